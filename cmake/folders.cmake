@@ -1,0 +1,59 @@
+# folder(DIR [USES folder...] [LIBS library...])
+#
+# Makes the object library of src/DIR, the test program of tests/DIR and the benchmark program of bench/DIR.
+# A folder that has no source yet is skipped, also where another one uses it.
+set_property(GLOBAL PROPERTY game_folders "")
+
+function(folder dir)
+    cmake_parse_arguments(F "" "" "USES;LIBS" ${ARGN})
+    string(REPLACE / _ name ${dir})
+
+    # All folders below this one, each once, and all their libraries.
+    set(below "")
+    set(libs ${F_LIBS})
+    foreach(used ${F_USES})
+        string(REPLACE / _ used ${used})
+        get_property(more GLOBAL PROPERTY ${used}_below)
+        get_property(more_libs GLOBAL PROPERTY ${used}_libs)
+        list(APPEND below ${used} ${more})
+        list(APPEND libs ${more_libs})
+    endforeach()
+    list(REMOVE_DUPLICATES below)
+    list(REMOVE_DUPLICATES libs)
+    set_property(GLOBAL PROPERTY ${name}_below ${below})
+    set_property(GLOBAL PROPERTY ${name}_libs ${libs})
+    list(TRANSFORM libs PREPEND lib_)
+
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${dir}/*.cpp)
+    list(FILTER sources EXCLUDE REGEX "/src/host/main/")
+    if(sources)
+        add_library(${name} OBJECT ${sources})
+        target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+        target_link_libraries(${name} PUBLIC ${libs} Threads::Threads)
+        set_property(GLOBAL APPEND PROPERTY game_folders ${name})
+    endif()
+
+    folder_program(test_${name} tests/${dir} "${name};${below}" "${libs}" GTest::gmock)
+    if(TARGET test_${name})
+        add_test(NAME ${dir} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+    endif()
+    folder_program(bench_${name} bench/${dir} "${name};${below}" "${libs}" benchmark::benchmark)
+endfunction()
+
+# A program of the .cpp files of `dir`, linked with the objects of `folders`.
+function(folder_program program dir folders libs framework)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.cpp)
+    if(NOT sources)
+        return()
+    endif()
+    add_executable(${program} ${sources})
+    target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+    foreach(used ${folders})
+        if(TARGET ${used})
+            target_link_libraries(${program} PRIVATE ${used})
+        endif()
+    endforeach()
+    target_link_libraries(${program} PRIVATE ${libs} ${framework} Threads::Threads)
+    # Java finds the native functions of a test program as it finds those of the game library.
+    set_target_properties(${program} PROPERTIES ENABLE_EXPORTS ON)
+endfunction()
