@@ -33,7 +33,7 @@ function(folder dir)
         set_property(GLOBAL APPEND PROPERTY game_folders ${name})
     endif()
 
-    folder_program(test_${name} tests/${dir} "${name};${below}" "${libs}" GTest::gmock)
+    folder_program(test_${name} tests/${dir} "${name};${below}" "${libs}" GTest::gmock_main)
     if(TARGET test_${name})
         add_test(NAME ${dir} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()

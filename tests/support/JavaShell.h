@@ -1,0 +1,62 @@
+#pragma once
+
+#include <deque>
+#include <mutex>
+
+#include "framework/core/java/JavaVm.h"
+#include "host/shell/JavaMachine.h"
+
+/// The real shell for the tests of one program: a Java machine with the shell's classes, to which the test
+/// program itself is the native library. `JavaShell::start()` in a test or fixture is all it takes; later
+/// calls change nothing. Work for the frame thread waits until the test runs it.
+class JavaShell {
+public:
+    static JavaShell& start()
+    {
+        static JavaShell shell;
+        return shell;
+    }
+
+    /// Does what a frame does with the posted work: runs what waits now; what is posted meanwhile waits for
+    /// the next call. Returns how many there were.
+    size_t runPosted()
+    {
+        std::deque<jobject> now;
+        {
+            std::lock_guard hold(lock_);
+            now.swap(posted_);
+        }
+        JNIEnv* env = GX_android_get_current_JNIEnv();
+        for (jobject work : now) {
+            env->CallVoidMethod(work, env->GetMethodID(env->FindClass("java/lang/Runnable"), "run", "()V"));
+            env->DeleteGlobalRef(work);
+        }
+        return now.size();
+    }
+
+private:
+    JavaShell()
+    {
+        JNIEnv* env = host::startJavaMachine(host::shellJar());
+        JNINativeMethod post{const_cast<char*>("post"), const_cast<char*>("(Ljava/lang/Runnable;)V"),
+                             reinterpret_cast<void*>(&JavaShell::post)};
+        env->RegisterNatives(env->FindClass("jp/co/corvex/gorvan/desktop/FrameThread"), &post, 1);
+        host::loadLibrary(env, "/libgorvan.so"); // built in: see JNI_OnLoad_gorvan
+    }
+
+    static void JNICALL post(JNIEnv* env, jclass, jobject work)
+    {
+        std::lock_guard hold(start().lock_);
+        start().posted_.push_back(env->NewGlobalRef(work));
+    }
+
+    std::mutex lock_;
+    std::deque<jobject> posted_;
+};
+
+/// Tells Java that the library "gorvan" is part of this program.
+extern "C" __attribute__((used)) JNIEXPORT inline jint JNICALL JNI_OnLoad_gorvan(JavaVM* vm, void* reserved)
+{
+    JNI_OnLoad(vm, reserved);
+    return JNI_VERSION_1_8;
+}
