@@ -24,7 +24,7 @@ inline JNIEnv* startJavaMachine(const std::string& jar, const std::vector<std::s
     std::vector<std::string> texts = {"-Djava.class.path=" + jar,
                                       "-Djava.awt.headless=true",
                                       "-Xshare:auto",
-                                      "-XX:-BytecodeVerificationRemote",
+
                                       "-XX:TieredStopAtLevel=1",
                                       "-XX:+UseSerialGC",
                                       "-XX:-UsePerfData",
