@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/core/Result.h"
+
 #include <jni.h>
 
 #include <functional>
@@ -17,10 +19,6 @@ struct GXAndroidContext {
 };
 
 constexpr size_t kLongestFilesDirectory = 1023;
-
-/// The free functions whose names begin with GX_ return this when they fail and have no code of their own.
-/// Every value with bit 31 set is a failure.
-constexpr int GX_FAILED = static_cast<int>(0x80000000);
 
 /// The process's Java machine, or null before the shell has loaded the library.
 JavaVM* GX_android_get_VM();

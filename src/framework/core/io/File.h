@@ -1,0 +1,23 @@
+#pragma once
+
+#include "framework/core/io/FileStream.h"
+
+#include <optional>
+#include <string>
+#include <string_view>
+
+/// Whole files and assets by name.
+namespace gorvanBase::IO::File {
+
+/// Opens a file, or the asset of that name when there is no such file and it shall only be read. Null when
+/// neither can be opened. So a file of the player's own folders hides an asset.
+StreamPtr open(const std::string& path, uint32_t mode = kModeRead);
+
+/// All bytes of a file or asset; nothing when it can't be opened or read.
+std::optional<std::string> read(const std::string& path);
+
+/// Replaces the file's content. Whatever goes wrong or ends the game meanwhile, the path holds either the old
+/// bytes or the new ones; false when the old ones.
+bool write(const std::string& path, std::string_view bytes);
+
+} // namespace gorvanBase::IO::File
