@@ -13,7 +13,7 @@ CipherContext::~CipherContext()
     if (md40) OPENSSL_cleanse(&*md40, sizeof *md40);
 }
 
-uint32_t GX_MD159_new(std::unique_ptr<CipherContext>& out, const void* key, size_t length, uint32_t mode)
+GXResult GX_MD159_new(std::unique_ptr<CipherContext>& out, const void* key, size_t length, uint32_t mode)
 {
     out.reset();
     const std::span bytes(static_cast<const uint8_t*>(key), length);
@@ -25,7 +25,7 @@ uint32_t GX_MD159_new(std::unique_ptr<CipherContext>& out, const void* key, size
     if (mode & kWithMd144) context->md144 = md144Schedule(bytes);
     if (mode & kWithMd40) context->md40 = md40State(bytes);
     out = std::move(context);
-    return 0;
+    return GX_OK;
 }
 
 std::unique_ptr<CipherContext> GX_MD159_duplicate_context(const CipherContext& context)

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "framework/core/Result.h"
+
 #include <array>
 #include <cstddef>
 #include <cstdint>
@@ -56,10 +58,10 @@ enum CipherMode : uint32_t {
     kWithAllCiphers = 0xe0000000,
 };
 
-inline constexpr uint32_t kInvalidKeyLength = 0x80000004;
+inline constexpr GXResult kInvalidKeyLength = GX_failure(0x80000004);
 
 /// Makes the context of a key of 4, 8, 16, 24 or 32 bytes; any other length gives kInvalidKeyLength.
-uint32_t GX_MD159_new(std::unique_ptr<CipherContext>& out, const void* key, size_t length, uint32_t mode);
+GXResult GX_MD159_new(std::unique_ptr<CipherContext>& out, const void* key, size_t length, uint32_t mode);
 std::unique_ptr<CipherContext> GX_MD159_duplicate_context(const CipherContext& context);
 
 /// Each of these ciphers a whole buffer, block by block, and returns the number of blocks, or -1 when the

@@ -102,32 +102,32 @@ void cipherBlock(const uint32_t* keys, int rounds, const WordTable& mix, const B
 }
 
 #ifdef __x86_64__
+constexpr size_t kLanes = 8;
+
 /// The same cipher in the processor's own instructions, eight blocks at a time to keep its pipeline full.
+/// Returns how many blocks it did; the few that are left go the other way.
 template <bool encrypt>
 [[gnu::target("aes")]] size_t cipherInHardware(const Md159Schedule& schedule, const uint8_t* in, uint8_t* out,
                                                size_t blocks)
 {
-    constexpr size_t kLanes = 8;
     const auto* keys =
         reinterpret_cast<const __m128i*>((encrypt ? schedule.encrypt : schedule.decrypt).data());
     size_t done = 0;
-    while (done < blocks) {
-        const size_t lanes = blocks - done < kLanes ? 1 : kLanes;
+    for (; blocks - done >= kLanes; done += kLanes) {
         __m128i s[kLanes];
-        for (size_t n = 0; n < lanes; ++n) {
+        for (size_t n = 0; n < kLanes; ++n) {
             s[n] = _mm_xor_si128(_mm_loadu_si128(reinterpret_cast<const __m128i*>(in) + done + n), keys[0]);
         }
         for (int round = 1; round < schedule.rounds; ++round) {
-            for (size_t n = 0; n < lanes; ++n) {
+            for (size_t n = 0; n < kLanes; ++n) {
                 s[n] = encrypt ? _mm_aesenc_si128(s[n], keys[round]) : _mm_aesdec_si128(s[n], keys[round]);
             }
         }
-        for (size_t n = 0; n < lanes; ++n) {
-            const __m128i key = keys[schedule.rounds];
-            s[n] = encrypt ? _mm_aesenclast_si128(s[n], key) : _mm_aesdeclast_si128(s[n], key);
+        const __m128i last = keys[schedule.rounds];
+        for (size_t n = 0; n < kLanes; ++n) {
+            s[n] = encrypt ? _mm_aesenclast_si128(s[n], last) : _mm_aesdeclast_si128(s[n], last);
             _mm_storeu_si128(reinterpret_cast<__m128i*>(out) + done + n, s[n]);
         }
-        done += lanes;
     }
     return done;
 }
@@ -142,10 +142,11 @@ int64_t cipher(const Md159Schedule& schedule, const void* from, void* to, size_t
     const auto* in = static_cast<const uint8_t*>(from);
     auto* out = static_cast<uint8_t*>(to);
     const size_t blocks = length / 16;
+    size_t b = 0;
 #ifdef __x86_64__
-    if (kHasHardware) return int64_t(cipherInHardware<encrypt>(schedule, in, out, blocks));
+    if (kHasHardware) b = cipherInHardware<encrypt>(schedule, in, out, blocks);
 #endif
-    for (size_t b = 0; b < blocks; ++b) {
+    for (; b < blocks; ++b) {
         if constexpr (encrypt) {
             cipherBlock<1>(schedule.encrypt.data(), schedule.rounds, kMix, kSubstitute, in + 16 * b,
                            out + 16 * b);

@@ -42,7 +42,7 @@ TEST(CipherContext, TakesFiveKeyLengths)
         std::unique_ptr<CipherContext> context;
         const bool taken = length == 4 || length == 8 || length == 16 || length == 24 || length == 32;
         EXPECT_EQ(GX_MD159_new(context, counting(length).data(), length, kWithAllCiphers),
-                  taken ? 0 : 0x80000004);
+                  taken ? GX_OK : kInvalidKeyLength);
         EXPECT_EQ(context != nullptr, taken) << length;
     }
 }
@@ -84,6 +84,22 @@ TEST(CipherContext, BlockCiphersUndoThemselvesInPlace)
     }
 }
 
+TEST(CipherContext, BlocksAreIndependentOfHowManyAreCipheredAtOnce)
+{
+    for (size_t keyLength : {4, 16, 32}) {
+        const GorvanKey key = keyOf(counting(keyLength, 3));
+        const Bytes plain = counting(16 * 11);
+        Bytes together(plain.size()), apart(plain.size()), back(plain.size());
+        GX_MD159_encrypt_ex(*key.context(), plain.data(), together.data(), plain.size());
+        for (size_t at = 0; at < plain.size(); at += 16) {
+            GX_MD159_encrypt_ex(*key.context(), &plain[at], &apart[at], 16);
+            GX_MD159_decrypt_ex(*key.context(), &together[at], &back[at], 16);
+        }
+        EXPECT_EQ(together, apart);
+        EXPECT_EQ(back, plain);
+    }
+}
+
 TEST(CipherContext, RefusesBrokenBlocksAndMissingCiphers)
 {
     const GorvanKey key = keyOf(counting(16));
@@ -92,7 +108,7 @@ TEST(CipherContext, RefusesBrokenBlocksAndMissingCiphers)
     EXPECT_EQ(GX_MD144_decrypt_ex(*key.context(), bytes.data(), bytes.data(), 12), -1);
 
     std::unique_ptr<CipherContext> streamOnly;
-    ASSERT_EQ(GX_MD159_new(streamOnly, bytes.data(), 16, kWithMd40), 0u);
+    ASSERT_EQ(GX_MD159_new(streamOnly, bytes.data(), 16, kWithMd40), GX_OK);
     EXPECT_EQ(GX_MD144_encrypt_ex(*streamOnly, bytes.data(), bytes.data(), 16), -1);
     EXPECT_EQ(GX_MD40_round_bytes(*streamOnly, bytes.data(), bytes.data(), 5), 5);
 }
