@@ -25,11 +25,14 @@ public:
     Point delta() const { return location_ - previous_; }
     /// The location with y counted downward from the top of the design area.
     Point fromTop() const;
+    /// False from the moment the finger was lifted, also for a layer that is told later.
+    bool isDown() const { return down_; }
 
 private:
     friend class TouchRouter;
 
     int id_;
+    bool down_ = true;
     Point start_, previous_, location_;
 };
 
@@ -42,5 +45,75 @@ enum class TouchMode {
 };
 
 enum class TouchPhase { Began, Moved, Ended, Cancelled };
+
+/// What the host reports of one finger.
+struct FingerEvent {
+    int64_t finger;
+    Point at;
+};
+
+/// Brings fingers to the layers on stage, and remembers who was given which.
+///
+/// Lowest priority number first; among equals the layer that entered the stage last. A layer hears only of
+/// touches whose began it was given. When it loses them before their end, it's told by a cancel at the start
+/// of the next frame.
+class TouchRouter {
+public:
+    static TouchRouter& get();
+
+    /// Layers report themselves: they are asked for their flags at each touch.
+    void entered(Layer& layer);
+    void left(Layer& layer);
+    /// A priority has changed.
+    void reorder() { sorted_ = false; }
+    /// The layer loses its touches now and hears of it in the next frame.
+    void drop(Layer& layer);
+
+    /// The layers on stage in the order in which they're asked; valid until one enters or leaves.
+    const std::vector<Layer*>& layers();
+
+    /// Fingers that began, moved or ended together.
+    void deliver(TouchPhase phase, std::span<const FingerEvent> events);
+    /// Tells the layers that lost touches since the last frame.
+    void deliverCancels();
+    /// Every finger is taken off the glass; the layers hear of it at once.
+    void cancelAll();
+
+private:
+    /// A layer that was given a touch, until it has been given its end.
+    struct Claim {
+        Layer* layer; ///< null when it lost the touch
+        TouchMode mode;
+    };
+    struct Finger {
+        int64_t key;
+        Ref<Touch> touch;
+        std::vector<Claim> claims;
+        bool swallowed = false;
+    };
+    struct Cancel {
+        Weak<Layer> layer;
+        Ref<Touch> touch;
+        TouchMode mode;
+    };
+
+    Finger* find(int64_t key);
+    Finger& land(const FingerEvent& event);
+    int freeId() const;
+    void offer(Finger& finger);
+    void offerSets(std::span<const FingerEvent> events);
+    void tellSingle(TouchPhase phase, Finger& finger);
+    void tellSets(TouchPhase phase, std::span<const FingerEvent> events);
+    void lift(Finger& finger);
+    void lose(Finger& finger, Claim& claim);
+    bool listens(const Layer& layer) const;
+
+    std::vector<Layer*> layers_;
+    bool sorted_ = true;
+    std::vector<Finger> fingers_;
+    std::vector<Cancel> cancels_;
+    std::vector<Layer*> round_; ///< the copy that a round walks
+    Touches set_;
+};
 
 } // namespace engine
