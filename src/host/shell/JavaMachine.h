@@ -46,7 +46,7 @@ inline JNIEnv* startJavaMachine(const std::string& jar, const std::vector<std::s
 /// Lets the shell load the native library at `path`, as it does on a phone.
 inline bool loadLibrary(JNIEnv* env, const std::string& path)
 {
-    jclass library = env->FindClass("jp/co/corvex/gorvan/desktop/Library");
+    jclass library = env->FindClass("jp/co/corvex/gorvan/desktop/Launcher");
     jmethodID load = library ? env->GetStaticMethodID(library, "load", "(Ljava/lang/String;)V") : nullptr;
     if (load) {
         env->CallStaticVoidMethod(library, load, env->NewStringUTF(path.c_str()));

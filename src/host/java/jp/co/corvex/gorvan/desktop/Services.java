@@ -1,0 +1,41 @@
+package jp.co.corvex.gorvan.desktop;
+
+import java.util.HashMap;
+import java.util.Map;
+
+/**
+ * What the game asked of the services that a desktop doesn't have (store, sign-in, notifications, web pages,
+ * movies), as lines that scripts and tests read, and what those services are to answer.
+ */
+public final class Services {
+    private static final StringBuilder record = new StringBuilder();
+    private static final Map<String, String> answers = new HashMap<>();
+
+    private Services() {}
+
+    /** Notes one request as a line like "toast: saved". */
+    public static synchronized void note(String service, String text) {
+        record.append(service).append(": ").append(text).append('\n');
+    }
+
+    public static synchronized String record() {
+        return record.toString();
+    }
+
+    public static synchronized void clearRecord() {
+        record.setLength(0);
+    }
+
+    /** From now on the service answers this. */
+    public static synchronized void setAnswer(String service, String answer) {
+        answers.put(service, answer);
+    }
+
+    public static synchronized String answer(String service, String usual) {
+        return answers.getOrDefault(service, usual);
+    }
+
+    public static boolean agrees(String service) {
+        return answer(service, "yes").equals("yes");
+    }
+}

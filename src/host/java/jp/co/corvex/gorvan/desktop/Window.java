@@ -1,0 +1,50 @@
+package jp.co.corvex.gorvan.desktop;
+
+/** What the game's window and the desktop around it can do. This one stands for a game without a window. */
+public class Window {
+    private static Window current = new Window();
+
+    private String clipboard;
+
+    public static Window current() {
+        return current;
+    }
+
+    public static void setCurrent(Window window) {
+        current = window;
+    }
+
+    public void setClipboard(String text) {
+        clipboard = text;
+    }
+
+    /** The text on the clipboard, or null. */
+    public String clipboard() {
+        return clipboard;
+    }
+
+    /** Opens an address in the browser, or whatever else it belongs to. */
+    public void open(String address) {
+        Services.note("open", address);
+    }
+
+    public void allowSleep(boolean allowed) {}
+
+    /** Width and height in pixels of a text in a font of the game; a limit above 0 wraps it. */
+    public int[] measure(String text, String font, float size, float limit) {
+        float width = 0;
+        float widest = 0;
+        int lines = 1;
+        for (int i = 0; i < text.length(); i++) {
+            char letter = text.charAt(i);
+            float advance = letter < 0x100 ? size / 2 : size;
+            if (letter == '\n' || (limit > 0 && width + advance > limit)) {
+                lines++;
+                width = 0;
+            }
+            width += letter == '\n' ? 0 : advance;
+            widest = Math.max(widest, width);
+        }
+        return new int[] {(int) Math.ceil(widest), (int) Math.ceil(lines * size * 1.2f)};
+    }
+}

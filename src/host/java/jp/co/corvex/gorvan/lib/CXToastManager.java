@@ -1,0 +1,12 @@
+package jp.co.corvex.gorvan.lib;
+
+import jp.co.corvex.gorvan.desktop.Services;
+
+/** Short messages that the system shows over the game. */
+public final class CXToastManager {
+    private CXToastManager() {}
+
+    public static void showMessage(String text, int anchor, int time) {
+        Services.note("toast", text);
+    }
+}

@@ -1,0 +1,148 @@
+package jp.co.corvex.gorvan.lib;
+
+import java.io.File;
+import java.io.IOException;
+import java.io.Reader;
+import java.io.Writer;
+import java.nio.file.Files;
+import java.util.Properties;
+import java.util.UUID;
+import jp.co.corvex.gorvan.desktop.FrameThread;
+import jp.co.corvex.gorvan.desktop.Services;
+
+/**
+ * The store. It costs nothing here: the player buys whatever the game asks for, unless the answer "store" is
+ * "no", as if the player had cancelled. What is bought and not yet consumed stays with the player's files, so
+ * a purchase survives the end of the game as it does in a real store.
+ */
+public final class GXPaymentBridge {
+    private static final int CANCELLED = -1005;
+    private static final int UNKNOWN_TOKEN = 8;
+    private static final String SIGNATURE = "desktop";
+
+    private static GXPaymentBridge bridge;
+
+    /** Purchase token to product. */
+    private final Properties owned = new Properties();
+    private final File file = new File(GXJNIHelper.context().getFilesDir(), "store-purchases");
+
+    private GXPaymentBridge() {
+        if (!file.exists()) {
+            return;
+        }
+        try (Reader reader = Files.newBufferedReader(file.toPath())) {
+            owned.load(reader);
+        } catch (IOException error) {
+            System.err.println("the store's purchases can't be read: " + error);
+        }
+    }
+
+    public static synchronized GXPaymentBridge getBridge() {
+        if (bridge == null) {
+            bridge = new GXPaymentBridge();
+        }
+        return bridge;
+    }
+
+    public boolean isAvailablePayment() {
+        return !Services.answer("store", "yes").equals("closed");
+    }
+
+    public void requestPaymentDetails(String[] products) {
+        post(() -> {
+            for (String product : products) {
+                int yen = price(product);
+                nativeCallbackFuncForLoadProduct(
+                        product, 1, "JPY", yen, "¥" + yen, "¥" + yen, product, product);
+            }
+            nativeCallbackFuncForDidFinishLoadingProductList();
+        });
+    }
+
+    public void requestPayment(long request, String product, int quantity) {
+        Services.note("store", "buy " + product + " x " + quantity);
+        post(() -> {
+            if (!Services.agrees("store")) {
+                nativeCallbackFuncForDidFailPurchaseProduct(request, product, CANCELLED, "cancelled");
+                return;
+            }
+            String token = UUID.randomUUID().toString();
+            owned.setProperty(token, product);
+            save();
+            nativeCallbackFuncForDidFinishPurchaseProduct(request, product, receipt(token, product), SIGNATURE);
+        });
+    }
+
+    /** Lists what was bought and not yet consumed. */
+    public void requestPurchases() {
+        post(() -> {
+            for (String token : owned.stringPropertyNames()) {
+                nativeCallbackFuncForLoadPurchase(owned.getProperty(token), token, SIGNATURE);
+            }
+            nativeCallbackFuncForDidFinishLoadingPurchaseList();
+        });
+    }
+
+    public void consumePurchase(long request, String token) {
+        Services.note("store", "consume " + token);
+        post(() -> {
+            Object product = owned.remove(token);
+            if (product == null) {
+                nativeCallbackFuncForDidFailConsumePurchase(request, UNKNOWN_TOKEN, "no such purchase");
+                return;
+            }
+            save();
+            nativeCallbackFuncForDidFinishConsumePurchase(
+                    request, product.toString(), receipt(token, product.toString()), SIGNATURE);
+        });
+    }
+
+    private static void post(Runnable answer) {
+        FrameThread.post(answer);
+    }
+
+    private void save() {
+        try (Writer writer = Files.newBufferedWriter(file.toPath())) {
+            owned.store(writer, null);
+        } catch (IOException error) {
+            System.err.println("the store's purchases can't be kept: " + error);
+        }
+    }
+
+    /** A product's name ends with its price in yen. */
+    private static int price(String product) {
+        String digits = product.replaceAll("^.*?([0-9]*)$", "$1");
+        return digits.isEmpty() || digits.length() > 6 ? 120 : Integer.parseInt(digits);
+    }
+
+    private static String receipt(String token, String product) {
+        return "{\"packageName\":\"jp.co.corvex.gorvan\",\"productId\":\"" + product
+                + "\",\"purchaseState\":0,\"purchaseToken\":\"" + token + "\"}";
+    }
+
+    private static native void nativeCallbackFuncForLoadProduct(
+            String product, int valid, String currency, float price, String priceText, String shownPrice,
+            String title, String description);
+
+    private static native void nativeCallbackFuncForDidFinishLoadingProductList();
+
+    private static native void nativeCallbackFuncForDidFailLoadingProductList(int code, String message);
+
+    private static native void nativeCallbackFuncForDidFinishPurchaseProduct(
+            long request, String product, String receipt, String signature);
+
+    private static native void nativeCallbackFuncForDidFailPurchaseProduct(
+            long request, String product, int code, String message);
+
+    private static native void nativeCallbackFuncForLoadPurchase(String product, String token, String signature);
+
+    private static native void nativeCallbackFuncForDidFinishLoadingPurchaseList();
+
+    private static native void nativeCallbackFuncForDidFailLoadingPurchaseList(int code, String message);
+
+    private static native void nativeCallbackFuncForDidFinishConsumePurchase(
+            long request, String product, String receipt, String signature);
+
+    private static native void nativeCallbackFuncForDidFailConsumePurchase(
+            long request, int code, String message);
+}
