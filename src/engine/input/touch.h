@@ -61,7 +61,7 @@ class TouchRouter {
 public:
     static TouchRouter& get();
 
-    /// Layers report themselves: they are asked for their flags at each touch.
+    /// Layers report themselves; whether they take touches is asked at each touch.
     void entered(Layer& layer);
     void left(Layer& layer);
     /// A priority has changed.
@@ -80,7 +80,7 @@ public:
     void cancelAll();
 
 private:
-    /// A layer that was given a touch, until it has been given its end.
+    /// A layer that was given the touch and hasn't been given its end.
     struct Claim {
         Layer* layer; ///< null when it lost the touch
         TouchMode mode;
@@ -90,6 +90,7 @@ private:
         Ref<Touch> touch;
         std::vector<Claim> claims;
         bool swallowed = false;
+        bool inSet = false; ///< belongs to the events being delivered
     };
     struct Cancel {
         Weak<Layer> layer;
@@ -98,15 +99,15 @@ private:
     };
 
     Finger* find(int64_t key);
-    Finger& land(const FingerEvent& event);
+    void land(const FingerEvent& event);
     int freeId() const;
-    void offer(Finger& finger);
-    void offerSets(std::span<const FingerEvent> events);
-    void tellSingle(TouchPhase phase, Finger& finger);
-    void tellSets(TouchPhase phase, std::span<const FingerEvent> events);
-    void lift(Finger& finger);
+    void offerSingle();
+    void offerSets();
+    void tellSingle(TouchPhase phase);
+    void tellSets(TouchPhase phase);
+    void lift();
     void lose(Finger& finger, Claim& claim);
-    bool listens(const Layer& layer) const;
+    void copyLayers(TouchMode mode);
 
     std::vector<Layer*> layers_;
     bool sorted_ = true;
