@@ -20,7 +20,7 @@ public:
     void touchBegan(int64_t finger, Point at) { add(TouchPhase::Began, {finger, at}); }
     void touchMoved(int64_t finger, Point at) { add(TouchPhase::Moved, {finger, at}); }
     void touchEnded(int64_t finger, Point at) { add(TouchPhase::Ended, {finger, at}); }
-    void touchCancelled(int64_t finger, Point at) { add(TouchPhase::Cancelled, {finger, at}); }
+    void touchCancelled(int64_t finger) { add(TouchPhase::Cancelled, {finger, {}}); }
 
     void backKey() { add(Kind::BackKey); }
 

@@ -104,7 +104,7 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
         Finger* finger = find(event.finger);
         if (!finger) continue;
         finger->inSet = any = true;
-        finger->touch->location_ = event.at;
+        if (phase != TouchPhase::Cancelled) finger->touch->location_ = event.at;
         if (isEnd(phase)) finger->touch->down_ = false;
     }
     if (!any) return;
