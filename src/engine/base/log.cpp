@@ -1,0 +1,30 @@
+#include "engine/base/log.h"
+
+#include <cstdio>
+
+namespace engine {
+
+namespace {
+
+std::function<void(const std::string&)>& writer()
+{
+    static std::function<void(const std::string&)> writer;
+    return writer;
+}
+
+} // namespace
+
+void log(const std::string& line)
+{
+    if (writer())
+        writer()(line);
+    else
+        std::fprintf(stderr, "%s\n", line.c_str());
+}
+
+void setLog(std::function<void(const std::string&)> to)
+{
+    writer() = std::move(to);
+}
+
+} // namespace engine

@@ -1,0 +1,104 @@
+#include "engine/files/image.h"
+
+#include "engine/files/decoders.h"
+
+#include <algorithm>
+#include <fstream>
+#include <mutex>
+
+namespace engine {
+
+namespace {
+
+/// Decoders are added by the frame thread and used by the loading thread too.
+struct Decoders {
+    std::mutex lock;
+    std::vector<Image::Decoder> list{decodePng, decodeJpeg, decodeTiff};
+
+    std::vector<Image::Decoder> copy()
+    {
+        std::lock_guard guard(lock);
+        return list;
+    }
+};
+
+Decoders& decoders()
+{
+    static Decoders decoders;
+    return decoders;
+}
+
+/// Gives pixels that can't be seen the mean colour of the visible ones beside them. The graphics card mixes
+/// neighbouring pixels when a picture is scaled or turned, and would else bring a dark rim to its edges.
+void colourHiddenEdges(Bytes& rgba, int width, int height)
+{
+    const auto pixel = [&](int x, int y) { return &rgba[(static_cast<size_t>(y) * width + x) * 4]; };
+    for (int y = 0; y < height; ++y) {
+        const int above = std::max(0, y - 1);
+        const int below = std::min(height - 1, y + 1);
+        for (int x = 0; x < width; ++x) {
+            uint8_t* hidden = pixel(x, y);
+            if (hidden[3] != 0) continue;
+            int sum[3] = {};
+            int count = 0;
+            for (int v = above; v <= below; ++v) {
+                for (int u = std::max(0, x - 1); u <= std::min(width - 1, x + 1); ++u) {
+                    const uint8_t* seen = pixel(u, v);
+                    if (seen[3] == 0) continue;
+                    for (int c = 0; c < 3; ++c)
+                        sum[c] += seen[c];
+                    ++count;
+                }
+            }
+            for (int c = 0; count > 0 && c < 3; ++c)
+                hidden[c] = static_cast<uint8_t>(sum[c] / count);
+        }
+    }
+}
+
+} // namespace
+
+Image::Image(int width, int height, Bytes rgba)
+{
+    if (!isImageSize(width, height) || rgba.size() != static_cast<size_t>(width) * height * 4) return;
+    colourHiddenEdges(rgba, width, height);
+    width_ = width;
+    height_ = height;
+    pixels_ = std::make_shared<const Bytes>(std::move(rgba));
+}
+
+Image Image::load(const std::string& name)
+{
+    auto file = Files::read(name);
+    return file ? decode(*file) : Image();
+}
+
+Image Image::decode(const Bytes& file)
+{
+    for (const Decoder& decoder : decoders().copy()) {
+        if (Image image = decoder(file)) return image;
+    }
+    return {};
+}
+
+void Image::addDecoder(Decoder decoder)
+{
+    std::lock_guard guard(decoders().lock);
+    decoders().list.push_back(std::move(decoder));
+}
+
+uint8_t Image::alphaAt(int x, int y) const
+{
+    if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
+    return (*pixels_)[(static_cast<size_t>(y) * width_ + x) * 4 + 3];
+}
+
+bool Image::save(const std::string& path) const
+{
+    Bytes file = png();
+    std::ofstream out(path, std::ios::binary);
+    out.write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+    return !file.empty() && out.good();
+}
+
+} // namespace engine
