@@ -1,0 +1,52 @@
+#pragma once
+
+#include "framework/core/json/ValueMediator.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace gorvanBase::Data::yajlJson {
+
+/// The values of one text, side by side in three blocks instead of one allocation each: texts, nodes, and for
+/// each array or object the row of its children. It is built from the leaves up, as the parser closes each
+/// bracket.
+class Tree {
+public:
+    enum class Kind : uint8_t { Null, False, True, Number, String, Array, Object };
+
+    /// `begin` and `count` are a piece of the texts or a row of the children. An object's row holds name,
+    /// value, name, value...
+    struct Node {
+        Kind kind = Kind::Null;
+        uint32_t begin = 0;
+        uint32_t count = 0;
+    };
+
+    const Node& node(uint32_t index) const { return nodes_[index]; }
+    std::string_view text(const Node& node) const { return {texts_.data() + node.begin, node.count}; }
+    uint32_t child(const Node& node, size_t index) const { return children_[node.begin + index]; }
+    ValueMediator value(uint32_t node) const { return {this, node}; }
+    ValueMediator root() const;
+
+    /// Makes room for a text of that many bytes.
+    void reserve(size_t bytes);
+    void addLeaf(Kind kind, std::string_view text = {});
+    void open() { opened_.push_back(waiting_.size()); }
+    void close(Kind kind);
+    /// How many brackets are open.
+    size_t depth() const { return opened_.size(); }
+
+private:
+    void add(const Node& node);
+
+    std::string texts_;
+    std::vector<Node> nodes_;
+    std::vector<uint32_t> children_;
+
+    std::vector<uint32_t> waiting_; // nodes whose array or object is still open
+    std::vector<size_t> opened_;    // where each open one begins in waiting_
+};
+
+} // namespace gorvanBase::Data::yajlJson
