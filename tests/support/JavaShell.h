@@ -34,6 +34,46 @@ public:
         return now.size();
     }
 
+    /// What the shell's start hands to the game: an activity with this files directory and native asset
+    /// manager (a gorvanBase::IO::AssetManager).
+    jobject activity(const std::string& files, void* assets)
+    {
+        JNIEnv* env = GX_android_get_current_JNIEnv();
+        auto make = [env](const char* name, const char* signature, auto... arguments) {
+            jclass type = env->FindClass(name);
+            return env->NewObject(type, env->GetMethodID(type, "<init>", signature), arguments...);
+        };
+        jobject folder = make("java/io/File", "(Ljava/lang/String;)V", env->NewStringUTF(files.c_str()));
+        jobject manager = make("android/content/res/AssetManager", "(J)V", reinterpret_cast<jlong>(assets));
+        return make("android/app/Activity", "(Landroid/content/res/AssetManager;Ljava/io/File;)V", manager,
+                    folder);
+    }
+
+    /// What the game asked of the store, the web pages, the notifications and so on since the last call: one
+    /// line each, like "toast: saved".
+    std::string takeRecord()
+    {
+        JNIEnv* env = GX_android_get_current_JNIEnv();
+        jclass services = env->FindClass("jp/co/corvex/gorvan/desktop/Services");
+        auto record = static_cast<jstring>(env->CallStaticObjectMethod(
+            services, env->GetStaticMethodID(services, "takeRecord", "()Ljava/lang/String;")));
+        const char* bytes = env->GetStringUTFChars(record, nullptr);
+        std::string text = bytes;
+        env->ReleaseStringUTFChars(record, bytes);
+        return text;
+    }
+
+    /// What a service answers from now on; see the class of the service.
+    void setAnswer(const char* service, const char* answer)
+    {
+        JNIEnv* env = GX_android_get_current_JNIEnv();
+        jclass services = env->FindClass("jp/co/corvex/gorvan/desktop/Services");
+        env->CallStaticVoidMethod(
+            services,
+            env->GetStaticMethodID(services, "setAnswer", "(Ljava/lang/String;Ljava/lang/String;)V"),
+            env->NewStringUTF(service), env->NewStringUTF(answer));
+    }
+
 private:
     JavaShell()
     {

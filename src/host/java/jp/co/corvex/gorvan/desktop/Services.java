@@ -18,12 +18,11 @@ public final class Services {
         record.append(service).append(": ").append(text).append('\n');
     }
 
-    public static synchronized String record() {
-        return record.toString();
-    }
-
-    public static synchronized void clearRecord() {
+    /** The lines since the last call. */
+    public static synchronized String takeRecord() {
+        String lines = record.toString();
         record.setLength(0);
+        return lines;
     }
 
     /** From now on the service answers this. */

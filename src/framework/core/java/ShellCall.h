@@ -1,0 +1,109 @@
+#pragma once
+
+#include "framework/core/java/JavaVm.h"
+
+#include <cstdint>
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+/// Java texts are UTF-16; everything on this side is UTF-8. A null text is empty here.
+jstring toJava(JNIEnv* env, std::string_view text);
+std::string fromJava(JNIEnv* env, jstring text);
+
+/// One call of a static method of a shell class, with the Java references that it needs for so long. Attaches
+/// the calling thread. callShell() below is how it's used.
+class ShellCall {
+public:
+    /// `className` without the package that all of them share.
+    ShellCall(const char* className, const char* method, const char* signature);
+    ~ShellCall();
+    ShellCall(const ShellCall&) = delete;
+    ShellCall& operator=(const ShellCall&) = delete;
+
+    /// Whether the shell has the method.
+    explicit operator bool() const { return method_; }
+
+    void add(bool value) { arguments_.push_back({.z = value}); }
+    void add(int32_t value) { arguments_.push_back({.i = value}); }
+    void add(int64_t value) { arguments_.push_back({.j = value}); }
+    void add(float value) { arguments_.push_back({.f = value}); }
+    void add(jobject value) { arguments_.push_back({.l = value}); }
+    void add(std::string_view text);
+    void add(const char* text) { add(std::string_view(text)); }
+    void add(const std::string& text) { add(std::string_view(text)); }
+    void add(const std::vector<std::string>& texts);
+
+    /// Calls the method; false when it threw, which is logged.
+    template <typename Result>
+    bool run(Result& result)
+    {
+        if (!method_) return false;
+        const jvalue* arguments = arguments_.data();
+        if constexpr (std::is_same_v<Result, std::nullptr_t>) {
+            env_->CallStaticVoidMethodA(class_, method_, arguments);
+        } else if constexpr (std::is_same_v<Result, bool>) {
+            result = env_->CallStaticBooleanMethodA(class_, method_, arguments);
+        } else if constexpr (std::is_same_v<Result, int32_t>) {
+            result = env_->CallStaticIntMethodA(class_, method_, arguments);
+        } else if constexpr (std::is_same_v<Result, int64_t>) {
+            result = env_->CallStaticLongMethodA(class_, method_, arguments);
+        } else if constexpr (std::is_same_v<Result, float>) {
+            result = env_->CallStaticFloatMethodA(class_, method_, arguments);
+        } else {
+            static_assert(std::is_same_v<Result, jobject>);
+            result = env_->CallStaticObjectMethodA(class_, method_, arguments);
+        }
+        return !threw();
+    }
+
+    JNIEnv* env() const { return env_; }
+
+private:
+    bool threw();
+
+    JNIEnv* env_ = nullptr;
+    jclass class_ = nullptr;
+    jmethodID method_ = nullptr;
+    const char* name_;
+    std::vector<jvalue> arguments_;
+};
+
+/// Calls a static method of the shell:
+///
+///     callShell("CXToastManager", "showMessage", "(Ljava/lang/String;II)V", text, 0, 1);
+///
+/// False when the shell lacks the method or it threw.
+template <typename... Arguments>
+bool callShell(const char* className, const char* method, const char* signature,
+               const Arguments&... arguments)
+{
+    ShellCall call(className, method, signature);
+    (call.add(arguments), ...);
+    std::nullptr_t nothing = nullptr;
+    return call.run(nothing);
+}
+
+/// The same for a method with an answer (bool, int32_t, int64_t, float or std::string):
+///
+///     int rate = askShell<int>("GXJNIHelper", "getAudioSampleRate", "()I").value_or(-1);
+///
+/// Nothing when the shell lacks the method, it threw, or its text is null.
+template <typename Result, typename... Arguments>
+std::optional<Result> askShell(const char* className, const char* method, const char* signature,
+                               const Arguments&... arguments)
+{
+    ShellCall call(className, method, signature);
+    (call.add(arguments), ...);
+    if constexpr (std::is_same_v<Result, std::string>) {
+        jobject text = nullptr;
+        if (!call.run(text) || !text) return std::nullopt;
+        return fromJava(call.env(), static_cast<jstring>(text));
+    } else {
+        Result result{};
+        return call.run(result) ? std::optional(result) : std::nullopt;
+    }
+}
