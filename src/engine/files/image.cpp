@@ -101,4 +101,15 @@ bool Image::save(const std::string& path) const
     return !file.empty() && out.good();
 }
 
+void makeStraight(Bytes& rgba)
+{
+    for (size_t i = 0; i + 3 < rgba.size(); i += 4) {
+        const int alpha = rgba[i + 3];
+        if (alpha == 0 || alpha == 255) continue;
+        for (size_t c = i; c < i + 3; ++c) {
+            rgba[c] = static_cast<uint8_t>(std::min(255, (rgba[c] * 255 + alpha / 2) / alpha));
+        }
+    }
+}
+
 } // namespace engine

@@ -45,4 +45,7 @@ private:
     std::shared_ptr<const Bytes> pixels_;
 };
 
+/// Divides colours by their alpha again, for pictures that come multiplied.
+void makeStraight(Bytes& rgba);
+
 } // namespace engine

@@ -43,18 +43,6 @@ bool isTiff(const Bytes& file)
            (std::memcmp(file.data(), "II*\0", 4) == 0 || std::memcmp(file.data(), "MM\0*", 4) == 0);
 }
 
-/// libtiff gives colours multiplied by their alpha.
-void undoAlpha(Bytes& pixels)
-{
-    for (size_t i = 0; i < pixels.size(); i += 4) {
-        int alpha = pixels[i + 3];
-        if (alpha == 0 || alpha == 255) continue;
-        for (size_t c = i; c < i + 3; ++c) {
-            pixels[c] = static_cast<uint8_t>(std::min(255, (pixels[c] * 255 + alpha / 2) / alpha));
-        }
-    }
-}
-
 } // namespace
 
 Image decodeTiff(const Bytes& file)
@@ -77,7 +65,7 @@ Image decodeTiff(const Bytes& file)
         // Gives R, G, B, A in this order in memory on the little-endian machines that we run on.
         if (TIFFReadRGBAImageOriented(tiff, width, height, reinterpret_cast<uint32_t*>(pixels.data()),
                                       ORIENTATION_TOPLEFT, 1)) {
-            undoAlpha(pixels);
+            makeStraight(pixels); // libtiff multiplies colours by alpha
             image = Image(static_cast<int>(width), static_cast<int>(height), std::move(pixels));
         }
     }

@@ -1,6 +1,7 @@
 #include "engine/render/renderer.h"
 
 #include "engine/base/immortal.h"
+#include "engine/director/view.h"
 #include "engine/render/batch.h"
 
 #include <GLES2/gl2.h>
@@ -37,14 +38,14 @@ constexpr Rect kWholeTexture{0, 0, 1, 1};
 
 } // namespace
 
-Target Target::fit(int width, int height, Size design)
+Target Target::of(const View& view)
 {
-    const float w = static_cast<float>(width);
-    const float h = static_cast<float>(height);
-    const float scale = std::min(w / design.width, h / design.height);
-    const Rect area((w - design.width * scale) / 2, (h - design.height * scale) / 2, design.width * scale,
-                    design.height * scale);
-    return {width, height, {scale, 0, 0, scale, area.x, area.y}, area};
+    const Rect area = view.viewport();
+    const float scale = view.pixelsPerPoint();
+    return {static_cast<int>(view.window().width),
+            static_cast<int>(view.window().height),
+            {scale, 0, 0, scale, area.x, area.y},
+            area};
 }
 
 Renderer& Renderer::get()
@@ -94,12 +95,7 @@ void Renderer::beginFrame(const Target& target)
     clips_.clear();
     drawCalls_ = 0;
     pushTarget(framebuffer, target);
-    if (!hasContext()) return;
-    glDisable(GL_SCISSOR_TEST);
-    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
-    glClearColor(0, 0, 0, 1);
-    glClear(GL_COLOR_BUFFER_BIT);
-    glEnable(GL_SCISSOR_TEST);
+    clear(kBlack, 255);
 }
 
 void Renderer::endFrame(const std::function<void()>& hook)
@@ -181,6 +177,20 @@ void Renderer::bindTarget()
     glViewport(0, 0, open.target.width, open.target.height);
 }
 
+void Renderer::clear(Colour colour, uint8_t opacity)
+{
+    flush();
+    if (!hasContext()) return;
+    const float alpha = static_cast<float>(opacity) / 255;
+    const float channel = alpha / 255; // targets hold colours multiplied by alpha
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+    glClearColor(static_cast<float>(colour.r) * channel, static_cast<float>(colour.g) * channel,
+                 static_cast<float>(colour.b) * channel, alpha);
+    glClear(GL_COLOR_BUFFER_BIT);
+    glEnable(GL_SCISSOR_TEST);
+}
+
 void Renderer::pushClip(const Rect& worldBox)
 {
     const PixelBox& outer = clips_.back().pixels;
@@ -227,8 +237,8 @@ void Renderer::quad(const Paint& paint, const Quad& corners, const Rect& texels,
     const PixelBox& clip = clips_.back().pixels;
     if (clip.width == 0 || clip.height == 0 || !hasContext()) return;
 
-    const bool isBounded = paint.texture && texels != kWholeTexture;
-    const Bounds bounds = isBounded ? Bounds(texels, *paint.texture) : Bounds();
+    const bool isBounded = paint.texture && paint.bounds != kWholeTexture;
+    const Bounds bounds = isBounded ? Bounds(paint.bounds, *paint.texture) : Bounds();
     Batch::Vertex* vertex =
         batch_->add({paint.texture, paint.program, paint.blend, clip}, !isBounded && paint.ratio == 0);
     for (size_t i = 0; i < 4; ++i, ++vertex) {

@@ -14,6 +14,7 @@ namespace engine {
 class Batch;
 class Program;
 class Texture;
+class View;
 
 /// How a drawn colour meets the one below it, in GL's own numbers, as data files name them.
 struct Blend {
@@ -34,6 +35,9 @@ struct Paint {
     uint8_t opacity = 255;
     Colour mixed;      // the picture's colours are drawn towards this one ...
     uint8_t ratio = 0; // ... by this much of 255
+    /// The part of the texture, as in `quad`, beyond which no colour is read: a frame's neighbours don't
+    /// shine in.
+    Rect bounds{0, 0, 1, 1};
 };
 
 /// Four corners in the order lower left, lower right, upper left, upper right.
@@ -58,8 +62,8 @@ struct Target {
     Transform toPixels; // from world points; pixels count from the lower left
     Rect area;          // in pixels: nothing is drawn outside
 
-    /// The design area, as large as it fits, in the middle of a window.
-    static Target fit(int width, int height, Size design);
+    /// The window with the design area in it.
+    static Target of(const View& view);
 };
 
 /// Draws quads. Neighbours with the same texture, program, blend and clip become one draw call, and a steady
@@ -101,8 +105,8 @@ public:
     void setTransform(const Transform& toWorld);
     const Transform& transform() const { return toWorld_; }
 
-    /// `texels` is the shown part of the texture, from 0 to 1 and from the top left; beyond its edges nothing
-    /// is read.
+    /// `texels` is the shown part of the texture, from 0 to 1 and from the top left. A negative width or
+    /// height turns it over.
     void quad(const Paint& paint, const Quad& corners, const Rect& texels = {0, 0, 1, 1});
     void quad(const Paint& paint, const Quad& corners, const Rect& texels, const CornerColours& colours);
     void rect(const Rect& rect, Colour colour, uint8_t opacity = 255, Blend blend = {});
@@ -123,6 +127,8 @@ public:
     /// Draws into another framebuffer until `popTarget`, with clipping of its own.
     void pushTarget(unsigned framebuffer, const Target& target);
     void popTarget();
+    /// Fills the whole target, with the colour as it is.
+    void clear(Colour colour, uint8_t opacity);
     const Target& target() const { return targets_.back().target; }
     /// How many pixels a point of the world has in the target.
     float pixelsPerPoint() const { return targets_.back().scale; }

@@ -14,8 +14,10 @@ struct Frame {
 
     Frame() = default;
     /// The whole texture.
-    explicit Frame(Texture* whole) : texture(whole), rect(whole ? Rect({}, whole->size()) : Rect()) {}
-    Frame(Texture* texture, const Rect& rect) : texture(texture), rect(rect) {}
+    explicit Frame(const Ref<Texture>& whole) : texture(whole), rect(whole ? Rect({}, whole->size()) : Rect())
+    {
+    }
+    Frame(const Ref<Texture>& texture, const Rect& rect) : texture(texture), rect(rect) {}
 
     explicit operator bool() const { return static_cast<bool>(texture); }
     bool operator==(const Frame&) const = default;

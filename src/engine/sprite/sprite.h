@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/render/program.h"
 #include "engine/render/renderer.h"
 #include "engine/scene/node.h"
 #include "engine/sprite/frame.h"
@@ -15,8 +16,8 @@ public:
     /// Null when there's no such picture.
     static Ref<Sprite> create(const std::string& picture);
     static Ref<Sprite> create(const std::string& picture, const Rect& rect);
-    static Ref<Sprite> create(Texture* texture);
-    static Ref<Sprite> create(Texture* texture, const Rect& rect);
+    static Ref<Sprite> create(const Ref<Texture>& texture);
+    static Ref<Sprite> create(const Ref<Texture>& texture, const Rect& rect);
     static Ref<Sprite> create(const Frame& frame);
     /// An empty one.
     static Ref<Sprite> create();
@@ -31,7 +32,7 @@ public:
 
     Texture* texture() const { return frame_.texture; }
     /// When the whole old texture was shown, or none, the whole new one is shown; else the rectangle stays.
-    void setTexture(Texture* texture);
+    void setTexture(const Ref<Texture>& texture);
     /// False, and no change, when there's no such picture.
     bool setTexture(const std::string& picture);
 
@@ -55,19 +56,26 @@ public:
     void setBlend(Blend blend) { blend_ = blend; }
     Blend blend() const { return blend_; }
     /// Null: the engine's own.
-    void setProgram(Program* program);
-    Program* program() const;
+    void setProgram(const Ref<Program>& program) { program_ = program; }
+    Program* program() const { return program_; }
 
-    void draw(Renderer& renderer) override;
+    bool hasOpacity() const override { return true; }
 
 protected:
     bool init() override;
+    void draw(Renderer& renderer) override;
+    std::optional<Rect> drawnBox() const override;
+    /// The picture has changed: takes its size. Overridden by those that have a shape of their own.
+    virtual void fitPicture() { setContentSize(frame_.rect.size()); }
     /// All that the picture is painted with, the node's own tint and opacity among it.
     Paint paint() const;
+    /// The picture's part of the texture, 0 to 1, turned over as the flips say: a width or height may be
+    /// negative.
+    Rect texels() const;
 
 private:
     Frame frame_;
-    Ref<Object> program_;
+    Ref<Program> program_;
     Blend blend_;
     Colour mixed_;
     float ratio_ = 0;

@@ -49,7 +49,11 @@ public:
     /// places. New text ends the cut.
     void cutWidth(float width);
 
+    bool hasOpacity() const override { return true; }
+
+protected:
     void draw(Renderer& renderer) override;
+    std::optional<Rect> drawnBox() const override;
 
 private:
     struct Content;
