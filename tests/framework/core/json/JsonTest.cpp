@@ -1,0 +1,146 @@
+#include "framework/core/json/Generator.h"
+#include "framework/core/json/Parser.h"
+
+#include <gtest/gtest.h>
+
+#include <limits>
+
+namespace gorvanBase::Data::yajlJson {
+namespace {
+
+TEST(JsonReader, FindsMembersByPath)
+{
+    Parser parser;
+    ASSERT_EQ(parser.parse(R"({"a": {"b": 1, "b": 2}, "a/c": 3, "list": [10, "x", [true]], "": {"": 4}})"),
+              Parser::kOk);
+    const ValueMediator root = parser.getRoot();
+    EXPECT_EQ(root.getValue("a/b").asInteger(), 1) << "the first of a name";
+    EXPECT_EQ(root.getValue("/a/b/").asInteger(), 1);
+    EXPECT_FALSE(root.getValue("a/c"));
+    EXPECT_FALSE(root.getValue("a/b/c"));
+    EXPECT_FALSE(root.getValue("list/0"));
+    EXPECT_EQ(root.getValue("list").getValue(2).getValue(0).asBoolean(), true);
+    for (const int64_t outside : {-1, 3})
+        EXPECT_FALSE(root.getValue("list").getValue(outside));
+    EXPECT_EQ(root.getKeys(), (std::vector<std::string>{"a", "a/c", "list", ""}));
+    EXPECT_EQ(root.getValues().at(1).asInteger(), 3);
+    EXPECT_EQ(root.getCount(), 4u);
+
+    int64_t sum = 0;
+    for (const ValueMediator element : root.getValue("list"))
+        sum += element.asInteger(1);
+    EXPECT_EQ(sum, 12);
+}
+
+TEST(JsonReader, NumbersKeepTheirForms)
+{
+    struct Case {
+        const char* text;
+        bool isInteger, isDouble;
+        int64_t integer;
+        double real;
+    };
+    const Case kCases[] = {
+        {"2", true, true, 2, 2.0},
+        {"-0", true, true, 0, 0.0},
+        {"2.0", false, true, 7, 2.0},
+        {"1.5", false, true, 7, 1.5},
+        {"1e5", false, true, 7, 1e5},
+        {"-9223372036854775808", true, true, std::numeric_limits<int64_t>::min(), -9223372036854775808.0},
+        {"9223372036854775808", false, true, 7, 9223372036854775808.0},
+        {"1e999", false, false, 7, 8},
+        {"\"2\"", false, false, 7, 8},
+    };
+    for (const Case& c : kCases) {
+        Parser parser;
+        ASSERT_EQ(parser.parse(c.text), Parser::kOk) << c.text;
+        const ValueMediator value = parser.getRoot();
+        EXPECT_EQ(value.isInteger(), c.isInteger) << c.text;
+        EXPECT_EQ(value.isDouble(), c.isDouble) << c.text;
+        EXPECT_EQ(value.asInteger(7), c.integer) << c.text;
+        EXPECT_DOUBLE_EQ(value.asDouble(8), c.real) << c.text;
+        EXPECT_EQ(value.asNumber("none"), value.isNumber() ? c.text : "none");
+    }
+}
+
+TEST(JsonReader, MissingValuesAnswerWithTheDefault)
+{
+    const ValueMediator none;
+    EXPECT_EQ(none.getValue("a").getValue(3).asString("x"), "x");
+    EXPECT_EQ(none.getLength(), 0u);
+    EXPECT_FALSE(none.isNULL());
+
+    Parser parser;
+    ASSERT_EQ(parser.parse(R"({"no": false, "null": null, "text": "ゆ\u3046\n"})"), Parser::kOk);
+    const ValueMediator root = parser.getRoot();
+    EXPECT_TRUE(root.getValue("no").isBoolean());
+    EXPECT_FALSE(root.getValue("no").asBoolean(true));
+    EXPECT_TRUE(root.getValue("text").asBoolean(true));
+    EXPECT_EQ(root.getValue("text").asString(), "ゆう\n");
+    EXPECT_TRUE(root.getValue("null").isNULL());
+    EXPECT_FALSE(root.asArray());
+    EXPECT_TRUE(root.asObject());
+}
+
+TEST(JsonReader, RefusesBentTexts)
+{
+    const std::string kTexts[] = {
+        "",
+        "{",
+        "[1,]",
+        "{\"a\" 1}",
+        "[1] 2",
+        "nul",
+        "\"\xff\"",
+        "\"\\u12\"",
+        std::string(1'000'000, '['),
+        std::string(600, '[') + std::string(600, ']'),
+    };
+    Parser parser;
+    for (const std::string& text : kTexts) {
+        ASSERT_EQ(parser.parse("[1]"), Parser::kOk);
+        EXPECT_EQ(parser.parse(text), Parser::kSyntaxError) << text.substr(0, 20);
+        EXPECT_FALSE(parser.getRoot()) << "the last text's values are gone";
+        EXPECT_NE(parser.getError(), "");
+    }
+}
+
+TEST(JsonWriter, WritesCompactOrIndented)
+{
+    for (const bool beautify : {false, true}) {
+        Generator json(beautify);
+        json.openObject();
+        json.addKeyValue("id", int64_t{1} << 40);
+        json.addKeyValue("rate", 0.5);
+        json.addKeyValue("name", "ゆ\"");
+        json.addKeyValue("on", true);
+        json.addKeyValue("none");
+        json.addKey("list");
+        json.openArray();
+        json.addValue(1u);
+        json.closeArray();
+        EXPECT_EQ(json.closeObject(), Generator::kOk);
+        const std::string text = json.getBuffer();
+        const std::string compact =
+            R"({"id":1099511627776,"rate":0.5,"name":"ゆ\"","on":true,"none":null,"list":[1]})";
+        EXPECT_EQ(text == compact, !beautify) << text;
+        Parser parser;
+        EXPECT_EQ(parser.parse(text), Parser::kOk);
+    }
+}
+
+TEST(JsonWriter, RefusesWhatDoesNotFit)
+{
+    Generator json;
+    json.openObject();
+    EXPECT_EQ(json.addValue(1), Generator::kWrongPlace);
+    EXPECT_EQ(json.addKey("\xff"), Generator::kInvalid);
+    EXPECT_EQ(json.addKeyValue("a", std::numeric_limits<double>::infinity()), Generator::kInvalid);
+    EXPECT_EQ(json.addValue(2), Generator::kOk);
+    EXPECT_EQ(json.closeObject(), Generator::kOk);
+    EXPECT_EQ(json.openObject(), Generator::kWrongPlace);
+    EXPECT_EQ(json.getBuffer(), R"({"a":2})");
+}
+
+} // namespace
+} // namespace gorvanBase::Data::yajlJson
