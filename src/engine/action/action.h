@@ -19,6 +19,10 @@ public:
     bool done() const { return state_ == State::Done; }
     /// An action of the same kind that hasn't run yet.
     virtual Ref<Action> copy() const = 0;
+    /// Endless for `forever`.
+    virtual float duration() const { return 0; }
+    /// Another node or another action has it; whoever wants the same takes a copy.
+    bool isInUse() const { return home_ || isHeld_ || isAdvancing_; }
     /// The way back, where there is one; else null.
     virtual Ref<Action> reversed() const { return nullptr; }
 
@@ -34,12 +38,12 @@ protected:
         const Action& root;
 
         /// False once a callback has stopped, paused or taken away the node on which all this runs.
-        bool goesOn() const { return root.isActive(); }
+        bool goesOn() const { return root.mayRun(); }
     };
 
     /// Gets ready for a new run on `node`. The node stays as it is.
     virtual void rewind(Node* node) = 0;
-    /// Uses up time, and gives true at the end.
+    /// Uses up time. True when it has ended, and not before.
     virtual bool advance(Moment& moment) = 0;
 
     // For actions that hold others.
@@ -52,12 +56,13 @@ private:
     friend class RunningActions;
     enum class State : uint8_t { Idle, Waiting, Running, Done };
 
-    bool isActive() const;
-
+    bool mayRun() const;
     int tag_ = kNoTag;
     State state_ = State::Idle;
-    bool held_ = false;    // by another action, for good
-    Node* node_ = nullptr; // on which it was run; null when it doesn't run
+    bool isHeld_ = false;         // by another action, for good
+    bool isAdvancing_ = false;    // its own callback is running
+    NodeActions* home_ = nullptr; // null while it doesn't run
+    size_t place_ = 0;            // among the running actions
 };
 
 /// An action that takes time. Own kinds derive from it:
@@ -80,12 +85,13 @@ public:
     {
     }
 
-    float duration() const { return duration_; }
+    float duration() const override { return duration_; }
     float elapsed() const { return static_cast<float>(elapsed_); }
-    /// Bends the progress; the last one set acts first.
+    /// Bends the progress, on top of what bends it already.
     void ease(Easing easing);
 
 protected:
+    const Easing& easing() const { return easing_; }
     /// The node that it runs on; null before the first run.
     Node* node() const { return target_; }
 

@@ -23,10 +23,11 @@ struct Point {
 };
 
 float distance(Point a, Point b);
-/// From `a` at 0 to `b` at 1, and beyond them.
-constexpr Point between(Point a, Point b, float part)
+/// From `a` at 0 to exactly `b` at 1, and beyond them.
+template <class T>
+constexpr T between(T a, T b, float part)
 {
-    return a + (b - a) * part;
+    return part == 1 ? b : a + (b - a) * part;
 }
 
 struct Size {

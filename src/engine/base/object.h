@@ -3,6 +3,7 @@
 #include <concepts>
 #include <cstddef>
 #include <cstdint>
+#include <memory>
 #include <type_traits>
 #include <utility>
 
@@ -88,11 +89,6 @@ private:
     friend Ref<T> make(Args&&... args);
     friend class Scheduler;
 
-    /// Outlives the object and tells its observers that it's gone.
-    struct Life {
-        Object* object;
-        int observers = 0;
-    };
     using TimerCall = void (*)(Object&, float);
     template <auto fn>
     static constexpr char kTimerKey = 0;
@@ -105,8 +101,7 @@ private:
         if (--refs_ == 0) park();
     }
     void park();
-    Life* life();
-    static void forget(Life* life);
+    const std::shared_ptr<Object*>& life();
 
     void startTimer(const void* key, TimerCall call, float interval, int calls, float firstDelay);
     void stopTimer(const void* key);
@@ -116,8 +111,8 @@ private:
     int refs_ = 0;
     bool parked_ = false;
     bool dying_ = false;
-    bool scheduled_ = false; // has, or had, an update or a timer
-    Life* life_ = nullptr;
+    bool scheduled_ = false;        // has, or had, an update or a timer
+    std::shared_ptr<Object*> life_; // outlives the object and then holds null; made for the first observer
     Object* nextParked_ = nullptr;
 };
 
@@ -184,33 +179,19 @@ class Weak {
 public:
     Weak() = default;
     Weak(std::nullptr_t) {}
-    Weak(T* object) : life_(object ? object->life() : nullptr)
+    Weak(T* object)
     {
-        if (life_) ++life_->observers;
+        if (object) life_ = object->life();
     }
     template <class U>
     requires std::convertible_to<U*, T*> Weak(const Ref<U>& object)
         : Weak(static_cast<T*>(object.operator->()))
     {
     }
-    Weak(const Weak& other) : life_(other.life_)
-    {
-        if (life_) ++life_->observers;
-    }
-    Weak(Weak&& other) noexcept : life_(std::exchange(other.life_, nullptr)) {}
-    ~Weak()
-    {
-        if (life_) Object::forget(life_);
-    }
-    Weak& operator=(Weak other) noexcept
-    {
-        std::swap(life_, other.life_);
-        return *this;
-    }
 
     T* get() const
     {
-        Object* object = life_ ? life_->object : nullptr;
+        Object* object = life_ ? *life_ : nullptr;
         return object && object->refs() > 0 ? static_cast<T*>(object) : nullptr;
     }
     operator T*() const { return get(); }
@@ -218,7 +199,7 @@ public:
     T* operator->() const { return get(); }
 
 private:
-    Object::Life* life_ = nullptr;
+    std::shared_ptr<Object*> life_;
 };
 
 /// Makes an object: constructs it, then calls its `init`. Null when that gives false. Each class offers this

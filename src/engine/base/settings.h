@@ -31,6 +31,7 @@ public:
     bool flush();
 
 private:
+    double get(std::string_view key, double fallback) const;
     void set(std::string_view key, double value);
 
     std::string path_;

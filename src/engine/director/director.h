@@ -86,7 +86,7 @@ private:
     void endAll();
     void draw();
     void drawStatistics();
-    void startChange();
+    void takeFromStack(size_t first);
 
     std::vector<Ref<Scene>> stack_;
     Ref<Scene> running_;

@@ -6,7 +6,12 @@
 
 namespace engine {
 
-/// Runs the updates and timers that objects ask for (`Object::startUpdate`, `every`, `after`), once a frame.
+class Node;
+
+/// Runs the updates and timers that objects ask for with `Object::startUpdate`, `every` and `after`, once a
+/// frame.
+///
+/// Time is counted in frames, so a timer of 1/3 s comes every 20 frames, however often.
 class Scheduler {
 public:
     static Scheduler& get();
@@ -20,34 +25,52 @@ public:
 private:
     friend class Object;
 
-    /// An update or a timer. Ended entries stay, without owner, until the pass is over.
-    struct Entry {
-        Object* owner;
-        Ref<Object> keeper; // the owner, unless it's a node
-        const void* key;    // which function; null for an update
+    struct TimerRequest {
+        const void* key; // which function
         Object::TimerCall call;
-        int priority;
-        int interval; // frames
-        int left;     // frames to the next call
-        int calls;    // still to come, or kEndless
-        int since;    // frames since the last call
-        uint64_t started;
-        bool begun;
+        float interval;
+        int calls;
+        float firstDelay;
     };
 
-    void add(std::vector<Entry>& entries, Entry entry);
-    void end(std::vector<Entry>& entries, const Object* owner, const void* key, bool all);
+    /// An update or a timer. One that has ended stays, without owner, until the pass is over.
+    struct Entry {
+        Object* owner = nullptr;
+        Node* node = nullptr; // the owner, if it's a node
+        Ref<Object> keeper;   // the owner, if it's none
+        uint64_t startFrame = 0;
+        bool begun = false; // its owner has been looked at on the stage
+
+        int priority = 0; // of an update
+
+        const void* key = nullptr; // the rest of a timer
+        Object::TimerCall call = nullptr;
+        int interval = 0;  // frames
+        int left = 0;      // frames until the next call
+        int since = 0;     // frames since the last one
+        int callsLeft = 0; // or kEndless
+    };
+    using Entries = std::vector<Entry>;
+
+    void startUpdate(Object& owner, int priority);
+    void stopUpdate(const Object* owner);
+    void startTimer(Object& owner, const TimerRequest& request);
+    void stopTimer(const Object* owner, const void* key);
+    void stopTimers(const Object* owner);
+    bool hasTimer(const Object* owner, const void* key) const;
     void endAll(const Object* owner);
-    bool has(const Object* owner, const void* key) const;
-    bool isDue(Entry& entry) const;
+
+    static Entry entryOf(Object& owner);
+    static bool isDue(Entry& entry);
+    void end(Entry& entry);
     void runUpdates();
     void runTimers();
+    void forgetEnded();
 
-    std::vector<Entry> updates_;
-    std::vector<Entry> timers_;
-    std::vector<Entry> arriving_; // started during a pass
-    bool inPass_ = false;
-    bool hasEnded_ = false;
+    Entries updates_;
+    Entries timers_;
+    bool updatesSorted_ = true;
+    bool anyEnded_ = false;
 };
 
 } // namespace engine

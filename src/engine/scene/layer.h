@@ -63,8 +63,8 @@ public:
     uint64_t stageOrder() const { return stageOrder_; }
 
 protected:
-    void stageEntered() override;
-    void stageLeft(bool covered) override;
+    void stageEntered(bool uncovered) override;
+    void stageLeft() override;
 
 private:
     uint64_t stageOrder_ = 0;

@@ -137,7 +137,11 @@ public:
     bool dimsChildren() const { return dimsChildren_; }
 
     /// Cuts this node and everything below it at its content box.
-    void setClips(bool clips) { clips_ = clips; }
+    void setClips(bool clips)
+    {
+        clips_ = clips;
+        coverChanged();
+    }
     bool clips() const { return clips_; }
 
     /// Draws the subtree. Override it to prepare something around the drawing of the whole, and call the
@@ -189,25 +193,27 @@ protected:
     Colour drawnColour() const { return colour_; }
 
     /// The engine's own part of entering and leaving, before `onEnter` and after `onExit`, so that the game
-    /// may override those without calling the base. A covered node will come back with its scene.
-    virtual void stageEntered() {}
-    virtual void stageLeft(bool covered) {}
+    /// may override those without calling the base. `uncovered`: it stood there before another scene covered
+    /// its own.
+    virtual void stageEntered(bool uncovered) {}
+    virtual void stageLeft() {}
 
 private:
     friend class Children;
     friend class Director;
-    friend class NodeActions;
+    friend class RunningActions;
     friend class Scheduler;
-    friend class ShakeAction;
     using ChildList = std::vector<Ref<Node>>;
 
     /// What the drawing of a subtree covers, in its topmost node's space.
     struct Cover {
         bool endless = false;
         Rect box; // empty: nothing
+
+        void add(const Cover& other);
     };
 
-    ChildList& changeableChildren();
+    ChildList& changeableChildren() const;
     void sortChildren() const;
     void insert(const Ref<Node>& child);
     void detach(Node* child, bool cleansUp);
@@ -215,18 +221,20 @@ private:
     void enterStage();
     void showOnStage();
     void leaveStage(bool covered);
-    void forgetCover();
+    void forgetCovering();
 
     void placeChanged();
     void markWorld();
     void coverChanged();
     const Cover& cover() const;
+    Cover coverInParent() const;
     bool isSeen(Renderer& renderer) const;
     void visitChild(Node& child, Renderer& renderer) const;
     void setDrawnOffset(Point offset);
 
     Node* parent_ = nullptr;
-    std::shared_ptr<ChildList> children_; // null without children; copied when it changes during a walk
+    mutable std::shared_ptr<ChildList>
+        children_; // null without children; copied when it changes during a walk
     std::unique_ptr<NodeActions> actions_;
     void* data_ = nullptr;
 
@@ -245,7 +253,7 @@ private:
     mutable Cover cover_;
     float dim_ = 1; // what the ancestors leave of the opacity; set by the parent's visit
 
-    uint32_t enteredFrame_ = 0;
+    uint64_t enteredFrame_ = 0;
     Colour colour_;
     uint8_t opacity_ = 255;
     bool cornerPlaced_ : 1 = false;

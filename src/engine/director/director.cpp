@@ -1,0 +1,166 @@
+#include "engine/director/director.h"
+
+#include "engine/action/running_actions.h"
+#include "engine/base/immortal.h"
+#include "engine/director/app.h"
+#include "engine/director/scheduler.h"
+#include "engine/director/view.h"
+#include "engine/input/input.h"
+#include "engine/render/renderer.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Director& Director::get()
+{
+    static Director& director = immortal<Director>();
+    return director;
+}
+
+// Scenes
+// ------------------------------------------------------------------------------------------------------
+
+void Director::push(const Ref<Scene>& scene)
+{
+    if (!scene) return;
+    stack_.push_back(scene);
+    changing_ = true;
+    ended_ = false;
+}
+
+void Director::pop()
+{
+    if (stack_.size() < 2) return;
+    takeFromStack(stack_.size() - 1);
+}
+
+void Director::replace(const Ref<Scene>& scene)
+{
+    if (!scene) return;
+    if (!stack_.empty()) takeFromStack(stack_.size() - 1);
+    push(scene);
+}
+
+void Director::replaceAll(const Ref<Scene>& scene)
+{
+    if (!scene || !running_) return;
+    takeFromStack(0);
+    push(scene);
+}
+
+/// Takes this scene and all above it.
+void Director::takeFromStack(size_t first)
+{
+    const auto begin = stack_.begin() + static_cast<ptrdiff_t>(first);
+    leaving_.insert(leaving_.end(), begin, stack_.end());
+    stack_.erase(begin, stack_.end());
+    changing_ = true;
+}
+
+void Director::changeScene()
+{
+    if (!changing_) return;
+    changing_ = false; // callbacks may ask for the next change, which comes a frame later
+    const Ref<Scene> old = running_;
+    const Ref<Scene> top = next();
+    const std::vector<Ref<Scene>> leaving = std::exchange(leaving_, {});
+    const auto isWaiting = [this](const Ref<Scene>& scene) { return std::ranges::count(stack_, scene) > 0; };
+
+    if (old && old != top) old->leaveStage(isWaiting(old));
+    for (const Ref<Scene>& scene : leaving) {
+        if (isWaiting(scene)) continue;
+        scene->forgetCovering();
+        scene->cleanUp();
+    }
+    running_ = top;
+    if (!top) return;
+    top->enterStage();
+    top->showOnStage();
+}
+
+void Director::endAll()
+{
+    leaving_.insert(leaving_.end(), stack_.begin(), stack_.end());
+    stack_.clear();
+    changing_ = true;
+    changeScene();
+    Scheduler::get().clear();
+    Object::destroyParked();
+    changing_ = false;
+    ending_ = false;
+    ended_ = true;
+}
+
+// The frame
+// ---------------------------------------------------------------------------------------------------
+
+void Director::step()
+{
+    ++frame_;
+    Input::get().deliver();
+    runPosted();
+    RunningActions::get().step();
+    Scheduler::get().step();
+    changeScene();
+    RunningActions::get().begin();
+    draw();
+    Object::destroyParked();
+    if (ending_) endAll();
+}
+
+void Director::post(std::function<void()> function)
+{
+    const std::scoped_lock lock(postedMutex_);
+    posted_.push_back(std::move(function));
+}
+
+void Director::runPosted()
+{
+    {
+        const std::scoped_lock lock(postedMutex_);
+        std::swap(posted_, runningPosted_);
+    }
+    for (const std::function<void()>& function : runningPosted_)
+        function();
+    runningPosted_.clear();
+}
+
+void Director::enterBackground()
+{
+    Input::get().cancelTouches();
+    if (App* app = App::get()) app->wentToBackground();
+}
+
+void Director::enterForeground()
+{
+    if (App* app = App::get()) app->cameToForeground();
+}
+
+// Drawing
+// -----------------------------------------------------------------------------------------------------
+
+void Director::contextCreated()
+{
+    Renderer::get().contextCreated();
+    if (std::exchange(hadContext_, true) && App::get()) App::get()->contextRestored();
+}
+
+void Director::draw()
+{
+    Renderer& renderer = Renderer::get();
+    if (!draws_ || !renderer.hasContext()) return;
+
+    const View& view = View::get();
+    const Rect area = view.viewport();
+    const float scale = view.pixelsPerPoint();
+    renderer.beginFrame({static_cast<int>(view.window().width), static_cast<int>(view.window().height),
+                         Transform{scale, 0, 0, scale, area.x, area.y}, area});
+    if (running_) running_->visit(renderer);
+    if (showsStatistics_) drawStatistics();
+    renderer.endFrame(drawingHook_);
+}
+
+void Director::drawStatistics() {}
+
+} // namespace engine
