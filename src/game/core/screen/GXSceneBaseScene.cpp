@@ -1,7 +1,7 @@
 #include "game/core/screen/GXSceneBaseScene.h"
 
 #include "engine/director/director.h"
-#include "framework/platform/GXTouchDispatcher.h"
+#include "framework/core/java/ShellCall.h"
 
 namespace gorvanBase {
 
@@ -11,6 +11,11 @@ namespace {
 
 /// The shell's own number for "the whole screen".
 constexpr int kWholeScreen = 999;
+
+void setUserInteractionEnabled(bool enabled)
+{
+    callShell("GXTouchDispatcherNotify", "setUserInteractionEnabled", "(ZI)V", enabled, kWholeScreen);
+}
 
 GXSceneBaseLayer* layerOf(Scene* scene)
 {
@@ -24,7 +29,7 @@ bool GXSceneBaseLayer::init()
 {
     if (!ColorLayer::init()) return false;
     becomeCurrent();
-    setUserInteractionEnabled(userInteraction_, kWholeScreen);
+    setUserInteractionEnabled(userInteraction_);
     initScene();
     live_ = true;
     return true;
@@ -40,7 +45,7 @@ void GXSceneBaseLayer::leave()
 void GXSceneBaseLayer::uncovered()
 {
     becomeCurrent();
-    setUserInteractionEnabled(userInteraction_, kWholeScreen);
+    setUserInteractionEnabled(userInteraction_);
     live_ = true;
     if (returnHook_) returnHook_();
 }

@@ -1,0 +1,100 @@
+#include "game/core/screen/RedirectScene.h"
+
+#include "engine/action/actions.h"
+#include "engine/director/view.h"
+#include "engine/render/render_texture.h"
+#include "game/core/screen/ScreenRegister.h"
+
+#include <array>
+
+using namespace engine;
+
+namespace {
+
+constexpr std::array<std::string_view, 40> kScreens = {
+    "",
+    "TopScene",
+    "MyPageScene",
+    "StartScene",
+    "QuestBridgeScene",
+    "UnitMenuScene",
+    "AdvScene",
+    "MaintenanceScene",
+    "GashaScene",
+    "ChangeGameRegulationScene",
+    "UserInfoScene",
+    "StageListScene",
+    "QuestSelectScene",
+    "QuestSupporterSelectScene",
+    "QuestDeckSelectScene",
+    "GashaIndexScene",
+    "QuestStartScene",
+    "UpgradeScene",
+    "",
+    "MenuScene",
+    "ShopScene",
+    "RingExchangeScene",
+    "PlatinumRingExchangeScene",
+    "",
+    "UnitTutorialScene",
+    "TutorialScene",
+    "UnitCompScene",
+    "ResourceDownloadScene",
+    "ForbiddenScene",
+    "UnitSellScene",
+    "StageClearCountScene",
+    "PointEventScene",
+    "TrialGashaScene",
+    "TrialNarrowGashaScene",
+    "VoteEventScene",
+    "DefeatEventScene",
+    "RankingEventScene",
+    "CeeLoScene",
+    "ServiceClosedScene",
+    "PaybackInfoScene",
+};
+
+std::string_view screenOf(int id)
+{
+    return id > 0 && id < int(kScreens.size()) ? kScreens[id] : "";
+}
+
+const RegisteredScreen<RedirectScene> registered("RedirectScene");
+
+} // namespace
+
+int RedirectScene::sRedirectSceneID = 0;
+Ref<Scene> RedirectScene::spVisitScene;
+
+void RedirectScene::setRedirectSceneID(int id)
+{
+    sRedirectSceneID = id;
+    spVisitScene = Director::get().running();
+}
+
+void RedirectScene::go(Redirect id)
+{
+    setRedirectSceneID(id);
+    ScreenRegister::open("RedirectScene");
+}
+
+void RedirectScene::initScene()
+{
+    if (spVisitScene) {
+        Ref<RenderTexture> picture = RenderTexture::create(View::kDesign);
+        picture->setPosition(View::kCentre);
+        picture->draw(spVisitScene);
+        addChild(picture);
+        spVisitScene = nullptr;
+    }
+    run(call(bind(this, &RedirectScene::redirectScene)));
+}
+
+void RedirectScene::redirectScene()
+{
+    std::string_view screen = screenOf(sRedirectSceneID);
+    if (screen.empty()) return;
+    removeAllChildren();
+    // The player can't stay here, so a screen that isn't open yet leads to the title.
+    ScreenRegister::open(ScreenRegister::has(screen) ? screen : screenOf(int(Redirect::Start)));
+}

@@ -1,0 +1,53 @@
+#include "game/core/screen/ScreenRegister.h"
+
+#include "engine/base/immortal.h"
+#include "framework/core/log/Log.h"
+#include "game/core/screen/Notice.h"
+
+#include <map>
+
+using gorvanBase::GXSceneBaseLayer;
+using gorvanBase::GXSceneBaseScene;
+
+namespace {
+
+constexpr const char* kNotOpenYet = "この画面はまだ開いていません。\n公開までもうしばらくお待ちください。";
+
+std::map<std::string_view, ScreenRegister::Maker>& screens()
+{
+    static auto& all = engine::immortal<std::map<std::string_view, ScreenRegister::Maker>>();
+    return all;
+}
+
+} // namespace
+
+void ScreenRegister::add(std::string_view name, Maker maker)
+{
+    screens()[name] = maker;
+}
+
+bool ScreenRegister::has(std::string_view name)
+{
+    return screens().contains(name);
+}
+
+bool ScreenRegister::open(std::string_view name, ScreenChange change)
+{
+    GXSceneBaseLayer* old = GXSceneBaseScene::topLayer();
+    auto found = screens().find(name);
+    if (found == screens().end()) {
+        GX_independence_log(kLogInfo, "ScreenRegister", "no screen %.*s", int(name.size()), name.data());
+        Notice{.message = kNotOpenYet}.show(old);
+        return false;
+    }
+
+    if (old) old->leave();
+    engine::Ref<GXSceneBaseScene> opened = found->second();
+    engine::Director& director = engine::Director::get();
+    switch (change) {
+    case ScreenChange::Replace: director.replace(opened); break;
+    case ScreenChange::Push: director.push(opened); break;
+    case ScreenChange::Top: director.replaceAll(opened); break;
+    }
+    return true;
+}

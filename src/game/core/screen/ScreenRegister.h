@@ -1,0 +1,36 @@
+#pragma once
+
+#include "game/core/screen/GXScene.h"
+
+#include <string_view>
+
+/// The screens of the whole game, by the names of their classes. Each folder registers its own, beside the
+/// screen's code:
+///
+///     static const RegisteredScreen<PresentScene> registered("PresentScene");
+///
+/// and opens those of other folders here:
+///
+///     ScreenRegister::open("ShopScene", ScreenChange::Push);
+enum class ScreenChange {
+    Replace, ///< takes the place of the top screen
+    Push,    ///< covers it
+    Top,     ///< takes the place of all screens
+};
+
+class ScreenRegister {
+public:
+    using Maker = engine::Ref<gorvanBase::GXSceneBaseScene> (*)();
+
+    static void add(std::string_view name, Maker maker);
+    static bool has(std::string_view name);
+
+    /// Leaves the top screen and opens another. When there is no such screen the player is told so, the old
+    /// one stays, and the result is false.
+    static bool open(std::string_view name, ScreenChange change = ScreenChange::Replace);
+};
+
+template <class T>
+struct RegisteredScreen {
+    explicit RegisteredScreen(std::string_view name) { ScreenRegister::add(name, &T::scene); }
+};

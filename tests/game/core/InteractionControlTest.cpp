@@ -1,0 +1,96 @@
+#include "game/core/screen/InteractionControl.h"
+
+#include <gtest/gtest.h>
+
+using engine::Layer;
+using engine::Ref;
+using gorvanBase::InteractionControl;
+
+namespace {
+
+constexpr int kDialog = 7;
+
+Ref<Layer> layer(bool touchable, int tag = engine::kNoTag)
+{
+    Ref<Layer> made = Layer::create();
+    made->setTouchable(touchable);
+    made->setTag(tag);
+    return made;
+}
+
+class Locks : public testing::Test {
+protected:
+    Locks()
+    {
+        screen->addChild(list);
+        screen->addChild(picture);
+    }
+
+    std::vector<bool> flags() const
+    {
+        return {screen->isTouchable(), list->isTouchable(), picture->isTouchable()};
+    }
+
+    Ref<Layer> screen = layer(true);
+    Ref<Layer> list = layer(true);
+    Ref<Layer> picture = layer(false);
+    const std::vector<bool> atFirst = flags();
+    const std::vector<bool> locked = {false, false, false};
+};
+
+TEST_F(Locks, LeaveOnlyOneTagTouchable)
+{
+    Ref<Layer> dialog = layer(false, kDialog);
+    screen->addChild(dialog);
+    InteractionControl control;
+    control.beginInteractionExclusiveControl(true, kDialog, screen);
+    EXPECT_EQ(flags(), locked);
+    EXPECT_TRUE(dialog->isTouchable());
+    control.endInteractionExclusiveControl();
+    EXPECT_EQ(flags(), atFirst);
+}
+
+TEST_F(Locks, KeepTheFlagOfLayersThatCameLater)
+{
+    InteractionControl control;
+    control.beginInteractionExclusiveControl(true, kDialog, screen);
+    Ref<Layer> late = layer(true);
+    screen->addChild(late);
+    control.endInteractionExclusiveControl();
+    EXPECT_TRUE(late->isTouchable());
+}
+
+/// An overlay goes while the dialog that opened above it is still up, or the other way round.
+TEST_F(Locks, EndInAnyOrder)
+{
+    for (bool firstEndsFirst : {true, false}) {
+        InteractionControl overlay, dialog;
+        overlay.beginInteractionExclusiveControl(true, kDialog, screen);
+        dialog.beginInteractionExclusiveControl(true, kDialog, screen);
+        (firstEndsFirst ? overlay : dialog).endInteractionExclusiveControl();
+        EXPECT_EQ(flags(), locked);
+        (firstEndsFirst ? dialog : overlay).endInteractionExclusiveControl();
+        EXPECT_EQ(flags(), atFirst);
+    }
+}
+
+TEST_F(Locks, EndWithTheirOwner)
+{
+    {
+        InteractionControl popup;
+        popup.beginInteractionExclusiveControl(true, kDialog, screen);
+    }
+    EXPECT_EQ(flags(), atFirst);
+}
+
+TEST_F(Locks, CanGiveBackTwice)
+{
+    InteractionControl control;
+    control.beginInteractionExclusiveControl(true, kDialog, screen);
+    control.endInteractionExclusiveControl();
+    list->setTouchable(false);
+    control.endInteractionExclusiveControl();
+    EXPECT_EQ(flags(), atFirst);
+}
+
+} // namespace
