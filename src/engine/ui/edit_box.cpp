@@ -1,0 +1,209 @@
+#include "engine/ui/edit_box.h"
+
+#include "engine/action/actions.h"
+#include "engine/ui/reach.h"
+
+#include <algorithm>
+
+namespace engine {
+
+namespace {
+
+constexpr float kPadding = 6;
+constexpr float kCursorWidth = 1;
+constexpr float kBlinkSeconds = 0.5f;
+
+bool beginsCharacter(char byte)
+{
+    return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
+}
+
+std::string firstCharacters(const std::string& text, int count)
+{
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (beginsCharacter(text[i]) && count-- == 0) return text.substr(0, i);
+    }
+    return text;
+}
+
+} // namespace
+
+Ref<EditBox> EditBox::create(Size size, const Ref<Node>& ground, const std::string& font, float fontSize)
+{
+    Ref<EditBox> box = make<EditBox>(font, fontSize);
+    if (ground) {
+        ground->setAnchor(0, 0);
+        ground->setPosition(0, 0);
+        box->ground_ = ground;
+        box->addChild(ground, -1);
+    }
+    box->setContentSize(size);
+    return box;
+}
+
+EditBox::EditBox(const std::string& font, float fontSize)
+    : window_(Node::create()), label_(Label::create({}, font, fontSize)),
+      cursor_(ColorLayer::create(textColour_, 255, {kCursorWidth, fontSize}))
+{
+}
+
+bool EditBox::init()
+{
+    setCornerPlaced(false);
+    setTouchMode(TouchMode::Single);
+    setTouchable(true);
+    window_->setClips(true);
+    label_->setAnchor(0, 0.5f);
+    cursor_->setVisible(false);
+    addChild(window_);
+    window_->addChild(label_);
+    window_->addChild(cursor_);
+    return Layer::init();
+}
+
+void EditBox::setContentSize(Size size)
+{
+    Layer::setContentSize(size);
+    if (ground_) ground_->setContentSize(size);
+    if (!window_) return; // the base class sets its size first
+    window_->setPosition(kPadding, 0);
+    window_->setContentSize({std::max(0.0f, size.width - 2 * kPadding), size.height});
+    show();
+}
+
+void EditBox::show()
+{
+    const std::string whole = text_ + unfinished_;
+    const bool empty = whole.empty();
+    const auto characters = std::ranges::count_if(whole, beginsCharacter);
+    label_->setText(empty ? placeholder_ : hints_.password ? std::string(characters, '*') : whole);
+    label_->setFillColour(empty ? placeholderColour_ : textColour_);
+
+    // While the player types, the end of a long text is seen; else its beginning.
+    const Size room = window_->contentSize();
+    const float width = empty ? 0 : label_->contentSize().width;
+    const float left = isEditing() ? std::min(0.0f, room.width - width - kCursorWidth) : 0;
+    label_->setPosition(left, room.height / 2);
+    cursor_->setPosition(left + width, (room.height - cursor_->contentSize().height) / 2);
+}
+
+void EditBox::setText(const std::string& text)
+{
+    text_ = maxLength_ > 0 ? firstCharacters(text, maxLength_) : text;
+    show();
+}
+
+void EditBox::setPlaceholder(const std::string& text, Colour colour)
+{
+    placeholder_ = text;
+    placeholderColour_ = colour;
+    show();
+}
+
+void EditBox::setTextColour(Colour colour)
+{
+    textColour_ = colour;
+    cursor_->setColour(colour);
+    show();
+}
+
+void EditBox::setMaxLength(int characters)
+{
+    maxLength_ = characters;
+    setText(text_);
+}
+
+void EditBox::setPassword(bool password)
+{
+    hints_.password = password;
+    show();
+}
+
+void EditBox::setKeyboard(Keyboard keyboard, ReturnKey returnKey)
+{
+    hints_.keyboard = keyboard;
+    hints_.returnKey = returnKey;
+}
+
+void EditBox::setEnabled(bool enabled)
+{
+    enabled_ = enabled;
+    if (!enabled) endEditing();
+}
+
+void EditBox::beginEditing()
+{
+    if (!enabled_ || !isOnStage() || isEditing()) return;
+    TextInput::get().begin(*this);
+    cursor_->run(forever(sequence({engine::show(), delay(kBlinkSeconds), hide(), delay(kBlinkSeconds)})));
+    show();
+    began_(this);
+}
+
+bool EditBox::touchBegan(Touch* touch)
+{
+    return enabled_ && isUnder(*this, touch->location()) && isReachable(*this, touch->location());
+}
+
+void EditBox::touchEnded(Touch* touch)
+{
+    if (isUnder(*this, touch->location())) beginEditing();
+}
+
+TextField EditBox::field() const
+{
+    const Point corner = toWorld({});
+    const Point opposite = toWorld({contentSize().width, contentSize().height});
+    TextField field = hints_;
+    field.place = Rect(corner, {}).joined(Rect(opposite, {}));
+    return field;
+}
+
+void EditBox::typed(std::string_view text)
+{
+    unfinished_.clear();
+    std::string whole = text_;
+    std::ranges::copy_if(text, std::back_inserter(whole),
+                         [](char c) { return static_cast<unsigned char>(c) >= ' '; });
+    change(std::move(whole));
+}
+
+void EditBox::composed(std::string_view unfinished)
+{
+    unfinished_ = unfinished;
+    show();
+}
+
+void EditBox::backspace()
+{
+    std::string rest = text_;
+    while (!rest.empty() && !beginsCharacter(rest.back()))
+        rest.pop_back();
+    if (!rest.empty()) rest.pop_back();
+    change(std::move(rest));
+}
+
+void EditBox::change(std::string text)
+{
+    const std::string before = text_;
+    setText(text);
+    if (text_ != before) changed_(this);
+}
+
+void EditBox::editingEnded(bool byReturn)
+{
+    unfinished_.clear();
+    cursor_->stopActions();
+    cursor_->setVisible(false);
+    show();
+    ended_(this);
+    if (byReturn) returned_(this);
+}
+
+void EditBox::stageLeft(bool covered)
+{
+    endEditing();
+    Layer::stageLeft(covered);
+}
+
+} // namespace engine
