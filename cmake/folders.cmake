@@ -1,12 +1,17 @@
-# folder(DIR [USES folder...] [LIBS library...])
+# folder(DIR [USES folder...] [LIBS library...] [TESTED_WITH folder...])
 #
 # Makes the object library of src/DIR, the test program of tests/DIR and the benchmark program of bench/DIR.
-# A folder that has no source yet is skipped, also where another one uses it.
+# A folder that has no source yet is skipped, also where another one uses it. One inside another is declared first
+# and stays a library of its own. TESTED_WITH names folders that only the tests need.
 set_property(GLOBAL PROPERTY game_folders "")
 
 function(folder dir)
-    cmake_parse_arguments(F "" "" "USES;LIBS" ${ARGN})
+    cmake_parse_arguments(F "" "" "USES;LIBS;TESTED_WITH" ${ARGN})
     string(REPLACE / _ name ${dir})
+
+    get_filename_component(outer ${dir} DIRECTORY)
+    string(REPLACE / _ outer "${outer}")
+    set_property(GLOBAL APPEND PROPERTY ${outer}_inner ${dir})
 
     # All folders below this one, each once, and all their libraries.
     set(below "")
@@ -24,8 +29,7 @@ function(folder dir)
     set_property(GLOBAL PROPERTY ${name}_libs ${libs})
     list(TRANSFORM libs PREPEND lib_)
 
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/${dir}/*.cpp)
-    list(FILTER sources EXCLUDE REGEX "/src/host/main/")
+    folder_sources(sources src ${dir})
     if(sources)
         add_library(${name} OBJECT ${sources})
         target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
@@ -33,16 +37,29 @@ function(folder dir)
         set_property(GLOBAL APPEND PROPERTY game_folders ${name})
     endif()
 
-    folder_program(test_${name} tests/${dir} "${name};${below}" "${libs}" GTest::gmock_main)
+    string(REPLACE / _ tested_with "${F_TESTED_WITH}")
+    folder_program(test_${name} tests ${dir} "${name};${below};${tested_with}" "${libs}" GTest::gmock_main)
     if(TARGET test_${name})
         add_test(NAME ${dir} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
-    folder_program(bench_${name} bench/${dir} "${name};${below}" "${libs}" benchmark::benchmark)
+    folder_program(bench_${name} bench ${dir} "${name};${below}" "${libs}" benchmark::benchmark)
 endfunction()
 
-# A program of the .cpp files of `dir`, linked with the objects of `folders`.
-function(folder_program program dir folders libs framework)
-    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.cpp)
+# The .cpp files of root/DIR without those of folders inside it.
+function(folder_sources result root dir)
+    file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${root}/${dir}/*.cpp)
+    list(FILTER sources EXCLUDE REGEX "/src/host/main/")
+    string(REPLACE / _ name ${dir})
+    get_property(inner GLOBAL PROPERTY ${name}_inner)
+    foreach(folder ${inner})
+        list(FILTER sources EXCLUDE REGEX "/${root}/${folder}/")
+    endforeach()
+    set(${result} ${sources} PARENT_SCOPE)
+endfunction()
+
+# A program of the .cpp files of root/DIR, linked with the objects of `folders`.
+function(folder_program program root dir folders libs framework)
+    folder_sources(sources ${root} ${dir})
     if(NOT sources)
         return()
     endif()

@@ -2,7 +2,7 @@
 
 # libgorvan.so: all of the game, as a phone would load it.
 get_property(folders GLOBAL PROPERTY game_folders)
-list(REMOVE_ITEM folders server)
+list(REMOVE_ITEM folders server server_http)
 if(folders)
     add_library(gorvan SHARED)
     target_link_libraries(gorvan PRIVATE ${folders})

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstddef>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include <openssl/types.h>
+
+namespace server {
+
+/// One client's connection, with or without TLS. It closes with the object.
+class Connection {
+public:
+    /// Takes over the socket. With a context, the first read does the handshake.
+    Connection(int socket, SSL_CTX* tls);
+    ~Connection();
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+
+    int socket() const { return socket_; }
+
+    /// Up to and including `end`, or empty when that doesn't come within `limit` bytes, or at all.
+    std::string readUntil(std::string_view end, size_t limit);
+    /// Exactly that many bytes, or empty.
+    std::string read(size_t length);
+    bool write(std::string_view bytes);
+
+    /// Whether bytes wait here that the socket no longer shows.
+    bool hasBuffered() const;
+
+    /// Ends the other side's and any waiting thread's use at once. The only function for other threads.
+    void breakOff();
+
+private:
+    /// Fetches more bytes into the buffer; false when none come any more.
+    bool fill();
+
+    int socket_;
+    SSL* tls_ = nullptr;
+    std::string buffer_; // read, not yet asked for
+};
+
+} // namespace server

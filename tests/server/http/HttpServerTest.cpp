@@ -1,0 +1,132 @@
+#include "server/http/HttpServer.h"
+
+#include <gtest/gtest.h>
+
+#include <arpa/inet.h>
+#include <netinet/in.h>
+#include <sys/socket.h>
+
+namespace server {
+namespace {
+
+/// Speaks to the server byte by byte.
+class Client {
+public:
+    explicit Client(const HttpServer& server) : connection_(connectTo(server.port()), nullptr) {}
+
+    /// The whole answer, or what came of it.
+    std::string ask(std::string_view request)
+    {
+        connection_.write(request);
+        return next();
+    }
+    std::string next()
+    {
+        const std::string head = connection_.readUntil("\r\n\r\n", 100'000);
+        const size_t place = head.find("Content-Length: ");
+        return place == std::string::npos ? head
+                                          : head + connection_.read(std::stoul(head.substr(place + 16)));
+    }
+
+private:
+    static int connectTo(uint16_t port)
+    {
+        sockaddr_in address = {};
+        address.sin_family = AF_INET;
+        address.sin_port = htons(port);
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        const int socket = ::socket(AF_INET, SOCK_STREAM, 0);
+        EXPECT_EQ(connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+        return socket;
+    }
+
+    Connection connection_;
+};
+
+HttpResponse echo(const HttpRequest& request)
+{
+    return {.body = request.method + " " + request.path + " " + request.query + " " + request.body};
+}
+
+std::string bodyOf(const std::string& answer)
+{
+    const size_t place = answer.find("\r\n\r\n");
+    return place == std::string::npos ? "none" : answer.substr(place + 4);
+}
+
+TEST(HttpServer, AnswersOneRequestAfterAnotherOnOneConnection)
+{
+    const HttpServer server(echo);
+    Client client(server);
+    EXPECT_EQ(bodyOf(client.ask("GET /a?b=c HTTP/1.1\r\nHost: x\r\n\r\n")), "GET /a b=c ");
+    EXPECT_EQ(bodyOf(client.ask("POST /p HTTP/1.1\r\ncontent-length: 3\r\n\r\nabc")), "POST /p  abc");
+
+    // Two at once, the second one's body later.
+    EXPECT_EQ(bodyOf(client.ask("GET /1 HTTP/1.1\r\n\r\nPOST /2 HTTP/1.1\r\nContent-Length: 2\r\n\r\n")),
+              "GET /1  ");
+    EXPECT_EQ(bodyOf(client.ask("xy")), "POST /2  xy");
+
+    EXPECT_EQ(bodyOf(client.ask("GET /last HTTP/1.1\r\nConnection: Close\r\n\r\n")), "GET /last  ");
+    EXPECT_EQ(client.ask("GET / HTTP/1.1\r\n\r\n"), "");
+}
+
+TEST(HttpServer, SilentConnectionsDontKeepOthersWaiting)
+{
+    const HttpServer server(echo);
+    std::vector<std::unique_ptr<Client>> silent;
+    for (size_t i = 0; i < HttpServer::kMostIdle + 20; ++i)
+        silent.push_back(std::make_unique<Client>(server));
+    EXPECT_EQ(bodyOf(Client(server).ask("GET / HTTP/1.1\r\n\r\n")), "GET /  ");
+}
+
+TEST(HttpServer, RefusesWhatItCannotRead)
+{
+    const HttpServer server(echo);
+    struct Case {
+        const char* request;
+        const char* status;
+    };
+    const Case kCases[] = {
+        {"nonsense\r\n\r\n", "400"},
+        {"GET nowhere HTTP/1.1\r\n\r\n", "400"},
+        {"POST / HTTP/1.1\r\nContent-Length: -1\r\n\r\n", "400"},
+        {"POST / HTTP/1.1\r\nContent-Length: 99999999999999999999999\r\n\r\n", "400"},
+        {"POST / HTTP/1.1\r\nContent-Length: 999999999\r\n\r\n", "413"},
+        {"POST / HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n", "411"},
+    };
+    for (const Case& c : kCases)
+        EXPECT_EQ(Client(server).ask(c.request).substr(9, 3), c.status) << c.request;
+    EXPECT_EQ(Client(server).ask("GET /" + std::string(HttpServer::kLongestHead + 100'000, 'a')), "");
+}
+
+TEST(HttpServer, GoesOfflineAndComesBack)
+{
+    HttpServer server(echo);
+    Client client(server);
+    client.ask("GET / HTTP/1.1\r\n\r\n");
+    server.setOffline(true);
+    EXPECT_EQ(client.ask("GET / HTTP/1.1\r\n\r\n"), "");
+    EXPECT_EQ(Client(server).ask("GET / HTTP/1.1\r\n\r\n"), "");
+    server.setOffline(false);
+    EXPECT_EQ(bodyOf(Client(server).ask("GET / HTTP/1.1\r\n\r\n")), "GET /  ");
+}
+
+TEST(HttpServer, EndsWhileAnswersAreOnTheirWay)
+{
+    std::string answer = "some";
+    std::thread waiting;
+    {
+        const HttpServer server(
+            [](const HttpRequest&) { return HttpResponse{.line = {.delay = std::chrono::hours(1)}}; });
+        Client client(server);
+        waiting = std::thread([&, client = std::make_shared<Client>(server)] {
+            answer = client->ask("GET / HTTP/1.1\r\n\r\n");
+        });
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    }
+    waiting.join();
+    EXPECT_EQ(answer, "");
+}
+
+} // namespace
+} // namespace server
