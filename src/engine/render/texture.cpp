@@ -14,7 +14,7 @@ Texture::Texture(const Image& image, std::string file) : Texture(image.width(), 
 
 Texture::~Texture()
 {
-    if (glName_ && context_ == Renderer::get().context()) glDeleteTextures(1, &glName_);
+    if (isSent()) glDeleteTextures(1, &glName_);
 }
 
 Ref<Texture> Texture::create(const Image& image)
@@ -28,6 +28,11 @@ Rect Texture::texels(const Rect& points) const
     const float x = 2.0f / static_cast<float>(width_);
     const float y = 2.0f / static_cast<float>(height_);
     return {points.x * x, points.y * y, points.width * x, points.height * y};
+}
+
+bool Texture::isSent() const
+{
+    return glName_ && context_ == Renderer::get().context();
 }
 
 unsigned Texture::glName()

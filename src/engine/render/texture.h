@@ -35,6 +35,8 @@ public:
     bool isPremultiplied() const { return premultiplied_; }
 
 protected:
+    /// `send` has run for the present context.
+    bool isSent() const;
     Texture(int width, int height, int pixelBytes) : width_(width), height_(height), pixelBytes_(pixelBytes)
     {
     }

@@ -57,6 +57,11 @@ protected:
 
 private:
     struct Content;
+
+    void layOutAgain();
+    void looksChanged();
+    void fitToPixels(float wanted, float unscaled);
+
     std::unique_ptr<Content> content_;
 };
 

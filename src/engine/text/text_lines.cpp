@@ -1,0 +1,167 @@
+#include "engine/text/text_lines.h"
+
+#include "engine/text/font_list.h"
+#include "engine/text/line_break.h"
+#include "engine/text/utf8.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+using Faces = std::vector<std::shared_ptr<const Face>>;
+
+/// Glyphs of one paragraph in a row, not broken yet. Lengths are parts of the font size.
+struct Row {
+    std::vector<Face::Glyph> glyphs;
+    std::vector<size_t> faces;   // by glyph
+    std::vector<float> advances; // by character: what its glyphs take, or 0 when it's part of the one before
+    std::vector<bool> begins;    // by character: glyphs begin here, so the text can be parted
+};
+
+bool isMark(char32_t c)
+{
+    return (c >= 0x300 && c < 0x370) || (c >= 0xFE00 && c < 0xFE10) || c == 0x200D || c == 0x3099 ||
+           c == 0x309A || (c >= 0xE0100 && c < 0xE01F0);
+}
+
+/// Which face has the character; marks stay with the letter before them.
+size_t faceOf(const Faces& faces, char32_t character, size_t before)
+{
+    if (isMark(character)) return before;
+    for (size_t i = 0; i < faces.size(); ++i) {
+        if (faces[i]->has(character)) return i;
+    }
+    return 0;
+}
+
+Row shape(const Faces& faces, const std::u32string& text)
+{
+    Row row;
+    size_t face = 0;
+    for (size_t first = 0, end = 0; first < text.size(); first = end) {
+        face = faceOf(faces, text[first], face);
+        end = first + 1;
+        while (end < text.size() && faceOf(faces, text[end], face) == face)
+            ++end;
+        faces[face]->shape(text, first, end, row.glyphs);
+        row.faces.resize(row.glyphs.size(), face);
+    }
+    row.advances.resize(text.size());
+    row.begins.resize(text.size());
+    for (const Face::Glyph& glyph : row.glyphs) {
+        row.advances[glyph.character] += glyph.advance;
+        row.begins[glyph.character] = true;
+    }
+    return row;
+}
+
+/// The ends of a paragraph's lines, in characters. `room` is the greatest width.
+std::vector<size_t> breakLines(const std::u32string& text, const Row& row, float room)
+{
+    std::vector<size_t> ends;
+    size_t first = 0;
+    size_t lastChance = 0;
+    float width = 0;
+    for (size_t i = 0; i < text.size(); ++i) {
+        if (i > first && row.begins[i] && mayBreak(text[i - 1], text[i])) lastChance = i;
+        width += row.advances[i];
+        if (width <= room || isSpace(text[i]) || i == first || !row.begins[i]) continue;
+        // Too wide. A word that fills the whole line is parted where it reaches the end.
+        const size_t end = lastChance > first ? lastChance : i;
+        ends.push_back(end);
+        first = end;
+        width = 0;
+        for (size_t c = first; c <= i; ++c)
+            width += row.advances[c];
+    }
+    ends.push_back(text.size());
+    return ends;
+}
+
+class Composer {
+public:
+    Composer(const Faces& faces, float size, Size box) : faces_(faces), size_(size), box_(box) {}
+
+    void addParagraph(const std::u32string& text)
+    {
+        const Row row = shape(faces_, text);
+        // The tolerance lets a text fit into the width that it was measured to have.
+        const float room = box_.width > 0 ? box_.width / size_ + 0.001f : INFINITY;
+        size_t first = 0;
+        size_t glyph = 0;
+        for (size_t end : breakLines(text, row, room)) {
+            size_t seenEnd = end; // spaces at the end of a wrapped line take no room
+            while (box_.width > 0 && seenEnd > first && isSpace(text[seenEnd - 1]))
+                --seenEnd;
+            addLine(row, glyph, end, seenEnd);
+            first = end;
+        }
+    }
+
+    TextLines finish()
+    {
+        lines_.lineHeight = faces_.front()->lineHeight() * size_;
+        lines_.ascent = faces_.front()->ascent() * size_;
+        float width = box_.width;
+        if (width <= 0) {
+            for (const TextLines::Line& line : lines_.lines)
+                width = std::max(width, line.width);
+        }
+        const float height = box_.width > 0 && box_.height > 0 ? box_.height : lines_.height();
+        lines_.size = {roundedUp(width), roundedUp(height)};
+        return std::move(lines_);
+    }
+
+private:
+    static float roundedUp(float length) { return std::ceil(length * 2 - 0.001f) / 2; }
+
+    /// Takes the glyphs of characters up to `end`, from `glyph` on.
+    void addLine(const Row& row, size_t& glyph, size_t end, size_t seenEnd)
+    {
+        TextLines::Line line{lines_.glyphs.size(), 0, 0};
+        float pen = 0;
+        for (; glyph < row.glyphs.size() && row.glyphs[glyph].character < end; ++glyph) {
+            const Face::Glyph& g = row.glyphs[glyph];
+            lines_.glyphs.push_back({faces_[row.faces[glyph]], g.index, Point(pen + g.x, g.y) * size_});
+            pen += g.advance;
+            if (g.character < seenEnd) line.width = pen * size_;
+        }
+        line.endGlyph = lines_.glyphs.size();
+        lines_.lines.push_back(line);
+    }
+
+    const Faces& faces_;
+    const float size_;
+    const Size box_;
+    TextLines lines_;
+};
+
+bool isControl(char32_t character)
+{
+    return character < 0x20 || (character >= 0x7F && character < 0xA0);
+}
+
+} // namespace
+
+TextLines layOut(std::string_view utf8, const std::string& font, float size, Size box)
+{
+    const Faces faces = facesFor(font);
+    if (faces.empty() || size <= 0) return {};
+    Composer composer(faces, size, box);
+    std::u32string paragraph;
+    for (char32_t character : charactersOf(utf8)) {
+        if (character == U'\n') {
+            composer.addParagraph(paragraph);
+            paragraph.clear();
+        } else if (!isControl(character)) {
+            paragraph += character;
+        }
+    }
+    composer.addParagraph(paragraph);
+    return composer.finish();
+}
+
+} // namespace engine
