@@ -1,0 +1,66 @@
+#include "Files.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+
+namespace fs = std::filesystem;
+
+namespace content {
+
+std::string readFile(const std::string& path)
+{
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void writeFile(const std::string& path, const std::string& bytes)
+{
+    fs::create_directories(fs::path(path).parent_path());
+    const std::string fresh = path + ".new";
+    std::ofstream file(fresh, std::ios::binary);
+    file.write(bytes.data(), std::streamsize(bytes.size()));
+    file.close();
+    if (!file) {
+        std::fprintf(stderr, "pack: can't write %s\n", path.c_str());
+        std::exit(1);
+    }
+    fs::rename(fresh, path);
+}
+
+bool exists(const std::string& path)
+{
+    return fs::exists(path);
+}
+
+std::vector<std::string> filesBelow(const std::string& folder, const std::string& ending)
+{
+    std::vector<std::string> found;
+    if (!fs::is_directory(folder)) return found;
+    for (const auto& entry : fs::recursive_directory_iterator(folder)) {
+        const std::string path = entry.path().string();
+        if (entry.is_regular_file() && path.ends_with(ending)) found.push_back(path);
+    }
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+uint64_t hashOf(const std::string& bytes, uint64_t start)
+{
+    uint64_t hash = start;
+    for (unsigned char byte : bytes)
+        hash = (hash ^ byte) * 1099511628211ull;
+    return hash;
+}
+
+std::string hex(uint64_t number)
+{
+    char digits[17];
+    std::snprintf(digits, sizeof digits, "%016llx", (unsigned long long)number);
+    return digits;
+}
+
+} // namespace content

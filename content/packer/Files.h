@@ -1,0 +1,20 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace content {
+
+/// The whole file; empty when there is none.
+std::string readFile(const std::string& path);
+/// Writes a new file and puts it in place of the old one in one step, so that nobody reads half a file.
+void writeFile(const std::string& path, const std::string& bytes);
+bool exists(const std::string& path);
+/// Files with that ending below a folder, by name.
+std::vector<std::string> filesBelow(const std::string& folder, const std::string& ending = "");
+
+uint64_t hashOf(const std::string& bytes, uint64_t start = 1469598103934665603ull);
+std::string hex(uint64_t number);
+
+} // namespace content

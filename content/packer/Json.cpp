@@ -1,0 +1,121 @@
+#include "Json.h"
+
+#include "Files.h"
+
+#include <yajl/yajl_tree.h>
+
+#include <cstdio>
+#include <cstdlib>
+
+namespace content {
+
+struct Reader {
+    static Json read(yajl_val value)
+    {
+        Json json;
+        if (YAJL_IS_STRING(value)) {
+            json = Json(std::string(YAJL_GET_STRING(value)));
+        } else if (YAJL_IS_NUMBER(value)) {
+            json = Json(std::atof(YAJL_GET_NUMBER(value)));
+        } else if (YAJL_IS_TRUE(value) || YAJL_IS_FALSE(value)) {
+            json.kind_ = Json::Kind::Flag;
+            json.number_ = YAJL_IS_TRUE(value);
+        } else if (YAJL_IS_ARRAY(value)) {
+            json.kind_ = Json::Kind::List;
+            for (size_t i = 0; i < YAJL_GET_ARRAY(value)->len; ++i)
+                json.list_.push_back(read(YAJL_GET_ARRAY(value)->values[i]));
+        } else if (YAJL_IS_OBJECT(value)) {
+            json.kind_ = Json::Kind::Object;
+            for (size_t i = 0; i < YAJL_GET_OBJECT(value)->len; ++i)
+                json.members_.emplace_back(YAJL_GET_OBJECT(value)->keys[i],
+                                           read(YAJL_GET_OBJECT(value)->values[i]));
+        }
+        return json;
+    }
+};
+
+Json Json::parse(const std::string& text, const std::string& fileName)
+{
+    char fault[512] = "";
+    yajl_val tree = yajl_tree_parse(text.c_str(), fault, sizeof fault);
+    if (!tree) {
+        std::fprintf(stderr, "%s: %s\n", fileName.c_str(), fault);
+        std::exit(1);
+    }
+    Json json = Reader::read(tree);
+    yajl_tree_free(tree);
+    return json;
+}
+
+Json Json::load(const std::string& path)
+{
+    return parse(readFile(path), path);
+}
+
+const Json& Json::operator[](const std::string& key) const
+{
+    static const Json nothing;
+    for (const auto& [name, value] : members_)
+        if (name == key) return value;
+    return nothing;
+}
+
+void Json::set(const std::string& key, Json value)
+{
+    kind_ = Kind::Object;
+    for (auto& [name, old] : members_) {
+        if (name == key) {
+            old = std::move(value);
+            return;
+        }
+    }
+    members_.emplace_back(key, std::move(value));
+}
+
+Json Json::under(const Json& above) const
+{
+    Json both = *this;
+    for (const auto& [key, value] : above.members_)
+        both.set(key, value);
+    return both;
+}
+
+std::string Json::dump() const
+{
+    switch (kind_) {
+    case Kind::Null: return "null";
+    case Kind::Flag: return number_ ? "true" : "false";
+    case Kind::Number: {
+        char digits[32];
+        std::snprintf(digits, sizeof digits, "%.12g", number_);
+        return digits;
+    }
+    case Kind::Text: {
+        std::string quoted = "\"";
+        for (char c : text_) {
+            if (c == '\n')
+                quoted += "\\n";
+            else if (c == '"' || c == '\\')
+                quoted += std::string("\\") + c;
+            else
+                quoted += c;
+        }
+        return quoted + '"';
+    }
+    case Kind::List: {
+        std::string all = "[";
+        for (const Json& item : list_)
+            all += (all.size() > 1 ? "," : "") + item.dump();
+        return all + "]";
+    }
+    case Kind::Object: {
+        std::string all = "{";
+        for (const auto& [key, value] : members_)
+            all += (all.size() > 1 ? "," : "") + Json(key).dump() + ":" + value.dump();
+        return all + "}";
+    }
+    }
+    return "";
+}
+
+} // namespace content

@@ -1,0 +1,143 @@
+#include "Recipe.h"
+
+#include "Files.h"
+#include "families/Families.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <filesystem>
+
+namespace content {
+
+namespace {
+
+/// A name with its places filled, and the values that came with them.
+struct Filled {
+    std::string name;
+    Json values;
+};
+
+struct Places {
+    Json units, elements, rarities;
+};
+
+std::vector<Filled> fillCount(const std::string& head, const std::string& range, const std::string& tail)
+{
+    std::vector<Filled> all;
+    const size_t dots = range.find("..");
+    const int digits = range[0] == '0' ? int(dots) : 1;
+    for (int n = std::atoi(range.c_str()); n <= std::atoi(range.c_str() + dots + 2); ++n) {
+        char number[16];
+        std::snprintf(number, sizeof number, "%0*d", digits, n);
+        Json values;
+        values.set("n", double(n));
+        all.push_back({head + number + tail, values});
+    }
+    return all;
+}
+
+std::vector<Filled> fillFrom(const std::string& head, const Json& list, const char* key,
+                             const std::string& tail, size_t digits = 0)
+{
+    std::vector<Filled> all;
+    for (const Json& item : list.list()) {
+        std::string id = item[key].kind() == Json::Kind::Number ? item[key].dump() : item[key].text();
+        id.insert(0, digits > id.size() ? digits - id.size() : 0, '0');
+        all.push_back({head + id + tail, item});
+    }
+    return all;
+}
+
+std::vector<Filled> fillPlaces(const std::string& name, const Places& places)
+{
+    const size_t open = name.find('{');
+    if (open == std::string::npos) return {{name, {}}};
+    const size_t shut = name.find('}', open);
+    const std::string head = name.substr(0, open), tail = name.substr(shut + 1);
+    const std::string place = name.substr(open + 1, shut - open - 1);
+
+    const std::vector<Filled> first = place == "unit"      ? fillFrom(head, places.units, "number", tail)
+                                      : place == "unit:6"  ? fillFrom(head, places.units, "number", tail, 6)
+                                      : place == "element" ? fillFrom(head, places.elements, "element", tail)
+                                      : place == "rarity"  ? fillFrom(head, places.rarities, "short", tail)
+                                                           : fillCount(head, place, tail);
+    std::vector<Filled> all;
+    for (const Filled& one : first)
+        for (Filled& more : fillPlaces(one.name, places))
+            all.push_back({more.name, one.values.under(more.values)});
+    return all;
+}
+
+void readGroup(const std::string& group, const Json& table, const Json& captions, const Places& places,
+               std::vector<Recipe>& recipes)
+{
+    Json shared = table;
+    shared.set("pictures", {});
+    std::vector<std::pair<std::string, Json>> pictures = table["pictures"].members();
+    for (const Json& name : table["pictures"].list())
+        pictures.emplace_back(name.text(), Json());
+
+    for (const auto& [pattern, own] : pictures) {
+        for (const Filled& filled : fillPlaces(pattern, places)) {
+            Recipe recipe;
+            recipe.name = filled.name;
+            recipe.group = group;
+            recipe.values = shared.under(filled.values).under(own);
+            recipe.family = recipe.text("family");
+            recipe.caption = captions[recipe.name.substr(0, recipe.name.rfind('.'))].text();
+            const std::vector<Json>& size = recipe.values["size"].list();
+            if (size.size() != 2) {
+                std::fprintf(stderr, "%s: no size\n", recipe.name.c_str());
+                std::exit(1);
+            }
+            recipe.width = size[0].number();
+            recipe.height = size[1].number();
+            recipes.push_back(std::move(recipe));
+        }
+    }
+}
+
+} // namespace
+
+art::Colour Recipe::colour(const char* key, art::Colour otherwise) const
+{
+    const std::string hex = text(key);
+    return hex.empty() ? otherwise : art::rgb(uint32_t(std::strtoul(hex.c_str(), nullptr, 16)));
+}
+
+std::string Recipe::key() const
+{
+    return family + "\n" + caption + "\n" + values.dump();
+}
+
+std::vector<Recipe> readRecipes(const std::string& contentFolder)
+{
+    const std::string art = contentFolder + "/art/";
+    const Json captions = Json::load(art + "captions.json");
+    const Json lists = Json::load(art + "places.json");
+    const Places places{Json::load(contentFolder + "/data/units.json")["units"], lists["elements"],
+                        lists["rarities"]};
+
+    std::vector<Recipe> recipes;
+    for (const std::string& path : filesBelow(art + "pictures", ".json")) {
+        const Json groups = Json::load(path);
+        for (const auto& [group, table] : groups.members())
+            readGroup(std::filesystem::path(path).stem().string() + ": " + group, table, captions, places,
+                      recipes);
+    }
+    return recipes;
+}
+
+void draw(art::Pen& pen, const Recipe& recipe)
+{
+    for (const art::Family& family : art::families()) {
+        if (recipe.family == family.name) {
+            family.draw(pen, recipe);
+            return;
+        }
+    }
+    std::fprintf(stderr, "%s: no family %s\n", recipe.name.c_str(), recipe.family.c_str());
+    std::exit(1);
+}
+
+} // namespace content

@@ -1,0 +1,106 @@
+#include "drawing/Surface.h"
+
+#include "drawing/Text.h"
+
+#include <cmath>
+
+namespace art {
+
+Tone toneOf(const std::string& name)
+{
+    if (name == "gold") return {rgb(0xFFDC74), rgb(0xF59A1B)};
+    if (name == "teal") return {rgb(0x78E8CF), rgb(0x1FA58C)};
+    if (name == "rose") return {rgb(0xFF9FB4), rgb(0xE8446C)};
+    if (name == "sky") return {rgb(0x9AD4FF), rgb(0x2F7FE0)};
+    if (name == "grey") return {rgb(0xA8A3BF), rgb(0x6A6488)};
+    if (name == "night") return {rgb(0x6152AD), rgb(0x33276E)};
+    return {rgb(0x8C7DD6), rgb(0x4F3F97)}; // quiet
+}
+
+void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone)
+{
+    pen.shadow([&] { pen.box(x, y + 3, w, h, r); }, 1, 2, 0.3);
+    pen.box(x, y + 3, w, h, r).fillKeep(mix(tone.dark, kInk, 0.45)).stroke(kInk, 1.6);
+    pen.box(x, y, w, h, r).fill(Paint::down(y, y + h, tone.light, tone.dark));
+    pen.apart([&] {
+        pen.box(x, y, w, h, r).clip();
+        // Light on the upper edge, a warm return of it at the foot.
+        pen.box(x + 0.8, y + 0.8, w - 1.6, h - 1.6, r - 0.8)
+            .stroke(Paint::down(y, y + h, kPaper.with(0.75), kPaper.with(0)), 1.6);
+        pen.box(x + 3, y + 2.4, w - 6, h * 0.4, std::min(r, h * 0.2))
+            .fill(Paint::down(y + 2, y + h * 0.45, kPaper.with(0.5), kPaper.with(0.14)));
+        pen.oval(x + w / 2, y + h + h * 0.1, w * 0.42, h * 0.3).fill(lighter(tone.light, 0.2).with(0.2));
+    });
+    pen.box(x, y, w, h, r).stroke(kInk, 1.6);
+}
+
+void nightPanel(Pen& pen, double x, double y, double w, double h, double r)
+{
+    constexpr double kRim = 4.5, kShade = 34;
+    const Colour top = rgb(0x4F4096), body = rgb(0x342970), foot = rgb(0x271D59);
+    pen.shadow([&] { pen.box(x, y, w, h, r); }, 1.2, 2.2, 0.35);
+    pen.box(x, y, w, h, r).fillKeep(Paint::down(y, y + h, rgb(0xFFFBEF), rgb(0xEBD9B0))).stroke(kInk, 1.8);
+    pen.box(x + kRim, y + kRim, w - 2 * kRim, h - 2 * kRim, r - kRim + 1).fillKeep(body);
+    pen.apart([&] {
+        pen.clip();
+        pen.clear().box(x, y, w, kShade).fill(Paint::down(y, y + kShade, top, top.with(0)));
+        pen.box(x, y + h - kShade, w, kShade).fill(Paint::down(y + h - kShade, y + h, foot.with(0), foot));
+    });
+    pen.box(x + kRim, y + kRim, w - 2 * kRim, h - 2 * kRim, r - kRim + 1).stroke(kInk, 1.2);
+    pen.box(x + 2.1, y + 2.1, w - 4.2, h - 4.2, r - 1.6).stroke(kBrass.with(0.75), 0.8);
+    pen.box(x + kRim + 2, y + kRim + 2, w - 2 * kRim - 4, h - 2 * kRim - 4, r - kRim - 0.6)
+        .stroke(kGold.with(0.4), 0.7);
+    // A small gold stud holds each corner.
+    for (double cx : {x + kRim + 6.4, x + w - kRim - 6.4})
+        for (double cy : {y + kRim + 6.4, y + h - kRim - 6.4})
+            pen.star(cx, cy, 3.3, 0.42, 4).fill(kGold.with(0.85));
+}
+
+void paperPanel(Pen& pen, double x, double y, double w, double h, double r)
+{
+    pen.shadow([&] { pen.box(x, y, w, h, r); }, 1.2, 2.2, 0.35);
+    pen.box(x, y, w, h, r).ink(Paint::down(y, y + h, kPaper, mix(kPaper, kSand, 0.8)), 1.8);
+    pen.box(x + 3.2, y + 3.2, w - 6.4, h - 6.4, r - 2.6).stroke(kBrass.with(0.6), 0.9);
+}
+
+void ribbon(Pen& pen, double x, double y, double w, double h, Tone tone)
+{
+    const double fold = h * 0.42;
+    for (double side : {0.0, 1.0}) {
+        // The ends look out from behind the front part.
+        const double edge = side ? x + w : x, in = side ? -1 : 1;
+        pen.polygon({{edge, y + 3.5},
+                     {edge + in * (fold + 12), y + 3.5},
+                     {edge + in * (fold + 12), y + h + 2.5},
+                     {edge, y + h + 2.5},
+                     {edge + in * fold * 0.75, y + h / 2 + 3}});
+        pen.ink(darker(tone.dark, 0.25), 1.5);
+    }
+    const double inset = 11;
+    pen.box(x + inset, y, w - 2 * inset, h, 3).ink(Paint::down(y, y + h, tone.light, tone.dark), 1.6);
+    pen.move(x + inset + 3, y + 2.6).line(x + w - inset - 3, y + 2.6).stroke(kPaper.with(0.55), 0.9);
+    pen.move(x + inset + 3, y + h - 2.6).line(x + w - inset - 3, y + h - 2.6).stroke(kGold.with(0.7), 0.9);
+}
+
+void pit(Pen& pen, double x, double y, double w, double h, double r)
+{
+    pen.box(x, y, w, h, r).fill(Paint::down(y, y + h, kInk, rgb(0x2B2258)));
+    pen.box(x + 0.5, y + 0.5, w - 1, h - 1, r - 0.5).stroke(Paint::down(y, y + h, kInk, rgb(0x6A5CB0)), 1);
+}
+
+void filling(Pen& pen, double x, double y, double w, double h, Colour top, Colour foot)
+{
+    pen.box(x, y, w, h, h / 2).fill(Paint::down(y, y + h, top, foot));
+    pen.box(x + h * 0.3, y + h * 0.16, w - h * 0.6, h * 0.28, h * 0.14).fill(kPaper.with(0.5));
+}
+
+Lettering captionOn(Tone tone, double size, double room)
+{
+    Lettering look;
+    look.size = size;
+    look.room = room;
+    look.outline = mix(tone.dark, kInk, 0.72);
+    return look;
+}
+
+} // namespace art

@@ -1,0 +1,38 @@
+#pragma once
+
+#include "drawing/Pen.h"
+
+#include <string>
+
+// The surfaces that everything in the game is made of: pressable plates, panels, bars.
+
+namespace art {
+
+/// A colour scheme for things that can be pressed. Gold means go on, quiet stay or back, rose careful, teal
+/// choose.
+struct Tone {
+    Colour light, dark;
+};
+Tone toneOf(const std::string& name);
+
+/// A plate on its darker lip, with one soft highlight. The lip stands 3 points below the box.
+void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone);
+
+/// A panel of night inside a paper rim with a double edge. It may reach beyond the picture, whose edge then
+/// cuts it: `bodyTop` and `bodyFoot` tell where the even middle begins and ends.
+void nightPanel(Pen& pen, double x, double y, double w, double h, double r);
+/// A panel of paper with a double edge, for dark text.
+void paperPanel(Pen& pen, double x, double y, double w, double h, double r);
+
+/// The ribbon behind a title.
+void ribbon(Pen& pen, double x, double y, double w, double h, Tone tone);
+
+/// A dark pit for gauges and numbers.
+void pit(Pen& pen, double x, double y, double w, double h, double r);
+/// The coloured filling of a gauge with its light.
+void filling(Pen& pen, double x, double y, double w, double h, Colour top, Colour foot);
+
+/// Lettering for captions on pressable things: paper with an outline in the tone's own dark.
+struct Lettering captionOn(Tone tone, double size, double room);
+
+} // namespace art

@@ -1,0 +1,203 @@
+#include "drawing/Surface.h"
+#include "drawing/Text.h"
+#include "families/Families.h"
+
+#include <cmath>
+#include <random>
+
+// Every background has three depths: a sky, silhouettes, a ground. It stays calmer than what stands on it.
+
+namespace art {
+
+namespace {
+
+struct Scene {
+    const char* name;
+    Colour skyTop, skyFoot;
+    Colour far, middle, near; ///< the hills
+    bool stars, castle, trees, tents, lanterns;
+};
+
+const Scene kScenes[] = {
+    {"festival", rgb(0x231A52), rgb(0xE67A8F), rgb(0x6B4A94), rgb(0x4B3579), rgb(0x33265F), true, true, false,
+     true, true},
+    {"dawn", rgb(0x3F6FC4), rgb(0xFFD9A0), rgb(0x7FB0C8), rgb(0x5E9C7C), rgb(0x3E7F5E), false, true, true,
+     false, false},
+    {"forest", rgb(0x24506A), rgb(0x9AD6A8), rgb(0x3F8070), rgb(0x2C6254), rgb(0x1D473F), false, false, true,
+     false, false},
+    {"deep", rgb(0x1C1546), rgb(0x5A3F94), rgb(0x3D2E78), rgb(0x30245F), rgb(0x231A4B), true, false, false,
+     false, false},
+    {"ember", rgb(0x3A1644), rgb(0xF2885A), rgb(0x8A3A5A), rgb(0x63284A), rgb(0x431C3C), true, true, false,
+     false, false},
+};
+
+const Scene& sceneOf(const std::string& name)
+{
+    for (const Scene& scene : kScenes)
+        if (name == scene.name) return scene;
+    return kScenes[0];
+}
+
+double hill(double x, int depth)
+{
+    return std::sin(x * 0.02 + depth * 2) * 15 + std::sin(x * 0.057 + depth) * 6;
+}
+
+void sky(Pen& pen, const Scene& scene, std::mt19937& random, double horizon)
+{
+    const double w = pen.width();
+    const auto chance = [&] { return random() / 4294967296.0; };
+    pen.all(
+        Paint::line({0, 0}, {0, horizon + 30},
+                    {{0, scene.skyTop}, {0.55, mix(scene.skyTop, scene.skyFoot, 0.4)}, {1, scene.skyFoot}}));
+    if (scene.stars) {
+        for (int i = 0; i < 110; ++i) {
+            const double y = chance() * horizon * 0.8;
+            pen.circle(chance() * w, y, 0.35 + 0.6 * chance() * chance())
+                .fill(kPaper.with(0.25 + 0.65 * chance() * (1 - y / horizon)));
+        }
+        for (int i = 0; i < 6; ++i)
+            pen.star(chance() * w, chance() * horizon * 0.6, 2.6, 0.16, 4).fill(kPaper.with(0.85));
+    }
+    const double mx = w * 0.74, my = horizon * 0.42;
+    pen.all(Paint::round({mx, my}, 18, 120, {{0, rgb(0xFFE8B5).with(0.5)}, {1, rgb(0xFFC890).with(0)}}));
+    pen.circle(mx, my, 27)
+        .fill(Paint::round({mx - 8, my - 9}, {mx, my}, 30, {{0, kPaper}, {1, rgb(0xFFE3A6)}}));
+    pen.circle(mx + 8, my + 6, 5)
+        .circle(mx - 9, my + 10, 3)
+        .circle(mx + 3, my - 10, 3.4)
+        .fill(rgb(0xF3CF8C).with(0.6));
+    // Long thin clouds.
+    for (int i = 0; i < 7; ++i) {
+        const double x = chance() * w, y = horizon * (0.3 + 0.6 * chance()), length = 40 + 70 * chance();
+        pen.box(x - length / 2, y, length, 5, 2.5).fill(lighter(scene.skyFoot, 0.3).with(0.22));
+        pen.box(x - length / 3, y - 3.4, length * 0.5, 5, 2.5).fill(lighter(scene.skyFoot, 0.3).with(0.18));
+    }
+}
+
+void slope(Pen& pen, double y, int depth, Colour colour)
+{
+    pen.clear().move(-5, pen.height() + 5);
+    for (double x = -5; x <= pen.width() + 5; x += 5)
+        pen.line(x, y + hill(x, depth));
+    pen.line(pen.width() + 5, pen.height() + 5).close();
+    pen.fill(Paint::down(y - 20, y + 110, lighter(colour, 0.06), darker(colour, 0.45)));
+}
+
+void castle(Pen& pen, double x, double foot, Colour colour)
+{
+    const double towers[][3] = {{0, 14, 44}, {17, 26, 32}, {46, 16, 62}, {65, 24, 28}, {92, 13, 50}};
+    for (const auto& [dx, w, h] : towers) {
+        pen.box(x + dx, foot - h, w, h + 26).fill(Paint::down(foot - h, foot, colour, darker(colour, 0.2)));
+        pen.polygon(
+               {{x + dx - 3, foot - h}, {x + dx + w / 2, foot - h - w * 1.15}, {x + dx + w + 3, foot - h}})
+            .fill(mix(colour, kRose, 0.22));
+        pen.box(x + dx + w / 2 - 1.4, foot - h + 8, 2.8, 6, 1.4).fill(kGold.with(0.9));
+    }
+    pen.move(x + 54, foot - 80).line(x + 54, foot - 92).stroke(colour, 1);
+    pen.polygon({{x + 54, foot - 92}, {x + 63, foot - 89}, {x + 54, foot - 86}}).fill(kAlarm);
+}
+
+void trees(Pen& pen, std::mt19937& random, double y, int depth, Colour colour)
+{
+    for (double x = -4; x < pen.width() + 10; x += 13 + random() % 12) {
+        const double foot = y + hill(x, depth) + 4, h = 18 + random() % 20;
+        for (int i = 0; i < 3; ++i)
+            pen.polygon({{x - h * (0.36 - i * 0.08), foot - i * h * 0.27},
+                         {x, foot - h * (0.5 + i * 0.25)},
+                         {x + h * (0.36 - i * 0.08), foot - i * h * 0.27}})
+                .fill(mix(colour, kInk, 0.12 + 0.05 * i));
+    }
+}
+
+void tents(Pen& pen, double y, Colour colour)
+{
+    const double spots[] = {18, 62, 246, 292};
+    for (int i = 0; i < 4; ++i) {
+        const double x = spots[i], foot = y + hill(x, 2) + 8;
+        pen.glow([&] { pen.circle(x, foot - 6, 6); }, kGold, 16, 0.3);
+        pen.polygon({{x - 16, foot}, {x - 13, foot - 15}, {x + 13, foot - 15}, {x + 16, foot}})
+            .fill(Paint::down(foot - 15, foot, rgb(0xFFD98A), rgb(0xC9763A)));
+        for (int s = 0; s < 4; ++s)
+            pen.polygon({{x, foot - 32}, {x - 17 + s * 8.5, foot - 15}, {x - 17 + (s + 1) * 8.5, foot - 15}})
+                .fill(s % 2 ? mix(kPaper, colour, 0.3) : mix(i % 2 ? kSky : kAlarm, colour, 0.3));
+        pen.polygon({{x - 3, foot}, {x, foot - 12}, {x + 3, foot}}).fill(rgb(0x6A3A2A));
+    }
+}
+
+void ground(Pen& pen, std::mt19937& random, double y, Colour colour)
+{
+    const double w = pen.width(), h = pen.height();
+    const auto chance = [&] { return random() / 4294967296.0; };
+    slope(pen, y, 3, mix(colour, rgb(0x3F7F66), 0.3));
+    // A path that leads into the picture.
+    pen.move(w * 0.1, h + 4)
+        .curve(w * 0.3, h * 0.86, w * 0.62, h * 0.84, w * 0.55, y + 12)
+        .curve(w * 0.66, h * 0.84, w * 0.6, h * 0.88, w * 0.72, h + 4)
+        .close();
+    pen.fill(mix(colour, rgb(0xD9A679), 0.28).with(0.55));
+    for (int i = 0; i < 120; ++i) {
+        const double x = chance() * w, gy = y + 20 + chance() * (h - y);
+        pen.move(x, gy).line(x - 1.2, gy - 4).move(x + 1.6, gy).line(x + 2.6, gy - 5);
+    }
+    pen.stroke(lighter(colour, 0.22).with(0.35), 0.8);
+    for (int i = 0; i < 26; ++i)
+        pen.circle(chance() * w, y + 24 + chance() * (h - y), 1.3).fill((i % 3 ? kGold : kRose).with(0.6));
+}
+
+void skyLanterns(Pen& pen, std::mt19937& random, double horizon)
+{
+    for (int i = 0; i < 11; ++i) {
+        const double x = random() % 320, y = 60 + random() % int(horizon - 90), s = 2 + random() % 3;
+        pen.all(Paint::round({x, y}, 0, s * 5, {{0, kGold.with(0.4)}, {1, kGold.with(0)}}));
+        pen.box(x - s, y - s * 1.3, 2 * s, 2.5 * s, s * 0.6)
+            .fill(Paint::down(y - s, y + s, rgb(0xFFA552), rgb(0xFFE9A8)));
+    }
+}
+
+} // namespace
+
+/// A screen's background: "scene" chooses the place, "veil" lays night over it for screens full of text.
+void drawBackground(Pen& pen, const Recipe& recipe)
+{
+    const Scene& scene = sceneOf(recipe.text("scene"));
+    std::mt19937 random(unsigned(recipe.number("seed", 4)));
+    const double h = pen.height(), horizon = h * recipe.number("horizon", 0.56);
+    sky(pen, scene, random, horizon);
+    if (scene.lanterns) skyLanterns(pen, random, horizon);
+    slope(pen, horizon - 6, 0, scene.far);
+    if (scene.castle) castle(pen, pen.width() * 0.1, horizon + 8, mix(scene.middle, scene.far, 0.35));
+    if (scene.trees) trees(pen, random, horizon + 26, 1, scene.middle);
+    slope(pen, horizon + 26, 1, scene.middle);
+    if (scene.tents) tents(pen, horizon + 58, scene.near);
+    slope(pen, horizon + 58, 2, scene.near);
+    ground(pen, random, horizon + 84, scene.near);
+    if (const double veil = recipe.number("veil"); veil > 0)
+        pen.all(Paint::down(0, h, rgb(0x2A2157).with(veil), rgb(0x1B1636).with(veil)));
+}
+
+/// What fills the screen beside the game's own picture. "side" tells where the game is.
+void drawBelt(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    const std::string side = recipe.text("side");
+    const bool upright = side == "left" || side == "right";
+    const bool black = recipe.flag("black");
+    pen.all(black     ? Paint(rgb(0x0E0B1F))
+            : upright ? Paint::down(0, h, rgb(0x2E2460), rgb(0x17122F))
+                      : Paint::down(0, h, rgb(0x2E2460), rgb(0x211949)));
+    if (!black) {
+        for (int row = 0; row * 26 < h + 26; ++row)
+            for (int column = 0; column * 26 < w + 26; ++column)
+                pen.star(column * 26 + (row % 2) * 13, row * 26 + 8, 4, 0.4, 4).fill(kLilac.with(0.16));
+    }
+    // The gold edge lies where the game begins.
+    const double at = side == "left" || side == "top" ? (upright ? w : h) - 3 : 0;
+    if (upright)
+        pen.box(at, 0, 3, h)
+            .fill(Paint::line({at, 0}, {at + 3, 0}, {{0, rgb(0xFFE99A)}, {1, rgb(0xB9700F)}}));
+    else
+        pen.box(0, at, w, 3).fill(Paint::down(at, at + 3, rgb(0xFFE99A), rgb(0xB9700F)));
+}
+
+} // namespace art

@@ -1,0 +1,88 @@
+#include "drawing/Icons.h"
+#include "drawing/Surface.h"
+#include "drawing/Text.h"
+#include "families/Families.h"
+
+namespace art {
+
+namespace {
+
+constexpr double kEdge = 2; // room for the outline and the shadow
+constexpr double kLip = 3;
+
+} // namespace
+
+/// The wide button of dialogs and forms: "tone", "icon" in front of the caption.
+void drawButton(Pen& pen, const Recipe& recipe)
+{
+    const Tone tone = toneOf(recipe.text("tone"));
+    const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge - kLip;
+    plate(pen, kEdge, kEdge, w, h, recipe.number("round", std::min(h / 2, 11.0)), tone);
+
+    const std::string icon = recipe.text("icon");
+    const double size = recipe.number("letters", std::min(15.0, h * 0.48));
+    const double sign = icon.empty() ? 0 : h * 0.62, gap = icon.empty() || recipe.caption.empty() ? 0 : 4;
+    const double room = w - 14 - sign - gap;
+    const double text = std::min(room, widthOf(recipe.caption, size));
+    const double left = kEdge + (w - sign - gap - text) / 2;
+    if (!icon.empty()) drawIcon(pen, icon, left + sign / 2, kEdge + h / 2, sign / 2);
+    write(pen, recipe.caption, left + sign + gap + text / 2, kEdge + h / 2 + size * 0.36,
+          captionOn(tone, size, room));
+}
+
+/// The small square button with a sign above its caption.
+void drawTileButton(Pen& pen, const Recipe& recipe)
+{
+    const Tone tone = toneOf(recipe.text("tone", "night"));
+    const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge - kLip;
+    plate(pen, kEdge, kEdge, w, h, recipe.number("round", 9), tone);
+    const double size = recipe.number("letters", 7.5);
+    const bool captioned = !recipe.caption.empty();
+    const double sign = recipe.number("sign", captioned ? h * 0.33 : h * 0.36);
+    drawIcon(pen, recipe.text("icon"), pen.width() / 2, kEdge + (captioned ? h * 0.42 : h / 2), sign);
+    Lettering look = captionOn(tone, size, w - 3);
+    write(pen, recipe.caption, pen.width() / 2, kEdge + h - 3, look);
+}
+
+void drawRoundButton(Pen& pen, const Recipe& recipe)
+{
+    const double side = pen.width() - 2 * kEdge;
+    plate(pen, kEdge, kEdge, side, side, side / 2, toneOf(recipe.text("tone")));
+    drawIcon(pen, recipe.text("icon"), pen.width() / 2, kEdge + side / 2, side * 0.28);
+}
+
+/// A row of a menu: sign, caption, and an arrow that says that it leads on.
+void drawMenuRow(Pen& pen, const Recipe& recipe)
+{
+    const Tone tone = toneOf(recipe.text("tone", "night"));
+    const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge - kLip;
+    plate(pen, kEdge, kEdge, w, h, 10, tone);
+    const double middle = kEdge + h / 2, size = recipe.number("letters", std::min(15.0, h * 0.42));
+    const std::string icon = recipe.text("icon");
+    double left = kEdge + 12;
+    if (!icon.empty()) {
+        pit(pen, kEdge + 5, kEdge + 4, h - 8, h - 8, 7);
+        drawIcon(pen, icon, kEdge + 1 + h / 2, middle, h * 0.29);
+        left = kEdge + h + 6;
+    }
+    const bool arrow = w > 90 && !recipe.flag("plain");
+    Lettering look = captionOn(tone, size, kEdge + w - left - (arrow ? 20 : 8));
+    look.align = 0;
+    write(pen, recipe.caption, left, middle + size * 0.36, look);
+    if (arrow)
+        pen.move(kEdge + w - 14, middle - 4.5)
+            .line(kEdge + w - 9.5, middle)
+            .line(kEdge + w - 14, middle + 4.5)
+            .strokeKeep(kInk, 4.4)
+            .stroke(kGold, 2.2);
+}
+
+/// A box that can be ticked.
+void drawToggle(Pen& pen, const Recipe& recipe)
+{
+    const double side = pen.width() - 2 * kEdge;
+    pen.box(kEdge, kEdge, side, side, 5).ink(Paint::down(kEdge, kEdge + side, kPaper, kSand), 1.6);
+    if (recipe.flag("on")) drawIcon(pen, "check", pen.width() / 2, kEdge + side / 2 - 0.5, side * 0.42);
+}
+
+} // namespace art

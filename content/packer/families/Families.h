@@ -1,0 +1,74 @@
+#pragma once
+
+#include "Recipe.h"
+#include "drawing/Pen.h"
+
+#include <vector>
+
+namespace art {
+
+using content::Recipe;
+
+/// A rule that draws every picture of one kind. The picture's size is the pen's.
+struct Family {
+    const char* name;
+    void (*draw)(Pen& pen, const Recipe& recipe);
+};
+
+const std::vector<Family>& families();
+
+// Buttons.cpp
+void drawButton(Pen&, const Recipe&);
+void drawTileButton(Pen&, const Recipe&);
+void drawRoundButton(Pen&, const Recipe&);
+void drawMenuRow(Pen&, const Recipe&);
+void drawToggle(Pen&, const Recipe&);
+
+// Panels.cpp
+void drawNightPanel(Pen&, const Recipe&);
+void drawPanelPiece(Pen&, const Recipe&);
+void drawTextArea(Pen&, const Recipe&);
+void drawRule(Pen&, const Recipe&);
+void drawBalloon(Pen&, const Recipe&);
+void drawRibbon(Pen&, const Recipe&);
+
+// Bars.cpp
+void drawHeaderBase(Pen&, const Recipe&);
+void drawLevelMeter(Pen&, const Recipe&);
+void drawGaugeFrame(Pen&, const Recipe&);
+void drawGaugeFill(Pen&, const Recipe&);
+void drawPurse(Pen&, const Recipe&);
+void drawFooterBase(Pen&, const Recipe&);
+void drawFooterTab(Pen&, const Recipe&);
+
+// Icons.cpp
+void drawIconPicture(Pen&, const Recipe&);
+
+// Home.cpp
+void drawMemberFrame(Pen&, const Recipe&);
+void drawMemberWindow(Pen&, const Recipe&);
+void drawBannerStrip(Pen&, const Recipe&);
+void drawBannerFrame(Pen&, const Recipe&);
+void drawEventBanner(Pen&, const Recipe&);
+void drawGarland(Pen&, const Recipe&);
+void drawCardButton(Pen&, const Recipe&);
+void drawFlash(Pen&, const Recipe&);
+
+// Units.cpp
+void drawUnitPiece(Pen&, const Recipe&);
+void drawUnitHero(Pen&, const Recipe&);
+void drawUnitBust(Pen&, const Recipe&);
+void drawCoin(Pen&, const Recipe&);
+void drawRarityRim(Pen&, const Recipe&);
+void drawElementPicture(Pen&, const Recipe&);
+void drawUnitName(Pen&, const Recipe&);
+
+// Backgrounds.cpp
+void drawBackground(Pen&, const Recipe&);
+void drawBelt(Pen&, const Recipe&);
+
+// Letters.cpp
+void drawDigitStrip(Pen&, const Recipe&);
+void drawWords(Pen&, const Recipe&);
+
+} // namespace art

@@ -1,0 +1,205 @@
+#include "drawing/Creature.h"
+#include "drawing/Icons.h"
+#include "drawing/Surface.h"
+#include "drawing/Text.h"
+#include "families/Families.h"
+
+#include <cmath>
+
+namespace art {
+
+namespace {
+
+// The strip at the foot of the home screen climbs to the right.
+const double kSlant = std::sin(13 * M_PI / 180);
+
+/// A band whose left and right edges are upright while its long edges climb; x and y are its upper left
+/// corner.
+void slantedBand(Pen& pen, double x, double y, double w, double h)
+{
+    pen.polygon({{x, y}, {x + w, y - w * kSlant}, {x + w, y - w * kSlant + h}, {x, y + h}});
+}
+
+void rays(Pen& pen, double x, double y, double reach, double strength)
+{
+    for (int i = 0; i < 14; ++i) {
+        const double a = i * M_PI / 7 + 0.1;
+        pen.polygon({{x, y},
+                     {x + std::cos(a) * reach, y + std::sin(a) * reach},
+                     {x + std::cos(a + 0.2) * reach, y + std::sin(a + 0.2) * reach}});
+    }
+    pen.fill(kPaper.with(strength));
+}
+
+} // namespace
+
+/// The frame around a team member. The window that shows the member sits "up" points above the frame's
+/// middle, and a tassel of "tassel" points hangs from it.
+void drawMemberFrame(Pen& pen, const Recipe& recipe)
+{
+    const double tassel = recipe.number("tassel"), w = pen.width(), h = pen.height();
+    if (tassel > 0) {
+        pen.move(w / 2, h - tassel - 6).line(w / 2, h - 5).strokeKeep(kInk, 5).stroke(kGold, 2.4);
+        pen.polygon({{w / 2 - 5, h - 1}, {w / 2, h - tassel + 2}, {w / 2 + 5, h - 1}}).ink(kAlarm, 1.2);
+    }
+    const double foot = h - tassel - (tassel > 0 ? 0 : 2);
+    plate(pen, 1.5, 1.5, w - 3, foot - 5, 9, {rgb(0xFFE79A), rgb(0xE08A1C)});
+    const double windowHeight = recipe.number("window", 94);
+    const double middle = h / 2 - recipe.number("up");
+    pit(pen, (w - 43) / 2 + recipe.number("aside"), middle - windowHeight / 2 - 0.6, 43, windowHeight + 1.2,
+        7);
+}
+
+/// What stands behind a team member: the element's colour and mark. Without an element it's an empty place.
+void drawMemberWindow(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    const std::string name = recipe.text("element");
+    const auto window = [&] { pen.box(0.6, 0.6, w - 1.2, h - 1.2, 6); };
+    if (name.empty()) {
+        window();
+        pen.fill(Paint::down(0, h, rgb(0x3A2F78), rgb(0x241B52)));
+        pen.dashes(4, 4).box(5, 5, w - 10, h - 10, 5).stroke(kLilac, 1.2).dashes(0, 0);
+        drawIcon(pen, "plus", w / 2, h / 2, 8);
+        return;
+    }
+    const Element& element = elementOf(name);
+    pen.apart([&] {
+        window();
+        pen.clip();
+        pen.clear().all(
+            Paint::down(0, h, lighter(element.light, 0.25), mix(element.light, element.dark, 0.85)));
+        rays(pen, w / 2, h * 0.5, h, 0.13);
+        pen.apart([&] {
+            pen.shift(w * 0.52, h * 0.25).zoom(w * 0.42);
+            elementShape(pen, element, kPaper.with(0.22));
+        });
+        pen.box(0, h - 20, w, 20).fill(Paint::down(h - 20, h, kInk.with(0), kInk.with(0.5)));
+    });
+    window();
+    pen.stroke(kInk, 1.2);
+}
+
+/// The climbing track on which the banners run.
+void drawBannerStrip(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), h = pen.height(), rise = w * kSlant, band = h - rise - 6;
+    const auto track = [&] { slantedBand(pen, -2, rise + 3, w + 4, band); };
+    pen.shadow(track, -1, 2.5, 0.4);
+    track();
+    pen.ink(Paint::down(0, h, rgb(0x4B3C90), rgb(0x211849)), 2);
+    pen.apart([&] {
+        track();
+        pen.clip();
+        pen.clear();
+        for (int i = 0; i < 24; ++i)
+            pen.star(10 + i * 14.0, rise + 16 - i * 14 * kSlant + (i % 3) * 16, 3.2).fill(kLilac.with(0.28));
+    });
+}
+
+/// The two rails that hold the banners; everything between them stays open.
+void drawBannerFrame(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), h = pen.height(), rise = w * kSlant;
+    const double rails[] = {rise + 1, h - 7};
+    for (double y : rails) {
+        slantedBand(pen, -2, y, w + 4, 5);
+        pen.ink(Paint::line({0, y}, {kSlant * 5, y + 5}, {{0, rgb(0xFFEFB0)}, {1, rgb(0xE8941F)}}), 1.5);
+        for (double x = 14; x < w; x += 28)
+            pen.circle(x, y + 2.5 - x * kSlant, 1.3).fill(rgb(0x9A5A00));
+    }
+}
+
+/// An event's banner for the climbing strip: a title, a line below it and its heroes.
+void drawEventBanner(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height(), rise = w * kSlant, band = h - rise;
+    const Colour from = recipe.colour("from", kRose), to = recipe.colour("to", kGold);
+    const Colour edge = mix(from, kInk, 0.62);
+    pen.apart([&] {
+        slantedBand(pen, 0, rise, w, band);
+        pen.clip();
+        pen.clear().all(Paint::line({0, 0}, {w, 0}, {{0, from}, {1, to}}));
+        rays(pen, w * 0.8, h * 0.34, w, 0.16);
+        double x = w - 22;
+        for (const content::Json& hero : recipe.values["heroes"].list()) {
+            Creature creature(hero["animal"].text(), hero["element"].text("red"), int(hero["seed"].number()),
+                              1);
+            drawHeadAt(pen, creature, x, rise + band * 0.62 - x * kSlant, 17);
+            x -= 30;
+        }
+        pen.shift(0, 0);
+        cairo_matrix_t lean;
+        cairo_matrix_init(&lean, 1, -kSlant, 0, 1, 0, rise);
+        cairo_transform(pen.cairo(), &lean);
+        Lettering title;
+        title.size = recipe.number("letters", 15);
+        title.weight = Weight::Black;
+        title.align = 0;
+        title.outline = edge;
+        title.room = w - 70;
+        write(pen, recipe.caption, 8, band * 0.46, title);
+    });
+}
+
+/// Lanterns on a string below the header.
+void drawGarland(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), top = 38;
+    const Colour colours[] = {kAlarm, kGold, kRose, rgb(0xFF9F45)};
+    for (int span = 0; span < 2; ++span) {
+        const double x0 = span * w / 2, x1 = x0 + w / 2, sag = 17;
+        pen.move(x0 - 4, top)
+            .curve(x0 + 40, top + sag * 1.35, x1 - 40, top + sag * 1.35, x1 + 4, top)
+            .strokeKeep(kInk.with(0.8), 2)
+            .stroke(rgb(0xB98A3A), 0.9);
+        for (int i = 0; i < 5; ++i) {
+            const double t = 0.14 + i * 0.18, x = x0 + (x1 - x0) * t, y = top + 4 * sag * t * (1 - t);
+            pen.glow([&] { pen.circle(x, y + 8, 5); }, kGold, 7, 0.35);
+            pen.oval(x, y + 8, 5, 5.8)
+                .ink(Paint::round({x - 1, y + 6}, {x, y + 8}, 8,
+                                  {{0, kPaper},
+                                   {0.35, colours[(i + span) % 4]},
+                                   {1, darker(colours[(i + span) % 4], 0.3)}}),
+                     1.1);
+            pen.box(x - 2.6, y + 1.2, 5.2, 1.8, 0.8).ink(rgb(0x8A5434), 0.7);
+            pen.box(x - 2.6, y + 12.6, 5.2, 1.8, 0.8).ink(rgb(0x8A5434), 0.7);
+        }
+    }
+}
+
+/// A card that leads into an event: a picture side with its hero, a caption on a ribbon at its foot.
+void drawCardButton(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width() - 4, h = pen.height() - 7;
+    const Colour from = recipe.colour("from", rgb(0xFF8A5C)), to = recipe.colour("to", rgb(0xD6366F));
+    plate(pen, 2, 2, w, h, 9, {from, to});
+    pen.apart([&] {
+        pen.box(2.8, 2.8, w - 1.6, h - 1.6, 8).clip();
+        pen.clear().all(Paint::down(2, h, from, to));
+        rays(pen, 2 + w * 0.5, 2 + h * 0.4, w, 0.15);
+        if (const std::string animal = recipe.text("animal"); !animal.empty()) {
+            const Creature creature(animal, recipe.text("element", "red"), int(recipe.number("seed")), 1);
+            drawHeadAt(pen, creature, 2 + w * recipe.number("hero at", 0.5), 2 + h * 0.5, h * 0.34);
+        }
+        if (const std::string icon = recipe.text("icon"); !icon.empty())
+            drawIcon(pen, icon, 2 + w * recipe.number("icon at", 0.5), 2 + h * 0.38, h * 0.27);
+        pen.box(0, h * 0.66, w + 4, h).fill(Paint::down(h * 0.66, h, kInk.with(0), kInk.with(0.55)));
+    });
+    Lettering look = captionOn({from, to}, recipe.number("letters", 10), w - 8);
+    look.weight = Weight::Black;
+    write(pen, recipe.caption, 2 + w / 2, h - 4, look);
+}
+
+/// A short spark of light.
+void drawFlash(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    const Colour colour = recipe.colour("colour", kGold);
+    pen.all(Paint::round({w / 2, h / 2}, 0, w / 2,
+                         {{0, kPaper.with(0.9)}, {0.25, colour.with(0.5)}, {1, colour.with(0)}}));
+    pen.star(w / 2, h / 2, w * 0.48, 0.1, 4).fill(kPaper.with(0.9));
+    pen.star(w / 2, h / 2, w * 0.27, 0.14, 4, M_PI / 4).fill(kPaper.with(0.8));
+}
+
+} // namespace art

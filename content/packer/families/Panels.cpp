@@ -1,0 +1,105 @@
+#include "drawing/Surface.h"
+#include "drawing/Text.h"
+#include "families/Families.h"
+
+namespace art {
+
+namespace {
+
+constexpr double kEdge = 3;
+constexpr double kFar = 200; // a piece's panel goes on that far outside its picture
+
+} // namespace
+
+/// A whole panel; "paper" for dark text, else for light text.
+void drawNightPanel(Pen& pen, const Recipe& recipe)
+{
+    const auto panel = recipe.flag("paper") ? paperPanel : nightPanel;
+    panel(pen, kEdge, kEdge - 1, pen.width() - 2 * kEdge, pen.height() - 2 * kEdge,
+          recipe.number("round", 14));
+}
+
+/// One of the three pieces that the game stacks to a panel of any height: "up", "middle" or "under".
+void drawPanelPiece(Pen& pen, const Recipe& recipe)
+{
+    const std::string part = recipe.text("part");
+    const double title = recipe.flag("title") ? 12 : 0; // the ribbon looks out above the panel
+    const double top = part == "up" ? kEdge + title : -kFar;
+    const double foot = part == "under" ? pen.height() - kEdge - 1 : pen.height() + kFar;
+    nightPanel(pen, kEdge, top, pen.width() - 2 * kEdge, foot - top, 14);
+    if (title > 0) ribbon(pen, (pen.width() - 226) / 2, 3, 226, 28, toneOf("quiet"));
+}
+
+/// The darker inset behind a text, in the same three pieces.
+void drawTextArea(Pen& pen, const Recipe& recipe)
+{
+    const std::string part = recipe.text("part");
+    const double top = part == "up" ? 0.6 : -kFar;
+    const double foot = part == "under" ? pen.height() - 0.6 : pen.height() + kFar;
+    pen.box(0.6, top, pen.width() - 1.2, foot - top, 7).fillKeep(kInk.with(0.5)).stroke(kLilac.with(0.7), 1);
+}
+
+/// The line below a title: fades out at both ends, a small gem in its middle.
+void drawRule(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), y = pen.height() / 2;
+    pen.box(0, y - 0.6, w, 1.2)
+        .fill(Paint::line({0, 0}, {w, 0},
+                          {{0, kGold.with(0)}, {0.25, kGold}, {0.75, kGold}, {1, kGold.with(0)}}));
+    for (double side : {-1.0, 1.0})
+        pen.circle(w / 2 + side * 8, y, 1.1).fill(kGold);
+    pen.polygon({{w / 2 - 4.5, y}, {w / 2, y - 2.6}, {w / 2 + 4.5, y}, {w / 2, y + 2.6}}).ink(kGold, 0.8);
+}
+
+/// A speech balloon: "tail" at left, right, up or down, or none.
+void drawBalloon(Pen& pen, const Recipe& recipe)
+{
+    const std::string tail = recipe.text("tail");
+    const double at = recipe.number("tail at", 0.25);
+    const double w = pen.width(), h = pen.height(), reach = tail.empty() ? 0 : recipe.number("reach", 8);
+    const double x = kEdge + (tail == "left" ? reach : 0), y = kEdge - 1 + (tail == "up" ? reach : 0);
+    const double bw = w - 2 * kEdge - (tail == "left" || tail == "right" ? reach : 0);
+    const double bh = h - 2 * kEdge - (tail == "up" || tail == "down" ? reach : 0);
+    const double r = recipe.number("round", std::min(bh / 2, 13.0));
+    const bool dark = recipe.flag("dark");
+    const Paint body = dark ? Paint::down(y, y + bh, rgb(0x5B4BA8), rgb(0x33276E))
+                            : Paint::down(y, y + bh, kPaper, mix(kPaper, kSand, 0.6));
+
+    const auto beak = [&] {
+        const double tx = x + bw * at, ty = y + bh * at;
+        if (tail == "down")
+            pen.polygon({{tx - 7, y + bh - 2}, {tx - 1, y + bh + reach}, {tx + 7, y + bh - 2}});
+        else if (tail == "up")
+            pen.polygon({{tx - 7, y + 2}, {tx - 2, y - reach + 1}, {tx + 7, y + 2}});
+        else if (tail == "left")
+            pen.polygon({{x + 2, ty - 6}, {x - reach + 1, ty}, {x + 2, ty + 6}});
+        else if (tail == "right")
+            pen.polygon({{x + bw - 2, ty - 6}, {x + bw + reach, ty}, {x + bw - 2, ty + 6}});
+    };
+    pen.shadow([&] { pen.box(x, y, bw, bh, r); }, 1, 2, 0.3);
+    beak();
+    pen.stroke(kInk, 3.2);
+    pen.box(x, y, bw, bh, r).stroke(kInk, 3.2);
+    beak();
+    pen.fill(dark ? Paint(rgb(0x33276E)) : Paint(tail == "up" ? kPaper : mix(kPaper, kSand, 0.6)));
+    pen.box(x, y, bw, bh, r).fill(body);
+    if (!recipe.caption.empty()) {
+        Lettering look;
+        look.size = recipe.number("letters", bh * 0.5);
+        look.fill = dark ? kPaper : kInk;
+        look.room = bw - 8;
+        write(pen, recipe.caption, x + bw / 2, y + bh / 2 + look.size * 0.36, look);
+    }
+}
+
+/// A title on its ribbon.
+void drawRibbon(Pen& pen, const Recipe& recipe)
+{
+    const Tone tone = toneOf(recipe.text("tone", "quiet"));
+    ribbon(pen, 2, 2, pen.width() - 4, pen.height() - 7, tone);
+    const double size = recipe.number("letters", (pen.height() - 7) * 0.52);
+    write(pen, recipe.caption, pen.width() / 2, 2 + (pen.height() - 7) / 2 + size * 0.36,
+          captionOn(tone, size, pen.width() - 44));
+}
+
+} // namespace art

@@ -1,0 +1,158 @@
+#include "drawing/Creature.h"
+#include "drawing/Surface.h"
+#include "drawing/Text.h"
+#include "families/Families.h"
+
+#include <cmath>
+
+namespace art {
+
+namespace {
+
+struct Rim {
+    const char* letters;
+    Colour light, dark;
+};
+const Rim kRims[] = {
+    {"N", rgb(0xE8B58A), rgb(0x8A4F2C)},
+    {"R", rgb(0xEDF4FB), rgb(0x7188A3)},
+    {"SR", rgb(0xFFE99A), rgb(0xD07F12)},
+    {"SSR", rgb(0xFFD0EC), rgb(0x8A4FD0)},
+};
+
+const Rim& rimOf(const Recipe& recipe)
+{
+    return kRims[std::clamp(int(recipe.number("rarity", 1)), 1, 4) - 1];
+}
+
+Creature creatureOf(const Recipe& recipe)
+{
+    return Creature(recipe.text("animal", "cat"), recipe.text("element", "red"), int(recipe.number("seed")),
+                    int(recipe.number("rarity", 1)));
+}
+
+Paint rimPaint(const Rim& rim, double top, double foot)
+{
+    if (std::string(rim.letters) != "SSR") return Paint::down(top, foot, rim.light, rim.dark);
+    return Paint::line({top, top}, {foot, foot},
+                       {{0, rgb(0xFFB3D0)},
+                        {0.3, rgb(0xFFE58A)},
+                        {0.55, rgb(0x9BF0D8)},
+                        {0.8, rgb(0x9AC4FF)},
+                        {1, rgb(0xB78BFF)}});
+}
+
+} // namespace
+
+/// The round picture that lies on a unit's coin: the element's field and the head.
+void drawUnitPiece(Pen& pen, const Recipe& recipe)
+{
+    const Creature creature = creatureOf(recipe);
+    const Element& e = creature.element;
+    const double m = pen.width() / 2, r = m - 1;
+    pen.apart([&] {
+        pen.circle(m, m, r).clip();
+        pen.clear().all(Paint::round({m - r * 0.2, m - r * 0.4}, {m, m}, r * 1.1,
+                                     {{0, lighter(e.light, 0.6)},
+                                      {0.55, mix(e.light, e.dark, 0.12)},
+                                      {1, mix(e.light, e.dark, 0.7)}}));
+        pen.apart([&] {
+            pen.shift(m + r * 0.45, m - r * 0.42).zoom(r * 0.4);
+            elementShape(pen, e, kPaper.with(0.25));
+        });
+        pen.oval(m, m + r * 0.98, r * 0.7, r * 0.3).fill(kInk.with(0.25));
+        drawHeadAt(pen, creature, m, m + r * 0.2, r * 0.66);
+    });
+    pen.circle(m, m, r).stroke(mix(e.dark, kInk, 0.5), 1.6);
+}
+
+/// The leader as he stands on the home screen.
+void drawUnitHero(Pen& pen, const Recipe& recipe)
+{
+    const Creature creature = creatureOf(recipe);
+    const double x = recipe.number("at", pen.width() / 2), foot = pen.height() - 14,
+                 size = recipe.number("scale", 60);
+    pen.oval(x, foot + 1, size * 1.25, 10)
+        .fill(Paint::round({x, foot + 1}, 0, size * 1.25,
+                           {{0, kInk.with(0.55)}, {0.7, kInk.with(0.3)}, {1, kInk.with(0)}}));
+    pen.apart([&] {
+        pen.shift(x, foot).zoom(size);
+        drawFigure(pen, creature);
+    });
+}
+
+/// A team member in his narrow window, from the belt up.
+void drawUnitBust(Pen& pen, const Recipe& recipe)
+{
+    const Creature creature = creatureOf(recipe);
+    pen.apart([&] {
+        pen.box(1.2, 1.2, pen.width() - 2.4, pen.height() - 2.4, 5).clip();
+        pen.clear().shift(pen.width() / 2, pen.height() + 12).zoom(23);
+        drawFigure(pen, creature);
+    });
+    drawElementMark(pen, creature.element, 9, pen.height() - 9, 7);
+}
+
+void drawUnitName(Pen& pen, const Recipe& recipe)
+{
+    const Element& e = elementOf(recipe.text("element"));
+    ribbon(pen, 2, 2, pen.width() - 4, pen.height() - 7,
+           {mix(e.light, e.dark, 0.3), mix(e.dark, kInk, 0.15)});
+    Lettering look;
+    look.size = (pen.height() - 7) * 0.56;
+    look.room = pen.width() - 50;
+    look.outline = mix(e.dark, kInk, 0.6);
+    write(pen, recipe.text("name"), pen.width() / 2, 2 + (pen.height() - 7) / 2 + look.size * 0.36, look);
+}
+
+/// The coin below a unit's picture; its metal tells the rarity. "square" for those that only support.
+void drawCoin(Pen& pen, const Recipe& recipe)
+{
+    const Rim& rim = rimOf(recipe);
+    const double w = pen.width(), m = w / 2, r = m - w * 0.04;
+    const auto shape = [&](double in) {
+        if (recipe.flag("square"))
+            pen.box(m - r + in, m - r + in, 2 * (r - in), 2 * (r - in), r * 0.45);
+        else
+            pen.circle(m, m, r - in);
+    };
+    shape(0);
+    pen.ink(rimPaint(rim, m - r, m + r), w * 0.028);
+    for (int i = 0; i < 32; ++i) {
+        const double a = i * M_PI / 16;
+        pen.move(m + std::cos(a) * r * 0.9, m + std::sin(a) * r * 0.9)
+            .line(m + std::cos(a) * r * 0.96, m + std::sin(a) * r * 0.96);
+    }
+    pen.stroke(darker(rim.dark, 0.2).with(0.6), w * 0.012);
+    shape(w * 0.075);
+    pen.fillKeep(Paint::down(m - r, m + r, rim.dark, rim.light)).stroke(darker(rim.dark, 0.35), w * 0.016);
+    pen.arc(m, m, r * 0.94, M_PI * 1.1, M_PI * 1.5).stroke(kPaper.with(0.75), w * 0.02);
+}
+
+/// What lies over a unit's picture: the rim's inner light, the rarity's letters and a star for each limit
+/// break.
+void drawRarityRim(Pen& pen, const Recipe& recipe)
+{
+    const Rim& rim = rimOf(recipe);
+    const double m = pen.width() / 2, r = m - pen.width() * 0.04;
+    pen.circle(m, m, r * 0.93).strokeKeep(kInk, r * 0.13).stroke(rimPaint(rim, m - r, m + r), r * 0.075);
+    const double size = pen.width() * 0.17;
+    writeNumber(pen, rim.letters, m * 0.16, m * 0.34 + size * 0.3, size, kPaper, rim.light,
+                darker(rim.dark, 0.3), 0);
+    const int stars = std::min(4, int(recipe.number("n")));
+    const bool full = int(recipe.number("n")) == 5;
+    for (int i = 0; i < (full ? 4 : stars); ++i) {
+        const double a = M_PI / 2 + (i - ((full ? 4 : stars) - 1) / 2.0) * -0.3;
+        pen.star(m + std::cos(a) * r * 0.9, m + std::sin(a) * r * 0.9, r * 0.17)
+            .ink(full ? kRose : kGold, r * 0.04);
+    }
+}
+
+/// An element's mark alone.
+void drawElementPicture(Pen& pen, const Recipe& recipe)
+{
+    const double m = std::min(pen.width(), pen.height()) / 2;
+    drawElementMark(pen, elementOf(recipe.text("element")), pen.width() / 2, pen.height() / 2, m * 0.9);
+}
+
+} // namespace art
