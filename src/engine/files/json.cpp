@@ -25,20 +25,17 @@ struct JsonBuilder {
     Json root;
     std::vector<Level> open;
 
-    Json* put(Json value)
+    Json* put(Json&& value)
     {
         if (open.empty()) {
             root = std::move(value);
             return &root;
         }
         Level& level = open.back();
-        if (auto* items = std::get_if<Json::Items>(&level.value->value_)) {
-            return &items->emplace_back(std::move(value));
-        }
-        auto& members = std::get<Json::Members>(level.value->value_);
-        return &members.emplace_back(std::move(level.name), std::move(value)).second;
+        if (level.value->isArray()) return &level.value->items_.emplace_back(std::move(value));
+        return &level.value->members_.emplace_back(std::move(level.name), std::move(value)).second;
     }
-    int enter(Json value)
+    int enter(Json&& value)
     {
         if (open.size() == kMaxDepth) return 0;
         open.push_back({put(std::move(value)), {}});
@@ -96,23 +93,9 @@ std::optional<Json> Json::parse(std::string_view text, std::string* error)
 
 int Json::integer(int fallback) const
 {
-    const double value = get<double>(fallback);
-    return static_cast<int>(
-        std::clamp<double>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
-
-const Json::Items& Json::items() const
-{
-    static const Items none;
-    const Items* items = std::get_if<Items>(&value_);
-    return items ? *items : none;
-}
-
-const Json::Members& Json::members() const
-{
-    static const Members none;
-    const Members* members = std::get_if<Members>(&value_);
-    return members ? *members : none;
+    if (!isNumber()) return fallback;
+    using Int = std::numeric_limits<int>;
+    return static_cast<int>(std::clamp<double>(number_, Int::min(), Int::max()));
 }
 
 const Json& Json::operator[](size_t index) const

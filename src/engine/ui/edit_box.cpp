@@ -200,10 +200,10 @@ void EditBox::editingEnded(bool byReturn)
     if (byReturn) returned_(this);
 }
 
-void EditBox::stageLeft(bool covered)
+void EditBox::stageLeft()
 {
     endEditing();
-    Layer::stageLeft(covered);
+    Layer::stageLeft();
 }
 
 } // namespace engine

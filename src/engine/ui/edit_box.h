@@ -56,7 +56,7 @@ public:
 
 protected:
     bool init() override;
-    void stageLeft(bool covered) override;
+    void stageLeft() override;
 
 private:
     void change(std::string text);
