@@ -1,0 +1,55 @@
+#include "game/core/settings/GameData.h"
+
+namespace {
+
+std::string createUrl(std::string_view scheme, std::string_view host, std::string_view path)
+{
+    std::string url;
+    url.append(scheme).append("://").append(host);
+    if (!path.starts_with('/')) url += '/';
+    return url.append(path);
+}
+
+} // namespace
+
+GameData& GameData::getInstance()
+{
+    static GameData data;
+    return data;
+}
+
+GameData::GameData()
+{
+    const Deployment& deployment = Deployment::get();
+    if (!deployment.environments.empty()) environment_ = deployment.environments.front();
+    if (environment_.database.empty()) environment_.database = "application.db";
+}
+
+std::string GameData::toAppUrl(std::string_view path) const
+{
+    return createUrl("https", environment_.app, path);
+}
+
+std::string GameData::toCdnUrl(std::string_view path) const
+{
+    return createUrl(Deployment::get().secureContent ? "https" : "http", environment_.cdn, path);
+}
+
+std::string GameData::toAssetsUrl(std::string_view path) const
+{
+    return createUrl("https", environment_.assets, path);
+}
+
+bool GameData::isAppUrl(std::string_view url) const
+{
+    return !environment_.app.empty() && url.starts_with(createUrl("https", environment_.app, ""));
+}
+
+bool GameData::changeEnvironment(int id)
+{
+    environmentId_ = id;
+    const Deployment::Environment* found = Deployment::get().environment(id);
+    if (!found || id == Deployment::kProduction) return false;
+    environment_ = *found;
+    return true;
+}
