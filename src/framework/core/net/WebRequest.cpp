@@ -1,0 +1,210 @@
+#include "framework/core/net/WebRequest.h"
+
+#include "framework/core/io/File.h"
+#include "framework/core/log/Log.h"
+
+#include <algorithm>
+#include <csignal>
+#include <curl/curl.h>
+#include <memory>
+#include <utility>
+
+namespace gorvanBase::Net {
+
+namespace {
+
+constexpr size_t kSmallestBuffer = 2048;
+constexpr size_t kLongestHeader = 8189;
+
+struct FreeCurl {
+    void operator()(CURL* curl) const { curl_easy_cleanup(curl); }
+    void operator()(curl_slist* list) const { curl_slist_free_all(list); }
+};
+
+bool isInformational(long status)
+{
+    return status >= 100 && status < 200;
+}
+
+} // namespace
+
+/// One run of libcurl for a request.
+class WebRequest::Transfer {
+public:
+    Transfer(WebRequest& request, WebRequestListener& listener)
+        : request_(request), listener_(listener), curl_(curl_easy_init())
+    {
+    }
+
+    bool run()
+    {
+        if (!curl_) return fail("no transfer possible");
+        setWhatIsSent();
+        setLimits();
+        setTrust();
+        setCallbacks();
+        const CURLcode result = curl_easy_perform(curl_.get());
+        if (result != CURLE_OK) return fail(curl_easy_strerror(result));
+        if (!request_.aborted_) tell(WebRequestEvent::Done);
+        return true;
+    }
+
+private:
+    template <class Value>
+    void set(CURLoption option, Value value)
+    {
+        curl_easy_setopt(curl_.get(), option, value);
+    }
+
+    void tell(WebRequestEvent event, std::string_view piece = {})
+    {
+        listener_.recieveWebRequestEvent(event, request_, piece);
+    }
+
+    bool fail(const char* reason)
+    {
+        GX_independence_log(kLogWarning, "WebRequest", "%s: %s", request_.url_.c_str(), reason);
+        tell(WebRequestEvent::Failed);
+        return false;
+    }
+
+    void setWhatIsSent()
+    {
+        set(CURLOPT_URL, request_.url_.c_str());
+        set(CURLOPT_PROTOCOLS_STR, "http,https");
+        set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
+        if (request_.hasBody()) {
+            if (request_.body_.empty()) request_.body_ = request_.fields_.getCombinedString();
+            set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request_.body_.size()));
+            set(CURLOPT_POSTFIELDS, request_.body_.c_str());
+        }
+        if (request_.method_ == kPut) set(CURLOPT_CUSTOMREQUEST, "PUT");
+        if (request_.method_ == kDelete) set(CURLOPT_CUSTOMREQUEST, "DELETE");
+        if (request_.compressed_) set(CURLOPT_ACCEPT_ENCODING, "gzip,deflate");
+        for (const auto& [name, value] : request_.requestHeaders_) {
+            const std::string line = (name + ": " + value).substr(0, kLongestHeader);
+            headers_.reset(curl_slist_append(headers_.release(), line.c_str()));
+        }
+        set(CURLOPT_HTTPHEADER, headers_.get());
+    }
+
+    void setLimits()
+    {
+        set(CURLOPT_NOSIGNAL, 1L);
+        const auto seconds = std::chrono::ceil<std::chrono::seconds>(request_.timeout_).count();
+        set(CURLOPT_CONNECTTIMEOUT_MS, static_cast<long>(request_.timeout_.count()));
+        set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        set(CURLOPT_LOW_SPEED_TIME, static_cast<long>(seconds));
+        if (request_.bufferSize_ > 0) set(CURLOPT_BUFFERSIZE, static_cast<long>(request_.bufferSize_));
+    }
+
+    void setTrust()
+    {
+        set(CURLOPT_SSL_VERIFYPEER, 1L);
+        set(CURLOPT_SSL_VERIFYHOST, 2L);
+        if (request_.authorities_.empty()) return;
+        curl_blob authorities = {request_.authorities_.data(), request_.authorities_.size(),
+                                 CURL_BLOB_NOCOPY};
+        set(CURLOPT_CAINFO_BLOB, &authorities);
+        set(CURLOPT_CAPATH, nullptr); // else the system's authorities count, too
+    }
+
+    void setCallbacks()
+    {
+        set(CURLOPT_HEADERDATA, this);
+        set(
+            CURLOPT_HEADERFUNCTION, +[](char* line, size_t size, size_t count, void* transfer) {
+                static_cast<Transfer*>(transfer)->takeHeader({line, size * count});
+                return size * count;
+            });
+        set(CURLOPT_WRITEDATA, this);
+        set(
+            CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t size, size_t count, void* transfer) {
+                static_cast<Transfer*>(transfer)->tell(WebRequestEvent::Body, {bytes, size * count});
+                return size * count;
+            });
+        set(CURLOPT_NOPROGRESS, 0L);
+        set(CURLOPT_XFERINFODATA, this);
+        set(
+            CURLOPT_XFERINFOFUNCTION, +[](void* transfer, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+                static_cast<Transfer*>(transfer)->start();
+                return 0;
+            });
+    }
+
+    void start()
+    {
+        if (!std::exchange(started_, true)) tell(WebRequestEvent::Started);
+    }
+
+    void takeHeader(std::string_view line)
+    {
+        if (!line.starts_with('\r') && !line.starts_with('\n')) {
+            request_.responseHeaders_.storeCombinedHttpHeader(line);
+            return;
+        }
+        long status = 0;
+        curl_easy_getinfo(curl_.get(), CURLINFO_RESPONSE_CODE, &status);
+        if (isInformational(status)) {
+            request_.responseHeaders_.clear(); // the answer's own follow
+            return;
+        }
+        request_.status_ = static_cast<int>(status);
+        request_.contentLength_ = request_.responseHeaders_.getInt64("Content-Length", -1);
+        start();
+        tell(WebRequestEvent::Headers);
+    }
+
+    WebRequest& request_;
+    WebRequestListener& listener_;
+    std::unique_ptr<CURL, FreeCurl> curl_;
+    std::unique_ptr<curl_slist, FreeCurl> headers_;
+    bool started_ = false;
+};
+
+void WebRequest::initializeTB()
+{
+    curl_global_init(CURL_GLOBAL_ALL);
+    // A server that hangs up while we write to it must not end the game.
+    std::signal(SIGPIPE, SIG_IGN);
+}
+
+WebRequest::WebRequest(std::string url, tagMETHOD method) : url_(std::move(url)), method_(method)
+{
+    if (!hasBody()) return;
+    setRequestHeader("Connection", "Close");
+    setContentType("application/x-www-form-urlencoded");
+}
+
+void WebRequest::setBufferSize(size_t size)
+{
+    bufferSize_ = std::max(size, kSmallestBuffer);
+}
+
+bool WebRequest::setSSLCertificate(const std::string& path)
+{
+    authorities_ = IO::File::read(path).value_or("");
+    return !authorities_.empty();
+}
+
+bool WebRequest::beginGetResponse(WebRequestListener& listener)
+{
+    return Transfer(*this, listener).run();
+}
+
+std::optional<std::string> WebRequest::getResponse()
+{
+    class Collector : public WebRequestListener {
+    public:
+        std::string body;
+
+    private:
+        void recieveWebRequestEvent(WebRequestEvent, WebRequest&, std::string_view piece) override
+        {
+            body += piece;
+        }
+    } collector;
+    return beginGetResponse(collector) ? std::optional(std::move(collector.body)) : std::nullopt;
+}
+
+} // namespace gorvanBase::Net
