@@ -1,0 +1,385 @@
+#include "framework/core/archive/GlobalNtyPool.h"
+
+#include "framework/core/archive/GXFileDecoder.h"
+#include "framework/core/archive/NtyCacheManager.h"
+#include "framework/core/archive/VolumeFile.h"
+#include "framework/core/io/Directory.h"
+#include "framework/core/storage/GXStorage.h"
+#include "framework/core/threading/Artillery.h"
+
+#include <algorithm>
+#include <atomic>
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+namespace gorvanBase::util {
+
+namespace {
+
+using Data::GX159::GorvanKey;
+using GNP::MemberPlace;
+using GNP::MountedArchive;
+using GNP::NtyManager;
+using Volume = std::shared_ptr<const NtyManager>;
+
+/// A volume to mount, or a patch to add to one.
+struct SpoolItem {
+    std::string volume;
+    std::shared_ptr<const GorvanKey> key;
+    std::string patchPath;
+    uint64_t patchId = 0;
+};
+
+struct Pool {
+    std::atomic<bool> created = false;
+    GNP::NtyCacheManager cache;
+
+    /// Held while volumes come and go, from the first look at the disk to the last. Taken before `mutex`.
+    std::mutex changing;
+
+    std::mutex mutex; // guards all below, never while a file is read
+    std::shared_ptr<const GorvanKey> resourceKey;
+    std::vector<Volume> volumes;
+    std::deque<SpoolItem> queue;
+    bool busy = false; // a thread works on the queue
+    std::thread::id worker;
+    std::condition_variable idle;
+};
+
+Pool& pool()
+{
+    static Pool pool;
+    return pool;
+}
+
+/// The thread that works on the queue may ask what others have to wait for.
+void waitUntilIdle(std::unique_lock<std::mutex>& lock)
+{
+    pool().idle.wait(lock, [] { return !pool().busy || pool().worker == std::this_thread::get_id(); });
+}
+
+/// The volume of that file name, or else the first whose name begins so. Null when there is none.
+Volume findVolume(std::string_view name)
+{
+    name.remove_prefix(name.rfind('/') + 1);
+    const auto& volumes = pool().volumes;
+    auto found =
+        std::find_if(volumes.begin(), volumes.end(), [&](const Volume& v) { return v->name() == name; });
+    if (found == volumes.end()) {
+        found = std::find_if(volumes.begin(), volumes.end(),
+                             [&](const Volume& v) { return v->name().starts_with(name); });
+    }
+    return found == volumes.end() || name.empty() ? nullptr : *found;
+}
+
+Volume findVolumeLocked(std::string_view name, bool wait = false)
+{
+    std::unique_lock lock(pool().mutex);
+    if (wait) waitUntilIdle(lock);
+    return findVolume(name);
+}
+
+MemberPlace findMember(const std::string& name)
+{
+    const Data::TitleKey title(name);
+    const std::lock_guard lock(pool().mutex);
+    for (const Volume& volume : pool().volumes) {
+        if (auto place = volume->find(title)) return place;
+    }
+    for (const Volume& volume : pool().volumes) {
+        if (auto place = volume->findBeginning(name)) return place;
+    }
+    return {};
+}
+
+/// Names that a new, changed or unmounted volume holds may lead elsewhere now.
+void forgetNames(const NtyManager& volume)
+{
+    GXStorage::forgetIf([&](std::string_view name) { return bool(volume.find(Data::TitleKey(name))); });
+}
+
+bool isMounted(const std::string& path)
+{
+    const std::lock_guard lock(pool().mutex);
+    const auto& volumes = pool().volumes;
+    return std::any_of(volumes.begin(), volumes.end(), [&](const Volume& v) { return v->path() == path; });
+}
+
+GXResult attachVolume(const SpoolItem& item)
+{
+    const std::lock_guard changing(pool().changing);
+    const auto path = GNP::lookupPhysicalVolume(item.volume);
+    if (!path) return GlobalNtyPool::kNoVolumeFile;
+    if (isMounted(*path)) return GX_OK;
+
+    auto archive = MountedArchive::open(*path, item.key);
+    if (!archive) return GlobalNtyPool::kNoArchive;
+    const auto volume = std::make_shared<NtyManager>(std::move(archive));
+    volume->mountStoredPatches();
+    {
+        const std::lock_guard lock(pool().mutex);
+        pool().volumes.push_back(volume);
+    }
+    forgetNames(*volume);
+    return GX_OK;
+}
+
+GXResult addPatch(const SpoolItem& item)
+{
+    const std::lock_guard changing(pool().changing);
+    const Volume volume = findVolumeLocked(item.volume);
+    if (!volume) return GlobalNtyPool::kNotMounted;
+    const auto path = GNP::lookupPhysicalVolume(item.patchPath);
+    if (!path) return GlobalNtyPool::kNoVolumeFile;
+    const auto patched = std::make_shared<NtyManager>(*volume);
+    const GXResult result = patched->addPatch(*path, item.patchId);
+    if (GX_isFailure(result)) return result;
+    {
+        const std::lock_guard lock(pool().mutex);
+        std::replace(pool().volumes.begin(), pool().volumes.end(), volume, Volume(patched));
+    }
+    forgetNames(*patched);
+    return result;
+}
+
+GXResult run(const SpoolItem& item)
+{
+    return item.patchPath.empty() ? attachVolume(item) : addPatch(item);
+}
+
+GXResult runOrQueue(SpoolItem item, bool now)
+{
+    if (!pool().created) return GlobalNtyPool::kNotCreated;
+    std::unique_lock lock(pool().mutex);
+    if (!item.key) item.key = pool().resourceKey;
+    if (!now) {
+        pool().queue.push_back(std::move(item));
+        return GX_OK;
+    }
+    lock.unlock();
+    return run(item);
+}
+
+/// The next of the queue; without one the thread's work is over.
+bool takeItem(SpoolItem& item)
+{
+    const std::lock_guard lock(pool().mutex);
+    if (pool().queue.empty()) {
+        pool().busy = false;
+        pool().worker = {};
+        pool().idle.notify_all();
+        return false;
+    }
+    item = std::move(pool().queue.front());
+    pool().queue.pop_front();
+    return true;
+}
+
+void attachQueued(GNPAsyncOperationEventListener* listener)
+{
+    const auto tell = [&](GNP_ASYNC_OPERATION_EVENT event, const GNPAsyncResult* result = nullptr) {
+        if (listener) listener->globalNtyPoolAsyncEvent(event, result);
+    };
+    {
+        const std::lock_guard lock(pool().mutex);
+        pool().worker = std::this_thread::get_id();
+    }
+    tell(kGNPStarted);
+    SpoolItem item;
+    while (takeItem(item)) {
+        const GNPAsyncResult result{run(item), item.patchPath.empty() ? item.volume : item.patchPath};
+        tell(GX_isFailure(result.code) ? kGNPFailed : kGNPAttached, &result);
+    }
+    tell(kGNPFinished);
+}
+
+void purge(const Volume& volume)
+{
+    pool().cache.purge([&](const MemberPlace& place) { return volume->holds(*place.archive); });
+    forgetNames(*volume);
+}
+
+/// Takes the volume out of the list; null when it isn't there.
+Volume unmount(const std::string& name)
+{
+    const Volume volume = findVolumeLocked(name);
+    if (!volume) return nullptr;
+    {
+        const std::lock_guard lock(pool().mutex);
+        std::erase(pool().volumes, volume);
+    }
+    purge(volume);
+    return volume;
+}
+
+GXResult openMember(const MemberPlace& place, IO::StreamPtr& out)
+{
+    return GXFileDecoder::openMember(*place.archive->reader, place.index, *place.archive->key, out);
+}
+
+} // namespace
+
+GXResult GlobalNtyPool::initalize(const GorvanKey* resourceKey)
+{
+    if (pool().created) return GX_OK;
+    if (!pool().cache.create(IO::Directory::getCachePath())) return kNotFound;
+    const std::lock_guard lock(pool().mutex);
+    pool().resourceKey = std::make_shared<GorvanKey>(resourceKey ? *resourceKey : GorvanKey());
+    pool().created = true;
+    return GX_OK;
+}
+
+void GlobalNtyPool::terminate()
+{
+    std::unique_lock lock(pool().mutex);
+    waitUntilIdle(lock);
+    pool().created = false;
+    pool().queue.clear();
+    pool().volumes.clear();
+    lock.unlock();
+    GXStorage::forgetAll();
+}
+
+GXResult GlobalNtyPool::attach(const std::string& name, const GorvanKey* key, int method)
+{
+    SpoolItem item{.volume = name};
+    if (key) item.key = std::make_shared<GorvanKey>(*key);
+    return runOrQueue(std::move(item), method == kAttachNow);
+}
+
+GXResult GlobalNtyPool::attachAll(GNPAsyncOperationEventListener* listener)
+{
+    if (!pool().created) return kNotCreated;
+    std::unique_lock lock(pool().mutex);
+    waitUntilIdle(lock);
+    if (pool().queue.empty()) return GX_OK;
+    pool().busy = true;
+    lock.unlock();
+
+    const GXResult started = Threading::Artillery::runImmediate_f([listener] { attachQueued(listener); });
+    if (GX_isFailure(started)) {
+        lock.lock();
+        pool().busy = false;
+        pool().idle.notify_all();
+    }
+    return started;
+}
+
+size_t GlobalNtyPool::getAttachQueueCount()
+{
+    const std::lock_guard lock(pool().mutex);
+    return pool().queue.size();
+}
+
+bool GlobalNtyPool::isAttached(const std::string& name)
+{
+    return findVolumeLocked(name, true) != nullptr;
+}
+
+GXResult GlobalNtyPool::detach(const std::string& name, int method)
+{
+    if (method & kRemoveFiles) return remove(name);
+    if (!pool().created) return kNotCreated;
+    const std::lock_guard changing(pool().changing);
+    return unmount(name) ? GX_OK : kNotMounted;
+}
+
+GXResult GlobalNtyPool::remove(const std::string& name)
+{
+    if (!pool().created) return kNotCreated;
+    const std::lock_guard changing(pool().changing);
+    const Volume volume = unmount(name);
+    const auto path = volume ? volume->path() : GXStorage::lookupFilePath(name, GXStorage::kVolumes);
+    if (path) NtyManager::removeFiles(*path);
+    GXStorage::forget(name);
+    return GX_OK;
+}
+
+GXResult GlobalNtyPool::addPatchNTY(const std::string& volume, const std::string& patchPath, uint64_t patchId,
+                                    int method)
+{
+    if (method == kAttachNow) {
+        std::unique_lock lock(pool().mutex);
+        waitUntilIdle(lock);
+    }
+    return runOrQueue({.volume = volume, .patchPath = patchPath, .patchId = patchId}, method == kAttachNow);
+}
+
+GXResult GlobalNtyPool::getLastPatchId(const std::string& volume, uint64_t& out)
+{
+    const Volume found = findVolumeLocked(volume, true);
+    out = found ? found->lastPatchId() : 0;
+    return found ? GX_OK : kNotMounted;
+}
+
+bool GlobalNtyPool::isContainsName(const std::string& name)
+{
+    return bool(findMember(name));
+}
+
+GXResult GlobalNtyPool::lookupReadablePath(const std::string& name, GNP::NtyAPU& out)
+{
+    const std::lock_guard lock(pool().mutex);
+    const Data::TitleKey title(name);
+    for (const Volume& volume : pool().volumes) {
+        if (!volume->find(title)) continue;
+        out = {volume->name(), name};
+        return GX_OK;
+    }
+    return kNotFound;
+}
+
+GXResult GlobalNtyPool::getStreamByName(const std::string& name, IO::StreamPtr& out)
+{
+    const MemberPlace place = findMember(name);
+    return place ? openMember(place, out) : kNotFound;
+}
+
+GXResult GlobalNtyPool::getStreamByAPU(const GNP::NtyAPU& name, IO::StreamPtr& out)
+{
+    if (name.volume.empty()) return getStreamByName(name.member, out);
+    const Volume volume = findVolumeLocked(name.volume);
+    if (!volume) return kNotMounted;
+    MemberPlace place = volume->find(Data::TitleKey(name.member));
+    if (!place) place = volume->findBeginning(name.member);
+    return place ? openMember(place, out) : kNotInVolume;
+}
+
+GXResult GlobalNtyPool::createLocalCache(const std::string& name, std::string* path)
+{
+    const MemberPlace place = findMember(name);
+    if (!place) return kNotFound;
+    std::string file;
+    const GXResult result = pool().cache.createCache(name, place, file);
+    if (path && !GX_isFailure(result)) *path = file;
+    return result;
+}
+
+GXResult GlobalNtyPool::createLocalCacheFromList(std::span<const std::string> names)
+{
+    for (const std::string& name : names) {
+        if (const GXResult result = createLocalCache(name); GX_isFailure(result)) return result;
+    }
+    return GX_OK;
+}
+
+GXResult GlobalNtyPool::purgeLocalCache(const std::string& volume)
+{
+    const Volume found = findVolumeLocked(volume);
+    if (!found) return kNotAttached;
+    purge(found);
+    return GX_OK;
+}
+
+GXResult GlobalNtyPool::purgeLocalCacheAll()
+{
+    if (!pool().created) return kNotCreated;
+    pool().cache.purgeAll();
+    GXStorage::forgetAll();
+    return GX_OK;
+}
+
+} // namespace gorvanBase::util

@@ -1,0 +1,92 @@
+#pragma once
+
+#include "framework/core/Result.h"
+#include "framework/core/archive/NtyAPU.h"
+#include "framework/core/crypto/GorvanKey.h"
+#include "framework/core/io/Stream.h"
+
+#include <span>
+#include <string>
+#include <string_view>
+
+namespace gorvanBase::util {
+
+/// How a queued volume or patch fared.
+struct GNPAsyncResult {
+    GXResult code = GX_OK;
+    /// Of the volume; for a patch the path of its file.
+    std::string name;
+};
+
+enum GNP_ASYNC_OPERATION_EVENT {
+    kGNPStarted = 1,
+    kGNPAttached = 3,
+    kGNPFailed = 4,
+    kGNPFinished = 2,
+};
+
+/// Hears how the queued volumes are mounted, on the thread that mounts them.
+class GNPAsyncOperationEventListener {
+public:
+    virtual ~GNPAsyncOperationEventListener() = default;
+    /// `result` belongs to attached and failed; it is null with the other events.
+    virtual void globalNtyPoolAsyncEvent(GNP_ASYNC_OPERATION_EVENT event, const GNPAsyncResult* result) {}
+};
+
+/// All mounted archives. The game mounts its archives here by file name and from then on asks for assets by
+/// their own names, as a rule through GXStorage.
+///
+/// Of two volumes that hold an asset the one mounted first wins, of a volume and its patches the newest
+/// patch. A volume is spoken of by its file name; the beginning of one serves too. Any thread may call any of
+/// this.
+class GlobalNtyPool {
+public:
+    static constexpr GXResult kNotFound = GX_failure(0xc0000000);
+    static constexpr GXResult kNotCreated = GX_failure(0xc0000002);
+    static constexpr GXResult kNoVolumeFile = GX_failure(0xc0000006);
+    static constexpr GXResult kNoArchive = GX_failure(0xc0000009);
+    static constexpr GXResult kNotMounted = GX_failure(0xc000000a);
+    static constexpr GXResult kNotInVolume = GX_failure(0xc000000b);
+    static constexpr GXResult kNotAttached = GX_failure(0xc0000010);
+
+    /// Mounts at once, or with the next attachAll().
+    enum AttachMethod { kAttachNow = 1, kAttachQueued = 2 };
+    enum DetachMethod { kUnmount = 0, kRemoveFiles = 0x80 };
+
+    /// The key deciphers the members of all volumes that are mounted without one of their own.
+    static GXResult initalize(const Data::GX159::GorvanKey* resourceKey);
+    static void terminate();
+
+    static GXResult attach(const std::string& name, const Data::GX159::GorvanKey* key = nullptr,
+                           int method = kAttachNow);
+    /// Mounts what is queued, on a thread of its own. The listener must live until the finished event.
+    static GXResult attachAll(GNPAsyncOperationEventListener* listener);
+    static size_t getAttachQueueCount();
+    /// Waits while attachAll() is at work, as do the questions about patches.
+    static bool isAttached(const std::string& name);
+    static GXResult detach(const std::string& name, int method = kUnmount);
+    /// Unmounts the volume if it is mounted, and deletes its files.
+    static GXResult remove(const std::string& name);
+
+    /// The ids of newer patches are greater. A patch that is there already is left alone.
+    static GXResult addPatchNTY(const std::string& volume, const std::string& patchPath, uint64_t patchId,
+                                int method = kAttachNow);
+    static GXResult getLastPatchId(const std::string& volume, uint64_t& out);
+
+    static bool isContainsName(const std::string& name);
+    /// The volume that holds an asset.
+    static GXResult lookupReadablePath(const std::string& name, GNP::NtyAPU& out);
+    /// The content of an asset, deciphered and unpacked.
+    static GXResult getStreamByName(const std::string& name, IO::StreamPtr& out);
+    static GXResult getStreamByAPU(const GNP::NtyAPU& name, IO::StreamPtr& out);
+
+    /// Puts an asset into the disk cache unless it is there, and tells its path.
+    static GXResult createLocalCache(const std::string& name, std::string* path = nullptr);
+    static GXResult createLocalCacheFromList(std::span<const std::string> names);
+    /// Deletes the cached files of one volume's members and forgets where they were.
+    static GXResult purgeLocalCache(const std::string& volume);
+    /// The same for all, with the files that earlier runs have left.
+    static GXResult purgeLocalCacheAll();
+};
+
+} // namespace gorvanBase::util

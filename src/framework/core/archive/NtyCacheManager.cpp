@@ -1,0 +1,111 @@
+#include "framework/core/archive/NtyCacheManager.h"
+
+#include "framework/core/archive/GXFileDecoder.h"
+#include "framework/core/io/Directory.h"
+
+#include <cstdio>
+
+namespace gorvanBase::util::GNP {
+
+namespace {
+
+constexpr int kBuckets = 16;
+
+std::string hexadecimal(uint32_t value, int digits)
+{
+    char text[9];
+    std::snprintf(text, sizeof text, "%0*X", digits, value);
+    return text;
+}
+
+/// Goes from the terminating zero down to the second character.
+uint32_t hashOf(std::string_view name)
+{
+    uint32_t hash = 0;
+    for (size_t i = name.size(); i > 1; --i)
+        hash = hash * 31 + uint8_t(name[i - 1]);
+    return hash;
+}
+
+} // namespace
+
+std::string NtyCacheManager::createDiskCacheFileName(const std::string& root, std::string_view name)
+{
+    std::string path = root + "/" + hexadecimal(hashOf(name) >> 28, 2) + "/";
+    const size_t last = name.rfind('/');
+    if (last == std::string_view::npos) return path.append(name);
+    path += name[0];
+    for (size_t i = 0; i < last; ++i) {
+        if (name[i] == '/') path += name[i + 1];
+    }
+    if (last + 1 < name.size()) path += name[last + 1];
+    return path.append("@").append(name.substr(last + 1));
+}
+
+bool NtyCacheManager::create(const std::string& cacheFolder)
+{
+    root_ = cacheFolder + "/GNPCACHE";
+    if (!IO::Directory::GX_android_mkdir(root_)) return false;
+    for (uint32_t i = 0; i < kBuckets; ++i) {
+        if (!IO::Directory::GX_android_mkdir(root_ + "/" + hexadecimal(i, 2))) return false;
+    }
+    return true;
+}
+
+NtyCacheManager::File& NtyCacheManager::claim(const std::string& name)
+{
+    File& file = files_[name];
+    if (!file.path.empty()) return file;
+    file.path = createDiskCacheFileName(root_, name);
+    // Another member may have had the same first choice.
+    while (!owners_.try_emplace(file.path, name).second)
+        file.path += "-" + hexadecimal(hashOf(name), 8);
+    return file;
+}
+
+GXResult NtyCacheManager::createCache(const std::string& name, const MemberPlace& place, std::string& path)
+{
+    {
+        const std::lock_guard lock(mutex_);
+        File& file = claim(name);
+        if (file.place != place) file = {file.path, place, false};
+        path = file.path;
+        if (file.checked && IO::Directory::getType(path) == IO::PathType::File) return GX_OK;
+    }
+    if (!GXFileDecoder::isContentOf(path, place.member())) {
+        const GXResult result =
+            GXFileDecoder::extractToFile(*place.archive->reader, place.index, *place.archive->key, path);
+        if (GX_isFailure(result)) return result;
+    }
+    const std::lock_guard lock(mutex_);
+    const auto file = files_.find(name);
+    if (file != files_.end() && file->second.place == place) file->second.checked = true;
+    return GX_OK;
+}
+
+void NtyCacheManager::purge(const std::function<bool(const MemberPlace&)>& purged)
+{
+    const std::lock_guard lock(mutex_);
+    std::erase_if(files_, [&](const auto& entry) {
+        const File& file = entry.second;
+        if (!purged(file.place)) return false;
+        IO::Directory::remove(file.path);
+        owners_.erase(file.path);
+        return true;
+    });
+}
+
+void NtyCacheManager::purgeAll()
+{
+    const std::lock_guard lock(mutex_);
+    files_.clear();
+    owners_.clear();
+    for (uint32_t i = 0; i < kBuckets; ++i) {
+        const auto items = IO::Directory::find(root_ + "/" + hexadecimal(i, 2));
+        if (!items) continue;
+        for (const IO::DirectoryItem& item : *items)
+            IO::Directory::remove(item.path);
+    }
+}
+
+} // namespace gorvanBase::util::GNP
