@@ -118,7 +118,7 @@ void ears(Pen& pen, const Creature& c)
                 .curve(0.3, -1.05, 0.52, -1.1, 0.5, -1.42)
                 .move(0.42, -1.04)
                 .curve(0.6, -1.1, 0.74, -1.12, 0.78, -1.3);
-            pen.strokeKeep(kInk, 0.25).stroke(rgb(0xE3C49C), 0.12);
+            pen.rope(rgb(0xE3C49C), 0.12, 0.065);
             pen.oval(0.92, -0.42, 0.32, 0.17, -0.35);
             inked(pen, furOf(c));
             pen.oval(0.93, -0.42, 0.19, 0.08, -0.35).fill(mix(kRose, c.light, 0.3));
@@ -147,12 +147,12 @@ void markings(Pen& pen, const Creature& c)
         pen.circle(-0.18, -0.42, 1.02).fill(rgb(0xFFFFFF).with(0.13));
         if (isOneOf(a, {"fox", "wolf", "cat", "tiger", "deer"})) {
             pen.pair([&] {
-                pen.move(0, a == "deer" ? 0.1 : 0.22)
+                pen.move(-0.02, a == "deer" ? 0.1 : 0.22)
                     .curve(0.35, 0.08, 0.7, 0.2, 1.1, 0)
                     .line(1.1, 1.2)
-                    .line(0, 1.2)
+                    .line(-0.02, 1.2)
                     .close();
-                pen.fill(c.light.with(0.96));
+                pen.fill(c.light);
             });
         }
         if (a == "bear" || a == "dragon")
@@ -161,7 +161,7 @@ void markings(Pen& pen, const Creature& c)
         if (a == "tiger")
             pen.pair([&] {
                 pen.move(0.0, -0.8).line(0.0, -0.5).move(0.24, -0.8).line(0.2, -0.56);
-                pen.move(1.0, -0.02).line(0.76, 0.02).move(0.98, 0.24).line(0.78, 0.2).stroke(kInk, 0.1);
+                pen.move(1.0, -0.02).line(0.76, 0.02).move(0.98, 0.24).line(0.78, 0.2).trace(0.1);
             });
         if (a == "cat")
             pen.move(0, -0.8)
@@ -185,7 +185,7 @@ void markings(Pen& pen, const Creature& c)
             }
         };
         wool();
-        pen.stroke(kInk, kLine * 2);
+        pen.trace(kLine * 2);
         wool();
         pen.fill(kPaper);
     }
@@ -243,13 +243,13 @@ void mouth(Pen& pen, const Creature& c)
         return;
     }
     if (c.animal == "frog") {
-        pen.arc(0, 0.02, 0.52, 0.42, M_PI - 0.42).stroke(kInk, 0.075);
+        pen.arc(0, 0.02, 0.52, 0.42, M_PI - 0.42).trace(0.075);
         pen.pair([&] { pen.oval(0.66, 0.26, 0.14, 0.08).fill(kRose.with(0.5)); });
         return;
     }
     if (c.animal == "dragon") {
         pen.pair([&] { pen.circle(0.09, 0.27, 0.03).fill(kInk); });
-        pen.arc(0, 0.28, 0.2, 0.3, M_PI - 0.3).stroke(kInk, 0.06);
+        pen.arc(0, 0.28, 0.2, 0.3, M_PI - 0.3).trace(0.06);
         pen.polygon({{0.08, 0.46}, {0.17, 0.42}, {0.15, 0.54}}).fill(kPaper);
         return;
     }
@@ -259,8 +259,8 @@ void mouth(Pen& pen, const Creature& c)
         pen.move(-0.15, 0.4).curve(-0.08, 0.6, 0.08, 0.6, 0.15, 0.4).close();
         pen.ink(rgb(0xC23A52), 0.05);
     } else {
-        pen.arc(-0.1, 0.34, 0.11, 0.1, M_PI - 0.3).stroke(kInk, 0.06);
-        pen.arc(0.1, 0.34, 0.11, 0.3, M_PI - 0.1).stroke(kInk, 0.06);
+        pen.arc(-0.1, 0.34, 0.11, 0.1, M_PI - 0.3).trace(0.06);
+        pen.arc(0.1, 0.34, 0.11, 0.3, M_PI - 0.1).trace(0.06);
     }
 }
 
@@ -270,8 +270,8 @@ void headgear(Pen& pen, const Creature& c)
     switch (c.gear) {
     case Creature::None: break;
     case Creature::Band:
-        pen.arc(0, 0.1, 0.93, M_PI * 1.17, M_PI * 1.83).strokeKeep(kInk, 0.3);
-        pen.stroke(Paint::down(-0.9, -0.3, lighter(colour, 0.2), darker(colour, 0.15)), 0.17);
+        pen.arc(0, 0.1, 0.93, M_PI * 1.17, M_PI * 1.83)
+            .rope(Paint::down(-0.9, -0.3, lighter(colour, 0.2), darker(colour, 0.15)), 0.17, 0.065);
         pen.circle(0, -0.83, 0.14).ink(kGold, 0.06);
         break;
     case Creature::Helmet:
@@ -318,7 +318,7 @@ void headgear(Pen& pen, const Creature& c)
         pen.circle(0, -0.86, 0.08).ink(colour, 0.04);
         break;
     case Creature::Goggles:
-        pen.arc(0, 0.12, 0.95, M_PI * 1.12, M_PI * 1.88).strokeKeep(kInk, 0.2).stroke(rgb(0x8A5A3A), 0.1);
+        pen.arc(0, 0.12, 0.95, M_PI * 1.12, M_PI * 1.88).rope(rgb(0x8A5A3A), 0.1, 0.05);
         pen.pair([&] {
             pen.circle(0.27, -0.64, 0.25);
             inked(pen, kBrass);
@@ -439,7 +439,7 @@ void drawHead(Pen& pen, const Creature& c)
         inked(pen, furOf(c));
         markings(pen, c);
         skull(pen, c);
-        pen.stroke(kInk, kLine);
+        pen.trace(kLine);
         eyes(pen, c);
         mouth(pen, c);
         headgear(pen, c);

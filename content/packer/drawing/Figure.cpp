@@ -31,7 +31,7 @@ void tail(Pen& pen, const Creature& c)
             .close();
         pen.ink(Paint::down(-1.9, -0.6, c.light, c.fur), kLine);
     } else if (a == "cat" || a == "tiger") {
-        pen.move(0.4, -0.7).curve(1.5, -0.4, 1.0, -1.5, 1.5, -1.7).strokeKeep(kInk, 0.37).stroke(c.fur, 0.23);
+        pen.move(0.4, -0.7).curve(1.5, -0.4, 1.0, -1.5, 1.5, -1.7).rope(c.fur, 0.23, 0.07);
     } else if (a == "dragon") {
         pen.move(0.3, -0.9)
             .curve(1.0, -0.9, 1.3, -0.4, 1.9, -0.62)
@@ -100,10 +100,7 @@ void torso(Pen& pen, const Creature& c)
     pen.curve(0.68, -0.85, 0.62, -1.2, 0.46, -1.62).close().ink(cloth(c, -1.6, -0.4), kLine);
     pen.move(-0.2, -1.6).line(0, -1.12).line(0.2, -1.6).close().fill(c.light);
     pen.move(-0.71, -0.66).curve(-0.3, -0.52, 0.3, -0.52, 0.71, -0.66).stroke(kPaper.with(0.85), 0.07);
-    pen.move(-0.64, -0.96)
-        .curve(-0.3, -0.84, 0.3, -0.84, 0.64, -0.96)
-        .strokeKeep(kInk, 0.24)
-        .stroke(rgb(0x8A5434), 0.13);
+    pen.move(-0.64, -0.96).curve(-0.3, -0.84, 0.3, -0.84, 0.64, -0.96).rope(rgb(0x8A5434), 0.13, 0.055);
     pen.box(-0.13, -1.0, 0.26, 0.22, 0.05).ink(kGold, 0.05);
     if (c.rarity >= 3) {
         pen.pair([&] {
@@ -124,10 +121,7 @@ void scarf(Pen& pen, const Creature& c)
         .curve(1.15, -1.1, 0.85, -1.02, 0.5, -1.2)
         .close();
     pen.ink(darker(colour, 0.15), 0.06);
-    pen.move(-0.6, -1.66)
-        .curve(-0.3, -1.42, 0.3, -1.42, 0.6, -1.66)
-        .strokeKeep(kInk, 0.34)
-        .stroke(colour, 0.21);
+    pen.move(-0.6, -1.66).curve(-0.3, -1.42, 0.3, -1.42, 0.6, -1.66).rope(colour, 0.21, 0.065);
 }
 
 /// The thing in the raised paw, which is at (0, 0); up is where it points.
@@ -149,22 +143,19 @@ void weapon(Pen& pen, const Creature& c)
         pen.circle(0, 0.32, 0.12).ink(gem, 0.06);
         break;
     case Creature::Staff:
-        pen.move(0, 0.9).line(0, -1.25).strokeKeep(kInk, 0.24).stroke(rgb(0xA06A3C), 0.12);
+        pen.move(0, 0.9).line(0, -1.25).rope(rgb(0xA06A3C), 0.12, 0.06);
         pen.star(0, -1.52, 0.46, 0.5, 5).ink(kGold, kLine);
         pen.circle(0, -1.5, 0.2)
             .ink(Paint::round({-0.06, -1.56}, {0, -1.5}, 0.22, {{0, kPaper}, {1, gem}}), 0.05);
         break;
     case Creature::Bow:
         pen.move(0.1, -1.2).line(0.1, 0.9).stroke(kPaper, 0.04);
-        pen.move(0.1, -1.25)
-            .curve(-0.55, -0.7, -0.55, 0.4, 0.1, 0.95)
-            .strokeKeep(kInk, 0.25)
-            .stroke(rgb(0xC98A4A), 0.13);
-        pen.move(0.5, -0.15).line(-0.85, -0.15).strokeKeep(kInk, 0.13).stroke(kPaper, 0.06);
+        pen.move(0.1, -1.25).curve(-0.55, -0.7, -0.55, 0.4, 0.1, 0.95).rope(rgb(0xC98A4A), 0.13, 0.06);
+        pen.move(0.5, -0.15).line(-0.85, -0.15).rope(kPaper, 0.06, 0.035);
         pen.polygon({{-0.8, -0.32}, {-1.14, -0.15}, {-0.8, 0.02}}).ink(steel(-0.3, 0), 0.05);
         break;
     case Creature::Hammer:
-        pen.move(0, 0.6).line(0, -1.1).strokeKeep(kInk, 0.27).stroke(rgb(0xA06A3C), 0.14);
+        pen.move(0, 0.6).line(0, -1.1).rope(rgb(0xA06A3C), 0.14, 0.065);
         pen.box(-0.6, -1.6, 1.2, 0.66, 0.14).ink(steel(-1.6, -0.9), kLine);
         pen.box(-0.16, -1.62, 0.32, 0.7, 0.04).ink(kGold, 0.06);
         break;
@@ -172,8 +163,7 @@ void weapon(Pen& pen, const Creature& c)
         pen.move(0, 0.8)
             .line(0, -1.35)
             .curve(0.1, -1.6, 0.5, -1.6, 0.56, -1.3)
-            .strokeKeep(kInk, 0.22)
-            .stroke(rgb(0xA06A3C), 0.11);
+            .rope(rgb(0xA06A3C), 0.11, 0.055);
         pen.glow([&] { pen.circle(0.56, -0.92, 0.3); }, kGold, 0.5, 0.6);
         pen.box(0.28, -1.24, 0.56, 0.62, 0.2)
             .ink(Paint::round({0.56, -0.93}, 0, 0.4, {{0, kPaper}, {1, kGold}}), kLine);
@@ -206,8 +196,18 @@ void paw(Pen& pen, const Creature& c, double x, double y)
 
 void sleeve(Pen& pen, const Creature& c, Spot shoulder, Spot hand)
 {
-    pen.move(shoulder.x, shoulder.y).line(hand.x, hand.y).strokeKeep(kInk, 0.5);
-    pen.stroke(mix(c.element.light, c.element.dark, 0.25), 0.35);
+    pen.move(shoulder.x, shoulder.y).line(hand.x, hand.y);
+    pen.rope(Paint::down(shoulder.y - 0.2, shoulder.y + 0.5, lighter(c.element.light, 0.08),
+                         mix(c.element.light, c.element.dark, 0.55)),
+             0.35, kLine);
+    // The cuff lies where the sleeve ends.
+    const double along = 0.78;
+    const Spot cuff{shoulder.x + (hand.x - shoulder.x) * along, shoulder.y + (hand.y - shoulder.y) * along};
+    const double length = std::hypot(hand.x - shoulder.x, hand.y - shoulder.y);
+    const Spot across{-(hand.y - shoulder.y) / length * 0.15, (hand.x - shoulder.x) / length * 0.15};
+    pen.move(cuff.x - across.x, cuff.y - across.y)
+        .line(cuff.x + across.x, cuff.y + across.y)
+        .stroke(kGold, 0.09);
 }
 
 } // namespace
@@ -215,14 +215,14 @@ void sleeve(Pen& pen, const Creature& c, Spot shoulder, Spot hand)
 void drawFigure(Pen& pen, const Creature& c)
 {
     pen.apart([&] {
+        // The weapon is held up on the right, the tail looks out on the left.
+        pen.zoom(-1, 1);
         wings(pen, c);
         cape(pen, c);
         tail(pen, c);
-        // The paw on the left holds the weapon up beside the head.
-        const Spot hand{-1.12, -1.2};
+        const Spot hand{-1.12, -1.16};
         pen.apart([&] {
-            pen.shift(hand.x, hand.y).turn(c.arm == Creature::Shield ? -0.1 : -0.32);
-            if (c.arm == Creature::Shield) pen.shift(0, 0.05);
+            pen.shift(hand.x, hand.y).turn(c.arm == Creature::Shield ? -0.1 : -0.26);
             weapon(pen, c);
         });
         legs(pen, c);
@@ -231,13 +231,14 @@ void drawFigure(Pen& pen, const Creature& c)
         torso(pen, c);
         scarf(pen, c);
         if (c.arm != Creature::Shield) {
-            sleeve(pen, c, {-0.5, -1.42}, {-0.95, -1.22});
+            sleeve(pen, c, {-0.5, -1.42}, {-0.95, -1.2});
             paw(pen, c, hand.x, hand.y);
         }
-        pen.apart([&] {
-            pen.shift(0, kHeadHeight).turn(0.04);
-            drawHead(pen, c);
-        });
+        pen.oval(0, -1.52, 0.62, 0.16).fill(kInk.with(0.28));
+    });
+    pen.apart([&] {
+        pen.shift(0, kHeadHeight).turn(0.04);
+        drawHead(pen, c);
     });
 }
 

@@ -172,12 +172,7 @@ void star(Pen& p)
 
 void cross(Pen& p)
 {
-    p.move(-0.6, -0.6)
-        .line(0.6, 0.6)
-        .move(0.6, -0.6)
-        .line(-0.6, 0.6)
-        .strokeKeep(kInk, 0.62)
-        .stroke(kPaper, 0.36);
+    p.move(-0.6, -0.6).line(0.6, 0.6).move(0.6, -0.6).line(-0.6, 0.6).rope(kPaper, 0.36, 0.13);
 }
 
 void plus(Pen& p)
@@ -201,7 +196,7 @@ void back(Pen& p)
 
 void check(Pen& p)
 {
-    p.move(-0.7, 0.05).line(-0.2, 0.6).line(0.75, -0.6).strokeKeep(kInk, 0.6).stroke(teal(-0.7, 0.6), 0.34);
+    p.move(-0.7, 0.05).line(-0.2, 0.6).line(0.75, -0.6).rope(teal(-0.7, 0.6), 0.34, 0.13);
 }
 
 void question(Pen& p)
@@ -224,8 +219,7 @@ void key(Pen& p)
             .line(0.62, 0.34)
             .move(0.92, 0)
             .line(0.92, 0.3)
-            .strokeKeep(kInk, 0.42)
-            .stroke(kGold, 0.2);
+            .rope(kGold, 0.2, 0.11);
         p.circle(-0.36, 0, 0.48).ink(golden(-0.5, 0.5), kLine);
         p.circle(-0.36, 0, 0.18).ink(kNight, 0.08);
     });
@@ -265,8 +259,8 @@ void speaker(Pen& p)
         .line(-0.9, 0.3)
         .close()
         .ink(paper(), kLine);
-    p.arc(0.1, 0, 0.42, -0.9, 0.9).strokeKeep(kInk, 0.34).stroke(kGold, 0.16);
-    p.arc(0.1, 0, 0.82, -0.9, 0.9).strokeKeep(kInk, 0.34).stroke(kGold, 0.16);
+    p.arc(0.1, 0, 0.42, -0.9, 0.9).rope(kGold, 0.16, 0.09);
+    p.arc(0.1, 0, 0.82, -0.9, 0.9).rope(kGold, 0.16, 0.09);
 }
 
 void heart(Pen& p)
@@ -287,7 +281,7 @@ void bolt(Pen& p)
 
 void ring(Pen& p, Colour top, Colour foot)
 {
-    p.oval(0, 0.24, 0.64, 0.66).strokeKeep(kInk, 0.46).stroke(Paint::down(-0.5, 0.9, top, foot), 0.24);
+    p.oval(0, 0.24, 0.64, 0.66).rope(Paint::down(-0.5, 0.9, top, foot), 0.24, 0.11);
     p.polygon({{-0.3, -0.96}, {0.3, -0.96}, {0.52, -0.66}, {0, -0.16}, {-0.52, -0.66}})
         .ink(rosy(-1, -0.2), 0.11);
 }
@@ -329,7 +323,7 @@ void chest(Pen& p)
         .close()
         .ink(Paint::down(-0.8, 0, rgb(0xC98A4A), rgb(0x8A5434)), kLine);
     p.box(-0.9, -0.02, 1.8, 0.84, 0.08).ink(Paint::down(0, 0.8, rgb(0xA56A38), rgb(0x6A4030)), kLine);
-    p.move(-0.9, -0.02).line(0.9, -0.02).strokeKeep(kInk, 0.26).stroke(kGold, 0.13);
+    p.move(-0.9, -0.02).line(0.9, -0.02).rope(kGold, 0.13, 0.065);
     p.box(-0.2, -0.18, 0.4, 0.44, 0.08).ink(golden(-0.2, 0.3), 0.1);
 }
 
@@ -350,7 +344,7 @@ void shop(Pen& p)
 
 void trophy(Pen& p)
 {
-    p.pair([&] { p.arc(0.6, -0.4, 0.3, -M_PI / 2, M_PI / 2).strokeKeep(kInk, 0.34).stroke(kGold, 0.15); });
+    p.pair([&] { p.arc(0.6, -0.4, 0.3, -M_PI / 2, M_PI / 2).rope(kGold, 0.15, 0.095); });
     p.move(-0.6, -0.86)
         .line(0.6, -0.86)
         .curve(0.6, -0.1, 0.3, 0.16, 0, 0.2)
@@ -364,7 +358,7 @@ void trophy(Pen& p)
 
 void flag(Pen& p)
 {
-    p.move(-0.6, 0.95).line(-0.6, -0.92).strokeKeep(kInk, 0.3).stroke(rgb(0xC98A4A), 0.13);
+    p.move(-0.6, 0.95).line(-0.6, -0.92).rope(rgb(0xC98A4A), 0.13, 0.085);
     p.move(-0.5, -0.86)
         .curve(-0.1, -1.05, 0.3, -0.6, 0.92, -0.8)
         .line(0.92, 0.06)

@@ -202,7 +202,23 @@ Pen& Pen::strokeKeep(const Paint& paint, double width)
 
 Pen& Pen::ink(const Paint& paint, double width)
 {
-    return fillKeep(paint).stroke(kInk, width);
+    return fillKeep(paint).stroke(kInk, width * fine_);
+}
+
+Pen& Pen::trace(double width)
+{
+    return stroke(kInk, width * fine_);
+}
+
+Pen& Pen::rope(const Paint& paint, double width, double edge)
+{
+    return strokeKeep(kInk, width + 2 * edge * fine_).stroke(paint, width);
+}
+
+Pen& Pen::fine(double share)
+{
+    fine_ = share;
+    return *this;
 }
 
 Pen& Pen::clip()

@@ -75,9 +75,15 @@ public:
     Pen& stroke(const Paint& paint, double width);
     Pen& strokeKeep(const Paint& paint, double width);
     Pen& ink(const Paint& paint, double width); ///< fills, then draws the outline in ink
+    Pen& trace(double width);                   ///< a line in ink
+    /// A thick line of that width with an ink outline of `edge` on both sides.
+    Pen& rope(const Paint& paint, double width, double edge);
     Pen& clip();
     Pen& all(const Paint& paint); ///< paints everything inside the clip
     Pen& dashes(double on, double off);
+    /// From now on `ink`, `trace` and `rope` draw ink of that share of their width: large figures want finer
+    /// ones.
+    Pen& fine(double share);
 
     // Place and group
     Pen& shift(double x, double y);
@@ -101,6 +107,7 @@ private:
     double width_, height_;
     cairo_surface_t* surface_;
     cairo_t* cairo_;
+    double fine_ = 1;
 };
 
 } // namespace art

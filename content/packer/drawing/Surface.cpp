@@ -65,18 +65,17 @@ void paperPanel(Pen& pen, double x, double y, double w, double h, double r)
 
 void ribbon(Pen& pen, double x, double y, double w, double h, Tone tone)
 {
-    const double fold = h * 0.42;
+    const double fold = h * 0.42, inset = std::min(11.0, fold);
     for (double side : {0.0, 1.0}) {
         // The ends look out from behind the front part.
         const double edge = side ? x + w : x, in = side ? -1 : 1;
         pen.polygon({{edge, y + 3.5},
-                     {edge + in * (fold + 12), y + 3.5},
-                     {edge + in * (fold + 12), y + h + 2.5},
+                     {edge + in * (fold + inset), y + 3.5},
+                     {edge + in * (fold + inset), y + h + 2.5},
                      {edge, y + h + 2.5},
                      {edge + in * fold * 0.75, y + h / 2 + 3}});
         pen.ink(darker(tone.dark, 0.25), 1.5);
     }
-    const double inset = 11;
     pen.box(x + inset, y, w - 2 * inset, h, 3).ink(Paint::down(y, y + h, tone.light, tone.dark), 1.6);
     pen.move(x + inset + 3, y + 2.6).line(x + w - inset - 3, y + 2.6).stroke(kPaper.with(0.55), 0.9);
     pen.move(x + inset + 3, y + h - 2.6).line(x + w - inset - 3, y + h - 2.6).stroke(kGold.with(0.7), 0.9);

@@ -43,7 +43,11 @@ double hill(double x, int depth)
     return std::sin(x * 0.02 + depth * 2) * 15 + std::sin(x * 0.057 + depth) * 6;
 }
 
-void sky(Pen& pen, const Scene& scene, std::mt19937& random, double horizon)
+struct Moon {
+    double x, y, r;
+};
+
+void sky(Pen& pen, const Scene& scene, std::mt19937& random, double horizon, Moon moon)
 {
     const double w = pen.width();
     const auto chance = [&] { return random() / 4294967296.0; };
@@ -59,14 +63,18 @@ void sky(Pen& pen, const Scene& scene, std::mt19937& random, double horizon)
         for (int i = 0; i < 6; ++i)
             pen.star(chance() * w, chance() * horizon * 0.6, 2.6, 0.16, 4).fill(kPaper.with(0.85));
     }
-    const double mx = w * 0.74, my = horizon * 0.42;
-    pen.all(Paint::round({mx, my}, 18, 120, {{0, rgb(0xFFE8B5).with(0.5)}, {1, rgb(0xFFC890).with(0)}}));
-    pen.circle(mx, my, 27)
-        .fill(Paint::round({mx - 8, my - 9}, {mx, my}, 30, {{0, kPaper}, {1, rgb(0xFFE3A6)}}));
-    pen.circle(mx + 8, my + 6, 5)
-        .circle(mx - 9, my + 10, 3)
-        .circle(mx + 3, my - 10, 3.4)
-        .fill(rgb(0xF3CF8C).with(0.6));
+    pen.all(Paint::round(
+        {moon.x, moon.y}, moon.r * 0.7, moon.r * 4,
+        {{0, rgb(0xFFE8B5).with(0.5)}, {0.35, rgb(0xFFD8A0).with(0.2)}, {1, rgb(0xFFC890).with(0)}}));
+    pen.apart([&] {
+        pen.shift(moon.x, moon.y).zoom(moon.r);
+        pen.circle(0, 0, 1).fill(Paint::round({-0.3, -0.35}, {0, 0}, 1.1, {{0, kPaper}, {1, rgb(0xFFE3A6)}}));
+        pen.circle(0.3, 0.22, 0.18)
+            .circle(-0.35, 0.38, 0.11)
+            .circle(0.1, -0.4, 0.13)
+            .circle(-0.5, -0.2, 0.08);
+        pen.fill(rgb(0xF3CF8C).with(0.55));
+    });
     // Long thin clouds.
     for (int i = 0; i < 7; ++i) {
         const double x = chance() * w, y = horizon * (0.3 + 0.6 * chance()), length = 40 + 70 * chance();
@@ -157,16 +165,22 @@ void skyLanterns(Pen& pen, std::mt19937& random, double horizon)
 
 } // namespace
 
-/// A screen's background: "scene" chooses the place, "veil" lays night over it for screens full of text.
+/// A screen's background: "scene" chooses the place, "moon" puts the moon at x, y with its size, "veil" lays
+/// night over it for screens full of text.
 void drawBackground(Pen& pen, const Recipe& recipe)
 {
     const Scene& scene = sceneOf(recipe.text("scene"));
     std::mt19937 random(unsigned(recipe.number("seed", 4)));
     const double h = pen.height(), horizon = h * recipe.number("horizon", 0.56);
-    sky(pen, scene, random, horizon);
+    const std::vector<content::Json>& moon = recipe.values["moon"].list();
+    sky(pen, scene, random, horizon,
+        moon.size() == 3 ? Moon{moon[0].number(), moon[1].number(), moon[2].number()}
+                         : Moon{pen.width() * 0.74, horizon * 0.42, 27});
     if (scene.lanterns) skyLanterns(pen, random, horizon);
     slope(pen, horizon - 6, 0, scene.far);
-    if (scene.castle) castle(pen, pen.width() * 0.1, horizon + 8, mix(scene.middle, scene.far, 0.35));
+    if (scene.castle)
+        castle(pen, recipe.number("castle", pen.width() * 0.1), horizon + 8,
+               mix(scene.middle, scene.far, 0.35));
     if (scene.trees) trees(pen, random, horizon + 26, 1, scene.middle);
     slope(pen, horizon + 26, 1, scene.middle);
     if (scene.tents) tents(pen, horizon + 58, scene.near);

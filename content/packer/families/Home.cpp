@@ -34,16 +34,11 @@ void rays(Pen& pen, double x, double y, double reach, double strength)
 } // namespace
 
 /// The frame around a team member. The window that shows the member sits "up" points above the frame's
-/// middle, and a tassel of "tassel" points hangs from it.
+/// middle; the frame ends "below" points above the picture's foot.
 void drawMemberFrame(Pen& pen, const Recipe& recipe)
 {
-    const double tassel = recipe.number("tassel"), w = pen.width(), h = pen.height();
-    if (tassel > 0) {
-        pen.move(w / 2, h - tassel - 6).line(w / 2, h - 5).strokeKeep(kInk, 5).stroke(kGold, 2.4);
-        pen.polygon({{w / 2 - 5, h - 1}, {w / 2, h - tassel + 2}, {w / 2 + 5, h - 1}}).ink(kAlarm, 1.2);
-    }
-    const double foot = h - tassel - (tassel > 0 ? 0 : 2);
-    plate(pen, 1.5, 1.5, w - 3, foot - 5, 9, {rgb(0xFFE79A), rgb(0xE08A1C)});
+    const double w = pen.width(), h = pen.height();
+    plate(pen, 1.5, 1.5, w - 3, h - recipe.number("below") - 7, 9, {rgb(0xFFE79A), rgb(0xE08A1C)});
     const double windowHeight = recipe.number("window", 94);
     const double middle = h / 2 - recipe.number("up");
     pit(pen, (w - 43) / 2 + recipe.number("aside"), middle - windowHeight / 2 - 0.6, 43, windowHeight + 1.2,
@@ -80,33 +75,41 @@ void drawMemberWindow(Pen& pen, const Recipe& recipe)
     pen.stroke(kInk, 1.2);
 }
 
-/// The climbing track on which the banners run.
-void drawBannerStrip(Pen& pen, const Recipe&)
+/// The climbing track on which the banners run. "middle" is where its middle line leaves the picture on the
+/// left, counted from the picture's foot; "band" is how wide it is.
+void drawBannerStrip(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height(), rise = w * kSlant, band = h - rise - 6;
-    const auto track = [&] { slantedBand(pen, -2, rise + 3, w + 4, band); };
-    pen.shadow(track, -1, 2.5, 0.4);
+    const double w = pen.width(), h = pen.height(), band = recipe.number("band");
+    const double top = h - recipe.number("middle") - band / 2;
+    const auto track = [&] { slantedBand(pen, -4, top + 4 * kSlant, w + 8, band); };
+    pen.shadow(track, -1, 3, 0.45);
     track();
-    pen.ink(Paint::down(0, h, rgb(0x4B3C90), rgb(0x211849)), 2);
+    pen.ink(Paint::line({w * 0.4, top - 70}, {w * 0.4 + band * kSlant, top - 70 + band},
+                        {{0, rgb(0x57469F)}, {1, rgb(0x211849)}}),
+            2);
     pen.apart([&] {
         track();
         pen.clip();
         pen.clear();
-        for (int i = 0; i < 24; ++i)
-            pen.star(10 + i * 14.0, rise + 16 - i * 14 * kSlant + (i % 3) * 16, 3.2).fill(kLilac.with(0.28));
+        for (int i = 0; i < 26; ++i)
+            pen.star(6 + i * 13.0, top + 14 - i * 13 * kSlant + (i % 3) * 17, 3.4).fill(kLilac.with(0.3));
     });
 }
 
 /// The two rails that hold the banners; everything between them stays open.
-void drawBannerFrame(Pen& pen, const Recipe&)
+void drawBannerFrame(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height(), rise = w * kSlant;
-    const double rails[] = {rise + 1, h - 7};
-    for (double y : rails) {
-        slantedBand(pen, -2, y, w + 4, 5);
-        pen.ink(Paint::line({0, y}, {kSlant * 5, y + 5}, {{0, rgb(0xFFEFB0)}, {1, rgb(0xE8941F)}}), 1.5);
+    const double w = pen.width(), h = pen.height(), band = recipe.number("band"), rail = 4.6;
+    const double middle = h - recipe.number("middle");
+    for (double y : {middle - band / 2 - rail, middle + band / 2}) {
+        const auto bar = [&] { slantedBand(pen, -4, y + 4 * kSlant, w + 8, rail); };
+        pen.shadow(bar, 1, 2, 0.4);
+        bar();
+        pen.ink(Paint::line({w / 2, y - w / 2 * kSlant}, {w / 2 + rail * kSlant, y - w / 2 * kSlant + rail},
+                            {{0, rgb(0xFFF3C0)}, {1, rgb(0xE08A1C)}}),
+                1.5);
         for (double x = 14; x < w; x += 28)
-            pen.circle(x, y + 2.5 - x * kSlant, 1.3).fill(rgb(0x9A5A00));
+            pen.circle(x, y + rail / 2 - x * kSlant, 1.2).fill(rgb(0x9A5A00));
     }
 }
 
@@ -168,27 +171,34 @@ void drawGarland(Pen& pen, const Recipe&)
     }
 }
 
-/// A card that leads into an event: a picture side with its hero, a caption on a ribbon at its foot.
+/// A card that leads into an event: its hero or sign with the caption below; "strip" keeps that much of its
+/// foot dark for the time that the game writes there.
 void drawCardButton(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width() - 4, h = pen.height() - 7;
+    const double w = pen.width() - 4, h = pen.height() - 7, strip = recipe.number("strip"), sight = h - strip;
     const Colour from = recipe.colour("from", rgb(0xFF8A5C)), to = recipe.colour("to", rgb(0xD6366F));
     plate(pen, 2, 2, w, h, 9, {from, to});
     pen.apart([&] {
         pen.box(2.8, 2.8, w - 1.6, h - 1.6, 8).clip();
         pen.clear().all(Paint::down(2, h, from, to));
-        rays(pen, 2 + w * 0.5, 2 + h * 0.4, w, 0.15);
+        rays(pen, 2 + w * 0.5, 2 + sight * 0.4, w, 0.15);
         if (const std::string animal = recipe.text("animal"); !animal.empty()) {
             const Creature creature(animal, recipe.text("element", "red"), int(recipe.number("seed")), 1);
-            drawHeadAt(pen, creature, 2 + w * recipe.number("hero at", 0.5), 2 + h * 0.5, h * 0.34);
+            drawHeadAt(pen, creature, 2 + w * recipe.number("hero at", 0.5), 2 + sight * 0.5, sight * 0.36);
         }
         if (const std::string icon = recipe.text("icon"); !icon.empty())
-            drawIcon(pen, icon, 2 + w * recipe.number("icon at", 0.5), 2 + h * 0.38, h * 0.27);
-        pen.box(0, h * 0.66, w + 4, h).fill(Paint::down(h * 0.66, h, kInk.with(0), kInk.with(0.55)));
+            drawIcon(pen, icon, 2 + w * recipe.number("icon at", 0.5), 2 + sight * 0.36, sight * 0.28);
+        pen.box(0, sight * 0.62, w + 4, h)
+            .fill(Paint::down(sight * 0.62, sight, kInk.with(0), kInk.with(0.5)));
+        if (strip > 0) pen.box(0, 2 + sight, w + 4, strip).fill(kInk.with(0.75));
+        pen.box(2.8, 2.8, w - 1.6, h - 1.6, 8)
+            .stroke(Paint::down(2, h, kPaper.with(0.7), kPaper.with(0)), 1.6);
     });
-    Lettering look = captionOn({from, to}, recipe.number("letters", 10), w - 8);
+    pen.box(2, 2, w, h, 9).stroke(kInk, 1.6);
+    Lettering look = captionOn({from, to}, recipe.number("letters", 11), w - 8);
     look.weight = Weight::Black;
-    write(pen, recipe.caption, 2 + w / 2, h - 4, look);
+    look.outlineWidth = look.size * 0.32;
+    write(pen, recipe.caption, 2 + w / 2, sight - 3, look);
 }
 
 /// A short spark of light.

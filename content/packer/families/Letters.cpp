@@ -4,17 +4,19 @@
 
 namespace art {
 
-/// A row of equal cells with one sign in each: "cells" lists them, "cell" is the width of one. A "slant" lets
-/// the signs climb, as the line that they are written on does.
+/// A row of equal cells with one sign in each: "cells" lists them, some with a colour of their own; "cell" is
+/// the width of one. A "slant" lets the signs climb, as the line that they are written on does.
 void drawDigitStrip(Pen& pen, const Recipe& recipe)
 {
     const double cell = recipe.number("cell"), size = recipe.number("letters", pen.height() * 0.8);
     double x = 0;
     for (const content::Json& sign : recipe.values["cells"].list()) {
+        const std::string text = sign.text(sign["text"].text()), colour = sign["colour"].text();
         Lettering look;
-        look.size = sign.text().size() > 3 ? size * 0.82 : size;
+        look.size = text.size() > 3 ? size * 0.82 : size;
         look.align = 0;
-        look.fill = recipe.colour("colour", kPaper);
+        look.fill =
+            colour.empty() ? recipe.colour("colour", kPaper) : rgb(uint32_t(std::stoul(colour, nullptr, 16)));
         look.outline = recipe.colour("outline", kInk);
         look.outlineWidth = recipe.number("edge", size * 0.28);
         look.room = recipe.number("room", cell - look.outlineWidth);
@@ -26,7 +28,7 @@ void drawDigitStrip(Pen& pen, const Recipe& recipe)
                 cairo_matrix_init(&lean, 1, -slant, 0, 1, 0, 0);
                 cairo_transform(pen.cairo(), &lean);
             }
-            write(pen, sign.text(), 0, 0, look);
+            write(pen, text, 0, 0, look);
         });
         x += cell;
     }

@@ -99,7 +99,7 @@ void drawRibbon(Pen& pen, const Recipe& recipe)
     ribbon(pen, 2, 2, pen.width() - 4, pen.height() - 7, tone);
     const double size = recipe.number("letters", (pen.height() - 7) * 0.52);
     write(pen, recipe.caption, pen.width() / 2, 2 + (pen.height() - 7) / 2 + size * 0.36,
-          captionOn(tone, size, pen.width() - 44));
+          captionOn(tone, size, pen.width() - 8 - pen.height()));
 }
 
 } // namespace art

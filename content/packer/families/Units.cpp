@@ -66,31 +66,35 @@ void drawUnitPiece(Pen& pen, const Recipe& recipe)
     pen.circle(m, m, r).stroke(mix(e.dark, kInk, 0.5), 1.6);
 }
 
-/// The leader as he stands on the home screen.
+/// The leader as he stands on the home screen: "at" and "foot" are where, "scale" is half the width of his
+/// head.
 void drawUnitHero(Pen& pen, const Recipe& recipe)
 {
     const Creature creature = creatureOf(recipe);
-    const double x = recipe.number("at", pen.width() / 2), foot = pen.height() - 14,
-                 size = recipe.number("scale", 60);
-    pen.oval(x, foot + 1, size * 1.25, 10)
-        .fill(Paint::round({x, foot + 1}, 0, size * 1.25,
-                           {{0, kInk.with(0.55)}, {0.7, kInk.with(0.3)}, {1, kInk.with(0)}}));
+    const double x = recipe.number("at"), foot = recipe.number("foot"), size = recipe.number("scale");
+    pen.oval(x, foot + 1, size * 1.5, 11);
+    pen.fill(Paint::round({x, foot + 1}, 0, size * 1.5,
+                          {{0, kInk.with(0.6)}, {0.6, kInk.with(0.35)}, {1, kInk.with(0)}}));
     pen.apart([&] {
-        pen.shift(x, foot).zoom(size);
+        pen.shift(x, foot).zoom(size).fine(0.66);
         drawFigure(pen, creature);
     });
+    pen.fine(1);
 }
 
-/// A team member in his narrow window, from the belt up.
+/// A team member in his narrow window; "foot" is where he stands.
 void drawUnitBust(Pen& pen, const Recipe& recipe)
 {
     const Creature creature = creatureOf(recipe);
+    const double x = pen.width() / 2, foot = recipe.number("foot");
     pen.apart([&] {
         pen.box(1.2, 1.2, pen.width() - 2.4, pen.height() - 2.4, 5).clip();
-        pen.clear().shift(pen.width() / 2, pen.height() + 12).zoom(23);
+        pen.clear().oval(x, foot, 17, 3.5).fill(kInk.with(0.4));
+        pen.shift(x, foot).zoom(recipe.number("scale")).fine(0.85);
         drawFigure(pen, creature);
     });
-    drawElementMark(pen, creature.element, 9, pen.height() - 9, 7);
+    pen.fine(1);
+    drawElementMark(pen, creature.element, 8.5, 9, 6.5);
 }
 
 void drawUnitName(Pen& pen, const Recipe& recipe)
