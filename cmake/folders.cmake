@@ -70,7 +70,7 @@ function(folder_program program root dir folders libs framework)
             target_link_libraries(${program} PRIVATE ${used})
         endif()
     endforeach()
-    target_link_libraries(${program} PRIVATE ${libs} ${framework} Threads::Threads)
+    target_link_libraries(${program} PRIVATE ${libs} lib_egl ${framework} Threads::Threads)
     # Java finds the native functions of a test program as it finds those of the game library.
     set_target_properties(${program} PROPERTIES ENABLE_EXPORTS ON)
 endfunction()
