@@ -77,7 +77,8 @@ public:
     static int count();
     static size_t bytes();
 
-private:
+    /// Puts the image of a file under its name; the file is read again when the context was lost. Null, and
+    /// one line in the log, for an empty image.
     static Ref<Texture> keep(const std::string& name, const Image& image);
 };
 

@@ -11,7 +11,7 @@ namespace engine {
 /// A texture full of glyphs, as cover without colour.
 class GlyphPage : public Texture {
 public:
-    static constexpr int kSide = 1024;
+    static constexpr int kSide = 2048;
 
     GlyphPage() : Texture(kSide, kSide, 1), pixels_(static_cast<size_t>(kSide) * kSide) {}
 
