@@ -125,7 +125,7 @@ TEST_F(KemoTest, ASequenceWaitsForTheAnimation)
     steps(10);
     EXPECT_EQ(player->getFrameNo(), held);
     player->run(action);
-    steps(2);
+    steps(3);
     EXPECT_EQ(player->getFrameNo(), 1);
 }
 
