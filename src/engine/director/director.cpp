@@ -79,7 +79,7 @@ void Director::changeScene()
     top->showOnStage();
 }
 
-void Director::endAll()
+void Director::endNow()
 {
     leaving_.insert(leaving_.end(), stack_.begin(), stack_.end());
     stack_.clear();
@@ -106,7 +106,7 @@ void Director::step()
     RunningActions::get().begin();
     draw();
     Object::destroyParked();
-    if (ending_) endAll();
+    if (ending_) endNow();
 }
 
 void Director::post(std::function<void()> function)
@@ -151,11 +151,7 @@ void Director::draw()
     Renderer& renderer = Renderer::get();
     if (!draws_ || !renderer.hasContext()) return;
 
-    const View& view = View::get();
-    const Rect area = view.viewport();
-    const float scale = view.pixelsPerPoint();
-    renderer.beginFrame({static_cast<int>(view.window().width), static_cast<int>(view.window().height),
-                         Transform{scale, 0, 0, scale, area.x, area.y}, area});
+    renderer.beginFrame(Target::of(View::get()));
     if (running_) running_->visit(renderer);
     if (showsStatistics_) drawStatistics();
     renderer.endFrame(drawingHook_);

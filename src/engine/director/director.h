@@ -76,6 +76,8 @@ public:
     /// `enterForeground`.
     void enterBackground();
     void enterForeground();
+    /// Ends without another frame, as when the window is gone.
+    void endNow();
     /// A new graphics context is current. Rebuilds what the old one held, if there was one, and tells the
     /// app.
     void contextCreated();
@@ -83,7 +85,6 @@ public:
 private:
     void runPosted();
     void changeScene();
-    void endAll();
     void draw();
     void drawStatistics();
     void takeFromStack(size_t first);

@@ -1,0 +1,64 @@
+#include "engine/base/settings.h"
+
+#include <filesystem>
+#include <fstream>
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+class SettingsTest : public testing::Test {
+protected:
+    void SetUp() override { std::filesystem::create_directories(folder); }
+    void TearDown() override { std::filesystem::remove_all(folder); }
+
+    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "engine_settings";
+    const std::string path = folder / "settings";
+};
+
+TEST_F(SettingsTest, OutliveTheProgramOnceFlushed)
+{
+    Settings before(path);
+    before.setInt("lowest", std::numeric_limits<int>::min());
+    before.setFloat("volume", 0.1f);
+    before.setBool("sound = off\t?", true);
+    before.setInt("gone", 1);
+    before.remove("gone");
+    EXPECT_FALSE(std::filesystem::exists(path));
+    EXPECT_TRUE(before.flush());
+
+    const Settings after(path);
+    EXPECT_EQ(after.getInt("lowest"), std::numeric_limits<int>::min());
+    EXPECT_EQ(after.getFloat("volume"), 0.1f);
+    EXPECT_TRUE(after.getBool("sound = off\t?"));
+    EXPECT_FALSE(after.has("gone"));
+    EXPECT_EQ(after.getInt("gone", 5), 5);
+}
+
+TEST_F(SettingsTest, KeepTheOldFileWhenTheNewOneCannotBeWritten)
+{
+    Settings settings(path);
+    settings.setInt("stage", 1);
+    ASSERT_TRUE(settings.flush());
+    std::filesystem::create_directory(path + ".new"); // in the way
+    settings.setInt("stage", 2);
+    EXPECT_FALSE(settings.flush());
+    EXPECT_EQ(Settings(path).getInt("stage"), 1);
+    std::filesystem::remove(path + ".new");
+    EXPECT_TRUE(settings.flush()) << "the change is still due";
+    EXPECT_EQ(Settings(path).getInt("stage"), 2);
+}
+
+TEST_F(SettingsTest, SkipWhatIsDamaged)
+{
+    std::ofstream(path) << "3 three\n\nx y\n4\n1e99 huge\n 5 five\n7 seven";
+    const Settings settings(path);
+    EXPECT_EQ(settings.getInt("three"), 3);
+    EXPECT_EQ(settings.getInt("huge"), std::numeric_limits<int>::max());
+    EXPECT_EQ(settings.getInt("seven"), 7);
+    EXPECT_FALSE(settings.has("five"));
+}
+
+} // namespace
+} // namespace engine
