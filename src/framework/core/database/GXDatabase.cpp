@@ -1,0 +1,184 @@
+#include "framework/core/database/GXDatabase.h"
+
+#include <cstring>
+#include <sqlite3.h>
+#include <unistd.h>
+
+namespace gorvanBase::Database {
+
+namespace {
+
+/// A lock that another connection holds for a moment is waited for.
+constexpr int kTries = 5;
+constexpr useconds_t kWait = 20;
+
+int waitForLock(void*, int tries)
+{
+    if (tries >= kTries) return 0;
+    usleep(kWait);
+    return 1;
+}
+
+GXDatabaseError errorOf(int code)
+{
+    switch (code) {
+    case SQLITE_ERROR: return {code, "SQL error or missing database"};
+    case SQLITE_BUSY: return {code, "The database file is locked"};
+    case SQLITE_LOCKED: return {code, "A table in the database is locked"};
+    case SQLITE_MISUSE: return {code, "Library used incorrectly"};
+    default: return {code, "Please refer to the error code(SQLITE result code) for more information."};
+    }
+}
+
+} // namespace
+
+void GXRecordReader::Finalize::operator()(sqlite3_stmt* statement) const
+{
+    sqlite3_finalize(statement);
+}
+
+bool GXRecordReader::next()
+{
+    if (error_.code) return false;
+    const int result = sqlite3_step(statement_.get());
+    if (result != SQLITE_ROW && result != SQLITE_DONE) error_ = errorOf(result);
+    return result == SQLITE_ROW;
+}
+
+/// -1, which SQLite reads as a null column, when there is no such column.
+int GXRecordReader::indexOf(Column column) const
+{
+    if (!column.name_) return column.index_;
+    for (int i = 0; i < sqlite3_column_count(statement_.get()); ++i) {
+        if (std::strcmp(sqlite3_column_name(statement_.get(), i), column.name_) == 0) return i;
+    }
+    return -1;
+}
+
+bool GXRecordReader::isNull(Column column) const
+{
+    return sqlite3_column_type(statement_.get(), indexOf(column)) == SQLITE_NULL;
+}
+
+int GXRecordReader::intValue(Column column) const
+{
+    return sqlite3_column_int(statement_.get(), indexOf(column));
+}
+
+int64_t GXRecordReader::int64Value(Column column) const
+{
+    return sqlite3_column_int64(statement_.get(), indexOf(column));
+}
+
+double GXRecordReader::doubleValue(Column column) const
+{
+    return sqlite3_column_double(statement_.get(), indexOf(column));
+}
+
+std::string GXRecordReader::textValue(Column column) const
+{
+    const int index = indexOf(column);
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement_.get(), index));
+    return text ? std::string(text, size_t(sqlite3_column_bytes(statement_.get(), index))) : std::string();
+}
+
+void GXDatabase::Close::operator()(sqlite3* connection) const
+{
+    sqlite3_close_v2(connection);
+}
+
+GXDatabase::GXDatabase(std::string path, Mode mode) : path_(std::move(path)), mode_(mode) {}
+
+bool GXDatabase::open()
+{
+    if (connection_) return true;
+    constexpr int kFlags[] = {SQLITE_OPEN_READONLY, SQLITE_OPEN_READWRITE,
+                              SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE};
+    sqlite3* connection = nullptr;
+    const int result = sqlite3_open_v2(path_.c_str(), &connection, kFlags[mode_], "unix");
+    connection_.reset(connection);
+    if (!check(result)) {
+        connection_.reset();
+        return false;
+    }
+    sqlite3_busy_handler(connection, waitForLock, nullptr);
+    return true;
+}
+
+bool GXDatabase::check(int result)
+{
+    error_ = result == SQLITE_OK ? GXDatabaseError{} : errorOf(result);
+    return result == SQLITE_OK;
+}
+
+std::optional<GXRecordReader> GXDatabase::prepare(std::string_view query, int values)
+{
+    sqlite3_stmt* statement = nullptr;
+    const int result = connection_ ? sqlite3_prepare_v2(connection_.get(), query.data(), int(query.size()),
+                                                        &statement, nullptr)
+                                   : SQLITE_MISUSE;
+    if (!check(result)) return std::nullopt;
+    GXRecordReader reader(statement);
+    if (!statement) {
+        error_ = {-1, "build statement error!"};
+        return std::nullopt;
+    }
+    if (sqlite3_bind_parameter_count(statement) != values) {
+        error_ = {-1, "bind parameters error! parameter count mismatch"};
+        return std::nullopt;
+    }
+    return reader;
+}
+
+bool GXDatabase::run(GXRecordReader& reader)
+{
+    while (reader.next()) {
+    }
+    error_ = reader.error();
+    return error_.code == 0;
+}
+
+bool GXDatabase::bind(GXRecordReader& reader, int place, std::nullptr_t)
+{
+    return check(sqlite3_bind_null(reader.statement_.get(), place));
+}
+
+bool GXDatabase::bind(GXRecordReader& reader, int place, std::string_view text)
+{
+    // Without the empty text's own address SQLite would store null.
+    const char* bytes = text.data() ? text.data() : "";
+    return check(
+        sqlite3_bind_text(reader.statement_.get(), place, bytes, int(text.size()), SQLITE_TRANSIENT));
+}
+
+bool GXDatabase::bindDouble(GXRecordReader& reader, int place, double value)
+{
+    return check(sqlite3_bind_double(reader.statement_.get(), place, value));
+}
+
+bool GXDatabase::bindInteger(GXRecordReader& reader, int place, int64_t value)
+{
+    return check(sqlite3_bind_int64(reader.statement_.get(), place, value));
+}
+
+bool GXDatabase::isTransaction() const
+{
+    return connection_ && !sqlite3_get_autocommit(connection_.get());
+}
+
+bool GXDatabase::beginTransaction()
+{
+    return !isTransaction() && executeFormattedQuery("BEGIN EXCLUSIVE TRANSACTION");
+}
+
+bool GXDatabase::commitTransaction()
+{
+    return isTransaction() && executeFormattedQuery("COMMIT TRANSACTION");
+}
+
+bool GXDatabase::rollbackTransaction()
+{
+    return isTransaction() && executeFormattedQuery("ROLLBACK TRANSACTION");
+}
+
+} // namespace gorvanBase::Database

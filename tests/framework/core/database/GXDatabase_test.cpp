@@ -1,0 +1,180 @@
+#include "framework/core/database/GXDatabase.h"
+
+#include "framework/core/database/GXDatabaseContainer.h"
+#include "framework/core/io/File.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <csignal>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace gorvanBase;
+using Database::GXDatabase;
+
+namespace {
+
+class Databases : public testing::Test {
+protected:
+    void SetUp() override
+    {
+        ASSERT_TRUE(database_.open());
+        ASSERT_TRUE(database_.executeFormattedQuery(
+            "CREATE TABLE t(id INTEGER PRIMARY KEY, text TEXT, number REAL)"));
+    }
+
+    int count(GXDatabase& database)
+    {
+        auto rows = database.executeFormattedQueryForRead("SELECT COUNT(*) AS count FROM t");
+        return rows && rows->next() ? rows->intValue("count") : -1;
+    }
+
+    TemporaryFolder folder_;
+    std::string path_ = folder_ / "a.db";
+    GXDatabase database_{path_};
+};
+
+} // namespace
+
+TEST_F(Databases, ValuesComeBackAsTheyWere)
+{
+    const std::string text = "quotes ' \" and 100% ゆうき";
+    const int64_t id = 1LL << 40;
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t VALUES(?,?,?)", id, text, 0.5));
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t VALUES(?,?,?)", 1, nullptr, 2));
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t VALUES(?,?,?)", 2, "", 0));
+
+    auto rows = database_.executeFormattedQueryForRead("SELECT * FROM t ORDER BY id DESC");
+    ASSERT_TRUE(rows && rows->next());
+    EXPECT_EQ(rows->int64Value("id"), id);
+    EXPECT_EQ(rows->textValue("text"), text);
+    EXPECT_EQ(rows->doubleValue(2), 0.5);
+    EXPECT_TRUE(rows->isNull("TEXT"));
+    ASSERT_TRUE(rows->next());
+    EXPECT_FALSE(rows->isNull("text"));
+    ASSERT_TRUE(rows->next());
+    EXPECT_TRUE(rows->isNull("text"));
+    EXPECT_EQ(rows->intValue("number"), 2);
+    EXPECT_FALSE(rows->next());
+    EXPECT_EQ(rows->error().code, 0);
+}
+
+TEST_F(Databases, SayWhatIsWrongWithAQuery)
+{
+    EXPECT_FALSE(database_.executeFormattedQuery("SELECT * FROM t WHERE id=? AND text=?", 1));
+    EXPECT_EQ(database_.lastError().message, "bind parameters error! parameter count mismatch");
+    EXPECT_FALSE(database_.executeFormattedQuery("SELECT FROM"));
+    EXPECT_EQ(database_.lastError().message, "SQL error or missing database");
+    EXPECT_FALSE(database_.executeFormattedQuery(""));
+    EXPECT_EQ(database_.lastError().message, "build statement error!");
+    EXPECT_FALSE(GXDatabase(folder_ / "none.db", GXDatabase::kReadWrite).open());
+}
+
+TEST_F(Databases, TransactionsOpenAndCloseOnce)
+{
+    EXPECT_FALSE(database_.commitTransaction());
+    EXPECT_FALSE(database_.rollbackTransaction());
+    EXPECT_TRUE(database_.beginTransaction());
+    EXPECT_FALSE(database_.beginTransaction());
+    database_.executeFormattedQuery("INSERT INTO t(id) VALUES(1)");
+    EXPECT_TRUE(database_.rollbackTransaction());
+    EXPECT_EQ(count(database_), 0);
+}
+
+TEST_F(Databases, ALockedFileFailsAndIsFreeLater)
+{
+    GXDatabase other(path_);
+    ASSERT_TRUE(other.open() && other.beginTransaction());
+    EXPECT_FALSE(database_.beginTransaction());
+    EXPECT_EQ(database_.lastError().message, "The database file is locked");
+    EXPECT_FALSE(database_.isTransaction());
+    EXPECT_FALSE(database_.executeFormattedQuery("INSERT INTO t(id) VALUES(1)"));
+    ASSERT_TRUE(other.commitTransaction());
+    EXPECT_TRUE(database_.beginTransaction());
+}
+
+TEST_F(Databases, AFullDiskLosesNothingCommittedAndReportsTheRest)
+{
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t(id) VALUES(1)"));
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before = {};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit small = {64 * 1024, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+
+    ASSERT_TRUE(database_.beginTransaction());
+    bool allDone = true;
+    for (int i = 2; i < 40; ++i) {
+        allDone = database_.executeFormattedQuery("INSERT INTO t VALUES(?,?,0)", i, std::string(9000, 'x')) &&
+                  allDone;
+    }
+    allDone = database_.commitTransaction() && allDone;
+    setrlimit(RLIMIT_FSIZE, &before);
+
+    EXPECT_FALSE(allDone);
+    database_.rollbackTransaction();
+    EXPECT_FALSE(database_.isTransaction());
+    EXPECT_EQ(count(database_), 1);
+    EXPECT_TRUE(database_.executeFormattedQuery("INSERT INTO t(id) VALUES(2)"));
+}
+
+TEST_F(Databases, ACorruptFileGivesErrors)
+{
+    database_.close();
+    IO::File::write(path_, std::string(8192, 'x'));
+    ASSERT_TRUE(database_.open());
+    EXPECT_FALSE(database_.executeFormattedQuery("INSERT INTO t(id) VALUES(1)"));
+    EXPECT_EQ(count(database_), -1);
+    EXPECT_FALSE(database_.beginTransaction());
+}
+
+TEST_F(Databases, AKillInTheMiddleOfAWriteLeavesWholeTransactions)
+{
+    database_.close();
+    for (int round = 0; round < 5; ++round) {
+        const pid_t child = fork();
+        if (child == 0) {
+            GXDatabase database(path_);
+            for (int i = 0; database.open(); ++i) { // rows come in pairs, for ever
+                database.beginTransaction();
+                database.executeFormattedQuery("INSERT INTO t(text) VALUES(?)", std::string(3000, 'a'));
+                database.executeFormattedQuery("INSERT INTO t(text) VALUES(?)", std::string(3000, 'b'));
+                database.commitTransaction();
+            }
+            _exit(1);
+        }
+        usleep(useconds_t(20'000 + 7'000 * round));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+
+        GXDatabase database(path_);
+        ASSERT_TRUE(database.open());
+        EXPECT_EQ(count(database) % 2, 0);
+        auto check = database.executeFormattedQueryForRead("PRAGMA integrity_check");
+        ASSERT_TRUE(check && check->next());
+        EXPECT_EQ(check->textValue(0), "ok");
+    }
+}
+
+TEST(DatabaseContainer, SplitsAScriptAtEmptyLines)
+{
+    const struct {
+        const char* name;
+        std::string script;
+        std::vector<std::string> queries;
+    } cases[] = {
+        {"lines are joined", "ab\ncd\n\nef", {"abcd\n\n", "ef"}},
+        {"lines of one letter are dropped", "ab\nc\nde", {"abde"}},
+        {"wide line ends", "ab\r\n\r\ncd\r\n", {"ab\r\n\r\n", "cd"}},
+        {"a comment", "-- tables\nCREATE\n-- more\nTABLE", {"CREATETABLE"}},
+        {"only one comment in a row", "--a\n--b", {"--b"}},
+        {"nothing", "\n\n\n", {}},
+    };
+    for (const auto& c : cases) {
+        Database::GXDatabaseContainer container;
+        EXPECT_EQ(container.addString(c.script), !c.queries.empty()) << c.name;
+        EXPECT_EQ(container.queries(), c.queries) << c.name;
+    }
+}
