@@ -2,52 +2,92 @@
 
 #include "engine/ui/menu.h"
 
+#include <algorithm>
+
 namespace gorvanBase {
+
+using namespace engine;
+
 namespace {
 
-template <class F>
-void eachLayer(engine::Node* root, F f)
+/// Those that hold layers now, in the order of their stores.
+std::vector<InteractionControl*> holders;
+
+bool isAtOrBelow(const Node* node, const Node* root)
 {
-    engine::visit(root, [&](engine::Node* node) {
-        if (auto* layer = engine::as<engine::Layer>(node)) f(*layer);
-    });
+    while (node && node != root) node = node->parent();
+    return node;
 }
 
 } // namespace
 
-void TouchStates::storeInteraction(engine::Node* root)
+InteractionControl::~InteractionControl()
 {
+    if (std::ranges::find(holders, this) == holders.end()) return;
+    for (const State& state : states_) giveBack(state);
+    std::erase(holders, this);
+}
+
+void InteractionControl::storeInteraction(Node* root)
+{
+    std::erase(holders, this);
+    holders.push_back(this);
     root_ = root;
-    touchable_.clear();
-    eachLayer(root, [&](engine::Layer& layer) { touchable_.emplace(layer.id(), layer.isTouchable()); });
+    states_.clear();
+    visit(root, [this](Node* node) {
+        if (Layer* layer = as<Layer>(node)) states_.push_back({layer->id(), layer, layer->isTouchable()});
+    });
+    std::ranges::sort(states_, {}, &State::id);
 }
 
-void TouchStates::loadInteraction(engine::Node* root) const
+void InteractionControl::loadInteraction(Node* root)
 {
-    eachLayer(root, [&](engine::Layer& layer) {
-        if (auto stored = touchable_.find(layer.id()); stored != touchable_.end())
-            layer.setTouchable(stored->second);
+    for (const State& state : states_)
+        if (isAtOrBelow(state.layer.get(), root)) giveBack(state);
+    if (root == root_) std::erase(holders, this);
+}
+
+/// To the next one that holds the layer, or else to the layer. Who has ended already has no say in layers that
+/// others hold.
+void InteractionControl::giveBack(const State& state)
+{
+    bool isLater = false;
+    const bool hasEnded = std::ranges::find(holders, this) == holders.end();
+    for (InteractionControl* holder : holders) {
+        if (State* held = isLater || hasEnded ? holder->find(state.id) : nullptr) {
+            if (!hasEnded) held->touchable = state.touchable;
+            return;
+        }
+        isLater |= holder == this;
+    }
+    if (Layer* layer = state.layer) layer->setTouchable(state.touchable);
+}
+
+InteractionControl::State* InteractionControl::find(uint64_t layer)
+{
+    auto found = std::ranges::lower_bound(states_, layer, {}, &State::id);
+    return found != states_.end() && found->id == layer ? &*found : nullptr;
+}
+
+void InteractionControl::setInteractionExclusiveControl(bool enable, int tag, Node* root)
+{
+    visit(root, [=](Node* node) {
+        Layer* layer = as<Layer>(node);
+        if (!layer) return;
+        layer->setTouchable(enable == (layer->tag() == tag));
+        if (Menu* menu = as<Menu>(node); menu && node != root) menu->release();
     });
 }
 
-void TouchStates::setInteractionExclusiveControl(bool enable, int tag, engine::Node* root)
-{
-    eachLayer(root, [&](engine::Layer& layer) {
-        layer.setTouchable((layer.tag() == tag) == enable);
-        auto* menu = engine::as<engine::Menu>(&layer);
-        if (menu && menu != root) menu->release();
-    });
-}
-
-void TouchStates::beginInteractionExclusiveControl(bool enable, int tag, engine::Node* root)
+void InteractionControl::beginInteractionExclusiveControl(bool enable, int tag, Node* root)
 {
     storeInteraction(root);
     setInteractionExclusiveControl(enable, tag, root);
 }
 
-void TouchStates::endInteractionExclusiveControl() const
+void InteractionControl::endInteractionExclusiveControl()
 {
-    if (root_) loadInteraction(root_);
+    if (Node* root = root_) loadInteraction(root);
 }
 
 } // namespace gorvanBase

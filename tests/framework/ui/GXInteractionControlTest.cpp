@@ -1,4 +1,4 @@
-#include "game/core/screen/InteractionControl.h"
+#include "framework/ui/GXInteractionControl.h"
 
 #include <gtest/gtest.h>
 
