@@ -34,8 +34,9 @@ struct Creature {
 
 /// The head, 1 from its middle to its edge; ears and headgear reach further.
 void drawHead(Pen& pen, const Creature& creature);
-/// The whole animal, standing on (0, 0), about 4 high; its head is 1 from middle to edge.
-void drawFigure(Pen& pen, const Creature& creature);
+/// The whole animal, standing on (0, 0), about 4 high; its head is 1 from middle to edge. It waddles through
+/// one pair of steps while `step` goes from 0 to 1.
+void drawFigure(Pen& pen, const Creature& creature, double step = 0);
 
 inline void drawHeadAt(Pen& pen, const Creature& creature, double x, double y, double r)
 {

@@ -76,10 +76,14 @@ void cape(Pen& pen, const Creature& c)
             .stroke(kGold, 0.06);
 }
 
-void legs(Pen& pen, const Creature& c)
+/// `lift` raises the left foot, below 0 the right one.
+void legs(Pen& pen, const Creature& c, double lift)
 {
     const bool bird = c.animal == "owl" || c.animal == "chick" || c.animal == "penguin";
+    double up = std::max(0.0, lift);
     pen.pair([&] {
+        pen.shift(0, -0.34 * up);
+        up = std::max(0.0, -lift);
         pen.move(0.1, -0.75)
             .line(0.52, -0.75)
             .line(0.48, -0.2)
@@ -212,9 +216,11 @@ void sleeve(Pen& pen, const Creature& c, Spot shoulder, Spot hand)
 
 } // namespace
 
-void drawFigure(Pen& pen, const Creature& c)
+void drawFigure(Pen& pen, const Creature& c, double step)
 {
+    const double swing = std::sin(step * 2 * M_PI);
     pen.apart([&] {
+        pen.shift(0, -0.1 * std::abs(swing)).turn(0.07 * swing);
         // The weapon is held up on the right, the tail looks out on the left.
         pen.zoom(-1, 1);
         wings(pen, c);
@@ -225,7 +231,7 @@ void drawFigure(Pen& pen, const Creature& c)
             pen.shift(hand.x, hand.y).turn(c.arm == Creature::Shield ? -0.1 : -0.26);
             weapon(pen, c);
         });
-        legs(pen, c);
+        legs(pen, c, swing);
         sleeve(pen, c, {0.5, -1.42}, {0.92, -0.98});
         paw(pen, c, 0.98, -0.9);
         torso(pen, c);
@@ -237,7 +243,7 @@ void drawFigure(Pen& pen, const Creature& c)
         pen.oval(0, -1.52, 0.62, 0.16).fill(kInk.with(0.28));
     });
     pen.apart([&] {
-        pen.shift(0, kHeadHeight).turn(0.04);
+        pen.shift(0.12 * swing, kHeadHeight - 0.1 * std::abs(swing)).turn(0.04 + 0.1 * swing);
         drawHead(pen, c);
     });
 }

@@ -442,6 +442,48 @@ void person(Pen& p)
     drawHeadAt(p, cat, 0, 0.16, 0.84);
 }
 
+void arrow(Pen& p, double side)
+{
+    p.zoom(side, 1);
+    p.polygon({{-0.5, -0.85}, {0.8, 0}, {-0.5, 0.85}}).ink(paper(), kLine * 1.2);
+}
+
+void chick(Pen& p)
+{
+    Creature chick("chick", "gold", 4);
+    chick.gear = Creature::None;
+    drawHeadAt(p, chick, 0, 0.16, 0.86);
+}
+
+void balloon(Pen& p)
+{
+    p.polygon({{-0.5, 0.4}, {-0.62, 0.98}, {0.06, 0.5}}).ink(teal(0, 1), kLine);
+    p.oval(0, -0.1, 0.94, 0.72).ink(teal(-0.8, 0.6), kLine);
+    for (double x : {-0.42, 0.0, 0.42})
+        p.circle(x, -0.1, 0.13).fill(kPaper);
+}
+
+void lantern(Pen& p)
+{
+    p.move(0, -1).line(0, -0.7).stroke(kInk, 0.14);
+    p.oval(0, 0.05, 0.72, 0.72)
+        .ink(
+            Paint::round({-0.1, 0}, {0, 0.05}, 0.85, {{0, kPaper}, {0.4, rgb(0xFF9F45)}, {1, rgb(0xD6362F)}}),
+            kLine);
+    p.move(-0.4, -0.5)
+        .curve(-0.62, -0.2, -0.62, 0.3, -0.4, 0.6)
+        .move(0.4, -0.5)
+        .curve(0.62, -0.2, 0.62, 0.3, 0.4, 0.6)
+        .stroke(rgb(0x8E1F22).with(0.4), 0.07);
+    p.box(-0.36, -0.74, 0.72, 0.2, 0.07).ink(golden(-0.8, -0.5), 0.09);
+    p.box(-0.36, 0.66, 0.72, 0.2, 0.07).ink(golden(0.6, 0.9), 0.09);
+}
+
+void element(Pen& p, const char* name)
+{
+    drawElementMark(p, elementOf(name), 0, 0, 0.9);
+}
+
 using Draw = void (*)(Pen&);
 
 const std::map<std::string, Draw> kIcons = {
@@ -482,6 +524,18 @@ const std::map<std::string, Draw> kIcons = {
     {"clock", clock},
     {"puzzle", puzzle},
     {"person", person},
+    {"left", [](Pen& p) { arrow(p, -1); }},
+    {"right", [](Pen& p) { arrow(p, 1); }},
+    {"chick", chick},
+    {"balloon", balloon},
+    {"lantern", lantern},
+    {"red", [](Pen& p) { element(p, "red"); }},
+    {"blue", [](Pen& p) { element(p, "blue"); }},
+    {"green", [](Pen& p) { element(p, "green"); }},
+    {"white", [](Pen& p) { element(p, "white"); }},
+    {"black", [](Pen& p) { element(p, "black"); }},
+    {"gold", [](Pen& p) { element(p, "gold"); }},
+    {"silver", [](Pen& p) { element(p, "silver"); }},
     {"ring", [](Pen& p) { ring(p, rgb(0xFFE99A), rgb(0xF09A1E)); }},
     {"platinum ring", [](Pen& p) { ring(p, rgb(0xFDFDF6), rgb(0x8FB0D0)); }},
 };
@@ -495,10 +549,13 @@ void drawIcon(Pen& pen, const std::string& name, double x, double y, double r)
         std::fprintf(stderr, "pack: no icon \"%s\"\n", name.c_str());
         std::exit(1);
     }
-    pen.clear().apart([&] {
+    // No outline gets thicker than those of large shapes.
+    const double fine = pen.fine();
+    pen.clear().fine(std::min(fine, 2.2 / (kLine * r))).apart([&] {
         pen.shift(x, y).zoom(r);
         icon->second(pen);
     });
+    pen.fine(fine);
 }
 
 } // namespace art

@@ -84,6 +84,7 @@ public:
     /// From now on `ink`, `trace` and `rope` draw ink of that share of their width: large figures want finer
     /// ones.
     Pen& fine(double share);
+    double fine() const { return fine_; }
 
     // Place and group
     Pen& shift(double x, double y);

@@ -125,4 +125,56 @@ void drawFooterTab(Pen& pen, const Recipe& recipe)
     write(pen, recipe.caption, w / 2, on ? h - 10.5 : h - 7, look);
 }
 
+/// The bar that carries a screen's title below the header.
+void drawTitleBar(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), h = pen.height() - 3;
+    const auto shape = [&] {
+        pen.move(-4, -4)
+            .line(w + 4, -4)
+            .line(w + 4, h - 5)
+            .line(w - 34, h - 5)
+            .line(w - 42, h)
+            .line(42, h)
+            .line(34, h - 5)
+            .line(-4, h - 5)
+            .close();
+    };
+    pen.shadow(shape, 1, 2, 0.35);
+    shape();
+    pen.ink(Paint::down(0, h, rgb(0x8C7DD6), rgb(0x45378C)), 1.8);
+    pen.move(0, h - 7.6)
+        .line(33, h - 7.6)
+        .line(41, h - 2.6)
+        .line(w - 41, h - 2.6)
+        .line(w - 33, h - 7.6)
+        .line(w, h - 7.6)
+        .stroke(kGold.with(0.75), 0.9);
+    for (double x : {20.0, w - 20})
+        pen.star(x, h * 0.4, 4.5, 0.42, 4).fill(kGold);
+}
+
+/// The bar above the footer, for the back button and the running text.
+void drawFootBar(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), h = pen.height();
+    pen.box(0, 4, w, h - 4).fill(Paint::down(4, 40, rgb(0x5646A0), rgb(0x2C2260)));
+    pen.box(0, 3, w, 1.8).fill(kInk);
+    pen.box(0, 4.8, w, 1.1).fill(kGold.with(0.6));
+    pit(pen, 50, 10, w - 56, 22, 8);
+}
+
+/// A dark strip for one line of text, soft at both ends.
+void drawInfoStrip(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    const Colour colour = recipe.colour("colour", kInk);
+    pen.box(0, 0, w, h)
+        .fill(Paint::line(
+            {0, 0}, {w, 0},
+            {{0, colour.with(0)}, {0.12, colour.with(0.8)}, {0.88, colour.with(0.8)}, {1, colour.with(0)}}));
+    pen.box(0, h - 1, w, 1)
+        .fill(Paint::line({0, 0}, {w, 0}, {{0, kGold.with(0)}, {0.5, kGold.with(0.8)}, {1, kGold.with(0)}}));
+}
+
 } // namespace art

@@ -41,6 +41,10 @@ void drawPurse(Pen&, const Recipe&);
 void drawFooterBase(Pen&, const Recipe&);
 void drawFooterTab(Pen&, const Recipe&);
 
+void drawTitleBar(Pen&, const Recipe&);
+void drawFootBar(Pen&, const Recipe&);
+void drawInfoStrip(Pen&, const Recipe&);
+
 // Icons.cpp
 void drawIconPicture(Pen&, const Recipe&);
 
@@ -66,6 +70,29 @@ void drawUnitName(Pen&, const Recipe&);
 // Backgrounds.cpp
 void drawBackground(Pen&, const Recipe&);
 void drawBelt(Pen&, const Recipe&);
+
+// Waiting.cpp
+void drawWalker(Pen&, const Recipe&);
+void drawWalkCells(Pen&, const Recipe&);
+void drawPeeker(Pen&, const Recipe&);
+void drawHintSlide(Pen&, const Recipe&);
+void drawRollingHills(Pen&, const Recipe&);
+
+// Title.cpp
+void drawLogo(Pen&, const Recipe&);
+void drawHeroes(Pen&, const Recipe&);
+void drawNotice(Pen&, const Recipe&);
+
+// Options.cpp
+void drawOptionsFrame(Pen&, const Recipe&);
+void drawVolumeThumb(Pen&, const Recipe&);
+
+// Lights.cpp
+void drawGlow(Pen&, const Recipe&);
+void drawRays(Pen&, const Recipe&);
+void drawRing(Pen&, const Recipe&);
+void drawShape(Pen&, const Recipe&);
+void drawFinger(Pen&, const Recipe&);
 
 // Letters.cpp
 void drawDigitStrip(Pen&, const Recipe&);

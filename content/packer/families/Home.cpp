@@ -116,33 +116,43 @@ void drawBannerFrame(Pen& pen, const Recipe& recipe)
 /// An event's banner for the climbing strip: a title, a line below it and its heroes.
 void drawEventBanner(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height(), rise = w * kSlant, band = h - rise;
+    const double slant = recipe.flag("flat") ? 0 : kSlant;
+    const double w = pen.width(), h = pen.height(), rise = w * slant, band = h - rise;
     const Colour from = recipe.colour("from", kRose), to = recipe.colour("to", kGold);
     const Colour edge = mix(from, kInk, 0.62);
+    const auto shape = [&] {
+        if (recipe.flag("flat"))
+            pen.box(1.5, 1.5, w - 3, h - 3, 10);
+        else
+            slantedBand(pen, 0, rise, w, band);
+    };
     pen.apart([&] {
-        slantedBand(pen, 0, rise, w, band);
+        shape();
         pen.clip();
         pen.clear().all(Paint::line({0, 0}, {w, 0}, {{0, from}, {1, to}}));
         rays(pen, w * 0.8, h * 0.34, w, 0.16);
-        double x = w - 22;
+        double x = w - band * 0.5;
         for (const content::Json& hero : recipe.values["heroes"].list()) {
             Creature creature(hero["animal"].text(), hero["element"].text("red"), int(hero["seed"].number()),
                               1);
-            drawHeadAt(pen, creature, x, rise + band * 0.62 - x * kSlant, 17);
-            x -= 30;
+            drawHeadAt(pen, creature, x, rise + band * 0.62 - x * slant, band * 0.38);
+            x -= band * 0.68;
         }
-        pen.shift(0, 0);
         cairo_matrix_t lean;
-        cairo_matrix_init(&lean, 1, -kSlant, 0, 1, 0, rise);
+        cairo_matrix_init(&lean, 1, -slant, 0, 1, 0, rise);
         cairo_transform(pen.cairo(), &lean);
         Lettering title;
         title.size = recipe.number("letters", 15);
         title.weight = Weight::Black;
         title.align = 0;
         title.outline = edge;
-        title.room = w - 70;
-        write(pen, recipe.caption, 8, band * 0.46, title);
+        title.room = x - band * 0.1;
+        write(pen, recipe.caption, 8, band * (recipe.flag("flat") ? 0.62 : 0.46), title);
     });
+    if (recipe.flag("flat")) {
+        shape();
+        pen.stroke(kInk, 2);
+    }
 }
 
 /// Lanterns on a string below the header.

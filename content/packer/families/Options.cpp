@@ -1,0 +1,62 @@
+#include "drawing/Creature.h"
+#include "drawing/Icons.h"
+#include "drawing/Surface.h"
+#include "drawing/Text.h"
+#include "families/Families.h"
+
+#include <cmath>
+
+namespace art {
+
+/// The settings' ground: sections with a heading, labelled places for ticks and sliders. Heights count from
+/// the picture's foot, as on the screen.
+void drawOptionsFrame(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    for (const content::Json& section : recipe.values["sections"].list()) {
+        const double top = h - section["top"].number(), foot = h - section["foot"].number();
+        nightPanel(pen, 6, top, w - 12, foot - top, 12);
+        ribbon(pen, w / 2 - 80, top - 8, 160, 21, toneOf("quiet"));
+        Lettering look = captionOn(toneOf("quiet"), 11.5, 110);
+        write(pen, section["title"].text(), w / 2, top + 6.5, look);
+    }
+    for (const content::Json& place : recipe.values["places"].list()) {
+        const double x = place["x"].number(), y = h - place["y"].number();
+        if (place["tick"].flag())
+            pen.box(x - 15, y - 13, 30, 26, 6)
+                .ink(Paint::down(y - 13, y + 13, rgb(0x1B1636), rgb(0x43367F)), 1.4);
+        if (const std::string icon = place["icon"].text(); !icon.empty())
+            drawIcon(pen, icon, x, y, place["size"].number(9));
+        Lettering look;
+        look.size = place["size"].number(9);
+        look.room = place["room"].number(50);
+        if (const int kind = int(place["digits"].number()); kind > 0) {
+            const Colour tops[] = {kPaper, rgb(0xFFF3B0), rgb(0xD5F6FF), rgb(0xFFD0EC)};
+            const Colour feet[] = {rgb(0xD8C9A0), rgb(0xFF7A2F), rgb(0x3C9BF5), rgb(0xE8446C)};
+            const Colour edges[] = {kNight, rgb(0x7A1420), rgb(0x123A80), rgb(0x6A1050)};
+            writeNumber(pen, "123", x, y + 5, 14, tops[kind - 1], feet[kind - 1], edges[kind - 1]);
+        } else {
+            write(pen, place["text"].text(), x, y + look.size * 0.36, look);
+        }
+    }
+}
+
+/// The slider's knob sings louder the further it goes: "n" from 0 to 5.
+void drawVolumeThumb(Pen& pen, const Recipe& recipe)
+{
+    const double m = pen.width() / 2, n = recipe.number("n");
+    Creature singer("chick", "gold", 4);
+    singer.gear = n >= 5 ? Creature::Crown : Creature::None;
+    singer.brave = false;
+    drawHeadAt(pen, singer, m, pen.height() * 0.6, m * 0.66);
+    if (n == 0) {
+        Lettering look;
+        look.size = m * 0.62;
+        look.outline = kInk;
+        write(pen, "z", m * 1.6, m * 0.7, look);
+    }
+    for (int i = 0; i < (int(n) + 1) / 2; ++i)
+        pen.arc(m * 1.35, m * 0.8, m * (0.26 + i * 0.2), -1.2, 0.2).strokeKeep(kInk, 3).stroke(kGold, 1.5);
+}
+
+} // namespace art

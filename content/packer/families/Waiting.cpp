@@ -1,0 +1,130 @@
+#include "drawing/Creature.h"
+#include "drawing/Icons.h"
+#include "drawing/Surface.h"
+#include "drawing/Text.h"
+#include "families/Families.h"
+
+#include <cmath>
+
+// What the player sees while the game loads: animals on their way, hints, passing hills.
+
+namespace art {
+
+namespace {
+
+Creature creatureOf(const content::Json& values)
+{
+    return Creature(values["animal"].text("fox"), values["element"].text("red"),
+                    int(values["seed"].number(1)), int(values["rarity"].number(1)));
+}
+
+} // namespace
+
+/// One moment of an animal's walk; "n" of "steps" is how far it has come.
+void drawWalker(Pen& pen, const Recipe& recipe)
+{
+    const double size = pen.height() / 4.25;
+    pen.apart([&] {
+        pen.shift(pen.width() / 2, pen.height() - size * 0.15).zoom(size).fine(0.85);
+        drawFigure(pen, creatureOf(recipe.values), recipe.number("n") / recipe.number("steps", 8));
+    });
+    pen.fine(1);
+}
+
+/// The whole walk in one picture: "columns" cells in a row, from left to right.
+void drawWalkCells(Pen& pen, const Recipe& recipe)
+{
+    const int steps = int(recipe.number("steps", 8)), columns = int(recipe.number("columns", 4));
+    const double cell = pen.width() / columns, size = cell / 4.3;
+    for (int i = 0; i < steps; ++i)
+        pen.apart([&] {
+            pen.shift(cell * (i % columns + 0.5), cell * (i / columns + 1) - size * 0.15).zoom(size);
+            drawFigure(pen, creatureOf(recipe.values), double(i) / steps);
+        });
+}
+
+/// Animals that look out from behind a list when it's pulled past its end; "below" shows them from under it.
+void drawPeeker(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    double x = w * 0.24;
+    for (const content::Json& hero : recipe.values["heroes"].list()) {
+        drawHeadAt(pen, creatureOf(hero), x, h * 0.5, h * 0.26);
+        x += w * 0.26;
+    }
+    Lettering look;
+    look.size = h * 0.13;
+    look.outline = kInk;
+    write(pen, recipe.caption, w / 2, h - 5, look);
+}
+
+/// A hint for the time of a download: a title, its animals and signs, and what they have to say.
+void drawHintSlide(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    const size_t cut = recipe.caption.find('\n');
+    paperPanel(pen, 3, 12, w - 6, h - 17, 14);
+    const Tone tone = toneOf(recipe.text("tone", "quiet"));
+    ribbon(pen, w * 0.12, 3, w * 0.76, 26, tone);
+    write(pen, recipe.caption.substr(0, cut), w / 2, 21, captionOn(tone, 13.5, w * 0.6));
+
+    const double top = 40, foot = h - 66;
+    pen.apart([&] {
+        pen.box(14, top, w - 28, foot - top, 10).clip();
+        pen.clear().all(Paint::down(top, foot, rgb(0x4A3B8F), rgb(0xE67A8F)));
+        pen.circle(w * 0.75, top + 36, 22).fill(rgb(0xFFE8B5).with(0.8));
+        pen.move(0, foot - 22)
+            .curve(w * 0.3, foot - 44, w * 0.6, foot - 6, w, foot - 28)
+            .line(w, foot)
+            .line(0, foot)
+            .close();
+        pen.fill(rgb(0x4E9A5B));
+        const std::vector<content::Json>& heroes = recipe.values["heroes"].list();
+        const std::vector<content::Json>& icons = recipe.values["icons"].list();
+        const double places = double(heroes.size() + icons.size());
+        double at = 0.5;
+        for (const content::Json& hero : heroes) {
+            const double x = 14 + (w - 28) * at++ / places;
+            pen.oval(x, foot - 10, 30, 6).fill(kInk.with(0.3));
+            pen.apart([&] {
+                pen.shift(x, foot - 10).zoom((foot - top) / 5.2).fine(0.8);
+                drawFigure(pen, creatureOf(hero));
+            });
+            pen.fine(1);
+        }
+        for (const content::Json& icon : icons)
+            drawIcon(pen, icon.text(), 14 + (w - 28) * at++ / places, (top + foot) / 2, 26);
+    });
+    pen.box(14, top, w - 28, foot - top, 10).stroke(kInk, 1.6);
+
+    Lettering text;
+    text.size = 12;
+    text.fill = kInk;
+    text.room = w - 30;
+    writeLines(pen, cut == std::string::npos ? "" : recipe.caption.substr(cut + 1), w / 2, h - 37, 16, text);
+}
+
+/// Hills that join with themselves at both edges, so that they can pass by without end.
+void drawRollingHills(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), h = pen.height();
+    const auto ridge = [&](double y, double wave, int count, double phase, Colour top, Colour foot) {
+        pen.clear().move(0, h);
+        for (double x = 0; x <= w; x += 2)
+            pen.line(x, y + std::sin(x / w * 2 * M_PI * count + phase) * wave);
+        pen.line(w, h).close().fill(Paint::down(y - wave, h, top, foot));
+    };
+    ridge(h * 0.3, 13, 2, 0.4, rgb(0x5E4B9C), rgb(0x453680));
+    for (int i = 0; i < 9; ++i) {
+        const double x = (i + 0.5) * w / 9, y = h * 0.52 + std::sin(x / w * 2 * M_PI * 3) * 9;
+        pen.box(x - 2, y - 8, 4, 20).fill(rgb(0x4A3040));
+        pen.circle(x, y - 18, 12 + i % 3 * 2).fill(Paint::down(y - 32, y - 4, rgb(0x58A866), rgb(0x2C6B55)));
+    }
+    ridge(h * 0.55, 9, 3, 0, rgb(0x4E9A5B), rgb(0x2F7050));
+    pen.box(0, h * 0.78, w, h * 0.3).fill(Paint::down(h * 0.78, h, rgb(0xE2B682), rgb(0xA9774F)));
+    pen.box(0, h * 0.78, w, 2).fill(kInk.with(0.6));
+    for (int i = 0; i < 12; ++i)
+        pen.oval((i + 0.5) * w / 12, h * (0.86 + 0.05 * (i % 3)), 5, 1.6).fill(rgb(0x8E6242).with(0.6));
+}
+
+} // namespace art
