@@ -81,6 +81,7 @@ void Director::changeScene()
 
 void Director::endNow()
 {
+    Input::get().cancelTouches();
     leaving_.insert(leaving_.end(), stack_.begin(), stack_.end());
     stack_.clear();
     changing_ = true;

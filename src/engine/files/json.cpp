@@ -86,6 +86,7 @@ std::optional<Json> Json::parse(std::string_view text, std::string* error)
     if (error) {
         unsigned char* message = yajl_get_error(parser.get(), 0, bytes, text.size());
         *error = reinterpret_cast<const char*>(message);
+        error->erase(error->find_last_not_of('\n') + 1);
         yajl_free_error(parser.get(), message);
     }
     return std::nullopt;

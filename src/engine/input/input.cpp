@@ -17,8 +17,8 @@ void Input::add(Kind kind, std::string text)
     events_.push_back({kind, {}, {}, std::move(text)});
 }
 
-/// Fingers that do the same in one frame belong together, and several moves of a finger are one. So an event may
-/// step before others, but never before one of its own finger, nor a landing before a lifting.
+/// Fingers that do the same in one frame belong together, and several moves of a finger are one. So an event
+/// may step before others, but never before one of its own finger, nor a landing before a lifting.
 void Input::add(TouchPhase phase, FingerEvent finger)
 {
     size_t place = events_.size();

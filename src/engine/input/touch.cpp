@@ -115,7 +115,6 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
 
 void TouchRouter::land(const FingerEvent& event)
 {
-    if (find(event.finger)) return; // landed twice: the host has lost an end
     fingers_.push_back({event.finger, make<Touch>(freeId(), event.at), {}, false, true});
 }
 

@@ -1,0 +1,81 @@
+#include "engine/ui/edit_box.h"
+#include "tests/engine/hand.h"
+#include "tests/engine/stage.h"
+
+#include <gmock/gmock.h>
+
+using namespace engine;
+using testing::ElementsAre;
+
+namespace {
+
+class EditBoxTest : public StageTest {
+protected:
+    EditBoxTest()
+    {
+        box->setPosition(160, 240);
+        box->onBegan([this] { heard.push_back("began"); });
+        box->onChanged([this] { heard.push_back(box->text()); });
+        box->onEnded([this] { heard.push_back("ended"); });
+        box->onReturned([this] { heard.push_back("returned"); });
+        scene->addChild(box);
+    }
+    std::vector<std::string> take() { return std::exchange(heard, {}); }
+
+    std::vector<std::string> heard;
+    Ref<EditBox> box = EditBox::create({200, 30}, nullptr, "body", 12);
+};
+
+} // namespace
+
+TEST_F(EditBoxTest, ATapBeginsAndReturnEnds)
+{
+    Input::get().text("lost: nobody has the cursor");
+    Hand::tap({160, 240});
+    Hand::frame([](Input& in) {
+        in.composition("ゆう");
+        in.text("ゆう");
+        in.text("き");
+        in.backspace();
+        in.returnKey();
+    });
+    EXPECT_THAT(take(), ElementsAre("began", "ゆう", "ゆうき", "ゆう", "ended", "returned"));
+    EXPECT_EQ(TextInput::get().receiver(), nullptr);
+}
+
+TEST_F(EditBoxTest, OtherThingsEndTheEditingToo)
+{
+    struct Case {
+        const char* name;
+        std::function<void()> end;
+    };
+    const Case cases[] = {
+        {"a tap elsewhere",
+         [] {
+             Hand::tap({10, 10});
+         }},
+        {"the back key", [] { Hand::frame([](Input& in) { in.backKey(); }); }},
+        {"disabling", [&] { box->setEnabled(false); }},
+        {"removal", [&] { box->remove(); }},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        box->setEnabled(true);
+        Hand::tap({160, 240});
+        EXPECT_TRUE(box->isEditing());
+        take();
+        c.end();
+        EXPECT_THAT(take(), ElementsAre("ended"));
+        EXPECT_FALSE(box->isEditing());
+    }
+}
+
+TEST_F(EditBoxTest, KeepsItsGreatestLengthInCharacters)
+{
+    box->setMaxLength(3);
+    box->setText("あいうえ");
+    EXPECT_EQ(box->text(), "あいう");
+    Hand::tap({160, 240});
+    Hand::frame([](Input& in) { in.text("x"); });
+    EXPECT_THAT(take(), ElementsAre("began")) << "nothing has changed";
+}
