@@ -11,8 +11,8 @@
 #include <cstdlib>
 #include <string>
 
-/// An OpenGL ES 2 context without a window, drawn in software, with a picture of any size for the frames. While it
-/// lives, all that the engine draws can be read back.
+/// An OpenGL ES 2 context without a window, drawn in software, with a picture of any size for the frames.
+/// While it lives, all that the engine draws can be read back.
 ///
 ///     Headless screen(640, 960);
 ///     Ref<Node> scene = ...;
@@ -57,7 +57,8 @@ public:
     {
         return shoot([&](engine::Renderer& renderer) { scene->visit(renderer); });
     }
-    template <class F> requires std::invocable<F, engine::Renderer&> engine::Image shoot(F draw)
+    template <class F>
+    requires std::invocable<F, engine::Renderer&> engine::Image shoot(F draw)
     {
         engine::Renderer& renderer = engine::Renderer::get();
         renderer.beginFrame(engine::Target::of(engine::View::get()));
@@ -71,7 +72,8 @@ public:
     {
         static int number = 0;
         if (name.empty()) name = std::to_string(++number);
-        if (const char* folder = std::getenv("SHOTS")) picture.save(std::string(folder) + "/" + name + ".png");
+        if (const char* folder = std::getenv("SHOTS"))
+            picture.save(std::string(folder) + "/" + name + ".png");
         return picture;
     }
 

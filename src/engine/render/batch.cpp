@@ -168,7 +168,7 @@ bool Batch::setLook(const Run& run)
     const bool isPremultiplied = texture->isPremultiplied();
     Program* program =
         run.look.program ? run.look.program : programs_[run.isPlain + 2 * isPremultiplied].get();
-    if (program != program_) {
+    if (program != program_ || run.look.program) { // the game's own may have new values
         program_ = nullptr;
         if (!program->use()) return false;
         program_ = program;

@@ -27,10 +27,10 @@ struct Bounds {
     {
         const float x = 0.5f / static_cast<float>(texture.width());
         const float y = 0.5f / static_cast<float>(texture.height());
-        left = fraction(texels.x + x);
-        right = std::max(left, fraction(texels.right() - x));
-        top = fraction(texels.y + y);
-        bottom = std::max(top, fraction(texels.top() - y));
+        left = fraction(std::min(texels.x, texels.right()) + x);
+        right = std::max(left, fraction(std::max(texels.x, texels.right()) - x));
+        top = fraction(std::min(texels.y, texels.top()) + y);
+        bottom = std::max(top, fraction(std::max(texels.y, texels.top()) - y));
     }
 };
 

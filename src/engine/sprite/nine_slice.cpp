@@ -59,7 +59,7 @@ void NineSlice::draw(Renderer& renderer)
     const Cuts x = cut(before.x, after.x, whole.width, size.width);
     // Both count from the top here; the screen's y is turned over below.
     const Cuts y = cut(before.y, after.y, whole.height, size.height);
-    const Paint paint = this->paint();
+    Paint paint = this->paint();
     const Rect texels = this->texels();
     const Point scale(texels.width / whole.width, texels.height / whole.height);
     for (size_t row = 0; row < 3; ++row) {
@@ -70,6 +70,7 @@ void NineSlice::draw(Renderer& renderer)
             const Rect part(texels.x + x.picture[column] * scale.x, texels.y + y.picture[row] * scale.y,
                             (x.picture[column + 1] - x.picture[column]) * scale.x,
                             (y.picture[row + 1] - y.picture[row]) * scale.y);
+            paint.bounds = part; // a border's dark line isn't smeared into the middle
             renderer.quad(paint, cornersOf(place), part);
         }
     }

@@ -1,0 +1,104 @@
+#include "engine/render/texture.h"
+
+#include "engine/director/app.h"
+#include "engine/director/director.h"
+#include "engine/sprite/sprite.h"
+#include "engine/text/fonts.h"
+#include "engine/text/label.h"
+#include "tests/engine/picture.h"
+#include "tests/support/Headless.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+#include <thread>
+
+using namespace engine;
+
+namespace {
+
+struct Game : App {
+    bool launched() override { return true; }
+    void contextRestored() override { ++restored; }
+    int restored = 0;
+};
+
+struct CountingScene : Scene {
+    void onEnter() override { ++entered; }
+    int entered = 0;
+};
+
+bool isSame(const Image& a, const Image& b)
+{
+    return a.byteCount() == b.byteCount() && std::equal(a.pixels(), a.pixels() + a.byteCount(), b.pixels());
+}
+
+} // namespace
+
+TEST(ContextLoss, LeavesThePictureAsItWas)
+{
+    const TemporaryFolder folder;
+    stripes(40, 40, {kRed, kBlue}).save(folder / "named.png");
+    Files::setFolder(folder.path());
+    Game game;
+    Headless screen(640, 960);
+    Director& director = Director::get();
+    director.contextCreated();
+    const int before = game.restored;
+
+    Ref<CountingScene> scene = make<CountingScene>();
+    Ref<Sprite> named = Sprite::create("named.png");
+    named->setPosition(100, 100);
+    scene->addChild(named);
+    scene->addChild(block(kGreen, {200, 200, 20, 20}));
+    Fonts::add("test", "/usr/share/fonts/opentype/mplus/Mplus1-Bold.otf");
+    Ref<Label> label = Label::create("文字 abc", "test", 20);
+    label->setPosition(160, 300);
+    label->setOutline({255, 0, 0}, 2);
+    scene->addChild(label);
+    director.push(scene);
+    for (int i = 0; i < 3; ++i)
+        director.step();
+    const Image picture = Headless::keep(Renderer::get().readFrame());
+    EXPECT_GT(count(picture, kRed), 500);
+
+    screen.loseContext();
+    director.contextCreated();
+    director.step();
+    EXPECT_TRUE(isSame(picture, Headless::keep(Renderer::get().readFrame())));
+    EXPECT_EQ(scene->entered, 1);
+    EXPECT_EQ(game.restored, before + 1);
+    director.end();
+    director.step();
+    Textures::removeAll();
+}
+
+TEST(Textures, LoadInTheBackgroundInOrder)
+{
+    const TemporaryFolder folder;
+    stripes(400, 400, {kRed}).save(folder / "large.png");
+    stripes(4, 4, {kRed}).save(folder / "small.png");
+    Files::setFolder(folder.path());
+    Textures::removeAll();
+    std::vector<std::string> heard;
+    for (const char* name : {"large.png", "missing.png", "small.png"}) {
+        Textures::loadAsync(name, [&heard, name](Texture* texture) {
+            heard.push_back(texture ? name + std::to_string(texture->width()) : "none");
+        });
+    }
+    EXPECT_TRUE(heard.empty());
+    for (int i = 0; i < 10000 && heard.size() < 3; ++i) {
+        Director::get().step();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(heard, (std::vector<std::string>{"large.png400", "none", "small.png4"}));
+    EXPECT_EQ(Textures::count(), 2);
+    EXPECT_EQ(Textures::bytes(), (400u * 400 + 4 * 4) * 4);
+
+    Ref<Texture> kept = Textures::load("small.png");
+    Object::destroyParked();
+    Textures::removeUnused();
+    EXPECT_EQ(Textures::count(), 1);
+    Textures::remove("small.png");
+    EXPECT_EQ(kept->width(), 4);
+    Textures::removeAll();
+}
