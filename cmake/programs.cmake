@@ -1,10 +1,37 @@
-# What is run: the game library, the desktop program and the packer of the sample content.
+# What is run: the game library, the programs around it, and the player scripts that test them.
 
 # libgorvan.so: all of the game, as a phone would load it.
 get_property(folders GLOBAL PROPERTY game_folders)
-list(REMOVE_ITEM folders server server_http)
-if(folders)
-    add_library(gorvan SHARED)
-    target_link_libraries(gorvan PRIVATE ${folders})
+list(FILTER folders EXCLUDE REGEX "^server")
+add_library(gorvan SHARED)
+target_link_libraries(gorvan PRIVATE ${folders} INTERFACE lib_java)
+target_include_directories(gorvan INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+
+# program(NAME DIR): the .cpp files of DIR on top of the library.
+function(program name dir)
+    file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.cpp)
+    if(sources)
+        add_executable(${name} ${sources})
+        target_link_libraries(${name} PRIVATE gorvan ${ARGN})
+        add_dependencies(play ${name})
+    endif()
+endfunction()
+
+# Everything that ./play needs.
+add_custom_target(play)
+program(game src/host/main $<TARGET_NAME_IF_EXISTS:server>)
+program(playground tests/play/playground)
+
+# A script in tests/play/ plays the game; one in tests/play/playground/ the small scenes beside it.
+function(play_tests program dir)
+    file(GLOB scripts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.play)
+    foreach(script ${scripts})
+        cmake_path(GET script STEM name)
+        add_test(NAME play/${name} COMMAND ${program} --headless --fast --script ${script}
+                 --shots ${CMAKE_BINARY_DIR}/shots/${name})
+    endforeach()
+endfunction()
+if(TARGET game)
+    play_tests(game tests/play)
 endif()
-include(cmake/content.cmake)
+play_tests(playground tests/play/playground)

@@ -20,6 +20,8 @@ public:
     Texture(const Image& image, std::string file);
     ~Texture() override;
 
+    /// What it was loaded by; empty for one that was made.
+    const std::string& name() const { return file_; }
     /// In points: half the pixels.
     Size size() const { return {static_cast<float>(width_) / 2, static_cast<float>(height_) / 2}; }
     int width() const { return width_; } // pixels

@@ -24,11 +24,9 @@ inline JNIEnv* startJavaMachine(const std::string& jar, const std::vector<std::s
     std::vector<std::string> texts = {"-Djava.class.path=" + jar,
                                       "-Djava.awt.headless=true",
                                       "-Xshare:auto",
-
                                       "-XX:TieredStopAtLevel=1",
                                       "-XX:+UseSerialGC",
                                       "-XX:-UsePerfData",
-
                                       "-Xrs",
                                       "-Xms4m",
                                       "-Xmx64m"};

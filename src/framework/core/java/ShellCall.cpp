@@ -1,28 +1,12 @@
 #include "framework/core/java/ShellCall.h"
 
+#include "framework/core/codec/Utf8.h"
 #include "framework/core/log/Log.h"
 
 namespace {
 
 constexpr char kPackage[] = "jp/co/corvex/gorvan/lib/";
 constexpr char32_t kUnreadable = 0xfffd;
-
-/// Takes one character off the front; bytes that are no UTF-8 give the replacement character.
-char32_t takeCharacter(std::string_view& text)
-{
-    auto first = static_cast<unsigned char>(text[0]);
-    int more = first < 0x80 ? 0 : first >= 0xf0 ? 3 : first >= 0xe0 ? 2 : first >= 0xc0 ? 1 : -1;
-    text.remove_prefix(1);
-    if (more < 0 || text.size() < static_cast<size_t>(more)) return kUnreadable;
-    char32_t character = more == 0 ? first : first & (0x3f >> more);
-    for (int i = 0; i < more; ++i) {
-        auto next = static_cast<unsigned char>(text[0]);
-        if ((next & 0xc0) != 0x80) return kUnreadable;
-        character = character << 6 | (next & 0x3f);
-        text.remove_prefix(1);
-    }
-    return character <= 0x10ffff ? character : kUnreadable;
-}
 
 void appendUtf8(std::string& text, char32_t character)
 {
@@ -40,7 +24,9 @@ jstring toJava(JNIEnv* env, std::string_view text)
 {
     std::u16string java;
     while (!text.empty()) {
-        char32_t character = takeCharacter(text);
+        const std::optional<char32_t> whole = gorvanBase::m17n::takeCharacter(text);
+        if (!whole) text.remove_prefix(1);
+        char32_t character = whole.value_or(kUnreadable);
         if (character >= 0x10000) {
             java += static_cast<char16_t>(0xd800 + ((character - 0x10000) >> 10));
             character = 0xdc00 + (character & 0x3ff);
@@ -75,7 +61,8 @@ ShellCall::ShellCall(const char* className, const char* method, const char* sign
         env_ = nullptr;
         return;
     }
-    class_ = env_->FindClass((std::string(kPackage) + className).c_str());
+    const std::string name(className);
+    class_ = env_->FindClass(name.starts_with("jp/") ? className : (kPackage + name).c_str());
     if (class_) method_ = env_->GetStaticMethodID(class_, method, signature);
     threw();
 }

@@ -18,7 +18,7 @@ std::string fromJava(JNIEnv* env, jstring text);
 /// the calling thread. callShell() below is how it's used.
 class ShellCall {
 public:
-    /// `className` without the package that all of them share.
+    /// `className` without the package that all of them share; a name with another one begins with "jp/".
     ShellCall(const char* className, const char* method, const char* signature);
     ~ShellCall();
     ShellCall(const ShellCall&) = delete;

@@ -3,6 +3,7 @@
 #include "framework/core/log/Log.h"
 #include "framework/core/threading/Thread.h"
 
+#include <atomic>
 #include <utility>
 
 namespace gorvanBase::Threading {
@@ -14,6 +15,8 @@ constexpr const char* kTag = "Artillery";
 constexpr uint32_t kPauseBit = 0x400;
 constexpr uint32_t kOneMoreBit = 0x2;
 constexpr uint32_t kContinueBit = 0x800;
+
+std::atomic<int> g_immediateWorks = 0;
 
 } // namespace
 
@@ -76,6 +79,12 @@ size_t Artillery::getCount() const
     return jobs_.size();
 }
 
+bool Artillery::isWorking()
+{
+    std::lock_guard lock(get().mutex_);
+    return get().running_ || get().mayRun() || g_immediateWorks > 0;
+}
+
 void Artillery::shutdown()
 {
     {
@@ -95,11 +104,13 @@ bool Artillery::mayRun() const
 Artillery::Job Artillery::next()
 {
     std::unique_lock lock(mutex_);
+    running_ = false;
     wake_.wait(lock, [this] { return mayRun() || shutdown_; });
     if (!mayRun()) return nullptr;
     oneMore_ = false;
     Job job = std::move(jobs_.front());
     jobs_.pop_front();
+    running_ = true;
     return job;
 }
 
@@ -113,8 +124,13 @@ void Artillery::run()
 
 GXResult Artillery::runImmediate_f(std::function<void()> work)
 {
-    std::thread thread = startThread(std::move(work));
+    ++g_immediateWorks;
+    std::thread thread = startThread([work = std::move(work)] {
+        work();
+        --g_immediateWorks;
+    });
     if (!thread.joinable()) {
+        --g_immediateWorks;
         GX_independence_log(kLogFatal, kTag, "runImmediate_f thread_create failed!");
         return GX_FAILED;
     }

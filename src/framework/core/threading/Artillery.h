@@ -61,6 +61,9 @@ public:
     /// The number of waiting jobs.
     size_t getCount() const;
 
+    /// Whether the game may be waiting for work: a job runs or can start, or work of runImmediate_f runs.
+    static bool isWorking();
+
     /// Runs what still waits, cancels what a pause holds back, and ends the thread.
     void shutdown();
 
@@ -78,6 +81,7 @@ private:
     mutable std::mutex mutex_; // guards all but the thread
     std::condition_variable wake_;
     std::deque<Job> jobs_;
+    bool running_ = false;
     bool paused_ = false;
     bool oneMore_ = false; // one job may start in spite of the pause
     bool shutdown_ = false;

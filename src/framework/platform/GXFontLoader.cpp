@@ -1,0 +1,56 @@
+#include "framework/platform/GXFontLoader.h"
+
+#include "framework/core/io/Directory.h"
+#include "framework/core/io/Path.h"
+#include "framework/core/storage/GXFileSplitter.h"
+
+#include <map>
+
+namespace gorvanBase {
+
+namespace {
+
+std::map<std::string, std::string> g_paths; // by key
+
+} // namespace
+
+void GXFontLoader::initialize()
+{
+    g_paths.clear();
+}
+
+void GXFontLoader::dispose()
+{
+    g_paths.clear();
+}
+
+GXResult GXFontLoader::load(const std::string& path, const std::string& key)
+{
+    return g_paths.contains(key) ? GX_OK : lookupLocalFont(path, key);
+}
+
+GXResult GXFontLoader::registerFontKey(const std::string& path, const std::string& key)
+{
+    g_paths[key] = path;
+    return GX_OK;
+}
+
+std::optional<std::string> GXFontLoader::getTypeface(const std::string& key)
+{
+    const auto found = g_paths.find(key);
+    return found == g_paths.end() ? std::nullopt : std::optional(found->second);
+}
+
+GXResult GXFontLoader::lookupLocalFont(const std::string& path, const std::string& key)
+{
+    if (IO::Directory::exists(path)) return registerFontKey(path, key);
+    const std::optional<std::string> cached = IO::Path::combinePathName(IO::Directory::getCachePath(), path);
+    if (!cached) return GX_FAILED;
+    if (IO::Directory::exists(*cached)) return registerFontKey(*cached, key);
+    if (!IO::Directory::exists(path + ".idx")) return GX_FAILED;
+    constexpr bool kCheck = true;
+    if (GX_isFailure(util::GXFileSplitter::combine(path, *cached, kCheck))) return GX_FAILED;
+    return registerFontKey(*cached, key);
+}
+
+} // namespace gorvanBase

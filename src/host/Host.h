@@ -1,0 +1,25 @@
+#pragma once
+
+#include "engine/director/app.h"
+#include "host/Options.h"
+
+#include <functional>
+#include <memory>
+
+namespace host {
+
+class Server;
+
+/// What the host runs.
+struct Game {
+    std::string title;
+    std::function<std::unique_ptr<engine::App>()> makeApp;
+    /// Starts the stand-in servers over the player's files; may be empty.
+    std::function<std::unique_ptr<Server>(const std::string& data)> startServer;
+};
+
+/// The whole of `main`: reads the arguments, gives the game what a phone would give it, and runs its frames
+/// until it ends or its script does. The answer is the process's exit status.
+int play(const Game& game, int count, char** arguments);
+
+} // namespace host

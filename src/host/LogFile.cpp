@@ -1,0 +1,86 @@
+#include "host/LogFile.h"
+
+#include "engine/base/immortal.h"
+#include "engine/base/log.h"
+#include "framework/core/log/Log.h"
+
+#include <array>
+#include <csignal>
+#include <cstdio>
+#include <execinfo.h>
+#include <fcntl.h>
+#include <mutex>
+#include <unistd.h>
+
+namespace host {
+
+namespace {
+
+struct LogFile {
+    std::mutex mutex;
+    std::FILE* file = nullptr;
+    std::function<void(const std::string&)> reader;
+};
+
+/// Other threads may write until the very end of the process.
+LogFile& logFile()
+{
+    static LogFile& log = engine::immortal<LogFile>();
+    return log;
+}
+
+void writeLine(int priority, const std::string& line)
+{
+    LogFile& log = logFile();
+    const std::scoped_lock lock(log.mutex);
+    if (log.file) {
+        std::fprintf(log.file, "%s\n", line.c_str());
+        std::fflush(log.file);
+    }
+    if (priority >= kLogWarning) std::fprintf(stderr, "%s\n", line.c_str());
+    log.reader(line);
+}
+
+std::array<char, 512> g_crashReport;
+
+/// Uses only what is safe in a broken process.
+void onAbort(int)
+{
+    std::signal(SIGABRT, SIG_DFL);
+    const int file = open(g_crashReport.data(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
+    std::array<void*, 100> calls;
+    const int count = backtrace(calls.data(), calls.size());
+    backtrace_symbols_fd(calls.data(), count, file);
+    const auto print = [](const char* text) {
+        size_t length = 0;
+        while (text[length])
+            ++length;
+        [[maybe_unused]] const ssize_t written = write(STDERR_FILENO, text, length);
+    };
+    print("The game has crashed. What it was doing stands in ");
+    print(g_crashReport.data());
+    print("\n");
+    std::raise(SIGABRT);
+}
+
+} // namespace
+
+void openLog(const std::string& path, std::function<void(const std::string&)> reader)
+{
+    logFile().reader = std::move(reader);
+    logFile().file = std::fopen(path.c_str(), "w");
+    engine::setLog([](const std::string& line) { writeLine(kLogWarning, line); });
+    GX_independence_set_writer([](int priority, const char* tag, const char* text) {
+        writeLine(priority, std::string(tag) + ": " + text);
+    });
+}
+
+void reportCrashes(const std::string& folder)
+{
+    std::snprintf(g_crashReport.data(), g_crashReport.size(), "%s/crash-%d.log", folder.c_str(), getpid());
+    std::array<void*, 1> first;
+    backtrace(first.data(), first.size()); // loads what it needs now, not in the crash
+    std::signal(SIGABRT, onAbort);
+}
+
+} // namespace host

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace host {
+
+/// What the player asked for on the command line; `./play --help` explains each.
+struct Options {
+    bool headless = false;
+    bool fast = false;
+    bool skipDrawing = false;
+    std::string script;
+    std::string shots = ".";
+    std::string data; // empty: the player's own folder; headless a fresh one
+    std::string stats;
+    std::optional<uint64_t> seed;
+    std::optional<int64_t> now; // milliseconds since 1970
+
+    /// After a restart: the line of the script to go on with, and how far the clock had been moved.
+    size_t resumeLine = 0;
+    std::optional<int64_t> resumeClock;
+
+    /// Nothing when the arguments make no sense; `problem` then says why.
+    static std::optional<Options> parse(const std::vector<std::string>& arguments, std::string& problem);
+    /// The arguments that lead to the same options.
+    std::vector<std::string> arguments() const;
+};
+
+/// Milliseconds since 1970 of a time like "2026-01-10 12:00" or "2026-01-10 12:00:30" in Japan.
+std::optional<int64_t> parseTime(const std::string& text);
+
+} // namespace host

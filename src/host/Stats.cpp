@@ -1,0 +1,98 @@
+#include "host/Stats.h"
+
+#include "engine/director/director.h"
+#include "engine/render/renderer.h"
+#include "engine/render/texture.h"
+
+#include <algorithm>
+#include <ctime>
+#include <fstream>
+#include <sys/resource.h>
+
+namespace host {
+
+namespace {
+
+/// How lines of the log begin that tell of missing things: "No such picture: coin.png".
+constexpr char kMissing[] = "No such ";
+/// Counting the nodes of every frame would cost more than some of the frames.
+constexpr size_t kFramesBetweenCounts = 60;
+
+/// Computing time of this thread alone: what other programs do meanwhile doesn't count.
+int64_t threadMicroseconds()
+{
+    timespec time = {};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return time.tv_sec * 1'000'000 + time.tv_nsec / 1000;
+}
+
+size_t countNodes()
+{
+    size_t count = 0;
+    if (engine::Node* scene = engine::Director::get().running()) {
+        engine::visit(scene, [&count](engine::Node*) { ++count; });
+    }
+    return count;
+}
+
+std::string quoted(const std::string& text)
+{
+    std::string result = "\"";
+    for (const char letter : text) {
+        if (letter == '"' || letter == '\\') result += '\\';
+        if (static_cast<unsigned char>(letter) >= ' ') result += letter;
+    }
+    return result + '"';
+}
+
+} // namespace
+
+void Stats::beginFrame()
+{
+    frameBegan_ = threadMicroseconds();
+}
+
+void Stats::endFrame()
+{
+    frameMicroseconds_.push_back(static_cast<uint32_t>(threadMicroseconds() - frameBegan_));
+    mostDrawCalls_ = std::max(mostDrawCalls_, engine::Renderer::get().drawCalls());
+    if (frameMicroseconds_.size() % kFramesBetweenCounts != 0) return;
+    mostNodes_ = std::max(mostNodes_, countNodes());
+    mostTextures_ = std::max(mostTextures_, engine::Textures::count());
+    mostTextureBytes_ = std::max(mostTextureBytes_, engine::Textures::bytes());
+}
+
+void Stats::readLogLine(const std::string& line)
+{
+    const size_t start = line.find(kMissing);
+    if (start != std::string::npos) missing_.insert(line.substr(start + sizeof kMissing - 1));
+}
+
+bool Stats::save(const std::string& path) const
+{
+    std::vector<uint32_t> times = frameMicroseconds_;
+    std::ranges::sort(times);
+    const auto milliseconds = [&times](double part) {
+        if (times.empty()) return 0.0;
+        return times[static_cast<size_t>(part * static_cast<double>(times.size() - 1))] / 1000.0;
+    };
+    rusage usage = {};
+    getrusage(RUSAGE_SELF, &usage);
+
+    std::ofstream file(path);
+    file << "{\n  \"frames\": " << times.size() << ",\n  \"frame ms\": {\"median\": " << milliseconds(0.5)
+         << ", \"99 %\": " << milliseconds(0.99) << ", \"worst\": " << milliseconds(1) << "},\n"
+         << "  \"most draw calls\": " << mostDrawCalls_ << ",\n  \"most nodes\": " << mostNodes_
+         << ",\n  \"most textures\": " << mostTextures_
+         << ",\n  \"most texture MB\": " << mostTextureBytes_ / 1e6
+         << ",\n  \"peak memory MB\": " << usage.ru_maxrss / 1024 << ",\n  \"missing\": [";
+    const char* comma = "";
+    for (const std::string& name : missing_) {
+        file << comma << "\n    " << quoted(name);
+        comma = ",";
+    }
+    file << (missing_.empty() ? "]\n}\n" : "\n  ]\n}\n");
+    return static_cast<bool>(file.flush());
+}
+
+} // namespace host

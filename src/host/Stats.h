@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace host {
+
+/// What a run has cost, for `--stats`.
+class Stats {
+public:
+    /// Around the frame's work, on the frame thread.
+    void beginFrame();
+    void endFrame();
+    /// Every line of the log passes here: it tells which pictures, animations and sounds were missing.
+    void readLogLine(const std::string& line);
+
+    bool save(const std::string& path) const;
+
+private:
+    std::vector<uint32_t> frameMicroseconds_;
+    int64_t frameBegan_ = 0;
+    int mostDrawCalls_ = 0;
+    size_t mostNodes_ = 0;
+    int mostTextures_ = 0;
+    size_t mostTextureBytes_ = 0;
+    std::set<std::string> missing_;
+};
+
+} // namespace host

@@ -1,0 +1,219 @@
+#include "engine/base/log.h"
+#include "engine/director/view.h"
+#include "engine/input/input.h"
+#include "engine/input/text_input.h"
+#include "host/Screen.h"
+
+#include <SDL.h>
+#include <algorithm>
+
+namespace host {
+
+namespace {
+
+constexpr int kMouse = -1; // SDL's fingers have other numbers
+
+struct WindowCloser {
+    void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
+};
+
+class WindowScreen : public Screen {
+public:
+    ~WindowScreen() override
+    {
+        if (context_) SDL_GL_DeleteContext(context_);
+        window_.reset();
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    bool open(const std::string& title)
+    {
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
+        SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // for OpenGL ES
+        if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed();
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+        const int height = fittingHeight();
+        constexpr Uint32 kFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+        window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                       height * 2 / 3, height, kFlags));
+        if (!window_ || !makeContext()) return failed();
+        SDL_StopTextInput();
+        measure();
+        return true;
+    }
+
+    Events takeEvents() override
+    {
+        followCursor();
+        SDL_Event event;
+        while (SDL_PollEvent(&event)) {
+            take(event);
+        }
+        Events events = events_;
+        events_.closed = false;
+        return events;
+    }
+
+    void present() override { SDL_GL_SwapWindow(window_.get()); }
+
+    bool renewContext() override
+    {
+        SDL_GL_DeleteContext(context_);
+        return makeContext() || failed();
+    }
+
+private:
+    static bool failed()
+    {
+        engine::log(std::string("The window can't be opened: ") + SDL_GetError());
+        return false;
+    }
+
+    /// As large as the pictures are sharp, if the display has the room.
+    static int fittingHeight()
+    {
+        SDL_Rect room = {0, 0, 0, 1080};
+        SDL_GetDisplayUsableBounds(0, &room);
+        return std::min(960, room.h * 9 / 10);
+    }
+
+    bool makeContext()
+    {
+        context_ = SDL_GL_CreateContext(window_.get());
+        if (context_) SDL_GL_SetSwapInterval(0); // the frame loop keeps the time
+        return context_;
+    }
+
+    void measure()
+    {
+        int width = 0;
+        int height = 0;
+        SDL_GL_GetDrawableSize(window_.get(), &width, &height);
+        engine::View::get().setWindow({static_cast<float>(width), static_cast<float>(height)});
+    }
+
+    /// From the window's own units, which a fine display splits into several pixels.
+    engine::Point toPoint(float x, float y) const
+    {
+        int width = 1;
+        int height = 1;
+        SDL_GetWindowSize(window_.get(), &width, &height);
+        const engine::Size pixels = engine::View::get().window();
+        return engine::View::get().toPoint(
+            {x * pixels.width / static_cast<float>(width), y * pixels.height / static_cast<float>(height)});
+    }
+
+    engine::Point toPoint(const SDL_TouchFingerEvent& finger) const
+    {
+        const engine::Size pixels = engine::View::get().window();
+        return engine::View::get().toPoint({finger.x * pixels.width, finger.y * pixels.height});
+    }
+
+    /// Shows the input method beside the text that's being edited.
+    void followCursor()
+    {
+        engine::TextReceiver* receiver = engine::TextInput::get().receiver();
+        if (!receiver != !SDL_IsTextInputActive()) {
+            receiver ? SDL_StartTextInput() : SDL_StopTextInput();
+        }
+        if (!receiver) return;
+        const engine::Rect place = receiver->field().place;
+        const engine::Point corner = engine::View::get().toWindow({place.x, place.top()});
+        const float scale = engine::View::get().pixelsPerPoint();
+        const SDL_Rect box = {static_cast<int>(corner.x), static_cast<int>(corner.y),
+                              static_cast<int>(place.width * scale), static_cast<int>(place.height * scale)};
+        SDL_SetTextInputRect(&box);
+    }
+
+    void take(const SDL_Event& event)
+    {
+        engine::Input& input = engine::Input::get();
+        switch (event.type) {
+        case SDL_QUIT: events_.closed = true; break;
+        case SDL_WINDOWEVENT: takeWindowEvent(event.window.event); break;
+        case SDL_MOUSEBUTTONDOWN:
+            if (event.button.button != SDL_BUTTON_LEFT) break;
+            SDL_CaptureMouse(SDL_TRUE); // a drag goes on outside the window
+            mouseDown_ = true;
+            input.touchBegan(kMouse, toPoint(event.button.x, event.button.y));
+            break;
+        case SDL_MOUSEMOTION:
+            if (mouseDown_) input.touchMoved(kMouse, toPoint(event.motion.x, event.motion.y));
+            break;
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button != SDL_BUTTON_LEFT || !mouseDown_) break;
+            SDL_CaptureMouse(SDL_FALSE);
+            mouseDown_ = false;
+            input.touchEnded(kMouse, toPoint(event.button.x, event.button.y));
+            break;
+        case SDL_FINGERDOWN: input.touchBegan(event.tfinger.fingerId, toPoint(event.tfinger)); break;
+        case SDL_FINGERMOTION: input.touchMoved(event.tfinger.fingerId, toPoint(event.tfinger)); break;
+        case SDL_FINGERUP: input.touchEnded(event.tfinger.fingerId, toPoint(event.tfinger)); break;
+        case SDL_TEXTINPUT:
+            composing_ = false;
+            input.text(event.text.text);
+            break;
+        case SDL_TEXTEDITING:
+            composing_ = event.edit.text[0] != '\0';
+            input.composition(event.edit.text);
+            break;
+        case SDL_KEYDOWN: takeKey(event.key.keysym); break;
+        default: break;
+        }
+    }
+
+    void takeWindowEvent(Uint8 event)
+    {
+        switch (event) {
+        case SDL_WINDOWEVENT_SIZE_CHANGED: measure(); break;
+        case SDL_WINDOWEVENT_MINIMIZED:
+        case SDL_WINDOWEVENT_HIDDEN: events_.background = true; break;
+        case SDL_WINDOWEVENT_RESTORED:
+        case SDL_WINDOWEVENT_SHOWN: events_.background = false; break;
+        default: break;
+        }
+    }
+
+    void takeKey(const SDL_Keysym& key)
+    {
+        if (composing_) return; // the input method has the keys
+        engine::Input& input = engine::Input::get();
+        switch (key.sym) {
+        case SDLK_ESCAPE:
+        case SDLK_AC_BACK: input.backKey(); break;
+        case SDLK_BACKSPACE: input.backspace(); break;
+        case SDLK_RETURN:
+        case SDLK_KP_ENTER: input.returnKey(); break;
+        case SDLK_v:
+            if (key.mod & KMOD_CTRL) paste();
+            break;
+        default: break;
+        }
+    }
+
+    static void paste()
+    {
+        char* text = SDL_GetClipboardText();
+        if (engine::TextInput::get().receiver()) engine::Input::get().text(text);
+        SDL_free(text);
+    }
+
+    std::unique_ptr<SDL_Window, WindowCloser> window_;
+    SDL_GLContext context_ = nullptr;
+    Events events_;
+    bool mouseDown_ = false;
+    bool composing_ = false;
+};
+
+} // namespace
+
+std::unique_ptr<Screen> Screen::openWindow(const std::string& title)
+{
+    auto screen = std::make_unique<WindowScreen>();
+    return screen->open(title) ? std::move(screen) : nullptr;
+}
+
+} // namespace host

@@ -1,0 +1,66 @@
+#include "host/script/Script.h"
+
+#include <sstream>
+
+namespace host {
+
+namespace {
+
+constexpr char kBlanks[] = " \t\r";
+
+/// Takes a word in quotation marks off the front; \" and \n mean what they mean elsewhere.
+std::string takeQuoted(std::string& rest)
+{
+    std::string word;
+    size_t i = 1;
+    for (; i < rest.size() && rest[i] != '"'; ++i) {
+        const bool escaped = rest[i] == '\\' && i + 1 < rest.size();
+        if (escaped) ++i;
+        word += escaped && rest[i] == 'n' ? '\n' : rest[i];
+    }
+    rest.erase(0, i + 1);
+    return word;
+}
+
+std::string takeWord(std::string& rest)
+{
+    if (rest[0] == '"') return takeQuoted(rest);
+    const bool json = rest[0] == '{' || rest[0] == '[';
+    const size_t end = json ? rest.find_last_not_of(kBlanks) + 1 : rest.find_first_of(kBlanks);
+    std::string word = rest.substr(0, end);
+    rest.erase(0, end);
+    return word;
+}
+
+Command parseLine(const std::string& line, size_t number)
+{
+    Command command{number, line, {}, {}};
+    command.text.erase(0, line.find_first_not_of(kBlanks));
+    std::string rest = line;
+    for (;;) {
+        rest.erase(0, rest.find_first_not_of(kBlanks));
+        if (rest.empty() || rest[0] == '#') return command;
+        std::string word = takeWord(rest);
+        if (command.name.empty()) {
+            command.name = std::move(word);
+        } else {
+            command.words.push_back(std::move(word));
+        }
+    }
+}
+
+} // namespace
+
+std::vector<Command> parseScript(const std::string& text)
+{
+    std::vector<Command> commands;
+    std::istringstream lines(text);
+    std::string line;
+    for (size_t number = 1; std::getline(lines, line); ++number) {
+        Command command = parseLine(line, number);
+        if (!command.name.empty()) commands.push_back(std::move(command));
+    }
+    return commands;
+}
+
+} // namespace host

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "framework/core/io/AssetManager.h"
+
+#include <string>
+
+/// The Java shell around the game, from the outside. Frame thread only.
+namespace host::Shell {
+
+/// Starts Java, lets it load the game library and start the framework. False when any of it fails, with the
+/// reason in the log. Java writes its crash reports to `crashLogs`.
+bool start(const std::string& files, gorvanBase::IO::AssetManager& assets, const std::string& crashLogs);
+
+/// What the game asked of the services that a desktop lacks since the last call: one line each, like
+/// "toast: saved".
+std::string takeRecord();
+/// What such a service answers from now on; each class of the shell says which answers it knows.
+void setAnswer(const std::string& service, const std::string& answer);
+
+/// The player follows a link in the web page on top. False when there is none.
+bool followLink(const std::string& link);
+/// A local notification reaches the player while the game runs.
+void notify(const std::string& key, const std::string& message);
+
+} // namespace host::Shell
