@@ -1,0 +1,202 @@
+#include "game/core/records/DatabaseConnector.h"
+
+#include "framework/core/crypto/RB159.h"
+#include "framework/core/database/GXDatabase.h"
+#include "framework/core/io/Directory.h"
+#include "framework/core/log/Log.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/settings/GorvanKeyKemo.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+#include <memory>
+#include <openssl/evp.h>
+
+using gorvanBase::Data::RB159;
+using gorvanBase::Database::GXDatabase;
+
+namespace {
+
+/// SQLite's codes for a file that it can't make sense of.
+constexpr int kCorrupt = 11;
+constexpr int kNotADatabase = 26;
+
+/// The one connection. It stays open: opening the file costs more than any query.
+struct Connection {
+    std::string path;
+    std::unique_ptr<GXDatabase> database;
+};
+
+Connection& shared()
+{
+    static Connection connection;
+    return connection;
+}
+
+GXDatabase& database()
+{
+    return *shared().database;
+}
+
+/// A file without any readable record would keep the game from ever storing one again.
+void setAside(const std::string& path)
+{
+    GX_independence_log(kLogError, "DatabaseConnector",
+                        "the local database is damaged; a new one takes its place");
+    std::rename(path.c_str(), (path + ".damaged").c_str());
+    for (const char* suffix : {"-wal", "-shm", "-journal"})
+        std::remove((path + suffix).c_str());
+}
+
+std::unique_ptr<GXDatabase> open(const std::string& path)
+{
+    auto database = std::make_unique<GXDatabase>(path);
+    database->open();
+    // One write to the disk for a commit instead of three.
+    database->executeFormattedQuery("PRAGMA journal_mode=WAL");
+    return database;
+}
+
+void connect(const std::string& path)
+{
+    if (shared().database && shared().path == path) return;
+    shared() = {path, open(path)};
+    const int error = database().lastError().code;
+    if (error != kCorrupt && error != kNotADatabase) return;
+    shared().database.reset();
+    setAside(path);
+    shared().database = open(path);
+}
+
+std::string hashOf(std::string_view text)
+{
+    std::array<unsigned char, EVP_MAX_MD_SIZE> digest;
+    unsigned length = 0;
+    EVP_Digest(text.data(), text.size(), digest.data(), &length, EVP_md5(), nullptr);
+    std::string hash;
+    for (unsigned i = 0; i < length; ++i) {
+        char digits[3];
+        std::snprintf(digits, sizeof digits, "%02x", digest[i]);
+        hash += digits;
+    }
+    return hash;
+}
+
+/// The plain text of the row that the reader stands on; false when its hash doesn't belong to it.
+bool readRow(const gorvanBase::Database::GXRecordReader& row, std::string& out)
+{
+    const auto text = RB159(*GorvanKeyKemo::getDatabaseKey()).decodeText(row.textValue("content"));
+    if (!text || hashOf(*text) != row.textValue("hash")) return false;
+    out = *text;
+    return true;
+}
+
+/// Table names are constants of the code, never data.
+std::string query(const char* before, std::string_view table, const char* after = "")
+{
+    return std::string(before).append(table).append(after);
+}
+
+} // namespace
+
+std::string DatabaseConnector::path()
+{
+    return gorvanBase::IO::Directory::getDocumentsPath() + "/" + GameData::getInstance().getDatabaseName();
+}
+
+DatabaseConnector::DatabaseConnector()
+{
+    connect(path());
+}
+
+DatabaseConnector::~DatabaseConnector()
+{
+    if (opened_) commit();
+}
+
+bool DatabaseConnector::isTransaction() const
+{
+    return database().isTransaction();
+}
+
+bool DatabaseConnector::begin()
+{
+    if (isTransaction()) return true;
+    return opened_ = database().beginTransaction();
+}
+
+bool DatabaseConnector::commit()
+{
+    opened_ = false;
+    if (database().commitTransaction()) return true;
+    database().rollbackTransaction();
+    return false;
+}
+
+bool DatabaseConnector::isExistTable(std::string_view table) const
+{
+    auto rows = database().executeFormattedQueryForRead(
+        "SELECT COUNT(*) AS count FROM sqlite_master WHERE type='table' AND tbl_name=?", table);
+    return rows && rows->next() && rows->intValue("count") != 0;
+}
+
+bool DatabaseConnector::read(std::string_view table, int64_t id, std::string& out) const
+{
+    if (!isExistTable(table)) return true;
+    auto rows =
+        database().executeFormattedQueryForRead(query("SELECT content,hash FROM ", table, " WHERE id=?"), id);
+    if (!rows || !rows->next() || readRow(*rows, out)) return true;
+    out.clear();
+    return false;
+}
+
+bool DatabaseConnector::read(std::string_view table, std::map<int64_t, std::string>& out) const
+{
+    if (!isExistTable(table)) return true;
+    auto rows = database().executeFormattedQueryForRead(query("SELECT id,content,hash FROM ", table));
+    bool allSound = true;
+    while (rows && rows->next()) {
+        std::string text;
+        if (readRow(*rows, text)) {
+            out[rows->int64Value("id")] = std::move(text);
+        } else {
+            allSound = false;
+        }
+    }
+    return allSound;
+}
+
+/// Runs the query in the open transaction, or in one of its own.
+template <class Query>
+bool DatabaseConnector::inTransaction(Query query)
+{
+    const bool isOwn = !isTransaction();
+    if (isOwn && !begin()) return false;
+    const bool done = query();
+    if (!isOwn) return done;
+    if (done) return commit();
+    opened_ = false;
+    database().rollbackTransaction();
+    return false;
+}
+
+bool DatabaseConnector::write(std::string_view table, int64_t id, std::string_view text)
+{
+    const auto content = RB159(*GorvanKeyKemo::getDatabaseKey()).encode(text);
+    if (!content) return false;
+    return inTransaction([&] {
+        return database().executeFormattedQuery(query("CREATE TABLE IF NOT EXISTS ", table,
+                                                      "(id INTEGER PRIMARY KEY, content TEXT, hash TEXT)")) &&
+               database().executeFormattedQuery(
+                   query("INSERT OR REPLACE INTO ", table, "(id,content,hash) VALUES(?,?,?)"), id, *content,
+                   hashOf(text));
+    });
+}
+
+bool DatabaseConnector::remove(std::string_view table, int64_t id)
+{
+    if (!isExistTable(table)) return true;
+    return inTransaction(
+        [&] { return database().executeFormattedQuery(query("DELETE FROM ", table, " WHERE id=?"), id); });
+}
