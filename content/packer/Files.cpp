@@ -19,7 +19,7 @@ std::string readFile(const std::string& path)
 
 void writeFile(const std::string& path, const std::string& bytes)
 {
-    fs::create_directories(fs::path(path).parent_path());
+    makeFolder(path);
     const std::string fresh = path + ".new";
     std::ofstream file(fresh, std::ios::binary);
     file.write(bytes.data(), std::streamsize(bytes.size()));
@@ -34,6 +34,24 @@ void writeFile(const std::string& path, const std::string& bytes)
 bool exists(const std::string& path)
 {
     return fs::exists(path);
+}
+
+size_t sizeOf(const std::string& path)
+{
+    std::error_code missing;
+    const auto size = fs::file_size(path, missing);
+    return missing ? 0 : size;
+}
+
+void removeFile(const std::string& path)
+{
+    std::error_code missing;
+    fs::remove(path, missing);
+}
+
+void makeFolder(const std::string& path)
+{
+    fs::create_directories(fs::path(path).parent_path());
 }
 
 std::vector<std::string> filesBelow(const std::string& folder, const std::string& ending)

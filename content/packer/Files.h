@@ -11,6 +11,11 @@ std::string readFile(const std::string& path);
 /// Writes a new file and puts it in place of the old one in one step, so that nobody reads half a file.
 void writeFile(const std::string& path, const std::string& bytes);
 bool exists(const std::string& path);
+/// In bytes; 0 when there is none.
+size_t sizeOf(const std::string& path);
+void removeFile(const std::string& path);
+/// Makes the folder that a file of this path lies in.
+void makeFolder(const std::string& path);
 /// Files with that ending below a folder, by name.
 std::vector<std::string> filesBelow(const std::string& folder, const std::string& ending = "");
 

@@ -1,6 +1,10 @@
-// pack: makes the sample game's files out of the recipes and tables in content/.
+// pack: makes the sample game's files out of what lies in content/.
 
-#include "Pictures.h"
+#include "Maker.h"
+#include "Missing.h"
+#include "Packs.h"
+#include "Sheets.h"
+#include "Workshop.h"
 
 #include <chrono>
 #include <cstdio>
@@ -8,23 +12,27 @@
 
 namespace {
 
-const char kUsage[] = "pack [--content DIR] [--out DIR] [--sheet DIR]\n"
-                      "  --content DIR  where the recipes and tables are (content)\n"
-                      "  --out DIR      where the game finds its files (build/assets)\n"
-                      "  --sheet DIR    also draws all pictures of a group on one page, with their names\n";
+const char kUsage[] = "pack [--content DIR] [--out DIR] [--sheet DIR] [--missing DIR]\n"
+                      "  --content DIR  where recipes, tables and texts are (content)\n"
+                      "  --out DIR      gets three folders (build): content, which is installed with the "
+                      "game, download, which the\n"
+                      "                 content host serves, and made, where every file lies by itself\n"
+                      "  --sheet DIR    also draws all pictures of a group on one page, with their names\n"
+                      "  --missing DIR  also lists the files that the code in DIR names and nobody makes\n";
 
 struct Options {
-    std::string content = "content", out = "build/assets", sheet;
+    std::string content = "content", out = "build", sheet, code;
 };
 
 bool read(int count, char** arguments, Options& options)
 {
     for (int i = 1; i < count; i += 2) {
         const std::string name = arguments[i];
-        std::string* value = name == "--content" ? &options.content
-                             : name == "--out"   ? &options.out
-                             : name == "--sheet" ? &options.sheet
-                                                 : nullptr;
+        std::string* value = name == "--content"   ? &options.content
+                             : name == "--out"     ? &options.out
+                             : name == "--sheet"   ? &options.sheet
+                             : name == "--missing" ? &options.code
+                                                   : nullptr;
         if (!value || i + 1 == count) return false;
         *value = arguments[i + 1];
     }
@@ -41,9 +49,22 @@ int main(int count, char** arguments)
         return 2;
     }
     const auto start = std::chrono::steady_clock::now();
-    const std::vector<content::Recipe> recipes = content::readRecipes(options.content);
-    const size_t drawn = content::drawPictures(recipes, options.out);
-    if (!options.sheet.empty()) content::drawSheets(recipes, options.out, options.sheet);
+    std::vector<content::Product> products;
+    for (const content::Maker maker : content::makers())
+        for (content::Product& product : maker(options.content))
+            products.push_back(std::move(product));
+
+    const std::string made = options.out + "/made";
+    const size_t fresh = content::makeAll(products, made);
+    const size_t packs =
+        content::packAll(products, made, options.out + "/content", options.out + "/download");
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
-    std::printf("%zu pictures, %zu drawn, %.1f s\n", recipes.size(), drawn, time.count());
+    std::printf("%zu files, %zu made anew, %zu archives written, %.1f s\n", products.size(), fresh, packs,
+                time.count());
+
+    if (!options.sheet.empty())
+        content::drawSheets(content::readRecipes(options.content), made, options.sheet);
+    if (!options.code.empty())
+        for (const std::string& line : content::missingNames(products, options.code))
+            std::puts(line.c_str());
 }

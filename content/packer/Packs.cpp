@@ -1,0 +1,177 @@
+#include "Packs.h"
+
+#include "Files.h"
+#include "Json.h"
+#include "Workshop.h"
+
+#include "framework/core/archive/NtyPacker.h"
+#include "framework/core/codec/Checksum.h"
+
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+#include <set>
+
+using gorvanBase::Data::NtyPacker;
+using gorvanBase::Data::PackedMember;
+using gorvanBase::Data::GX159::GorvanKey;
+
+namespace content {
+
+namespace {
+
+const std::set<std::string> kInstalled = {"BOOT", "DATA", "LOADING", "FONTS", "MOVIE", "FILLINSPACE"};
+
+/// Every type that the game fetches. It stops when one of them has no container at all.
+const char* const kContainerTypes[] = {
+    "adventure",
+    "adventure_common",
+    "adventure_chapter_common",
+    "anime_quest",
+    "anti_area_skill",
+    "area_skill",
+    "bgm",
+    "banner",
+    "battle",
+    "battle_animation",
+    "battle_background",
+    "battle_image",
+    "battle_result_animation",
+    "before_battle_animation",
+    "before_start",
+    "card_anti_area_skill",
+    "config",
+    "character",
+    "character_battle",
+    "gasha",
+    "gasha_tvcm",
+    "gasha_tvcm_character",
+    "item_image",
+    "ui",
+    "quest_json",
+    "se",
+    "skill",
+    "voice",
+    "jingle",
+    "unit",
+    "unit_other",
+};
+
+struct Pack {
+    std::string name;
+    std::vector<const Product*> members;
+    std::string about; ///< the text of a container's own member; none in an installed archive
+    std::string stamp;
+    std::string path;
+    uint32_t crc = 0;
+    uint64_t size = 0;
+};
+
+bool isCompressedAlready(const std::string& name)
+{
+    return name.ends_with(".png") || name.ends_with(".jpg") || name.ends_with(".ogg");
+}
+
+void write(const Pack& pack, const std::string& made, const GorvanKey& key)
+{
+    std::vector<PackedMember> members(pack.members.size());
+    onAllCores(members.size(), [&](size_t i) {
+        const std::string& name = pack.members[i]->name;
+        members[i] = gorvanBase::Data::packMember(name, readFile(made + "/" + name), key,
+                                                  isCompressedAlready(name) ? gorvanBase::Data::kPackMd159
+                                                                            : gorvanBase::Data::kPackDefault);
+    });
+    NtyPacker packer(pack.path, key);
+    bool good = true;
+    for (const PackedMember& member : members)
+        good = packer.add(member) && good;
+    if (!pack.about.empty()) good = packer.add("container_" + pack.name + ".json", pack.about) && good;
+    if (!good || !packer.finish()) {
+        std::fprintf(stderr, "pack: can't write %s\n", pack.path.c_str());
+        std::exit(1);
+    }
+}
+
+std::vector<Pack> sortIntoPacks(const std::vector<Product>& products, const std::string& key)
+{
+    std::vector<Pack> packs;
+    for (const std::string& name : kInstalled)
+        packs.push_back({name});
+    for (const char* type : kContainerTypes)
+        packs.push_back({type, {}, "{\"type\":\"" + std::string(type) + "\"}"});
+    for (const Product& product : products) {
+        if (product.pack == kLoose) continue;
+        const auto pack = std::ranges::find(packs, product.pack, &Pack::name);
+        if (pack == packs.end()) {
+            std::fprintf(stderr, "pack: %s wants to go into \"%s\", which isn't there\n",
+                         product.name.c_str(), product.pack.c_str());
+            std::exit(1);
+        }
+        pack->members.push_back(&product);
+    }
+    for (Pack& pack : packs) {
+        uint64_t hash = hashOf(key + pack.name);
+        for (const Product* member : pack.members)
+            hash = hashOf(member->name + hex(hashOf(member->key)), hash);
+        pack.stamp = hex(hash);
+    }
+    return packs;
+}
+
+void writeList(const std::vector<Pack>& packs, const std::string& download)
+{
+    std::string list = "{\"resources\":[";
+    for (const Pack& pack : packs) {
+        if (kInstalled.contains(pack.name)) continue;
+        const std::string bytes = readFile(pack.path);
+        char line[256];
+        std::snprintf(line, sizeof line, "%s\n{\"type\":\"%s\",\"name\":\"%s\",\"size\":%zu,\"crc32\":%u}",
+                      list.ends_with('[') ? "" : ",", pack.name.c_str(),
+                      pack.path.substr(pack.path.rfind('/') + 1).c_str(), bytes.size(),
+                      GX_crc32(0, bytes.data(), bytes.size()));
+        list += line;
+    }
+    writeFile(download + "/containers.json", list + "\n]}\n");
+}
+
+} // namespace
+
+size_t packAll(const std::vector<Product>& products, const std::string& made, const std::string& installed,
+               const std::string& download)
+{
+    const std::string keyText =
+        Json::parse(readFile(made + "/deployment.json"), "deployment.json")["keys"]["resource"].text();
+    const GorvanKey key(keyText);
+    Stamps stamps(installed + "/.stamps");
+    size_t written = 0;
+
+    for (const Product& product : products) {
+        const std::string stamp = hex(hashOf(product.key)), path = installed + "/" + product.name;
+        if (product.pack != kLoose || (stamps.holds(product.name, stamp) && exists(path))) continue;
+        writeFile(path, readFile(made + "/" + product.name));
+        stamps.set(product.name, stamp);
+    }
+
+    std::vector<Pack> packs = sortIntoPacks(products, keyText);
+    std::set<std::string> containers;
+    for (Pack& pack : packs) {
+        const bool comesWithGame = kInstalled.contains(pack.name);
+        pack.path = comesWithGame ? installed + "/" + pack.name + ".DAT"
+                                  : download + "/" + pack.name + "/" + pack.name + "_" + pack.stamp + ".nty";
+        if (!comesWithGame) containers.insert(pack.path);
+        if (stamps.holds(pack.name, pack.stamp) && exists(pack.path)) continue;
+        makeFolder(pack.path);
+        write(pack, made, key);
+        stamps.set(pack.name, pack.stamp);
+        ++written;
+    }
+    for (const std::string& path : filesBelow(download, ".nty"))
+        if (!containers.contains(path)) removeFile(path);
+    if (written > 0) {
+        writeList(packs, download);
+        stamps.save();
+    }
+    return written;
+}
+
+} // namespace content

@@ -1,0 +1,79 @@
+#include "Workshop.h"
+
+#include "Files.h"
+
+#include <algorithm>
+#include <atomic>
+#include <set>
+#include <thread>
+
+namespace content {
+
+void onAllCores(size_t count, const std::function<void(size_t)>& work)
+{
+    std::atomic<size_t> next{0};
+    std::vector<std::jthread> threads;
+    for (unsigned i = 0; i < std::max(1u, std::thread::hardware_concurrency()); ++i)
+        threads.emplace_back([&] {
+            for (size_t at = next++; at < count; at = next++)
+                work(at);
+        });
+}
+
+Stamps::Stamps(std::string path) : path_(std::move(path))
+{
+    // A stamp of sixteen signs, a space, a name.
+    const std::string text = readFile(path_);
+    for (size_t at = 0; at + 18 <= text.size();) {
+        const size_t end = text.find('\n', at);
+        stamps_[text.substr(at + 17, end - at - 17)] = text.substr(at, 16);
+        at = end + 1;
+    }
+}
+
+bool Stamps::holds(const std::string& name, const std::string& stamp) const
+{
+    const auto found = stamps_.find(name);
+    return found != stamps_.end() && found->second == stamp;
+}
+
+std::vector<std::string> Stamps::drop(const std::function<bool(const std::string&)>& keep)
+{
+    std::vector<std::string> dropped;
+    std::erase_if(stamps_, [&](const auto& stamp) {
+        if (keep(stamp.first)) return false;
+        dropped.push_back(stamp.first);
+        return true;
+    });
+    return dropped;
+}
+
+void Stamps::save() const
+{
+    std::string text;
+    for (const auto& [name, stamp] : stamps_)
+        text += stamp + " " + name + "\n";
+    writeFile(path_, text);
+}
+
+size_t makeAll(const std::vector<Product>& products, const std::string& folder)
+{
+    Stamps stamps(folder + "/.stamps");
+    std::vector<const Product*> due;
+    std::set<std::string> names;
+    for (const Product& product : products) {
+        names.insert(product.name);
+        const std::string stamp = hex(hashOf(product.key));
+        if (stamps.holds(product.name, stamp) && exists(folder + "/" + product.name)) continue;
+        due.push_back(&product);
+        stamps.set(product.name, stamp);
+    }
+    onAllCores(due.size(), [&](size_t i) { writeFile(folder + "/" + due[i]->name, due[i]->make()); });
+    const auto gone = stamps.drop([&](const std::string& name) { return names.contains(name); });
+    for (const std::string& name : gone)
+        removeFile(folder + "/" + name);
+    if (!due.empty() || !gone.empty()) stamps.save();
+    return due.size();
+}
+
+} // namespace content

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "Maker.h"
+
+namespace content {
+
+/// Pictures from the recipes in art/pictures.
+std::vector<Product> makePictures(const std::string& contentFolder);
+/// Fonts whose letters are pictures: art/letters.json.
+std::vector<Product> makePictureLetters(const std::string& contentFolder);
+/// The fonts behind the game's font names: art/fonts.json.
+std::vector<Product> makeFonts(const std::string& contentFolder);
+/// Texts, tables and settings from data/.
+std::vector<Product> makeTexts(const std::string& contentFolder);
+
+} // namespace content
