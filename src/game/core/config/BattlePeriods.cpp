@@ -1,0 +1,42 @@
+#include "game/core/config/BattlePeriods.h"
+
+#include "framework/core/time/Clock.h"
+#include "game/core/json/JSON.h"
+
+namespace {
+
+EventPeriod readPeriod(JSON::Value json)
+{
+    return {JSON::getInteger64(json, "start_at"), JSON::getInteger64(json, "end_at")};
+}
+
+} // namespace
+
+CharacterBattlePeriod CharacterBattlePeriod::read()
+{
+    const auto file = JSON::parseFile("character_battle_period.json");
+    if (!file) return {};
+    return {readPeriod(file->getRoot()), JSON::getBool(file->getRoot(), "type_ticket")};
+}
+
+bool CharacterBattlePeriod::inCharacterBattlePeriod() const
+{
+    return !isTicketType && period.contains(gorvanBase::Clock::seconds());
+}
+
+std::vector<TowerBattlePeriod> TowerBattlePeriod::readAll()
+{
+    std::vector<TowerBattlePeriod> periods;
+    const auto file = JSON::parseFile("tower_battle_period.json");
+    if (!file) return periods;
+    for (JSON::Value json : file->getRoot()) {
+        periods.push_back(
+            {readPeriod(json), JSON::getInteger32(json, "stage_id"), JSON::getInteger32(json, "difficulty")});
+    }
+    return periods;
+}
+
+bool TowerBattlePeriod::inTowerBattlePeriod() const
+{
+    return period.contains(gorvanBase::Clock::seconds());
+}
