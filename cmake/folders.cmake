@@ -42,7 +42,7 @@ function(folder dir)
     if(TARGET test_${name})
         add_test(NAME ${dir} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
-    folder_program(bench_${name} bench ${dir} "${name};${below}" "${libs}" benchmark::benchmark)
+    folder_program(bench_${name} bench ${dir} "${name};${below}" "${libs}" benchmark::benchmark_main)
 endfunction()
 
 # The .cpp files of root/DIR without those of folders inside it.

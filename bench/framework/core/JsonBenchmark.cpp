@@ -45,5 +45,3 @@ BENCHMARK(yajlTree)->Arg(10)->Arg(1000)->Arg(20'000);
 BENCHMARK(ourTree)->Arg(10)->Arg(1000)->Arg(20'000);
 
 } // namespace
-
-BENCHMARK_MAIN();

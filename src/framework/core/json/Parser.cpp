@@ -10,8 +10,9 @@ namespace {
 
 using Kind = Tree::Kind;
 
-/// No honest text is nested deeper, and readers may walk a tree by calling themselves.
-constexpr size_t kDeepest = 512;
+/// As deep as our writer goes. No honest text is nested deeper, and readers walk a tree by calling
+/// themselves.
+constexpr size_t kDeepest = 127;
 /// Places in a tree are 32 bits wide.
 constexpr size_t kLongest = size_t{1} << 31;
 

@@ -94,7 +94,7 @@ TEST(JsonReader, RefusesBentTexts)
         "\"\xff\"",
         "\"\\u12\"",
         std::string(1'000'000, '['),
-        std::string(600, '[') + std::string(600, ']'),
+        std::string(128, '[') + std::string(128, ']'),
     };
     Parser parser;
     for (const std::string& text : kTexts) {
