@@ -14,6 +14,10 @@ public:
     }
 
     void awakeFromArtillery() override { request_->beginGetResponse(receiver_); }
+    void cancelFromArtillery() override
+    {
+        receiver_.recieveWebRequestEvent(WebRequestEvent::Failed, *request_, {});
+    }
 
 private:
     WebRequestListener& receiver_;

@@ -11,7 +11,7 @@ namespace gorvanBase::Net {
 class AsyncWebRequestDelegate : public WebRequestListener {
 public:
     /// Queues the request; all events arrive on the worker's thread. A request that is cancelled before its
-    /// turn sends none.
+    /// turn fails, on the thread that cancels it.
     void bindToWorker(std::unique_ptr<WebRequest> request,
                       Threading::Artillery::tagMETHOD place = Threading::Artillery::kBack);
 };

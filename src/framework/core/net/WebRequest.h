@@ -72,6 +72,8 @@ public:
     /// The authorities that a secure server's certificate may come from, instead of the system's: a file or
     /// asset. False when there is none of that name.
     bool setSSLCertificate(const std::string& path);
+    /// The same from the certificates' text.
+    void setAuthorities(std::string pem) { authorities_ = std::move(pem); }
 
     /// Runs the transfer and tells the listener. False when it failed.
     bool beginGetResponse(WebRequestListener& listener);

@@ -72,10 +72,10 @@ void RedirectScene::setRedirectSceneID(int id)
     spVisitScene = Director::get().running();
 }
 
-void RedirectScene::go(Redirect id)
+void RedirectScene::go(int id)
 {
     setRedirectSceneID(id);
-    ScreenRegister::open("RedirectScene");
+    ScreenRegister::open("RedirectScene", ScreenChange::Top);
 }
 
 void RedirectScene::initScene()

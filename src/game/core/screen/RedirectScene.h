@@ -52,8 +52,9 @@ public:
     static void setRedirectSceneID(int id);
     static void setRedirectSceneID(Redirect id) { setRedirectSceneID(static_cast<int>(id)); }
 
-    /// Both steps at once: leaves the top screen for the one with that number.
-    static void go(Redirect id);
+    /// Leaves all screens for the one with that number.
+    static void go(int id);
+    static void go(Redirect id) { go(static_cast<int>(id)); }
 
     void initScene() override;
 

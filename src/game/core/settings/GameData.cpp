@@ -10,6 +10,11 @@ std::string createUrl(std::string_view scheme, std::string_view host, std::strin
     return url.append(path);
 }
 
+bool isSecureUrlOf(const std::string& host, std::string_view url)
+{
+    return !host.empty() && url.starts_with(createUrl("https", host, ""));
+}
+
 } // namespace
 
 GameData& GameData::getInstance()
@@ -42,7 +47,12 @@ std::string GameData::toAssetsUrl(std::string_view path) const
 
 bool GameData::isAppUrl(std::string_view url) const
 {
-    return !environment_.app.empty() && url.starts_with(createUrl("https", environment_.app, ""));
+    return isSecureUrlOf(environment_.app, url);
+}
+
+bool GameData::isOwnUrl(std::string_view url) const
+{
+    return isAppUrl(url) || isSecureUrlOf(environment_.cdn, url) || isSecureUrlOf(environment_.assets, url);
 }
 
 bool GameData::changeEnvironment(int id)

@@ -33,6 +33,8 @@ public:
     std::string toAssetsUrl(std::string_view path) const;
     /// Whether a session may travel to this address: only to the game server, and never in the clear.
     bool isAppUrl(std::string_view url) const;
+    /// Whether one of the game's own hosts answers there, over https.
+    bool isOwnUrl(std::string_view url) const;
 
     int environmentId() const { return environmentId_; }
     /// Talks to another server from now on. An unknown id is kept but changes nothing else.

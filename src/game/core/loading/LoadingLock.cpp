@@ -1,0 +1,39 @@
+#include "game/core/loading/LoadingLock.h"
+
+#include "engine/director/director.h"
+#include "game/core/loading/HttpLoadingLayer.h"
+
+#include <map>
+
+using namespace engine;
+
+namespace {
+
+/// Above all but the dialogs, which tell the player what went wrong.
+constexpr int kZ = 99'999'990;
+
+/// The layers of all locks, by number, because nothing else may travel from other threads. For the frame
+/// thread.
+std::map<uint64_t, Weak<Node>> layers;
+uint64_t lastLock = 0;
+
+void unlock(uint64_t lock)
+{
+    if (Node* layer = layers[lock]) layer->remove();
+    layers.erase(lock);
+}
+
+} // namespace
+
+LoadingLock lockForLoading(gorvanBase::GXSceneBaseLayer* screen)
+{
+    Ref<HttpLoadingLayer> layer = HttpLoadingLayer::create();
+    screen->addChild(layer, kZ);
+    visit(screen, [](Node* node) {
+        if (Layer* touched = as<Layer>(node)) touched->dropTouches();
+    });
+
+    const uint64_t lock = ++lastLock;
+    layers[lock] = layer;
+    return {nullptr, [lock](void*) { Director::get().post([lock] { unlock(lock); }); }};
+}

@@ -1,0 +1,56 @@
+#include "game/core/net/HttpConnector.h"
+
+#include "framework/core/crypto/JsonEnvelope.h"
+#include "game/core/settings/GorvanKeyKemo.h"
+
+#include <algorithm>
+
+using gorvanBase::Data::JsonEnvelope;
+
+HttpResult resultOfStatus(int status)
+{
+    switch (status) {
+    case 200: return HttpResult::Success;
+    case 400: return HttpResult::BadRequest;
+    case 401: return HttpResult::Unauthorized;
+    case 403: return HttpResult::Forbidden;
+    case 404: return HttpResult::NotFound;
+    case 413: return HttpResult::TooLarge;
+    case 418: return HttpResult::Message;
+    case 422: return HttpResult::MessageAndWay;
+    case 426: return HttpResult::Upgrade;
+    case 500: return HttpResult::ServerError;
+    case 503: return HttpResult::Maintenance;
+    default: return HttpResult::OtherStatus;
+    }
+}
+
+bool HttpConnector::isAutoRetryError() const
+{
+    return result == HttpResult::OtherStatus || result == HttpResult::Disconnected ||
+           result == HttpResult::TimeOut;
+}
+
+std::chrono::seconds HttpConnector::getAutoRetryDelay() const
+{
+    return std::chrono::seconds(std::min(5 * retryCount, 10));
+}
+
+void HttpConnector::reset()
+{
+    result = HttpResult::None;
+    status = 0;
+    body.clear();
+    parser_ = {};
+    pause_ = nullptr;
+}
+
+void HttpConnector::readBody()
+{
+    if (result == HttpResult::Success || result == HttpResult::MessageAndWay)
+        if (auto plain = JsonEnvelope::open(body.view(), *GorvanKeyKemo::getNetworkKey())) {
+            body.clear();
+            body.append(plain->data(), plain->size());
+        }
+    parser_.parse(body.view());
+}

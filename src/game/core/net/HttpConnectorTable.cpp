@@ -1,0 +1,57 @@
+#include "game/core/net/HttpConnectorTable.h"
+
+#include "framework/core/threading/Artillery.h"
+
+#include <map>
+#include <mutex>
+
+namespace {
+
+std::mutex mutex;
+std::map<int64_t, HttpConnectorPtr> connectors;
+int64_t lastId = 0;
+
+} // namespace
+
+int64_t HttpConnectorTable::insertConnector(const HttpConnectorPtr& connector)
+{
+    std::lock_guard lock(mutex);
+    connector->id_ = ++lastId;
+    connectors[lastId] = connector;
+    return lastId;
+}
+
+HttpConnectorPtr HttpConnectorTable::findConnector(int64_t id)
+{
+    std::lock_guard lock(mutex);
+    auto found = connectors.find(id);
+    return found == connectors.end() ? nullptr : found->second;
+}
+
+void HttpConnectorTable::removeConnector(const HttpConnector& connector)
+{
+    std::lock_guard lock(mutex);
+    connectors.erase(connector.id_);
+}
+
+bool HttpConnectorTable::contains(const HttpConnector& connector)
+{
+    return findConnector(connector.id_) != nullptr;
+}
+
+void HttpConnectorTable::clearConnectorAll()
+{
+    std::map<int64_t, HttpConnectorPtr> given;
+    {
+        std::lock_guard lock(mutex);
+        given.swap(connectors);
+    }
+    // Before the pauses of failed requests end, or the worker would begin one of those that go.
+    gorvanBase::Threading::Artillery::get().cancelAll();
+}
+
+size_t HttpConnectorTable::count()
+{
+    std::lock_guard lock(mutex);
+    return connectors.size();
+}

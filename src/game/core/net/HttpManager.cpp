@@ -1,0 +1,91 @@
+#include "game/core/net/HttpManager.h"
+
+#include "framework/core/crypto/JsonEnvelope.h"
+#include "framework/core/io/AssetManager.h"
+#include "framework/core/log/Log.h"
+#include "framework/platform/GXAppPlatform.h"
+#include "game/core/net/HttpConnectionAsync.h"
+#include "game/core/net/HttpConnectorTable.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/settings/GorvanKeyKemo.h"
+#include "game/core/records/PersonalDatabase.h"
+
+using gorvanBase::Data::JsonEnvelope;
+using gorvanBase::Net::WebRequest;
+using gorvanBase::Threading::Artillery;
+
+namespace {
+
+/// Longer ones are cut: the server keeps no more.
+constexpr size_t kLongestUserAgent = 127;
+
+std::string makeUserAgent()
+{
+    const gorvanBase::GXAppPlatform& platform = gorvanBase::GXAppPlatform::instance();
+    const std::string version = platform.versionName.empty() ? "0.0.0" : platform.versionName;
+    const std::string agent =
+        "talvik/" + version + " (Android; " + platform.osVersion + "; " + platform.modelName + ")";
+    return agent.substr(0, kLongestUserAgent);
+}
+
+/// Installed with the game, never downloaded: who could change it could be every server.
+std::string readAuthorities()
+{
+    gorvanBase::IO::AssetManager* assets = gorvanBase::IO::AssetManager::instance();
+    gorvanBase::IO::StreamPtr file = assets ? assets->open("cacert.pem") : nullptr;
+    std::string pem;
+    if (!file || !readToEnd(*file, pem)) GX_independence_log(kLogError, "HttpManager", "there is no cacert.pem");
+    return pem;
+}
+
+void queue(const HttpConnector& connector, int64_t id, Artillery::tagMETHOD place)
+{
+    auto request = std::make_unique<WebRequest>(connector.url, connector.method);
+    request->setRequestHeader("Connection", "close");
+    request->enableHttpDeflate(true);
+    request->setRequestHeader("USER-AGENT", HttpManager::getUserAgent());
+    request->setTimeout(connector.timeOut);
+    request->setRequestHeader("Content-Type", "application/json");
+    request->setRequestHeader("Accept", "application/json");
+    if (connector.sendsSession && GameData::getInstance().isAppUrl(connector.url))
+        if (std::string session = PersonalDatabase::getSession(); !session.empty())
+            request->setRequestHeader("X-SESSION", session);
+    if (!connector.requestJson.empty())
+        request->setRequestBody(JsonEnvelope::close(connector.requestJson, *GorvanKeyKemo::getNetworkKey()));
+    request->setBufferSize(connector.bufferSize);
+    request->setObjectIdentifier(id);
+    HttpManager::setSSLCertificate(*request);
+    HttpConnectionAsync::sharedInstance().bindToWorker(std::move(request), place);
+}
+
+} // namespace
+
+void HttpManager::sendJsonQueue(const HttpConnectorPtr& connector, bool front,
+                                std::function<void(const HttpConnectorPtr&)> answered)
+{
+    connector->answered_ = std::move(answered);
+    const int64_t id = HttpConnectorTable::insertConnector(connector);
+    GX_independence_log(kLogTrace, "HTTP_SEND", "----------------------------------------");
+    GX_independence_log(kLogTrace, "HTTP_SEND", "RequestURL:%s", connector->url.c_str());
+    queue(*connector, id, front ? Artillery::kFront : Artillery::kBack);
+}
+
+void HttpManager::sendAgain(const HttpConnectorPtr& connector, std::chrono::seconds delay)
+{
+    HttpExecution::Pause pause = connector->pause_; // until the request stands in front
+    connector->reset();
+    queue(*connector, connector->id_, Artillery::kFront);
+    if (pause && delay.count() > 0) HttpExecution::threadContinueDelay(std::move(pause), delay);
+}
+
+const std::string& HttpManager::getUserAgent()
+{
+    static const std::string agent = makeUserAgent();
+    return agent;
+}
+
+void HttpManager::setSSLCertificate(WebRequest& request)
+{
+    static const std::string authorities = readAuthorities();
+    if (GameData::getInstance().isOwnUrl(request.getUrl())) request.setAuthorities(authorities);
+}
