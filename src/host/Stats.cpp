@@ -56,7 +56,7 @@ void Stats::endFrame()
 {
     frameMicroseconds_.push_back(static_cast<uint32_t>(threadMicroseconds() - frameBegan_));
     mostDrawCalls_ = std::max(mostDrawCalls_, engine::Renderer::get().drawCalls());
-    if (frameMicroseconds_.size() % kFramesBetweenCounts != 0) return;
+    if (frameMicroseconds_.size() % kFramesBetweenCounts != 1) return;
     mostNodes_ = std::max(mostNodes_, countNodes());
     mostTextures_ = std::max(mostTextures_, engine::Textures::count());
     mostTextureBytes_ = std::max(mostTextureBytes_, engine::Textures::bytes());
