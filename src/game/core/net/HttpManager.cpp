@@ -48,7 +48,7 @@ void queue(const HttpConnector& connector, int64_t id, Artillery::tagMETHOD plac
     request->setRequestHeader("Content-Type", "application/json");
     request->setRequestHeader("Accept", "application/json");
     if (connector.sendsSession && GameData::getInstance().isAppUrl(connector.url))
-        if (std::string session = PersonalDatabase::getSession(); !session.empty())
+        if (std::string session = PersonalDatabase::getInstance()->getSession(); !session.empty())
             request->setRequestHeader("X-SESSION", session);
     if (!connector.requestJson.empty())
         request->setRequestBody(JsonEnvelope::close(connector.requestJson, *GorvanKeyKemo::getNetworkKey()));
