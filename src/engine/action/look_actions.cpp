@@ -2,7 +2,7 @@
 
 #include "engine/action/actions.h"
 #include "engine/action/tween.h"
-#include "engine/sprite/sprite.h"
+#include "engine/sprite/progress_bar.h"
 
 #include <cmath>
 
@@ -26,6 +26,15 @@ Ref<IntervalAction> fade(float seconds, float from, float to)
             return [&node, from, to](float p) { node.setOpacity(rounded(between(from, to, p))); };
         },
         [=] { return fade(seconds, to, from); });
+}
+
+constexpr float kFullBar = 100;
+
+auto progress(ProgressBar* bar, float from, float to)
+{
+    return [=](float p) {
+        if (bar) bar->setPercent(between(from, to, p));
+    };
 }
 
 int channelBetween(uint8_t from, uint8_t to, float p)
@@ -73,6 +82,20 @@ Ref<Action> blink(float seconds, int count)
             node.setVisible(p == 1 ? before : slice - std::floor(slice) >= 0.5f);
         };
     });
+}
+
+Ref<Action> progressTo(float seconds, float percent)
+{
+    return tween(seconds, [percent](Node& node) {
+        auto* bar = as<ProgressBar>(&node);
+        const float now = bar ? bar->percent() : 0;
+        return progress(bar, now == kFullBar ? 0 : now, percent);
+    });
+}
+
+Ref<Action> progressFromTo(float seconds, float from, float to)
+{
+    return tween(seconds, [from, to](Node& node) { return progress(as<ProgressBar>(&node), from, to); });
 }
 
 Ref<Action> animate(std::vector<Frame> frames, float secondsEach)

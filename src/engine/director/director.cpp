@@ -7,8 +7,10 @@
 #include "engine/director/view.h"
 #include "engine/input/input.h"
 #include "engine/render/renderer.h"
+#include "engine/text/label.h"
 
 #include <algorithm>
+#include <cstdio>
 
 namespace engine {
 
@@ -18,8 +20,10 @@ Director& Director::get()
     return director;
 }
 
-// Scenes
-// ------------------------------------------------------------------------------------------------------
+Director::Director() = default;
+Director::~Director() = default;
+
+// --- Scenes
 
 void Director::push(const Ref<Scene>& scene)
 {
@@ -93,8 +97,7 @@ void Director::endNow()
     ended_ = true;
 }
 
-// The frame
-// ---------------------------------------------------------------------------------------------------
+// --- The frame
 
 void Director::step()
 {
@@ -138,8 +141,7 @@ void Director::enterForeground()
     if (App* app = App::get()) app->cameToForeground();
 }
 
-// Drawing
-// -----------------------------------------------------------------------------------------------------
+// --- Drawing
 
 void Director::contextCreated()
 {
@@ -158,6 +160,24 @@ void Director::draw()
     renderer.endFrame(drawingHook_);
 }
 
-void Director::drawStatistics() {}
+/// The text changes twice a second, or nobody could read it.
+void Director::drawStatistics()
+{
+    constexpr int kFramesPerText = 30;
+    const auto now = std::chrono::steady_clock::now();
+    if (!statistics_) {
+        statistics_ = Label::create("", "", 10, {}, Align::Left);
+        statistics_->setAnchor({0, 0});
+    }
+    if (frame_ % kFramesPerText == 0) {
+        const std::chrono::duration<float, std::milli> time = now - statisticsTime_;
+        char text[64];
+        std::snprintf(text, sizeof text, "%.1f ms\n%d draw calls", time.count() / kFramesPerText,
+                      Renderer::get().drawCalls());
+        statistics_->setText(text);
+        statisticsTime_ = now;
+    }
+    statistics_->visit(Renderer::get());
+}
 
 } // namespace engine

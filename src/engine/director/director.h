@@ -2,12 +2,15 @@
 
 #include "engine/scene/scene.h"
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <mutex>
 #include <vector>
 
 namespace engine {
+
+class Label;
 
 /// Keeps the time, and shows one scene of a stack.
 ///
@@ -20,9 +23,10 @@ public:
     static constexpr float kFrameSeconds = 1.0f / 60;
 
     static Director& get();
+    Director(); // only for `get`
+    ~Director();
 
-    // Scenes
-    // --------------------------------------------------------------------------------------------------
+    // --- Scenes
 
     /// Puts a scene on top of the stack, also the first one. The one below is covered: it stands still, isn't
     /// drawn and gets no input, but can be built upon.
@@ -46,8 +50,7 @@ public:
     /// `end` has done its work: the host closes the window.
     bool hasEnded() const { return ended_; }
 
-    // Time
-    // ----------------------------------------------------------------------------------------------------
+    // --- Time
 
     /// How many frames have begun.
     uint64_t frame() const { return frame_; }
@@ -56,8 +59,7 @@ public:
     /// or `Weak` may travel with it.
     void post(std::function<void()> function);
 
-    // Drawing
-    // -------------------------------------------------------------------------------------------------
+    // --- Drawing
 
     /// Called after each picture, with free use of the graphics library and the whole window as viewport.
     void setDrawingHook(std::function<void()> hook) { drawingHook_ = std::move(hook); }
@@ -65,8 +67,7 @@ public:
     void setShowsStatistics(bool shows) { showsStatistics_ = shows; }
     bool showsStatistics() const { return showsStatistics_; }
 
-    // For the host, and for tests
-    // -----------------------------------------------------------------------------
+    // --- For the host, and for tests
 
     /// Runs one frame, also without a window.
     void step();
@@ -103,6 +104,8 @@ private:
 
     std::function<void()> drawingHook_;
     bool showsStatistics_ = false;
+    Ref<Label> statistics_;
+    std::chrono::steady_clock::time_point statisticsTime_;
     bool draws_ = true;
     bool hadContext_ = false;
 };

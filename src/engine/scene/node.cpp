@@ -19,8 +19,7 @@ Node::~Node()
     }
 }
 
-// The tree
-// ----------------------------------------------------------------------------------------------------
+// --- The tree
 
 void Node::addChild(const Ref<Node>& child)
 {
@@ -187,8 +186,7 @@ void visit(Node* root, const std::function<void(Node*)>& f)
         f(node);
 }
 
-// The stage
-// ---------------------------------------------------------------------------------------------------
+// --- The stage
 
 // Each callback may change the tree around it, so every step asks again where the node stands.
 
@@ -238,8 +236,7 @@ void Node::forgetCovering()
         child->forgetCovering();
 }
 
-// Actions
-// -----------------------------------------------------------------------------------------------------
+// --- Actions
 
 Action* Node::run(const Ref<Action>& action)
 {

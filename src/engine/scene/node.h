@@ -34,8 +34,7 @@ public:
     Node();
     ~Node() override;
 
-    // The tree
-    // ------------------------------------------------------------------------------------------------
+    // --- The tree
 
     /// Adds a child, with its own z and tag where none is named. One that has a parent is first taken away
     /// from it; its actions and timers go on.
@@ -77,8 +76,7 @@ public:
     /// Draws the node last among its equals.
     void toFront();
 
-    // Place and shape
-    // -----------------------------------------------------------------------------------------
+    // --- Place and shape
 
     /// Counts from the lower left corner of the parent's content box, to this node's anchor; with corner
     /// placement to its lower left corner.
@@ -117,8 +115,7 @@ public:
     Transform localTransform() const; ///< to the parent's space
     const Transform& worldTransform() const;
 
-    // Looks
-    // ---------------------------------------------------------------------------------------------------
+    // --- Looks
 
     /// A hidden node hides everything below it. What runs on them goes on.
     bool isVisible() const { return visible_; }
@@ -148,8 +145,7 @@ public:
     /// base.
     virtual void visit(Renderer& renderer);
 
-    // What happens
-    // --------------------------------------------------------------------------------------------
+    // --- What happens
 
     /// The node is in the tree of the running scene.
     bool isOnStage() const { return onStage_; }

@@ -102,8 +102,7 @@ Rect Node::bounds() const
     return localTransform().apply(Rect({}, contentSize_));
 }
 
-// Looks
-// -------------------------------------------------------------------------------------------------------
+// --- Looks
 
 void Node::setVisible(bool visible)
 {
@@ -153,8 +152,7 @@ void Node::visitChild(Node& child, Renderer& renderer) const
     child.visit(renderer);
 }
 
-// What a subtree covers
-// ---------------------------------------------------------------------------------------
+// --- What a subtree covers
 
 void Node::drawnBoxChanged()
 {
