@@ -46,6 +46,7 @@ struct Part {
     int parent = -1;
     float size[2] = {0, 0};
     float corner[2] = {0, 0}; // of the cell in its picture, from the upper left
+    int columns = 1000;       // cells in a row of the picture, when `kCell` goes through several
     float anchor[2] = {0.5f, 0.5f};
     int flip = 0; // GXSSEntry::Flags
     Copies copies;
@@ -76,6 +77,6 @@ SSFile bake(const Motion& motion);
 
 } // namespace motion
 
-/// A motion's text as the bytes of a ".ssd" file.
+/// A motion's text as the bytes of a ".ssd" file, or nothing and what is wrong with it.
 std::optional<std::vector<uint8_t>> compileMotion(std::string_view text, std::string& error,
                                                   const motion::Values& values = {});

@@ -130,10 +130,10 @@ int16_t pixels(float points)
 GXSSEntry entryOf(const Part& part, const Place& place)
 {
     GXSSEntry entry;
-    int cell = static_cast<int>(valueAt(part.tracks[kCell], place.time, {0, 0}).x);
+    int cell = std::max(0, static_cast<int>(valueAt(part.tracks[kCell], place.time, {0, 0}).x));
     entry.flags = static_cast<uint16_t>(part.flip);
-    entry.sourceX = pixels(part.corner[0] + cell * part.size[0]);
-    entry.sourceY = pixels(part.corner[1]);
+    entry.sourceX = pixels(part.corner[0] + cell % part.columns * part.size[0]);
+    entry.sourceY = pixels(part.corner[1] + cell / part.columns * part.size[1]);
     entry.sourceWidth = pixels(part.size[0]);
     entry.sourceHeight = pixels(part.size[1]);
     entry.x = pixels(place.at.x);

@@ -204,6 +204,8 @@ private:
         if (auto* property = find(kPropertyNames, words[0])) {
             for (size_t i = 1; i < words.size(); ++i)
                 readTrackWord(part.tracks[property->value], words[i]);
+        } else if (words[0] == "columns") {
+            part.columns = std::max(1, int(number(words.at(1))));
         } else if (words[0] == "anchor") {
             Word(words.at(1)).pair(part.anchor);
         } else if (words[0] == "flip") {
@@ -218,7 +220,8 @@ private:
     }
 };
 
-std::string fillIn(const std::string& line, const Values& values, Values& defaults)
+/// Puts values in the place of their `$name` or `${name}`.
+std::string fillIn(const std::string& line, const Values& values, const Values& defaults)
 {
     std::string filled;
     for (size_t i = 0; i < line.size();) {
@@ -226,15 +229,16 @@ std::string fillIn(const std::string& line, const Values& values, Values& defaul
             filled += line[i++];
             continue;
         }
-        size_t end = ++i;
-        while (end < line.size() && std::isalnum(static_cast<unsigned char>(line[end])))
-            ++end;
+        const bool braces = line[++i] == '{';
+        i += braces;
+        size_t end = i;
+        while (end < line.size() && std::isalnum(static_cast<unsigned char>(line[end]))) ++end;
         auto name = line.substr(i, end - i);
         auto given = values.find(name);
         if (given == values.end() && (given = defaults.find(name)) == defaults.end())
             throw Mistake{"nothing is given for '$" + name + "'"};
         filled += given->second;
-        i = end;
+        i = end + braces;
     }
     return filled;
 }

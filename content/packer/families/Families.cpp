@@ -44,7 +44,6 @@ const std::vector<Family>& families()
         {"element", drawElementPicture},
         {"background", drawBackground},
         {"belt", drawBelt},
-        {"walker", drawWalker},
         {"walk cells", drawWalkCells},
         {"peeker", drawPeeker},
         {"hint slide", drawHintSlide},

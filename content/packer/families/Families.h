@@ -72,7 +72,6 @@ void drawBackground(Pen&, const Recipe&);
 void drawBelt(Pen&, const Recipe&);
 
 // Waiting.cpp
-void drawWalker(Pen&, const Recipe&);
 void drawWalkCells(Pen&, const Recipe&);
 void drawPeeker(Pen&, const Recipe&);
 void drawHintSlide(Pen&, const Recipe&);

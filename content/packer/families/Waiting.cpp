@@ -20,17 +20,6 @@ Creature creatureOf(const content::Json& values)
 
 } // namespace
 
-/// One moment of an animal's walk; "n" of "steps" is how far it has come.
-void drawWalker(Pen& pen, const Recipe& recipe)
-{
-    const double size = pen.height() / 4.25;
-    pen.apart([&] {
-        pen.shift(pen.width() / 2, pen.height() - size * 0.15).zoom(size).fine(0.85);
-        drawFigure(pen, creatureOf(recipe.values), recipe.number("n") / recipe.number("steps", 8));
-    });
-    pen.fine(1);
-}
-
 /// The whole walk in one picture: "columns" cells in a row, from left to right.
 void drawWalkCells(Pen& pen, const Recipe& recipe)
 {
