@@ -46,7 +46,8 @@ struct Part {
     int parent = -1;
     float size[2] = {0, 0};
     float corner[2] = {0, 0}; // of the cell in its picture, from the upper left
-    int columns = 1000;       // cells in a row of the picture, when `kCell` goes through several
+    int columns = 1;          // a sheet has this many cells in a row ...
+    int cells = 1;            // ... and this many in all; `kCell` counts through them again and again
     float anchor[2] = {0.5f, 0.5f};
     int flip = 0; // GXSSEntry::Flags
     Copies copies;

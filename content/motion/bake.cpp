@@ -130,7 +130,7 @@ int16_t pixels(float points)
 GXSSEntry entryOf(const Part& part, const Place& place)
 {
     GXSSEntry entry;
-    int cell = std::max(0, static_cast<int>(valueAt(part.tracks[kCell], place.time, {0, 0}).x));
+    int cell = std::max(0, static_cast<int>(valueAt(part.tracks[kCell], place.time, {0, 0}).x)) % part.cells;
     entry.flags = static_cast<uint16_t>(part.flip);
     entry.sourceX = pixels(part.corner[0] + cell % part.columns * part.size[0]);
     entry.sourceY = pixels(part.corner[1] + cell / part.columns * part.size[1]);

@@ -204,8 +204,9 @@ private:
         if (auto* property = find(kPropertyNames, words[0])) {
             for (size_t i = 1; i < words.size(); ++i)
                 readTrackWord(part.tracks[property->value], words[i]);
-        } else if (words[0] == "columns") {
+        } else if (words[0] == "sheet") {
             part.columns = std::max(1, int(number(words.at(1))));
+            part.cells = std::max(1, int(number(words.at(2))));
         } else if (words[0] == "anchor") {
             Word(words.at(1)).pair(part.anchor);
         } else if (words[0] == "flip") {
@@ -232,7 +233,8 @@ std::string fillIn(const std::string& line, const Values& values, const Values& 
         const bool braces = line[++i] == '{';
         i += braces;
         size_t end = i;
-        while (end < line.size() && std::isalnum(static_cast<unsigned char>(line[end]))) ++end;
+        while (end < line.size() && std::isalnum(static_cast<unsigned char>(line[end])))
+            ++end;
         auto name = line.substr(i, end - i);
         auto given = values.find(name);
         if (given == values.end() && (given = defaults.find(name)) == defaults.end())
