@@ -11,6 +11,7 @@ const std::vector<Maker>& makers()
         makePictures,
         makePictureLetters,
         makeFonts,
+        makeMotions,
         makeTexts,
     };
     return all;

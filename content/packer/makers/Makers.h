@@ -10,6 +10,8 @@ std::vector<Product> makePictures(const std::string& contentFolder);
 std::vector<Product> makePictureLetters(const std::string& contentFolder);
 /// The fonts behind the game's font names: art/fonts.json.
 std::vector<Product> makeFonts(const std::string& contentFolder);
+/// Animations from the scripts in motion/.
+std::vector<Product> makeMotions(const std::string& contentFolder);
 /// Texts, tables and settings from data/.
 std::vector<Product> makeTexts(const std::string& contentFolder);
 
