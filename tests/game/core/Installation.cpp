@@ -1,41 +1,80 @@
-#include "framework/core/io/AssetManager.h"
-#include "framework/core/io/BinaryStream.h"
+#include "tests/game/core/Installation.h"
+
 #include "game/core/settings/Deployment.h"
+#include "tests/support/MemoryAssets.h"
 
 #include <gtest/gtest.h>
 
+#include <mutex>
+#include <optional>
+
 namespace {
 
-using namespace gorvanBase;
-
-class SettingsAsset : public IO::AssetManager {
-public:
-    IO::StreamPtr open(const std::string&) override
-    {
-        return std::make_unique<IO::BinaryStream>(R"({
-            "keys": {"resource": "resource0123456789abcdef", "database": "database0123456789abcdef",
-                     "network": "network00123456789abcdef"},
-            "environments": [{"ids": [1, 5, 14], "database": "application.db", "app": "app.test", "cdn": "cdn.test",
-                              "assets": "assets.test"},
-                             {"ids": [2], "database": "sandbox.db", "app": "two.test", "cdn": "c.test",
-                              "assets": "c.test"}]})");
-    }
-    bool exists(const std::string& name) override { return name == "deployment.json"; }
-    std::vector<std::string> list(const std::string&) override { return {}; }
+std::mutex mutex;
+server::HttpServer::Handler answers = [](const server::HttpRequest&) {
+    return server::HttpResponse{.status = 404};
 };
 
-/// All tests of this program run in one installation of the game, whose settings are read once.
-class Installation : public testing::Environment {
+server::HttpResponse answer(const server::HttpRequest& request)
+{
+    server::HttpServer::Handler now;
+    {
+        std::lock_guard lock(mutex);
+        now = answers;
+    }
+    return now(request);
+}
+
+std::string settings(const std::string& app)
+{
+    return R"({
+        "keys": {"resource": "resource0123456789abcdef", "database": "database0123456789abcdef",
+                 "network": ")" +
+           std::string(Installation::kNetworkKey) + R"("},
+        "environments": [
+            {"ids": [1, 5, 14], "database": "application.db", "app": ")" +
+           app + R"(", "cdn": "cdn.test", "assets": "assets.test"},
+            {"ids": [2], "database": "sandbox.db", "app": "two.test", "cdn": "c.test", "assets": "c.test"}]})";
+}
+
+class Installed : public testing::Environment {
 public:
     void SetUp() override
     {
-        SettingsAsset asset;
-        IO::AssetManager::setInstance(&asset);
+        server::Authority authority;
+        server_.emplace(&answer, authority.issue());
+        assets_.emplace(std::map<std::string, std::string>{{"cacert.pem", authority.pem()},
+                                                           {"deployment.json", settings(appHost())}});
         Deployment::get();
-        IO::AssetManager::setInstance(nullptr);
     }
+    void TearDown() override
+    {
+        assets_.reset();
+        server_.reset();
+    }
+    std::string appHost() const { return "localhost:" + std::to_string(server_->port()); }
+
+private:
+    std::optional<server::HttpServer> server_;
+    std::optional<MemoryAssets> assets_;
 };
 
-[[maybe_unused]] const auto* const kInstallation = testing::AddGlobalTestEnvironment(new Installation);
+Installed& installed()
+{
+    static auto* const environment = static_cast<Installed*>(testing::AddGlobalTestEnvironment(new Installed));
+    return *environment;
+}
+[[maybe_unused]] const Installed& atStart = installed();
 
 } // namespace
+
+void Installation::setAnswers(server::HttpServer::Handler handler)
+{
+    std::lock_guard lock(mutex);
+    answers = std::move(handler);
+}
+
+std::string Installation::appHost()
+{
+    return installed().appHost();
+}

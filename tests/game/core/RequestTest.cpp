@@ -6,10 +6,8 @@
 #include "game/core/screen/Notice.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/settings/GameData.h"
-#include "game/core/settings/GorvanKeyKemo.h"
-#include "server/http/HttpServer.h"
+#include "tests/game/core/Installation.h"
 #include "tests/support/JavaShell.h"
-#include "tests/support/MemoryAssets.h"
 
 #include <gtest/gtest.h>
 
@@ -59,12 +57,11 @@ const RegisteredScreen<Elsewhere> start("StartScene");
 /// The game's request layer against a real server that speaks its language.
 class Requests : public testing::Test {
 protected:
-    static constexpr const char* kKey = "0123456789abcdef01234567";
-
     Requests()
     {
         asked = 0;
         JavaShell::start();
+        Installation::setAnswers(&answer);
         Notice::setPresenter([this](const Notice& notice, engine::Node*) { notices.push_back(notice); });
         Director& director = Director::get();
         director.setDraws(false);
@@ -80,21 +77,9 @@ protected:
 
     static Asking& screen() { return *Asking::thisInstance(); }
 
-    static void SetUpTestSuite()
-    {
-        static server::Authority authority;
-        static server::HttpServer server(&answer, authority.issue());
-        static MemoryAssets assets({
-            {"cacert.pem", authority.pem()},
-            {"deployment.json", R"({"keys": {"network": ")" + std::string(kKey) +
-                                    R"("}, "environments": [{"app": "localhost:)" +
-                                    std::to_string(server.port()) + R"("}]})"},
-        });
-    }
-
     static server::HttpResponse answer(const server::HttpRequest& request)
     {
-        const gorvanBase::Data::GX159::GorvanKey key(kKey);
+        const gorvanBase::Data::GX159::GorvanKey key(Installation::kNetworkKey);
         const std::string body = JsonEnvelope::open(request.body, key).value_or("");
         ++asked;
         if (request.path == "/units") return {.body = JsonEnvelope::close(R"({"name": "きつね"})", key)};
