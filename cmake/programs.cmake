@@ -35,3 +35,6 @@ if(TARGET game)
     play_tests(game tests/play)
 endif()
 play_tests(playground tests/play/playground)
+
+include(cmake/content.cmake)
+add_dependencies(play content)

@@ -11,6 +11,12 @@ namespace fs = std::filesystem;
 
 namespace content {
 
+void fail(const std::string& problem)
+{
+    std::fprintf(stderr, "pack: %s\n", problem.c_str());
+    std::_Exit(1);
+}
+
 std::string readFile(const std::string& path)
 {
     std::ifstream file(path, std::ios::binary);
@@ -25,8 +31,7 @@ void writeFile(const std::string& path, const std::string& bytes)
     file.write(bytes.data(), std::streamsize(bytes.size()));
     file.close();
     if (!file) {
-        std::fprintf(stderr, "pack: can't write %s\n", path.c_str());
-        std::exit(1);
+        fail("can't write " + path);
     }
     fs::rename(fresh, path);
 }

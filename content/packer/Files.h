@@ -6,6 +6,9 @@
 
 namespace content {
 
+/// Says what is wrong with the content and ends the program; from any thread.
+[[noreturn]] void fail(const std::string& problem);
+
 /// The whole file; empty when there is none.
 std::string readFile(const std::string& path);
 /// Writes a new file and puts it in place of the old one in one step, so that nobody reads half a file.

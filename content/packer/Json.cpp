@@ -39,8 +39,7 @@ Json Json::parse(const std::string& text, const std::string& fileName)
     char fault[512] = "";
     yajl_val tree = yajl_tree_parse(text.c_str(), fault, sizeof fault);
     if (!tree) {
-        std::fprintf(stderr, "%s: %s\n", fileName.c_str(), fault);
-        std::exit(1);
+        fail(fileName + ": " + fault);
     }
     Json json = Reader::read(tree);
     yajl_tree_free(tree);

@@ -87,8 +87,7 @@ void write(const Pack& pack, const std::string& made, const GorvanKey& key)
         good = packer.add(member) && good;
     if (!pack.about.empty()) good = packer.add("container_" + pack.name + ".json", pack.about) && good;
     if (!good || !packer.finish()) {
-        std::fprintf(stderr, "pack: can't write %s\n", pack.path.c_str());
-        std::exit(1);
+        fail("can't write " + pack.path);
     }
 }
 
@@ -103,9 +102,7 @@ std::vector<Pack> sortIntoPacks(const std::vector<Product>& products, const std:
         if (product.pack == kLoose) continue;
         const auto pack = std::ranges::find(packs, product.pack, &Pack::name);
         if (pack == packs.end()) {
-            std::fprintf(stderr, "pack: %s wants to go into \"%s\", which isn't there\n",
-                         product.name.c_str(), product.pack.c_str());
-            std::exit(1);
+            fail(product.name + " wants to go into \"" + product.pack + "\", which isn't there");
         }
         pack->members.push_back(&product);
     }

@@ -87,8 +87,7 @@ void readGroup(const std::string& group, const Json& table, const Json& captions
             recipe.caption = captions[recipe.name.substr(0, recipe.name.rfind('.'))].text();
             const std::vector<Json>& size = recipe.values["size"].list();
             if (size.size() != 2) {
-                std::fprintf(stderr, "%s: no size\n", recipe.name.c_str());
-                std::exit(1);
+                fail(recipe.name + " has no size");
             }
             recipe.width = size[0].number();
             recipe.height = size[1].number();
@@ -136,8 +135,7 @@ void draw(art::Pen& pen, const Recipe& recipe)
             return;
         }
     }
-    std::fprintf(stderr, "%s: no family %s\n", recipe.name.c_str(), recipe.family.c_str());
-    std::exit(1);
+    fail(recipe.name + " has no family \"" + recipe.family + "\"");
 }
 
 } // namespace content

@@ -1,5 +1,6 @@
 #include "drawing/Icons.h"
 
+#include "Files.h"
 #include "drawing/Creature.h"
 #include "drawing/Text.h"
 
@@ -455,6 +456,13 @@ void chick(Pen& p)
     drawHeadAt(p, chick, 0, 0.16, 0.86);
 }
 
+void frog(Pen& p)
+{
+    Creature frog("frog", "green", 1);
+    frog.gear = Creature::None;
+    drawHeadAt(p, frog, 0, 0.16, 0.86);
+}
+
 void balloon(Pen& p)
 {
     p.polygon({{-0.5, 0.4}, {-0.62, 0.98}, {0.06, 0.5}}).ink(teal(0, 1), kLine);
@@ -527,6 +535,7 @@ const std::map<std::string, Draw> kIcons = {
     {"left", [](Pen& p) { arrow(p, -1); }},
     {"right", [](Pen& p) { arrow(p, 1); }},
     {"chick", chick},
+    {"frog", frog},
     {"balloon", balloon},
     {"lantern", lantern},
     {"red", [](Pen& p) { element(p, "red"); }},
@@ -546,8 +555,7 @@ void drawIcon(Pen& pen, const std::string& name, double x, double y, double r)
 {
     const auto icon = kIcons.find(name);
     if (icon == kIcons.end()) {
-        std::fprintf(stderr, "pack: no icon \"%s\"\n", name.c_str());
-        std::exit(1);
+        content::fail("there is no icon \"" + name + "\"");
     }
     // No outline gets thicker than those of large shapes.
     const double fine = pen.fine();

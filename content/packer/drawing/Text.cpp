@@ -1,5 +1,7 @@
 #include "drawing/Text.h"
 
+#include "Files.h"
+
 #include <cairo-ft.h>
 #include <ft2build.h>
 #include FT_FREETYPE_H
@@ -38,8 +40,7 @@ private:
     {
         if (face.file) return face;
         if (FT_New_Face(library_, path, 0, &face.file)) {
-            std::fprintf(stderr, "pack: no font %s\n", path);
-            std::exit(1);
+            content::fail(std::string("there is no font ") + path);
         }
         face.face = cairo_ft_font_face_create_for_ft_face(face.file, FT_LOAD_NO_HINTING);
         return face;

@@ -59,6 +59,7 @@ const std::vector<Family>& families()
         {"shape", drawShape},
         {"finger", drawFinger},
         {"digits", drawDigitStrip},
+        {"damage digit", drawDamageDigit},
         {"words", drawWords},
     };
     return all;

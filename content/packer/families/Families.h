@@ -95,6 +95,7 @@ void drawFinger(Pen&, const Recipe&);
 
 // Letters.cpp
 void drawDigitStrip(Pen&, const Recipe&);
+void drawDamageDigit(Pen&, const Recipe&);
 void drawWords(Pen&, const Recipe&);
 
 } // namespace art

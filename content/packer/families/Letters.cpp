@@ -34,6 +34,72 @@ void drawDigitStrip(Pen& pen, const Recipe& recipe)
     }
 }
 
+namespace {
+
+struct Ink {
+    const char* name;
+    Colour top, foot, edge;
+};
+
+/// What the blow was like: weak spots are hit in red, thick hides in blue.
+const Ink kInks[] = {
+    {"white", rgb(0xFFFDF6), rgb(0xFFD98A), rgb(0x6A3508)},
+    {"red", rgb(0xFFF3B0), rgb(0xFF5A2F), rgb(0x7A1420)},
+    {"blue", rgb(0xEAF8FF), rgb(0x6FA8E8), rgb(0x1A2F6E)},
+    {"heal", rgb(0xE9FFD8), rgb(0x4FD15A), rgb(0x15633A)},
+};
+
+const Ink& inkOf(const std::string& name)
+{
+    for (const Ink& ink : kInks)
+        if (name == ink.name) return ink;
+    return kInks[0];
+}
+
+} // namespace
+
+/// One figure of the numbers that fly up in battle; the player chooses among their faces.
+void drawDamageDigit(Pen& pen, const Recipe& recipe)
+{
+    const Ink& ink = inkOf(recipe.text("tone"));
+    const std::string face = recipe.text("face");
+    const std::string sign = recipe.text("sign", std::to_string(int(recipe.number("n"))));
+    const double size = pen.height() * 0.84, m = pen.width() / 2, baseline = pen.height() / 2 + size * 0.36;
+    if (face == "fire")
+        pen.glow([&] { pen.circle(m, pen.height() / 2, size * 0.16); }, ink.foot, size * 0.3, 0.5);
+    writeNumber(pen, sign, m, baseline, size, ink.top, ink.foot, ink.edge);
+    if (face == "plain") return;
+    // The other faces wear something over the plain figure, inside its lines.
+    Lettering over;
+    over.size = size;
+    over.weight = Weight::Black;
+    const double top = baseline - size * 0.74;
+    if (face == "ice")
+        over.fill = Paint::line({0, top}, {size * 0.5, baseline},
+                                {{0, kPaper},
+                                 {0.45, kPaper.with(0.1)},
+                                 {0.5, kPaper.with(0.75)},
+                                 {0.62, kPaper.with(0)},
+                                 {1, kPaper.with(0.3)}});
+    else if (face == "fire")
+        over.fill = Paint::line({0, top}, {0, baseline},
+                                {{0, kPaper.with(0.9)},
+                                 {0.35, ink.top.with(0)},
+                                 {0.75, ink.edge.with(0)},
+                                 {1, ink.edge.with(0.5)}});
+    else
+        over.fill = Paint::line({0, top}, {0, baseline},
+                                {{0, kPaper.with(0)},
+                                 {0.3, kPaper.with(0)},
+                                 {0.31, kPaper.with(0.6)},
+                                 {0.5, kPaper.with(0.6)},
+                                 {0.51, kPaper.with(0)},
+                                 {0.7, kPaper.with(0)},
+                                 {0.71, kPaper.with(0.6)},
+                                 {1, kPaper.with(0.6)}});
+    write(pen, sign, m, baseline, over);
+}
+
 /// Lettering without any ground: "tone" for its outline, "grand" for titles.
 void drawWords(Pen& pen, const Recipe& recipe)
 {

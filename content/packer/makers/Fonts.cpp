@@ -53,8 +53,7 @@ Face openFace(const std::string& path, unsigned index)
 {
     Blob file(hb_blob_create_from_file_or_fail(path.c_str()));
     if (!file) {
-        std::fprintf(stderr, "pack: no font %s\n", path.c_str());
-        std::exit(1);
+        fail("there is no font " + path);
     }
     return Face(hb_face_create(file.get(), index));
 }
