@@ -128,7 +128,7 @@ public:
     Ref(std::nullptr_t) {}
     Ref(T* object) : object_(object)
     {
-        if (object_) object_->hold();
+        if (object_) object_->Object::hold();
     }
     Ref(const Ref& other) : Ref(other.object_) {}
     Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
@@ -139,7 +139,7 @@ public:
     noexcept : object_(std::exchange(other.object_, nullptr)) {}
     ~Ref()
     {
-        if (object_) object_->letGo();
+        if (object_) object_->Object::letGo();
     }
     Ref& operator=(Ref other) noexcept
     {

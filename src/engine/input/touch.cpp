@@ -93,6 +93,10 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
     }
     if (phase == TouchPhase::Began) {
         if (isDropping()) return;
+        for (const FingerEvent& event : events) {
+            if (Finger* lost = find(event.finger)) lost->inSet = true; // the host has missed its end
+        }
+        lift();
         for (const FingerEvent& event : events)
             land(event);
         offerSingle();

@@ -244,6 +244,15 @@ TEST_F(TouchTest, TheBackgroundTakesAllFingersOffAtOnce)
     EXPECT_THAT(take(), IsEmpty());
 }
 
+TEST_F(TouchTest, AFingerThatLandsTwiceWasLiftedInBetween)
+{
+    ear("layer");
+    Hand::down(kHere);
+    Hand::down(kHere);
+    frames(1);
+    EXPECT_THAT(take(), ElementsAre("layer began", "layer began", "layer cancelled"));
+}
+
 TEST_F(TouchTest, FingersGetTheLowestFreeNumber)
 {
     class Numbers : public Layer {

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "framework/ui/ScrollBase.h"
+
+class GXScrollView;
+
+class GXScrollEventListener : public gorvanBase::ui::ScrollEventListener<GXScrollView> {};
+
+/// The older scroll view, below GXListView and GXPager. A flick goes on with the speed of its last moment.
+class GXScrollView : public gorvanBase::ui::ScrollViewOf<GXScrollView, GXScrollEventListener> {
+public:
+    static constexpr float DEFAULT_BOUNCE_EASEOUT_COFFICIENT = 3.0f;
+
+    static engine::Ref<GXScrollView> create(engine::Size viewSize) { return create(viewSize, viewSize); }
+    static engine::Ref<GXScrollView> create(engine::Size viewSize, engine::Size contentSize);
+    GXScrollView() : ScrollViewOf(DEFAULT_BOUNCE_EASEOUT_COFFICIENT) {}
+
+    /// While it's busy, the end of a touch is ignored.
+    void setBusy(bool busy) { busy_ = busy; }
+    void touchesEnded(const engine::Touches& touches) override;
+
+protected:
+    Answer askWillMove(engine::Touch* touch) override;
+    bool canMoveContainer(bool) const override { return !isMoving(); }
+    void startSampling(engine::Point at) override { sampled_ = at; }
+    void sample(engine::Point at) override { sampled_ = at; }
+    engine::Point calcSlideOffset(engine::Point end) const override { return sampled_ - end; }
+
+private:
+    engine::Point sampled_; ///< where the finger was up to 1/30 s ago
+    bool busy_ = false;
+};

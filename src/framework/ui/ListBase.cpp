@@ -1,0 +1,62 @@
+#include "framework/ui/ListBase.h"
+
+#include <cmath>
+
+namespace gorvanBase::ui {
+
+using engine::Point;
+using engine::Touch;
+
+void ListBase::stageEntered(bool uncovered)
+{
+    Layer::stageEntered(uncovered);
+    canSelect_ = true; // its timer ended when the list was taken away
+}
+
+bool ListBase::isWithin(Touch* touch, float allowance) const
+{
+    const Point way = touch->location() - touchStart_;
+    return std::abs(way.x) <= allowance && std::abs(way.y) <= allowance;
+}
+
+void ListBase::fingerBegan(Touch* touch)
+{
+    touchStart_ = touch->location();
+    stillATap_ = true;
+    if (findTouchedItem(touchStart_)) tellOfItem(ItemEvent::Began, touch);
+    if (longTouchInterval_ > 0) after<&ListBase::longTouchedCalback>(longTouchInterval_);
+}
+
+void ListBase::fingerMoved(Touch* touch)
+{
+    if (!hasTouchedItem()) return;
+    stillATap_ = stillATap_ && isWithin(touch, LONGTOUCH_ALLOW_MOVE_LENGTH);
+    tellOfItem(ItemEvent::Moved, touch);
+}
+
+void ListBase::longTouchedCalback()
+{
+    if (hasTouchedItem() && stillATap_) tellOfItem(ItemEvent::LongTouched, nullptr);
+}
+
+void ListBase::fingerEnded(Touch* touch)
+{
+    stop<&ListBase::longTouchedCalback>();
+    if (hasTouchedItem()) tellOfItem(ItemEvent::Ended, touch);
+    if (hasTouchedItem() && canSelect_ && isWithin(touch, selectionAllowance_)) {
+        tellOfItem(ItemEvent::Selected, touch);
+        if (selectionWaitTime_ > 0) {
+            canSelect_ = false;
+            after<&ListBase::resetCanRaiseEventForItemSelected>(selectionWaitTime_);
+        }
+    }
+    forgetTouchedItem();
+}
+
+void ListBase::fingerCancelled(Touch* touch)
+{
+    stop<&ListBase::longTouchedCalback>();
+    if (hasTouchedItem()) tellOfItem(ItemEvent::Cancelled, touch);
+}
+
+} // namespace gorvanBase::ui
