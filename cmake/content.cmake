@@ -9,3 +9,4 @@ target_link_libraries(pack PRIVATE framework_core lib_cairo lib_pictures lib_fon
 # The files themselves, in build/content, build/download and build/made.
 add_custom_target(content VERBATIM
     COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --out ${CMAKE_BINARY_DIR})
+add_dependencies(play content)

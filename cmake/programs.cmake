@@ -35,6 +35,3 @@ if(TARGET game)
     play_tests(game tests/play)
 endif()
 play_tests(playground tests/play/playground)
-
-include(cmake/content.cmake)
-add_dependencies(play content)
