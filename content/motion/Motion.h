@@ -37,7 +37,8 @@ struct Copies {
     float turn = 0;  // degrees from one to the next, around the part's parent
     float delay = 0; // frames from one to the next
     float vary = 0;  // 0.3: way and size differ by up to 30 %
-    float scatter[2] = {0, 0};
+    float step[2] = {0, 0};    // from one to the next
+    float scatter[2] = {0, 0}; // at random, up to this far
 };
 
 struct Part {

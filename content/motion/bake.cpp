@@ -109,8 +109,9 @@ Place placeOf(const Instance& instance, const Place& parent, const Motion& motio
     float size = 1 + copies.vary * chance(instance, 2);
     float spread = copies.turn * instance.copy;
     Point move = turned(valueAt(part.tracks[kMove], place.time, {0, 0}), spread);
-    move.x = (move.x * way + copies.scatter[0] * chance(instance, 3)) * parent.scale.x;
-    move.y = (move.y * way + copies.scatter[1] * chance(instance, 4)) * parent.scale.y;
+    move.x = move.x * way + copies.step[0] * instance.copy + copies.scatter[0] * chance(instance, 3);
+    move.y = move.y * way + copies.step[1] * instance.copy + copies.scatter[1] * chance(instance, 4);
+    move = {move.x * parent.scale.x, move.y * parent.scale.y};
     move = turned(move, parent.turn);
     place.at = {parent.at.x + move.x, parent.at.y + move.y};
 

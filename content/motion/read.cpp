@@ -132,6 +132,8 @@ void readCopies(Copies& copies, const Words& words)
             copies.delay = number(words[i + 1]);
         else if (name == "vary")
             copies.vary = number(words[i + 1]);
+        else if (name == "step")
+            Word(words[i + 1]).pair(copies.step);
         else if (name == "scatter")
             Word(words[i + 1]).pair(copies.scatter);
         else

@@ -47,7 +47,7 @@ void drawRing(Pen& pen, const Recipe& recipe)
     pen.circle(m, m, m - thick).stroke(lighter(colour, 0.55), thick * 0.7);
 }
 
-/// One small shape: "star", "spark", "dot", "petal", "flake", "triangle", "square", "badge" or the
+/// One small shape: "star", "spark", "dot", "petal", "flake", "triangle", "square", "badge", "band" or the
 /// pieces of a scroll bar.
 void drawShape(Pen& pen, const Recipe& recipe)
 {
@@ -74,6 +74,10 @@ void drawShape(Pen& pen, const Recipe& recipe)
     } else if (shape == "square") {
         pen.box(2.5, 2.5, w - 5, h - 5, 8).stroke(kInk, 5);
         pen.box(2.5, 2.5, w - 5, h - 5, 8).stroke(paint, 2.6);
+    } else if (shape == "band") {
+        pen.all(Paint::down(0, h, lighter(colour, 0.12), darker(colour, 0.1)));
+        pen.box(0, 0, w, 3).fill(kGold);
+        pen.box(0, h - 3, w, 3).fill(kGold);
     } else if (shape.starts_with("bar")) {
         // The pieces of a scroll bar: only the ends are round.
         const double above = shape == "bar top" ? 0.3 : -9, below = shape == "bar foot" ? 0.3 : -9;
