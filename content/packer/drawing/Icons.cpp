@@ -456,6 +456,24 @@ void chick(Pen& p)
     drawHeadAt(p, chick, 0, 0.16, 0.86);
 }
 
+void up(Pen& p)
+{
+    p.polygon({{0, -0.95}, {0.9, 0.1}, {0.38, 0.1}, {0.38, 0.9}, {-0.38, 0.9}, {-0.38, 0.1}, {-0.9, 0.1}})
+        .ink(golden(), kLine);
+}
+
+void lock(Pen& p)
+{
+    p.arc(0, -0.2, 0.42, M_PI, 0)
+        .line(0.42, 0.1)
+        .move(-0.42, -0.2)
+        .line(-0.42, 0.1)
+        .rope(steel(-0.7, 0.1), 0.2, 0.1);
+    p.box(-0.72, -0.06, 1.44, 0.96, 0.18).ink(golden(0, 0.9), kLine);
+    p.circle(0, 0.34, 0.15).fill(kInk);
+    p.box(-0.06, 0.36, 0.12, 0.3).fill(kInk);
+}
+
 void frog(Pen& p)
 {
     Creature frog("frog", "green", 1);
@@ -535,6 +553,10 @@ const std::map<std::string, Draw> kIcons = {
     {"left", [](Pen& p) { arrow(p, -1); }},
     {"right", [](Pen& p) { arrow(p, 1); }},
     {"chick", chick},
+    {"up", up},
+    {"lock", lock},
+    {"empty star", [](Pen& p) { p.star(0, 0.06, 1, 0.5).ink(rgb(0x3A2D78), kLine); }},
+    {"rose star", [](Pen& p) { p.star(0, 0.06, 1, 0.5).ink(rosy(), kLine); }},
     {"frog", frog},
     {"balloon", balloon},
     {"lantern", lantern},

@@ -67,6 +67,19 @@ void drawRarityRim(Pen&, const Recipe&);
 void drawElementPicture(Pen&, const Recipe&);
 void drawUnitName(Pen&, const Recipe&);
 
+// Items.cpp
+void drawItem(Pen&, const Recipe&);
+void drawHexagon(Pen&, const Recipe&);
+void drawHalfHeart(Pen&, const Recipe&);
+void drawCoinCover(Pen&, const Recipe&);
+void drawValuePlate(Pen&, const Recipe&);
+void drawRarityGround(Pen&, const Recipe&);
+void drawDial(Pen&, const Recipe&);
+void drawHelpPage(Pen&, const Recipe&);
+void drawPageText(Pen&, const Recipe&);
+void drawElementStrip(Pen&, const Recipe&);
+void drawElementDisc(Pen&, const Recipe&);
+
 // Backgrounds.cpp
 void drawBackground(Pen&, const Recipe&);
 void drawBelt(Pen&, const Recipe&);

@@ -27,7 +27,10 @@ void drawPanelPiece(Pen& pen, const Recipe& recipe)
     const double top = part == "up" ? kEdge + title : -kFar;
     const double foot = part == "under" ? pen.height() - kEdge - 1 : pen.height() + kFar;
     nightPanel(pen, kEdge, top, pen.width() - 2 * kEdge, foot - top, 14);
-    if (title > 0) ribbon(pen, (pen.width() - 226) / 2, 3, 226, 28, toneOf("quiet"));
+    if (title > 0) {
+        ribbon(pen, (pen.width() - 226) / 2, 3, 226, 28, toneOf("quiet"));
+        write(pen, recipe.caption, pen.width() / 2, 22.5, captionOn(toneOf("quiet"), 15, 170));
+    }
 }
 
 /// The darker inset behind a text, in the same three pieces.
