@@ -76,7 +76,7 @@ Ref<Program> makeProgram(bool isPlain, bool isPremultiplied)
 
 } // namespace
 
-Batch::Batch() : white_(Texture::create(Image(1, 1, Bytes(4, 255))))
+Batch::Batch()
 {
     for (int form = 0; form < 4; ++form)
         programs_[form] = makeProgram(form & 1, form & 2);
@@ -160,12 +160,8 @@ int Batch::flush(uint32_t context)
 
 bool Batch::setLook(const Run& run)
 {
-    Texture* texture = run.look.texture ? run.look.texture : white_.get();
-    const GLuint name = texture->glName();
-    if (!name) return false;
-    glBindTexture(GL_TEXTURE_2D, name);
-
-    const bool isPremultiplied = texture->isPremultiplied();
+    glBindTexture(GL_TEXTURE_2D, run.look.texture);
+    const bool isPremultiplied = run.look.isPremultiplied;
     Program* program =
         run.look.program ? run.look.program : programs_[run.isPlain + 2 * isPremultiplied].get();
     if (program != program_ || run.look.program) { // the game's own may have new values

@@ -3,7 +3,6 @@
 #include "engine/base/object.h"
 #include "engine/render/program.h"
 #include "engine/render/renderer.h"
-#include "engine/render/texture.h"
 
 #include <cstdint>
 #include <vector>
@@ -26,7 +25,8 @@ public:
 
     /// What must be equal for two quads to share a draw call.
     struct Look {
-        Texture* texture = nullptr;
+        unsigned texture = 0;
+        bool isPremultiplied = false;
         Program* program = nullptr;
         Blend blend;
         PixelBox clip;
@@ -73,7 +73,6 @@ private:
     uint32_t context_ = 0; // the one that the buffers belong to
     unsigned vertexBuffer_ = 0;
     unsigned indexBuffer_ = 0;
-    Ref<Texture> white_;       // stands for no texture
     Ref<Program> programs_[4]; // by isPlain + 2 * isPremultiplied
 
     bool isSet_ = false; // the rest is what GL is set to

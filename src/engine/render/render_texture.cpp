@@ -11,7 +11,7 @@ namespace {
 /// What a render texture draws into. Rows lie as in every texture, the top one first.
 class Canvas : public Texture {
 public:
-    Canvas(int width, int height) : Texture(width, height, 4) { premultiplied_ = true; }
+    Canvas(int width, int height) : Texture(width, height) { premultiplied_ = true; }
     ~Canvas() override
     {
         if (framebuffer_ && context_ == Renderer::get().context()) glDeleteFramebuffers(1, &framebuffer_);

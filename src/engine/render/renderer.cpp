@@ -3,6 +3,7 @@
 #include "engine/base/immortal.h"
 #include "engine/director/view.h"
 #include "engine/render/batch.h"
+#include "engine/render/texture.h"
 
 #include <GLES2/gl2.h>
 
@@ -12,27 +13,34 @@ namespace engine {
 
 namespace {
 
-/// From 0..1 to a 16-bit fraction.
-uint16_t fraction(float value)
-{
-    return static_cast<uint16_t>(std::clamp(value, 0.0f, 1.0f) * 65535 + 0.5f);
-}
-
 /// The texels whose reading can't bring in a neighbour's colour.
 struct Bounds {
     uint16_t left = 0, top = 0, right = 65535, bottom = 65535;
 
     Bounds() = default;
-    Bounds(const Rect& texels, const Texture& texture)
+    Bounds(const Rect& part, float halfWidth, float halfHeight)
+        : left(fraction(std::min(part.x, part.right()) + halfWidth, true)),
+          top(fraction(std::min(part.y, part.top()) + halfHeight, true)),
+          right(std::max(left, fraction(std::max(part.x, part.right()) - halfWidth, false))),
+          bottom(std::max(top, fraction(std::max(part.y, part.top()) - halfHeight, false)))
     {
-        const float x = 0.5f / static_cast<float>(texture.width());
-        const float y = 0.5f / static_cast<float>(texture.height());
-        left = fraction(std::min(texels.x, texels.right()) + x);
-        right = std::max(left, fraction(std::max(texels.x, texels.right()) - x));
-        top = fraction(std::min(texels.y, texels.top()) + y);
-        bottom = std::max(top, fraction(std::max(texels.y, texels.top()) - y));
+    }
+
+private:
+    /// From 0..1 to a 16-bit fraction, rounded inward.
+    static uint16_t fraction(float value, bool upward)
+    {
+        const float scaled = std::clamp(value, 0.0f, 1.0f) * 65535;
+        return static_cast<uint16_t>(upward ? std::ceil(scaled) : scaled);
     }
 };
+
+/// A part of a picture, as a part of the GL texture that the picture lies in.
+Rect partOf(const Rect& area, const Rect& part)
+{
+    return {area.x + part.x * area.width, area.y + part.y * area.height, part.width * area.width,
+            part.height * area.height};
+}
 
 constexpr Rect kWholeTexture{0, 0, 1, 1};
 
@@ -54,7 +62,7 @@ Renderer& Renderer::get()
     return renderer;
 }
 
-Renderer::Renderer() : batch_(std::make_unique<Batch>())
+Renderer::Renderer() : batch_(std::make_unique<Batch>()), white_(Texture::create(Image(1, 1, Bytes(4, 255))))
 {
     targets_.resize(1);
     clips_.resize(1);
@@ -238,18 +246,27 @@ void Renderer::quad(const Paint& paint, const Quad& corners, const Rect& texels,
     const PixelBox& clip = clips_.back().pixels;
     if (clip.width == 0 || clip.height == 0 || !hasContext()) return;
 
-    const bool isBounded = paint.texture && paint.bounds != kWholeTexture;
-    const Bounds bounds = isBounded ? Bounds(paint.bounds, *paint.texture) : Bounds();
+    Texture& texture = paint.texture ? *paint.texture : *white_;
+    const TextureSpot& spot = texture.spot(context_);
+    const Rect part = partOf(spot.area, texels);
+    const bool isBounded = paint.bounds != kWholeTexture;
+    Bounds bounds;
+    if (isBounded) {
+        bounds =
+            Bounds(partOf(spot.area, paint.bounds), spot.area.width / static_cast<float>(2 * texture.width()),
+                   spot.area.height / static_cast<float>(2 * texture.height()));
+    }
     Batch::Vertex* vertex =
-        batch_->add({paint.texture, paint.program, paint.blend, clip}, !isBounded && paint.ratio == 0);
+        batch_->add({spot.glName, texture.isPremultiplied(), paint.program, paint.blend, clip},
+                    !isBounded && paint.ratio == 0);
     for (size_t i = 0; i < 4; ++i, ++vertex) {
         const Point place = toClip_.apply(corners[i]);
         const CornerColour& colour = colours[i];
         *vertex = {
             place.x,
             place.y,
-            i & 1 ? texels.right() : texels.x,
-            i & 2 ? texels.y : texels.top(),
+            i & 1 ? part.right() : part.x,
+            i & 2 ? part.y : part.top(),
             {colour.colour.r, colour.colour.g, colour.colour.b, colour.opacity},
             {paint.mixed.r, paint.mixed.g, paint.mixed.b, paint.ratio},
             {bounds.left, bounds.top, bounds.right, bounds.bottom},

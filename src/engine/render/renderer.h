@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/geometry.h"
+#include "engine/base/object.h"
 #include "engine/files/image.h"
 
 #include <array>
@@ -166,6 +167,7 @@ private:
     void addClip(const Rect& pixels);
 
     std::unique_ptr<Batch> batch_;
+    Ref<Texture> white_;              // stands for no texture
     std::vector<OpenTarget> targets_; // the frame's first, then render textures
     std::vector<Clip> clips_;
     Transform toWorld_;

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-Texture::Texture(const Image& image, std::string file) : Texture(image.width(), image.height(), 4)
+Texture::Texture(const Image& image, std::string file) : Texture(image.width(), image.height())
 {
     file_ = std::move(file);
     image_ = image;
@@ -14,7 +14,9 @@ Texture::Texture(const Image& image, std::string file) : Texture(image.width(), 
 
 Texture::~Texture()
 {
-    if (isSent()) glDeleteTextures(1, &glName_);
+    const uint32_t context = Renderer::get().context();
+    if (glName_ && context_ == context) glDeleteTextures(1, &glName_);
+    if (spot_.glName && spot_.glName != glName_ && spotContext_ == context) Sheets::get().remove(spot_);
 }
 
 Ref<Texture> Texture::create(const Image& image)
@@ -30,9 +32,21 @@ Rect Texture::texels(const Rect& points) const
     return {points.x * x, points.y * y, points.width * x, points.height * y};
 }
 
-bool Texture::isSent() const
+void Texture::findSpot(uint32_t context)
 {
-    return glName_ && context_ == Renderer::get().context();
+    spotContext_ = context;
+    spot_ = {};
+    if (!context) return;
+    if (!premultiplied_) {
+        const Image image = imageToSend();
+        if (auto shared = Sheets::get().add(image.width(), image.height(), image.pixels())) {
+            spot_ = *shared;
+            return;
+        }
+        image_ = image; // so that `send` needn't read it again
+    }
+    spot_.glName = glName();
+    if (!file_.empty()) image_ = Image();
 }
 
 unsigned Texture::glName()
@@ -42,25 +56,26 @@ unsigned Texture::glName()
     context_ = context;
     glName_ = 0;
     if (!context) return 0;
-    glGenTextures(1, &glName_);
-    glBindTexture(GL_TEXTURE_2D, glName_);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glName_ = makeGlTexture();
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     send();
     return glName_;
 }
 
+/// Keeps only what can't be read from a file again.
+Image Texture::imageToSend()
+{
+    Image image = image_.empty() ? Image::load(file_) : image_;
+    if (!file_.empty()) image_ = Image();
+    // The file may have changed since. Sprites go by the size that it had.
+    const bool fits = image.width() == width_ && image.height() == height_;
+    return fits ? image : Image(width_, height_, Bytes(bytes()));
+}
+
 void Texture::send()
 {
-    if (image_.empty()) image_ = Image::load(file_);
-    // The file may have changed since. Its size is part of what sprites have worked out, so it must fit.
-    const bool fits = image_.width() == width_ && image_.height() == height_;
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, width_, height_, 0, GL_RGBA, GL_UNSIGNED_BYTE,
-                 fits ? image_.pixels() : Bytes(bytes()).data());
-    if (!file_.empty()) image_ = Image();
+                 imageToSend().pixels());
 }
 
 } // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/base/geometry.h"
 #include "engine/base/object.h"
 #include "engine/files/image.h"
+#include "engine/render/sheets.h"
 
 #include <functional>
 #include <string>
@@ -26,35 +27,41 @@ public:
     Size size() const { return {static_cast<float>(width_) / 2, static_cast<float>(height_) / 2}; }
     int width() const { return width_; } // pixels
     int height() const { return height_; }
-    size_t bytes() const { return static_cast<size_t>(width_) * static_cast<size_t>(height_) * pixelBytes_; }
+    size_t bytes() const { return static_cast<size_t>(width_) * static_cast<size_t>(height_) * 4; }
 
     /// The part of the texture, 0 to 1, that a rectangle in points from the top left covers.
     Rect texels(const Rect& points) const;
 
-    /// The GL texture, sent to the card if need be; 0 without a context. Free GL code may use it in `raw`.
+    /// Where it lies on the card, for the renderer: small pictures share a GL texture. Sent there if need be.
+    const TextureSpot& spot(uint32_t context)
+    {
+        if (context != spotContext_) findSpot(context);
+        return spot_;
+    }
+    /// A GL texture with nothing but this picture, for free GL code; 0 without a context.
     unsigned glName();
     /// Colours are multiplied by alpha already: only what a RenderTexture draws into is.
     bool isPremultiplied() const { return premultiplied_; }
 
 protected:
-    /// `send` has run for the present context.
-    bool isSent() const;
-    Texture(int width, int height, int pixelBytes) : width_(width), height_(height), pixelBytes_(pixelBytes)
-    {
-    }
-    /// Fills the new GL texture, which is bound.
+    Texture(int width, int height) : width_(width), height_(height) {}
+    /// Fills a new GL texture, which is bound.
     virtual void send();
 
     bool premultiplied_ = false;
 
 private:
+    void findSpot(uint32_t context);
+    Image imageToSend();
+
     const int width_;
     const int height_;
-    const int pixelBytes_;
     std::string file_;
     Image image_;
     unsigned glName_ = 0;
+    TextureSpot spot_;
     uint32_t context_ = 0; // the one that glName_ belongs to
+    uint32_t spotContext_ = 0;
 };
 
 /// The cache: one reference to each texture that was asked for by name. Sprites keep a removed texture.

@@ -1,7 +1,7 @@
 #include "engine/text/label.h"
 
 #include "engine/render/renderer.h"
-#include "engine/text/glyph_atlas.h"
+#include "engine/text/glyph_cache.h"
 #include "engine/text/text_lines.h"
 
 #include <cmath>
@@ -16,10 +16,14 @@ enum Layer { kShadow, kOutline, kLetters, kLayers };
 
 /// A glyph's picture in the label's space.
 struct Cell {
-    GlyphPage* page;
-    Rect texels;
+    Ref<Texture> texture;
     Rect place;
 };
+
+Colour times(Colour a, Colour b)
+{
+    return {a.r * b.r / 255, a.g * b.g / 255, a.b * b.b / 255};
+}
 
 /// A distance across the space, after its turns and scales.
 float lengthOf(float x, float y)
@@ -52,7 +56,6 @@ struct Label::Content {
     std::array<std::vector<Cell>, kLayers> cells;
     float scale = 0;     // 0: not made yet
     float lastScale = 0; // at which it was wanted last
-    uint32_t generation = 0;
 
     /// From the lower left of the content box up to the top of the first line.
     float top() const
@@ -219,24 +222,20 @@ void Label::Content::makeCells()
 {
     for (auto& layer : cells)
         layer.clear();
-    GlyphAtlas& atlas = GlyphAtlas::get();
-    do {
-        generation = atlas.generation();
-        const GlyphStyle letter{.size = std::round(fontSize * scale * 8) / 8};
-        const GlyphStyle outlined{.size = letter.size, .outline = outline * scale};
-        const GlyphStyle shadow{.size = letter.size, .outline = outlined.outline, .blur = blur * scale};
-        float baseline = top() - lines.ascent;
-        for (const TextLines::Line& line : lines.lines) {
-            for (size_t i = line.firstGlyph; i < line.endGlyph; ++i) {
-                const TextLines::Glyph& glyph = lines.glyphs[i];
-                const Point pen = (Point(left(line), baseline) + glyph.pen) * scale;
-                if (shadowOpacity > 0) addCells(kShadow, glyph, pen, shadow, shadowOffset * scale);
-                if (outline > 0) addCells(kOutline, glyph, pen, outlined);
-                addCells(kLetters, glyph, pen, letter);
-            }
-            baseline -= lines.lineHeight;
+    const GlyphStyle letter{.size = std::round(fontSize * scale * 8) / 8};
+    const GlyphStyle outlined{.size = letter.size, .outline = outline * scale};
+    const GlyphStyle shadow{.size = letter.size, .outline = outlined.outline, .blur = blur * scale};
+    float baseline = top() - lines.ascent;
+    for (const TextLines::Line& line : lines.lines) {
+        for (size_t i = line.firstGlyph; i < line.endGlyph; ++i) {
+            const TextLines::Glyph& glyph = lines.glyphs[i];
+            const Point pen = (Point(left(line), baseline) + glyph.pen) * scale;
+            if (shadowOpacity > 0) addCells(kShadow, glyph, pen, shadow, shadowOffset * scale);
+            if (outline > 0) addCells(kOutline, glyph, pen, outlined);
+            addCells(kLetters, glyph, pen, letter);
         }
-    } while (generation != atlas.generation());
+        baseline -= lines.lineHeight;
+    }
 }
 
 /// The pen stands on a whole pixel row, and in a row of small letters on quarters: they keep their distances,
@@ -249,28 +248,27 @@ void Label::Content::addCells(Layer layer, const TextLines::Glyph& glyph, Point 
         static_cast<int>(std::lround((pen.x + offset.x) * static_cast<float>(steps))) * (4 / steps);
     const int column = static_cast<int>(std::floor(static_cast<float>(quarters) / 4));
     style.shift = quarters - column * 4;
-    const GlyphAtlas::Cell& cell = GlyphAtlas::get().cell(*glyph.face, glyph.index, style);
-    if (!cell.page) return;
+    const GlyphCache::Cell& cell = GlyphCache::get().cell(*glyph.face, glyph.index, style);
+    if (!cell.texture) return;
     const Point corner(static_cast<float>(column) + cell.place.x,
                        std::round(pen.y + offset.y) + cell.place.y);
-    cells[layer].push_back({cell.page, cell.texels, Rect(corner / scale, cell.place.size() / scale)});
+    cells[layer].push_back({cell.texture, Rect(corner / scale, cell.place.size() / scale)});
 }
 
 void Label::Content::drawLayer(Layer layer, Renderer& renderer, Paint paint, Point shift) const
 {
     for (const Cell& cell : cells[layer]) {
         Rect place = cell.place;
-        Rect texels = cell.texels;
+        Rect texels(0, 0, 1, 1);
         if (place.right() > cut) {
             const float seen = (cut - place.x) / place.width;
             if (seen <= 0) continue;
             place.width *= seen;
-            texels.width *= seen;
+            texels.width = seen;
         }
         place.x += shift.x;
         place.y += shift.y;
-        cell.page->lastFrame = renderer.frame();
-        paint.texture = cell.page;
+        paint.texture = cell.texture;
         renderer.quad(paint, cornersOf(place), texels);
     }
 }
@@ -283,8 +281,7 @@ void Label::fitToPixels(float wanted, float unscaled)
     const bool isSteady = std::abs(wanted - c.lastScale) < 0.001f * wanted;
     c.lastScale = wanted;
     const bool isFit = c.scale > 0 && std::abs(wanted - c.scale) < 0.001f * wanted;
-    const bool isOld = c.generation != GlyphAtlas::get().generation();
-    if (c.scale > 0 && !isOld && (isFit || !isSteady)) return;
+    if (c.scale > 0 && (isFit || !isSteady)) return;
     if (isSteady || c.scale == 0) c.scale = isSteady ? wanted : unscaled;
     c.scale = std::min(c.scale, kLargestGlyph / c.fontSize);
     c.makeCells();
@@ -307,16 +304,14 @@ void Label::draw(Renderer& renderer)
                  (std::round(toPixels.ty) - toPixels.ty) / toPixels.d};
     }
 
-    // Glyphs are cover without colour: the blend colour fills them.
-    Paint paint{.tint = drawnColour(), .opacity = drawnOpacity(), .ratio = 255};
-    paint.mixed = c.shadowColour;
-    paint.opacity = static_cast<uint8_t>(static_cast<float>(drawnOpacity()) * c.shadowOpacity + 0.5f);
-    c.drawLayer(kShadow, renderer, paint, shift);
-    paint.opacity = drawnOpacity();
-    paint.mixed = c.outlineColour;
-    c.drawLayer(kOutline, renderer, paint, shift);
-    paint.mixed = c.fill;
-    c.drawLayer(kLetters, renderer, paint, shift);
+    const Colour tint = drawnColour();
+    const float opacity = drawnOpacity();
+    c.drawLayer(kShadow, renderer,
+                {.tint = times(c.shadowColour, tint),
+                 .opacity = static_cast<uint8_t>(opacity * c.shadowOpacity + 0.5f)},
+                shift);
+    c.drawLayer(kOutline, renderer, {.tint = times(c.outlineColour, tint), .opacity = drawnOpacity()}, shift);
+    c.drawLayer(kLetters, renderer, {.tint = times(c.fill, tint), .opacity = drawnOpacity()}, shift);
 }
 
 std::optional<Rect> Label::drawnBox() const
