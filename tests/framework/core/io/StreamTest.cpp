@@ -1,5 +1,6 @@
 #include "framework/core/io/AssetManager.h"
 #include "framework/core/io/BinaryStream.h"
+#include "framework/core/io/BufferedReader.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
 #include "tests/support/TemporaryFolder.h"
@@ -72,6 +73,36 @@ TEST(Streams, ReadOnlyFileRefusesWriting)
     file.close();
     char byte;
     EXPECT_EQ(file.read(&byte, 1), -1);
+}
+
+TEST(BufferedReaderTest, ReadsLinesAndCutsLongOnes)
+{
+    const std::string longLine(20'000, 'x');
+    BinaryStream stream("one\n\nabcdef\n" + longLine + "\nend");
+    BufferedReader reader(stream);
+    struct Case {
+        size_t limit;
+        std::string text;
+        bool complete;
+    };
+    const Case kCases[] = {
+        {100, "one\n", true},
+        {100, "\n", true},
+        {4, "abcd", false},
+        {3, "ef\n", true},
+        {5000, longLine.substr(0, 5000), false},
+        {100'000, longLine.substr(5000) + "\n", true},
+        {3, "end", true},
+        {100, "", true},
+    };
+    for (const Case& c : kCases) {
+        const auto line = reader.readLine(c.limit);
+        EXPECT_EQ(line.text, c.text);
+        EXPECT_EQ(line.complete, c.complete) << line.text;
+    }
+    stream.seek(0, kSeekBegin);
+    EXPECT_EQ(reader.read(6), "one\n\na");
+    EXPECT_EQ(reader.readLine().text, "bcdef\n");
 }
 
 class OneAsset : public AssetManager {
