@@ -1,0 +1,138 @@
+#include "framework/ui/Jxr.h"
+
+#include "engine/files/decoders.h"
+#include "framework/core/storage/GXStorage.h"
+
+#include <algorithm>
+#include <memory>
+
+// Last, because it defines macros with common names.
+#include <JXRGlue.h>
+#undef max
+#undef min
+
+namespace {
+
+/// The library's objects are released through a function that they carry themselves.
+struct Release {
+    template <class T>
+    void operator()(T* object) const
+    {
+        object->Release(&object);
+    }
+    void operator()(WMPStream* stream) const { stream->Close(&stream); }
+};
+
+/// Makes one of them; null when that fails.
+template <class T, class Make, class... Args>
+std::unique_ptr<T, Release> made(Make make, Args... args)
+{
+    T* object = nullptr;
+    if (Failed(make(&object, args...))) object = nullptr;
+    return std::unique_ptr<T, Release>(object);
+}
+
+struct Target {
+    PKPixelFormatGUID format;
+    int bytesPerPixel;
+    int sourceBits; // of one pixel before the conversion
+};
+
+/// What the pixels are converted to before they're widened to four bytes.
+GXResult findTarget(PKPixelFormatGUID source, Target& target)
+{
+    PKPixelInfo info{};
+    info.pGUIDPixFmt = &source;
+    if (Failed(PixelFormatLookup(&info, LOOKUP_FORWARD))) return kJxrFormat;
+    const int bits = static_cast<int>(info.cbitUnit);
+    if (info.grBit & PK_pixfmtHasAlpha)
+        target = {GUID_PKPixelFormat32bppRGBA, 4, bits};
+    else if (info.cfColorFormat != Y_ONLY)
+        target = {GUID_PKPixelFormat24bppRGB, 3, bits};
+    else if (info.cbitUnit != 1)
+        target = {GUID_PKPixelFormat8bppGray, 1, bits};
+    else
+        return kJxrDepth;
+    return GX_OK;
+}
+
+/// Rows of `stride` bytes become RGBA; grey and colour pixels turn opaque.
+std::vector<uint8_t> widened(const std::vector<uint8_t>& rows, size_t stride, int width, int height,
+                             int bytesPerPixel)
+{
+    std::vector<uint8_t> wide;
+    wide.reserve(static_cast<size_t>(width) * height * 4);
+    const int green = bytesPerPixel > 1 ? 1 : 0, blue = bytesPerPixel > 1 ? 2 : 0;
+    for (int y = 0; y < height; ++y) {
+        const uint8_t* pixel = rows.data() + y * stride;
+        for (int x = 0; x < width; ++x, pixel += bytesPerPixel)
+            wide.insert(wide.end(),
+                        {pixel[0], pixel[green], pixel[blue], bytesPerPixel == 4 ? pixel[3] : uint8_t(255)});
+    }
+    return wide;
+}
+
+engine::Image decodeJxr(const engine::Bytes& file)
+{
+    constexpr uint8_t kSignature[] = {'I', 'I', 0xBC};
+    if (file.size() < 4 || !std::equal(std::begin(kSignature), std::end(kSignature), file.begin())) return {};
+    GXJxrImage image;
+    if (GX_isFailure(GX_jxr_loadFromMemory(file, image))) return {};
+    return {image.width, image.height, std::move(image.pixels)};
+}
+
+} // namespace
+
+GXResult GX_jxr_loadFromMemory(std::span<const uint8_t> bytes, GXJxrImage& image)
+{
+    image = {};
+    // The library only reads from the stream, but asks for bytes that it could change.
+    auto stream = made<WMPStream>(CreateWS_Memory, const_cast<uint8_t*>(bytes.data()), bytes.size());
+    auto decoder = made<PKImageDecode>(PKImageDecode_Create_WMP);
+    if (!stream || !decoder || Failed(decoder->Initialize(decoder.get(), stream.get()))) return kJxrCodec;
+
+    PKPixelFormatGUID source;
+    I32 width = 0, height = 0;
+    Target target{};
+    if (Failed(decoder->GetPixelFormat(decoder.get(), &source))) return kJxrFormat;
+    if (Failed(decoder->GetSize(decoder.get(), &width, &height)) || !engine::isImageSize(width, height))
+        return kJxrCodec;
+    if (GXResult result = findTarget(source, target); GX_isFailure(result)) return result;
+    decoder->WMP.wmiSCP.uAlphaMode = target.bytesPerPixel == 4 ? 2 : 0; // 2: the colours and the alpha plane
+
+    auto converter = made<PKFormatConverter>(PKCodecFactory_CreateFormatConverter);
+    if (!converter) return kJxrCodec;
+    if (Failed(converter->Initialize(converter.get(), decoder.get(), nullptr, target.format)))
+        return kJxrFormat;
+
+    // The pixels are converted in place, so there must be room for the wider of the two.
+    const size_t bits = std::max(target.bytesPerPixel * 8, target.sourceBits);
+    const size_t stride = (static_cast<size_t>(width) * bits + 7) / 8;
+    std::vector<uint8_t> rows(stride * height);
+    const PKRect whole{0, 0, width, height};
+    if (Failed(converter->Copy(converter.get(), &whole, rows.data(), static_cast<U32>(stride))))
+        return kJxrCodec;
+
+    image = {width, height, widened(rows, stride, width, height, target.bytesPerPixel)};
+    return target.bytesPerPixel == 4 ? GX_OK : kJxrMade;
+}
+
+GXResult GX_jxr_load_fromStream(gorvanBase::IO::Stream* stream, GXJxrImage& image)
+{
+    image = {};
+    std::string bytes;
+    if (!stream || !gorvanBase::IO::readToEnd(*stream, bytes)) return kJxrNoStream;
+    return GX_jxr_loadFromMemory({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()}, image);
+}
+
+GXResult GX_jxr_load(const std::string& name, GXJxrImage& image)
+{
+    image = {};
+    auto stream = gorvanBase::GXStorage::getReadStream(name);
+    return stream ? GX_jxr_load_fromStream(stream.get(), image) : kJxrNotFound;
+}
+
+void registerJxr()
+{
+    engine::Image::addDecoder(decodeJxr);
+}
