@@ -228,7 +228,8 @@ void drawFigure(Pen& pen, const Creature& c, double step)
         tail(pen, c);
         const Spot hand{-1.12, -1.16};
         pen.apart([&] {
-            pen.shift(hand.x, hand.y).turn(c.arm == Creature::Shield ? -0.1 : -0.26);
+            pen.shift(hand.x, hand.y)
+                .turn(c.arm == Creature::Shield || c.arm == Creature::Hammer ? -0.1 : -0.26);
             weapon(pen, c);
         });
         legs(pen, c, swing);

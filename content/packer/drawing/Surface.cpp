@@ -34,17 +34,23 @@ void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone
     pen.box(x, y, w, h, r).stroke(kInk, 1.6);
 }
 
-void nightPanel(Pen& pen, double x, double y, double w, double h, double r)
+void nightPanel(Pen& pen, double x, double y, double w, double h, double r, double shade)
 {
-    constexpr double kRim = 4.5, kShade = 34;
+    constexpr double kRim = 4.5;
     const Colour top = rgb(0x4F4096), body = rgb(0x342970), foot = rgb(0x271D59);
     pen.shadow([&] { pen.box(x, y, w, h, r); }, 1.2, 2.2, 0.35);
-    pen.box(x, y, w, h, r).fillKeep(Paint::down(y, y + h, rgb(0xFFFBEF), rgb(0xEBD9B0))).stroke(kInk, 1.8);
+    // The middle is even, so that a panel can be put together from pieces.
+    const Colour rim = rgb(0xF6EACD);
+    pen.box(x, y, w, h, r);
+    pen.fillKeep(
+        Paint::line({0, y}, {0, y + h},
+                    {{0, rgb(0xFFFDF4)}, {shade / h, rim}, {1 - shade / h, rim}, {1, rgb(0xE6D0A0)}}));
+    pen.stroke(kInk, 1.8);
     pen.box(x + kRim, y + kRim, w - 2 * kRim, h - 2 * kRim, r - kRim + 1).fillKeep(body);
     pen.apart([&] {
         pen.clip();
-        pen.clear().box(x, y, w, kShade).fill(Paint::down(y, y + kShade, top, top.with(0)));
-        pen.box(x, y + h - kShade, w, kShade).fill(Paint::down(y + h - kShade, y + h, foot.with(0), foot));
+        pen.clear().box(x, y, w, shade).fill(Paint::down(y, y + shade, top, top.with(0)));
+        pen.box(x, y + h - shade, w, shade).fill(Paint::down(y + h - shade, y + h, foot.with(0), foot));
     });
     pen.box(x + kRim, y + kRim, w - 2 * kRim, h - 2 * kRim, r - kRim + 1).stroke(kInk, 1.2);
     pen.box(x + 2.1, y + 2.1, w - 4.2, h - 4.2, r - 1.6).stroke(kBrass.with(0.75), 0.8);

@@ -234,17 +234,17 @@ void drawHelpPage(Pen& pen, const Recipe& recipe)
     const double step = (foot - 76) / std::max<size_t>(1, icons.size());
     for (size_t i = 0; i < icons.size(); ++i) {
         const double y = 66 + (double(i) + 0.5) * step;
-        pen.circle(54, y, 27).ink(Paint::down(y - 27, y + 27, rgb(0x7B6CC4), rgb(0x3A2D78)), 1.8);
-        drawIcon(pen, icons[i].text(), 54, y, 16);
+        pen.circle(60, y, 33).ink(Paint::down(y - 33, y + 33, rgb(0x7B6CC4), rgb(0x3A2D78)), 1.8);
+        drawIcon(pen, icons[i].text(), 60, y, 21);
         Lettering look;
-        look.size = 12.5;
+        look.size = 14;
         look.fill = kInk;
         look.align = 0;
-        look.room = w - 116;
+        look.room = w - 126;
         std::string text;
         for (size_t part = 1 + 2 * i; part < std::min(lines.size(), 3 + 2 * i); ++part)
             text += (text.empty() ? "" : "\n") + lines[part];
-        writeLines(pen, text, 92, y, 18, look);
+        writeLines(pen, text, 104, y, 21, look);
     }
 }
 

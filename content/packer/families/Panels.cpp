@@ -14,23 +14,28 @@ constexpr double kFar = 200; // a piece's panel goes on that far outside its pic
 /// A whole panel; "paper" for dark text, else for light text.
 void drawNightPanel(Pen& pen, const Recipe& recipe)
 {
-    const auto panel = recipe.flag("paper") ? paperPanel : nightPanel;
-    panel(pen, kEdge, kEdge - 1, pen.width() - 2 * kEdge, pen.height() - 2 * kEdge,
-          recipe.number("round", 14));
+    const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge, r = recipe.number("round", 14);
+    if (recipe.flag("paper"))
+        paperPanel(pen, kEdge, kEdge - 1, w, h, r);
+    else
+        nightPanel(pen, kEdge, kEdge - 1, w, h, r, std::min(34.0, h / 2));
 }
 
-/// One of the three pieces that the game stacks to a panel of any height: "up", "middle" or "under".
+/// One of the three pieces that the game stacks to a panel of any height: "up", "middle" or "under". With
+/// "title" the upper one carries a ribbon, whose middle is 18 points above the piece's foot: there the game
+/// writes the title.
 void drawPanelPiece(Pen& pen, const Recipe& recipe)
 {
     const std::string part = recipe.text("part");
-    const double title = recipe.flag("title") ? 12 : 0; // the ribbon looks out above the panel
-    const double top = part == "up" ? kEdge + title : -kFar;
-    const double foot = part == "under" ? pen.height() - kEdge - 1 : pen.height() + kFar;
-    nightPanel(pen, kEdge, top, pen.width() - 2 * kEdge, foot - top, 14);
-    if (title > 0) {
-        ribbon(pen, (pen.width() - 226) / 2, 3, 226, 28, toneOf("quiet"));
-        write(pen, recipe.caption, pen.width() / 2, 22.5, captionOn(toneOf("quiet"), 15, 170));
-    }
+    const double w = pen.width(), h = pen.height(), ribbonHeight = 28, ribbonMiddle = h - 18;
+    const double top = part == "up" ? (recipe.flag("title") ? ribbonMiddle - 4 : kEdge) : -kFar;
+    const double foot = part == "under" ? h - kEdge - 1 : h + kFar;
+    const double shade = part == "up" ? h - top : part == "under" ? foot : kFar / 2;
+    nightPanel(pen, kEdge, top, w - 2 * kEdge, foot - top, 14, std::min(34.0, shade));
+    if (!recipe.flag("title")) return;
+    const Tone tone = toneOf("quiet");
+    ribbon(pen, (w - 226) / 2, ribbonMiddle - ribbonHeight / 2, 226, ribbonHeight, tone);
+    write(pen, recipe.caption, w / 2, ribbonMiddle + 5.4, captionOn(tone, 15, 170));
 }
 
 /// The darker inset behind a text, in the same three pieces.
