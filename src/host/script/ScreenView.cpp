@@ -5,6 +5,7 @@
 #include "engine/scene/layer.h"
 #include "engine/sprite/sprite.h"
 #include "engine/text/label.h"
+#include "engine/text/picture_label.h"
 #include "engine/ui/menu.h"
 
 #include <algorithm>
@@ -37,8 +38,9 @@ std::string typeOf(const Node& node)
 
 std::string textOf(const Node& node)
 {
-    const auto* label = dynamic_cast<const engine::Label*>(&node);
-    std::string text = label ? label->text() : std::string();
+    std::string text;
+    if (const auto* label = dynamic_cast<const engine::Label*>(&node)) text = label->text();
+    if (const auto* label = dynamic_cast<const engine::PictureLabel*>(&node)) text = label->text();
     std::ranges::replace(text, '\n', ' ');
     return text;
 }
