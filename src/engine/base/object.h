@@ -14,6 +14,9 @@ class Ref;
 template <class T>
 class Weak;
 
+template <class U, class T>
+concept IsA = std::convertible_to<U*, T*>;
+
 /// Everything that can be shared: nodes, textures, actions, touches. It counts its own holders.
 ///
 /// When the last `Ref` goes, the object is parked, and destroyed at the end of the frame. So an object may
@@ -132,11 +135,14 @@ public:
     }
     Ref(const Ref& other) : Ref(other.object_) {}
     Ref(Ref&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
-    template <class U>
-    requires std::convertible_to<U*, T*> Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.object_)) {}
-    template <class U>
-    requires std::convertible_to<U*, T*> Ref(Ref<U>&& other)
-    noexcept : object_(std::exchange(other.object_, nullptr)) {}
+    template <IsA<T> U>
+    Ref(const Ref<U>& other) : Ref(static_cast<T*>(other.object_))
+    {
+    }
+    template <IsA<T> U>
+    Ref(Ref<U>&& other) noexcept : object_(std::exchange(other.object_, nullptr))
+    {
+    }
     ~Ref()
     {
         if (object_) object_->Object::letGo();
@@ -183,9 +189,8 @@ public:
     {
         if (object) life_ = object->life();
     }
-    template <class U>
-    requires std::convertible_to<U*, T*> Weak(const Ref<U>& object)
-        : Weak(static_cast<T*>(object.operator->()))
+    template <IsA<T> U>
+    Weak(const Ref<U>& object) : Weak(static_cast<T*>(object.operator->()))
     {
     }
 

@@ -229,8 +229,8 @@ private:
     void setDrawnOffset(Point offset);
 
     Node* parent_ = nullptr;
-    mutable std::shared_ptr<ChildList>
-        children_; // null without children; copied when it changes during a walk
+    /// Null without children. Copied when it changes while somebody walks over it.
+    mutable std::shared_ptr<ChildList> children_;
     std::unique_ptr<NodeActions> actions_;
     void* data_ = nullptr;
 
