@@ -17,6 +17,8 @@ public:
         return shell;
     }
 
+    JavaVM* vm() const { return GX_android_get_VM(); }
+
     /// Does what a frame does with the posted work: runs what waits now; what is posted meanwhile waits for
     /// the next call. Returns how many there were.
     size_t runPosted()

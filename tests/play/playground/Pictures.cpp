@@ -29,7 +29,8 @@ float depth(const Look& look, float x, float y)
 {
     const float middle = static_cast<float>(look.size) / 2;
     const float corner = middle - look.radius;
-    const Point away{std::max(0.0f, std::abs(x - middle) - corner), std::max(0.0f, std::abs(y - middle) - corner)};
+    const Point away{std::max(0.0f, std::abs(x - middle) - corner),
+                     std::max(0.0f, std::abs(y - middle) - corner)};
     return look.radius - away.length();
 }
 
@@ -47,7 +48,8 @@ engine::Image paint(const Look& look)
     for (int y = 0; y < look.size; ++y) {
         for (int x = 0; x < look.size; ++x) {
             const float inside = depth(look, static_cast<float>(x) + 0.5f, static_cast<float>(y) + 0.5f);
-            const Colour fill = mix(look.top, look.bottom, static_cast<float>(y) / static_cast<float>(look.size));
+            const Colour fill =
+                mix(look.top, look.bottom, static_cast<float>(y) / static_cast<float>(look.size));
             const Colour colour = mix(look.rim, fill, std::clamp(inside - kRim + 0.5f, 0.0f, 1.0f));
             const auto alpha = static_cast<uint8_t>(std::clamp(inside + 0.5f, 0.0f, 1.0f) * 255);
             pixels.insert(pixels.end(), {colour.r, colour.g, colour.b, alpha});

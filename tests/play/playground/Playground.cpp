@@ -38,7 +38,8 @@ Ref<Node> face(const std::string& picture, const std::string& text, Size size)
 
 Ref<MenuItem> button(const std::string& text, Point at, Callback tapped, Size size = {130, 36})
 {
-    Ref<MenuItem> item = MenuItem::create(face("button.png", text, size), face("button_pressed.png", text, size));
+    Ref<MenuItem> item =
+        MenuItem::create(face("button.png", text, size), face("button_pressed.png", text, size));
     item->setPosition(at);
     item->onTap(std::move(tapped));
     return item;
@@ -116,7 +117,8 @@ private:
         for (int i = 0; i < 5; ++i) {
             Ref<Sprite> coin = Sprite::create("coin.png");
             coin->setPosition(40.0f + 60.0f * static_cast<float>(i), 380);
-            coin->run(forever(sequence({delay(0.1f * static_cast<float>(i)), jumpBy(0.5f, {}, 16), delay(0.5f)})));
+            coin->run(
+                forever(sequence({delay(0.1f * static_cast<float>(i)), jumpBy(0.5f, {}, 16), delay(0.5f)})));
             coin->run(forever(rotateBy(2, 360)));
             addChild(coin);
         }
@@ -133,7 +135,8 @@ private:
         for (int row = 0; row < kRows; ++row) {
             const std::string name = "Row " + std::to_string(row + 1);
             const float y = kRowHeight * (static_cast<float>(kRows - row) - 0.5f);
-            items.push_back(button(name, {kView.width / 2, y}, bind(this, [this, name] { show(name); }), {kView.width - 8, 34}));
+            items.push_back(button(name, {kView.width / 2, y}, bind(this, [this, name] { show(name); }),
+                                   {kView.width - 8, 34}));
         }
         Ref<Menu> menu = Menu::create(items);
         menu->setPosition(0, 0);
