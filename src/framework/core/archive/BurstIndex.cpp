@@ -5,7 +5,6 @@
 
 #include <cstring>
 
-
 namespace gorvanBase::Data::BurstIndex {
 
 namespace {
@@ -22,7 +21,8 @@ struct Writer {
 
     void number(uint32_t value)
     {
-        for (int shift = 0; shift < 32; shift += 8) out.push_back(char(value >> shift));
+        for (int shift = 0; shift < 32; shift += 8)
+            out.push_back(char(value >> shift));
     }
 };
 
@@ -46,7 +46,8 @@ struct Reader {
         const std::string_view b = bytes(4);
         if (failed) return 0;
         uint32_t value = 0;
-        for (int i = 3; i >= 0; --i) value = value << 8 | uint8_t(b[i]);
+        for (int i = 3; i >= 0; --i)
+            value = value << 8 | uint8_t(b[i]);
         return value;
     }
 };
@@ -68,12 +69,14 @@ void writeMember(Writer out, const SegmentInfo& member, uint32_t index)
     out.out.push_back(char(kRecordMarker));
     out.number(uint32_t(member.title.size()));
     out.out.append(member.title);
-    for (uint32_t value : {member.memberFlags, member.cipherFlags, index, member.dataOffset, member.storedSize,
-                           member.padding}) {
+    for (uint32_t value : {member.memberFlags, member.cipherFlags, index, member.dataOffset,
+                           member.storedSize, member.padding}) {
         out.number(value);
     }
-    for (uint32_t value : member.checksums) out.number(value);
-    for (uint32_t value : member.inflatedChecksums) out.number(value);
+    for (uint32_t value : member.checksums)
+        out.number(value);
+    for (uint32_t value : member.inflatedChecksums)
+        out.number(value);
 }
 
 /// False for a record that no archive of ours has.
@@ -90,9 +93,11 @@ bool readMember(Reader& in, SegmentInfo& member, uint32_t index, uint32_t versio
     member.dataOffset = in.number();
     member.storedSize = in.number();
     member.padding = in.number();
-    for (uint32_t& value : member.checksums) value = in.number();
+    for (uint32_t& value : member.checksums)
+        value = in.number();
     if (version >= 2) {
-        for (uint32_t& value : member.inflatedChecksums) value = in.number();
+        for (uint32_t& value : member.inflatedChecksums)
+            value = in.number();
     }
     return !in.failed && storedIndex == index && member.isComplete();
 }

@@ -8,8 +8,8 @@
 #include <string_view>
 #include <vector>
 
-/// The burst index of an archive: the facts of all its members in one enciphered block, so that a large archive
-/// opens without a walk through its directories.
+/// The burst index of an archive: the facts of all its members in one enciphered block, so that a large
+/// archive opens without a walk through its directories.
 namespace gorvanBase::Data::BurstIndex {
 
 /// Nothing when a member has facts missing, or the archive no identifier.

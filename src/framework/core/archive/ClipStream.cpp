@@ -17,7 +17,8 @@ int64_t ClipStream::read(void* buffer, size_t length)
     if (!file_) return -1;
     if (position_ >= getLength()) return 0;
     const uint64_t left = length_ - uint64_t(position_);
-    const int64_t count = file_->readAt(start_ + uint64_t(position_), buffer, std::min<uint64_t>(length, left));
+    const int64_t count =
+        file_->readAt(start_ + uint64_t(position_), buffer, std::min<uint64_t>(length, left));
     if (count > 0) position_ += count;
     return count;
 }

@@ -13,8 +13,14 @@ constexpr size_t kWindow = 1024;
 /// Values begin right behind the last directory, but for what fills the block up.
 constexpr uint64_t kMaxGap = 192;
 
-uint16_t short16(const uint8_t* p) { return uint16_t(p[0] << 8 | p[1]); }
-uint32_t long32(const uint8_t* p) { return uint32_t(short16(p)) << 16 | short16(p + 2); }
+uint16_t short16(const uint8_t* p)
+{
+    return uint16_t(p[0] << 8 | p[1]);
+}
+uint32_t long32(const uint8_t* p)
+{
+    return uint32_t(short16(p)) << 16 | short16(p + 2);
+}
 
 } // namespace
 
@@ -104,7 +110,8 @@ bool DirectoryWalk::readText(const Entry& entry, size_t longest, std::string& ou
 {
     const uint64_t size = entry.size();
     if (size > longest) return false;
-    const uint8_t* bytes = size <= entry.field.size() ? entry.field.data() : peek(long32(entry.field.data()), size);
+    const uint8_t* bytes =
+        size <= entry.field.size() ? entry.field.data() : peek(long32(entry.field.data()), size);
     if (!bytes) return false;
     out.assign(bytes, bytes + size);
     return true;
@@ -115,7 +122,8 @@ bool DirectoryWalk::readWords(const Entry& entry, std::array<uint32_t, 3>& out)
     if (entry.count != 2 || entry.size() != 16) return true;
     const uint8_t* words = peek(long32(entry.field.data()), 16);
     if (!words) return false;
-    for (size_t i = 0; i < out.size(); ++i) out[i] = long32(words + 4 * i);
+    for (size_t i = 0; i < out.size(); ++i)
+        out[i] = long32(words + 4 * i);
     return true;
 }
 
@@ -131,7 +139,8 @@ bool DirectoryWalk::readMetaData(SegmentInfo& member)
         switch (entry.tag) {
         case kTagTitle:
             read = readText(entry, kNtyMaxTitleLength + 1, member.title);
-            for (char& c : member.title) c = char(NTY_E2A_TABLE[uint8_t(c)]);
+            for (char& c : member.title)
+                c = char(NTY_E2A_TABLE[uint8_t(c)]);
             break;
         case kTagDataOffset: member.dataOffset = entry.number(); break;
         case kTagStoredSize: member.storedSize = entry.number(); break;

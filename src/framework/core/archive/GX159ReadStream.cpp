@@ -9,21 +9,27 @@ namespace {
 
 /// Every cipher has blocks that fit in here a whole number of times.
 constexpr int64_t kBlock = 16;
-constexpr size_t kChunk = 4096;
+constexpr size_t kChunk = 16 * 1024;
 
 } // namespace
 
-GX159ReadStream::GX159ReadStream(std::shared_ptr<SharedFile> file, const SegmentInfo& member, const GorvanKey& key,
-                                 NtyCipherFlags cipher)
-    : Stream(kCanRead | kCanSeek), file_(std::move(file)), key_(key), cipher_(cipher), start_(member.dataOffset),
+GX159ReadStream::GX159ReadStream(std::shared_ptr<SharedFile> file, const SegmentInfo& member,
+                                 const GorvanKey& key, NtyCipherFlags cipher)
+    : Stream(kCanRead | kCanSeek), file_(std::move(file)), cipher_(cipher), start_(member.dataOffset),
       storedSize_(member.storedSize), contentSize_(member.contentSize())
 {
-    if (key_.isUsable()) GX_MD40_reset(*key_.context());
+    const CipherContext* context = key.context();
+    if (!context) return;
+    if (cipher == kCipherMd159) context_.md159 = context->md159;
+    if (cipher == kCipherMd144) context_.md144 = context->md144;
+    if (cipher == kCipherMd40) context_.md40 = context->md40;
+    GX_MD40_reset(context_);
+    hasCipher_ = true;
 }
 
 int64_t GX159ReadStream::read(void* buffer, size_t length)
 {
-    if (!file_ || !key_.isUsable()) return -1;
+    if (!file_ || !hasCipher_) return -1;
     if (position_ >= contentSize_) return 0;
     auto* out = static_cast<uint8_t*>(buffer);
     length = size_t(std::min<int64_t>(int64_t(length), contentSize_ - position_));
@@ -68,14 +74,13 @@ bool GX159ReadStream::fillChunk()
 bool GX159ReadStream::decode(int64_t offset, uint8_t* out, size_t length)
 {
     if (!file_->readAllAt(start_ + uint64_t(offset), out, length)) return false;
-    CipherContext& context = *key_.context();
     switch (cipher_) {
-    case kCipherMd159: return GX_MD159_decrypt_ex(context, out, out, length) >= 0;
-    case kCipherMd144: return GX_MD144_decrypt_ex(context, out, out, length) >= 0;
+    case kCipherMd159: return GX_MD159_decrypt_ex(context_, out, out, length) >= 0;
+    case kCipherMd144: return GX_MD144_decrypt_ex(context_, out, out, length) >= 0;
     case kCipherMd40:
-        if (offset != streamPosition_) GX_MD40_seek(context, uint64_t(offset));
+        if (offset != streamPosition_) GX_MD40_seek(context_, uint64_t(offset));
         streamPosition_ = offset + int64_t(length);
-        return GX_MD40_round_bytes(context, out, out, length) >= 0;
+        return GX_MD40_round_bytes(context_, out, out, length) >= 0;
     }
     return false;
 }

@@ -8,7 +8,7 @@
 
 namespace gorvanBase::Data::GX159 {
 
-/// An enciphered member of an archive, deciphered where it is read. Has a key of its own.
+/// An enciphered member of an archive, deciphered where it is read. Keeps what it needs of the key.
 class GX159ReadStream : public IO::Stream {
 public:
     /// `cipher` is one of the cipher flags of the member.
@@ -28,7 +28,8 @@ private:
     size_t readFromChunk(uint8_t* out, size_t length);
 
     std::shared_ptr<SharedFile> file_;
-    GorvanKey key_;
+    CipherContext context_; // holds the one cipher that is needed
+    bool hasCipher_ = false;
     NtyCipherFlags cipher_;
     uint64_t start_;
     int64_t storedSize_;

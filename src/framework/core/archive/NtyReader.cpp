@@ -54,7 +54,8 @@ bool NtyReader::loadNettyBurstIndex(std::string_view block)
 {
     if (block.empty()) return false;
     auto members = BurstIndex::load(block, identifier_);
-    if (!members || !std::all_of(members->begin(), members->end(), [&](auto& member) { return holds(member); })) {
+    if (!members ||
+        !std::all_of(members->begin(), members->end(), [&](auto& member) { return holds(member); })) {
         return false;
     }
     members_ = std::move(*members);
@@ -64,7 +65,8 @@ bool NtyReader::loadNettyBurstIndex(std::string_view block)
 
 bool NtyReader::holds(const SegmentInfo& member) const
 {
-    return uint64_t(member.dataOffset) + member.storedSize <= file_->length() && member.padding <= member.storedSize;
+    return uint64_t(member.dataOffset) + member.storedSize <= file_->length() &&
+           member.padding <= member.storedSize;
 }
 
 std::optional<std::string> NtyReader::createNettyBurstIndex() const

@@ -28,8 +28,8 @@ public:
     static std::unique_ptr<NtyReader> fromFile(const std::string& path, std::string_view burstIndex = {});
     static std::unique_ptr<NtyReader> fromStream(IO::StreamPtr stream, std::string_view burstIndex = {});
 
-    /// GX_OK when the file starts as an archive does; 0xa0000000 when it can't be read, 0xa0000020 or 0xa0000040
-    /// for a wrong byte order or magic.
+    /// GX_OK when the file starts as an archive does; 0xa0000000 when it can't be read, 0xa0000020 or
+    /// 0xa0000040 for a wrong byte order or magic.
     static GXResult checkNtyFileHeader(const std::string& path);
 
     const std::vector<SegmentInfo>& members() const { return members_; }

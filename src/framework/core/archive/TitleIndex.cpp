@@ -10,16 +10,23 @@ namespace {
 constexpr uint32_t kHashStart = 2166136261u;
 
 /// Goes byte by byte, so that the hashes of all beginnings of a name come along the way.
-constexpr uint32_t addToHash(uint32_t hash, char c) { return (hash ^ uint8_t(c)) * 16777619u; }
+constexpr uint32_t addToHash(uint32_t hash, char c)
+{
+    return (hash ^ uint8_t(c)) * 16777619u;
+}
 
 /// Spreads the hash's upper bits into those that choose the slot.
-constexpr size_t place(uint32_t hash) { return hash ^ hash >> 15; }
+constexpr size_t place(uint32_t hash)
+{
+    return hash ^ hash >> 15;
+}
 
 } // namespace
 
 TitleKey::TitleKey(std::string_view text) : name(text), hash(kHashStart)
 {
-    for (char c : name) hash = addToHash(hash, c);
+    for (char c : name)
+        hash = addToHash(hash, c);
 }
 
 TitleIndex::TitleIndex(std::span<const SegmentInfo> members)
