@@ -12,6 +12,17 @@ namespace gorvanBase::util::GXFileDecoder {
 
 namespace {
 
+/// Memory for an unpacked member. A few bytes can unpack into more than a device has: that is no asset of
+/// ours.
+class UnpackedMember : public IO::BinaryStream {
+public:
+    int64_t write(const void* bytes, size_t length) override
+    {
+        constexpr size_t kLongest = 256 << 20;
+        return size_t(getLength()) + length > kLongest ? -1 : BinaryStream::write(bytes, length);
+    }
+};
+
 /// Two threads may extract one member at once; each writes a file of its own until it is whole.
 std::string unfinishedName(const std::string& path)
 {
@@ -39,7 +50,7 @@ GXResult openMember(const Data::NtyReader& reader, size_t index, const Data::GX1
     if (index < reader.members().size() && !reader.members()[index].isCompressed()) {
         return reader.getContentStream(index, key, out);
     }
-    auto unpacked = std::make_unique<IO::BinaryStream>();
+    auto unpacked = std::make_unique<UnpackedMember>();
     const GXResult result = extractToStream(reader, index, key, *unpacked);
     if (GX_isFailure(result)) return result;
     unpacked->seek(0, IO::kSeekBegin);
