@@ -57,6 +57,10 @@ function(folder_sources result root dir)
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
+# Counts what a program asks for with `new`, where the program wants to know.
+add_library(allocations STATIC EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tests/support/Allocations.cpp)
+target_include_directories(allocations PRIVATE ${CMAKE_SOURCE_DIR})
+
 # A program of the .cpp files of root/DIR, linked with the objects of `folders`.
 function(folder_program program root dir folders libs framework)
     folder_sources(sources ${root} ${dir})
@@ -70,7 +74,7 @@ function(folder_program program root dir folders libs framework)
             target_link_libraries(${program} PRIVATE ${used})
         endif()
     endforeach()
-    target_link_libraries(${program} PRIVATE ${libs} lib_egl ${framework} Threads::Threads)
+    target_link_libraries(${program} PRIVATE ${libs} lib_egl ${framework} allocations Threads::Threads)
     # Java finds the native functions of a test program as it finds those of the game library.
     set_target_properties(${program} PROPERTIES ENABLE_EXPORTS ON)
 endfunction()

@@ -2,6 +2,5 @@
 
 #include <cstddef>
 
-/// How often this program has asked for memory with `new`, on any thread. Only in programs that compile
-/// tests/engine/allocations.cpp.
+/// How often this program has asked for memory with `new`, on any thread.
 size_t allocations();
