@@ -44,6 +44,9 @@ std::string NtyCacheManager::createDiskCacheFileName(const std::string& root, st
 
 bool NtyCacheManager::create(const std::string& cacheFolder)
 {
+    const std::lock_guard lock(mutex_);
+    files_.clear(); // those of another folder
+    owners_.clear();
     root_ = cacheFolder + "/GNPCACHE";
     if (!IO::Directory::GX_android_mkdir(root_)) return false;
     for (uint32_t i = 0; i < kBuckets; ++i) {
