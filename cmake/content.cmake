@@ -1,12 +1,20 @@
 # pack: makes the sample game's files from what is in content/.
 packaged(font_subset harfbuzz-subset)
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/*.cpp)
-add_executable(pack ${sources} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp)
-target_include_directories(pack PRIVATE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src
+list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
+add_library(packer OBJECT ${sources} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp)
+target_include_directories(packer PUBLIC ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src
     ${CMAKE_SOURCE_DIR}/content/packer)
-target_link_libraries(pack PRIVATE framework_core lib_cairo lib_pictures lib_font_subset)
+target_link_libraries(packer PUBLIC framework_core lib_cairo lib_pictures lib_font_subset)
+add_executable(pack content/packer/main.cpp)
+target_link_libraries(pack PRIVATE packer framework_core)
 
 # The files themselves, in build/content, build/download and build/made.
 add_custom_target(content VERBATIM
     COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --out ${CMAKE_BINARY_DIR})
 add_dependencies(play content)
+
+file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/content/*.cpp)
+add_executable(test_content ${sources})
+target_link_libraries(test_content PRIVATE packer framework_core GTest::gmock_main)
+add_test(NAME content COMMAND test_content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

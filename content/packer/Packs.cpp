@@ -156,7 +156,8 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
         pack.path = comesWithGame ? installed + "/" + pack.name + ".DAT"
                                   : download + "/" + pack.name + "/" + pack.name + "_" + pack.stamp + ".nty";
         if (!comesWithGame) containers.insert(pack.path);
-        if (stamps.holds(pack.name, pack.stamp) && exists(pack.path)) continue;
+        const bool empty = pack.members.empty() && pack.about.empty();
+        if (empty || (stamps.holds(pack.name, pack.stamp) && exists(pack.path))) continue;
         makeFolder(pack.path);
         write(pack, made, key);
         stamps.set(pack.name, pack.stamp);

@@ -49,11 +49,7 @@ int main(int count, char** arguments)
         return 2;
     }
     const auto start = std::chrono::steady_clock::now();
-    std::vector<content::Product> products;
-    for (const content::Maker maker : content::makers())
-        for (content::Product& product : maker(options.content))
-            products.push_back(std::move(product));
-
+    const std::vector<content::Product> products = content::allProducts(options.content);
     const std::string made = options.out + "/made";
     const size_t fresh = content::makeAll(products, made);
     const size_t packs =

@@ -109,6 +109,19 @@ double layOut(cairo_t* cairo, const std::vector<Run>& runs, double size, bool dr
 
 } // namespace
 
+std::string missingLetters(const std::string& text)
+{
+    std::string missing;
+    for (size_t at = 0; at < text.size();) {
+        const size_t start = at;
+        const uint32_t code = next(text, at);
+        if (code >= ' ' && !FT_Get_Char_Index(faces().main(Weight::Bold).file, code) &&
+            !FT_Get_Char_Index(faces().other().file, code))
+            missing += text.substr(start, at - start);
+    }
+    return missing;
+}
+
 double widthOf(const std::string& text, double size, Weight weight)
 {
     static thread_local Pen* ruler = new Pen(1, 1);

@@ -29,6 +29,9 @@ void writeLines(Pen& pen, const std::string& text, double x, double middle, doub
 
 double widthOf(const std::string& text, double size, Weight weight = Weight::Bold);
 
+/// The characters that none of the fonts has: they would show as empty boxes.
+std::string missingLetters(const std::string& text);
+
 /// A number that matters: filled from light to dark and edged twice.
 void writeNumber(Pen& pen, const std::string& digits, double x, double baseline, double size, Colour top,
                  Colour foot, Colour edge, double align = 0.5);

@@ -1,0 +1,116 @@
+#include "Files.h"
+#include "Json.h"
+#include "Maker.h"
+#include "Recipe.h"
+#include "Workshop.h"
+#include "drawing/Text.h"
+
+#include "framework/animation/SSFile.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+#include <mutex>
+#include <set>
+
+// The sample game's own files: every reference leads somewhere, every picture shows something.
+
+using namespace content;
+
+namespace {
+
+const char kContent[] = "content";
+
+const std::vector<Product>& products()
+{
+    static const std::vector<Product> all = allProducts(kContent);
+    return all;
+}
+
+const std::set<std::string>& names()
+{
+    static const std::set<std::string> all = [] {
+        std::set<std::string> names;
+        for (const Product& product : products())
+            names.insert(product.name);
+        return names;
+    }();
+    return all;
+}
+
+bool isEmpty(cairo_surface_t* surface)
+{
+    cairo_surface_flush(surface);
+    const unsigned char* pixels = cairo_image_surface_get_data(surface);
+    const int length = cairo_image_surface_get_stride(surface) * cairo_image_surface_get_height(surface);
+    for (int i = 0; i < length; ++i)
+        if (pixels[i]) return false;
+    return true;
+}
+
+/// Calls `found` with every text in a JSON value.
+void forTexts(const Json& json, const std::function<void(const std::string&)>& found)
+{
+    if (json.kind() == Json::Kind::Text) found(json.text());
+    for (const Json& item : json.list())
+        forTexts(item, found);
+    for (const auto& [key, value] : json.members())
+        forTexts(value, found);
+}
+
+TEST(Content, NoNameIsMadeTwice)
+{
+    EXPECT_EQ(names().size(), products().size());
+}
+
+TEST(Content, OnePictureOfEachGroupShowsSomething)
+{
+    std::map<std::string, const Recipe*> groups;
+    const std::vector<Recipe> recipes = readRecipes(kContent);
+    for (const Recipe& recipe : recipes)
+        groups[recipe.group + recipe.family] = &recipe;
+    for (const auto& [group, recipe] : groups) {
+        art::Pen pen(recipe->width, recipe->height);
+        draw(pen, *recipe);
+        EXPECT_FALSE(isEmpty(pen.surface())) << recipe->name;
+    }
+}
+
+TEST(Content, EveryCaptionHasItsPicture)
+{
+    const Json captions = Json::load(std::string(kContent) + "/art/captions.json");
+    for (const auto& [name, caption] : captions.members())
+        EXPECT_TRUE(names().contains(name + ".png")) << name;
+}
+
+TEST(Content, TheFontsHaveEveryLetterOfTheTexts)
+{
+    const auto check = [](const std::string& text) { EXPECT_EQ(art::missingLetters(text), "") << text; };
+    forTexts(Json::load(std::string(kContent) + "/art/captions.json"), check);
+    for (const std::string& path : filesBelow(std::string(kContent) + "/data", ".json"))
+        forTexts(Json::load(path), check);
+}
+
+TEST(Content, EveryPictureThatATextNamesIsThere)
+{
+    for (const std::string& path : filesBelow(std::string(kContent) + "/data", ".json"))
+        forTexts(Json::load(path), [&](const std::string& text) {
+            if ((text.ends_with(".png") || text.ends_with(".ssd")) && text.find('%') == text.npos) {
+                EXPECT_TRUE(names().contains(text)) << text << " in " << path;
+            }
+        });
+}
+
+TEST(Content, EveryPictureOfAnAnimationIsThere)
+{
+    for (const Product& product : products()) {
+        if (!product.name.ends_with(".ssd")) continue;
+        const std::string bytes = product.make();
+        const auto file = readSSFile({reinterpret_cast<const uint8_t*>(bytes.data()), bytes.size()});
+        ASSERT_TRUE(file) << product.name;
+        for (const std::string& image : file->images)
+            EXPECT_TRUE(names().contains(image)) << image << " in " << product.name;
+    }
+}
+
+} // namespace
