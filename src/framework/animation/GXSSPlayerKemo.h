@@ -69,6 +69,9 @@ public:
     static void deleteTextureCacheListFromSSD(const std::string& path);
     /// Forgets the list and empties the caches of animations and textures.
     static void resetTextureCache();
+    /// Takes pictures out of their archives ahead of time; the storage then finds them as files.
+    static void addArchiveCache(const std::vector<std::string>& names);
+    static void addArchiveCacheFromSSD(const std::string& path);
     /// Loads the pictures of one animation at once, also those that its commands will show.
     static void createTextureCache(const std::string& path,
                                    const GXSSTextureChangeDataKemo* change = nullptr);

@@ -2,6 +2,7 @@
 #include "framework/animation/GXSSBinaryLoader.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "framework/animation/GXSSUserDataManager.h"
+#include "framework/core/archive/GlobalNtyPool.h"
 
 #include <algorithm>
 
@@ -68,6 +69,16 @@ void GXSSPlayerKemo::resetTextureCache()
     sharedImages = nullptr;
     GXSSBinaryLoader::removeBinaryDataCacheAll();
     Textures::removeAll();
+}
+
+void GXSSPlayerKemo::addArchiveCache(const std::vector<std::string>& names)
+{
+    for (auto& name : names) gorvanBase::util::GlobalNtyPool::createLocalCache(name);
+}
+
+void GXSSPlayerKemo::addArchiveCacheFromSSD(const std::string& path)
+{
+    addArchiveCache(picturesOf(path));
 }
 
 void GXSSPlayerKemo::createTextureCache(const std::string& path, const GXSSTextureChangeDataKemo* change)
