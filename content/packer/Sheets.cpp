@@ -18,7 +18,7 @@ void drawSheets(const std::vector<Recipe>& recipes, const std::string& pictures,
         groups.back().push_back(&recipe);
     }
     onAllCores(groups.size(), [&](size_t g) {
-        constexpr double kWidth = 640, kGap = 10, kName = 9;
+        constexpr double kWidth = 1000, kGap = 10, kName = 9;
         struct Place {
             const Recipe* recipe;
             double x, y;

@@ -68,17 +68,22 @@ void ears(Pen& pen, const Creature& c)
     if (isOneOf(a, {"cat", "fox", "wolf"})) {
         const double high = a == "fox" ? 0.1 : 0;
         pen.pair([&] {
-            pen.move(0.16, -0.62).curve(0.3, -1.05 - high, 0.62, -1.24 - high, 0.8, -1.16 - high);
-            pen.curve(0.95, -0.85, 0.93, -0.5, 0.82, -0.28).close();
-            inked(pen, furOf(c));
+            const auto ear = [&] {
+                pen.move(0.16, -0.62).curve(0.3, -1.05 - high, 0.62, -1.24 - high, 0.8, -1.16 - high);
+                pen.curve(0.95, -0.85, 0.93, -0.5, 0.82, -0.28).close();
+            };
+            ear();
+            pen.fill(furOf(c));
             pen.move(0.42, -0.66).line(0.72, -0.98 - high).line(0.76, -0.46).close();
             pen.fill(mix(kRose, c.light, 0.35));
             if (a == "fox")
-                pen.move(0.62, -1.17 - high)
-                    .line(0.8, -1.16 - high)
-                    .curve(0.9, -1, 0.91, -0.95, 0.91, -0.88)
-                    .close()
-                    .fill(c.dark);
+                pen.apart([&] {
+                    ear();
+                    pen.clip();
+                    pen.clear().circle(0.84, -1.3, 0.36).fill(c.dark);
+                });
+            ear();
+            pen.trace(kLine);
         });
     } else if (isOneOf(a, {"bear", "panda", "tiger"})) {
         pen.pair([&] {
@@ -325,6 +330,41 @@ void headgear(Pen& pen, const Creature& c)
             pen.circle(0.27, -0.64, 0.16).ink(Paint::down(-0.8, -0.48, rgb(0xD5F6FF), rgb(0x58B6E8)), 0.045);
         });
         break;
+    case Creature::Bow:
+        pen.apart([&] {
+            pen.shift(0.52, -0.72).turn(0.35);
+            pen.pair([&] {
+                pen.move(0.05, 0)
+                    .curve(0.3, -0.36, 0.52, -0.3, 0.5, 0)
+                    .curve(0.52, 0.3, 0.3, 0.36, 0.05, 0)
+                    .close();
+                inked(pen, Paint::down(-0.3, 0.3, rgb(0xFF9AB0), rgb(0xE8446C)), 0.06);
+            });
+            pen.circle(0, 0, 0.13).ink(rgb(0xE8446C), 0.06);
+        });
+        break;
+    case Creature::Mask:
+        // A festival mask, worn on the side of the head.
+        pen.apart([&] {
+            pen.shift(-0.56, -0.66).turn(-0.42).zoom(0.46);
+            pen.pair([&] {
+                pen.move(0.3, -0.6).line(0.72, -1.15).line(0.82, -0.3).close();
+                inked(pen, kPaper, 0.12);
+                pen.polygon({{0.5, -0.68}, {0.66, -0.9}, {0.7, -0.5}}).fill(kAlarm);
+            });
+            pen.move(-0.85, -0.35)
+                .curve(-0.8, -0.8, 0.8, -0.8, 0.85, -0.35)
+                .curve(0.9, 0.3, 0.3, 0.75, 0, 0.95);
+            pen.curve(-0.3, 0.75, -0.9, 0.3, -0.85, -0.35).close();
+            inked(pen, Paint::down(-0.7, 0.9, kPaper, kSand), 0.13);
+            pen.pair([&] {
+                pen.move(0.24, -0.02).curve(0.4, -0.22, 0.56, -0.22, 0.66, -0.12).stroke(kInk, 0.13);
+                pen.move(0.3, 0.3).line(0.62, 0.24).stroke(kAlarm, 0.09);
+            });
+            pen.circle(0, 0.5, 0.1).fill(kInk);
+            pen.oval(0, -0.46, 0.12, 0.17).fill(kAlarm);
+        });
+        break;
     case Creature::Leaf:
         pen.move(0.02, -0.74).curve(0.0, -1.0, 0.1, -1.15, 0.2, -1.2).stroke(rgb(0x2F7A45), 0.09);
         pen.move(0.18, -1.16)
@@ -416,19 +456,25 @@ Creature::Creature(const std::string& animal, const std::string& elementName, in
     const auto pick = [&](size_t count) { return random() % count; };
     const std::vector<uint32_t>& furs = kFurs.count(animal) ? kFurs.at(animal) : kFurs.at("cat");
     fur = rgb(furs[pick(furs.size())]);
+    if (animal == "dragon") fur = mix(element.light, element.dark, 0.12); // a dragon is what it breathes
     dark = mix(fur, kInk, 0.35);
     light = lighter(fur, 0.62);
     const Colour eyes[] = {rgb(0x3C63D8), rgb(0x1F8A5A), rgb(0xB5422E), rgb(0x7A4CC0), rgb(0x9A6A1A)};
     eye = eyes[pick(5)];
     brave = pick(2);
-    const Gear gears[] = {None, Band, Helmet, Hood, Flower, Goggles, Leaf, Band};
-    gear = rarity >= 4 ? Crown : gears[pick(8)];
-    if (gear == Helmet && isOneOf(animal, {"rabbit", "deer", "frog", "sheep", "owl"})) gear = Flower;
-    if ((gear == Hood || gear == Goggles) && isOneOf(animal, {"rabbit", "deer", "frog", "dragon", "sheep"}))
-        gear = Leaf;
-    if (gear == Band && animal == "frog") gear = Leaf;
+    const Gear gears[] = {None, Band, Helmet, Hood, Flower, Goggles, Leaf, Mask, Bow, Band};
+    gear = rarity >= 4 ? Crown : gears[pick(10)];
+    // Ears, horns and big eyes leave no room for everything.
+    const Gear light[] = {Flower, Leaf, Mask, Bow};
+    if ((gear == Helmet && isOneOf(animal, {"rabbit", "deer", "frog", "sheep", "owl"})) ||
+        ((gear == Hood || gear == Goggles) &&
+         isOneOf(animal, {"rabbit", "deer", "frog", "dragon", "sheep"})) ||
+        (gear == Band && animal == "frog"))
+        gear = light[pick(4)];
+    if (animal == "frog" && gear != Crown) gear = brave ? Leaf : None;
     gearColour = mix(element.light, element.dark, 0.2);
     arm = Arm(pick(6));
+    outfit = rarity >= 4 ? Armour : Outfit(pick(4));
 }
 
 void drawHead(Pen& pen, const Creature& c)

@@ -25,9 +25,10 @@ struct Creature {
     int rarity = 1; ///< 1 to 4: grander clothes and more gold
     Colour fur, dark, light, eye;
     bool brave = false;
-    enum Gear { None, Band, Helmet, Hood, Flower, Crown, Goggles, Leaf } gear = None;
+    enum Gear { None, Band, Helmet, Hood, Flower, Crown, Goggles, Leaf, Bow, Mask } gear = None;
     Colour gearColour;
-    enum Arm { Sword, Staff, Bow, Hammer, Lantern, Shield } arm = Sword;
+    enum Outfit { Tunic, Happi, Robe, Armour } outfit = Tunic;
+    enum Arm { Sword, Staff, Archery, Hammer, Lantern, Shield } arm = Sword;
 
     Creature(const std::string& animal, const std::string& element, int seed, int rarity = 1);
 };

@@ -96,29 +96,113 @@ void legs(Pen& pen, const Creature& c, double lift)
     });
 }
 
+void trunk(Pen& pen, double foot, double flare)
+{
+    pen.move(-0.46, -1.62).curve(-0.62, -1.2, -0.68, -0.85, -flare, foot);
+    pen.curve(-0.3, foot + 0.14, 0.3, foot + 0.14, flare, foot)
+        .curve(0.68, -0.85, 0.62, -1.2, 0.46, -1.62)
+        .close();
+}
+
+void belt(Pen& pen, const Colour& leather)
+{
+    pen.move(-0.64, -0.96).curve(-0.3, -0.84, 0.3, -0.84, 0.64, -0.96).rope(leather, 0.13, 0.055);
+}
+
+void hem(Pen& pen, double foot, double flare, Colour colour)
+{
+    pen.move(0.04 - flare, foot - 0.12)
+        .curve(-0.3, foot + 0.02, 0.3, foot + 0.02, flare - 0.04, foot - 0.12)
+        .stroke(colour, 0.07);
+}
+
+void tunic(Pen& pen, const Creature& c)
+{
+    trunk(pen, -0.52, 0.74);
+    pen.ink(cloth(c, -1.6, -0.4), kLine);
+    pen.move(-0.2, -1.6).line(0, -1.12).line(0.2, -1.6).close().fill(c.light);
+    hem(pen, -0.52, 0.74, kPaper.with(0.85));
+    belt(pen, rgb(0x8A5434));
+    pen.box(-0.13, -1.0, 0.26, 0.22, 0.05).ink(kGold, 0.05);
+}
+
+/// The coat of those who carry a festival: crossed over the chest, with a mark on its hem.
+void happi(Pen& pen, const Creature& c)
+{
+    trunk(pen, -0.46, 0.8);
+    pen.ink(cloth(c, -1.6, -0.4), kLine);
+    pen.apart([&] {
+        trunk(pen, -0.46, 0.8);
+        pen.clip();
+        pen.clear();
+        for (int i = -3; i <= 3; ++i)
+            pen.polygon({{i * 0.26 - 0.13, -0.36}, {i * 0.26, -0.64}, {i * 0.26 + 0.13, -0.36}})
+                .fill(kPaper.with(0.9));
+        pen.move(-0.26, -1.66).line(0.1, -1.02).line(0.12, -0.3).move(0.3, -1.66).line(0.02, -1.16);
+        pen.rope(kPaper, 0.13, 0.05);
+    });
+    belt(pen, kPaper);
+    pen.move(0.1, -0.88).line(0.3, -0.6).move(0.1, -0.88).line(0.06, -0.58).rope(kPaper, 0.08, 0.045);
+    pen.circle(0.1, -0.88, 0.09).ink(kPaper, 0.05);
+}
+
+void robe(Pen& pen, const Creature& c)
+{
+    trunk(pen, -0.2, 0.92);
+    pen.ink(cloth(c, -1.6, -0.1), kLine);
+    pen.move(-0.17, -1.6)
+        .curve(-0.14, -1.0, -0.2, -0.6, -0.26, -0.12)
+        .line(0.26, -0.12)
+        .curve(0.2, -0.6, 0.14, -1.0, 0.17, -1.6)
+        .close();
+    pen.fill(mix(kPaper, c.element.light, 0.25));
+    pen.move(-0.17, -1.55)
+        .curve(-0.14, -1.0, -0.2, -0.6, -0.26, -0.13)
+        .move(0.17, -1.55)
+        .curve(0.14, -1.0, 0.2, -0.6, 0.26, -0.13)
+        .stroke(kGold, 0.06);
+    hem(pen, -0.2, 0.92, kGold);
+    pen.apart([&] {
+        pen.shift(0, -0.52).zoom(0.13);
+        elementShape(pen, c.element, mix(c.element.light, c.element.dark, 0.6));
+    });
+    belt(pen, mix(c.element.dark, kInk, 0.2));
+}
+
+void armour(Pen& pen, const Creature& c)
+{
+    trunk(pen, -0.48, 0.78);
+    pen.ink(cloth(c, -1.0, -0.4), kLine);
+    for (double x : {-0.4, 0.0, 0.4})
+        pen.move(x, -0.86).line(x * 1.3, -0.44).stroke(darker(c.element.dark, 0.2), 0.05);
+    hem(pen, -0.48, 0.78, kGold);
+    pen.move(-0.47, -1.62)
+        .curve(-0.62, -1.3, -0.66, -1.1, -0.66, -0.94)
+        .curve(-0.3, -0.78, 0.3, -0.78, 0.66, -0.94);
+    pen.curve(0.66, -1.1, 0.62, -1.3, 0.47, -1.62).close().ink(steel(-1.6, -0.8), kLine);
+    pen.move(0, -1.5).line(0, -0.86).stroke(rgb(0x8FA3C0), 0.05);
+    pen.circle(0, -1.16, 0.17)
+        .ink(Paint::round({-0.05, -1.22}, {0, -1.16}, 0.2, {{0, kPaper}, {1, c.element.light}}), 0.055);
+    belt(pen, kGold);
+}
+
 void torso(Pen& pen, const Creature& c)
 {
-    pen.move(-0.46, -1.62)
-        .curve(-0.62, -1.2, -0.68, -0.85, -0.74, -0.52)
-        .curve(-0.3, -0.38, 0.3, -0.38, 0.74, -0.52);
-    pen.curve(0.68, -0.85, 0.62, -1.2, 0.46, -1.62).close().ink(cloth(c, -1.6, -0.4), kLine);
-    pen.move(-0.2, -1.6).line(0, -1.12).line(0.2, -1.6).close().fill(c.light);
-    pen.move(-0.71, -0.66).curve(-0.3, -0.52, 0.3, -0.52, 0.71, -0.66).stroke(kPaper.with(0.85), 0.07);
-    pen.move(-0.64, -0.96).curve(-0.3, -0.84, 0.3, -0.84, 0.64, -0.96).rope(rgb(0x8A5434), 0.13, 0.055);
-    pen.box(-0.13, -1.0, 0.26, 0.22, 0.05).ink(kGold, 0.05);
-    if (c.rarity >= 3) {
-        pen.pair([&] {
-            pen.move(0.3, -1.6)
-                .curve(0.7, -1.78, 1.0, -1.5, 0.96, -1.2)
-                .curve(0.7, -1.32, 0.5, -1.3, 0.34, -1.34)
-                .close();
-            pen.ink(Paint::down(-1.7, -1.2, rgb(0xFFF0B5), rgb(0xE09A24)), kLine);
-        });
-    }
+    void (*const outfits[])(Pen&, const Creature&) = {tunic, happi, robe, armour};
+    outfits[c.outfit](pen, c);
+    if (c.rarity < 3) return;
+    pen.pair([&] {
+        pen.move(0.3, -1.6)
+            .curve(0.7, -1.78, 1.0, -1.5, 0.96, -1.2)
+            .curve(0.7, -1.32, 0.5, -1.3, 0.34, -1.34)
+            .close();
+        pen.ink(Paint::down(-1.7, -1.2, rgb(0xFFF0B5), rgb(0xE09A24)), kLine);
+    });
 }
 
 void scarf(Pen& pen, const Creature& c)
 {
+    if (c.outfit == Creature::Happi || c.outfit == Creature::Robe) return;
     const Colour colour = c.element.name == "red" ? kGold : kAlarm;
     pen.move(0.3, -1.56)
         .curve(0.7, -1.5, 0.95, -1.25, 1.25, -1.34)
@@ -152,7 +236,7 @@ void weapon(Pen& pen, const Creature& c)
         pen.circle(0, -1.5, 0.2)
             .ink(Paint::round({-0.06, -1.56}, {0, -1.5}, 0.22, {{0, kPaper}, {1, gem}}), 0.05);
         break;
-    case Creature::Bow:
+    case Creature::Archery:
         pen.move(0.1, -1.2).line(0.1, 0.9).stroke(kPaper, 0.04);
         pen.move(0.1, -1.25).curve(-0.55, -0.7, -0.55, 0.4, 0.1, 0.95).rope(rgb(0xC98A4A), 0.13, 0.06);
         pen.move(0.5, -0.15).line(-0.85, -0.15).rope(kPaper, 0.06, 0.035);
@@ -164,6 +248,7 @@ void weapon(Pen& pen, const Creature& c)
         pen.box(-0.16, -1.62, 0.32, 0.7, 0.04).ink(kGold, 0.06);
         break;
     case Creature::Lantern:
+        pen.zoom(-1, 1); // it hangs away from the head
         pen.move(0, 0.8)
             .line(0, -1.35)
             .curve(0.1, -1.6, 0.5, -1.6, 0.56, -1.3)
