@@ -275,12 +275,15 @@ std::optional<Motion> read(std::string_view text, const Values& values, std::str
             else
                 reader.line(words, line);
         }
-        if (reader.motion.frames == 0) throw Mistake{"the motion doesn't say how many frames it has"};
     } catch (const Mistake& mistake) {
         error = "line " + std::to_string(number) + ": " + mistake.what;
         return std::nullopt;
     } catch (const std::out_of_range&) {
         error = "line " + std::to_string(number) + " is too short";
+        return std::nullopt;
+    }
+    if (reader.motion.frames == 0) {
+        error = "the motion doesn't say how many frames it has";
         return std::nullopt;
     }
     return std::move(reader.motion);

@@ -113,5 +113,3 @@ void movingSprites(benchmark::State& state)
 BENCHMARK(movingSprites)->Unit(benchmark::kMicrosecond);
 
 } // namespace
-
-BENCHMARK_MAIN();
