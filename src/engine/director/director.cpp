@@ -91,8 +91,9 @@ void Director::endNow()
     changing_ = true;
     changeScene();
     Scheduler::get().clear();
-    Object::destroyParked();
+    stack_.clear(); // a scene that was pushed by one that left
     changing_ = false;
+    Object::destroyParked();
     ending_ = false;
     ended_ = true;
 }
@@ -154,28 +155,34 @@ void Director::draw()
     Renderer& renderer = Renderer::get();
     if (!draws_ || !renderer.hasContext()) return;
 
+    const int drawCalls = renderer.drawCalls(); // of the last picture: this one's are counted at its end
     renderer.beginFrame(Target::of(View::get()));
     if (running_) running_->visit(renderer);
-    if (showsStatistics_) drawStatistics();
+    if (statistics_) drawStatistics(drawCalls);
     renderer.endFrame(drawingHook_);
 }
 
-/// The text changes twice a second, or nobody could read it.
-void Director::drawStatistics()
+void Director::setShowsStatistics(bool shows)
 {
-    constexpr int kFramesPerText = 30;
-    const auto now = std::chrono::steady_clock::now();
-    if (!statistics_) {
-        statistics_ = Label::create("", "", 10, {}, Align::Left);
-        statistics_->setAnchor({0, 0});
-    }
-    if (frame_ % kFramesPerText == 0) {
-        const std::chrono::duration<float, std::milli> time = now - statisticsTime_;
+    statistics_ = shows ? Label::create("", "", 10, {}, Align::Left) : nullptr;
+    if (shows) statistics_->setAnchor(0, 0);
+    statisticsTime_ = std::chrono::steady_clock::now();
+    statisticsFrame_ = frame_;
+}
+
+/// The text changes twice a second, or nobody could read it.
+void Director::drawStatistics(int drawCalls)
+{
+    const uint64_t frames = frame_ - statisticsFrame_;
+    if (frames >= 30) {
+        const auto now = std::chrono::steady_clock::now();
+        const std::chrono::duration<double, std::milli> time = now - statisticsTime_;
         char text[64];
-        std::snprintf(text, sizeof text, "%.1f ms\n%d draw calls", time.count() / kFramesPerText,
-                      Renderer::get().drawCalls());
+        std::snprintf(text, sizeof text, "%.1f ms\n%d draw calls", time.count() / static_cast<double>(frames),
+                      drawCalls);
         statistics_->setText(text);
         statisticsTime_ = now;
+        statisticsFrame_ = frame_;
     }
     statistics_->visit(Renderer::get());
 }

@@ -64,8 +64,8 @@ public:
     /// Called after each picture, with free use of the graphics library and the whole window as viewport.
     void setDrawingHook(std::function<void()> hook) { drawingHook_ = std::move(hook); }
     /// Frame time and draw calls in the lower left corner.
-    void setShowsStatistics(bool shows) { showsStatistics_ = shows; }
-    bool showsStatistics() const { return showsStatistics_; }
+    void setShowsStatistics(bool shows);
+    bool showsStatistics() const { return static_cast<bool>(statistics_); }
 
     // --- For the host, and for tests
 
@@ -87,7 +87,7 @@ private:
     void runPosted();
     void changeScene();
     void draw();
-    void drawStatistics();
+    void drawStatistics(int drawCalls);
     void takeFromStack(size_t first);
 
     std::vector<Ref<Scene>> stack_;
@@ -103,9 +103,9 @@ private:
     std::vector<std::function<void()>> runningPosted_;
 
     std::function<void()> drawingHook_;
-    bool showsStatistics_ = false;
-    Ref<Label> statistics_;
+    Ref<Label> statistics_; // null while they're off
     std::chrono::steady_clock::time_point statisticsTime_;
+    uint64_t statisticsFrame_ = 0;
     bool draws_ = true;
     bool hadContext_ = false;
 };

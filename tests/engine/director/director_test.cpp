@@ -87,6 +87,12 @@ TEST_F(DirectorTest, ReplaceAllNeedsARunningScene)
     EXPECT_EQ(news(), "iCxC");
 }
 
+class Alarm : public Node {
+public:
+    void ring() { isRinging = true; }
+    bool isRinging = false;
+};
+
 TEST_F(DirectorTest, ACoveredSceneStandsStill)
 {
     const Ref<Screen> below = screen("A");
@@ -105,6 +111,9 @@ TEST_F(DirectorTest, ACoveredSceneStandsStill)
     const Ref<Node> popup = Node::create(); // built upon while covered
     below->addChild(popup);
     popup->run(moveTo(1, {60, 0}));
+    const Ref<Alarm> alarm = make<Alarm>();
+    below->addChild(alarm);
+    alarm->after<&Alarm::ring>(5 / 60.0f);
     frames(60);
     EXPECT_NEAR(ball->position().x, 10, 1e-4);
     EXPECT_EQ(popup->position().x, 0);
@@ -113,7 +122,10 @@ TEST_F(DirectorTest, ACoveredSceneStandsStill)
     director.pop();
     frames(1);
     EXPECT_EQ(news(), "-B+AxB");
-    frames(5);
+    frames(4);
+    EXPECT_FALSE(alarm->isRinging);
+    frames(1);
+    EXPECT_TRUE(alarm->isRinging);
     EXPECT_NEAR(ball->position().x, 15, 1e-4);
     EXPECT_NEAR(popup->position().x, 5, 1e-4);
     frames(24);

@@ -1,7 +1,7 @@
 #include "engine/sprite/sprite.h"
 
-#include "tests/support/Allocations.h"
 #include "tests/engine/stage.h"
+#include "tests/support/Allocations.h"
 #include "tests/support/Headless.h"
 
 namespace engine {
