@@ -118,7 +118,8 @@ void drawCoinCover(Pen& pen, const Recipe& recipe)
     write(pen, recipe.caption, m, m + h * 0.23, captionOn(tone, h * 0.66, w - 10));
 }
 
-/// A plate for numbers that the game writes: "rows" name them at the left, from the top.
+/// A plate for numbers that the game writes: "rows" name them at the left, from the top,
+/// "lower" by some points.
 void drawValuePlate(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
@@ -133,7 +134,8 @@ void drawValuePlate(Pen& pen, const Recipe& recipe)
         look.align = 0;
         look.fill = mix(kPaper, tone.light, 0.35);
         look.room = w * 0.45;
-        write(pen, rows[i].text(), 6, (i + 0.5) * h / double(rows.size()) + look.size * 0.36, look);
+        write(pen, rows[i].text(), 6,
+              (i + 0.5) * h / double(rows.size()) + look.size * 0.36 + recipe.number("lower"), look);
     }
 }
 

@@ -22,7 +22,8 @@ void drawDigitStrip(Pen& pen, const Recipe& recipe)
         look.room = recipe.number("room", cell - look.outlineWidth);
         pen.apart([&] {
             pen.box(x, 0, cell, pen.height()).clip();
-            pen.clear().shift(x + look.outlineWidth / 2 + 0.2, pen.height() / 2 + size * 0.36);
+            pen.clear().shift(x + recipe.number("margin") + look.outlineWidth / 2 + 0.2,
+                              pen.height() / 2 + size * 0.36);
             if (const double slant = recipe.number("slant"); slant != 0) {
                 cairo_matrix_t lean;
                 cairo_matrix_init(&lean, 1, -slant, 0, 1, 0, 0);

@@ -81,8 +81,11 @@ void drawHintSlide(Pen& pen, const Recipe& recipe)
             });
             pen.fine(1);
         }
-        for (const content::Json& icon : icons)
-            drawIcon(pen, icon.text(), 14 + (w - 28) * at++ / places, (top + foot) / 2, 26);
+        for (const content::Json& icon : icons) {
+            const double x = 14 + (w - 28) * at++ / places, y = (top + foot) / 2 + 4;
+            pen.all(Paint::round({x, y}, 0, 56, {{0, kPaper.with(0.55)}, {1, kPaper.with(0)}}));
+            drawIcon(pen, icon.text(), x, y, 32);
+        }
     });
     pen.box(14, top, w - 28, foot - top, 10).stroke(kInk, 1.6);
 
@@ -93,27 +96,36 @@ void drawHintSlide(Pen& pen, const Recipe& recipe)
     writeLines(pen, cut == std::string::npos ? "" : recipe.caption.substr(cut + 1), w / 2, h - 37, 16, text);
 }
 
-/// Hills that join with themselves at both edges, so that they can pass by without end.
+/// Hills that join with themselves at both edges, so that they can pass by without end. The road lies between
+/// 64 and 104 points above the picture's foot; below it is calm ground for a bar and a line of text.
 void drawRollingHills(Pen& pen, const Recipe&)
 {
-    const double w = pen.width(), h = pen.height();
+    const double w = pen.width(), h = pen.height(), road = h - 104, kerb = h - 64;
     const auto ridge = [&](double y, double wave, int count, double phase, Colour top, Colour foot) {
         pen.clear().move(0, h);
         for (double x = 0; x <= w; x += 2)
             pen.line(x, y + std::sin(x / w * 2 * M_PI * count + phase) * wave);
-        pen.line(w, h).close().fill(Paint::down(y - wave, h, top, foot));
+        pen.line(w, h).close().fill(Paint::down(y - wave, road, top, foot));
     };
-    ridge(h * 0.3, 13, 2, 0.4, rgb(0x5E4B9C), rgb(0x453680));
+    ridge(road - 70, 13, 2, 0.4, rgb(0x5E8FB0), rgb(0x4A7F86));
     for (int i = 0; i < 9; ++i) {
-        const double x = (i + 0.5) * w / 9, y = h * 0.52 + std::sin(x / w * 2 * M_PI * 3) * 9;
-        pen.box(x - 2, y - 8, 4, 20).fill(rgb(0x4A3040));
-        pen.circle(x, y - 18, 12 + i % 3 * 2).fill(Paint::down(y - 32, y - 4, rgb(0x58A866), rgb(0x2C6B55)));
+        const double x = (i + 0.5) * w / 9, y = road - 28 + std::sin(x / w * 2 * M_PI * 3) * 7,
+                     r = 12 + i % 3 * 2;
+        pen.box(x - 2, y - 8, 4, 22).fill(rgb(0x4A3040));
+        pen.circle(x, y - 16, r).fill(Paint::down(y - 30, y, rgb(0x6CBF76), rgb(0x2C6B55)));
+        pen.circle(x - r * 0.3, y - 16 - r * 0.3, r * 0.45).fill(kPaper.with(0.12));
     }
-    ridge(h * 0.55, 9, 3, 0, rgb(0x4E9A5B), rgb(0x2F7050));
-    pen.box(0, h * 0.78, w, h * 0.3).fill(Paint::down(h * 0.78, h, rgb(0xE2B682), rgb(0xA9774F)));
-    pen.box(0, h * 0.78, w, 2).fill(kInk.with(0.6));
-    for (int i = 0; i < 12; ++i)
-        pen.oval((i + 0.5) * w / 12, h * (0.86 + 0.05 * (i % 3)), 5, 1.6).fill(rgb(0x8E6242).with(0.6));
+    ridge(road - 26, 7, 3, 0, rgb(0x62B06A), rgb(0x3B8257));
+    pen.box(0, road, w, kerb - road).fill(Paint::down(road, kerb, rgb(0xEBC38F), rgb(0xC08A5C)));
+    pen.box(0, road, w, 2).fill(kInk.with(0.55));
+    for (int i = 0; i < 16; ++i)
+        pen.oval((i + 0.5) * w / 16, road + 10 + 11 * (i % 3), 6, 1.8).fill(rgb(0x9A6C48).with(0.5));
+    for (int i = 0; i < 24; ++i) {
+        const double x = (i + 0.5) * w / 24;
+        pen.polygon({{x - 4, kerb + 1}, {x - 2, kerb - 6}, {x, kerb}, {x + 2, kerb - 8}, {x + 4, kerb + 1}})
+            .fill(rgb(0x2F7050));
+    }
+    pen.box(0, kerb, w, h - kerb).fill(Paint::down(kerb, h, rgb(0x2F7050), rgb(0x1B3F3A)));
 }
 
 } // namespace art
