@@ -57,15 +57,16 @@ function(folder_sources result root dir)
     set(${result} ${sources} PARENT_SCOPE)
 endfunction()
 
-# Counts what a program asks for with `new`, where the program wants to know.
-add_library(allocations STATIC EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tests/support/Allocations.cpp)
-target_include_directories(allocations PRIVATE ${CMAKE_SOURCE_DIR})
-
 # A program of the .cpp files of root/DIR, linked with the objects of `folders`.
 function(folder_program program root dir folders libs framework)
     folder_sources(sources ${root} ${dir})
     if(NOT sources)
         return()
+    endif()
+    # Counts what a program asks for with `new`, where the program wants to know.
+    if(NOT TARGET allocations)
+        add_library(allocations STATIC EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tests/support/Allocations.cpp)
+        target_include_directories(allocations PRIVATE ${CMAKE_SOURCE_DIR})
     endif()
     add_executable(${program} ${sources})
     target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})

@@ -31,6 +31,16 @@ void* operator new[](size_t size)
 {
     return allocate(size);
 }
+// A sanitizer's own would not fit the `delete` below.
+void* operator new(size_t size, const std::nothrow_t&) noexcept
+{
+    ++count;
+    return std::malloc(size ? size : 1);
+}
+void* operator new[](size_t size, const std::nothrow_t& nothrow) noexcept
+{
+    return operator new(size, nothrow);
+}
 void operator delete(void* memory) noexcept
 {
     std::free(memory);
