@@ -43,11 +43,12 @@ void writeLine(int priority, const std::string& line)
 
 std::array<char, 512> g_crashReport;
 
-/// Uses only what is safe in a broken process.
+/// Uses only what is safe in a broken process. After a memory fault Java has begun the report already; the
+/// game's calls are missing in it.
 void onAbort(int)
 {
     std::signal(SIGABRT, SIG_DFL);
-    const int file = open(g_crashReport.data(), O_WRONLY | O_CREAT | O_TRUNC, 0644);
+    const int file = open(g_crashReport.data(), O_WRONLY | O_CREAT | O_APPEND, 0644);
     std::array<void*, 100> calls;
     const int count = backtrace(calls.data(), calls.size());
     backtrace_symbols_fd(calls.data(), count, file);
