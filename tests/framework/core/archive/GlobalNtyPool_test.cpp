@@ -221,8 +221,8 @@ TEST_F(ArchivePool, ADamagedCacheFileIsMadeAnew)
 {
     const std::string path = pack("A.DAT", {{"a.txt", "right"}, {"b.txt", std::string(500, 'b')}});
     Pool::attach(path);
-    IO::File::write(*GXStorage::lookupFilePath("a.txt"), "wrong");
-    IO::File::write(*GXStorage::lookupFilePath("b.txt"), "b");
+    IO::File::write(GXStorage::lookupFilePath("a.txt").value(), "wrong");
+    IO::File::write(GXStorage::lookupFilePath("b.txt").value(), "b");
     Pool::terminate();
     Pool::initalize(&kKey);
     Pool::attach(path);
@@ -234,7 +234,7 @@ TEST_F(ArchivePool, PurgingDeletesCachedFiles)
 {
     Pool::attach(pack("A.DAT", {{"a", "a"}}));
     Pool::attach(pack("B.DAT", {{"b", "b"}}));
-    const std::string a = *GXStorage::lookupFilePath("a"), b = *GXStorage::lookupFilePath("b");
+    const std::string a = GXStorage::lookupFilePath("a").value(), b = GXStorage::lookupFilePath("b").value();
     EXPECT_EQ(Pool::purgeLocalCache("A.DAT"), GX_OK);
     EXPECT_EQ(Pool::purgeLocalCache("C.DAT"), Pool::kNotAttached);
     EXPECT_FALSE(std::filesystem::exists(a));
