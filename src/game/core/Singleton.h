@@ -10,5 +10,9 @@ template <class T>
 class Singleton {
 public:
     virtual ~Singleton() = default;
-    static T* getInstance() { return &engine::immortal<T>(); }
+    static T* getInstance()
+    {
+        static T& instance = engine::immortal<T>();
+        return &instance;
+    }
 };
