@@ -5,6 +5,12 @@
 namespace engine {
 namespace {
 
+// A named holder can be observed; a temporary can't, for nobody would hold the object.
+static_assert(std::is_convertible_v<Ref<Node>&, Node*>);
+static_assert(!std::is_convertible_v<Ref<Node>, Node*>);
+static_assert(std::is_convertible_v<Ref<Layer>, Ref<Node>>);
+static_assert(!std::is_convertible_v<Ref<Node>, Ref<Layer>>);
+
 /// Notes its own end.
 class Mortal : public Node {
 public:
