@@ -140,7 +140,6 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
         Json::parse(readFile(made + "/deployment.json"), "deployment.json")["keys"]["resource"].text();
     const GorvanKey key(keyText);
     Stamps stamps(installed + "/.stamps");
-    size_t written = 0;
 
     for (const Product& product : products) {
         const std::string stamp = hex(hashOf(product.key)), path = installed + "/" + product.name;
@@ -150,6 +149,7 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
     }
 
     std::vector<Pack> packs = sortIntoPacks(products, keyText);
+    std::vector<const Pack*> due;
     std::set<std::string> containers;
     for (Pack& pack : packs) {
         const bool comesWithGame = kInstalled.contains(pack.name);
@@ -158,18 +158,20 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
         if (!comesWithGame) containers.insert(pack.path);
         const bool empty = pack.members.empty() && pack.about.empty();
         if (empty || (stamps.holds(pack.name, pack.stamp) && exists(pack.path))) continue;
-        makeFolder(pack.path);
-        write(pack, made, key);
+        due.push_back(&pack);
         stamps.set(pack.name, pack.stamp);
-        ++written;
     }
+    onAllCores(due.size(), [&](size_t i) {
+        makeFolder(due[i]->path);
+        write(*due[i], made, key);
+    });
     for (const std::string& path : filesBelow(download, ".nty"))
         if (!containers.contains(path)) removeFile(path);
-    if (written > 0) {
+    if (!due.empty()) {
         writeList(packs, download);
         stamps.save();
     }
-    return written;
+    return due.size();
 }
 
 } // namespace content

@@ -35,6 +35,7 @@ std::string toPng(cairo_surface_t* surface)
     const int channels = opaque ? 3 : 4;
 
     std::string bytes;
+    bytes.reserve(size_t(width) * height / 2 + 1024); // growing step by step would copy it many times
     png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
     png_infop info = png_create_info_struct(png);
     png_set_write_fn(png, &bytes, append, nullptr);
