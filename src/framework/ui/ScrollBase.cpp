@@ -203,6 +203,24 @@ void ScrollBase::raiseForceCancelledEvent()
     letGo(Event::TouchForceCancelled, nullptr);
 }
 
+void ScrollBase::standStill()
+{
+    raiseForceCancelledEvent();
+    if (slideSpeed_ != 0) {
+        stopSlide();
+        bounceEnabled_ ? executeBounceAction(false) : tell(Event::SlideEnded);
+    }
+    if (moving_) {
+        container_->stopAction(kMoveTag);
+        finishSlide();
+    }
+    if (bouncing_) {
+        container_->stopAction(kMoveTag);
+        stop<&ScrollBase::finishBounce>();
+        finishBounce();
+    }
+}
+
 void ScrollBase::letGo(Event event, Touch* touch)
 {
     stop<&ScrollBase::sampleFinger>();

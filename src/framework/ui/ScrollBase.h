@@ -72,6 +72,8 @@ public:
 
     /// Takes the finger away from the view; it goes on deaf until another one lands.
     void raiseForceCancelledEvent();
+    /// Lets go of the finger and ends all movement now: a slide where it is, a move or a bounce at its end.
+    void standStill();
 
     void onShown() override;
     void update(float seconds) override;

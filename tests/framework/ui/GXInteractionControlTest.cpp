@@ -1,5 +1,7 @@
 #include "framework/ui/GXInteractionControl.h"
 
+#include "framework/ui/KeypadInteractionControl.h"
+
 #include <gtest/gtest.h>
 
 using engine::Layer;
@@ -91,6 +93,26 @@ TEST_F(Locks, CanGiveBackTwice)
     list->setTouchable(false);
     control.endInteractionExclusiveControl();
     EXPECT_EQ(flags(), atFirst);
+}
+
+/// The same memory, for the other input. A popup goes while the one that opened above it is still up, or the
+/// other way round.
+TEST_F(Locks, OfTheBackKeyEndInAnyOrder)
+{
+    screen->setHearsBackKey(true);
+    list->setHearsBackKey(true);
+    for (bool firstEndsFirst : {true, false}) {
+        KeypadControl popup, dialog;
+        popup.mDisableHardKeypadEventRecursive(screen);
+        dialog.mDisableHardKeypadEventRecursive(screen);
+        (firstEndsFirst ? popup : dialog).mLoadKeypadInteraction();
+        EXPECT_FALSE(list->hearsBackKey());
+        (firstEndsFirst ? dialog : popup).mLoadKeypadInteraction();
+        EXPECT_TRUE(list->hearsBackKey());
+        EXPECT_TRUE(screen->hearsBackKey()); // it never was locked
+        EXPECT_FALSE(picture->hearsBackKey());
+        EXPECT_EQ(flags(), atFirst);
+    }
 }
 
 } // namespace

@@ -204,6 +204,35 @@ TYPED_TEST(ScrollViewTest, AnAnimatedMoveTakesThreeTenthsOfASecond)
     EXPECT_THAT(this->ear.take(), ElementsAre("slide began", "slide ended"));
 }
 
+TYPED_TEST(ScrollViewTest, StandsStillAtOnceWhateverItDoes)
+{
+    const auto& view = this->view;
+    const std::function<void()> ways[] = {
+        [&] { this->flick(5); },
+        [&] { this->flick(40); }, // on its way far beyond the end
+        [&] {
+            Hand::drag({50, 90}, {50, 50}, 4);
+        },
+        [&] {
+            view->updateContainerPosition({0, 100}, true);
+        },
+    };
+    for (const auto& move : ways) {
+        view->setScrollPerY(1);
+        move();
+        view->standStill();
+        EXPECT_FALSE(view->isOperating());
+        const float place = view->getContainer()->position().y;
+        EXPECT_GE(place, -900);
+        EXPECT_LE(place, 0);
+        this->frames(30);
+        EXPECT_FLOAT_EQ(view->getContainer()->position().y, place);
+        Hand::up({50, 50});
+        this->frames(30);
+        EXPECT_FLOAT_EQ(view->getContainer()->position().y, place);
+    }
+}
+
 TYPED_TEST(ScrollViewTest, AHiddenViewTakesNoTouches)
 {
     this->scene->setVisible(false);
