@@ -1,0 +1,35 @@
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+
+#include "game/core/input/TouchUtil.h"
+#include "game/core/sound/SoundEffect.h"
+
+using namespace engine;
+
+Ref<MenuSpriteButtonKemo> MenuSpriteButtonKemo::create(const std::vector<Ref<MenuItem>>& items)
+{
+    Ref<MenuSpriteButtonKemo> menu = make<MenuSpriteButtonKemo>();
+    menu->setPosition(0, 0);
+    for (const Ref<MenuItem>& item : items)
+        if (item) menu->addChild(item);
+    return menu;
+}
+
+bool MenuSpriteButtonKemo::touchBegan(Touch* touch)
+{
+    if (!TouchUtil::checkTouchData(touch) || !isFree(touch)) return false;
+    MenuItem* item = itemAt(touch);
+    if (!item) return false;
+    // The second half of a double tap is for this menu, too, not for what lies below it. It just does
+    // nothing.
+    if (MenuItemSpriteButton::isAnyAnswering()) return true;
+    wasPushed_ = true;
+    track(touch, item);
+    return true;
+}
+
+void MenuSpriteButtonKemo::touchEnded(Touch* touch)
+{
+    const MenuItem* item = selectedItem();
+    if (!isSilent_ && item && item->isSelected()) SoundEffect::play(SoundEffect::kDecide);
+    Menu::touchEnded(touch);
+}

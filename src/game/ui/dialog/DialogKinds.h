@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/text/label.h"
+
+class KemoDialog;
+
+/// All kinds of dialogs. `KemoDialog` inherits the functions: write `KemoDialog::createDialogOK("…")`.
+///
+/// Texts wrap by themselves, and a panel grows with a long message. Yes stands on the right and gives 1, no
+/// on the left and gives 0.
+struct DialogKinds {
+    using Text = const std::string&;
+    using Dialog = engine::Ref<KemoDialog>;
+
+    struct ButtonInitParameter {
+        std::string image;
+        engine::Point offset{}; ///< from where the button would stand
+    };
+    struct ColorMessage {
+        std::string text;
+        engine::Colour color = engine::kWhite;
+    };
+
+    // Yes or no
+    static Dialog createDialog(Text message);
+    static Dialog createDialogWithTitle(Text message, Text title);
+    static Dialog createDialog(Text message, Text yesLabel, Text noLabel);
+    static Dialog createDialogWithTitle(Text message, Text title, Text yesLabel, Text noLabel);
+    /// The node stands over the message.
+    static Dialog createDialogWithTitleAndNode(Text message, Text title,
+                                               const engine::Ref<engine::Node>& node);
+    /// The node stands in its place.
+    static Dialog createDialogWithBaseViewAndTitle(const engine::Ref<engine::Node>& node, Text title);
+    /// With a third button that shows the notice required by the law on commercial transactions.
+    static Dialog createDialogWithTitleAndTokusho(Text message, Text title);
+
+    // OK
+    static Dialog createDialogOK(Text message);
+    static Dialog createDialogOK(Text message, Text buttonLabel);
+    static Dialog createDialogOKWithTitle(Text message, Text title);
+    static Dialog createDialogOKWithTips(Text message, Text tips, engine::Colour color);
+    static Dialog createDialogOKWithoutFrame(Text message);
+    static Dialog createDialogOKWithoutFrame(Text message, Text buttonLabel);
+
+    /// Stays until its owner removes it.
+    static Dialog createDialogWithoutButton(Text message, Text title);
+
+    // With a message that scrolls
+    static Dialog createDialogScrollViewSpriteOK(Text message);
+    static Dialog createDialogScrollViewSpriteYesNo(Text message);
+    static Dialog createDialogScrollViewSpriteYesNoWithTitle(Text message, Text title);
+
+    // For one purpose
+    /// `shopType`: "stamina" recovers it, "unitbox" and "saveddeck" extend them, all else is bought.
+    static Dialog createDialogWithTitleShop(Text message, Text title, int count, Text shopType);
+    static Dialog createDialogTutorial(Text message);
+    static Dialog createDialogItemExchangeConfirm(Text message, Text title, Text attention);
+
+    // Of the early days
+    static Dialog createDialogOld(Text message, Text yesLabel, Text noLabel);
+    static Dialog createDialogOKOld(Text message);
+    static Dialog createDialogOKOld(Text message, Text yesLabel);
+};

@@ -1,0 +1,91 @@
+#include "game/ui/dialog/ModalLayer.h"
+
+#include "engine/action/actions.h"
+#include "engine/director/view.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr float kSpringSeconds = 0.5f;
+constexpr float kSwing = 1.2f;
+constexpr float kFadeOutSeconds = 0.2f;
+constexpr float kShadeSeconds = 0.6f;
+/// So many screens wide is the shade, which must reach the edges while the layer is still small.
+constexpr float kShadeSize = 6;
+constexpr int kNobody = -999999999; // a tag that no layer has
+
+} // namespace
+
+ModalLayer::ModalLayer(const Motion& motion) : motion_(motion)
+{
+    setDimsChildren(true);
+}
+
+void ModalLayer::takeInput(Node* parent, int touchableTag, Node* keyRoot)
+{
+    locked_ = parent;
+    touchableTag_ = touchableTag;
+    touches_.beginInteractionExclusiveControl(true, touchableTag, parent);
+    keys_.mDisableHardKeypadEventRecursive(keyRoot);
+    startUpdate();
+}
+
+void ModalLayer::giveTouchesBack()
+{
+    stopUpdate();
+    touches_.endInteractionExclusiveControl();
+}
+
+void ModalLayer::update(float)
+{
+    lockNewcomers();
+}
+
+void ModalLayer::lockNewcomers()
+{
+    uint64_t newest = lastSeen_;
+    for (Layer* layer : TouchRouter::get().layers()) {
+        if (layer->stageOrder() <= lastSeen_) continue;
+        newest = std::max(newest, layer->stageOrder());
+        if (!isDrawnBelow(layer)) continue;
+        touches_.extendInteractionExclusiveControl(true, touchableTag_, layer);
+        keys_.lock(layer);
+    }
+    lastSeen_ = newest;
+}
+
+bool ModalLayer::isDrawnBelow(const Node* node) const
+{
+    while (node && node->parent() != locked_.get())
+        node = node->parent();
+    return node && node != this && node->z() < z();
+}
+
+void ModalLayer::springUp(const Callback& opened)
+{
+    setScale(motion_.startScale);
+    run(sequence(
+        {together({eased(scaleTo(kSpringSeconds, 1), elasticOut(kSwing)), fadeIn(motion_.fadeInSeconds)}),
+         call(opened)}));
+}
+
+void ModalLayer::shrinkAway(const Callback& closed)
+{
+    // Who taps now means the screen behind it.
+    for (Node* part : children())
+        gorvanBase::InteractionControl::setInteractionExclusiveControl(true, kNobody, part);
+    run(sequence({together({eased(scaleTo(motion_.shrinkSeconds, motion_.endScale), expoInOut),
+                            fadeOut(kFadeOutSeconds)}),
+                  call(closed)}));
+}
+
+void ModalLayer::castShade(int darkness, int z, int tag)
+{
+    Ref<ColorLayer> shade = ColorLayer::create(kBlack, 0, View::kDesign * kShadeSize);
+    shade->setPosition(View::kCentre - Point{View::kDesign.width, View::kDesign.height} * (kShadeSize / 2));
+    shade->run(eased(fadeTo(kShadeSeconds, darkness), expoInOut));
+    addChild(shade, z, tag);
+}
