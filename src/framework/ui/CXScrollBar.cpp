@@ -56,12 +56,11 @@ void CXScrollBar::setMinPosition(float position)
 float CXScrollBar::getScrollValue() const
 {
     if (trackLength_) return *trackLength_;
-    if (!view_) return 0;
-    const engine::Size size = view_->contentSize();
-    const float edge = isVertical()                                         ? size.height
-                       : view_->getDirection() == CXScrollView::kHorizontal ? size.width
-                                                                            : topMargin_ + bottomMargin_;
-    return edge - topMargin_ - bottomMargin_;
+    const unsigned direction = view_ ? view_->getDirection() : CXScrollView::kFixed;
+    const float margins = topMargin_ + bottomMargin_;
+    if (direction == CXScrollView::kVertical) return view_->contentSize().height - margins;
+    if (direction == CXScrollView::kHorizontal) return view_->contentSize().width - margins;
+    return 0;
 }
 
 void CXScrollBar::place()

@@ -1,6 +1,7 @@
 #include "framework/ui/CXVirtualListView.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
+#include "tests/support/Allocations.h"
 
 #include <gmock/gmock.h>
 
@@ -117,6 +118,23 @@ TEST_F(CXVirtualListViewTest, ShowsASlotAtTheTop)
     make(4);
     list->showItem(3, false);
     EXPECT_EQ(list->getScrollView()->getScrollOffsetY(), 0) << "the whole content is seen";
+}
+
+TEST_F(CXVirtualListViewTest, ScrollingMakesNoNodesAndAsksForNoMemory)
+{
+    make(10'000);
+    owner.requested.reserve(20'000);
+    const auto scroll = [&](float place) {
+        list->getScrollView()->setScrollOffsetY(place);
+        frames(1);
+    };
+    scroll(0);
+    const size_t before = allocations();
+    for (float place = 0; place < 100'000; place += 170)
+        scroll(place);
+    EXPECT_EQ(allocations(), before);
+    EXPECT_GT(owner.requested.size(), 7'000u);
+    EXPECT_EQ(list->getListItemContainer()->children()[0]->children().size(), 40u);
 }
 
 TEST_F(CXVirtualListViewTest, NoSlotsMeanNoGaps)
