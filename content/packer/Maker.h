@@ -27,7 +27,8 @@ inline constexpr char kLoose[] = "loose";
 using Maker = std::vector<Product> (*)(const std::string& contentFolder);
 const std::vector<Maker>& makers();
 
-/// Everything that the makers can make. A finished file in files/PACK/ takes the place of the one of its name.
+/// Everything that the makers can make. A finished file in files/PACK/ takes the place of the one of its
+/// name.
 std::vector<Product> allProducts(const std::string& contentFolder);
 
 /// Changes with every build of the packer.

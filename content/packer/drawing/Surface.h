@@ -18,8 +18,8 @@ Tone toneOf(const std::string& name);
 /// A plate on its darker lip, with one soft highlight. The lip stands 3 points below the box.
 void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone);
 
-/// A panel of night inside a paper rim with a double edge. `shade` is how far it is lighter below its top and darker
-/// above its foot.
+/// A panel of night inside a paper rim with a double edge. `shade` is how far it is lighter below its top and
+/// darker above its foot.
 void nightPanel(Pen& pen, double x, double y, double w, double h, double r, double shade = 34);
 /// A panel of paper with a double edge, for dark text.
 void paperPanel(Pen& pen, double x, double y, double w, double h, double r);

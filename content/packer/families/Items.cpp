@@ -5,6 +5,7 @@
 #include "families/Families.h"
 
 #include <cmath>
+#include <random>
 
 // What a player collects, and the small marks on units.
 
@@ -176,9 +177,9 @@ void drawRarityGround(Pen& pen, const Recipe& recipe)
         pen.clear().all(Paint::down(0, h, tops[rarity], feet[rarity]));
         pen.star(w / 2, h * 0.45, h, 0.3, 16).fill(kPaper.with(0.16));
         pen.all(Paint::round({w / 2, h * 0.45}, 0, w * 0.6, {{0, kPaper.with(0.6)}, {1, kPaper.with(0)}}));
+        std::mt19937 random(7);
         for (int i = 0; i < 8 * (rarity + 1); ++i)
-            pen.star(std::fmod(i * 83.7, w), std::fmod(i * 57.1, h), 4 + i % 3 * 2, 0.3, 4)
-                .fill(kPaper.with(0.5));
+            pen.star(random() % int(w), random() % int(h), 4 + i % 3 * 2, 0.3, 4).fill(kPaper.with(0.5));
     });
     pen.box(2, 2, w - 4, h - 4, 16).stroke(kInk, 3);
     pen.box(4.6, 4.6, w - 9.2, h - 9.2, 14).stroke(kGold, 1.8);

@@ -48,6 +48,7 @@ void drawVolumeThumb(Pen& pen, const Recipe& recipe)
     Creature singer("chick", "gold", 4);
     singer.gear = n >= 5 ? Creature::Crown : Creature::None;
     singer.brave = false;
+    singer.fur = rgb(0xFFD64D);
     drawHeadAt(pen, singer, m, pen.height() * 0.6, m * 0.66);
     if (n == 0) {
         Lettering look;
