@@ -1,5 +1,6 @@
 #include "host/Assets.h"
 
+#include "framework/core/io/BinaryStream.h"
 #include "framework/core/io/FileStream.h"
 
 #include <algorithm>
@@ -18,6 +19,9 @@ std::string FolderAssets::path(const std::string& name) const
 
 gorvanBase::IO::StreamPtr FolderAssets::open(const std::string& name)
 {
+    if (const auto found = replaced_.find(name); found != replaced_.end()) {
+        return std::make_unique<gorvanBase::IO::BinaryStream>(found->second);
+    }
     if (!exists(name)) return nullptr;
     auto stream = std::make_unique<gorvanBase::IO::FileStream>();
     return stream->open(path(name)) ? std::move(stream) : nullptr;
@@ -26,7 +30,7 @@ gorvanBase::IO::StreamPtr FolderAssets::open(const std::string& name)
 bool FolderAssets::exists(const std::string& name)
 {
     std::error_code error;
-    return fs::is_regular_file(path(name), error);
+    return replaced_.contains(name) || fs::is_regular_file(path(name), error);
 }
 
 std::vector<std::string> FolderAssets::list(const std::string& folder)

@@ -2,12 +2,17 @@
 
 #include "framework/core/io/AssetManager.h"
 
+#include <map>
+
 namespace host {
 
-/// The packed content as a folder of files. Names can't lead out of it.
+/// The packed content: a folder of files, and some that take the place of those. Names can't lead out of it.
 class FolderAssets : public gorvanBase::IO::AssetManager {
 public:
-    explicit FolderAssets(std::string folder) : folder_(std::move(folder)) {}
+    explicit FolderAssets(std::string folder, std::map<std::string, std::string> replaced = {})
+        : folder_(std::move(folder)), replaced_(std::move(replaced))
+    {
+    }
 
     gorvanBase::IO::StreamPtr open(const std::string& name) override;
     bool exists(const std::string& name) override;
@@ -17,7 +22,8 @@ private:
     /// Empty for a name that leads out of the folder.
     std::string path(const std::string& name) const;
 
-    std::string folder_;
+    const std::string folder_;
+    const std::map<std::string, std::string> replaced_; // content by name
 };
 
 } // namespace host

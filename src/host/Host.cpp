@@ -125,8 +125,9 @@ private:
         options_.headless ? useSilence() : useLoudspeaker();
         engine::Settings::get().open(folders_.data + "/settings");
         engine::Files::setFolder(folders_.content);
-        if (game_.startServer) server_ = game_.startServer(folders_.data);
-        assets_ = std::make_unique<FolderAssets>(folders_.content);
+        if (game_.startServer) server_ = game_.startServer(folders_);
+        assets_ = std::make_unique<FolderAssets>(
+            folders_.content, server_ ? server_->assets() : std::map<std::string, std::string>());
         if (!Shell::start(folders_.data, *assets_, folders_.logs)) {
             engine::log("The game's library doesn't start");
             return false;
@@ -143,6 +144,7 @@ private:
         if (options_.now) Clock::setOffset(*options_.now - Clock::milliseconds());
         if (options_.resumeClock) Clock::setOffset(*options_.resumeClock);
         if (options_.seed) gorvanBase::Random::setSeed(*options_.seed);
+        std::srand(gorvanBase::Random::next()); // the engine shakes things by it
     }
 
     void frame()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/director/app.h"
+#include "host/Folders.h"
 #include "host/Options.h"
 
 #include <functional>
@@ -14,8 +15,8 @@ class Server;
 struct Game {
     std::string title;
     std::function<std::unique_ptr<engine::App>()> makeApp;
-    /// Starts the stand-in servers over the player's files; may be empty.
-    std::function<std::unique_ptr<Server>(const std::string& data)> startServer;
+    /// Starts the stand-in servers over the player's files and the packed content; may be empty.
+    std::function<std::unique_ptr<Server>(const Folders&)> startServer;
 };
 
 /// The whole of `main`: reads the arguments, gives the game what a phone would give it, and runs its frames

@@ -1,13 +1,18 @@
 #pragma once
 
+#include <map>
 #include <string>
 
 namespace host {
 
-/// The stand-in servers, as far as player scripts steer them.
+/// The stand-in servers, as far as the host and player scripts have to do with them.
 class Server {
 public:
     virtual ~Server() = default;
+
+    /// Packed files that read otherwise while these servers run, by name: they tell the game where it finds
+    /// them, and whose certificates to trust.
+    virtual std::map<std::string, std::string> assets() const = 0;
 
     /// While offline nothing is answered, as without a network.
     virtual void setOffline(bool offline) = 0;

@@ -14,11 +14,13 @@ TEST(FolderAssets, OpensItsFilesAndNoOthers)
     std::ofstream(folder / "inside" / "BOOT.DAT") << "boot";
     std::ofstream(folder / "inside" / "sound" / "a.ogg") << "a";
 
-    host::FolderAssets assets(folder / "inside");
+    host::FolderAssets assets(folder / "inside", {{"deployment.json", "{}"}});
     const gorvanBase::IO::StreamPtr boot = assets.open("BOOT.DAT");
     ASSERT_TRUE(boot);
     EXPECT_EQ(boot->getLength(), 4);
     EXPECT_TRUE(assets.exists("sound/a.ogg"));
+    ASSERT_TRUE(assets.open("deployment.json"));
+    EXPECT_EQ(assets.open("deployment.json")->getLength(), 2);
     EXPECT_EQ(assets.list(""), (std::vector<std::string>{"BOOT.DAT", "sound"}));
     EXPECT_EQ(assets.list("missing"), std::vector<std::string>());
     for (const std::string& name :
