@@ -58,6 +58,5 @@ struct DialogKinds {
 
     // Of the early days
     static Dialog createDialogOld(Text message, Text yesLabel, Text noLabel);
-    static Dialog createDialogOKOld(Text message);
-    static Dialog createDialogOKOld(Text message, Text yesLabel);
+    static Dialog createDialogOKOld(Text message, Text yesLabel = "OK");
 };
