@@ -145,16 +145,16 @@ int Batch::flush(uint32_t context)
             isSet_ = false;
         }
         if (!isSet_) setState();
-        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(vertices_.size() * sizeof(Vertex)),
-                     vertices_.data(), GL_STREAM_DRAW);
+        glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(used_ * sizeof(BatchVertex)), vertices_.data(),
+                     GL_STREAM_DRAW);
         if (pointed_ != 0) pointAt(0);
         for (size_t i = 0; i < runs_.size(); ++i) {
-            const size_t end = i + 1 < runs_.size() ? runs_[i + 1].firstVertex : vertices_.size();
+            const size_t end = i + 1 < runs_.size() ? runs_[i + 1].firstVertex : used_;
             if (setLook(runs_[i])) calls += drawQuads(runs_[i].firstVertex, end);
         }
     }
     runs_.clear();
-    vertices_.clear();
+    used_ = 0;
     return calls;
 }
 
@@ -210,16 +210,16 @@ void Batch::pointAt(size_t firstVertex)
         size_t offset;
     };
     static constexpr Attribute kAttributes[] = {
-        {2, GL_FLOAT, offsetof(Vertex, x)},
-        {4, GL_UNSIGNED_BYTE, offsetof(Vertex, colour)},
-        {2, GL_FLOAT, offsetof(Vertex, u)},
-        {4, GL_UNSIGNED_BYTE, offsetof(Vertex, mixed)},
-        {4, GL_UNSIGNED_SHORT, offsetof(Vertex, bounds)},
+        {2, GL_FLOAT, offsetof(BatchVertex, x)},
+        {4, GL_UNSIGNED_BYTE, offsetof(BatchVertex, colour)},
+        {2, GL_FLOAT, offsetof(BatchVertex, u)},
+        {4, GL_UNSIGNED_BYTE, offsetof(BatchVertex, mixed)},
+        {4, GL_UNSIGNED_SHORT, offsetof(BatchVertex, bounds)},
     };
     for (GLuint i = 0; i < std::size(kAttributes); ++i) {
         const Attribute& a = kAttributes[i];
-        glVertexAttribPointer(i, a.size, a.type, GL_TRUE, sizeof(Vertex),
-                              reinterpret_cast<const void*>(firstVertex * sizeof(Vertex) + a.offset));
+        glVertexAttribPointer(i, a.size, a.type, GL_TRUE, sizeof(BatchVertex),
+                              reinterpret_cast<const void*>(firstVertex * sizeof(BatchVertex) + a.offset));
     }
     pointed_ = firstVertex;
 }

@@ -4,24 +4,25 @@
 #include "engine/render/program.h"
 #include "engine/render/renderer.h"
 
+#include <array>
 #include <cstdint>
 #include <vector>
 
 namespace engine {
+
+struct BatchVertex {
+    float x, y; // GL's -1 to 1
+    float u, v; // 0 to 1 from the GL texture's first row
+    std::array<uint8_t, 4> colour;
+    std::array<uint8_t, 4> mixed;   // colour and ratio
+    std::array<uint16_t, 4> bounds; // left, top, right, bottom: texels beyond aren't read
+};
 
 /// The quads that haven't been sent to GL yet, in runs that look alike. All vertices travel in one go, then
 /// each run is one draw call. Owns the GL buffers and the engine's own programs, and knows what GL is set to.
 class Batch {
 public:
     using PixelBox = Renderer::PixelBox;
-
-    struct Vertex {
-        float x, y; // GL's -1 to 1
-        float u, v; // 0 to 1 from the top left
-        uint8_t colour[4];
-        uint8_t mixed[4];   // colour and ratio
-        uint16_t bounds[4]; // left, top, right, bottom: texels beyond aren't read
-    };
 
     /// What must be equal for two quads to share a draw call.
     struct Look {
@@ -39,13 +40,13 @@ public:
 
     /// Room for one more quad, whose four vertices the caller fills. `isPlain`: it neither mixes a colour nor
     /// has bounds.
-    Vertex* add(const Look& look, bool isPlain)
+    BatchVertex* add(const Look& look, bool isPlain)
     {
-        if (runs_.empty() || runs_.back().look != look) runs_.push_back({look, vertices_.size(), true});
+        if (runs_.empty() || runs_.back().look != look) runs_.push_back({look, used_, true});
         runs_.back().isPlain &= isPlain;
-        const size_t first = vertices_.size();
-        vertices_.resize(first + 4);
-        return &vertices_[first];
+        if (used_ + 4 > vertices_.size()) vertices_.resize(std::max<size_t>(1024, used_ * 2));
+        used_ += 4;
+        return &vertices_[used_ - 4];
     }
 
     /// Draws what's waiting into the bound framebuffer. Gives the number of draw calls.
@@ -67,7 +68,8 @@ private:
     int drawQuads(size_t firstVertex, size_t endVertex);
     void pointAt(size_t firstVertex);
 
-    std::vector<Vertex> vertices_;
+    std::vector<BatchVertex> vertices_; // never shrinks
+    size_t used_ = 0;
     std::vector<Run> runs_;
 
     uint32_t context_ = 0; // the one that the buffers belong to

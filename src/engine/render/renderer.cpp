@@ -237,14 +237,26 @@ void Renderer::setTransform(const Transform& toWorld)
 
 void Renderer::quad(const Paint& paint, const Quad& corners, const Rect& texels)
 {
-    const CornerColour same{paint.tint, paint.opacity};
-    quad(paint, corners, texels, {same, same, same, same});
+    BatchVertex* vertex = addQuad(paint, corners, texels);
+    for (size_t i = 0; vertex && i < 4; ++i) {
+        vertex[i].colour = {paint.tint.r, paint.tint.g, paint.tint.b, paint.opacity};
+    }
 }
 
 void Renderer::quad(const Paint& paint, const Quad& corners, const Rect& texels, const CornerColours& colours)
 {
+    BatchVertex* vertex = addQuad(paint, corners, texels);
+    for (size_t i = 0; vertex && i < 4; ++i) {
+        const auto& [colour, opacity] = colours[i];
+        vertex[i].colour = {colour.r, colour.g, colour.b, opacity};
+    }
+}
+
+/// All but the colours. Null when nothing can be seen.
+BatchVertex* Renderer::addQuad(const Paint& paint, const Quad& corners, const Rect& texels)
+{
     const PixelBox& clip = clips_.back().pixels;
-    if (clip.width == 0 || clip.height == 0 || !hasContext()) return;
+    if (clip.width == 0 || clip.height == 0 || !hasContext()) return nullptr;
 
     Texture& texture = paint.texture ? *paint.texture : *white_;
     const TextureSpot& spot = texture.spot(context_);
@@ -256,22 +268,19 @@ void Renderer::quad(const Paint& paint, const Quad& corners, const Rect& texels,
             Bounds(partOf(spot.area, paint.bounds), spot.area.width / static_cast<float>(2 * texture.width()),
                    spot.area.height / static_cast<float>(2 * texture.height()));
     }
-    Batch::Vertex* vertex =
+    BatchVertex* vertex =
         batch_->add({spot.glName, texture.isPremultiplied(), paint.program, paint.blend, clip},
                     !isBounded && paint.ratio == 0);
-    for (size_t i = 0; i < 4; ++i, ++vertex) {
+    for (size_t i = 0; i < 4; ++i) {
         const Point place = toClip_.apply(corners[i]);
-        const CornerColour& colour = colours[i];
-        *vertex = {
-            place.x,
-            place.y,
-            i & 1 ? part.right() : part.x,
-            i & 2 ? part.y : part.top(),
-            {colour.colour.r, colour.colour.g, colour.colour.b, colour.opacity},
-            {paint.mixed.r, paint.mixed.g, paint.mixed.b, paint.ratio},
-            {bounds.left, bounds.top, bounds.right, bounds.bottom},
-        };
+        vertex[i].x = place.x;
+        vertex[i].y = place.y;
+        vertex[i].u = i & 1 ? part.x + part.width : part.x;
+        vertex[i].v = i & 2 ? part.y : part.y + part.height;
+        vertex[i].mixed = {paint.mixed.r, paint.mixed.g, paint.mixed.b, paint.ratio};
+        vertex[i].bounds = {bounds.left, bounds.top, bounds.right, bounds.bottom};
     }
+    return vertex;
 }
 
 void Renderer::rect(const Rect& rect, Colour colour, uint8_t opacity, Blend blend)

@@ -13,6 +13,7 @@
 namespace engine {
 
 class Batch;
+struct BatchVertex;
 class Program;
 class Texture;
 class View;
@@ -164,6 +165,7 @@ private:
     friend class Batch;
 
     void bindTarget();
+    BatchVertex* addQuad(const Paint& paint, const Quad& corners, const Rect& texels);
     void addClip(const Rect& pixels);
 
     std::unique_ptr<Batch> batch_;

@@ -2,6 +2,16 @@
 
 namespace engine {
 
+namespace {
+
+/// From 0 to 1, as the renderer wants it.
+Rect partOf(const Frame& frame)
+{
+    return frame ? frame.texture->texels(frame.rect) : Rect(0, 0, 1, 1);
+}
+
+} // namespace
+
 Ref<Sprite> Sprite::create(const std::string& picture)
 {
     return make<Sprite>(picture);
@@ -37,7 +47,7 @@ Ref<Sprite> Sprite::createOrEmpty(const std::string& picture)
     return make<Sprite>(Frame(Textures::load(picture)));
 }
 
-Sprite::Sprite(const Frame& frame) : frame_(frame)
+Sprite::Sprite(const Frame& frame) : frame_(frame), part_(partOf(frame))
 {
     setAnchor(0.5f, 0.5f);
 }
@@ -65,8 +75,6 @@ void Sprite::setTexture(const Ref<Texture>& texture)
     if (!texture) {
         frame_.texture = nullptr;
         if (showsWhole) frame_.rect = {};
-    } else if (showsWhole && frame_.rect.empty()) {
-        setFrame(Frame(texture));
     } else {
         setFrame(showsWhole ? Frame(texture) : Frame(texture, frame_.rect));
     }
@@ -88,6 +96,7 @@ void Sprite::setFrame(const Frame& frame)
 {
     const bool isSameSize = frame.rect.size() == frame_.rect.size();
     frame_ = frame;
+    part_ = partOf(frame);
     fitPicture();
     if (!isSameSize) drawnBoxChanged();
 }
@@ -107,12 +116,12 @@ Paint Sprite::paint() const
             .opacity = drawnOpacity(),
             .mixed = mixed_,
             .ratio = static_cast<uint8_t>(ratio_ * 255 + 0.5f),
-            .bounds = frame_ ? frame_.texture->texels(frame_.rect) : Rect(0, 0, 1, 1)};
+            .bounds = part_};
 }
 
 Rect Sprite::texels() const
 {
-    Rect part = frame_.texture->texels(frame_.rect);
+    Rect part = part_;
     if (flipX_) part = {part.right(), part.y, -part.width, part.height};
     if (flipY_) part = {part.x, part.top(), part.width, -part.height};
     return part;

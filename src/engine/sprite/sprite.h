@@ -75,6 +75,7 @@ protected:
 
 private:
     Frame frame_;
+    Rect part_; // of the texture, 0 to 1
     Ref<Program> program_;
     Blend blend_;
     Colour mixed_;
