@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class Canvas;
+
 /// A picture that nodes are drawn into, and a sprite that shows it. It's transparent at first, and again
 /// after the GL context was lost.
 class RenderTexture : public Sprite {
@@ -27,8 +29,7 @@ protected:
     using Sprite::draw;
 
 private:
-    void open(const Transform& toPoints);
-    void close();
+    Canvas& canvas();
 };
 
 } // namespace engine

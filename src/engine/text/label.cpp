@@ -1,6 +1,6 @@
 #include "engine/text/label.h"
 
-#include "engine/render/renderer.h"
+#include "engine/render/canvas.h"
 #include "engine/text/glyph_cache.h"
 #include "engine/text/text_lines.h"
 
@@ -52,6 +52,11 @@ struct Label::Content {
 
     TextLines lines;
 
+    // The whole text as one picture, while it's half-transparent
+    Ref<Canvas> flat;
+    Rect flatPlace; // in pixels
+    uint32_t flatContext = 0;
+
     // What is drawn, for a certain number of pixels per point
     std::array<std::vector<Cell>, kLayers> cells;
     float scale = 0;     // 0: not made yet
@@ -73,7 +78,10 @@ struct Label::Content {
 
     void makeCells();
     void addCells(Layer layer, const TextLines::Glyph& glyph, Point pen, GlyphStyle style, Point offset = {});
+    bool isLayered() const { return outline > 0 || shadowOpacity > 0; }
+    void drawAll(Renderer& renderer, Colour tint, uint8_t opacity, Point shift) const;
     void drawLayer(Layer layer, Renderer& renderer, Paint paint, Point shift) const;
+    void flatten(Renderer& renderer, const Rect& box);
 };
 
 Ref<Label> Label::create(const std::string& text, const std::string& font, float fontSize, Size box,
@@ -113,6 +121,7 @@ void Label::layOutAgain()
 void Label::looksChanged()
 {
     content_->scale = 0;
+    content_->flat = nullptr;
     drawnBoxChanged();
 }
 
@@ -181,6 +190,7 @@ void Label::setAlign(Align align, VerticalAlign vertical)
 void Label::cutWidth(float width)
 {
     content_->cut = width;
+    content_->flat = nullptr;
     setContentSize({width, contentSize().height});
 }
 
@@ -190,6 +200,7 @@ void Label::cutWidth(float width)
 void Label::setFillColour(Colour colour)
 {
     content_->fill = colour;
+    content_->flat = nullptr;
 }
 
 Colour Label::fillColour() const
@@ -200,6 +211,7 @@ Colour Label::fillColour() const
 void Label::setOutline(Colour colour, float width)
 {
     content_->outlineColour = colour;
+    content_->flat = nullptr;
     if (width == content_->outline) return;
     content_->outline = std::max(0.0f, width);
     looksChanged();
@@ -284,6 +296,7 @@ void Label::fitToPixels(float wanted, float unscaled)
     if (c.scale > 0 && (isFit || !isSteady)) return;
     if (isSteady || c.scale == 0) c.scale = isSteady ? wanted : unscaled;
     c.scale = std::min(c.scale, kLargestGlyph / c.fontSize);
+    c.flat = nullptr;
     c.makeCells();
 }
 
@@ -304,14 +317,37 @@ void Label::draw(Renderer& renderer)
                  (std::round(toPixels.ty) - toPixels.ty) / toPixels.d};
     }
 
-    const Colour tint = drawnColour();
-    const float opacity = drawnOpacity();
-    c.drawLayer(kShadow, renderer,
-                {.tint = times(c.shadowColour, tint),
-                 .opacity = static_cast<uint8_t>(opacity * c.shadowOpacity + 0.5f)},
-                shift);
-    c.drawLayer(kOutline, renderer, {.tint = times(c.outlineColour, tint), .opacity = drawnOpacity()}, shift);
-    c.drawLayer(kLetters, renderer, {.tint = times(c.fill, tint), .opacity = drawnOpacity()}, shift);
+    if (drawnOpacity() == 255 || !c.isLayered()) {
+        c.flat = nullptr;
+        c.drawAll(renderer, drawnColour(), drawnOpacity(), shift);
+        return;
+    }
+    if (!c.flat || c.flatContext != renderer.context()) c.flatten(renderer, *drawnBox());
+    const Rect place(c.flatPlace.corner() / c.scale + shift, c.flatPlace.size() / c.scale);
+    renderer.quad({.texture = c.flat, .tint = drawnColour(), .opacity = drawnOpacity()}, cornersOf(place));
+}
+
+void Label::Content::drawAll(Renderer& renderer, Colour tint, uint8_t opacity, Point shift) const
+{
+    const auto shadow = static_cast<uint8_t>(static_cast<float>(opacity) * shadowOpacity + 0.5f);
+    drawLayer(kShadow, renderer, {.tint = times(shadowColour, tint), .opacity = shadow}, shift);
+    drawLayer(kOutline, renderer, {.tint = times(outlineColour, tint), .opacity = opacity}, shift);
+    drawLayer(kLetters, renderer, {.tint = times(fill, tint), .opacity = opacity}, shift);
+}
+
+/// Outlines lie under letters and over one another. So that they don't shine through when the text fades, all
+/// of it is drawn into one picture first.
+void Label::Content::flatten(Renderer& renderer, const Rect& box)
+{
+    const float left = std::floor(box.x * scale);
+    const float below = std::floor(box.y * scale);
+    flatPlace =
+        Rect(left, below, std::ceil(box.right() * scale) - left, std::ceil(box.top() * scale) - below);
+    flat = make<Canvas>(static_cast<int>(flatPlace.width), static_cast<int>(flatPlace.height));
+    flatContext = renderer.context();
+    flat->open({scale, 0, 0, scale, -left, -below});
+    drawAll(renderer, kWhite, 255, {});
+    flat->close();
 }
 
 std::optional<Rect> Label::drawnBox() const

@@ -138,6 +138,22 @@ TEST_F(LabelTest, ColoursStayApartAndTheTintMultipliesThem)
     EXPECT_NEAR(count(dark, {0, 0, 128}), count(picture, kBlue), 50);
 }
 
+TEST_F(LabelTest, FadesAsAWhole)
+{
+    // Neither outline nor shadow may shine through the letters.
+    Headless screen(640, 960);
+    Ref<Label> label = Label::create("■■", "bold", 40);
+    label->setPosition(160, 240);
+    label->setOutline({0, 0, 255}, 8);
+    label->setShadow({0, 255, 0}, {10, 10}, 1);
+    const Image full = screen.shoot(label);
+    label->setOpacity(102);
+    const Image faded = screen.shoot(label);
+    EXPECT_GT(count(full, kPaper), 3000);
+    EXPECT_NEAR(count(faded, {102, 102, 102}), count(full, kPaper), 50);
+    EXPECT_NEAR(count(faded, {0, 0, 102}), count(full, kBlue), 50);
+}
+
 TEST_F(LabelTest, IsSharpAtEveryWindowSize)
 {
     // The larger the window, the smaller the part of the letters' pixels that are neither full nor empty.
