@@ -9,6 +9,9 @@ namespace {
 
 constexpr char kTag[] = "GXSSBinaryLoader";
 
+/// A battle plays the same few dozen effects again and again; more than this is what earlier screens left.
+constexpr size_t kMostCachedFiles = 200;
+
 std::map<std::string, GXSSBinaryLoader> sSSDBinaryDataCache;
 
 /// Drops the images that no part uses and renumbers the others. A part without a valid image gets -1.
@@ -58,10 +61,12 @@ std::optional<GXSSBinaryLoader> GXSSBinaryLoader::loadFromFile(const std::string
         return std::nullopt;
     }
     auto loader = loadFromBinary(*bytes);
-    if (loader)
-        sSSDBinaryDataCache.emplace(path, *loader);
-    else
+    if (!loader) {
         GX_independence_log(kLogError, kTag, "broken ssd file. path=%s", path.c_str());
+        return std::nullopt;
+    }
+    removeBinaryDataCache(kMostCachedFiles);
+    sSSDBinaryDataCache.emplace(path, *loader);
     return loader;
 }
 

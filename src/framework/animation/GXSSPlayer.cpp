@@ -62,14 +62,8 @@ bool GXSSPlayer::setAnimation(const std::string& path)
         GX_independence_log(kLogError, "GXSSPlayer", "ssd file load failed. path=%s", path.c_str());
         return false;
     }
-    playFile(*loader, loader->getImageFiles());
+    setAnimation(loader->getSSData(), GXSSImageList::create(loader->getImageFiles()));
     return true;
-}
-
-void GXSSPlayer::playFile(const GXSSBinaryLoader& file, const std::vector<std::string>& pictures)
-{
-    setAnimation(file.getSSData(), GXSSImageList::create(pictures));
-    fromFile_ = true;
 }
 
 void GXSSPlayer::setAnimation(std::shared_ptr<const GXSSData> data, Ref<GXSSImageList> images)
@@ -97,8 +91,6 @@ void GXSSPlayer::clearAnimation()
     images_ = nullptr;
     playing_ = false;
     shownFrame_ = -1;
-    if (fromFile_) GXSSBinaryLoader::removeBinaryDataCacheAll();
-    fromFile_ = false;
 }
 
 void GXSSPlayer::allocParts(size_t count)

@@ -8,8 +8,6 @@
 #include <optional>
 #include <string_view>
 
-class GXSSBinaryLoader;
-
 /// Plays one baked animation. It draws nothing itself: its children are one sprite for each part, and every
 /// frame says what they show and where.
 ///
@@ -87,8 +85,6 @@ protected:
     void draw(engine::Renderer& renderer) override {}
     std::optional<engine::Rect> drawnBox() const override { return engine::Rect(); }
 
-    /// Plays a file's animation with these pictures.
-    void playFile(const GXSSBinaryLoader& file, const std::vector<std::string>& pictures);
     virtual void callFuncUserData(GXSSUserData& data) { userDataCallback_(this, &data); }
     /// Stops the updates, then calls back, so that an animation started there goes on.
     void finish();
@@ -109,7 +105,6 @@ private:
 
     std::shared_ptr<const GXSSData> data_;
     engine::Ref<GXSSImageList> images_;
-    bool fromFile_ = false;
     std::vector<Part> parts_;
 
     double framePosition_ = 0;

@@ -32,7 +32,8 @@ bool GXSSPlayerKemo::setAnimation(const std::string& path, int loop, const GXSST
         startUpdate(); // to tell the end
         return false;
     }
-    playFile(*file, change ? change->applyTo(file->getImageFiles()) : file->getImageFiles());
+    const auto& own = file->getImageFiles();
+    GXSSPlayer::setAnimation(file->getSSData(), GXSSImageList::create(change ? change->applyTo(own) : own));
     setLoop(loop);
     return true;
 }

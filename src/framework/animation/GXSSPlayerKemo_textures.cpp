@@ -1,4 +1,5 @@
 // Pictures of animations that a screen loads ahead.
+#include "engine/base/immortal.h"
 #include "framework/animation/GXSSBinaryLoader.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "framework/animation/GXSSUserDataManager.h"
@@ -10,8 +11,9 @@ using engine::Textures;
 
 namespace {
 
-std::vector<std::string> sharedNames;
-engine::Ref<GXSSImageList> sharedImages;
+// What a loading screen has asked for. They outlive the engine's own objects at the end of the process.
+auto& sharedNames = engine::immortal<std::vector<std::string>>();
+auto& sharedImages = engine::immortal<engine::Ref<GXSSImageList>>();
 
 std::vector<std::string> picturesOf(const std::string& path)
 {
@@ -73,7 +75,8 @@ void GXSSPlayerKemo::resetTextureCache()
 
 void GXSSPlayerKemo::addArchiveCache(const std::vector<std::string>& names)
 {
-    for (auto& name : names) gorvanBase::util::GlobalNtyPool::createLocalCache(name);
+    for (auto& name : names)
+        gorvanBase::util::GlobalNtyPool::createLocalCache(name);
 }
 
 void GXSSPlayerKemo::addArchiveCacheFromSSD(const std::string& path)
