@@ -51,7 +51,8 @@ struct Pool {
 
 Pool& pool()
 {
-    static Pool pool;
+    // Never destroyed: a thread may still be mounting while the process ends.
+    static Pool& pool = *std::make_unique<Pool>().release();
     return pool;
 }
 
@@ -82,15 +83,22 @@ Volume findVolumeLocked(std::string_view name, bool wait = false)
     return findVolume(name);
 }
 
-MemberPlace findMember(const std::string& name)
+struct Found {
+    Volume volume;
+    MemberPlace place;
+};
+
+/// The member of that title in any volume, or else the first whose title the name begins with.
+Found findMember(const std::string& name, bool wait = false)
 {
     const Data::TitleKey title(name);
-    const std::lock_guard lock(pool().mutex);
+    std::unique_lock lock(pool().mutex);
+    if (wait) waitUntilIdle(lock);
     for (const Volume& volume : pool().volumes) {
-        if (auto place = volume->find(title)) return place;
+        if (auto place = volume->find(title)) return {volume, std::move(place)};
     }
     for (const Volume& volume : pool().volumes) {
-        if (auto place = volume->findBeginning(name)) return place;
+        if (auto place = volume->findBeginning(name)) return {volume, std::move(place)};
     }
     return {};
 }
@@ -317,24 +325,20 @@ GXResult GlobalNtyPool::getLastPatchId(const std::string& volume, uint64_t& out)
 
 bool GlobalNtyPool::isContainsName(const std::string& name)
 {
-    return bool(findMember(name));
+    return findMember(name, true).volume != nullptr;
 }
 
 GXResult GlobalNtyPool::lookupReadablePath(const std::string& name, GNP::NtyAPU& out)
 {
-    const std::lock_guard lock(pool().mutex);
-    const Data::TitleKey title(name);
-    for (const Volume& volume : pool().volumes) {
-        if (!volume->find(title)) continue;
-        out = {volume->name(), name};
-        return GX_OK;
-    }
-    return kNotFound;
+    const Found found = findMember(name);
+    if (!found.volume) return kNotFound;
+    out = {found.volume->name(), name};
+    return GX_OK;
 }
 
 GXResult GlobalNtyPool::getStreamByName(const std::string& name, IO::StreamPtr& out)
 {
-    const MemberPlace place = findMember(name);
+    const MemberPlace place = findMember(name).place;
     return place ? openMember(place, out) : kNotFound;
 }
 
@@ -350,7 +354,7 @@ GXResult GlobalNtyPool::getStreamByAPU(const GNP::NtyAPU& name, IO::StreamPtr& o
 
 GXResult GlobalNtyPool::createLocalCache(const std::string& name, std::string* path)
 {
-    const MemberPlace place = findMember(name);
+    const MemberPlace place = findMember(name).place;
     if (!place) return kNotFound;
     std::string file;
     const GXResult result = pool().cache.createCache(name, place, file);

@@ -73,6 +73,7 @@ public:
                                 int method = kAttachNow);
     static GXResult getLastPatchId(const std::string& volume, uint64_t& out);
 
+    /// Waits like isAttached(); whatever stands below doesn't, and finds what is mounted so far.
     static bool isContainsName(const std::string& name);
     /// The volume that holds an asset.
     static GXResult lookupReadablePath(const std::string& name, GNP::NtyAPU& out);

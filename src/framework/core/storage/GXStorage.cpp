@@ -7,6 +7,7 @@
 
 #include <algorithm>
 #include <map>
+#include <memory>
 #include <mutex>
 
 namespace gorvanBase {
@@ -48,7 +49,7 @@ private:
 
 Memo& memo()
 {
-    static Memo memo;
+    static Memo& memo = *std::make_unique<Memo>().release(); // for threads that outlive `main`
     return memo;
 }
 
@@ -99,7 +100,8 @@ std::optional<std::string> GXStorage::lookupFilePath(const std::string& name, ui
 
 bool GXStorage::exists(const std::string& name, uint32_t flags)
 {
-    if (flags & kArchives && GlobalNtyPool::isContainsName(name)) return true;
+    util::GNP::NtyAPU place;
+    if (flags & kArchives && !GX_isFailure(GlobalNtyPool::lookupReadablePath(name, place))) return true;
     return lookupFilePath(name, flags & ~kArchives).has_value();
 }
 
