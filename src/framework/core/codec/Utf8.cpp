@@ -63,4 +63,12 @@ std::optional<std::u32string> decodeUtf8(std::string_view text)
     return characters;
 }
 
+std::string_view firstBytes(std::string_view text, size_t bytes)
+{
+    if (bytes >= text.size()) return text;
+    while (bytes > 0 && (static_cast<uint8_t>(text[bytes]) & 0xc0) == 0x80)
+        --bytes;
+    return text.substr(0, bytes);
+}
+
 } // namespace gorvanBase::m17n

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <optional>
 #include <string>
 #include <string_view>
@@ -12,5 +13,8 @@ std::optional<char32_t> takeCharacter(std::string_view& text);
 
 /// The characters of the whole text; nothing when it isn't UTF-8.
 std::optional<std::u32string> decodeUtf8(std::string_view text);
+
+/// The beginning of the text that has room in so many bytes. No character is cut in two.
+std::string_view firstBytes(std::string_view text, size_t bytes);
 
 } // namespace gorvanBase::m17n

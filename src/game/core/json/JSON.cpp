@@ -2,26 +2,16 @@
 
 #include "framework/core/crypto/RB159.h"
 #include "framework/core/storage/GXStorage.h"
+#include "framework/core/util/toInteger.h"
 
 #include <algorithm>
 #include <charconv>
-#include <limits>
 
 using gorvanBase::Data::yajlJson::Generator;
 
 namespace JSON {
 
 namespace {
-
-/// The whole part of a number, stopped at the ends of T.
-template <class T>
-T truncated(double number)
-{
-    using Limits = std::numeric_limits<T>;
-    if (number <= static_cast<double>(Limits::min())) return Limits::min();
-    if (number >= static_cast<double>(Limits::max())) return Limits::max();
-    return static_cast<T>(number);
-}
 
 void write(Value value, Generator& out)
 {
@@ -73,7 +63,7 @@ double getNumber(Value value)
 
 int64_t getInteger64(Value value)
 {
-    return value.isInteger() ? value.asInteger() : truncated<int64_t>(value.asDouble());
+    return value.isInteger() ? value.asInteger() : toInteger(value.asDouble());
 }
 
 uint64_t getUnsignedInteger64(Value value)
