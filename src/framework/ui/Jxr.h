@@ -22,6 +22,9 @@ inline constexpr GXResult kJxrDepth = GX_failure(0x80000004);
 inline constexpr GXResult kJxrFormat = GX_failure(0x80000008);
 inline constexpr GXResult kJxrCodec = GX_failure(0x80000010);
 
+// Only for the game's own files, whose checksums its archives compare: the library behind this trusts what it
+// reads, and a bent file can end the process.
+
 /// Each gives GX_OK for a picture with alpha, kJxrMade for one without, or a failure and an empty image.
 GXResult GX_jxr_load(const std::string& name, GXJxrImage& image);
 GXResult GX_jxr_load_fromStream(gorvanBase::IO::Stream* stream, GXJxrImage& image);
