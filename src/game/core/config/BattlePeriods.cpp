@@ -2,6 +2,7 @@
 
 #include "framework/core/time/Clock.h"
 #include "game/core/json/JSON.h"
+#include "game/core/util/UtilFunc.h"
 
 namespace {
 
@@ -24,6 +25,12 @@ bool CharacterBattlePeriod::inCharacterBattlePeriod() const
     return !isTicketType && period.contains(gorvanBase::Clock::seconds());
 }
 
+std::string CharacterBattlePeriod::getCharacterBattlePeriodString() const
+{
+    return period.end < gorvanBase::Clock::seconds() ? std::string()
+                                                     : UtilFunc::convertTimeWeekDay(period.end);
+}
+
 std::vector<TowerBattlePeriod> TowerBattlePeriod::readAll()
 {
     std::vector<TowerBattlePeriod> periods;
@@ -39,4 +46,18 @@ std::vector<TowerBattlePeriod> TowerBattlePeriod::readAll()
 bool TowerBattlePeriod::inTowerBattlePeriod() const
 {
     return period.contains(gorvanBase::Clock::seconds());
+}
+
+std::vector<TowerBattlePeriod> TowerBattlePeriod::getOpenTowerBattleInfo()
+{
+    std::vector<TowerBattlePeriod> periods = readAll();
+    std::erase_if(periods, [](const TowerBattlePeriod& one) { return !one.inTowerBattlePeriod(); });
+    return periods;
+}
+
+std::string TowerBattlePeriod::getTowerBattlePeriodString() const
+{
+    constexpr int64_t kMinute = 60;
+    if (period.end < gorvanBase::Clock::seconds()) return {};
+    return UtilFunc::convertTimeWeekDay(period.end - kMinute);
 }

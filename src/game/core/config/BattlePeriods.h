@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 /// A time in which an event runs, in seconds since 1970. Both ends belong to it.
@@ -21,6 +22,8 @@ struct CharacterBattlePeriod {
     /// Without the file it never runs.
     static CharacterBattlePeriod read();
     bool inCharacterBattlePeriod() const;
+    /// "01/10(土)12:00まで"; empty when it's over.
+    std::string getCharacterBattlePeriodString() const;
 };
 
 /// The tower battles, from "tower_battle_period.json".
@@ -31,5 +34,10 @@ struct TowerBattlePeriod {
 
     /// In the order of the file.
     static std::vector<TowerBattlePeriod> readAll();
+    /// Those that run now.
+    static std::vector<TowerBattlePeriod> getOpenTowerBattleInfo();
+
     bool inTowerBattlePeriod() const;
+    /// The last minute in which a battle can begin, "01/10(土)11:59まで"; empty when it's over.
+    std::string getTowerBattlePeriodString() const;
 };
