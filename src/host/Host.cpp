@@ -115,6 +115,7 @@ private:
 
     bool start()
     {
+        options_.freshData |= options_.headless && options_.data.empty();
         folders_ = findFolders(options_.data, options_.headless);
         openLog(folders_.logs + "/log.txt", [this](const std::string& line) { stats_.readLogLine(line); });
         reportCrashes(folders_.logs);
@@ -200,6 +201,8 @@ private:
         const bool statsSaved = options_.stats.empty() || stats_.save(options_.stats);
         if (!statsSaved) std::fprintf(stderr, "%s can't be written.\n", options_.stats.c_str());
         const bool held = !player_ || player_->held();
+        std::error_code error;
+        if (options_.freshData && held) std::filesystem::remove_all(folders_.data, error);
         std::fflush(nullptr);
         std::_Exit(held && statsSaved ? EXIT_SUCCESS : EXIT_FAILURE);
     }

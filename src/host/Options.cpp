@@ -17,6 +17,7 @@ constexpr Flag kFlags[] = {
     {"--headless", &Options::headless},
     {"--fast", &Options::fast},
     {"--skip-drawing", &Options::skipDrawing},
+    {"--fresh-data", &Options::freshData},
 };
 
 struct Text {

@@ -19,6 +19,8 @@ struct Options {
     std::optional<uint64_t> seed;
     std::optional<int64_t> now; // milliseconds since 1970
 
+    /// The folder of the player's files was made for this run, and goes when all went well.
+    bool freshData = false;
     /// After a restart: the line of the script to go on with, and how far the clock had been moved.
     size_t resumeLine = 0;
     std::optional<int64_t> resumeClock;
