@@ -21,6 +21,7 @@ endfunction()
 add_custom_target(play)
 program(game src/host/main $<TARGET_NAME_IF_EXISTS:server>)
 program(playground tests/play/playground)
+program(gallery tests/play/gallery)
 
 # A script in tests/play/ plays the game; one in tests/play/playground/ the small scenes beside it.
 function(play_tests program dir)
@@ -35,3 +36,4 @@ if(TARGET game)
     play_tests(game tests/play)
 endif()
 play_tests(playground tests/play/playground)
+play_tests(gallery tests/play/gallery)

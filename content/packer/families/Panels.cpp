@@ -1,3 +1,4 @@
+#include "drawing/Creature.h"
 #include "drawing/Surface.h"
 #include "drawing/Text.h"
 #include "families/Families.h"
@@ -11,7 +12,8 @@ constexpr double kFar = 200; // a piece's panel goes on that far outside its pic
 
 } // namespace
 
-/// A whole panel; "paper" for dark text, else for light text.
+/// A whole panel; "paper" for dark text, else for light text. With an "animal", that one looks in at the lower
+/// right, where the game leaves room beside its buttons.
 void drawNightPanel(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge, r = recipe.number("round", 14);
@@ -19,6 +21,10 @@ void drawNightPanel(Pen& pen, const Recipe& recipe)
         paperPanel(pen, kEdge, kEdge - 1, w, h, r);
     else
         nightPanel(pen, kEdge, kEdge - 1, w, h, r, std::min(34.0, h / 2));
+    if (const std::string animal = recipe.text("animal"); !animal.empty()) {
+        const Creature creature(animal, recipe.text("element", "red"), int(recipe.number("seed")), 1);
+        drawHeadAt(pen, creature, w - 30, h - 34, 22);
+    }
 }
 
 /// One of the three pieces that the game stacks to a panel of any height: "up", "middle" or "under". With

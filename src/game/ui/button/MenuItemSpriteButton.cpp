@@ -80,8 +80,7 @@ void MenuItemSpriteButton::activate()
     answering = this;
     started_(this);
     wasLocked_ = isLocked(*this);
-    after<&MenuItemSpriteButton::answer>(Press::kEffectSeconds +
-                                         (isRapid_ ? Press::kLittleWaitSeconds : Press::kWaitSeconds));
+    after<&MenuItemSpriteButton::answer>(Press::kEffectSeconds + (isRapid_ ? 0 : Press::kWaitSeconds));
 }
 
 void MenuItemSpriteButton::answer()

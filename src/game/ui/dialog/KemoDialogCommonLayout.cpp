@@ -14,7 +14,7 @@ enum Z { kBackZ = 1, kTextZ = 4, kNodeZ = 10000 };
 constexpr float kTextLeft = 50;
 constexpr float kTitleWidth = 240;
 constexpr float kAboveText = 15;   // from the frame's edge to the text
-constexpr float kRoomForText = 72; // in the usual frame
+constexpr float kRoomForText = 66; // in the usual frame
 constexpr float kMostRoom = 250;   // then the screen is full, and the text is squeezed
 
 } // namespace
@@ -140,10 +140,12 @@ void KemoDialogCommonLayout::mAddNodeWithHeaderTitle(const Ref<Node>& node, cons
 {
     mAddHeaderTitle(title, offset);
     if (!node) return;
-    node->setPosition(kCentre);
+    // A plain node has its texts around and above its origin; all else lies in the middle of the frame.
+    const Point middle = kCentre + Point{0, 25};
+    node->setPosition(node->anchor().y == 0 ? kCentre : middle);
     addChild(node, kTextZ, kTextTag);
     const float height = node->contentSize().height + 12;
-    addChild(frame({kCentre.x, kCentre.y + 25 + height / 2}, height), kBackZ);
+    addChild(frame(middle + Point{0, height / 2}, height), kBackZ);
 }
 
 // Frames
@@ -182,7 +184,8 @@ Ref<Node> KemoDialogCommonLayout::frame(Point top, float height)
 Ref<MenuItem> KemoDialogCommonLayout::button(const Ref<Node>& image, Point place, int result)
 {
     Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
-        image, bind(this, result == kYes ? &KemoDialogCommonLayout::mCallBackYes : &KemoDialogCommonLayout::mCallBackNo));
+        image, bind(this, result == kYes ? &KemoDialogCommonLayout::mCallBackYes
+                                         : &KemoDialogCommonLayout::mCallBackNo));
     button->setIsRapid(true);
     button->setPosition(place);
     button->setTag(result == kYes ? kYesTag : kNoTag);

@@ -1,6 +1,7 @@
 #include "game/ui/dialog/ModalLayer.h"
 
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "engine/director/view.h"
 
 #include <algorithm>
@@ -37,6 +38,24 @@ void ModalLayer::giveTouchesBack()
 {
     stopUpdate();
     touches_.endInteractionExclusiveControl();
+}
+
+/// It leaves the stage also when another screen covers its own. Then it keeps what it has.
+void ModalLayer::onExit()
+{
+    Director::get().post([self = Weak<ModalLayer>(this)] {
+        if (self) self->checkWhetherRemoved();
+    });
+}
+
+void ModalLayer::checkWhetherRemoved()
+{
+    const Node* root = this;
+    while (root->parent())
+        root = root->parent();
+    if (as<Scene>(root)) return;
+    giveTouchesBack();
+    giveBackKeyBack();
 }
 
 void ModalLayer::update(float)

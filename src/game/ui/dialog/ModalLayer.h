@@ -22,6 +22,7 @@ public:
     bool hasOpacity() const override { return true; }
 
     void update(float seconds) override;
+    void onExit() override;
 
 protected:
     /// How it comes and goes.
@@ -48,6 +49,7 @@ protected:
     void castShade(int darkness, int z, int tag);
 
 private:
+    void checkWhetherRemoved();
     bool isDrawnBelow(const engine::Node* node) const;
 
     Motion motion_;

@@ -50,8 +50,11 @@ public:
     explicit KemoDialogMessageScrollSpriteYesNo(bool hasTitle) : hasTitle_(hasTitle) {}
 
 private:
-    Items mCreateMenuItems() override { return yesAndNo(hasTitle_ ? 5 : 15); }
-    void mAddDescription(const std::string& message) override { addScrollingMessage(message, 267); }
+    Items mCreateMenuItems() override { return yesAndNo(hasTitle_ ? 5 : 20); }
+    void mAddDescription(const std::string& message) override
+    {
+        addScrollingMessage(message, hasTitle_ ? 267 : 282);
+    }
     void mAddDescriptionWithHeaderTitle(const std::string& message, const std::string& title,
                                         float offset) override
     {

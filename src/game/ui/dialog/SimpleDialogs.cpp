@@ -11,9 +11,7 @@ namespace {
 /// A button with a text on an empty picture.
 Ref<Node> labelled(const char* picture, const std::string& text)
 {
-    constexpr FontDefinition kLook{.font = "TT_NewCezanne-B",
-                                   .size = 12,
-                                   .shadow = FontDefinition::Shadow{.offset = {1, -1}, .blur = 2}};
+    constexpr FontDefinition kLook{.font = "TT_NewCezanne-B", .size = 13, .stroke = 1.5f};
     constexpr float kMargin = 12;
     Ref<Sprite> image = Sprite::createOrEmpty(picture);
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, kLook);
@@ -80,7 +78,7 @@ public:
 private:
     Items mCreateMenuItems() override
     {
-        return {button(labelled("cmn_btn_base_blue.png", label_), {kCentre.x, mGetMenuPositionY}, kYes)};
+        return {button(labelled("cmn_btn_base_blue.png", label_), {kCentre.x, mGetMenuPositionY + 5}, kYes)};
     }
     std::string label_;
 };

@@ -1,0 +1,197 @@
+#include "game/core/screen/Notice.h"
+#include "game/ui/dialog/CommonPopupLayer.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "tests/engine/hand.h"
+#include "tests/engine/stage.h"
+#include "tests/game/ui/Pictures.h"
+
+#include "engine/input/back_key.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Point kYes{215, 205}, kNo{105, 205};
+constexpr int kOpening = 32; // frames
+constexpr int kClosing = 14;
+
+/// A screen with a list that takes touches and a bar that hears the back key.
+class Dialogs : public StageTest {
+protected:
+    Dialogs()
+    {
+        paintPictures({"cmn_btn_yes.png", "cmn_btn_no.png", "cmn_btn_ok.png", "cmn_close_btn.png",
+                       "cmn_btn_base_blue.png", "cmn_btn_base_red.png"});
+        list->setTouchable(true);
+        bar->setHearsBackKey(true);
+        screen->addChild(list);
+        screen->addChild(bar);
+        scene->addChild(screen);
+        frames(1);
+    }
+
+    Ref<KemoDialog> show(Node* parent = nullptr)
+    {
+        const Ref<KemoDialog> dialog = KemoDialog::createDialog("?");
+        dialog->mSetTarget([this](KemoDialog* sender) { answers.push_back(sender->result()); });
+        dialog->mShowDialog(parent ? parent : screen.get());
+        return dialog;
+    }
+    void back()
+    {
+        pressBackKey();
+        frames(1);
+    }
+    bool isFree() const { return list->isTouchable() && !bar->isTouchable() && bar->hearsBackKey(); }
+    bool isLocked() const { return !list->isTouchable() && !bar->isTouchable() && !bar->hearsBackKey(); }
+
+    Ref<Layer> screen = Layer::create(), list = Layer::create(), bar = Layer::create();
+    std::vector<int> answers;
+};
+
+TEST_F(Dialogs, TellTheAnswerOnceWhenTheScreenHasItsInputBack)
+{
+    const std::pair<std::function<void()>, int> cases[] = {
+        {[] { Hand::tap(kYes); }, KemoDialog::kYes},
+        {[] { Hand::tap(kNo); }, KemoDialog::kNo},
+        {[this] { back(); }, KemoDialog::kNo},
+    };
+    for (const auto& [answer, expected] : cases) {
+        answers.clear();
+        bool wasFree = false;
+        const Ref<KemoDialog> dialog = show();
+        dialog->mSetTarget([&](KemoDialog* sender) {
+            wasFree = isFree();
+            answers.push_back(sender->result());
+        });
+        answer(); // too early
+        frames(kOpening);
+        EXPECT_TRUE(isLocked());
+        EXPECT_EQ(dialog->result(), KemoDialog::kUnanswered);
+        answer();
+        answer();
+        frames(kClosing + 4);
+        EXPECT_EQ(answers, std::vector{expected});
+        EXPECT_TRUE(wasFree);
+        EXPECT_EQ(dialog->parent(), nullptr);
+    }
+}
+
+TEST_F(Dialogs, GiveTheInputBackInWhateverOrderTheyEnd)
+{
+    for (const bool lowerFirst : {true, false}) {
+        Ref<KemoDialog> lower = show(), upper = show();
+        frames(kOpening);
+        (lowerFirst ? lower : upper)->remove();
+        frames(1);
+        EXPECT_TRUE(isLocked());
+        (lowerFirst ? upper : lower)->remove();
+        frames(1);
+        EXPECT_TRUE(isFree());
+    }
+    EXPECT_TRUE(answers.empty()) << "who is taken away calls nobody";
+}
+
+TEST_F(Dialogs, AnswerByOpeningTheNext)
+{
+    const Ref<KemoDialog> first = show();
+    first->mSetTarget([this] { show(); });
+    frames(kOpening);
+    Hand::tap(kYes);
+    frames(kClosing + 4 + kOpening);
+    EXPECT_TRUE(isLocked());
+    Hand::tap(kYes);
+    frames(kClosing + 4);
+    EXPECT_EQ(answers, std::vector{KemoDialog::kYes});
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(Dialogs, AlsoKeepOutWhatComesToTheScreenMeanwhile)
+{
+    const Ref<KemoDialog> dialog = show();
+    frames(2);
+    const Ref<Layer> row = Layer::create();
+    row->setTouchable(true);
+    row->setHearsBackKey(true);
+    list->addChild(row);
+    frames(kOpening);
+    EXPECT_FALSE(row->isTouchable());
+    back();
+    frames(kClosing);
+    EXPECT_TRUE(row->isTouchable());
+    EXPECT_TRUE(row->hearsBackKey());
+    EXPECT_EQ(answers, std::vector{KemoDialog::kNo});
+}
+
+TEST_F(Dialogs, WithoutInputControlLeaveTheScreenAsItIs)
+{
+    const Ref<KemoDialog> note =
+        KemoDialog::createDialogWithoutButton("フレンド申請はありません。", "フレンド");
+    note->mSetInteractionControl(false);
+    note->mShowDialog(screen);
+    EXPECT_TRUE(isFree());
+    frames(kOpening);
+    back();
+    frames(kClosing);
+    EXPECT_EQ(note->parent(), screen);
+    EXPECT_EQ(note->result(), KemoDialog::kUnanswered);
+}
+
+TEST_F(Dialogs, ShowTheNoticesOfTheRequestLayer)
+{
+    const Notice notices[] = {{.message = "切断されました。", .hasFrame = false},
+                              {.message = "もう一度？", .buttons = {"リトライ", "やめる"}}};
+    for (Notice notice : notices) {
+        int answer = -1;
+        notice.answered = [&](int result) { answer = result; };
+        EXPECT_TRUE(notice.show(screen));
+        frames(kOpening);
+        back();
+        frames(kClosing);
+        EXPECT_EQ(answer, Notice::kNo);
+    }
+}
+
+TEST_F(Dialogs, APopupOverADialogGivesItBack)
+{
+    const Ref<KemoDialog> dialog = show();
+    frames(kOpening);
+    int closed = 0;
+    const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
+    popup->setLayer(Layer::create(), 200, {});
+    popup->setCloseButtonCallback(count(closed));
+    popup->showPopup(dialog);
+    back(); // it's still opening
+    frames(kOpening + 4);
+    Hand::tap(kYes);
+    popup->updateInteractionExclusiveControlState(); // leaves its own button alone
+    EXPECT_EQ(dialog->result(), KemoDialog::kUnanswered);
+    Hand::tap({160, 240 - 100 - 25});
+    frames(30);
+    EXPECT_EQ(closed, 1);
+    Hand::tap(kYes);
+    frames(kClosing + 4);
+    EXPECT_EQ(answers, std::vector{KemoDialog::kYes});
+    EXPECT_TRUE(isFree());
+}
+
+TEST_F(Dialogs, APopupMayBeBuiltWithItsScreen)
+{
+    const Ref<Scene> next = Scene::create();
+    const Ref<Layer> late = Layer::create();
+    late->setHearsBackKey(true);
+    next->addChild(late);
+    const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
+    popup->setBody("ようこそ");
+    popup->showPopup(late);
+    EXPECT_FALSE(late->hearsBackKey());
+    EXPECT_TRUE(isFree()) << "the old screen isn't concerned";
+    director.replace(next);
+    frames(kOpening + 4);
+    back();
+    frames(30);
+    EXPECT_TRUE(late->hearsBackKey());
+    EXPECT_EQ(popup->parent(), nullptr);
+}
+
+} // namespace

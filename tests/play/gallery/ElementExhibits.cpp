@@ -1,0 +1,73 @@
+#include "engine/action/actions.h"
+#include "game/ui/button/KemoCheckBox.h"
+#include "game/ui/button/KemoSlider.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/dialog/CommonPopupLayer.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/sprite/ColorBlendSpriteKemo.h"
+#include "tests/play/gallery/Exhibits.h"
+
+using namespace engine;
+
+namespace {
+
+/// In a popup, so that it has a ground and can be left.
+void present(Node* hall, const Ref<Node>& elements, const char* title)
+{
+    Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
+    popup->setTitle(title);
+    popup->setLayer(elements, 330, {});
+    popup->showPopup(hall);
+}
+
+void showButtons(Node* hall)
+{
+    using Kind = MenuItemSpriteButton::AnimKind;
+    Ref<Layer> page = Layer::create();
+    std::vector<Ref<MenuItem>> items;
+    float y = 370;
+    for (const Kind kind : {Kind::PushDown, Kind::Bounce, Kind::WhiteFlash}) {
+        Ref<MenuItemSpriteButton> button =
+            MenuItemSpriteButton::create(ColorBlendSpriteKemo::create("cmn_btn_ok.png"));
+        button->setAnimKind(kind);
+        button->setPosition(100, y);
+        items.push_back(button);
+        y -= 60;
+    }
+    Ref<MenuItemSpriteButton> held = MenuItemSpriteButton::create("cmn_btn_yes.png");
+    held->setPosition(220, 370);
+    held->selected();
+    items.push_back(held);
+    page->addChild(MenuSpriteButtonKemo::create(items));
+    present(hall, page, "ボタン");
+}
+
+void showLabels(Node* hall)
+{
+    Ref<Layer> page = Layer::create();
+    const FontDefinition looks[] = {
+        {.font = "TT_NewCezanne-M", .size = 12},
+        {.font = "TT_NewCezanne-B", .size = 16, .shadow = kStandardShadow},
+        {.font = "TT_TelopMin-H", .size = 20, .colour = {255, 214, 80}, .stroke = KemoLabelTTF::kStrokeSize},
+        {.font = "Formal436BT-Regular", .size = 24, .shadow = kStandardShadow},
+    };
+    float y = 370;
+    for (const FontDefinition& look : looks) {
+        Ref<KemoLabelTTF> label = KemoLabelTTF::create("夜まつりの勇者 Lv.99 ♪", look);
+        label->shortenWidth(250);
+        label->setPosition(160, y);
+        page->addChild(label);
+        y -= 50;
+    }
+    present(hall, page, "文字");
+}
+
+} // namespace
+
+std::vector<Exhibit> elementExhibits()
+{
+    return {
+        {"buttons", &showButtons},
+        {"texts", &showLabels},
+    };
+}

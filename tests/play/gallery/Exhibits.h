@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/scene/node.h"
+
+#include <functional>
+#include <vector>
+
+/// Something that the gallery shows over its hall.
+struct Exhibit {
+    const char* name; ///< on its button
+    std::function<void(engine::Node* hall)> show;
+};
+
+std::vector<Exhibit> dialogExhibits();
+std::vector<Exhibit> elementExhibits();

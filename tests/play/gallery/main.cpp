@@ -1,0 +1,7 @@
+#include "host/Host.h"
+#include "tests/play/gallery/Gallery.h"
+
+int main(int count, char** arguments)
+{
+    return host::play({"Gallery", [] { return std::make_unique<Gallery>(); }, {}}, count, arguments);
+}
