@@ -1,7 +1,7 @@
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 
 #include "game/core/input/TouchUtil.h"
-#include "game/core/sound/SoundEffect.h"
+#include "game/core/sound/SoundManager.h"
 
 using namespace engine;
 
@@ -30,6 +30,6 @@ bool MenuSpriteButtonKemo::touchBegan(Touch* touch)
 void MenuSpriteButtonKemo::touchEnded(Touch* touch)
 {
     const MenuItem* item = selectedItem();
-    if (!isSilent_ && item && item->isSelected()) SoundEffect::play(SoundEffect::kDecide);
+    if (!isSilent_ && item && item->isSelected()) SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     Menu::touchEnded(touch);
 }
