@@ -2,7 +2,7 @@
 
 #include "engine/director/view.h"
 #include "engine/scene/layer.h"
-#include "game/core/sound/SoundEffect.h"
+#include "game/core/sound/SoundManager.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 
 using namespace engine;
@@ -133,7 +133,7 @@ Ref<Action> UIAnimation::createPopupAction()
 void UIAnimation::backGroundGrayOut(Node* node)
 {
     Ref<ColorLayer> shade = ColorLayer::create(kBlack, 0);
-    shade->run(eased(fadeTo(0.9f, 115), expoInOut()));
+    shade->run(eased(fadeTo(0.9f, 115), expoInOut));
     node->addChild(shade, -1);
 }
 
@@ -215,7 +215,7 @@ void UIAnimation::runButtonReleaseAnimation(Node* row, After after, bool isRapid
 {
     if (!row) return;
     if (row->isRunning(Press::kRelease)) {
-        SoundEffect::play(SoundEffect::kDecide);
+        SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
         row->stopAction(Press::kRelease);
     }
     Press::mRunPushDownButtonAnimation(row, after, Press::kRelease, isRapid);
