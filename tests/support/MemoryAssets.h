@@ -6,22 +6,24 @@
 #include <map>
 #include <string>
 
-/// Assets that a test makes up. It's the process's asset manager while it lives.
+/// Assets that a test makes up. They hide those of the process's asset manager while they live.
 class MemoryAssets : public gorvanBase::IO::AssetManager {
 public:
-    explicit MemoryAssets(std::map<std::string, std::string> files) : files_(std::move(files))
+    using Files = std::map<std::string, std::string>;
+
+    explicit MemoryAssets(Files files) : files_(std::move(files))
     {
         setInstance(this);
     }
-    ~MemoryAssets() override { setInstance(nullptr); }
+    ~MemoryAssets() override { setInstance(below_); }
 
     gorvanBase::IO::StreamPtr open(const std::string& name) override
     {
         auto found = files_.find(name);
-        if (found == files_.end()) return nullptr;
+        if (found == files_.end()) return below_ ? below_->open(name) : nullptr;
         return std::make_unique<gorvanBase::IO::BinaryStream>(found->second);
     }
-    bool exists(const std::string& name) override { return files_.contains(name); }
+    bool exists(const std::string& name) override { return files_.contains(name) || (below_ && below_->exists(name)); }
     std::vector<std::string> list(const std::string&) override
     {
         std::vector<std::string> names;
@@ -30,5 +32,6 @@ public:
     }
 
 private:
-    std::map<std::string, std::string> files_;
+    AssetManager* const below_ = instance();
+    Files files_;
 };

@@ -3,6 +3,8 @@
 #include "game/core/net/ErrorNotice.h"
 #include "game/core/net/HttpConnectorTable.h"
 #include "game/core/net/HttpManager.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/records/UserInfo.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/settings/GameData.h"
 
@@ -18,6 +20,12 @@ void leaveFor(Redirect screen)
 {
     HttpConnectorTable::clearConnectorAll();
     RedirectScene::go(screen);
+}
+
+/// The game has ended for everybody, or for this player.
+bool isServiceClosed()
+{
+    return GameData::getInstance().GetServiceClosed() || GameStruct::sCurrentUserReservdword.serviceClosed;
 }
 
 } // namespace
@@ -70,8 +78,7 @@ void RequestFront::answered(const HttpConnectorPtr& connector)
     switch (connector->result) {
     case HttpResult::Success: return succeeded(connector);
     case HttpResult::Maintenance:
-        return leaveFor(GameData::getInstance().GetServiceClosed() ? Redirect::ServiceClosed
-                                                                   : Redirect::Maintenance);
+        return leaveFor(isServiceClosed() ? Redirect::ServiceClosed : Redirect::Maintenance);
     case HttpResult::Forbidden: return leaveFor(Redirect::Forbidden);
     case HttpResult::Upgrade: return leaveFor(Redirect::Upgrade);
     default: break;

@@ -1,0 +1,60 @@
+#pragma once
+
+#include "game/core/json/JSON.h"
+
+#include <vector>
+
+struct AbilitySlotInfo;
+struct CardInfo;
+struct CharacterInfo;
+struct ImitateUserCardInfo;
+struct QuestTicketInfo;
+struct SkillInfo;
+struct SupporterInfo;
+struct UserCardInfo;
+struct UserDeckInfo;
+struct UserInfo;
+
+/// Reads the objects of an answer into the game's records.
+///
+///     UserInfo user;
+///     GameStruct::createUserInfo(connector.answer().getValue("current_user"), user);
+///
+/// No answer fails: what is missing or of another kind than expected reads as 0, false or empty. Times stay
+/// as the server sends them.
+namespace GameStruct {
+
+/// The player as read last; isn't loaded before the first answer that tells.
+extern UserInfo sCurrentUserReservdword;
+
+void createUserInfo(JSON::Value json, UserInfo& user);
+void createQuestTicketInfo(JSON::Value json, QuestTicketInfo& ticket);
+
+/// False, and hardly anything is read, for a unit that stays out of its character battle, or when this is no
+/// unit.
+bool createUserCardInfo(JSON::Value json, UserCardInfo& card);
+void createCardInfo(JSON::Value json, CardInfo& card);
+void createCharacterInfo(JSON::Value json, CharacterInfo& character);
+void createAbilitySlotInfo(JSON::Value json, AbilitySlotInfo& slot);
+void createLeaderSkillInfo(JSON::Value json, SkillInfo& skill);
+void createLinkSkillInfo(JSON::Value json, SkillInfo& skill);
+/// A unit's link skill, or else its leader skill.
+void createLeaderSkillOrLinkSkillInfo(JSON::Value unit, SkillInfo& skill);
+// The levels of these two stand beside them in the unit.
+void createCommandSkillInfo(JSON::Value unit, JSON::Value json, SkillInfo& skill);
+void createSupportSkillInfo(JSON::Value unit, JSON::Value json, SkillInfo& skill);
+
+/// `favorite` is told by the list that the supporter stands in.
+void createSupporterInfo(JSON::Value json, SupporterInfo& supporter, bool favorite = false);
+void setSpecialAbilitySlotData(JSON::Value unit, std::vector<bool>& specialFlags, int32_t& status);
+
+// Add the units that are attached to a unit.
+void createAttachments(JSON::Value unit, std::vector<UserCardInfo>& attachments);
+void createImitateAttachments(JSON::Value unit, std::vector<ImitateUserCardInfo>& attachments);
+void createImitateUserCardInfo(JSON::Value json, ImitateUserCardInfo& card);
+
+void createUserDeckInfo(JSON::Value json, UserDeckInfo& deck);
+/// A team that the player has put aside.
+void createSavedDeckInfo(JSON::Value json, UserDeckInfo& deck);
+
+} // namespace GameStruct
