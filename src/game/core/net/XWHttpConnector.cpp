@@ -1,0 +1,67 @@
+#include "game/core/net/XWHttpConnector.h"
+
+#include "engine/director/director.h"
+#include "game/core/net/HttpManager.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/settings/GameData.h"
+
+using engine::Director;
+using gorvanBase::Net::WebRequest;
+using gorvanBase::Net::WebRequestEvent;
+
+namespace {
+
+/// Containers are large.
+constexpr size_t kPiece = 512 * 1024;
+/// The game server reads no empty body.
+constexpr const char* kEmptyBody = R"({"_dummy":"1"})";
+
+} // namespace
+
+std::shared_ptr<XWHttpConnector> XWHttpConnector::create(std::string url, Method method)
+{
+    return std::shared_ptr<XWHttpConnector>(new XWHttpConnector(std::move(url), method));
+}
+
+void XWHttpConnector::connect()
+{
+    auto request = std::make_unique<WebRequest>(url_, method_);
+    request->setRequestHeader("Connection", "close");
+    request->setRequestHeader("USER-AGENT", HttpManager::getUserAgent());
+    request->setRequestHeader("Content-Type", "application/json");
+    request->setRequestHeader("Accept", "application/json");
+    // Whoever knows the session is the player: it never travels to the content host, or in the clear.
+    if (GameData::getInstance().isAppUrl(url_))
+        if (const std::string& session = PersonalDatabase::getInstance()->getSession(); !session.empty())
+            request->setRequestHeader("X-SESSION", session);
+    HttpManager::setSSLCertificate(*request);
+    if (method_ == WebRequest::kPost) request->setRequestBody(body_.empty() ? kEmptyBody : body_);
+    request->enableHttpDeflate(true);
+    request->setBufferSize(kPiece);
+
+    received_.clear();
+    self_ = shared_from_this();
+    bindToWorker(std::move(request));
+}
+
+void XWHttpConnector::recieveWebRequestEvent(WebRequestEvent event, WebRequest& request,
+                                             std::string_view piece)
+{
+    if (event == WebRequestEvent::Body) received_ += piece;
+    if (event != WebRequestEvent::Done && event != WebRequestEvent::Failed) return;
+
+    // The connector is the frame thread's again, which also ends it.
+    if (event == WebRequestEvent::Done) {
+        Director::get().post(
+            [self = std::move(self_),
+             response = XWHttpResponse{request.getResponseCode(), request.getResponseHeaders(),
+                                       std::move(received_), tag_}]() mutable {
+                if (self->answered_) self->answered_(response);
+            });
+    } else {
+        Director::get().post([self = std::move(self_)] {
+            if (self->failed_)
+                self->failed_({XWHttpError::kSocket, "Request failed, socket error", self->tag_});
+        });
+    }
+}
