@@ -7,6 +7,7 @@ enum class AppMoment {
     Launch,     ///< archives and settings are there, the first screen isn't
     Background, ///< the player has left the game; it may be killed at any time from now on
     Foreground, ///< the player is back
+    StartOver,  ///< a new day: the player is led to the title and logs in again
 };
 
 /// Something to do at such a moment. Each folder registers its own, beside the code that it's about:

@@ -1,0 +1,25 @@
+#pragma once
+
+#include "game/core/Singleton.h"
+
+#include <cstdint>
+
+struct UserInfo;
+
+/// Knows when the player's stamina will be full again. It comes back with time, also while the game is
+/// closed.
+class GameUtil : public Singleton<GameUtil> {
+public:
+    /// From now on it takes that long.
+    void updateFullStaminaRecoveryTime(int32_t seconds);
+    void updateStaminaRecoveryTime(const UserInfo& user);
+
+    /// The seconds since the time was set.
+    int32_t updateStaminaRecovertyElapsedTime();
+    /// 0 when the stamina is full, or nothing is known of it.
+    int32_t getRemainingTimeToStaminaRecovery();
+
+private:
+    int64_t setAt_ = 0; // milliseconds
+    int32_t secondsUntilFull_ = -1;
+};

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/scene/layer.h"
+#include "engine/sprite/sprite.h"
+
+/// The strip of five tabs at the foot of the main screens. The bar that takes its touches is `GlobalFooter`.
+///
+/// The tab of the screen that is shown stands out and doesn't answer. A screen without a tab of its own keeps
+/// the last one standing out; that one leads back.
+class FooterView : public engine::Layer {
+public:
+    enum kTag { kNone = 2, kHome = 9, kUnits = 10, kQuests = 11, kGasha = 12, kMenu = 13 };
+
+    static engine::Ref<FooterView> create(kTag tab) { return engine::make<FooterView>(tab); }
+    explicit FooterView(kTag tab) : tab_(tab) {}
+    /// Of the strip; nothing before the first footer was made.
+    static engine::Size footerSize() { return sFooterSize; }
+
+    /// The tab under the finger, or kNone. It grows a little.
+    kTag buttonTouchCheck(const engine::Touch* touch);
+    /// The finger has gone.
+    void letGo();
+
+    /// The only tab that answers, for a lesson; kNone lets all of them.
+    void setForceTouch(kTag tab) { forceTouch_ = tab; }
+    kTag getForceTouch() const { return forceTouch_; }
+    /// Darkens the others.
+    void setFooterTutorialMask();
+
+    /// The number of draws on the gacha's tab, from `FooterData`.
+    void setBadgeGasha();
+    void updateBadgeGasha(int32_t points);
+    void removeBadges();
+    /// Lets the gacha's tab shine when today is the last day of a campaign.
+    void updateGashaImage();
+
+protected:
+    bool init() override;
+
+private:
+    struct Tab;
+    enum Tag {
+        kGroundTag = 1,
+        kGashaAnimationTag = 6,
+        kLastDayGlowTag = 8,
+        kBadgeTag = 14,
+        kBadgeNumberTag = 15
+    };
+
+    void addTab(const Tab& tab);
+    bool isTouchSprite(const engine::Touch* touch, kTag tab);
+
+    static inline kTag sSelectedButton = kNone; ///< outlives the screens
+    static inline engine::Size sFooterSize;
+
+    kTag tab_;
+    kTag forceTouch_ = kNone;
+};

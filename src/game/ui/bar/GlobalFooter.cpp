@@ -1,0 +1,115 @@
+#include "game/ui/bar/GlobalFooter.h"
+
+#include "framework/core/time/Clock.h"
+#include "framework/ui/GXInteractionControl.h"
+#include "game/core/app/AppStep.h"
+#include "game/core/config/DateLineData.h"
+#include "game/core/net/HttpConnectorTable.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/ui/dialog/KemoDialog.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kNewDay = "日付が変わりました。";
+constexpr float kSecondsBetweenLooks = 0.5f;
+
+const char* screenOf(FooterView::kTag tab, bool isLesson)
+{
+    switch (tab) {
+    case FooterView::kHome: return "MyPageScene";
+    case FooterView::kUnits: return isLesson ? "UnitTutorialScene" : "UnitMenuScene";
+    case FooterView::kQuests: return "StageListScene";
+    case FooterView::kGasha: return "GashaIndexScene";
+    case FooterView::kMenu: return "MenuScene";
+    case FooterView::kNone: break;
+    }
+    return nullptr;
+}
+
+} // namespace
+
+bool GlobalFooter::init()
+{
+    setTouchMode(TouchMode::Single);
+    setTouchable(true);
+    addChild(FooterView::create(tab_), 0, kViewTag);
+    if (screen_) {
+        every<&GlobalFooter::executeDateLineSurveillance>(kSecondsBetweenLooks);
+        every<&GlobalFooter::executeReloadSurveillance>(kSecondsBetweenLooks);
+    }
+    return Layer::init();
+}
+
+// Touches
+// ----------------------------------------------------------------------------------------------------
+
+bool GlobalFooter::touchBegan(Touch* touch)
+{
+    if (touching_) return false;
+    touching_ = getView()->buttonTouchCheck(touch) != FooterView::kNone;
+    return touching_;
+}
+
+void GlobalFooter::touchEnded(Touch* touch)
+{
+    const FooterView::kTag tab = getView()->buttonTouchCheck(touch);
+    letGo();
+    const char* screen = screenOf(tab, getView()->getForceTouch() == tab);
+    if (!screen_ || !screen) return;
+    SoundManager::getAudio()->playSE(SOUND_SE::kDecideLarge);
+    ScreenRegister::open(screen, ScreenChange::Top);
+}
+
+void GlobalFooter::letGo()
+{
+    touching_ = false;
+    getView()->letGo();
+}
+
+// The time
+// ---------------------------------------------------------------------------------------------------
+
+void GlobalFooter::executeDateLineSurveillance()
+{
+    const DateLineData& day = DateLineData::sharedData();
+    const int64_t now = gorvanBase::Clock::seconds();
+    const int64_t start = day.getInitializeTime();
+    const int64_t end = day.getDateLine();
+    const bool clockWasSetBack = now < start;
+    if ((start < end && end < now) || clockWasSetBack) startAnew(kNewDay);
+}
+
+void GlobalFooter::executeReloadSurveillance()
+{
+    const DateLineData& day = DateLineData::sharedData();
+    const int64_t reload = day.getForceReturnTime();
+    if (day.getInitializeTime() < reload && reload < gorvanBase::Clock::seconds())
+        startAnew(day.getForceReturnMessage());
+}
+
+void GlobalFooter::startAnew(const std::string& message)
+{
+    stop<&GlobalFooter::executeReloadSurveillance>();
+    stop<&GlobalFooter::executeDateLineSurveillance>();
+    setTouchable(false);
+    showDialogSurveillance(message);
+}
+
+void GlobalFooter::showDialogSurveillance(const std::string& message)
+{
+    if (!screen_) return;
+    Ref<KemoDialog> dialog = KemoDialog::createDialogOK(message);
+    dialog->mSetTarget(this, &GlobalFooter::gotoStartScene);
+    dialog->mShowDialog(screen_);
+}
+
+void GlobalFooter::gotoStartScene()
+{
+    // What still waits for an answer would hold up the title's first request.
+    HttpConnectorTable::clearConnectorAll();
+    AppStep::runAll(AppMoment::StartOver);
+    ScreenRegister::open("StartScene", ScreenChange::Top);
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include "game/core/screen/GXSceneBaseScene.h"
+#include "game/ui/bar/FooterView.h"
+
+/// The bar at the foot of every main screen, with the way to the five main places:
+///
+///     addChild(GlobalFooter::create(this, FooterView::kUnits), 2, kFooterTag);
+///
+/// It also looks after the time: when the game's day is over, or the server wants all players to start anew,
+/// it tells the player so and leads back to the title.
+class GlobalFooter : public engine::Layer {
+public:
+    /// A footer without a screen leads nowhere and doesn't look at the time.
+    static engine::Ref<GlobalFooter> create(gorvanBase::GXSceneBaseLayer* screen, FooterView::kTag tab)
+    {
+        return engine::make<GlobalFooter>(screen, tab);
+    }
+    GlobalFooter(gorvanBase::GXSceneBaseLayer* screen, FooterView::kTag tab) : screen_(screen), tab_(tab) {}
+
+    FooterView* getView() const { return child<FooterView>(kViewTag); }
+    void setForceButton(FooterView::kTag tab) { getView()->setForceTouch(tab); }
+    /// Takes the badges away.
+    void setEnableBadge() { getView()->removeBadges(); }
+
+    bool touchBegan(engine::Touch* touch) override;
+    void touchMoved(engine::Touch* touch) override { getView()->buttonTouchCheck(touch); }
+    void touchEnded(engine::Touch* touch) override;
+    void touchCancelled(engine::Touch* touch) override { letGo(); }
+
+protected:
+    bool init() override;
+
+private:
+    static constexpr int kViewTag = 1;
+
+    void letGo();
+    void executeDateLineSurveillance();
+    void executeReloadSurveillance();
+    void startAnew(const std::string& message);
+    void showDialogSurveillance(const std::string& message);
+    void gotoStartScene();
+
+    engine::Weak<gorvanBase::GXSceneBaseLayer> screen_;
+    FooterView::kTag tab_;
+    bool touching_ = false;
+};

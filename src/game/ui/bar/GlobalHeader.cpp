@@ -1,0 +1,34 @@
+#include "game/ui/bar/GlobalHeader.h"
+
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/ui/layer/FillBlankUtil.h"
+
+using namespace engine;
+
+bool GlobalHeader::init()
+{
+    setTouchMode(TouchMode::Single);
+    setTouchable(true);
+    FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
+    addChild(HeaderView::create(), 0, kViewTag);
+    return Layer::init();
+}
+
+bool GlobalHeader::touchBegan(Touch* touch)
+{
+    if (touched_ != Part::None) return false;
+    if (getView()->isTouchPoint(touch))
+        touched_ = Part::Points;
+    else if (getView()->isTouchNextLevel(touch))
+        touched_ = Part::Level;
+    return touched_ != Part::None;
+}
+
+void GlobalHeader::touchEnded(Touch* touch)
+{
+    const Part part = std::exchange(touched_, Part::None);
+    if (part != Part::Points || !getView()->isTouchPoint(touch)) return;
+    SoundManager::getAudio()->playSE(SOUND_SE::kDecideLarge);
+    if (hasScreen_) ScreenRegister::open("ShopScene", ScreenChange::Push);
+}
