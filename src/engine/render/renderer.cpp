@@ -70,11 +70,11 @@ Renderer::Renderer() : batch_(std::make_unique<Batch>()), white_(Texture::create
 
 Renderer::~Renderer() = default;
 
-// Context
-// -----------------------------------------------------------------------------------------------------
+// --- Context
 
 void Renderer::contextCreated()
 {
+    batch_->flush(0); // what waits belongs to the old one
     context_ = ++contexts_;
     GLint framebuffer = 0;
     glGetIntegerv(GL_FRAMEBUFFER_BINDING, &framebuffer);
@@ -92,8 +92,7 @@ void Renderer::setFramebuffer(unsigned glName)
     targets_.front().framebuffer = glName;
 }
 
-// Frame
-// -------------------------------------------------------------------------------------------------------
+// --- Frame
 
 void Renderer::beginFrame(const Target& target)
 {
@@ -145,8 +144,7 @@ Image Renderer::readFrame()
     return Image(frame.width, frame.height, std::move(pixels));
 }
 
-// Targets and clipping
-// ----------------------------------------------------------------------------------------
+// --- Targets and clipping
 
 void Renderer::pushTarget(unsigned framebuffer, const Target& target)
 {
@@ -226,8 +224,7 @@ void Renderer::addClip(const Rect& pixels)
     clips_.push_back(clip);
 }
 
-// Drawing
-// -----------------------------------------------------------------------------------------------------
+// --- Drawing
 
 void Renderer::setTransform(const Transform& toWorld)
 {
@@ -308,8 +305,7 @@ void Renderer::line(Point from, Point to, float width, Colour colour, uint8_t op
          {from - side, to - side, from + side, to + side});
 }
 
-// Free code
-// ---------------------------------------------------------------------------------------------------
+// --- Free code
 
 void Renderer::raw(const std::function<void()>& code)
 {

@@ -68,8 +68,9 @@ struct Target {
     static Target of(const View& view);
 };
 
-/// Draws quads. Neighbours with the same texture, program, blend and clip become one draw call, and a steady
-/// frame allocates nothing.
+/// Draws quads. Neighbours with the same texture, program, blend and clip become one draw call; small
+/// textures and the letters of texts count as one, because they share `Sheets`. A steady frame allocates
+/// nothing.
 ///
 /// It owns GL's state, so free GL code runs inside `raw`. Without a GL context it draws nothing and
 /// everything else works.

@@ -29,6 +29,9 @@ public:
     int height() const { return height_; }
     size_t bytes() const { return static_cast<size_t>(width_) * static_cast<size_t>(height_) * 4; }
 
+    /// What it was made from, unless that can be read from its file again.
+    const Image& image() const { return image_; }
+
     /// The part of the texture, 0 to 1, that a rectangle in points from the top left covers.
     Rect texels(const Rect& points) const;
 

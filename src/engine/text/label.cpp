@@ -1,6 +1,7 @@
 #include "engine/text/label.h"
 
-#include "engine/render/canvas.h"
+#include "engine/render/renderer.h"
+#include "engine/text/flat_picture.h"
 #include "engine/text/glyph_cache.h"
 #include "engine/text/text_lines.h"
 
@@ -53,9 +54,8 @@ struct Label::Content {
     TextLines lines;
 
     // The whole text as one picture, while it's half-transparent
-    Ref<Canvas> flat;
-    Rect flatPlace; // in pixels
-    uint32_t flatContext = 0;
+    Ref<Texture> flat;
+    Rect flatPlace;
 
     // What is drawn, for a certain number of pixels per point
     std::array<std::vector<Cell>, kLayers> cells;
@@ -81,7 +81,7 @@ struct Label::Content {
     bool isLayered() const { return outline > 0 || shadowOpacity > 0; }
     void drawAll(Renderer& renderer, Colour tint, uint8_t opacity, Point shift) const;
     void drawLayer(Layer layer, Renderer& renderer, Paint paint, Point shift) const;
-    void flatten(Renderer& renderer, const Rect& box);
+    void flatten(const Rect& box);
 };
 
 Ref<Label> Label::create(const std::string& text, const std::string& font, float fontSize, Size box,
@@ -106,8 +106,7 @@ Label::Label(const std::string& text, const std::string& font, float fontSize, S
 
 Label::~Label() = default;
 
-// Text and its lines
-// --------------------------------------------------------------------------------------------
+// --- Text and its lines
 
 void Label::layOutAgain()
 {
@@ -194,8 +193,7 @@ void Label::cutWidth(float width)
     setContentSize({width, contentSize().height});
 }
 
-// Colours
-// -------------------------------------------------------------------------------------------------------
+// --- Colours
 
 void Label::setFillColour(Colour colour)
 {
@@ -227,8 +225,7 @@ void Label::setShadow(Colour colour, Point offset, float opacity, float blur)
     looksChanged();
 }
 
-// Drawing
-// -------------------------------------------------------------------------------------------------------
+// --- Drawing
 
 void Label::Content::makeCells()
 {
@@ -290,12 +287,13 @@ void Label::Content::drawLayer(Layer layer, Renderer& renderer, Paint paint, Poi
 void Label::fitToPixels(float wanted, float unscaled)
 {
     Content& c = *content_;
+    wanted = std::min(wanted, kLargestGlyph / c.fontSize);
+    unscaled = std::min(unscaled, kLargestGlyph / c.fontSize);
     const bool isSteady = std::abs(wanted - c.lastScale) < 0.001f * wanted;
     c.lastScale = wanted;
     const bool isFit = c.scale > 0 && std::abs(wanted - c.scale) < 0.001f * wanted;
     if (c.scale > 0 && (isFit || !isSteady)) return;
-    if (isSteady || c.scale == 0) c.scale = isSteady ? wanted : unscaled;
-    c.scale = std::min(c.scale, kLargestGlyph / c.fontSize);
+    c.scale = isSteady ? wanted : unscaled;
     c.flat = nullptr;
     c.makeCells();
 }
@@ -322,8 +320,8 @@ void Label::draw(Renderer& renderer)
         c.drawAll(renderer, drawnColour(), drawnOpacity(), shift);
         return;
     }
-    if (!c.flat || c.flatContext != renderer.context()) c.flatten(renderer, *drawnBox());
-    const Rect place(c.flatPlace.corner() / c.scale + shift, c.flatPlace.size() / c.scale);
+    if (!c.flat) c.flatten(*drawnBox());
+    const Rect place(c.flatPlace.corner() + shift, c.flatPlace.size());
     renderer.quad({.texture = c.flat, .tint = drawnColour(), .opacity = drawnOpacity()}, cornersOf(place));
 }
 
@@ -336,18 +334,25 @@ void Label::Content::drawAll(Renderer& renderer, Colour tint, uint8_t opacity, P
 }
 
 /// Outlines lie under letters and over one another. So that they don't shine through when the text fades, all
-/// of it is drawn into one picture first.
-void Label::Content::flatten(Renderer& renderer, const Rect& box)
+/// of it becomes one picture first.
+void Label::Content::flatten(const Rect& box)
 {
-    const float left = std::floor(box.x * scale);
-    const float below = std::floor(box.y * scale);
-    flatPlace =
-        Rect(left, below, std::ceil(box.right() * scale) - left, std::ceil(box.top() * scale) - below);
-    flat = make<Canvas>(static_cast<int>(flatPlace.width), static_cast<int>(flatPlace.height));
-    flatContext = renderer.context();
-    flat->open({scale, 0, 0, scale, -left, -below});
-    drawAll(renderer, kWhite, 255, {});
-    flat->close();
+    const auto pixel = [&](float points) { return static_cast<int>(std::lround(points * scale)); };
+    const int left = pixel(box.x);
+    const int top = pixel(box.top());
+    FlatPicture picture(pixel(box.right()) - left, top - pixel(box.y));
+    const int end = cut == INFINITY ? picture.width() : pixel(cut) - left;
+    const std::pair<Colour, float> paints[kLayers] = {
+        {shadowColour, shadowOpacity}, {outlineColour, 1}, {fill, 1}};
+    for (int layer = 0; layer < kLayers; ++layer) {
+        for (const Cell& cell : cells[layer]) {
+            picture.cover(cell.texture->image(), pixel(cell.place.x) - left, top - pixel(cell.place.top()),
+                          end, paints[layer].first, paints[layer].second);
+        }
+    }
+    flatPlace = Rect(Point(static_cast<float>(left), static_cast<float>(top - picture.height())) / scale,
+                     Size(static_cast<float>(picture.width()), static_cast<float>(picture.height())) / scale);
+    flat = Texture::create(picture.finish());
 }
 
 std::optional<Rect> Label::drawnBox() const

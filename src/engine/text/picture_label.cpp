@@ -10,8 +10,7 @@
 
 namespace engine {
 
-// Both kinds
-// ----------------------------------------------------------------------------------------------------
+// --- Both kinds
 
 PictureLabel::PictureLabel()
 {
@@ -53,8 +52,7 @@ void PictureLabel::draw(Renderer& renderer)
     }
 }
 
-// BitmapLabel
-// ---------------------------------------------------------------------------------------------------
+// --- BitmapLabel
 
 namespace {
 
@@ -142,8 +140,7 @@ std::optional<PictureLabel::Letter> BitmapLabel::letter(char32_t character) cons
     return found == font_->letters.end() ? std::nullopt : std::optional(found->second);
 }
 
-// DigitLabel
-// ----------------------------------------------------------------------------------------------------
+// --- DigitLabel
 
 Ref<DigitLabel> DigitLabel::create(const std::string& text, const std::string& strip, Size cell,
                                    char32_t first)

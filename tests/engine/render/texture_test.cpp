@@ -72,6 +72,27 @@ TEST(ContextLoss, LeavesThePictureAsItWas)
     Textures::removeAll();
 }
 
+TEST(Sheets, GiveTheRoomOfOldPicturesToNewOnes)
+{
+    Headless screen(320, 480);
+    screen.shoot(block(kRed, {0, 0, 10, 10}));
+    const int before = Sheets::get().count();
+    for (int round = 0; round < 40; ++round) {
+        // Each round would fill a good part of a sheet.
+        Ref<Node> scene = Node::create();
+        for (int i = 0; i < 30; ++i) {
+            scene->addChild(Sprite::create(plain(100 + i * 3 + round % 7, 60 + i * 4, kGreen)));
+        }
+        EXPECT_GT(count(screen.shoot(scene), kGreen), 0);
+        scene = nullptr;
+        Object::destroyParked();
+    }
+    EXPECT_EQ(Sheets::get().count(), before);
+
+    // One that is too large to share looks the same.
+    EXPECT_EQ(count(screen.shoot(Sprite::create(plain(400, 400, kBlue))), kBlue), 100 * 100);
+}
+
 TEST(Textures, LoadInTheBackgroundInOrder)
 {
     const TemporaryFolder folder;
