@@ -1,4 +1,6 @@
 #include "game/core/json/JSON.h"
+#include "game/core/json/kemoJsonLoader.h"
+#include "game/core/json/kemoJsonObject.h"
 #include "game/core/json/kemoJsonWriter.h"
 
 #include <gtest/gtest.h>
@@ -73,4 +75,36 @@ TEST(JsonWriter, PathsMakeObjectsAndArrays)
         c.set(writer);
         EXPECT_EQ(writer.get_jsondata(), c.text) << c.name;
     }
+}
+
+TEST(JsonLoader, ReadsValuesByTheirPaths)
+{
+    kemoJson::kemoJsonLoader loader;
+    ASSERT_TRUE(
+        loader.set_json(R"({"data": "abc", "encoded": true, "none": null, "long": 1e5, "below": -3.000,
+                                    "a": [{"b": 1.0}, {"b": 2.50}], "grid": [[0, 1], [2, 3]]})"));
+    const std::pair<const char*, const char*> cases[] = {
+        {"data", "abc"},     {"encoded", "true"},       {"none", "null"},          {"long", "1e5"},
+        {"below", "-3"},     {"a[0].b", "1"},           {"a[1].b", "2.50"},        {"a[2].b", "parseerror"},
+        {"a", "parseerror"}, {"a[-1].b", "parseerror"}, {"missing", "parseerror"}, {"data.b", "parseerror"},
+        {"grid[1][1]", "3"},
+    };
+    for (const auto& [path, value] : cases)
+        EXPECT_EQ(loader.read_value(path), value) << path;
+
+    EXPECT_FALSE(loader.set_json("{"));
+    EXPECT_EQ(loader.read_value("data"), "abc") << "what it had";
+    EXPECT_TRUE(loader.set_json("[2]"));
+    EXPECT_EQ(loader.read_value("[0]"), "parseerror");
+}
+
+TEST(JsonObject, OutlivesItsAnswer)
+{
+    std::optional<kemoJson::kemoJsonObject::kemoValue> value;
+    {
+        const auto json = JSON::parse(R"({"b": [1, 2.5, null], "a": {"c": "d"}})");
+        value = kemoJson::kemoJsonObject::yajlToKemoValue(json->getRoot());
+    }
+    ASSERT_TRUE(value);
+    EXPECT_EQ(value->serialize(), R"({"a":{"c":"d"},"b":[1,2.5,null]})");
 }

@@ -1,7 +1,7 @@
 #include "game/core/json/FieldReader.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/SupporterInfo.h"
-#include "game/core/records/UserDeckInfo.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/records/UserInfo.h"
 #include "game/core/text/ReservedWordUtil.h"
 #include "game/core/text/fill.h"
@@ -232,4 +232,41 @@ TEST(Records, HostileAnswersAreRead)
         }
     }
     GameStruct::sCurrentUserReservdword = {};
+}
+
+TEST(UserDeckData, KnowsWhichUnitsAreInUse)
+{
+    UserDeckData decks;
+    EXPECT_TRUE(decks.getUpdateNeeded());
+    decks.setDecksData(JSON::parse(R"({"decks": [
+        {"card_1": {"user_card_id": 1, "card_id": 100}, "link_skill_card": {"user_card_id": 9}},
+        {"locked": true, "card_1": {"user_card_id": 2}, "card_2": {"user_card_id": 3, "attachments": [{"user_card_id": 4}]}}
+    ]})")
+                           ->getRoot());
+    const struct {
+        const char* where;
+        int64_t id;
+        bool member;
+        int team, lockedTeam;
+    } cases[] = {
+        {"leader", 1, true, 0, -1},   {"link unit", 9, false, 0, -1}, {"locked member", 3, true, 1, 2},
+        {"attached", 4, false, 1, 2}, {"nowhere", 5, false, -1, -1},  {"an empty place", 0, false, -1, -1},
+    };
+    for (const auto& c : cases) {
+        EXPECT_EQ(decks.isCardUsing(c.id), c.member) << c.where;
+        EXPECT_EQ(decks.getTeamNoInUserDeck(c.id), c.team) << c.where;
+        EXPECT_EQ(decks.getUseTeamInLockUnit(c.id), c.lockedTeam) << c.where;
+        EXPECT_EQ(decks.isLockUnit(c.id), c.lockedTeam != -1) << c.where;
+    }
+
+    decks.setUpdateNeeded(false);
+    decks.updateDeck({.cardId = 0});
+    decks.updateDeck({.cardId = 101});
+    EXPECT_FALSE(decks.getUpdateNeeded());
+    decks.updateDeck({.cardId = 100});
+    EXPECT_TRUE(decks.getUpdateNeeded());
+
+    decks.setDecksData(JSON::parse(R"({"decks": []})")->getRoot());
+    EXPECT_EQ(decks.getDeckDataAll().size(), 2u) << "an answer without teams";
+    EXPECT_EQ(decks.getDecksDataByIndex(2), nullptr);
 }

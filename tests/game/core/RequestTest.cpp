@@ -2,6 +2,8 @@
 #include "framework/core/crypto/JsonEnvelope.h"
 #include "game/core/net/HttpConnectorTable.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/records/UserInfo.h"
 #include "game/core/screen/GXScene.h"
 #include "game/core/screen/Notice.h"
 #include "game/core/screen/ScreenRegister.h"
@@ -22,7 +24,8 @@ class Asking : public gorvanBase::GXScene<Asking>, public HttpJsonloaderDelegate
 public:
     void ask(const std::string& path, const Options& options = {})
     {
-        setHttpConnector(WebRequest::kPost, GameData::getInstance().toAppUrl(path), R"({"id":7})", 3, options);
+        setHttpConnector(WebRequest::kPost, GameData::getInstance().toAppUrl(path), R"({"id":7})", 3,
+                         options);
     }
     /// Whether a finger would reach it.
     bool isLocked() const
@@ -47,12 +50,17 @@ private:
         if (seesToErrors) kept = failed;
         return seesToErrors;
     }
-    void httpTerminateCallback(int identifier) override { heard += "end " + std::to_string(identifier) + "; "; }
+    void httpTerminateCallback(int identifier) override
+    {
+        heard += "end " + std::to_string(identifier) + "; ";
+    }
 };
 
 struct Elsewhere : gorvanBase::GXScene<Elsewhere> {};
 const RegisteredScreen<Elsewhere> maintenance("MaintenanceScene");
 const RegisteredScreen<Elsewhere> start("StartScene");
+struct Closed : gorvanBase::GXScene<Closed> {};
+const RegisteredScreen<Closed> closed("ServiceClosedScene");
 
 /// The game's request layer against a real server that speaks its language.
 class Requests : public testing::Test {
@@ -85,8 +93,7 @@ protected:
         if (request.path == "/units") return {.body = JsonEnvelope::close(R"({"name": "きつね"})", key)};
         if (request.path == "/flaky" && asked % 2 == 1) return {.line = {.refuse = true}};
         if (asked % 2 == 0 && body == R"({"id":7})") return {.body = R"({"name": "again"})"};
-        if (request.path == "/message")
-            return {.status = 418, .body = R"({"message": "今は使えません"})"};
+        if (request.path == "/message") return {.status = 418, .body = R"({"message": "今は使えません"})"};
         return {.status = request.path == "/maintenance" ? 503 : 500, .body = "{}"};
     }
 
@@ -172,6 +179,14 @@ TEST_F(Requests, LeadToTheNoticeOfAMaintenance)
     screen().ask("/units");
     ASSERT_TRUE(until([] { return Elsewhere::thisInstance() != nullptr; }));
     EXPECT_EQ(HttpConnectorTable::count(), 0u);
+}
+
+TEST_F(Requests, LeadToTheFarewellOfAClosedService)
+{
+    GameStruct::sCurrentUserReservdword.serviceClosed = true;
+    screen().ask("/maintenance");
+    EXPECT_TRUE(until([] { return Closed::thisInstance() != nullptr; }));
+    GameStruct::sCurrentUserReservdword = {};
 }
 
 } // namespace

@@ -13,13 +13,13 @@ using yajlJson::ValueMediator;
 
 namespace {
 
-/// The index of "[2]"; nothing for a name.
+/// The index of "[2]"; nothing for a name. One below 0 lies beyond every array.
 std::optional<size_t> indexOf(std::string_view step)
 {
-    size_t index = 0;
+    int64_t index = 0;
     if (!step.starts_with('[')) return std::nullopt;
     std::from_chars(step.data() + 1, step.data() + step.size(), index);
-    return index;
+    return static_cast<size_t>(index);
 }
 
 ValueMediator memberOf(ValueMediator object, const std::string& name)
@@ -66,13 +66,18 @@ std::vector<std::string> split_keypath(std::string_view path)
     return steps;
 }
 
-std::optional<std::string> JsonLoader::read_value(std::string_view path) const
+ValueMediator valueAt(ValueMediator root, std::string_view path)
 {
-    ValueMediator value = parser_.getRoot();
     for (const std::string& step : split_keypath(path)) {
         const auto index = indexOf(step);
-        value = index ? value.getValue(*index) : memberOf(value, step);
+        root = index ? root.getValue(*index) : memberOf(root, step);
     }
+    return root;
+}
+
+std::optional<std::string> JsonLoader::read_value(std::string_view path) const
+{
+    const ValueMediator value = valueAt(parser_.getRoot(), path);
     if (value.isString()) return value.asString();
     if (value.isDouble()) return describe(value.asDouble());
     if (value.isBoolean()) return value.asBoolean() ? "true" : "false";

@@ -15,6 +15,9 @@ namespace gorvanBase::Data {
 /// "a.b[2].c" becomes "a", "b", "[2]", "c".
 std::vector<std::string> split_keypath(std::string_view path);
 
+/// The value at a path; none when it leads nowhere.
+yajlJson::ValueMediator valueAt(yajlJson::ValueMediator root, std::string_view path);
+
 class JsonLoader {
 public:
     /// Forgets the values before, also when the text can't be read.

@@ -1,0 +1,97 @@
+#include "game/core/records/UserDeckData.h"
+
+#include "engine/base/immortal.h"
+#include "game/core/json/FieldReader.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UserInfo.h"
+
+#include <algorithm>
+
+namespace {
+
+bool isMember(const UserDeckInfo& deck, int64_t userCardId)
+{
+    if (userCardId <= 0) return false; // an empty place
+    return std::ranges::any_of(deck.members, [&](const UserDeckInfo::Member& member) {
+        return member.card.userCardId == userCardId;
+    });
+}
+
+/// As a member, attached to one, or as the link unit.
+bool isInUse(const UserDeckInfo& deck, int64_t userCardId)
+{
+    if (userCardId <= 0) return false;
+    return isMember(deck, userCardId) || deck.linkSkillCard.userCardId == userCardId ||
+           std::ranges::any_of(deck.members, [&](const UserDeckInfo::Member& member) {
+               return std::ranges::count(member.attachments, userCardId, &UserCardInfo::userCardId) > 0;
+           });
+}
+
+} // namespace
+
+UserDeckData& UserDeckData::sharedUserDeckData()
+{
+    static UserDeckData& instance = engine::immortal<UserDeckData>();
+    return instance;
+}
+
+void UserDeckData::updateDeck(const UserCardInfo& card)
+{
+    const auto isSameKind = [&](const UserDeckInfo::Member& member) {
+        return member.card.cardId != 0 && member.card.cardId == card.cardId;
+    };
+    for (const UserDeckInfo& deck : decks_)
+        updateNeeded_ |= std::ranges::any_of(deck.members, isSameKind);
+}
+
+void UserDeckData::setDecksData(JSON::Value answer)
+{
+    const JSON::Value decks = answer.getValue("decks");
+    if (decks.getLength() == 0) return;
+    decks_.clear();
+    JSON::FieldReader::append(decks, decks_, GameStruct::createUserDeckInfo);
+}
+
+const UserDeckInfo* UserDeckData::getDecksDataByIndex(size_t index) const
+{
+    return index < decks_.size() ? &decks_[index] : nullptr;
+}
+
+const UserDeckInfo* UserDeckData::getDecksDataCurrent() const
+{
+    const int32_t index = PersonalDatabase::getInstance()->userAction().currentDeckIndex;
+    return index >= 0 ? getDecksDataByIndex(static_cast<size_t>(index)) : nullptr;
+}
+
+const UserDeckInfo* UserDeckData::resetDecksDataCurrent()
+{
+    if (decks_.empty()) return nullptr;
+    resetRequiemLockedUnitNumber();
+    PersonalDatabase::getInstance()->update(&UserAction::currentDeckIndex, 0);
+    return &decks_.front();
+}
+
+int32_t UserDeckData::getMaxCost()
+{
+    return GameStruct::sCurrentUserReservdword.maxCost;
+}
+
+bool UserDeckData::isCardUsing(int64_t userCardId) const
+{
+    return std::ranges::any_of(decks_, [&](const UserDeckInfo& deck) { return isMember(deck, userCardId); });
+}
+
+int UserDeckData::getTeamNoInUserDeck(int64_t userCardId) const
+{
+    const auto deck =
+        std::ranges::find_if(decks_, [&](const UserDeckInfo& deck) { return isInUse(deck, userCardId); });
+    return deck != decks_.end() ? static_cast<int>(deck - decks_.begin()) : -1;
+}
+
+int UserDeckData::getUseTeamInLockUnit(int64_t userCardId) const
+{
+    const auto deck = std::ranges::find_if(
+        decks_, [&](const UserDeckInfo& deck) { return deck.locked && isInUse(deck, userCardId); });
+    return deck != decks_.end() ? static_cast<int>(deck - decks_.begin()) + 1 : -1;
+}
