@@ -7,6 +7,7 @@
 #include "framework/core/threading/Artillery.h"
 #include "framework/platform/DeviceControl.h"
 #include "framework/platform/GXFontLoader.h"
+#include "framework/sound/Device.h"
 
 using namespace gorvanBase;
 
@@ -14,6 +15,7 @@ GXResult gorvanBaseInitializeGlobals(const GXStartup& startup)
 {
     if (!startup.vm) return GX_FAILED;
     Threading::Artillery::init();
+    if (startup.sound) Sound::Device::initialize(); // the game also runs without
     Net::WebRequest::initializeTB();
     const GXResult result = Device::DeviceControl::initialize();
     GXFontLoader::initialize();
@@ -25,6 +27,7 @@ GXResult gorvanBaseTerminateGlobals()
     Device::DeviceControl::dispose();
     GXFontLoader::dispose();
     util::GlobalNtyPool::terminate();
+    Sound::Device::terminate();
     return GX_OK;
 }
 
@@ -54,5 +57,17 @@ Java_jp_co_corvex_gorvan_lib_GXJNIHelper_initNativeContextDisableSound(JNIEnv*, 
 
 /// The shell announces its own end here; there is nothing to do.
 JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_lib_GXJNIHelper_abort(JNIEnv*, jclass) {}
+
+// The switch that silences the phone; on a thread of the shell.
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_lib_GXJNIHelper_enterAudioSilentMode(JNIEnv*, jclass)
+{
+    Sound::Device::getDevice().setSilentMode(true);
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_lib_GXJNIHelper_leaveAudioSilentMode(JNIEnv*, jclass)
+{
+    Sound::Device::getDevice().setSilentMode(false);
+}
 
 } // extern "C"

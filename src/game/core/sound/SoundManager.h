@@ -58,6 +58,9 @@ public:
     void stopALL();
 
 private:
+    friend class SoundEventRecheiver;
+    void doneEventJIN(int port);
+
     std::string music_; // its file; empty without music
     gorvanApp::sound::CXPort* musicPort_ = nullptr;
     gorvanApp::sound::CXPort* jinglePort_ = nullptr;
