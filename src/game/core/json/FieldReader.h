@@ -71,7 +71,7 @@ private:
 
     /// Kinds and other small numbers are never below 0.
     template <class Small>
-    requires std::is_enum_v<Small> || std::is_same_v<Small, uint8_t> || std::is_same_v<Small, uint16_t>
+    requires std::is_enum_v<Small> || std::unsigned_integral<Small>
     static void assign(Small& field, Value value)
     {
         field = static_cast<Small>(toInteger<uint32_t>(getNumber(value)));

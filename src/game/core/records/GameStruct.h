@@ -1,17 +1,22 @@
 #pragma once
 
 #include "game/core/json/JSON.h"
+#include "game/core/records/MapInfo.h"
+#include "game/core/records/RewardInfo.h"
 
 #include <vector>
 
-struct AbilitySlotInfo;
-struct CardInfo;
-struct CharacterInfo;
+struct BoxGashaInfo;
+struct CeeLoInfo;
+struct GashaInfo;
 struct ImitateUserCardInfo;
+struct PaymentGashaBeginnersInfo;
+struct PaymentGashaBeginnersLimitedTimeInfo;
+struct PaymentGashaInfo;
 struct QuestTicketInfo;
-struct SkillInfo;
 struct SupporterInfo;
-struct UserCardInfo;
+struct TicketGashaInfo;
+struct TrialPaymentGashaInfo;
 struct UserDeckInfo;
 struct UserInfo;
 
@@ -56,5 +61,35 @@ void createImitateUserCardInfo(JSON::Value json, ImitateUserCardInfo& card);
 void createUserDeckInfo(JSON::Value json, UserDeckInfo& deck);
 /// A team that the player has put aside.
 void createSavedDeckInfo(JSON::Value json, UserDeckInfo& deck);
+
+// The stage map and the home screen.
+void createEvent(JSON::Value json, MapInfo::Event& event);
+void createStageInfo(JSON::Value json, MapInfo::StageInfo& stage);
+void createNotice(JSON::Value json, MapInfo::Notice& notice);
+void createBannerInfo(JSON::Value json, BannerInfo& banner);
+
+// Missions, bingo and exchanges.
+void createRewardInfo(JSON::Value json, RewardInfo& reward);
+void createBingoInfo(JSON::Value json, BingoInfo& bingo, size_t rows, size_t columns);
+void createBingoRewardInfo(JSON::Value json, BingoInfo::BingoRewardInfo& reward);
+void createDailyMissionInfo(JSON::Value json, DailyMissionInfo& mission);
+void createDailyMissionInfomations(JSON::Value answer, std::vector<DailyMissionInfo>& missions);
+void createDailyMissionRewardInfo(JSON::Value json, DailyMissionInfo::DailyMissionRewardInfo& reward);
+void createDailyMissionRewardInfomations(JSON::Value answer,
+                                         std::vector<DailyMissionInfo::DailyMissionRewardInfo>& rewards);
+void createExchangeRecipe(JSON::Value json, ExchangeItemRecipe& recipe);
+
+// The gacha.
+void createGashaInfo(JSON::Value json, GashaInfo& gasha);
+void createTicketGashaInfo(JSON::Value json, TicketGashaInfo& gasha);
+void createGashaPaymentInfo(JSON::Value json, PaymentGashaInfo& gasha);
+void createGashaPaymentBeginnersInfo(JSON::Value json, PaymentGashaBeginnersInfo& gasha);
+void createGashaPaymentBeginnersLimitedTimeInfo(JSON::Value json,
+                                                PaymentGashaBeginnersLimitedTimeInfo& gasha);
+void createGashaPaymentBeginnersLimitedTimeInfomations(
+    JSON::Value list, std::vector<PaymentGashaBeginnersLimitedTimeInfo>& gashas);
+void createBoxGashaPackPaymentInfo(JSON::Value json, BoxGashaInfo& gasha);
+void createCeeLoInfo(JSON::Value json, CeeLoInfo& ceeLo);
+void createTrialGashaInfo(JSON::Value json, TrialPaymentGashaInfo& gasha);
 
 } // namespace GameStruct
