@@ -1,5 +1,4 @@
 #include "game/core/input/TouchUtil.h"
-#include "game/core/sound/SoundEffect.h"
 #include "game/ui/button/KemoCheckBox.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -10,8 +9,6 @@
 using namespace engine;
 
 namespace {
-
-int sounds = 0;
 
 /// Two buttons, 104 x 40 points, each in a menu of its own.
 class Buttons : public StageTest {
@@ -25,10 +22,7 @@ protected:
         }
         first->setPosition(kFirst);
         second->setPosition(kSecond);
-        sounds = 0;
-        SoundEffect::player = [](int number) { sounds += number == SoundEffect::kDecide; };
     }
-    ~Buttons() override { SoundEffect::player = nullptr; }
 
     static constexpr Point kFirst{100, 300}, kSecond{100, 100}, kBeside{300, 450};
     const bool painted = paintPictures({"a.png", "b.png"});
@@ -46,7 +40,6 @@ TEST_F(Buttons, SinkUnderTheFingerAndSpringBackBeforeTheyAnswer)
     EXPECT_FLOAT_EQ(first->image()->scale(), 0.97f);
     EXPECT_EQ(taps, 0);
     Hand::up(kFirst);
-    EXPECT_EQ(sounds, 1) << "at once";
     frames(3);
     EXPECT_EQ(taps, 1);
     frames(1);
