@@ -47,6 +47,16 @@ Ref<Node> coins()
     return row;
 }
 
+constexpr Colour kOrange{232, 165, 56}, kRed{219, 64, 44};
+
+/// A content that stands where it belongs on the screen.
+Ref<Node> line()
+{
+    Ref<KemoLabelTTF> text = KemoLabelTTF::create("メッセージが 3件 届いています。", "TT_NewCezanne-M", 14);
+    text->setPosition(160, 250);
+    return text;
+}
+
 void showPopup(Node* hall)
 {
     Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
@@ -103,6 +113,41 @@ std::vector<Exhibit> dialogExhibits()
                        kShort, "アイテム交換", "※ 交換したアイテムは元に戻せません。ご注意ください。");
                }),
         dialog("old", [] { return D::createDialogOld(kShort, "OK", "やめる"); }),
+        dialog("costs",
+               [] {
+                   return D::createDialogGashaConfirm("レアガシャ", "ダイヤ5個で\nガシャを1回まわしますか？",
+                                                      "所有ダイヤ： ", "12 個", kOrange, 65, "");
+               }),
+        dialog("shortage",
+               [] {
+                   return D::createDialogTrialGashaConfirm(
+                       "お試し3連ガシャ", "ダイヤを15個使用してユニットを取得しますか?", "gasha_btn_cancel.png",
+                       "cmn_btn_buy.png", "所有ダイヤ： ", {"2 個", kOrange}, {"ダイヤが足りません", kRed}, 65,
+                       {"※ユニットは3枚全てを入手します", kRed});
+               }),
+        dialog("chip",
+               [] {
+                   return D::createDialogSoulChipRecovery("魂チップ回復",
+                                                          "Goldを使用して\n魂チップをひとつ回復しますか？",
+                                                          "必要Gold：", "12000", kOrange, 65, "");
+               }),
+        dialog("heading",
+               [] {
+                   return D::createDialogTipsYesNo("BOXガシャ", "BOXをリセットしますか？",
+                                                   "リセットすると、のこりの景品は引けなくなります。", {"cmn_btn_yes.png"},
+                                                   {"unit_support_btn_cancel.png"}, Align::Left, 65);
+               }),
+        dialog("message", [] { return D::createDialogMessage("メッセージ", "", "cmn_btn_ok.png", line(), 160); }),
+        dialog("message 2",
+               [] {
+                   return D::createDialogMessage("下記アイテムを受け取りますか？", "上限数を超えているものは受け取れません",
+                                                 "cmn_btn_ok.png", "unit_support_btn_cancel.png", line(), 200);
+               }),
+        dialog("mission",
+               [] {
+                   return D::createDialogMission("きょうのミッション", kShort, Sprite::create("cmn_icon_loading.png", {0, 0, 64, 64}),
+                                                 "ダイヤ 3個", 240);
+               }),
         {"popup", &showPopup},
         {"popup text", &showBody},
         {"notice",
