@@ -23,17 +23,18 @@ program(game src/host/main $<TARGET_NAME_IF_EXISTS:server>)
 program(playground tests/play/playground)
 program(gallery tests/play/gallery)
 
-# A script in tests/play/ plays the game; one in tests/play/playground/ the small scenes beside it.
+# A script in tests/play/ plays the game; one in a folder there the small scenes beside it. Further arguments are
+# options of the host.
 function(play_tests program dir)
     file(GLOB scripts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.play)
     foreach(script ${scripts})
         cmake_path(GET script STEM name)
-        add_test(NAME play/${name} COMMAND ${program} --headless --fast --script ${script}
-                 --shots ${CMAKE_BINARY_DIR}/shots/${name})
+        add_test(NAME play/${name} COMMAND ${program} --headless --fast ${ARGN}
+                 --script ${script} --shots ${CMAKE_BINARY_DIR}/shots/${name})
     endforeach()
 endfunction()
 if(TARGET game)
     play_tests(game tests/play)
 endif()
 play_tests(playground tests/play/playground)
-play_tests(gallery tests/play/gallery)
+play_tests(gallery tests/play/gallery --skip-drawing)

@@ -1,11 +1,13 @@
+#include "engine/input/back_key.h"
+#include "engine/text/fonts.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/records/UserInfo.h"
 #include "game/core/screen/Notice.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 #include "tests/game/ui/Pictures.h"
-
-#include "engine/input/back_key.h"
 
 using namespace engine;
 
@@ -20,8 +22,8 @@ class Dialogs : public StageTest {
 protected:
     Dialogs()
     {
-        paintPictures({"cmn_btn_yes.png", "cmn_btn_no.png", "cmn_btn_ok.png", "cmn_close_btn.png",
-                       "cmn_btn_base_blue.png", "cmn_btn_base_red.png"});
+        paintPictures({"cmn_btn_yes.png", "cmn_btn_no.png", "cmn_btn_ok.png", "cmn_btn_buy.png",
+                       "cmn_close_btn.png", "cmn_btn_base_blue.png", "cmn_btn_base_red.png"});
         list->setTouchable(true);
         bar->setHearsBackKey(true);
         screen->addChild(list);
@@ -135,6 +137,44 @@ TEST_F(Dialogs, WithoutInputControlLeaveTheScreenAsItIs)
     frames(kClosing);
     EXPECT_EQ(note->parent(), screen);
     EXPECT_EQ(note->result(), KemoDialog::kUnanswered);
+}
+
+TEST_F(Dialogs, GrowWithTheirMessage)
+{
+    Fonts::add("TT_NewCezanne-M", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf");
+    const auto buttonLine = [](const std::string& message) {
+        const Ref<KemoDialog> dialog = KemoDialog::createDialogWithTitle(message, "題名");
+        return dialog->child(KemoDialog::kMenuTag)->position().y;
+    };
+    std::string message = "一行目";
+    EXPECT_EQ(buttonLine(message), 0);
+    for (int line = 2; line < 12; ++line)
+        message += "\n次の行";
+    EXPECT_LT(buttonLine(message), -40);
+    for (int line = 12; line < 100; ++line)
+        message += "\n次の行";
+    EXPECT_GT(buttonLine(message), -160) << "still on the screen";
+}
+
+TEST_F(Dialogs, HideTheWayToTheShopFromWhoMayNotPay)
+{
+    const auto result = [this](const char* picture) {
+        const Ref<KemoDialog> dialog = KemoDialog::createDialogGashaConfirm(
+            "ガシャ", "ダイヤが足りません", "", picture, "所有ダイヤ： ", "0 個", kWhite, 65, "");
+        dialog->mShowDialog(screen);
+        frames(kOpening);
+        const Node* button = dialog->child(KemoDialog::kMenuTag)->child(KemoDialog::kYesTag);
+        Hand::tap(button->parent()->toWorld(button->position()));
+        frames(kClosing + 4);
+        dialog->remove();
+        return dialog->result();
+    };
+    UserInfo& user = GameStruct::sCurrentUserReservdword;
+    EXPECT_EQ(result("cmn_btn_buy.png"), KemoDialog::kYes);
+    user.disablePayment = true;
+    EXPECT_EQ(result("cmn_btn_buy.png"), KemoDialog::kUnanswered);
+    EXPECT_EQ(result("cmn_btn_ok.png"), KemoDialog::kYes);
+    user.disablePayment = false;
 }
 
 TEST_F(Dialogs, ShowTheNoticesOfTheRequestLayer)

@@ -121,9 +121,9 @@ std::vector<Exhibit> dialogExhibits()
         dialog("shortage",
                [] {
                    return D::createDialogTrialGashaConfirm(
-                       "お試し3連ガシャ", "ダイヤを15個使用してユニットを取得しますか?", "gasha_btn_cancel.png",
-                       "cmn_btn_buy.png", "所有ダイヤ： ", {"2 個", kOrange}, {"ダイヤが足りません", kRed}, 65,
-                       {"※ユニットは3枚全てを入手します", kRed});
+                       "お試し3連ガシャ", "ダイヤを15個使用してユニットを取得しますか?",
+                       "gasha_btn_cancel.png", "cmn_btn_buy.png", "所有ダイヤ： ", {"2 個", kOrange},
+                       {"ダイヤが足りません", kRed}, 65, {"※ユニットは3枚全てを入手します", kRed});
                }),
         dialog("chip",
                [] {
@@ -134,18 +134,22 @@ std::vector<Exhibit> dialogExhibits()
         dialog("heading",
                [] {
                    return D::createDialogTipsYesNo("BOXガシャ", "BOXをリセットしますか？",
-                                                   "リセットすると、のこりの景品は引けなくなります。", {"cmn_btn_yes.png"},
-                                                   {"unit_support_btn_cancel.png"}, Align::Left, 65);
+                                                   "リセットすると、のこりの景品は引けなくなります。",
+                                                   {"cmn_btn_yes.png"}, {"unit_support_btn_cancel.png"},
+                                                   Align::Left);
                }),
-        dialog("message", [] { return D::createDialogMessage("メッセージ", "", "cmn_btn_ok.png", line(), 160); }),
+        dialog("message",
+               [] { return D::createDialogMessage("メッセージ", "", "cmn_btn_ok.png", line(), 160); }),
         dialog("message 2",
                [] {
-                   return D::createDialogMessage("下記アイテムを受け取りますか？", "上限数を超えているものは受け取れません",
-                                                 "cmn_btn_ok.png", "unit_support_btn_cancel.png", line(), 200);
+                   return D::createDialogMessage("下記アイテムを受け取りますか？",
+                                                 "上限数を超えているものは受け取れません", "cmn_btn_ok.png",
+                                                 "unit_support_btn_cancel.png", line(), 200);
                }),
         dialog("mission",
                [] {
-                   return D::createDialogMission("きょうのミッション", kShort, Sprite::create("cmn_icon_loading.png", {0, 0, 64, 64}),
+                   return D::createDialogMission("きょうのミッション", kShort,
+                                                 Sprite::create("cmn_icon_loading.png", {0, 0, 64, 64}),
                                                  "ダイヤ 3個", 240);
                }),
         {"popup", &showPopup},

@@ -1,5 +1,5 @@
-// Dialogs around something that their screen has built. It keeps the place that it was given, in points of the
-// screen, so everything here counts from the screen's middle.
+// Dialogs around something that their screen has built. It keeps the place that it was given, in points of
+// the screen, so everything here counts from the screen's middle.
 
 #include "engine/sprite/sprite.h"
 #include "game/ui/dialog/KemoDialogCommonLayout.h"
@@ -12,9 +12,10 @@ constexpr int kFrontZ = 99999999;
 
 /// A panel of three pieces: `height` points between the ends.
 class StretchedLayout : public KemoDialogCommonLayout {
-protected:
+public:
     explicit StretchedLayout(float height) : contextHeight_(height) {}
 
+protected:
     float top() const { return kCentre.y + contextHeight_ / 2; }
     float foot() const { return kCentre.y - contextHeight_ / 2; }
     float contextHeight() const { return contextHeight_; }
@@ -55,7 +56,8 @@ private:
     Items mCreateMenuItems(const std::string& yesImage, const std::string& noImage)
     {
         if (noImage.empty()) return {yesButton(yesImage, {kCentre.x, foot() + 22})};
-        return {yesButton(yesImage, {kCentre.x + 57, foot() + 22}), noButton(noImage, {kCentre.x - 57, foot() + 22})};
+        return {yesButton(yesImage, {kCentre.x + 57, foot() + 22}),
+                noButton(noImage, {kCentre.x - 57, foot() + 22})};
     }
 
     void mAddTitle(const std::string& title)
@@ -89,19 +91,21 @@ class KemoDialogMission : public StretchedLayout {
 public:
     using StretchedLayout::StretchedLayout;
 
-    void mCreateLayoutMissionPopup(const std::string& title, const std::string& message, const Ref<Sprite>& reward,
-                                   const std::string& rewardName)
+    void mCreateLayoutMissionPopup(const std::string& title, const std::string& message,
+                                   const Ref<Sprite>& reward, const std::string& rewardName)
     {
         addPanel("cmn_frame", 1);
         mAddTitle(title);
         mAddDescription(message);
         mAddContent(reward);
         mAddContentName(rewardName);
-        mAddMenu({yesButton("cmn_btn_mission.png", {kCentre.x + 55, mGetMenuPositionY - 40}),
-                  noButton("cmn_btn_cancel.png", {kCentre.x - 55, mGetMenuPositionY - 40})});
+        mAddMenu({yesButton("cmn_btn_mission.png", {kCentre.x + 55, foot() - 22}),
+                  noButton("cmn_btn_cancel.png", {kCentre.x - 55, foot() - 22})});
     }
 
 private:
+    static constexpr float kRewardFoot = 150;
+
     void mAddTitle(const std::string& title)
     {
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(
@@ -117,7 +121,7 @@ private:
                                        .align = Align::Left,
                                        .vertical = VerticalAlign::Top,
                                        .shadow = kStandardShadow};
-        addText(message, kText, {30, mGetDialogPoint.y + 70})->shortenHeight(90);
+        addText(message, kText, {30, mGetDialogPoint.y + 70})->shortenHeight(120);
     }
     void mAddContent(const Ref<Sprite>& reward)
     {
@@ -125,10 +129,10 @@ private:
         Ref<Node> content = Node::create();
         Ref<Sprite> plate = Sprite::createOrEmpty("msn_frame_reward.png");
         plate->setAnchor(0.5f, 0);
-        plate->setPosition(kCentre.x, top() - 180);
+        plate->setPosition(kCentre.x, kRewardFoot);
         content->addChild(plate);
         if (reward && reward->contentSize().width > 0) {
-            reward->setPosition(kCentre.x / 3, top() - 155);
+            reward->setPosition(kCentre.x / 3, kRewardFoot + 25);
             reward->setScale(kRewardWidth / reward->contentSize().width);
             content->addChild(reward);
         }
@@ -137,11 +141,14 @@ private:
     void mAddContentName(const std::string& name)
     {
         if (name.empty()) return;
-        constexpr FontDefinition kName{
-            .font = "TT_NewCezanne-B", .size = 12, .box = {204, 0}, .align = Align::Left, .shadow = kStandardShadow};
+        constexpr FontDefinition kName{.font = "TT_NewCezanne-B",
+                                       .size = 12,
+                                       .box = {204, 0},
+                                       .align = Align::Left,
+                                       .shadow = kStandardShadow};
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(name, kName);
         label->setAnchor(0, 0.5f);
-        label->setPosition(kCentre.x - 80, top() - 155);
+        label->setPosition(kCentre.x - 80, kRewardFoot + 25);
         addChild(label, 5);
     }
 };
@@ -150,15 +157,16 @@ private:
 
 using Dialog = DialogKinds::Dialog;
 
-Dialog DialogKinds::createDialogMessage(Text title, Text tips, Text yesImage, Text noImage, const Ref<Node>& node,
-                                        float height)
+Dialog DialogKinds::createDialogMessage(Text title, Text tips, Text yesImage, Text noImage,
+                                        const Ref<Node>& node, float height)
 {
     const Ref<KemoDialogSpriteMessage> dialog = make<KemoDialogSpriteMessage>(height);
     dialog->mCreateLayoutMessagePopup(title, tips, node, yesImage, noImage);
     return dialog;
 }
 
-Dialog DialogKinds::createDialogMessage(Text title, Text tips, Text buttonImage, const Ref<Node>& node, float height)
+Dialog DialogKinds::createDialogMessage(Text title, Text tips, Text buttonImage, const Ref<Node>& node,
+                                        float height)
 {
     return createDialogMessage(title, tips, buttonImage, "", node, height);
 }

@@ -57,31 +57,37 @@ struct DialogKinds {
     static Dialog createDialogTutorial(Text message);
     static Dialog createDialogItemExchangeConfirm(Text message, Text title, Text attention);
 
-    // What something costs: a message, "所持ダイヤ： 12 個" with the value in a colour, and a line that warns or
-    // stays empty. `height` is what these lines take at least. The images are those of the buttons; an empty one
-    // for no leaves the yes button alone, and the way to the shop is hidden from who may not pay.
+    // What something costs: a message, "所持ダイヤ： 12 個" with the value in a colour, and a line that warns
+    // or stays empty. `height` is what these lines take at least. The images are those of the buttons; an
+    // empty one for no leaves the yes button alone, and the way to the shop is hidden from who may not pay.
     static Dialog createDialogGashaConfirm(Text title, Text message, Text tipsLabel, Text tipsValue,
                                            engine::Colour color, float height, Text error);
-    static Dialog createDialogGashaConfirm(Text title, Text message, Text noImage, Text yesImage, Text tipsLabel,
-                                           Text tipsValue, engine::Colour color, float height, Text error);
+    static Dialog createDialogGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
+                                           Text tipsLabel, Text tipsValue, engine::Colour color, float height,
+                                           Text error);
     /// With a note below the message.
     static Dialog createDialogTrialGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
                                                 Text tipsLabel, const ColorMessage& tipsValue,
-                                                const ColorMessage& error, float height, const ColorMessage& note);
+                                                const ColorMessage& error, float height,
+                                                const ColorMessage& note);
     static Dialog createDialogSoulChipRecovery(Text title, Text message, Text tipsLabel, Text tipsValue,
                                                engine::Colour color, float height, Text error);
-    static Dialog createDialogSoulChipRecovery(Text title, Text message, Text noImage, Text yesImage, Text tipsLabel,
-                                               Text tipsValue, engine::Colour color, float height, Text error);
+    static Dialog createDialogSoulChipRecovery(Text title, Text message, Text noImage, Text yesImage,
+                                               Text tipsLabel, Text tipsValue, engine::Colour color,
+                                               float height, Text error);
     static Dialog createDialogOKwithTipsAndErr(Text title, Text message, Text buttonImage, Text tipsLabel,
-                                               Text tipsValue, Text error, engine::Colour color, float height);
+                                               Text tipsValue, Text error, engine::Colour color,
+                                               float height);
 
     // A framed heading with the small print below it
-    static Dialog createDialogTipsYesNo(Text title, Text heading, Text message, const ButtonInitParameter& yes,
-                                        const ButtonInitParameter& no, engine::Align alignment, float height);
-    static Dialog createDialogTipsOK(Text title, Text heading, Text message, engine::Align alignment, float height);
+    static Dialog createDialogTipsYesNo(Text title, Text heading, Text message,
+                                        const ButtonInitParameter& yes, const ButtonInitParameter& no,
+                                        engine::Align alignment = engine::Align::Left);
+    static Dialog createDialogTipsOK(Text title, Text heading, Text message,
+                                     engine::Align alignment = engine::Align::Left);
 
-    // Around something that the screen has built. It keeps its place, in points of the screen; `height` is that of
-    // the panel between its ends, around the middle of the screen.
+    // Around something that the screen has built. It keeps its place, in points of the screen; `height` is
+    // that of the panel between its ends, around the middle of the screen.
     static Dialog createDialogMessage(Text title, Text tips, Text buttonImage,
                                       const engine::Ref<engine::Node>& node, float height);
     static Dialog createDialogMessage(Text title, Text tips, Text yesImage, Text noImage,

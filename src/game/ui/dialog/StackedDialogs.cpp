@@ -1,8 +1,9 @@
-// Dialogs of many lines: what something costs, what the player has, what can't be undone. Each adds its lines from
-// the top, and the panel becomes as high as they need.
+// Dialogs of many lines: what something costs, what the player has, what can't be undone. Each adds its lines
+// from the top, and the panel becomes as high as they need.
 
 #include "engine/sprite/sprite.h"
 #include "game/core/records/GameStruct.h"
+#include "game/core/records/UserInfo.h"
 #include "game/ui/dialog/KemoDialogCommonLayout.h"
 #include "game/ui/sprite/Ny9Sprite.h"
 
@@ -13,10 +14,11 @@ using namespace engine;
 namespace {
 
 class StackedLayout : public KemoDialogCommonLayout {
-protected:
+public:
     /// `height` is what the framed texts take at least.
     explicit StackedLayout(float height) : contextHeight_(height) {}
 
+protected:
     void mAddTitle(const std::string& title, float fontSize = 16)
     {
         FontDefinition looks = kTitle;
@@ -35,12 +37,12 @@ protected:
     {
         const Ref<Node> line = Node::create();
         const Ref<KemoLabelTTF> what = KemoLabelTTF::create(label, "TT_NewCezanne-M", kFontSize);
-        const Ref<KemoLabelTTF> count =
-            KemoLabelTTF::create(value, {.size = kFontSize, .colour = color});
+        const Ref<KemoLabelTTF> count = KemoLabelTTF::create(value, {.size = kFontSize, .colour = color});
         for (const Ref<KemoLabelTTF>& text : {what, count}) {
             text->setAnchor(0, 0);
             text->setPosition(line->contentSize().width, 0);
-            line->setContentSize({line->contentSize().width + text->contentSize().width, text->contentSize().height});
+            line->setContentSize(
+                {line->contentSize().width + text->contentSize().width, text->contentSize().height});
             line->addChild(text);
         }
         line->setScale(std::min(1.0f, kTextWidth / std::max(1.0f, line->contentSize().width)));
@@ -55,7 +57,7 @@ protected:
     void endFrame()
     {
         const float height = std::max(contextHeight_ + 25, frameTop_ - cursorY_ + kFrameMargin - 4);
-        addChild(frame({kCentre.x, frameTop_}, height), 1);
+        addChild(frame({kCentre.x, frameTop_}, height), 2); // before the panel, which comes last
         cursorY_ = frameTop_ - height - 16;
     }
 
@@ -63,7 +65,8 @@ protected:
                   Align align = Align::Left)
     {
         if (text.empty()) return;
-        addBelow(KemoLabelTTF::create(text, {.size = fontSize, .box = {kTextWidth, 0}, .align = align, .colour = color}),
+        addBelow(KemoLabelTTF::create(
+                     text, {.size = fontSize, .box = {kTextWidth, 0}, .align = align, .colour = color}),
                  gap, Align::Left);
     }
 
@@ -86,7 +89,8 @@ protected:
 
         const float panelHeight = kFoot - cursorY_ + height;
         const Point top{0, mGetDialogPoint.y + panelHeight / 2};
-        for (Node* part : children()) part->setPosition(part->position() + top);
+        for (Node* part : children())
+            part->setPosition(part->position() + top);
         mAddBackground(panelHeight);
     }
 
@@ -129,10 +133,10 @@ class KemoDialogSpriteGashaConfirm : public StackedLayout {
 public:
     using StackedLayout::StackedLayout;
 
-    void mCreateLayoutGashaConfirm(const std::string& title, const std::string& message, const ColorMessage& note,
-                                   const std::string& tipsLabel, const ColorMessage& tipsValue,
-                                   const ColorMessage& error, const std::string& yesImage,
-                                   const std::string& noImage)
+    void mCreateLayoutGashaConfirm(const std::string& title, const std::string& message,
+                                   const ColorMessage& note, const std::string& tipsLabel,
+                                   const ColorMessage& tipsValue, const ColorMessage& error,
+                                   const std::string& yesImage, const std::string& noImage)
     {
         mAddTitle(title);
         beginFrame();
@@ -148,7 +152,7 @@ public:
 /// A heading that says what matters, and the small print below it.
 class KemoDialogHeadingTips : public StackedLayout {
 public:
-    using StackedLayout::StackedLayout;
+    KemoDialogHeadingTips() : StackedLayout(0) {}
 
     void mCreateLayoutTips(const std::string& title, const std::string& heading, const std::string& message,
                            Align alignment, const ButtonInitParameter& yes, const ButtonInitParameter& no)
@@ -166,58 +170,63 @@ public:
 
 using Dialog = DialogKinds::Dialog;
 
-Dialog DialogKinds::createDialogTrialGashaConfirm(Text title, Text message, Text noImage, Text yesImage, Text tipsLabel,
-                                                  const ColorMessage& tipsValue, const ColorMessage& error,
-                                                  float height, const ColorMessage& note)
+Dialog DialogKinds::createDialogTrialGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
+                                                  Text tipsLabel, const ColorMessage& tipsValue,
+                                                  const ColorMessage& error, float height,
+                                                  const ColorMessage& note)
 {
     const Ref<KemoDialogSpriteGashaConfirm> dialog = make<KemoDialogSpriteGashaConfirm>(height);
     dialog->mCreateLayoutGashaConfirm(title, message, note, tipsLabel, tipsValue, error, yesImage, noImage);
     return dialog;
 }
 
-Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text noImage, Text yesImage, Text tipsLabel,
-                                             Text tipsValue, Colour color, float height, Text error)
+Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
+                                             Text tipsLabel, Text tipsValue, Colour color, float height,
+                                             Text error)
 {
     return createDialogTrialGashaConfirm(title, message, noImage, yesImage, tipsLabel, {tipsValue, color},
                                          {error, color}, height, {});
 }
 
-Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text tipsLabel, Text tipsValue, Colour color,
-                                             float height, Text error)
+Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text tipsLabel, Text tipsValue,
+                                             Colour color, float height, Text error)
 {
-    return createDialogGashaConfirm(title, message, "gasha_btn_cancel.png", "gasha_btn.png", tipsLabel, tipsValue,
-                                    color, height, error);
+    return createDialogGashaConfirm(title, message, "gasha_btn_cancel.png", "gasha_btn.png", tipsLabel,
+                                    tipsValue, color, height, error);
 }
 
 Dialog DialogKinds::createDialogSoulChipRecovery(Text title, Text message, Text noImage, Text yesImage,
                                                  Text tipsLabel, Text tipsValue, Colour color, float height,
                                                  Text error)
 {
-    return createDialogGashaConfirm(title, message, noImage, yesImage, tipsLabel, tipsValue, color, height, error);
+    return createDialogGashaConfirm(title, message, noImage, yesImage, tipsLabel, tipsValue, color, height,
+                                    error);
 }
 
 Dialog DialogKinds::createDialogSoulChipRecovery(Text title, Text message, Text tipsLabel, Text tipsValue,
                                                  Colour color, float height, Text error)
 {
-    return createDialogGashaConfirm(title, message, "cmn_btn_no.png", "cmn_btn_yes.png", tipsLabel, tipsValue, color,
-                                    height, error);
+    return createDialogGashaConfirm(title, message, "cmn_btn_no.png", "cmn_btn_yes.png", tipsLabel, tipsValue,
+                                    color, height, error);
 }
 
 Dialog DialogKinds::createDialogOKwithTipsAndErr(Text title, Text message, Text buttonImage, Text tipsLabel,
                                                  Text tipsValue, Text error, Colour color, float height)
 {
-    return createDialogGashaConfirm(title, message, "", buttonImage, tipsLabel, tipsValue, color, height, error);
+    return createDialogGashaConfirm(title, message, "", buttonImage, tipsLabel, tipsValue, color, height,
+                                    error);
 }
 
-Dialog DialogKinds::createDialogTipsYesNo(Text title, Text heading, Text message, const ButtonInitParameter& yes,
-                                          const ButtonInitParameter& no, Align alignment, float height)
+Dialog DialogKinds::createDialogTipsYesNo(Text title, Text heading, Text message,
+                                          const ButtonInitParameter& yes, const ButtonInitParameter& no,
+                                          Align alignment)
 {
-    const Ref<KemoDialogHeadingTips> dialog = make<KemoDialogHeadingTips>(height);
+    const Ref<KemoDialogHeadingTips> dialog = make<KemoDialogHeadingTips>();
     dialog->mCreateLayoutTips(title, heading, message, alignment, yes, no);
     return dialog;
 }
 
-Dialog DialogKinds::createDialogTipsOK(Text title, Text heading, Text message, Align alignment, float height)
+Dialog DialogKinds::createDialogTipsOK(Text title, Text heading, Text message, Align alignment)
 {
-    return createDialogTipsYesNo(title, heading, message, {"cmn_btn_ok.png"}, {}, alignment, height);
+    return createDialogTipsYesNo(title, heading, message, {"cmn_btn_ok.png"}, {}, alignment);
 }
