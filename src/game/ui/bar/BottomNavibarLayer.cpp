@@ -1,0 +1,198 @@
+#include "game/ui/bar/BottomNavibarLayer.h"
+
+#include "engine/director/view.h"
+#include "framework/animation/GXSSPlayerKemo.h"
+#include "framework/core/log/Log.h"
+#include "game/core/config/LiteralReader.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/core/text/fill.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/OptionTouchEnableLayer.h"
+#include "game/ui/label/KemoLabelTTF.h"
+
+#include <cmath>
+
+using namespace engine;
+
+namespace {
+
+constexpr float kButtonHeight = 60; // of the buttons' lower edges: right above the footer
+constexpr int kBackPriority = -128;
+/// What the lists of team editing call themselves: there the dial would only be in the way.
+constexpr int kScenesWithoutDial[] = {3, 4};
+
+/// From the right edge of the screen.
+Point calcOptionButtonPosition(const Sprite& picture)
+{
+    return {View::kDesign.width - std::floor(picture.contentSize().width), kButtonHeight};
+}
+
+} // namespace
+
+Size BottomNavibarLayer::getSize()
+{
+    Ref<Sprite> ground = Sprite::createOrEmpty(MARQUEE_BG_IMAGE);
+    return ground->contentSize();
+}
+
+void BottomNavibarLayer::showBackGround()
+{
+    removeBackGround();
+    Ref<Sprite> ground = Sprite::createOrEmpty(MARQUEE_BG_IMAGE);
+    ground->setAnchor(0, 0);
+    addChild(ground, 1, kGroundTag);
+}
+
+void BottomNavibarLayer::setEnabled(int tag, bool enable)
+{
+    if (Menu* menu = child<Menu>(tag)) menu->setEnabled(enable);
+}
+
+void BottomNavibarLayer::setTouchEnabledMenu(bool enable)
+{
+    for (int tag : {kBackTag, kOptionTag})
+        if (Layer* menu = child<Layer>(tag)) menu->setTouchable(enable);
+}
+
+// The way back
+// -----------------------------------------------------------------------------------------------
+
+void BottomNavibarLayer::showBackButton(const Callback& tapped, int tag)
+{
+    removeChild(kBackTag);
+    backButton_ = MenuItemSpriteButton::create(BACK_BUTTON_IMAGE, tapped);
+    backButton_->setIsRapid(true);
+    backButton_->setTag(tag);
+    backButton_->setAnchor(0, 0);
+    backButton_->setPosition(0, kButtonHeight);
+    Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({backButton_});
+    menu->setTouchPriority(kBackPriority);
+    addChild(menu, 4, kBackTag);
+    back_ = tapped;
+    setHearsBackKey(true);
+}
+
+/// The key does what the button does, and only when that could be tapped.
+bool BottomNavibarLayer::backKey()
+{
+    GX_independence_log(kLogTrace, "BottomNavibarLayer", "keyBackClicked");
+    const Layer* menu = child<Layer>(kBackTag);
+    if (!back_ || (menu && !menu->isTouchable())) return false;
+    back_(backButton_);
+    return true;
+}
+
+// The option
+// -------------------------------------------------------------------------------------------------
+
+Ref<MenuSpriteButtonKemo> BottomNavibarLayer::makeOptionMenu(const Ref<Sprite>& picture,
+                                                             const Callback& tapped, int tag)
+{
+    removeOptionButton();
+    Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
+    button->setIsRapid(true);
+    button->setTag(tag);
+    button->setAnchor(0, 0);
+    button->setPosition(calcOptionButtonPosition(*picture));
+    const Size size = button->contentSize();
+    optionArea_ = Rect(button->position() - Point{0, size.height / 2}, {size.width, size.height * 1.5f});
+    return MenuSpriteButtonKemo::create({button});
+}
+
+void BottomNavibarLayer::showOptionButton(const std::string& picture, const Callback& tapped, int tag)
+{
+    addChild(makeOptionMenu(Sprite::createOrEmpty(picture), tapped, tag), 5, kOptionTag);
+    removeCustomFilterLayer();
+}
+
+void BottomNavibarLayer::showOptionButton(const Ref<Sprite>& picture, const Callback& tapped,
+                                          const Filtered& filtered)
+{
+    Ref<OptionTouchEnableLayer> catcher = OptionTouchEnableLayer::create();
+    catcher->addChild(makeOptionMenu(picture, tapped, kNoTag));
+    catcher->setTouchRange(optionArea_);
+    addChild(catcher, 5, kOptionTag);
+    filtered_ = filtered;
+    if (std::ranges::count(kScenesWithoutDial, filtered.sceneTag) == 0) refreshCustomFilterLayer();
+}
+
+// The dial
+// ---------------------------------------------------------------------------------------------------
+
+void BottomNavibarLayer::refreshCustomFilterLayer()
+{
+    if (!filtered_.chosen || !child(kOptionTag)) return;
+    if (PersonalDatabase::getInstance()->getCustomFilterConfig().active)
+        showCustomFilterLayer();
+    else
+        removeCustomFilterLayer();
+}
+
+void BottomNavibarLayer::showCustomFilterLayer()
+{
+    const bool wasOpen = getCustomFilterLayer();
+    removeCustomFilterLayer();
+    Ref<CustomFilterLayer> dial = CustomFilterLayer::create(filtered_.sceneTag, filtered_.chosen);
+    dial->setPosition(Point{optionArea_.x, kButtonHeight} + Point{30, 25});
+    const Rect wide(optionArea_.corner() - Point{30, 0}, {optionArea_.width + 30, optionArea_.height + 40});
+    dial->setTouchArea(wide, optionArea_);
+    addChild(dial, 0, kDialTag);
+    playOpenEffect(*dial);
+    if (!wasOpen) restoreFilter(*dial);
+}
+
+void BottomNavibarLayer::playOpenEffect(CustomFilterLayer& dial)
+{
+    switch (std::exchange(openEffect_, OpenEffect::None)) {
+    case OpenEffect::SwitchedOn: return dial.shine();
+    case OpenEffect::SwitchedOff: return SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
+    case OpenEffect::None: return;
+    }
+}
+
+/// The list comes with the filter that the player has left it with, or has just put together.
+void BottomNavibarLayer::restoreFilter(CustomFilterLayer& dial)
+{
+    const int index = std::exchange(iconIndex_, kStoredFilter);
+    if (index != kStoredFilter) dial.switchOn(index == kLastFilter ? dial.lastSlot() : index);
+    dial.applyCustomFilter();
+}
+
+// The line of advice
+// -----------------------------------------------------------------------------------------
+
+void BottomNavibarLayer::showMarquee(const std::string& group, const std::string& name)
+{
+    constexpr FontDefinition kLine{.font = "TT_NewCezanne-B",
+                                   .size = 11,
+                                   .align = Align::Left,
+                                   .shadow =
+                                       FontDefinition::Shadow{.offset = {3, -2}, .opacity = 1, .blur = 1}};
+    constexpr float kLineHeight = 16;
+
+    removeMarquee();
+    const auto texts = LiteralReader::createWithFileName(fill("navigation_text_%s.json", {group}));
+    const std::string text = texts.getString(name);
+    if (text.empty()) return;
+
+    Ref<Sprite> plate = Sprite::create();
+    Ref<Sprite> measure = Sprite::createOrEmpty("cmn_bg_textscroll.png");
+    plate->setContentSize(measure->contentSize());
+    plate->setPosition(150, 75);
+    Ref<Node> area = Node::create();
+    area->setContentSize({marqueeAreaWidth(), kLineHeight});
+    area->setPosition(0, 20 - kLineHeight);
+    area->setClips(true);
+    Ref<KemoLabelTTF> line = KemoLabelTTF::create(text, kLine);
+    line->setAnchor(0, 0);
+    area->addChild(line);
+    plate->addChild(area);
+    addChild(plate, 2, kMarqueeTag);
+    UIAnimation::scrollMarqueeUnitInfoSkill(line, marqueeAreaWidth());
+}
+
+void BottomNavibarLayer::downMarquee()
+{
+    if (Node* ground = child(kGroundTag)) ground->setPosition(0, -17);
+}

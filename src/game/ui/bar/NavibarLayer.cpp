@@ -1,0 +1,65 @@
+#include "game/ui/bar/NavibarLayer.h"
+
+#include "engine/director/view.h"
+#include "engine/sprite/sprite.h"
+#include "engine/ui/menu.h"
+#include "game/ui/label/KemoLabelTTF.h"
+
+using namespace engine;
+
+namespace {
+constexpr float kHeaderHeight = 37; // of the global header above it
+constexpr float kSubtextTop = 65;
+} // namespace
+
+bool NavibarLayer::init()
+{
+    showHeader();
+    return Layer::init();
+}
+
+void NavibarLayer::showHeader()
+{
+    Ref<Sprite> ground = Sprite::createOrEmpty("cmn_bg_head.png");
+    ground->setAnchor(0, 1);
+    ground->setPosition(0, View::kDesign.height - kHeaderHeight);
+    addChild(ground, 0, kGroundTag);
+}
+
+void NavibarLayer::showTitle(const std::string& text, float size)
+{
+    const FontDefinition looks{
+        .font = "TT_TelopMin-H",
+        .size = size,
+        .shadow = FontDefinition::Shadow{.colour = kWhite, .offset = {1.3f, -1.3f}, .opacity = 1, .blur = 2}};
+    Ref<KemoLabelTTF> title = KemoLabelTTF::create(text, looks);
+    title->setPosition(View::kCentre.x, getSize().height / 2 - 2);
+    Node* ground = child(kGroundTag);
+    ground->removeChild(kTitleTag);
+    ground->addChild(title, 1, kTitleTag);
+}
+
+void NavibarLayer::showSubtext(const std::string& text, Colour colour)
+{
+    removeSubtext();
+    Ref<Sprite> bar = Sprite::createOrEmpty("cmn_bg_subtxt.png");
+    bar->setAnchor(0.5f, 1);
+    bar->setPosition(View::kCentre.x, View::kDesign.height - kSubtextTop);
+    Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, {.size = 12, .colour = colour});
+    label->setPosition(bar->contentSize().width / 2, bar->contentSize().height / 2);
+    bar->addChild(label);
+    addChild(bar, 2, kSubtextTag);
+}
+
+void NavibarLayer::showHelpButton(const Callback& tapped, int tag)
+{
+    removeChild(kHelpTag);
+    Ref<MenuItem> button = MenuItem::create("zov_gasha_btn_help.png");
+    button->setAnchor(0, 1);
+    button->setPosition(32, 413);
+    button->setTag(tag);
+    button->onTap(tapped);
+    Ref<Menu> menu = Menu::create({button});
+    menu->setPosition(0, 0);
+    addChild(menu, 3, kHelpTag);
+}
