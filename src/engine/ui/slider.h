@@ -28,6 +28,9 @@ public:
     void onRelease(Callback released) { released_ = std::move(released); }
     bool wasReleasedInside() const { return releasedInside_; }
 
+    /// Null before the slider has its pictures.
+    Sprite* thumb() const { return thumb_; }
+
     bool isEnabled() const { return enabled_; }
     void setEnabled(bool enabled) { enabled_ = enabled; }
 

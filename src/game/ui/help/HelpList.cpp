@@ -1,0 +1,64 @@
+#include "game/ui/help/HelpList.h"
+
+#include "engine/sprite/sprite.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/label/KemoLabelTTF.h"
+
+using namespace engine;
+
+Ref<HelpList> HelpList::create(const std::vector<std::string>& titles, std::function<void(size_t)> chosen)
+{
+    Ref<HelpList> help = make<HelpList>();
+    help->chosen_ = std::move(chosen);
+    Ref<GXListView> list = GXListView::create({0, 415}, {320, 365});
+    list->setMargin(15, 27, 55, 0);
+    list->setItemIntervalV(3);
+    for (const std::string& title : titles)
+        list->addItem(makeRow(title));
+    list->registerEventHandler(help);
+    list->buildListView();
+
+    GXScrollView* view = list->getScrollView();
+    view->setSlideCoefficient(0.4f);
+    view->setSlideFriction(0.4f);
+    view->registerEventHandler(&help->scrollBar_);
+    help->scrollBar_.setupScrollBar(view);
+    help->addChild(list);
+    return help;
+}
+
+Ref<Node> HelpList::makeRow(const std::string& title)
+{
+    constexpr FontDefinition kTitle{
+        .font = "TT_TelopMin-B",
+        .size = 20,
+        .shadow = FontDefinition::Shadow{.offset = {1.5f, -1}, .opacity = 1, .blur = 2}};
+    Ref<Sprite> row = Sprite::createOrEmpty("cmn_btn_bg.png");
+    row->setAnchor(0, 0);
+    Ref<KemoLabelTTF> label = KemoLabelTTF::create(title, kTitle);
+    label->shortenWidth(row->contentSize().width - 25);
+    label->setPosition(132, 32);
+    row->addChild(label);
+    return row;
+}
+
+void HelpList::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
+{
+    UIAnimation::runPushDownButtonAnimation(args->item);
+}
+
+void HelpList::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
+{
+    UIAnimation::runButtonReleaseAnimation(args->item);
+}
+
+void HelpList::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
+{
+    UIAnimation::runButtonReleaseAnimation(args->item);
+}
+
+void HelpList::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
+{
+    const auto choose = bind(this, [this, index = args->index] { chosen_(index); });
+    UIAnimation::runButtonReleaseAnimation(args->item, call(choose));
+}

@@ -1,0 +1,42 @@
+#include "game/ui/help/HelpScene.h"
+
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/text/fill.h"
+#include "game/ui/help/HelpDetailScene.h"
+#include "game/ui/help/HelpPage.h"
+
+static const RegisteredScreen<HelpScene> registered("HelpScene");
+
+HelpScene::HelpInfo HelpScene::HelpInfo::createHelpInfo(JSON::Value help)
+{
+    return {JSON::getInteger32(help, "id"), JSON::getString(help, "title"), JSON::getString(help, "body"),
+            JSON::getInteger32(help, "help_category_id"), JSON::getString(help, "help_category_title")};
+}
+
+void HelpScene::initScene()
+{
+    HelpPage::buildFrame(this);
+    const std::string path = fill("/help_categories/%d/helps.json", {sCategoryId});
+    setHttpConnector(HttpConnector::Method::kGet, GameData::getInstance().toAppUrl(path), "", 0);
+}
+
+void HelpScene::httpSuccessCallback(const HttpConnector& connector)
+{
+    for (const JSON::Value help : connector.answer().getValue("helps"))
+        helps_.push_back(HelpInfo::createHelpInfo(help));
+    mShowHelpInfos();
+}
+
+void HelpScene::mShowHelpInfos()
+{
+    std::vector<std::string> titles;
+    for (const HelpInfo& help : helps_)
+        titles.push_back(help.title);
+    const std::string category = helps_.empty() ? "ヘルプ" : helps_.front().helpCategoryTitle;
+    HelpPage::show(this, category, titles, [this](size_t index) {
+        HelpDetailScene::mSetHelpCategoryId(helps_[index].helpCategoryId);
+        HelpDetailScene::mSetHelpId(helps_[index].id);
+        pushScene<HelpDetailScene>();
+    });
+}
