@@ -293,7 +293,7 @@ void ScrollBase::executeSlideAction(Point flick)
     if (direction_ == kFixed) return;
     if (direction_ != kFree) {
         const float along = direction_ == kVertical ? flick.y : flick.x;
-        if (std::abs(along) <= DEFAULT_SWIPE_THRESHOLD_VALUE) return;
+        if (std::abs(along) <= swipeThreshold_) return;
         slideSpeed_ = along * slideCoefficient_;
     }
     tell(Event::SlideBegan);

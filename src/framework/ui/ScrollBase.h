@@ -36,6 +36,10 @@ public:
     void setBuildMode(BuildMode mode) { buildMode_ = mode; }
     void setSlideCoefficient(float coefficient) { slideCoefficient_ = coefficient; }
     void setSlideFriction(float friction) { slideFriction_ = friction; }
+    /// A flick slower than that doesn't slide.
+    void setSwipeThreshold(float points) { swipeThreshold_ = points; }
+    /// How suddenly bounces and animated moves begin.
+    void setEaseOutRate(float rate) { easeOutRate_ = rate; }
     /// Without bouncing the offset runs freely beyond the ends.
     void setBounceEnabled(bool enabled) { bounceEnabled_ = enabled; }
     bool isBounceEnabled() const { return bounceEnabled_; }
@@ -144,6 +148,7 @@ private:
     BuildMode buildMode_ = BuildMode::TopLeft;
     float slideCoefficient_ = DEFAULT_SLIDE_COFFICIENT;
     float slideFriction_ = DEFAULT_SLIDE_FLICTION;
+    float swipeThreshold_ = DEFAULT_SWIPE_THRESHOLD_VALUE;
     float easeOutRate_;
     float slideSpeed_ = 0; ///< points a frame along the scroll axis
     bool bounceEnabled_ = true;
