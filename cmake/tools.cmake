@@ -9,5 +9,7 @@ if(CCACHE)
 endif()
 find_program(MOLD mold)
 if(MOLD)
-    add_link_options(-fuse-ld=mold)
+    # Without read-only relocations: mold 1.10 lets them begin on a page that isn't mapped when thread-local
+    # variables happen to end one, and such a program doesn't start.
+    add_link_options(-fuse-ld=mold -Wl,-z,norelro)
 endif()

@@ -1,6 +1,7 @@
 #include "game/core/resources/ResourceAttachController.h"
 
 #include "engine/director/director.h"
+#include "game/core/resources/ResourceDownloader.h"
 #include "game/core/resources/ResourceListDownloader.h"
 #include "game/core/resources/ResourcePathUtility.h"
 
@@ -20,7 +21,8 @@ namespace {
 void removeDamaged(const std::string& path)
 {
     for (const ResourceEntryPtr& entry : ResourceListDownloader::getInstance()->getEntries())
-        if (entry->getLocalPath() == path && entry->needDownload(true)) GlobalNtyPool::remove(path);
+        if (entry->getLocalPath() == path && entry->needDownload(true))
+            ResourceDownloader::removeContainer(path);
 }
 
 } // namespace

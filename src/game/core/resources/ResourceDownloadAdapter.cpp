@@ -1,8 +1,8 @@
 #include "game/core/resources/ResourceDownloadAdapter.h"
 
-#include "framework/platform/GXAppPlatform.h"
 #include "game/core/resources/ResourceAttachController.h"
 #include "game/core/resources/ResourceListDownloader.h"
+#include "game/core/resources/ResourceManager.h"
 
 #include <utility>
 #include <vector>
@@ -113,12 +113,6 @@ int detailOf(int error)
     }
 }
 
-int64_t freeSpace()
-{
-    using namespace gorvanBase;
-    return GXAppPlatform::instance().getDiskFreeSpace(kInternalStorage, kBytes);
-}
-
 ResourceListDownloader& listDownloader()
 {
     return *ResourceListDownloader::getInstance();
@@ -149,7 +143,7 @@ bool ResourceDownloadAdapter::start()
 
 bool ResourceDownloadAdapter::hasSpaceFor(int64_t bytes)
 {
-    const int64_t free = freeSpace();
+    const int64_t free = ResourceManager::DiskFreeSpaceByte();
     neededSpace_ = free < 0 || bytes < 0 ? -1 : bytes + kSpareSpace;
     if (neededSpace_ >= 0 && free >= neededSpace_) return true;
     fail(kNoSpace);

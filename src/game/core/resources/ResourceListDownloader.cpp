@@ -1,16 +1,15 @@
 #include "game/core/resources/ResourceListDownloader.h"
 
-#include "framework/core/archive/GlobalNtyPool.h"
 #include "framework/core/io/File.h"
 #include "framework/core/storage/GXStorage.h"
 #include "game/core/net/XWHttpConnector.h"
 #include "game/core/resources/ResourceAttachController.h"
+#include "game/core/resources/ResourceDownloader.h"
 #include "game/core/resources/ResourcePathUtility.h"
 
 #include <utility>
 
 using gorvanBase::GXStorage;
-using gorvanBase::util::GlobalNtyPool;
 
 namespace Resource {
 
@@ -72,10 +71,10 @@ void ResourceListDownloader::end(State state, int status)
 ResourceEntries saveAndReadResList(std::string_view archive)
 {
     const std::string path = ResourcePathUtility::getResourceListNtyPath();
-    GlobalNtyPool::remove(path);
+    ResourceDownloader::removeContainer(path);
     if (!gorvanBase::IO::File::write(path, archive)) return {};
     if (!ResourceAttachController::getInstance()->attachImmediately(path)) {
-        GlobalNtyPool::remove(path);
+        ResourceDownloader::removeContainer(path);
         return {};
     }
     // From this archive and no other: any container could hold a file of that name.
