@@ -9,6 +9,68 @@ namespace {
 
 constexpr int kMostAbilitySlots = 100; // whatever an answer claims
 
+void readIdentity(const FieldReader& read, UserCardInfo& card)
+{
+    read("user_card_id", card.userCardId);
+    read("card_id", card.cardId);
+    read("number", card.number);
+    read("name", card.name);
+    read("full_name", card.fullName);
+    read("rarity", card.rarity);
+    read("cost", card.cost);
+    read("main_element", card.mainElement);
+    read("main_element_number", card.mainElementNumber);
+    read("character", card.character, GameStruct::createCharacterInfo);
+    read("custom_unit", card.customUnit);
+    read("event_point_card_type", card.eventPointCardType);
+    read("available_day", card.availableDay);
+    read("updated_day", card.updatedDay);
+    read("disposal_ring", card.disposalRing);
+    read("disposal_money", card.disposalMoney);
+    read("only_support", card.onlySupport);
+}
+
+void readGrowth(const FieldReader& read, UserCardInfo& card)
+{
+    read("level", card.level);
+    read("max_level", card.maxLevel);
+    read("rank", card.rank);
+    read("has_rank_up_effect", card.hasRankUpEffect);
+    read("exp", card.exp);
+    read("level_up_need_exp", card.levelUpNeedExp);
+    read("current_level_start_exp", card.currentLevelStartExp);
+    read("increase_exp", card.increaseExp);
+    read("limit_break_count", card.limitBreakCount);
+    read("limit_break_max_count", card.limitBreakMaxCount);
+    read("is_variable_changed", card.isVariableChanged);
+    read("is_assist_ability_slot_changed", card.isAssistAbilitySlotChanged);
+    read("special_ability_slot_status", card.specialAbilitySlotStatus);
+    read("anti_area_skill_id_1", card.antiAreaSkillId1);
+    read("anti_area_skill_id_2", card.antiAreaSkillId2);
+}
+
+void readValues(const FieldReader& read, UserCardInfo& card)
+{
+    read("hit_point", card.hitPoint);
+    read("attack", card.attack);
+    read("inherited_hit_point", card.inheritedHitPoint);
+    read("inherited_attack", card.inheritedAttack);
+    read("defense", card.defense);
+    read("technique", card.technique);
+    read("critical", card.critical);
+    read("luck", card.luck);
+    read("reach", card.reach);
+    read("tap_action_range", card.tapActionRange);
+    read("charm", card.charm);
+    read("remaining_charm", card.remainingCharm);
+    read("support_limit", card.supportLimit);
+    read("max_support_limit", card.maxSupportLimit);
+    read("life_point", card.lifePoint);
+    read("current_life_point", card.currentLifePoint);
+    read("recover_life_point_money", card.recoverLifePointMoney);
+    read("full_recover_life_point_money", card.fullRecoverLifePointMoney);
+}
+
 void readAbilitySlots(JSON::Value unit, UserCardInfo& card)
 {
     const bool hasOneMore = card.specialAbilitySlotStatus != 0 || card.isAssistAbilitySlotChanged;
@@ -46,56 +108,9 @@ bool GameStruct::createUserCardInfo(JSON::Value json, UserCardInfo& card)
     if (!json.getValue("card_id") && !json.getValue("user_card_id")) return false;
 
     const FieldReader read(json);
-    read("user_card_id", card.userCardId);
-    read("card_id", card.cardId);
-    read("number", card.number);
-    read("name", card.name);
-    read("full_name", card.fullName);
-    read("level", card.level);
-    read("max_level", card.maxLevel);
-    read("rank", card.rank);
-    read("hit_point", card.hitPoint);
-    read("attack", card.attack);
-    read("inherited_hit_point", card.inheritedHitPoint);
-    read("inherited_attack", card.inheritedAttack);
-    read("defense", card.defense);
-    read("technique", card.technique);
-    read("critical", card.critical);
-    read("luck", card.luck);
-    read("reach", card.reach);
-    read("tap_action_range", card.tapActionRange);
-    read("charm", card.charm);
-    read("cost", card.cost);
-    read("support_limit", card.supportLimit);
-    read("max_support_limit", card.maxSupportLimit);
-    read("rarity", card.rarity);
-    read("exp", card.exp);
-    read("level_up_need_exp", card.levelUpNeedExp);
-    read("current_level_start_exp", card.currentLevelStartExp);
-    read("increase_exp", card.increaseExp);
-    read("limit_break_count", card.limitBreakCount);
-    read("limit_break_max_count", card.limitBreakMaxCount);
-    read("life_point", card.lifePoint);
-    read("remaining_charm", card.remainingCharm);
-    read("current_life_point", card.currentLifePoint);
-    read("recover_life_point_money", card.recoverLifePointMoney);
-    read("full_recover_life_point_money", card.fullRecoverLifePointMoney);
-    read("available_day", card.availableDay);
-    read("updated_day", card.updatedDay);
-    read("disposal_ring", card.disposalRing);
-    read("disposal_money", card.disposalMoney);
-    read("only_support", card.onlySupport);
-    read("has_rank_up_effect", card.hasRankUpEffect);
-    read("custom_unit", card.customUnit);
-    read("anti_area_skill_id_1", card.antiAreaSkillId1);
-    read("anti_area_skill_id_2", card.antiAreaSkillId2);
-    read("special_ability_slot_status", card.specialAbilitySlotStatus);
-    read("event_point_card_type", card.eventPointCardType);
-    read("is_variable_changed", card.isVariableChanged);
-    read("is_assist_ability_slot_changed", card.isAssistAbilitySlotChanged);
-    read("main_element", card.mainElement);
-    read("main_element_number", card.mainElementNumber);
-    read("character", card.character, createCharacterInfo);
+    readIdentity(read, card);
+    readGrowth(read, card);
+    readValues(read, card);
     readAbilitySlots(json, card);
 
     createLeaderSkillOrLinkSkillInfo(json, card.leaderSkill);

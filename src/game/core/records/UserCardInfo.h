@@ -1,8 +1,8 @@
 #pragma once
 
+#include "game/core/records/CharacterGroups.h"
 #include "game/core/records/SkillInfo.h"
 
-#include <bitset>
 #include <cstdint>
 #include <map>
 #include <string>
@@ -92,8 +92,8 @@ struct UserCardInfo {
     CharacterInfo character;
 
     // Worked out by the unit lists.
-    bool comesFirst = false;
-    std::bitset<25> attributes;
+    bool passesFilter = false;
+    CharacterGroups groups;
 
     enum SupportSkillStatus { kNoSupportSkill, kSupportSkillDisabled, kSupportSkillEnabled };
     SupportSkillStatus support_skill_status() const

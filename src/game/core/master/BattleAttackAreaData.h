@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+/// A shape on the field and whom it takes in.
+struct BattleAttackAreaData {
+    int32_t areaType = 0;
+    float areaTypeW = 0;
+    float areaTypeH = 0;
+    float offsetX = 0;
+    float offsetY = 0;
+    int32_t rot = 0; ///< degrees
+
+    int32_t targetType = 0;
+    uint8_t targetSide = 0;
+    bool targetBaseSideFlag = false;
+    int32_t sortType = 0;
+    bool attackedTarget = false;
+    int32_t targetCondition = 0;
+    int32_t targetConditionParam = 0;
+};
