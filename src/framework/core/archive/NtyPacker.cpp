@@ -76,6 +76,23 @@ PackedMember packMember(std::string_view title, std::string_view bytes, const GX
     return member;
 }
 
+bool writeMember(NtyWriter& writer, const PackedMember& member)
+{
+    const SegmentInfo& info = member.info;
+    if (info.title.empty() || info.title.size() > kNtyMaxTitleLength) return false;
+
+    writer.open();
+    writer.setTitle(info.title);
+    writer.setContentChecksum(info.checksums[1]);
+    writer.setTag(kTagPadding, NtyValue::shorts({uint16_t(info.padding)}));
+    writer.setTag(kTagMemberFlags, NtyValue::longs({info.memberFlags}));
+    writer.setTag(kTagCipherFlags, NtyValue::longs({info.cipherFlags}));
+    if (info.isCompressed()) {
+        writer.setTag(kTagInflatedChecksums, NtyValue::rationals({0, 0, info.inflatedChecksums[2], 0}));
+    }
+    return writer.write(member.bytes) && writer.flush();
+}
+
 NtyPacker::NtyPacker(std::string path, const GX159::GorvanKey& key)
     : path_(std::move(path)), unfinished_(path_ + ".tmp"), key_(key), writer_(file_),
       good_(file_.open(unfinished_, IO::kModeNewFile))
@@ -94,20 +111,7 @@ bool NtyPacker::add(std::string_view title, std::string_view bytes, uint32_t fla
 
 bool NtyPacker::add(const PackedMember& member)
 {
-    const SegmentInfo& info = member.info;
-    good_ = good_ && !info.title.empty() && info.title.size() <= kNtyMaxTitleLength;
-    if (!good_) return false;
-
-    writer_.open();
-    writer_.setTitle(info.title);
-    writer_.setContentChecksum(info.checksums[1]);
-    writer_.setTag(kTagPadding, NtyValue::shorts({uint16_t(info.padding)}));
-    writer_.setTag(kTagMemberFlags, NtyValue::longs({info.memberFlags}));
-    writer_.setTag(kTagCipherFlags, NtyValue::longs({info.cipherFlags}));
-    if (info.isCompressed()) {
-        writer_.setTag(kTagInflatedChecksums, NtyValue::rationals({0, 0, info.inflatedChecksums[2], 0}));
-    }
-    good_ = writer_.write(member.bytes) && writer_.flush();
+    good_ = good_ && writeMember(writer_, member);
     ++count_;
     return good_;
 }

@@ -31,6 +31,8 @@ struct PackedMember {
 /// Compresses and enciphers one member. Any number of threads may do this at once.
 PackedMember packMember(std::string_view title, std::string_view bytes, const GX159::GorvanKey& key,
                         uint32_t flags = kPackDefault);
+/// Adds it to an archive in any stream; false for a member with an unfit title or key.
+bool writeMember(NtyWriter& writer, const PackedMember& member);
 
 /// Makes an archive file: add the members, then finish.
 ///

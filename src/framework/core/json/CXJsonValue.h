@@ -3,6 +3,7 @@
 #include "framework/core/json/Generator.h"
 #include "framework/core/json/Parser.h"
 
+#include <concepts>
 #include <cstddef>
 #include <cstdint>
 #include <map>
@@ -17,6 +18,8 @@ namespace gorvanApp::util {
 
 /// A JSON value that owns all below it: it can be copied, kept and changed. Members stand in the order of
 /// their names.
+///
+///     CXJsonValue::Object{{"name", "きつね"}, {"level", 12}, {"items", CXJsonValue::Array{1, 2}}}
 class CXJsonValue {
 public:
     using Object = std::map<std::string, CXJsonValue>;
@@ -24,6 +27,16 @@ public:
 
     /// No value at all: inside an object or array it isn't written.
     CXJsonValue() = default;
+    CXJsonValue(std::nullptr_t) : value_(nullptr) {}
+    CXJsonValue(std::string value) : value_(std::move(value)) {}
+    CXJsonValue(std::string_view value) : value_(std::string(value)) {}
+    CXJsonValue(const char* value) : value_(std::string(value)) {}
+    CXJsonValue(Object value) : value_(std::move(value)) {}
+    CXJsonValue(Array value) : value_(std::move(value)) {}
+    CXJsonValue(std::same_as<bool> auto value) : value_(value) {}
+    CXJsonValue(std::floating_point auto value) : value_(static_cast<double>(value)) {}
+    template <std::integral Integer>
+    requires(!std::same_as<Integer, bool>) CXJsonValue(Integer value) : value_(static_cast<int64_t>(value)) {}
 
     void setString(std::string value) { value_ = std::move(value); }
     void setInteger(int64_t value) { value_ = value; }

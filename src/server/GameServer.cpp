@@ -1,0 +1,100 @@
+#include "server/GameServer.h"
+
+#include "framework/core/io/File.h"
+#include "server/routes/Groups.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+std::string keyOf(const std::string& deployment, const char* name)
+{
+    gorvanBase::Data::yajlJson::Parser parser;
+    parser.parse(deployment);
+    return parser.getRoot().getValue("keys").getValue(name).asString();
+}
+
+std::string hostOf(const HttpServer& server)
+{
+    const std::string url = server.url();
+    return url.substr(url.find("://") + 3);
+}
+
+bool fits(std::string_view pattern, std::string_view path)
+{
+    if (!pattern.ends_with('*')) return path == pattern;
+    return path.starts_with(pattern.substr(0, pattern.size() - 1));
+}
+
+} // namespace
+
+GameServer::GameServer(const Places& places)
+    : deployment_(gorvanBase::IO::File::read(places.installed + "/deployment.json").value_or("")),
+      tables_(places.tables), api_(places.store, tables_, allGroups(), keyOf(deployment_, "network")),
+      content_(places.download, tables_),
+      contentPort_([this](const HttpRequest& request) { return answerDownload(request); }),
+      gamePort_([this](const HttpRequest& request) { return answerGame(request); }, authority_.issue())
+{
+    listAddress_ = content_.publish(contentPort_.url(), keyOf(deployment_, "resource"));
+}
+
+std::map<std::string, std::string> GameServer::assets() const
+{
+    Json deployment = gorvanApp::util::CXJsonUtil::jsonToCXJsonValue(deployment_).value_or(Json());
+    for (Json& environment : deployment.object()["environments"].array()) {
+        environment.object()["app"] = hostOf(gamePort_);
+        environment.object()["assets"] = hostOf(gamePort_);
+        environment.object()["cdn"] = hostOf(contentPort_);
+    }
+    deployment.object()["secure_content"] = false;
+    return {{"deployment.json", *deployment.serialize()}, {"cacert.pem", authority_.pem()}};
+}
+
+void GameServer::setOffline(bool offline)
+{
+    gamePort_.setOffline(offline);
+    contentPort_.setOffline(offline);
+}
+
+void GameServer::setAnswer(int status, const std::string& path, const std::string& body)
+{
+    HttpResponse response = {.status = status, .body = body.empty() ? "{}" : body};
+    response.line.refuse = status == 0;
+    std::lock_guard lock(mutex_);
+    std::erase_if(setAnswers_, [&](const SetAnswer& set) { return set.path == path; });
+    setAnswers_.push_back({path, std::move(response)});
+}
+
+void GameServer::clearAnswers()
+{
+    std::lock_guard lock(mutex_);
+    setAnswers_.clear();
+}
+
+std::optional<HttpResponse> GameServer::findSetAnswer(const HttpRequest& request)
+{
+    std::lock_guard lock(mutex_);
+    const auto set =
+        std::ranges::find_if(setAnswers_, [&](const SetAnswer& set) { return fits(set.path, request.path); });
+    if (set == setAnswers_.end()) return std::nullopt;
+    return set->response;
+}
+
+HttpResponse GameServer::answerGame(const HttpRequest& request)
+{
+    if (auto set = findSetAnswer(request)) return *set;
+    // Asked before any login, by a part of the game that reads no envelopes.
+    if (request.path == "/resource_list/item")
+        return {.body = *Json(Object{{"resource_list_url", listAddress_}}).serialize()};
+    return api_.answer(request);
+}
+
+HttpResponse GameServer::answerDownload(const HttpRequest& request)
+{
+    if (auto set = findSetAnswer(request)) return *set;
+    return content_.answer(request);
+}
+
+} // namespace server

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "host/Server.h"
+#include "server/api/Api.h"
+#include "server/content/ContentHost.h"
+#include "server/data/Tables.h"
+#include "server/http/HttpServer.h"
+
+#include <mutex>
+#include <string>
+#include <vector>
+
+namespace server {
+
+/// The game server and the content host of a game that runs on this machine: one object, two ports.
+///
+/// What players do is kept in one file, which belongs beside the player's own, so that neither outlives the
+/// other.
+class GameServer : public host::Server {
+public:
+    struct Places {
+        std::string store;     ///< the file of what the server remembers
+        std::string tables;    ///< the folder of the master tables
+        std::string installed; ///< what is installed with the game; its "deployment.json" has the keys
+        std::string download;  ///< what the packer made for the content host
+    };
+    explicit GameServer(const Places& places);
+
+    /// "deployment.json" with this server in place of the hosts that it names, and "cacert.pem".
+    std::map<std::string, std::string> assets() const override;
+
+    void setOffline(bool offline) override;
+    /// A path that ends in "*" stands for all that begin so. With status 0 the connection breaks instead.
+    void setAnswer(int status, const std::string& path, const std::string& body) override;
+    void clearAnswers() override;
+
+private:
+    struct SetAnswer {
+        std::string path;
+        HttpResponse response;
+    };
+
+    HttpResponse answerGame(const HttpRequest& request);
+    HttpResponse answerDownload(const HttpRequest& request);
+    std::optional<HttpResponse> findSetAnswer(const HttpRequest& request);
+
+    const std::string deployment_;
+    const Tables tables_;
+    Api api_;
+    ContentHost content_;
+    std::string listAddress_;
+
+    std::mutex mutex_; // guards the answers that are set
+    std::vector<SetAnswer> setAnswers_;
+
+    const Authority authority_;
+    HttpServer contentPort_;
+    HttpServer gamePort_;
+};
+
+} // namespace server

@@ -1,0 +1,132 @@
+#include "server/api/Api.h"
+
+#include "framework/core/crypto/JsonEnvelope.h"
+#include "server/rules/Calendar.h"
+
+namespace server {
+
+using gorvanBase::Data::JsonEnvelope;
+using gorvanBase::Data::GX159::GorvanKey;
+using gorvanBase::Data::yajlJson::Parser;
+
+namespace {
+
+/// How long a request can be sent again, and the longest key that it may carry.
+constexpr int64_t kMemory = 7 * 24 * 60 * 60;
+constexpr size_t kLongestRequestKey = 64;
+
+const std::vector<const char*> kAnswerTables = {
+    "CREATE TABLE answers (player INTEGER, request_key TEXT, path TEXT NOT NULL, json TEXT NOT NULL,"
+    " given_at INTEGER NOT NULL, PRIMARY KEY (player, request_key))",
+};
+
+Answer serverError()
+{
+    return {500, {}};
+}
+
+/// Refusals stay readable for everybody; so does what is asked without a key.
+HttpResponse seal(const Answer& answer, const std::string& key)
+{
+    if (!answer.page.empty()) return {.body = answer.page, .headers = {{"Content-Type", "text/html"}}};
+    const std::string json = answer.body.serialize().value_or("{}");
+    if (answer.status != 200 || key.empty()) return {.status = answer.status, .body = json};
+    return {.body = JsonEnvelope::close(json, GorvanKey(key)), .compress = true};
+}
+
+} // namespace
+
+Api::Api(const std::string& storePath, const Tables& tables, std::vector<Group> groups, std::string commonKey)
+    : store_(storePath), tables_(tables), groups_(std::move(groups)), commonKey_(std::move(commonKey))
+{
+    store_.prepare("sessions", kSessionTables);
+    store_.prepare("answers", kAnswerTables);
+    for (const Group& group : groups_)
+        store_.prepare(group.name, group.tables);
+}
+
+Api::Found Api::find(const HttpRequest& request) const
+{
+    for (const Group& group : groups_)
+        for (const Route& route : group.routes)
+            if (route.method == request.method)
+                if (auto numbers = match(route.path, request.path)) return {&route, std::move(*numbers)};
+    return {};
+}
+
+std::optional<Api::Letter> Api::open(const std::string& body, const std::vector<std::string>& keys)
+{
+    for (const std::string& key : keys) {
+        const std::optional<std::string> text = JsonEnvelope::open(body, GorvanKey(key));
+        Letter letter = {{}, key};
+        if (text && letter.json.parse(*text) == Parser::kOk && letter.json.getRoot().isObject())
+            return letter;
+    }
+    return std::nullopt;
+}
+
+HttpResponse Api::answer(const HttpRequest& request)
+{
+    const Found found = find(request);
+    if (!found.route) return seal(notFound(), {});
+
+    std::lock_guard lock(mutex_);
+    store_.begin();
+    std::string key;
+    Answer given = answer(request, found, key);
+    const bool good = given.status == 200 ? store_.commit() : store_.rollback();
+    if (!good) given = serverError();
+    return seal(given, key);
+}
+
+Answer Api::answer(const HttpRequest& request, const Found& found, std::string& key)
+{
+    const std::optional<Session> session = findSession(store_, request.header("X-SESSION"));
+    const bool forPlayers = found.route->access == Access::Player;
+    if (forPlayers && !session) return {401, {}};
+
+    // Between two logins the game may still have a session but no longer its key.
+    std::vector<std::string> keys;
+    if (!forPlayers) keys.push_back(commonKey_);
+    if (session) keys.push_back(session->key);
+    if (forPlayers) key = session->key;
+
+    std::optional<Letter> letter = Letter();
+    if (!request.body.empty()) {
+        letter = open(request.body, keys);
+        if (!letter) return badRequest();
+        key = letter->key;
+    }
+    Call call = {request, store_, tables_, found.numbers, letter->json.getRoot(), {}};
+    if (!forPlayers) return found.route->answer(call);
+
+    std::optional<Player> player = loadPlayer(store_, session->player);
+    if (!player) return serverError();
+    call.player = std::move(*player);
+    Answer given = callOnce(call, *found.route);
+    if (given.status == 200) savePlayer(store_, call.player);
+    return given;
+}
+
+Answer Api::callOnce(Call& call, const Route& route)
+{
+    const std::string requestKey = call.body.getValue("request_key").asString();
+    if (requestKey.empty()) return route.answer(call);
+    if (requestKey.size() > kLongestRequestKey) return badRequest();
+
+    Rows answers =
+        store_.rows("SELECT * FROM answers WHERE player = ? AND request_key = ?", call.player.id, requestKey);
+    if (answers.next()) {
+        if (answers.text("path") != call.request.path) return badRequest();
+        return {200, gorvanApp::util::CXJsonUtil::jsonToCXJsonValue(answers.text("json")).value_or(Json())};
+    }
+    Answer given = route.answer(call);
+    const int64_t now = Calendar::now();
+    if (given.status == 200)
+        store_.run("INSERT INTO answers VALUES (?, ?, ?, ?, ?)", call.player.id, requestKey,
+                   call.request.path, given.body.serialize().value_or("{}"), now);
+    store_.run("DELETE FROM answers WHERE given_at < ?", now - kMemory);
+    return given;
+}
+
+} // namespace server

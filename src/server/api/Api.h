@@ -1,0 +1,53 @@
+#pragma once
+
+#include "server/api/Route.h"
+#include "server/api/Session.h"
+#include "server/data/Store.h"
+#include "server/data/Tables.h"
+#include "server/http/Message.h"
+
+#include <mutex>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace server {
+
+/// The game server behind its connections: finds a request's route, checks who asks and what was sent, and
+/// lets the request change all that it changes or nothing. Any thread may ask; one is answered at a time.
+///
+/// A request with a "request_key" does its work once: sent again, it gets the same answer.
+class Api {
+public:
+    /// `commonKey` enciphers what is said before a login. Points to the tables.
+    Api(const std::string& storePath, const Tables& tables, std::vector<Group> groups, std::string commonKey);
+
+    HttpResponse answer(const HttpRequest& request);
+
+private:
+    struct Found {
+        const Route* route = nullptr;
+        std::vector<int64_t> numbers;
+    };
+    /// What was sent, and the key that it was enciphered with.
+    struct Letter {
+        gorvanBase::Data::yajlJson::Parser json;
+        std::string key;
+    };
+
+    Found find(const HttpRequest& request) const;
+    /// Nothing when none of the keys opens it.
+    static std::optional<Letter> open(const std::string& body, const std::vector<std::string>& keys);
+
+    Answer answer(const HttpRequest& request, const Found& found, std::string& key);
+    /// Calls the route, unless the player has had this answer before.
+    Answer callOnce(Call& call, const Route& route);
+
+    std::mutex mutex_;
+    Store store_;
+    const Tables& tables_;
+    const std::vector<Group> groups_;
+    const std::string commonKey_;
+};
+
+} // namespace server

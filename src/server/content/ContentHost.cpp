@@ -1,0 +1,72 @@
+#include "server/content/ContentHost.h"
+
+#include "framework/core/archive/NtyPacker.h"
+#include "framework/core/codec/Checksum.h"
+#include "framework/core/crypto/GorvanKey.h"
+#include "framework/core/io/BinaryStream.h"
+#include "framework/core/io/File.h"
+
+#include <string_view>
+
+namespace server {
+
+using namespace gorvanBase;
+
+namespace {
+
+const char kListName[] = "resources.json";
+constexpr std::string_view kNotices = "/system/";
+
+HttpResponse bytes(std::string body)
+{
+    return {.body = std::move(body), .headers = {{"Content-Type", "application/octet-stream"}}};
+}
+
+/// An archive in memory with one member.
+std::string pack(const char* name, std::string_view text, const std::string& key)
+{
+    IO::BinaryStream stream;
+    Data::NtyWriter writer(stream);
+    const bool written = Data::writeMember(writer, Data::packMember(name, text, Data::GX159::GorvanKey(key)));
+    return written ? stream.takeBytes() : std::string();
+}
+
+} // namespace
+
+std::string ContentHost::publish(const std::string& address, const std::string& key)
+{
+    const std::string packed = IO::File::read(folder_ + "/containers.json").value_or("");
+    Data::yajlJson::Parser parser;
+    parser.parse(packed);
+    Array resources;
+    for (const ValueMediator entry : parser.getRoot().getValue("resources")) {
+        const std::string type = entry.getValue("type").asString();
+        const std::string path = "/" + type + "/" + entry.getValue("name").asString();
+        containers_[path] = folder_ + path;
+        Json resource = copyOf(entry);
+        resource.object()["url"] = address + "/" + type;
+        resources.push_back(std::move(resource));
+    }
+    if (resources.empty()) return {};
+    const Json list = Object{{"resources", std::move(resources)}};
+    list_ = pack(kListName, *list.serialize(), key);
+    listPath_ = "/resource_list/" + std::to_string(GX_crc32(0, packed.data(), packed.size())) + ".nty";
+    return address + listPath_;
+}
+
+HttpResponse ContentHost::answer(const HttpRequest& request) const
+{
+    if (request.method != "GET" && request.method != "HEAD") return {.status = 405};
+    if (!listPath_.empty() && request.path == listPath_) return bytes(list_);
+    if (const auto container = containers_.find(request.path); container != containers_.end())
+        if (auto file = IO::File::read(container->second)) return bytes(std::move(*file));
+    if (request.path.starts_with(kNotices) && request.path.ends_with(".json")) {
+        const std::string name =
+            request.path.substr(kNotices.size(), request.path.rfind('.') - kNotices.size());
+        if (const ValueMediator notice = tables_.get("notices").getValue(name))
+            return {.body = copyOf(notice).serialize().value_or("{}")};
+    }
+    return {.status = 404};
+}
+
+} // namespace server

@@ -1,0 +1,61 @@
+#include "server/data/Store.h"
+
+#include "framework/core/log/Log.h"
+
+namespace server {
+
+bool Rows::next()
+{
+    if (!reader_) return false;
+    const bool more = reader_->next();
+    if (reader_->error().code) store_.note(false, reader_->error().message);
+    return more;
+}
+
+Store::Store(const std::string& path) : database_(path)
+{
+    note(database_.open(), path);
+    // A killed process loses nothing, and no request waits for the disk.
+    run("PRAGMA journal_mode = WAL");
+    run("PRAGMA synchronous = NORMAL");
+    run("CREATE TABLE IF NOT EXISTS parts (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
+}
+
+void Store::prepare(std::string_view part, const std::vector<const char*>& steps)
+{
+    begin();
+    const auto done = static_cast<size_t>(number("SELECT steps FROM parts WHERE name = ?", part));
+    for (size_t i = done; i < steps.size(); ++i)
+        run(steps[i]);
+    if (done < steps.size()) run("INSERT OR REPLACE INTO parts VALUES (?, ?)", part, steps.size());
+    commit();
+}
+
+void Store::begin()
+{
+    failed_ = false;
+    note(database_.beginTransaction(), "BEGIN");
+}
+
+bool Store::commit()
+{
+    if (!failed_ && database_.commitTransaction()) return true;
+    rollback();
+    return false;
+}
+
+bool Store::rollback()
+{
+    if (database_.isTransaction()) database_.rollbackTransaction();
+    return !failed_;
+}
+
+void Store::note(bool good, std::string_view query)
+{
+    if (good) return;
+    failed_ = true;
+    GX_independence_log(kLogError, "Server", "%s: %.*s", database_.lastError().message.c_str(),
+                        static_cast<int>(query.size()), query.data());
+}
+
+} // namespace server

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "framework/core/database/GXDatabase.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace server {
+
+class Store;
+
+/// The rows that a question to the store gives, one after another.
+class Rows {
+public:
+    bool next();
+    int64_t number(const char* column) const { return reader_->int64Value(column); }
+    std::string text(const char* column) const { return reader_->textValue(column); }
+    bool flag(const char* column) const { return number(column) != 0; }
+
+private:
+    friend class Store;
+    Rows(Store& store, std::optional<gorvanBase::Database::GXRecordReader> reader)
+        : store_(store), reader_(std::move(reader))
+    {
+    }
+
+    Store& store_;
+    std::optional<gorvanBase::Database::GXRecordReader> reader_;
+};
+
+/// All that the server remembers of its players, in one file.
+///
+/// What a request changes lasts only when the whole request succeeds. So nobody who asks has to look after
+/// errors: after one the store refuses to commit. One thread at a time uses it.
+class Store {
+public:
+    explicit Store(const std::string& path);
+
+    /// Brings a part of the tables up to date: the steps are statements that each run once in the file's
+    /// life, in their order. To change a table, add a step; never change one that players have run.
+    void prepare(std::string_view part, const std::vector<const char*>& steps);
+
+    // Both are false when something went wrong since begin(); then nothing has changed.
+    void begin();
+    bool commit();
+    bool rollback();
+
+    // Each "?" takes the next value.
+
+    template <class... Values>
+    void run(std::string_view query, const Values&... values)
+    {
+        note(database_.executeFormattedQuery(query, values...), query);
+    }
+    template <class... Values>
+    Rows rows(std::string_view query, const Values&... values)
+    {
+        auto reader = database_.executeFormattedQueryForRead(query, values...);
+        note(reader.has_value(), query);
+        return {*this, std::move(reader)};
+    }
+    /// The first column of the first row; 0 when there is none.
+    template <class... Values>
+    int64_t number(std::string_view query, const Values&... values)
+    {
+        auto reader = database_.executeFormattedQueryForRead(query, values...);
+        note(reader.has_value(), query);
+        return reader && reader->next() ? reader->int64Value(0) : 0;
+    }
+    /// The id of the row that was inserted last.
+    int64_t newId() { return number("SELECT last_insert_rowid()"); }
+
+private:
+    friend class Rows;
+    void note(bool good, std::string_view query);
+
+    gorvanBase::Database::GXDatabase database_;
+    bool failed_ = false; // since the last begin()
+};
+
+} // namespace server

@@ -1,0 +1,23 @@
+#include "server/routes/Groups.h"
+
+#include "server/rules/Rewards.h"
+
+namespace server {
+
+std::vector<Group> allGroups()
+{
+    return {
+        // What several of them change.
+        {"players", kPlayerTables, {}},
+        {"items", kItemTables, {}},
+
+        loginRoutes(),
+        homeRoutes(),
+        unitRoutes(),
+        stageRoutes(),
+        menuRoutes(),
+        shopRoutes(),
+    };
+}
+
+} // namespace server

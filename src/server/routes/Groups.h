@@ -1,0 +1,19 @@
+#pragma once
+
+#include "server/api/Route.h"
+
+#include <vector>
+
+namespace server {
+
+// One for each file in this folder.
+Group homeRoutes();
+Group loginRoutes();
+Group menuRoutes();
+Group shopRoutes();
+Group stageRoutes();
+Group unitRoutes();
+
+std::vector<Group> allGroups();
+
+} // namespace server

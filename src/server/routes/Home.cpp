@@ -1,0 +1,68 @@
+// What the home screen shows, and the tips of all loading screens.
+
+#include "server/routes/Groups.h"
+
+#include "server/rules/Calendar.h"
+#include "server/rules/Visits.h"
+
+namespace server {
+
+namespace {
+
+/// The running banners. Each event lasts a week and comes back in the next, so that one is always on.
+Array banners(Call& call)
+{
+    const int64_t end = Calendar::endOfWeek(Calendar::now());
+    constexpr int64_t kWeek = 7 * 24 * 60 * 60;
+    Array banners;
+    for (const ValueMediator entry : call.tables.get("banners").getValue("banners")) {
+        Json banner = copyOf(entry);
+        banner.object()["start_at"] = Calendar::format(end - kWeek);
+        banner.object()["end_at"] = Calendar::format(end);
+        banners.push_back(std::move(banner));
+    }
+    return banners;
+}
+
+Answer home(Call& call)
+{
+    countVisit(call);
+    Object answer = {
+        {"current_user", currentUser(call)},
+        {"gasha_point", call.player.friendPoints},
+        {"banners", banners(call)},
+        {"gift_count", 0}, // until there is a gift box
+        {"friend_request_count", 0},
+        {"mission", Object{{"receivable_count", 0}, {"mission_information", ""}}},
+        {"tarot_card_mission_api_hit", false},
+    };
+    if (Array bonuses = bonusesToShow(call); !bonuses.empty())
+        answer["limited_login_bonus"] = std::move(bonuses);
+    return answer;
+}
+
+Answer didSeeLoginBonus(Call& call)
+{
+    hideBonus(call, call.numbers[0]);
+    return Object();
+}
+
+Answer tips(Call& call)
+{
+    return Object{{"tips", copyOf(call.tables.get("tips").getValue("tips"))}};
+}
+
+} // namespace
+
+Group homeRoutes()
+{
+    return {"home",
+            kVisitTables,
+            {
+                {"GET", "/users/home", home},
+                {"PUT", "/limited_login_bonuses/#/invisible", didSeeLoginBonus},
+                {"GET", "/tips", tips},
+            }};
+}
+
+} // namespace server

@@ -1,0 +1,71 @@
+#include "server/rules/Calendar.h"
+
+#include "framework/core/time/Clock.h"
+
+#include <array>
+#include <ctime>
+
+namespace server::Calendar {
+
+namespace {
+
+constexpr int64_t kHour = 60 * 60;
+constexpr int64_t kDay = 24 * kHour;
+constexpr int64_t kJapan = 9 * kHour;
+constexpr int64_t kMorning = 4 * kHour;
+/// The game day 0 was a Thursday.
+constexpr int64_t kFirstMonday = 4;
+
+std::string write(int64_t time, const char* format)
+{
+    const time_t there = time + kJapan;
+    tm fields = {};
+    gmtime_r(&there, &fields);
+    std::array<char, 64> text;
+    return {text.data(), std::strftime(text.data(), text.size(), format, &fields)};
+}
+
+int64_t beginOf(int64_t day)
+{
+    return day * kDay - kJapan + kMorning;
+}
+
+} // namespace
+
+int64_t now()
+{
+    return gorvanBase::Clock::seconds();
+}
+
+int64_t dayOf(int64_t time)
+{
+    return (time + kJapan - kMorning) / kDay;
+}
+
+int64_t endOfDay(int64_t time)
+{
+    return beginOf(dayOf(time) + 1);
+}
+
+int64_t endOfWeek(int64_t time)
+{
+    const int64_t sinceMonday = (dayOf(time) - kFirstMonday + 7) % 7;
+    return beginOf(dayOf(time) - sinceMonday + 7);
+}
+
+std::string format(int64_t time)
+{
+    return write(time, "%Y-%m-%dT%H:%M:%S+09:00");
+}
+
+std::string formatDate(int64_t time)
+{
+    return write(time, "%Y%m%d");
+}
+
+std::string formatTime(int64_t time)
+{
+    return write(time, "%H%M%S");
+}
+
+} // namespace server::Calendar

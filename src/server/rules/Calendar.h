@@ -1,0 +1,23 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+/// The game's days, which begin at four in the morning in Japan. All times are seconds since 1970.
+namespace server::Calendar {
+
+int64_t now();
+
+/// Counts the days; two moments of one game day have the same number.
+int64_t dayOf(int64_t time);
+/// When the running day, or the running week, ends. Weeks end on Monday.
+int64_t endOfDay(int64_t time);
+int64_t endOfWeek(int64_t time);
+
+/// "2026-01-10T12:00:00+09:00"
+std::string format(int64_t time);
+/// "20260110" and "120000"
+std::string formatDate(int64_t time);
+std::string formatTime(int64_t time);
+
+} // namespace server::Calendar

@@ -1,0 +1,67 @@
+#pragma once
+
+#include "server/data/Store.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace server {
+
+/// A player as the server keeps them. Times are seconds since 1970.
+struct Player {
+    int64_t id = 0;
+    std::string code; ///< by which support knows the player
+    std::string nickname;
+
+    int64_t exp = 0;
+    int64_t stamina = 0; ///< at `staminaAt`; it grows from there
+    int64_t staminaAt = 0;
+    int64_t money = 0;
+    int64_t friendPoints = 0;
+    int64_t freeDiamonds = 0;
+    int64_t paidDiamonds = 0;
+    int64_t unitCapacity = 100; ///< how many units the player can own
+    int64_t keptTeams = 5;      ///< how many teams can be kept for later
+
+    int64_t loginDays = 0;
+    int64_t lastDay = 0; ///< the game day of the last login
+    int64_t termsVersion = 0;
+    bool sawTitleMovie = false;
+    bool pushPermitted = true;
+
+    int level() const;
+    int64_t maxStamina() const;
+    int64_t maxTeamCost() const;
+    int64_t diamonds() const { return freeDiamonds + paidDiamonds; }
+
+    /// What it has grown to by now. It may lie above the maximum, and then doesn't grow.
+    int64_t staminaNow() const;
+    int64_t secondsToFullStamina() const;
+    /// Takes away, or adds when below 0; what is growing already isn't lost.
+    void useStamina(int64_t amount);
+
+    /// Takes the given diamonds before the bought ones. False, and nothing is taken, when there are too few.
+    bool payDiamonds(int64_t price);
+    bool payMoney(int64_t price);
+    void earnMoney(int64_t amount);
+};
+
+namespace PlayerRules {
+constexpr int64_t kSecondsPerStamina = 5 * 60;
+constexpr int64_t kMostMoney = 99'999'999;
+constexpr int64_t kLargestUnitCapacity = 500;
+constexpr int64_t kMostKeptTeams = 20;
+/// The whole experience that a player of this level has at least.
+int64_t expOfLevel(int level);
+} // namespace PlayerRules
+
+extern const std::vector<const char*> kPlayerTables;
+
+/// Makes a player for an installation's key and gives them an id.
+Player createPlayer(Store& store, const std::string& key);
+std::optional<Player> loadPlayer(Store& store, int64_t id);
+void savePlayer(Store& store, const Player& player);
+
+} // namespace server

@@ -1,0 +1,346 @@
+#include "server/GameServer.h"
+
+#include "framework/core/archive/GlobalNtyPool.h"
+#include "framework/core/crypto/JsonEnvelope.h"
+#include "framework/core/io/File.h"
+#include "framework/core/net/WebRequest.h"
+#include "framework/core/time/Clock.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+namespace server {
+namespace {
+
+using gorvanBase::Data::JsonEnvelope;
+using gorvanBase::Data::GX159::GorvanKey;
+using gorvanBase::Data::yajlJson::Parser;
+using gorvanBase::Net::WebRequest;
+using gorvanBase::util::GlobalNtyPool;
+namespace Clock = gorvanBase::Clock;
+namespace File = gorvanBase::IO::File;
+
+constexpr int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour;
+
+/// What came back, opened as the game opens it.
+struct Reply {
+    int status = 0; ///< 0: the connection broke
+    Parser json;
+
+    ValueMediator operator[](const char* path) const { return json.getRoot().getValue(path); }
+};
+
+/// Speaks as the game does.
+class Client {
+public:
+    explicit Client(const GameServer& server)
+    {
+        const auto assets = server.assets();
+        authorities_ = assets.at("cacert.pem");
+        Parser deployment;
+        deployment.parse(assets.at("deployment.json"));
+        const ValueMediator environment = deployment.getRoot().getValue("environments").getValue(0);
+        app_ = "https://" + environment.getValue("app").asString();
+        key = deployment.getRoot().getValue("keys/network").asString();
+        contentAddress = "http://" + environment.getValue("cdn").asString();
+    }
+
+    Reply get(const std::string& path) { return ask(WebRequest::kGet, path); }
+    Reply put(const std::string& path) { return ask(WebRequest::kPut, path); }
+    Reply post(const std::string& path, const Object& body) { return ask(WebRequest::kPost, path, body); }
+
+    Reply ask(WebRequest::tagMETHOD method, const std::string& path, const Object& body = {})
+    {
+        WebRequest request(path.starts_with('/') ? app_ + path : path, method);
+        request.setAuthorities(authorities_);
+        request.enableHttpDeflate(true);
+        request.setRequestHeader("USER-AGENT", "talvik/1.2.0 (Android; 9; Desktop)");
+        if (!session.empty()) request.setRequestHeader("X-SESSION", session);
+        if (!body.empty())
+            request.setRequestBody(JsonEnvelope::close(*Json(body).serialize(), GorvanKey(key)));
+        const std::optional<std::string> answer = request.getResponse();
+        Reply reply;
+        if (!answer) return reply;
+        reply.status = request.getResponseCode();
+        reply.json.parse(JsonEnvelope::open(*answer, GorvanKey(key)).value_or(*answer));
+        return reply;
+    }
+
+    void logIn(const std::string& installation)
+    {
+        post("/users/register", {{"uuid", installation}});
+        const Reply reply = post("/users/sessions", {{"uuid", installation}});
+        EXPECT_EQ(reply.status, 200);
+        session = reply["session_id"].asString();
+        key = reply["gx159_key"].asString();
+    }
+
+    std::string session;
+    std::string key;
+    std::string contentAddress;
+
+private:
+    std::string app_;
+    std::string authorities_;
+};
+
+/// A server over the sample game's own tables.
+class GameServerTest : public testing::Test {
+protected:
+    GameServerTest()
+    {
+        setNow("2026-01-10T12:00:00");
+        std::filesystem::create_directories(folder / "download/ui");
+        File::write(folder / "download/ui/ui_1.nty", "container");
+        File::write(folder / "download/containers.json",
+                    R"({"resources": [{"type": "ui", "name": "ui_1.nty", "size": 9, "crc32": 1}]})");
+        start();
+    }
+    ~GameServerTest() override { Clock::setOffset(0); }
+
+    static void setNow(const char* text)
+    {
+        tm fields = {};
+        strptime(text, "%Y-%m-%dT%H:%M:%S", &fields);
+        Clock::setOffset(0);
+        Clock::setOffset((timegm(&fields) - 9 * 60 * 60) * 1000 - Clock::milliseconds());
+    }
+    static void pass(int64_t milliseconds) { Clock::setOffset(Clock::getOffset() + milliseconds); }
+
+    /// A second start ends the first server.
+    void start()
+    {
+        server.reset();
+        server.emplace(GameServer::Places{.store = folder / "server.db",
+                                          .tables = "content/data",
+                                          .installed = "content/data/installed",
+                                          .download = folder / "download"});
+    }
+
+    static constexpr char kInstallation[] = "0123456789abcdef0123456789abcdef";
+
+    TemporaryFolder folder;
+    std::optional<GameServer> server;
+};
+
+TEST_F(GameServerTest, ANewPlayerComesHomeWithATeam)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    const Reply home = client.get("/users/home");
+    ASSERT_EQ(home.status, 200);
+    EXPECT_EQ(home["current_user/level"].asInteger(), 1);
+    EXPECT_GT(home["current_user/dpoint"].asInteger(), 0);
+    EXPECT_GT(home["current_user/stamina_recovery_second"].asInteger(), 0);
+    EXPECT_EQ(home["current_user/total_login"].asInteger(), 1);
+    EXPECT_GT(home["banners"].getLength(), 1u);
+    EXPECT_EQ(home["banners"].getValue(0).getValue("end_at").asString(), "2026-01-12T04:00:00+09:00");
+
+    const Reply units = client.get("/user_cards/?since_update_at=0&deck_user_cards_option=1");
+    EXPECT_EQ(units["user_cards"].getLength(),
+              static_cast<size_t>(home["current_user/card_count"].asInteger()));
+    const Reply teams = client.get("/decks");
+    const ValueMediator team = teams["decks"].getValue(0);
+    for (const char* member : {"card_1", "card_2", "card_3", "card_4"})
+        EXPECT_GT(team.getValue(member).getValue("hit_point").asInteger(), 0) << member;
+    EXPECT_LE(team.getValue("total_cost").asInteger(), home["current_user/max_cost"].asInteger());
+    EXPECT_EQ(units["deck_user_card_ids"].getValue(0).asInteger(),
+              team.getValue("card_1/user_card_id").asInteger());
+}
+
+TEST_F(GameServerTest, AnswersEverythingThatTheTitleAndHomeAsk)
+{
+    Client client(*server);
+    EXPECT_FALSE(client.get("/client_requirements/need_update")["need_update"].asBoolean(true));
+    client.logIn(kInstallation);
+    struct Case {
+        const char* path;
+        const char* member;
+    };
+    const Case kCases[] = {
+        {"/before_title_movie", "server_time"},
+        {"/regulations/version_check", "outdated"},
+        {"/tips", "tips"},
+        {"/inquiry_data", "uid"},
+        {"/supporters", "supporters/npc"},
+        {"/stage_maps", "stage_map/spots"},
+        {"/stage_maps/special", "stage_map/spots"},
+        {"/stage_maps/ticket", "stage_map/spots"},
+        {"/stage_maps/random_stage_and_lottery_times_info", "stage_map"},
+        {"/options", "push_permitted"},
+        {"/help_categories.json", "help_categories"},
+        {"/help_categories/1/helps.json", "helps"},
+        {"/help_categories/1/helps/2.json", "help/body"},
+        {"/menu/official_twitter", "url"},
+    };
+    for (const Case& c : kCases) {
+        const Reply reply = client.get(c.path);
+        EXPECT_EQ(reply.status, 200) << c.path;
+        EXPECT_TRUE(reply[c.member]) << c.path;
+    }
+    EXPECT_EQ(client.get("/maintenance_check").status, 200);
+    EXPECT_EQ(client.get("/no_such_thing").status, 404);
+    EXPECT_EQ(client.get("/help_categories/99/helps.json").status, 404);
+}
+
+TEST_F(GameServerTest, RemembersWhatTheGameTells)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    EXPECT_TRUE(client.get("/before_title_movie")["visible"].asBoolean());
+    EXPECT_EQ(client.put("/before_title_movie").status, 200);
+    EXPECT_FALSE(client.get("/before_title_movie")["visible"].asBoolean(true));
+
+    // The switch is sent as it stood before the tap.
+    EXPECT_EQ(client.post("/options/toggle_push_notification", {{"push_permitted", true}}).status, 200);
+    EXPECT_FALSE(client.get("/options")["push_permitted"].asBoolean(true));
+
+    EXPECT_EQ(client.post("/users/device", {{"device", Object{{"udid", "a"}}}}).status, 200);
+    EXPECT_EQ(client.post("/users/token", {{"uuid", kInstallation}, {"push_notification_token", "t"}}).status,
+              200);
+    EXPECT_EQ(client.post("/client_logs", {{"log", Object{{"type", "tutorial"}}}}).status, 200);
+}
+
+TEST_F(GameServerTest, ListensOnlyToWhoIsLoggedIn)
+{
+    Client client(*server);
+    EXPECT_EQ(client.get("/users/home").status, 401);
+    EXPECT_EQ(client.post("/users/sessions", {{"uuid", "nobody"}}).status, 401);
+    EXPECT_EQ(client.post("/users/register", {{"uuid", "short"}}).status, 400);
+    client.logIn(kInstallation);
+
+    Client elsewhere(*server);
+    elsewhere.logIn(kInstallation);
+    EXPECT_EQ(client.get("/users/home").status, 401) << "the newer login ends the older one";
+    EXPECT_EQ(elsewhere.get("/users/home").status, 200);
+
+    elsewhere.key = "another0123456789abcdefg";
+    EXPECT_EQ(elsewhere.post("/users/device", {{"device", Object()}}).status, 400);
+}
+
+TEST_F(GameServerTest, APlayerIsThereAgainAfterARestart)
+{
+    Client first(*server);
+    first.logIn(kInstallation);
+    const int64_t id = first.get("/users/home")["current_user/user_id"].asInteger();
+
+    start();
+    Client second(*server);
+    second.session = first.session;
+    second.key = first.key;
+    EXPECT_EQ(second.get("/users/home")["current_user/user_id"].asInteger(), id) << "the session goes on";
+    second = Client(*server);
+    second.logIn(kInstallation);
+    EXPECT_EQ(second.get("/users/home")["current_user/user_id"].asInteger(), id);
+}
+
+TEST_F(GameServerTest, SellsOnceForEachRequestKey)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    const auto user = [&](const std::string& name) {
+        return client.get("/users/home")[("current_user/" + name).c_str()].asInteger();
+    };
+    const int64_t diamonds = user("dpoint"), places = user("card_capacity");
+    const int64_t transaction = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger();
+    const Object order = {{"transaction_id", transaction}, {"request_key", "order-1"}};
+    EXPECT_EQ(client.post("/card_box_expansion/execute", order).status, 200);
+    EXPECT_EQ(client.post("/card_box_expansion/execute", order).status, 200)
+        << "the answer had been lost, say";
+    EXPECT_EQ(user("dpoint"), diamonds - 1);
+    EXPECT_GT(user("card_capacity"), places);
+
+    const Object again = {{"transaction_id", transaction}, {"request_key", "order-2"}};
+    EXPECT_EQ(client.post("/card_box_expansion/execute", again).status, 400);
+    EXPECT_EQ(client.post("/stamina_recovery/execute", order).status, 400)
+        << "the key belongs to another order";
+    EXPECT_EQ(user("dpoint"), diamonds - 1);
+}
+
+TEST_F(GameServerTest, SellsNothingForTooFewDiamonds)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    Reply sold;
+    int64_t left = client.get("/users/home")["current_user/dpoint"].asInteger();
+    for (int order = 0; left > 0; ++order, --left) {
+        const int64_t transaction = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger();
+        sold = client.post("/card_box_expansion/execute", {{"transaction_id", transaction}});
+        ASSERT_EQ(sold.status, 200);
+    }
+    const int64_t transaction = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger();
+    const Reply refused = client.post("/card_box_expansion/execute", {{"transaction_id", transaction}});
+    EXPECT_EQ(refused.status, 422);
+    EXPECT_NE(refused["message"].asString(), "");
+    EXPECT_EQ(client.get("/users/home")["current_user/dpoint"].asInteger(), 0);
+}
+
+TEST_F(GameServerTest, DaysBeginAtFourInTheMorning)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    const auto days = [&] { return client.get("/users/home")["current_user/total_login"].asInteger(); };
+    setNow("2026-01-11T03:59:00");
+    EXPECT_EQ(days(), 1);
+    setNow("2026-01-11T04:00:01");
+    EXPECT_EQ(days(), 2);
+    setNow("2026-01-10T12:00:00");
+    EXPECT_EQ(days(), 2) << "a day that comes back isn't a new one";
+}
+
+TEST_F(GameServerTest, BreaksOffRefusesAndGoesAwayWhenTold)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    server->setAnswer(503, "/users/*", R"({"errors": {"code": 7}})");
+    server->setAnswer(0, "/tips", "");
+    EXPECT_EQ(client.get("/users/home").status, 503);
+    EXPECT_EQ(client.get("/users/home")["errors/code"].asInteger(), 7);
+    EXPECT_EQ(client.get("/tips").status, 0);
+    EXPECT_EQ(client.get("/options").status, 200);
+    server->clearAnswers();
+    EXPECT_EQ(client.get("/users/home").status, 200);
+
+    server->setOffline(true);
+    EXPECT_EQ(client.get("/users/home").status, 0);
+    server->setOffline(false);
+    EXPECT_EQ(client.get("/users/home").status, 200);
+}
+
+TEST_F(GameServerTest, TheListOfContainersLeadsToThem)
+{
+    Client client(*server);
+    const std::string address = client.get("/resource_list/item")["resource_list_url"].asString();
+    WebRequest request(address);
+    const std::string list = request.getResponse().value_or("");
+    const std::string file = folder / "res_list.nty";
+    File::write(file, list);
+
+    Parser deployment;
+    deployment.parse(server->assets().at("deployment.json"));
+    const GorvanKey key(deployment.getRoot().getValue("keys/resource").asString());
+    GlobalNtyPool::initalize(&key);
+    ASSERT_GE(GlobalNtyPool::attach(file), 0);
+    gorvanBase::IO::StreamPtr stream;
+    std::string json;
+    ASSERT_GE(GlobalNtyPool::getStreamByName("resources.json", stream), 0);
+    readToEnd(*stream, json);
+    GlobalNtyPool::terminate();
+
+    Parser resources;
+    resources.parse(json);
+    const ValueMediator entry = resources.getRoot().getValue("resources").getValue(0);
+    WebRequest container(entry.getValue("url").asString() + "/" + entry.getValue("name").asString());
+    EXPECT_EQ(container.getResponse(), "container");
+    for (const char* path : {"/containers.json", "/ui/../../server.db", "/ui/", "/system/nothing.json"}) {
+        WebRequest other(client.contentAddress + path);
+        other.getResponse();
+        EXPECT_EQ(other.getResponseCode(), 404) << path;
+    }
+    EXPECT_NE(client.get(client.contentAddress + "/system/maintenance.json")["text"].asString(), "");
+}
+
+} // namespace
+} // namespace server
