@@ -39,6 +39,16 @@ void showButtons(Node* hall)
     held->selected();
     items.push_back(held);
     page->addChild(MenuSpriteButtonKemo::create(items));
+
+    const Ref<ToggleItem> box =
+        KemoCheckBox::create("automatic_favorite_check.png", "zyn_menu_spbtn_right.png", 1, {});
+    box->setPosition(220, 310);
+    page->addChild(MenuSpriteButtonKemo::create({box}));
+    const Ref<Slider> slider =
+        KemoSlider::create("volume_bg.png", "volume_trackbar.png", "volume_thumb2.png");
+    slider->setValue(0.6f);
+    slider->setPosition(160, 180);
+    page->addChild(slider);
     present(hall, page, "ボタン");
 }
 

@@ -13,10 +13,11 @@ namespace {
 
 constexpr FontDefinition kText{.font = "TT_TelopMin-B",
                                .size = 12,
-                               .box = {280, 0},
+                               .box = {268, 0},
                                .align = Align::Left,
                                .vertical = VerticalAlign::Top};
 constexpr float kHeight = 330;
+constexpr float kLeft = 26;
 
 std::string readText(const std::string& file)
 {
@@ -32,9 +33,9 @@ Ref<Layer> RegulationLayer::create(const std::string& file)
 {
     Ref<Layer> layer = Layer::create();
     Ref<gorvanApp::ui::CXVerticalListView> list =
-        gorvanApp::ui::CXVerticalListView::create({View::kDesign.width - 20, kHeight - 10});
+        gorvanApp::ui::CXVerticalListView::create({View::kDesign.width - 2 * kLeft, kHeight - 10});
     list->setMargins({.top = 8, .left = 0, .bottom = 8});
-    list->setPosition(20, View::kCentre.y - kHeight / 2 + 5);
+    list->setPosition(kLeft, View::kCentre.y - kHeight / 2 + 5);
     list->addItem(KemoLabelTTF::create(readText(file), kText));
     layer->addChild(list);
     return layer;
