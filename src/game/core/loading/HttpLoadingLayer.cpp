@@ -4,6 +4,8 @@
 #include "engine/director/view.h"
 #include "engine/sprite/sprite.h"
 #include "engine/text/label.h"
+#include "framework/animation/GXSSPlayerKemo.h"
+#include "game/core/config/ResourceController.h"
 #include "game/core/loading/LoadingIcon.h"
 
 using namespace engine;
@@ -42,6 +44,15 @@ void HttpLoadingLayer::showIndicatorAnimation()
     icon->setScale(0.5f);
     icon->setPosition(View::kCentre);
     addChild(icon, 1, kIndicator);
+}
+
+void HttpLoadingLayer::showDownloadAnimation()
+{
+    removeChild(kIndicator);
+    const std::string file = ResourceController::getInstance()->getFileName(ResourceController::kLoading);
+    Ref<GXSSPlayerKemo> creature = GXSSPlayerKemo::create(file, 0);
+    creature->setPosition(View::kCentre);
+    addChild(creature, 1, kIndicator);
 }
 
 /// A quick answer comes before anything is seen.

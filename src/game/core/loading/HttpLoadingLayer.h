@@ -10,6 +10,9 @@ class HttpLoadingLayer : public engine::ColorLayer {
 public:
     static engine::Ref<HttpLoadingLayer> create() { return engine::make<HttpLoadingLayer>(); }
 
+    /// The season's creature in place of the turning icon.
+    void showDownloadAnimation();
+
     /// "done / total" below the icon. Takes the message away.
     void setDownloadQuantity(int total, int done = 0);
     void updateDownloadCounter(int done);

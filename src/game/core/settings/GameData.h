@@ -18,6 +18,9 @@ public:
     std::string userCode;
     /// This version is being looked at by a store.
     bool appReview = false;
+    /// The title has run its checks since the process began: seasonal pictures and an interrupted quest can be
+    /// looked for.
+    bool isBeforeStartChecked = false;
 
     void SetServiceClosed(bool closed) { serviceClosed_ = closed; }
     bool GetServiceClosed() const { return serviceClosed_; }
