@@ -19,7 +19,7 @@ endfunction()
 
 # Everything that ./play needs.
 add_custom_target(play)
-program(game src/host/main $<TARGET_NAME_IF_EXISTS:server>)
+program(game src/host/main server server_http)
 program(playground tests/play/playground)
 program(gallery tests/play/gallery)
 

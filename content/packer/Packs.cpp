@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <set>
 
 using gorvanBase::Data::NtyPacker;
@@ -172,6 +173,18 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
         stamps.save();
     }
     return due.size();
+}
+
+void copyTables(const std::string& contentFolder, const std::string& tables)
+{
+    namespace fs = std::filesystem;
+    for (const fs::directory_entry& file : fs::directory_iterator(contentFolder + "/data")) {
+        if (file.path().extension() != ".json") continue;
+        Json::load(file.path());
+        const std::string bytes = readFile(file.path()),
+                          copy = tables + "/" + file.path().filename().string();
+        if (readFile(copy) != bytes) writeFile(copy, bytes);
+    }
 }
 
 } // namespace content

@@ -12,13 +12,16 @@
 
 namespace {
 
-const char kUsage[] = "pack [--content DIR] [--out DIR] [--sheet DIR] [--missing DIR]\n"
-                      "  --content DIR  where recipes, tables and texts are (content)\n"
-                      "  --out DIR      gets three folders (build): content, which is installed with the "
-                      "game, download, which the\n"
-                      "                 content host serves, and made, where every file lies by itself\n"
-                      "  --sheet DIR    also draws all pictures of a group on one page, with their names\n"
-                      "  --missing DIR  also lists the files that the code in DIR names and nobody makes\n";
+const char kUsage[] =
+    "pack [--content DIR] [--out DIR] [--sheet DIR] [--missing DIR]\n"
+    "  --content DIR  where recipes, tables and texts are (content)\n"
+    "  --out DIR      gets four folders (build): content, which is installed with the "
+    "game, download, which the\n"
+    "                 content host serves, tables, which the game server reads, and made, where "
+    "every file lies\n"
+    "                 by itself\n"
+    "  --sheet DIR    also draws all pictures of a group on one page, with their names\n"
+    "  --missing DIR  also lists the files that the code in DIR names and nobody makes\n";
 
 struct Options {
     std::string content = "content", out = "build", sheet, code;
@@ -54,6 +57,7 @@ int main(int count, char** arguments)
     const size_t fresh = content::makeAll(products, made);
     const size_t packs =
         content::packAll(products, made, options.out + "/content", options.out + "/download");
+    content::copyTables(options.content, options.out + "/tables");
     const std::chrono::duration<double> time = std::chrono::steady_clock::now() - start;
     std::printf("%zu files, %zu made anew, %zu archives written, %.1f s\n", products.size(), fresh, packs,
                 time.count());
