@@ -13,3 +13,4 @@ struct Exhibit {
 
 std::vector<Exhibit> dialogExhibits();
 std::vector<Exhibit> elementExhibits();
+std::vector<Exhibit> barExhibits();

@@ -23,7 +23,7 @@ public:
         addChild(Sprite::createOrEmpty("cmn_bg_0002.png"), -1);
         children()[0]->setPosition(160, 240);
         std::vector<Ref<MenuItem>> buttons;
-        for (const auto& exhibits : {dialogExhibits(), elementExhibits()})
+        for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));
