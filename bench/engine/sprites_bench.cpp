@@ -68,9 +68,7 @@ void engineSprites(benchmark::State& state)
         scene->addChild(sprites.back());
     }
     Renderer& renderer = Renderer::get();
-    int frame = 0;
-    for (auto _ : state) {
-        ++frame;
+    const auto draw = [&](int frame) {
         for (int i = 0; i < kSprites; ++i) {
             const Pose p = pose(i, frame);
             sprites[i]->setPosition(p.x / 2, (kHeight - p.y) / 2);
@@ -80,7 +78,11 @@ void engineSprites(benchmark::State& state)
         scene->visit(renderer);
         renderer.endFrame();
         glFinish();
-    }
+    };
+    int frame = 0;
+    draw(++frame); // the first one also compiles programs
+    for (auto _ : state)
+        draw(++frame);
     Headless::keep(renderer.readFrame(), "engine" + std::to_string(state.range(0)));
     state.counters["draw calls"] = renderer.drawCalls();
 }
@@ -110,9 +112,7 @@ void sdlSprites(benchmark::State& state)
     SDL_Texture* target =
         SDL_CreateTexture(renderer, SDL_PIXELFORMAT_ABGR8888, SDL_TEXTUREACCESS_TARGET, kWidth, kHeight);
     SDL_SetRenderTarget(renderer, target);
-    int frame = 0;
-    for (auto _ : state) {
-        ++frame;
+    const auto draw = [&](int frame) {
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
         SDL_RenderClear(renderer);
         for (int i = 0; i < kSprites; ++i) {
@@ -123,7 +123,11 @@ void sdlSprites(benchmark::State& state)
         }
         SDL_RenderFlush(renderer);
         glFinish();
-    }
+    };
+    int frame = 0;
+    draw(++frame);
+    for (auto _ : state)
+        draw(++frame);
     engine::Bytes pixels(kWidth * kHeight * 4);
     SDL_RenderReadPixels(renderer, nullptr, SDL_PIXELFORMAT_ABGR8888, pixels.data(), kWidth * 4);
     Headless::keep(engine::Image(kWidth, kHeight, std::move(pixels)), "sdl" + std::to_string(state.range(0)));
