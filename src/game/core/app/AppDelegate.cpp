@@ -6,7 +6,6 @@
 #include "framework/core/java/ShellCall.h"
 #include "framework/core/util/GX_UUID.h"
 #include "framework/platform/GXAppPlatform.h"
-#include "framework/sound/Device.h"
 #include "framework/ui/GXBorder.h"
 #include "framework/ui/GameFiles.h"
 #include "game/core/app/AppStep.h"
@@ -69,14 +68,12 @@ void AppDelegate::wentToBackground()
     Attribution::pause();
     UserConfig::saveConfig();
     if (GXSceneBaseLayer* screen = liveScreen()) screen->callBackForApplicationDidEnterBackground();
-    gorvanBase::Sound::Device::getDevice().suspend();
     AppStep::runAll(AppMoment::Background);
 }
 
 void AppDelegate::cameToForeground()
 {
     Attribution::resume();
-    gorvanBase::Sound::Device::getDevice().resume();
     if (GXSceneBaseLayer* screen = liveScreen()) screen->callBackForApplicationWillEnterForeground();
     AppStep::runAll(AppMoment::Foreground);
 }
