@@ -10,6 +10,8 @@
 #include <string_view>
 #include <vector>
 
+struct UserCardInfo;
+
 /// Small helpers that screens share: texts, numbers as players read them, dates, elements and rarities.
 namespace UtilFunc {
 
@@ -87,9 +89,11 @@ int getElementIndex(int element);
 std::vector<int> getVariableSupportType(int type);
 bool canSupportVariableType(int type, int element);
 
-// Rarities: 100 (N) to 400 (SSR) and what lies between.
+// Units. Rarities are 100 (N) to 400 (SSR) and what lies between.
 
 std::string createRarityString(int rarity);
+/// One of the things that a unit's character says; empty for a silent one.
+std::string getSerif(const UserCardInfo& card);
 /// The large coin behind a unit. Empty without such a rarity, as is the frame.
 std::string getUnitRarityFilename(int rarity, bool ability = false);
 std::string getUnitFrameFilename(int rarity, std::string_view kind);

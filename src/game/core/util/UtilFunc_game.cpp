@@ -1,3 +1,5 @@
+#include "game/core/json/JSON.h"
+#include "game/core/records/UserCardInfo.h"
 #include "game/core/util/UtilFunc.h"
 
 #include <algorithm>
@@ -83,6 +85,14 @@ std::string UtilFunc::createRarityString(int rarity)
     case 4: return "SSR";
     default: return "N";
     }
+}
+
+std::string UtilFunc::getSerif(const UserCardInfo& card)
+{
+    const auto file = JSON::parseFile(fill("character_serif_%06d.json", {card.character.characterId}));
+    const JSON::Value lines = file ? file->getRoot().getValue("common_serifs") : JSON::Value();
+    const int count = static_cast<int>(lines.getLength());
+    return count > 0 ? JSON::getString(lines.getValue(getRandamInt(0, count - 1))) : "";
 }
 
 std::string UtilFunc::getUnitRarityFilename(int rarity, bool ability)

@@ -1,0 +1,123 @@
+#include "game/ui/gift/GiftUtil.h"
+
+#include "game/core/util/UtilFunc.h"
+#include "game/ui/gift/TicketUtil.h"
+
+#include <algorithm>
+
+using engine::Ref;
+using engine::Sprite;
+
+namespace {
+
+using GiftUtil::Gift;
+
+constexpr const char* kNoItemImage = "unit_limitbreak_unknown.jpg"; // an item without a number
+
+/// Where the types say more than the picture needs, the words tell: "GiftItem::Ring" is a ring.
+struct Picture {
+    std::string_view word;
+    const char* file;
+    const char* large = nullptr;
+    int32_t (*number)(const Gift&) = nullptr;
+};
+constexpr Picture kPictures[] = {
+    {"GiftItem::Money", GiftUtil::kGoldImage},
+    {"GiftItem::FreeDiamond", GiftUtil::kDiammondImage},
+    {"GiftItem::FriendPoint", GiftUtil::kFriendImage},
+    {"GiftItem::RingPlatinum", GiftUtil::kPlatinumRingImage},
+    {"GiftItem::Ring", GiftUtil::kRingImage},
+    {"Item::GashaTicket", GiftUtil::kGashaTicketImage, GiftUtil::kGashaTicketImageLarge,
+     [](const Gift& gift) { return gift.contentId; }},
+    {"QuestExchangeItem", GiftUtil::kQuestExchangeItemImage, nullptr,
+     [](const Gift& gift) { return gift.number; }},
+    {"Honor", "honor_icon_%04d.png", nullptr, [](const Gift& gift) { return gift.honorNumber; }},
+    {"CustomCardItem", "cpn_customunit_reward_item_%04d.png", nullptr,
+     [](const Gift& gift) { return gift.contentId; }},
+};
+
+/// Growth items, whose ids tell more than one thing.
+std::string growthItemFile(const Gift& gift, bool large)
+{
+    const auto is = [&](const char* word) { return gift.contentType.find(word) != std::string::npos; };
+    const char* size = large ? "_l" : "";
+    const int32_t kind = gift.contentId / 10;
+    if (is("LimitBreaker"))
+        return gift.contentId > 0 ? fill("item_limitbreak_%02d%s.png", {gift.contentId, size}) : kNoItemImage;
+    if (is("AntiAreaSkillGrowItem")) {
+        const int32_t number = gift.contentId % 100;
+        return number > 0 ? fill("item_break_%02d%s.png", {number, size}) : kNoItemImage;
+    }
+    if (is("AbilitySlotVariabler")) {
+        if (kind == 0) return kNoItemImage;
+        return fill("item_variable_%s_%02d%s.png",
+                    {UtilFunc::getConvertStringColor(kind), gift.contentId % 10, size});
+    }
+    if (gift.contentType == "AbilitySlotAssistNizer" && kind >= 1 && kind <= 7)
+        return fill("item_assist_0%d.png", {kind});
+    return {};
+}
+
+Ref<Sprite> unitImage(const Gift& gift)
+{
+    const std::string piece = fill(GiftUtil::kCardImage, {gift.number});
+    if (!UtilFunc::isFileExist(piece)) return Sprite::createOrEmpty(GiftUtil::kCommonImage);
+    const auto coin =
+        Sprite::createOrEmpty(GiftUtil::createUnitRarityCoinImageFile(gift.rarity, gift.onlySupport));
+    const auto unit = Sprite::createOrEmpty(piece);
+    unit->setPosition(coin->contentSize().width / 2, coin->contentSize().height / 2);
+    coin->addChild(unit);
+    return coin;
+}
+
+Ref<Sprite> questTicketImage(const Gift& gift, bool large)
+{
+    const std::string ticket = large ? TicketUtil::getTicketBaseFileLarge(gift.ticketType)
+                                     : TicketUtil::getTicketBaseFile(gift.ticketType);
+    const std::string picture =
+        fill(large ? "zyn_popup_%d_l.png" : "qst_stage_btn_title_%d.png", {gift.number});
+    if (!UtilFunc::isFileExist(ticket) || !UtilFunc::isFileExist(picture))
+        return Sprite::createOrEmpty(GiftUtil::kCommonImage);
+    return large ? TicketUtil::createTicketItemLarge(gift.number, gift.ticketType)
+                 : TicketUtil::createTicketItem(gift.number, gift.ticketType);
+}
+
+} // namespace
+
+Ref<Sprite> GiftUtil::getGiftImage(const Gift& gift, bool large)
+{
+    if (gift.contentType == "Card") return unitImage(gift);
+    if (gift.contentType.find("QuestTicket") != std::string::npos) return questTicketImage(gift, large);
+    const std::string file = getGiftFile(gift, large);
+    return Sprite::createOrEmpty(UtilFunc::isFileExist(file) ? file : kCommonImage);
+}
+
+std::string GiftUtil::getGiftFile(const Gift& gift, bool large)
+{
+    const auto picture = std::ranges::find_if(kPictures, [&](const Picture& picture) {
+        return gift.contentType.find(picture.word) != std::string::npos;
+    });
+    if (picture == std::end(kPictures)) {
+        const std::string file = growthItemFile(gift, large);
+        return file.empty() ? kCommonImage : file;
+    }
+    const char* file = large && picture->large ? picture->large : picture->file;
+    return picture->number ? fill(file, {picture->number(gift)}) : file;
+}
+
+int GiftUtil::getUnitRarityNumber(int rarity)
+{
+    return std::max(rarity, 0) / 100;
+}
+
+int GiftUtil::getUnitRarityIndex(int rarity)
+{
+    return getUnitRarityNumber(rarity) - 1;
+}
+
+std::string GiftUtil::createUnitRarityCoinImageFile(int rarity, bool onlySupport)
+{
+    constexpr const char* kRearityName[] = {"n", "r", "sr", "ssr"};
+    const int index = std::clamp(getUnitRarityIndex(rarity), 0, 3);
+    return fill(onlySupport ? kAbilityCoinImage : kCoinImage, {kRearityName[index]});
+}
