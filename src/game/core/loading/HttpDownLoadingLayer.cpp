@@ -48,6 +48,15 @@ constexpr float kRunnerY = 105;
 constexpr const char* kNumberFont = "Formal436BT-Regular";
 constexpr const char* kTextFont = "TT_TelopMin-B";
 
+/// A text that is read over any picture.
+Ref<Label> outlined(const std::string& text, const char* font, float size)
+{
+    constexpr Colour kInk{30, 24, 58};
+    Ref<Label> label = Label::create(text, font, size);
+    label->setOutline(kInk, size / 8);
+    return label;
+}
+
 Ref<Sprite> slidePicture(int number)
 {
     Ref<Sprite> slide = Sprite::createOrEmpty("dl_tutee_" + std::to_string(number) + ".png");
@@ -161,9 +170,9 @@ void HttpDownLoadingLayer::addBar()
     };
     add(Sprite::createOrEmpty("bdl_bar1.png"), kPlace, 7, kBarFrame);
     if (Ref<ProgressBar> bar = ProgressBar::create("bdl_bar2.png")) add(bar, kPlace, 8, kBar);
-    add(Label::create("", kTextFont, 14), kPlace + Point{0, 25}, 11, kMessage);
-    add(Label::create("0 ", kNumberFont, 15), kPlace, 9, kDone, {1, 0.5f});
-    add(Label::create("/ 0", kNumberFont, 15), kPlace, 9, kTotal, {0, 0.5f});
+    add(outlined("", kTextFont, 14), kPlace + Point{0, 25}, 11, kMessage);
+    add(outlined("0 ", kNumberFont, 15), kPlace, 9, kDone, {1, 0.5f});
+    add(outlined("/ 0", kNumberFont, 15), kPlace, 9, kTotal, {0, 0.5f});
 }
 
 void HttpDownLoadingLayer::setQuantity(int done, int total)
@@ -254,7 +263,7 @@ void HttpDownLoadingLayer::changeFullDesign()
         message->setPosition(100, kBarPlace.y + 20);
         message->run(forever(sequence({fadeOut(1), fadeIn(1), delay(1)})));
     }
-    Ref<Label> time = Label::create("", kTextFont, 14);
+    Ref<Label> time = outlined("", kTextFont, 14);
     time->setAnchor(1, 0.5f);
     time->setPosition(kWindow.width - 20, kBarPlace.y + 20);
     addChild(time, 11, kRemainingTime);
@@ -274,8 +283,8 @@ void HttpDownLoadingLayer::addLandscape()
     constexpr float kFlowSeconds = 5;
     for (int i = 0; i < 2; ++i) {
         Ref<Sprite> hills = Sprite::createOrEmpty("dl_bg_scroll.png");
-        const float width = hills->contentSize().width;
-        const Point start{kWindow.width / 2 + width * static_cast<float>(i), kWindow.height / 2};
+        const auto [width, height] = hills->contentSize();
+        const Point start{kWindow.width / 2 + width * static_cast<float>(i), height / 2};
         hills->setPosition(start);
         hills->run(forever(sequence({moveBy(kFlowSeconds, {-width, 0}), engine::place(start)})));
         addChild(hills, 1, kFlowing);

@@ -1,0 +1,50 @@
+#include "engine/director/director.h"
+#include "engine/text/label.h"
+#include "game/core/loading/HttpDownLoadingLayer.h"
+#include "game/core/settings/UserConfig.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+
+namespace {
+
+constexpr int kDoneTag = 9, kTotalTag = 10, kSlideTag = 302;
+
+std::string text(HttpDownLoadingLayer& layer, int tag)
+{
+    return layer.child<Label>(tag)->text();
+}
+
+} // namespace
+
+TEST(DownloadOverlay, CountsContainers)
+{
+    const Ref<HttpDownLoadingLayer> layer = HttpDownLoadingLayer::create();
+    layer->setQuantity(3, 10);
+    EXPECT_EQ(text(*layer, kDoneTag) + text(*layer, kTotalTag), "3 / 10");
+    layer->setQuantity(5);
+    EXPECT_EQ(text(*layer, kDoneTag) + text(*layer, kTotalTag), "5 / 10")
+        << "without a total the old one stays";
+}
+
+TEST(DownloadOverlay, ShowsOneHintAfterAnother)
+{
+    struct Case {
+        int stored, next;
+    };
+    for (const Case& one : {Case{4, 5}, Case{21, 0}, Case{25, 1}, Case{-3, 1}}) {
+        UserConfig::setSlideNumber(one.stored);
+        const Ref<Scene> scene = Scene::create();
+        const Ref<HttpDownLoadingLayer> layer = HttpDownLoadingLayer::create();
+        scene->addChild(layer);
+        layer->showSlide();
+        Director& director = Director::get();
+        director.setDraws(false);
+        director.running() ? director.replaceAll(scene) : director.push(scene);
+        for (int frame = 0; frame < 13 * 60; ++frame)
+            director.step();
+        EXPECT_EQ(UserConfig::getSlideNumber(), one.next) << one.stored;
+        EXPECT_TRUE(layer->child(kSlideTag));
+    }
+}
