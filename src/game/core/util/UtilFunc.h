@@ -92,6 +92,8 @@ bool canSupportVariableType(int type, int element);
 // Units. Rarities are 100 (N) to 400 (SSR) and what lies between.
 
 std::string createRarityString(int rarity);
+/// Whether the player owns a unit, as far as the unit cache knows.
+bool isContainUnitInCache(int64_t userCardId);
 /// One of the things that a unit's character says; empty for a silent one.
 std::string getSerif(const UserCardInfo& card);
 /// The large coin behind a unit. Empty without such a rarity, as is the frame.

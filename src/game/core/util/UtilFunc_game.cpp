@@ -1,5 +1,5 @@
 #include "game/core/json/JSON.h"
-#include "game/core/records/UserCardInfo.h"
+#include "game/core/records/UnitCacheController.h"
 #include "game/core/util/UtilFunc.h"
 
 #include <algorithm>
@@ -85,6 +85,12 @@ std::string UtilFunc::createRarityString(int rarity)
     case 4: return "SSR";
     default: return "N";
     }
+}
+
+bool UtilFunc::isContainUnitInCache(int64_t userCardId)
+{
+    const auto* units = UnitCacheController::getUnitCacheController().getCache();
+    return units && units->contains(userCardId);
 }
 
 std::string UtilFunc::getSerif(const UserCardInfo& card)

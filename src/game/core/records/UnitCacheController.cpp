@@ -1,0 +1,73 @@
+#include "game/core/records/UnitCacheController.h"
+
+#include "engine/base/immortal.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/text/fill.h"
+
+#include <algorithm>
+
+namespace {
+
+void addIds(JSON::Value answer, const char* key, UnitCacheController::Ids& ids)
+{
+    for (JSON::Value id : answer.getValue(key))
+        ids.insert(JSON::getInteger64(id));
+}
+
+} // namespace
+
+UnitCacheController& UnitCacheController::getUnitCacheController()
+{
+    static UnitCacheController& instance = engine::immortal<UnitCacheController>();
+    return instance;
+}
+
+UnitCacheController::Request UnitCacheController::getCacheUpdateRequest() const
+{
+    return {GameData::getInstance().toAppUrl(fill("/user_cards/?since_update_at=%d", {sinceUpdateAt_})),
+            gorvanBase::Net::WebRequest::kGet};
+}
+
+void UnitCacheController::updateCache(JSON::Value answer)
+{
+    if (!answer.isObject()) return;
+    setNeedsUpdate(false);
+    latest_.clear();
+    deck_.clear();
+    support_.clear();
+    addIds(answer, "latest_card_ids", latest_);
+    addIds(answer, "deck_user_card_ids", deck_);
+    for (const char* key :
+         {"support_user_card_ids", "link_slot_user_card_ids", "imitate_support_user_card_ids"})
+        addIds(answer, key, support_);
+    // It never changes while the game runs.
+    if (variableWhiteList_.empty()) addIds(answer, "variable_ability_white_list", variableWhiteList_);
+
+    Units changed;
+    for (JSON::Value json : answer.getValue("user_cards")) {
+        UserCardInfo card;
+        if (GameStruct::createUserCardInfo(json, card)) changed[card.userCardId] = std::move(card);
+    }
+    updateCache(changed);
+}
+
+void UnitCacheController::updateCache(const Units& units)
+{
+    for (const auto& [id, card] : units) {
+        units_[id] = card;
+        sinceUpdateAt_ = std::max(sinceUpdateAt_, card.updatedDay);
+    }
+}
+
+void UnitCacheController::deleteCache(const Ids& userCardIds)
+{
+    for (const int64_t id : userCardIds)
+        units_.erase(id);
+}
+
+void UnitCacheController::resetCache()
+{
+    units_.clear();
+    sinceUpdateAt_ = 0;
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "framework/core/net/WebRequest.h"
+#include "game/core/json/JSON.h"
+#include "game/core/records/UserCardInfo.h"
+
+#include <cstdint>
+#include <map>
+#include <set>
+#include <string>
+
+/// The player's units, kept between screens. A screen asks the server only for those that have changed, and
+/// only when something has changed them:
+///
+///     auto& cache = UnitCacheController::getUnitCacheController();
+///     if (!cache.getNeedsUpdate()) return showUnits();
+///     const auto request = cache.getCacheUpdateRequest();
+///     setHttpConnector(request.method, request.url, "", kLoadUnits);    // the answer goes to updateCache
+class UnitCacheController {
+public:
+    using Units = std::map<int64_t, UserCardInfo>; ///< by userCardId
+    using Ids = std::set<int64_t>;
+    struct Request {
+        std::string url;
+        gorvanBase::Net::WebRequest::tagMETHOD method;
+    };
+
+    static UnitCacheController& getUnitCacheController();
+
+    /// After a draw, a quest, a fusion: whatever changes units.
+    bool getNeedsUpdate() const { return needsUpdate_; }
+    void setNeedsUpdate(bool needs) { needsUpdate_ = needs; }
+    /// The address has a query already: append with "&".
+    Request getCacheUpdateRequest() const;
+
+    /// Takes in what has changed. A unit that is gone stays: it must be deleted, or all read anew.
+    void updateCache(JSON::Value answer);
+    void updateCache(const Units& units);
+    void deleteCache(const Ids& userCardIds);
+    void resetCache();
+
+    bool hasCache() const { return !units_.empty(); }
+    /// Null while there is none.
+    const Units* getCache() const { return hasCache() ? &units_ : nullptr; }
+
+    // For the labels on units, as of the last answer.
+    const Ids& latestIds() const { return latest_; }
+    const Ids& deckIds() const { return deck_; }
+    const Ids& supportIds() const { return support_; } ///< also as link unit or stand-in
+    /// Units that fit a variable slot whatever their element.
+    bool isIncludeWhiteList(int64_t userCardId) const { return variableWhiteList_.contains(userCardId); }
+
+private:
+    bool needsUpdate_ = true;
+    Units units_;
+    int32_t sinceUpdateAt_ = 0; // the latest change of a unit that is known here
+    Ids latest_;
+    Ids deck_;
+    Ids support_;
+    Ids variableWhiteList_;
+};
