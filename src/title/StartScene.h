@@ -1,0 +1,196 @@
+#pragma once
+
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/resources/ResourceListDownloadDriver.h"
+#include "game/core/screen/GXScene.h"
+
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+class GXSSPlayerKemo;
+
+/// The title, and the first screen of every run.
+///
+/// It brings the game up step by step: archives, fonts, the list of containers, a page of cautions, the
+/// player's key and the login. While the title's animation plays, the server is asked for all that the home
+/// screen will need. Then a tap starts the game.
+class StartScene : public gorvanBase::GXScene<StartScene>,
+                   public HttpJsonloaderDelegate<StartScene>,
+                   public ResourceListDownloadListener {
+public:
+    StartScene();
+
+    void initScene() override;
+    void update(float seconds) override;
+    bool touchBegan(engine::Touch* touch) override;
+    void touchEnded(engine::Touch* touch) override;
+    bool backKey() override;
+
+    /// Whether the player has gone through the title since the process began.
+    static bool sSuccessFlag;
+
+private:
+    /// In the order of a run. What a state does stands in `kSteps`.
+    enum class State {
+        BootAttach,
+        DataAttach,
+        FontAttach,
+        FontLoad,
+        CheckBeforeStart,
+        ShowCaution,
+        CheckUUID,
+        VersionCheck,
+        VersionUpgrade,
+        CheckDiskSpace,
+        ShowDiskSpace,
+        WaitDiskSpace,
+        Regist,
+        MovieAttach,
+        CreateCacheMovie,
+        LoadCacheMovie,
+        DoneCaution,
+        WaitCaution,
+        PlayBeforeTitleMovie,
+        WaitBeforeTitleMovie,
+        EndBeforeTitleMovie,
+        PlayMovie,
+        WaitMovie,
+        KeyWaitMovie,
+        EndMovie,
+        WaitEndScene,
+        NextScene,
+        Waiting, ///< for archives, for an answer, or for the player
+        Broken,  ///< the installation lacks an archive
+    };
+
+    struct Step {
+        void (StartScene::*run)(); ///< in each frame
+        void (StartScene::*tap)(engine::Point at) = nullptr;
+    };
+    static const Step kSteps[];
+    const Step& step() const { return kSteps[static_cast<int>(mState)]; }
+
+    enum Tag {
+        kBlackTag = 17,
+        kCautionTag = 18,
+        kTitleTag = 21,
+        kBeforeTitleTag = 22,
+        kStartTag = 23,
+        kMenuTag = 24,
+        kSignInTag = 26,
+        kSignedInTag = 27,
+        kLoadingTag = 29,
+        kDiskSpaceTag = 31,
+        kDialogTag = 33,
+    };
+    enum ActionTag { kCautionFade = 19, kCautionHold = 20, kLoadingFade = 30, kDiskSpaceBlink = 32 };
+
+    // From the icon to the page of cautions.
+    void oneTimeInitialize();
+    void bootAttach();
+    void dataAttach();
+    void fontAttach();
+    void attachPacks(std::initializer_list<const char*> packs, State next);
+    void didAttachPacks();
+    void failedToAttach(const char* problem, const std::string& pack);
+    void fontLoad();
+    void checkBeforeStart();
+    void resourceListDownloadProcessFinish(bool isChanged) override;
+    void resourceListDownloadProcessError() override;
+    void resourceListDownloadProcessRetry();
+    void checkUUID();
+    void checkDiskSpace();
+    void showDiskSpace();
+    void touchWaitDiskSpace(engine::Point at);
+    void touchBroken(engine::Point at);
+    void adviseDiskSpace();
+
+    // The cautions, the movies and the finished title.
+    void showCaution();
+    void showLoading();
+    void hideLoading();
+    void movieAttach();
+    void openCacheMovie();
+    void createCacheMovie();
+    void loadCacheMovie();
+    void doneCaution();
+    void waitCaution();
+    void touchWaitCaution(engine::Point at);
+    void playBeforeTitleMovie();
+    void waitBeforeTitleMovie();
+    void touchWaitBeforeTitleMovie(engine::Point at);
+    void playMovie();
+    void addSignInButtons();
+    void updateSignInButtons();
+    void waitMovie();
+    void keyWaitMovie();
+    void touchKeyWaitMovie(engine::Point at);
+    void endMovie();
+    void addVersion();
+    void waitEndScene();
+    void touchWaitEndCheckEnded(engine::Point at);
+    void gameEndCallback(bool ends);
+    void nextScene();
+    void nextTutorialScene();
+    void registNotification();
+    GXSSPlayerKemo* titleMovie() const;
+
+    // The server.
+    struct Reply {
+        int identifier;
+        void (StartScene::*read)(JSON::Value answer);
+        void (StartScene::*then)();
+    };
+    static const Reply kReplies[];
+
+    void ask(Method method, const char* path, int identifier, const std::string& json = {});
+    void httpSuccessCallback(const HttpConnector& connector) override;
+    bool httpErrorCallback(const FailedRequest& failed) override;
+    void httpTerminateCallback(int identifier) override;
+    void showConnectionError(std::function<void()> retry);
+
+    void versionCheck();
+    void httpSuccessVersionCheck(JSON::Value answer);
+    void didCheckVersion();
+    void versionUpgrade();
+    void httpRegist();
+    void httpSuccessUserRegister(JSON::Value answer);
+    void httpSession();
+    void httpSuccessUserSession(JSON::Value answer);
+    void didLogIn();
+    void httpBeforeTitleMovie();
+    void httpSuccessBeforeTitleMovie(JSON::Value answer);
+    void endBeforeTitleMovie();
+    void httpDevice();
+    void httpVersion();
+    void httpSuccessRegulation(JSON::Value answer);
+    void httpCashData();
+    void didPrefetch();
+    /// The server's clock, by the device's; 0 before the server has told it.
+    int64_t getServerTime() const;
+
+    State mState = State::BootAttach;
+    std::vector<std::string> mPacks;     ///< archives that are being mounted
+    State mAttached = State::BootAttach; ///< where it goes on when they are there
+
+    std::string mUUID; ///< the installation's key, which logs the player in
+    bool mIsNewUser = false;
+    bool mIsLoggedIn = false;
+    bool mIsPrefetchDone = false;
+    bool mNeedUpdate = false;
+    bool mTermsOutdated = false;
+
+    bool mBeforeTitleMovieVisible = false;
+    bool mBeforeTitleMovieOnlyFirst = false;
+    bool mBeforeTitleMovieSkippable = false;
+    bool mBeforeTitleMovieEnd = false;
+
+    int mSkipFrame = -1;      ///< of the title's animation, where a tap leads; -1: nowhere
+    int mTouchLockFrames = 0; ///< the tap that led there mustn't start the game as well
+    std::string mServerTime;
+    int64_t mServerTimeReceivedAt = 0;
+
+    static int sSceneCalledCount;
+};
