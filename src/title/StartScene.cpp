@@ -16,6 +16,9 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/download/ResourceDownloadScene.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/FillBlankUtil.h"
 
 using namespace engine;
 using gorvanBase::util::GlobalNtyPool;
@@ -31,8 +34,10 @@ struct Font {
     const char* key;
 };
 constexpr Font kFonts[] = {
-    {"Formal436BT-Regular.ttf", "Formal436BT-Regular"}, {"TT_NewCezanne-M.ttf", "TT_NewCezanne-M"},
-    {"TT_NewCezanne-B.ttf", "TT_NewCezanne-B"},         {"TT_TelopMin-B.ttf", "TT_TelopMin-B"},
+    {"Formal436BT-Regular.ttf", "Formal436BT-Regular"},
+    {"TT_NewCezanne-M.ttf", "TT_NewCezanne-M"},
+    {"TT_NewCezanne-B.ttf", "TT_NewCezanne-B"},
+    {"TT_TelopMin-B.ttf", "TT_TelopMin-B"},
     {"TT_TelopMin-H.ttf", "TT_TelopMin-H"},
 };
 /// Has the rare characters that the others lack.
@@ -93,6 +98,11 @@ const StartScene::Step StartScene::kSteps[] = {
 
 bool StartScene::sSuccessFlag = false;
 int StartScene::sSceneCalledCount = 0;
+
+StartScene::StartScene()
+{
+    FillBlankUtil::changeBelt(FillBlankUtil::kPlain);
+}
 
 void StartScene::initScene()
 {
@@ -237,7 +247,7 @@ void StartScene::resourceListDownloadProcessFinish(bool isChanged)
     }
     // What the title needs comes first, without a question; then the title begins again.
     ResourceDownloadScene::setRedirectSceneID(Redirect::Start);
-    ResourceDownloadScene::setDownloadType(0);
+    ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kBeforeStart);
     replaceScene<ResourceDownloadScene>();
 }
 
@@ -281,7 +291,8 @@ void StartScene::showDiskSpace()
     text->setPosition(View::kCentre);
     text->setVisible(false);
     addChild(text, 2, kDiskSpaceTag);
-    run(sequence({onNode(caution, fadeOut(1)), onNode(text, show()), onNode(text, blink(0.25f, 3)), delay(1)}),
+    run(sequence(
+            {onNode(caution, fadeOut(1)), onNode(text, show()), onNode(text, blink(0.25f, 3)), delay(1)}),
         kDiskSpaceBlink);
     setTouchable(true);
     mState = State::WaitDiskSpace;
@@ -297,7 +308,8 @@ void StartScene::adviseDiskSpace()
 {
     if (hasSpace(kAdvisedSpace)) return;
     Ref<KemoDialog> dialog = KemoDialog::createDialogOKWithoutFrame(
-        fill("空き容量が少なくなっています。\nアプリを遊ぶには%dMB以上の空きが推奨されています。", {kAdvisedSpace}));
+        fill("空き容量が少なくなっています。\nアプリを遊ぶには%dMB以上の空きが推奨されています。",
+             {kAdvisedSpace}));
     dialog->mSetGrayOut(false);
     dialog->mShowDialog(this);
 }

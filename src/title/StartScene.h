@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/json/JSON.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/resources/ResourceListDownloadDriver.h"
 #include "game/core/screen/GXScene.h"
@@ -10,6 +11,7 @@
 #include <vector>
 
 class GXSSPlayerKemo;
+class KemoDialog;
 
 /// The title, and the first screen of every run.
 ///
@@ -131,7 +133,7 @@ private:
     void addVersion();
     void waitEndScene();
     void touchWaitEndCheckEnded(engine::Point at);
-    void gameEndCallback(bool ends);
+    void gameEndCallback(KemoDialog* dialog);
     void nextScene();
     void nextTutorialScene();
     void registNotification();

@@ -40,6 +40,13 @@ std::string GameData::toCdnUrl(std::string_view path) const
     return createUrl(Deployment::get().secureContent ? "https" : "http", environment_.cdn, path);
 }
 
+std::string GameData::toNoticeUrl(std::string_view path)
+{
+    const Deployment& deployment = Deployment::get();
+    const Deployment::Environment* production = deployment.environment(Deployment::kProduction);
+    return createUrl(deployment.secureContent ? "https" : "http", production ? production->cdn : "", path);
+}
+
 std::string GameData::toAssetsUrl(std::string_view path) const
 {
     return createUrl("https", environment_.assets, path);

@@ -33,6 +33,8 @@ public:
     /// The address of a path, with or without its first "/", on one of the hosts.
     std::string toAppUrl(std::string_view path) const;
     std::string toCdnUrl(std::string_view path) const;
+    /// On the content host of all players, whichever server this game talks to.
+    static std::string toNoticeUrl(std::string_view path);
     std::string toAssetsUrl(std::string_view path) const;
     /// Whether a session may travel to this address: only to the game server, and never in the clear.
     bool isAppUrl(std::string_view url) const;
