@@ -12,6 +12,8 @@ std::vector<Product> makePictureLetters(const std::string& contentFolder);
 std::vector<Product> makeFonts(const std::string& contentFolder);
 /// Animations from the scripts in motion/.
 std::vector<Product> makeMotions(const std::string& contentFolder);
+/// Music, jingles and effects from sound/.
+std::vector<Product> makeSounds(const std::string& contentFolder);
 /// Texts, tables and settings from data/.
 std::vector<Product> makeTexts(const std::string& contentFolder);
 
