@@ -47,7 +47,7 @@ void XWHttpConnector::connect()
 void XWHttpConnector::recieveWebRequestEvent(WebRequestEvent event, WebRequest& request,
                                              std::string_view piece)
 {
-    if (event == WebRequestEvent::Body) received_ += piece;
+    if (event == WebRequestEvent::Body && received_.size() <= longestBody_) received_ += piece;
     if (event != WebRequestEvent::Done && event != WebRequestEvent::Failed) return;
 
     // The connector is the frame thread's again, which also ends it.

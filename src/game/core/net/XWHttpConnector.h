@@ -3,6 +3,7 @@
 #include "framework/core/net/AsyncWebRequest.h"
 
 #include <functional>
+#include <limits>
 #include <memory>
 #include <string>
 
@@ -41,6 +42,8 @@ public:
                                                    Method method = gorvanBase::Net::WebRequest::kGet);
 
     void setRequestBody(std::string body) { body_ = std::move(body); }
+    /// Stops keeping an answer that has grown beyond it; without it there's no limit.
+    void setLongestBody(size_t length) { longestBody_ = length; }
     /// The owner's number for the request; it comes back with the answer.
     void setTag(int tag) { tag_ = tag; }
     int getTag() const { return tag_; }
@@ -65,6 +68,7 @@ private:
     std::string url_;
     Method method_;
     std::string body_;
+    size_t longestBody_ = std::numeric_limits<size_t>::max();
     int tag_ = 0;
     std::function<void(XWHttpResponse&)> answered_;
     std::function<void(const XWHttpError&)> failed_;

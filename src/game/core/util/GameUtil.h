@@ -6,8 +6,7 @@
 
 struct UserInfo;
 
-/// Knows when the player's stamina will be full again. It comes back with time, also while the game is
-/// closed.
+/// Knows when the player's stamina will be full again, and tells the player so while the game is closed.
 class GameUtil : public Singleton<GameUtil> {
 public:
     /// From now on it takes that long.
@@ -18,6 +17,15 @@ public:
     int32_t updateStaminaRecovertyElapsedTime();
     /// 0 when the stamina is full, or nothing is known of it.
     int32_t getRemainingTimeToStaminaRecovery();
+
+    /// Plans the notice of full stamina, unless the player wants none. The game does it when it's left, and
+    /// takes it back when the player returns.
+    void registLocalNotification();
+    void unregistLocalNotification();
+
+    /// The same for the frogs at the fountain, which appear in so many seconds.
+    void registFrogNotification(int32_t seconds);
+    void unregistFrogNotification();
 
 private:
     int64_t setAt_ = 0; // milliseconds

@@ -1,0 +1,45 @@
+#include "game/core/net/HttpConnectionPaymentAsync.h"
+
+#include "framework/core/crypto/RB159.h"
+#include "game/core/json/kemoJsonLoader.h"
+#include "game/core/settings/GorvanKeyKemo.h"
+
+#include <optional>
+
+namespace {
+
+constexpr int kNoAnswer = -1;
+constexpr int kUnreadable = -3;
+
+std::string errorText(int code)
+{
+    return "{ error: code=" + std::to_string(code) + "}";
+}
+
+std::optional<std::string> decipher(const std::string& answer)
+{
+    if (answer.size() > HttpConnectionPaymentAsync::kLongestAnswer) return std::nullopt;
+    kemoJson::kemoJsonLoader envelope;
+    if (!envelope.set_json(answer)) return std::nullopt;
+    const std::string data = envelope.read_value("data");
+    if (data == "null" || data == "false") return data;
+    return gorvanBase::Data::RB159(*GorvanKeyKemo::getNetworkKey()).decodeText(data);
+}
+
+} // namespace
+
+void HttpConnectionPaymentAsync::connect(int id, XWHttpConnector::Method method, const std::string& url,
+                                         const std::string& body, Reply reply)
+{
+    const auto connector = XWHttpConnector::create(url, method);
+    connector->setRequestBody(body);
+    connector->setLongestBody(kLongestAnswer);
+    connector->setAsyncCallback([id, reply](XWHttpResponse& response) {
+        if (response.statusCode != 200) return reply(id, errorText(response.statusCode), false);
+        const auto text = decipher(response.body);
+        reply(id, text.value_or(errorText(kUnreadable)), text.has_value());
+    });
+    connector->setAsyncErrorCallback(
+        [id, reply](const XWHttpError&) { reply(id, errorText(kNoAnswer), false); });
+    connector->connect();
+}

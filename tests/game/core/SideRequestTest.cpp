@@ -1,0 +1,107 @@
+#include "engine/director/director.h"
+#include "framework/core/crypto/JsonEnvelope.h"
+#include "framework/core/io/Directory.h"
+#include "game/core/net/HttpConnectionPaymentAsync.h"
+#include "game/core/net/HttpDataLogger.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/TutorialDatabase.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/settings/GorvanKeyKemo.h"
+#include "tests/game/core/Installation.h"
+#include "tests/support/JavaShell.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <chrono>
+#include <thread>
+
+using gorvanBase::Data::JsonEnvelope;
+using gorvanBase::Net::WebRequest;
+
+namespace {
+
+/// Requests beside those of the screens, with the real server of the tests.
+class SideRequests : public testing::Test {
+protected:
+    SideRequests()
+    {
+        JavaShell::start();
+        gorvanBase::IO::Directory::initialize(folder_ / "files");
+        engine::Director::get().setDraws(false);
+    }
+    ~SideRequests() override
+    {
+        Installation::setAnswers(
+            [](const server::HttpRequest&) { return server::HttpResponse{.status = 404}; });
+        TutorialDatabase::getInstance()->isTuteePlayer = false;
+    }
+
+    template <class Condition>
+    static bool until(Condition condition, int frames = 3'000)
+    {
+        for (int frame = 0; frame < frames && !condition(); ++frame) {
+            engine::Director::get().step();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return condition();
+    }
+
+    TemporaryFolder folder_;
+};
+
+} // namespace
+
+TEST_F(SideRequests, APurchaseHasOneReplyWhateverHappens)
+{
+    const std::string closed = JsonEnvelope::close(R"({"ok":1})", *GorvanKeyKemo::getNetworkKey());
+    const std::string tooLong(HttpConnectionPaymentAsync::kLongestAnswer + 1, ' ');
+    const struct {
+        const char* name;
+        server::HttpResponse answer;
+        const char* text;
+        bool success;
+    } cases[] = {
+        {"enciphered", {.body = closed}, R"({"ok":1})", true},
+        {"null", {.body = R"({"data":null})"}, "null", true},
+        {"false as a text", {.body = R"({"data":"false"})"}, "false", true},
+        {"server error", {.status = 500}, "{ error: code=500}", false},
+        {"no JSON", {.body = "<html>"}, "{ error: code=-3}", false},
+        {"too long", {.body = tooLong}, "{ error: code=-3}", false},
+        {"broken line", {.line = {.refuse = true}}, "{ error: code=-1}", false},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.name);
+        Installation::setAnswers([&](const server::HttpRequest&) { return one.answer; });
+        int replies = 0;
+        HttpConnectionPaymentAsync::connect(7, WebRequest::kPost,
+                                            GameData::getInstance().toAppUrl("/payments"), "{}",
+                                            [&](int id, const std::string& text, bool success) {
+                                                ++replies;
+                                                EXPECT_EQ(id, 7);
+                                                EXPECT_EQ(text, one.text);
+                                                EXPECT_EQ(success, one.success);
+                                            });
+        EXPECT_TRUE(until([&] { return replies == 1; }));
+    }
+}
+
+TEST_F(SideRequests, ALogIsSentFourTimesAtMost)
+{
+    std::atomic<int> asked = 0;
+    std::string record;
+    Installation::setAnswers([&](const server::HttpRequest& request) {
+        record = JsonEnvelope::open(request.body, *GorvanKeyKemo::getNetworkKey()).value_or("");
+        ++asked;
+        return server::HttpResponse{.line = {.refuse = true}};
+    });
+    HttpDataLogger::tutorial(50); // nobody learns
+    TutorialDatabase::getInstance()->isTuteePlayer = true;
+    HttpDataLogger::tutorial(50); // nobody is logged in
+    PersonalDatabase::getInstance()->setSession("session");
+    HttpDataLogger::tutorial(50);
+    EXPECT_TRUE(until([&] { return asked == 4; }));
+    EXPECT_FALSE(until([&] { return asked > 4; }, 200));
+    EXPECT_EQ(record, R"({"log":{"message":{"progress":50},"type":"tutorial"}})");
+}
