@@ -21,7 +21,7 @@ endfunction()
 add_custom_target(play)
 program(game src/host/main server server_http)
 program(playground tests/play/playground)
-program(gallery tests/play/gallery)
+program(gallery tests/play/gallery server server_http)
 
 # A script in tests/play/ plays the game; one in a folder there the small scenes beside it. Further arguments are
 # options of the host.

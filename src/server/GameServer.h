@@ -1,11 +1,13 @@
 #pragma once
 
+#include "host/Folders.h"
 #include "host/Server.h"
 #include "server/api/Api.h"
 #include "server/content/ContentHost.h"
 #include "server/data/Tables.h"
 #include "server/http/HttpServer.h"
 
+#include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -57,5 +59,9 @@ private:
     HttpServer contentPort_;
     HttpServer gamePort_;
 };
+
+/// For the game that the packer has made content for. What the player does on the server is kept beside their
+/// own files.
+std::unique_ptr<host::Server> startServer(const host::Folders& folders);
 
 } // namespace server

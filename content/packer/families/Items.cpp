@@ -185,23 +185,28 @@ void drawRarityGround(Pen& pen, const Recipe& recipe)
     pen.box(4.6, 4.6, w - 9.2, h - 9.2, 14).stroke(kGold, 1.8);
 }
 
-/// The dial that picks a saved filter: a wheel with ten places, or its cover with the mark at the top.
+/// The dial that picks a saved filter: a wheel with ten places, or its cover with the mark. Only the upper
+/// left of it is seen, so the mark is there.
 void drawDial(Pen& pen, const Recipe& recipe)
 {
+    constexpr double kMark = -M_PI * 2 / 3;
     const double m = pen.width() / 2, r = m - 2;
+    const auto at = [m](double angle, double distance) {
+        return Spot{m + std::cos(angle) * distance, m + std::sin(angle) * distance};
+    };
     if (recipe.flag("cover")) {
-        pen.polygon({{m - 7, 1}, {m + 7, 1}, {m, 12}}).ink(kGold, 1.5);
-        pen.circle(m, m, r * 0.34).ink(Paint::down(m - r, m + r, rgb(0x8C7DD6), rgb(0x3A2D78)), 1.8);
-        drawIcon(pen, "gear", m, m, r * 0.2);
+        const Spot place = at(kMark, r * 0.687);
+        pen.circle(place.x, place.y, r * 0.26).stroke(kGold, 2.4);
+        pen.polygon({at(kMark - 0.09, r), at(kMark + 0.09, r), at(kMark, r * 0.86)}).ink(kGold, 1.5);
         return;
     }
     pen.shadow([&] { pen.circle(m, m, r); }, 1, 2, 0.4);
     pen.circle(m, m, r).ink(Paint::down(0, 2 * m, rgb(0xFFF1C4), rgb(0xD48A22)), 1.8);
     pen.circle(m, m, r * 0.93).ink(Paint::down(0, 2 * m, rgb(0x5646A0), rgb(0x2C2260)), 1.2);
     for (int i = 0; i < 10; ++i) {
-        const double a = M_PI * (i + 0.5) / 5 - M_PI / 2;
-        pen.move(m + std::cos(a) * r * 0.4, m + std::sin(a) * r * 0.4)
-            .line(m + std::cos(a) * r * 0.9, m + std::sin(a) * r * 0.9);
+        const double between = kMark + M_PI * (i + 0.5) / 5;
+        const Spot inner = at(between, r * 0.4), outer = at(between, r * 0.9);
+        pen.move(inner.x, inner.y).line(outer.x, outer.y);
     }
     pen.stroke(kInk.with(0.4), 1);
 }

@@ -1,8 +1,7 @@
 #include "engine/director/director.h"
 #include "engine/director/view.h"
-#include "framework/core/time/Clock.h"
 #include "game/core/records/PersonalDatabase.h"
-#include "game/core/screen/GXScene.h"
+#include "game/core/screen/ScreenRegister.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/FooterData.h"
@@ -11,7 +10,6 @@
 #include "game/ui/bar/SelectorList.h"
 #include "game/ui/help/HelpDetailPopup.h"
 #include "game/ui/help/HelpImageLayer.h"
-#include "game/ui/help/HelpPage.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/tutorial/PointerSquare.h"
 #include "game/ui/tutorial/PointerTriangle.h"
@@ -51,7 +49,6 @@ public:
         Ref<NavibarLayer> title = NavibarLayer::create();
         title->showTitle("ユニット一覧");
         title->showSubtext("強化するユニットをえらんでください");
-        title->showHelpButton(bind(this, &BarScene::showHelp), 0);
         UIAnimation::rollDown(title);
         addChild(title, MainFrame::kNavibarZ);
         addChild(makeFoot(), MainFrame::kNavibarZ);
@@ -63,14 +60,12 @@ private:
         Ref<BottomNavibarLayer> foot = BottomNavibarLayer::create();
         foot->showBackGround();
         foot->showBackButton(bind(this, [] { popScene(); }));
-        foot->showOptionButton(Sprite::createOrEmpty("unit_deck_menu_bt_off.png"), {}, {[] {}, 1});
+        foot->showOptionButton(Sprite::createOrEmpty("cmn_sort_lv.png"), {}, {[] {}, 1});
         foot->showMarquee("unit", "unit_list");
         if (CustomFilterLayer* dial = foot->getCustomFilterLayer()) dial->setTouchAccepted(true);
         UIAnimation::grow(foot);
         return foot;
     }
-
-    void showHelp() { HelpImageLayer::create(HelpImageLayer::kFrogPool)->showHelp(this); }
 };
 
 void showBars(Node*)
@@ -79,25 +74,6 @@ void showBars(Node*)
     filters.filters = {{0, {1}, 1}, {7, {2}, 1}, {12, {3}, 1}, {0, {4}, 1, 3, 2}};
     PersonalDatabase::getInstance()->updateCustomFilterConfig(filters);
     Director::get().push(BarScene::scene());
-}
-
-/// The help's list, as if the server had answered.
-class HelpListScene : public gorvanBase::GXScene<HelpListScene> {
-public:
-    void initScene() override
-    {
-        HelpPage::buildFrame(this);
-        HelpPage::show(this, "ヘルプ",
-                       {"あそびかた", "ユニット", "クエスト", "ガシャとダイヤとチケットの つかいかた",
-                        "フレンド", "データの ひきつぎ", "お問い合わせ"},
-                       [](size_t) {});
-        HelpPage::foot(this)->showMarquee("menu", "help_category");
-    }
-};
-
-void showHelpList(Node*)
-{
-    Director::get().push(HelpListScene::scene());
 }
 
 void showHelpText(Node* hall)
@@ -144,7 +120,8 @@ void showSelector(Node* hall)
     Ref<SelectorList> panel = SelectorList::create({280, 160}, {20, 200});
     hall->addChild(panel, 5);
     panel->show();
-    panel->run(sequence({delay(1), call([](SelectorList* open) { open->hide(); }), delay(0.3f), removeSelf()}));
+    panel->run(
+        sequence({delay(1), call([](SelectorList* open) { open->hide(); }), delay(0.3f), removeSelf()}));
 }
 
 } // namespace
@@ -153,7 +130,8 @@ std::vector<Exhibit> barExhibits()
 {
     return {
         {"bars", &showBars},
-        {"help list", &showHelpList},
+        {"options", [](Node*) { ScreenRegister::open("OptionScene", ScreenChange::Push); }},
+        {"help", [](Node*) { ScreenRegister::open("HelpCategoryScene", ScreenChange::Push); }},
         {"help text", &showHelpText},
         {"short help", &showShortHelpText},
         {"help picture", &showHelpPicture},

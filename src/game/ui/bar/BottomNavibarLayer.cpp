@@ -135,7 +135,8 @@ void BottomNavibarLayer::showCustomFilterLayer()
     removeCustomFilterLayer();
     Ref<CustomFilterLayer> dial = CustomFilterLayer::create(filtered_.sceneTag, filtered_.chosen);
     dial->setPosition(Point{optionArea_.x, kButtonHeight} + Point{30, 25});
-    const Rect wide(optionArea_.corner() - Point{30, 0}, {optionArea_.width + 30, optionArea_.height + 40});
+    // As much of it as isn't behind the bar
+    const Rect wide(optionArea_.corner() - Point{55, 0}, {optionArea_.width + 55, optionArea_.height + 75});
     dial->setTouchArea(wide, optionArea_);
     addChild(dial, 0, kDialTag);
     playOpenEffect(*dial);
@@ -169,6 +170,7 @@ void BottomNavibarLayer::showMarquee(const std::string& group, const std::string
                                    .align = Align::Left,
                                    .shadow =
                                        FontDefinition::Shadow{.offset = {3, -2}, .opacity = 1, .blur = 1}};
+    constexpr Point kGroove{54, 72}; // the lower left of the bar's place for it
     constexpr float kLineHeight = 16;
 
     removeMarquee();
@@ -176,20 +178,21 @@ void BottomNavibarLayer::showMarquee(const std::string& group, const std::string
     const std::string text = texts.getString(name);
     if (text.empty()) return;
 
-    Ref<Sprite> plate = Sprite::create();
-    Ref<Sprite> measure = Sprite::createOrEmpty("cmn_bg_textscroll.png");
-    plate->setContentSize(measure->contentSize());
-    plate->setPosition(150, 75);
+    const float width = marqueeAreaWidth();
     Ref<Node> area = Node::create();
-    area->setContentSize({marqueeAreaWidth(), kLineHeight});
-    area->setPosition(0, 20 - kLineHeight);
+    area->setContentSize({width, kLineHeight});
+    area->setPosition(kGroove);
     area->setClips(true);
     Ref<KemoLabelTTF> line = KemoLabelTTF::create(text, kLine);
     line->setAnchor(0, 0);
     area->addChild(line);
-    plate->addChild(area);
-    addChild(plate, 2, kMarqueeTag);
-    UIAnimation::scrollMarqueeUnitInfoSkill(line, marqueeAreaWidth());
+    addChild(area, 2, kMarqueeTag);
+    UIAnimation::scrollMarqueeUnitInfoSkill(line, width);
+}
+
+float BottomNavibarLayer::marqueeAreaWidth() const
+{
+    return child(kOptionTag) ? optionArea_.x - 56 : 258;
 }
 
 void BottomNavibarLayer::downMarquee()

@@ -69,7 +69,8 @@ public:
     void removeMarquee() { removeChild(kMarqueeTag); }
     /// Lowers the bar's ground where there is no line.
     void downMarquee();
-    float marqueeAreaWidth() const { return child(kOptionTag) ? 250 : 290; }
+    /// Up to the option button, where there is one.
+    float marqueeAreaWidth() const;
 
     bool backKey() override;
 

@@ -28,10 +28,10 @@ void NavibarLayer::showHeader()
 
 void NavibarLayer::showTitle(const std::string& text, float size)
 {
-    const FontDefinition looks{
-        .font = "TT_TelopMin-H",
-        .size = size,
-        .shadow = FontDefinition::Shadow{.colour = kWhite, .offset = {1.3f, -1.3f}, .opacity = 1, .blur = 2}};
+    const FontDefinition looks{.font = "TT_TelopMin-H",
+                               .size = size,
+                               .shadow =
+                                   FontDefinition::Shadow{.offset = {1.3f, -1.3f}, .opacity = 1, .blur = 2}};
     Ref<KemoLabelTTF> title = KemoLabelTTF::create(text, looks);
     title->setPosition(View::kCentre.x, getSize().height / 2 - 2);
     Node* ground = child(kGroundTag);

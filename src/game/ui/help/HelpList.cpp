@@ -33,10 +33,11 @@ Ref<Node> HelpList::makeRow(const std::string& title)
         .font = "TT_TelopMin-B",
         .size = 20,
         .shadow = FontDefinition::Shadow{.offset = {1.5f, -1}, .opacity = 1, .blur = 2}};
+    constexpr float kRoomForArrow = 60; // and as much on the left
     Ref<Sprite> row = Sprite::createOrEmpty("cmn_btn_bg.png");
     row->setAnchor(0, 0);
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(title, kTitle);
-    label->shortenWidth(row->contentSize().width - 25);
+    label->shortenWidth(row->contentSize().width - kRoomForArrow);
     label->setPosition(132, 32);
     row->addChild(label);
     return row;
