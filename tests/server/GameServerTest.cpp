@@ -22,8 +22,6 @@ using gorvanBase::util::GlobalNtyPool;
 namespace Clock = gorvanBase::Clock;
 namespace File = gorvanBase::IO::File;
 
-constexpr int64_t kMinute = 60'000, kHour = 60 * kMinute, kDay = 24 * kHour;
-
 /// What came back, opened as the game opens it.
 struct Reply {
     int status = 0; ///< 0: the connection broke
@@ -68,6 +66,17 @@ public:
         return reply;
     }
 
+    /// The status of a request whose body is sent as it is.
+    int sendRaw(const std::string& path, const std::string& body)
+    {
+        WebRequest request(app_ + path, WebRequest::kPost);
+        request.setAuthorities(authorities_);
+        request.setRequestHeader("X-SESSION", session);
+        request.setRequestBody(body);
+        request.getResponse();
+        return request.getResponseCode();
+    }
+
     void logIn(const std::string& installation)
     {
         post("/users/register", {{"uuid", installation}});
@@ -107,7 +116,6 @@ protected:
         Clock::setOffset(0);
         Clock::setOffset((timegm(&fields) - 9 * 60 * 60) * 1000 - Clock::milliseconds());
     }
-    static void pass(int64_t milliseconds) { Clock::setOffset(Clock::getOffset() + milliseconds); }
 
     /// A second start ends the first server.
     void start()
@@ -277,6 +285,29 @@ TEST_F(GameServerTest, SellsNothingForTooFewDiamonds)
     EXPECT_EQ(client.get("/users/home")["current_user/dpoint"].asInteger(), 0);
 }
 
+TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
+{
+    Client old(*server), fresh(*server);
+    old.logIn(kInstallation);
+    fresh.logIn("another-installation-0123456789");
+    const auto playerOf = [](Client& client) {
+        return client.get("/users/home")["current_user/user_id"].asInteger();
+    };
+    const int64_t player = playerOf(old);
+    const Reply account = old.get("/accounts");
+    Object login = {{"user_code", account["account/user_code"].asString()}, {"password", "1234"}};
+    EXPECT_EQ(old.post("/accounts", {{"account", login}}).status, 400) << "too easy to guess";
+    EXPECT_EQ(fresh.post("/accounts/sign_in", {{"account", login}})["errors/code"].asInteger(), 21000);
+
+    login["password"] = account["account/passcode"].asString();
+    EXPECT_EQ(old.post("/accounts", {{"account", login}}).status, 200);
+    EXPECT_FALSE(fresh.post("/accounts/sign_in", {{"account", login}})["errors"]);
+    fresh = Client(*server);
+    fresh.logIn("another-installation-0123456789");
+    EXPECT_EQ(playerOf(fresh), player);
+    EXPECT_EQ(old.get("/users/home").status, 401);
+}
+
 TEST_F(GameServerTest, DaysBeginAtFourInTheMorning)
 {
     Client client(*server);
@@ -307,6 +338,32 @@ TEST_F(GameServerTest, BreaksOffRefusesAndGoesAwayWhenTold)
     EXPECT_EQ(client.get("/users/home").status, 0);
     server->setOffline(false);
     EXPECT_EQ(client.get("/users/home").status, 200);
+}
+
+TEST_F(GameServerTest, BentRequestsAreRefusedAndChangeNothing)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    const int64_t diamonds = client.get("/users/home")["current_user/dpoint"].asInteger();
+    const int64_t transaction = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger();
+    const Json order = Object{{"transaction_id", transaction}, {"request_key", "a"}};
+    const std::string good = JsonEnvelope::close(*order.serialize(), GorvanKey(client.key));
+    std::vector<std::string> bodies = {"x",
+                                       "{}",
+                                       "[]",
+                                       R"({"encoded": true})",
+                                       R"({"data": 5, "encoded": true})",
+                                       R"({"data": "!!!!", "encoded": true})"};
+    for (size_t cut = 1; cut < good.size(); cut += 7)
+        bodies.push_back(good.substr(0, cut));
+    for (size_t i = 0; i < good.size(); i += 5) {
+        bodies.push_back(good);
+        bodies.back()[i] ^= 1;
+    }
+    for (const std::string& body : bodies)
+        EXPECT_EQ(client.sendRaw("/card_box_expansion/execute", body), 400) << body;
+    EXPECT_EQ(client.get("/users/home")["current_user/dpoint"].asInteger(), diamonds);
+    EXPECT_EQ(client.sendRaw("/card_box_expansion/execute", good), 200);
 }
 
 TEST_F(GameServerTest, TheListOfContainersLeadsToThem)

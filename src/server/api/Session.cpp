@@ -2,35 +2,26 @@
 
 #include "framework/core/util/Random.h"
 
-#include <array>
-
 namespace server {
 
 const std::vector<const char*> kSessionTables = {
     "CREATE TABLE sessions (player INTEGER PRIMARY KEY, id TEXT NOT NULL UNIQUE, key TEXT NOT NULL)",
 };
 
-namespace {
-
-/// Letters and digits that nobody can guess.
-template <size_t kLength>
-std::string secretText()
+std::string secretText(size_t length)
 {
     constexpr std::string_view kSigns = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
-    std::array<uint8_t, kLength> bytes;
-    gorvanBase::Random::fillSecret(bytes.data(), bytes.size());
-    std::string text;
-    for (const uint8_t byte : bytes)
-        text += kSigns[byte % kSigns.size()];
+    std::string text(length, '\0');
+    gorvanBase::Random::fillSecret(text.data(), text.size());
+    for (char& sign : text)
+        sign = kSigns[static_cast<uint8_t>(sign) % kSigns.size()];
     return text;
 }
-
-} // namespace
 
 Session startSession(Store& store, int64_t player)
 {
     constexpr size_t kIdLength = 32, kKeyLength = 24; // the cipher takes no key of any length
-    Session session = {secretText<kIdLength>(), secretText<kKeyLength>(), player};
+    Session session = {secretText(kIdLength), secretText(kKeyLength), player};
     store.run("INSERT OR REPLACE INTO sessions VALUES (?, ?, ?)", player, session.id, session.key);
     return session;
 }

@@ -17,6 +17,9 @@ struct Session {
     int64_t player = 0;
 };
 
+/// Letters and digits that nobody can guess.
+std::string secretText(size_t length);
+
 extern const std::vector<const char*> kSessionTables;
 
 /// Ends the player's last session: a game is played in one place at a time.

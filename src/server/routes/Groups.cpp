@@ -12,6 +12,7 @@ std::vector<Group> allGroups()
         {"items", kItemTables, {}},
 
         loginRoutes(),
+        accountRoutes(),
         homeRoutes(),
         unitRoutes(),
         stageRoutes(),

@@ -7,6 +7,7 @@
 namespace server {
 
 // One for each file in this folder.
+Group accountRoutes();
 Group homeRoutes();
 Group loginRoutes();
 Group menuRoutes();

@@ -1,0 +1,78 @@
+// Moving a player to another device, with a password that the server makes.
+
+#include "server/routes/Groups.h"
+
+#include "server/api/Session.h"
+
+namespace server {
+
+namespace {
+
+/// The game shows the message of this error beside the form.
+constexpr int kWrongPassword = 21000;
+
+Answer account(Call& call)
+{
+    const std::string proposal = secretText(12);
+    const bool exists =
+        call.store.number("SELECT password IS NOT NULL FROM accounts WHERE player = ?", call.player.id) != 0;
+    call.store.run("INSERT INTO accounts (player, proposal) VALUES (?, ?)"
+                   " ON CONFLICT DO UPDATE SET proposal = excluded.proposal",
+                   call.player.id, proposal);
+    return Object{
+        {"account",
+         Object{{"user_code", call.player.code}, {"exist_account", exists}, {"passcode", proposal}}}};
+}
+
+/// Only what the server has proposed becomes a password: nobody chooses one that can be guessed.
+Answer setPassword(Call& call)
+{
+    const std::string password = call.body.getValue("account/password").asString();
+    if (!call.store.number("SELECT 1 FROM accounts WHERE player = ? AND proposal = ?", call.player.id,
+                           password))
+        return badRequest();
+    call.store.run("UPDATE accounts SET password = proposal WHERE player = ?", call.player.id);
+    return Object{{"error", ""}};
+}
+
+/// This installation plays on as the player whose password it knows, and the other one stops.
+Answer takeOver(Call& call)
+{
+    Rows found = call.store.rows("SELECT id FROM players JOIN accounts ON id = player"
+                                 " WHERE code = ? AND password = ?",
+                                 call.body.getValue("account/user_code").asString(),
+                                 call.body.getValue("account/password").asString());
+    if (!found.next())
+        return Object{{"errors", Object{{"code", kWrongPassword},
+                                        {"message", "ユーザーIDまたはパスワードが違います。"}}}};
+    const int64_t player = found.number("id");
+    call.store.run("UPDATE accounts SET password = NULL WHERE player = ?", player);
+    if (player == call.player.id) return Object();
+
+    Rows mine = call.store.rows("SELECT key FROM players WHERE id = ?", call.player.id);
+    if (!mine.next()) return badRequest();
+    const std::string key = mine.text("key");
+    call.store.run("UPDATE players SET key = ? WHERE id = ?", "left " + call.player.code, call.player.id);
+    call.store.run("UPDATE players SET key = ? WHERE id = ?", key, player);
+    call.store.run("DELETE FROM sessions WHERE player = ?", player);
+    return Object();
+}
+
+} // namespace
+
+Group accountRoutes()
+{
+    std::vector<const char*> tables = {
+        "CREATE TABLE accounts (player INTEGER PRIMARY KEY, proposal TEXT NOT NULL, password TEXT)",
+    };
+    return {"accounts",
+            std::move(tables),
+            {
+                {"GET", "/accounts", account},
+                {"POST", "/accounts", setPassword},
+                {"POST", "/accounts/update", setPassword},
+                {"POST", "/accounts/sign_in", takeOver},
+            }};
+}
+
+} // namespace server
