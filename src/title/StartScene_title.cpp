@@ -202,6 +202,7 @@ void StartScene::playMovie()
 {
     SoundManager::getAudio()->stopALL();
     setTouchable(false);
+    if (Node* caution = child(kCautionTag)) caution->run(sequence({fadeOut(0.5f), removeSelf()}));
     const int64_t time = getServerTime();
     SoundManager::getAudio()->playBGM(themed(ResourceController::kTitleSceneBgm, time));
     if (const std::string file = themed(ResourceController::kStartMovie, time); !file.empty())
@@ -285,7 +286,9 @@ void StartScene::addVersion()
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, kLooks);
         label->setAnchor(0.5f, 0.5f);
         label->shortenWidth(15 * kLooks.size);
-        label->setPosition(position);
+        constexpr float kMargin = 3;
+        const float furthest = kWindow.width - kMargin - label->bounds().width / 2;
+        label->setPosition(std::min(position.x, furthest), position.y);
         addChild(label, 5);
     };
     add(" Ver " + gorvanBase::GXAppPlatform::instance().versionName, {285, 461});

@@ -34,6 +34,8 @@ void TopScene::startScene()
     SoundManager::getAudio()->playBGM(theme.getFileName(ResourceController::kTitleSceneBgm));
     Ref<GXSSPlayerKemo> title = GXSSPlayerKemo::create(theme.getFileName(ResourceController::kStartMovie), 1);
     title->setPosition(View::kCentre);
+    // The player has seen how it begins.
+    title->setFrameNo(std::max(0, theme.getValue(ResourceController::kMovieSkipToFrame)));
     addChild(title, 0, kTitleTag);
 
     Ref<Sprite> start = Sprite::createOrEmpty("btn_start.png");

@@ -68,7 +68,9 @@ void lookAt(Node& node, Rect visible, std::vector<Seen>& seen)
         }
     };
     lookAtChildren(true);
-    const bool transparent = node.hasOpacity() && node.opacity() == 0;
+    // A screen without a ground of its own still shows what is in it.
+    const bool showsChildren = !children.empty() && !node.dimsChildren();
+    const bool transparent = node.hasOpacity() && node.opacity() == 0 && !showsChildren;
     const Rect place = box.cut(visible);
     if (!transparent && (!place.empty() || node.contentSize() == engine::Size())) {
         seen.push_back({&node, textOf(node), pictureOf(node), typeOf(node), place});
