@@ -41,7 +41,7 @@ int16_t toSample(float level)
 
 class Device_Android::FrameCall : public engine::Object {
 public:
-    explicit FrameCall(Device_Android& device) : device_(device) { startUpdate(); }
+    explicit FrameCall(Device_Android& device) : device_(device) {}
     void update(float) override { device_.reportEnds(); }
 
 private:
@@ -62,8 +62,10 @@ bool Device_Android::start()
     const int frames = askNumber("getAudioSampleBufSize", kUsualBufferFrames);
     output_ = AudioOutput::open(sampleRate_, static_cast<size_t>(frames),
                                 [this](int16_t* samples, size_t count) { fill(samples, count); });
-    if (output_) frameCall_ = engine::make<FrameCall>(*this);
-    return output_ != nullptr;
+    if (!output_) return false;
+    frameCall_ = engine::make<FrameCall>(*this);
+    frameCall_->startUpdate();
+    return true;
 }
 
 Playback* Device_Android::usable(int port)
