@@ -122,14 +122,26 @@ protected:
     {
         server.reset();
         server.emplace(GameServer::Places{.store = folder / "server.db",
-                                          .tables = "content/data",
+                                          .tables = tables,
                                           .installed = "content/data/installed",
                                           .download = folder / "download"});
     }
 
+    /// From the next start on, this table reads so.
+    void replaceTable(const std::string& name, const std::string& json)
+    {
+        if (tables == kTables) {
+            tables = folder / "tables";
+            std::filesystem::copy(kTables, tables);
+        }
+        File::write(tables + "/" + name + ".json", json);
+    }
+
+    static constexpr char kTables[] = "content/data";
     static constexpr char kInstallation[] = "0123456789abcdef0123456789abcdef";
 
     TemporaryFolder folder;
+    std::string tables = kTables;
     std::optional<GameServer> server;
 };
 
@@ -319,6 +331,46 @@ TEST_F(GameServerTest, DaysBeginAtFourInTheMorning)
     EXPECT_EQ(days(), 2);
     setNow("2026-01-10T12:00:00");
     EXPECT_EQ(days(), 2) << "a day that comes back isn't a new one";
+}
+
+TEST_F(GameServerTest, BringsABonusForEachDay)
+{
+    replaceTable("login_bonuses", R"({"campaigns": [{"id": 7, "announced": true, "bonus_items": [
+        [{"content_type": "GiftItem::Money", "quantity": 10}],
+        [{"content_type": "GiftItem::Money", "quantity": 200}, {"content_type": "Card", "content_id": 3}]]}]})");
+    start();
+    Client client(*server);
+    client.logIn(kInstallation);
+    const Reply first = client.get("/users/home");
+    const ValueMediator shown = first["limited_login_bonus"].getValue(0);
+    EXPECT_EQ(shown.getValue("login_count").asInteger(), 1);
+    EXPECT_EQ(shown.getValue("bonus_items").getLength(), 2u);
+    EXPECT_EQ(client.put("/limited_login_bonuses/7/invisible").status, 200);
+    EXPECT_FALSE(client.get("/users/home")["limited_login_bonus"]);
+
+    const auto gained = [&](const char* what) {
+        return client.get("/users/home")[what].asInteger() - first[what].asInteger();
+    };
+    setNow("2026-01-11T12:00:00");
+    EXPECT_EQ(gained("current_user/current_money"), 200);
+    EXPECT_EQ(gained("current_user/card_count"), 1);
+    setNow("2026-01-12T12:00:00");
+    EXPECT_EQ(gained("current_user/current_money"), 200) << "the campaign is over";
+}
+
+TEST_F(GameServerTest, TellsOfNewTermsAndOldVersions)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    EXPECT_FALSE(client.get("/regulations/version_check")["outdated"].asBoolean(true));
+
+    replaceTable("service", R"({"terms_version": 2, "oldest_version": "1.10"})");
+    start();
+    client = Client(*server);
+    EXPECT_TRUE(client.get("/client_requirements/need_update")["need_update"].asBoolean());
+    client.logIn(kInstallation);
+    EXPECT_TRUE(client.get("/regulations/version_check")["outdated"].asBoolean());
+    EXPECT_FALSE(client.get("/regulations/version_check")["outdated"].asBoolean(true)) << "told once";
 }
 
 TEST_F(GameServerTest, BreaksOffRefusesAndGoesAwayWhenTold)

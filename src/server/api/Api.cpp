@@ -73,13 +73,13 @@ HttpResponse Api::answer(const HttpRequest& request)
     std::lock_guard lock(mutex_);
     store_.begin();
     std::string key;
-    Answer given = answer(request, found, key);
+    Answer given = serve(request, found, key);
     const bool good = given.status == 200 ? store_.commit() : store_.rollback();
     if (!good) given = serverError();
     return seal(given, key);
 }
 
-Answer Api::answer(const HttpRequest& request, const Found& found, std::string& key)
+Answer Api::serve(const HttpRequest& request, const Found& found, std::string& key)
 {
     const std::optional<Session> session = findSession(store_, request.header("X-SESSION"));
     const bool forPlayers = found.route->access == Access::Player;

@@ -39,7 +39,8 @@ private:
     /// Nothing when none of the keys opens it.
     static std::optional<Letter> open(const std::string& body, const std::vector<std::string>& keys);
 
-    Answer answer(const HttpRequest& request, const Found& found, std::string& key);
+    /// Fills in the key that the answer is for.
+    Answer serve(const HttpRequest& request, const Found& found, std::string& key);
     /// Calls the route, unless the player has had this answer before.
     Answer callOnce(Call& call, const Route& route);
 
