@@ -1,5 +1,6 @@
 #include "engine/input/back_key.h"
 #include "engine/text/fonts.h"
+#include "game/core/loading/HttpLoadingLayer.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/UserInfo.h"
 #include "game/core/screen/Notice.h"
@@ -123,6 +124,24 @@ TEST_F(Dialogs, AlsoKeepOutWhatComesToTheScreenMeanwhile)
     EXPECT_TRUE(row->isTouchable());
     EXPECT_TRUE(row->hearsBackKey());
     EXPECT_EQ(answers, std::vector{KemoDialog::kNo});
+}
+
+/// Requests that wait behind a failed one keep the screen veiled until the player has said what to do.
+TEST_F(Dialogs, CanBeAnsweredOverALoadingScreen)
+{
+    for (const bool veilFirst : {true, false}) {
+        const Ref<HttpLoadingLayer> veil = HttpLoadingLayer::create();
+        if (veilFirst) screen->addChild(veil, 99'999'990);
+        const Ref<KemoDialog> dialog = show();
+        if (!veilFirst) screen->addChild(veil, 99'999'990);
+        frames(kOpening);
+        Hand::tap(kYes);
+        frames(kClosing + 4);
+        EXPECT_EQ(dialog->result(), KemoDialog::kYes);
+        EXPECT_TRUE(veil->isTouchable());
+        EXPECT_TRUE(veil->hearsBackKey());
+        veil->remove();
+    }
 }
 
 TEST_F(Dialogs, WithoutInputControlLeaveTheScreenAsItIs)

@@ -53,17 +53,17 @@ void UtilButtonAnimationObject::mRunPushDownButtonAnimation(Node* node, const Re
 
 void UtilButtonAnimationObject::mRunWhiteInOutButtonAnimation(Node* node, const Ref<Action>& after)
 {
-    node->run(sequence({call([](Node* sender) { whiteIn(sender); }), delay(kEffectSeconds),
-                        call([](Node* sender) { whiteOut(sender); }), delay(kEffectSeconds + kWaitSeconds),
-                        after}));
+    node->run(sequence({call([](Node* sender) { mColorBlendSpriteWhiteIn(sender); }), delay(kEffectSeconds),
+                        call([](Node* sender) { mColorBlendSpriteWhiteOut(sender); }),
+                        delay(kEffectSeconds + kWaitSeconds), after}));
 }
 
-void UtilButtonAnimationObject::whiteIn(Node* node)
+void UtilButtonAnimationObject::mColorBlendSpriteWhiteIn(Node* node)
 {
     blendAll(node, 0, kBrightest);
 }
 
-void UtilButtonAnimationObject::whiteOut(Node* node)
+void UtilButtonAnimationObject::mColorBlendSpriteWhiteOut(Node* node)
 {
     blendAll(node, kBrightest, 0);
 }

@@ -26,8 +26,8 @@ public:
     static void mRunWhiteInOutButtonAnimation(engine::Node* node,
                                               const engine::Ref<engine::Action>& after = nullptr);
     /// The same by halves.
-    static void whiteIn(engine::Node* node);
-    static void whiteOut(engine::Node* node);
+    static void mColorBlendSpriteWhiteIn(engine::Node* node);
+    static void mColorBlendSpriteWhiteOut(engine::Node* node);
 
     /// Makes the node turn and scale around another point of it. It doesn't move.
     static void pivot(engine::Node* node, engine::Point anchor);
