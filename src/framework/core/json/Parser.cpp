@@ -65,7 +65,11 @@ constexpr yajl_callbacks kCallbacks = {
         },
     .yajl_string = addString,
     .yajl_start_map = open,
-    .yajl_map_key = addString,
+    .yajl_map_key =
+        [](void* context, const unsigned char* text, size_t length) {
+            treeOf(context).addName(textOf(text, length));
+            return 1;
+        },
     .yajl_end_map = close<Kind::Object>,
     .yajl_start_array = open,
     .yajl_end_array = close<Kind::Array>,

@@ -1,5 +1,8 @@
 #include "framework/core/json/Tree.h"
 
+#include <algorithm>
+#include <functional>
+
 namespace gorvanBase::Data::yajlJson {
 
 ValueMediator Tree::root() const
@@ -9,7 +12,7 @@ ValueMediator Tree::root() const
 
 void Tree::reserve(size_t bytes)
 {
-    // Names and quotes leave some of it unused; what counts is not to copy while it grows.
+    // Repeated names and quotes leave much of it unused; what counts is not to copy while it grows.
     texts_.reserve(bytes);
     nodes_.reserve(bytes / 8);
     children_.reserve(bytes / 8);
@@ -19,6 +22,41 @@ void Tree::addLeaf(Kind kind, std::string_view text)
 {
     add({kind, static_cast<uint32_t>(texts_.size()), static_cast<uint32_t>(text.size())});
     texts_.append(text);
+}
+
+void Tree::addName(std::string_view name)
+{
+    if (2 * nameCount_ >= names_.size()) enlargeNames();
+    uint32_t& place = names_[placeOf(name)];
+    if (place != kFree) return waiting_.push_back(place);
+    place = static_cast<uint32_t>(nodes_.size());
+    ++nameCount_;
+    addLeaf(Kind::String, name);
+}
+
+std::optional<uint32_t> Tree::findName(std::string_view name) const
+{
+    const uint32_t place = names_.empty() ? kFree : names_[placeOf(name)];
+    return place != kFree ? std::optional(place) : std::nullopt;
+}
+
+size_t Tree::placeOf(std::string_view name) const
+{
+    const size_t last = names_.size() - 1; // the size is a power of 2
+    size_t place = std::hash<std::string_view>()(name) & last;
+    while (names_[place] != kFree && text(nodes_[names_[place]]) != name)
+        place = (place + 1) & last;
+    return place;
+}
+
+void Tree::enlargeNames()
+{
+    constexpr size_t kFirstSize = 64;
+    std::vector<uint32_t> names(std::max(kFirstSize, 2 * names_.size()), kFree);
+    names_.swap(names);
+    for (const uint32_t name : names) {
+        if (name != kFree) names_[placeOf(text(nodes_[name]))] = name;
+    }
 }
 
 void Tree::close(Kind kind)

@@ -137,10 +137,11 @@ ValueMediator ValueMediator::getValue(std::string_view path) const
 ValueMediator ValueMediator::getMember(std::string_view name) const
 {
     if (!isObject()) return {};
+    const std::optional<uint32_t> wanted = tree_->findName(name);
+    if (!wanted) return {};
     const Tree::Node& object = tree_->node(node_);
     for (size_t i = 0; i < object.count; i += 2) {
-        if (tree_->text(tree_->node(tree_->child(object, i))) == name)
-            return tree_->value(tree_->child(object, i + 1));
+        if (tree_->child(object, i) == *wanted) return tree_->value(tree_->child(object, i + 1));
     }
     return {};
 }

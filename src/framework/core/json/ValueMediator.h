@@ -46,6 +46,8 @@ public:
     /// the path is ignored, so a name that holds one can't be reached.
     ValueMediator getValue(std::string_view path) const;
     ValueMediator getValue(const char* path) const { return getValue(std::string_view(path)); }
+    /// The member of exactly that name, which is no path: for readers of many fields.
+    ValueMediator getMember(std::string_view name) const;
     /// An array's element; none outside of it.
     ValueMediator getValue(int64_t index) const;
     ValueMediator getValue(int index) const { return getValue(int64_t{index}); }
@@ -67,8 +69,6 @@ public:
 private:
     friend class Tree;
     ValueMediator(const Tree* tree, uint32_t node) : tree_(tree), node_(node) {}
-
-    ValueMediator getMember(std::string_view name) const;
 
     const Tree* tree_ = nullptr;
     uint32_t node_ = 0;

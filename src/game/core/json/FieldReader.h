@@ -31,21 +31,21 @@ public:
     template <class Field>
     void operator()(const char* name, Field& field) const
     {
-        const Value value = object_.getValue(name);
+        const Value value = object_.getMember(name);
         if (value || !keeps_) assign(field, value);
     }
 
     template <class Record, class Reader>
     void operator()(const char* name, Record& record, Reader read) const
     {
-        const Value value = object_.getValue(name);
+        const Value value = object_.getMember(name);
         if (value.isObject()) read(value, record);
     }
 
     template <class Record, class Reader>
     void operator()(const char* name, std::vector<Record>& records, Reader read) const
     {
-        const Value list = object_.getValue(name);
+        const Value list = object_.getMember(name);
         if (!list && keeps_) return;
         records.clear();
         append(list, records, read);

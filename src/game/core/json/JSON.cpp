@@ -63,7 +63,9 @@ double getNumber(Value value)
 
 int64_t getInteger64(Value value)
 {
-    return value.isInteger() ? value.asInteger() : toInteger(value.asDouble());
+    // What isn't written as an integer answers with the least one, which the double gives as well.
+    const int64_t number = value.asInteger(INT64_MIN);
+    return number != INT64_MIN ? number : toInteger(value.asDouble());
 }
 
 uint64_t getUnsignedInteger64(Value value)

@@ -49,15 +49,15 @@ void UnitCacheController::updateCache(JSON::Value answer)
         UserCardInfo card;
         if (GameStruct::createUserCardInfo(json, card)) changed[card.userCardId] = std::move(card);
     }
-    updateCache(changed);
+    updateCache(std::move(changed));
 }
 
-void UnitCacheController::updateCache(const Units& units)
+void UnitCacheController::updateCache(Units units)
 {
-    for (const auto& [id, card] : units) {
-        units_[id] = card;
+    for (const auto& [id, card] : units)
         sinceUpdateAt_ = std::max(sinceUpdateAt_, card.updatedDay);
-    }
+    units.merge(units_); // what has changed goes before what is known
+    units_ = std::move(units);
 }
 
 void UnitCacheController::deleteCache(const Ids& userCardIds)

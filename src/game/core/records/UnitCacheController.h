@@ -35,7 +35,7 @@ public:
 
     /// Takes in what has changed. A unit that is gone stays: it must be deleted, or all read anew.
     void updateCache(JSON::Value answer);
-    void updateCache(const Units& units);
+    void updateCache(Units units);
     void deleteCache(const Ids& userCardIds);
     void resetCache();
 

@@ -32,6 +32,20 @@ TEST(JsonReader, FindsMembersByPath)
     EXPECT_EQ(sum, 12);
 }
 
+TEST(JsonReader, FindsEachOfManyNames)
+{
+    constexpr int kNames = 5000;
+    std::string text = R"({"": -1)";
+    for (int i = 0; i < kNames; ++i)
+        text += ", \"name" + std::to_string(i) + "\": " + std::to_string(i);
+    Parser parser;
+    ASSERT_EQ(parser.parse(text + "}"), Parser::kOk);
+    for (int i = 0; i < kNames; ++i)
+        ASSERT_EQ(parser.getRoot().getValue("name" + std::to_string(i)).asInteger(), i);
+    EXPECT_EQ(parser.getRoot().getMember("").asInteger(), -1);
+    EXPECT_FALSE(parser.getRoot().getMember("name5000"));
+}
+
 TEST(JsonReader, NumbersKeepTheirForms)
 {
     struct Case {
