@@ -17,12 +17,12 @@ CXSoundPlayer& CXSoundPlayer::instance()
 
 CXSoundPlayer::CXSoundPlayer()
 {
-    Device::getDevice().setListener(this);
+    Device::setListener(this);
 }
 
 CXSoundPlayer::~CXSoundPlayer()
 {
-    Device::getDevice().setListener(nullptr);
+    Device::setListener(nullptr);
     CXPortList::unbind(ports_.all());
 }
 

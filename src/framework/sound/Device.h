@@ -61,11 +61,11 @@ public:
     /// The player has silenced the phone. Any thread may call it.
     virtual void setSilentMode(bool silent) {}
 
-    /// There is one listener, which isn't owned; null takes it away.
-    void setListener(DeviceEventListener* listener) { listener_ = listener; }
+    /// There is one listener, whatever the device, and it isn't owned; null takes it away.
+    static void setListener(DeviceEventListener* listener) { listener_ = listener; }
 
 protected:
-    void sendDeviceEvent(DeviceEvent event, int port) const
+    static void sendDeviceEvent(DeviceEvent event, int port)
     {
         if (listener_) listener_->soundDeviceEvent(event, port);
     }
@@ -73,7 +73,7 @@ protected:
 private:
     virtual GXResult getDeviceInfoInternal(Info& info) const { return GX_FAILED; }
 
-    DeviceEventListener* listener_ = nullptr;
+    static inline DeviceEventListener* listener_ = nullptr;
 };
 
 } // namespace gorvanBase::Sound
