@@ -4,6 +4,7 @@
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/list/UtilFunc_lists.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
 #include "tests/play/gallery/Exhibits.h"
 
@@ -72,6 +73,16 @@ void showLabels(Node* hall)
     present(hall, page, "文字");
 }
 
+void showSelector(Node* hall)
+{
+    Ref<Layer> page = Layer::create();
+    const Ref<SelectorList> list =
+        UtilFunc::makeSelectorList({100, 200}, 5, {"1", "2", "3", "4", "5", "6", "7", "8"}, 2, nullptr);
+    page->addChild(list);
+    list->show();
+    present(hall, page, "えらぶ");
+}
+
 } // namespace
 
 std::vector<Exhibit> elementExhibits()
@@ -79,5 +90,6 @@ std::vector<Exhibit> elementExhibits()
     return {
         {"buttons", &showButtons},
         {"texts", &showLabels},
+        {"selector", &showSelector},
     };
 }

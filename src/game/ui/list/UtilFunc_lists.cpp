@@ -1,7 +1,10 @@
 #include "game/ui/list/UtilFunc_lists.h"
 
 #include "engine/director/view.h"
+#include "framework/ui/CXLineListView.h"
 #include "framework/ui/ScrollBarDirector.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/sprite/Ny9Sprite.h"
 
 #include <algorithm>
 
@@ -48,6 +51,25 @@ private:
     float gap_;
 };
 
+constexpr Size kSelectorRow{105, 23};
+constexpr float kSelectorMargin = 8; // above and below the rows
+
+Ref<Node> selectorRow(const std::string& text, bool isChosen)
+{
+    const Ref<Node> row = Node::create();
+    row->setContentSize(kSelectorRow);
+    const Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, "TT_NewCezanne-M", 13);
+    label->setAnchor(1, 0);
+    label->setPosition(56, 2);
+    row->addChild(label);
+    if (!isChosen) return row;
+    const Ref<Sprite> tick = Sprite::createOrEmpty("cpn_pulldown_icon_check.png");
+    tick->setAnchor(0, 0);
+    tick->setPosition(10, 5);
+    row->addChild(tick);
+    return row;
+}
+
 } // namespace
 
 void UtilFunc::setScrollViewConfiguration(ScrollBase* view)
@@ -71,4 +93,30 @@ void UtilFunc::mHiddenImageInListScrollView(ScrollBase* view, const Ref<Sprite>&
                                             const Ref<Sprite>& bottom, float gap)
 {
     view->getContainer()->addChild(make<HiddenPictures>(top, bottom, gap), -1);
+}
+
+Ref<SelectorList> UtilFunc::makeSelectorList(Point place, int rows, const std::vector<std::string>& texts,
+                                             int selected, gorvanApp::ui::CXListViewEventListener* listener)
+{
+    const Size view{kSelectorRow.width, static_cast<float>(rows) * kSelectorRow.height};
+    const Size whole{view.width, view.height + 2 * kSelectorMargin};
+    const Ref<NineSlice> ground = Ny9Sprite::createWithFile("cpn_pulldown_bg.png", 20, 35);
+    if (ground) ground->setContentSize(whole);
+
+    const Ref<gorvanApp::ui::CXVerticalListView> list = gorvanApp::ui::CXVerticalListView::create(view);
+    list->setPosition(0, kSelectorMargin);
+    list->registerEventListener(listener);
+    for (int index = 0; index < static_cast<int>(texts.size()); ++index) {
+        const Ref<Node> row = selectorRow(texts[static_cast<size_t>(index)], index == selected);
+        row->setTag(index);
+        list->addItem(row);
+    }
+    Ref<SelectorList> selector = SelectorList::create(whole, place, ground);
+    selector->setContent(list);
+    return selector;
+}
+
+Point UtilFunc::calculateSelectorListPosByEditBox(const Node* box, int rows)
+{
+    return {box->toWorld({}).x - 33, 238 - static_cast<float>(rows) * kSelectorRow.height};
 }
