@@ -82,6 +82,9 @@ bool HttpDownLoadingLayer::init()
     setTouchMode(TouchMode::Single);
     setTouchable(true);
     indicatorPosition_ = {kWindow.width * 0.7f, kWindow.height * 0.4f};
+    Ref<Sprite> background = Sprite::createOrEmpty(themed(ResourceController::kDownloadBackground));
+    background->setPosition(View::kCentre);
+    addChild(background, 0, kBackground);
     readLoadingAnimes();
     showLoadingAnime();
     addBar();
@@ -276,10 +279,6 @@ void HttpDownLoadingLayer::changeFullDesign()
 
 void HttpDownLoadingLayer::addLandscape()
 {
-    Ref<Sprite> background = Sprite::createOrEmpty(themed(ResourceController::kDownloadBackground));
-    background->setPosition(View::kCentre);
-    addChild(background, 0, kBackground);
-
     constexpr float kFlowSeconds = 5;
     for (int i = 0; i < 2; ++i) {
         Ref<Sprite> hills = Sprite::createOrEmpty("dl_bg_scroll.png");
