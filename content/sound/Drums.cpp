@@ -49,7 +49,7 @@ Samples skin(const Tone& tone, const Skin& drum)
 
 Samples taiko(const Tone& tone)
 {
-    return skin(tone, {62, 105, 22, 0.26f, 1.6f, 700});
+    return skin(tone, {72, 125, 22, 0.24f, 2.2f, 700});
 }
 Samples shime(const Tone& tone) // the small, high one
 {
@@ -80,19 +80,19 @@ Samples hiss(const Tone& tone, float corner, float peak, float fade, float level
 
 Samples hat(const Tone& tone)
 {
-    return hiss(tone, 9500, 0.9f, 0.022f, 1.6f);
+    return hiss(tone, 9500, 0.9f, 0.022f, 3.2f);
 }
 Samples openhat(const Tone& tone)
 {
-    return hiss(tone, 9000, 0.9f, 0.12f, 1.3f);
+    return hiss(tone, 9000, 0.9f, 0.12f, 2.2f);
 }
 Samples shaker(const Tone& tone)
 {
-    return hiss(tone, 6500, 1.2f, 0.03f, 1.4f, 0.025f);
+    return hiss(tone, 6500, 1.2f, 0.03f, 2.6f, 0.02f);
 }
 Samples crash(const Tone& tone)
 {
-    return hiss(tone, 6000, 0.6f, 0.55f, 1.5f);
+    return hiss(tone, 6000, 0.6f, 0.55f, 2.2f);
 }
 
 Samples snare(const Tone& tone)

@@ -97,7 +97,8 @@ std::optional<Chord> chordNamed(std::string name)
     chord.third = kind->third;
     chord.fifth = kind->fifth;
     chord.seventh = kind->seventh;
-    chord.tones = {0, kind->third, kind->fifth};
+    chord.tones = {kind->third, kind->fifth};
+    if (kind->seventh != 11) chord.tones.push_back(0); // which would rub against the major seventh
     if (kind->seventh != 12) chord.tones.push_back(kind->seventh);
     if (kind->more) chord.tones.push_back(kind->more);
     return chord;
@@ -268,6 +269,7 @@ private:
             player_ = static_cast<size_t>(player - score_.players.begin());
             lastKey_ = 72;
             open_.clear();
+            followsChords_ = line.isFigure && !isDrum(player->instrument);
             for (size_t i = 0; i < part.chords.bars.size(); ++i) {
                 barChords_ = cellsOf(part.chords.bars[i]);
                 barStart_ = static_cast<double>(bar_ + i);
@@ -285,12 +287,16 @@ private:
             const double place = start + each * static_cast<double>(i);
             if (cell[0] == '(') {
                 playCells(cellsOf(cell.substr(1, cell.size() - 2)), place, each);
-            } else if (cell == "-") {
+            } else if (cell != "-") {
+                open_.clear();
+                struck_ = cell;
+                if (cell != ".") strike(cell, place, each);
+            } else if (followsChords_ && !open_.empty() && chordNameAt(place) != struckChord_) {
+                open_.clear(); // what is held moves on with the chord
+                strike(struck_, place, each);
+            } else {
                 for (const size_t note : open_)
                     lengthen(score_.notes[note], place + each);
-            } else {
-                open_.clear();
-                if (cell != ".") strike(cell, place, each);
             }
         }
     }
@@ -300,15 +306,21 @@ private:
         note.seconds = (timeOf(end) - note.start) * score_.players[note.player].hold;
     }
 
-    Chord chordAt(double place) const
+    const std::string& chordNameAt(double place) const
     {
         const auto count = static_cast<double>(barChords_.size());
         const auto at = static_cast<size_t>((place - barStart_ + 1e-6) * count);
         size_t from = std::min(at, barChords_.size() - 1);
         while (from > 0 && barChords_[from] == "-")
             --from;
-        const std::optional<Chord> chord = chordNamed(barChords_[from]);
-        if (!chord) stop(barChords_[from] + " is no chord");
+        return barChords_[from];
+    }
+
+    Chord chordAt(double place) const
+    {
+        const std::string& name = chordNameAt(place);
+        const std::optional<Chord> chord = chordNamed(name);
+        if (!chord) stop(name + " is no chord");
         return *chord;
     }
 
@@ -322,6 +334,7 @@ private:
             loudness *= cell.back() == '!' ? 1.3f : 0.6f;
         loudness *= 1 + 0.06f * chance_.next();
 
+        struckChord_ = chordNameAt(place);
         const Player& player = score_.players[player_];
         const std::vector<int> keys = keysOf(cell, player, place);
         const double late = 0.003 * (1 + chance_.next());
@@ -380,6 +393,8 @@ private:
     double barStart_ = 0;
     Cells barChords_;
     std::vector<size_t> open_; ///< notes that a "-" holds
+    std::string struck_, struckChord_;
+    bool followsChords_ = false;
     int lastKey_ = 72;
     Noise chance_{7};
 };

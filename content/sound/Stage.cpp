@@ -144,6 +144,21 @@ void addRoom(Stereo& dry, const Stereo& sent, bool loops)
     }
 }
 
+void brighten(Stereo& sound, float amount, bool loops)
+{
+    constexpr float kBright = 3800;
+    constexpr size_t kBefore = kRate / 10;
+    const size_t size = sound.size(), warm = loops ? std::min(kBefore, size) : 0;
+    for (Samples* side : {&sound.left, &sound.right}) {
+        Filter high;
+        high.set(kBright, 0.7f);
+        for (size_t i = size - warm; i < size; ++i)
+            high.high((*side)[i]);
+        for (float& sample : *side)
+            sample += amount * high.high(sample);
+    }
+}
+
 void trim(Stereo& sound)
 {
     constexpr float kSilence = 0.0015f;
@@ -220,6 +235,7 @@ Stereo perform(const Score& score)
         }
     }
     addRoom(out, sent, score.loops);
+    brighten(out, 0.9f, score.loops);
     constexpr float kUsual = 0.16f;
     master(out, kUsual * score.loudness);
     if (!score.loops) trim(out);

@@ -20,6 +20,9 @@ Stereo perform(const Score& score);
 /// Adds the echo of a room to `dry`. `loops`: the end rings on at the beginning.
 void addRoom(Stereo& dry, const Stereo& sent, bool loops);
 
+/// Makes a sound brighter, as if the listener sat nearer.
+void brighten(Stereo& sound, float amount, bool loops);
+
 /// Cuts silence off the end, with a soft last moment.
 void trim(Stereo& sound);
 

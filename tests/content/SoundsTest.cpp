@@ -1,0 +1,99 @@
+#include "content/sound/Effects.h"
+#include "content/sound/OggFile.h"
+
+#include "Files.h"
+#include "game/core/sound/SoundNames.h"
+
+#include <gmock/gmock.h>
+
+using namespace sound;
+using testing::ElementsAre;
+
+namespace {
+
+const std::string kHead = "tempo 120\nplayer one piano low c4\nplayer two bass low c3\nplayer drum taiko\n";
+
+/// The keys of one player, in the order of the score.
+std::vector<int> keysOf(const Score& score, size_t player)
+{
+    std::vector<int> keys;
+    for (const Note& note : score.notes)
+        if (note.player == player) keys.push_back(static_cast<int>(note.key));
+    return keys;
+}
+
+Score read(const std::string& text, const Arrangement& arrangement = {})
+{
+    return readScore(kHead + text, "test", arrangement);
+}
+
+float loudest(const Stereo& sound)
+{
+    float most = 0;
+    for (const Samples* side : {&sound.left, &sound.right})
+        for (const float sample : *side)
+            most = std::max(most, std::abs(sample));
+    return most;
+}
+
+} // namespace
+
+TEST(Score, CellsShareTheBar)
+{
+    const Score score = read("part a\n chords | C |\n one | c5 - e . |\nplay a\n");
+    ASSERT_EQ(score.notes.size(), 2u);
+    EXPECT_NEAR(score.notes[0].start, 0, 0.01);
+    EXPECT_NEAR(score.notes[0].seconds, 1, 0.01);
+    EXPECT_NEAR(score.notes[1].start, 1, 0.01);
+    EXPECT_NEAR(score.notes[1].seconds, 0.5, 0.01);
+    EXPECT_DOUBLE_EQ(score.seconds, 2);
+}
+
+TEST(Score, ANoteWithoutNumberLiesNearTheLast)
+{
+    const Score score = read("part a\n chords | C |\n one | b4 c d# (f g) | \nplay a\n");
+    EXPECT_THAT(keysOf(score, 0), ElementsAre(71, 72, 75, 77, 79));
+}
+
+TEST(Score, FiguresFollowTheChords)
+{
+    const Score score = read("part a\n chords | C Am7/G | Bb |\n one * 1 3 5 7\n two * 0 - - -\nplay a\n");
+    EXPECT_THAT(keysOf(score, 0), ElementsAre(60, 64, 76, 79, 70, 74, 77, 82));
+    EXPECT_THAT(keysOf(score, 1), ElementsAre(48, 55, 58)) << "what is held moves on with the chord";
+}
+
+TEST(Score, ArrangementsChangeKeysTempoAndParts)
+{
+    const std::string music = "part a\n chords | C |\n one | c5 |\npart b like a\n one | e5 |\nplay a b\n";
+    EXPECT_THAT(keysOf(read(music), 0), ElementsAre(72, 76));
+    const Score other = read(music, {.tempo = 2, .keys = -2, .parts = {"b", "b", "a"}});
+    EXPECT_THAT(keysOf(other, 0), ElementsAre(74, 74, 70));
+    EXPECT_DOUBLE_EQ(other.seconds, 3);
+}
+
+TEST(Stage, ALoopGoesOnWhereItBegan)
+{
+    const Score score = read("part a\n chords | C |\n one | . . . c4 |\n drum | x . . . |\nplay a\n");
+    const Stereo loop = perform(score);
+    EXPECT_EQ(loop.size(), size_t{2 * kRate});
+    EXPECT_LT(loudest(loop), 0.9f);
+    EXPECT_LT(std::abs(loop.left.front() - loop.left.back()), 0.02f);
+    EXPECT_GT(std::abs(loop.left.back()), 0.0f) << "the last note rings into the first";
+}
+
+TEST(Effects, EveryNumberHasASound)
+{
+    const std::string path = "content/sound/effects.txt";
+    const std::vector<Effect> effects = readEffects(content::readFile(path), path);
+    for (int i = 0; i < kSoundSeCount; ++i) {
+        const std::string file = soundFile(SOUND_SE(i)), name = file.substr(0, file.find('.'));
+        const auto effect = std::ranges::find_if(effects, [&](const Effect& one) { return one.fits(name); });
+        ASSERT_NE(effect, effects.end()) << name;
+        if (i % 16) continue;
+        const Stereo sound = perform(*effect, name);
+        EXPECT_GT(loudest(sound), 0.1f) << name;
+        EXPECT_LT(loudest(sound), 0.9f) << name;
+        EXPECT_LT(sound.size(), size_t{5 * kRate}) << name;
+        EXPECT_EQ(oggFile(sound, 0).substr(0, 4), "OggS");
+    }
+}
