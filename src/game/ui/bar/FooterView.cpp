@@ -3,8 +3,8 @@
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/core/util/UtilFunc.h"
+#include "game/ui/bar/CountBadge.h"
 #include "game/ui/bar/FooterData.h"
-#include "game/ui/label/KemoLabelTTF.h"
 
 using namespace engine;
 
@@ -28,13 +28,6 @@ constexpr const char* kGashaPictureOn = "mypage_footer_tap_gasha_0001.png";
 constexpr const char* kLastDay = "mypage_footer_tap_gasha_lastday_anime.ssd";
 constexpr const char* kLastDayOn = "mypage_footer_tap_gasha_lastday_active_anime.ssd";
 constexpr const char* kLastDayGlow = "mypage_footer_tap_gasha_lastday_active_blur_anime.ssd";
-
-const char* badgeFor(int number)
-{
-    if (number < 10) return "mypage_badge_0001_1_figure_root.ssd";
-    if (number < 100) return "mypage_badge_0001_2_figure_root.ssd";
-    return "mypage_badge_0001_3_figure_root.ssd";
-}
 
 void addAnimation(Node* parent, const char* name, Point place, int tag)
 {
@@ -146,7 +139,6 @@ void FooterView::updateBadgeGasha(int32_t points)
 void FooterView::removeBadges()
 {
     removeChild(kBadgeTag);
-    removeChild(kBadgeNumberTag);
 }
 
 void FooterView::setBadgeGasha()
@@ -155,13 +147,7 @@ void FooterView::setBadgeGasha()
     const int draws = FooterData::getData().getBadgeGashaNum();
     if (draws < 1) return;
 
-    const Point place{kTabWidth * 4 - 8, sFooterSize.height - 15};
-    Ref<GXSSPlayerKemo> badge = GXSSPlayerKemo::create(badgeFor(draws), 0);
-    badge->setPosition(place);
+    Ref<CountBadge> badge = CountBadge::create(draws);
+    badge->setPosition(kTabWidth * 4 - 8, sFooterSize.height - 15);
     addChild(badge, 3, kBadgeTag);
-    constexpr FontDefinition kNumber{
-        .size = 10, .shadow = FontDefinition::Shadow{.offset = {1.5f, -1}, .opacity = 1, .blur = 2}};
-    Ref<KemoLabelTTF> number = KemoLabelTTF::create(std::to_string(draws), kNumber);
-    number->setPosition(place + Point{1, 0});
-    addChild(number, 4, kBadgeNumberTag);
 }

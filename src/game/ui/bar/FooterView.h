@@ -2,6 +2,7 @@
 
 #include "engine/scene/layer.h"
 #include "engine/sprite/sprite.h"
+#include "game/ui/bar/CountBadge.h"
 
 /// The strip of five tabs at the foot of the main screens. The bar that takes its touches is `GlobalFooter`.
 ///
@@ -31,6 +32,7 @@ public:
     void setBadgeGasha();
     void updateBadgeGasha(int32_t points);
     void removeBadges();
+    CountBadge* getBadge() const { return child<CountBadge>(kBadgeTag); }
     /// Lets the gacha's tab shine when today is the last day of a campaign.
     void updateGashaImage();
 
@@ -44,7 +46,6 @@ private:
         kGashaAnimationTag = 6,
         kLastDayGlowTag = 8,
         kBadgeTag = 14,
-        kBadgeNumberTag = 15
     };
 
     void addTab(const Tab& tab);
