@@ -58,9 +58,13 @@ const char* const kContainerTypes[] = {
     "unit_other",
 };
 
+/// A player who has the rest fetches a changed picture with few others.
+constexpr size_t kMembersOfContainer = 40;
+
 struct Pack {
     std::string name;
     std::vector<const Product*> members;
+    std::string type; ///< of a container
     std::string about; ///< the text of a container's own member; none in an installed archive
     std::string stamp;
     std::string path;
@@ -92,13 +96,31 @@ void write(const Pack& pack, const std::string& made, const GorvanKey& key)
     }
 }
 
+/// Cuts containers with many members into several.
+std::vector<Pack> divide(std::vector<Pack> packs)
+{
+    std::vector<Pack> divided;
+    for (Pack& pack : packs) {
+        for (int part = 2; !pack.type.empty() && pack.members.size() > kMembersOfContainer; ++part) {
+            const auto cut = pack.members.end() - kMembersOfContainer;
+            Pack piece = pack;
+            piece.name += "_" + std::to_string(part);
+            piece.members.assign(cut, pack.members.end());
+            pack.members.erase(cut, pack.members.end());
+            divided.push_back(std::move(piece));
+        }
+        divided.push_back(std::move(pack));
+    }
+    return divided;
+}
+
 std::vector<Pack> sortIntoPacks(const std::vector<Product>& products, const std::string& key)
 {
     std::vector<Pack> packs;
     for (const std::string& name : kInstalled)
         packs.push_back({name});
     for (const char* type : kContainerTypes)
-        packs.push_back({type, {}, "{\"type\":\"" + std::string(type) + "\"}"});
+        packs.push_back({type, {}, type, "{\"type\":\"" + std::string(type) + "\"}"});
     for (const Product& product : products) {
         if (product.pack == kLoose) continue;
         const auto pack = std::ranges::find(packs, product.pack, &Pack::name);
@@ -107,6 +129,7 @@ std::vector<Pack> sortIntoPacks(const std::vector<Product>& products, const std:
         }
         pack->members.push_back(&product);
     }
+    packs = divide(std::move(packs));
     for (Pack& pack : packs) {
         uint64_t hash = hashOf(key + pack.name);
         for (const Product* member : pack.members)
@@ -120,11 +143,11 @@ void writeList(const std::vector<Pack>& packs, const std::string& download)
 {
     std::string list = "{\"resources\":[";
     for (const Pack& pack : packs) {
-        if (kInstalled.contains(pack.name)) continue;
+        if (pack.type.empty()) continue;
         const std::string bytes = readFile(pack.path);
         char line[256];
         std::snprintf(line, sizeof line, "%s\n{\"type\":\"%s\",\"name\":\"%s\",\"size\":%zu,\"crc32\":%u}",
-                      list.ends_with('[') ? "" : ",", pack.name.c_str(),
+                      list.ends_with('[') ? "" : ",", pack.type.c_str(),
                       pack.path.substr(pack.path.rfind('/') + 1).c_str(), bytes.size(),
                       GX_crc32(0, bytes.data(), bytes.size()));
         list += line;
@@ -153,9 +176,9 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
     std::vector<const Pack*> due;
     std::set<std::string> containers;
     for (Pack& pack : packs) {
-        const bool comesWithGame = kInstalled.contains(pack.name);
+        const bool comesWithGame = pack.type.empty();
         pack.path = comesWithGame ? installed + "/" + pack.name + ".DAT"
-                                  : download + "/" + pack.name + "/" + pack.name + "_" + pack.stamp + ".nty";
+                                  : download + "/" + pack.type + "/" + pack.name + "_" + pack.stamp + ".nty";
         if (!comesWithGame) containers.insert(pack.path);
         const bool empty = pack.members.empty() && pack.about.empty();
         if (empty || (stamps.holds(pack.name, pack.stamp) && exists(pack.path))) continue;

@@ -11,6 +11,7 @@
 #include "framework/ui/CXToast.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/resources/ResourceAttachController.h"
+#include "game/core/resources/ResourceListDownloader.h"
 #include "game/core/screen/Notice.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -253,6 +254,9 @@ void StartScene::resourceListDownloadProcessFinish(bool isChanged)
 
 void StartScene::resourceListDownloadProcessError()
 {
+    constexpr int kMaintenance = 503;
+    if (Resource::ResourceListDownloader::getInstance()->getStatus() == kMaintenance)
+        return RedirectScene::go(Redirect::Maintenance);
     Ref<KemoDialog> dialog =
         KemoDialog::createDialogOK("通信エラーが発生しました\n電波状況の良好な場所でお試しください。");
     dialog->mSetTarget(this, &StartScene::resourceListDownloadProcessRetry);

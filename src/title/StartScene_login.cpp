@@ -172,6 +172,7 @@ void StartScene::httpSuccessUserRegister(JSON::Value)
 
 void StartScene::httpSession()
 {
+    GorvanKeyKemo::clearNetworkKey(); // an unreadable answer may have left a useless one
     ask(WebRequest::kPost, "/users/sessions", kSession, toJson({{"uuid", mUUID}}));
 }
 

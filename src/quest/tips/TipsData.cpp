@@ -3,10 +3,14 @@
 #include "engine/base/immortal.h"
 #include "framework/core/util/Random.h"
 #include "game/core/json/FieldReader.h"
+#include "game/core/net/Prefetch.h"
 
 #include <algorithm>
 
 constexpr int32_t kPortrait = 3; // a tip about the person that its picture shows
+
+static const Prefetch kept("/tips",
+                           [](JSON::Value answer) { TipsData::sharedData().setHttpResponse(answer); });
 
 TipsData& TipsData::sharedData()
 {

@@ -1,6 +1,7 @@
 #include "game/core/records/UnitCacheController.h"
 
 #include "engine/base/immortal.h"
+#include "game/core/net/Prefetch.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
@@ -14,6 +15,13 @@ void addIds(JSON::Value answer, const char* key, UnitCacheController::Ids& ids)
     for (JSON::Value id : answer.getValue(key))
         ids.insert(JSON::getInteger64(id));
 }
+
+/// After a login nothing is known of what became of the units meanwhile.
+const Prefetch kept("/user_cards/", [](JSON::Value answer) {
+    UnitCacheController& cache = UnitCacheController::getUnitCacheController();
+    cache.resetCache();
+    cache.updateCache(answer);
+});
 
 } // namespace
 
