@@ -131,7 +131,8 @@ void HeaderView::refresh()
 
 void HeaderView::showNumber(Node* parent, int tag, const std::string& text)
 {
-    if (auto* number = parent->child<PictureLabel>(tag)) number->setText(text);
+    auto* number = parent->child<PictureLabel>(tag);
+    if (number && number->text() != text) number->setText(text); // most come every frame
 }
 
 void HeaderView::showLevel()

@@ -80,8 +80,9 @@ void OptionScene::mShowCommon()
 {
     MainFrame::build(this, BG_IMAGE::kDefault, FooterView::kNone);
 
-    scrollView_ = CXScrollView::create({320, 340}, {320, 540});
-    scrollView_->setPosition(0, 110);
+    // From the title bar down to the foot bar
+    scrollView_ = CXScrollView::create({320, 353}, {320, 540});
+    scrollView_->setPosition(0, 97);
     Ref<Sprite> frame = Sprite::createOrEmpty("automatic_favorite_frame.png");
     frame->setPosition(kMiddle, 250);
     scrollView_->getContainer()->addChild(frame, 0);
