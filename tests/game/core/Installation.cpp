@@ -61,7 +61,8 @@ private:
 
 Installed& installed()
 {
-    static auto* const environment = static_cast<Installed*>(testing::AddGlobalTestEnvironment(new Installed));
+    static auto* const environment =
+        static_cast<Installed*>(testing::AddGlobalTestEnvironment(new Installed));
     return *environment;
 }
 [[maybe_unused]] const Installed& atStart = installed();

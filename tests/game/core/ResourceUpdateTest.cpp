@@ -10,6 +10,7 @@
 #include "game/core/resources/ResourceDownloadAdapter.h"
 #include "game/core/resources/ResourceListDownloadDriver.h"
 #include "game/core/resources/ResourceListDownloader.h"
+#include "game/core/resources/ResourceManager.h"
 #include "game/core/resources/ResourcePathUtility.h"
 #include "tests/game/core/ContentHost.h"
 #include "tests/support/JavaShell.h"
@@ -350,4 +351,26 @@ TEST(KilledGame, EndsInAWholeSetOfContainers)
     }
     waitpid(startGame(folder / "files", version), &status, 0);
     EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0);
+}
+
+TEST(ResourceManager, KeepsPlainFilesAndFindsTheirPatches)
+{
+    const TemporaryFolder folder;
+    Directory::initialize(folder / "files");
+    const std::string name = "ABC_20260110120000_p20260201120000.dat";
+    constexpr int64_t kCrc = 0xcbf43926; // of the digits; with the highest bit set
+    EXPECT_TRUE(ResourceManager::save(name, "123456789", kCrc));
+    EXPECT_EQ(ResourceManager::read(name), "123456789");
+    EXPECT_EQ(ResourceManager::crc32(name), kCrc);
+    EXPECT_FALSE(ResourceManager::save(name, "12345678", kCrc));
+    EXPECT_FALSE(ResourceManager::check(name));
+
+    constexpr uint64_t kPatch = 0x0700000000000000; // 7 with its bytes in reverse
+    EXPECT_FALSE(ResourceManager::patchCheck(name, kPatch));
+    const std::string store = folder / "files/Cache/ABC_20260201120000.dat.Gemfile";
+    std::filesystem::create_directory(store);
+    std::ofstream(store + "/00000007") << "123456789";
+    EXPECT_TRUE(ResourceManager::patchCheck(name, kPatch));
+    EXPECT_EQ(ResourceManager::crc32(name, kPatch), kCrc);
+    EXPECT_FALSE(ResourceManager::patchCheck(name + "xx", kPatch));
 }

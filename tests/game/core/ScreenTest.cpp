@@ -82,7 +82,8 @@ TEST_F(Screens, ThatNobodyBuiltLeaveTheOldOneInPlace)
 TEST_F(Screens, AreReachedByNumber)
 {
     RedirectScene::go(Redirect::Shop);
-    for (int frame = 0; frame < 4; ++frame) Director::get().step();
+    for (int frame = 0; frame < 4; ++frame)
+        Director::get().step();
     EXPECT_EQ(GXSceneBaseScene::runningLayer(), Shop::thisInstance());
 }
 

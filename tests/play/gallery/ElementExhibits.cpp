@@ -1,9 +1,11 @@
 #include "engine/action/actions.h"
+#include "game/core/records/SupporterInfo.h"
 #include "game/ui/button/KemoCheckBox.h"
 #include "game/ui/button/KemoSlider.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/HonorLayer.h"
 #include "game/ui/list/UtilFunc_lists.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
 #include "tests/play/gallery/Exhibits.h"
@@ -70,6 +72,10 @@ void showLabels(Node* hall)
         page->addChild(label);
         y -= 50;
     }
+    HonorInfo honor{.frameType = 3, .title = "夜まつりの大勇者"};
+    const Ref<HonorLayer> plate = HonorLayer::create(honor);
+    plate->setPosition((320 - plate->contentSize().width) / 2, y - 10);
+    page->addChild(plate);
     present(hall, page, "文字");
 }
 
