@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 namespace engine {
 
@@ -8,10 +9,10 @@ namespace engine {
 /// still ask it:
 ///
 ///     static Cache& cache = immortal<Cache>();
-template <class T>
-T& immortal()
+template <class T, class... Arguments>
+T& immortal(Arguments&&... arguments)
 {
-    return *std::make_unique<T>().release();
+    return *std::make_unique<T>(std::forward<Arguments>(arguments)...).release();
 }
 
 } // namespace engine

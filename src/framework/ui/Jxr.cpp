@@ -1,9 +1,12 @@
 #include "framework/ui/Jxr.h"
 
+#include "engine/base/immortal.h"
 #include "engine/files/decoders.h"
 #include "framework/core/storage/GXStorage.h"
+#include "framework/core/threading/SeparateProcess.h"
 
 #include <algorithm>
+#include <cstring>
 #include <memory>
 
 // Last, because it defines macros with common names.
@@ -72,20 +75,8 @@ std::vector<uint8_t> widened(const std::vector<uint8_t>& rows, size_t stride, in
     return wide;
 }
 
-engine::Image decodeJxr(const engine::Bytes& file)
+GXResult decode(std::span<const uint8_t> bytes, GXJxrImage& image)
 {
-    constexpr uint8_t kSignature[] = {'I', 'I', 0xBC};
-    if (file.size() < 4 || !std::equal(std::begin(kSignature), std::end(kSignature), file.begin())) return {};
-    GXJxrImage image;
-    if (GX_isFailure(GX_jxr_loadFromMemory(file, image))) return {};
-    return {image.width, image.height, std::move(image.pixels)};
-}
-
-} // namespace
-
-GXResult GX_jxr_loadFromMemory(std::span<const uint8_t> bytes, GXJxrImage& image)
-{
-    image = {};
     // The library only reads from the stream, but asks for bytes that it could change.
     auto stream = made<WMPStream>(CreateWS_Memory, const_cast<uint8_t*>(bytes.data()), bytes.size());
     auto decoder = made<PKImageDecode>(PKImageDecode_Create_WMP);
@@ -115,6 +106,51 @@ GXResult GX_jxr_loadFromMemory(std::span<const uint8_t> bytes, GXJxrImage& image
 
     image = {width, height, widened(rows, stride, width, height, target.bytesPerPixel)};
     return target.bytesPerPixel == 4 ? GX_OK : kJxrMade;
+}
+
+/// What stands before the pixels in the answer of the process that decodes.
+struct Answer {
+    GXResult result = kJxrCodec;
+    int width = 0;
+    int height = 0;
+};
+
+std::string answer(std::string_view file)
+{
+    GXJxrImage image;
+    const GXResult result = decode({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, image);
+    const Answer head{result, image.width, image.height};
+    std::string text(reinterpret_cast<const char*>(&head), sizeof head);
+    return text.append(image.pixels.begin(), image.pixels.end());
+}
+
+engine::Image decodeJxr(const engine::Bytes& file)
+{
+    constexpr uint8_t kSignature[] = {'I', 'I', 0xBC};
+    if (file.size() < 4 || !std::equal(std::begin(kSignature), std::end(kSignature), file.begin())) return {};
+    GXJxrImage image;
+    if (GX_isFailure(GX_jxr_loadFromMemory(file, image))) return {};
+    return {image.width, image.height, std::move(image.pixels)};
+}
+
+} // namespace
+
+GXResult GX_jxr_loadFromMemory(std::span<const uint8_t> bytes, GXJxrImage& image)
+{
+    using gorvanBase::Threading::SeparateProcess;
+    static SeparateProcess& decoder = engine::immortal<SeparateProcess>(answer);
+    image = {};
+    const auto text = decoder.ask({reinterpret_cast<const char*>(bytes.data()), bytes.size()});
+    Answer head;
+    if (!text || text->size() < sizeof head) return kJxrCodec;
+    std::memcpy(&head, text->data(), sizeof head);
+    if (GX_isFailure(head.result)) return head.result;
+    const auto pixels = std::string_view(*text).substr(sizeof head);
+    if (!engine::isImageSize(head.width, head.height) ||
+        pixels.size() != size_t{4} * static_cast<size_t>(head.width) * static_cast<size_t>(head.height))
+        return kJxrCodec;
+    image = {head.width, head.height, {pixels.begin(), pixels.end()}};
+    return head.result;
 }
 
 GXResult GX_jxr_load_fromStream(gorvanBase::IO::Stream* stream, GXJxrImage& image)

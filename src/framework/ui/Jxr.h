@@ -22,8 +22,8 @@ inline constexpr GXResult kJxrDepth = GX_failure(0x80000004);
 inline constexpr GXResult kJxrFormat = GX_failure(0x80000008);
 inline constexpr GXResult kJxrCodec = GX_failure(0x80000010);
 
-// Only for the game's own files, whose checksums its archives compare: the library behind this trusts what it
-// reads, and a bent file can end the process.
+// The library behind this trusts what it reads, and a damaged picture makes it write anywhere. So it works in a
+// process of its own, and such a picture is a failure like any other.
 
 /// Each gives GX_OK for a picture with alpha, kJxrMade for one without, or a failure and an empty image.
 GXResult GX_jxr_load(const std::string& name, GXJxrImage& image);

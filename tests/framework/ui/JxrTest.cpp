@@ -4,6 +4,8 @@
 
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include <JXRGlue.h>
 #undef max
 #undef min
@@ -91,6 +93,21 @@ TEST(Jxr, RefusesWhatIsNoPicture)
     EXPECT_EQ(GX_jxr_loadFromMemory({}, image), kJxrCodec);
     EXPECT_EQ(GX_jxr_load_fromStream(nullptr, image), kJxrNoStream);
     EXPECT_TRUE(image.pixels.empty());
+}
+
+TEST(Jxr, DamagedPicturesDoNoHarm)
+{
+    const auto whole = encode(GUID_PKPixelFormat24bppBGR, 64, 48, ramp(64 * 48 * 3));
+    std::minstd_rand random(7);
+    GXJxrImage image;
+    for (int i = 0; i < 200; ++i) {
+        auto bent = whole;
+        for (int bytes = 0; bytes < 3; ++bytes)
+            bent[random() % bent.size()] = static_cast<uint8_t>(random());
+        GX_jxr_loadFromMemory(bent, image);
+        EXPECT_EQ(image.pixels.size(), size_t{4} * image.width * image.height);
+    }
+    EXPECT_EQ(GX_jxr_loadFromMemory(whole, image), kJxrMade);
 }
 
 TEST(Jxr, TheEngineKnowsItByItsFirstBytes)
