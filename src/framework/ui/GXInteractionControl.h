@@ -8,6 +8,9 @@ namespace gorvanBase {
 /// may end in any order; see `InputMemory`.
 class InteractionControl {
 public:
+    /// A tag that no layer has: whoever leaves touches to it locks everything.
+    static constexpr int kNobody = 999999999;
+
     /// Forgets what it remembered, then remembers `root` and every layer below it. Lists stand still from
     /// here on: one that slid on would bring up rows that nobody knows of.
     void storeInteraction(engine::Node* root);

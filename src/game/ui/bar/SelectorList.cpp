@@ -58,7 +58,6 @@ void SelectorList::setListView(const Ref<GXListView>& list, bool moves)
 void SelectorList::concealContent()
 {
     endInteractionExclusiveControl();
-    constexpr int kNobody = -999999999;
     beginInteractionExclusiveControl(true, kNobody, this);
     if (Node* content = holder_->child(kContentTag)) content->setVisible(false);
 }

@@ -121,7 +121,7 @@ private:
                                        .align = Align::Left,
                                        .vertical = VerticalAlign::Top,
                                        .shadow = kStandardShadow};
-        addText(message, kText, {30, mGetDialogPoint.y + 70})->shortenHeight(120);
+        addText(message, kText, {30, mGetDialogPoint().y + 70})->shortenHeight(120);
     }
     void mAddContent(const Ref<Sprite>& reward)
     {

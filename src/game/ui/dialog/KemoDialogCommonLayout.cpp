@@ -77,7 +77,7 @@ void KemoDialogCommonLayout::mAddBackground(float height)
     Ref<NineSlice> panel = Ny9Sprite::createWithFile("cmn_popup_bg_scale9.png", 48);
     if (!panel) return;
     panel->setContentSize({kPanelWidth, height});
-    panel->setPosition(mGetDialogPoint);
+    panel->setPosition(mGetDialogPoint());
     addChild(panel, kBackZ);
 }
 
@@ -93,13 +93,13 @@ Ref<KemoLabelTTF> KemoDialogCommonLayout::addText(const std::string& text, const
 
 void KemoDialogCommonLayout::mAddDescription(const std::string& message)
 {
-    const Ref<KemoLabelTTF> text = addText(message, kBody, {kTextLeft, mGetDialogPoint.y + 50});
+    const Ref<KemoLabelTTF> text = addText(message, kBody, {kTextLeft, mGetDialogPoint().y + 50});
     mAddMessageFrame(*text);
 }
 
 void KemoDialogCommonLayout::mAddDescriptionWithoutFrame(const std::string& message)
 {
-    const Ref<KemoLabelTTF> text = addText(message, kBody, {kTextLeft, mGetDialogPoint.y + 50});
+    const Ref<KemoLabelTTF> text = addText(message, kBody, {kTextLeft, mGetDialogPoint().y + 50});
     needRoom(text->contentSize().height - kRoomForText);
 }
 
@@ -108,7 +108,7 @@ void KemoDialogCommonLayout::mAddDescriptionWithTips(const std::string& message,
 {
     FontDefinition looks = kBody;
     looks.box = {230, 0};
-    const Ref<KemoLabelTTF> text = addText(message, looks, {kTextLeft, mGetDialogPoint.y + 50});
+    const Ref<KemoLabelTTF> text = addText(message, looks, {kTextLeft, mGetDialogPoint().y + 50});
     looks.shadow = std::nullopt;
     looks.colour = color;
     const float height = text->contentSize().height + 10;
@@ -204,8 +204,8 @@ Ref<MenuItem> KemoDialogCommonLayout::noButton(const std::string& picture, Point
 
 KemoDialog::Items KemoDialogCommonLayout::yesAndNo(float height)
 {
-    return {yesButton("cmn_btn_yes.png", {kCentre.x + 55, mGetMenuPositionY + height}),
-            noButton("cmn_btn_no.png", {kCentre.x - 55, mGetMenuPositionY + height})};
+    return {yesButton("cmn_btn_yes.png", {kCentre.x + 55, mGetMenuPositionY() + height}),
+            noButton("cmn_btn_no.png", {kCentre.x - 55, mGetMenuPositionY() + height})};
 }
 
 void KemoDialogCommonLayout::mAddButtons()

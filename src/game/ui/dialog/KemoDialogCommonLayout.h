@@ -27,9 +27,9 @@ public:
 protected:
     static constexpr engine::Point kCentre = engine::View::kCentre;
     /// The middle of the panel.
-    static constexpr engine::Point mGetDialogPoint = kCentre + engine::Point{0, 20};
+    static constexpr engine::Point mGetDialogPoint() { return kCentre + engine::Point{0, 20}; }
     /// The line from which the buttons' heights count.
-    static constexpr float mGetMenuPositionY = kCentre.y - 55;
+    static constexpr float mGetMenuPositionY() { return kCentre.y - 55; }
     static constexpr float kFrameHeight = 90;
 
     static constexpr FontDefinition kBody{.size = 12,

@@ -16,7 +16,6 @@ constexpr float kFadeOutSeconds = 0.2f;
 constexpr float kShadeSeconds = 0.6f;
 /// So many screens wide is the shade, which must reach the edges while the layer is still small.
 constexpr float kShadeSize = 6;
-constexpr int kNobody = -999999999; // a tag that no layer has
 
 } // namespace
 
@@ -94,8 +93,9 @@ void ModalLayer::springUp(const Callback& opened)
 void ModalLayer::shrinkAway(const Callback& closed)
 {
     // Who taps now means the screen behind it.
+    using gorvanBase::InteractionControl;
     for (Node* part : children())
-        gorvanBase::InteractionControl::setInteractionExclusiveControl(true, kNobody, part);
+        InteractionControl::setInteractionExclusiveControl(true, InteractionControl::kNobody, part);
     run(sequence({together({eased(scaleTo(motion_.shrinkSeconds, motion_.endScale), expoInOut),
                             fadeOut(kFadeOutSeconds)}),
                   call(closed)}));

@@ -40,7 +40,7 @@ protected:
 class KemoDialogMessageScrollSpriteOK : public KemoDialogMessageScroll {
     Items mCreateMenuItems() override
     {
-        return {yesButton("cmn_btn_ok.png", {kCentre.x, mGetMenuPositionY + 20})};
+        return {yesButton("cmn_btn_ok.png", {kCentre.x, mGetMenuPositionY() + 20})};
     }
     void mAddDescription(const std::string& message) override { addScrollingMessage(message, 282); }
 };

@@ -39,7 +39,7 @@ class KemoDialogSpriteYesNoAndTokusho : public KemoDialogCommonLayout {
             "cmn_btn_tokusho.png", bind(this, &KemoDialogSpriteYesNoAndTokusho::mCallBackTokushoButton));
         notice->setIsRapid(true);
         notice->setTag(kTokushoTag);
-        notice->setPosition(kCentre.x, mGetMenuPositionY - 25);
+        notice->setPosition(kCentre.x, mGetMenuPositionY() - 25);
         items.push_back(notice);
         return items;
     }
@@ -52,7 +52,7 @@ public:
 private:
     Items mCreateMenuItems() override
     {
-        const float y = mGetMenuPositionY + 5;
+        const float y = mGetMenuPositionY() + 5;
         return {button(labelled("cmn_btn_base_blue.png", yes_), {kCentre.x + 55, y}, kYes),
                 button(labelled("cmn_btn_base_red.png", no_), {kCentre.x - 55, y}, kNo)};
     }
@@ -66,7 +66,7 @@ public:
 private:
     Items mCreateMenuItems() override
     {
-        return {yesButton("cmn_btn_ok.png", {kCentre.x, mGetMenuPositionY + (hasTitle_ ? 7 : 20)})};
+        return {yesButton("cmn_btn_ok.png", {kCentre.x, mGetMenuPositionY() + (hasTitle_ ? 7 : 20)})};
     }
     bool hasTitle_;
 };
@@ -78,7 +78,8 @@ public:
 private:
     Items mCreateMenuItems() override
     {
-        return {button(labelled("cmn_btn_base_blue.png", label_), {kCentre.x, mGetMenuPositionY + 5}, kYes)};
+        return {
+            button(labelled("cmn_btn_base_blue.png", label_), {kCentre.x, mGetMenuPositionY() + 5}, kYes)};
     }
     std::string label_;
 };
@@ -96,7 +97,7 @@ private:
     }
     Items mCreateMenuItems() override
     {
-        const float y = mGetMenuPositionY + 5;
+        const float y = mGetMenuPositionY() + 5;
         return {yesButton(picture(), {kCentre.x + 55, y}),
                 noButton("cmn_btn_cancel.png", {kCentre.x - 55, y})};
     }
@@ -136,7 +137,7 @@ public:
 private:
     Items mCreateMenuItems() override
     {
-        const float y = mGetMenuPositionY - 13;
+        const float y = mGetMenuPositionY() - 13;
         return {yesButton("cmn_btn_ok.png", {kCentre.x + 55, y}),
                 noButton("unit_support_btn_cancel.png", {kCentre.x - 55, y})};
     }
@@ -160,7 +161,7 @@ public:
         Ref<KemoLabelTTF> text = KemoLabelTTF::create(message, kSpeech);
         text->shortenHeight(kRoom);
         text->setAnchor(0, 0);
-        text->setPosition(23, mGetDialogPoint.y - 35);
+        text->setPosition(23, mGetDialogPoint().y - 35);
         addChild(text, 4, kTextTag);
         mAddButtons();
     }
@@ -168,8 +169,8 @@ public:
 private:
     Items mCreateMenuItems() override
     {
-        return {yesButton("cmn_btn_yes.png", {kCentre.x + 35, mGetMenuPositionY}),
-                noButton("cmn_btn_no.png", {kCentre.x - 75, mGetMenuPositionY})};
+        return {yesButton("cmn_btn_yes.png", {kCentre.x + 35, mGetMenuPositionY()}),
+                noButton("cmn_btn_no.png", {kCentre.x - 75, mGetMenuPositionY()})};
     }
 };
 

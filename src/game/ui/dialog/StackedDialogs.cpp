@@ -88,7 +88,7 @@ protected:
         mAddMenu(buttons);
 
         const float panelHeight = kFoot - cursorY_ + height;
-        const Point top{0, mGetDialogPoint.y + panelHeight / 2};
+        const Point top{0, mGetDialogPoint().y + panelHeight / 2};
         for (Node* part : children())
             part->setPosition(part->position() + top);
         mAddBackground(panelHeight);
