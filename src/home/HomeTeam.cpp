@@ -16,7 +16,6 @@ using namespace engine;
 namespace {
 
 constexpr Point kCentre = View::kCentre;
-constexpr Point kLeaderFeet{0.225f, 0.327f}; // in parts of the leader's picture
 constexpr size_t kNameBytes = 64;
 constexpr float kSpeechSeconds = 1;
 
@@ -57,15 +56,46 @@ std::string leaderPicture(const UserCardInfo& leader)
     return fill("myp_chara_%d.png", {leader.number});
 }
 
-/// A picture that breathes: it stands on `feet` and stretches a little, each in its own time.
-void breathe(Node* picture, Point feet, float seconds)
+/// How a unit's picture comes alive.
+struct Life {
+    const char* lids; ///< what lies over the open eyes
+    float lidsTop;    ///< where that picture's upper edge is, below that of the unit's
+    Point feet;       ///< in parts of the picture
+    float stretch;    ///< of a breath
+};
+constexpr Life kLeaderLife{"myp_chara_lids_%d.png", 54, {0.225f, 0.327f}, 1.016f};
+constexpr Life kMemberLife{"myp_sub_lids_%d.png", 25, {0.5f, 0.328f}, 1.008f};
+
+/// Lets it breathe and blink. Each has its own rhythm, so that they don't move like one.
+void live(Sprite* picture, const Life& life, int32_t unit, size_t rhythm)
 {
-    constexpr float kStretch = 1.018f;
-    UtilButtonAnimationObject::pivot(picture, feet);
+    const float own = 0.13f * static_cast<float>(rhythm);
+    UtilButtonAnimationObject::pivot(picture, life.feet);
     picture->run(forever(sequence({
-        eased(scaleTo(seconds, 2 - kStretch, kStretch), sineInOut),
-        eased(scaleTo(seconds, 1, 1), sineInOut),
+        eased(scaleTo(1.2f + own, 2 - life.stretch, life.stretch), sineInOut),
+        eased(scaleTo(1.2f + own, 1, 1), sineInOut),
     })));
+
+    constexpr float kBlink = 0.1f;
+    Ref<Sprite> lids = Sprite::createOrEmpty(fill(life.lids, {unit}));
+    lids->setAnchor(0, 1);
+    lids->setPosition(0, picture->contentSize().height - life.lidsTop);
+    lids->setVisible(false);
+    lids->run(forever(sequence({
+        delay(2.3f + 5 * own),
+        show(),
+        delay(kBlink),
+        hide(),
+        delay(3.1f + 3 * own),
+        show(),
+        delay(kBlink),
+        hide(),
+        delay(kBlink),
+        show(),
+        delay(kBlink),
+        hide(),
+    })));
+    picture->addChild(lids);
 }
 
 } // namespace
@@ -99,7 +129,7 @@ void HomeTeam::showLeader(const UserCardInfo& leader)
 {
     Ref<Sprite> picture = Sprite::createOrEmpty(leaderPicture(leader));
     picture->setPosition(kCentre);
-    breathe(picture, kLeaderFeet, 1.3f);
+    live(picture, kLeaderLife, leader.number, 0);
     addChild(picture, 4, kLeaderTag);
     showRarityAura(leader.rarity);
 
@@ -121,6 +151,7 @@ void HomeTeam::showMember(size_t index)
     window->setPosition(kCentre + kPlaces[index].window);
     Ref<Sprite> picture = Sprite::createOrEmpty(fill("myp_sub_%d.png", {member(index).number}));
     picture->setAnchor(0, 0);
+    live(picture, kMemberLife, member(index).number, index);
     window->addChild(picture);
     addChild(window, 6);
 }

@@ -196,8 +196,25 @@ void markings(Pen& pen, const Creature& c)
     }
 }
 
+/// Two arcs, as of somebody content.
+void closedEyes(Pen& pen, const Creature& c)
+{
+    const bool onDark = c.animal == "panda";
+    const bool high = c.animal == "frog";
+    const bool isOwl = c.animal == "owl";
+    const double x = high ? 0.5 : isOwl ? 0.34 : 0.38, y = high ? -0.7 : -0.06;
+    pen.pair([&] {
+        if (high || isOwl) {
+            pen.circle(isOwl ? 0.37 : 0.5, isOwl ? -0.08 : -0.62, isOwl ? 0.36 : 0.32);
+            inked(pen, isOwl ? Paint(c.light) : furOf(c));
+        }
+        pen.arc(x, y, 0.15, 0.25, M_PI - 0.25).stroke(onDark ? kPaper : kInk, 0.075);
+    });
+}
+
 void eyes(Pen& pen, const Creature& c)
 {
+    if (c.eyesClosed) return closedEyes(pen, c);
     if (c.animal == "frog") {
         pen.pair([&] {
             pen.circle(0.5, -0.62, 0.32);

@@ -25,6 +25,7 @@ struct Creature {
     int rarity = 1; ///< 1 to 4: grander clothes and more gold
     Colour fur, dark, light, eye;
     bool brave = false;
+    bool eyesClosed = false;
     enum Gear { None, Band, Helmet, Hood, Flower, Crown, Goggles, Leaf, Bow, Mask } gear = None;
     Colour gearColour;
     enum Outfit { Tunic, Happi, Robe, Armour } outfit = Tunic;
@@ -38,6 +39,8 @@ void drawHead(Pen& pen, const Creature& creature);
 /// The whole animal, standing on (0, 0), about 4 high; its head is 1 from middle to edge. It waddles through
 /// one pair of steps while `step` goes from 0 to 1.
 void drawFigure(Pen& pen, const Creature& creature, double step = 0);
+/// The lids of the standing animal alone: what lies over its picture when it blinks.
+void drawLids(Pen& pen, Creature creature);
 
 inline void drawHeadAt(Pen& pen, const Creature& creature, double x, double y, double r)
 {

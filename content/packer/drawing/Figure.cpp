@@ -334,4 +334,16 @@ void drawFigure(Pen& pen, const Creature& c, double step)
     });
 }
 
+void drawLids(Pen& pen, Creature c)
+{
+    c.eyesClosed = true;
+    const bool high = c.animal == "frog";
+    const double x = high ? 0.5 : c.animal == "owl" ? 0.34 : 0.38, y = high ? -0.64 : 0.0;
+    pen.apart([&] {
+        pen.shift(0, kHeadHeight).turn(0.04);
+        pen.oval(x, y, 0.2, 0.26).oval(-x, y, 0.2, 0.26).clip().clear();
+        drawHead(pen, c);
+    });
+}
+
 } // namespace art

@@ -38,26 +38,27 @@ void rays(Pen& pen, double x, double y, double reach, double strength)
 void drawMemberFrame(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
-    plate(pen, 1.5, 1.5, w - 3, h - recipe.number("below") - 7, 9, {rgb(0xFFE79A), rgb(0xE08A1C)});
+    const double top = 1.5 + recipe.number("above");
+    plate(pen, 1.5, top, w - 3, h - top - recipe.number("below") - 5.5, 9, {rgb(0xFFE79A), rgb(0xE08A1C)});
     const double windowHeight = recipe.number("window", 94);
     const double middle = h / 2 - recipe.number("up");
     pit(pen, (w - 43) / 2 + recipe.number("aside"), middle - windowHeight / 2 - 0.6, 43, windowHeight + 1.2,
         7);
 }
 
-/// What stands behind a team member: the element's colour and mark. Without an element it's an empty place.
+/// What stands behind a team member: the element's colour and mark. "height" is how much of the picture it
+/// fills. Without an element it's an empty place, "top" points below the picture's edge.
 void drawMemberWindow(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height();
+    const double w = pen.width(), h = recipe.number("height", pen.height());
     const std::string name = recipe.text("element");
-    const auto window = [&] { pen.box(0.6, 0.6, w - 1.2, h - 1.2, 6); };
     if (name.empty()) {
-        window();
-        pen.fill(Paint::down(0, h, rgb(0x3A2F78), rgb(0x241B52)));
-        pen.dashes(4, 4).box(5, 5, w - 10, h - 10, 5).stroke(kLilac, 1.2).dashes(0, 0);
-        drawIcon(pen, "plus", w / 2, h / 2, 8);
+        const double top = recipe.number("top");
+        pen.dashes(4, 4).box(9, top, w - 18, h, 5).stroke(kLilac, 1.2).dashes(0, 0);
+        drawIcon(pen, "plus", w / 2, top + h / 2, 8);
         return;
     }
+    const auto window = [&] { pen.box(0.6, 0.6, w - 1.2, h - 1.2, 6); };
     const Element& element = elementOf(name);
     pen.apart([&] {
         window();
@@ -155,51 +156,52 @@ void drawEventBanner(Pen& pen, const Recipe& recipe)
     }
 }
 
-/// Lanterns on a string below the header.
+/// Lanterns on a string below the header, as far as the buttons there leave room.
 void drawGarland(Pen& pen, const Recipe&)
 {
-    const double w = pen.width(), top = 38;
+    constexpr double kTop = 38, kReach = 166, kSag = 19;
+    constexpr int kLanterns = 5;
     const Colour colours[] = {kAlarm, kGold, kRose, rgb(0xFF9F45)};
-    for (int span = 0; span < 2; ++span) {
-        const double x0 = span * w / 2, x1 = x0 + w / 2, sag = 17;
-        pen.move(x0 - 4, top)
-            .curve(x0 + 40, top + sag * 1.35, x1 - 40, top + sag * 1.35, x1 + 4, top)
-            .strokeKeep(kInk.with(0.8), 2)
-            .stroke(rgb(0xB98A3A), 0.9);
-        for (int i = 0; i < 5; ++i) {
-            const double t = 0.14 + i * 0.18, x = x0 + (x1 - x0) * t, y = top + 4 * sag * t * (1 - t);
-            pen.glow([&] { pen.circle(x, y + 8, 5); }, kGold, 7, 0.35);
-            pen.oval(x, y + 8, 5, 5.8)
-                .ink(Paint::round({x - 1, y + 6}, {x, y + 8}, 8,
-                                  {{0, kPaper},
-                                   {0.35, colours[(i + span) % 4]},
-                                   {1, darker(colours[(i + span) % 4], 0.3)}}),
-                     1.1);
-            pen.box(x - 2.6, y + 1.2, 5.2, 1.8, 0.8).ink(rgb(0x8A5434), 0.7);
-            pen.box(x - 2.6, y + 12.6, 5.2, 1.8, 0.8).ink(rgb(0x8A5434), 0.7);
-        }
+    pen.move(-4, kTop)
+        .curve(44, kTop + kSag * 1.35, kReach - 40, kTop + kSag * 1.35, kReach, kTop)
+        .strokeKeep(kInk.with(0.8), 2)
+        .stroke(rgb(0xB98A3A), 0.9);
+    for (int i = 0; i < kLanterns; ++i) {
+        const double t = 0.12 + i * 0.18, x = kReach * t, y = kTop + 4 * kSag * t * (1 - t);
+        pen.glow([&] { pen.circle(x, y + 8, 5); }, kGold, 7, 0.35);
+        pen.oval(x, y + 8, 5, 5.8)
+            .ink(Paint::round({x - 1, y + 6}, {x, y + 8}, 8,
+                              {{0, kPaper}, {0.35, colours[i % 4]}, {1, darker(colours[i % 4], 0.3)}}),
+                 1.1);
+        pen.box(x - 2.6, y + 1.2, 5.2, 1.8, 0.8).ink(rgb(0x8A5434), 0.7);
+        pen.box(x - 2.6, y + 12.6, 5.2, 1.8, 0.8).ink(rgb(0x8A5434), 0.7);
     }
 }
 
-/// A card that leads into an event: its hero or sign with the caption below; "strip" keeps that much of its
-/// foot dark for the time that the game writes there.
+/// A card that leads into an event: its hero or sign with the caption below, or above with "titled"; "strip"
+/// keeps that much of its foot dark for the time that the game writes there.
 void drawCardButton(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width() - 4, h = pen.height() - 7, strip = recipe.number("strip"), sight = h - strip;
     const Colour from = recipe.colour("from", rgb(0xFF8A5C)), to = recipe.colour("to", rgb(0xD6366F));
+    const bool titled = recipe.flag("titled");
     plate(pen, 2, 2, w, h, 9, {from, to});
     pen.apart([&] {
         pen.box(2.8, 2.8, w - 1.6, h - 1.6, 8).clip();
         pen.clear().all(Paint::down(2, h, from, to));
         rays(pen, 2 + w * 0.5, 2 + sight * 0.4, w, 0.15);
+        const double lower = titled ? sight * 0.28 : 0;
         if (const std::string animal = recipe.text("animal"); !animal.empty()) {
             const Creature creature(animal, recipe.text("element", "red"), int(recipe.number("seed")), 1);
-            drawHeadAt(pen, creature, 2 + w * recipe.number("hero at", 0.5), 2 + sight * 0.5, sight * 0.36);
+            drawHeadAt(pen, creature, 2 + w * recipe.number("hero at", 0.5), 2 + sight * 0.5 + lower,
+                       sight * 0.36);
         }
         if (const std::string icon = recipe.text("icon"); !icon.empty())
-            drawIcon(pen, icon, 2 + w * recipe.number("icon at", 0.5), 2 + sight * 0.36, sight * 0.28);
-        pen.box(0, sight * 0.62, w + 4, h)
-            .fill(Paint::down(sight * 0.62, sight, kInk.with(0), kInk.with(0.5)));
+            drawIcon(pen, icon, 2 + w * recipe.number("icon at", 0.5), 2 + sight * 0.36 + lower,
+                     sight * 0.28);
+        if (!titled)
+            pen.box(0, sight * 0.62, w + 4, h)
+                .fill(Paint::down(sight * 0.62, sight, kInk.with(0), kInk.with(0.5)));
         if (strip > 0) pen.box(0, 2 + sight, w + 4, strip).fill(kInk.with(0.75));
         pen.box(2.8, 2.8, w - 1.6, h - 1.6, 8)
             .stroke(Paint::down(2, h, kPaper.with(0.7), kPaper.with(0)), 1.6);
@@ -208,7 +210,7 @@ void drawCardButton(Pen& pen, const Recipe& recipe)
     Lettering look = captionOn({from, to}, recipe.number("letters", 11), w - 8);
     look.weight = Weight::Black;
     look.outlineWidth = look.size * 0.32;
-    write(pen, recipe.caption, 2 + w / 2, sight - 3, look);
+    write(pen, recipe.caption, 2 + w / 2, titled ? 3.5 + look.size : sight - 3, look);
 }
 
 /// A short spark of light.

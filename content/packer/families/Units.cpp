@@ -42,6 +42,14 @@ Paint rimPaint(const Rim& rim, double top, double foot)
                         {1, rgb(0xB78BFF)}});
 }
 
+/// What lies over a unit's picture for a moment when it blinks.
+void drawUnitLids(Pen& pen, const Creature& creature, Spot foot, double size)
+{
+    pen.shift(foot.x, foot.y).zoom(size).fine(0.8);
+    drawLids(pen, creature);
+    pen.fine(1);
+}
+
 } // namespace
 
 /// The round picture that lies on a unit's coin: the element's field and the head.
@@ -72,6 +80,7 @@ void drawUnitHero(Pen& pen, const Recipe& recipe)
 {
     const Creature creature = creatureOf(recipe);
     const double x = recipe.number("at"), foot = recipe.number("foot"), size = recipe.number("scale");
+    if (recipe.flag("lids")) return drawUnitLids(pen, creature, {x, foot}, size);
     pen.oval(x, foot + 1, size * 1.5, 11);
     pen.fill(Paint::round({x, foot + 1}, 0, size * 1.5,
                           {{0, kInk.with(0.6)}, {0.6, kInk.with(0.35)}, {1, kInk.with(0)}}));
@@ -87,6 +96,7 @@ void drawUnitBust(Pen& pen, const Recipe& recipe)
 {
     const Creature creature = creatureOf(recipe);
     const double x = pen.width() / 2, foot = recipe.number("foot");
+    if (recipe.flag("lids")) return drawUnitLids(pen, creature, {x, foot}, recipe.number("scale"));
     pen.apart([&] {
         pen.box(1.2, 1.2, pen.width() - 2.4, pen.height() - 2.4, 5).clip();
         pen.clear().oval(x, foot, 17, 3.5).fill(kInk.with(0.4));

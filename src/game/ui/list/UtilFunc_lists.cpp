@@ -40,6 +40,11 @@ public:
         constexpr float kUpperEdge = 440, kLowerEdge = 50;
         const float listTop = parent()->toWorld({0, parent()->contentSize().height}).y;
         const float listFoot = parent()->toWorld({}).y;
+        const Node* view = parent()->parent();
+        const float viewTop = view->toWorld({0, view->contentSize().height}).y;
+        // At rest they would look through between the rows.
+        if (top_) top_->setVisible(listTop < viewTop - 1);
+        if (bottom_) bottom_->setVisible(listFoot > view->toWorld({}).y + 1);
         if (top_) place(*top_, std::min(listTop + gap_, kUpperEdge - top_->contentSize().height));
         if (bottom_) place(*bottom_, std::min(listFoot - gap_, kLowerEdge + bottom_->contentSize().height));
     }
