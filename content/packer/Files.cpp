@@ -6,6 +6,8 @@
 #include <filesystem>
 #include <fstream>
 
+#include <unistd.h>
+
 namespace fs = std::filesystem;
 
 namespace content {
@@ -28,7 +30,7 @@ std::string readFile(const std::string& path)
 void writeFile(const std::string& path, const std::string& bytes)
 {
     makeFolder(path);
-    const std::string fresh = path + ".new";
+    const std::string fresh = path + "." + std::to_string(getpid()); // another packer may write it too
     std::ofstream file(fresh, std::ios::binary);
     file.write(bytes.data(), std::streamsize(bytes.size()));
     file.close();

@@ -13,7 +13,7 @@ struct Product {
     /// An installed archive ("BOOT", "DATA", "LOADING", "FONTS", "MOVIE", "FILLINSPACE"), the type of a
     /// downloaded container ("unit", "bgm", ...), or kLoose.
     std::string pack;
-    /// Differs whenever the file would. Bytes that depend on the packer's own code add codeStamp().
+    /// Differs whenever the file would, so it holds all that the file is made of, and codeStamp().
     std::string key;
     /// Makes the file's bytes, on any thread. Only called when the key is new.
     std::function<std::string()> make;
@@ -31,7 +31,7 @@ const std::vector<Maker>& makers();
 /// name.
 std::vector<Product> allProducts(const std::string& contentFolder);
 
-/// Changes with every build of the packer.
-std::string codeStamp();
+/// Differs when any code below the folder does.
+std::string codeStamp(const std::string& folder);
 
 } // namespace content

@@ -33,10 +33,13 @@ std::vector<Product> allProducts(const std::string& contentFolder)
     return products;
 }
 
-std::string codeStamp()
+std::string codeStamp(const std::string& folder)
 {
-    static const std::string stamp = hex(hashOf(readFile("/proc/self/exe")));
-    return stamp;
+    uint64_t hash = 0;
+    for (const char* ending : {".h", ".cpp"})
+        for (const std::string& path : filesBelow(folder, ending))
+            hash = hashOf(readFile(path), hash);
+    return hex(hash);
 }
 
 } // namespace content

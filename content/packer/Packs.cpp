@@ -64,7 +64,7 @@ constexpr size_t kMembersOfContainer = 40;
 struct Pack {
     std::string name;
     std::vector<const Product*> members;
-    std::string type; ///< of a container
+    std::string type;  ///< of a container
     std::string about; ///< the text of a container's own member; none in an installed archive
     std::string stamp;
     std::string path;

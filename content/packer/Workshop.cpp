@@ -4,8 +4,13 @@
 
 #include <algorithm>
 #include <atomic>
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
 #include <set>
 #include <thread>
+
+namespace fs = std::filesystem;
 
 namespace content {
 
@@ -56,6 +61,32 @@ void Stamps::save() const
     writeFile(path_, text);
 }
 
+Store::Store()
+{
+    const char* cache = std::getenv("XDG_CACHE_HOME");
+    const char* home = std::getenv("HOME");
+    folder_ = cache && *cache ? cache : std::string(home ? home : "/tmp") + "/.cache";
+    folder_ += "/gorvan/made/";
+
+    const auto longAgo = fs::file_time_type::clock::now() - std::chrono::days(14);
+    std::error_code error; // whoever can't keep things makes them anew
+    for (const fs::directory_entry& entry : fs::directory_iterator(folder_, error))
+        if (entry.last_write_time(error) < longAgo) fs::remove(entry, error);
+}
+
+std::string Store::find(const std::string& stamp) const
+{
+    const std::string bytes = readFile(folder_ + stamp);
+    std::error_code error;
+    if (!bytes.empty()) fs::last_write_time(folder_ + stamp, fs::file_time_type::clock::now(), error);
+    return bytes;
+}
+
+void Store::add(const std::string& stamp, const std::string& bytes) const
+{
+    writeFile(folder_ + stamp, bytes);
+}
+
 size_t makeAll(const std::vector<Product>& products, const std::string& folder)
 {
     Stamps stamps(folder + "/.stamps");
@@ -68,7 +99,13 @@ size_t makeAll(const std::vector<Product>& products, const std::string& folder)
         due.push_back(&product);
         stamps.set(product.name, stamp);
     }
-    onAllCores(due.size(), [&](size_t i) { writeFile(folder + "/" + due[i]->name, due[i]->make()); });
+    const Store store;
+    onAllCores(due.size(), [&](size_t i) {
+        const std::string stamp = hex(hashOf(due[i]->name + due[i]->key));
+        std::string bytes = store.find(stamp);
+        if (bytes.empty()) store.add(stamp, bytes = due[i]->make());
+        writeFile(folder + "/" + due[i]->name, bytes);
+    });
     const auto gone = stamps.drop([&](const std::string& name) { return names.contains(name); });
     for (const std::string& name : gone)
         removeFile(folder + "/" + name);

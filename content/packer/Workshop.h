@@ -28,6 +28,20 @@ private:
     std::map<std::string, std::string> stamps_;
 };
 
+/// Keeps what any checkout on this machine has made, so that a second one, or another build, only copies it.
+/// What nobody has used for two weeks goes.
+class Store {
+public:
+    Store();
+
+    /// Empty when it was never made.
+    std::string find(const std::string& stamp) const;
+    void add(const std::string& stamp, const std::string& bytes) const;
+
+private:
+    std::string folder_;
+};
+
 /// Makes all products into a folder, each only when its key is new, and removes what nobody makes any more.
 /// Returns how many were made.
 size_t makeAll(const std::vector<Product>& products, const std::string& folder);

@@ -18,16 +18,6 @@ constexpr float kMusicQuality = 0.2f, kEffectQuality = 0.1f;
 /// These are heard before the containers have been fetched.
 constexpr int kEarlyEffects = 12;
 
-/// Differs when the players or the stage do.
-std::string bandStamp(const std::string& folder)
-{
-    uint64_t hash = 0;
-    for (const char* ending : {".h", ".cpp"})
-        for (const std::string& path : filesBelow(folder, ending))
-            hash = hashOf(readFile(path), hash);
-    return hex(hash);
-}
-
 /// A line of pieces.txt.
 struct Piece {
     std::string file, pack, score;
@@ -90,7 +80,7 @@ void addEffects(const std::string& folder, const std::string& band, std::vector<
 std::vector<Product> makeSounds(const std::string& contentFolder)
 {
     std::vector<Product> products;
-    const std::string folder = contentFolder + "/sound/", band = bandStamp(folder);
+    const std::string folder = contentFolder + "/sound/", band = codeStamp(folder);
     addPieces(folder, band, products);
     addEffects(folder, band, products);
     return products;

@@ -33,7 +33,7 @@ motion::Values valuesIn(std::istream& words, const std::string& name)
 /// motion/names.txt lists the animations; many share a script.
 std::vector<Product> makeMotions(const std::string& contentFolder)
 {
-    const std::string folder = contentFolder + "/motion/";
+    const std::string folder = contentFolder + "/motion/", code = codeStamp(folder);
     std::vector<Product> products;
     std::string pack;
     std::istringstream lines(readFile(folder + "names.txt"));
@@ -52,7 +52,7 @@ std::vector<Product> makeMotions(const std::string& contentFolder)
             if (!bytes) stop(path + " for " + name, mistake);
             return std::string(bytes->begin(), bytes->end());
         };
-        products.push_back({name, pack, line + text + codeStamp(), make});
+        products.push_back({name, pack, line + text + code, make});
     }
     return products;
 }

@@ -70,10 +70,11 @@ struct Page {
 std::vector<Product> makePictureLetters(const std::string& contentFolder)
 {
     std::vector<Product> products;
+    const std::string code = codeStamp(contentFolder + "/packer");
     const Json fonts = Json::load(contentFolder + "/art/letters.json");
     for (const auto& [name, look] : fonts.members()) {
         const auto page = std::make_shared<const Page>(look);
-        const std::string key = look.dump() + codeStamp(), pack = look["pack"].text();
+        const std::string key = look.dump() + code, pack = look["pack"].text();
         products.push_back({name + ".png", pack, key, [page] { return page->picture(); }});
         products.push_back(
             {name + ".fnt", pack, key, [page, name = name] { return page->description(name); }});
