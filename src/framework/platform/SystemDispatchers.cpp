@@ -3,6 +3,8 @@
 #include "framework/core/java/ShellCall.h"
 #include "framework/platform/GXFontLoader.h"
 
+#include <array>
+
 namespace gorvanBase {
 
 namespace {
@@ -37,11 +39,16 @@ std::optional<DrawSize> getDrawSize(const std::string& text, const std::string& 
     if (!call.run(property) || !property) return std::nullopt;
 
     JNIEnv* env = call.env();
-    const auto read = [&](const char* field) {
-        return env->GetIntField(property, env->GetFieldID(env->GetObjectClass(property), field, "I"));
-    };
-    return DrawSize{static_cast<float>(read("m_width")), static_cast<float>(read("m_height")),
-                    static_cast<unsigned>(read("m_stringLength"))};
+    std::array<jint, 3> values;
+    constexpr std::array kFields = {"m_width", "m_height", "m_stringLength"};
+    for (size_t i = 0; i < values.size(); ++i) {
+        const jfieldID field = env->GetFieldID(env->GetObjectClass(property), kFields[i], "I");
+        env->ExceptionClear();
+        if (!field) return std::nullopt;
+        values[i] = env->GetIntField(property, field);
+    }
+    return DrawSize{static_cast<float>(values[0]), static_cast<float>(values[1]),
+                    static_cast<unsigned>(values[2])};
 }
 
 void setDeviceSleep(bool allowed)

@@ -184,7 +184,7 @@ void CXAppStatusLayer::setInfoTextcolor(const Colour& colour)
 void CXAppStatusLayer::addLog(const Colour& colour, const std::string& text)
 {
     if (log_.empty()) return;
-    BitmapLabel& line = *log_[oldestLog_].operator->();
+    BitmapLabel& line = *log_[oldestLog_];
     line.setText(text);
     line.setColour(colour.colour);
     line.setOpacity(colour.opacity);

@@ -90,18 +90,21 @@ CXListViewItem* CXListView::getItem(size_t index) const
     return index < items_.size() ? items_[index].get() : nullptr;
 }
 
-/// The offset counts from below, so it has to follow when the content grows or shrinks.
+/// The offset counts from below, so it has to follow when the content grows or shrinks. What has become too
+/// short for the distance ends with the view.
 template <class Change>
 void CXListView::keepDistanceFromTop(Change change)
 {
     const Size before = scroll_->getMaxOffsetSize();
     change();
     const Size largest = scroll_->getMaxOffsetSize();
-    const float grown = largest.height - before.height;
-    const bool moved =
-        scroll_->updateContainerPosition({std::min(scroll_->getScrollOffsetX(), largest.width),
-                                          std::min(scroll_->getScrollOffsetY() + grown, largest.height)},
-                                         false);
+    const auto fit = [this](float offset, float most) {
+        return std::min(isEndless() ? offset : std::max(0.0f, offset), most);
+    };
+    const bool moved = scroll_->updateContainerPosition(
+        {fit(scroll_->getScrollOffsetX(), largest.width),
+         fit(scroll_->getScrollOffsetY() + largest.height - before.height, largest.height)},
+        false);
     if (!moved) updateVisibleAllItems();
 }
 
@@ -179,8 +182,7 @@ bool CXListView::showItemImpl(size_t index, bool animated)
     if (index >= items_.size()) return false;
     const Rect box = items_[index]->getBoundingBox();
     Size offset{scroll_->getScrollOffsetX(), scroll_->getScrollOffsetY()};
-    const bool canPassEnd = !scroll_->isBounceEnabled(); // a looping list has none
-    const auto fit = [&](float value) { return canPassEnd ? value : std::max(0.0f, value); };
+    const auto fit = [this](float value) { return isEndless() ? value : std::max(0.0f, value); };
     if (scroll_->getDirection() == CXScrollView::kVertical) {
         offset.height = fit(box.top() + scroll_->getMaxOffsetSize().height);
     } else {

@@ -146,6 +146,8 @@ protected:
     float horizontalInterval_ = 0;
 
 private:
+    /// A looping list is, and its scroll view doesn't bounce.
+    bool isEndless() const { return !scroll_->isBounceEnabled(); }
     void locate(size_t position);
     template <class Change>
     void keepDistanceFromTop(Change change);

@@ -28,9 +28,13 @@ public:
 
 /// The older list: nodes in one or more columns, laid out when it's built. Screens make one like this:
 ///
-///     Ref<GXListView> list = GXListView::create({0, 380}, {320, 300});   // its top left corner, and its
-///     size list->setMargin(8, 4, 8, 4); list->setItemIntervalV(6); for (const Gift& gift : gifts)
-///     list->addItem(makeRow(gift)); list->registerEventHandler(this); list->buildListView(); addChild(list);
+///     Ref<GXListView> list = GXListView::create({0, 380}, {320, 300}); // its top left corner, and its size
+///     list->setMargin(8, 4, 8, 4);
+///     list->setItemIntervalV(6);
+///     for (const Gift& gift : gifts) list->addItem(makeRow(gift));
+///     list->registerEventHandler(this);
+///     list->buildListView();
+///     addChild(list);
 ///
 /// More items may be added later; building again keeps the place, by its share of the whole.
 class GXListView : public gorvanBase::ui::ListOf<GXScrollView, GXScrollEventListener> {

@@ -210,3 +210,14 @@ TEST_F(CXListViewTest, ClearingEmptiesTheDisplayToo)
     add(1);
     EXPECT_EQ(top(0), 200);
 }
+
+TEST_F(CXListViewTest, AShorterListLeavesNoGapBelow)
+{
+    add(10);
+    list->getScrollView()->setScrollOffsetY(0);
+    list->removeItem(9);
+    EXPECT_EQ(top(8), 40);
+    list->clearListItem();
+    add(3);
+    EXPECT_EQ(top(0), 200);
+}

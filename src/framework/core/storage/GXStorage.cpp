@@ -72,13 +72,18 @@ std::optional<std::string> lookupInFolders(const std::string& name, uint32_t fla
     return std::nullopt;
 }
 
-std::optional<std::string> lookup(const std::string& name, uint32_t flags)
+/// A path that leads nowhere stands for its last part, wherever that is found.
+std::string withoutDeadPath(const std::string& name)
 {
-    if (name.starts_with('/')) {
-        if (IO::Directory::exists(name)) return name;
-        const auto fileName = IO::Path::getFileName(name);
-        return fileName ? lookup(*fileName, flags) : std::nullopt;
-    }
+    if (!name.starts_with('/') || IO::Directory::exists(name)) return name;
+    return IO::Path::getFileName(name).value_or("");
+}
+
+std::optional<std::string> lookup(const std::string& given, uint32_t flags)
+{
+    const std::string name = withoutDeadPath(given);
+    if (name.empty()) return std::nullopt;
+    if (name.starts_with('/')) return name;
     if (flags & GXStorage::kArchives) {
         std::string file;
         if (!GX_isFailure(GlobalNtyPool::createLocalCache(name, &file))) return file;
@@ -101,7 +106,8 @@ std::optional<std::string> GXStorage::lookupFilePath(const std::string& name, ui
 bool GXStorage::exists(const std::string& name, uint32_t flags)
 {
     util::GNP::NtyAPU place;
-    if (flags & kArchives && !GX_isFailure(GlobalNtyPool::lookupReadablePath(name, place))) return true;
+    if (flags & kArchives && !GX_isFailure(GlobalNtyPool::lookupReadablePath(withoutDeadPath(name), place)))
+        return true;
     return lookupFilePath(name, flags & ~kArchives).has_value();
 }
 
@@ -113,7 +119,8 @@ IO::StreamPtr GXStorage::getReadStream(const std::string& name, uint32_t flags)
         return stream;
     }
     // A member is read where it is: nothing is written to the disk for it.
-    if (flags & kArchives && !GX_isFailure(GlobalNtyPool::getStreamByName(name, stream))) return stream;
+    if (flags & kArchives && !GX_isFailure(GlobalNtyPool::getStreamByName(withoutDeadPath(name), stream)))
+        return stream;
     const auto path = lookupFilePath(name, flags & ~kArchives);
     return path ? IO::File::open(*path) : nullptr;
 }

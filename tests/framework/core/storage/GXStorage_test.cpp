@@ -99,6 +99,7 @@ TEST_F(Storage, AMountedArchiveReplacesWhatWasInstalled)
     ASSERT_EQ(util::GlobalNtyPool::attach(folder_ / "NEW.DAT"), GX_OK);
     EXPECT_EQ(GXStorage::readToBuffer("asset.json"), "newer");
     EXPECT_EQ(IO::File::read(GXStorage::lookupFilePath("asset.json").value_or("")), "newer");
+    EXPECT_EQ(GXStorage::readToBuffer("/no/such/asset.json"), "newer");
 
     util::GlobalNtyPool::detach("NEW.DAT");
     EXPECT_EQ(GXStorage::readToBuffer("asset.json"), "asset.json");
