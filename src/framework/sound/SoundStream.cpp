@@ -49,14 +49,13 @@ bool SoundStream::fill(std::span<int16_t> samples, size_t& filled)
 
 void SoundStream::decodeWhole()
 {
-    constexpr size_t kBlock = 16 * OV_DECODE_SIZE;
-    samples_.clear();
-    for (size_t count = 1; count > 0;) {
-        const size_t before = samples_.size();
-        samples_.resize(before + kBlock);
-        count = decode(std::span(samples_).subspan(before));
-        samples_.resize(before + count);
+    constexpr size_t kLeastRoom = 4 * OV_DECODE_SIZE;
+    size_t filled = 0;
+    for (size_t count = 1; count > 0; filled += count) {
+        if (samples_.size() - filled < kLeastRoom) samples_.resize(2 * samples_.size() + 2 * kLeastRoom);
+        count = decode(std::span(samples_).subspan(filled));
     }
+    samples_.resize(filled);
     samples_.shrink_to_fit();
     status_ = kDecodedWhole;
 }
