@@ -7,10 +7,13 @@
 
 #include <algorithm>
 
+namespace {
+
 constexpr int32_t kPortrait = 3; // a tip about the person that its picture shows
 
-static const Prefetch kept("/tips",
-                           [](JSON::Value answer) { TipsData::sharedData().setHttpResponse(answer); });
+const Prefetch kept("/tips", [](JSON::Value answer) { TipsData::sharedData().setHttpResponse(answer); });
+
+} // namespace
 
 TipsData& TipsData::sharedData()
 {

@@ -1,4 +1,6 @@
+#include "game/core/net/Prefetch.h"
 #include "game/core/records/UnitCacheController.h"
+#include "game/core/util/UtilFunc.h"
 
 #include <gtest/gtest.h>
 
@@ -53,4 +55,18 @@ TEST(UnitCache, LabelsFollowTheLastAnswer)
     cache.updateCache(JSON::Value());
     EXPECT_TRUE(cache.getNeedsUpdate()) << "no JSON";
     EXPECT_EQ(cache.deckIds(), Ids{7});
+}
+
+TEST(UnitCache, IsFilledAnewByALogin)
+{
+    UnitCacheController& cache = UnitCacheController::getUnitCacheController();
+    for (const int64_t id : {1, 2}) {
+        const auto answer = JSON::parse(fill(R"({"user_cards": [{"user_card_id": %d}]})", {id}));
+        Prefetch::keep("/user_cards/?since_update_at=0", answer->getRoot());
+        EXPECT_EQ(cache.getCache()->size(), 1u);
+        EXPECT_TRUE(UtilFunc::isContainUnitInCache(id));
+    }
+    cache.resetCache();
+    EXPECT_FALSE(UtilFunc::isContainUnitInCache(2));
+    cache.setNeedsUpdate(true);
 }

@@ -1,6 +1,7 @@
 #include "game/core/json/JSON.h"
 
 #include "framework/core/crypto/RB159.h"
+#include "framework/core/log/Log.h"
 #include "framework/core/storage/GXStorage.h"
 #include "framework/core/util/toInteger.h"
 
@@ -53,7 +54,10 @@ std::optional<Parser> parseFile(const std::string& name, const gorvanBase::Data:
 {
     auto text = gorvanBase::GXStorage::readToBuffer(name);
     if (text && key) text = gorvanBase::Data::RB159(*key).decodeText(*text);
-    return text ? parse(*text) : std::nullopt;
+    if (!text) return std::nullopt;
+    auto json = parse(*text);
+    if (!json) GX_independence_log(kLogWarning, "JSON", "%s can't be read", name.c_str());
+    return json;
 }
 
 double getNumber(Value value)

@@ -8,7 +8,8 @@
 /// What the title and the download screen ask the server for ahead of time, so that other screens have it
 /// when they open. Who keeps an answer registers for it, beside the code that keeps it:
 ///
-///     static const Prefetch tips("/tips", [](JSON::Value answer) { TipsData::sharedData().read(answer); });
+///     static const Prefetch tips("/tips", [](JSON::Value answer) {
+///     TipsData::sharedData().setHttpResponse(answer); });
 class Prefetch {
 public:
     using Keeper = std::function<void(JSON::Value answer)>;
