@@ -6,7 +6,6 @@
 #include <cstdio>
 #include <dirent.h>
 #include <sys/stat.h>
-#include <sys/statvfs.h>
 
 namespace gorvanBase::IO::Directory {
 
@@ -93,14 +92,6 @@ std::optional<Timestamps> getTimestamp(const std::string& path)
     struct stat status = {};
     if (stat(path.c_str(), &status) != 0) return std::nullopt;
     return Timestamps{status.st_ctime, status.st_mtime, status.st_atime};
-}
-
-std::optional<DiskSpace> getDiskSpace(const std::string& path)
-{
-    struct statvfs status = {};
-    if (statvfs(path.c_str(), &status) != 0) return std::nullopt;
-    const uint64_t block = status.f_frsize;
-    return DiskSpace{status.f_blocks * block, status.f_bavail * block};
 }
 
 bool remove(const std::string& path)

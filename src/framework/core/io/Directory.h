@@ -35,11 +35,6 @@ struct Timestamps {
     int64_t accessed = 0;
 };
 
-struct DiskSpace {
-    uint64_t total = 0;
-    uint64_t available = 0;
-};
-
 /// The game's own folders, and what can be done with any folder.
 ///
 /// Everything that the player's device keeps lies below the local storage: things to keep in its "Documents",
@@ -61,7 +56,6 @@ PathType getType(const std::string& path);
 bool isAsset(const std::string& path);
 
 std::optional<Timestamps> getTimestamp(const std::string& path);
-std::optional<DiskSpace> getDiskSpace(const std::string& path);
 
 /// Removes a file or an empty directory.
 bool remove(const std::string& path);

@@ -58,7 +58,9 @@ GXDateTime::GXDateTime(int64_t timeStamp) : GXDateTime(timeStamp, getTimeDiffSec
 
 GXDateTime::GXDateTime(int64_t timeStamp, int timeDiff) : timeStamp_(timeStamp)
 {
-    const std::tm shown = GXTimeHelper::gmtime(std::max<int64_t>(0, timeStamp + timeDiff));
+    constexpr int64_t kYear10000 = 253'402'300'800;
+    const int64_t known = std::clamp<int64_t>(timeStamp, -kYear10000, kYear10000) + timeDiff;
+    const std::tm shown = GXTimeHelper::gmtime(std::clamp<int64_t>(known, 0, kYear10000 - 1));
     fields_ = {shown.tm_year + 1900, shown.tm_mon + 1, shown.tm_mday,
                shown.tm_hour,        shown.tm_min,     shown.tm_sec};
     weekday_ = shown.tm_wday;

@@ -31,6 +31,7 @@ TEST_F(GXDateTimeTest, ShowsTheCalendarOfItsDifference)
     EXPECT_EQ(GXDateTime(0, 32'400).toString(), "1970/01/01 09:00:00");
     EXPECT_EQ(GXDateTime(0, -3'600).toString(), "1970/01/01 00:00:00");
     EXPECT_EQ(GXDateTime(4'102'444'800, 0).toString(), "2100/01/01 00:00:00");
+    EXPECT_EQ(GXDateTime(INT64_MAX, 32'400).toString(), "9999/12/31 23:59:59");
 
     const GXDateTime moment(1'768'014'000, 32'400);
     EXPECT_EQ(moment.toString(), "2026/01/10 12:00:00");
