@@ -1,4 +1,5 @@
 #include "engine/director/director.h"
+#include "engine/input/touch.h"
 #include "engine/text/label.h"
 #include "game/core/loading/HttpDownLoadingLayer.h"
 #include "game/core/settings/UserConfig.h"
@@ -16,6 +17,14 @@ std::string text(HttpDownLoadingLayer& layer, int tag)
     return layer.child<Label>(tag)->text();
 }
 
+void show(const Ref<Scene>& scene)
+{
+    Director& director = Director::get();
+    director.setDraws(false);
+    director.running() ? director.replaceAll(scene) : director.push(scene);
+    director.step();
+}
+
 } // namespace
 
 TEST(DownloadOverlay, CountsContainers)
@@ -26,6 +35,27 @@ TEST(DownloadOverlay, CountsContainers)
     layer->setQuantity(5);
     EXPECT_EQ(text(*layer, kDoneTag) + text(*layer, kTotalTag), "5 / 10")
         << "without a total the old one stays";
+}
+
+TEST(DownloadOverlay, HasACreatureThatAnswersTaps)
+{
+    constexpr int kIdle = 100, kTapped = 200;
+    const Ref<Scene> scene = Scene::create();
+    const Ref<HttpDownLoadingLayer> layer = HttpDownLoadingLayer::create();
+    scene->addChild(layer);
+    show(scene);
+    const auto tap = [&](Point at) {
+        const Ref<Touch> touch = make<Touch>(0, at);
+        layer->touchEnded(touch);
+        return layer->child(kTapped) != nullptr;
+    };
+    EXPECT_TRUE(layer->child(kIdle));
+    EXPECT_FALSE(tap({160, 270}));
+    EXPECT_TRUE(tap({180, 225}));
+    EXPECT_FALSE(layer->child(kIdle));
+    Director::get().step(); // it is short here, for want of its file
+    Director::get().step();
+    EXPECT_TRUE(layer->child(kIdle));
 }
 
 TEST(DownloadOverlay, ShowsOneHintAfterAnother)
@@ -39,11 +69,9 @@ TEST(DownloadOverlay, ShowsOneHintAfterAnother)
         const Ref<HttpDownLoadingLayer> layer = HttpDownLoadingLayer::create();
         scene->addChild(layer);
         layer->showSlide();
-        Director& director = Director::get();
-        director.setDraws(false);
-        director.running() ? director.replaceAll(scene) : director.push(scene);
+        show(scene);
         for (int frame = 0; frame < 13 * 60; ++frame)
-            director.step();
+            Director::get().step();
         EXPECT_EQ(UserConfig::getSlideNumber(), one.next) << one.stored;
         EXPECT_TRUE(layer->child(kSlideTag));
     }
