@@ -128,7 +128,11 @@ void StartScene::oneTimeInitialize()
 void StartScene::update(float)
 {
     updateSignInButtons();
-    if (step().run) (this->*step().run)();
+    // Steps that have nothing to wait for follow one another at once.
+    for (State before = State::Waiting; mState != before && step().run;) {
+        before = mState;
+        (this->*step().run)();
+    }
 }
 
 bool StartScene::touchBegan(Touch*)

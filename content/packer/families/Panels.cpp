@@ -48,8 +48,9 @@ void drawPanelPiece(Pen& pen, const Recipe& recipe)
 void drawTextArea(Pen& pen, const Recipe& recipe)
 {
     const std::string part = recipe.text("part");
-    const double top = part == "up" ? 0.6 : -kFar;
-    const double foot = part == "under" ? pen.height() - 0.6 : pen.height() + kFar;
+    const bool whole = part == "whole";
+    const double top = part == "up" || whole ? 0.6 : -kFar;
+    const double foot = part == "under" || whole ? pen.height() - 0.6 : pen.height() + kFar;
     pen.box(0.6, top, pen.width() - 1.2, foot - top, 7).fillKeep(kInk.with(0.5)).stroke(kLilac.with(0.7), 1);
 }
 
