@@ -121,7 +121,7 @@ std::string answer(std::string_view file)
     const GXResult result = decode({reinterpret_cast<const uint8_t*>(file.data()), file.size()}, image);
     const Answer head{result, image.width, image.height};
     std::string text(reinterpret_cast<const char*>(&head), sizeof head);
-    return text.append(image.pixels.begin(), image.pixels.end());
+    return text.append(reinterpret_cast<const char*>(image.pixels.data()), image.pixels.size());
 }
 
 engine::Image decodeJxr(const engine::Bytes& file)
@@ -149,7 +149,8 @@ GXResult GX_jxr_loadFromMemory(std::span<const uint8_t> bytes, GXJxrImage& image
     if (!engine::isImageSize(head.width, head.height) ||
         pixels.size() != size_t{4} * static_cast<size_t>(head.width) * static_cast<size_t>(head.height))
         return kJxrCodec;
-    image = {head.width, head.height, {pixels.begin(), pixels.end()}};
+    const auto* first = reinterpret_cast<const uint8_t*>(pixels.data());
+    image = {head.width, head.height, {first, first + pixels.size()}};
     return head.result;
 }
 

@@ -36,6 +36,7 @@ private:
     std::mutex mutex_; // guards what follows
     pid_t process_ = -1;
     int socket_ = -1;
+    int memory_ = -1;
 };
 
 } // namespace gorvanBase::Threading
