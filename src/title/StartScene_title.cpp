@@ -41,7 +41,8 @@ constexpr int kFramesAfterSkip = 35;
 /// The tutorial's film is shown to those who haven't chosen their first unit.
 bool needsTutorialFilm()
 {
-    return TutorialDatabase::getInstance()->isTutee(TutorialDatabase::kFirstUnit);
+    return ScreenRegister::has("TutorialMovieScene") &&
+           TutorialDatabase::getInstance()->isTutee(TutorialDatabase::kFirstUnit);
 }
 
 std::string themed(ResourceController::kResource resource, int64_t time = 0)
