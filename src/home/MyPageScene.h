@@ -13,6 +13,7 @@ class HomeBanners;
 class HomeButtons;
 class HomeTeam;
 class KemoDialog;
+class LimitedLoginBonusLayer;
 
 /// The home screen: the player's team, the events of now, and the way to everything else.
 ///
@@ -73,7 +74,6 @@ private:
         kLessonPresentTag = 51,
         kLessonFingerTag = 52,
         kLessonMessageTag = 53,
-        kLoginBonusTag = 54,
     };
     enum Request {
         kTips = 1001,
@@ -96,6 +96,7 @@ private:
     void httpTerminateCallback(int identifier) override;
     void httpSuccessUserHome(JSON::Value answer);
     void showLimitedLoginLayerIfNeeded();
+    void limitedLoginLayerCloseCallback();
     void didCloseLimitedLoginLayer();
     void showLoginPopup();
     void showMessagePopupLayer();
@@ -121,6 +122,7 @@ private:
 
     std::optional<HomeData> home_; ///< none after an answer that said nothing
     LoadingLock loading_;
+    LimitedLoginBonusLayer* loginBonus_ = nullptr; // child, while it's shown
     gorvanBase::GXInteractionControl<MyPageScene> touches_;
     bool isTouchReady_ = false;
     std::optional<engine::Point> swipeStart_;

@@ -10,6 +10,7 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/settings/GameData.h"
+#include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/FooterData.h"
 #include "game/ui/bar/GlobalFooter.h"
@@ -18,6 +19,7 @@
 #include "game/ui/download/ResourceDownloadScene.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/FillBlankUtil.h"
+#include "home/LimitedLoginBonusLayer.h"
 #include "quest/tips/TipsData.h"
 
 using namespace engine;
@@ -114,8 +116,8 @@ void MyPageScene::httpTerminateCallback(int identifier)
     case kTips:
         if (!hasUnits) return requestUserCards();
         [[fallthrough]];
-    case kUserCards:
-    case kSeenLoginBonus: return showLimitedLoginLayerIfNeeded();
+    case kUserCards: return showLimitedLoginLayerIfNeeded();
+    case kSeenLoginBonus: loginBonus_->remove(); return showLimitedLoginLayerIfNeeded();
     default: return;
     }
 }
@@ -162,9 +164,25 @@ void MyPageScene::updateMissionState(JSON::Value answer)
 // What the player should see first
 // ----------------------------------------------------------------------------------------------------
 
+/// One campaign after the other.
 void MyPageScene::showLimitedLoginLayerIfNeeded()
 {
-    didCloseLimitedLoginLayer();
+    loginBonus_ = nullptr;
+    const LimitedLoginBonusInfo* bonus = home_ ? home_->nextLoginBonus() : nullptr;
+    Ref<LimitedLoginBonusLayer> card = bonus ? LimitedLoginBonusLayer::create(*bonus) : nullptr;
+    if (!card) return didCloseLimitedLoginLayer();
+    card->setCloseButtonCallback(bind(this, &MyPageScene::limitedLoginLayerCloseCallback));
+    card->show(this, 22);
+    loginBonus_ = card;
+}
+
+/// The card stays until the server knows that it was seen.
+void MyPageScene::limitedLoginLayerCloseCallback()
+{
+    LimitedLoginBonusInfo* bonus = home_->nextLoginBonus();
+    bonus->visible = false;
+    setHttpConnector(Method::kPut, appUrl(fill("/limited_login_bonuses/%d/invisible", {bonus->id})), "",
+                     kSeenLoginBonus);
 }
 
 void MyPageScene::didCloseLimitedLoginLayer()

@@ -2,6 +2,7 @@
 
 #include "game/core/records/DatabaseConnector.h"
 #include "tests/game/ui/PlayerFiles.h"
+#include "tests/support/MemoryAssets.h"
 
 #include <gtest/gtest.h>
 
@@ -9,7 +10,11 @@ using Quests = AnyPurposeQuestDatabase;
 
 namespace {
 
+constexpr const char* kDeployment = R"({"keys": {"database": "database0123456789abcdef"},
+    "environments": [{"ids": [1, 5, 14], "database": "application.db"}]})";
+
 class QuestRecords : public testing::Test {
+    MemoryAssets assets_{{{"deployment.json", kDeployment}}};
     PlayerFiles files_;
 };
 

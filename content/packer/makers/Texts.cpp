@@ -44,8 +44,10 @@ std::vector<Product> makeTexts(const std::string& contentFolder)
     const std::string folder = contentFolder + "/data/";
     const Json packs = Json::load(folder + "packs.json");
     for (const auto& [part, pack] : packs.members())
-        for (const std::string& path : filesBelow(folder + part, ".json"))
-            products.push_back(text(std::filesystem::path(path).filename(), pack.text(), Json::load(path)));
+        for (const char* ending : {".json", ".ccbi"})
+            for (const std::string& path : filesBelow(folder + part, ending))
+                products.push_back(
+                    text(std::filesystem::path(path).filename(), pack.text(), Json::load(path)));
     addUnitTexts(folder, products);
     return products;
 }

@@ -1,0 +1,107 @@
+#include "units/sprite/UnitSpriteCreater.h"
+
+#include "engine/text/label.h"
+#include "tests/game/ui/Pictures.h"
+
+#include <gtest/gtest.h>
+
+using namespace engine;
+using Unit = UnitSpriteCreater;
+
+namespace {
+
+UserCardInfo wolf()
+{
+    UserCardInfo unit;
+    unit.number = 4;
+    unit.rarity = 300;
+    unit.mainElement = "red";
+    unit.level = 12;
+    unit.maxLevel = 40;
+    unit.hitPoint = 1200;
+    unit.attack = 900;
+    return unit;
+}
+
+/// Of all labels at and below a node.
+std::string texts(const Ref<Node>& root)
+{
+    std::string all;
+    visit(root, [&](Node* node) {
+        if (auto* label = as<Label>(node)) all += label->text() + "|";
+    });
+    return all;
+}
+
+struct UnitCoin : testing::Test {
+    UnitCoin()
+    {
+        paintPictures({"coin_s_sr.png", "zyn_piece_4.png", "unit_listicon_sr.png", "unit_listicon_deck.png",
+                       "unit_listicon_new.png", "unit_listicon_gray.png", "unit_listicon_rank_number.png"});
+    }
+};
+
+} // namespace
+
+TEST_F(UnitCoin, TheArtCanComeLater)
+{
+    const Ref<Sprite> coin = Unit(wolf()).getThumbnail(false);
+    EXPECT_EQ(coin->contentSize(), Unit::kCoin);
+    auto* art = coin->child(Unit::kCoinTag)->child<Sprite>(Unit::kArtTag);
+    ASSERT_TRUE(art);
+    EXPECT_FALSE(art->texture());
+    EXPECT_TRUE(Unit::appendUnitCharacterImage(coin, wolf()));
+    EXPECT_TRUE(art->texture());
+    const Ref<Sprite> other = Sprite::create();
+    EXPECT_FALSE(Unit::appendUnitCharacterImage(other, wolf()));
+}
+
+TEST_F(UnitCoin, MarksFollowTheFlags)
+{
+    Unit creater(wolf());
+    EXPECT_FALSE(creater.getThumbnail()->child(Unit::kPlateTag));
+    EXPECT_FALSE(creater.getThumbnail()->child(Unit::kGrayTag)->isVisible());
+    creater.displayFlags |= Unit::kNewMark | Unit::kGray;
+    EXPECT_TRUE(creater.getThumbnail()->child(Unit::kPlateTag));
+    EXPECT_TRUE(creater.getThumbnail()->child(Unit::kGrayTag)->isVisible());
+}
+
+TEST_F(UnitCoin, FileNamesTellTheRarity)
+{
+    UserCardInfo unit = wolf();
+    EXPECT_EQ(Unit(unit).getCoinImageFileName(), "coin_m_sr.png");
+    unit.onlySupport = true;
+    unit.rarity = 400;
+    EXPECT_EQ(Unit(unit).getCoinImageFileName('l'), "ability_coin_l_ssr.png");
+}
+
+TEST_F(UnitCoin, TheRankHasADigitLessAndALeadingMark)
+{
+    struct Case {
+        int32_t rank;
+        size_t signs;
+    };
+    for (const Case& row : {Case{1, 0}, Case{2, 2}, Case{11, 3}, Case{123456, 5}}) {
+        UserCardInfo unit = wolf();
+        unit.rank = row.rank;
+        const Ref<Node> target = Node::create();
+        Unit(unit).showRank(target, Unit::kCoin);
+        size_t signs = 0;
+        for (Node* sign : target->children())
+            signs += sign != nullptr;
+        EXPECT_EQ(signs, row.signs) << row.rank;
+    }
+}
+
+TEST_F(UnitCoin, TheValueFollowsTheOrderOfTheList)
+{
+    const Unit creater(wolf());
+    EXPECT_EQ(texts(creater.createParamLabel(Unit::changeAttributeToSort(0))), "12 |");
+    EXPECT_EQ(texts(creater.createParamLabel(Unit::changeAttributeToSort(2))), "12 |1200|");
+    EXPECT_EQ(texts(creater.createParamLabel(Unit::changeAttributeToSort(12))), "12 | 2100|");
+    EXPECT_EQ(texts(creater.createParamLabel(Unit::kSupportCost)), "12 |-|");
+    EXPECT_EQ(texts(creater.createParamLabel(Unit::kLevelOfMax)), "12 |/40|");
+    UserCardInfo full = wolf();
+    full.level = full.maxLevel;
+    EXPECT_EQ(texts(Unit(full).createParamLabel(Unit::kLevel)), "40 |Max|");
+}
