@@ -58,6 +58,7 @@ void Settings::open(std::string path)
 bool Settings::flush()
 {
     if (!changed_) return true;
+    if (path_.empty()) return false; // nobody has said where
     std::string text;
     for (const auto& [key, value] : values_) {
         char number[32];

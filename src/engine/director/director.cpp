@@ -53,6 +53,11 @@ void Director::replaceAll(const Ref<Scene>& scene)
     push(scene);
 }
 
+bool Director::isOnStack(const Scene* scene) const
+{
+    return std::ranges::any_of(stack_, [=](const Ref<Scene>& one) { return one == scene; });
+}
+
 /// Takes this scene and all above it.
 void Director::takeFromStack(size_t first)
 {
@@ -69,11 +74,10 @@ void Director::changeScene()
     const Ref<Scene> old = running_;
     const Ref<Scene> top = next();
     const std::vector<Ref<Scene>> leaving = std::exchange(leaving_, {});
-    const auto isWaiting = [this](const Ref<Scene>& scene) { return std::ranges::count(stack_, scene) > 0; };
 
-    if (old && old != top) old->leaveStage(isWaiting(old));
+    if (old && old != top) old->leaveStage(isOnStack(old));
     for (const Ref<Scene>& scene : leaving) {
-        if (isWaiting(scene)) continue;
+        if (isOnStack(scene)) continue;
         scene->forgetCovering();
         scene->cleanUp();
     }

@@ -59,6 +59,13 @@ TEST_F(Screens, LiveAgainWhenTheyAreUncovered)
     EXPECT_EQ(Shop::thisInstance(), nullptr);
 }
 
+TEST_F(Screens, LiveOnWhenNothingLiesBelow)
+{
+    Home::popScene();
+    Director::get().step();
+    EXPECT_TRUE(Home::thisInstance()->isSceneLive());
+}
+
 TEST_F(Screens, OfOneClassHandOverWhenTheNewerGoes)
 {
     Home* below = Home::thisInstance();
@@ -85,6 +92,16 @@ TEST_F(Screens, AreReachedByNumber)
     for (int frame = 0; frame < 4; ++frame)
         Director::get().step();
     EXPECT_EQ(GXSceneBaseScene::runningLayer(), Shop::thisInstance());
+}
+
+TEST_F(Screens, ThatHaveNoNumberLeadToTheTitle)
+{
+    for (const int number : {18, 0, -1, 40}) {
+        RedirectScene::go(number);
+        for (int frame = 0; frame < 4; ++frame)
+            Director::get().step();
+        EXPECT_EQ(RedirectScene::thisInstance(), nullptr) << number << " holds the player for ever";
+    }
 }
 
 } // namespace

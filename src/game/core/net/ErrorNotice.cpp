@@ -28,8 +28,9 @@ constexpr size_t kLongestUserCode = 16;
 
 std::string textForSupport()
 {
-    std::string text = "エラーが発生しました。\nお手数ですが、再度ゲームにログイン頂きますようお願い申し上げます。\n"
-                       "状況が改善しない場合はカスタマーサポートへお問い合わせください。";
+    std::string text =
+        "エラーが発生しました。\nお手数ですが、再度ゲームにログイン頂きますようお願い申し上げます。\n"
+        "状況が改善しない場合はカスタマーサポートへお問い合わせください。";
     const std::string code = GameData::getInstance().userCode.substr(0, kLongestUserCode);
     return code.empty() ? text : text + "\n[ユーザID] " + code;
 }

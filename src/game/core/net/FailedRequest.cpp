@@ -4,7 +4,8 @@
 #include "game/core/net/RequestFront.h"
 
 struct FailedRequest::Keeper {
-    RequestFront::Family& family;
+    const RequestFront::Family& family;
+    const RequestFront* asked; // may have gone
     HttpConnectorPtr connector;
     bool sentAgain = false;
 
@@ -15,7 +16,7 @@ struct FailedRequest::Keeper {
 };
 
 FailedRequest::FailedRequest(RequestFront& front, const HttpConnectorPtr& connector)
-    : keeper_(std::make_shared<Keeper>(front.family_, connector))
+    : keeper_(std::make_shared<Keeper>(front.family_, &front, connector))
 {
 }
 
@@ -26,10 +27,10 @@ const HttpConnector& FailedRequest::connector() const
 
 void FailedRequest::retry() const
 {
-    // Given up meanwhile, or nobody left to hear the answer.
-    if (keeper_->sentAgain || keeper_->family.empty()) return;
-    if (!HttpConnectorTable::contains(*keeper_->connector)) return;
+    RequestFront* front = RequestFront::listener(keeper_->family, keeper_->asked);
+    // Nobody left to hear the answer, or given up meanwhile.
+    if (keeper_->sentAgain || !front || !HttpConnectorTable::contains(*keeper_->connector)) return;
     keeper_->sentAgain = true;
     keeper_->connector->retryCount = 0;
-    keeper_->family.back()->sendAgain(keeper_->connector);
+    front->sendAgain(keeper_->connector);
 }

@@ -6,8 +6,9 @@ class RequestFront;
 
 /// A request that came back with an error, in the hands of whoever decides what becomes of it.
 ///
-/// All later requests wait as long as somebody keeps a copy: a dialog that asks the player, say. When the last
-/// copy goes without a `retry`, the request is given up and the others go on, so nothing can stay locked.
+/// All later requests wait as long as somebody keeps a copy: a dialog that asks the player, say. When the
+/// last copy goes without a `retry`, the request is given up and the others go on, so nothing can stay
+/// locked.
 class FailedRequest {
 public:
     FailedRequest(RequestFront& front, const HttpConnectorPtr& connector);

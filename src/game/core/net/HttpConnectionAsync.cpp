@@ -1,6 +1,6 @@
 #include "game/core/net/HttpConnectionAsync.h"
 
-#include "framework/core/java/JavaVm.h"
+#include "engine/director/director.h"
 #include "framework/core/log/Log.h"
 #include "game/core/net/HttpConnectorTable.h"
 
@@ -56,7 +56,7 @@ void HttpConnectionAsync::finish(HttpConnector& connector, HttpResult result)
     // No later request may run before the frame thread has decided what becomes of this one.
     if (!connector.isSuccess()) connector.pause_ = HttpExecution::threadPauseImmediate();
 
-    postToFrameThread([id = connector.id_] {
+    engine::Director::get().post([id = connector.id_] {
         if (HttpConnectorPtr answered = HttpConnectorTable::findConnector(id)) answered->answered_(answered);
     });
 }

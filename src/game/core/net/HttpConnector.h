@@ -15,19 +15,19 @@
 enum class HttpResult {
     None = 0, ///< not answered yet
     Success = 1,
-    Maintenance = 2,   ///< 503
-    OtherStatus = 3,   ///< one without a meaning of its own
-    Disconnected = 4,  ///< no or no whole answer
-    TimeOut = 5,       ///< known to the game; the transport reports it as Disconnected
-    Unauthorized = 6,  ///< 401
-    Forbidden = 7,     ///< 403
-    ServerError = 8,   ///< 500
-    BadRequest = 9,    ///< 400
-    Message = 10,      ///< 418: the server tells the player something
-    NotFound = 11,     ///< 404
-    Upgrade = 12,      ///< 426
+    Maintenance = 2,    ///< 503
+    OtherStatus = 3,    ///< one without a meaning of its own
+    Disconnected = 4,   ///< no or no whole answer
+    TimeOut = 5,        ///< known to the game; the transport reports it as Disconnected
+    Unauthorized = 6,   ///< 401
+    Forbidden = 7,      ///< 403
+    ServerError = 8,    ///< 500
+    BadRequest = 9,     ///< 400
+    Message = 10,       ///< 418: the server tells the player something
+    NotFound = 11,      ///< 404
+    Upgrade = 12,       ///< 426
     MessageAndWay = 13, ///< 422: as 418, and where to go
-    TooLarge = 15,     ///< 413, or an answer above kLargestBody
+    TooLarge = 15,      ///< 413, or an answer above kLargestBody
 };
 
 HttpResult resultOfStatus(int status);

@@ -26,13 +26,19 @@ struct WorkerPause {
 };
 
 /// Lives as long as its timer.
-class Holder : public engine::Object {
+class Delay : public engine::Object {
 public:
-    Holder(HttpExecution::Pause pause, float seconds) : pause_(std::move(pause)) { after<&Holder::end>(seconds); }
+    Delay(std::weak_ptr<HttpExecution::Pause> pause, float seconds) : pause_(std::move(pause))
+    {
+        after<&Delay::end>(seconds);
+    }
 
 private:
-    void end() { pause_ = nullptr; }
-    HttpExecution::Pause pause_;
+    void end()
+    {
+        if (const auto pause = pause_.lock()) *pause = nullptr;
+    }
+    std::weak_ptr<HttpExecution::Pause> pause_;
 };
 
 } // namespace
@@ -42,7 +48,7 @@ HttpExecution::Pause HttpExecution::threadPauseImmediate()
     return std::make_shared<WorkerPause>();
 }
 
-void HttpExecution::threadContinueDelay(Pause pause, std::chrono::seconds delay)
+void HttpExecution::threadContinueDelay(std::weak_ptr<Pause> pause, std::chrono::seconds delay)
 {
-    engine::make<Holder>(std::move(pause), static_cast<float>(delay.count()));
+    engine::make<Delay>(std::move(pause), static_cast<float>(delay.count()));
 }

@@ -13,6 +13,6 @@ public:
     /// Takes effect when the running request has ended. Any thread may call it.
     static Pause threadPauseImmediate();
 
-    /// Lets go after a while, in game time.
-    static void threadContinueDelay(Pause pause, std::chrono::seconds delay);
+    /// Lets go after a while, in game time, unless the pause has gone with its owner before.
+    static void threadContinueDelay(std::weak_ptr<Pause> pause, std::chrono::seconds delay);
 };

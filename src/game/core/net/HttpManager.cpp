@@ -6,9 +6,9 @@
 #include "framework/platform/GXAppPlatform.h"
 #include "game/core/net/HttpConnectionAsync.h"
 #include "game/core/net/HttpConnectorTable.h"
+#include "game/core/records/PersonalDatabase.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/settings/GorvanKeyKemo.h"
-#include "game/core/records/PersonalDatabase.h"
 
 using gorvanBase::Data::JsonEnvelope;
 using gorvanBase::Net::WebRequest;
@@ -34,7 +34,8 @@ std::string readAuthorities()
     gorvanBase::IO::AssetManager* assets = gorvanBase::IO::AssetManager::instance();
     gorvanBase::IO::StreamPtr file = assets ? assets->open("cacert.pem") : nullptr;
     std::string pem;
-    if (!file || !readToEnd(*file, pem)) GX_independence_log(kLogError, "HttpManager", "there is no cacert.pem");
+    if (!file || !readToEnd(*file, pem))
+        GX_independence_log(kLogError, "HttpManager", "there is no cacert.pem");
     return pem;
 }
 
@@ -75,7 +76,11 @@ void HttpManager::sendAgain(const HttpConnectorPtr& connector, std::chrono::seco
     HttpExecution::Pause pause = connector->pause_; // until the request stands in front
     connector->reset();
     queue(*connector, connector->id_, Artillery::kFront);
-    if (pause && delay.count() > 0) HttpExecution::threadContinueDelay(std::move(pause), delay);
+    if (delay.count() == 0) return;
+    // The request holds up the others by itself: when it's given up, they needn't wait.
+    connector->pause_ = std::move(pause);
+    HttpExecution::threadContinueDelay(std::shared_ptr<HttpExecution::Pause>(connector, &connector->pause_),
+                                       delay);
 }
 
 const std::string& HttpManager::getUserAgent()

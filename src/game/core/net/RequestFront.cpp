@@ -8,8 +8,6 @@
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/settings/GameData.h"
 
-#include <algorithm>
-
 using gorvanBase::GXSceneBaseLayer;
 using gorvanBase::GXSceneBaseScene;
 
@@ -54,10 +52,20 @@ void RequestFront::setHttpConnector(Method method, const std::string& url, const
 
     HttpManager::sendJsonQueue(
         connector, options.front, [this, &family = family_](const HttpConnectorPtr& connector) {
-            if (family.empty()) return HttpConnectorTable::removeConnector(*connector); // nobody listens
-            auto asked = std::ranges::find(family, this);
-            (asked == family.end() ? family.back() : *asked)->answered(connector);
+            RequestFront* front = listener(family, this);
+            front ? front->answered(connector) : HttpConnectorTable::removeConnector(*connector);
         });
+}
+
+RequestFront* RequestFront::listener(const Family& family, const RequestFront* asked)
+{
+    RequestFront* newest = nullptr;
+    for (RequestFront* front : family) {
+        if (!front->screen()->isOnStack()) continue;
+        newest = front;
+        if (front == asked) break;
+    }
+    return newest;
 }
 
 void RequestFront::lock(HttpConnector& connector)

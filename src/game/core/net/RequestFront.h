@@ -16,8 +16,8 @@
 ///         if (connector.identifier == kLoad) showGifts(connector.answer());
 ///     }
 ///
-/// While a request is under way the screen takes no touches and shows that it's loading. Whatever comes of it,
-/// all that is undone: the screen has its answer, an error that it handles itself, or the player has been
+/// While a request is under way the screen takes no touches and shows that it's loading. Whatever comes of
+/// it, all that is undone: the screen has its answer, an error that it handles itself, or the player has been
 /// asked or told, and led to another screen where there is no other way.
 class RequestFront {
 public:
@@ -42,8 +42,7 @@ public:
     }
 
 protected:
-    /// All fronts of one class of screens, the newest last. When the one that asked has gone, the newest gets
-    /// the answer.
+    /// All fronts of one class of screens, the newest last.
     using Family = std::vector<RequestFront*>;
 
     explicit RequestFront(Family& family);
@@ -51,8 +50,8 @@ protected:
 
     /// The server did what it was asked. The connector is gone afterwards.
     virtual void httpSuccessCallback(const HttpConnector& connector) {}
-    /// Something went wrong that no other try would mend. True when the screen sees to it itself, false for the
-    /// dialog that all screens share. See `FailedRequest` for keeping the request.
+    /// Something went wrong that no other try would mend. True when the screen sees to it itself, false for
+    /// the dialog that all screens share. See `FailedRequest` for keeping the request.
     virtual bool httpErrorCallback(const FailedRequest& failed) { return false; }
     /// After a success has been handled and the request is over: the place to begin the next one.
     virtual void httpTerminateCallback(int identifier) {}
@@ -61,6 +60,10 @@ private:
     friend class FailedRequest;
 
     virtual gorvanBase::GXSceneBaseLayer* screen() = 0;
+
+    /// Who hears the answer to what `asked` has asked: itself, or the newest of its family when another
+    /// screen has taken its place. Null when nobody is left.
+    static RequestFront* listener(const Family& family, const RequestFront* asked);
 
     void answered(const HttpConnectorPtr& connector);
     void succeeded(const HttpConnectorPtr& connector);

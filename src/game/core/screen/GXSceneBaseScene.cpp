@@ -35,6 +35,11 @@ bool GXSceneBaseLayer::init()
     return true;
 }
 
+bool GXSceneBaseLayer::isOnStack() const
+{
+    return Director::get().isOnStack(as<Scene>(parent()));
+}
+
 void GXSceneBaseLayer::leave()
 {
     if (!live_) return;
@@ -70,9 +75,7 @@ GXSceneBaseLayer* GXSceneBaseScene::runningLayer()
 
 void GXSceneBaseScene::pop()
 {
-    Scene* before = Director::get().next();
     Director::get().pop();
-    if (Director::get().next() == before) return; // the last screen stays
     if (GXSceneBaseLayer* layer = topLayer()) layer->uncovered();
 }
 

@@ -21,6 +21,9 @@ public:
     virtual void termScene() {}
 
     bool isSceneLive() const { return live_; }
+    /// Whether the player may see it again. Another screen that covers it changes nothing; one that has taken
+    /// its place does.
+    bool isOnStack() const;
     /// Ends its time on stage; the change of screens does it. Once is enough: a screen that was left already
     /// isn't told again.
     void leave();
@@ -58,7 +61,7 @@ public:
     /// The screen that the player sees until the end of this frame.
     static GXSceneBaseLayer* runningLayer();
 
-    /// Takes the top screen away and brings the one below back to life.
+    /// Takes the top screen away and brings the one below back to life. The last screen stays, and lives on.
     static void pop();
 
 private:

@@ -92,9 +92,7 @@ void RedirectScene::initScene()
 
 void RedirectScene::redirectScene()
 {
-    std::string_view screen = screenOf(sRedirectSceneID);
-    if (screen.empty()) return;
     removeAllChildren();
-    // The player can't stay here, so a screen that isn't open yet leads to the title.
+    const std::string_view screen = screenOf(sRedirectSceneID);
     ScreenRegister::open(ScreenRegister::has(screen) ? screen : screenOf(int(Redirect::Start)));
 }

@@ -48,7 +48,7 @@ enum class Redirect {
 class RedirectScene : public gorvanBase::GXScene<RedirectScene> {
 public:
     /// Where the next redirect leads; the running screen is the one to picture. A number without a screen
-    /// stays on the picture.
+    /// leads to the title, since the player can't stay here.
     static void setRedirectSceneID(int id);
     static void setRedirectSceneID(Redirect id) { setRedirectSceneID(static_cast<int>(id)); }
 
