@@ -161,6 +161,33 @@ TEST_F(ResourceUpdate, WritesNowhereButIntoItsFolder)
     EXPECT_EQ(host_.content.paths.size(), 2u) << "the list and one container";
 }
 
+TEST(ResourceList, TakesWhatItCanReadOfAnyList)
+{
+    const struct {
+        const char* list;
+        size_t entries;
+    } cases[] = {
+        {"", 0},
+        {"[]", 0},
+        {R"({"resources")", 0},
+        {R"({"resources": "bgm"})", 0},
+        {R"({"resources": [null, 7, "bgm", [], {}, {"type": 7}, {"name": "a.nty"}]})", 0},
+        {R"({"resources": [{"type": "bgm"}, {"type": "bgm", "name": "a.nty", "url": 5, "size": -1e300}]})",
+         2},
+        {R"({"resources": [{"type": "bgm", "size": 9223372036854775807}, {"type": "?", "size": 1e300}]})", 2},
+    };
+    for (const auto& [list, count] : cases) {
+        const ResourceEntries entries = parseResList(list);
+        EXPECT_EQ(entries.size(), count) << list;
+        int64_t total = 0;
+        for (const ResourceEntryPtr& entry : entries)
+            total += entry->size; // the sanitizers watch for overflows
+        EXPECT_GE(total, 0) << list;
+        for (const ResourceEntryPtr& entry : entries)
+            EXPECT_EQ(entry->download(), ResourceEntry::kNoAddress) << list;
+    }
+}
+
 namespace {
 
 struct Failure {

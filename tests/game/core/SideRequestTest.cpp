@@ -2,6 +2,7 @@
 #include "framework/core/crypto/JsonEnvelope.h"
 #include "framework/core/io/Directory.h"
 #include "game/core/net/HttpConnectionPaymentAsync.h"
+#include "game/core/net/HttpConnectorTable.h"
 #include "game/core/net/HttpDataLogger.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
@@ -104,4 +105,20 @@ TEST_F(SideRequests, ALogIsSentFourTimesAtMost)
     EXPECT_TRUE(until([&] { return asked == 4; }));
     EXPECT_FALSE(until([&] { return asked > 4; }, 200));
     EXPECT_EQ(record, R"({"log":{"message":{"progress":50},"type":"tutorial"}})");
+}
+
+TEST_F(SideRequests, ThatAreGivenUpBehindAnotherSayThatTheyFailed)
+{
+    std::string heard;
+    const HttpExecution::Pause pause =
+        HttpExecution::threadPauseImmediate(); // a request before it has failed
+    HttpConnectionPaymentAsync::connect(
+        7, WebRequest::kPost, GameData::getInstance().toAppUrl("/payments"), "{}",
+        [&](int, const std::string& text, bool success) { heard += success ? "paid" : text; });
+    const auto list = XWHttpConnector::create(GameData::getInstance().toAppUrl("/list"));
+    list->setAsyncErrorCallback([&](const XWHttpError& error) { heard += error.message; });
+    list->connect();
+
+    HttpConnectorTable::clearConnectorAll();
+    EXPECT_TRUE(until([&] { return heard == "{ error: code=-1}Request failed, socket error"; }));
 }

@@ -2,10 +2,9 @@
 
 #include "framework/core/time/Clock.h"
 #include "framework/core/util/Random.h"
+#include "game/core/util/UtilFunc.h"
 
 #include <algorithm>
-#include <ctime>
-#include <optional>
 
 using Theme = ResourceController::Theme;
 
@@ -74,14 +73,6 @@ Theme readTheme(JSON::Value json)
     return theme;
 }
 
-std::optional<int64_t> toTime(const std::string& text)
-{
-    std::tm date = {};
-    date.tm_isdst = -1;
-    if (!strptime(text.c_str(), "%Y-%m-%d %H:%M:%S", &date)) return std::nullopt;
-    return std::mktime(&date);
-}
-
 const std::vector<std::string>* loadingFiles(const Theme& theme, ResourceController::kResource resource)
 {
     switch (resource) {
@@ -96,7 +87,8 @@ const std::vector<std::string>* loadingFiles(const Theme& theme, ResourceControl
 
 bool Theme::isEnable(int64_t time) const
 {
-    const auto start = toTime(startAt), end = toTime(endAt);
+    constexpr const char* kFormat = "%Y-%m-%d %H:%M:%S";
+    const auto start = UtilFunc::parseTime(startAt, kFormat), end = UtilFunc::parseTime(endAt, kFormat);
     if (time < 1) time = gorvanBase::Clock::seconds();
     return start && end && *start < time && time < *end;
 }

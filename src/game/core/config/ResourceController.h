@@ -41,7 +41,7 @@ public:
             std::vector<int32_t> links; ///< 0, or 1 + the index of the creature that follows after a tap
         };
 
-        std::string startAt; ///< "2026-01-10 12:00:00", as the player's calendar has it
+        std::string startAt; ///< "2026-01-10 12:00:00"
         std::string endAt;
         std::array<std::string, kResourceEnd> files; ///< by kResource, without the loading files
         LoadingFile loading;

@@ -50,8 +50,6 @@ public:
     /// The asking screen's number for this kind of request.
     int identifier = 0;
     std::chrono::milliseconds timeOut{60'000};
-    size_t bufferSize = 8192;
-    bool sendsSession = true;
     /// The player may go on meanwhile.
     bool quiet = false;
 
@@ -69,7 +67,6 @@ public:
     /// How long to wait before the next try.
     std::chrono::seconds getAutoRetryDelay() const;
     int retryCount = 0;
-    int retryLimit = kAutoRetries;
 
     /// Ready to be sent again.
     void reset();

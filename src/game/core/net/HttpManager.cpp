@@ -41,21 +41,11 @@ std::string readAuthorities()
 
 void queue(const HttpConnector& connector, int64_t id, Artillery::tagMETHOD place)
 {
-    auto request = std::make_unique<WebRequest>(connector.url, connector.method);
-    request->setRequestHeader("Connection", "close");
-    request->enableHttpDeflate(true);
-    request->setRequestHeader("USER-AGENT", HttpManager::getUserAgent());
+    auto request = HttpManager::makeRequest(connector.url, connector.method);
     request->setTimeout(connector.timeOut);
-    request->setRequestHeader("Content-Type", "application/json");
-    request->setRequestHeader("Accept", "application/json");
-    if (connector.sendsSession && GameData::getInstance().isAppUrl(connector.url))
-        if (std::string session = PersonalDatabase::getInstance()->getSession(); !session.empty())
-            request->setRequestHeader("X-SESSION", session);
     if (!connector.requestJson.empty())
         request->setRequestBody(JsonEnvelope::close(connector.requestJson, *GorvanKeyKemo::getNetworkKey()));
-    request->setBufferSize(connector.bufferSize);
     request->setObjectIdentifier(id);
-    HttpManager::setSSLCertificate(*request);
     HttpConnectionAsync::sharedInstance().bindToWorker(std::move(request), place);
 }
 
@@ -83,14 +73,27 @@ void HttpManager::sendAgain(const HttpConnectorPtr& connector, std::chrono::seco
                                        delay);
 }
 
+std::unique_ptr<WebRequest> HttpManager::makeRequest(const std::string& url, HttpConnector::Method method)
+{
+    static const std::string authorities = readAuthorities();
+
+    auto request = std::make_unique<WebRequest>(url, method);
+    request->setRequestHeader("Connection", "close");
+    request->setRequestHeader("USER-AGENT", getUserAgent());
+    request->setRequestHeader("Content-Type", "application/json");
+    request->setRequestHeader("Accept", "application/json");
+    request->enableHttpDeflate(true);
+    // The game's own servers have certificates of the game's own authority.
+    if (GameData::getInstance().isOwnUrl(url)) request->setAuthorities(authorities);
+    // Whoever knows the session is the player: it never travels to the content host, or in the clear.
+    if (GameData::getInstance().isAppUrl(url))
+        if (const std::string& session = PersonalDatabase::getInstance()->getSession(); !session.empty())
+            request->setRequestHeader("X-SESSION", session);
+    return request;
+}
+
 const std::string& HttpManager::getUserAgent()
 {
     static const std::string agent = makeUserAgent();
     return agent;
-}
-
-void HttpManager::setSSLCertificate(WebRequest& request)
-{
-    static const std::string authorities = readAuthorities();
-    if (GameData::getInstance().isOwnUrl(request.getUrl())) request.setAuthorities(authorities);
 }

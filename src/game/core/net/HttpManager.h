@@ -15,8 +15,9 @@ public:
     /// Sends an answered request once more, before all others, which wait for it as long as it does.
     static void sendAgain(const HttpConnectorPtr& connector, std::chrono::seconds delay = {});
 
+    /// A request as the game's servers want it, without a body.
+    static std::unique_ptr<gorvanBase::Net::WebRequest> makeRequest(const std::string& url,
+                                                                    HttpConnector::Method method);
     /// "talvik/1.2.0 (Android; 8.0.0; X1)"
     static const std::string& getUserAgent();
-    /// The game's own servers have certificates of the game's own authority.
-    static void setSSLCertificate(gorvanBase::Net::WebRequest& request);
 };

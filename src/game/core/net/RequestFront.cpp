@@ -91,7 +91,7 @@ void RequestFront::answered(const HttpConnectorPtr& connector)
     case HttpResult::Upgrade: return leaveFor(Redirect::Upgrade);
     default: break;
     }
-    if (connector->isAutoRetryError() && connector->retryCount < connector->retryLimit) {
+    if (connector->isAutoRetryError() && connector->retryCount < HttpConnector::kAutoRetries) {
         ++connector->retryCount;
         return sendAgain(connector, connector->getAutoRetryDelay());
     }

@@ -2,8 +2,6 @@
 
 #include "engine/director/director.h"
 #include "game/core/net/HttpManager.h"
-#include "game/core/records/PersonalDatabase.h"
-#include "game/core/settings/GameData.h"
 
 using engine::Director;
 using gorvanBase::Net::WebRequest;
@@ -25,18 +23,8 @@ std::shared_ptr<XWHttpConnector> XWHttpConnector::create(std::string url, Method
 
 void XWHttpConnector::connect()
 {
-    auto request = std::make_unique<WebRequest>(url_, method_);
-    request->setRequestHeader("Connection", "close");
-    request->setRequestHeader("USER-AGENT", HttpManager::getUserAgent());
-    request->setRequestHeader("Content-Type", "application/json");
-    request->setRequestHeader("Accept", "application/json");
-    // Whoever knows the session is the player: it never travels to the content host, or in the clear.
-    if (GameData::getInstance().isAppUrl(url_))
-        if (const std::string& session = PersonalDatabase::getInstance()->getSession(); !session.empty())
-            request->setRequestHeader("X-SESSION", session);
-    HttpManager::setSSLCertificate(*request);
+    auto request = HttpManager::makeRequest(url_, method_);
     if (method_ == WebRequest::kPost) request->setRequestBody(body_.empty() ? kEmptyBody : body_);
-    request->enableHttpDeflate(true);
     request->setBufferSize(kPiece);
 
     received_.clear();

@@ -14,38 +14,8 @@ namespace {
 /// Left free on the device beside what is fetched.
 constexpr int64_t kSpareSpace = 32 << 20;
 
-const std::set<int> kNormalTypes = {
-    kAnimeQuest,
-    kAntiAreaSkill,
-    kAreaSkill,
-    kBgm,
-    kBanner,
-    kBattle,
-    kBattleAnimation,
-    kBattleBackground,
-    kBattleImage,
-    kBattleResultAnimation,
-    kBeforeBattleAnimation,
-    kCardAntiAreaSkill,
-    kConfig,
-    kCharacter,
-    kCharacterBattle,
-    kGasha,
-    kGashaTvcm,
-    kGashaTvcmCharacter,
-    kItemImage,
-    kUi,
-    kQuestJson,
-    kSe,
-    kSkill,
-    kVoice,
-    kJingle,
-    kUnit,
-    kUnitOther,
-};
-
-/// In the order in which screens need them.
-const std::vector<int> kNormalAttachOrder = {
+/// What all but the story needs, in the order in which screens need it.
+const std::vector<int> kNormalTypes = {
     kAnimeQuest,
     kAntiAreaSkill,
     kAreaSkill,
@@ -82,7 +52,7 @@ std::vector<DownloadParams> wanted(ResourceDownloadAdapter::DOWNLOAD_TYPE type, 
     std::vector<DownloadParams> all;
     if (type != Adapter::kFetchNothing) all.push_back({{kBeforeStart}, {}});
     if (type != Adapter::kFetchNothing && type != Adapter::kFetchBeforeStart)
-        all.push_back({kNormalTypes, {}});
+        all.push_back({{kNormalTypes.begin(), kNormalTypes.end()}, {}});
     if (type == Adapter::kFetchEverything || type == Adapter::kFetchStory) {
         const bool one = scenarioId != 0;
         all.push_back({{kAdventure}, one ? std::set{scenarioId} : std::set<uint64_t>()});
@@ -231,7 +201,7 @@ void ResourceDownloadAdapter::startAttach()
     const bool isWhole = attachType == kAttachEverything;
     const bool isNormal = isWhole || attachType == kAttachNormal || attachType == kAttachNormalInBackground;
     if (isNormal || attachType == kAttachBeforeStart) schedule(std::vector<int>{kBeforeStart});
-    if (isNormal) schedule(kNormalAttachOrder);
+    if (isNormal) schedule(kNormalTypes);
     if (attachType == kAttachFetched || attachType == kAttachFetchedAndStory) schedule(fetchedTypes_);
     if (isWhole || attachType == kAttachFetchedAndStory) schedule(kStoryTypes);
     attachController().startAttach();

@@ -8,7 +8,16 @@
 #include "game/core/net/XWHttpConnector.h"
 #include "game/core/resources/ResourcePathUtility.h"
 
+#include <algorithm>
+
 namespace Directory = gorvanBase::IO::Directory;
+
+namespace {
+
+/// Whatever a list claims, the sizes of all containers together stay a number.
+constexpr int64_t kLargest = int64_t(1) << 40;
+
+} // namespace
 
 bool ResourceEntry::parseJson(JSON::Value json)
 {
@@ -17,7 +26,7 @@ bool ResourceEntry::parseJson(JSON::Value json)
     type = JSON::getString(json, "type");
     crc32 = static_cast<uint32_t>(JSON::getInteger64(json, "crc32"));
     contentId = json.getValue("content_id").asInteger(-1);
-    size = JSON::getInteger64(json, "size");
+    size = std::clamp<int64_t>(JSON::getInteger64(json, "size"), 0, kLargest);
     return !type.empty() && ResourcePathUtility::isPlainName(type) && ResourcePathUtility::isPlainName(name);
 }
 
