@@ -94,6 +94,7 @@ public:
         execv("/proc/self/exe", arguments.data());
     }
 
+    std::set<std::string> missing() const override { return stats_.missing(); }
     Server* server() override { return server_.get(); }
 
 private:

@@ -16,6 +16,8 @@ public:
     /// Every line of the log passes here: it tells which pictures, animations and sounds were missing.
     void readLogLine(const std::string& line);
 
+    const std::set<std::string>& missing() const { return missing_; }
+
     bool save(const std::string& path) const;
 
 private:

@@ -105,6 +105,7 @@ const Player::Verb Player::kVerbs[] = {
     {"foreground", 0, 0, &Player::foreground, "foreground"},
     {"lose-context", 0, 0, &Player::loseContext, "lose-context"},
     {"restart", 0, 0, &Player::restart, "restart"},
+    {"complete", 0, 0, &Player::complete, "complete"},
     {"asked", 1, 1, &Player::asked, "asked \"toast: TEXT\""},
     {"service", 2, 2, &Player::service, "service NAME ANSWER"},
     {"follow", 1, 1, &Player::follow, "follow LINK"},
@@ -387,6 +388,14 @@ Steps Player::restart(Words)
 {
     stage_.restart(command_->line);
     co_return "the process can't be started again";
+}
+
+Steps Player::complete(Words)
+{
+    std::string all;
+    for (const std::string& name : stage_.missing())
+        all += "\n    " + name;
+    co_return all.empty() ? kHeld : "the game has asked in vain for:" + all;
 }
 
 Steps Player::asked(Words words)

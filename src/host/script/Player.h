@@ -5,6 +5,7 @@
 #include "host/script/Steps.h"
 
 #include <deque>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -25,6 +26,8 @@ public:
     virtual bool loseContext() = 0;
     /// Ends the process as a kill would and starts it again; the script goes on behind `line`.
     virtual void restart(size_t line) = 0;
+    /// The pictures, animations and sounds that the game has asked for in vain.
+    virtual std::set<std::string> missing() const = 0;
     /// Null when the game runs without servers.
     virtual Server* server() = 0;
 };
@@ -72,6 +75,7 @@ private:
     Steps foreground(Words words);
     Steps loseContext(Words words);
     Steps restart(Words words);
+    Steps complete(Words words);
     Steps asked(Words words);
     Steps service(Words words);
     Steps follow(Words words);
