@@ -37,7 +37,7 @@ const auto kMissionPlace = [] { return inRow(144); };
 /// While the player is still in the tutorial's quest, there are no missions.
 bool hasMissions()
 {
-    return !HeaderData::getData().tutorialQuestFlag;
+    return !HeaderData::getData().getTutorialQuestFlag();
 }
 
 } // namespace

@@ -24,7 +24,7 @@ void MenuLayer::showMenuLine()
     const auto disabled = JSON::parseFile("disable_menu.json");
     const MenuEntry::Circumstances now{
         .hasTopics = MyPageScene::sbInformation,
-        .hasMissions = !HeaderData::getData().tutorialQuestFlag,
+        .hasMissions = !HeaderData::getData().getTutorialQuestFlag(),
         .isInReview = GameData::getInstance().appReview,
         .now = gorvanBase::Clock::seconds(),
         .disabledUntil = disabled ? disabled->getRoot() : JSON::Value(),

@@ -132,7 +132,7 @@ void MyPageScene::showBingoButton()
 
 void MyPageScene::showFrogButton()
 {
-    if (HeaderData::getData().tutorialQuestFlag || child(MyPagePopup::kPlace)) return;
+    if (HeaderData::getData().getTutorialQuestFlag() || child(MyPagePopup::kPlace)) return;
     MyPagePopup::create()->showPopup(this);
 }
 

@@ -26,6 +26,8 @@ public:
     void beginInteractionExclusiveControl(bool enable, int tag, engine::Node* root);
     /// Locks, with the rest, what has come to the tree since.
     void extendInteractionExclusiveControl(bool enable, int tag, engine::Node* root);
+    /// Locks a layer again that its screen has switched on meanwhile. It's on when the lock has ended.
+    void lockAgain(engine::Layer& layer) { memory_.lockAgain(layer); }
     /// Gives back what the last store remembered.
     void endInteractionExclusiveControl();
 

@@ -62,6 +62,18 @@ void InputMemory::add(Node* root)
     std::ranges::sort(states_, {}, &State::id);
 }
 
+void InputMemory::lockAgain(Layer& layer)
+{
+    if (!isOn(layer)) return;
+    // The first holder's memory is the one that's handed on to the last.
+    for (InputMemory* holder : holders) {
+        State* held = holder->input_ == input_ ? holder->find(layer.id()) : nullptr;
+        if (!held) continue;
+        held->on = true;
+        return turn(layer, false);
+    }
+}
+
 void InputMemory::giveBack(Node* root)
 {
     for (const State& state : states_)

@@ -26,6 +26,9 @@ public:
     void store(engine::Node* root);
     /// Remembers these, too. Layers that it holds already keep the first memory.
     void add(engine::Node* root);
+    /// For a held layer that its screen has switched on meanwhile: it's locked again, and on when all locks
+    /// have ended.
+    void lockAgain(engine::Layer& layer);
     /// Gives the layers at and below `root` back what was remembered of them. Layers that came later keep
     /// their own flag.
     void giveBack(engine::Node* root);

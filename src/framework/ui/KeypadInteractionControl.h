@@ -11,6 +11,8 @@ public:
     void mDisableHardKeypadEventRecursive(engine::Node* root);
     /// Takes it from `root`, too.
     void lock(engine::Node* root);
+    /// Takes it again from a layer that its screen has switched on meanwhile. It's on when the lock has ended.
+    void lockAgain(engine::Layer& layer) { memory_.lockAgain(layer); }
     /// Gives back all that it took.
     void mLoadKeypadInteraction() { memory_.giveBackAll(); }
 

@@ -32,7 +32,8 @@ Ref<GXScrollBar> ScrollBarDirector::makeScrollBar(GXScrollView* view)
     auto& [top, middle, bottom] = pieces_;
 
     // The longer the content, the shorter the middle.
-    const float stretch = kTrackLength / view->getContainer()->contentSize().height;
+    const float length = view->getContainer()->contentSize().height;
+    const float stretch = kTrackLength / length;
     const float middleLength = stretch * middle->contentSize().height;
     const float capLength = top->contentSize().height;
     top->setAnchor(0.5f, 1);
@@ -43,6 +44,7 @@ Ref<GXScrollBar> ScrollBarDirector::makeScrollBar(GXScrollView* view)
     for (const Ref<Sprite>& piece : pieces_)
         bar->addChild(piece);
     fade(0, kFirstFadeSeconds);
+    bar->setVisible(length > view->contentSize().height);
     bar->setPointX(view->contentSize().width - 3);
     bar->setBottomMargin(middleLength + 2 * capLength);
     bar->scrollViewDidScroll(view);

@@ -1,5 +1,6 @@
 #include "engine/render/renderer.h"
 
+#include "engine/render/group_layer.h"
 #include "engine/render/program.h"
 #include "engine/render/render_texture.h"
 #include "tests/engine/picture.h"
@@ -147,6 +148,23 @@ TEST(RenderTexture, ShowsWhatWasDrawnAsItWasDrawn)
         worst = std::max(worst, std::abs(direct.pixels()[i] - shown.pixels()[i]));
     }
     EXPECT_LE(worst, 2);
+}
+
+TEST(GroupLayer, FadesAsOnePicture)
+{
+    Headless screen(640, 960);
+    Ref<Node> scene = Node::create();
+    scene->addChild(block(kRed, {0, 0, 320, 480}));
+    Ref<GroupLayer> group = make<GroupLayer>();
+    group->setPosition(20, 30);
+    group->addChild(block(kBlue, {0, 0, 100, 100}));
+    group->addChild(block(kGreen, {10, 10, 50, 50}));
+    scene->addChild(group);
+    const std::pair<int, Pixel> cases[] = {{255, kGreen}, {128, {127, 128, 0}}, {0, kRed}};
+    for (const auto& [opacity, expected] : cases) {
+        group->setOpacity(opacity);
+        EXPECT_EQ(pixel(screen.shoot(scene), 2 * 40, 2 * 50), expected) << "no blue shines through";
+    }
 }
 
 TEST(RenderTexture, GivesItsPixelsFromTheBottom)

@@ -126,6 +126,25 @@ TEST_F(Dialogs, AlsoKeepOutWhatComesToTheScreenMeanwhile)
     EXPECT_EQ(answers, std::vector{KemoDialog::kNo});
 }
 
+TEST_F(Dialogs, AlsoKeepOutWhatTheScreenSwitchesOnMeanwhile)
+{
+    show();
+    frames(kOpening);
+    show();
+    frames(kOpening);
+    for (Layer* layer : {screen.get(), bar.get()})
+        layer->setTouchable(true);
+    frames(1);
+    EXPECT_TRUE(isLocked());
+    EXPECT_FALSE(screen->isTouchable());
+    for (int dialog = 0; dialog < 2; ++dialog) {
+        back();
+        frames(kClosing + 1);
+        EXPECT_EQ(bar->isTouchable(), dialog == 1);
+        EXPECT_EQ(screen->isTouchable(), dialog == 1);
+    }
+}
+
 /// Requests that wait behind a failed one keep the screen veiled until the player has said what to do.
 TEST_F(Dialogs, CanBeAnsweredOverALoadingScreen)
 {

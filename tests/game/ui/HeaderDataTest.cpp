@@ -143,16 +143,29 @@ TEST_F(HeaderNumbers, TicketsCountUntilTheyExpire)
 TEST_F(HeaderNumbers, ARecordKeepsItsNameAndComesBackWhole)
 {
     HeaderData data;
-    UserInfo user{.nickname = "ゆうき", .level = 5, .dpoint = 7, .cardCapacity = 40};
+    UserInfo user{.nickname = "ゆうき", .level = 5, .exp = 30, .maxExp = 60, .dpoint = 7};
     data.initData(user);
     user.nickname.clear(); // as some answers have it
     data.initData(user);
     UserInfo copy;
     data.setupUserInfo(copy);
     EXPECT_EQ(copy.nickname, "ゆうき");
-    EXPECT_EQ(copy.level, 5);
     EXPECT_EQ(copy.dpoint, 7);
-    EXPECT_EQ(copy.cardCapacity, 40);
+    data.initData(copy); // as screens do it that have changed a number
+    EXPECT_EQ(data.getLevel(), 5);
+    EXPECT_EQ(data.getExpRatio(), 0.5f);
+}
+
+TEST_F(HeaderNumbers, ARecordThatGoesRoundLosesNoStamina)
+{
+    HeaderData data = player(90, 2950);
+    wait(900);
+    UserInfo copy;
+    data.setupUserInfo(copy);
+    data.initData(copy);
+    HeaderData::Time untilNext;
+    EXPECT_EQ(data.getCurrentStamina(&untilNext), 93);
+    EXPECT_EQ(untilNext.getFormat(), "あと4分10秒");
 }
 
 TEST_F(HeaderNumbers, ACampaignsLastDayEndsWithItsLastHour)

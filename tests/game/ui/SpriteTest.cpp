@@ -1,4 +1,5 @@
 #include "engine/files/files.h"
+#include "engine/text/fonts.h"
 #include "framework/ui/GXScrollView.h"
 #include "game/ui/animation/Actions.h"
 #include "game/ui/animation/FadeLayer.h"
@@ -86,6 +87,7 @@ TEST_F(Sprites, AFadeCallsWhenTheScreenIsHidden)
 
 TEST_F(Sprites, ALabelIsSqueezedOnlyWhenItIsTooWide)
 {
+    Fonts::add("body", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf");
     const Ref<KemoLabelTTF> label = KemoLabelTTF::create("勇者", "body", 12, {200, 20});
     label->shortenWidth(250);
     EXPECT_EQ(label->scaleX(), 1);

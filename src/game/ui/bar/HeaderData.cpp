@@ -26,43 +26,16 @@ HeaderData& HeaderData::getData()
 
 void HeaderData::initData(const UserInfo& user)
 {
-    if (!user.nickname.empty()) nickname = user.nickname;
-    level = user.level;
-    maxMoney = user.maxMoney;
-    maxCost = user.maxCost;
-    cardCount = user.cardCount;
-    cardCapacity = user.cardCapacity;
-    keptDeckCount = user.maxUserKeptDeckCount;
-    keptDeckCapacity = user.maxUserKeptDeckCapacity;
-    tutorialQuestFlag = user.tuteeTutorialQuest;
-    expInLevel_ = user.exp - user.minExp;
-    expSpan_ = user.maxExp - user.minExp;
-    point_ = user.dpoint;
-    money_ = user.currentMoney;
-    stamina_ = user.stamina;
-    maxStamina_ = user.maxStamina;
-    recoverySeconds_ = user.staminaRecoverySecond;
-    fullRecoverySeconds_ = user.staminaFullRecoverSecond;
-    questTickets_ = user.questTickets;
+    std::string nickname = user.nickname.empty() ? user_.nickname : user.nickname;
+    user_ = user;
+    user_.nickname = std::move(nickname);
     GameUtil::getInstance()->updateStaminaRecoveryTime(user);
 }
 
-void HeaderData::setupUserInfo(UserInfo& user) const
+void HeaderData::setupUserInfo(UserInfo& user)
 {
-    user.nickname = nickname;
-    user.level = level;
-    user.maxMoney = maxMoney;
-    user.maxCost = maxCost;
-    user.cardCount = cardCount;
-    user.cardCapacity = cardCapacity;
-    user.tuteeTutorialQuest = tutorialQuestFlag;
-    user.dpoint = point_;
-    user.currentMoney = money_;
-    user.stamina = stamina_;
-    user.maxStamina = maxStamina_;
-    user.staminaRecoverySecond = recoverySeconds_;
-    user.staminaFullRecoverSecond = fullRecoverySeconds_;
-    user.questTickets = questTickets_;
+    addStamina(0); // counts what has come back since
+    user = user_;
 }
 
 // Experience
@@ -70,8 +43,8 @@ void HeaderData::setupUserInfo(UserInfo& user) const
 
 float HeaderData::getExpRatio() const
 {
-    if (expInLevel_ <= 0) return 0;
-    return static_cast<float>(expInLevel_) / static_cast<float>(expSpan_);
+    if (getExpInLevel() <= 0) return 0;
+    return static_cast<float>(getExpInLevel()) / static_cast<float>(getExpSpan());
 }
 
 int HeaderData::getExpMeterNum() const
@@ -88,22 +61,22 @@ int HeaderData::getExpMeterNum() const
 
 int32_t HeaderData::addPoint(int32_t points)
 {
-    return point_ = balance(point_, points);
+    return user_.dpoint = balance(user_.dpoint, points);
 }
 
 void HeaderData::setMoney(int32_t money)
 {
-    money_ = std::max(0, money);
+    user_.currentMoney = std::max(0, money);
 }
 
 int32_t HeaderData::addMoney(int32_t money)
 {
-    return money_ = balance(money_, money);
+    return user_.currentMoney = balance(user_.currentMoney, money);
 }
 
 std::string HeaderData::getMoneyCommaSeparate() const
 {
-    std::string text = std::to_string(money_);
+    std::string text = std::to_string(user_.currentMoney);
     for (size_t i = text.size(); i > 3;)
         text.insert(i -= 3, 1, ',');
     return text;
@@ -127,16 +100,16 @@ HeaderData::Time HeaderData::convertTime(int seconds)
 
 int32_t HeaderData::getCurrentStamina(Time* untilNext)
 {
-    const int32_t each = recoverySeconds_;
-    if (each <= 0 || stamina_ >= maxStamina_) return stamina_;
+    const int32_t each = user_.staminaRecoverySecond;
+    if (each <= 0 || user_.stamina >= user_.maxStamina) return user_.stamina;
 
     // The point that was on its way had already been waited for when the server told the stamina.
-    const int32_t waitedBefore = (each - fullRecoverySeconds_ % each) % each;
+    const int32_t waitedBefore = (each - user_.staminaFullRecoverSecond % each) % each;
     const int32_t waited = GameUtil::getInstance()->updateStaminaRecovertyElapsedTime() + waitedBefore;
-    const int32_t now = stamina_ + waited / each;
-    if (now >= maxStamina_) {
+    const int32_t now = user_.stamina + waited / each;
+    if (now >= user_.maxStamina) {
         staminaRecoveryAll(false);
-        return maxStamina_;
+        return user_.maxStamina;
     }
     if (untilNext) *untilNext = convertTime(each - waited % each);
     return now;
@@ -144,30 +117,31 @@ int32_t HeaderData::getCurrentStamina(Time* untilNext)
 
 float HeaderData::getStaminaPercent()
 {
-    if (maxStamina_ <= 0) return 0;
-    return static_cast<float>(getCurrentStamina()) / static_cast<float>(maxStamina_) * 100;
+    if (user_.maxStamina <= 0) return 0;
+    return static_cast<float>(getCurrentStamina()) / static_cast<float>(user_.maxStamina) * 100;
 }
 
 int32_t HeaderData::addStamina(int32_t points)
 {
     const int32_t before = getCurrentStamina();
-    if (before >= maxStamina_) {
-        const int32_t missing = maxStamina_ - before - points;
-        fullRecoverySeconds_ = std::max(0, missing * recoverySeconds_);
+    if (before >= user_.maxStamina) {
+        const int32_t missing = user_.maxStamina - before - points;
+        user_.staminaFullRecoverSecond = std::max(0, missing * user_.staminaRecoverySecond);
     } else {
         const int32_t elapsed = GameUtil::getInstance()->updateStaminaRecovertyElapsedTime();
-        const int32_t remaining = std::max(0, fullRecoverySeconds_ - elapsed);
-        fullRecoverySeconds_ = std::max(0, remaining - points * recoverySeconds_);
+        const int32_t remaining = std::max(0, user_.staminaFullRecoverSecond - elapsed);
+        user_.staminaFullRecoverSecond = std::max(0, remaining - points * user_.staminaRecoverySecond);
     }
-    stamina_ = std::max(0, before + points);
-    GameUtil::getInstance()->updateFullStaminaRecoveryTime(fullRecoverySeconds_);
-    return stamina_;
+    user_.stamina = std::max(0, before + points);
+    GameUtil::getInstance()->updateFullStaminaRecoveryTime(user_.staminaFullRecoverSecond);
+    return user_.stamina;
 }
 
 void HeaderData::staminaRecoveryAll(bool overflow)
 {
-    stamina_ = overflow ? std::min(stamina_ + maxStamina_, 2 * maxStamina_) : maxStamina_;
-    fullRecoverySeconds_ = 0;
+    user_.stamina =
+        overflow ? std::min(user_.stamina + user_.maxStamina, 2 * user_.maxStamina) : user_.maxStamina;
+    user_.staminaFullRecoverSecond = 0;
     GameUtil::getInstance()->updateFullStaminaRecoveryTime(0);
 }
 
@@ -176,8 +150,8 @@ void HeaderData::staminaRecoveryAll(bool overflow)
 
 const QuestTicketInfo* HeaderData::getUserQuestTicket(int stageId) const
 {
-    const auto found = std::ranges::find(questTickets_, stageId, &QuestTicketInfo::stageId);
-    return found == questTickets_.end() ? nullptr : &*found;
+    const auto found = std::ranges::find(user_.questTickets, stageId, &QuestTicketInfo::stageId);
+    return found == user_.questTickets.end() ? nullptr : &*found;
 }
 
 bool HeaderData::isCurrentTicketExpired(const std::string& time)
@@ -189,7 +163,7 @@ bool HeaderData::isCurrentTicketExpired(const std::string& time)
 int HeaderData::getUserQuestTicketsCount() const
 {
     int count = 0;
-    for (const QuestTicketInfo& ticket : questTickets_)
+    for (const QuestTicketInfo& ticket : user_.questTickets)
         if (ticket.expiration.empty() || !isCurrentTicketExpired(ticket.expiration)) count += ticket.quantity;
     return count;
 }
@@ -197,7 +171,7 @@ int HeaderData::getUserQuestTicketsCount() const
 bool HeaderData::hasTicketInPeriod() const
 {
     constexpr int kForAPeriod = 2;
-    return std::ranges::any_of(questTickets_, [](const QuestTicketInfo& ticket) {
+    return std::ranges::any_of(user_.questTickets, [](const QuestTicketInfo& ticket) {
         return ticket.ticketType == kForAPeriod && !ticket.lastValidPeriod.empty() &&
                !isCurrentTicketExpired(ticket.lastValidPeriod);
     });

@@ -8,37 +8,45 @@
 /// of the player that the server sends; what a screen buys, wins or spends meanwhile is counted here at once.
 ///
 ///     HeaderData::getData().initData(user);
-///     if (HeaderData::getData().cardCount >= HeaderData::getData().cardCapacity) offerLargerBox();
+///     if (HeaderData::getData().getMoney() < price) return showShortage();
 class HeaderData {
 public:
     /// The one that all screens share.
     static HeaderData& getData();
 
+    /// A record without a name keeps the old one.
     void initData(const UserInfo& user);
-    void setupUserInfo(UserInfo& user) const;
+    /// Makes the record as the server would send it now.
+    void setupUserInfo(UserInfo& user);
 
-    std::string nickname;
-    int32_t level = 0;
-    int32_t maxMoney = 0;
-    int32_t maxCost = 0; ///< of a team
-    int32_t cardCount = 0;
-    int32_t cardCapacity = 0;
-    int32_t keptDeckCount = 0;
-    int32_t keptDeckCapacity = 0;
-    bool tutorialQuestFlag = false;
+    const std::string& getNickname() const { return user_.nickname; }
+    void setNickname(const std::string& nickname) { user_.nickname = nickname; }
+    int32_t getLevel() const { return user_.level; }
+    /// Whether the lesson's quest is still to be played.
+    bool getTutorialQuestFlag() const { return user_.tuteeTutorialQuest; }
+
+    // Units, and how many fit the box; kept teams; what a team may cost
+    int32_t getCardCount() const { return user_.cardCount; }
+    void setCardCount(int32_t units) { user_.cardCount = units; }
+    int32_t getCardCapacity() const { return user_.cardCapacity; }
+    void setCardCapacity(int32_t units) { user_.cardCapacity = units; }
+    int32_t getKeptDeckCount() const { return user_.maxUserKeptDeckCount; }
+    void setKeptDeckCount(int32_t teams) { user_.maxUserKeptDeckCount = teams; }
+    int32_t getKeptDeckCapacity() const { return user_.maxUserKeptDeckCapacity; }
+    int32_t getMaxCost() const { return user_.maxCost; }
 
     // Experience: how much of this level is done, and how much it is.
-    int64_t getExpInLevel() const { return expInLevel_; }
-    int64_t getExpSpan() const { return expSpan_; }
+    int64_t getExpInLevel() const { return user_.exp - user_.minExp; }
+    int64_t getExpSpan() const { return user_.maxExp - user_.minExp; }
     float getExpRatio() const;
     /// Which of the ten pictures, from empty to full, shows it; -1 for more than the level has.
     int getExpMeterNum() const;
 
     // Money and diamonds never fall below 0.
-    int32_t getPoint() const { return point_; }
-    void setPoint(int32_t points) { point_ = points; }
+    int32_t getPoint() const { return user_.dpoint; }
+    void setPoint(int32_t points) { user_.dpoint = points; }
     int32_t addPoint(int32_t points);
-    int32_t getMoney() const { return money_; }
+    int32_t getMoney() const { return user_.currentMoney; }
     void setMoney(int32_t money);
     int32_t addMoney(int32_t money);
     /// "1,234,567"
@@ -56,7 +64,7 @@ public:
     };
     static Time convertTime(int seconds);
 
-    int32_t getMaxStamina() const { return maxStamina_; }
+    int32_t getMaxStamina() const { return user_.maxStamina; }
     /// With what has come back since the server told it. `untilNext` gets the time to the next point, where
     /// one is to come.
     int32_t getCurrentStamina(Time* untilNext = nullptr);
@@ -65,7 +73,7 @@ public:
     /// Fills it up, or with `overflow` puts a full one on top, up to twice the maximum.
     void staminaRecoveryAll(bool overflow);
 
-    const std::vector<QuestTicketInfo>& getUserQuestTickets() const { return questTickets_; }
+    const std::vector<QuestTicketInfo>& getUserQuestTickets() const { return user_.questTickets; }
     /// Null without a ticket for that stage.
     const QuestTicketInfo* getUserQuestTicket(int stageId) const;
     /// Whether "2026-01-10 12:00:00" is over. So it is when that is no time.
@@ -74,13 +82,5 @@ public:
     bool hasTicketInPeriod() const;
 
 private:
-    int64_t expInLevel_ = 0;
-    int64_t expSpan_ = 0;
-    int32_t point_ = 0;
-    int32_t money_ = 0;
-    int32_t stamina_ = 0; // as of the last synchronisation
-    int32_t maxStamina_ = 0;
-    int32_t recoverySeconds_ = 0;     // a point; 0: none comes back
-    int32_t fullRecoverySeconds_ = 0; // as of the last synchronisation
-    std::vector<QuestTicketInfo> questTickets_;
+    UserInfo user_; ///< stamina as of the last synchronisation
 };

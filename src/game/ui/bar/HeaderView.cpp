@@ -141,8 +141,8 @@ void HeaderView::showLevel()
     const HeaderData& data = HeaderData::getData();
     if (const int picture = data.getExpMeterNum(); picture >= 0) meter->setTexture(meterPicture(picture));
     if (auto* level = meter->child<PictureLabel>(kLevelTextTag)) {
-        level->setText(fill("%3d", {data.level}));
-        level->setScaleX(data.level > kWidestLevel ? 0.75f : 1);
+        level->setText(fill("%3d", {data.getLevel()}));
+        level->setScaleX(data.getLevel() > kWidestLevel ? 0.75f : 1);
     }
 }
 

@@ -47,7 +47,7 @@ public:
     void showPopup(engine::Node* parent) { showPopup(parent, kPlace, kPlace); }
     void showPopup(engine::Node* parent, int z, int tag);
     /// The screen below has changed: locks what has come to it.
-    void updateInteractionExclusiveControlState() { lockNewcomers(); }
+    void updateInteractionExclusiveControlState() { keepLocked(); }
 
     void scaleClose();
     void noAnimationclose();

@@ -19,10 +19,7 @@ constexpr float kShadeSize = 6;
 
 } // namespace
 
-ModalLayer::ModalLayer(const Motion& motion) : motion_(motion)
-{
-    setDimsChildren(true);
-}
+ModalLayer::ModalLayer(const Motion& motion) : motion_(motion) {}
 
 void ModalLayer::takeInput(Node* parent, int touchableTag, Node* keyRoot)
 {
@@ -59,20 +56,32 @@ void ModalLayer::checkWhetherRemoved()
 
 void ModalLayer::update(float)
 {
-    lockNewcomers();
+    keepLocked();
 }
 
-void ModalLayer::lockNewcomers()
+void ModalLayer::keepLocked()
 {
     uint64_t newest = lastSeen_;
     for (Layer* layer : TouchRouter::get().layers()) {
-        if (layer->stageOrder() <= lastSeen_) continue;
+        if (layer->stageOrder() <= lastSeen_) {
+            lockAgain(*layer);
+            continue;
+        }
         newest = std::max(newest, layer->stageOrder());
         if (!isDrawnBelow(layer)) continue;
         touches_.extendInteractionExclusiveControl(true, touchableTag_, layer);
         keys_.lock(layer);
     }
     lastSeen_ = newest;
+}
+
+/// A screen may get ready under a dialog, and switch on what it then needs.
+void ModalLayer::lockAgain(Layer& layer)
+{
+    if (!layer.isTouchable() && !layer.hearsBackKey()) return;
+    if (&layer != locked_.get() && !isDrawnBelow(&layer)) return;
+    if (layer.tag() != touchableTag_) touches_.lockAgain(layer);
+    keys_.lockAgain(layer);
 }
 
 bool ModalLayer::isDrawnBelow(const Node* node) const

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/callback.h"
+#include "engine/render/group_layer.h"
 #include "framework/ui/GXInteractionControl.h"
 #include "framework/ui/KeypadInteractionControl.h"
 
@@ -16,11 +17,8 @@
 /// While it has the input, nothing drawn below it takes a touch or hears the back key, neither what was there
 /// nor what comes meanwhile. Everything is given back as it was, in whatever order several of these end, and
 /// also when one goes away with its screen.
-class ModalLayer : public engine::Layer {
+class ModalLayer : public engine::GroupLayer {
 public:
-    /// It holds for everything in the layer.
-    bool hasOpacity() const override { return true; }
-
     void update(float seconds) override;
     void onExit() override;
 
@@ -40,8 +38,8 @@ protected:
     void takeInput(engine::Node* parent, int touchableTag, engine::Node* keyRoot);
     void giveTouchesBack();
     void giveBackKeyBack() { keys_.mLoadKeypadInteraction(); }
-    /// Also locks what has come since; once a frame this happens by itself.
-    void lockNewcomers();
+    /// Also locks what has come, or was switched on, since. Once a frame this happens by itself.
+    void keepLocked();
 
     void springUp(const engine::Callback& opened);
     void shrinkAway(const engine::Callback& closed);
@@ -49,6 +47,7 @@ protected:
     void castShade(int darkness, int z, int tag);
 
 private:
+    void lockAgain(engine::Layer& layer);
     void checkWhetherRemoved();
     bool isDrawnBelow(const engine::Node* node) const;
 

@@ -12,7 +12,7 @@ namespace {
 Ref<Node> labelled(const char* picture, const std::string& text)
 {
     constexpr FontDefinition kLook{.font = "TT_NewCezanne-B", .size = 13, .stroke = 1.5f};
-    constexpr float kMargin = 12;
+    constexpr float kMargin = 22;
     Ref<Sprite> image = Sprite::createOrEmpty(picture);
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, kLook);
     const Size size = image->contentSize();

@@ -32,6 +32,9 @@ public:
     static constexpr const char* kVariable = "help_variable.png";
     static constexpr const char* kAssistAbilitySlot = "help_assist.png";
 
+    /// The player's level from which the list of stages offers its page.
+    static constexpr int kAbilityHelpStageListLevel = 10;
+
     /// Where it stands in its parent, as z and as tag.
     static constexpr int kPlace = 10000;
     /// Layers with this tag stay touchable below it.

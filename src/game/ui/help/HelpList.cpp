@@ -3,6 +3,7 @@
 #include "engine/sprite/sprite.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/list/UtilFunc_lists.h"
 
 using namespace engine;
 
@@ -19,10 +20,8 @@ Ref<HelpList> HelpList::create(const std::vector<std::string>& titles, std::func
     list->buildListView();
 
     GXScrollView* view = list->getScrollView();
-    view->setSlideCoefficient(0.4f);
-    view->setSlideFriction(0.4f);
-    view->registerEventHandler(&help->scrollBar_);
-    help->scrollBar_.setupScrollBar(view);
+    UtilFunc::setScrollViewConfiguration(view);
+    view->addChild(UtilFunc::makeGXScrollBar(view));
     help->addChild(list);
     return help;
 }

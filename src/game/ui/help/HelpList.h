@@ -2,7 +2,6 @@
 
 #include "engine/base/callback.h"
 #include "framework/ui/GXListView.h"
-#include "framework/ui/ScrollBarDirector.h"
 
 #include <functional>
 
@@ -22,5 +21,4 @@ private:
     static engine::Ref<engine::Node> makeRow(const std::string& title);
 
     std::function<void(size_t)> chosen_;
-    ScrollBarDirector scrollBar_;
 };
