@@ -2,8 +2,6 @@
 
 #include "framework/core/time/Clock.h"
 
-#include <array>
-
 namespace gorvanBase::util::GXTimeHelper {
 
 int64_t getMilliTime()
@@ -43,12 +41,3 @@ int64_t mktime(std::tm breakdown)
 }
 
 } // namespace gorvanBase::util::GXTimeHelper
-
-std::string GX_vstrftml()
-{
-    using namespace gorvanBase::util;
-    const std::tm now = GXTimeHelper::localTime(GXTimeHelper::time());
-    std::array<char, 32> text;
-    std::strftime(text.data(), text.size(), "%Y-%m-%d %H:%M:%S", &now);
-    return text.data();
-}

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <ctime>
-#include <string>
 
 /// The clock in the forms that screens and requests want it.
 namespace gorvanBase::util::GXTimeHelper {
@@ -19,6 +18,3 @@ std::tm localTime(int64_t seconds);
 int64_t mktime(std::tm breakdown);
 
 } // namespace gorvanBase::util::GXTimeHelper
-
-/// Local time now, as "2026-01-10 12:00:00".
-std::string GX_vstrftml();

@@ -84,16 +84,6 @@ uint32_t GX_uuid_gen_native32()
     return gorvanBase::Random::secret32();
 }
 
-void GX_sensitive_random_fill(void* buffer, size_t length)
-{
-    gorvanBase::Random::fillSecret(buffer, length);
-}
-
-uint32_t GX_sensitive_rand()
-{
-    return gorvanBase::Data::GX_UUID::self().genSov32();
-}
-
 namespace gorvanBase::Data {
 
 namespace {

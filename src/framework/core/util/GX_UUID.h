@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <cstddef>
 #include <cstdint>
 #include <string>
 
@@ -20,7 +19,6 @@ uint32_t GX_uuid_gen_soviet32(GXUuidState& state);
 
 /// From the operating system: no two alike, none to be guessed.
 uint32_t GX_uuid_gen_native32();
-void GX_sensitive_random_fill(void* buffer, size_t length);
 
 namespace gorvanBase::Data {
 
@@ -57,6 +55,3 @@ private:
 };
 
 } // namespace gorvanBase::Data
-
-/// GX_UUID::self().genSov32().
-uint32_t GX_sensitive_rand();
