@@ -131,7 +131,7 @@ void HomeButtons::showDailyMissionButton()
         mark->setPosition(corner + Point{85, 10});
         addChild(mark, 7);
     }
-    updateBadge(nullptr, receivableDailyMissions_, corner + Point{95, 33});
+    dailyMissionBadge_ = updateBadge(nullptr, receivableDailyMissions_, corner + Point{95, 33});
 }
 
 // Badges
@@ -147,10 +147,17 @@ CountBadge* HomeButtons::updateBadge(CountBadge* badge, int32_t count, Point pla
         Ref<CountBadge> made = CountBadge::create(count);
         addChild(made, 7);
         badge = made;
+        syncBlinkables();
     }
     badge->setCount(count);
     badge->setPosition(place);
     return badge;
+}
+
+void HomeButtons::syncBlinkables()
+{
+    for (CountBadge* badge : {presentBadge_, friendBadge_, missionBadge_, dailyMissionBadge_})
+        if (badge) badge->restart();
 }
 
 void HomeButtons::updateBudgeStatus()

@@ -29,8 +29,6 @@ public:
 
     /// Once a second: other screens change the counts, too.
     void updateBudgeStatus();
-    /// All badges of the screen nod together. `other` may be null.
-    void syncBlinkables(CountBadge* other);
 
 protected:
     bool init() override;
@@ -50,6 +48,8 @@ private:
     void showMissionBubble(const std::string& text);
     std::string missionText() const;
     void showDailyMissionButton();
+    /// They nod together.
+    void syncBlinkables();
     CountBadge* updateBadge(CountBadge* badge, int32_t count, engine::Point place);
 
     const Tapped tapped_;
@@ -59,6 +59,7 @@ private:
     CountBadge* presentBadge_ = nullptr;
     CountBadge* friendBadge_ = nullptr;
     CountBadge* missionBadge_ = nullptr;
+    CountBadge* dailyMissionBadge_ = nullptr;
     engine::Node* missionParts_ = nullptr; ///< the glow and the bubble
     engine::Ref<MenuSpriteButtonKemo> missionMenu_;
 };

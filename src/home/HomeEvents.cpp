@@ -59,7 +59,8 @@ Ref<Node> HomeEvents::createBingoButton(const HomeBingo& bingo, std::function<vo
     }
     Ref<KemoLabelTTF> time = KemoLabelTTF::create(
         UtilFunc::convertTimeWeekDay(bingo.current ? bingo.endAt : bingo.rewardReceivableTime), kTime);
-    time->setPosition(-3, -25);
+    time->setPosition(-1, -19);
+    time->shortenWidth(button->contentSize().width - 8);
     holder->addChild(time, 1);
 
     holder->setPosition(kPlace);

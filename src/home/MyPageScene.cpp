@@ -86,6 +86,7 @@ void MyPageScene::onEnter()
 
 void MyPageScene::showScene()
 {
+    setHearsBackKey(!isLesson());
     header()->setVisible(true);
     footer()->setVisible(true);
     Ref<Sprite> garland = Sprite::createOrEmpty("myp_bg_ue.png");
@@ -102,18 +103,16 @@ void MyPageScene::showScene()
         });
     addChild(banners, 14);
     banners_ = banners;
-    Ref<HomeButtons> buttons = HomeButtons::create([this](int button) { buttonCallback(button); },
-                                                   home_ ? home_->receivableDailyMissions : 0);
-    addChild(buttons, 15);
-    buttons_ = buttons;
+    addChild(HomeButtons::create([this](int button) { buttonCallback(button); },
+                                 home_ ? home_->receivableDailyMissions : 0),
+             19); // badges reach over the header
     if (home_) {
         showEventButton();
         showBingoButton();
     }
     showFrogButton();
     if (home_ && home_->isFirstDailyMission) showDailyMisshonFirstAchievement();
-    if (isLesson()) return showLesson();
-    setHearsBackKey(true);
+    if (isLesson()) showLesson();
 }
 
 void MyPageScene::showEventButton()
@@ -192,7 +191,7 @@ void MyPageScene::touchMoved(Touch* touch)
 void MyPageScene::touchEnded(Touch* touch)
 {
     const std::optional<Point> start = std::exchange(swipeStart_, std::nullopt);
-    if (!isTouchReady_) return;
+    if (!isTouchReady_ || !team_) return;
     const Point place = touch->location();
     if (start) return banners_->swipe(*start, place);
     if (kLeaderArea.contains(place)) return team_->mShowHukidashi(this);

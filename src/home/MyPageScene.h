@@ -10,7 +10,6 @@
 class GlobalFooter;
 class GlobalHeader;
 class HomeBanners;
-class HomeButtons;
 class HomeTeam;
 class KemoDialog;
 class LimitedLoginBonusLayer;
@@ -94,7 +93,11 @@ private:
     void requestUserCards();
     void httpSuccessCallback(const HttpConnector& connector) override;
     void httpTerminateCallback(int identifier) override;
+    void httpSuccessUserDecks(JSON::Value answer);
     void httpSuccessUserHome(JSON::Value answer);
+    void httpTerminateUserHome();
+    void httpTerminateTipsInfo();
+    void httpTerminateGetLimitedLoginBouns();
     void showLimitedLoginLayerIfNeeded();
     void limitedLoginLayerCloseCallback();
     void didCloseLimitedLoginLayer();
@@ -128,5 +131,4 @@ private:
     std::optional<engine::Point> swipeStart_;
     HomeTeam* team_ = nullptr;       // child
     HomeBanners* banners_ = nullptr; // child
-    HomeButtons* buttons_ = nullptr; // child
 };

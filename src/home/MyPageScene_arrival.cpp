@@ -92,13 +92,7 @@ void MyPageScene::httpSuccessCallback(const HttpConnector& connector)
 {
     const JSON::Value answer = connector.answer();
     switch (connector.identifier) {
-    case kDecks: {
-        UserDeckData& decks = UserDeckData::sharedUserDeckData();
-        decks.kind = UserDeckData::Kind::Normal;
-        decks.setDecksData(answer);
-        decks.setUpdateNeeded(false);
-        return requestUsersHome();
-    }
+    case kDecks: return httpSuccessUserDecks(answer);
     case kUsersHome: return httpSuccessUserHome(answer);
     case kTips: return TipsData::sharedData().setHttpResponse(answer);
     case kUserCards: return UnitCacheController::getUnitCacheController().updateCache(answer);
@@ -108,18 +102,34 @@ void MyPageScene::httpSuccessCallback(const HttpConnector& connector)
 
 void MyPageScene::httpTerminateCallback(int identifier)
 {
-    const bool hasUnits = UnitCacheController::getUnitCacheController().hasCache();
     switch (identifier) {
-    case kUsersHome:
-        if (!sUserLogin) return setHttpConnector(Method::kGet, appUrl("/tips"), "", kTips);
-        [[fallthrough]];
-    case kTips:
-        if (!hasUnits) return requestUserCards();
-        [[fallthrough]];
+    case kUsersHome: return httpTerminateUserHome();
+    case kTips: return httpTerminateTipsInfo();
     case kUserCards: return showLimitedLoginLayerIfNeeded();
-    case kSeenLoginBonus: loginBonus_->remove(); return showLimitedLoginLayerIfNeeded();
+    case kSeenLoginBonus: return httpTerminateGetLimitedLoginBouns();
     default: return;
     }
+}
+
+void MyPageScene::httpSuccessUserDecks(JSON::Value answer)
+{
+    UserDeckData& decks = UserDeckData::sharedUserDeckData();
+    decks.kind = UserDeckData::Kind::Normal;
+    decks.setDecksData(answer);
+    decks.setUpdateNeeded(false);
+    requestUsersHome();
+}
+
+void MyPageScene::httpTerminateUserHome()
+{
+    if (sUserLogin) return httpTerminateTipsInfo(); // the tips are those of the login
+    setHttpConnector(Method::kGet, appUrl("/tips"), "", kTips);
+}
+
+void MyPageScene::httpTerminateTipsInfo()
+{
+    if (UnitCacheController::getUnitCacheController().hasCache()) return showLimitedLoginLayerIfNeeded();
+    requestUserCards();
 }
 
 void MyPageScene::httpSuccessUserHome(JSON::Value answer)
@@ -185,6 +195,12 @@ void MyPageScene::limitedLoginLayerCloseCallback()
                      kSeenLoginBonus);
 }
 
+void MyPageScene::httpTerminateGetLimitedLoginBouns()
+{
+    loginBonus_->remove();
+    showLimitedLoginLayerIfNeeded();
+}
+
 void MyPageScene::didCloseLimitedLoginLayer()
 {
     after<&MyPageScene::mSetInteractionEnable>(kSecondsUntilTouches);
@@ -209,12 +225,14 @@ void MyPageScene::showMessagePopupLayer()
     constexpr FontDefinition kCount{.size = 15, .colour = {255, 127, 0}, .shadow = kStandardShadow};
 
     Ref<Node> content = Node::create();
-    // The count stands in the gap.
+    // The count stands in the gap, squeezed when it's long.
+    constexpr float kGap = 30;
     for (const auto& [text, looks, left] :
-         {std::tuple("メッセージが　　 届いています。", kText, 50.0f), std::tuple("%d件", kCount, 140.0f)}) {
+         {std::tuple("メッセージが　　 届いています。", kText, 50.0f), std::tuple("%d件", kCount, 135.0f)}) {
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(fill(text, {sGiftCount}), looks);
         label->setAnchor(0, 0);
         label->setPosition(left, 250);
+        if (left > 50) label->shortenWidth(kGap);
         label->run(fadeIn(0.55f));
         content->addChild(label);
     }
