@@ -85,7 +85,7 @@ bool LimitedLoginBonusLayer::init()
 
 void LimitedLoginBonusLayer::show(Node* screen, int z)
 {
-    takeInput(screen, kNoTag, screen);
+    takeInput(screen);
     screen->addChild(this, z);
     springUp({});
 }

@@ -123,7 +123,7 @@ Ref<Layer> MyPagePopup::makePopup(const HomeTopic& topic)
 void MyPagePopup::showPopup(Node* parent, int z, int tag)
 {
     if (openPopups_ > 0) {
-        takeInput(parent, kPopupTag, parent);
+        takeInput(parent, kPopupTag);
         setButtonsTouchable(false);
     }
     parent->addChild(this, z, tag);

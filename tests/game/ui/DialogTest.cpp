@@ -253,6 +253,37 @@ TEST_F(Dialogs, APopupOverADialogGivesItBack)
     EXPECT_TRUE(isFree());
 }
 
+/// What lies over the home screen, for example.
+class Card : public ModalLayer {
+public:
+    Card() : ModalLayer({}) {}
+    void show(Node* parent)
+    {
+        takeInput(parent);
+        parent->addChild(this, 1);
+    }
+};
+
+TEST_F(Dialogs, AnOverlayKeepsTheBackKeyFromItsScreen)
+{
+    struct Home : Layer {
+        int left = 0;
+        bool backKey() override { return ++left; }
+    };
+    const Ref<Home> home = make<Home>();
+    home->setHearsBackKey(true);
+    scene->addChild(home);
+    const Ref<Card> card = make<Card>();
+    card->show(home);
+    frames(1);
+    back();
+    EXPECT_EQ(home->left, 0);
+    card->remove();
+    frames(1);
+    back();
+    EXPECT_EQ(home->left, 1);
+}
+
 TEST_F(Dialogs, APopupMayBeBuiltWithItsScreen)
 {
     const Ref<Scene> next = Scene::create();

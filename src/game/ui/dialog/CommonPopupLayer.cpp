@@ -128,7 +128,6 @@ void CommonPopupLayer::showPopup(Node* parent, int z, int tag)
 {
     takeInput(parent, kPlace, rootOf(parent));
     parent->addChild(this, z, tag);
-    setHearsBackKey(true); // and swallows it while it opens and closes
 }
 
 void CommonPopupLayer::callbackPopupOpened()

@@ -20,9 +20,9 @@ void KemoDialog::mAddMenu(const Items& items)
 
 void KemoDialog::mShowDialog(Node* parent, int z, int tag)
 {
-    if (takesInput_) takeInput(parent, kTouchableTag, parent);
+    if (takesInput_) takeInput(parent, kTouchableTag);
     parent->addChild(this, z, tag);
-    setHearsBackKey(true); // and swallows it while it opens and closes
+    setHearsBackKey(true); // also when it leaves the screen its input
     if (castsShade_) castShade(kShade, 0, kShadeTag);
     state_ = State::Opening;
     springUp(bind(this, &KemoDialog::mEnableMenuButton));

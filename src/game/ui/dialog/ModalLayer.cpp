@@ -26,7 +26,8 @@ void ModalLayer::takeInput(Node* parent, int touchableTag, Node* keyRoot)
     locked_ = parent;
     touchableTag_ = touchableTag;
     touches_.beginInteractionExclusiveControl(true, touchableTag, parent);
-    keys_.mDisableHardKeypadEventRecursive(keyRoot);
+    keys_.mDisableHardKeypadEventRecursive(keyRoot ? keyRoot : parent);
+    setHearsBackKey(true);
     startUpdate();
 }
 
@@ -34,6 +35,12 @@ void ModalLayer::giveTouchesBack()
 {
     stopUpdate();
     touches_.endInteractionExclusiveControl();
+}
+
+void ModalLayer::giveBackKeyBack()
+{
+    setHearsBackKey(false);
+    keys_.mLoadKeypadInteraction();
 }
 
 /// It leaves the stage also when another screen covers its own. Then it keeps what it has.
@@ -102,9 +109,8 @@ void ModalLayer::springUp(const Callback& opened)
 void ModalLayer::shrinkAway(const Callback& closed)
 {
     // Who taps now means the screen behind it.
-    using gorvanBase::InteractionControl;
     for (Node* part : children())
-        InteractionControl::setInteractionExclusiveControl(true, InteractionControl::kNobody, part);
+        touches_.setInteractionExclusiveControl(true, kNobody, part);
     run(sequence({together({eased(scaleTo(motion_.shrinkSeconds, motion_.endScale), expoInOut),
                             fadeOut(kFadeOutSeconds)}),
                   call(closed)}));

@@ -7,18 +7,21 @@
 
 /// What lies over a screen and has to be answered first. Dialogs, popups and overlays derive from it:
 ///
-///     class StampCard : public ModalLayer {
-///         void build() { …; addChild(menu_); }
-///         void show(Node* screen) { takeInput(screen, screen); screen->addChild(this, 50);
-///         springUp(bind(…)); } void tapClose() { shrinkAway(bind(this, &StampCard::closed)); } void closed()
-///         { giveInputBack(); remove(); }
-///     };
+///     void StampCard::show(Node* screen)
+///     {
+///         takeInput(screen);
+///         screen->addChild(this, 50);
+///         springUp(bind(this, &StampCard::opened));
+///     }
+///     void StampCard::tapClose() { shrinkAway(bind(this, [this] { remove(); })); }
 ///
 /// While it has the input, nothing drawn below it takes a touch or hears the back key, neither what was there
 /// nor what comes meanwhile. Everything is given back as it was, in whatever order several of these end, and
 /// also when one goes away with its screen.
 class ModalLayer : public engine::GroupLayer {
 public:
+    /// Used up, so that the screen doesn't leave under it.
+    bool backKey() override { return true; }
     void update(float seconds) override;
     void onExit() override;
 
@@ -33,11 +36,13 @@ protected:
 
     explicit ModalLayer(const Motion& motion);
 
+    static constexpr int kNobody = gorvanBase::InteractionControl::kNobody;
+
     /// To be called before it's added to the screen. Takes the touches of `parent` and of all below it, but
-    /// for layers with the tag, and the back key from all below `keyRoot`.
-    void takeInput(engine::Node* parent, int touchableTag, engine::Node* keyRoot);
+    /// for layers with the tag, and the back key from all below `keyRoot`, which is `parent` when it's null.
+    void takeInput(engine::Node* parent, int touchableTag = kNobody, engine::Node* keyRoot = nullptr);
     void giveTouchesBack();
-    void giveBackKeyBack() { keys_.mLoadKeypadInteraction(); }
+    void giveBackKeyBack();
     /// Also locks what has come, or was switched on, since. Once a frame this happens by itself.
     void keepLocked();
 

@@ -39,8 +39,7 @@ HelpImageLayer::HelpImageLayer(const std::string& picture, float closeDelay)
 void HelpImageLayer::showHelp(Node* parent, const Ref<Layer>& scrolling, const Callback& closed)
 {
     closed_ = closed;
-    takeInput(parent, kTouchableTag, parent);
-    setHearsBackKey(true);
+    takeInput(parent, kTouchableTag);
     showGrayOut();
     showHelpImage(scrolling);
     if (closeDelay_ > 0) {
