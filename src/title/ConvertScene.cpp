@@ -70,18 +70,19 @@ void ConvertScene::httpSuccessCallback(const HttpConnector& connector)
 void ConvertScene::successConvert()
 {
     form_->showSuccess("アカウントを引き継ぎました。");
-    forgetFormerPlayer();
+
+    // What this device remembers belongs to the player who played here before.
+    TutorialDatabase::getInstance()->isTuteePlayer = false;
+    PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);
+    PersonalDatabase::getInstance()->update(&UserAction::isFirstUnitLimitVisit, false);
+    resetGlimrockAdventureData();
 }
 
-/// What this device remembers belongs to the player who played here before.
-void ConvertScene::forgetFormerPlayer()
+void ConvertScene::resetGlimrockAdventureData()
 {
     constexpr int kAdventureParts = 5, kStageLists = 15, kUnselected = -1;
 
-    TutorialDatabase::getInstance()->isTuteePlayer = false;
     PersonalDatabase& personal = *PersonalDatabase::getInstance();
-    personal.update(&UserAction::isFirstDeckEdit, false);
-    personal.update(&UserAction::isFirstUnitLimitVisit, false);
     personal.update(&UserAction::currentGlimrockAdventureChapter, 1);
     personal.update(&UserAction::currentGlimrockAdventureSection, 0);
     personal.update(&UserAction::currentGlimrockAdventureDifficulty, 1);

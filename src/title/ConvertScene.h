@@ -23,7 +23,7 @@ private:
     void confirmDialogCallback(KemoDialog* dialog);
     void httpSuccessCallback(const HttpConnector& connector) override;
     void successConvert();
-    static void forgetFormerPlayer();
+    static void resetGlimrockAdventureData();
 
     AccountSigninForm* form_ = nullptr; // child
     std::string request_;               // waits for the player to confirm

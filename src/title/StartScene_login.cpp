@@ -16,6 +16,7 @@
 #include "game/core/records/UserInfo.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/settings/GorvanKeyKemo.h"
+#include "game/core/util/GameUtil.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -160,6 +161,7 @@ void StartScene::httpRegist()
     GorvanKeyKemo::clearNetworkKey();
     PersonalDatabase::getInstance()->setSession("");
     if (!mIsNewUser) return httpSession();
+    GameUtil::getInstance()->unregistLocalNotification(); // of a player who was here before
     ask(WebRequest::kPost, "/users/register", kRegister, toJson({{"uuid", mUUID}, {"udid", deviceId()}}));
 }
 
