@@ -1,0 +1,29 @@
+#!/bin/bash
+# How long a player waits who has played before: from the icon to the first picture, and from the tap on the
+# title to the home screen. Java alone, which every start needs, stands beside it.
+#
+#   bench/play/start.sh        after ./play has built the game once
+cd "$(dirname "$0")/../.." || exit 1
+data=$(mktemp -d)
+trap 'rm -rf "$data"' EXIT
+game() { build/bin/game --headless --data "$data/player" "$@" >"$data/log" 2>&1 || { tail "$data/log"; exit 1; }; }
+
+# seconds SCRIPT: the middle one of five runs of these lines
+seconds() {
+    printf '%b' "$1" >"$data/script"
+    for _ in 1 2 3 4 5; do
+        local start=$EPOCHREALTIME
+        game --script "$data/script"
+        echo "$EPOCHREALTIME $start" | awk '{print $1 - $2}'
+    done | sort -n | sed -n 3p
+}
+
+game --fast --script bench/play/install.play
+title='until "btn_start.png" 60\nwait 0.5\ntap "btn_start.png"\n'
+java=$(for _ in 1 2 3 4 5; do { /usr/bin/time -f %e java -version >/dev/null; } 2>&1 | tail -1; done | sort -n | sed -n 3p)
+picture=$(seconds 'until "caution_page.png"\n')
+tapped=$(seconds "$title")
+home=$(seconds "${title}until \"myp_leader.png\" 60\n")
+echo "Java alone               $java s"
+echo "icon to first picture    $picture s"
+echo "tap to home screen       $(echo "$home $tapped" | awk '{print $1 - $2}') s"
