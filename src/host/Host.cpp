@@ -5,6 +5,7 @@
 #include "engine/director/director.h"
 #include "engine/files/files.h"
 #include "engine/render/renderer.h"
+#include "engine/render/texture.h"
 #include "framework/core/threading/Artillery.h"
 #include "framework/core/time/Clock.h"
 #include "framework/core/util/Random.h"
@@ -187,7 +188,9 @@ private:
     void keepPace()
     {
         const auto now = steady_clock::now();
-        if (options_.fast && !gorvanBase::Threading::Artillery::isWorking()) {
+        const bool othersWork =
+            gorvanBase::Threading::Artillery::isWorking() || engine::Textures::isLoading();
+        if (options_.fast && !othersWork) {
             nextFrame_ = now;
             return;
         }

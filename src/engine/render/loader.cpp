@@ -21,6 +21,8 @@ public:
         thread_ = std::jthread([this](std::stop_token stop) { decode(stop); });
     }
 
+    bool isIdle() const { return waiting_.empty(); }
+
     void load(const std::string& name, Bytes file, std::function<void(Texture*)> done)
     {
         waiting_.push_back({name, std::move(done)});
@@ -64,15 +66,25 @@ private:
     std::jthread thread_;
 };
 
+Loader& loader()
+{
+    static Loader loader;
+    return loader;
+}
+
 } // namespace
+
+bool Textures::isLoading()
+{
+    return !loader().isIdle();
+}
 
 void Textures::loadAsync(const std::string& name, std::function<void(Texture*)> done)
 {
-    static Loader loader;
     // One that's there already, or has no file, waits its turn like the others: calls keep their order.
     std::optional<Bytes> file;
     if (!find(name)) file = Files::read(name);
-    loader.load(name, file ? std::move(*file) : Bytes(), std::move(done));
+    loader().load(name, file ? std::move(*file) : Bytes(), std::move(done));
 }
 
 } // namespace engine

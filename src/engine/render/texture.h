@@ -75,6 +75,8 @@ public:
     /// Decodes on another thread. `done` gets the texture, or null, at the start of a later frame; calls come
     /// in the order in which they were asked for.
     static void loadAsync(const std::string& name, std::function<void(Texture*)> done);
+    /// Whether somebody still waits for one.
+    static bool isLoading();
     /// Puts an image under a name in place of the texture that was there.
     static Ref<Texture> add(const std::string& name, const Image& image);
     /// The texture if it's in the cache already.
