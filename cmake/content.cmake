@@ -11,7 +11,7 @@ add_executable(pack content/packer/main.cpp)
 target_link_libraries(pack PRIVATE packer framework_core)
 
 # The files themselves, in build/content, build/download and build/made.
-add_custom_target(content VERBATIM
+add_custom_target(content ALL VERBATIM
     COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --out ${CMAKE_BINARY_DIR})
 add_dependencies(play content)
 
