@@ -249,6 +249,13 @@ TEST_F(Bars, APullDownListCanBeTouchedWhileItsDown)
         Hand::tap({110, 240});
         EXPECT_EQ(taps, round) << "while it's away";
     }
+    list->show();
+    frames(15);
+    menu->setTouchable(false); // the screen's own wish
+    list->hide();
+    list->show();
+    frames(15);
+    EXPECT_FALSE(menu->isTouchable());
 }
 
 /// The dial of saved filters beside a list's option button.

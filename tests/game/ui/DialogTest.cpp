@@ -80,6 +80,16 @@ TEST_F(Dialogs, TellTheAnswerOnceWhenTheScreenHasItsInputBack)
     }
 }
 
+TEST_F(Dialogs, LeaveTheScreenAloneOnceTheyAreAnswered)
+{
+    const Ref<KemoDialog> dialog = show();
+    dialog->mSetTarget([this] { list->setTouchable(false); });
+    frames(kOpening);
+    back();
+    frames(kClosing + 4);
+    EXPECT_FALSE(list->isTouchable());
+}
+
 TEST_F(Dialogs, GiveTheInputBackInWhateverOrderTheyEnd)
 {
     for (const bool lowerFirst : {true, false}) {

@@ -57,13 +57,16 @@ void SelectorList::setListView(const Ref<GXListView>& list, bool moves)
 
 void SelectorList::concealContent()
 {
-    endInteractionExclusiveControl();
-    beginInteractionExclusiveControl(true, kNobody, this);
+    if (std::exchange(isConcealed_, true))
+        extendInteractionExclusiveControl(true, kNobody, this); // new content
+    else
+        beginInteractionExclusiveControl(true, kNobody, this);
     if (Node* content = holder_->child(kContentTag)) content->setVisible(false);
 }
 
 void SelectorList::revealContent()
 {
+    isConcealed_ = false;
     endInteractionExclusiveControl();
     if (Node* content = holder_->child(kContentTag)) content->setVisible(true);
 }

@@ -36,4 +36,5 @@ private:
 
     engine::Ref<engine::Node> holder_; ///< slides; carries the ground and the content
     bool shown_ = false;
+    bool isConcealed_ = false; ///< the content, while the panel slides or is away
 };

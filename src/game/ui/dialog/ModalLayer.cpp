@@ -33,6 +33,8 @@ void ModalLayer::takeInput(Node* parent, int touchableTag, Node* keyRoot)
 
 void ModalLayer::giveTouchesBack()
 {
+    if (!locked_) return; // the screen has them, and may have changed them since
+    locked_ = nullptr;
     stopUpdate();
     touches_.endInteractionExclusiveControl();
 }
@@ -68,6 +70,7 @@ void ModalLayer::update(float)
 
 void ModalLayer::keepLocked()
 {
+    if (!locked_) return;
     uint64_t newest = lastSeen_;
     for (Layer* layer : TouchRouter::get().layers()) {
         if (layer->stageOrder() <= lastSeen_) {

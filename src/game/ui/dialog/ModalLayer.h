@@ -59,7 +59,7 @@ private:
     Motion motion_;
     gorvanBase::GXInteractionControl<ModalLayer> touches_;
     KeypadInteractionControl<ModalLayer> keys_;
-    engine::Weak<engine::Node> locked_; ///< the parent whose tree it has locked
+    engine::Weak<engine::Node> locked_; ///< the parent whose tree it has locked now
     int touchableTag_ = 0;
     uint64_t lastSeen_ = 0; ///< the stage order up to which all layers are known
 };
