@@ -43,7 +43,6 @@ bool CustomFilterLayer::init()
     setTouchMode(TouchMode::Single);
     setTouchable(true);
     setContentSize({120, 120});
-    setDimsChildren(true);
     filters_ = PersonalDatabase::getInstance()->getCustomFilterConfig().filters;
     if (filters_.size() > kSlots) filters_.resize(kSlots);
     createCommonLayout();

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/base/callback.h"
-#include "engine/scene/layer.h"
+#include "engine/render/group_layer.h"
 #include "engine/sprite/sprite.h"
 #include "game/core/records/PlayerConfigs.h"
 
@@ -12,7 +12,7 @@
 /// off and on.
 ///
 /// It lives in a `BottomNavibarLayer`, which opens it.
-class CustomFilterLayer : public engine::Layer {
+class CustomFilterLayer : public engine::GroupLayer {
 public:
     static constexpr int kSlots = 10;
     static constexpr float kSlotAngle = 360.0f / kSlots;
@@ -45,9 +45,6 @@ public:
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
     void touchCancelled(engine::Touch* touch) override;
-
-    /// It holds for everything in the dial.
-    bool hasOpacity() const override { return true; }
 
 protected:
     bool init() override;
