@@ -1,5 +1,6 @@
 #include "game/ui/download/ResourceDownloadScene.h"
 
+#include "engine/action/actions.h"
 #include "engine/director/director.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
@@ -109,11 +110,16 @@ void ResourceDownloadScene::initScene()
     gorvanBase::setDeviceSleep(false);
     Ref<HttpDownLoadingLayer> overlay = HttpDownLoadingLayer::create();
     addChild(overlay, 1, kOverlayTag);
+    overlay->setLoadingVisible(false); // nothing is counted yet
     Ref<TouchEffectLayer> effect = TouchEffectLayer::create();
     effect->mSetEffectFile(TouchEffectLayer::DataLoadingSceneTouchEffectFileName);
     addChild(effect, 2, 1);
 
-    if (sDownloadMode != kBeforeStart) {
+    if (sDownloadMode == kBeforeStart) { // as a rule it's all there, and over before anybody could read it
+        constexpr float kPatience = 0.7f;
+        overlay->setVisible(false);
+        overlay->run(sequence({delay(kPatience), show()}));
+    } else {
         const bool isTutee = TutorialDatabase::getInstance()->isTuteePlayer;
         if (isTutee || questToResume()) sDownloadMode = kNormal;
         if (isTutee) {
