@@ -302,6 +302,7 @@ void StartScene::showDiskSpace()
     run(sequence(
             {onNode(caution, fadeOut(1)), onNode(text, show()), onNode(text, blink(0.25f, 3)), delay(1)}),
         kDiskSpaceBlink);
+    hideLoading();
     setTouchable(true);
     mState = State::WaitDiskSpace;
 }

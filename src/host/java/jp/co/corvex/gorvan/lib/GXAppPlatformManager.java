@@ -1,5 +1,7 @@
 package jp.co.corvex.gorvan.lib;
 
+import jp.co.corvex.gorvan.desktop.Services;
+
 import java.io.File;
 import java.io.FileInputStream;
 import java.io.IOException;
@@ -131,8 +133,10 @@ public final class GXAppPlatformManager {
         return getAvailMem() < LOW_MEMORY;
     }
 
+    /** A player script may fill the device: service disk 1000000 leaves that many bytes. */
     public static long getDiskFreeSpaceInternal() {
-        return GXJNIHelper.context().getFilesDir().getUsableSpace();
+        long free = GXJNIHelper.context().getFilesDir().getUsableSpace();
+        return Long.parseLong(Services.answer("disk", Long.toString(free)));
     }
 
     public static long getDiskFreeSpaceExternal() {
