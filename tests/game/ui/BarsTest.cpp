@@ -221,6 +221,9 @@ TEST_F(Bars, TheBackKeyFollowsTheBackButton)
     foot->setTouchEnabledMenu(false);
     EXPECT_FALSE(foot->backKey());
     foot->setTouchEnabledMenu(true);
+    foot->setBackButtonEnable(false);
+    EXPECT_FALSE(foot->backKey());
+    foot->setBackButtonEnable(true);
     EXPECT_TRUE(foot->backKey());
     EXPECT_EQ(backs, 2);
 }

@@ -294,6 +294,24 @@ TEST_F(Dialogs, AnOverlayKeepsTheBackKeyFromItsScreen)
     EXPECT_EQ(home->left, 1);
 }
 
+TEST_F(Dialogs, APopupOpensOnce)
+{
+    int opened = 0;
+    const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
+    popup->setOpenedCallback(count(opened));
+    popup->setLayer(Layer::create(), 200, {});
+    popup->showPopup(screen);
+    frames(10);
+    popup->setChangeLayer(Layer::create(), 100, {}); // while it still opens
+    frames(kOpening + 4);
+    EXPECT_EQ(opened, 1);
+    popup->setChangeLayer(Layer::create(), 200, {});
+    popup->scaleClose();
+    frames(kOpening + 4);
+    EXPECT_EQ(opened, 1);
+    EXPECT_TRUE(isFree());
+}
+
 TEST_F(Dialogs, APopupMayBeBuiltWithItsScreen)
 {
     const Ref<Scene> next = Scene::create();

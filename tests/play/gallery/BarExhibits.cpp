@@ -37,18 +37,33 @@ UserInfo player()
     return user;
 }
 
+/// Who has played for years.
+UserInfo veteran()
+{
+    UserInfo user = player();
+    user.level = 1'234;
+    user.stamina = 450;
+    user.maxStamina = 225;
+    user.dpoint = 123'456;
+    user.currentMoney = 99'999'999;
+    return user;
+}
+
 /// A main screen with all its bars and nothing on it.
 class BarScene : public gorvanBase::GXScene<BarScene> {
 public:
+    static inline bool isCrowded = false;
+
     void initScene() override
     {
-        HeaderData::getData().initData(player());
-        FooterData::getData().setGashaPoint(650);
+        HeaderData::getData().initData(isCrowded ? veteran() : player());
+        FooterData::getData().setGashaPoint(isCrowded ? 49'950 : 650);
         MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kUnits);
 
         Ref<NavibarLayer> title = NavibarLayer::create();
-        title->showTitle("ユニット一覧");
-        title->showSubtext("強化するユニットをえらんでください");
+        title->showTitle(isCrowded ? "星ふりの夜まつり 特別ステージ ふしぎな森のおく" : "ユニット一覧");
+        title->showSubtext(isCrowded ? "強化するユニットと、その材料になるユニットを5体までえらんでください"
+                                     : "強化するユニットをえらんでください");
         UIAnimation::rollDown(title);
         addChild(title, MainFrame::kNavibarZ);
         addChild(makeFoot(), MainFrame::kNavibarZ);
@@ -68,8 +83,9 @@ private:
     }
 };
 
-void showBars(Node*)
+void showBars(bool isCrowded)
 {
+    BarScene::isCrowded = isCrowded;
     CustomFilterConfig filters;
     filters.filters = {{0, {1}, 1}, {7, {2}, 1}, {12, {3}, 1}, {0, {4}, 1, 3, 2}};
     PersonalDatabase::getInstance()->updateCustomFilterConfig(filters);
@@ -129,7 +145,8 @@ void showSelector(Node* hall)
 std::vector<Exhibit> barExhibits()
 {
     return {
-        {"bars", &showBars},
+        {"bars", [](Node*) { showBars(false); }},
+        {"crowded bars", [](Node*) { showBars(true); }},
         {"options", [](Node*) { ScreenRegister::open("OptionScene", ScreenChange::Push); }},
         {"help", [](Node*) { ScreenRegister::open("HelpCategoryScene", ScreenChange::Push); }},
         {"help text", &showHelpText},

@@ -77,8 +77,8 @@ void BottomNavibarLayer::showBackButton(const Callback& tapped, int tag)
 bool BottomNavibarLayer::backKey()
 {
     GX_independence_log(kLogTrace, "BottomNavibarLayer", "keyBackClicked");
-    const Layer* menu = child<Layer>(kBackTag);
-    if (!back_ || (menu && !menu->isTouchable())) return false;
+    const Menu* menu = child<Menu>(kBackTag);
+    if (!back_ || (menu && !(menu->isTouchable() && menu->isEnabled()))) return false;
     back_(backButton_);
     return true;
 }

@@ -13,6 +13,8 @@ using namespace engine;
 namespace {
 
 constexpr float kNumberScale = 0.9f;
+constexpr float kMoneyRoom = 51; // beside the coin
+constexpr float kPointRoom = 30; // beside the plus
 constexpr Colour kAboveMaximum{255, 255, 0};
 constexpr float kBalloonHeight = 6.5f;
 constexpr int kWidestLevel = 999;
@@ -125,7 +127,7 @@ void HeaderView::refresh()
     }
     autoStaminaRecovery();
     updateMoney(HeaderData::getData().getMoney());
-    showNumber(plate_, kPointTag, std::to_string(HeaderData::getData().getPoint()));
+    showAmount(plate_, kPointTag, HeaderData::getData().getPoint(), kPointRoom);
     if (PersonalDatabase::getInstance()->isDiamondSaleTime()) viewPointIncrease(plate_);
 }
 
@@ -133,6 +135,13 @@ void HeaderView::showNumber(Node* parent, int tag, const std::string& text)
 {
     auto* number = parent->child<PictureLabel>(tag);
     if (number && number->text() != text) number->setText(text); // most come every frame
+}
+
+void HeaderView::showAmount(Node* parent, int tag, int32_t amount, float room)
+{
+    showNumber(parent, tag, std::to_string(amount));
+    if (Node* number = parent->child(tag))
+        number->setScaleX(std::min(kNumberScale, room / std::max(1.0f, number->contentSize().width)));
 }
 
 void HeaderView::showLevel()
@@ -196,7 +205,7 @@ void HeaderView::addDiamond(int32_t diamonds)
 void HeaderView::updateDiamond(int32_t diamonds)
 {
     HeaderData::getData().setPoint(diamonds);
-    showNumber(plate_, kPointTag, std::to_string(diamonds));
+    showAmount(plate_, kPointTag, diamonds, kPointRoom);
 }
 
 void HeaderView::addMoney(int32_t money)
@@ -206,7 +215,7 @@ void HeaderView::addMoney(int32_t money)
 
 void HeaderView::updateMoney(int32_t money)
 {
-    showNumber(base_, kMoneyTag, std::to_string(money));
+    showAmount(base_, kMoneyTag, money, kMoneyRoom);
 }
 
 void HeaderView::addStamina(int32_t points)

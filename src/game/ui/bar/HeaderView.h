@@ -63,6 +63,8 @@ private:
     void addMoneyAndDiamonds();
     static void addNumber(engine::Node* parent, engine::Point place, engine::Point anchor, int tag);
     static void showNumber(engine::Node* parent, int tag, const std::string& text);
+    /// Squeezed when it's wider than its room.
+    static void showAmount(engine::Node* parent, int tag, int32_t amount, float room);
 
     void showLevel();
     void autoStaminaRecovery();

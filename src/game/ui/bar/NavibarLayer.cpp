@@ -10,6 +10,8 @@ using namespace engine;
 namespace {
 constexpr float kHeaderHeight = 37; // of the global header above it
 constexpr float kSubtextTop = 65;
+constexpr float kTitleWidth = 240;
+constexpr float kSubtextWidth = 300;
 } // namespace
 
 bool NavibarLayer::init()
@@ -33,6 +35,7 @@ void NavibarLayer::showTitle(const std::string& text, float size)
                                .shadow =
                                    FontDefinition::Shadow{.offset = {1.3f, -1.3f}, .opacity = 1, .blur = 2}};
     Ref<KemoLabelTTF> title = KemoLabelTTF::create(text, looks);
+    title->shortenWidth(kTitleWidth);
     title->setPosition(View::kCentre.x, getSize().height / 2 - 2);
     Node* ground = child(kGroundTag);
     ground->removeChild(kTitleTag);
@@ -46,6 +49,7 @@ void NavibarLayer::showSubtext(const std::string& text, Colour colour)
     bar->setAnchor(0.5f, 1);
     bar->setPosition(View::kCentre.x, View::kDesign.height - kSubtextTop);
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, {.size = 12, .colour = colour});
+    label->shortenWidth(kSubtextWidth);
     label->setPosition(bar->contentSize().width / 2, bar->contentSize().height / 2);
     bar->addChild(label);
     addChild(bar, 2, kSubtextTag);

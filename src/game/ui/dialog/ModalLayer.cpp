@@ -103,6 +103,7 @@ bool ModalLayer::isDrawnBelow(const Node* node) const
 
 void ModalLayer::springUp(const Callback& opened)
 {
+    stopActions(); // another content may come while the first one still opens
     setScale(motion_.startScale);
     run(sequence(
         {together({eased(scaleTo(kSpringSeconds, 1), elasticOut(kSwing)), fadeIn(motion_.fadeInSeconds)}),
@@ -114,6 +115,7 @@ void ModalLayer::shrinkAway(const Callback& closed)
     // Who taps now means the screen behind it.
     for (Node* part : children())
         touches_.setInteractionExclusiveControl(true, kNobody, part);
+    stopActions(); // nobody hears of an opening that didn't end
     run(sequence({together({eased(scaleTo(motion_.shrinkSeconds, motion_.endScale), expoInOut),
                             fadeOut(kFadeOutSeconds)}),
                   call(closed)}));
