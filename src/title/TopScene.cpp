@@ -36,6 +36,8 @@ void TopScene::startScene()
     title->setPosition(View::kCentre);
     // The player has seen how it begins.
     title->setFrameNo(std::max(0, theme.getValue(ResourceController::kMovieSkipToFrame)));
+    // Also after one that is missing: the player has to get on.
+    title->setCallbackForEndOfAnimation(bind(this, [this] { setTouchable(true); }));
     addChild(title, 0, kTitleTag);
 
     Ref<Sprite> start = Sprite::createOrEmpty("btn_start.png");

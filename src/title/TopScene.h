@@ -10,7 +10,7 @@ class TopScene : public gorvanBase::GXScene<TopScene> {
 public:
     void initScene() override;
     void update(float seconds) override;
-    /// The animation's last frame switches the touches on.
+    /// The animation switches the touches on, at its end at the latest.
     bool touchBegan(engine::Touch* touch) override { return true; }
     void touchEnded(engine::Touch* touch) override;
     bool backKey() override;
