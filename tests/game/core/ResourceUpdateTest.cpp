@@ -319,6 +319,10 @@ TEST_F(ResourceUpdate, TellsWhetherThereIsAnotherListUnlessTheScreenHasGone)
         return ResourceListDownloader::getInstance()->getState() != ResourceListDownloader::kRunning;
     }));
     EXPECT_EQ(heard, "new same error ");
+
+    EXPECT_TRUE(driver->start(std::make_unique<Listener>(heard).get()));
+    EXPECT_TRUE(driver->start(&screen)) << "the next screen waits in the place of the one that has gone";
+    EXPECT_TRUE(until([&] { return heard == "new same error error "; }));
 }
 
 namespace {

@@ -14,14 +14,18 @@ ResourceListDownloadListener::~ResourceListDownloadListener()
 
 bool ResourceListDownloadDriver::start(ResourceListDownloadListener* listener)
 {
-    const bool started = ResourceListDownloader::getInstance()->startListDownload(
-        [this](bool good, bool isChanged) { ended(good, isChanged); });
-    if (started) listener_ = listener;
-    return started;
+    // What a screen that has gone was waiting for is as good for the next one.
+    if (!isRunning_)
+        isRunning_ = ResourceListDownloader::getInstance()->startListDownload(
+            [this](bool good, bool isChanged) { ended(good, isChanged); });
+    if (!isRunning_ || listener_) return false;
+    listener_ = listener;
+    return true;
 }
 
 void ResourceListDownloadDriver::ended(bool good, bool isChanged)
 {
+    isRunning_ = false;
     ResourceListDownloadListener* listener = std::exchange(listener_, nullptr);
     if (!listener) return;
     if (good) {

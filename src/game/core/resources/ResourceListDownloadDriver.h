@@ -15,8 +15,8 @@ public:
 /// Fetches the list of containers for a screen.
 class ResourceListDownloadDriver : public Singleton<ResourceListDownloadDriver> {
 public:
-    /// Calls the listener once, in a later frame. False when a list is on its way already: then nobody is
-    /// called for this one.
+    /// Calls the listener once, in a later frame. False when another waits already: then nobody is called for
+    /// this one.
     bool start(ResourceListDownloadListener* listener);
 
 private:
@@ -25,4 +25,5 @@ private:
     void ended(bool good, bool isChanged);
 
     ResourceListDownloadListener* listener_ = nullptr; // null when it has died, too
+    bool isRunning_ = false;
 };
