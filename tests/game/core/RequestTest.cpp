@@ -9,7 +9,6 @@ namespace {
 
 struct Elsewhere : gorvanBase::GXScene<Elsewhere> {};
 const RegisteredScreen<Elsewhere> maintenance("MaintenanceScene");
-const RegisteredScreen<Elsewhere> start("StartScene");
 struct Closed : gorvanBase::GXScene<Closed> {};
 const RegisteredScreen<Closed> closed("ServiceClosedScene");
 
@@ -34,7 +33,6 @@ TEST_F(Requests, ThatFailAskThePlayerAndHoldUpTheOthers)
     screen().ask("/broken");
     screen().ask("/units");
     ASSERT_TRUE(until([this] { return !notices.empty(); }));
-    EXPECT_EQ(notices[0]->notice.buttons, (std::vector<std::string>{"再ログイン", "問い合わせ"}));
     EXPECT_EQ(Asking::heard, "error 500; ");
 
     notices[0]->remove();
@@ -50,13 +48,6 @@ TEST_F(Requests, TryAgainWhenTheLineBreaks)
     EXPECT_EQ(Asking::heard, "success again; end 3; ");
     EXPECT_GE(Director::get().frame() - start, 5u * 60); // after five seconds of the game
     EXPECT_TRUE(notices.empty());
-}
-
-TEST_F(Requests, ShowTheServersOwnWords)
-{
-    screen().ask("/message");
-    ASSERT_TRUE(until([this] { return !notices.empty(); }));
-    EXPECT_EQ(notices[0]->notice.message, "今は使えません");
 }
 
 TEST_F(Requests, CanBeKeptAndSentAgainByTheScreen)

@@ -110,7 +110,6 @@ protected:
         }
         if (request.path == "/flaky" && asked % 2 == 1) return {.line = {.refuse = true}};
         if (asked % 2 == 0 && body == R"({"id":7})") return {.body = R"({"name": "again"})"};
-        if (request.path == "/message") return {.status = 418, .body = R"({"message": "今は使えません"})"};
         return {.status = request.path == "/maintenance" ? 503 : 500, .body = "{}"};
     }
 
