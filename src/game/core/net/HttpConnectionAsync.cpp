@@ -1,5 +1,6 @@
 #include "game/core/net/HttpConnectionAsync.h"
 
+#include "engine/base/immortal.h"
 #include "engine/director/director.h"
 #include "framework/core/log/Log.h"
 #include "game/core/net/HttpConnectorTable.h"
@@ -23,7 +24,7 @@ void log(const HttpConnector& connector)
 
 HttpConnectionAsync& HttpConnectionAsync::sharedInstance()
 {
-    static HttpConnectionAsync instance;
+    static HttpConnectionAsync& instance = engine::immortal<HttpConnectionAsync>();
     return instance;
 }
 

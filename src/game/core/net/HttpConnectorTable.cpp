@@ -1,5 +1,6 @@
 #include "game/core/net/HttpConnectorTable.h"
 
+#include "engine/base/immortal.h"
 #include "framework/core/threading/Artillery.h"
 
 #include <map>
@@ -8,8 +9,9 @@
 namespace {
 
 std::mutex mutex;
-std::map<int64_t, HttpConnectorPtr> connectors;
 int64_t lastId = 0;
+/// The worker may still ask while the process ends.
+std::map<int64_t, HttpConnectorPtr>& connectors = engine::immortal<std::map<int64_t, HttpConnectorPtr>>();
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "game/core/settings/GorvanKeyKemo.h"
 
+#include "engine/base/immortal.h"
 #include "game/core/settings/Deployment.h"
 
 #include <mutex>
@@ -14,7 +15,8 @@ GorvanKeyKemo::Key make(std::string_view text)
 }
 
 std::mutex networkMutex;
-GorvanKeyKemo::Key networkKey; // null: the one without a session
+/// Null: the one without a session. The worker may still ask while the process ends.
+GorvanKeyKemo::Key& networkKey = engine::immortal<GorvanKeyKemo::Key>();
 
 } // namespace
 
