@@ -52,6 +52,8 @@ public:
             frame();
             if (!playing) break;
         }
+        // However it ends: the game saves as when it goes to the background, where a phone would kill it.
+        setBackground(true);
         return finish();
     }
 
@@ -157,7 +159,7 @@ private:
             windowIsHidden_ = events.background;
             setBackground(windowIsHidden_);
         }
-        if (events.closed) close();
+        closed_ = events.closed;
         if (!inBackground_ && !closed_) step();
         keepPace();
     }
@@ -175,14 +177,6 @@ private:
         }
         screen_->present();
         passSilentFrame();
-    }
-
-    /// The player closes the window: the game saves as when it goes to the background, where a phone would
-    /// kill it.
-    void close()
-    {
-        setBackground(true);
-        closed_ = true;
     }
 
     void keepPace()

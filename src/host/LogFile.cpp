@@ -43,11 +43,10 @@ void writeLine(int priority, const std::string& line)
 
 std::array<char, 512> g_crashReport;
 
-/// Uses only what is safe in a broken process. After a memory fault Java has begun the report already; the
-/// game's calls are missing in it.
-void onAbort(int)
+/// Uses only what is safe in a broken process.
+void onCrash(int signal)
 {
-    std::signal(SIGABRT, SIG_DFL);
+    std::signal(signal, SIG_DFL);
     const int file = open(g_crashReport.data(), O_WRONLY | O_CREAT | O_APPEND, 0644);
     std::array<void*, 100> calls;
     const int count = backtrace(calls.data(), calls.size());
@@ -61,7 +60,7 @@ void onAbort(int)
     print("The game has crashed. What it was doing stands in ");
     print(g_crashReport.data());
     print("\n");
-    std::raise(SIGABRT);
+    std::raise(signal);
 }
 
 } // namespace
@@ -81,7 +80,8 @@ void reportCrashes(const std::string& folder)
     std::snprintf(g_crashReport.data(), g_crashReport.size(), "%s/crash-%d.log", folder.c_str(), getpid());
     std::array<void*, 1> first;
     backtrace(first.data(), first.size()); // loads what it needs now, not in the crash
-    std::signal(SIGABRT, onAbort);
+    for (const int signal : {SIGABRT, SIGSEGV, SIGBUS, SIGFPE, SIGILL})
+        std::signal(signal, onCrash);
 }
 
 } // namespace host

@@ -9,8 +9,8 @@ namespace host {
 /// every line, on the thread that wrote it.
 void openLog(const std::string& path, std::function<void(const std::string&)> reader);
 
-/// From here on an abort leaves a report in this folder and prints its path. Memory faults leave one too:
-/// that's Java's work, see `Shell::start`.
+/// From here on a crash leaves a report in this folder and prints its path. To be called before Java starts,
+/// which needs some memory faults for itself and passes on the others.
 void reportCrashes(const std::string& folder);
 
 } // namespace host

@@ -12,6 +12,7 @@ namespace host {
 namespace {
 
 constexpr int kMouse = -1; // SDL's fingers have other numbers
+constexpr SDL_Point kSmallest{160, 240};
 
 struct WindowCloser {
     void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
@@ -32,6 +33,10 @@ public:
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // for OpenGL ES
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed();
+        if (!hasDisplay()) {
+            SDL_SetError("there is no display; --headless needs none");
+            return failed();
+        }
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -40,6 +45,7 @@ public:
         window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                        height * 2 / 3, height, kFlags));
         if (!window_ || !makeContext()) return failed();
+        SDL_SetWindowMinimumSize(window_.get(), kSmallest.x, kSmallest.y);
         SDL_StopTextInput();
         measure();
         return true;
@@ -72,6 +78,9 @@ private:
         return false;
     }
 
+    /// Without one SDL would draw where nobody looks.
+    static bool hasDisplay() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0; }
+
     /// As large as the pictures are sharp, if the display has the room.
     static int fittingHeight()
     {
@@ -95,15 +104,19 @@ private:
         engine::View::get().setWindow({static_cast<float>(width), static_cast<float>(height)});
     }
 
-    /// From the window's own units, which a fine display splits into several pixels.
-    engine::Point toPoint(float x, float y) const
+    /// Mouse and input method count in the window's own units, which a fine display splits into several
+    /// pixels.
+    float pixelsPerUnit() const
     {
         int width = 1;
-        int height = 1;
-        SDL_GetWindowSize(window_.get(), &width, &height);
-        const engine::Size pixels = engine::View::get().window();
-        return engine::View::get().toPoint(
-            {x * pixels.width / static_cast<float>(width), y * pixels.height / static_cast<float>(height)});
+        SDL_GetWindowSize(window_.get(), &width, nullptr);
+        return engine::View::get().window().width / static_cast<float>(std::max(1, width));
+    }
+
+    engine::Point toPoint(int x, int y) const
+    {
+        const engine::Point unit(static_cast<float>(x), static_cast<float>(y));
+        return engine::View::get().toPoint(unit * pixelsPerUnit());
     }
 
     engine::Point toPoint(const SDL_TouchFingerEvent& finger) const
@@ -113,7 +126,7 @@ private:
     }
 
     /// Shows the input method beside the text that's being edited.
-    void followCursor()
+    void followCursor() const
     {
         engine::TextReceiver* receiver = engine::TextInput::get().receiver();
         if (!receiver != !SDL_IsTextInputActive()) {
@@ -121,10 +134,11 @@ private:
         }
         if (!receiver) return;
         const engine::Rect place = receiver->field().place;
-        const engine::Point corner = engine::View::get().toWindow({place.x, place.top()});
-        const float scale = engine::View::get().pixelsPerPoint();
+        const float pixels = pixelsPerUnit();
+        const engine::Point corner = engine::View::get().toWindow({place.x, place.top()}) / pixels;
+        const engine::Size size = place.size() * (engine::View::get().pixelsPerPoint() / pixels);
         const SDL_Rect box = {static_cast<int>(corner.x), static_cast<int>(corner.y),
-                              static_cast<int>(place.width * scale), static_cast<int>(place.height * scale)};
+                              static_cast<int>(size.width), static_cast<int>(size.height)};
         SDL_SetTextInputRect(&box);
     }
 
@@ -160,7 +174,7 @@ private:
             composing_ = event.edit.text[0] != '\0';
             input.composition(event.edit.text);
             break;
-        case SDL_KEYDOWN: takeKey(event.key.keysym); break;
+        case SDL_KEYDOWN: takeKey(event.key); break;
         default: break;
         }
     }
@@ -177,21 +191,49 @@ private:
         }
     }
 
-    void takeKey(const SDL_Keysym& key)
+    void takeKey(const SDL_KeyboardEvent& key)
     {
         if (composing_) return; // the input method has the keys
+        if (key.repeat)
+            takeEditKey(key.keysym.sym);
+        else
+            takePressedKey(key.keysym);
+    }
+
+    void takePressedKey(const SDL_Keysym& key)
+    {
         engine::Input& input = engine::Input::get();
         switch (key.sym) {
         case SDLK_ESCAPE:
         case SDLK_AC_BACK: input.backKey(); break;
-        case SDLK_BACKSPACE: input.backspace(); break;
+        case SDLK_F11: toggleFullscreen(); break;
         case SDLK_RETURN:
-        case SDLK_KP_ENTER: input.returnKey(); break;
+        case SDLK_KP_ENTER: key.mod& KMOD_ALT ? toggleFullscreen() : input.returnKey(); break;
         case SDLK_v:
             if (key.mod & KMOD_CTRL) paste();
             break;
-        default: break;
+        default: takeEditKey(key.sym); break;
         }
+    }
+
+    /// These go on while they're held.
+    static void takeEditKey(SDL_Keycode pressed)
+    {
+        using enum engine::EditKey;
+        constexpr std::pair<SDL_Keycode, engine::EditKey> kKeys[] = {
+            {SDLK_BACKSPACE, Backspace}, {SDLK_DELETE, Delete}, {SDLK_LEFT, Left},
+            {SDLK_RIGHT, Right},         {SDLK_HOME, Home},     {SDLK_END, End},
+        };
+        for (const auto& [key, meaning] : kKeys) {
+            if (pressed == key) engine::Input::get().editKey(meaning);
+        }
+    }
+
+    /// The display keeps its resolution; the game fills it up to its height, with its border beside it.
+    void toggleFullscreen()
+    {
+        const bool isFull = SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
+        SDL_SetWindowFullscreen(window_.get(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
     }
 
     static void paste()

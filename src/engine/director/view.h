@@ -23,7 +23,7 @@ public:
     static View& get();
 
     /// The host reports the window's size in pixels, also after each change.
-    void setWindow(Size pixels) { window_ = pixels; }
+    void setWindow(Size pixels) { window_ = {std::max(1.0f, pixels.width), std::max(1.0f, pixels.height)}; }
     void setInsets(const Insets& insets) { insets_ = insets; }
     Size window() const { return window_; }
     const Insets& insets() const { return insets_; }

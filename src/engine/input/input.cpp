@@ -2,7 +2,6 @@
 
 #include "engine/director/director.h"
 #include "engine/input/back_key.h"
-#include "engine/input/text_input.h"
 
 namespace engine {
 
@@ -14,7 +13,7 @@ Input& Input::get()
 
 void Input::add(Kind kind, std::string text)
 {
-    events_.push_back({kind, {}, {}, std::move(text)});
+    events_.push_back({.kind = kind, .text = std::move(text)});
 }
 
 /// Fingers that do the same in one frame belong together, and several moves of a finger are one. So an event
@@ -36,7 +35,7 @@ void Input::add(TouchPhase phase, FingerEvent finger)
             break;
         }
     }
-    events_.insert(events_.begin() + static_cast<ptrdiff_t>(place), {Kind::Touch, phase, finger, {}});
+    events_.insert(events_.begin() + static_cast<ptrdiff_t>(place), {Kind::Touch, phase, finger});
 }
 
 void Input::deliver()
@@ -86,7 +85,7 @@ void Input::deliverText(const Event& event)
     switch (event.kind) {
     case Kind::Text: receiver->typed(event.text); break;
     case Kind::Composition: receiver->composed(event.text); break;
-    case Kind::Backspace: receiver->backspace(); break;
+    case Kind::EditKey: receiver->pressed(event.key); break;
     default: input.end(*receiver, true); break;
     }
 }

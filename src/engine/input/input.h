@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/geometry.h"
+#include "engine/input/text_input.h"
 #include "engine/input/touch.h"
 
 #include <cstdint>
@@ -28,7 +29,7 @@ public:
     void text(std::string committed) { add(Kind::Text, std::move(committed)); }
     /// What an input method shows before the player has decided; empty when it's done or given up.
     void composition(std::string unfinished) { add(Kind::Composition, std::move(unfinished)); }
-    void backspace() { add(Kind::Backspace); }
+    void editKey(EditKey key) { events_.push_back({.kind = Kind::EditKey, .key = key}); }
     void returnKey() { add(Kind::ReturnKey); }
 
     /// Hands everything over; the director calls it in the frame's first step.
@@ -37,12 +38,13 @@ public:
     void cancelTouches();
 
 private:
-    enum class Kind : uint8_t { Touch, BackKey, Text, Composition, Backspace, ReturnKey };
+    enum class Kind : uint8_t { Touch, BackKey, Text, Composition, EditKey, ReturnKey };
     struct Event {
         Kind kind;
         TouchPhase phase = TouchPhase::Began;
         FingerEvent finger{};
-        std::string text;
+        std::string text{};
+        EditKey key{};
     };
 
     void add(Kind kind, std::string text = {});

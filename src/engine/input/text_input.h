@@ -2,6 +2,7 @@
 
 #include "engine/base/geometry.h"
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -9,6 +10,9 @@ namespace engine {
 
 enum class Keyboard { Text, Ascii, Number, Email, Url };
 enum class ReturnKey { Default, Done, Send, Search, Go };
+
+/// Keys that change a text or move its cursor.
+enum class EditKey : uint8_t { Backspace, Delete, Left, Right, Home, End };
 
 /// What the keyboard should know about the text being edited. Hints: nothing is filtered by them.
 struct TextField {
@@ -26,7 +30,7 @@ public:
     virtual TextField field() const = 0;
     virtual void typed(std::string_view text) = 0;
     virtual void composed(std::string_view unfinished) = 0;
-    virtual void backspace() = 0;
+    virtual void pressed(EditKey key) = 0;
     /// The cursor is gone: the player pressed Return or Escape, tapped elsewhere, or another box began.
     virtual void editingEnded(bool byReturn) = 0;
 };

@@ -39,11 +39,13 @@ Ref<Node> LayoutReader::build(const Json& element)
     const Ref<Node> node = loader->create();
     if (!root_) root_ = node;
 
-    // A new picture brings its own size, so the size that the file wants comes last.
-    for (const auto& [field, value] : element.members()) {
-        if (field != "size") setField(*loader, *node, field, value);
+    // A new picture brings its own size and looks, so those that the file wants come last.
+    for (const bool last : {false, true}) {
+        for (const auto& [field, value] : element.members()) {
+            const bool isAboutPicture = field == "size" || field == "opacity" || field == "colour";
+            if (isAboutPicture == last) setField(*loader, *node, field, value);
+        }
     }
-    if (const Json& size = element["size"]; !size.isNull()) setField(*loader, *node, "size", size);
     if (const std::string member = element["member"].text(); !member.empty()) assign(member, node);
 
     for (const Json& child : element["children"].items()) {

@@ -31,22 +31,40 @@ precision mediump float;
 #endif
 )";
 
-/// 0 when it doesn't compile.
+/// How GL is asked whether a step of the building went well.
+struct BuildStep {
+    GLenum status;
+    decltype(&glGetShaderiv) get;
+    decltype(&glGetShaderInfoLog) getReason;
+    decltype(&glDeleteShader) remove;
+    const char* problem;
+};
+constexpr BuildStep kCompiling{GL_COMPILE_STATUS, glGetShaderiv, glGetShaderInfoLog, glDeleteShader,
+                               "A shader doesn't compile: "};
+constexpr BuildStep kLinking{GL_LINK_STATUS, glGetProgramiv, glGetProgramInfoLog, glDeleteProgram,
+                             "A program doesn't link: "};
+
+/// What was made, or 0 and a line in the log.
+GLuint checked(GLuint made, const BuildStep& step)
+{
+    GLint good = GL_FALSE;
+    step.get(made, step.status, &good);
+    if (good) return made;
+
+    char reason[1024] = "";
+    step.getReason(made, sizeof reason, nullptr, reason);
+    log(std::string(step.problem) + reason);
+    step.remove(made);
+    return 0;
+}
+
 GLuint compile(GLenum kind, const std::string& source)
 {
     const char* texts[] = {kind == GL_FRAGMENT_SHADER ? kPrecision : "", source.c_str()};
     GLuint shader = glCreateShader(kind);
     glShaderSource(shader, 2, texts, nullptr);
     glCompileShader(shader);
-    GLint good = GL_FALSE;
-    glGetShaderiv(shader, GL_COMPILE_STATUS, &good);
-    if (good) return shader;
-
-    char reason[1024] = "";
-    glGetShaderInfoLog(shader, sizeof reason, nullptr, reason);
-    log(std::string("A shader doesn't compile: ") + reason);
-    glDeleteShader(shader);
-    return 0;
+    return checked(shader, kCompiling);
 }
 
 GLuint link(GLuint vertex, GLuint fragment)
@@ -58,15 +76,7 @@ GLuint link(GLuint vertex, GLuint fragment)
     for (GLuint i = 0; i < std::size(attributes); ++i)
         glBindAttribLocation(program, i, attributes[i]);
     glLinkProgram(program);
-    GLint good = GL_FALSE;
-    glGetProgramiv(program, GL_LINK_STATUS, &good);
-    if (good) return program;
-
-    char reason[1024] = "";
-    glGetProgramInfoLog(program, sizeof reason, nullptr, reason);
-    log(std::string("A program doesn't link: ") + reason);
-    glDeleteProgram(program);
-    return 0;
+    return checked(program, kLinking);
 }
 
 void send(int place, const std::vector<float>& value)

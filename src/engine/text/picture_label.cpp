@@ -5,7 +5,7 @@
 #include "engine/render/renderer.h"
 #include "engine/text/utf8.h"
 
-#include <cmath>
+#include <algorithm>
 #include <sstream>
 
 namespace engine {
@@ -21,19 +21,28 @@ void PictureLabel::setText(const std::string& text)
 {
     text_ = text;
     letters_.clear();
-    float pen = 0;
-    for (char32_t character : charactersOf(text)) {
+    const std::u32string characters = charactersOf(text);
+    const auto lines = 1 + std::ranges::count(characters, U'\n');
+    Size size{0, lineHeight() * static_cast<float>(lines)};
+    Point pen{0, size.height}; // at the line's top
+    char32_t before = 0;
+    for (const char32_t character : characters) {
+        if (character == U'\n') pen = {0, pen.y - lineHeight()};
         const std::optional<Letter> found = letter(character);
-        if (!found) continue;
-        const Size size = found->rect.size();
-        const Point corner(pen + found->offset.x, lineHeight() - found->offset.y - size.height);
-        if (!found->rect.empty()) letters_.push_back({Rect(corner, size), found->rect});
-        pen += found->advance;
+        if (found) {
+            pen.x += kerning(before, character);
+            const Size picture = found->rect.size();
+            const Point corner = pen + Point{found->offset.x, -found->offset.y - picture.height};
+            if (!found->rect.empty()) letters_.push_back({Rect(corner, picture), found->rect});
+            pen.x += found->advance;
+            size.width = std::max(size.width, pen.x);
+        }
+        before = character;
     }
-    drawnBox_ = Rect(0, 0, pen, lineHeight());
+    drawnBox_ = Rect({}, size);
     for (const Placed& placed : letters_)
         drawnBox_ = drawnBox_.joined(placed.place);
-    setContentSize({pen, lineHeight()});
+    setContentSize(size);
     drawnBoxChanged();
 }
 
@@ -76,11 +85,22 @@ Fields fieldsOf(std::istringstream& line)
     return fields;
 }
 
-/// The file counts in pixels; 0 for a field that's missing or no number.
-float points(const Fields& fields, const std::string& name)
+/// 0 for a field that's missing or no number.
+int number(const Fields& fields, const std::string& name)
 {
     const auto found = fields.find(name);
-    return found == fields.end() ? 0 : static_cast<float>(std::atoi(found->second.c_str())) / 2;
+    return found == fields.end() ? 0 : std::atoi(found->second.c_str());
+}
+
+char32_t character(const Fields& fields, const std::string& name)
+{
+    return static_cast<char32_t>(number(fields, name));
+}
+
+/// The file counts in pixels.
+float points(const Fields& fields, const std::string& name)
+{
+    return static_cast<float>(number(fields, name)) / 2;
 }
 
 } // namespace
@@ -111,11 +131,14 @@ std::shared_ptr<const BitmapLabel::Font> BitmapLabel::read(const std::string& na
         if (kind == "common") font->lineHeight = points(fields, "lineHeight");
         if (kind == "page" && fields.count("file")) font->page = fields.at("file");
         if (kind == "char" && fields.count("id")) {
-            const auto character = static_cast<char32_t>(std::atoi(fields.at("id").c_str()));
-            font->letters[character] = {Rect(points(fields, "x"), points(fields, "y"),
-                                             points(fields, "width"), points(fields, "height")),
-                                        Point(points(fields, "xoffset"), points(fields, "yoffset")),
-                                        points(fields, "xadvance")};
+            font->letters[character(fields, "id")] = {
+                Rect(points(fields, "x"), points(fields, "y"), points(fields, "width"),
+                     points(fields, "height")),
+                Point(points(fields, "xoffset"), points(fields, "yoffset")), points(fields, "xadvance")};
+        }
+        if (kind == "kerning") {
+            font->kernings[{character(fields, "first"), character(fields, "second")}] =
+                points(fields, "amount");
         }
     }
     return known[name] = font;
@@ -138,6 +161,12 @@ std::optional<PictureLabel::Letter> BitmapLabel::letter(char32_t character) cons
 {
     const auto found = font_->letters.find(character);
     return found == font_->letters.end() ? std::nullopt : std::optional(found->second);
+}
+
+float BitmapLabel::kerning(char32_t before, char32_t after) const
+{
+    const auto found = font_->kernings.find({before, after});
+    return found == font_->kernings.end() ? 0 : found->second;
 }
 
 // --- DigitLabel

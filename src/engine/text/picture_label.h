@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// A line of text whose characters are pictures.
+/// A text whose characters are pictures. Lines break at "\n" and begin at the left.
 class PictureLabel : public Node {
 public:
     const std::string& text() const { return text_; }
@@ -29,6 +29,8 @@ protected:
     std::optional<Rect> drawnBox() const override;
 
     virtual std::optional<Letter> letter(char32_t character) const = 0;
+    /// How much farther apart than usual these two stand.
+    virtual float kerning(char32_t before, char32_t after) const { return 0; }
     virtual float lineHeight() const = 0;
 
     Ref<Texture> texture_;
@@ -53,6 +55,7 @@ public:
 protected:
     bool init() override;
     std::optional<Letter> letter(char32_t character) const override;
+    float kerning(char32_t before, char32_t after) const override;
     float lineHeight() const override { return font_->lineHeight; }
 
 private:
@@ -61,6 +64,7 @@ private:
         std::string page;
         float lineHeight = 0;
         std::map<char32_t, Letter> letters;
+        std::map<std::pair<char32_t, char32_t>, float> kernings;
     };
     /// Reads each file once.
     static std::shared_ptr<const Font> read(const std::string& name);

@@ -1,6 +1,7 @@
 #include "engine/ui/edit_box.h"
 
 #include "engine/action/actions.h"
+#include "engine/text/fonts.h"
 #include "engine/ui/reach.h"
 
 #include <algorithm>
@@ -18,12 +19,31 @@ bool beginsCharacter(char byte)
     return (static_cast<unsigned char>(byte) & 0xC0) != 0x80;
 }
 
+int lengthOf(const std::string& text)
+{
+    return static_cast<int>(std::ranges::count_if(text, beginsCharacter));
+}
+
 std::string firstCharacters(const std::string& text, int count)
 {
     for (size_t i = 0; i < text.size(); ++i) {
         if (beginsCharacter(text[i]) && count-- == 0) return text.substr(0, i);
     }
     return text;
+}
+
+size_t characterBefore(const std::string& text, size_t place)
+{
+    while (place > 0 && !beginsCharacter(text[--place])) {
+    }
+    return place;
+}
+
+size_t characterAfter(const std::string& text, size_t place)
+{
+    while (place < text.size() && ++place < text.size() && !beginsCharacter(text[place])) {
+    }
+    return place;
 }
 
 } // namespace
@@ -73,15 +93,17 @@ void EditBox::setContentSize(Size size)
 
 void EditBox::show()
 {
-    const std::string whole = text_ + unfinished_;
-    const bool empty = whole.empty();
-    const auto characters = std::ranges::count_if(whole, beginsCharacter);
-    label_->setText(empty ? placeholder_ : hints_.password ? std::string(characters, '*') : whole);
-    label_->setFillColour(empty ? placeholderColour_ : textColour_);
+    const auto shown = [this](const std::string& text) {
+        return hints_.password ? std::string(static_cast<size_t>(lengthOf(text)), '*') : text;
+    };
+    const std::string before = shown(text_.substr(0, place_) + unfinished_);
+    const std::string whole = before + shown(text_.substr(place_));
+    label_->setText(whole.empty() ? placeholder_ : whole);
+    label_->setFillColour(whole.empty() ? placeholderColour_ : textColour_);
 
-    // While the player types, the end of a long text is seen; else its beginning.
+    // While the player types, the cursor is seen; else the beginning of the text.
     const Size room = window_->contentSize();
-    const float width = empty ? 0 : label_->contentSize().width;
+    const float width = Fonts::measure(before, label_->font(), label_->fontSize()).width;
     const float left = isEditing() ? std::min(0.0f, room.width - width - kCursorWidth) : 0;
     label_->setPosition(left, room.height / 2);
     cursor_->setPosition(left + width, (room.height - cursor_->contentSize().height) / 2);
@@ -90,7 +112,7 @@ void EditBox::show()
 void EditBox::setText(const std::string& text)
 {
     text_ = maxLength_ > 0 ? firstCharacters(text, maxLength_) : text;
-    show();
+    moveCursor(text_.size());
 }
 
 void EditBox::setPlaceholder(const std::string& text, Colour colour)
@@ -162,10 +184,11 @@ TextField EditBox::field() const
 void EditBox::typed(std::string_view text)
 {
     unfinished_.clear();
-    std::string whole = text_;
-    std::ranges::copy_if(text, std::back_inserter(whole),
+    std::string fresh;
+    std::ranges::copy_if(text, std::back_inserter(fresh),
                          [](char c) { return static_cast<unsigned char>(c) >= ' '; });
-    change(std::move(whole));
+    if (maxLength_ > 0) fresh = firstCharacters(fresh, std::max(0, maxLength_ - lengthOf(text_)));
+    replace(place_, place_, fresh);
 }
 
 void EditBox::composed(std::string_view unfinished)
@@ -174,20 +197,29 @@ void EditBox::composed(std::string_view unfinished)
     show();
 }
 
-void EditBox::backspace()
+void EditBox::pressed(EditKey key)
 {
-    std::string rest = text_;
-    while (!rest.empty() && !beginsCharacter(rest.back()))
-        rest.pop_back();
-    if (!rest.empty()) rest.pop_back();
-    change(std::move(rest));
+    switch (key) {
+    case EditKey::Backspace: replace(characterBefore(text_, place_), place_, {}); break;
+    case EditKey::Delete: replace(place_, characterAfter(text_, place_), {}); break;
+    case EditKey::Left: moveCursor(characterBefore(text_, place_)); break;
+    case EditKey::Right: moveCursor(characterAfter(text_, place_)); break;
+    case EditKey::Home: moveCursor(0); break;
+    case EditKey::End: moveCursor(text_.size()); break;
+    }
 }
 
-void EditBox::change(std::string text)
+void EditBox::replace(size_t first, size_t end, const std::string& fresh)
 {
-    const std::string before = text_;
-    setText(text);
-    if (text_ != before) changed_(this);
+    text_.replace(first, end - first, fresh);
+    moveCursor(first + fresh.size());
+    if (first != end || !fresh.empty()) changed_(this);
+}
+
+void EditBox::moveCursor(size_t place)
+{
+    place_ = place;
+    show();
 }
 
 void EditBox::editingEnded(bool byReturn)

@@ -51,7 +51,7 @@ public:
     TextField field() const override;
     void typed(std::string_view text) override;
     void composed(std::string_view unfinished) override;
-    void backspace() override;
+    void pressed(EditKey key) override;
     void editingEnded(bool byReturn) override;
 
 protected:
@@ -59,10 +59,13 @@ protected:
     void stageLeft() override;
 
 private:
-    void change(std::string text);
+    /// Replaces a part of the text; the cursor stands behind it then.
+    void replace(size_t first, size_t end, const std::string& fresh);
+    void moveCursor(size_t place);
     void show();
 
     std::string text_, unfinished_, placeholder_;
+    size_t place_ = 0; ///< of the cursor, in bytes of the text
     Colour textColour_{27, 22, 54}, placeholderColour_;
     int maxLength_ = 0;
     TextField hints_;

@@ -4,6 +4,8 @@ namespace engine {
 
 bool isUnder(const Node& node, Point finger)
 {
+    const Transform& place = node.worldTransform();
+    if (place.a * place.d == place.b * place.c) return false; // flattened: a popup that begins to grow
     return Rect({}, node.contentSize()).contains(node.toLocal(finger));
 }
 

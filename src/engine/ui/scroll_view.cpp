@@ -23,7 +23,7 @@ Ref<ScrollView> ScrollView::create(Size viewSize, const Ref<Node>& container)
 {
     Ref<ScrollView> view = make<ScrollView>();
     view->setContentSize(viewSize);
-    view->setContainer(container ? container : Node::create());
+    view->setContainer(container);
     return view;
 }
 
@@ -38,9 +38,9 @@ ScrollView::ScrollView()
 void ScrollView::setContainer(const Ref<Node>& container)
 {
     if (container_) removeChild(container_);
-    container_ = container;
-    container->setAnchor(0, 0);
-    addChild(container);
+    container_ = container ? container : Node::create();
+    container_->setAnchor(0, 0);
+    addChild(container_);
 }
 
 Point ScrollView::farthestOffset() const

@@ -16,7 +16,8 @@ public:
     static Ref<ScrollView> create(Size viewSize, const Ref<Node>& container = nullptr);
     ScrollView();
 
-    /// What is scrolled; the game fills it and sets its content size. It may run actions.
+    /// What is scrolled; the game fills it and sets its content size. It may run actions. In place of null
+    /// comes an empty one.
     Node* container() const { return container_; }
     void setContainer(const Ref<Node>& container);
 

@@ -1,3 +1,4 @@
+#include "engine/sprite/progress_bar.h"
 #include "tests/engine/stage.h"
 
 #include <cmath>
@@ -351,6 +352,52 @@ TEST_F(ActionsTest, FollowTheirCourse)
         EXPECT_NEAR(c.value(*node), c.atEnd, 1e-3);
         EXPECT_FALSE(node->isRunning());
     }
+}
+
+TEST_F(ActionsTest, BarsFillInTime)
+{
+    struct Case {
+        const char* name;
+        float before;
+        Ref<Action> action;
+        float atStart, half, atEnd;
+    };
+    const Case cases[] = {
+        {"from where it stands", 20, progressTo(1, 80), 20, 50, 80},
+        {"from 0 when it's full", 100, progressTo(1, 80), 0, 40, 80},
+        {"between two values", 20, progressFromTo(1, 90, 30), 90, 60, 30},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        const Ref<ProgressBar> bar = ProgressBar::create(Frame());
+        scene->addChild(bar);
+        bar->setPercent(c.before);
+        bar->run(c.action);
+        frames(1);
+        EXPECT_NEAR(bar->percent(), c.atStart, 1e-3);
+        frames(30);
+        EXPECT_NEAR(bar->percent(), c.half, 1e-3);
+        frames(30);
+        EXPECT_NEAR(bar->percent(), c.atEnd, 1e-3);
+    }
+}
+
+TEST_F(ActionsTest, PicturesFollowOneAnotherAndTheLastOneStays)
+{
+    const Ref<Texture> sheet = Texture::create(Image(8, 2, Bytes(8 * 2 * 4)));
+    std::vector<Frame> pictures;
+    for (const float x : {0, 1, 2})
+        pictures.emplace_back(sheet, Rect(x, 0, 1, 1));
+    const Ref<Sprite> sprite = Sprite::create();
+    scene->addChild(sprite);
+    sprite->run(animate(pictures, 2 * kFrame));
+    std::vector<float> seen;
+    for (int i = 0; i < 8; ++i) {
+        frames(1);
+        seen.push_back(sprite->textureRect().x);
+        EXPECT_EQ(sprite->isRunning(), i < 6);
+    }
+    EXPECT_EQ(seen, (std::vector<float>{0, 0, 1, 1, 2, 2, 2, 2}));
 }
 
 TEST_F(ActionsTest, HaveAWayBackOnlyWhereThereIsOne)

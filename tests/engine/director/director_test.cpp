@@ -1,5 +1,6 @@
 #include "engine/director/view.h"
 
+#include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
 #include <thread>
@@ -34,6 +35,24 @@ protected:
     std::string book;
 };
 
+/// Does something when it's touched.
+class Trigger : public Layer {
+public:
+    explicit Trigger(std::function<void()> touched) : touched_(std::move(touched))
+    {
+        setTouchMode(TouchMode::Single);
+        setTouchable(true);
+    }
+    bool touchBegan(Touch*) override
+    {
+        touched_();
+        return true;
+    }
+
+private:
+    const std::function<void()> touched_;
+};
+
 TEST_F(DirectorTest, TheOldSceneStandsUntilItsSuccessorIsBuilt)
 {
     director.replaceAll(screen("A"));
@@ -41,13 +60,13 @@ TEST_F(DirectorTest, TheOldSceneStandsUntilItsSuccessorIsBuilt)
     EXPECT_EQ(news(), "iA+A");
 
     Scene* old = director.running();
-    director.post([&] {
+    old->addChild(make<Trigger>([&] {
         director.replace(screen("B"));
         EXPECT_EQ(director.running(), old);
         EXPECT_NE(director.next(), old);
         EXPECT_EQ(news(), "iB");
-    });
-    frames(1);
+    }));
+    Hand::down({10, 10});
     EXPECT_EQ(news(), "-A+BxA");
     EXPECT_EQ(director.running(), director.next());
 }
@@ -101,12 +120,17 @@ TEST_F(DirectorTest, ACoveredSceneStandsStill)
     const Ref<Node> ball = Node::create();
     below->addChild(ball);
     ball->run(moveTo(1, {60, 0}));
+    const Ref<Alarm> early = make<Alarm>();
+    below->addChild(early);
+    early->after<&Alarm::ring>(20 / 60.0f);
     int calls = 0;
     frames(10);
     EXPECT_NEAR(ball->position().x, 9, 1e-4) << "begun at the end of the first frame";
 
+    news();
     director.push(screen("B"));
     frames(1); // still moves once: the stage changes at the end
+    EXPECT_EQ(news(), "iB-A+B");
     ball->run(sequence({delay(0.5f), call(count(calls))}));
     const Ref<Node> popup = Node::create(); // built upon while covered
     below->addChild(popup);
@@ -118,7 +142,7 @@ TEST_F(DirectorTest, ACoveredSceneStandsStill)
     EXPECT_NEAR(ball->position().x, 10, 1e-4);
     EXPECT_EQ(popup->position().x, 0);
 
-    news();
+    EXPECT_EQ(news(), "");
     director.pop();
     frames(1);
     EXPECT_EQ(news(), "-B+AxB");
@@ -128,7 +152,11 @@ TEST_F(DirectorTest, ACoveredSceneStandsStill)
     EXPECT_TRUE(alarm->isRinging);
     EXPECT_NEAR(ball->position().x, 15, 1e-4);
     EXPECT_NEAR(popup->position().x, 5, 1e-4);
-    frames(24);
+    frames(3);
+    EXPECT_FALSE(early->isRinging);
+    frames(1);
+    EXPECT_TRUE(early->isRinging) << "after 11 frames before and 9 behind the cover";
+    frames(20);
     EXPECT_EQ(calls, 0);
     frames(1);
     EXPECT_EQ(calls, 1);

@@ -1,5 +1,6 @@
 #include "engine/files/files.h"
 #include "engine/layout/reader.h"
+#include "engine/render/texture.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
 #include "engine/ui/menu.h"
@@ -16,7 +17,7 @@ constexpr const char* kLayout = R"({"type": "Layer", "size": [320, 200], "childr
   {"type": "Label", "tag": 1102, "text": "", "font": "body", "fontSize": 12, "box": [270, 0], "member": "text"},
   {"type": "Mystery", "tag": 5, "wobble": 3},
   {"type": "Menu", "position": [0, 0], "children": [
-    {"type": "ImageItem", "tag": 1003, "onTap": "pressed"},
+    {"type": "ImageItem", "tag": 1003, "opacity": 90, "normal": "go.png", "onTap": "pressed"},
     {"type": "ImageItem", "tag": 1004, "onTap": "unknown"}]}]})";
 
 /// One file in memory.
@@ -47,8 +48,16 @@ struct Screen : MemberAssigner, TapResolver {
 
 class LayoutReaderTest : public testing::Test {
 protected:
-    LayoutReaderTest() { write(kLayout); }
-    ~LayoutReaderTest() override { Files::setSource(nullptr); }
+    LayoutReaderTest()
+    {
+        write(kLayout);
+        Textures::add("go.png", Image(2, 2, Bytes(16)));
+    }
+    ~LayoutReaderTest() override
+    {
+        Files::setSource(nullptr);
+        Textures::removeAll();
+    }
     static void write(std::string text)
     {
         auto file = std::make_shared<OneFile>();
@@ -71,6 +80,7 @@ TEST_F(LayoutReaderTest, BuildsTheTreeAndBindsMembersAndButtons)
     EXPECT_THAT(screen.members, ElementsAre("title 1201", "text 1102"));
 
     Node* menu = root->children()[2];
+    EXPECT_EQ(menu->child<MenuItem>(1003)->normalPicture()->opacity(), 90);
     menu->child<MenuItem>(1003)->activate();
     menu->child<MenuItem>(1004)->activate();
     EXPECT_EQ(screen.taps, 1);

@@ -216,7 +216,9 @@ TEST(PictureLabels, PutTheirPicturesInARow)
            "chars count=2\n"
            "char id=65 x=0 y=0 width=10 height=8 xoffset=0 yoffset=2 xadvance=12 page=0\n"
            "char id=28450 x=10 y=0 width=10 height=8 xoffset=2 yoffset=2 xadvance=12\n"
-           "char id=66 x=broken";
+           "char id=66 x=broken\n"
+           "kernings count=1\n"
+           "kerning first=65 second=28450 amount=-4";
     Headless screen(320, 480);
 
     Ref<DigitLabel> digits = DigitLabel::create("2x0", "digits.png", {5, 4});
@@ -229,11 +231,17 @@ TEST(PictureLabels, PutTheirPicturesInARow)
     Ref<BitmapLabel> letters = BitmapLabel::create("A漢", "letters.fnt");
     ASSERT_TRUE(letters);
     letters->setAnchor(0, 0);
-    EXPECT_EQ(letters->contentSize(), Size(12, 10));
+    EXPECT_EQ(letters->contentSize(), Size(10, 10)) << "both advances, and 2 points closer";
     const Image second = screen.shoot(letters);
     EXPECT_EQ(pixel(second, 2, 7), kRed);
-    EXPECT_EQ(pixel(second, 9, 7), kGreen);
-    EXPECT_EQ(pixel(second, 9, 9), kNothing);
+    EXPECT_EQ(pixel(second, 6, 7), kGreen);
+    EXPECT_EQ(pixel(second, 6, 9), kNothing);
+
+    letters->setText("漢漢\nA");
+    EXPECT_EQ(letters->contentSize(), Size(12, 20));
+    const Image lines = screen.shoot(letters);
+    EXPECT_EQ(pixel(lines, 8, 17), kGreen);
+    EXPECT_EQ(pixel(lines, 2, 7), kRed);
     EXPECT_EQ(BitmapLabel::create("A", "missing.fnt"), nullptr);
     Textures::removeAll();
 }

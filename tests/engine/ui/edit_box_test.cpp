@@ -36,7 +36,7 @@ TEST_F(EditBoxTest, ATapBeginsAndReturnEnds)
         in.composition("ゆう");
         in.text("ゆう");
         in.text("き");
-        in.backspace();
+        in.editKey(EditKey::Backspace);
         in.returnKey();
     });
     EXPECT_THAT(take(), ElementsAre("began", "ゆう", "ゆうき", "ゆう", "ended", "returned"));
@@ -70,12 +70,45 @@ TEST_F(EditBoxTest, OtherThingsEndTheEditingToo)
     }
 }
 
+TEST_F(EditBoxTest, EditsWhereTheCursorStands)
+{
+    struct Case {
+        const char* name;
+        std::vector<EditKey> keys;
+        const char* text;
+    };
+    using enum EditKey;
+    const Case cases[] = {
+        {"at the end", {}, "あいうx"},
+        {"before the last one", {Left}, "あいxう"},
+        {"never beyond the beginning", {Home, Left, Backspace}, "xあいう"},
+        {"there and back", {Home, Right, End, Right, Delete}, "あいうx"},
+        {"behind what was deleted", {Left, Left, Delete}, "あxう"},
+        {"in place of the one before", {Left, Backspace}, "あxう"},
+    };
+    for (const Case& c : cases) {
+        box->setText("あいう");
+        Hand::tap({160, 240});
+        Hand::frame([&](Input& in) {
+            for (const EditKey key : c.keys)
+                in.editKey(key);
+            in.text("x");
+            in.returnKey();
+        });
+        EXPECT_EQ(box->text(), c.text) << c.name;
+    }
+}
+
 TEST_F(EditBoxTest, KeepsItsGreatestLengthInCharacters)
 {
     box->setMaxLength(3);
     box->setText("あいうえ");
     EXPECT_EQ(box->text(), "あいう");
     Hand::tap({160, 240});
-    Hand::frame([](Input& in) { in.text("x"); });
+    Hand::frame([](Input& in) {
+        in.editKey(EditKey::Home);
+        in.text("x");
+    });
     EXPECT_THAT(take(), ElementsAre("began")) << "nothing has changed";
+    EXPECT_EQ(box->text(), "あいう");
 }

@@ -1,4 +1,6 @@
 #include "engine/ui/menu.h"
+
+#include "engine/director/view.h"
 #include "engine/ui/scroll_view.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
@@ -73,17 +75,37 @@ TEST_F(MenuTest, SelectsTheItemUnderTheFingerAndActivatesItOnRelease)
 
 TEST_F(MenuTest, AnItemMayRemoveItsMenuAndItsScreenWhenTapped)
 {
-    int taps = 0;
-    Weak<MenuItem> item = button({100, 100}, taps).operator->();
-    item->onTap([&] {
-        item->parent()->remove();
-        director.push(Scene::create());
-        ++taps;
-        item->setTag(7);
-    });
-    Hand::tap({100, 100});
-    EXPECT_EQ(taps, 1);
-    EXPECT_FALSE(item);
+    std::string book;
+    struct Screen : Scene {
+        explicit Screen(std::string& book) : book(book) {}
+        ~Screen() override { book += "dies "; }
+        std::string& book;
+    };
+    struct Item : MenuItem {
+        explicit Item(std::string& book) : book(book) {}
+        ~Item() override { book += "dies "; }
+        void tapToLeave()
+        {
+            parent()->remove();
+            Director::get().replace(Scene::create());
+            book += "tapped ";
+        }
+        std::string& book;
+    };
+    {
+        const Ref<Item> item = make<Item>(book);
+        item->setNormalPicture(picture({40, 40}));
+        item->onTap(bind(item.get(), &Item::tapToLeave));
+        const Ref<Screen> screen = make<Screen>(book);
+        screen->addChild(Menu::create({item}));
+        director.replace(screen);
+    }
+    frames(1);
+    Hand::down(View::kCentre);
+    Input::get().touchEnded(0, View::kCentre);
+    director.post([&] { book += "frame goes on "; });
+    frames(1);
+    EXPECT_EQ(book, "tapped frame goes on dies dies ");
 }
 
 TEST_F(MenuTest, ALaterMenuWinsOverABlockerOfEqualPriorityWhateverTheZ)
@@ -167,6 +189,18 @@ TEST_F(MenuTest, WhatCannotBeSeenCannotBeTapped)
     list->setVisible(false);
     Hand::tap({100, 100});
     EXPECT_EQ(taps, 1);
+}
+
+TEST_F(MenuTest, APopupThatHasNotBegunToGrowTakesNoTaps)
+{
+    int taps = 0;
+    const Ref<Layer> popup = Layer::create();
+    scene->addChild(popup);
+    button({100, 100}, taps, popup);
+    popup->setScale(0);
+    Hand::tap({100, 100});
+    Hand::tap({0, 0});
+    EXPECT_EQ(taps, 0);
 }
 
 TEST_F(MenuTest, AMenuFollowsOneFingerAtATime)
