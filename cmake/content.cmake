@@ -3,7 +3,8 @@ packaged(font_subset harfbuzz-subset)
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/*.cpp)
 list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 add_library(packer OBJECT ${sources} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp
-    ${CMAKE_SOURCE_DIR}/src/game/core/sound/SoundNames.cpp)
+    ${CMAKE_SOURCE_DIR}/src/game/core/sound/SoundNames.cpp
+    ${CMAKE_SOURCE_DIR}/src/game/core/resources/ResourceType.cpp)
 target_include_directories(packer PUBLIC ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src
     ${CMAKE_SOURCE_DIR}/content/packer)
 target_link_libraries(packer PUBLIC framework_core lib_cairo lib_pictures lib_font_subset lib_vorbis_encoder)

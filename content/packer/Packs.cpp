@@ -6,6 +6,7 @@
 
 #include "framework/core/archive/NtyPacker.h"
 #include "framework/core/codec/Checksum.h"
+#include "game/core/resources/ResourceType.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -22,41 +23,6 @@ namespace content {
 namespace {
 
 const std::set<std::string> kInstalled = {"BOOT", "DATA", "LOADING", "FONTS", "MOVIE", "FILLINSPACE"};
-
-/// Every type that the game fetches. It stops when one of them has no container at all.
-const char* const kContainerTypes[] = {
-    "adventure",
-    "adventure_common",
-    "adventure_chapter_common",
-    "anime_quest",
-    "anti_area_skill",
-    "area_skill",
-    "bgm",
-    "banner",
-    "battle",
-    "battle_animation",
-    "battle_background",
-    "battle_image",
-    "battle_result_animation",
-    "before_battle_animation",
-    "before_start",
-    "card_anti_area_skill",
-    "config",
-    "character",
-    "character_battle",
-    "gasha",
-    "gasha_tvcm",
-    "gasha_tvcm_character",
-    "item_image",
-    "ui",
-    "quest_json",
-    "se",
-    "skill",
-    "voice",
-    "jingle",
-    "unit",
-    "unit_other",
-};
 
 /// A player who has the rest fetches a changed picture with few others.
 constexpr size_t kMembersOfContainer = 40;
@@ -119,8 +85,11 @@ std::vector<Pack> sortIntoPacks(const std::vector<Product>& products, const std:
     std::vector<Pack> packs;
     for (const std::string& name : kInstalled)
         packs.push_back({name});
-    for (const char* type : kContainerTypes)
-        packs.push_back({type, {}, type, "{\"type\":\"" + std::string(type) + "\"}"});
+    // The game stops when a type that it fetches has no container at all.
+    for (int i = 1; i < Resource::kEveryType; ++i) {
+        const std::string type(Resource::type2TypeName(i));
+        packs.push_back({type, {}, type, "{\"type\":\"" + type + "\"}"});
+    }
     for (const Product& product : products) {
         if (product.pack == kLoose) continue;
         const auto pack = std::ranges::find(packs, product.pack, &Pack::name);
