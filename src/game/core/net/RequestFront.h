@@ -9,7 +9,7 @@
 /// What a screen has to do with the server: it asks, and hears the answer. `HttpJsonloaderDelegate` is how a
 /// screen gets one.
 ///
-///     setHttpConnector(WebRequest::kGet, GameData::getInstance().toAppUrl("/gifts"), "", kLoad);
+///     setHttpConnector(Method::kGet, GameData::getInstance().toAppUrl("/gifts"), "", kLoad);
 ///
 ///     void httpSuccessCallback(const HttpConnector& connector) override
 ///     {
