@@ -95,8 +95,8 @@ void drawGaugeFill(Pen& pen, const Recipe& recipe)
 void drawPurse(Pen& pen, const Recipe& recipe)
 {
     const double h = pen.height();
-    pit(pen, 6, 4.5, pen.width() - 7, 18, 9);
-    drawIcon(pen, recipe.text("icon"), 12.5, h / 2 - 1.5, 11);
+    pit(pen, 6, h / 2 - 9, pen.width() - 7, 17, 8.5);
+    drawIcon(pen, recipe.text("icon"), 12.5, h / 2 - 0.5, 10.5);
 }
 
 void drawFooterBase(Pen& pen, const Recipe&)

@@ -109,10 +109,11 @@ void drawNotice(Pen& pen, const Recipe& recipe)
     write(pen, recipe.caption.substr(0, cut), w / 2, top + 5, captionOn(tone, 14, w - 170));
     if (cut != std::string::npos) {
         Lettering text;
-        text.size = 11.5;
-        text.room = w - 70;
+        text.size = recipe.number("letters", 11.5);
+        text.room = w - 64;
         text.fill = recipe.flag("paper") ? kInk : kPaper;
-        writeLines(pen, recipe.caption.substr(cut + 1), w / 2, (top + 14 + h * 0.93) / 2, 18, text);
+        writeLines(pen, recipe.caption.substr(cut + 1), w / 2, (top + 14 + h * 0.93) / 2,
+                   recipe.number("line", 18), text);
     }
 }
 

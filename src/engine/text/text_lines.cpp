@@ -58,19 +58,32 @@ Row shape(const Faces& faces, const std::u32string& text)
     return row;
 }
 
+bool endsPhrase(char32_t character)
+{
+    return isSpace(character) || character == U'。' || character == U'！' || character == U'？';
+}
+
+/// A line rather ends with a phrase than in the middle of a word of a script that may be
+/// broken anywhere, as long as it's filled this far.
+constexpr float kFilledLine = 0.55f;
+
 /// The ends of a paragraph's lines, in characters. `room` is the greatest width.
 std::vector<size_t> breakLines(const std::u32string& text, const Row& row, float room)
 {
     std::vector<size_t> ends;
     size_t first = 0;
     size_t lastChance = 0;
+    size_t lastPhrase = 0;
     float width = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        if (i > first && row.begins[i] && mayBreak(text[i - 1], text[i])) lastChance = i;
+        if (i > first && row.begins[i] && mayBreak(text[i - 1], text[i])) {
+            lastChance = i;
+            if (endsPhrase(text[i - 1]) && width >= room * kFilledLine) lastPhrase = i;
+        }
         width += row.advances[i];
         if (width <= room || isSpace(text[i]) || i == first || !row.begins[i]) continue;
         // Too wide. A word that fills the whole line is parted where it reaches the end.
-        const size_t end = lastChance > first ? lastChance : i;
+        const size_t end = lastPhrase > first ? lastPhrase : lastChance > first ? lastChance : i;
         ends.push_back(end);
         first = end;
         width = 0;

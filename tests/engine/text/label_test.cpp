@@ -87,12 +87,14 @@ TEST_F(LabelTest, BreaksLinesWhereReadersExpectIt)
     };
     const Case cases[] = {
         {"between Japanese characters", "あいうえおか", 30, {"あいう", "えおか"}},
-        {"no closing mark begins a line", "あいう。えお", 30, {"あい", "う。え", "お"}},
+        {"no closing mark begins a line", "あいう。えお", 30, {"あい", "う。", "えお"}},
         {"no opening mark ends one", "あい「うえ」", 30, {"あい", "「う", "え」"}},
         {"small kana stay with the letter before", "あいちょう", 30, {"あい", "ちょう"}},
         {"words stay whole", "one two three", 40, {"one two ", "three"}},
         {"a word that fits nowhere is parted", "abcdefghij", 25, {"abcde", "fghij"}},
         {"between a word and Japanese", "ab漢字cd", 20, {"ab漢", "字cd"}},
+        {"rather between phrases", "あいう えおか", 50, {"あいう ", "えおか"}},
+        {"but not far from the end", "あ いうえお", 40, {"あ いう", "えお"}},
         {"at line feeds", "ab\n\ncd", 100, {"ab", "", "cd"}},
     };
     for (const Case& c : cases)

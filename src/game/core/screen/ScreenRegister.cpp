@@ -11,7 +11,7 @@ using gorvanBase::GXSceneBaseScene;
 
 namespace {
 
-constexpr const char* kNotOpenYet = "この画面はまだ開いていません。\n公開までもうしばらくお待ちください。";
+constexpr const char* kNotOpenYet = "この画面はまだ開いていません。\n公開まで もうしばらく お待ちください。";
 
 std::map<std::string_view, ScreenRegister::Maker>& screens()
 {

@@ -13,8 +13,9 @@ using namespace engine;
 namespace {
 
 constexpr float kNumberScale = 0.9f;
-constexpr float kMoneyRoom = 51; // beside the coin
-constexpr float kPointRoom = 30; // beside the plus
+constexpr float kMoneyRoom = 51;    // beside the coin
+constexpr float kPointRoom = 27;    // beside the plus
+constexpr float kAboveAndBelow = 8; // where a finger may miss the diamonds' flat plate
 constexpr Colour kAboveMaximum{255, 255, 0};
 constexpr float kBalloonHeight = 6.5f;
 constexpr int kWidestLevel = 999;
@@ -256,8 +257,9 @@ bool HeaderView::isTouchPoint(const Touch* touch)
         showNextRank();
         return false;
     }
-    return plate_->child(kPlusTag)->isVisible() &&
-           Rect({}, plate_->contentSize()).contains(plate_->toLocal(touch->location()));
+    const Size plate = plate_->contentSize();
+    const Rect target({0, -kAboveAndBelow}, {plate.width, plate.height + 2 * kAboveAndBelow});
+    return plate_->child(kPlusTag)->isVisible() && target.contains(plate_->toLocal(touch->location()));
 }
 
 void HeaderView::showNextRank()
