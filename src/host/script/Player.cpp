@@ -1,6 +1,7 @@
 #include "host/script/Player.h"
 
 #include "engine/director/director.h"
+#include "engine/director/view.h"
 #include "engine/input/input.h"
 #include "engine/input/text_input.h"
 #include "engine/ui/menu.h"
@@ -14,6 +15,7 @@
 #include <cmath>
 #include <cstdio>
 #include <cstdlib>
+#include <random>
 #include <sstream>
 
 namespace host {
@@ -24,10 +26,12 @@ using engine::Point;
 namespace {
 
 constexpr int kFinger = -2; // the mouse and real fingers have other numbers
+constexpr int kSecondFinger = -3;
 constexpr int kFramesPerSecond = 60;
 constexpr int kTapFrames = 2;
 constexpr float kPatience = 30;   // seconds that `until` waits
 constexpr float kTapPatience = 5; // seconds that `tap` waits for a button to be there, at rest and uncovered
+constexpr float kPokeDrags = 0.15f; // how many of an impatient player's touches pull
 constexpr size_t kLongestRecord = 1000;
 
 int toFrames(float seconds)
@@ -73,6 +77,27 @@ const ScreenView::Seen* findTarget(const std::vector<ScreenView::Seen>& seen, co
     return nullptr;
 }
 
+Point anywhere(std::minstd_rand& random)
+{
+    const engine::Size screen = engine::View::kDesign;
+    std::uniform_real_distribution<float> part;
+    const float x = part(random) * screen.width;
+    return {x, part(random) * screen.height};
+}
+
+/// Where an impatient finger goes: to the topmost button, to something or other, or beside everything.
+Point anyAim(std::vector<ScreenView::Seen> seen, std::minstd_rand& random)
+{
+    std::erase_if(seen, [](const ScreenView::Seen& one) { return one.place.empty(); });
+    const auto kind = random() % 10;
+    if (kind < 2) {
+        const auto top = std::find_if(seen.rbegin(), seen.rend(),
+                                      [](const ScreenView::Seen& one) { return buttonOf(one.node); });
+        if (top != seen.rend()) return top->place.centre();
+    }
+    return kind < 7 && !seen.empty() ? seen[random() % seen.size()].place.centre() : anywhere(random);
+}
+
 } // namespace
 
 /// A word of the script language.
@@ -89,6 +114,7 @@ const Player::Verb Player::kVerbs[] = {
     {"tap", 1, 2, &Player::tap, "tap \"TEXT\", or: tap X Y"},
     {"hold", 2, 3, &Player::hold, "hold X Y SECONDS, or: hold \"TEXT\" SECONDS"},
     {"drag", 5, 5, &Player::drag, "drag X Y TO-X TO-Y SECONDS"},
+    {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},
     {"type", 1, 1, &Player::type, "type \"TEXT\""},
     {"back", 0, 0, &Player::back, "back"},
     {"wait", 1, 1, &Player::wait, "wait SECONDS"},
@@ -301,6 +327,38 @@ Steps Player::drag(Words words)
     Input::get().touchEnded(kFinger, to);
     co_await kNextFrame;
     co_return kHeld;
+}
+
+/// A player who can't wait: quick touches on what is there and beside it, also with two fingers, also while
+/// screens change. The same ones each time.
+Steps Player::poke(Words words)
+{
+    const std::string what = words[0];
+    std::minstd_rand random(static_cast<uint32_t>(command_->line));
+    const auto chance = [&random] { return std::uniform_real_distribution<float>()(random); };
+    int patience = toFrames(words.size() > 1 ? number(words[1]) : kPatience);
+    for (; patience > 0; --patience) {
+        const std::vector<ScreenView::Seen> seen = ScreenView::look();
+        if (ScreenView::find(seen, what)) co_return kHeld;
+        const Point at = anyAim(seen, random);
+        const Point to = chance() < kPokeDrags ? anywhere(random) : at;
+        const Point beside = anywhere(random);
+        const bool twoFingers = chance() < 0.1f;
+
+        Input::get().touchBegan(kFinger, at);
+        if (twoFingers) Input::get().touchBegan(kSecondFinger, beside);
+        for (int frames = to == at ? 2 : 8, frame = 1; frame <= frames; ++frame, --patience) {
+            co_await kNextFrame;
+            const float way = static_cast<float>(frame) / static_cast<float>(frames);
+            if (to != at) Input::get().touchMoved(kFinger, engine::between(at, to, way));
+        }
+        Input::get().touchEnded(kFinger, to);
+        if (twoFingers) Input::get().touchEnded(kSecondFinger, beside);
+        for (auto rest = random() % 12; rest > 0; --rest, --patience)
+            co_await kNextFrame;
+        co_await kNextFrame;
+    }
+    co_return "it didn't appear";
 }
 
 Steps Player::type(Words words)

@@ -59,6 +59,7 @@ private:
     Steps tap(Words words);
     Steps hold(Words words);
     Steps drag(Words words);
+    Steps poke(Words words);
     Steps type(Words words);
     Steps back(Words words);
     Steps wait(Words words);
