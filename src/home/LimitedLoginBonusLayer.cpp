@@ -90,6 +90,13 @@ void LimitedLoginBonusLayer::show(Node* screen, int z)
     springUp({});
 }
 
+void LimitedLoginBonusLayer::close()
+{
+    giveTouchesBack();
+    giveBackKeyBack();
+    shrinkAway(bind(this, [this] { remove(); }));
+}
+
 const LimitedLoginBonusInfo::Day* LimitedLoginBonusLayer::day(int index) const
 {
     if (index < 0 || index >= static_cast<int>(bonus_.days.size())) return nullptr;

@@ -11,7 +11,7 @@
 ///     card->setCloseButtonCallback(bind(this, &MyPageScene::limitedLoginLayerCloseCallback));
 ///     card->show(this, 22);
 ///
-/// Whoever shows it removes it.
+/// The button only asks; whoever shows it closes it.
 class LimitedLoginBonusLayer : public ModalLayer {
 public:
     /// Null without its layout.
@@ -23,6 +23,8 @@ public:
 
     void setCloseButtonCallback(const engine::Callback& closed) { closed_ = closed; }
     void show(engine::Node* screen, int z);
+    /// Gives the screen its input back at once, and goes away.
+    void close();
 
 protected:
     bool init() override;

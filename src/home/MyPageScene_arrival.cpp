@@ -197,7 +197,7 @@ void MyPageScene::limitedLoginLayerCloseCallback()
 
 void MyPageScene::httpTerminateGetLimitedLoginBouns()
 {
-    loginBonus_->remove();
+    loginBonus_->close();
     showLimitedLoginLayerIfNeeded();
 }
 

@@ -69,6 +69,13 @@ std::string themed(ResourceController::kResource resource)
     return ResourceController::getInstance()->getFileName(resource);
 }
 
+/// The full design comes softly over the one before it.
+void appear(Node* node)
+{
+    node->setOpacity(0);
+    node->run(fadeIn(0.25f));
+}
+
 void place(Node* node, Point position)
 {
     if (node) node->setPosition(position);
@@ -219,7 +226,9 @@ void HttpDownLoadingLayer::showSlide()
     if (child(kSlide)) return;
     slideNumber_ = UserConfig::getSlideNumber();
     if (slideNumber_ < 0 || slideNumber_ >= kSlides) slideNumber_ = 0;
-    addChild(slidePicture(slideNumber_), 5, kSlide);
+    Ref<Sprite> slide = slidePicture(slideNumber_);
+    appear(slide);
+    addChild(slide, 5, kSlide);
     every<&HttpDownLoadingLayer::changeSlide>(kSlideSeconds);
 }
 
@@ -272,7 +281,7 @@ void HttpDownLoadingLayer::changeFullDesign()
     addChild(time, 11, kRemainingTime);
     Ref<Label> notice = Label::create("WiFi環境でのダウンロードを推奨します", "TT_NewCezanne-M", 11, kWindow);
     notice->setAnchor(0, 1);
-    notice->setPosition(0, 15);
+    notice->setPosition(0, 17);
     addChild(notice, 11, kWifiNotice);
     setLoadingVisible(true);
 }
@@ -286,10 +295,12 @@ void HttpDownLoadingLayer::addLandscape()
         const Point start{kWindow.width / 2 + width * static_cast<float>(i), height / 2};
         hills->setPosition(start);
         hills->run(forever(sequence({moveBy(kFlowSeconds, {-width, 0}), engine::place(start)})));
+        appear(hills);
         addChild(hills, 1, kFlowing);
     }
     Ref<Sprite> base = Sprite::createOrEmpty("dl_bg_contents_base.png");
     base->setPosition(kSlidePlace);
+    appear(base);
     addChild(base, 3, kContentsBase);
 
     Ref<GXSSPlayerKemo> runner = GXSSPlayerKemo::create(themed(ResourceController::kDownload), 0);
