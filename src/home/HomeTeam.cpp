@@ -3,6 +3,7 @@
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
+#include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
@@ -18,6 +19,7 @@ namespace {
 constexpr Point kCentre = View::kCentre;
 constexpr size_t kNameBytes = 64;
 constexpr float kSpeechSeconds = 1;
+constexpr float kSpeechMoveSeconds = 0.12f; // of it, to come
 
 /// Where the frames of the three others stand, and what is in them.
 struct Place {
@@ -182,7 +184,9 @@ void HomeTeam::mShowHukidashi(Node* screen)
     if (hukidashi_ || !deck_ || member(0).number < 1) return;
     const UserCardInfo& leader = member(0);
 
-    Ref<ColorLayer> shade = ColorLayer::create(kBlack, 192);
+    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
+    Ref<ColorLayer> shade = ColorLayer::create(kBlack, 0);
+    shade->run(fadeTo(kSpeechMoveSeconds, 192));
     Ref<Sprite> picture = Sprite::createOrEmpty(leaderPicture(leader));
     picture->setPosition(kCentre);
     shade->addChild(picture);
@@ -190,7 +194,8 @@ void HomeTeam::mShowHukidashi(Node* screen)
     Ref<Sprite> window = Sprite::createOrEmpty("gasha_result_status_window_0000_tex_0000.png");
     window->setPosition(kCentre - Point{0, 100});
     window->setOpacity(200);
-    window->setScale(0.9f);
+    window->setScale(0.7f);
+    window->run(eased(scaleTo(2 * kSpeechMoveSeconds, 0.9f), elasticOut(1.2f)));
     const Point middle{window->contentSize().width / 2, window->contentSize().height / 2};
     Ref<Sprite> name = Sprite::createOrEmpty(fill("cmn_charaname_%06d.png", {leader.character.characterId}));
     name->setPosition(middle + Point{0, 37});

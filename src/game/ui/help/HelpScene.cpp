@@ -39,4 +39,5 @@ void HelpScene::mShowHelpInfos()
         HelpDetailScene::mSetHelpId(helps_[index].id);
         pushScene<HelpDetailScene>();
     });
+    HelpPage::foot(this)->showMarquee("menu", "help");
 }
