@@ -5,7 +5,9 @@
 #include "host/Screen.h"
 
 #include <SDL.h>
+#include <SDL_syswm.h>
 #include <algorithm>
+#include <poll.h>
 
 namespace host {
 
@@ -53,6 +55,7 @@ public:
 
     Events takeEvents() override
     {
+        if (isDisplayGone()) return {.closed = true};
         followCursor();
         SDL_Event event;
         while (SDL_PollEvent(&event)) {
@@ -76,6 +79,17 @@ private:
     {
         engine::log(std::string("The window can't be opened: ") + SDL_GetError());
         return false;
+    }
+
+    /// The player has logged out, or the display's server has ended. SDL mustn't be asked for events then: it
+    /// would end the process on the spot.
+    bool isDisplayGone() const
+    {
+        SDL_SysWMinfo info;
+        SDL_VERSION(&info.version);
+        if (!SDL_GetWindowWMInfo(window_.get(), &info) || info.subsystem != SDL_SYSWM_X11) return false;
+        pollfd connection{ConnectionNumber(info.info.x11.display), 0, 0};
+        return poll(&connection, 1, 0) > 0;
     }
 
     /// Without one SDL would draw where nobody looks.

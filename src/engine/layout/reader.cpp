@@ -10,7 +10,7 @@ Ref<Node> LayoutReader::read(const std::string& file, MemberAssigner* assigner, 
 {
     const std::optional<Bytes> bytes = Files::read(file);
     if (!bytes) {
-        log("layout " + file + " is missing");
+        log("No such layout: " + file);
         return nullptr;
     }
     std::string error;
