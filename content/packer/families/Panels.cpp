@@ -12,8 +12,8 @@ constexpr double kFar = 200; // a piece's panel goes on that far outside its pic
 
 } // namespace
 
-/// A whole panel; "paper" for dark text, else for light text. With an "animal", that one looks in at the lower
-/// right, where the game leaves room beside its buttons.
+/// A whole panel; "paper" for dark text, else for light text. With an "animal", that one looks in at the
+/// lower right, where the game leaves room beside its buttons.
 void drawNightPanel(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge, r = recipe.number("round", 14);
@@ -98,6 +98,10 @@ void drawBalloon(Pen& pen, const Recipe& recipe)
     beak();
     pen.fill(dark ? Paint(rgb(0x33276E)) : Paint(tail == "up" ? kPaper : mix(kPaper, kSand, 0.6)));
     pen.box(x, y, bw, bh, r).fill(body);
+    if (const auto& bed = recipe.values["gauge bed"].list();
+        bed.size() == 4) // from the foot, as on the screen
+        pit(pen, bed[0].number(), h - bed[1].number() - bed[3].number(), bed[2].number(), bed[3].number(),
+            bed[3].number() / 2);
     if (!recipe.caption.empty()) {
         Lettering look;
         look.size = recipe.number("letters", bh * 0.5);
