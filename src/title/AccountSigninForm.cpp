@@ -27,7 +27,7 @@ Node* addPicture(Node* parent, const char* picture, Point anchor, Point position
 
 KemoLabelTTF* addText(Node* parent, const std::string& text, Point anchor, Point position, int z)
 {
-    constexpr FontDefinition kLooks{.size = 10.5f, .align = Align::Left};
+    constexpr FontDefinition kLooks{.size = 10, .align = Align::Left};
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, kLooks);
     label->shortenWidth(kWidest);
     label->setAnchor(anchor);
@@ -102,7 +102,7 @@ void AccountSigninForm::showNotice()
         "ください。",
         kTopCentre, {kCentre.x, first->bounds().y - 5});
 
-    for (float y : {120.0f, 0.0f, -105.0f})
+    for (float y : {116.5f, 0.0f, -105.0f})
         addPicture(entry_, "cmn_line_0002.png", {0.5f, 0.5f}, kCentre + Point{0, y}, 3)->setScaleX(4);
 }
 
