@@ -38,3 +38,8 @@ if(TARGET game)
 endif()
 play_tests(playground tests/play/playground)
 play_tests(gallery tests/play/gallery --skip-drawing)
+
+# A script with a line that doesn't hold must end with an error, or none of the above proves anything.
+add_test(NAME play/broken COMMAND playground --headless --fast --shots ${CMAKE_BINARY_DIR}/shots/broken
+         --script ${CMAKE_SOURCE_DIR}/tests/play/playground/broken/missing_text.play)
+set_tests_properties(play/broken PROPERTIES WILL_FAIL TRUE)

@@ -107,17 +107,25 @@ struct Player::Verb {
     size_t most;
     Steps (Player::*steps)(Words);
     const char* usage;
+    size_t numbers = 0; ///< how many stand at the end when all words are there
+
+    bool fits(Words words) const
+    {
+        if (words.size() < fewest || words.size() > most) return false;
+        return words.size() < most ||
+               std::all_of(words.end() - static_cast<ptrdiff_t>(numbers), words.end(), isNumber);
+    }
 };
 
 const Player::Verb Player::kVerbs[] = {
-    {"until", 1, 2, &Player::until, "until \"TEXT\" [SECONDS]"},
-    {"tap", 1, 2, &Player::tap, "tap \"TEXT\", or: tap X Y"},
-    {"hold", 2, 3, &Player::hold, "hold X Y SECONDS, or: hold \"TEXT\" SECONDS"},
-    {"drag", 5, 5, &Player::drag, "drag X Y TO-X TO-Y SECONDS"},
+    {"until", 1, 2, &Player::until, "until \"TEXT\" [SECONDS]", 1},
+    {"tap", 1, 2, &Player::tap, "tap \"TEXT\", or: tap X Y", 2},
+    {"hold", 2, 3, &Player::hold, "hold X Y SECONDS, or: hold \"TEXT\" SECONDS", 3},
+    {"drag", 5, 5, &Player::drag, "drag X Y TO-X TO-Y SECONDS", 5},
     {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},
     {"type", 1, 1, &Player::type, "type \"TEXT\""},
     {"back", 0, 0, &Player::back, "back"},
-    {"wait", 1, 1, &Player::wait, "wait SECONDS"},
+    {"wait", 1, 1, &Player::wait, "wait SECONDS", 1},
     {"shot", 1, 1, &Player::shot, "shot NAME"},
     {"tree", 0, 0, &Player::tree, "tree"},
     {"expect", 1, 1, &Player::expect, "expect \"TEXT\""},
@@ -176,7 +184,7 @@ Steps Player::begin(const Command& command)
         fail(command, "there is no such command");
         return {};
     }
-    if (command.words.size() < verb->fewest || command.words.size() > verb->most) {
+    if (!verb->fits(command.words)) {
         fail(command, std::string("it's written ") + verb->usage);
         return {};
     }
@@ -378,7 +386,6 @@ Steps Player::back(Words)
 
 Steps Player::wait(Words words)
 {
-    if (!isNumber(words[0])) co_return "that's no number of seconds";
     for (int frames = toFrames(number(words[0])); frames > 0; --frames) {
         co_await kNextFrame;
     }
