@@ -40,14 +40,18 @@ TEST_F(Requests, ThatFailAskThePlayerAndHoldUpTheOthers)
     EXPECT_TRUE(until([] { return !screen().isLocked(); }));
 }
 
-TEST_F(Requests, TryAgainWhenTheLineBreaks)
+TEST_F(Requests, TryAgainWhenTheLineBreaksOrCarriesSomethingElse)
 {
-    screen().ask("/flaky");
-    const uint64_t start = Director::get().frame();
-    ASSERT_TRUE(until([] { return !Asking::heard.empty(); }));
-    EXPECT_EQ(Asking::heard, "success again; end 3; ");
-    EXPECT_GE(Director::get().frame() - start, 5u * 60); // after five seconds of the game
-    EXPECT_TRUE(notices.empty());
+    for (const char* path : {"/flaky", "/portal", "/other_key"}) {
+        SCOPED_TRACE(path);
+        Asking::heard.clear();
+        screen().ask(path);
+        const uint64_t start = Director::get().frame();
+        ASSERT_TRUE(until([] { return !Asking::heard.empty(); }));
+        EXPECT_EQ(Asking::heard, "success again; end 3; ");
+        EXPECT_GE(Director::get().frame() - start, 5u * 60); // after five seconds of the game
+        EXPECT_TRUE(notices.empty());
+    }
 }
 
 TEST_F(Requests, CanBeKeptAndSentAgainByTheScreen)

@@ -108,7 +108,11 @@ protected:
                 std::this_thread::sleep_for(std::chrono::milliseconds(1));
             return {.body = R"({"name": "slow"})"};
         }
-        if (request.path == "/flaky" && asked % 2 == 1) return {.line = {.refuse = true}};
+        if (asked % 2 == 1 && request.path == "/flaky") return {.line = {.refuse = true}};
+        if (asked % 2 == 1 && request.path == "/portal") return {.body = "<html>Welcome to our café!</html>"};
+        if (asked % 2 == 1 && request.path == "/other_key")
+            return {.body = gorvanBase::Data::JsonEnvelope::close(
+                        "{}", gorvanBase::Data::GX159::GorvanKey("another00123456789abcdef"))};
         if (asked % 2 == 0 && body == R"({"id":7})") return {.body = R"({"name": "again"})"};
         return {.status = request.path == "/maintenance" ? 503 : 500, .body = "{}"};
     }

@@ -52,5 +52,8 @@ void HttpConnector::readBody()
             body.clear();
             body.append(plain->data(), plain->size());
         }
-    parser_.parse(body.view());
+    const bool isJson = parser_.parse(body.view()) == gorvanBase::Data::yajlJson::Parser::kOk;
+    const bool isStillClosed = answer().getValue("encoded").asBoolean();
+    // Else a screen would take it for an answer in which nothing stands: no team, no gifts.
+    if (isSuccess() && body.length() > 0 && (!isJson || isStillClosed)) result = HttpResult::Disconnected;
 }

@@ -17,7 +17,7 @@ enum class HttpResult {
     Success = 1,
     Maintenance = 2,    ///< 503
     OtherStatus = 3,    ///< one without a meaning of its own
-    Disconnected = 4,   ///< no or no whole answer
+    Disconnected = 4,   ///< no whole answer, or none that can be read
     TimeOut = 5,        ///< known to the game; the transport reports it as Disconnected
     Unauthorized = 6,   ///< 401
     Forbidden = 7,      ///< 403
@@ -77,7 +77,7 @@ private:
     friend class HttpManager;
     friend class RequestFront;
 
-    /// Deciphers and parses the body.
+    /// Deciphers and parses the body, which may show that it's no success.
     void readBody();
 
     gorvanBase::Data::yajlJson::Parser parser_;
