@@ -83,6 +83,20 @@ TEST_F(Requests, FailOneAfterAnother)
     EXPECT_TRUE(until([] { return Asking::heard == "error 500; error 500; success きつね; end 3; "; }));
 }
 
+TEST_F(Requests, ThatFailASecondTimeAreSettledWithTheirLastFailure)
+{
+    screen().seesToErrors = true;
+    screen().ask("/broken");
+    ASSERT_TRUE(until([] { return screen().kept.has_value(); }));
+    const FailedRequest first = *screen().kept;
+    asked = 2; // so that the server has no good answer for the second try either
+    first.retry();
+    ASSERT_TRUE(until([] { return Asking::heard == "error 500; error 500; "; }));
+    screen().kept.reset();
+    screen().ask("/units");
+    EXPECT_TRUE(until([] { return Asking::heard == "error 500; error 500; success きつね; end 3; "; }));
+}
+
 TEST_F(Requests, OfACoveredScreenFailOverTheOneThatIsSeen)
 {
     Asking& below = screen();

@@ -30,8 +30,9 @@ HttpConnectorPtr HttpConnectorTable::findConnector(int64_t id)
     return found == connectors.end() ? nullptr : found->second;
 }
 
-void HttpConnectorTable::removeConnector(const HttpConnector& connector)
+void HttpConnectorTable::removeConnector(HttpConnector& connector)
 {
+    connector.pause_ = nullptr;
     std::lock_guard lock(mutex);
     connectors.erase(connector.id_);
 }

@@ -9,7 +9,8 @@ public:
     static int64_t insertConnector(const HttpConnectorPtr& connector);
     /// Null when the request was settled or given up.
     static HttpConnectorPtr findConnector(int64_t id);
-    static void removeConnector(const HttpConnector& connector);
+    /// An answered request is settled: it holds up no other any more, whoever keeps it.
+    static void removeConnector(HttpConnector& connector);
     static bool contains(const HttpConnector& connector);
     /// Gives up all requests, queued or running. What else waits for the worker is told that it failed.
     static void clearConnectorAll();
