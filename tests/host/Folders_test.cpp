@@ -1,0 +1,33 @@
+#include "host/Folders.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+
+namespace fs = std::filesystem;
+
+TEST(Folders, AreWhereTheDesktopWantsThem)
+{
+    const TemporaryFolder home;
+    setenv("HOME", home.path().c_str(), 1);
+    setenv("XDG_DATA_HOME", (home / "own").c_str(), 1);
+    setenv("XDG_STATE_HOME", "no/whole/path", 1);
+    const host::Folders players = host::findFolders("", false);
+    EXPECT_EQ(players.data, home / "own/gorvan");
+    EXPECT_EQ(players.logs, home / ".local/state/gorvan") << "what isn't a whole path doesn't count";
+    EXPECT_TRUE(fs::is_directory(players.data));
+    EXPECT_TRUE(fs::is_directory(players.logs));
+
+    const host::Folders named = host::findFolders(home / "elsewhere", false);
+    EXPECT_EQ(named.data, home / "elsewhere");
+    EXPECT_EQ(named.logs, home / "elsewhere/logs");
+
+    const host::Folders fresh = host::findFolders("", true);
+    EXPECT_TRUE(fs::is_empty(fs::path(fresh.logs)));
+    const host::Folders other = host::findFolders("", true);
+    EXPECT_NE(fresh.data, other.data);
+    fs::remove_all(fresh.data);
+    fs::remove_all(other.data);
+}
