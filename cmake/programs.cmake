@@ -35,6 +35,7 @@ function(play_tests program dir)
 endfunction()
 if(TARGET game)
     play_tests(game tests/play)
+    play_tests(game tests/play/long --skip-drawing) # minutes of play
 endif()
 play_tests(playground tests/play/playground)
 play_tests(gallery tests/play/gallery --skip-drawing)

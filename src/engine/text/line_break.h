@@ -1,5 +1,8 @@
 #pragma once
 
+#include <cstddef>
+#include <string_view>
+
 namespace engine {
 
 /// Whether a line may end between two neighbouring characters: at spaces, and beside Japanese characters.
@@ -7,5 +10,12 @@ namespace engine {
 bool mayBreak(char32_t before, char32_t after);
 
 bool isSpace(char32_t character);
+
+/// After spaces and at the end of a sentence a reader takes breath.
+bool endsPhrase(char32_t character);
+
+/// Whether a word seems to begin at `i`, also in Japanese, where kanji and katakana that follow hiragana tell
+/// it.
+bool startsWord(std::u32string_view text, size_t i);
 
 } // namespace engine

@@ -58,39 +58,76 @@ Row shape(const Faces& faces, const std::u32string& text)
     return row;
 }
 
-bool endsPhrase(char32_t character)
+/// Where a line may end, the best place first.
+struct Chances {
+    size_t phrase = 0;
+    size_t word = 0;
+    size_t any = 0;
+
+    /// Takes in that a line as full as this may end before character `i`.
+    void add(const std::u32string& text, size_t i, float filled)
+    {
+        // So full a line has to be, lest the text gets ragged.
+        constexpr float kForPhrase = 0.55f, kForWord = 0.8f;
+        if (!mayBreak(text[i - 1], text[i])) return;
+        any = i;
+        if (filled >= kForPhrase && endsPhrase(text[i - 1])) phrase = i;
+        if (filled >= kForWord && startsWord(text, i)) word = i;
+    }
+
+    /// Without any, a word that fills the whole line is parted where it reaches the end.
+    size_t best(size_t first, size_t end) const
+    {
+        for (size_t chance : {phrase, word, any})
+            if (chance > first) return chance;
+        return end;
+    }
+};
+
+float widthOf(const Row& row, size_t first, size_t end)
 {
-    return isSpace(character) || character == U'。' || character == U'！' || character == U'？';
+    float width = 0;
+    for (; first < end; ++first)
+        width += row.advances[first];
+    return width;
 }
 
-/// A line rather ends with a phrase than in the middle of a word of a script that may be
-/// broken anywhere, as long as it's filled this far.
-constexpr float kFilledLine = 0.55f;
+/// A last line of two or three characters takes the word before them with it, if there is one near.
+void fillLastLine(const std::u32string& text, const Row& row, float room, std::vector<size_t>& ends)
+{
+    constexpr float kShort = 3.5f, kLong = 8;
+    if (ends.size() < 2) return;
+    const size_t first = ends.size() > 2 ? ends[ends.size() - 3] : 0; // of the line before
+    size_t& end = ends[ends.size() - 2];
+    float last = widthOf(row, end, text.size());
+    if (last >= kShort) return;
+    for (size_t i = end; --i > first;) {
+        last += row.advances[i];
+        if (last > std::min(room, kLong) || last > widthOf(row, first, i)) return;
+        if (row.begins[i] && startsWord(text, i)) {
+            end = i;
+            return;
+        }
+    }
+}
 
 /// The ends of a paragraph's lines, in characters. `room` is the greatest width.
 std::vector<size_t> breakLines(const std::u32string& text, const Row& row, float room)
 {
     std::vector<size_t> ends;
     size_t first = 0;
-    size_t lastChance = 0;
-    size_t lastPhrase = 0;
+    Chances chances;
     float width = 0;
     for (size_t i = 0; i < text.size(); ++i) {
-        if (i > first && row.begins[i] && mayBreak(text[i - 1], text[i])) {
-            lastChance = i;
-            if (endsPhrase(text[i - 1]) && width >= room * kFilledLine) lastPhrase = i;
-        }
+        if (i > first && row.begins[i]) chances.add(text, i, width / room);
         width += row.advances[i];
         if (width <= room || isSpace(text[i]) || i == first || !row.begins[i]) continue;
-        // Too wide. A word that fills the whole line is parted where it reaches the end.
-        const size_t end = lastPhrase > first ? lastPhrase : lastChance > first ? lastChance : i;
-        ends.push_back(end);
-        first = end;
-        width = 0;
-        for (size_t c = first; c <= i; ++c)
-            width += row.advances[c];
+        first = chances.best(first, i);
+        ends.push_back(first);
+        width = widthOf(row, first, i + 1);
     }
     ends.push_back(text.size());
+    fillLastLine(text, row, room, ends);
     return ends;
 }
 

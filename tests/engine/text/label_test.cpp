@@ -95,6 +95,11 @@ TEST_F(LabelTest, BreaksLinesWhereReadersExpectIt)
         {"between a word and Japanese", "ab漢字cd", 20, {"ab漢", "字cd"}},
         {"rather between phrases", "あいう えおか", 50, {"あいう ", "えおか"}},
         {"but not far from the end", "あ いうえお", 40, {"あ いう", "えお"}},
+        {"before a word, as kanji tell", "これは長い文章です", 60, {"これは長い", "文章です"}},
+        {"no last line of one letter",
+         "電波状況の良い場所でお試しください",
+         160,
+         {"電波状況の良い場所で", "お試しください"}},
         {"at line feeds", "ab\n\ncd", 100, {"ab", "", "cd"}},
     };
     for (const Case& c : cases)
