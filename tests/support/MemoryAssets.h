@@ -11,10 +11,7 @@ class MemoryAssets : public gorvanBase::IO::AssetManager {
 public:
     using Files = std::map<std::string, std::string>;
 
-    explicit MemoryAssets(Files files) : files_(std::move(files))
-    {
-        setInstance(this);
-    }
+    explicit MemoryAssets(Files files) : files_(std::move(files)) { setInstance(this); }
     ~MemoryAssets() override { setInstance(below_); }
 
     gorvanBase::IO::StreamPtr open(const std::string& name) override
@@ -23,11 +20,15 @@ public:
         if (found == files_.end()) return below_ ? below_->open(name) : nullptr;
         return std::make_unique<gorvanBase::IO::BinaryStream>(found->second);
     }
-    bool exists(const std::string& name) override { return files_.contains(name) || (below_ && below_->exists(name)); }
+    bool exists(const std::string& name) override
+    {
+        return files_.contains(name) || (below_ && below_->exists(name));
+    }
     std::vector<std::string> list(const std::string&) override
     {
         std::vector<std::string> names;
-        for (const auto& [name, bytes] : files_) names.push_back(name);
+        for (const auto& [name, bytes] : files_)
+            names.push_back(name);
         return names;
     }
 

@@ -42,8 +42,8 @@ public:
     Scene* running() const { return running_; }
     /// The top of the stack: who will be on stage after this frame.
     Scene* next() const { return stack_.empty() ? nullptr : stack_.back().operator->(); }
-    /// Whether the scene is on top of the stack or covered. One that was replaced or popped isn't, though it's
-    /// still on stage until the frame ends.
+    /// Whether the scene is on top of the stack or covered. One that was replaced or popped isn't, though
+    /// it's still on stage until the frame ends.
     bool isOnStack(const Scene* scene) const;
     /// The stage will change in this frame. Input that comes after that is dropped.
     bool isChangingScene() const { return changing_; }
