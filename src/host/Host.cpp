@@ -12,6 +12,7 @@
 #include "host/Assets.h"
 #include "host/Folders.h"
 #include "host/LogFile.h"
+#include "host/Memory.h"
 #include "host/Screen.h"
 #include "host/Server.h"
 #include "host/Sound.h"
@@ -227,6 +228,7 @@ private:
 
 int play(const Game& game, int count, char** arguments)
 {
+    keepFreedMemory();
     setenv("TZ", "Asia/Tokyo", 1); // where the game's days begin
     tzset();
     std::string problem;

@@ -3,6 +3,7 @@
 #include "framework/core/archive/NtyPacker.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
+#include "host/Memory.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <benchmark/benchmark.h>
@@ -11,6 +12,8 @@
 using namespace gorvanBase;
 
 namespace {
+
+[[maybe_unused]] const bool kAsInTheGame = (host::keepFreedMemory(), true);
 
 const Data::GX159::GorvanKey kKey("0123456789abcdefghijklmn");
 
