@@ -73,15 +73,10 @@ EvtButtonInfo readEventButton(JSON::Value json)
     return button;
 }
 
-void readBingo(JSON::Value json, HomeBingo& bingo)
+/// The home screen needs no cells.
+void readBingo(JSON::Value json, BingoInfo& bingo)
 {
-    const JSON::FieldReader read(json);
-    read("id", bingo.id);
-    read("start_at", bingo.startAt);
-    read("end_at", bingo.endAt);
-    read("reward_receivable_time", bingo.rewardReceivableTime);
-    read("break_count", bingo.breakCount);
-    read("current", bingo.current);
+    GameStruct::createBingoInfo(json, bingo, 0, 0);
 }
 
 } // namespace

@@ -3,6 +3,7 @@
 #include "game/core/config/ComeBackReward.h"
 #include "game/core/json/JSON.h"
 #include "game/core/records/MapInfo.h"
+#include "game/core/records/RewardInfo.h"
 #include "game/core/records/UserDeckInfo.h"
 #include "home/LimitedLoginBonusInfo.h"
 
@@ -62,18 +63,6 @@ struct EvtButtonInfo {
     std::string endAt;
 };
 
-/// When the bingo runs; in seconds since 1970.
-struct HomeBingo {
-    int64_t id = 0;
-    int64_t startAt = 0;
-    int64_t endAt = 0;
-    int64_t rewardReceivableTime = 0;
-    int32_t breakCount = 0;
-    bool current = false;
-
-    bool isOpen() const { return id > 0; }
-};
-
 /// What the server tells the home screen, as far as it concerns that screen alone.
 struct HomeData {
     int32_t gashaPoint = 0;
@@ -83,7 +72,7 @@ struct HomeData {
     std::optional<tComeBackRewardInfo> nextComeBackReward;
     std::vector<BannerInfo> banners; ///< in the order of the strip
     EvtButtonInfo eventButton;
-    HomeBingo bingo;
+    BingoInfo bingo; ///< when it runs; id 0 when there is none
     std::vector<LimitedLoginBonusInfo> limitedLoginBonuses;
     bool isFirstDailyMission = false; ///< the player has done one for the first time
     int32_t receivableDailyMissions = 0;

@@ -39,7 +39,7 @@ Ref<Node> HomeEvents::createEventButton(const EvtButtonInfo& event)
     return holder;
 }
 
-Ref<Node> HomeEvents::createBingoButton(const HomeBingo& bingo, std::function<void()> tapped)
+Ref<Node> HomeEvents::createBingoButton(const BingoInfo& bingo, std::function<void()> tapped)
 {
     constexpr Point kPlace{49, 87};
     constexpr float kWayIn = 95;

@@ -12,6 +12,6 @@ namespace HomeEvents {
 engine::Ref<engine::Node> createEventButton(const EvtButtonInfo& event);
 
 /// The bingo, or after its end the way to its rewards.
-engine::Ref<engine::Node> createBingoButton(const HomeBingo& bingo, std::function<void()> tapped);
+engine::Ref<engine::Node> createBingoButton(const BingoInfo& bingo, std::function<void()> tapped);
 
 } // namespace HomeEvents

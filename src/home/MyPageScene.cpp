@@ -124,7 +124,7 @@ void MyPageScene::showEventButton()
 
 void MyPageScene::showBingoButton()
 {
-    if (!home_->bingo.isOpen()) return;
+    if (home_->bingo.id <= 0) return;
     addChild(HomeEvents::createBingoButton(home_->bingo, [] { ScreenRegister::open("BingoEventScene"); }),
              15);
 }

@@ -80,7 +80,7 @@ TEST(HomeData, BentAnswersTellNothing)
           R"({"limited_login_bonus": [1, [], {"bonus_items": [3, {}]}]})", "[]", "7"}) {
         HomeData home = read(answer);
         EXPECT_TRUE(home.banners.empty());
-        EXPECT_FALSE(home.bingo.isOpen());
+        EXPECT_EQ(home.bingo.id, 0);
         EXPECT_FALSE(home.supportBonus);
         EXPECT_FALSE(home.nextLoginBonus());
     }
