@@ -2,7 +2,8 @@
 #
 # Makes the object library of src/DIR, the test program of tests/DIR and the benchmark program of bench/DIR.
 # A folder that has no source yet is skipped, also where another one uses it. One inside another is declared first
-# and stays a library of its own. TESTED_WITH names folders that only the tests need.
+# and stays a library of its own. TESTED_WITH names folders that only the tests need; the tests of the game's
+# folders all have a web server and an installation of the game to run in.
 set_property(GLOBAL PROPERTY game_folders "")
 
 function(folder dir)
@@ -28,6 +29,7 @@ function(folder dir)
     set_property(GLOBAL PROPERTY ${name}_below ${below})
     set_property(GLOBAL PROPERTY ${name}_libs ${libs})
     list(TRANSFORM libs PREPEND lib_)
+    set_property(GLOBAL APPEND PROPERTY declared_folders ${dir})
 
     folder_sources(sources src ${dir})
     if(sources)
@@ -38,8 +40,12 @@ function(folder dir)
     endif()
 
     string(REPLACE / _ tested_with "${F_TESTED_WITH}")
+    if("game_core" IN_LIST below OR name STREQUAL game_core)
+        list(APPEND tested_with server_http test_installation)
+    endif()
     folder_program(test_${name} tests ${dir} "${name};${below};${tested_with}" "${libs}" GTest::gmock_main)
     if(TARGET test_${name})
+        set_target_properties(test_${name} PROPERTIES IS_TEST ON)
         add_test(NAME ${dir} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
     endif()
     folder_program(bench_${name} bench ${dir} "${name};${below}" "${libs}" benchmark::benchmark_main)
@@ -63,11 +69,6 @@ function(folder_program program root dir folders libs framework)
     if(NOT sources)
         return()
     endif()
-    # Counts what a program asks for with `new`, where the program wants to know.
-    if(NOT TARGET allocations)
-        add_library(allocations STATIC EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tests/support/Allocations.cpp)
-        target_include_directories(allocations PRIVATE ${CMAKE_SOURCE_DIR})
-    endif()
     add_executable(${program} ${sources})
     target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
     foreach(used ${folders})
@@ -78,4 +79,29 @@ function(folder_program program root dir folders libs framework)
     target_link_libraries(${program} PRIVATE ${libs} lib_egl ${framework} allocations Threads::Threads)
     # Java finds the native functions of a test program as it finds those of the game library.
     set_target_properties(${program} PROPERTIES ENABLE_EXPORTS ON)
+endfunction()
+
+# support(NAME FILE): a file of tests/support/ for the programs that call it.
+function(support name file)
+    add_library(${name} STATIC EXCLUDE_FROM_ALL ${CMAKE_SOURCE_DIR}/tests/support/${file})
+    target_include_directories(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
+    target_link_libraries(${name} PRIVATE ${ARGN})
+endfunction()
+support(allocations Allocations.cpp)
+support(test_installation Installation.cpp lib_java lib_fonts GTest::gtest)
+
+# The test "includes" holds the #include lines of src/ against the folders. That everything links proves nothing: an
+# inline function links from anywhere.
+function(check_includes)
+    get_property(folders GLOBAL PROPERTY declared_folders)
+    set(table "")
+    foreach(dir ${folders})
+        string(REPLACE / _ name ${dir})
+        get_property(below GLOBAL PROPERTY ${name}_below)
+        string(JOIN " " line ${dir} ${below})
+        string(REPLACE _ / line "${line}")
+        string(APPEND table "${line}\n")
+    endforeach()
+    file(WRITE ${CMAKE_BINARY_DIR}/folders.txt "${table}")
+    add_test(NAME includes COMMAND ${CMAKE_SOURCE_DIR}/tools/check-includes ${CMAKE_BINARY_DIR}/folders.txt)
 endfunction()

@@ -285,7 +285,7 @@ TEST_F(GameServerTest, SellsNothingForTooFewDiamonds)
     client.logIn(kInstallation);
     Reply sold;
     int64_t left = client.get("/users/home")["current_user/dpoint"].asInteger();
-    for (int order = 0; left > 0; ++order, --left) {
+    for (; left > 0; --left) {
         const int64_t transaction = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger();
         sold = client.post("/card_box_expansion/execute", {{"transaction_id", transaction}});
         ASSERT_EQ(sold.status, 200);

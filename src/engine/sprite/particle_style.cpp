@@ -52,7 +52,7 @@ void read(const Json& field, ParticleStyle::Throw& thrown)
 void read(const Json& field, std::optional<ParticleStyle::Circle>& circle)
 {
     if (!field.isObject()) return;
-    ParticleStyle::Circle& led = circle.emplace();
+    ParticleStyle::Circle& led = circle.emplace(ParticleStyle::Circle{});
     read(field["angle"], led.angle);
     read(field["radius"], led.radius);
     read(field["endRadius"], led.endRadius);

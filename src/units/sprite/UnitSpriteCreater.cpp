@@ -5,7 +5,7 @@
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
-#include "units/VariableSystemFlag.h"
+#include "units/sprite/VariableSystemFlag.h"
 
 #include <algorithm>
 

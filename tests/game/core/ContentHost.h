@@ -6,7 +6,7 @@
 #include "framework/core/json/Generator.h"
 #include "game/core/settings/GorvanKeyKemo.h"
 #include "server/http/HttpServer.h"
-#include "tests/game/core/Installation.h"
+#include "tests/support/Installation.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <map>

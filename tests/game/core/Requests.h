@@ -7,7 +7,7 @@
 #include "game/core/screen/GXScene.h"
 #include "game/core/screen/Notice.h"
 #include "game/core/settings/GameData.h"
-#include "tests/game/core/Installation.h"
+#include "tests/support/Installation.h"
 #include "tests/support/JavaShell.h"
 
 #include <gtest/gtest.h>

@@ -8,7 +8,7 @@
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/settings/GorvanKeyKemo.h"
-#include "tests/game/core/Installation.h"
+#include "tests/support/Installation.h"
 #include "tests/support/JavaShell.h"
 #include "tests/support/TemporaryFolder.h"
 

@@ -4,9 +4,9 @@
 #include "game/ui/option/OptionScene.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
-#include "tests/game/core/Installation.h"
 #include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
+#include "tests/support/Installation.h"
 #include "tests/support/JavaShell.h"
 
 #include <atomic>

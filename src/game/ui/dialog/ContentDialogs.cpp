@@ -49,11 +49,11 @@ public:
         mAddTitle(title);
         mAddTips(tips);
         mSetContext(node);
-        mAddMenu(mCreateMenuItems(yesImage, noImage));
+        mAddMenu(buttons(yesImage, noImage));
     }
 
 private:
-    Items mCreateMenuItems(const std::string& yesImage, const std::string& noImage)
+    Items buttons(const std::string& yesImage, const std::string& noImage)
     {
         if (noImage.empty()) return {yesButton(yesImage, {kCentre.x, foot() + 22})};
         return {yesButton(yesImage, {kCentre.x + 57, foot() + 22}),

@@ -137,7 +137,7 @@ TEST_F(Databases, AKillInTheMiddleOfAWriteLeavesWholeTransactions)
         const pid_t child = fork();
         if (child == 0) {
             GXDatabase database(path_);
-            for (int i = 0; database.open(); ++i) { // rows come in pairs, for ever
+            while (database.open()) { // rows come in pairs, for ever
                 database.beginTransaction();
                 database.executeFormattedQuery("INSERT INTO t(text) VALUES(?)", std::string(3000, 'a'));
                 database.executeFormattedQuery("INSERT INTO t(text) VALUES(?)", std::string(3000, 'b'));

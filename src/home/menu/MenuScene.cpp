@@ -1,0 +1,84 @@
+#include "home/menu/MenuScene.h"
+
+#include "framework/core/log/Log.h"
+#include "framework/platform/SystemDispatchers.h"
+#include "game/core/platform/KemoPlayGameService.h"
+#include "game/core/platform/LinkerKemo.h"
+#include "game/core/records/UserDeckData.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/NavibarLayer.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/layer/MainFrame.h"
+#include "home/menu/MenuEntry.h"
+#include "home/menu/MenuLayer.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+static const RegisteredScreen<MenuScene> registered("MenuScene");
+
+void MenuScene::initScene()
+{
+    setHearsBackKey(true);
+    SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
+    MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kMenu);
+    addChild(MenuLayer::create([this](int entry) { updateScene(entry); }), 0);
+
+    Ref<NavibarLayer> title = NavibarLayer::create();
+    title->showTitle("メニュー");
+    UIAnimation::rollDown(title);
+    addChild(title, MainFrame::kNavibarZ);
+}
+
+bool MenuScene::backKey()
+{
+    GX_independence_log(kLogTrace, "MenuScene", "keyBackClicked");
+    ScreenRegister::open("MyPageScene");
+    return true;
+}
+
+void MenuScene::updateScene(int number)
+{
+    switch (number) {
+    case MenuEntry::kCodeInput: return; // there are no codes yet
+    case MenuEntry::kHomepage: return LinkerKemo::linkToHomePage();
+    case MenuEntry::kTwitter: return linkToUrl("/menu/official_twitter");
+    case MenuEntry::kLine: return linkToUrl("/menu/official_line");
+    case MenuEntry::kBrowserTopic: return LinkerKemo::linkToTopic();
+    case MenuEntry::kRecommend: return LinkerKemo::linkToRecommendApp();
+    case MenuEntry::kAchievement: return KemoPlayGameService::showAchievement();
+    case MenuEntry::kTitle: return mConfirmToReboot();
+    default: break;
+    }
+    const auto entry = std::ranges::find(MenuEntry::all(), number, &MenuEntry::number);
+    ScreenRegister::open(entry->screen, ScreenChange::Push);
+}
+
+void MenuScene::linkToUrl(const char* path)
+{
+    setHttpConnector(Method::kGet, GameData::getInstance().toAppUrl(path), "", 0, {.quiet = true});
+}
+
+void MenuScene::httpSuccessCallback(const HttpConnector& connector)
+{
+    if (const JSON::Value answer = connector.answer())
+        gorvanBase::execUrlScheme(JSON::getString(answer, "url"));
+}
+
+void MenuScene::mConfirmToReboot()
+{
+    Ref<KemoDialog> dialog = KemoDialog::createDialogWithTitle("タイトルへ戻りますか？", "タイトルへ戻る");
+    dialog->mSetTarget(this, &MenuScene::mConfirmToRebootCallback);
+    dialog->mShowDialog(this);
+}
+
+void MenuScene::mConfirmToRebootCallback(KemoDialog* dialog)
+{
+    if (dialog->result() != KemoDialog::kYes) return;
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+    ScreenRegister::open("StartScene");
+}

@@ -1,0 +1,98 @@
+#include "title/account/AccountCreateScene.h"
+
+#include "game/core/json/kemoJsonWriter.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/settings/GameData.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/NavibarLayer.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/help/HelpDetailScene.h"
+#include "game/ui/help/HelpScene.h"
+#include "game/ui/layer/MainFrame.h"
+#include "title/account/AccountCreateLayer.h"
+
+using namespace engine;
+using gorvanBase::Net::WebRequest;
+
+static const RegisteredScreen<AccountCreateScene> registered("AccountCreateScene");
+
+void AccountCreateScene::initScene()
+{
+    MainFrame::build(this, BG_IMAGE::kDefault, FooterView::kNone);
+    setHttpConnector(WebRequest::kGet, GameData::getInstance().toAppUrl("/accounts"), "", kAccount);
+}
+
+void AccountCreateScene::httpSuccessCallback(const HttpConnector& connector)
+{
+    switch (connector.identifier) {
+    case kAccount: return mShowContents(connector.answer());
+    case kRegister: return mShowPostAccountDialog(connector.answer());
+    }
+}
+
+void AccountCreateScene::mShowContents(JSON::Value answer)
+{
+    const JSON::Value account = answer.getValue("account");
+    account_ = {JSON::getString(account, "user_code"), JSON::getString(account, "passcode"),
+                JSON::getBool(account, "exist_account")};
+    mHelpId = JSON::getInteger32(answer, "help_id");
+    mHelpCategoryId = JSON::getInteger32(answer, "help_category_id");
+
+    Ref<NavibarLayer> title = NavibarLayer::create();
+    title->showTitle("データ移行/機種変更");
+    UIAnimation::rollDown(title);
+    addChild(title, MainFrame::kNavibarZ);
+
+    Ref<BottomNavibarLayer> foot = BottomNavibarLayer::create();
+    foot->showBackGround();
+    foot->showBackButton(bind(this, &AccountCreateScene::goBack));
+    if (mHelpId > 0 || mHelpCategoryId > 0)
+        foot->showOptionButton("cmn_btn_help.png", bind(this, &AccountCreateScene::showHelp));
+    foot->showMarquee("menu", "account_create");
+    UIAnimation::grow(foot);
+    addChild(foot, MainFrame::kNavibarZ);
+
+    Ref<AccountCreateLayer> layer =
+        AccountCreateLayer::create(bind(this, &AccountCreateScene::httpPostAccount));
+    addChild(layer, 4);
+    layer_ = layer;
+}
+
+void AccountCreateScene::goBack()
+{
+    popScene();
+}
+
+void AccountCreateScene::showHelp()
+{
+    if (mHelpId > 0) {
+        HelpDetailScene::mSetHelpId(mHelpId);
+        pushScene<HelpDetailScene>();
+    } else {
+        HelpScene::mSetHelpCategoryId(mHelpCategoryId);
+        pushScene<HelpScene>();
+    }
+}
+
+void AccountCreateScene::httpPostAccount()
+{
+    kemoJson::kemoJsonWriter json;
+    json.set_value_str("account.user_code", account_.userCode);
+    json.set_value_str("account.password", account_.passcode);
+    const char* path = account_.exists ? "/accounts/update" : "/accounts";
+    setHttpConnector(WebRequest::kPost, GameData::getInstance().toAppUrl(path), json.get_jsondata(),
+                     kRegister);
+}
+
+void AccountCreateScene::mShowPostAccountDialog(JSON::Value answer)
+{
+    constexpr size_t kShortestError = 2;
+    if (!answer || JSON::getString(answer, "error").size() >= kShortestError) {
+        KemoDialog::createDialogOK("登録に失敗しました")->mShowDialog(this);
+        return;
+    }
+    layer_->setResult(account_.userCode, account_.passcode);
+    PersonalDatabase::getInstance()->update(&UserAction::isRegisterAccount, true);
+}

@@ -1,0 +1,110 @@
+#include "title/start/ConvertScene.h"
+
+#include "game/core/json/kemoJsonWriter.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/TutorialDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/layer/BackgroundLayer.h"
+#include "title/start/StartMenuScene.h"
+#include "title/start/StartScene.h"
+
+using namespace engine;
+
+static const RegisteredScreen<ConvertScene> registered("ConvertScene");
+
+void ConvertScene::initScene()
+{
+    SoundManager::getAudio()->stopBGM();
+    addChild(ColorLayer::create(kBlack));
+    setHearsBackKey(true);
+    addChild(BackgroundLayer::create(BG_IMAGE::kDefault));
+    Ref<AccountSigninForm> form = AccountSigninForm::createEditBox(this);
+    addChild(form, 1000, 1000);
+    form_ = form;
+}
+
+void ConvertScene::onSubmitButton()
+{
+    submitConvert();
+}
+
+void ConvertScene::submitConvert()
+{
+    form_->showErrorMessage("");
+    const std::string user = form_->getMailFormText();
+    const std::string password = form_->getPassFormText();
+    if (user.empty()) return form_->showErrorMessage("ユーザーIDを入力してください");
+    if (password.empty()) return form_->showErrorMessage("パスワードを入力してください");
+
+    kemoJson::kemoJsonWriter json;
+    json.set_value_str("account.user_code", user);
+    json.set_value_str("account.password", password);
+    request_ = json.get_jsondata();
+
+    Ref<KemoDialog> dialog = KemoDialog::createDialogScrollViewSpriteYesNoWithTitle(
+        "【注意事項】\n※「異なるOS間でデータ引き継ぎを行った場合、「ダイヤ」を引き継ぐことはできません。\n"
+        "※データ引継ぎをするとユニットの「お気に入り」が解除されます。お手数ですが移行後に再度「お気に入り」"
+        "を指定してください。",
+        "データ引き継ぎを行いますか?");
+    dialog->mSetTarget(this, &ConvertScene::confirmDialogCallback);
+    dialog->mShowDialog(this);
+}
+
+void ConvertScene::confirmDialogCallback(KemoDialog* dialog)
+{
+    if (dialog->result() != KemoDialog::kYes) return;
+    setHttpConnector(gorvanBase::Net::WebRequest::kPost,
+                     GameData::getInstance().toAppUrl("/accounts/sign_in"), request_, 0);
+}
+
+void ConvertScene::httpSuccessCallback(const HttpConnector& connector)
+{
+    const JSON::Value errors = connector.answer().getValue("errors");
+    if (errors) return form_->showErrorMessage(JSON::getString(errors, "message"));
+    if (connector.answer()) successConvert();
+}
+
+void ConvertScene::successConvert()
+{
+    form_->showSuccess("アカウントを引き継ぎました。");
+
+    // What this device remembers belongs to the player who played here before.
+    TutorialDatabase::getInstance()->isTuteePlayer = false;
+    PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);
+    PersonalDatabase::getInstance()->update(&UserAction::isFirstUnitLimitVisit, false);
+    resetGlimrockAdventureData();
+}
+
+void ConvertScene::resetGlimrockAdventureData()
+{
+    constexpr int kAdventureParts = 5, kStageLists = 15, kUnselected = -1;
+
+    PersonalDatabase& personal = *PersonalDatabase::getInstance();
+    personal.update(&UserAction::currentGlimrockAdventureChapter, 1);
+    personal.update(&UserAction::currentGlimrockAdventureSection, 0);
+    personal.update(&UserAction::currentGlimrockAdventureDifficulty, 1);
+    for (int part = 0; part < kAdventureParts; ++part)
+        personal.setEnabledScenarioSkip(part, false);
+    for (int list = 0; list < kStageLists; ++list)
+        personal.setLastSelectedStage(list, kUnselected);
+}
+
+/// The next login is that of the account.
+void ConvertScene::onSuccessButton()
+{
+    replaceScene<StartScene>();
+}
+
+void ConvertScene::onCancelButton()
+{
+    replaceScene<StartMenuScene>();
+}
+
+bool ConvertScene::backKey()
+{
+    onCancelButton();
+    return true;
+}
