@@ -1,0 +1,26 @@
+#pragma once
+
+#include "battle/field/Geometry.h"
+
+/// Keeps bodies and their pictures together and on the field.
+namespace Zyn {
+
+class Battle;
+
+/// Puts the unit's node, and the zone that follows it, at a point of the field.
+void placeNode(ZynBattleData& unit, engine::Point point);
+/// Puts node and body there.
+void placeUnit(ZynBattleData& unit, engine::Point point);
+/// Every node goes to its body, and into its place in the drawing order.
+void mUpdateObjectPosAll(Battle& battle);
+/// The body of a thrown unit goes to where its node has landed.
+void mCallBackThrowEnd(ZynBattleData& unit);
+/// Brings one who has left the field back to a free place at the border.
+void mReturnField(ZynBattleData& unit);
+/// Scatters the targets of the running activation over the field.
+void mRelocationCharacter(Battle& battle);
+
+/// Moves the field's layer so that `focus` comes to the centre; without one, to its usual place.
+void mMoveMainLayer(Battle& battle, engine::Point focus = {kFieldCenter.x, kFieldBottom});
+
+} // namespace Zyn

@@ -1,0 +1,290 @@
+#pragma once
+
+#include "battle/field/Body.h"
+#include "battle/kinds/Basics.h"
+#include "battle/unit/CharacterSkillInfo.h"
+#include "battle/unit/StateData.h"
+#include "engine/scene/node.h"
+
+#include <list>
+
+class GXSSPlayerKemo;
+namespace engine {
+class Particles;
+}
+
+namespace Zyn {
+
+class Battle;
+class SkillEffectPhaseData;
+
+/// A target of an animation, and the animation that has hit it.
+struct SSEffectTargetInfo {
+    ZynBattleData* unit = nullptr;
+    ZynBattleData* hitter = nullptr;
+};
+
+/// A hit or a skill while it plays. It collects whom it meets and what is to happen to them, lasts as long as
+/// its animations, and applies everything at once in `mFinal`.
+class SkillEffectPhaseData {
+public:
+    using EndCallBack = void (*)(Battle&, SkillEffectPhaseData&);
+    using BlockCallBack = void (*)(ZynBattleData& user, CharacterSkillInfo& skill);
+    using Player = engine::Ref<GXSSPlayerKemo>;
+
+    struct Start {
+        engine::Ref<CharacterSkillInfo> skill;
+        ZynBattleData* attacker = nullptr;
+        ZynBattleData* attackBody = nullptr;
+        ZynBattleData* victim = nullptr; ///< destroys itself in the attacker's place
+        engine::Point chosenPoint;
+        bool decrementUseCount = true;
+    };
+
+    /// Damage beside that of the hit itself.
+    struct SubDamageData {
+        ZynBattleData* giver = nullptr;
+        engine::Ref<CharacterSkillInfo> skill;
+        int64_t damage = 0; ///< below 0 it heals
+        bool show = true;
+        kAddActionCountType addActionCountType{};
+        int addActionCount = 0;
+        b2Vec2 knockBack{0, 0};
+        bool asOwnSkill = false; ///< counts as dealt by the activation's skill
+    };
+
+    enum class FindOption { All, Killed, Surviving };
+
+    explicit SkillEffectPhaseData(Battle& battle);
+    ~SkillEffectPhaseData();
+
+    // --- Its life
+
+    void mInit(const Start& start);
+    bool mIsActive() const { return active_; }
+    void mUpdate(float seconds);
+    /// Whether anything still plays; starts the next extension when all else has ended.
+    bool mIsRunning();
+    /// Applies all that was booked. Does nothing when the activation has ended.
+    void mFinal();
+
+    /// Null for a plain hit.
+    CharacterSkillInfo* mGetSkillData() const { return skill_; }
+    /// An empty definition for a plain hit.
+    const BattleSkillData& skillData() const;
+    ZynBattleData* mGetAttackData() const { return attacker_; }
+    ZynBattleData* mGetAttackBody() const { return attackBody_; }
+    ZynBattleData* victim() const { return victim_; }
+    engine::Point chosenPoint() const { return chosenPoint_; }
+    /// The middle of the field, in its layer.
+    engine::Point effectPoint() const;
+    bool isBattleEndCharacterSkill() const;
+    bool getIsDecrementUseCount() const { return decrementUseCount_; }
+    void setIsDecrementUseCount(bool decrement) { decrementUseCount_ = decrement; }
+
+    struct Marks {
+        bool selfDestruction = false; ///< the victim, or else the attacker, dies at the end
+        bool noFade = false;          ///< the field isn't dimmed
+        bool lineGadget = false;
+        bool skillEnd = false; ///< only shows a skill's end, and applies nothing
+    };
+    Marks marks;
+
+    // --- Targets. What is booked for one that isn't registered is lost.
+
+    void mAddAttacked(ZynBattleData& target, ZynBattleData* hitter = nullptr);
+    /// Reached through `parent`.
+    void mAddChildAttacked(ZynBattleData& child, const ZynBattleData& parent);
+    bool mIsRegisteredTarget(const ZynBattleData* unit) const;
+    /// Each target before its children.
+    Units mGetTargetList(FindOption option = FindOption::All) const;
+    Units mGetTargetList_Death() const { return mGetTargetList(FindOption::Killed); }
+    Units mGetParentTargetList(FindOption option = FindOption::All) const;
+    std::vector<SSEffectTargetInfo> effectTargets() const;
+    Units mGetChildTargetList(const ZynBattleData& parent) const;
+    /// Each target, followed by the one who covers it.
+    Units mGetTargetListWithCover() const;
+    ZynBattleData* firstTarget() const;
+
+    void mSetDamage(const ZynBattleData& target, int64_t damage, kBattleSPHitType hitType = {});
+    void mSetDamageViewFlag(const ZynBattleData& target, bool show);
+    /// By all that was booked, or by what a cover leaves of it.
+    bool mIsDeath(const ZynBattleData& target) const;
+    bool mIsKillTarget(const ZynBattleData& target) const;
+    void mSetCoverCharacter(const ZynBattleData& target, ZynBattleData& cover, CharacterSkillInfo& skill);
+    ZynBattleData* mGetCoverCharacter(const ZynBattleData& target) const;
+    float mGetCoverRate(const ZynBattleData& target) const;
+    void mSetCounter(const ZynBattleData& target, CharacterSkillInfo& skill);
+    void mSetKnockBack(const ZynBattleData& target, b2Vec2 velocity);
+    /// For a target, or for the attacker.
+    void mSetState(const ZynBattleData& unit, const StateData& state);
+    void mSetAttackState(const StateData& state);
+    void mSetSubDamage_Attack(const SubDamageData& damage);
+    void mSetSubDamage_Target(const ZynBattleData& target, const SubDamageData& damage);
+    struct Recovery {
+        int64_t own = 0;
+        int64_t enemy = 0;
+    };
+    /// How much each side is healed; never below 0.
+    Recovery mGetHPRecover() const;
+    /// Whether the node of a target, or of one of its children, still moves.
+    bool mIsRunningAction(const ZynBattleData& target) const;
+
+    /// `usedUp`: it's marked dead at the end. `movesBack`: its body goes to its node then.
+    void mAddCostData(ZynBattleData& payer, CharacterSkillInfo* skill, bool usedUp, bool movesBack);
+    /// Those who pay for that skill; without one, all.
+    Units mGetCostList(const CharacterSkillInfo* skill = nullptr) const;
+
+    /// In steps of the gauge; paid out at the end.
+    void mAddSkillGauge(int steps) { skillGauge_ += steps; }
+    int mGetSkillGauge() const { return skillGauge_; }
+
+    static bool isCheckSetActionCountType(kAddActionCountType type);
+    /// Lengthens an enemy's countdown, or shortens it by an amount below 0.
+    static void mSetAddActionCount(ZynBattleData& unit, int amount, bool force,
+                                   ZynBattleData* giver = nullptr);
+
+    // --- What is shown. All of it is removed at the end.
+
+    /// The activation lasts until this has played, unless it's endless.
+    void mAddEffect(const Player& effect);
+    void mAddParticle(const engine::Ref<engine::Particles>& particles);
+    /// It doesn't wait for these.
+    void mAddSprite(const engine::Ref<engine::Node>& sprite);
+    void mAddIgnoreEffect(const Player& effect);
+    /// Rests until the units have been pushed about.
+    void mAddWorldActionEndEffect(const Player& effect);
+    /// The next overlap block waits for it.
+    void mAddOverlapEffect(const Player& effect);
+    /// Hidden until the end; plays then, and removes itself.
+    void mAddEndEffect(const Player& effect);
+    bool mIsRegisteredEffect(int tag) const;
+    void mDecEffectDelayTime(float seconds);
+
+    /// Called at the end, in this order, before anything is applied.
+    void mSetCallBackEnd(EndCallBack callBack) { endCallBacks_.push_back(callBack); }
+    bool mIsRegisteredCallBack() const { return !endCallBacks_.empty(); }
+    bool mIsRegisteredCallBack(EndCallBack callBack) const;
+
+    /// Skills that answer the hit with animations of their own: beside the activation's, or after it.
+    void mAddOverlapSkill(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
+                          const std::vector<BlockCallBack>& callBacks = {});
+    void mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
+                                  const std::vector<BlockCallBack>& callBacks = {});
+    /// Nodes that rest until their turn.
+    void mAddExtensionEffectBlock(const std::vector<engine::Ref<engine::Node>>& sprites);
+
+    // --- Timers, in seconds. `mDec…` leaves a trace of a running one, which only `mUpdate` ends.
+
+    /// Never shortens it.
+    void mSetWaitTime(float seconds) { waitTime_ = std::max(waitTime_, seconds); }
+    float waitTime() const { return waitTime_; }
+    /// Holds back the overlap blocks.
+    void setEffectDelay(float seconds) { overlapWaitTime_ = seconds; }
+    void mDecWaitTime(float seconds);
+    void mDecVelocityWaitTime(float seconds);
+    void mDecOverlapEffectWaitTime(float seconds);
+
+    // --- Pushing units about in the skill world
+
+    void mSetWorldAction(int frames);
+    void mSetWorldActionEnd(bool moveBack);
+    /// The target has been caught, and is pushed no further.
+    void setArrived(const ZynBattleData& target);
+
+protected:
+    void finishShow();
+    void callEndCallBacks();
+
+    Battle& battle_;
+    bool active_ = false;
+    float waitTime_ = 0;
+
+private:
+    struct TargetData {
+        ZynBattleData* unit = nullptr;
+        ZynBattleData* hitter = nullptr;
+        int64_t damage = 0; // below 0 it heals
+        bool killed = false;
+        bool showDamage = true;
+        bool arrived = false;
+        kBattleSPHitType hitType{};
+        engine::Ref<CharacterSkillInfo> counterSkill;
+        ZynBattleData* cover = nullptr;
+        engine::Ref<CharacterSkillInfo> coverSkill;
+        std::vector<StateData> states;
+        b2Vec2 knockBack{0, 0};
+        std::vector<SubDamageData> subDamages;
+        std::list<TargetData> children;
+    };
+    struct CostData {
+        ZynBattleData* payer;
+        engine::Ref<CharacterSkillInfo> skill;
+        bool usedUp;
+        bool movesBack;
+    };
+    struct OverlapSkillBlock {
+        int sortNumber = -1;
+        ZynBattleData* user = nullptr;
+        engine::Ref<CharacterSkillInfo> skill;
+        bool sameEffect = false;
+        std::vector<SSEffectTargetInfo> targets;
+        std::vector<engine::Ref<engine::Node>> sprites;
+        std::vector<BlockCallBack> callBacks;
+    };
+    class Settlement;
+
+    TargetData* mFindTarget(const ZynBattleData* unit);
+    const TargetData* mFindTargetC(const ZynBattleData* unit) const;
+    static void addBlock(std::list<OverlapSkillBlock>& blocks, ZynBattleData& user, ZynBattleData* hit,
+                         CharacterSkillInfo& skill, const std::vector<BlockCallBack>& callBacks);
+    void playNextOverlap();
+    void playNextExtension();
+    void mUpdateUnitVelocity();
+    void pushTargets(b2Vec2 centre, float speed, bool sparesNear);
+    void warpAttacker();
+    void mSetupWorldActionEndEffect();
+
+    engine::Ref<CharacterSkillInfo> skill_;
+    ZynBattleData* attacker_ = nullptr;
+    ZynBattleData* attackBody_ = nullptr;
+    ZynBattleData* victim_ = nullptr;
+    engine::Point chosenPoint_;
+    bool decrementUseCount_ = true;
+    int skillGauge_ = 0;
+
+    std::list<TargetData> targets_;
+    std::vector<SubDamageData> attackerDamages_;
+    std::vector<StateData> attackerStates_;
+    std::vector<CostData> costs_;
+    std::vector<EndCallBack> endCallBacks_;
+
+    std::vector<Player> effects_, ignoredEffects_, worldEndEffects_, overlapEffects_, endEffects_;
+    std::vector<engine::Ref<engine::Node>> sprites_;
+    std::vector<engine::Ref<engine::Particles>> particles_;
+    std::list<OverlapSkillBlock> overlapBlocks_, extensionBlocks_;
+    float overlapWaitTime_ = 0;
+
+    bool worldAction_ = false;
+    float velocityWaitTime_ = 0;
+    float worldTime_ = 0;
+};
+
+/// Shows how an enemy lays its zone. It only waits, and applies nothing.
+class AreaSkillEffectPhaseData : public SkillEffectPhaseData {
+public:
+    using SkillEffectPhaseData::SkillEffectPhaseData;
+
+    void mInit(const CharacterAreaSystemSkillInfo& areaSkill, ZynBattleData& owner);
+    void mSetActive() { active_ = true; }
+    void mUpdate(float seconds) { waitTime_ = std::max(0.0f, waitTime_ - seconds); }
+    bool mIsRunning() const { return active_ && waitTime_ > 0; }
+    void mFinal();
+
+    const CharacterAreaSystemSkillInfo& areaSkill() const { return areaSkill_; }
+
+private:
+    CharacterAreaSystemSkillInfo areaSkill_;
+};
+
+} // namespace Zyn
