@@ -1,0 +1,34 @@
+#pragma once
+
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/screen/GXScene.h"
+
+namespace Zyn {
+class Battle;
+}
+
+/// The screen of one wave. It holds the `Battle`, and hands it frames, touches and the server's answers.
+/// A quest is begun with `BattleDeckScene`, which prepares each wave.
+class BattleScene : public gorvanBase::GXScene<BattleScene>, public HttpJsonloaderDelegate<BattleScene> {
+public:
+    BattleScene();
+    ~BattleScene() override;
+
+    Zyn::Battle& battle() const { return *battle_; }
+
+    /// Names the battle's animations and pictures to the shared caches; with `loadsNow` they are loaded.
+    static void createTextureCache(bool loadsNow);
+
+    void initScene() override;
+    void update(float seconds) override;
+    void touchesBegan(const engine::Touches& touches) override;
+    void touchesMoved(const engine::Touches& touches) override;
+    void touchesEnded(const engine::Touches& touches) override;
+    void touchesCancelled(const engine::Touches& touches) override;
+    bool backKey() override;
+
+private:
+    void startUpdateScene();
+
+    engine::Ref<Zyn::Battle> battle_;
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "battle/field/Ranges.h"
+
+#include <box2d/b2_math.h>
+
+namespace Zyn {
+
+class Battle;
+class CharacterSkillInfo;
+
+/// How an enemy takes its turn: whom it goes for, and with what velocity.
+class EnemyAi {
+public:
+    explicit EnemyAi(Battle& battle) : battle_(battle) {}
+
+    /// Sends the acting enemy off, or lets it pass.
+    void enemyTurn();
+    /// Launches an own unit that chooses its target as an enemy would.
+    void mSetAutoMoveCharacter(ZynBattleData& unit);
+    /// What was chosen for the running move.
+    const EnemyAi_ActionData& action() const { return action_; }
+
+private:
+    void pass(ZynBattleData& unit);
+
+    Battle& battle_;
+    EnemyAi_ActionData action_;
+};
+
+/// Where the unit would go, with the skill or (null) for a plain hit. Without targets when there is nobody.
+EnemyAi_ActionData mGetEnemyTargetCharacter(ZynBattleData& unit, CharacterSkillInfo* skill);
+
+/// Turns the enemy to face its nearest opponent, and shows its sight.
+void calcEnemyAngle(ZynBattleData& enemy);
+void turnStartCalcEnemiesAngle(Battle& battle);
+
+// The same speed, from the actor in a new direction.
+/// Towards the opponent with the most hit points.
+b2Vec2 GetVelocityEnemyHpHigh(Battle& battle, b2Vec2 velocity);
+b2Vec2 GetVelocityTarget(Battle& battle, const ZynBattleData* target, b2Vec2 velocity);
+void mSetContinueMoveTarget(ZynBattleData& mover, const ZynBattleData* target);
+
+} // namespace Zyn

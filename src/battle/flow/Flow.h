@@ -1,0 +1,124 @@
+#pragma once
+
+#include "battle/flow/Step.h"
+
+#include <initializer_list>
+#include <source_location>
+#include <string>
+
+class ZynBattleData;
+
+namespace Zyn {
+
+class Battle;
+
+/// Leads a wave from step to step, a frame at a time.
+///
+///     Intro > BattleStart > TurnStart > Order > WaitOperate > Operate > Battle > ActionEnd > TurnEnd >
+///     NextRound
+///                              ^                    ^------------------------------'                      |
+///                              '--------------------------------------------------------------------------'
+///
+/// A step is a list of workers. One that has work (a skill plays, a unit dies) ends the frame, and the next
+/// frame goes down the list again from its top; `Once` keeps the workers from repeating themselves.
+class Flow {
+public:
+    explicit Flow(Battle& battle) : battle_(battle) {}
+
+    void updateScene(float seconds);
+
+    kStep getStep() const { return mStep; }
+    bool isIn(std::initializer_list<kStep> steps) const;
+    /// Takes down what the old step showed and puts up the new one's.
+    void changeStep(kStep next);
+    /// Whether a skill's button may be used now.
+    bool isOperational() const;
+    /// Goes on after the wave's opening: to its information, if it has skills of its own.
+    void checkRoundSkillInfoStepChange();
+
+    /// The line of the flow at which the last frame ended, for whoever wonders why nothing moves.
+    std::string holder() const;
+
+    /// The actor has ended its turn without a move.
+    void mSuspensionCharacter(ZynBattleData& unit);
+
+    // --- The wave's end
+
+    /// Decides the wave, if one side has nobody left; true when it did.
+    bool judgeGameover();
+    enum class Result { Won = 1, Lost = 2 };
+    void gameEndProcess(Result result);
+    /// Goes on after the decision: closes a wave that is won, offers a continue for one that is lost.
+    void preCloseBattleScene();
+    /// Hands the wave's result to the quest, and leaves for the next wave or the quest's result.
+    void closeBattleScene();
+    void callNextScene();
+    /// For a resumed wave: if it was decided already, closes it after `delay` seconds.
+    void closeIfDecided(float delay);
+    /// After a continue.
+    void rebornMyCharacters();
+    void mSaveBattleResumeData();
+
+    /// Counts down the time for which an action's result is shown; true while it lasts.
+    bool mExecResultLayer();
+
+    bool loseMenuShown = false;
+    /// A touch that is let pass before a skill's target can be chosen.
+    float selectionCountdown = 0;
+
+private:
+    /// Passes on whether a worker has work, and notes where.
+    bool waitsFor(bool works, std::source_location where = std::source_location::current());
+
+    void leaveStep(kStep next);
+    void enterStep(kStep next);
+    void beginFrame();
+    void workStep(float seconds);
+    void reportLongWait();
+
+    void updateIntro();
+    void updateBattleStart();
+    void updateTurnStart(float seconds);
+    bool playsTurnStartSkills(float seconds);
+    bool settlesDeathsAtTurnStart();
+    void finishTurnStart(bool tutorialRestarted);
+    void updateOrder();
+    void updateWaitOperate(float seconds);
+    void updateExtraWaitTap();
+    void updateTurnEnd(float seconds);
+    bool updateScene_TurnEnd(float seconds);
+    void updateLoseWait();
+    void updateRepop(float seconds);
+    void updateLifePointConfirm(float seconds);
+    void updateRoundInfo();
+    void updateDialogue();
+    /// What the wall modes do about new enemies.
+    enum class WallRepop { NotDue, Waits, NobodyCame, Started };
+    WallRepop repopFromWalls(bool due);
+    bool isHeld() const;
+
+    // Flow_action.cpp
+    void updateScene_Operate(float seconds);
+    void updateScene_Battle(float seconds);
+    bool posesForLaunch(float seconds);
+    void endMove();
+    bool mCheckBattleContinue();
+    bool updateScene_BattleEnd(float seconds);
+    bool playsActionEndSkills(float seconds);
+    bool preparesNextAction(bool continues);
+    bool handsOver(bool continues, int combo);
+
+    // Flow_end.cpp
+    void mBattleEndSkillActivateAndCloseBattle();
+    void mCreateQuestResult();
+
+    Battle& battle_;
+    kStep mStep = kStepIntro;
+    bool mCloseRequested = false;
+    bool mStartHold = false; // a resumed wave that was decided already never starts
+    bool questResultCreated_ = false;
+    std::source_location holder_;
+    int heldFrames_ = 0;
+};
+
+} // namespace Zyn
