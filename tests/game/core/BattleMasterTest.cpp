@@ -20,7 +20,7 @@ TEST(BattleMaster, ASkillKeepsTheDefaultsOfWhatItsFileLeavesOut)
     const BattleSkillData skill =
         readSkill(R"({"battle_skill_id": 7, "damage_rate": 1.5, "bustup_view": false,
         "smash_condition": {"enemy_count": 2, "elements": {"red": true}}, "end_sprite_studios": [{"filename": "a.ssd"}]})");
-    EXPECT_EQ(skill.movementType, 3);
+    EXPECT_EQ(skill.movementType, kMovementType{3});
     EXPECT_EQ(skill.damageRate, 1.5f);
     EXPECT_EQ(skill.densityRate, 1.0f);
     EXPECT_FALSE(skill.bustupView);
@@ -48,8 +48,8 @@ TEST(BattleMaster, SkillsWithinASkillKnowWhereTheyStand)
     EXPECT_THAT(place(gadget.skills.at(0)), ElementsAre(1234567, BattleSkillData::GadgetSkill, 0));
     EXPECT_EQ(gadget.parentId, -1);
     EXPECT_EQ(gadget.density, 1.0f);
-    EXPECT_TRUE(skill.hasAddState(20));
-    EXPECT_FALSE(skill.hasAddState(21));
+    EXPECT_TRUE(skill.hasAddState(kBattleState{20}));
+    EXPECT_FALSE(skill.hasAddState(kBattleState{21}));
 }
 
 TEST(BattleMaster, AFactorOf0CountsOnlyForComboEffects)

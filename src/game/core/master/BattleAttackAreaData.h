@@ -1,10 +1,12 @@
 #pragma once
 
+#include "game/core/master/BattleKinds.h"
+
 #include <cstdint>
 
 /// A shape on the field and whom it takes in.
 struct BattleAttackAreaData {
-    int32_t areaType = 0;
+    kAreaType areaType{};
     float areaTypeW = 0;
     float areaTypeH = 0;
     float offsetX = 0;
@@ -16,6 +18,6 @@ struct BattleAttackAreaData {
     bool targetBaseSideFlag = false;
     int32_t sortType = 0;
     bool attackedTarget = false;
-    int32_t targetCondition = 0;
+    kTargetCondition targetCondition{};
     int32_t targetConditionParam = 0;
 };

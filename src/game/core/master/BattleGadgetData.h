@@ -1,5 +1,7 @@
 #pragma once
 
+#include "game/core/master/BattleKinds.h"
+
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -9,7 +11,7 @@ struct BattleSkillData;
 /// A thing that lies, stands or flies on the field. The pictures are those for each side.
 struct BattleGadgetData {
     int32_t gadgetId = 0;
-    int32_t category = 0;
+    kCategory category{};
     std::string neutralFileName;
     std::string friendFileName;
     std::string enemyFileName;

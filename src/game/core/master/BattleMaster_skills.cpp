@@ -323,7 +323,7 @@ std::string BattleSkillData::getExponent() const
     return ReservedWordUtil::ReplaceExponent(exponent);
 }
 
-bool BattleSkillData::hasAddState(int32_t state) const
+bool BattleSkillData::hasAddState(kBattleState state) const
 {
     const auto gives = [&](const BattleSkillData& skill) {
         return std::ranges::count(skill.addStateList, state, &BattleSkillState::addStateId) > 0;

@@ -11,7 +11,7 @@
 
 /// A state (poison, a stronger attack) that a skill gives.
 struct BattleSkillState {
-    int32_t addStateId = 0;
+    kBattleState addStateId{};
     bool addStateImmediatelyApply = false;
     int32_t addStateActionType = 0;
     bool addStateOverlapFlag = false;
@@ -23,7 +23,7 @@ struct BattleSkillState {
     std::vector<BattleSkillData> skills;
 };
 
-/// More damage while a condition holds.
+/// More damage while a condition holds. Its effect, area and action types have numberings of their own.
 struct BattleSkillDamageBoost {
     int32_t effectType = 2;
     int32_t areaType = 2;
@@ -34,7 +34,7 @@ struct BattleSkillDamageBoost {
     int32_t actionType = 0;
     int32_t actionTypeParam = 0;
     bool showActionArea = false;
-    int32_t damageCalc = 1;
+    kDamageCalc damageCalc{1};
     int32_t damageCalcMode = 0;
     int32_t damageCalcParam = 0;
     double damageCalcSubParam = 0;
@@ -144,7 +144,7 @@ struct BattleSkillData {
             bool usesMul = false;
         };
         struct SmashEffectStateInfo {
-            int32_t index = 0;
+            kBattleState index{};
             int32_t turn = 0;
             float param = 0;
             // For enemies.
@@ -191,9 +191,9 @@ struct BattleSkillData {
     int32_t cost = 0; ///< in steps of the skill gauge
 
     // What sets it off, and how long it lasts.
-    int32_t movementType = 3;
+    kMovementType movementType{3};
     int32_t movementUseMax = 0; ///< 0: no limit
-    int32_t actionType = 0;
+    kActionType actionType{};
     int32_t actionTypeParam = 0;
     int32_t actionTypeParamSub = 0;
     int32_t actionRate = 0; ///< percent
@@ -221,9 +221,9 @@ struct BattleSkillData {
     bool enemyTargetThrough = false;
 
     // What it does to them.
-    int32_t effectType = 0;
+    kEffectType effectType{};
     std::vector<BattleSkillState> addStateList;
-    int32_t damageCalc = 0;
+    kDamageCalc damageCalc{};
     int32_t damageCalcMode = 0;
     int32_t damageCalcParam = 0;
     float damageCalcSubParam = 0;
@@ -318,5 +318,5 @@ struct BattleSkillData {
     /// The description with its reserved words replaced.
     std::string getExponent() const;
     /// Whether the skill, or one chained to it, gives that state.
-    bool hasAddState(int32_t state) const;
+    bool hasAddState(kBattleState state) const;
 };

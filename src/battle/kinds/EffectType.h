@@ -1,0 +1,6 @@
+#pragma once
+
+#include <cstdint>
+
+/// What a skill does.
+enum class kEffectType : int32_t {};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "framework/core/util/toInteger.h"
+
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <type_traits>
+
+/// Whole division by a value from data: 0 where the processor would trap.
+template <std::signed_integral Dividend, std::signed_integral Divisor>
+constexpr std::common_type_t<Dividend, Divisor> quotient(Dividend dividend, Divisor divisor)
+{
+    if (divisor == 0) return 0;
+    return divisor == -1 ? -dividend : dividend / divisor;
+}
+
+/// The number that data files have for a kind.
+template <class Kind>
+requires std::is_enum_v<Kind>
+constexpr int32_t numberOf(Kind kind)
+{
+    return static_cast<int32_t>(kind);
+}
+
+/// `isOneOf(skill.effectType, {kEffectType::Heal, kEffectType::FixedHeal})`
+template <class Kind>
+constexpr bool isOneOf(Kind kind, std::initializer_list<std::type_identity_t<Kind>> kinds)
+{
+    for (Kind other : kinds)
+        if (other == kind) return true;
+    return false;
+}
+
+/// The same for a set that has a name.
+template <class Kind, class Set>
+constexpr bool isOneOf(Kind kind, const Set& kinds)
+{
+    for (Kind other : kinds)
+        if (other == kind) return true;
+    return false;
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+#include <cstdint>
+
+/// Whom in its area a skill takes.
+enum class kTargetCondition : int32_t {};
