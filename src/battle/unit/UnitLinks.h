@@ -1,0 +1,45 @@
+#pragma once
+
+#include "battle/unit/CharacterSkillInfo.h"
+
+namespace Zyn {
+
+/// A unit that is struck again when it's next hit.
+struct BattleChaseAttackData {
+    ZynBattleData* target = nullptr;
+    engine::Ref<CharacterSkillInfo> skill;
+    int count = 1; ///< actions that it still lasts
+};
+
+/// Who hangs on one unit: the gadgets that it has placed, the unit that placed it, and those whom it chases.
+class UnitLinks {
+public:
+    explicit UnitLinks(ZynBattleData& unit) : unit_(unit) {}
+
+    const Units& children() const { return children_; }
+    /// The unit that it is chained to, or null.
+    ZynBattleData* parent() const { return parent_; }
+    /// With `link`, the skill lasts as long as the child.
+    void mSetChainObject(const CharacterSkillInfo* skill, ZynBattleData& child, bool link);
+    /// A child that doesn't know its parent.
+    void mSetChildObject(ZynBattleData& child) { children_.push_back(&child); }
+    bool mIsChainChildObjectsGadget() const;
+    /// Marks its children dead, and lets go of its parent.
+    void mDestroyChainObject();
+
+    const std::vector<BattleChaseAttackData>& chaseAttacks() const { return chaseAttacks_; }
+    void mSetChaseAttack(ZynBattleData& target, CharacterSkillInfo* skill);
+    void mRemoveChaseAttack(const ZynBattleData* target);
+    /// At the end of its own action.
+    void countDownChaseAttacks();
+
+private:
+    void forget(const ZynBattleData& child);
+
+    ZynBattleData& unit_;
+    Units children_;
+    ZynBattleData* parent_ = nullptr;
+    std::vector<BattleChaseAttackData> chaseAttacks_;
+};
+
+} // namespace Zyn

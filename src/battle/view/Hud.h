@@ -1,0 +1,58 @@
+#pragma once
+
+#include "battle/flow/Step.h"
+#include "engine/scene/node.h"
+
+namespace Zyn {
+
+class Battle;
+
+/// The counters around the field, and the panel that tells of the wave.
+class Hud {
+public:
+    /// Children of the header.
+    enum Tag {
+        kEnemyOnesTag = 59,
+        kEnemyTensTag = 60,
+        kEnemyPlateTag = 61,
+        kChipsTag = 62,
+        kBossPlateTag = 92
+    };
+
+    explicit Hud(Battle& battle) : battle_(battle) {}
+
+    /// The counts of dropped units and items, in the footer.
+    void addDropCounts();
+    void showDropCounts(int cards, int items);
+
+    /// Enemies still to come, or in soul poker the chips.
+    void mUpdateTopRightCount();
+    void mUpdateEnemyCount();
+    void mUpdateChipPoint(bool withEffect);
+    int mGetChipPoint() const;
+    void mUpdateComboView(int count);
+    void mClearComboView();
+    /// The guide's items.
+    void mUpdateZNFView();
+
+    void mShowRewardList();
+    void mCloseRewardList();
+    void mShowRoundInfo();
+    void mCreateRoundInfo();
+    void mCloseRoundInfo(kStep next);
+    void mCloseRoundInfoAuto();
+
+private:
+    void mUpdateEnemyCountBG(bool isRed);
+
+    Battle& battle_;
+    engine::Weak<engine::Node> comboView_;
+    bool isPlateRed_ = false;
+};
+
+int mGetTotalKillCount();
+bool mIsLastRound();
+/// At the end of a skill that ends the turn at once.
+void mForceNextRoundCallBack(Battle& battle);
+
+} // namespace Zyn

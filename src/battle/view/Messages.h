@@ -1,0 +1,35 @@
+#pragma once
+
+#include "battle/unit/CharacterSkillInfo.h"
+#include "battle/view/Pictures.h"
+#include "engine/base/callback.h"
+
+/// What the battle says in words: skill names, cut-ins and the lines of its units. Delays are frames.
+namespace Zyn {
+
+struct SkillRecord;
+
+/// The texts of the battle's dialogs, by their place in the file; empty where there is none.
+std::string battleMessage(int index);
+
+/// Lines that an animation calls up: give one to `setCallbackForUserdata`.
+engine::Callback mShowBossMessageCallBack(Battle& battle);
+engine::Callback mShowBossQuietusMessageCallBack(Battle& battle, const std::string& line);
+engine::Callback mShowQuietusMessageCallBack(ZynBattleData& unit);
+engine::Callback mShowRetireMessageCallBack(ZynBattleData& unit);
+
+/// These two give the frame after the cut-in.
+int mSetSkillCommonCutin(const CharacterSkillInfo* skill, ZynBattleData& unit, int frame);
+int mSetAreaSkillCommonCutin(const BattleAreaSkillData* skill, ZynBattleData& unit, int frame);
+void mSetSkillNameMessage(Battle& battle, ZynBattleData* unit, const CharacterSkillInfo& skill, int frame,
+                          bool forced);
+/// The names of its support skills, while it is held.
+void mSetAbilityName(const ZynBattleData& unit);
+void mClearAbilityName(Battle& battle);
+void mShowTaptelop(Battle& battle, const std::string& image);
+
+/// At the start of an activation: the reach of some skills, and the scenes of a few effects.
+void showRangeRing(Battle& battle, const SkillRecord& record);
+void showCharacterOverlay(Battle& battle, const SkillRecord& record);
+
+} // namespace Zyn
