@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/field/Body.h"
+#include "battle/field/UnitChangeData.h"
 
 #include <box2d/b2_body.h>
 #include <functional>
@@ -100,6 +101,8 @@ public:
     ZynBattleData* sMyUnitOnStandBy = nullptr;
     ZynBattleData* sMyUnitOnStandByOut = nullptr; ///< the last who left the field to stand by
     std::map<int64_t, ZynBattleData*> sMyUnitsOnDoubleStandBy;
+
+    UnitChangeData unitChanges;
 
     // --- Bodies. A `place` is in points with the slant put in (`viewToPhysics`).
 

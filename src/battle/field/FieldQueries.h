@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/field/Body.h"
+#include "battle/kinds/ActionType.h"
 #include "battle/kinds/Basics.h"
 #include "battle/kinds/BattleState.h"
 #include "engine/base/object.h"
@@ -32,7 +33,7 @@ void mRemoveStateAllUnitInWorld(Battle& battle, kBattleState state);
 /// those from one skill.
 void mRemoveCharacterState(ZynBattleData& source);
 void mRemoveCharacterState(ZynBattleData& source, int cancelMask);
-void mRemoveCharacterState(ZynBattleData& source, kSkillKind kind);
+void mRemoveCharacterState(ZynBattleData& source, kSkillSlot slot);
 void mRemoveCharacterState(ZynBattleData& source, const CharacterSkillInfo& skill, bool flag);
 /// Whether the skill takes its states back by the skill, not by its user.
 bool mRemoveStateCheck(const CharacterSkillInfo* skill);
@@ -50,7 +51,7 @@ ZynBattleData* mGetSkillSourceChara(ZynBattleData* unit);
 int64_t mGetSkillStayTurnNum(const CharacterSkillInfo* skill, const ZynBattleData* unit);
 /// Which skill of its owner holds a chained gadget.
 struct GadgetSkillInfo {
-    kSkillKind kind{};
+    kSkillSlot slot{};
     int index = 0;
     bool none = false; ///< it's chained, but to no skill
 };

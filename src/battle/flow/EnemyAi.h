@@ -1,6 +1,6 @@
 #pragma once
 
-#include "battle/field/Ranges.h"
+#include "battle/field/EnemyChoice.h"
 
 #include <box2d/b2_math.h>
 

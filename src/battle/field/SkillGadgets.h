@@ -1,0 +1,25 @@
+#pragma once
+
+// The gadgets that skills place and send off.
+
+#include "battle/field/Body.h"
+
+namespace Zyn {
+
+class Battle;
+class CharacterSkillInfo;
+class SkillEffectPhaseData;
+struct SkillEffectPhaseStackData;
+
+/// Places those of the running activation.
+Units mSetSkillGadget(Battle& battle);
+Units mSetSkillGadget(ZynBattleData& user, CharacterSkillInfo& skill, engine::Point point);
+/// The same where the user stands.
+void mCallBack_SetSkillGadget(ZynBattleData& user, CharacterSkillInfo& skill);
+/// Sends off again the gadgets that keep moving.
+void mSetSkillGadgetContinueMove(Battle& battle);
+/// What a played record does to gadgets.
+void mCheckInterfereSkillGadget(Battle& battle, const SkillEffectPhaseStackData& record);
+void mRemoveCloneUnitMedal(ZynBattleData& unit, int clones);
+
+} // namespace Zyn

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "battle/play/ContactRules.h"
+#include "battle/play/SkillRecord.h"
+#include <optional>
+
+namespace Zyn {
+
+/// A record on its way to become the running activation.
+struct Playing {
+    /// A unit that the skill throws at another.
+    struct Throw {
+        ZynBattleData* unit = nullptr;
+        engine::Point target;
+        std::optional<engine::Point> landing; ///< none: it is used up
+    };
+
+    Battle& battle;
+    SkillRecord record;
+
+    bool validAttacker = false; ///< there is one, and it doesn't stand by
+    bool effectsAllowed = true; ///< by the player's options
+    bool heals = false;         ///< no combo, and nobody answers
+    bool hitMarks = false;
+    int comboBefore = 0;
+    std::optional<Throw> thrown;
+    SourceDamageStateData sourceDamage;
+    int delay = 0; ///< frames that pass before the skill acts
+};
+
+enum class Played {
+    Runs,    ///< the activation runs, and gets the end that all records share
+    Smashed, ///< it runs, and needs nothing more
+    Done,    ///< on to the next record
+};
+
+/// Books what the record's skill does, and starts what shows it.
+Played playSkill(Playing& playing);
+
+} // namespace Zyn
