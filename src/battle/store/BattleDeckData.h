@@ -30,7 +30,7 @@ struct BattleUnitData {
     int32_t rarity = 0;
     /// The user card id, or an enemy's id. The unit's own skills are kept under it in the master tables.
     int64_t cardKey = 0;
-    Zyn::kElement element{};
+    kElement element{};
     int32_t orderNumber = 0; ///< the frame of its plate; 0: that of its element
     int32_t kind = kNormal;
     std::vector<DungeonData::CardInfo::DropInfo> drops;

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "battle/store/TutorialMode.h"
+
 #include <cstdint>
 #include <limits>
 
@@ -17,7 +19,7 @@ enum kGameMode : int32_t {
 struct BattleGlobals {
     // Which battle this is.
     int32_t mGameMode = kGameModePlain;
-    int32_t sTutorialMode = 0; ///< above 0: the lesson that runs
+    int32_t sTutorialMode = kNoTutorial;
     int32_t sFestivalId = -1;
     bool sIsLimitBreak = false; ///< a festival's battle, in which life points limit the units
     int32_t sRetryCount = 0;

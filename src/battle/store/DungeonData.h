@@ -63,11 +63,11 @@ public:
 
     /// A gadget that stays on the field for the next wave.
     struct FieldGadgetData {
-        using kSkillType = Zyn::kSkillType;
+        using kSkillType = kSkillSlot;
 
         const CardInfo* ownerCard = nullptr;
         const BattleGadgetData* gadget = nullptr;
-        Zyn::kBattleSideId side{};
+        kBattleSideId side{};
         int64_t hp = 0;
         int64_t attack = 0;
         engine::Point position;

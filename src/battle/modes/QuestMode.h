@@ -1,0 +1,165 @@
+#pragma once
+
+#include "battle/kinds/Basics.h"
+#include "battle/store/DungeonData.h"
+#include "engine/base/object.h"
+
+#include <list>
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+class ZynBattleData;
+struct BattleUnitData;
+namespace engine {
+class Node;
+class Sprite;
+}
+
+namespace Zyn {
+
+class Battle;
+
+enum class kQuestModeType : int32_t {
+    Normal = 0,
+    LimitBattle = 1, ///< a boss must be reached in few actions
+    SoulPoker = 2,   ///< the player stakes life points, and plays on under ever more constraints
+    TimeAttack = 3,
+};
+
+/// A stretch of the field's edge that calls enemies when it is hit.
+struct ReinforceWallData {
+    enum class Side { Top = 1, Left = 2, Right = 3, Bottom = 4 };
+    enum kWallType : int32_t { kPlain = 0, kPlural = 1, kFixed = 2 };
+
+    bool typed = false; ///< its type is drawn by lot
+    engine::Ref<engine::Sprite> sprite;
+    Side side = Side::Top;
+    engine::Point position;
+    int index = -1; ///< among the places for walls
+    int32_t type = kPlain;
+};
+
+/// Which of the four kinds of quest runs, and all that differs between them. In a normal quest and a time
+/// attack the enemies come from the wave's stock; in the other two they are called by hitting walls. The flow
+/// asks the questions below instead of testing the mode.
+class QuestMode {
+public:
+    explicit QuestMode(Battle& battle);
+    ~QuestMode();
+
+    /// Reads the mode and its values from the session.
+    void mDiscernQuestModeType();
+    /// Takes over how a resumed wave stood. True when a limit battle's boss has appeared.
+    bool mSetupResumeDataByQuestModeType();
+
+    kQuestModeType mQuestModeType = kQuestModeType::Normal;
+    bool is(kQuestModeType type) const { return mQuestModeType == type; }
+    bool hasWalls() const { return is(kQuestModeType::LimitBattle) || is(kQuestModeType::SoulPoker); }
+
+    // How the modes with walls stand.
+    int32_t enemyCount = 0;      ///< enemies still to come
+    int32_t bossPlace = 0;       ///< the enemy count at which it enters
+    int32_t mediumBossPlace = 0; ///< 0: there is none
+    std::map<int32_t, int32_t> fixedEnemyIds;
+    std::map<int32_t, int32_t> wallTypeRates;
+    int32_t repopAppearCount = 0; ///< enemies that a plural wall calls
+    int32_t wallNum = 0;
+    bool bossAppeared = false;
+    bool countDownShown = false;
+    std::list<ReinforceWallData> walls;
+    std::list<int32_t> wallRepopQueue; ///< the wall's type for each enemy that has been called
+
+    // Reinforcements.
+    bool firstFillDone = false;
+    bool wentToReserve = false;       ///< an own unit has just left the field
+    int64_t doubleStandbyCardId = -1; ///< the unit that is rewarded when it comes back
+
+    // --- What the flow asks
+
+    bool mNeedsRefreshOrderTableOnJudgeGameOverByQuestModeType() const { return !hasWalls(); }
+    bool mNeedsForceNextTurnOnTurnEndByQuestModeType() const;
+    bool mHasWallEnemyStockByQuestModeType() const { return hasWalls() && !wallRepopQueue.empty(); }
+    bool mNeedsCountDownEffectByQuestModeType() const { return hasWalls(); }
+    bool mNeedsInsertEnemyOrderOnBattleEndByQuestModeType() const;
+    bool mShouldExterminateWhenBossDeadByQuestModeType() const { return is(kQuestModeType::LimitBattle); }
+    bool mNeedsCheckOverlapInsertTableByQuestModeType() const { return hasWalls(); }
+    bool mNeedsSaveOnInsertEnemyOrderByQuestModeType() const { return hasWalls(); }
+    bool mNeedsReinforcementEnemyInfoByQuestModeType() const { return !hasWalls(); }
+    bool mNeedsRepopOnTurnStartByQuestModeType() const { return !hasWalls(); }
+    bool mForceUseBossBgmByQuestModeType() const { return is(kQuestModeType::LimitBattle); }
+    bool mNeedsUpdateActionCountByQuestModeType() const { return is(kQuestModeType::LimitBattle); }
+    bool mIsRepopEffectFallOnlyByQuestModeType() const { return !hasWalls(); }
+    bool mIsRepopWallBattleByQuestModeType() const { return hasWalls(); }
+    bool mNeedsCallButtonByQuestModeType() const;
+    bool mNeedsRepopCountLightEffectByQuestModeType() const { return !is(kQuestModeType::SoulPoker); }
+    bool mNeedsEndEffectSkipButtonByQuestModeType() const;
+    bool mNeedsForceRepopOnBattleEndByQuestModeType() const;
+    int mGetMaxRepopCountByQuestModeType() const;
+    int mGetEnemyStockCountByQuestModeType() const;
+    bool mShowEnemyStockCountByQuestModeType(int stock) const;
+
+    void mDidTouchTopCenterAreaByQuestModeType();
+    void mShowChipRewardsByQuestModeType();
+    void mSaveActiveUnitOnBattleEndByQuestModeType(ZynBattleData* actor);
+    void mSaveSoulPokerInfo();
+
+    // --- What is shown (QuestMode_view.cpp)
+
+    /// The counters in the top bar.
+    void init_ReinforceLayout();
+    /// A special mode's opening, in the first wave. The seconds that it takes.
+    float mShowBattleStartEffectByQuestModeType(float delay);
+    void mShowBossMessageByQuestModeType(const engine::Ref<engine::Node>& label);
+    /// Points at the menu when the poker may be ended there; once until the menu has been closed.
+    void mAddMenuButtonEffectIfNeeded();
+    void mRemoveMenuButtonEffect();
+    bool menuHintDone = false;
+    void mShowEndEffectSkipButtonIfNeeded();
+    void removeEndEffectSkipButton();
+
+    void initSetBgm(const DungeonData::BattleData* wave, bool bossOnField);
+    /// By its place in the game's list of music.
+    void mSetBGMChange(int index);
+    /// The file that plays.
+    std::string bgmName;
+
+    /// The name of a background's blurred twin; nothing for a name without extension.
+    static std::optional<std::string> getFoundationName(const std::string& name);
+    void mChangeStageBg(const std::string& file, const engine::Rect& rect, float scale);
+    void mResetStageBg(int fadeFrames, int delayFrames);
+    /// The units forget that their skills have changed the background.
+    void mCancelStateChangeBG();
+    std::string changedBackground; ///< empty while the stage's own is shown
+    int64_t backgroundOwner = 0;   ///< the user card that has changed it
+
+    // --- Reinforcements and walls (QuestMode_reinforcements.cpp)
+
+    /// Brings the side's next units onto the field; `instant` is one enemy that a skill calls. True when any came.
+    bool mSetRepopEvent(kBattleSideId side, bool instant);
+    void mCallBackSkillRepop();
+    /// How many enemies a skill may still call.
+    int mGetSkillRepopRemain() const;
+    /// A boss drops in, after its cut-in unless `fallOnly`.
+    void mRepopBossEffect(ZynBattleData& boss, bool fallOnly);
+    void mReinforceWallsInit();
+    /// Whether a body at this place, in metres, has hit a wall; the wall calls its enemies and moves.
+    bool mCheckLimitBattleWallCollision(engine::Point position);
+    void mCheckLimitBattleReinforceWallVisible();
+    void mPrepareForceWallRepop();
+    /// Shows the actions that are left, once an action; true when it does.
+    bool mChecklimitBattleCountDownEffect();
+    void mUpdateSoulPokerWaitCountIfNeeded();
+    bool mIsSoulPokerWallAlive() const;
+    void mAddRepopZeroEffectIfNeeded();
+
+private:
+    void forgetWalls();
+    void beginSoulPoker(const StageMapSoulPokerInfo& poker);
+    void beginLimitBattle(const DungeonData::QuestInfo& quest);
+
+    Battle& battle_;
+};
+
+} // namespace Zyn

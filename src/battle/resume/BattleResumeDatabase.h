@@ -1,0 +1,80 @@
+#pragma once
+
+#include "battle/store/UnitResumeData.h"
+#include "engine/base/geometry.h"
+#include "game/core/Singleton.h"
+
+#include <cstdint>
+#include <optional>
+#include <string>
+#include <vector>
+
+class DungeonData;
+class ZynBattleData;
+namespace Zyn {
+class Battle;
+class Constraints;
+}
+
+/// Keeps the running quest in the local database, so that it can go on after the game has ended in its middle.
+///
+/// It is empty, started (the server has answered the start request), executed (stamina is paid) or in battle.
+class BattleResumeDatabase : public Singleton<BattleResumeDatabase> {
+public:
+    using UnitResumeData = Zyn::UnitResumeData;
+
+    /// Where in a turn a save is made.
+    struct SavePoint {
+        int32_t roundStartMode = 0;
+        bool turnStart = false;
+        bool afterRepop = false;
+    };
+
+    // --- The quest (BattleResumeDatabase.cpp)
+
+    void saveBattleStartData(const std::string& answer, const DungeonData& session, const std::string& mtime);
+    bool hasResumeData();
+    std::string getBattleStartJson();
+    std::string getBattleStartMTime();
+    void saveBattleRoundCount(int32_t count);
+    /// Builds the session anew from what is saved.
+    void startResume();
+    /// Restores the field, once its units stand. The own unit that has one more action, if any.
+    ZynBattleData* doResume(Zyn::Battle& battle);
+    /// The quest is over.
+    void clearData();
+
+    // --- The field (BattleResumeDatabase_units.cpp)
+
+    /// A save point. `actor` is the unit that goes on acting, if any.
+    void saveUnitData(Zyn::Battle& battle, ZynBattleData* actor, SavePoint point);
+    void saveUnitData(Zyn::Battle& battle, ZynBattleData* actor = nullptr) { saveUnitData(battle, actor, SavePoint()); }
+    /// Gives the leader skills their use counts; in a `fresh` wave only those that count through the quest.
+    void loadBattleLeaderSkillCount(Zyn::Battle& battle, bool fresh);
+    /// The use count of a unit's skill that counts through the quest.
+    std::optional<int32_t> getBattleSkillCountQuestContinuation(int32_t skillId, int64_t userCardId);
+    void clearBattleSkillCountQuestContinuation();
+
+    // --- Requests, modes and the background (BattleResumeDatabase_modes.cpp)
+
+    void saveSentExecuteFlag(bool sent);
+    bool getSentExecuteFlag();
+    void saveContinueTransaction(int64_t id);
+    int64_t getContinueTransaction();
+    void saveBattleEndRequestKey(const std::string& key);
+    std::string loadBattleEndRequestKey();
+
+    /// The enemies that the last hit on a wall has brought.
+    std::vector<int64_t> getLimitBattleRepopUnits();
+    /// Gives the session its wall types and fixed enemies back.
+    void doResumeLimitBattleData();
+    void saveSoulPokerInitialInfo();
+    void saveSoulPokerMutableInfo(const Zyn::Constraints& constraints);
+    void loadSoulPokerMutableInfo(Zyn::Constraints& constraints);
+    void saveTimeAttackInfo();
+
+    std::string getBackgroundName();
+    bool getBackgroundFlip();
+    engine::Colour getBackgroundColor();
+    void clearBackgroundEffect();
+};
