@@ -23,6 +23,7 @@ class Menus;
 class Order;
 class OrderBar;
 class QuestMode;
+class Requests;
 class SharedSkills;
 class SkillPoints;
 class SkillQueue;
@@ -66,6 +67,7 @@ public:
     Tutorial& tutorial;
     Hud& hud;
     Menus& menus;
+    Requests& requests;
 
     MoveMoment move;
     ActionMoment action;

@@ -39,12 +39,14 @@ std::vector<const BattleConstraintData*> Constraints::mGetActiveConstraintData(k
     return notYet(std::vector<const BattleConstraintData*>{});
 }
 
-bool Constraints::mCheckActiveConstraintData(kBattleConstraint kind, const ZynBattleData* unit, bool anybody) const
+bool Constraints::mCheckActiveConstraintData(kBattleConstraint kind, const ZynBattleData* unit,
+                                             bool anybody) const
 {
     return notYet(false);
 }
 
-bool Constraints::mCheckConstraintFilterTarget(const BattleConstraintData& constraint, const ZynBattleData* unit) const
+bool Constraints::mCheckConstraintFilterTarget(const BattleConstraintData& constraint,
+                                               const ZynBattleData* unit) const
 {
     return notYet(false);
 }

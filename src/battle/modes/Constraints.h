@@ -40,8 +40,10 @@ public:
     const BattleConstraintData* mGetActiveConstraintData_Single(kBattleConstraint kind) const;
     std::vector<const BattleConstraintData*> mGetActiveConstraintData(kBattleConstraint kind) const;
     /// Whether one of that kind is in force for the unit; with `anybody`, at all.
-    bool mCheckActiveConstraintData(kBattleConstraint kind, const ZynBattleData* unit, bool anybody = false) const;
-    bool mCheckConstraintFilterTarget(const BattleConstraintData& constraint, const ZynBattleData* unit) const;
+    bool mCheckActiveConstraintData(kBattleConstraint kind, const ZynBattleData* unit,
+                                    bool anybody = false) const;
+    bool mCheckConstraintFilterTarget(const BattleConstraintData& constraint,
+                                      const ZynBattleData* unit) const;
     /// What is left of a gain of skill points.
     int mCheckSkillGaugeTypeConstraint(int gain, const ZynBattleData* unit) const;
 

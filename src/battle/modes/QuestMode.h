@@ -15,7 +15,7 @@ struct BattleUnitData;
 namespace engine {
 class Node;
 class Sprite;
-}
+} // namespace engine
 
 namespace Zyn {
 
@@ -136,7 +136,8 @@ public:
 
     // --- Reinforcements and walls (QuestMode_reinforcements.cpp)
 
-    /// Brings the side's next units onto the field; `instant` is one enemy that a skill calls. True when any came.
+    /// Brings the side's next units onto the field; `instant` is one enemy that a skill calls. True when any
+    /// came.
     bool mSetRepopEvent(kBattleSideId side, bool instant);
     void mCallBackSkillRepop();
     /// How many enemies a skill may still call.

@@ -2,7 +2,8 @@
 
 #include "battle/NotYet.h"
 
-void BattleResumeDatabase::saveBattleStartData(const std::string& answer, const DungeonData& session, const std::string& mtime)
+void BattleResumeDatabase::saveBattleStartData(const std::string& answer, const DungeonData& session,
+                                               const std::string& mtime)
 {
     Zyn::notYet();
 }

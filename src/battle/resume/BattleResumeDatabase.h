@@ -14,9 +14,10 @@ class ZynBattleData;
 namespace Zyn {
 class Battle;
 class Constraints;
-}
+} // namespace Zyn
 
-/// Keeps the running quest in the local database, so that it can go on after the game has ended in its middle.
+/// Keeps the running quest in the local database, so that it can go on after the game has ended in its
+/// middle.
 ///
 /// It is empty, started (the server has answered the start request), executed (stamina is paid) or in battle.
 class BattleResumeDatabase : public Singleton<BattleResumeDatabase> {
@@ -48,7 +49,10 @@ public:
 
     /// A save point. `actor` is the unit that goes on acting, if any.
     void saveUnitData(Zyn::Battle& battle, ZynBattleData* actor, SavePoint point);
-    void saveUnitData(Zyn::Battle& battle, ZynBattleData* actor = nullptr) { saveUnitData(battle, actor, SavePoint()); }
+    void saveUnitData(Zyn::Battle& battle, ZynBattleData* actor = nullptr)
+    {
+        saveUnitData(battle, actor, SavePoint());
+    }
     /// Gives the leader skills their use counts; in a `fresh` wave only those that count through the quest.
     void loadBattleLeaderSkillCount(Zyn::Battle& battle, bool fresh);
     /// The use count of a unit's skill that counts through the quest.

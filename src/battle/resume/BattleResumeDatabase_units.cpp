@@ -12,7 +12,8 @@ void BattleResumeDatabase::loadBattleLeaderSkillCount(Zyn::Battle& battle, bool 
     Zyn::notYet();
 }
 
-std::optional<int32_t> BattleResumeDatabase::getBattleSkillCountQuestContinuation(int32_t skillId, int64_t userCardId)
+std::optional<int32_t> BattleResumeDatabase::getBattleSkillCountQuestContinuation(int32_t skillId,
+                                                                                  int64_t userCardId)
 {
     return Zyn::notYet(std::optional<int32_t>{});
 }

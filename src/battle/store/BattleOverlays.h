@@ -7,7 +7,7 @@
 namespace engine {
 class Layer;
 class Node;
-}
+} // namespace engine
 
 /// What other folders show over a battle. Each names its function here when the program starts; the battle
 /// adds the node that it gives.
