@@ -4,10 +4,45 @@
 
 #include <yajl/yajl_tree.h>
 
-#include <cstdio>
+#include <array>
+#include <charconv>
+#include <cmath>
 #include <cstdlib>
 
 namespace content {
+
+namespace {
+
+/// The shortest digits that read as the same number. A whole one has no exponent, or the game wouldn't take
+/// it for an id.
+std::string digitsOf(double number)
+{
+    constexpr double kLargestExact = 0x1p53;
+    if (!std::isfinite(number)) fail("a number is too large for JSON");
+    std::array<char, 32> digits;
+    char *const begin = digits.data(), *const end = begin + digits.size();
+    if (number == std::trunc(number) && std::abs(number) <= kLargestExact)
+        return std::to_string(static_cast<int64_t>(number));
+    return {begin, std::to_chars(begin, end, number).ptr};
+}
+
+std::string quoted(const std::string& text)
+{
+    std::string all = "\"";
+    for (const char sign : text) {
+        if (sign == '"' || sign == '\\')
+            all += {'\\', sign};
+        else if (sign == '\n')
+            all += "\\n";
+        else if (static_cast<unsigned char>(sign) < ' ')
+            all += "\\u" + hex(sign).substr(12);
+        else
+            all += sign;
+    }
+    return all + '"';
+}
+
+} // namespace
 
 struct Reader {
     static Json read(yajl_val value)
@@ -84,23 +119,8 @@ std::string Json::dump() const
     switch (kind_) {
     case Kind::Null: return "null";
     case Kind::Flag: return number_ ? "true" : "false";
-    case Kind::Number: {
-        char digits[32];
-        std::snprintf(digits, sizeof digits, "%.12g", number_);
-        return digits;
-    }
-    case Kind::Text: {
-        std::string quoted = "\"";
-        for (char c : text_) {
-            if (c == '\n')
-                quoted += "\\n";
-            else if (c == '"' || c == '\\')
-                quoted += std::string("\\") + c;
-            else
-                quoted += c;
-        }
-        return quoted + '"';
-    }
+    case Kind::Number: return digitsOf(number_);
+    case Kind::Text: return quoted(text_);
     case Kind::List: {
         std::string all = "[";
         for (const Json& item : list_)
@@ -110,7 +130,7 @@ std::string Json::dump() const
     case Kind::Object: {
         std::string all = "{";
         for (const auto& [key, value] : members_)
-            all += (all.size() > 1 ? "," : "") + Json(key).dump() + ":" + value.dump();
+            all += (all.size() > 1 ? "," : "") + quoted(key) + ":" + value.dump();
         return all + "}";
     }
     }

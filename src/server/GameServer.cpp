@@ -1,7 +1,6 @@
 #include "server/GameServer.h"
 
 #include "framework/core/io/File.h"
-#include "server/routes/Groups.h"
 
 #include <algorithm>
 
@@ -32,7 +31,7 @@ bool fits(std::string_view pattern, std::string_view path)
 
 GameServer::GameServer(const Places& places)
     : deployment_(gorvanBase::IO::File::read(places.installed + "/deployment.json").value_or("")),
-      tables_(places.tables), api_(places.store, tables_, allGroups(), keyOf(deployment_, "network")),
+      tables_(places.tables), api_(places.store, tables_, keyOf(deployment_, "network")),
       content_(places.download, tables_),
       contentPort_([this](const HttpRequest& request) { return answerDownload(request); }),
       gamePort_([this](const HttpRequest& request) { return answerGame(request); }, authority_.issue())

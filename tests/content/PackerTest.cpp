@@ -23,6 +23,13 @@ Product file(const std::string& name, const std::string& pack, const std::string
     return {name, pack, bytes, [bytes] { return bytes; }};
 }
 
+TEST(PackerJson, IsWrittenAsItWasRead)
+{
+    for (const std::string text : {R"(["a\u0009b\u001f\n\"\\あ"])", R"({"\u0001":[true,null]})",
+                                   "[1234567890123456,800000000,-3,0.1,0.30000000000000004]"})
+        EXPECT_EQ(Json::parse(text, "test").dump(), text);
+}
+
 class Packer : public testing::Test {
 protected:
     size_t run()

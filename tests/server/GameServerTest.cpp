@@ -297,6 +297,47 @@ TEST_F(GameServerTest, SellsNothingForTooFewDiamonds)
     EXPECT_EQ(client.get("/users/home")["current_user/dpoint"].asInteger(), 0);
 }
 
+// Routes of this file alone, which the server finds like all others.
+Answer echo(Call& call)
+{
+    return Object{{"text", call.texts[0]}, {"code", call.optionText("code")}};
+}
+Answer spendAndFail(Call& call)
+{
+    call.player.money = 0;
+    call.store.run("DELETE FROM units");
+    return call.option("succeed") ? Object() : fail(1234, "だめ");
+}
+const Routes routes = {
+    {"GET", "/test/$", echo},
+    {"GET", "/test/spelled_out", [](Call&) { return notFound(); }},
+    {"POST", "/test/spend", spendAndFail},
+};
+
+TEST_F(GameServerTest, TakesTextsInPathsAndQueries)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    const Reply reply = client.get("/test/012?barcode=1&code=0%261");
+    EXPECT_EQ(reply["text"].asString(), "012");
+    EXPECT_EQ(reply["code"].asString(), "0&1");
+    EXPECT_EQ(client.get("/test/spelled_out").status, 404);
+}
+
+TEST_F(GameServerTest, AFailureChangesNothingAndCanBeTriedAgain)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    const Reply failure = client.post("/test/spend", {{"request_key", "a"}});
+    EXPECT_EQ(failure.status, 200);
+    EXPECT_EQ(failure["errors/code"].asInteger(), 1234);
+    EXPECT_EQ(failure["errors/message"].asString(), "だめ");
+    const Reply home = client.get("/users/home");
+    EXPECT_GT(home["current_user/current_money"].asInteger(), 0);
+    EXPECT_GT(home["current_user/card_count"].asInteger(), 0);
+    EXPECT_FALSE(client.post("/test/spend?succeed=1", {{"request_key", "a"}})["errors"]);
+}
+
 TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
 {
     Client old(*server), fresh(*server);

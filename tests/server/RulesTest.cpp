@@ -10,27 +10,29 @@ namespace {
 
 namespace Clock = gorvanBase::Clock;
 
-using Numbers = std::vector<int64_t>;
-
 TEST(Paths, FitTheirPattern)
 {
     struct Case {
         const char* pattern;
         const char* path;
-        std::optional<Numbers> numbers;
+        std::optional<PathValues> values;
     };
     const Case kCases[] = {
-        {"/tips", "/tips", Numbers{}},
-        {"/tips", "/tips/", Numbers{}},
+        {"/tips", "/tips", PathValues{}},
+        {"/tips", "/tips/", PathValues{}},
         {"/tips", "/tip", std::nullopt},
         {"/tips", "/tips2", std::nullopt},
-        {"/a/#/b/#.json", "/a/12/b/7.json", Numbers{12, 7}},
+        {"/a/#/b/#.json", "/a/12/b/7.json", PathValues{.numbers = {12, 7}}},
         {"/a/#/b/#.json", "/a/x/b/7.json", std::nullopt},
         {"/a/#", "/a/", std::nullopt},
         {"/a/#", "/a/99999999999999999999", std::nullopt},
+        {"/a/$/b/#", "/a/007/b/007", PathValues{{7}, {"007"}}},
+        {"/a/$", "/a/x%2Fy", PathValues{.texts = {"x/y"}}},
+        {"/a/$", "/a/x/y", std::nullopt},
+        {"/a/$/b", "/a//b", std::nullopt},
     };
     for (const Case& c : kCases)
-        EXPECT_EQ(match(c.pattern, c.path), c.numbers) << c.pattern << " " << c.path;
+        EXPECT_EQ(match(c.pattern, c.path), c.values) << c.pattern << " " << c.path;
 }
 
 TEST(GameDays, EndAtFourInJapan)

@@ -15,10 +15,12 @@ namespace {
 constexpr int64_t kMemory = 7 * 24 * 60 * 60;
 constexpr size_t kLongestRequestKey = 64;
 
-const std::vector<const char*> kAnswerTables = {
-    "CREATE TABLE answers (player INTEGER, request_key TEXT, path TEXT NOT NULL, json TEXT NOT NULL,"
-    " given_at INTEGER NOT NULL, PRIMARY KEY (player, request_key))",
-};
+const StoreTables answerTables(
+    "answers",
+    {
+        "CREATE TABLE answers (player INTEGER, request_key TEXT, path TEXT NOT NULL, json TEXT NOT NULL,"
+        " given_at INTEGER NOT NULL, PRIMARY KEY (player, request_key))",
+    });
 
 Answer serverError()
 {
@@ -36,22 +38,21 @@ HttpResponse seal(const Answer& answer, const std::string& key)
 
 } // namespace
 
-Api::Api(const std::string& storePath, const Tables& tables, std::vector<Group> groups, std::string commonKey)
-    : store_(storePath), tables_(tables), groups_(std::move(groups)), commonKey_(std::move(commonKey))
+Api::Api(const std::string& storePath, const Tables& tables, std::string commonKey)
+    : store_(storePath), tables_(tables), commonKey_(std::move(commonKey))
 {
-    store_.prepare("sessions", kSessionTables);
-    store_.prepare("answers", kAnswerTables);
-    for (const Group& group : groups_)
-        store_.prepare(group.name, group.tables);
 }
 
-Api::Found Api::find(const HttpRequest& request) const
+Api::Found Api::find(const HttpRequest& request)
 {
-    for (const Group& group : groups_)
-        for (const Route& route : group.routes)
-            if (route.method == request.method)
-                if (auto numbers = match(route.path, request.path)) return {&route, std::move(*numbers)};
-    return {};
+    Found best;
+    for (const Route& route : Routes::all()) {
+        if (route.method != request.method) continue;
+        std::optional<PathValues> values = match(route.path, request.path);
+        if (values && (!best.route || values->texts.size() < best.values.texts.size()))
+            best = {&route, std::move(*values)};
+    }
+    return best;
 }
 
 std::optional<Api::Letter> Api::open(const std::string& body, const std::vector<std::string>& keys)
@@ -74,7 +75,7 @@ HttpResponse Api::answer(const HttpRequest& request)
     store_.begin();
     std::string key;
     Answer given = serve(request, found, key);
-    const bool good = given.status == 200 ? store_.commit() : store_.rollback();
+    const bool good = given.isSuccess() ? store_.commit() : store_.rollback();
     if (!good) given = serverError();
     return seal(given, key);
 }
@@ -97,14 +98,14 @@ Answer Api::serve(const HttpRequest& request, const Found& found, std::string& k
         if (!letter) return badRequest();
         key = letter->key;
     }
-    Call call = {request, store_, tables_, found.numbers, letter->json.getRoot(), {}};
+    Call call = {{store_, tables_, {}}, found.values, request, letter->json.getRoot()};
     if (!forPlayers) return found.route->answer(call);
 
     std::optional<Player> player = loadPlayer(store_, session->player);
     if (!player) return serverError();
     call.player = std::move(*player);
     Answer given = callOnce(call, *found.route);
-    if (given.status == 200) savePlayer(store_, call.player);
+    if (given.isSuccess()) savePlayer(store_, call.player);
     return given;
 }
 
@@ -122,7 +123,7 @@ Answer Api::callOnce(Call& call, const Route& route)
     }
     Answer given = route.answer(call);
     const int64_t now = Calendar::now();
-    if (given.status == 200)
+    if (given.isSuccess())
         store_.run("INSERT INTO answers VALUES (?, ?, ?, ?, ?)", call.player.id, requestKey,
                    call.request.path, given.body.serialize().value_or("{}"), now);
     store_.run("DELETE FROM answers WHERE given_at < ?", now - kMemory);

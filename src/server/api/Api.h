@@ -20,14 +20,14 @@ namespace server {
 class Api {
 public:
     /// `commonKey` enciphers what is said before a login. Points to the tables.
-    Api(const std::string& storePath, const Tables& tables, std::vector<Group> groups, std::string commonKey);
+    Api(const std::string& storePath, const Tables& tables, std::string commonKey);
 
     HttpResponse answer(const HttpRequest& request);
 
 private:
     struct Found {
         const Route* route = nullptr;
-        std::vector<int64_t> numbers;
+        PathValues values;
     };
     /// What was sent, and the key that it was enciphered with.
     struct Letter {
@@ -35,7 +35,7 @@ private:
         std::string key;
     };
 
-    Found find(const HttpRequest& request) const;
+    static Found find(const HttpRequest& request);
     /// Nothing when none of the keys opens it.
     static std::optional<Letter> open(const std::string& body, const std::vector<std::string>& keys);
 
@@ -47,7 +47,6 @@ private:
     std::mutex mutex_;
     Store store_;
     const Tables& tables_;
-    const std::vector<Group> groups_;
     const std::string commonKey_;
 };
 

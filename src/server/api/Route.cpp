@@ -1,28 +1,57 @@
 #include "server/api/Route.h"
 
+#include <algorithm>
 #include <charconv>
 
 namespace server {
 
-std::optional<std::vector<int64_t>> match(std::string_view pattern, std::string_view path)
+namespace {
+
+std::vector<Route>& known()
 {
-    std::vector<int64_t> numbers;
+    static std::vector<Route> routes;
+    return routes;
+}
+
+/// How many signs at the head of the path one sign of a pattern stands for; 0 when they don't fit it.
+size_t matchSign(char sign, std::string_view path, PathValues& values)
+{
+    if (sign == '#') {
+        const auto [end, error] =
+            std::from_chars(path.data(), path.data() + path.size(), values.numbers.emplace_back());
+        return error == std::errc() ? static_cast<size_t>(end - path.data()) : 0;
+    }
+    if (sign == '$') {
+        const std::string_view text = path.substr(0, path.find('/'));
+        values.texts.push_back(unescape(text));
+        return text.size();
+    }
+    return sign == path.front() ? 1 : 0;
+}
+
+} // namespace
+
+Routes::Routes(std::initializer_list<Route> routes)
+{
+    std::ranges::copy(routes, std::back_inserter(known()));
+}
+
+const std::vector<Route>& Routes::all()
+{
+    return known();
+}
+
+std::optional<PathValues> match(std::string_view pattern, std::string_view path)
+{
+    PathValues values;
     if (path.size() > 1 && path.ends_with('/')) path.remove_suffix(1);
-    while (!pattern.empty() && !path.empty()) {
-        size_t length = 1;
-        if (pattern.front() == '#') {
-            int64_t& number = numbers.emplace_back();
-            const auto [end, error] = std::from_chars(path.data(), path.data() + path.size(), number);
-            if (error != std::errc()) return std::nullopt;
-            length = static_cast<size_t>(end - path.data());
-        } else if (pattern.front() != path.front()) {
-            return std::nullopt;
-        }
-        pattern.remove_prefix(1);
+    for (const char sign : pattern) {
+        const size_t length = path.empty() ? 0 : matchSign(sign, path, values);
+        if (length == 0) return std::nullopt;
         path.remove_prefix(length);
     }
-    if (!pattern.empty() || !path.empty()) return std::nullopt;
-    return numbers;
+    if (!path.empty()) return std::nullopt;
+    return values;
 }
 
 } // namespace server

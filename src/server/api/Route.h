@@ -2,6 +2,7 @@
 
 #include "server/api/Call.h"
 
+#include <initializer_list>
 #include <optional>
 #include <string_view>
 #include <vector>
@@ -17,23 +18,27 @@ enum class Access {
 /// What the server does for one address of the game.
 struct Route {
     const char* method;
-    /// "#" stands for a number, which the call then holds: "/help_categories/#/helps.json".
+    /// "#" stands for a number and "$" for a text up to the next "/", which the call then holds:
+    /// "/help_categories/#/helps.json", "/users/$/profile". A path that is spelled out goes before a "$".
     const char* path;
     Answer (*answer)(Call& call);
     Access access = Access::Player;
 };
 
-/// All that a group of screens asks for, and the tables in which the server keeps what they change.
+/// Makes the routes of a file in routes/ known; no list names them:
 ///
-/// Such a group is one file in routes/, which gives it to the list in routes/Groups.cpp.
-struct Group {
-    const char* name;
-    /// The steps that make the tables; see Store::prepare.
-    std::vector<const char*> tables;
-    std::vector<Route> routes;
+///     const Routes routes = {
+///         {"GET", "/gifts", gifts},
+///         {"PUT", "/gifts/#/received", receiveGift},
+///     };
+class Routes {
+public:
+    Routes(std::initializer_list<Route> routes);
+
+    static const std::vector<Route>& all();
 };
 
-/// The numbers in a path that fits the pattern; nothing for one that doesn't.
-std::optional<std::vector<int64_t>> match(std::string_view pattern, std::string_view path);
+/// What a path has in the places of the pattern; nothing when it doesn't fit.
+std::optional<PathValues> match(std::string_view pattern, std::string_view path);
 
 } // namespace server

@@ -4,9 +4,11 @@
 
 namespace server {
 
-const std::vector<const char*> kSessionTables = {
-    "CREATE TABLE sessions (player INTEGER PRIMARY KEY, id TEXT NOT NULL UNIQUE, key TEXT NOT NULL)",
-};
+const StoreTables sessionTables(
+    "sessions",
+    {
+        "CREATE TABLE sessions (player INTEGER PRIMARY KEY, id TEXT NOT NULL UNIQUE, key TEXT NOT NULL)",
+    });
 
 std::string secretText(size_t length)
 {

@@ -6,7 +6,6 @@
 #include <optional>
 #include <string>
 #include <string_view>
-#include <vector>
 
 namespace server {
 
@@ -19,8 +18,6 @@ struct Session {
 
 /// Letters and digits that nobody can guess.
 std::string secretText(size_t length);
-
-extern const std::vector<const char*> kSessionTables;
 
 /// Ends the player's last session: a game is played in one place at a time.
 Session startSession(Store& store, int64_t player);

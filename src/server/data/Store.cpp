@@ -2,7 +2,25 @@
 
 #include "framework/core/log/Log.h"
 
+#include <map>
+
 namespace server {
+
+namespace {
+
+std::map<std::string, std::vector<const char*>>& stepsByPart()
+{
+    static std::map<std::string, std::vector<const char*>> steps;
+    return steps;
+}
+
+} // namespace
+
+StoreTables::StoreTables(const char* part, std::vector<const char*> steps)
+{
+    if (!stepsByPart().emplace(part, std::move(steps)).second)
+        GX_independence_log(kLogError, "Server", "two parts of the store are called %s", part);
+}
 
 bool Rows::next()
 {
@@ -19,6 +37,8 @@ Store::Store(const std::string& path) : database_(path)
     run("PRAGMA journal_mode = WAL");
     run("PRAGMA synchronous = NORMAL");
     run("CREATE TABLE IF NOT EXISTS parts (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
+    for (const auto& [part, steps] : stepsByPart())
+        prepare(part, steps);
 }
 
 void Store::prepare(std::string_view part, const std::vector<const char*>& steps)

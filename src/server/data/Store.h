@@ -31,17 +31,25 @@ private:
     std::optional<gorvanBase::Database::GXRecordReader> reader_;
 };
 
+/// Makes a part of the store's tables known, beside the code that uses them; no list names them:
+///
+///     const StoreTables giftTables("gifts", {"CREATE TABLE gifts (...)"});
+///
+/// The steps are statements that each run once in a store's life, in their order. To change a table, add a
+/// step; never change one that players have run.
+class StoreTables {
+public:
+    StoreTables(const char* part, std::vector<const char*> steps);
+};
+
 /// All that the server remembers of its players, in one file.
 ///
 /// What a request changes lasts only when the whole request succeeds. So nobody who asks has to look after
 /// errors: after one the store refuses to commit. One thread at a time uses it.
 class Store {
 public:
+    /// Opens or makes the file and brings all its tables up to date.
     explicit Store(const std::string& path);
-
-    /// Brings a part of the tables up to date: the steps are statements that each run once in the file's
-    /// life, in their order. To change a table, add a step; never change one that players have run.
-    void prepare(std::string_view part, const std::vector<const char*>& steps);
 
     // Both are false when something went wrong since begin(); then nothing has changed.
     void begin();
@@ -75,6 +83,7 @@ public:
 
 private:
     friend class Rows;
+    void prepare(std::string_view part, const std::vector<const char*>& steps);
     void note(bool good, std::string_view query);
 
     gorvanBase::Database::GXDatabase database_;

@@ -1,7 +1,6 @@
 // Moving a player to another device, with a password that the server makes.
 
-#include "server/routes/Groups.h"
-
+#include "server/api/Route.h"
 #include "server/api/Session.h"
 
 namespace server {
@@ -42,9 +41,7 @@ Answer takeOver(Call& call)
                                  " WHERE code = ? AND password = ?",
                                  call.body.getValue("account/user_code").asString(),
                                  call.body.getValue("account/password").asString());
-    if (!found.next())
-        return Object{{"errors", Object{{"code", kWrongPassword},
-                                        {"message", "ユーザーIDまたはパスワードが違います。"}}}};
+    if (!found.next()) return fail(kWrongPassword, "ユーザーIDまたはパスワードが違います。");
     const int64_t player = found.number("id");
     call.store.run("UPDATE accounts SET password = NULL WHERE player = ?", player);
     if (player == call.player.id) return Object();
@@ -58,21 +55,19 @@ Answer takeOver(Call& call)
     return Object();
 }
 
-} // namespace
+const StoreTables
+    tables("accounts",
+           {
+               "CREATE TABLE accounts (player INTEGER PRIMARY KEY, proposal TEXT NOT NULL, password TEXT)",
+           });
 
-Group accountRoutes()
-{
-    std::vector<const char*> tables = {
-        "CREATE TABLE accounts (player INTEGER PRIMARY KEY, proposal TEXT NOT NULL, password TEXT)",
-    };
-    return {"accounts",
-            std::move(tables),
-            {
-                {"GET", "/accounts", account},
-                {"POST", "/accounts", setPassword},
-                {"POST", "/accounts/update", setPassword},
-                {"POST", "/accounts/sign_in", takeOver},
-            }};
-}
+const Routes routes = {
+    {"GET", "/accounts", account},
+    {"POST", "/accounts", setPassword},
+    {"POST", "/accounts/update", setPassword},
+    {"POST", "/accounts/sign_in", takeOver},
+};
+
+} // namespace
 
 } // namespace server

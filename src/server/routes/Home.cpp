@@ -1,7 +1,6 @@
 // What the home screen shows, and the tips of all loading screens.
 
-#include "server/routes/Groups.h"
-
+#include "server/api/Route.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Visits.h"
 
@@ -52,17 +51,12 @@ Answer tips(Call& call)
     return Object{{"tips", copyOf(call.tables.get("tips").getValue("tips"))}};
 }
 
-} // namespace
+const Routes routes = {
+    {"GET", "/users/home", home},
+    {"PUT", "/limited_login_bonuses/#/invisible", didSeeLoginBonus},
+    {"GET", "/tips", tips},
+};
 
-Group homeRoutes()
-{
-    return {"home",
-            kVisitTables,
-            {
-                {"GET", "/users/home", home},
-                {"PUT", "/limited_login_bonuses/#/invisible", didSeeLoginBonus},
-                {"GET", "/tips", tips},
-            }};
-}
+} // namespace
 
 } // namespace server

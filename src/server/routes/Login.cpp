@@ -1,7 +1,6 @@
 // What the title screen asks before and after it logs in.
 
-#include "server/routes/Groups.h"
-
+#include "server/api/Route.h"
 #include "server/api/Session.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Visits.h"
@@ -125,30 +124,26 @@ Answer keepLog(Call& call)
     return Object();
 }
 
-} // namespace
+const StoreTables tables("login", {
+                                      "CREATE TABLE devices (player INTEGER PRIMARY KEY, udid TEXT)",
+                                      "CREATE TABLE push_tokens (player INTEGER PRIMARY KEY, token TEXT)",
+                                      "CREATE TABLE client_logs (player INTEGER, at INTEGER, log TEXT)",
+                                  });
 
-Group loginRoutes()
-{
-    std::vector<const char*> tables = {
-        "CREATE TABLE devices (player INTEGER PRIMARY KEY, udid TEXT)",
-        "CREATE TABLE push_tokens (player INTEGER PRIMARY KEY, token TEXT)",
-        "CREATE TABLE client_logs (player INTEGER, at INTEGER, log TEXT)",
-    };
-    return {"login",
-            std::move(tables),
-            {
-                {"GET", "/client_requirements/need_update", needUpdate, Access::Anybody},
-                {"POST", "/users/register", registerPlayer, Access::Anybody},
-                {"POST", "/users/sessions", logIn, Access::Anybody},
-                {"GET", "/before_title_movie", titleMovie},
-                {"PUT", "/before_title_movie", didSeeTitleMovie},
-                {"POST", "/users/device", keepDevice},
-                {"POST", "/users/token", keepPushToken, Access::Anybody},
-                {"GET", "/regulations/version_check", checkTerms},
-                {"GET", "/inquiry_data", inquiryData},
-                {"GET", "/maintenance_check", checkMaintenance, Access::Anybody},
-                {"POST", "/client_logs", keepLog},
-            }};
-}
+const Routes routes = {
+    {"GET", "/client_requirements/need_update", needUpdate, Access::Anybody},
+    {"POST", "/users/register", registerPlayer, Access::Anybody},
+    {"POST", "/users/sessions", logIn, Access::Anybody},
+    {"GET", "/before_title_movie", titleMovie},
+    {"PUT", "/before_title_movie", didSeeTitleMovie},
+    {"POST", "/users/device", keepDevice},
+    {"POST", "/users/token", keepPushToken, Access::Anybody},
+    {"GET", "/regulations/version_check", checkTerms},
+    {"GET", "/inquiry_data", inquiryData},
+    {"GET", "/maintenance_check", checkMaintenance, Access::Anybody},
+    {"POST", "/client_logs", keepLog},
+};
+
+} // namespace
 
 } // namespace server

@@ -1,6 +1,6 @@
 // Help, options and the pages behind the menu.
 
-#include "server/routes/Groups.h"
+#include "server/api/Route.h"
 
 namespace server {
 
@@ -94,22 +94,17 @@ Answer information(Call& call)
     return answer;
 }
 
-} // namespace
+const Routes routes = {
+    {"GET", "/help_categories.json", helpCategories},
+    {"GET", "/help_categories/#/helps.json", helps},
+    {"GET", "/help_categories/#/helps/#.json", help},
+    {"GET", "/options", options},
+    {"POST", "/options/toggle_push_notification", togglePush},
+    {"GET", "/menu/official_twitter", twitter},
+    {"GET", "/menu/official_line", line},
+    {"GET", "/ext_information", information, Access::Anybody},
+};
 
-Group menuRoutes()
-{
-    return {"menu",
-            {},
-            {
-                {"GET", "/help_categories.json", helpCategories},
-                {"GET", "/help_categories/#/helps.json", helps},
-                {"GET", "/help_categories/#/helps/#.json", help},
-                {"GET", "/options", options},
-                {"POST", "/options/toggle_push_notification", togglePush},
-                {"GET", "/menu/official_twitter", twitter},
-                {"GET", "/menu/official_line", line},
-                {"GET", "/ext_information", information, Access::Anybody},
-            }};
-}
+} // namespace
 
 } // namespace server

@@ -1,6 +1,6 @@
 // What the shop does for diamonds: first the player is told the price, then they pay it.
 
-#include "server/routes/Groups.h"
+#include "server/api/Route.h"
 
 namespace server {
 
@@ -55,24 +55,22 @@ Answer execute(Call& call)
     return Object{{"dpoint", call.player.diamonds()}};
 }
 
-} // namespace
+const StoreTables
+    tables("shop",
+           {
+               "CREATE TABLE transactions (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL,"
+               " service TEXT NOT NULL, price INTEGER NOT NULL)",
+           });
 
-Group shopRoutes()
-{
-    std::vector<const char*> tables = {
-        "CREATE TABLE transactions (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL,"
-        " service TEXT NOT NULL, price INTEGER NOT NULL)",
-    };
-    return {"shop",
-            std::move(tables),
-            {
-                {"GET", "/stamina_recovery/confirm", confirm<kStamina>},
-                {"POST", "/stamina_recovery/execute", execute<kStamina>},
-                {"GET", "/card_box_expansion/confirm", confirm<kUnitBox>},
-                {"POST", "/card_box_expansion/execute", execute<kUnitBox>},
-                {"GET", "/user_kept_deck_expansion/confirm", confirm<kKeptTeam>},
-                {"POST", "/user_kept_deck_expansion/execute", execute<kKeptTeam>},
-            }};
-}
+const Routes routes = {
+    {"GET", "/stamina_recovery/confirm", confirm<kStamina>},
+    {"POST", "/stamina_recovery/execute", execute<kStamina>},
+    {"GET", "/card_box_expansion/confirm", confirm<kUnitBox>},
+    {"POST", "/card_box_expansion/execute", execute<kUnitBox>},
+    {"GET", "/user_kept_deck_expansion/confirm", confirm<kKeptTeam>},
+    {"POST", "/user_kept_deck_expansion/execute", execute<kKeptTeam>},
+};
+
+} // namespace
 
 } // namespace server

@@ -1,7 +1,6 @@
 // The maps of stages, and who comes along on a quest.
 
-#include "server/routes/Groups.h"
-
+#include "server/api/Route.h"
 #include "server/rules/Units.h"
 
 #include <set>
@@ -108,23 +107,20 @@ Answer supporters(Call& call)
                                  }}};
 }
 
-} // namespace
+const StoreTables
+    tables("stages", {
+                         "CREATE TABLE cleared_quests (player INTEGER, quest INTEGER, times INTEGER NOT NULL,"
+                         " PRIMARY KEY (player, quest))",
+                     });
 
-Group stageRoutes()
-{
-    std::vector<const char*> tables = {
-        "CREATE TABLE cleared_quests (player INTEGER, quest INTEGER, times INTEGER NOT NULL,"
-        " PRIMARY KEY (player, quest))",
-    };
-    return {"stages",
-            std::move(tables),
-            {
-                {"GET", "/stage_maps", storyStages},
-                {"GET", "/stage_maps/special", specialStages},
-                {"GET", "/stage_maps/ticket", ticketStages},
-                {"GET", "/stage_maps/random_stage_and_lottery_times_info", randomStage},
-                {"GET", "/supporters", supporters},
-            }};
-}
+const Routes routes = {
+    {"GET", "/stage_maps", storyStages},
+    {"GET", "/stage_maps/special", specialStages},
+    {"GET", "/stage_maps/ticket", ticketStages},
+    {"GET", "/stage_maps/random_stage_and_lottery_times_info", randomStage},
+    {"GET", "/supporters", supporters},
+};
+
+} // namespace
 
 } // namespace server

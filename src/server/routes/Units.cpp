@@ -1,9 +1,8 @@
 // The player's units and teams.
 
-#include "server/routes/Groups.h"
-
-#include "server/rules/Calendar.h"
 #include "server/rules/Units.h"
+#include "server/api/Route.h"
+#include "server/rules/Calendar.h"
 
 #include <algorithm>
 
@@ -55,16 +54,11 @@ Answer teams(Call& call)
     return Object{{"decks", std::move(teams)}};
 }
 
-} // namespace
+const Routes routes = {
+    {"GET", "/user_cards", units},
+    {"GET", "/decks", teams},
+};
 
-Group unitRoutes()
-{
-    return {"units",
-            kUnitTables,
-            {
-                {"GET", "/user_cards", units},
-                {"GET", "/decks", teams},
-            }};
-}
+} // namespace
 
 } // namespace server

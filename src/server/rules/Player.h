@@ -5,7 +5,6 @@
 #include <cstdint>
 #include <optional>
 #include <string>
-#include <vector>
 
 namespace server {
 
@@ -56,8 +55,6 @@ constexpr int64_t kMostKeptTeams = 20;
 /// The whole experience that a player of this level has at least.
 int64_t expOfLevel(int level);
 } // namespace PlayerRules
-
-extern const std::vector<const char*> kPlayerTables;
 
 /// Makes a player for an installation's key and gives them an id.
 Player createPlayer(Store& store, const std::string& key);

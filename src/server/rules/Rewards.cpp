@@ -6,10 +6,12 @@
 
 namespace server {
 
-const std::vector<const char*> kItemTables = {
-    "CREATE TABLE items (player INTEGER, type TEXT, item INTEGER, quantity INTEGER NOT NULL,"
-    " PRIMARY KEY (player, type, item))",
-};
+const StoreTables
+    itemTables("items",
+               {
+                   "CREATE TABLE items (player INTEGER, type TEXT, item INTEGER, quantity INTEGER NOT NULL,"
+                   " PRIMARY KEY (player, type, item))",
+               });
 
 Reward readReward(ValueMediator entry)
 {

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 namespace server {
 
@@ -16,8 +15,6 @@ struct Reward {
     int64_t id = 0;       ///< of a unit its number
     int64_t quantity = 1; ///< of units, too
 };
-
-extern const std::vector<const char*> kItemTables;
 
 /// From an entry of a table with "content_type", "content_id" and "quantity".
 Reward readReward(ValueMediator entry);

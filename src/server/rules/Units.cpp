@@ -6,14 +6,16 @@
 
 namespace server {
 
-const std::vector<const char*> kUnitTables = {
-    "CREATE TABLE units (id INTEGER PRIMARY KEY, player INTEGER NOT NULL, number INTEGER NOT NULL,"
-    " exp INTEGER NOT NULL, limit_breaks INTEGER NOT NULL, updated_at INTEGER NOT NULL,"
-    " obtained_day INTEGER NOT NULL)",
-    "CREATE INDEX units_of_player ON units (player, updated_at)",
-    "CREATE TABLE teams (player INTEGER, place INTEGER, name TEXT, unit_1 INTEGER, unit_2 INTEGER,"
-    " unit_3 INTEGER, unit_4 INTEGER, PRIMARY KEY (player, place))",
-};
+const StoreTables unitTables(
+    "units",
+    {
+        "CREATE TABLE units (id INTEGER PRIMARY KEY, player INTEGER NOT NULL, number INTEGER NOT NULL,"
+        " exp INTEGER NOT NULL, limit_breaks INTEGER NOT NULL, updated_at INTEGER NOT NULL,"
+        " obtained_day INTEGER NOT NULL)",
+        "CREATE INDEX units_of_player ON units (player, updated_at)",
+        "CREATE TABLE teams (player INTEGER, place INTEGER, name TEXT, unit_1 INTEGER, unit_2 INTEGER,"
+        " unit_3 INTEGER, unit_4 INTEGER, PRIMARY KEY (player, place))",
+    });
 
 namespace {
 

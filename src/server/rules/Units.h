@@ -36,8 +36,6 @@ namespace UnitRules {
 int64_t expOfLevel(int level);
 } // namespace UnitRules
 
-extern const std::vector<const char*> kUnitTables;
-
 /// Gives the player a new unit and returns its id; 0 for a number that no unit has.
 int64_t addUnit(Store& store, const Tables& tables, int64_t player, int64_t number, int level = 1,
                 int64_t obtainedDay = 0);

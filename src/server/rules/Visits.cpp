@@ -7,10 +7,12 @@
 
 namespace server {
 
-const std::vector<const char*> kVisitTables = {
-    "CREATE TABLE login_bonuses (player INTEGER, campaign INTEGER, days INTEGER NOT NULL,"
-    " visible INTEGER NOT NULL, PRIMARY KEY (player, campaign))",
-};
+const StoreTables
+    visitTables("home",
+                {
+                    "CREATE TABLE login_bonuses (player INTEGER, campaign INTEGER, days INTEGER NOT NULL,"
+                    " visible INTEGER NOT NULL, PRIMARY KEY (player, campaign))",
+                });
 
 namespace {
 

@@ -2,13 +2,9 @@
 
 #include "server/data/Json.h"
 
-#include <vector>
-
 namespace server {
 
 struct Call;
-
-extern const std::vector<const char*> kVisitTables;
 
 /// Makes a new player and gives them what the table "newcomer" lists: a team, money, items.
 void welcome(Call& call, const std::string& installationKey);
