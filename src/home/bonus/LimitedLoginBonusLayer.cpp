@@ -14,7 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr int kDays = 10;
-constexpr int kDarkShade = 204;
+constexpr int kCardShade = 204;
 constexpr float kNameWidth = 170;
 
 /// In the layout file. Those of a day have its number, from 1, added.
@@ -73,7 +73,7 @@ bool LimitedLoginBonusLayer::init()
 {
     layout_ = LytUtil::loadCustomLayerFromLyt("LimitedLoginBonus.ccbi");
     if (!layout_) return false;
-    castShade(kDarkShade, -1, kNoTag);
+    castShade(kCardShade, -1, kNoTag);
     addChild(layout_, 1);
     showTitleAndPeriod();
     showRewardName();
