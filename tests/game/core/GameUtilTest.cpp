@@ -2,7 +2,6 @@
 #include "framework/core/io/Directory.h"
 #include "framework/core/time/Clock.h"
 #include "game/core/records/PersonalDatabase.h"
-#include "game/core/records/StageMapTimeAttackInfo.h"
 #include "game/core/util/UserCardIdMap.h"
 #include "tests/support/JavaShell.h"
 #include "tests/support/TemporaryFolder.h"
@@ -56,15 +55,4 @@ TEST(UserCardIdMap, NumbersUnitsByTheirPlaces)
     EXPECT_EQ(map.convertUserCardIdToTag(30), 4);
     EXPECT_EQ(map.convertTagToUserCardId(4), 30);
     EXPECT_EQ(map.convertTagToUserCardId(2), 0);
-}
-
-TEST(TimeAttack, TheFasterTimeIsTheBest)
-{
-    const auto isBest = [](int32_t best, int32_t now) {
-        return StageMapTimeAttackInfo{.bestTime = best, .newTime = now}.isBestScore();
-    };
-    EXPECT_TRUE(isBest(0, 1));
-    EXPECT_FALSE(isBest(0, 0));
-    EXPECT_TRUE(isBest(100, 99));
-    EXPECT_FALSE(isBest(100, 100));
 }

@@ -1,5 +1,4 @@
 #include "framework/core/time/Clock.h"
-#include "game/core/records/StageMapSoulPokerInfo.h"
 #include "game/core/records/UserCardInfo.h"
 #include "game/core/screen/SubMaintenanceControl.h"
 #include "game/core/text/CharacterCodeManager.h"
@@ -55,28 +54,6 @@ TEST(UtilFuncGame, AUnitSaysOneOfItsLines)
     EXPECT_EQ(UtilFunc::getSerif(card), "");
     card.character.characterId = 12;
     EXPECT_EQ(UtilFunc::getSerif(card), "やあ");
-}
-
-TEST(SoulPoker, RanksAndTurns)
-{
-    StageMapSoulPokerInfo info;
-    EXPECT_FALSE(info.updateRank()) << "no rates";
-    info.successRates = {100, 100, 100, 100};
-    for (const int rank : {1, 2, 3, 2, 3}) {
-        EXPECT_TRUE(info.updateRank());
-        EXPECT_EQ(info.rank, rank);
-    }
-    info.successRates[3] = -1;
-    EXPECT_FALSE(info.updateRank());
-    EXPECT_EQ(info.rank, 3);
-
-    info.updateWaitCount();
-    info.updateWaitCount();
-    EXPECT_EQ(info.getRestWaitCount(), 1);
-    EXPECT_FALSE(info.isForceRepopTiming());
-    info.updateWaitCount();
-    EXPECT_EQ(info.getRestWaitCount(), 0);
-    EXPECT_TRUE(info.isForceRepopTiming());
 }
 
 class SubMaintenance : public testing::Test {

@@ -1,4 +1,4 @@
-#include "game/core/records/StageMapSoulPokerInfo.h"
+#include "quest/map/StageMapSoulPokerInfo.h"
 
 #include "framework/core/util/Random.h"
 
