@@ -2,6 +2,8 @@
 
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
+#include "game/core/handover/HomeState.h"
+#include "game/core/handover/Lessons.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
@@ -9,7 +11,6 @@
 #include "game/ui/bar/HeaderView.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
-#include "home/main/MyPageScene.h"
 
 using namespace engine;
 
@@ -81,7 +82,7 @@ std::string HomeButtons::missionText() const
 {
     if (!missionState_.information.empty()) return missionState_.information;
     return fill(KeywordToText::convert("common", "mission_speech_bubble"),
-                {MyPageScene::sReceivableMissionCount});
+                {HomeState::sReceivableMissionCount});
 }
 
 /// The button shines, in place of its still picture, and says why.
@@ -126,7 +127,7 @@ void HomeButtons::showDailyMissionButton()
 
     const Size size = item->contentSize();
     const Point corner = kDailyMissionPlace - Point{size.width / 2, size.height / 2};
-    if (!MyPageScene::sIsHitDailyMissionAPI) {
+    if (!HomeState::sIsHitDailyMissionAPI) {
         Ref<Sprite> mark = Sprite::createOrEmpty("daily_mission_mypage_new.png");
         mark->setPosition(corner + Point{85, 10});
         addChild(mark, 7);
@@ -166,16 +167,16 @@ void HomeButtons::updateBudgeStatus()
     const auto corner = [](int32_t count, float one, float two, float three) {
         return Point{count < 10 ? one : count < 100 ? two : three, 15};
     };
-    const int32_t gifts = MyPageScene::isLesson() ? 0 : MyPageScene::sGiftCount;
+    const int32_t gifts = Lessons::Home::isDue() ? 0 : HomeState::sGiftCount;
     presentBadge_ = updateBadge(presentBadge_, gifts, kPresentPlace() + corner(gifts, 8, 8, 6));
-    const int32_t requests = MyPageScene::sFriendRequestCount;
+    const int32_t requests = HomeState::sFriendRequestCount;
     friendBadge_ = updateBadge(friendBadge_, requests, kFriendPlace() + corner(requests, 10, 8, 6));
     if (!hasMissions()) return;
 
-    const int32_t missions = MyPageScene::sReceivableMissionCount;
+    const int32_t missions = HomeState::sReceivableMissionCount;
     const bool isNew = missionBadge_ && missionBadge_->count() != missions;
     missionBadge_ = updateBadge(missionBadge_, missions, kMissionPlace() + corner(missions, 12, 10, 8));
-    const MissionState state{MyPageScene::sMissionInformation, missions > 0};
+    const MissionState state{HomeState::sMissionInformation, missions > 0};
     if (state == missionState_ && !isNew) return;
     missionState_ = state;
     showMissionParts();

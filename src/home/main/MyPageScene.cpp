@@ -3,15 +3,14 @@
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
-#include "game/core/app/AppStep.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/bar/FooterData.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/download/FreshResources.h"
 #include "game/ui/layer/BackgroundLayer.h"
 #include "game/ui/layer/FillBlankUtil.h"
 #include "game/ui/layer/TouchEffectLayer.h"
@@ -25,8 +24,6 @@
 using namespace engine;
 
 static const RegisteredScreen<MyPageScene> registered("MyPageScene");
-/// Tomorrow there is something new to see.
-static const AppStep forgetLogin(AppMoment::StartOver, [] { MyPageScene::sUserLogin = false; });
 
 namespace {
 
@@ -74,8 +71,8 @@ void MyPageScene::initScene()
     effect->setFistEffectSize(kFooterArea.corner(), kFooterArea.size());
     addChild(effect, 30, kTouchEffectTag);
 
-    if (isLesson()) return requestUsersHome();
-    startResourceListCheck();
+    if (isLesson()) return requestTeams();
+    FreshResources::check(this, Redirect::MyPage, bind(this, &MyPageScene::requestTeams));
 }
 
 /// Also after a screen above this one has spent or won something.
@@ -139,18 +136,10 @@ void MyPageScene::showDailyMisshonFirstAchievement()
 {
     if (isLesson()) return;
     const std::string text = LiteralReader::create("mypage").getString("daily_mission_induction");
-    if (!text.empty()) {
-        Ref<KemoDialog> dialog = KemoDialog::createDialog(text);
-        dialog->mSetTarget(bind(this, [](KemoDialog* dialog) {
-            if (dialog->result() == KemoDialog::kYes)
-                ScreenRegister::open("DailyMissionScene", ScreenChange::Push);
-        }));
-        dialog->mShowDialog(this);
-    }
+    if (!text.empty())
+        confirm(text, "", [] { ScreenRegister::open("DailyMissionScene", ScreenChange::Push); });
     // Once is enough; the answer says nothing.
-    setHttpConnector(Method::kPut,
-                     GameData::getInstance().toAppUrl("/user_tarot_card_missions/popup_displayed"), "", 0,
-                     {.quiet = true});
+    ask(Method::kPut, "/user_tarot_card_missions/popup_displayed", {}, {.quiet = true});
 }
 
 // Where it leads

@@ -1,9 +1,8 @@
 #pragma once
 
 #include "framework/ui/GXInteractionControl.h"
-#include "game/core/loading/LoadingLock.h"
+#include "game/core/handover/Lessons.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
-#include "game/core/resources/ResourceListDownloadDriver.h"
 #include "game/core/screen/GXScene.h"
 #include "home/main/HomeData.h"
 
@@ -17,40 +16,10 @@ class LimitedLoginBonusLayer;
 /// The home screen: the player's team, the events of now, and the way to everything else.
 ///
 /// It first asks the server what's new. At the first arrival after a login it then leads the player through
-/// what they should see: login bonuses, notices, gifts. Only then does it show itself.
-class MyPageScene : public gorvanBase::GXScene<MyPageScene>,
-                    public HttpJsonloaderDelegate<MyPageScene>,
-                    public ResourceListDownloadListener {
+/// what they should see: login bonuses, notices, gifts. Only then does it show itself. What other screens
+/// tell it stands in `HomeState` and `Lessons::Home`.
+class MyPageScene : public gorvanBase::GXScene<MyPageScene>, public HttpJsonloaderDelegate<MyPageScene> {
 public:
-    // What other screens tell the home screen. It outlives each of them.
-
-    /// A step of the tutorial that takes place here.
-    enum Lesson {
-        kPresentLesson = 0,
-        kGashaLesson = 1,
-        kStageLesson = 2,
-        kUnitLesson = 3,
-        kMissionLesson = 4,
-        kNoLesson = 5
-    };
-    static inline int sCurrentTutorialStep = kNoLesson;
-    static bool isLesson() { return sCurrentTutorialStep != kNoLesson; }
-
-    /// The first arrival of this login is over.
-    static inline bool sUserLogin = false;
-    /// There are notices to read.
-    static inline bool sbInformation = false;
-
-    // What waits for the player. Whoever changes one of these only writes it: the badges follow.
-    static inline int32_t sGiftCount = 0;
-    static inline int32_t sFriendRequestCount = 0;
-    static inline int32_t sReceivableMissionCount = 0;
-    static inline std::string sMissionInformation; ///< the server's own word on the missions
-    /// The missions of today were looked at.
-    static inline bool sIsHitDailyMissionAPI = false;
-
-    /// Reads "mission" of an answer.
-    static void updateMissionState(JSON::Value answer);
     static void goQuestEventScene();
 
     void initScene() override;
@@ -74,32 +43,23 @@ private:
         kLessonFingerTag = 52,
         kLessonMessageTag = 53,
     };
-    enum Request {
-        kTips = 1001,
-        kUserCards = 2001,
-        kUsersHome = 3001,
-        kDecks = 4001,
-        kSeenLoginBonus = 5001
-    };
+
+    static bool isLesson() { return Lessons::Home::isDue(); }
 
     GlobalHeader* header() const;
     GlobalFooter* footer() const;
 
     // Arriving: MyPageScene_arrival.cpp
-    void startResourceListCheck();
-    void resourceListDownloadProcessFinish(bool isChanged) override;
-    void resourceListDownloadProcessError() override;
+    void requestTeams();
     void requestUsersHome();
+    void didLoadHome(JSON::Value answer);
+    void readHome(JSON::Value answer);
+    void didLoadTips(JSON::Value answer);
     void requestUserCards();
-    void httpSuccessCallback(const HttpConnector& connector) override;
-    void httpTerminateCallback(int identifier) override;
-    void httpSuccessUserDecks(JSON::Value answer);
-    void httpSuccessUserHome(JSON::Value answer);
-    void httpTerminateUserHome();
-    void httpTerminateTipsInfo();
-    void httpTerminateGetLimitedLoginBouns();
+    void httpRefusedCallback(const Refusal& refusal) override;
     void showLimitedLoginLayerIfNeeded();
     void limitedLoginLayerCloseCallback();
+    void didSeeLoginBonus();
     void didCloseLimitedLoginLayer();
     void showLoginPopup();
     void showMessagePopupLayer();
@@ -123,8 +83,7 @@ private:
     void mSetTutorialMessage(int lesson);
     void endLesson();
 
-    std::optional<HomeData> home_; ///< none after an answer that said nothing
-    LoadingLock loading_;
+    std::optional<HomeData> home_;                 ///< none after an answer that said nothing
     LimitedLoginBonusLayer* loginBonus_ = nullptr; // child, while it's shown
     gorvanBase::GXInteractionControl<MyPageScene> touches_;
     bool isTouchReady_ = false;

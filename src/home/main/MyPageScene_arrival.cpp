@@ -4,19 +4,19 @@
 
 #include "engine/action/actions.h"
 #include "game/core/config/DateLineData.h"
-#include "game/core/records/GameStruct.h"
+#include "game/core/handover/HomeState.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/records/UserDeckData.h"
+#include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/FooterData.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/dialog/KemoDialog.h"
-#include "game/ui/download/ResourceDownloadScene.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/FillBlankUtil.h"
 #include "home/bonus/LimitedLoginBonusLayer.h"
@@ -27,12 +27,6 @@ using namespace engine;
 namespace {
 
 constexpr float kSecondsUntilTouches = 0.8f;
-constexpr const char* kNoConnection = "通信エラーが発生しました\n電波状況の良好な場所でお試しください。";
-
-std::string appUrl(std::string_view path)
-{
-    return GameData::getInstance().toAppUrl(path);
-}
 
 std::optional<UserDeckInfo> currentTeam()
 {
@@ -44,102 +38,51 @@ std::optional<UserDeckInfo> currentTeam()
 
 } // namespace
 
-// The list of containers
-// ----------------------------------------------------------------------------------------------------
-
-void MyPageScene::startResourceListCheck()
-{
-    loading_ = lockForLoading(this);
-    if (!ResourceListDownloadDriver::getInstance()->start(this)) resourceListDownloadProcessError();
-}
-
-void MyPageScene::resourceListDownloadProcessFinish(bool isChanged)
-{
-    if (!isChanged) return requestUsersHome();
-    ResourceDownloadScene::setRedirectSceneID(Redirect::MyPage);
-    replaceScene<ResourceDownloadScene>();
-}
-
-void MyPageScene::resourceListDownloadProcessError()
-{
-    loading_ = nullptr; // the player is asked now
-    Ref<KemoDialog> dialog = KemoDialog::createDialogOK(kNoConnection);
-    dialog->mSetTarget(this, &MyPageScene::startResourceListCheck);
-    dialog->mShowDialog(this);
-}
-
 // The server's answers, one after the other
 // ----------------------------------------------------------------------------------------------------
 
+void MyPageScene::requestTeams()
+{
+    Fresh::teams(*this, &MyPageScene::requestUsersHome);
+}
+
 void MyPageScene::requestUsersHome()
 {
-    // Special quests play with other teams than those that are shown here.
-    const UserDeckData& decks = UserDeckData::sharedUserDeckData();
-    if (decks.kind != UserDeckData::Kind::Normal || decks.getUpdateNeeded())
-        setHttpConnector(Method::kGet, appUrl("/decks"), "", kDecks);
-    else
-        setHttpConnector(Method::kGet, appUrl("/users/home"), "", kUsersHome);
-    loading_ = nullptr; // the requests have their own
+    ask(Method::kGet, "/users/home", &MyPageScene::didLoadHome, {.mayBeEmpty = true});
 }
 
-void MyPageScene::requestUserCards()
+void MyPageScene::didLoadHome(JSON::Value answer)
 {
-    const auto request = UnitCacheController::getUnitCacheController().getCacheUpdateRequest();
-    setHttpConnector(request.method, request.url + "&deck_user_cards_option=1", "", kUserCards);
+    if (answer) readHome(answer);
+    if (HomeState::sUserLogin) return requestUserCards(); // the tips are those of the login
+    ask(Method::kGet, "/tips", &MyPageScene::didLoadTips, {.mayBeEmpty = true});
 }
 
-void MyPageScene::httpSuccessCallback(const HttpConnector& connector)
+void MyPageScene::didLoadTips(JSON::Value answer)
 {
-    const JSON::Value answer = connector.answer();
-    switch (connector.identifier) {
-    case kDecks: return httpSuccessUserDecks(answer);
-    case kUsersHome: return httpSuccessUserHome(answer);
-    case kTips: return TipsData::sharedData().setHttpResponse(answer);
-    case kUserCards: return UnitCacheController::getUnitCacheController().updateCache(answer);
-    default: return;
-    }
-}
-
-void MyPageScene::httpTerminateCallback(int identifier)
-{
-    switch (identifier) {
-    case kUsersHome: return httpTerminateUserHome();
-    case kTips: return httpTerminateTipsInfo();
-    case kUserCards: return showLimitedLoginLayerIfNeeded();
-    case kSeenLoginBonus: return httpTerminateGetLimitedLoginBouns();
-    default: return;
-    }
-}
-
-void MyPageScene::httpSuccessUserDecks(JSON::Value answer)
-{
-    UserDeckData& decks = UserDeckData::sharedUserDeckData();
-    decks.kind = UserDeckData::Kind::Normal;
-    decks.setDecksData(answer);
-    decks.setUpdateNeeded(false);
-    requestUsersHome();
-}
-
-void MyPageScene::httpTerminateUserHome()
-{
-    if (sUserLogin) return httpTerminateTipsInfo(); // the tips are those of the login
-    setHttpConnector(Method::kGet, appUrl("/tips"), "", kTips);
-}
-
-void MyPageScene::httpTerminateTipsInfo()
-{
-    if (UnitCacheController::getUnitCacheController().hasCache()) return showLimitedLoginLayerIfNeeded();
+    TipsData::sharedData().setHttpResponse(answer);
     requestUserCards();
 }
 
-void MyPageScene::httpSuccessUserHome(JSON::Value answer)
+/// Any units will do here: those who show them see to it that they are fresh.
+void MyPageScene::requestUserCards()
 {
-    if (!answer) return;
-    home_ = HomeData::read(answer, &UtilFunc::isFileExist);
+    if (UnitCacheController::getUnitCacheController().hasCache()) return showLimitedLoginLayerIfNeeded();
+    Fresh::units(*this, &MyPageScene::showLimitedLoginLayerIfNeeded, "&deck_user_cards_option=1");
+}
 
-    UserInfo user;
-    GameStruct::createUserInfo(answer.getValue("current_user"), user);
-    header()->getView()->setUserInfo(user);
+/// Before the screen shows itself there is nothing to go back to but the title.
+void MyPageScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {}, bind(this, [this] {
+                     if (!team_) RedirectScene::go(Redirect::Top);
+                 }));
+}
+
+void MyPageScene::readHome(JSON::Value answer)
+{
+    home_ = HomeData::read(answer, &UtilFunc::isFileExist);
+    HeaderData::takeCurrentUser(answer);
 
     std::vector<DiamondSaleData> sales;
     for (const JSON::Value sale : answer.getValue("diamond_sales"))
@@ -156,19 +99,12 @@ void MyPageScene::httpSuccessUserHome(JSON::Value answer)
     if (JSON::getBool(answer, "life_point_daily_recovery"))
         UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
     DateLineData::sharedData().setForceReturnTime(answer);
-    sbInformation = JSON::getBool(answer, "exist_info");
-    sGiftCount = JSON::getInteger32(answer, "gift_count");
-    sFriendRequestCount = JSON::getInteger32(answer, "friend_request_count");
-    sIsHitDailyMissionAPI = JSON::getBool(answer, "tarot_card_mission_api_hit");
-    updateMissionState(answer);
+    HomeState::sbInformation = JSON::getBool(answer, "exist_info");
+    HomeState::sGiftCount = JSON::getInteger32(answer, "gift_count");
+    HomeState::sFriendRequestCount = JSON::getInteger32(answer, "friend_request_count");
+    HomeState::sIsHitDailyMissionAPI = JSON::getBool(answer, "tarot_card_mission_api_hit");
+    HomeState::updateMissionState(answer);
     home_->team = currentTeam();
-}
-
-void MyPageScene::updateMissionState(JSON::Value answer)
-{
-    const JSON::Value mission = answer.getValue("mission");
-    sMissionInformation = JSON::getString(mission, "mission_information");
-    if (mission.isObject()) sReceivableMissionCount = JSON::getInteger32(mission, "receivable_count");
 }
 
 // What the player should see first
@@ -191,11 +127,11 @@ void MyPageScene::limitedLoginLayerCloseCallback()
 {
     LimitedLoginBonusInfo* bonus = home_->nextLoginBonus();
     bonus->visible = false;
-    setHttpConnector(Method::kPut, appUrl(fill("/limited_login_bonuses/%d/invisible", {bonus->id})), "",
-                     kSeenLoginBonus);
+    ask(Method::kPut, fill("/limited_login_bonuses/%d/invisible", {bonus->id}),
+        &MyPageScene::didSeeLoginBonus);
 }
 
-void MyPageScene::httpTerminateGetLimitedLoginBouns()
+void MyPageScene::didSeeLoginBonus()
 {
     loginBonus_->close();
     showLimitedLoginLayerIfNeeded();
@@ -204,10 +140,10 @@ void MyPageScene::httpTerminateGetLimitedLoginBouns()
 void MyPageScene::didCloseLimitedLoginLayer()
 {
     after<&MyPageScene::mSetInteractionEnable>(kSecondsUntilTouches);
-    const bool hasNotices =
-        !sUserLogin && sbInformation && !isLesson() && ScreenRegister::has("InformationScene");
+    const bool hasNotices = !HomeState::sUserLogin && HomeState::sbInformation && !isLesson() &&
+                            ScreenRegister::has("InformationScene");
     if (!hasNotices) FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
-    if (std::exchange(sUserLogin, true)) return showScene();
+    if (std::exchange(HomeState::sUserLogin, true)) return showScene();
     // They cover this screen, so what follows waits below them.
     if (hasNotices) ScreenRegister::open("InformationScene", ScreenChange::Push);
     showLoginPopup();
@@ -215,7 +151,7 @@ void MyPageScene::didCloseLimitedLoginLayer()
 
 void MyPageScene::showLoginPopup()
 {
-    if (sGiftCount > 0 && !isLesson()) return showMessagePopupLayer();
+    if (HomeState::sGiftCount > 0 && !isLesson()) return showMessagePopupLayer();
     showScene();
 }
 
@@ -224,12 +160,13 @@ void MyPageScene::showMessagePopupLayer()
     constexpr FontDefinition kText{.size = 14, .shadow = kStandardShadow};
     constexpr FontDefinition kCount{.size = 15, .colour = {255, 127, 0}, .shadow = kStandardShadow};
 
+    HomeState::sbFirstMessageBox = true;
     Ref<Node> content = Node::create();
     // The count stands in the gap, squeezed when it's long.
     constexpr float kGap = 30;
     for (const auto& [text, looks, left] :
          {std::tuple("メッセージが　　 届いています。", kText, 50.0f), std::tuple("%d件", kCount, 135.0f)}) {
-        Ref<KemoLabelTTF> label = KemoLabelTTF::create(fill(text, {sGiftCount}), looks);
+        Ref<KemoLabelTTF> label = KemoLabelTTF::create(fill(text, {HomeState::sGiftCount}), looks);
         label->setAnchor(0, 0);
         label->setPosition(left, 250);
         if (left > 50) label->shortenWidth(kGap);

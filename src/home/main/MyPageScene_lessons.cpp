@@ -18,6 +18,7 @@
 #include <array>
 
 using namespace engine;
+using Lesson = Lessons::Home;
 
 namespace {
 
@@ -32,7 +33,7 @@ struct Message {
     const char* text; ///< null: nothing is said
 };
 /// By lesson.
-constexpr std::array<Message, MyPageScene::kNoLesson> kMessages = {{
+constexpr std::array<Message, Lesson::kNone> kMessages = {{
     {kMessageBottom,
      "さっきのクエストクリアの\nご褒美として俺からユニットを\nプレゼントをさせてもらったぜ！"},
     {kMessageTop, "クエストクリアで\n手に入れたダイヤで\n「ガシャ」を引いてみようぜッ！"},
@@ -47,21 +48,27 @@ constexpr std::array<Message, MyPageScene::kNoLesson> kMessages = {{
 void MyPageScene::showLesson()
 {
     footer()->setEnableBadge();
-    const int lesson = sCurrentTutorialStep;
-    if (lesson != kPresentLesson) sCurrentTutorialStep = kNoLesson;
+    const int lesson = Lesson::sCurrentTutorialStep;
+    if (lesson != Lesson::kPresent) Lesson::sCurrentTutorialStep = Lesson::kNone;
     mSetTutorialMessage(lesson);
     switch (lesson) {
-    case kPresentLesson:
+    case Lesson::kPresent:
+        Lessons::Present::sIsTutorial = true;
         showTouchHere({220, 403});
         mTutorialPresentButtonActive();
         break;
-    case kGashaLesson: teachFooter(FooterView::kGasha, {220, 40}, true); break;
-    case kStageLesson: teachFooter(FooterView::kQuests, {165, 40}, false); break;
-    case kUnitLesson:
+    case Lesson::kGasha:
+        Lessons::GashaIndex::sCurrentTutorialStep = Lessons::GashaIndex::kFirstDraw;
+        teachFooter(FooterView::kGasha, {220, 40}, true);
+        break;
+    case Lesson::kStage: teachFooter(FooterView::kQuests, {165, 40}, false); break;
+    case Lesson::kUnit:
         HttpDataLogger::tutorial(kUnitProgress);
+        Lessons::Unit::sTutorialState = Lessons::Unit::kMenuAndFusion;
         teachFooter(FooterView::kUnits, {90, 40}, true);
         break;
-    case kMissionLesson:
+    case Lesson::kMission:
+        Lessons::Mission::sbTutorialMode = true;
         showTouchHere({183, 400});
         touches_.beginInteractionExclusiveControl(true, HomeButtons::kMissionMenuTag, this);
         break;

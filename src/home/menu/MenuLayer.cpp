@@ -2,11 +2,11 @@
 
 #include "engine/action/actions.h"
 #include "framework/core/time/Clock.h"
+#include "game/core/handover/HomeState.h"
 #include "game/core/settings/GameData.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/list/UtilFunc_lists.h"
-#include "home/main/MyPageScene.h"
 #include "home/menu/MenuEntry.h"
 
 using namespace engine;
@@ -23,7 +23,7 @@ void MenuLayer::showMenuLine()
 
     const auto disabled = JSON::parseFile("disable_menu.json");
     const MenuEntry::Circumstances now{
-        .hasTopics = MyPageScene::sbInformation,
+        .hasTopics = HomeState::sbInformation,
         .hasMissions = !HeaderData::getData().getTutorialQuestFlag(),
         .isInReview = GameData::getInstance().appReview,
         .now = gorvanBase::Clock::seconds(),

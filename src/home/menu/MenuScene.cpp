@@ -6,11 +6,9 @@
 #include "game/core/platform/LinkerKemo.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/NavibarLayer.h"
-#include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/layer/MainFrame.h"
 #include "home/menu/MenuEntry.h"
 #include "home/menu/MenuLayer.h"
@@ -51,7 +49,8 @@ void MenuScene::updateScene(int number)
     case MenuEntry::kBrowserTopic: return LinkerKemo::linkToTopic();
     case MenuEntry::kRecommend: return LinkerKemo::linkToRecommendApp();
     case MenuEntry::kAchievement: return KemoPlayGameService::showAchievement();
-    case MenuEntry::kTitle: return mConfirmToReboot();
+    case MenuEntry::kTitle:
+        return confirm("タイトルへ戻りますか？", "タイトルへ戻る", &MenuScene::mConfirmToRebootCallback);
     default: break;
     }
     const auto entry = std::ranges::find(MenuEntry::all(), number, &MenuEntry::number);
@@ -60,25 +59,16 @@ void MenuScene::updateScene(int number)
 
 void MenuScene::linkToUrl(const char* path)
 {
-    setHttpConnector(Method::kGet, GameData::getInstance().toAppUrl(path), "", 0, {.quiet = true});
+    ask(Method::kGet, path, &MenuScene::openUrl, {.quiet = true, .mayBeEmpty = true});
 }
 
-void MenuScene::httpSuccessCallback(const HttpConnector& connector)
+void MenuScene::openUrl(JSON::Value answer)
 {
-    if (const JSON::Value answer = connector.answer())
-        gorvanBase::execUrlScheme(JSON::getString(answer, "url"));
+    if (answer) gorvanBase::execUrlScheme(JSON::getString(answer, "url"));
 }
 
-void MenuScene::mConfirmToReboot()
+void MenuScene::mConfirmToRebootCallback()
 {
-    Ref<KemoDialog> dialog = KemoDialog::createDialogWithTitle("タイトルへ戻りますか？", "タイトルへ戻る");
-    dialog->mSetTarget(this, &MenuScene::mConfirmToRebootCallback);
-    dialog->mShowDialog(this);
-}
-
-void MenuScene::mConfirmToRebootCallback(KemoDialog* dialog)
-{
-    if (dialog->result() != KemoDialog::kYes) return;
     UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
     ScreenRegister::open("StartScene");
 }

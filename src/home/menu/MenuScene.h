@@ -3,8 +3,6 @@
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 
-class KemoDialog;
-
 /// The menu: everything that has no tab of its own. The last row leads back to the title.
 class MenuScene : public gorvanBase::GXScene<MenuScene>, public HttpJsonloaderDelegate<MenuScene> {
 public:
@@ -17,8 +15,7 @@ private:
 
     /// Opens a page whose address the server knows.
     void linkToUrl(const char* path);
-    void httpSuccessCallback(const HttpConnector& connector) override;
+    void openUrl(JSON::Value answer);
 
-    void mConfirmToReboot();
-    void mConfirmToRebootCallback(KemoDialog* dialog);
+    void mConfirmToRebootCallback();
 };

@@ -147,7 +147,7 @@ private:
     };
     static const Reply kReplies[];
 
-    void ask(Method method, const char* path, int identifier, const std::string& json = {});
+    void askQuietly(Method method, const char* path, int identifier, const std::string& json = {});
     void httpSuccessCallback(const HttpConnector& connector) override;
     bool httpErrorCallback(const FailedRequest& failed) override;
     void httpTerminateCallback(int identifier) override;

@@ -100,7 +100,7 @@ const StartScene::Reply StartScene::kReplies[] = {
 };
 
 /// The player isn't kept waiting: the title shows by itself what it waits for.
-void StartScene::ask(Method method, const char* path, int identifier, const std::string& json)
+void StartScene::askQuietly(Method method, const char* path, int identifier, const std::string& json)
 {
     setHttpConnector(method, GameData::getInstance().toAppUrl(path), json, identifier, {.quiet = true});
 }
@@ -127,7 +127,7 @@ void StartScene::httpTerminateCallback(int identifier)
 void StartScene::versionCheck()
 {
     mState = State::Waiting;
-    ask(WebRequest::kGet, "/client_requirements/need_update", kNeedUpdate);
+    askQuietly(WebRequest::kGet, "/client_requirements/need_update", kNeedUpdate);
 }
 
 void StartScene::httpSuccessVersionCheck(JSON::Value answer)
@@ -162,7 +162,8 @@ void StartScene::httpRegist()
     PersonalDatabase::getInstance()->setSession("");
     if (!mIsNewUser) return httpSession();
     GameUtil::getInstance()->unregistLocalNotification(); // of a player who was here before
-    ask(WebRequest::kPost, "/users/register", kRegister, toJson({{"uuid", mUUID}, {"udid", deviceId()}}));
+    askQuietly(WebRequest::kPost, "/users/register", kRegister,
+               toJson({{"uuid", mUUID}, {"udid", deviceId()}}));
 }
 
 /// Only now the key is worth keeping: before, nobody knows it.
@@ -175,7 +176,7 @@ void StartScene::httpSuccessUserRegister(JSON::Value)
 void StartScene::httpSession()
 {
     GorvanKeyKemo::clearNetworkKey(); // an unreadable answer may have left a useless one
-    ask(WebRequest::kPost, "/users/sessions", kSession, toJson({{"uuid", mUUID}}));
+    askQuietly(WebRequest::kPost, "/users/sessions", kSession, toJson({{"uuid", mUUID}}));
 }
 
 void StartScene::httpSuccessUserSession(JSON::Value answer)
@@ -209,7 +210,7 @@ void StartScene::didLogIn()
 
 void StartScene::httpBeforeTitleMovie()
 {
-    ask(WebRequest::kGet, "/before_title_movie", kBeforeTitleMovie);
+    askQuietly(WebRequest::kGet, "/before_title_movie", kBeforeTitleMovie);
 }
 
 void StartScene::httpSuccessBeforeTitleMovie(JSON::Value answer)
@@ -231,7 +232,8 @@ int64_t StartScene::getServerTime() const
 /// The server stops offering a movie that is to be seen once.
 void StartScene::endBeforeTitleMovie()
 {
-    if (mBeforeTitleMovieOnlyFirst) ask(WebRequest::kPut, "/before_title_movie", kBeforeTitleMovieSeen);
+    if (mBeforeTitleMovieOnlyFirst)
+        askQuietly(WebRequest::kPut, "/before_title_movie", kBeforeTitleMovieSeen);
     mState = State::PlayMovie;
 }
 
@@ -246,12 +248,12 @@ void StartScene::httpDevice()
     json.addKeyValue("udid", id);
     json.closeObject();
     json.closeObject();
-    ask(WebRequest::kPost, "/users/device", kDevice, json.getBuffer());
+    askQuietly(WebRequest::kPost, "/users/device", kDevice, json.getBuffer());
 }
 
 void StartScene::httpVersion()
 {
-    ask(WebRequest::kGet, "/regulations/version_check", kRegulation);
+    askQuietly(WebRequest::kGet, "/regulations/version_check", kRegulation);
 }
 
 void StartScene::httpSuccessRegulation(JSON::Value answer)
@@ -263,7 +265,7 @@ void StartScene::httpCashData()
 {
     for (const Prefetched& wanted : kPrefetched)
         if (!wanted.isStageMap || sSceneCalledCount > kTitlesWithoutStageMaps)
-            ask(WebRequest::kGet, wanted.path, wanted.identifier);
+            askQuietly(WebRequest::kGet, wanted.path, wanted.identifier);
 }
 
 void StartScene::didPrefetch()

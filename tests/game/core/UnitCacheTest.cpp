@@ -18,14 +18,14 @@ TEST(UnitCache, AsksForWhatHasChangedSinceTheLatestUnit)
     UnitCacheController cache;
     EXPECT_TRUE(cache.getNeedsUpdate());
     EXPECT_EQ(cache.getCache(), nullptr);
-    EXPECT_TRUE(cache.getCacheUpdateRequest().url.ends_with("/user_cards/?since_update_at=0"));
+    EXPECT_TRUE(cache.getCacheUpdateRequest().path.ends_with("/user_cards/?since_update_at=0"));
 
     update(
         cache,
         R"({"user_cards": [{"user_card_id": 1, "updated_day": 250}, {"user_card_id": 2, "updated_day": 100}]})");
     update(cache, R"({"user_cards": [{"user_card_id": 2, "updated_day": 200, "level": 5}, null]})");
     EXPECT_FALSE(cache.getNeedsUpdate());
-    EXPECT_TRUE(cache.getCacheUpdateRequest().url.ends_with("=250"));
+    EXPECT_TRUE(cache.getCacheUpdateRequest().path.ends_with("=250"));
     ASSERT_EQ(cache.getCache()->size(), 2u);
     EXPECT_EQ(cache.getCache()->at(2).level, 5);
 
@@ -33,7 +33,7 @@ TEST(UnitCache, AsksForWhatHasChangedSinceTheLatestUnit)
     EXPECT_EQ(cache.getCache()->size(), 1u);
     cache.resetCache();
     EXPECT_FALSE(cache.hasCache());
-    EXPECT_TRUE(cache.getCacheUpdateRequest().url.ends_with("=0"));
+    EXPECT_TRUE(cache.getCacheUpdateRequest().path.ends_with("=0"));
 }
 
 TEST(UnitCache, LabelsFollowTheLastAnswer)

@@ -6,6 +6,7 @@
 struct FailedRequest::Keeper {
     const RequestFront::Family& family;
     const RequestFront* asked; // may have gone
+    std::type_index ofClass;
     HttpConnectorPtr connector;
     bool sentAgain = false;
 
@@ -16,7 +17,7 @@ struct FailedRequest::Keeper {
 };
 
 FailedRequest::FailedRequest(RequestFront& front, const HttpConnectorPtr& connector)
-    : keeper_(std::make_shared<Keeper>(front.family_, &front, connector))
+    : keeper_(std::make_shared<Keeper>(front.family_, &front, typeid(front), connector))
 {
 }
 
@@ -27,7 +28,7 @@ const HttpConnector& FailedRequest::connector() const
 
 void FailedRequest::retry() const
 {
-    RequestFront* front = RequestFront::listener(keeper_->family, keeper_->asked);
+    RequestFront* front = RequestFront::listener(keeper_->family, keeper_->asked, keeper_->ofClass);
     // Nobody left to hear the answer, or given up meanwhile.
     if (keeper_->sentAgain || !front || !HttpConnectorTable::contains(*keeper_->connector)) return;
     keeper_->sentAgain = true;

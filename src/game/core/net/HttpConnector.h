@@ -52,6 +52,8 @@ public:
     std::chrono::milliseconds timeOut{60'000};
     /// The player may go on meanwhile.
     bool quiet = false;
+    /// An empty answer is a failure.
+    bool needsAnswer = false;
 
     // What came back.
     HttpResult result = HttpResult::None;

@@ -38,30 +38,76 @@ RequestFront::~RequestFront()
     std::erase(family_, this);
 }
 
+void RequestFront::ask(Method method, std::string_view path, const Answered& answered, const Options& options)
+{
+    ask(method, path, Body(), answered, options);
+}
+
+void RequestFront::ask(Method method, std::string_view path, const Body& body, const Answered& answered,
+                       const Options& options)
+{
+    const std::string json = body.empty() ? "" : gorvanApp::util::CXJsonValue(body).serialize().value_or("");
+    const HttpConnectorPtr connector =
+        makeConnector(method, GameData::getInstance().toAppUrl(path), json, options);
+    connector->needsAnswer = answered.takesArguments() && !options.mayBeEmpty;
+    send(connector, options.front,
+         [answered, refused = options.refused](RequestFront& front, const HttpConnector& connector) {
+             const std::optional<Refusal> refusal = Refusal::in(connector.answer());
+             if (!refusal) return answered(front, connector.answer());
+             refused ? refused(front, *refusal) : front.httpRefusedCallback(*refusal);
+         });
+}
+
+void RequestFront::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(seenScreen());
+}
+
 void RequestFront::setHttpConnector(Method method, const std::string& url, const std::string& json,
                                     int identifier, const Options& options)
+{
+    const HttpConnectorPtr connector = makeConnector(method, url, json, options);
+    connector->identifier = identifier;
+    send(connector, options.front, [](RequestFront& front, const HttpConnector& connector) {
+        front.httpSuccessCallback(connector);
+        front.httpTerminateCallback(connector.identifier);
+    });
+}
+
+HttpConnectorPtr RequestFront::makeConnector(Method method, const std::string& url, const std::string& json,
+                                             const Options& options)
 {
     auto connector = std::make_shared<HttpConnector>();
     connector->method = method;
     connector->url = url;
     connector->requestJson = json;
-    connector->identifier = identifier;
     connector->timeOut = options.timeOut;
     connector->quiet = options.quiet;
-    lock(*connector);
+    return connector;
+}
 
+void RequestFront::send(const HttpConnectorPtr& connector, bool front, const Success& success)
+{
+    lock(*connector);
+    const std::type_index ofClass = typeid(*this);
     HttpManager::sendJsonQueue(
-        connector, options.front, [this, &family = family_](const HttpConnectorPtr& connector) {
-            RequestFront* front = listener(family, this);
-            front ? front->answered(connector) : HttpConnectorTable::removeConnector(*connector);
+        connector, front, [this, &family = family_, ofClass, success](const HttpConnectorPtr& connector) {
+            RequestFront* hears = listener(family, this, ofClass);
+            hears ? hears->answered(connector, success) : HttpConnectorTable::removeConnector(*connector);
         });
 }
 
-RequestFront* RequestFront::listener(const Family& family, const RequestFront* asked)
+GXSceneBaseLayer* RequestFront::seenScreen()
+{
+    GXSceneBaseLayer* seen = GXSceneBaseScene::topLayer();
+    return seen ? seen : screen();
+}
+
+RequestFront* RequestFront::listener(const Family& family, const RequestFront* asked, std::type_index ofClass)
 {
     RequestFront* newest = nullptr;
     for (RequestFront* front : family) {
-        if (!front->screen()->isOnStack()) continue;
+        if (ofClass != typeid(*front) || !front->screen()->isOnStack()) continue;
         newest = front;
         if (front == asked) break;
     }
@@ -81,10 +127,13 @@ void RequestFront::sendAgain(const HttpConnectorPtr& connector, std::chrono::sec
     HttpManager::sendAgain(connector, delay);
 }
 
-void RequestFront::answered(const HttpConnectorPtr& connector)
+void RequestFront::answered(const HttpConnectorPtr& connector, const Success& success)
 {
     switch (connector->result) {
-    case HttpResult::Success: return succeeded(connector);
+    case HttpResult::Success:
+        if (connector->answer() || !connector->needsAnswer) return succeeded(connector, success);
+        connector->result = HttpResult::OtherStatus;
+        return failed(connector);
     case HttpResult::Maintenance:
         return leaveFor(isServiceClosed() ? Redirect::ServiceClosed : Redirect::Maintenance);
     case HttpResult::Forbidden: return leaveFor(Redirect::Forbidden);
@@ -98,22 +147,17 @@ void RequestFront::answered(const HttpConnectorPtr& connector)
     failed(connector);
 }
 
-void RequestFront::succeeded(const HttpConnectorPtr& connector)
+void RequestFront::succeeded(const HttpConnectorPtr& connector, const Success& success)
 {
     // Held to the end, so that a request which the screen makes now goes on with the same lock.
     const LoadingLock loading = std::move(connector->loading_);
     HttpConnectorTable::removeConnector(*connector);
-    httpSuccessCallback(*connector);
-    httpTerminateCallback(connector->identifier);
+    success(*this, *connector);
 }
 
 void RequestFront::failed(const HttpConnectorPtr& connector)
 {
     connector->loading_ = nullptr; // the player is asked now
     const FailedRequest failed(*this, connector);
-    if (httpErrorCallback(failed)) return;
-
-    // A covered screen has its say over the one that the player sees.
-    GXSceneBaseLayer* seen = GXSceneBaseScene::topLayer();
-    showErrorNotice(failed, seen ? seen : screen());
+    if (!httpErrorCallback(failed)) showErrorNotice(failed, seenScreen());
 }

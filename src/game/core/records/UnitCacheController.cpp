@@ -3,7 +3,6 @@
 #include "engine/base/immortal.h"
 #include "game/core/net/Prefetch.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
 
 #include <algorithm>
@@ -33,8 +32,7 @@ UnitCacheController& UnitCacheController::getUnitCacheController()
 
 UnitCacheController::Request UnitCacheController::getCacheUpdateRequest() const
 {
-    return {GameData::getInstance().toAppUrl(fill("/user_cards/?since_update_at=%d", {sinceUpdateAt_})),
-            gorvanBase::Net::WebRequest::kGet};
+    return {fill("/user_cards/?since_update_at=%d", {sinceUpdateAt_}), gorvanBase::Net::WebRequest::kGet};
 }
 
 void UnitCacheController::updateCache(JSON::Value answer)

@@ -12,16 +12,13 @@
 /// The player's units, kept between screens. A screen asks the server only for those that have changed, and
 /// only when something has changed them:
 ///
-///     auto& cache = UnitCacheController::getUnitCacheController();
-///     if (!cache.getNeedsUpdate()) return showUnits();
-///     const auto request = cache.getCacheUpdateRequest();
-///     setHttpConnector(request.method, request.url, "", kLoadUnits);    // the answer goes to updateCache
+///     Fresh::units(*this, &UnitListScene::showUnits);
 class UnitCacheController {
 public:
     using Units = std::map<int64_t, UserCardInfo>; ///< by userCardId
     using Ids = std::set<int64_t>;
     struct Request {
-        std::string url;
+        std::string path;
         gorvanBase::Net::WebRequest::tagMETHOD method;
     };
 
@@ -30,7 +27,7 @@ public:
     /// After a draw, a quest, a fusion: whatever changes units.
     bool getNeedsUpdate() const { return needsUpdate_; }
     void setNeedsUpdate(bool needs) { needsUpdate_ = needs; }
-    /// The address has a query already: append with "&".
+    /// The path has a query already: append with "&".
     Request getCacheUpdateRequest() const;
 
     /// Takes in what has changed. A unit that is gone stays: it must be deleted, or all read anew.

@@ -14,35 +14,39 @@ namespace gorvanBase {
 ///     };
 ///
 /// Changing screens leaves the current T first. No data travels with the change: screens read and write the
-/// game's process-wide stores. A screen of another folder is opened by its name: see `ScreenRegister`.
+/// game's process-wide stores, and the records of `game/core/handover`. A screen of another folder is opened
+/// by its name: see `ScreenRegister`.
+///
+/// A screen may derive from another screen. It's registered and opened like any other, and is its base's
+/// `thisInstance`; only `create` and `scene` still make the base.
 template <class T>
 class GXScene : public GXSceneBaseLayer {
 public:
     /// Builds the screen; null when that fails.
     static engine::Ref<T> create() { return engine::make<T>(); }
     /// The same inside a root of its own.
-    static engine::Ref<GXSceneBaseScene> scene() { return GXSceneBaseScene::create(create()); }
+    static engine::Ref<GXSceneBaseScene> scene() { return GXSceneBaseScene::of<T>(); }
 
     /// The U takes this screen's place.
     template <class U>
     static void replaceScene()
     {
         leaveCurrent();
-        engine::Director::get().replace(U::scene());
+        engine::Director::get().replace(GXSceneBaseScene::of<U>());
     }
     /// The U covers this screen, until it pops itself.
     template <class U>
     static void pushScene()
     {
         leaveCurrent();
-        engine::Director::get().push(U::scene());
+        engine::Director::get().push(GXSceneBaseScene::of<U>());
     }
     /// The U takes the place of all screens.
     template <class U>
     static void topScene()
     {
         leaveCurrent();
-        engine::Director::get().replaceAll(U::scene());
+        engine::Director::get().replaceAll(GXSceneBaseScene::of<U>());
     }
     /// Uncovers the screen below.
     static void popScene()

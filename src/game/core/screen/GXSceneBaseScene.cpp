@@ -2,6 +2,7 @@
 
 #include "engine/director/director.h"
 #include "framework/core/java/ShellCall.h"
+#include "game/core/screen/Notice.h"
 
 namespace gorvanBase {
 
@@ -45,6 +46,14 @@ void GXSceneBaseLayer::leave()
     if (!live_) return;
     live_ = false;
     termScene();
+}
+
+void GXSceneBaseLayer::confirm(const std::string& text, const std::string& title, const Callback& yes)
+{
+    const auto answered = [yes](int result) {
+        if (result == Notice::kYes) yes();
+    };
+    Notice{.message = text, .title = title, .isQuestion = true, .answered = answered}.show(this);
 }
 
 void GXSceneBaseLayer::uncovered()

@@ -1,7 +1,10 @@
 #pragma once
 
+#include "engine/base/callback.h"
 #include "engine/scene/layer.h"
 #include "engine/scene/scene.h"
+
+#include <string>
 
 namespace gorvanBase {
 
@@ -28,6 +31,14 @@ public:
     /// isn't told again.
     void leave();
 
+    /// Asks the player a question, and calls back on yes. An empty title: none.
+    void confirm(const std::string& text, const std::string& title, const engine::Callback& yes);
+    template <class Screen>
+    void confirm(const std::string& text, const std::string& title, void (Screen::*yes)())
+    {
+        confirm(text, title, engine::bind(static_cast<Screen*>(this), yes));
+    }
+
 protected:
     bool init() override;
 
@@ -52,6 +63,12 @@ public:
     static engine::Ref<GXSceneBaseScene> create() { return engine::make<GXSceneBaseScene>(); }
     /// A null screen gives an empty root.
     static engine::Ref<GXSceneBaseScene> create(const engine::Ref<GXSceneBaseLayer>& screen);
+    /// Builds a screen inside a root of its own.
+    template <class Screen>
+    static engine::Ref<GXSceneBaseScene> of()
+    {
+        return create(engine::make<Screen>());
+    }
 
     /// The screen, or null.
     GXSceneBaseLayer* currentLayer() const { return currentLayer_; }

@@ -13,6 +13,8 @@ struct Notice {
     static constexpr int kNo = 0;  ///< the second button, or the back key
 
     std::string message;
+    std::string title;       ///< of a question; may be empty
+    bool isQuestion = false; ///< it has the buttons for yes and no
     /// The first is the one that goes on. None: an OK button.
     std::vector<std::string> buttons;
     bool hasFrame = true;

@@ -13,22 +13,35 @@ namespace {
 
 constexpr const char* kNotOpenYet = "この画面はまだ開いていません。\n公開まで もうしばらく お待ちください。";
 
-std::map<std::string_view, ScreenRegister::Maker>& screens()
+struct Screen {
+    const std::type_info* type;
+    ScreenRegister::Maker make;
+};
+
+std::map<std::string_view, Screen>& screens()
 {
-    static auto& all = engine::immortal<std::map<std::string_view, ScreenRegister::Maker>>();
+    static auto& all = engine::immortal<std::map<std::string_view, Screen>>();
     return all;
 }
 
 } // namespace
 
-void ScreenRegister::add(std::string_view name, Maker maker)
+void ScreenRegister::add(std::string_view name, const std::type_info& type, Maker maker)
 {
-    screens()[name] = maker;
+    screens()[name] = {&type, maker};
 }
 
 bool ScreenRegister::has(std::string_view name)
 {
     return screens().contains(name);
+}
+
+std::string_view ScreenRegister::runningName()
+{
+    if (const GXSceneBaseLayer* running = GXSceneBaseScene::runningLayer())
+        for (const auto& [name, screen] : screens())
+            if (*screen.type == typeid(*running)) return name;
+    return {};
 }
 
 bool ScreenRegister::open(std::string_view name, ScreenChange change)
@@ -42,7 +55,7 @@ bool ScreenRegister::open(std::string_view name, ScreenChange change)
     }
 
     if (old) old->leave();
-    engine::Ref<GXSceneBaseScene> opened = found->second();
+    engine::Ref<GXSceneBaseScene> opened = found->second.make();
     engine::Director& director = engine::Director::get();
     switch (change) {
     case ScreenChange::Replace: director.replace(opened); break;

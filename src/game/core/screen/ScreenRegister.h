@@ -3,6 +3,7 @@
 #include "game/core/screen/GXScene.h"
 
 #include <string_view>
+#include <typeinfo>
 
 /// The screens of the whole game, by the names of their classes. Each folder registers its own, beside the
 /// screen's code:
@@ -22,8 +23,11 @@ class ScreenRegister {
 public:
     using Maker = engine::Ref<gorvanBase::GXSceneBaseScene> (*)();
 
-    static void add(std::string_view name, Maker maker);
+    static void add(std::string_view name, const std::type_info& type, Maker maker);
     static bool has(std::string_view name);
+    /// The name of the screen that the player sees; empty for one that isn't registered. While a screen is
+    /// being built, that is the one which the player comes from.
+    static std::string_view runningName();
 
     /// Leaves the top screen and opens another. When there is no such screen the player is told so, the old
     /// one stays, and the result is false.
@@ -32,5 +36,8 @@ public:
 
 template <class T>
 struct RegisteredScreen {
-    explicit RegisteredScreen(std::string_view name) { ScreenRegister::add(name, &T::scene); }
+    explicit RegisteredScreen(std::string_view name)
+    {
+        ScreenRegister::add(name, typeid(T), &gorvanBase::GXSceneBaseScene::of<T>);
+    }
 };

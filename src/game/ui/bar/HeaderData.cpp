@@ -2,6 +2,7 @@
 
 #include "engine/base/immortal.h"
 #include "framework/core/time/Clock.h"
+#include "game/core/records/GameStruct.h"
 #include "game/core/util/GameUtil.h"
 #include "game/core/util/UtilFunc.h"
 
@@ -22,6 +23,17 @@ HeaderData& HeaderData::getData()
 {
     static HeaderData& data = engine::immortal<HeaderData>();
     return data;
+}
+
+bool HeaderData::takeCurrentUser(JSON::Value answer)
+{
+    const JSON::Value json = answer.getMember("current_user");
+    if (!json.isObject()) return false;
+    UserInfo user;
+    GameStruct::createUserInfo(json, user);
+    getData().initData(user);
+    ++getData().takenCount_;
+    return true;
 }
 
 void HeaderData::initData(const UserInfo& user)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/json/JSON.h"
 #include "game/core/records/UserInfo.h"
 
 #include <optional>
@@ -7,12 +8,17 @@
 /// The player's numbers, as the header shows them and as many screens ask for them. Filled from each record
 /// of the player that the server sends; what a screen buys, wins or spends meanwhile is counted here at once.
 ///
-///     HeaderData::getData().initData(user);
+///     HeaderData::takeCurrentUser(answer);
 ///     if (HeaderData::getData().getMoney() < price) return showShortage();
 class HeaderData {
 public:
     /// The one that all screens share.
     static HeaderData& getData();
+
+    /// Takes "current_user" of an answer, and the header shows it. False, and nothing happens, without one.
+    static bool takeCurrentUser(JSON::Value answer);
+    /// How many were taken: the header looks at it.
+    int takenCount() const { return takenCount_; }
 
     /// A record without a name keeps the old one.
     void initData(const UserInfo& user);
@@ -83,4 +89,5 @@ public:
 
 private:
     UserInfo user_; ///< stamina as of the last synchronisation
+    int takenCount_ = 0;
 };

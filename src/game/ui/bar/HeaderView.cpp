@@ -119,8 +119,14 @@ void HeaderView::addNumber(Node* parent, Point place, Point anchor, int tag)
 // What it shows
 // ----------------------------------------------------------------------------------------------
 
+void HeaderView::update(float)
+{
+    shownCount_ == HeaderData::getData().takenCount() ? autoStaminaRecovery() : refresh();
+}
+
 void HeaderView::refresh()
 {
+    shownCount_ = HeaderData::getData().takenCount();
     showLevel();
     if (auto* gauge = base_->child<ProgressBar>(kStaminaGaugeTag)) {
         gauge->stopAction(kGaugeActionTag);

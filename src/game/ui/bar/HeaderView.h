@@ -35,7 +35,7 @@ public:
     void showNextRank();
 
     void onEnter() override { refresh(); }
-    void update(float seconds) override { autoStaminaRecovery(); }
+    void update(float seconds) override;
 
 protected:
     bool init() override;
@@ -76,4 +76,5 @@ private:
 
     engine::Ref<engine::Sprite> base_;
     engine::Node* plate_ = nullptr; ///< of the diamonds; below the base
+    int shownCount_ = 0;            ///< `HeaderData::takenCount` as of the last refresh
 };

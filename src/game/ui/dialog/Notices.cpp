@@ -8,6 +8,9 @@ namespace {
 engine::Ref<KemoDialog> dialogFor(const Notice& notice)
 {
     const auto& [message, buttons] = std::tie(notice.message, notice.buttons);
+    if (notice.isQuestion)
+        return notice.title.empty() ? KemoDialog::createDialog(message)
+                                    : KemoDialog::createDialogWithTitle(message, notice.title);
     if (buttons.size() > 1) return KemoDialog::createDialog(message, buttons[0], buttons[1]);
     if (buttons.empty())
         return notice.hasFrame ? KemoDialog::createDialogOK(message)

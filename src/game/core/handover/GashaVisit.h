@@ -1,0 +1,23 @@
+#pragma once
+
+#include "game/core/records/GashaInfo.h"
+
+#include <vector>
+
+/// What is left for the top of the gacha by the screens that lead there. It shows each thing once.
+struct GashaVisit {
+    // Tabs that are no gacha.
+    static constexpr int kRingsTab = 0x7FFFFFFF;
+    static constexpr int kCeeLoTab = 0x7FFFFFFE;
+    static constexpr int kTimeAttackTab = 0x7FFFFFFD;
+    /// The tab to open on: a gacha's id, an exchange's place, one of those above, or 0 for the first.
+    static inline int sSelectedGashaId = 0;
+
+    /// The last draw has emptied its box, which was filled again.
+    static inline bool sBoxGashaAutoResetFlag = false;
+
+    // What came on top of the last draws, by the way in which it's announced.
+    static inline std::vector<GashaBonusResult> sGashaBonusPopupList;
+    static inline std::vector<GashaBonusResult> sGashaBonusToastList;
+    static inline std::vector<GashaBonusResult> sBoxGashaBonusToastList;
+};

@@ -1,0 +1,52 @@
+#include "game/ui/download/FreshResources.h"
+
+#include "game/core/screen/ScreenRegister.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/download/ResourceDownloadScene.h"
+
+using namespace engine;
+using gorvanBase::GXSceneBaseLayer;
+
+namespace {
+
+constexpr const char* kNoConnection = "通信エラーが発生しました\n電波状況の良好な場所でお試しください。";
+
+} // namespace
+
+void FreshResources::check(GXSceneBaseLayer* screen, Redirect comeBackTo, const Callback& then)
+{
+    Ref<FreshResources> check = make<FreshResources>(screen, comeBackTo, then);
+    screen->addChild(check);
+    check->start();
+}
+
+FreshResources::FreshResources(GXSceneBaseLayer* screen, Redirect comeBackTo, Callback then)
+    : screen_(screen), comeBackTo_(comeBackTo), then_(std::move(then))
+{
+}
+
+void FreshResources::start()
+{
+    loading_ = lockForLoading(screen_);
+    if (!ResourceListDownloadDriver::getInstance()->start(this)) resourceListDownloadProcessError();
+}
+
+void FreshResources::resourceListDownloadProcessFinish(bool isChanged)
+{
+    if (isChanged) {
+        ResourceDownloadScene::setRedirectSceneID(comeBackTo_);
+        ScreenRegister::open("ResourceDownloadScene");
+        return;
+    }
+    then_();
+    loading_ = nullptr; // only now: what the screen has asked for meanwhile has its own
+    remove();
+}
+
+void FreshResources::resourceListDownloadProcessError()
+{
+    loading_ = nullptr; // the player is asked now
+    Ref<KemoDialog> dialog = KemoDialog::createDialogOK(kNoConnection);
+    dialog->mSetTarget(this, &FreshResources::start);
+    dialog->mShowDialog(screen_);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/base/callback.h"
+#include "game/core/loading/LoadingLock.h"
+#include "game/core/resources/ResourceListDownloadDriver.h"
+#include "game/core/screen/RedirectScene.h"
+
+/// Makes sure that a screen has the newest pictures and data before it goes on:
+///
+///     FreshResources::check(this, Redirect::MyPage, bind(this, &MyPageScene::requestUsersHome));
+///
+/// The screen waits for the list of containers. When there is something new, the download takes its place and
+/// leads to `comeBackTo` afterwards. When the list can't be had, the player is told, and it's tried again.
+class FreshResources : public engine::Node, private ResourceListDownloadListener {
+public:
+    static void check(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo,
+                      const engine::Callback& then);
+
+    FreshResources(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo, engine::Callback then);
+
+private:
+    void start();
+    void resourceListDownloadProcessFinish(bool isChanged) override;
+    void resourceListDownloadProcessError() override;
+
+    gorvanBase::GXSceneBaseLayer* screen_; // parent
+    Redirect comeBackTo_;
+    engine::Callback then_;
+    LoadingLock loading_;
+};
