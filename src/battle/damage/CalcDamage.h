@@ -1,15 +1,10 @@
 #pragma once
 
+#include "battle/field/Gadgets.h"
 #include "battle/unit/StateData.h"
 
 #include <optional>
 #include <span>
-
-/// A unit, and the gadgets to which it is the nearest.
-struct SkillGadgetList_Nearest {
-    ZynBattleData* unit = nullptr;
-    Zyn::Units gadgets;
-};
 
 /// All that is known of one hit beside who deals it to whom, and with which skill.
 struct CalcDamageOption {
@@ -32,7 +27,7 @@ struct CalcDamageOption {
 
     // One entry for each of the skill's boost conditions.
     std::vector<Boost> damageBoosts;
-    std::vector<std::vector<SkillGadgetList_Nearest>> nearestGadgets;
+    std::vector<std::vector<Zyn::SkillGadgetList_Nearest>> nearestGadgets;
 
     // The result. With it, the formula isn't asked a second time.
     bool isCalculated = false;

@@ -19,13 +19,8 @@ void mSetDamageBoostSubDamage(CharacterSkillInfo* skill, ZynBattleData* user, co
 void mCheckCoverSkill(const ZynBattleData* attacker, ZynBattleData& defender, int64_t damage,
                       bool isFieldDamage);
 
-/// Damage that the givers of a state have taken, and that its holders are to feel.
-struct SourceDamage {
-    kBattleState state{};
-    ZynBattleData* unit = nullptr; ///< the holder
-    int32_t damage = 0;
-};
-using SourceDamageStateData = std::vector<SourceDamage>;
+struct SourceDamageStateData;
+/// The holders of a state feel the damage that its givers have taken.
 void mCheckPainSkill(Battle& battle, const SourceDamageStateData& pains);
 
 } // namespace Zyn
