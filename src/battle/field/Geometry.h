@@ -26,6 +26,9 @@ inline constexpr float kDegreesPerRadian = 57.29578f;
 /// A touch nearer than this picks a unit.
 inline constexpr float kPickRadius = 27.4f;
 
+/// The character types of the four walls.
+enum kWallKind : int { kTopWall = 86, kRightWall = 87, kBottomWall = 88, kLeftWall = 89 };
+
 /// These two only take the slant out or put it in; the scale stays.
 constexpr engine::Point physicsToView(engine::Point point)
 {

@@ -23,7 +23,4 @@ void mRelocationCharacter(Battle& battle);
 /// Applies the player's choice of speed; it holds for the bodies that are made from now on.
 void mSetSpeed();
 
-/// Moves the field's layer so that `focus` comes to the centre; without one, to its usual place.
-void mMoveMainLayer(Battle& battle, engine::Point focus = {kFieldCenter.x, kFieldBottom});
-
 } // namespace Zyn

@@ -4,11 +4,10 @@
 #include "battle/kinds/Basics.h"
 #include "battle/unit/CharacterSkillInfo.h"
 #include "battle/unit/StateData.h"
-#include "engine/scene/node.h"
+#include "battle/view/Effects.h"
 
 #include <list>
 
-class GXSSPlayerKemo;
 namespace engine {
 class Particles;
 }
@@ -16,12 +15,16 @@ class Particles;
 namespace Zyn {
 
 class Battle;
-class SkillEffectPhaseData;
 
-/// A target of an animation, and the animation that has hit it.
-struct SSEffectTargetInfo {
-    ZynBattleData* unit = nullptr;
-    ZynBattleData* hitter = nullptr;
+/// How a skill changes an enemy's countdown, and whose.
+enum class kAddActionCountType : int32_t {
+    Attacker = 0,
+    Target = 1,
+    AttackerForced = 2, ///< also beyond the enemy's limit
+    TargetForced = 3,
+    SetAttacker = 4,
+    SetTarget = 5,
+    SetAttackerAtEnd = 6,
 };
 
 /// A hit or a skill while it plays. It collects whom it meets and what is to happen to them, lasts as long as

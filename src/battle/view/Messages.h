@@ -7,7 +7,7 @@
 /// What the battle says in words: skill names, cut-ins and the lines of its units. Delays are frames.
 namespace Zyn {
 
-struct SkillRecord;
+struct SkillEffectPhaseStackData;
 
 /// The texts of the battle's dialogs, by their place in the file; empty where there is none.
 std::string battleMessage(int index);
@@ -29,7 +29,7 @@ void mClearAbilityName(Battle& battle);
 void mShowTaptelop(Battle& battle, const std::string& image);
 
 /// At the start of an activation: the reach of some skills, and the scenes of a few effects.
-void showRangeRing(Battle& battle, const SkillRecord& record);
-void showCharacterOverlay(Battle& battle, const SkillRecord& record);
+void showRangeRing(Battle& battle, const SkillEffectPhaseStackData& record);
+void showCharacterOverlay(Battle& battle, const SkillEffectPhaseStackData& record);
 
 } // namespace Zyn
