@@ -51,6 +51,15 @@ public:
         append(list, records, read);
     }
 
+    /// A list of records that stays as it is when the member is missing or empty; false then.
+    template <class Record, class Reader>
+    bool unlessEmpty(const char* name, std::vector<Record>& records, Reader read) const
+    {
+        if (object_.getMember(name).getLength() == 0) return false;
+        (*this)(name, records, read);
+        return true;
+    }
+
     /// Adds a record for every element of a list.
     template <class Record, class Reader>
     static void append(Value list, std::vector<Record>& records, Reader read)
