@@ -114,7 +114,10 @@ std::string BattleUnitData::getCoinTextureName() const
     const auto colour = static_cast<int32_t>(element);
     if (!enemy) return fill("zyn_kindpiece_%s_%04d.png", {getRarityName(rarity), colour});
     if (kind > kBoss) return fill("zyn_kindpiece_%04d_enemy_%04d.png", {kind, colour});
-    return fill("zyn_kindpiece_%s_enemy_%04d.png", {kind == kBoss ? "boss" : kind == kMidBoss ? "mid" : "n", colour});
+    return fill("zyn_kindpiece_%s_enemy_%04d.png", {kind == kBoss      ? "boss"
+                                                    : kind == kMidBoss ? "mid"
+                                                                       : "n",
+                                                    colour});
 }
 
 Ref<Sprite> BattleUnitData::createCoinSprite() const

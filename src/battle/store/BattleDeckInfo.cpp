@@ -30,7 +30,8 @@ void BattleCardInfo::setBattleCardInfo(JSON::Value json)
     read("level", level);
     read("exp", exp);
     read("finish_direction_id", finishDirectionId);
-    read("attachments", attachments, [](JSON::Value attached, BattleCardInfo& card) { card.setBattleCardInfo(attached); });
+    read("attachments", attachments,
+         [](JSON::Value attached, BattleCardInfo& card) { card.setBattleCardInfo(attached); });
 
     const JSON::FieldReader readCharacter(json.getValue("character"));
     readCharacter("character_id", characterId);

@@ -145,5 +145,6 @@ void DungeonData::recoverHitPoint(int32_t level)
 void DungeonData::reviveUnit(int32_t level)
 {
     for (UnitData& unit : deck_.units)
-        if (unit.currentHp < 1) unit.currentHp = toInteger(static_cast<double>(unit.maxHp) * recoveryRate(level));
+        if (unit.currentHp < 1)
+            unit.currentHp = toInteger(static_cast<double>(unit.maxHp) * recoveryRate(level));
 }

@@ -94,7 +94,8 @@ void readContent(JSON::Value json, Data::QuestMissionRewardContent& content)
     }
 }
 
-void listForTheBattle(const Data::QuestMissionCondition& condition, std::vector<Data::MasterClearMission>& list)
+void listForTheBattle(const Data::QuestMissionCondition& condition,
+                      std::vector<Data::MasterClearMission>& list)
 {
     if (condition.conditionType == Data::kClearQuest) return;
     list.push_back({.humanReadableCondition = condition.humanReadableCondition,

@@ -160,7 +160,8 @@ UnitData::UsedSkills firstFive(const std::vector<int32_t>& ids)
 
 void DungeonData::setData(JSON::Value answer, bool save, const std::string& mtime)
 {
-    if (save && Zyn::resumeHooks().saveStart) Zyn::resumeHooks().saveStart(JSON::serialize(answer), *this, mtime);
+    if (save && Zyn::resumeHooks().saveStart)
+        Zyn::resumeHooks().saveStart(JSON::serialize(answer), *this, mtime);
 
     challengeId = JSON::getInteger32(answer, "challenge_id");
     if (const JSON::Value quest = answer.getValue("quest")) setQuestInfo(quest);
@@ -282,13 +283,7 @@ void DungeonData::setQuestLimitBattleInfo(const StageMapLimitBattleInfo& rank, c
     quest_.limitBattle = {
         .border = rank.border,
         .label = rank.label,
-        .reward = {.contentId = rank.contentId,
-                   .contentType = rank.contentType,
-                   .rarity = rank.rarity,
-                   .number = rank.number,
-                   .text = rank.text,
-                   .onlySupport = rank.onlySupport,
-                   .ticketType = static_cast<int32_t>(rank.ticketType)},
+        .reward = rank.reward,
         .currentRank = currentRank,
         .nextRank = nextRank,
         .wallsNum = rank.wallsNum,
@@ -311,8 +306,8 @@ void DungeonData::setSoulPokerBetInfo(std::span<const BetInfo> bets)
 void DungeonData::setSoulPokerGetRewards(const StageMapSoulPokerInfo& won)
 {
     if (!quest_.soulPoker) return;
-    quest_.soulPoker->chipRewards = won.chipRewards;
-    quest_.soulPoker->totalChipRewards = won.totalChipRewards;
+    quest_.soulPoker->wonChipRewards = won.wonChipRewards;
+    quest_.soulPoker->wonTotalChipRewards = won.wonTotalChipRewards;
 }
 
 void DungeonData::setTimeAttackGetRewards(const StageMapTimeAttackInfo& won)

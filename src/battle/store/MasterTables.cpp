@@ -93,7 +93,10 @@ private:
     };
     using Entries = std::list<Entry>;
 
-    Entries::iterator place(int32_t id, int64_t key) { return std::ranges::find(entries_[id], key, &Entry::key); }
+    Entries::iterator place(int32_t id, int64_t key)
+    {
+        return std::ranges::find(entries_[id], key, &Entry::key);
+    }
 
     std::map<int32_t, Entries> entries_; // those of one id, oldest first
     Entries setAside_;
@@ -127,7 +130,8 @@ std::optional<BattleSkillData> readSkill(int32_t id)
 constexpr std::array<int32_t, 5> characterSkills(int32_t type)
 {
     constexpr int32_t kCommonSkill = 10;
-    if (isOneOf(type, {21, 23, 25, 26, 27, 28, 35, 37, 59}) || (type >= 61 && type != 77)) return {kCommonSkill};
+    if (isOneOf(type, {21, 23, 25, 26, 27, 28, 35, 37, 59}) || (type >= 61 && type != 77))
+        return {kCommonSkill};
     switch (type) {
     case 1: return {1048001};
     case 2:
@@ -147,7 +151,7 @@ constexpr std::array<int32_t, 5> characterSkills(int32_t type)
 
 std::optional<JSON::Parser> gGetBattleSkillDataJSONValue(int32_t id)
 {
-    return SkillInfo::skillJson(id);
+    return JSON::parseFile(fill("skill_%07d.json", {id}));
 }
 
 const BattleSkillData* gGetBattleSkillData(int32_t id, int64_t key)
@@ -232,10 +236,11 @@ const BattleAreaSkillData* gGetBattleAreaSkillData(int32_t id)
 
 const BattleAreaSkillData* gAddBattleAreaSkillData(int32_t id)
 {
-    return tables().areaSkills.load(id, "area_skill_%d.json", [id](JSON::Value json, BattleAreaSkillData& skill) {
-        GameStruct::createAreaSkillParameter(json, skill);
-        skill.areaSkillId = id;
-    });
+    return tables().areaSkills.load(id, "area_skill_%d.json",
+                                    [id](JSON::Value json, BattleAreaSkillData& skill) {
+                                        GameStruct::createAreaSkillParameter(json, skill);
+                                        skill.areaSkillId = id;
+                                    });
 }
 
 void gFinalBattleAreaSkillData()

@@ -62,12 +62,14 @@ int32_t groupsWith(const BattleUnitData& unit, Test test)
     };
     const QuestCardInfo& card = *unit.card;
     return std::ranges::any_of(card.supportSkills, passes) + passes(card.imitateSupportSkill.skill) +
-           std::ranges::any_of(card.attachmentsImitateSupportSkills, passes, &QuestCardInfo::ImitateSkill::skill);
+           std::ranges::any_of(card.attachmentsImitateSupportSkills, passes,
+                               &QuestCardInfo::ImitateSkill::skill);
 }
 
 int32_t doubleStandbySkills(const BattleUnitData& unit)
 {
-    return groupsWith(unit, [&](const BattleSkillData& skill) { return isDoubleStanby_Single(skill, *unit.state); });
+    return groupsWith(
+        unit, [&](const BattleSkillData& skill) { return isDoubleStanby_Single(skill, *unit.state); });
 }
 
 bool isInDoubleStandby(const BattleUnitData& unit)
@@ -88,7 +90,8 @@ BattleUnitData* drawOneOf(const std::vector<BattleUnitData*>& candidates)
     return candidates[static_cast<size_t>(Zyn::getRandom(0, static_cast<int32_t>(candidates.size()) - 1))];
 }
 
-/// A weight below 1 counts as 1, but not into the total. Nothing when rounding lets the lot fall behind the last.
+/// A weight below 1 counts as 1, but not into the total. Nothing when rounding lets the lot fall behind the
+/// last.
 std::optional<int64_t> drawByWeight(const RepopWeights& weights)
 {
     int32_t total = 0;
@@ -186,12 +189,14 @@ bool isCheckUsedDoubleStandBySkill_Single(const BattleSkillData& skill, const Un
 
 bool isDoubleStanby_Single(const BattleSkillData& skill, const UnitData& unit)
 {
-    return itOrALinkedOne(skill, [&](const BattleSkillData& one) { return isCheckUsedDoubleStandBySkill_Single(one, unit); });
+    return itOrALinkedOne(
+        skill, [&](const BattleSkillData& one) { return isCheckUsedDoubleStandBySkill_Single(one, unit); });
 }
 
 bool isLastUnitStanbyPop_Single(const BattleSkillData& skill)
 {
-    return itOrALinkedOne(skill, [](const BattleSkillData& one) { return one.effectType == kEffectType{98}; });
+    return itOrALinkedOne(skill,
+                          [](const BattleSkillData& one) { return one.effectType == kEffectType{98}; });
 }
 
 int32_t countHasDoubleStandBySkillUnit(const UnitsOnField& onField, bool mark)
@@ -222,7 +227,8 @@ BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, bool checkL
     const bool holdsDoublesBack =
         checkDoubleStandby && doubles > 0 && (std::ssize(onField) >= places || markDoubleStandby);
 
-    // The walk ends at the first unit that has never left the field; those that have are chosen by their queue.
+    // The walk ends at the first unit that has never left the field; those that have are chosen by their
+    // queue.
     BattleUnitData* chosen = nullptr;
     bool sawDouble = false;
     bool sawReturned = false;
@@ -242,7 +248,8 @@ BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, bool checkL
             sawReturned |= markDoubleStandby;
             continue;
         }
-        if (checkLastStandby && inReserve && !sawReturned && gGetPartyMemberNum() > 1 && hasLastStandbySkill(unit)) {
+        if (checkLastStandby && inReserve && !sawReturned && gGetPartyMemberNum() > 1 &&
+            hasLastStandbySkill(unit)) {
             chosen = nullptr;
             continue;
         }
@@ -272,7 +279,8 @@ BattleUnitData* gGetDeadPartyMemberData_Enemy(const UnitsOnField& onField)
     return drawOneOf(beaten);
 }
 
-BattleUnitData* gGetFreePartyMemberData_EnemyLimitBattle(const UnitsOnField& onField, const LimitBattleDraw& draw)
+BattleUnitData* gGetFreePartyMemberData_EnemyLimitBattle(const UnitsOnField& onField,
+                                                         const LimitBattleDraw& draw)
 {
     for (const BattleUnitData& unit : enemies()) {
         if (!unit.state) continue;
@@ -289,7 +297,8 @@ BattleUnitData* gGetFreePartyMemberData_EnemyLimitBattle(const UnitsOnField& onF
     std::vector<BattleUnitData*> candidates;
     std::map<int64_t, int32_t> weights;
     for (BattleUnitData& unit : enemies()) {
-        if (&unit == boss || (&unit == mediumBoss && draw.mediumBossPlace > 0) || isOnField(unit, onField)) continue;
+        if (&unit == boss || (&unit == mediumBoss && draw.mediumBossPlace > 0) || isOnField(unit, onField))
+            continue;
         const auto weight = draw.fixedEnemyWeights.find(static_cast<int32_t>(unit.cardKey));
         const bool isFixed = weight != draw.fixedEnemyWeights.end();
         if (!draw.fixedEnemyWeights.empty() && isFixed != draw.fixed) continue;

@@ -1,22 +1,12 @@
 #pragma once
 
 #include "battle/store/QuestCardInfo.h"
-#include "game/core/records/ItemBase.h"
-#include "game/core/records/UserCardInfo.h"
+#include "game/core/records/StageClearRewardInfo.h"
 
 #include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
-
-/// What the last quest of a stage gives, or a completed collection.
-struct StageClearRewardInfo : ItemBase {
-    int32_t rank = 0; ///< of a completed collection
-    std::string name;
-    int32_t quantity = 0;
-    bool presentBox = false; ///< it went to the gift box
-    UserCardInfo card;
-};
 
 /// What a quest ends with: growth, drops, rewards, and how its aims stand. All are known by the session's
 /// name: `DungeonData::ResultData`.

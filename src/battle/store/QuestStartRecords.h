@@ -2,6 +2,7 @@
 
 #include "battle/store/QuestCardInfo.h"
 #include "engine/base/geometry.h"
+#include "game/core/records/RewardInfo.h"
 
 #include <array>
 #include <cstdint>
@@ -17,17 +18,7 @@ struct StageMapTimeAttackInfo;
 /// name: `DungeonData::QuestInfo`.
 struct QuestStartRecords {
     using CardInfo = QuestCardInfo;
-
-    /// What a quest of a special mode promises.
-    struct RewardInfo {
-        int32_t contentId = 0;
-        std::string contentType;
-        int32_t rarity = 0;
-        int32_t number = 0;
-        std::string text;
-        bool onlySupport = false;
-        int32_t ticketType = 0;
-    };
+    using RewardInfo = ::RewardInfo;
 
     /// The next rank of a limit battle: the score it needs, its reward, and its walls.
     struct LimitBattleInfo {

@@ -2,8 +2,8 @@
 
 // The records of the stage map. A part of the map lists stages ("spots"), and a stage offers quests.
 
-#include "game/core/records/ItemBase.h"
 #include "game/core/records/RewardInfo.h"
+#include "game/core/records/StageClearRewardInfo.h"
 #include "game/core/records/UserCardInfo.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 #include "quest/map/StageMapTimeAttackInfo.h"
@@ -60,18 +60,9 @@ constexpr int kAllReceived = 2;
 
 } // namespace StageRewards
 
-/// What the first clear of a stage gives.
-struct StageClearRewardInfo : ItemBase {
-    std::string name;
-    int32_t quantity = 0;
-    bool presentBox = false; ///< it goes to the gift box
-    UserCardInfo card;
-};
-
 /// The treasure for having found the drop targets of all quests of a stage.
 struct DropCompStageInfo : StageClearRewardInfo {
     int32_t targetId = 0; ///< the picture of an exchange item
-    int32_t rank = 0;     ///< of the box
 };
 
 /// The one drop of a quest that counts towards the stage's treasure.

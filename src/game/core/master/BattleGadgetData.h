@@ -84,4 +84,11 @@ struct BattleGadgetData {
     int32_t sourceId = 0;
     int32_t parentId = 0;
     int32_t index = 0;
+
+    /// Whether it is a solid thing that goes away by itself.
+    bool mIsSpacing() const
+    {
+        return !rallyThrough &&
+               (autoClashFlag || autoClashFlagActionEnd || autoClashFlagActionEndContinueBattle);
+    }
 };

@@ -319,4 +319,8 @@ struct BattleSkillData {
     std::string getExponent() const;
     /// Whether the skill, or one chained to it, gives that state.
     bool hasAddState(kBattleState state) const;
+    /// In tenths of a step of the gauge. `reduction` is in steps.
+    int32_t getCalcedCost(bool useReduction, int32_t reduction, bool free) const;
+    /// Whether skills of that type follow a condition on the field; `withLasting` adds a third, lasting kind.
+    static bool isMovementTypeFieldConditionGroup(kMovementType type, bool withLasting);
 };
