@@ -41,6 +41,8 @@ public:
     static bool hasHookCommand(std::string_view name);
     /// The guide says it once.
     static inline std::string sZNFAdvice;
+    /// The player has just reached the rank from which the help on abilities is worth reading.
+    static inline bool sShowsAbilityHelp = false;
 
     // --- The first side map: a glitter hides in each stage, and frogs grow at its fountain
 

@@ -8,6 +8,7 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/layer/BackgroundLayer.h"
+#include "quest/map/StageMapData.h"
 #include "title/start/StartMenuScene.h"
 #include "title/start/StartScene.h"
 
@@ -80,13 +81,14 @@ void ConvertScene::successConvert()
 
 void ConvertScene::resetGlimrockAdventureData()
 {
-    constexpr int kAdventureParts = 5, kStageLists = 15, kUnselected = -1;
+    constexpr int kStageLists = 15, kUnselected = -1;
 
+    StageMapData& map = StageMapData::sharedData();
+    map.setDispChapter(1);
+    map.setDispSection(0);
+    map.setDispDifficulty(kNormalDifficulty);
     PersonalDatabase& personal = *PersonalDatabase::getInstance();
-    personal.update(&UserAction::currentGlimrockAdventureChapter, 1);
-    personal.update(&UserAction::currentGlimrockAdventureSection, 0);
-    personal.update(&UserAction::currentGlimrockAdventureDifficulty, 1);
-    for (int part = 0; part < kAdventureParts; ++part)
+    for (int part = 0; part < StageMapData::kStoryParts; ++part)
         personal.setEnabledScenarioSkip(part, false);
     for (int list = 0; list < kStageLists; ++list)
         personal.setLastSelectedStage(list, kUnselected);

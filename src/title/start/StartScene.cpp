@@ -20,6 +20,8 @@
 #include "game/ui/download/ResourceDownloadScene.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/FillBlankUtil.h"
+#include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/StageMapInfo.h"
 
 using namespace engine;
 using gorvanBase::util::GlobalNtyPool;
@@ -123,6 +125,14 @@ void StartScene::oneTimeInitialize()
     if (isDone) return;
     isDone = true;
     SoundManager::getAudio()->init();
+    adjustForOldVersion();
+}
+
+/// Older versions opened the stage list with a single chapter.
+void StartScene::adjustForOldVersion()
+{
+    if (StagePart::isScenario(AnyPurposeQuestDatabase::loadStageId()))
+        AnyPurposeQuestDatabase::saveStageId(StagePart::kStory);
 }
 
 void StartScene::update(float)

@@ -91,6 +91,7 @@ private:
 
     // From the icon to the page of cautions.
     void oneTimeInitialize();
+    static void adjustForOldVersion();
     void bootAttach();
     void dataAttach();
     void fontAttach();

@@ -21,6 +21,8 @@
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/ResourceDownloadScene.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
 #include "title/start/StartMenuScene.h"
 #include "title/start/TitlePageBannerLayer.h"
 
@@ -335,6 +337,7 @@ void StartScene::gameEndCallback(KemoDialog* dialog)
 void StartScene::nextScene()
 {
     sSuccessFlag = true;
+    StageMapData::sharedData().checkScenarioAchievement();
     SoundManager::getAudio()->playSE(SOUND_SE::kGameStart);
     if (TutorialDatabase::getInstance()->isTuteePlayer && ScreenRegister::has("TutorialScene"))
         return nextTutorialScene();
@@ -349,6 +352,7 @@ void StartScene::nextScene()
 
 void StartScene::nextTutorialScene()
 {
+    QuestChoice::forceTutorialSetup();
     if (needsTutorialFilm()) {
         ScreenRegister::open("TutorialMovieScene");
     } else {

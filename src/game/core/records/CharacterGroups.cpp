@@ -1,9 +1,21 @@
 #include "game/core/records/CharacterGroups.h"
 
+#include "game/core/config/LiteralReader.h"
+
+namespace {
+
+constexpr const char* kKeys[] = {"vampire",     "ripple", "lumen_user",   "harrowgate",   "bellamont",
+                                 "obelith_men", "gang",   "dunmoor_team", "hushwing_team"};
+
+} // namespace
+
 void CharacterGroups::read(JSON::Value json)
 {
-    constexpr const char* kKeys[] = {"vampire",     "ripple", "lumen_user",   "harrowgate",   "bellamont",
-                                     "obelith_men", "gang",   "dunmoor_team", "hushwing_team"};
     for (size_t i = 0; i < size(); ++i)
         set(i, JSON::getBool(json, kKeys[i]));
+}
+
+std::string CharacterGroups::nameOf(size_t group)
+{
+    return group < std::size(kKeys) ? LiteralReader::create("character_groups").getString(kKeys[group]) : "";
 }

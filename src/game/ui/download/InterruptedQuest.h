@@ -1,14 +1,10 @@
 #pragma once
 
-#include "game/core/net/HttpConnector.h"
-
 /// A quest that the player was in when the game ended. The quest's own code keeps it and names itself here;
 /// before that, there is none.
 class InterruptedQuest {
 public:
     enum class Kind { Quest, Area, Floor };
-    /// What the server has to be asked before it can go on, in this order.
-    enum class StageMap { All, Special, Random, Ticket };
 
     virtual ~InterruptedQuest() = default;
 
@@ -17,9 +13,7 @@ public:
     /// What was won in it is lost.
     virtual void discard() = 0;
 
-    /// An answer about the stage maps, which may be empty. After the last one they count as loaded.
-    virtual void readStageMap(StageMap part, const HttpConnector& answer) = 0;
-    /// Goes on where it ended: opens the quest's own screen.
+    /// Goes on where it ended: opens the quest's own screen. The stage maps have been loaded by then.
     virtual void resume() = 0;
 
     /// The one that was named, which must live on; null when there is none to go back to.

@@ -8,6 +8,7 @@
 #include "framework/platform/SystemDispatchers.h"
 #include "game/core/config/ResourceController.h"
 #include "game/core/loading/HttpDownLoadingLayer.h"
+#include "game/core/net/Prefetch.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/settings/GameData.h"
@@ -69,7 +70,7 @@ const ResumeTexts& resumeTexts(const InterruptedQuest& quest)
     return kResumeTexts[static_cast<int>(quest.kind())];
 }
 
-/// By InterruptedQuest::StageMap.
+/// What an interrupted quest needs before it can go on.
 constexpr const char* kStageMapPaths[] = {"/stage_maps", "/stage_maps/special",
                                           "/stage_maps/random_stage_and_lottery_times_info",
                                           "/stage_maps/ticket"};
@@ -364,9 +365,9 @@ void ResourceDownloadScene::requestStageMaps()
 
 void ResourceDownloadScene::httpSuccessCallback(const HttpConnector& connector)
 {
-    const auto part = static_cast<InterruptedQuest::StageMap>(connector.identifier - kFirstStageMap);
-    if (InterruptedQuest* quest = InterruptedQuest::get()) quest->readStageMap(part, connector);
-    if (part != InterruptedQuest::StageMap::Ticket) return;
+    const auto asked = static_cast<size_t>(connector.identifier - kFirstStageMap);
+    Prefetch::keep(kStageMapPaths[asked], connector.answer());
+    if (asked + 1 < std::size(kStageMapPaths)) return;
     updateLoadingLayer(-1, -1, Adapter::kFinished);
     after<&ResourceDownloadScene::resumeSuccessCallback>(0.1f);
 }

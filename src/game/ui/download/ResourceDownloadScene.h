@@ -43,7 +43,7 @@ public:
 
 private:
     using Adapter = Resource::ResourceDownloadAdapter;
-    /// The numbers of its requests begin here, in the order of InterruptedQuest::StageMap.
+    /// The numbers of its requests begin here.
     static constexpr int kFirstStageMap = 3;
 
     // Tidying up

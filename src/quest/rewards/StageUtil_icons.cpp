@@ -1,0 +1,79 @@
+#include "quest/rewards/StageUtil.h"
+
+#include "game/core/text/fill.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/sprite/ColorBlendSpriteKemo.h"
+#include "game/ui/sprite/Placing.h"
+#include "units/sprite/UnitSpriteCreater.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+constexpr float kUnitScale = 0.75f;
+constexpr float kItemScale = 0.89f;
+constexpr float kCurrencyScale = 0.3f;
+
+struct Icon {
+    std::string_view contentType;
+    const char* picture;
+};
+/// One picture for each id.
+constexpr Icon kItems[] = {{"LimitBreaker", "item_limitbreak_%02d.png"},
+                           {"AntiAreaSkillGrowItem", "item_break_%02d.png"}};
+constexpr Icon kCurrencies[] = {{"GiftItem::FreeDiamond", "qst_dropitem_daiya.png"},
+                                {"GiftItem::Ring", "qst_dropitem_ring.png"},
+                                {"GiftItem::RingPlatinum", "qst_dropitem_ring_platinum.png"},
+                                {"GiftItem::Money", "qst_dropitem_money.png"}};
+
+const char* pictureOf(std::span<const Icon> icons, const ItemBase& item)
+{
+    const auto found = std::ranges::find(icons, item.contentType, &Icon::contentType);
+    return found != icons.end() ? found->picture : nullptr;
+}
+
+Ref<Sprite> createThumbnail(const ItemBase& item)
+{
+    UserCardInfo unit;
+    unit.number = item.number;
+    unit.rarity = item.rarity;
+    unit.mainElement = item.mainElement;
+    return UnitSpriteCreater(unit).getThumbnail();
+}
+
+} // namespace
+
+Ref<Sprite> StageUtil::createRewardIconSprite(const ItemBase& item, Size* size)
+{
+    Ref<Sprite> holder = Sprite::create();
+    const auto hold = [&](const Ref<Sprite>& icon, float scale, float toldScale) {
+        put(holder, icon, {})->setScale(scale);
+        if (size) *size = icon->contentSize() * toldScale;
+    };
+    if (item.contentType == "Card") {
+        hold(createThumbnail(item), kUnitScale, kUnitScale);
+    } else if (const char* numbered = pictureOf(kItems, item)) {
+        const std::string picture =
+            item.contentId > 0 ? fill(numbered, {item.contentId}) : "unit_limitbreak_unknown.jpg";
+        hold(ColorBlendSpriteKemo::create(picture), kItemScale, 1);
+    } else if (const char* currency = pictureOf(kCurrencies, item)) {
+        hold(Sprite::createOrEmpty(currency), kCurrencyScale, kCurrencyScale);
+    }
+    return holder;
+}
+
+void StageUtil::showRewardIcon(Node* parent, const DungeonData::QuestMissionRewardInfo& mission, Size size,
+                               float y, int iconZ, int labelZ)
+{
+    if (mission.contents.empty()) return;
+    const auto& reward = mission.contents.front();
+    Size iconSize;
+    const Ref<Sprite> icon = createRewardIconSprite(reward, &iconSize);
+    const bool showsAmount = reward.quantity >= 2;
+    put(parent, icon, {.at = {showsAmount ? -(size.width - iconSize.width) / 2 : 0, y}, .z = iconZ});
+    if (showsAmount)
+        put(parent, KemoLabelTTF::create(fill("Ｘ %i", {reward.quantity}), {.size = 12}),
+            {.at = {iconSize.width / 2, y}, .z = labelZ});
+}
