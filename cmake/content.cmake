@@ -13,7 +13,9 @@ target_link_libraries(pack PRIVATE packer framework_core)
 
 # The files themselves, in build/content, build/download and build/made.
 add_custom_target(content ALL VERBATIM
-    COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --out ${CMAKE_BINARY_DIR})
+    COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --out ${CMAKE_BINARY_DIR}
+    # Player scripts find a picture by what is written on it.
+    COMMAND ${CMAKE_COMMAND} -E copy_if_different ${CMAKE_SOURCE_DIR}/content/art/captions.json ${CMAKE_BINARY_DIR})
 add_dependencies(play content)
 
 file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/content/*.cpp)

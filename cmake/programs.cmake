@@ -24,23 +24,26 @@ program(playground tests/play/playground)
 program(gallery tests/play/gallery server server_http)
 
 # A script in tests/play/ plays the game; one in a folder there the small scenes beside it. Further arguments are
-# options of the host.
+# options of the host. Chance and date are fixed, so that a run repeats itself.
 function(play_tests program dir)
     file(GLOB scripts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.play)
     foreach(script ${scripts})
         cmake_path(GET script STEM name)
-        add_test(NAME play/${name} COMMAND ${program} --headless --fast ${ARGN}
+        add_test(NAME play/${name} COMMAND ${program} --headless --fast --seed 1 --now "2026-01-10 12:00" ${ARGN}
                  --script ${script} --shots ${CMAKE_BINARY_DIR}/shots/${name})
     endforeach()
 endfunction()
 if(TARGET game)
-    play_tests(game tests/play)
-    play_tests(game tests/play/long --skip-drawing) # minutes of play
+    play_tests(game tests/play --skip-drawing)
+    play_tests(game tests/play/drawn) # every frame, so that the sanitizers see the drawing too
 endif()
 play_tests(playground tests/play/playground)
 play_tests(gallery tests/play/gallery --skip-drawing)
 
-# A script with a line that doesn't hold must end with an error, or none of the above proves anything.
-add_test(NAME play/broken COMMAND playground --headless --fast --shots ${CMAKE_BINARY_DIR}/shots/broken
-         --script ${CMAKE_SOURCE_DIR}/tests/play/playground/broken/missing_text.play)
-set_tests_properties(play/broken PROPERTIES WILL_FAIL TRUE)
+# These scripts must end with an error, or none of the above proves anything. Each names what it must be told.
+file(GLOB scripts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/play/broken/*.play)
+foreach(script ${scripts})
+    cmake_path(GET script STEM name)
+    add_test(NAME play/broken/${name} COMMAND ${CMAKE_SOURCE_DIR}/tests/play/broken/must-fail ${script}
+             $<TARGET_FILE:game> --headless --fast --skip-drawing --shots ${CMAKE_BINARY_DIR}/shots/broken)
+endforeach()

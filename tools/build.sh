@@ -4,12 +4,31 @@ cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 logs=${XDG_CACHE_HOME:-$HOME/.cache}/gorvan/logs
 mkdir -p "$logs"
 
+# On a terminal a stage's line renews itself with what the log tells: ninja's count, or the package at hand.
+show_progress() {
+    while kill -0 $$ 2>/dev/null; do
+        printf '\r\e[K%s %s' "$1" "$(tail -n 50 "$2" | sed -nE 's|^\[([0-9]+/[0-9]+)\].*|\1|p
+            s/^Get:[0-9]+ [^ ]+ [^ ]+ [^ ]+ ([^ ]+).*/(fetching \1)/p
+            s/^(Unpacking|Setting up) ([^ :]+).*/(\2)/p' | tail -n 1)"
+        sleep 0.5
+    done
+}
+
 # stage "what it does" log-name command...
 stage() {
     local what=$1 log=$logs/$2.log
     shift 2
-    echo "$what"
-    if ! "$@" >"$log" 2>&1 </dev/null; then
+    : >"$log"
+    [ -t 1 ] && show_progress "$what" "$log" &
+    local shown=$! status=0
+    [ -t 1 ] || echo "$what"
+    "$@" >>"$log" 2>&1 </dev/null || status=$?
+    if [ -t 1 ]; then
+        kill $shown 2>/dev/null
+        wait $shown 2>/dev/null
+        printf '\r\e[K%s\n' "$what"
+    fi
+    if [ $status != 0 ]; then
         grep -E -m 20 'error|Error|FAILED' "$log" || tail -n 20 "$log"
         echo "failed; the whole log: $log"
         exit 1
@@ -36,5 +55,5 @@ build() {
     if [ ! -f "$folder/build.ninja" ] || [ -n "$*" ]; then
         stage "Preparing $folder" "prepare-$folder" cmake -G Ninja -B "$folder" "$@"
     fi
-    stage "Building $folder" "build-$folder" ninja -C "$folder" "$target"
+    stage "Building $([ "$target" = play ] && echo the game || echo the game and its tests)" "build-$folder" ninja -C "$folder" "$target"
 }

@@ -34,7 +34,8 @@ Folders findFolders(const std::string& data, bool temporary)
     std::error_code error;
     Folders folders;
     const fs::path program = fs::read_symlink("/proc/self/exe", error);
-    folders.content = program.parent_path().parent_path() / "content";
+    folders.packed = program.parent_path().parent_path();
+    folders.content = folders.packed + "/content";
     if (!data.empty() || temporary) {
         folders.data = fs::absolute(data.empty() ? freshFolder() : fs::path(data));
         folders.logs = folders.data + "/logs";

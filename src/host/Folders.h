@@ -8,7 +8,8 @@ namespace host {
 struct Folders {
     std::string data;    ///< the player's files
     std::string logs;    ///< the log and the reports of crashes
-    std::string content; ///< what the packer made
+    std::string packed;  ///< all that the packer made
+    std::string content; ///< what of it is installed with the game
 };
 
 /// `data` is the folder that was asked for. Without one it's the player's own, or for `temporary` runs a

@@ -18,6 +18,7 @@
 #include "host/Sound.h"
 #include "host/Stats.h"
 #include "host/script/Player.h"
+#include "host/script/ScreenView.h"
 #include "host/shell/Shell.h"
 
 #include <chrono>
@@ -25,8 +26,6 @@
 #include <cstdlib>
 #include <ctime>
 #include <filesystem>
-#include <fstream>
-#include <iterator>
 #include <thread>
 #include <unistd.h>
 
@@ -40,6 +39,7 @@ using std::chrono::steady_clock;
 constexpr auto kFrameTime = std::chrono::nanoseconds(std::chrono::seconds(1)) / 60;
 /// Behind by more than this, the game doesn't try to catch up.
 constexpr auto kLongestDelay = 4 * kFrameTime;
+constexpr char kNewPlayer[] = "new";
 
 class Host : public Stage {
 public:
@@ -51,19 +51,17 @@ public:
         while (!Director::get().hasEnded() && !closed_) {
             const bool playing = !player_ || player_->frame();
             frame();
-            if (!playing) break;
+            if (playing) continue;
+            if (!options_.script.empty() || options_.headless || !player_->held()) break;
+            player_.reset(); // it has only led to the screen of `--open`
         }
+        if (player_) player_->gameHasEnded();
         // However it ends: the game saves as when it goes to the background, where a phone would kill it.
         setBackground(true);
         return finish();
     }
 
-    void savePicture(const std::string& path) override
-    {
-        picture_ = path;
-        pictureIsSaved_ = false;
-    }
-    bool pictureIsSaved() const override { return pictureIsSaved_; }
+    void takePicture(std::function<void(const engine::Image&)> taker) override { taker_ = std::move(taker); }
 
     void setBackground(bool background) override
     {
@@ -80,10 +78,10 @@ public:
         return true;
     }
 
-    void restart(size_t line) override
+    void restart(size_t played) override
     {
-        options_.resumeLine = line;
-        options_.resumeClock = gorvanBase::Clock::getOffset();
+        options_.resumeAfter = played;
+        options_.resumeClock = gorvanBase::Clock::milliseconds();
         options_.data = folders_.data;
         std::vector<std::string> texts = options_.arguments();
         texts.insert(texts.begin(), "gorvan");
@@ -100,28 +98,34 @@ public:
 
     std::set<std::string> missing() const override { return stats_.missing(); }
     Server* server() override { return server_.get(); }
+    const Ways& ways() const override { return game_.ways; }
 
 private:
+    /// Nothing starts when any line of it makes no sense.
     bool readScript()
     {
-        if (options_.script.empty()) return true;
-        std::ifstream file(options_.script);
-        if (!file) {
-            std::fprintf(stderr, "The script %s can't be read.\n", options_.script.c_str());
-            return false;
+        Script script = options_.script.empty() ? Script() : loadScript(options_.script);
+        if (!options_.open.empty()) {
+            const std::vector<Command> way = parseScript("home\nopen " + options_.open, "--open");
+            script.commands.insert(script.commands.begin(), way.begin(), way.end());
         }
-        const std::string text{std::istreambuf_iterator<char>(file), {}};
-        const std::string name = std::filesystem::path(options_.script).filename();
+        if (options_.player.empty()) options_.player = script.player;
+        const std::string problems = script.problem + Player::check(script.commands);
+        std::fputs(problems.c_str(), stderr);
+        if (!problems.empty()) return false;
+        if (options_.script.empty() && options_.open.empty()) return true;
+
         std::error_code error;
         std::filesystem::create_directories(options_.shots, error);
-        player_ = std::make_unique<Player>(name, parseScript(text), options_.shots, *this);
+        player_ = std::make_unique<Player>(std::move(script.commands), options_.shots, *this);
         return true;
     }
 
     bool start()
     {
-        options_.freshData |= options_.headless && options_.data.empty();
-        folders_ = findFolders(options_.data, options_.headless);
+        // A prepared player never takes the place of the player's own game.
+        options_.freshData |= (options_.headless || !options_.player.empty()) && options_.data.empty();
+        folders_ = findFolders(options_.data, options_.freshData);
         openLog(folders_.logs + "/log.txt", [this](const std::string& line) { stats_.readLogLine(line); });
         reportCrashes(folders_.logs);
         setChanceAndClock();
@@ -138,17 +142,39 @@ private:
             engine::log("The game's library doesn't start");
             return false;
         }
-        if (player_ && options_.resumeLine) player_->resumeBehind(options_.resumeLine);
+        if (!preparePlayer()) return false;
+        if (player_) {
+            ScreenView::readCaptions(folders_.packed + "/captions.json");
+            player_->resumeAfter(options_.resumeAfter);
+        }
         app_ = game_.makeApp();
         Director::get().contextCreated();
         return app_->launched();
     }
 
+    /// A prepared player has downloaded everything; a new one nothing.
+    bool preparePlayer()
+    {
+        if (options_.player.empty() || options_.player == kNewPlayer) return true;
+        if (!server_ || !server_->setNewcomer(options_.player)) {
+            std::fprintf(stderr, "There is no prepared player \"%s\".\n", options_.player.c_str());
+            return false;
+        }
+        if (!game_.downloadFolder || options_.resumeAfter) return true;
+        using enum std::filesystem::copy_options;
+        std::error_code error; // what isn't there the game downloads
+        std::filesystem::create_directories(game_.downloadFolder(), error);
+        std::filesystem::copy(folders_.packed + "/download", game_.downloadFolder(),
+                              recursive | skip_existing, error);
+        return true;
+    }
+
     void setChanceAndClock()
     {
         namespace Clock = gorvanBase::Clock;
-        if (options_.now) Clock::setOffset(*options_.now - Clock::milliseconds());
-        if (options_.resumeClock) Clock::setOffset(*options_.resumeClock);
+        if (options_.fast) Clock::hold();
+        if (const auto now = options_.resumeClock ? options_.resumeClock : options_.now)
+            Clock::setOffset(*now - Clock::milliseconds());
         if (options_.seed) gorvanBase::Random::setSeed(*options_.seed);
         std::srand(gorvanBase::Random::next()); // the engine shakes things by it
     }
@@ -162,20 +188,17 @@ private:
         }
         closed_ = events.closed;
         if (!inBackground_ && !closed_) step();
+        gorvanBase::Clock::advance(std::chrono::ceil<std::chrono::microseconds>(kFrameTime).count());
         keepPace();
     }
 
     void step()
     {
-        const bool wantsPicture = !picture_.empty();
-        Director::get().setDraws(!options_.skipDrawing || wantsPicture);
+        Director::get().setDraws(!options_.skipDrawing || taker_);
         stats_.beginFrame();
         Director::get().step();
         stats_.endFrame();
-        if (wantsPicture) {
-            pictureIsSaved_ = engine::Renderer::get().readFrame().save(picture_);
-            picture_.clear();
-        }
+        if (taker_) std::exchange(taker_, nullptr)(engine::Renderer::get().readFrame());
         screen_->present();
         passSilentFrame();
     }
@@ -216,8 +239,7 @@ private:
     std::unique_ptr<engine::App> app_;
     std::unique_ptr<Player> player_;
 
-    std::string picture_; // where the next frame's picture goes
-    bool pictureIsSaved_ = false;
+    std::function<void(const engine::Image&)> taker_; // of the next frame's picture
     bool inBackground_ = false;
     bool windowIsHidden_ = false;
     bool closed_ = false;

@@ -25,10 +25,8 @@ struct Text {
     std::string Options::*field;
 };
 constexpr Text kTexts[] = {
-    {"--script", &Options::script},
-    {"--shots", &Options::shots},
-    {"--data", &Options::data},
-    {"--stats", &Options::stats},
+    {"--script", &Options::script}, {"--shots", &Options::shots},   {"--data", &Options::data},
+    {"--stats", &Options::stats},   {"--player", &Options::player}, {"--open", &Options::open},
 };
 
 template <typename Number>
@@ -59,9 +57,9 @@ bool takeValue(Options& options, const std::string& name, const std::string& val
     if (name == "--seed") return (options.seed = toNumber<uint64_t>(value)).has_value();
     if (name == "--now") return (options.now = parseTime(value)).has_value();
     if (name == "--resume-clock") return (options.resumeClock = toNumber<int64_t>(value)).has_value();
-    if (name == "--resume-line") {
-        options.resumeLine = toNumber<size_t>(value).value_or(0);
-        return options.resumeLine > 0;
+    if (name == "--resume-after") {
+        options.resumeAfter = toNumber<size_t>(value).value_or(0);
+        return options.resumeAfter > 0;
     }
     return false;
 }
@@ -99,7 +97,7 @@ std::vector<std::string> Options::arguments() const
     }
     if (seed) add("--seed", std::to_string(*seed));
     if (resumeClock) add("--resume-clock", std::to_string(*resumeClock));
-    if (resumeLine) add("--resume-line", std::to_string(resumeLine));
+    if (resumeAfter) add("--resume-after", std::to_string(resumeAfter));
     return result;
 }
 

@@ -16,13 +16,15 @@ struct Options {
     std::string shots = ".";
     std::string data; // empty: the player's own folder; headless a fresh one
     std::string stats;
+    std::string player; // a prepared one
+    std::string open;   // a screen
     std::optional<uint64_t> seed;
     std::optional<int64_t> now; // milliseconds since 1970
 
     /// The folder of the player's files was made for this run, and goes when all went well.
     bool freshData = false;
-    /// After a restart: the line of the script to go on with, and how far the clock had been moved.
-    size_t resumeLine = 0;
+    /// After a restart: how many commands of the script have been played, and what the clock showed.
+    size_t resumeAfter = 0;
     std::optional<int64_t> resumeClock;
 
     /// Nothing when the arguments make no sense; `problem` then says why.

@@ -2,6 +2,7 @@
 
 #include <map>
 #include <string>
+#include <vector>
 
 namespace host {
 
@@ -20,6 +21,14 @@ public:
     virtual void setAnswer(int status, const std::string& path, const std::string& body) = 0;
     /// All answers are real again.
     virtual void clearAnswers() = 0;
+
+    /// Whoever registers next begins as this prepared player. False when there is none of that name.
+    virtual bool setNewcomer(const std::string& name) = 0;
+    /// Change the player by the words of a script's `give` or `set`. The answer is what is wrong with them,
+    /// or empty.
+    using Words = std::vector<std::string>;
+    virtual std::string give(const Words& words) = 0;
+    virtual std::string set(const Words& words) = 0;
 };
 
 } // namespace host

@@ -3,6 +3,7 @@
 #include "engine/director/director.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture.h"
+#include "host/script/ScreenView.h"
 
 #include <algorithm>
 #include <ctime>
@@ -45,6 +46,14 @@ std::string quoted(const std::string& text)
     return result + '"';
 }
 
+std::string listed(const std::set<std::string>& names)
+{
+    std::string list;
+    for (const std::string& name : names)
+        list += (list.empty() ? "\n    " : ",\n    ") + quoted(name);
+    return '[' + list + (list.empty() ? "]" : "\n  ]");
+}
+
 } // namespace
 
 void Stats::beginFrame()
@@ -56,6 +65,10 @@ void Stats::endFrame()
 {
     frameMicroseconds_.push_back(static_cast<uint32_t>(threadMicroseconds() - frameBegan_));
     mostDrawCalls_ = std::max(mostDrawCalls_, engine::Renderer::get().drawCalls());
+    if (const engine::Node* scene = engine::Director::get().running(); scene != lastScene_) {
+        lastScene_ = scene;
+        screens_.insert(ScreenView::screenName());
+    }
     if (frameMicroseconds_.size() % kFramesBetweenCounts != 1) return;
     mostNodes_ = std::max(mostNodes_, countNodes());
     mostTextures_ = std::max(mostTextures_, engine::Textures::count());
@@ -64,8 +77,7 @@ void Stats::endFrame()
 
 void Stats::readLogLine(const std::string& line)
 {
-    const size_t start = line.find(kMissing);
-    if (start != std::string::npos) missing_.insert(line.substr(start + sizeof kMissing - 1));
+    if (line.starts_with(kMissing)) missing_.insert(line.substr(sizeof kMissing - 1));
 }
 
 bool Stats::save(const std::string& path) const
@@ -85,13 +97,8 @@ bool Stats::save(const std::string& path) const
          << "  \"most draw calls\": " << mostDrawCalls_ << ",\n  \"most nodes\": " << mostNodes_
          << ",\n  \"most textures\": " << mostTextures_
          << ",\n  \"most texture MB\": " << mostTextureBytes_ / 1e6
-         << ",\n  \"peak memory MB\": " << usage.ru_maxrss / 1024 << ",\n  \"missing\": [";
-    const char* comma = "";
-    for (const std::string& name : missing_) {
-        file << comma << "\n    " << quoted(name);
-        comma = ",";
-    }
-    file << (missing_.empty() ? "]\n}\n" : "\n  ]\n}\n");
+         << ",\n  \"peak memory MB\": " << usage.ru_maxrss / 1024 << ",\n  \"screens\": " << listed(screens_)
+         << ",\n  \"missing\": " << listed(missing_) << "\n}\n";
     return static_cast<bool>(file.flush());
 }
 

@@ -13,7 +13,8 @@ public:
     /// Around the frame's work, on the frame thread.
     void beginFrame();
     void endFrame();
-    /// Every line of the log passes here: it tells which pictures, animations and sounds were missing.
+    /// Every line of the log passes here: it tells which pictures, animations, sounds and screens were
+    /// missing.
     void readLogLine(const std::string& line);
 
     const std::set<std::string>& missing() const { return missing_; }
@@ -28,6 +29,8 @@ private:
     int mostTextures_ = 0;
     size_t mostTextureBytes_ = 0;
     std::set<std::string> missing_;
+    std::set<std::string> screens_;
+    const void* lastScene_ = nullptr; // only compared
 };
 
 } // namespace host

@@ -96,15 +96,4 @@ HttpResponse GameServer::answerDownload(const HttpRequest& request)
     return content_.answer(request);
 }
 
-std::unique_ptr<host::Server> startServer(const host::Folders& folders)
-{
-    const std::string made = folders.content + "/..";
-    return std::make_unique<GameServer>(GameServer::Places{
-        .store = folders.data + "/server.db",
-        .tables = made + "/tables",
-        .installed = folders.content,
-        .download = made + "/download",
-    });
-}
-
 } // namespace server

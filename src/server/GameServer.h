@@ -1,13 +1,11 @@
 #pragma once
 
-#include "host/Folders.h"
-#include "host/Server.h"
 #include "server/api/Api.h"
 #include "server/content/ContentHost.h"
 #include "server/data/Tables.h"
 #include "server/http/HttpServer.h"
 
-#include <memory>
+#include <map>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -18,7 +16,7 @@ namespace server {
 ///
 /// What players do is kept in one file, which belongs beside the player's own, so that neither outlives the
 /// other.
-class GameServer : public host::Server {
+class GameServer {
 public:
     struct Places {
         std::string store;     ///< the file of what the server remembers
@@ -29,12 +27,12 @@ public:
     explicit GameServer(const Places& places);
 
     /// "deployment.json" with this server in place of the hosts that it names, and "cacert.pem".
-    std::map<std::string, std::string> assets() const override;
+    std::map<std::string, std::string> assets() const;
 
-    void setOffline(bool offline) override;
+    void setOffline(bool offline);
     /// A path that ends in "*" stands for all that begin so. With status 0 the connection breaks instead.
-    void setAnswer(int status, const std::string& path, const std::string& body) override;
-    void clearAnswers() override;
+    void setAnswer(int status, const std::string& path, const std::string& body);
+    void clearAnswers();
 
 private:
     struct SetAnswer {
@@ -59,9 +57,5 @@ private:
     HttpServer contentPort_;
     HttpServer gamePort_;
 };
-
-/// For the game that the packer has made content for. What the player does on the server is kept beside their
-/// own files.
-std::unique_ptr<host::Server> startServer(const host::Folders& folders);
 
 } // namespace server

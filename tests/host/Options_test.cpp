@@ -21,7 +21,7 @@ TEST(Options, AllOfThemCanBeWrittenDownAndReadAgain)
                                                 "7",
                                                 "--resume-clock",
                                                 "-5",
-                                                "--resume-line",
+                                                "--resume-after",
                                                 "12"};
     std::string problem;
     const std::optional<Options> options = Options::parse(arguments, problem);

@@ -1,6 +1,12 @@
 #include "host/script/Script.h"
 
+#include "host/script/Player.h"
+#include "host/script/ScreenView.h"
+#include "tests/support/TemporaryFolder.h"
+
 #include <gtest/gtest.h>
+
+#include <fstream>
 
 using host::Command;
 using Words = std::vector<std::string>;
@@ -35,4 +41,47 @@ TEST(Script, KnowsTheLinesOfItsCommands)
     EXPECT_EQ(commands[0].line, 3u);
     EXPECT_EQ(commands[1].line, 5u);
     EXPECT_EQ(commands[1].words, Words());
+}
+
+TEST(Script, IncludedFilesStandInTheirPlace)
+{
+    const TemporaryFolder folder;
+    std::ofstream(folder / "main.play") << "# comment\nplayer veteran\ninclude way.inc\nback\nplayer late\n";
+    std::ofstream(folder / "way.inc") << "\nhome\n";
+    std::ofstream(folder / "circle.play") << "include circle.play\n";
+
+    const host::Script script = host::loadScript(folder / "main.play");
+    EXPECT_EQ(script.problem, "");
+    EXPECT_EQ(script.player, "veteran");
+    ASSERT_EQ(script.commands.size(), 3u);
+    EXPECT_EQ(script.commands[0].describe(), "way.inc:2: home");
+    EXPECT_EQ(host::Player::check(script.commands), "main.play:5: player late\n  there is no such command\n");
+
+    EXPECT_NE(host::loadScript(folder / "circle.play").problem, "");
+    EXPECT_NE(host::loadScript(folder / "none.play").problem, "");
+}
+
+TEST(ScreenView, NumbersMatchWhole)
+{
+    const struct {
+        const char* text;
+        const char* said;
+        bool matches;
+    } kCases[] = {{"12000", "200", false},  {"2000", "200", false},      {"1200", "200", false},
+                  {"200/300", "200", true}, {"12000と200", "200", true}, {"あと15回", "5回", false},
+                  {"あと5回", "あと", true}};
+    for (const auto& one : kCases)
+        EXPECT_EQ((host::ScreenView::Seen{.text = one.text}.is(one.said, false)), one.matches) << one.text;
+}
+
+TEST(ScreenView, CountsAsOneReads)
+{
+    const auto at = [](float x, float y) {
+        return host::ScreenView::Seen{.text = "OK", .place = {{x, y}, {10, 10}}};
+    };
+    const std::vector seen = {at(10, 100), at(200, 299), at(10, 300)};
+    EXPECT_EQ(host::ScreenView::find(seen, "OK@1"), &seen[2]);
+    EXPECT_EQ(host::ScreenView::find(seen, "OK@2"), &seen[1]);
+    EXPECT_EQ(host::ScreenView::find(seen, "OK@3"), &seen[0]);
+    EXPECT_EQ(host::ScreenView::find(seen, "OK@4"), nullptr);
 }

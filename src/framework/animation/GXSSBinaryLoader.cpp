@@ -1,5 +1,6 @@
 #include "framework/animation/GXSSBinaryLoader.h"
 
+#include "engine/base/log.h"
 #include "engine/files/files.h"
 #include "framework/core/log/Log.h"
 
@@ -58,6 +59,7 @@ std::optional<GXSSBinaryLoader> GXSSBinaryLoader::loadFromFile(const std::string
     auto bytes = engine::Files::read(path);
     if (!bytes) {
         GX_independence_log(kLogError, kTag, "Failed open ssd file. path=%s", path.c_str());
+        engine::log("No such animation: " + path);
         return std::nullopt;
     }
     auto loader = loadFromBinary(*bytes);

@@ -1,10 +1,25 @@
 #include "game/core/app/AppDelegate.h"
+#include "game/core/resources/ResourcePathUtility.h"
+#include "game/core/screen/ScreenRegister.h"
 #include "host/Host.h"
-#include "server/GameServer.h"
+#include "host/main/LocalServer.h"
 
 int main(int count, char** arguments)
 {
-    return host::play(
-        {"ヴゾ・グリムロック", [] { return std::make_unique<AppDelegate>(); }, &server::startServer}, count,
-        arguments);
+    const host::Game game = {
+        .title = "ヴゾ・グリムロック",
+        .makeApp = [] { return std::make_unique<AppDelegate>(); },
+        .startServer = &LocalServer::start,
+        .downloadFolder = &ResourcePathUtility::getResourceDirectoryBasePath,
+        .ways = {.home = "MyPageScene",
+                 .sign = "myp_leader.png",
+                 .buttons = {"btn_start.png", "開始", "cmn_btn_ok.png", "cmn_close_btn.png"},
+                 .detours = {"InformationScene", "PresentScene"},
+                 .open =
+                     [](const std::string& screen) {
+                         return ScreenRegister::has(screen) &&
+                                ScreenRegister::open(screen, ScreenChange::Push);
+                     }},
+    };
+    return host::play(game, count, arguments);
 }

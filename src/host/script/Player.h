@@ -1,10 +1,13 @@
 #pragma once
 
 #include "engine/base/geometry.h"
+#include "engine/files/image.h"
 #include "host/script/Script.h"
 #include "host/script/Steps.h"
+#include "host/script/Ways.h"
 
 #include <deque>
+#include <functional>
 #include <set>
 #include <string>
 #include <vector>
@@ -18,31 +21,35 @@ class Stage {
 public:
     virtual ~Stage() = default;
 
-    /// Saves the picture of the next frame.
-    virtual void savePicture(const std::string& path) = 0;
-    /// Afterwards: whether it could be drawn and written.
-    virtual bool pictureIsSaved() const = 0;
+    /// Hands over the picture of the next frame, if one is drawn.
+    virtual void takePicture(std::function<void(const engine::Image&)> taker) = 0;
     virtual void setBackground(bool background) = 0;
     virtual bool loseContext() = 0;
-    /// Ends the process as a kill would and starts it again; the script goes on behind `line`.
-    virtual void restart(size_t line) = 0;
-    /// The pictures, animations and sounds that the game has asked for in vain.
+    /// Ends the process as a kill would and starts it again; the script goes on after so many commands.
+    virtual void restart(size_t played) = 0;
+    /// The pictures, animations, sounds and screens that the game has asked for in vain.
     virtual std::set<std::string> missing() const = 0;
     /// Null when the game runs without servers.
     virtual Server* server() = 0;
+    virtual const Ways& ways() const = 0;
 };
 
 /// Plays the game by a script, a frame at a time, as a player with eyes and one finger would.
 class Player {
 public:
-    /// `name` is what problems are reported with. Pictures go to the folder `shots`.
-    Player(std::string name, std::vector<Command> commands, std::string shots, Stage& stage);
+    /// What is wrong with the commands, a line each; empty when all can be played.
+    static std::string check(const std::vector<Command>& commands);
 
-    /// After a restart: goes on behind this line. What was said about the servers before it holds again.
-    void resumeBehind(size_t line);
+    /// The commands have been checked. Pictures go to the folder `shots`.
+    Player(std::vector<Command> commands, std::string shots, Stage& stage);
+
+    /// After a restart: goes on after so many commands. What they said about the servers holds again.
+    void resumeAfter(size_t played);
 
     /// To be called before each frame. False when the script has ended.
     bool frame();
+    /// There will be no more frames. Unless the script is through or expects that, it has failed.
+    void gameHasEnded();
     /// Every line held so far.
     bool held() const { return problem_.empty(); }
 
@@ -51,41 +58,66 @@ private:
     struct Verb;
     static const Verb kVerbs[];
 
+    static constexpr float kPatience = 30; ///< seconds that a command waits for something to appear
+    static int toFrames(float seconds);
+    static float number(const std::string& word);
+    static bool isNumber(const std::string& word);
+    /// In frames: the seconds of the word at `index`, where the line is that long.
+    static int patience(Words words, size_t index);
+
     Steps begin(const Command& command);
     void fail(const Command& command, const std::string& problem);
     void listen();
 
+    // Player_eyes.cpp
     Steps until(Words words);
+    Steps untilNot(Words words);
+    Steps expect(Words words);
+    Steps expectNot(Words words);
+    Steps scene(Words words);
+    Steps fact(Words words);
+    Steps untilFact(Words words);
+    Steps rest(Words words);
+    Steps shot(Words words);
+    Steps film(Words words);
+    Steps tree(Words words);
+
+    // Player_hands.cpp
     Steps tap(Words words);
     Steps hold(Words words);
+    Steps press(Words words);
+    Steps move(Words words);
+    Steps release(Words words);
     Steps drag(Words words);
+    Steps scrollTo(Words words);
     Steps poke(Words words);
     Steps type(Words words);
     Steps back(Words words);
     Steps wait(Words words);
-    Steps shot(Words words);
-    Steps tree(Words words);
-    Steps expect(Words words);
-    Steps expectNot(Words words);
-    Steps scene(Words words);
+    Steps home(Words words);
+    Steps open(Words words);
+    Steps tapPlace(engine::Point at, int frames);
+    Steps tapThing(std::string what, int frames, float seconds);
+    Steps moveFinger(engine::Point to, int frames);
+
+    // Player_world.cpp
     Steps offline(Words words);
     Steps online(Words words);
     Steps answer(Words words);
+    Steps give(Words words);
+    Steps set(Words words);
     Steps clock(Words words);
     Steps background(Words words);
     Steps foreground(Words words);
     Steps loseContext(Words words);
     Steps restart(Words words);
+    Steps ended(Words words);
     Steps complete(Words words);
     Steps asked(Words words);
     Steps service(Words words);
     Steps follow(Words words);
     Steps notify(Words words);
 
-    Steps tapPlace(engine::Point at, int frames);
-    Steps tapThing(std::string what, int frames);
-
-    const std::string name_;
     const std::vector<Command> commands_;
     const std::string shots_;
     Stage& stage_;
@@ -94,8 +126,9 @@ private:
     const Command* command_ = nullptr; // the running one
     Steps steps_;
     std::string problem_;
-    std::deque<std::string>
-        asked_; // what the game asked of the shell, until a line of the script has named it
+    engine::Point finger_; // where it was last
+    /// What the game asked of the shell, until a line of the script has named it.
+    std::deque<std::string> asked_;
 };
 
 } // namespace host

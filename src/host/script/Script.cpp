@@ -1,5 +1,8 @@
 #include "host/script/Script.h"
 
+#include "framework/core/io/File.h"
+
+#include <filesystem>
 #include <sstream>
 
 namespace host {
@@ -32,9 +35,9 @@ std::string takeWord(std::string& rest)
     return word;
 }
 
-Command parseLine(const std::string& line, size_t number)
+Command parseLine(const std::string& line, const std::string& file, size_t number)
 {
-    Command command{number, line, {}, {}};
+    Command command{file, number, line, {}, {}};
     command.text.erase(0, line.find_first_not_of(kBlanks));
     std::string rest = line;
     for (;;) {
@@ -49,15 +52,47 @@ Command parseLine(const std::string& line, size_t number)
     }
 }
 
+void append(Script& script, const std::filesystem::path& path, int depth)
+{
+    constexpr int kDeepest = 8; // deeper than this, files include each other
+    const std::optional<std::string> text = gorvanBase::IO::File::read(path);
+    if (!text || depth > kDeepest) {
+        script.problem = "The script " + path.string() + (text ? " includes itself.\n" : " can't be read.\n");
+        return;
+    }
+    for (Command& command : parseScript(*text, path.filename())) {
+        const bool hasOneWord = command.words.size() == 1;
+        if (command.name == "include" && hasOneWord) {
+            append(script, path.parent_path() / command.words[0], depth + 1);
+        } else if (command.name == "player" && hasOneWord && script.commands.empty()) {
+            script.player = command.words[0];
+        } else {
+            script.commands.push_back(std::move(command));
+        }
+    }
+}
+
 } // namespace
 
-std::vector<Command> parseScript(const std::string& text)
+std::string Command::describe() const
+{
+    return file + ':' + std::to_string(line) + ": " + text;
+}
+
+Script loadScript(const std::string& path)
+{
+    Script script;
+    append(script, path, 0);
+    return script;
+}
+
+std::vector<Command> parseScript(const std::string& text, const std::string& file)
 {
     std::vector<Command> commands;
     std::istringstream lines(text);
     std::string line;
     for (size_t number = 1; std::getline(lines, line); ++number) {
-        Command command = parseLine(line, number);
+        Command command = parseLine(line, file, number);
         if (!command.name.empty()) commands.push_back(std::move(command));
     }
     return commands;

@@ -8,11 +8,13 @@
 namespace host {
 
 /// Something a script does over several frames: a coroutine that waits with `co_await kNextFrame` and ends
-/// with `co_return kHeld`, or with the reason why it failed.
+/// with `co_return kHeld`, or with the reason why it failed. `co_await` of other steps plays them and gives
+/// their end.
 class Steps {
 public:
     struct promise_type {
         std::string problem;
+        Steps* inner = nullptr; ///< what it waits for
 
         Steps get_return_object() { return Steps(Handle::from_promise(*this)); }
         std::suspend_always initial_suspend() noexcept { return {}; }
@@ -37,11 +39,20 @@ public:
     /// Goes on to the next frame; true when all is done.
     bool advance()
     {
-        handle_.resume();
+        Steps*& inner = handle_.promise().inner;
+        do {
+            if (inner && !inner->advance()) return false;
+            inner = nullptr;
+            handle_.resume();
+        } while (inner);
         return handle_.done();
     }
     /// After the end: why it failed, or nothing.
     const std::string& problem() const { return handle_.promise().problem; }
+
+    bool await_ready() const { return false; }
+    void await_suspend(std::coroutine_handle<promise_type> outer) { outer.promise().inner = this; }
+    std::string await_resume() const { return problem(); }
 
 private:
     using Handle = std::coroutine_handle<promise_type>;

@@ -8,6 +8,7 @@ namespace gorvanBase::Clock {
 namespace {
 
 std::atomic<int64_t> g_offset = 0; // milliseconds
+std::atomic<int64_t> g_held = 0;   // what the device's clock counts as, in microseconds; 0 while it runs
 
 template <class Source>
 int64_t microsecondsOf()
@@ -30,7 +31,8 @@ int64_t milliseconds()
 
 int64_t microseconds()
 {
-    return microsecondsOf<std::chrono::system_clock>() + g_offset * 1000;
+    const int64_t held = g_held;
+    return (held ? held : microsecondsOf<std::chrono::system_clock>()) + g_offset * 1000;
 }
 
 void setOffset(int64_t milliseconds)
@@ -41,6 +43,16 @@ void setOffset(int64_t milliseconds)
 int64_t getOffset()
 {
     return g_offset;
+}
+
+void hold()
+{
+    g_held = microsecondsOf<std::chrono::system_clock>();
+}
+
+void advance(int64_t microseconds)
+{
+    if (g_held) g_held += microseconds;
 }
 
 int64_t steadyMilliseconds()

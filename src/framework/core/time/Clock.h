@@ -14,6 +14,11 @@ int64_t microseconds();
 void setOffset(int64_t milliseconds);
 int64_t getOffset();
 
+/// From now on the wall clock stands still but for `advance`: a host that hurries through frames keeps the
+/// time of day in step with them.
+void hold();
+void advance(int64_t microseconds);
+
 /// Never jumps and doesn't know the date; for measuring how long something takes.
 int64_t steadyMilliseconds();
 int64_t steadyMicroseconds();

@@ -1,7 +1,7 @@
 #include "game/core/screen/ScreenRegister.h"
 
 #include "engine/base/immortal.h"
-#include "framework/core/log/Log.h"
+#include "engine/base/log.h"
 #include "game/core/screen/Notice.h"
 
 #include <map>
@@ -49,7 +49,7 @@ bool ScreenRegister::open(std::string_view name, ScreenChange change)
     GXSceneBaseLayer* old = GXSceneBaseScene::topLayer();
     auto found = screens().find(name);
     if (found == screens().end()) {
-        GX_independence_log(kLogInfo, "ScreenRegister", "no screen %.*s", int(name.size()), name.data());
+        engine::log("No such screen: " + std::string(name));
         Notice{.message = kNotOpenYet}.show(old);
         return false;
     }

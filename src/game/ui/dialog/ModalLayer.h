@@ -4,6 +4,7 @@
 #include "engine/render/group_layer.h"
 #include "framework/ui/GXInteractionControl.h"
 #include "framework/ui/KeypadInteractionControl.h"
+#include "framework/ui/Observable.h"
 
 /// What lies over a screen and has to be answered first. Dialogs, popups and overlays derive from it:
 ///
@@ -18,12 +19,13 @@
 /// While it has the input, nothing drawn below it takes a touch or hears the back key, neither what was there
 /// nor what comes meanwhile. Everything is given back as it was, in whatever order several of these end, and
 /// also when one goes away with its screen.
-class ModalLayer : public engine::GroupLayer {
+class ModalLayer : public engine::GroupLayer, public gorvanBase::Covering {
 public:
     /// Used up, so that the screen doesn't leave under it.
     bool backKey() override { return true; }
     void update(float seconds) override;
     void onExit() override;
+    bool coversWhatIsBelow() const override { return locked_; }
 
 protected:
     /// How it comes and goes.

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "host/Folders.h"
+#include "host/Server.h"
+#include "server/GameServer.h"
+
+#include <memory>
+
+/// The stand-in servers as the host wants them, over the content that the packer has made. What the player
+/// does on them is kept beside their own files.
+class LocalServer : public host::Server {
+public:
+    static std::unique_ptr<host::Server> start(const host::Folders& folders)
+    {
+        return std::make_unique<LocalServer>(folders);
+    }
+
+    explicit LocalServer(const host::Folders& folders)
+        : server_({.store = folders.data + "/server.db",
+                   .tables = folders.packed + "/tables",
+                   .installed = folders.content,
+                   .download = folders.packed + "/download"})
+    {
+    }
+
+    std::map<std::string, std::string> assets() const override { return server_.assets(); }
+    void setOffline(bool offline) override { server_.setOffline(offline); }
+    void setAnswer(int status, const std::string& path, const std::string& body) override
+    {
+        server_.setAnswer(status, path, body);
+    }
+    void clearAnswers() override { server_.clearAnswers(); }
+
+    bool setNewcomer(const std::string& name) override { return name == "ready"; }
+    std::string give(const Words& words) override { return "no"; }
+    std::string set(const Words& words) override { return "no"; }
+
+private:
+    server::GameServer server_;
+};

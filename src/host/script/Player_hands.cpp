@@ -1,0 +1,309 @@
+// The commands that touch the screen.
+
+#include "host/script/Player.h"
+
+#include "engine/director/view.h"
+#include "engine/input/input.h"
+#include "engine/input/text_input.h"
+#include "engine/ui/menu.h"
+#include "host/script/ScreenView.h"
+
+#include <algorithm>
+#include <random>
+
+namespace host {
+
+using engine::Input;
+using engine::Point;
+using engine::Rect;
+
+namespace {
+
+constexpr int kFinger = -2; // the mouse and real fingers have other numbers
+constexpr int kSecondFinger = -3;
+constexpr int kTapFrames = 2;
+constexpr float kTapPatience = 5; // seconds that `tap` waits for a button to be there, at rest and uncovered
+constexpr float kPokeDrags = 0.15f;    // how many of an impatient player's touches pull
+constexpr float kLongestWayHome = 300; // seconds, with a download
+
+Point anywhere(std::minstd_rand& random)
+{
+    const engine::Size screen = engine::View::kDesign;
+    std::uniform_real_distribution<float> part;
+    const float x = part(random) * screen.width;
+    return {x, part(random) * screen.height};
+}
+
+/// Where an impatient finger goes: to the topmost button, to something or other, or beside everything.
+Point anyAim(std::vector<ScreenView::Seen> seen, std::minstd_rand& random)
+{
+    std::erase_if(seen, [](const ScreenView::Seen& one) { return one.place.empty(); });
+    const auto kind = random() % 10;
+    if (kind < 2) {
+        const auto top = std::find_if(seen.rbegin(), seen.rend(),
+                                      [](const ScreenView::Seen& one) { return one.button(); });
+        if (top != seen.rend()) return top->place.centre();
+    }
+    return kind < 7 && !seen.empty() ? seen[random() % seen.size()].place.centre() : anywhere(random);
+}
+
+/// The largest thing that cuts off what is in it.
+const ScreenView::Seen* findList(const std::vector<ScreenView::Seen>& seen)
+{
+    const auto area = [](const ScreenView::Seen& one) {
+        return one.node->clips() ? one.place.size().width * one.place.size().height : 0;
+    };
+    const auto list = std::ranges::max_element(seen, {}, area);
+    return list != seen.end() && area(*list) > 0 ? &*list : nullptr;
+}
+
+/// Where the things inside a list are, to the point: the same again when it hasn't moved.
+std::vector<Point> placesIn(const ScreenView::Seen& list, const std::vector<ScreenView::Seen>& seen)
+{
+    std::vector<Point> places;
+    for (const ScreenView::Seen& one : seen) {
+        const engine::Node* owner = one.node;
+        while (owner && owner != list.node)
+            owner = owner->parent();
+        const Point at = one.node->toWorld({});
+        if (owner && !one.node->isRunning()) places.push_back({std::round(at.x), std::round(at.y)});
+    }
+    return places;
+}
+
+} // namespace
+
+Steps Player::tap(Words words)
+{
+    if (words.size() == 2) return tapPlace({number(words[0]), number(words[1])}, kTapFrames);
+    return tapThing(words[0], kTapFrames, kTapPatience);
+}
+
+Steps Player::hold(Words words)
+{
+    const int frames = toFrames(number(words.back()));
+    if (words.size() == 3) return tapPlace({number(words[0]), number(words[1])}, frames);
+    return tapThing(words[0], frames, kTapPatience);
+}
+
+Steps Player::tapPlace(Point at, int frames)
+{
+    Input::get().touchBegan(kFinger, at);
+    for (; frames > 0; --frames) {
+        co_await kNextFrame;
+    }
+    Input::get().touchEnded(kFinger, at);
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
+/// Waits for the button to be there, to stand still and to take the finger, as a player would.
+Steps Player::tapThing(std::string what, int frames, float seconds)
+{
+    std::string problem = "it isn't on the screen";
+    engine::Rect lastPlace;
+    for (int patience = toFrames(seconds); patience > 0; --patience) {
+        const std::vector<ScreenView::Seen> seen = ScreenView::look();
+        const ScreenView::Seen* target = ScreenView::find(seen, what);
+        if (target && target->place.empty()) target = nullptr;
+        const bool atRest = target && target->place == lastPlace;
+        if (target) {
+            problem = "it doesn't stand still";
+            lastPlace = target->place;
+        }
+        if (atRest) {
+            const Point at = target->place.centre();
+            engine::Weak<engine::MenuItem> button(target->button());
+            const bool isButton = button;
+            Input::get().touchBegan(kFinger, at);
+            co_await kNextFrame;
+            const engine::MenuItem* pressed = button;
+            if (!isButton || !pressed || !pressed->isOnStage() || pressed->isSelected()) {
+                for (; frames > 1; --frames) {
+                    co_await kNextFrame;
+                }
+                Input::get().touchEnded(kFinger, at);
+                co_await kNextFrame;
+                co_return kHeld;
+            }
+            problem =
+                pressed->isEnabled() ? "something lies over it, or it's locked" : "the button is disabled";
+            Input::get().touchCancelled(kFinger);
+        }
+        co_await kNextFrame;
+    }
+    co_return problem;
+}
+
+Steps Player::press(Words words)
+{
+    if (words.size() == 2) {
+        finger_ = {number(words[0]), number(words[1])};
+    } else {
+        const std::vector<ScreenView::Seen> seen = ScreenView::look();
+        const ScreenView::Seen* target = ScreenView::find(seen, words[0]);
+        if (!target) co_return "it isn't on the screen";
+        finger_ = target->place.centre();
+    }
+    Input::get().touchBegan(kFinger, finger_);
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
+Steps Player::move(Words words)
+{
+    return moveFinger({number(words[0]), number(words[1])},
+                      words.size() > 2 ? toFrames(number(words[2])) : 1);
+}
+
+Steps Player::moveFinger(Point to, int frames)
+{
+    const Point from = std::exchange(finger_, to);
+    for (int frame = 1; frame <= frames; ++frame) {
+        Input::get().touchMoved(
+            kFinger, engine::between(from, to, static_cast<float>(frame) / static_cast<float>(frames)));
+        co_await kNextFrame;
+    }
+    co_return kHeld;
+}
+
+Steps Player::release(Words)
+{
+    Input::get().touchEnded(kFinger, finger_);
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
+Steps Player::drag(Words words)
+{
+    const std::vector<std::string> from = {words[0], words[1]};
+    co_await press(from);
+    co_await moveFinger({number(words[2]), number(words[3])}, toFrames(number(words[4])));
+    co_return co_await release(words);
+}
+
+/// Pulls the list down to its end, then up, right and left, until the thing is well inside it. Bars may hide
+/// a list's edges, so there it counts only when the list goes no further.
+Steps Player::scrollTo(Words words)
+{
+    constexpr Point kPulls[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
+    constexpr float kStroke = 0.2f, kInside = 0.3f; // of the list's size, from its middle
+    constexpr int kMostStrokes = 200, kStrokeFrames = 12, kSettleFrames = 45;
+    for (const Point pull : kPulls) {
+        std::vector<Point> before;
+        for (int stroke = 0; stroke < kMostStrokes; ++stroke) {
+            const std::vector<ScreenView::Seen> seen = ScreenView::look();
+            const ScreenView::Seen* list = findList(seen);
+            const ScreenView::Seen* target = ScreenView::find(seen, words[0]);
+            if (!list) co_return target ? kHeld : "there is no list";
+
+            const Rect box = list->place;
+            const Point off = target ? target->place.centre() - box.centre() : Point();
+            const bool isInside = std::abs(off.x * pull.x) < box.size().width * kInside &&
+                                  std::abs(off.y * pull.y) < box.size().height * kInside;
+            const bool isStuck = before == placesIn(*list, seen);
+            if (target && (isInside || isStuck)) co_return kHeld;
+            if (isStuck) break;
+            before = placesIn(*list, seen);
+
+            const bool isPast = off.x * pull.x + off.y * pull.y > 0;
+            const Point half =
+                Point{pull.x * box.size().width, pull.y * box.size().height} * (isPast ? -kStroke : kStroke);
+            finger_ = box.centre() - half;
+            Input::get().touchBegan(kFinger, finger_);
+            co_await moveFinger(box.centre() + half, kStrokeFrames);
+            co_await moveFinger(finger_, kStrokeFrames); // a finger at rest gives the list no swing
+            co_await release(words);
+            for (int frame = 0; frame < kSettleFrames; ++frame)
+                co_await kNextFrame;
+        }
+    }
+    co_return "it isn't in the list";
+}
+
+/// A player who can't wait: quick touches on what is there and beside it, also with two fingers, also while
+/// screens change. The same ones each time.
+Steps Player::poke(Words words)
+{
+    const std::string what = words[0];
+    std::minstd_rand random(static_cast<uint32_t>(command_->line));
+    const auto chance = [&random] { return std::uniform_real_distribution<float>()(random); };
+    for (int left = patience(words, 1); left > 0; --left) {
+        const std::vector<ScreenView::Seen> seen = ScreenView::look();
+        if (ScreenView::find(seen, what)) co_return kHeld;
+        const Point at = anyAim(seen, random);
+        const Point to = chance() < kPokeDrags ? anywhere(random) : at;
+        const Point beside = anywhere(random);
+        const bool twoFingers = chance() < 0.1f;
+
+        Input::get().touchBegan(kFinger, at);
+        if (twoFingers) Input::get().touchBegan(kSecondFinger, beside);
+        for (int frames = to == at ? 2 : 8, frame = 1; frame <= frames; ++frame, --left) {
+            co_await kNextFrame;
+            const float way = static_cast<float>(frame) / static_cast<float>(frames);
+            if (to != at) Input::get().touchMoved(kFinger, engine::between(at, to, way));
+        }
+        Input::get().touchEnded(kFinger, to);
+        if (twoFingers) Input::get().touchEnded(kSecondFinger, beside);
+        for (auto rest = random() % 12; rest > 0; --rest, --left)
+            co_await kNextFrame;
+        co_await kNextFrame;
+    }
+    co_return "it didn't appear";
+}
+
+Steps Player::type(Words words)
+{
+    if (!engine::TextInput::get().receiver()) co_return "no text is being edited";
+    Input::get().text(words[0]);
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
+Steps Player::back(Words)
+{
+    Input::get().backKey();
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
+Steps Player::wait(Words words)
+{
+    for (int frames = toFrames(number(words[0])); frames > 0; --frames) {
+        co_await kNextFrame;
+    }
+    co_return kHeld;
+}
+
+/// Takes whatever leads on, until the home screen stands and has had time to take touches.
+Steps Player::home(Words words)
+{
+    constexpr float kSecondsAtHome = 1, kTry = 0.2f;
+    const Ways& ways = stage_.ways();
+    for (int tries = toFrames(kLongestWayHome), atHome = 0; atHome < toFrames(kSecondsAtHome); --tries) {
+        if (tries == 0) co_return "the way doesn't lead there";
+        const std::vector<ScreenView::Seen> seen = ScreenView::look();
+        const std::string screen = ScreenView::screenName();
+        const auto button =
+            std::ranges::find_if(ways.buttons, [&](auto& name) { return ScreenView::find(seen, name); });
+        atHome = screen == ways.home && ScreenView::find(seen, ways.sign) ? atHome + 1 : 0;
+        if (std::ranges::count(ways.detours, screen) && button == ways.buttons.end()) {
+            co_await rest(words);
+            if (ScreenView::screenName() == screen) co_await back(words);
+        } else if (!atHome && button != ways.buttons.end()) {
+            co_await tapThing(*button, kTapFrames, kTry);
+            tries -= std::min(tries - 1, toFrames(kTry));
+        }
+        co_await kNextFrame;
+    }
+    co_return kHeld;
+}
+
+Steps Player::open(Words words)
+{
+    if (!stage_.ways().open || !stage_.ways().open(words[0])) co_return "the game has no such screen";
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
+} // namespace host
