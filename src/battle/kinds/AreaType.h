@@ -2,5 +2,91 @@
 
 #include <cstdint>
 
-/// The shape of a skill's area.
-enum class kAreaType : int32_t {};
+/// The shape of a skill's area, or how it picks its targets. "w" and "h" are `areaTypeW` and `areaTypeH`.
+enum class kAreaType : int32_t {
+    Everywhere = 0,
+    Circle = 1, ///< w: radius
+    Rectangle = 2,
+    Contact = 3, ///< whom it has touched
+    Nearest = 4,
+    NearestInCircle = 5,
+    Self = 6,
+    Line = 7,   ///< w: width
+    Random = 8, ///< w: how many
+    Border = 9, ///< h: twice its depth
+    FarthestInCircle = 10,
+    Cross = 11,
+    HitByBlows = 12, ///< in this action
+    CircleAndBorder = 13,
+    CircleAtTarget = 14,
+    FieldDiagonals = 15,
+    NearestOther = 16,
+    Killed = 17,
+    OutsideCircle = 18,
+    Everywhere2 = 19,
+    CircleAtFieldCentre = 20,
+    AroundMovingGadgets = 21,
+    Fan = 22, ///< w: degrees; h: radius
+    CircleWithRing = 23,
+    Ring = 24, ///< from w to h
+    BandAhead = 25,
+    Everywhere3 = 26,
+    FixedRectangle = 27, ///< at (w, h), as large as the offset
+    Barrier = 28,        ///< the pieces are its linked skills' areas
+    Star = 29,
+    OffsetRectangle = 30,
+    MovingBarrier = 31,
+    ColouredStar = 32,
+    EvenCross = 33, ///< w: arm; h: length
+    Diagonals = 34,
+    AroundNearest = 35,
+    FirstKilledFriend = 36,
+    Actor = 37,
+    Zigzag = 38,
+    MostHp = 39,
+    Side = 40,
+    LongCross = 41,
+    Newcomer = 42,
+    FixedCircle = 43, ///< at the offset
+    RectangleAtFieldCentre = 44,
+    KilledFriends = 45,
+    RevivableFriends = 46,
+    CrossAtFieldCentre = 47,
+    MineCircle = 48,
+    Leaders = 49,
+    DarkMineCircle = 50,
+    FilteredBarrier = 51,
+    HeartCircle = 52,
+    SmashRange = 53,
+    CircleAtTap = 54,
+    Slide = 55,
+    AroundFarthest = 56,
+    FrailFriends = 57, ///< h: most hit points
+    Chain = 58,        ///< w: reach of a link
+    AroundGadgetByDistance = 59,
+    NearestToGadget = 60,
+    CircleAtSmashed = 61,
+    AroundChosen = 62,
+    SmallerFriends = 63,
+    BandToFriend = 64,
+    AroundGadgetByMove = 65,
+    MostAttack = 66,
+    CircleWithGauge = 67, ///< shown while the gauge pays for it
+    AroundNearestWithoutIt = 68,
+    FirstFrailFriend = 69, ///< h: most hit points
+    AroundActor = 70,
+    AroundMostHp = 71,
+    ActorInArea = 72,
+    CircleByMaxHp = 73,           ///< w, and h for each 1,000
+    AroundMovingGadgetsOfId = 74, ///< h: gadget
+    AroundOwnGadgetsOfId = 75,    ///< h: gadget
+    LowestHpShare = 76,
+    FanWithGauge = 77, ///< there while the gauge pays for it
+    LowestHpShareLeft = 78,
+    LeastHp = 79,
+    Everywhere4 = 80,
+    BandToGadget = 81,
+    RandomMarkedFirst = 82, ///< w: how many
+    RevivableFriendsAndSelf = 83,
+    SmashedEnemy = 84,
+};
