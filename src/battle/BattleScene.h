@@ -19,6 +19,12 @@ public:
     /// Names the battle's animations and pictures to the shared caches; with `loadsNow` they are loaded.
     static void createTextureCache(bool loadsNow);
 
+    // The ways on from the quest's result.
+    static void resultNextAdvBossEndCallback();
+    static void resultNextStageListCallback();
+    static void resultNextQuestSelectCallBack();
+    static void resultNextFriendSuggestionCallBack();
+
     void initScene() override;
     void update(float seconds) override;
     void touchesBegan(const engine::Touches& touches) override;

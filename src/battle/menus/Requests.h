@@ -50,8 +50,6 @@ public:
     void finishRefused(int32_t code);
 
 private:
-    void readVictory(JSON::Value answer);
-
     Battle& battle_;
     bool busy_ = false;
     bool resultConnectionStarted_ = false;

@@ -1,6 +1,8 @@
 #pragma once
 
+#include "battle/field/ReinforceWalls.h"
 #include "battle/kinds/Basics.h"
+#include "battle/modes/QuestModeType.h"
 #include "battle/store/DungeonData.h"
 #include "engine/base/object.h"
 
@@ -21,24 +23,16 @@ namespace Zyn {
 
 class Battle;
 
-enum class kQuestModeType : int32_t {
-    Normal = 0,
-    LimitBattle = 1, ///< a boss must be reached in few actions
-    SoulPoker = 2,   ///< the player stakes life points, and plays on under ever more constraints
-    TimeAttack = 3,
-};
-
 /// A stretch of the field's edge that calls enemies when it is hit.
 struct ReinforceWallData {
     enum class Side { Top = 1, Left = 2, Right = 3, Bottom = 4 };
-    enum kWallType : int32_t { kPlain = 0, kPlural = 1, kFixed = 2 };
 
     bool typed = false; ///< its type is drawn by lot
     engine::Ref<engine::Sprite> sprite;
     Side side = Side::Top;
     engine::Point position;
     int index = -1; ///< among the places for walls
-    int32_t type = kPlain;
+    kWallType type{};
 };
 
 /// Which of the four kinds of quest runs, and all that differs between them. In a normal quest and a time
@@ -69,7 +63,7 @@ public:
     bool bossAppeared = false;
     bool countDownShown = false;
     std::list<ReinforceWallData> walls;
-    std::list<int32_t> wallRepopQueue; ///< the wall's type for each enemy that has been called
+    std::list<kWallType> wallRepopQueue; ///< the wall's type for each enemy that has been called
 
     // Reinforcements.
     bool firstFillDone = false;
@@ -156,7 +150,7 @@ public:
     void mAddRepopZeroEffectIfNeeded();
 
 private:
-    void forgetWalls();
+    void mDidTapEndEffectSkip();
     void beginSoulPoker(const StageMapSoulPokerInfo& poker);
     void beginLimitBattle(const DungeonData::QuestInfo& quest);
 

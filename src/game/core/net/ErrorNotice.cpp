@@ -5,6 +5,7 @@
 #include "game/core/screen/Notice.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/settings/GameData.h"
+#include "game/core/text/fill.h"
 
 namespace {
 
@@ -80,6 +81,18 @@ ErrorNotice noticeFor(const HttpConnector& connector)
 }
 
 } // namespace
+
+void askToLogInAgain(std::string message, int32_t code, engine::Node* screen)
+{
+    const std::string user = GameData::getInstance().userCode.substr(0, kLongestUserCode);
+    if (!user.empty()) message += fill("\n[ユーザID] %s\n[code] %d", {user, code});
+    const auto answered = [](int result) {
+        if (result != Notice::kYes) LinkerKemo::linkToFaq();
+        HttpConnectorTable::clearConnectorAll();
+        RedirectScene::go(Redirect::Start);
+    };
+    Notice{.message = std::move(message), .buttons = {"再ログイン", "問い合わせ"}, .answered = answered}.show(screen);
+}
 
 void showErrorNotice(const FailedRequest& failed, engine::Node* screen)
 {

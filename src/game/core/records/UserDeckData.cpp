@@ -95,3 +95,10 @@ int UserDeckData::getUseTeamInLockUnit(int64_t userCardId) const
         decks_, [&](const UserDeckInfo& deck) { return deck.locked && isInUse(deck, userCardId); });
     return deck != decks_.end() ? static_cast<int>(deck - decks_.begin()) + 1 : -1;
 }
+
+void UserDeckData::setLifePoint(size_t index, int64_t userCardId, int32_t points)
+{
+    if (index >= decks_.size()) return;
+    for (UserDeckInfo::Member& member : decks_[index].members)
+        if (member.card.userCardId == userCardId) member.card.currentLifePoint = points;
+}

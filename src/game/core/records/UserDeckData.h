@@ -36,6 +36,8 @@ public:
     /// teams.
     const UserDeckInfo* resetDecksDataCurrent();
     static int32_t getMaxCost();
+    /// A member of that team has spent life points.
+    void setLifePoint(size_t index, int64_t userCardId, int32_t points);
 
     /// Whether a unit is a member of a team; attached ones aren't.
     bool isCardUsing(int64_t userCardId) const;

@@ -1,0 +1,224 @@
+// What the server's answer to a finished quest changes.
+
+#include "battle/menus/QuestReport.h"
+
+#include "battle/store/BattleGlobals.h"
+#include "game/core/handover/FriendCount.h"
+#include "game/core/json/FieldReader.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserCardFavoriteDatabase.h"
+#include "game/core/records/UserDeckData.h"
+#include "game/core/util/UtilFunc.h"
+#include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
+
+#include <algorithm>
+
+namespace Zyn::QuestReport {
+namespace {
+
+// --- The rewards of the special modes
+
+void readReward(JSON::Value json, RewardInfo& reward)
+{
+    const JSON::FieldReader read(json);
+    read("content_id", reward.contentId);
+    read("content_type", reward.contentType);
+    read("number", reward.number);
+    read("rarity", reward.rarity);
+    read("text", reward.text);
+    read("only_support", reward.onlySupport);
+    read("ticket_type", reward.ticketType);
+    read("content_kind", reward.contentKind);
+}
+
+void readChipReward(JSON::Value json, SoulPokerRewardInfo& step)
+{
+    const JSON::FieldReader read(json);
+    read("chips", step.chips);
+    read("reward", step.rewards, readReward);
+
+    // Here it is each reward that tells whether its step repeats.
+    const JSON::FieldReader readFirst(json.getValue("reward").getValue(0));
+    readFirst("loop", step.loop);
+    readFirst("loop_interval", step.loopInterval);
+}
+
+void readTimeReward(JSON::Value json, TimeAttackRewardInfo& step)
+{
+    const JSON::FieldReader read(json);
+    read("time", step.time);
+    read("reward", step.rewards, readReward);
+}
+
+StageMapSoulPokerInfo readPokerRewards(JSON::Value json)
+{
+    StageMapSoulPokerInfo won;
+    const JSON::FieldReader read(json);
+    read("soul_poker_chip_rewards", won.wonChipRewards, readChipReward);
+    read("soul_poker_total_chip_rewards", won.wonTotalChipRewards, readChipReward);
+    return won;
+}
+
+/// In a time attack each aim that is met pays time points.
+std::vector<TimeAttackRewardInfo> pointsForAims(const std::vector<DungeonData::QuestMissionRewardInfo>& missions)
+{
+    std::vector<TimeAttackRewardInfo> points;
+    for (const DungeonData::QuestMissionRewardInfo& mission : missions) {
+        if (mission.conditions.empty() || mission.conditions.front().status != DungeonData::kMissionMet) continue;
+        const DungeonData::QuestMissionCondition& met = mission.conditions.front();
+        const int32_t each = mission.contents.empty() ? 0 : mission.contents.front().quantity;
+        points.push_back({.rewards = {{.contentId = met.id,
+                                       .contentType = std::to_string(met.conditionType),
+                                       .number = met.conditionClearCount * each,
+                                       .text = met.humanReadableCondition}}});
+    }
+    return points;
+}
+
+void readModeRewards(DungeonData& session, JSON::Value result)
+{
+    if (const JSON::Value poker = result.getValue("soul_poker_rewards"))
+        session.setSoulPokerGetRewards(readPokerRewards(poker));
+
+    const JSON::Value timeRewards = result.getValue("time_attack_rewards");
+    const bool timeAttack = JSON::getBool(result, "time_attack");
+    if (!timeRewards.isObject() && !timeAttack) return;
+    session.getResultData().timeAttack = timeAttack;
+
+    StageMapTimeAttackInfo won;
+    won.missionRewards = pointsForAims(session.getQuestRewardsData().missions);
+    const JSON::FieldReader read(timeRewards);
+    read("time_attack_time_rewards", won.timeRewards, readTimeReward);
+    read("time_attack_best_time_rewards", won.bestTimeRewards, readTimeReward);
+    session.setTimeAttackGetRewards(won);
+}
+
+// --- Winning and giving up
+
+void noteClear(const DungeonData& session)
+{
+    const std::string quest = std::to_string(QuestChoice::sGetLastQuestId());
+    const bool isFirstClear = AnyPurposeQuestDatabase::isNew_clearedQuestList(quest);
+    if (isFirstClear) AnyPurposeQuestDatabase::add_clearedQuestList(quest);
+    if (isFirstClear || session.getEventTowerBattle()) StageMapData::sSetReloadFlag(true, QuestChoice::sGetLastPartId());
+}
+
+void readVictory(DungeonData& session, JSON::Value answer)
+{
+    const JSON::Value result = answer.getValue("result");
+    if (const JSON::Value user = answer.getValue("user")) session.setUserData(user);
+    session.setResultData(result);
+    session.setResultPointEvent(answer);
+    session.setResultDefeatEvent(result);
+    session.setResultRankingEvent(answer);
+    if (const JSON::Value aims = result.getValue("quest_rewards"); aims.getLength() > 0)
+        session.setQuestMissionRewards(aims);
+
+    const auto hasGrown = [](const DungeonData::GrowthUnit& unit) { return unit.level.changed() || unit.exp.changed(); };
+    if (std::ranges::any_of(session.getResultData().units, hasGrown))
+        UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+
+    noteClear(session);
+    const DungeonData::BattleData* wave = session.getCurrentZYNBattle();
+    QuestChoice::sIsLimitBattleTutorial = wave && wave->tutorialId == kTutorialLimitBattleWalls;
+    readModeRewards(session, result);
+}
+
+void readRetirement(JSON::Value user)
+{
+    constexpr int32_t kFewestFriendPlaces = 20;
+    FriendCount::sSetFriendMax(std::max(JSON::getInteger32(user, "max_fellow"), kFewestFriendPlaces));
+    FriendCount::sSetFriendAmount(std::max(JSON::getInteger32(user, "fellow_count"), 0));
+}
+
+void markStaleStages(const DungeonData& session, JSON::Value answer)
+{
+    const int part = QuestChoice::sGetLastPartId();
+    if (globals().sResultResumed)
+        StageMapData::sSetReloadFlag(true, part);
+    else if (session.randomQuest)
+        StageMapData::sSetReloadRandomFlag(true);
+    if (JSON::getBool(answer, "reload_stage_map")) StageMapData::sSetReloadFlag(true, part);
+}
+
+/// Saves the list of quests a request. What this answer doesn't tell of the player stays as it was.
+void mResetUserInfo(JSON::Value json)
+{
+    UserInfo user = GameStruct::sCurrentUserReservdword;
+    const JSON::FieldReader read(json, JSON::FieldReader::Missing::Keep);
+    read("user_id", user.userId);
+    read("level", user.level);
+    read("exp", user.exp);
+    read("min_exp", user.minExp);
+    read("max_exp", user.maxExp);
+    read("stamina", user.stamina);
+    read("max_stamina", user.maxStamina);
+    read("attack", user.attack);
+    read("max_attack", user.maxAttack);
+    read("max_cost", user.maxCost);
+    read("stamina_full_recover_second", user.staminaFullRecoverSecond);
+    read("stamina_recovery_second", user.staminaRecoverySecond);
+    read("attack_recovery_second", user.attackRecoverySecond);
+    read("dpoint", user.dpoint);
+    read("current_money", user.currentMoney);
+    read("max_money", user.maxMoney);
+    read("card_count", user.cardCount);
+    read("card_capacity", user.cardCapacity);
+    read("tutee", user.tutee);
+    read("tutee_tutorial_quest", user.tuteeTutorialQuest);
+    read("total_login", user.totalLogin);
+    read("quest_tickets", user.questTickets, GameStruct::createQuestTicketInfo);
+    user.isLoaded = true;
+    QuestChoice::sSetUserInfo(user);
+}
+
+// --- Favourites
+
+std::vector<int32_t> loadFrogNumber()
+{
+    std::vector<int32_t> numbers;
+    if (const std::optional<JSON::Parser> file = JSON::parseFile("unit_frog_info.json"))
+        JSON::FieldReader(file->getRoot())("frog_numbers", numbers);
+    return numbers;
+}
+
+bool isFavouredAtOnce(int32_t rarity)
+{
+    const auto& options = PersonalDatabase::getInstance()->getAppConfig();
+    switch (rarity / 100) {
+    case 4: return options.autoFavoriteSSR;
+    case 3: return options.autoFavoriteSR;
+    case 2: return options.autoFavoriteR;
+    default: return options.autoFavoriteN;
+    }
+}
+
+} // namespace
+
+void readAnswer(DungeonData& session, JSON::Value answer)
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    if (isWon(session))
+        readVictory(session, answer);
+    else
+        readRetirement(answer.getValue("user"));
+    markStaleStages(session, answer);
+    if (const JSON::Value user = answer.getValue("user")) mResetUserInfo(user);
+    autoFavoriteCard(session);
+}
+
+void autoFavoriteCard(DungeonData& session)
+{
+    const std::vector<int32_t> frogs = loadFrogNumber();
+    for (const DungeonData::ResultCardData& won : session.getResultData().cards) {
+        const QuestCardInfo& card = won.card;
+        if (std::ranges::count(frogs, card.number) > 0 || UtilFunc::isContainUnitInCache(card.userCardId)) continue;
+        if (isFavouredAtOnce(card.rarity)) UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(card.userCardId);
+    }
+}
+
+} // namespace Zyn::QuestReport

@@ -1,0 +1,199 @@
+// The end of a wave: on to the next one, or to the server and the quest's result.
+
+#include "battle/menus/Requests.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleScene.h"
+#include "battle/field/Gadgets.h"
+#include "battle/flow/Flow.h"
+#include "battle/menus/QuestReport.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/modes/Tutorial.h"
+#include "battle/resume/BattleResumeDatabase.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/store/BattleOverlays.h"
+#include "battle/store/TimeMeasure.h"
+#include "battle/view/Effects.h"
+#include "battle/view/Hud.h"
+#include "battle/view/Stage.h"
+#include "engine/action/actions.h"
+#include "framework/sound/CXSoundPlayer.h"
+#include "game/core/handover/StoryVisit.h"
+#include "game/core/net/ErrorNotice.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/util/UtilFunc.h"
+#include "quest/map/StageMapSoulPokerInfo.h"
+#include "quest/map/StageMapTimeAttackInfo.h"
+
+using namespace engine;
+
+namespace {
+
+enum ScreenTag { kWinEffectTag = 44, kResultTag = 88 };
+constexpr int kTopZ = 1'000'000;
+
+constexpr int32_t kBattleExpired = 2008;
+constexpr const char* kExpiredText = "バトルの有効期限がきれました。\nバトルの結果を取得できません。\n"
+                                     "お手数ですが、再度ゲームにログイン頂きますようお願い申し上げます。";
+constexpr const char* kErrorText =
+    "エラーが発生しました。\nお手数ですが、再度ゲームにログイン頂きますようお願い申し上げます。";
+
+DungeonData& session()
+{
+    return DungeonData::sharedData();
+}
+
+void leaveFor(std::string_view screen)
+{
+    gorvanApp::sound::CXSoundPlayer::instance().disablePlayBufferCache(true);
+    ScreenRegister::open(screen);
+}
+
+/// The same for every try of one quest, also after a restart, so that the server pays once.
+std::string requestKey()
+{
+    BattleResumeDatabase& saved = *BattleResumeDatabase::getInstance();
+    std::string key = saved.loadBattleEndRequestKey();
+    if (key.empty()) {
+        key = UtilFunc::getGuid();
+        saved.saveBattleEndRequestKey(key);
+    }
+    return key;
+}
+
+/// The score by the quest's mode. The result screen finds it in the session.
+int64_t takeScore(Zyn::Battle& battle)
+{
+    using enum Zyn::kQuestModeType;
+    DungeonData::QuestInfo& quest = session().getQuestInfo();
+    switch (battle.mode.mQuestModeType) {
+    case LimitBattle: return session().getLimitBattlePlayerActionCount();
+    case SoulPoker: return quest.soulPoker->score = battle.hud.mGetChipPoint();
+    case TimeAttack:
+        return quest.timeAttack->newTime =
+                   static_cast<int32_t>(BattleScene_TimeMeasure::getInstance()->getTimeMeasureMilliSecond());
+    default: return 0;
+    }
+}
+
+} // namespace
+
+namespace Zyn {
+
+void Requests::mFinishConnectionQuestResult()
+{
+    if (std::exchange(resultConnectionStarted_, true)) return;
+
+    const QuestReport::Ending ending{battle_.mode.mQuestModeType, takeScore(battle_), requestKey()};
+    const auto answered = [](BattleScene& screen, JSON::Value answer) {
+        screen.battle().requests.httpSuccessCallbackResult(answer);
+    };
+    const auto refused = [](BattleScene& screen, const Refusal& refusal) {
+        screen.battle().requests.finishRefused(refusal.code);
+    };
+    static_cast<BattleScene&>(battle_.screen)
+        .ask(RequestFront::Method::kPost, QuestReport::path(session()), QuestReport::body(session(), ending),
+             answered, {.quiet = true, .mayBeEmpty = true, .refused = refused});
+}
+
+void Requests::httpSuccessCallbackResult(JSON::Value answer)
+{
+    // The saved battle stays: after the next login the same request is sent again.
+    if (!answer.isObject()) return finishRefused(0);
+
+    BattleResumeDatabase::getInstance()->clearData();
+    before_ = session().getUserData();
+    QuestReport::readAnswer(session(), answer);
+    mFinishResult();
+}
+
+void Requests::finishRefused(int32_t code)
+{
+    if (code == kBattleExpired) BattleResumeDatabase::getInstance()->clearData();
+    askToLogInAgain(code == kBattleExpired ? kExpiredText : kErrorText, code, &battle_.screen);
+}
+
+void Requests::nextScene()
+{
+    int frames = 70;
+    if (session().getNextZYNBattle()) {
+        const Ref<ColorLayer> black = ColorLayer::create(kBlack, 0);
+        black->run(sequence({delay(0.5f), fadeTo(1.0f / 3, 255)}));
+        battle_.screen.addChild(black, kTopZ);
+    } else {
+        frames = mShowYouWinEffect(battle_);
+        if (globals().sTutorialMode == kTutorialBoss) frames += 140;
+    }
+    battle_.stage.after(seconds(frames), bind(&battle_, [this] { nextSceneDo(); }));
+    battle_.mode.mShowEndEffectSkipButtonIfNeeded();
+}
+
+void Requests::nextSceneDo()
+{
+    if (std::exchange(handedOver_, true)) return;
+    battle_.mode.removeEndEffectSkipButton();
+    battle_.tutorial.mSetTutorialMode();
+
+    const DungeonData::BattleData* next = session().getNextZYNBattle();
+    if (!next) {
+        GXSSPlayerKemo::resetTextureCache();
+        session().clearFieldGadgetData();
+        return mFinishResult();
+    }
+
+    // The set-up of every odd wave loads its pictures anew.
+    if (const auto* wave = session().getCurrentZYNBattle(); wave && wave->number % 2 == 0) {
+        GXSSPlayerKemo::resetTextureCache();
+        Textures::removeUnused();
+    }
+    session().addZYNBattle(next->number);
+    leaveFor("BattleDeckScene");
+    saveFieldGadgetData(battle_);
+}
+
+void Requests::mFinishResult()
+{
+    // A lesson that is given up must not go on in the next quest.
+    if (!QuestReport::isWon(session())) globals().sTutorialMode = kNoTutorial;
+    if (std::exchange(finishReached_, true)) battle_.flow.changeStep(kStepQuestResult);
+}
+
+void Requests::showResult()
+{
+    const BattleOverlays::MakeResult makeResult = BattleOverlays::get().result;
+    if (!makeResult) return;
+
+    const QuestExits exits{
+        .story = BattleScene::resultNextAdvBossEndCallback,
+        .stageList = BattleScene::resultNextStageListCallback,
+        .questSelect = BattleScene::resultNextQuestSelectCallBack,
+        .friendSuggestion = BattleScene::resultNextFriendSuggestionCallBack,
+        .shareOnLine = bind(&battle_, [this] { mLineCallBack(); }),
+        .shareOnTwitter = bind(&battle_, [this] { mTwitterCallBack(); }),
+    };
+    battle_.screen.addChild(makeResult(battle_.screen, before_, exits), kTopZ, kResultTag);
+    battle_.screen.removeChild(kWinEffectTag);
+}
+
+} // namespace Zyn
+
+void BattleScene::resultNextAdvBossEndCallback()
+{
+    StoryVisit::mAdvName = fill("quest_%d_end", {DungeonData::getSelectedQuestScenarioID()});
+    leaveFor("AdvScene");
+}
+
+void BattleScene::resultNextStageListCallback()
+{
+    leaveFor("StageListScene");
+}
+
+void BattleScene::resultNextQuestSelectCallBack()
+{
+    leaveFor("QuestSelectScene");
+}
+
+void BattleScene::resultNextFriendSuggestionCallBack()
+{
+    leaveFor("FriendSuggestionScene");
+}

@@ -1,0 +1,244 @@
+// What differs between the modes on the screen, the music, and the stage's background.
+
+#include "battle/modes/QuestMode.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Field.h"
+#include "battle/menus/Requests.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/view/Hud.h"
+#include "battle/view/Stage.h"
+#include "engine/action/actions.h"
+#include "engine/director/view.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/core/text/fill.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace Zyn {
+namespace {
+
+enum HeaderTag { kWaveDigitTag = 56, kHourGlassTag = 57 };
+enum ScreenTag { kWinEffectTag = 44, kStartEffectTag = 45, kMenuHintTag = 63, kSkipButtonTag = 69 };
+constexpr int kTopZ = 1'000'000;
+constexpr float kBackgroundScale = 2;
+
+void addDigit(Node& header, const std::string& strip, int digit, Point position, int z, int tag)
+{
+    constexpr Size kDigit{17, 22};
+    const Ref<Sprite> sprite = picture(strip, position, {0, 0});
+    sprite->setTextureRect({{static_cast<float>(digit) * kDigit.width, 0}, kDigit});
+    header.addChild(sprite, z, tag);
+}
+
+const char* startEffectOf(kQuestModeType mode)
+{
+    switch (mode) {
+    case kQuestModeType::LimitBattle: return "zyn_system_limitbattle_battlestart_action_anime.ssd";
+    case kQuestModeType::SoulPoker: return "zyn_system_soulpoker_battlestart_action_anime.ssd";
+    case kQuestModeType::TimeAttack: return "zyn_system_timeattack_battlestart_action_anime.ssd";
+    default: return nullptr;
+    }
+}
+
+void mCallBackLimitStartEffect(Node* effect)
+{
+    const Point offScreen{-View::kDesign.width, View::kCentre.y};
+    effect->run(sequence({delay(0.3f), eased(moveTo(0.2f, offScreen), expoOut), removeSelf()}));
+}
+
+/// The music that a wave names by its number; the usual one when the index doesn't know it.
+std::string indexedMusic(int32_t number)
+{
+    const std::optional<JSON::Parser> index = JSON::parseFile("bgm_file_index.json");
+    const std::string file = index ? index->getRoot().getValue(fill("files/%03d", {number})).asString() : "";
+    return file.empty() ? soundFile(SOUND_BGM::kBattle) : file;
+}
+
+/// Shows the whole of a picture. A missing one changes nothing.
+void showWhole(Sprite& sprite, const std::string& file)
+{
+    if (sprite.setTexture(file)) sprite.setTextureRect({{}, sprite.texture()->size()});
+}
+
+void showFoundation(Stage& stage, const std::string& background)
+{
+    Sprite* foundation = stage.screen().child<Sprite>(Stage::kFoundationTag);
+    const std::optional<std::string> blurred = QuestMode::getFoundationName(background);
+    if (foundation && blurred) showWhole(*foundation, *blurred);
+}
+
+void unmirror(Sprite& background)
+{
+    background.setFlipX(false);
+    background.setColour(kWhite);
+}
+
+} // namespace
+
+// --- The top bar and the openings
+
+void QuestMode::init_ReinforceLayout()
+{
+    Node& header = battle_.stage.headerLayer();
+    const int stock = mGetEnemyStockCountByQuestModeType();
+    if (!hasWalls()) {
+        const bool timed = is(kQuestModeType::TimeAttack);
+        addDigit(header, "zyn_turn_math.png", DungeonData::sharedData().getNowRoundNumber() % 10,
+                 timed ? Point{102, 14} : Point{155, 16}, 12, kWaveDigitTag);
+        if (timed) header.addChild(picture("hourglass_1.png", {165, 10}, {0, 0}), 12, kHourGlassTag);
+        if (stock > 0)
+            header.addChild(picture("zyn_ui_enemystocbg.png", {View::kDesign.width + 3, 41}, {1, 1}), 12,
+                            Hud::kEnemyPlateTag);
+    }
+    if (!mShowEnemyStockCountByQuestModeType(stock)) return;
+    addDigit(header, "zyn_enemystock_math.png", stock % 10, {303, 15}, 13, Hud::kEnemyOnesTag);
+    addDigit(header, "zyn_enemystock_math.png", std::min(stock / 10, 9), {288, 15}, 13, Hud::kEnemyTensTag);
+}
+
+float QuestMode::mShowBattleStartEffectByQuestModeType(float delay)
+{
+    const char* file = startEffectOf(mQuestModeType);
+    if (!file || DungeonData::sharedData().getNowRoundNumber() != 1) return 0;
+
+    GXSSPlayerKemo& effect =
+        playAndStay(battle_.stage.startNode(), file, {.at = View::kCentre, .tag = kStartEffectTag});
+    effect.setDelayPlay(delay);
+    effect.setCallbackForEndOfAnimation(mCallBackLimitStartEffect);
+    return seconds(effect.getTotalFrame()) + 0.6f;
+}
+
+void QuestMode::mShowBossMessageByQuestModeType(const Ref<Node>& label)
+{
+    if (is(kQuestModeType::SoulPoker)) return;
+    Node& opening = battle_.stage.startNode();
+    if (!hasWalls() && opening.parent()) {
+        label->setPosition(50, 210);
+        opening.addChild(label, 1);
+    } else {
+        label->setPosition(50, 130);
+        battle_.stage.mainLayer().addChild(label, kTopZ);
+    }
+}
+
+// --- A soul poker's two buttons
+
+void QuestMode::mAddMenuButtonEffectIfNeeded()
+{
+    if (menuHintDone || !mNeedsCallButtonByQuestModeType()) return;
+    menuHintDone = true;
+    mRemoveMenuButtonEffect();
+    playEndlessly(battle_.screen, "zyn_system_soulpoker_menu_button_anime.ssd",
+                  {.at = View::kCentre, .z = 11, .tag = kMenuHintTag});
+}
+
+void QuestMode::mRemoveMenuButtonEffect()
+{
+    battle_.screen.removeChild(kMenuHintTag);
+}
+
+void QuestMode::mShowEndEffectSkipButtonIfNeeded()
+{
+    if (!mNeedsEndEffectSkipButtonByQuestModeType() || battle_.screen.child(kSkipButtonTag)) return;
+    const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
+        "unit_enhance_anime_skip_btn.png", bind(&battle_, [this] { mDidTapEndEffectSkip(); }));
+    button->setPosition(View::kDesign.width - 40, View::kDesign.height - 20);
+    battle_.screen.addChild(MenuSpriteButtonKemo::create({button}), kTopZ, kSkipButtonTag);
+}
+
+void QuestMode::removeEndEffectSkipButton()
+{
+    battle_.screen.removeChild(kSkipButtonTag);
+}
+
+void QuestMode::mDidTapEndEffectSkip()
+{
+    constexpr int kLastFrames = 160; // these are always shown
+    removeEndEffectSkipButton();
+    if (auto* effect = battle_.screen.child<GXSSPlayerKemo>(kWinEffectTag))
+        effect->setFrameNo(std::max(effect->getFrameNo(), effect->getTotalFrame() - kLastFrames));
+    battle_.stage.after(2, bind(&battle_, [this] { battle_.requests.nextSceneDo(); }));
+}
+
+// --- Music
+
+void QuestMode::initSetBgm(const DungeonData::BattleData* wave, bool bossOnField)
+{
+    if (wave && wave->backgroundMusic > 0)
+        bgmName = indexedMusic(wave->backgroundMusic);
+    else if (is(kQuestModeType::SoulPoker))
+        bgmName = soundFile(SOUND_BGM::kBattle);
+    else if (is(kQuestModeType::LimitBattle) || !wave)
+        bgmName = soundFile(SOUND_BGM::kSpecialBattle3);
+    else
+        bgmName = soundFile(wave->boss || bossOnField ? SOUND_BGM::kBattleBoss : SOUND_BGM::kBattle);
+    SoundManager::getAudio()->playBGM(bgmName);
+}
+
+void QuestMode::mSetBGMChange(int index)
+{
+    const std::string file = soundFile(SOUND_BGM{index});
+    if (file.empty() || file == bgmName) return;
+    bgmName = file;
+
+    SoundManager& audio = *SoundManager::getAudio();
+    audio.fadeVolumeBGMValue(0);
+    audio.stopBGM();
+    audio.fadeVolumeBGMValue(PersonalDatabase::getInstance()->getAppConfig().bgmVolume);
+    audio.playBGM(bgmName);
+}
+
+// --- The background
+
+std::optional<std::string> QuestMode::getFoundationName(const std::string& name)
+{
+    const size_t dot = name.rfind('.');
+    if (dot == std::string::npos) return std::nullopt;
+    return std::string(name).insert(dot, "_blur");
+}
+
+void QuestMode::mChangeStageBg(const std::string& file, const Rect& rect, float scale)
+{
+    changedBackground = file;
+    Sprite& background = battle_.stage.background();
+    background.setTexture(file);
+    background.setTextureRect(rect);
+    background.setScale(scale);
+    if (background.flipX()) unmirror(background);
+    showFoundation(battle_.stage, file);
+}
+
+void QuestMode::mResetStageBg(int fadeFrames, int delayFrames)
+{
+    backgroundOwner = 0;
+    changedBackground.clear();
+
+    Stage& stage = battle_.stage;
+    Sprite& background = stage.background();
+    if (fadeFrames > 0) {
+        const Ref<Sprite> old = Sprite::create(background.frame());
+        old->setAnchor(0, 0);
+        old->setPosition(background.position());
+        old->setScale(background.scaleX(), background.scaleY());
+        old->run(sequence({delay(seconds(delayFrames)), fadeOut(seconds(fadeFrames)), removeSelf()}));
+        stage.mainLayer().addChild(old, -4002);
+    }
+
+    showWhole(background, stage.stageImageName());
+    background.setScale(kBackgroundScale);
+    background.setAnchor(0, 0);
+    unmirror(background);
+    showFoundation(stage, stage.stageImageName());
+}
+
+void QuestMode::mCancelStateChangeBG()
+{
+    for (ZynBattleData& unit : battle_.field.withoutWalls())
+        cancelStateChangeBG(unit);
+}
+
+} // namespace Zyn
