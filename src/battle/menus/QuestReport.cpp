@@ -3,7 +3,7 @@
 #include "battle/menus/QuestReport.h"
 
 #include "battle/store/BattleDeckData.h"
-#include "framework/core/util/Clock.h"
+#include "framework/core/time/Clock.h"
 #include "game/core/text/fill.h"
 
 #include <algorithm>
@@ -33,10 +33,10 @@ Object describe(const Round::EnemyResult& enemy)
 
 Object describe(const Round::MemberResult& member)
 {
-    return {{"user_card_id", member.userCardId}, {"hit_point", member.hitPoint},
-            {"hurt_point", member.hurtPoint},    {"impaired_point", member.impairedPoint},
+    return {{"user_card_id", member.userCardId},  {"hit_point", member.hitPoint},
+            {"hurt_point", member.hurtPoint},     {"impaired_point", member.impairedPoint},
             {"action_count", member.actionCount}, {"skill_count", member.skillCount},
-            {"kill_count", member.killCount},    {"back_attack_count", member.backAttackCount}};
+            {"kill_count", member.killCount},     {"back_attack_count", member.backAttackCount}};
 }
 
 template <class Result>
@@ -86,15 +86,18 @@ bool isMet(const DungeonData::MasterClearMission& mission, const DungeonData& se
     case DungeonData::kNoContinue:
         return all_of(session.getZYNResults(), [](const Round& round) { return round.continueCount == 0; });
     case DungeonData::kFullSkillGauge: return session.getSkillCount() >= session.getMaxSkillCount();
-    case DungeonData::kSkillUsers: return std::cmp_greater_equal(skillUsers(session), mission.innerConditionNum);
+    case DungeonData::kSkillUsers:
+        return std::cmp_greater_equal(skillUsers(session), mission.innerConditionNum);
     case DungeonData::kCharacterSurvives: {
         const auto unit = std::ranges::find(team, mission.characterId, &BattleUnitData::characterId);
         return unit != team.end() && isAlive(*unit);
     }
     case DungeonData::kAllAtFullHp:
-        return all_of(team, [](const auto& unit) { return unit.state && unit.state->currentHp == unit.state->maxHp; });
+        return all_of(
+            team, [](const auto& unit) { return unit.state && unit.state->currentHp == unit.state->maxHp; });
     case DungeonData::kSupporterSurvives:
-        return all_of(team, [](const auto& unit) { return isAlive(unit) || (unit.state && !unit.state->supporter); });
+        return all_of(
+            team, [](const auto& unit) { return isAlive(unit) || (unit.state && !unit.state->supporter); });
     case DungeonData::kAllSurvive: return all_of(team, isAlive);
     default: return false;
     }
@@ -106,7 +109,8 @@ Array describeAims(const DungeonData& session)
     Array aims;
     for (const DungeonData::MasterClearMission& mission : session.getMasterClearMissionData()) {
         const auto place = static_cast<size_t>(mission.index);
-        if (mission.status == DungeonData::kMissionMet || place >= session.getMasterClearMissionData().size()) continue;
+        if (mission.status == DungeonData::kMissionMet || place >= session.getMasterClearMissionData().size())
+            continue;
         if (!isMet(mission, session)) continue;
         aims.resize(std::max(aims.size(), place + 1), nullptr);
         aims[place] = Object{{std::to_string(mission.conditionType), mission.currentCount + 1}};
@@ -151,7 +155,8 @@ Object body(const DungeonData& session, const Ending& ending)
         addTalk(quest, "battle_finish", session.mGetPlayedFinishDialogueIndex());
         if (session.randomQuest) request["random_quest_flag"] = 1;
     }
-    if (Array aims = describeAims(session); !aims.empty()) quest["quest_reward_condition_count"] = std::move(aims);
+    if (Array aims = describeAims(session); !aims.empty())
+        quest["quest_reward_condition_count"] = std::move(aims);
     return request;
 }
 

@@ -64,11 +64,13 @@ StageMapSoulPokerInfo readPokerRewards(JSON::Value json)
 }
 
 /// In a time attack each aim that is met pays time points.
-std::vector<TimeAttackRewardInfo> pointsForAims(const std::vector<DungeonData::QuestMissionRewardInfo>& missions)
+std::vector<TimeAttackRewardInfo>
+pointsForAims(const std::vector<DungeonData::QuestMissionRewardInfo>& missions)
 {
     std::vector<TimeAttackRewardInfo> points;
     for (const DungeonData::QuestMissionRewardInfo& mission : missions) {
-        if (mission.conditions.empty() || mission.conditions.front().status != DungeonData::kMissionMet) continue;
+        if (mission.conditions.empty() || mission.conditions.front().status != DungeonData::kMissionMet)
+            continue;
         const DungeonData::QuestMissionCondition& met = mission.conditions.front();
         const int32_t each = mission.contents.empty() ? 0 : mission.contents.front().quantity;
         points.push_back({.rewards = {{.contentId = met.id,
@@ -104,7 +106,8 @@ void noteClear(const DungeonData& session)
     const std::string quest = std::to_string(QuestChoice::sGetLastQuestId());
     const bool isFirstClear = AnyPurposeQuestDatabase::isNew_clearedQuestList(quest);
     if (isFirstClear) AnyPurposeQuestDatabase::add_clearedQuestList(quest);
-    if (isFirstClear || session.getEventTowerBattle()) StageMapData::sSetReloadFlag(true, QuestChoice::sGetLastPartId());
+    if (isFirstClear || session.getEventTowerBattle())
+        StageMapData::sSetReloadFlag(true, QuestChoice::sGetLastPartId());
 }
 
 void readVictory(DungeonData& session, JSON::Value answer)
@@ -118,7 +121,9 @@ void readVictory(DungeonData& session, JSON::Value answer)
     if (const JSON::Value aims = result.getValue("quest_rewards"); aims.getLength() > 0)
         session.setQuestMissionRewards(aims);
 
-    const auto hasGrown = [](const DungeonData::GrowthUnit& unit) { return unit.level.changed() || unit.exp.changed(); };
+    const auto hasGrown = [](const DungeonData::GrowthUnit& unit) {
+        return unit.level.changed() || unit.exp.changed();
+    };
     if (std::ranges::any_of(session.getResultData().units, hasGrown))
         UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
 
@@ -216,8 +221,10 @@ void autoFavoriteCard(DungeonData& session)
     const std::vector<int32_t> frogs = loadFrogNumber();
     for (const DungeonData::ResultCardData& won : session.getResultData().cards) {
         const QuestCardInfo& card = won.card;
-        if (std::ranges::count(frogs, card.number) > 0 || UtilFunc::isContainUnitInCache(card.userCardId)) continue;
-        if (isFavouredAtOnce(card.rarity)) UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(card.userCardId);
+        if (std::ranges::count(frogs, card.number) > 0 || UtilFunc::isContainUnitInCache(card.userCardId))
+            continue;
+        if (isFavouredAtOnce(card.rarity))
+            UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(card.userCardId);
     }
 }
 

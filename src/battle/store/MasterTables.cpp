@@ -219,7 +219,8 @@ bool gCheckGadgetNotBreak(const BattleGadgetData& gadget)
     constexpr int32_t kUnbreakableIds[] = {20138, 30007, 30008};
     if (isOneOf(gadget.gadgetId, kUnbreakableIds)) return false;
     if (!gadget.notBreakFlag) return true;
-    return gadget.rallyThrough && !isOneOf(gadget.category, {kCategory{11}, kCategory{15}, kCategory{19}});
+    return gadget.rallyThrough &&
+           !isOneOf(gadget.category, {kCategory::Pillar, kCategory::Post, kCategory::Veil});
 }
 
 bool gCheckMoveGadgetNotBreak(const BattleGadgetData& gadget)

@@ -183,7 +183,7 @@ void gResetStandbyNumber()
 
 bool isCheckUsedDoubleStandBySkill_Single(const BattleSkillData& skill, const UnitData& unit)
 {
-    return skill.effectType == kEffectType{116} &&
+    return skill.effectType == kEffectType::SecondReserve &&
            std::ranges::count(unit.usedDoubleStandbySkills, skill.battleSkillId) < skill.movementUseMax;
 }
 
@@ -195,8 +195,8 @@ bool isDoubleStanby_Single(const BattleSkillData& skill, const UnitData& unit)
 
 bool isLastUnitStanbyPop_Single(const BattleSkillData& skill)
 {
-    return itOrALinkedOne(skill,
-                          [](const BattleSkillData& one) { return one.effectType == kEffectType{98}; });
+    return itOrALinkedOne(
+        skill, [](const BattleSkillData& one) { return one.effectType == kEffectType::ComesLast; });
 }
 
 int32_t countHasDoubleStandBySkillUnit(const UnitsOnField& onField, bool mark)

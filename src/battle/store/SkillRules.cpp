@@ -12,11 +12,14 @@ int32_t BattleSkillData::getCalcedCost(bool useReduction, int32_t reduction, boo
     if (free) return 0;
     if (!useReduction) return cost * 10;
     // These three are paid for in another way.
-    if (isOneOf(actionType, {kActionType{328}, kActionType{367}, kActionType{382}})) return 0;
+    if (isOneOf(actionType, {kActionType::TapCommandFree, kActionType::TapCommandChooseUnitFree,
+                             kActionType::TapCommandWhenReadyFree}))
+        return 0;
     return std::max(cost - reduction, 0) * 10;
 }
 
 bool BattleSkillData::isMovementTypeFieldConditionGroup(kMovementType type, bool withLasting)
 {
-    return type == kMovementType{1} || type == kMovementType{9} || (withLasting && type == kMovementType{15});
+    return type == kMovementType::FieldCondition || type == kMovementType::FieldConditionOnce ||
+           (withLasting && type == kMovementType::FieldConditionTimed);
 }

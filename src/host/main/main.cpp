@@ -3,6 +3,7 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "host/Host.h"
 #include "host/main/LocalServer.h"
+#include "host/main/QuestShortcut.h"
 
 int main(int count, char** arguments)
 {
@@ -19,7 +20,8 @@ int main(int count, char** arguments)
                      [](const std::string& screen) {
                          return ScreenRegister::has(screen) &&
                                 ScreenRegister::open(screen, ScreenChange::Push);
-                     }},
+                     },
+                 .quest = startQuest},
     };
     return host::play(game, count, arguments);
 }

@@ -50,6 +50,7 @@ const Player::Verb Player::kVerbs[] = {
     {"scroll-to", 1, 1, &Player::scrollTo, "scroll-to \"TEXT\""},
     {"home", 0, 0, &Player::home, "home"},
     {"open", 1, 1, &Player::open, "open CLASS"},
+    {"quest", 1, 1, &Player::quest, "quest ID"},
     {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},
     {"type", 1, 1, &Player::type, "type \"TEXT\""},
     {"back", 0, 0, &Player::back, "back"},

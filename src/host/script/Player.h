@@ -96,6 +96,7 @@ private:
     Steps wait(Words words);
     Steps home(Words words);
     Steps open(Words words);
+    Steps quest(Words words);
     Steps tapPlace(engine::Point at, int frames);
     Steps tapThing(std::string what, int frames, float seconds);
     Steps moveFinger(engine::Point to, int frames);

@@ -299,6 +299,14 @@ Steps Player::home(Words words)
     co_return kHeld;
 }
 
+Steps Player::quest(Words words)
+{
+    if (!stage_.ways().quest || !stage_.ways().quest(std::atoi(words[0].c_str())))
+        co_return "the game has no such quest";
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
 Steps Player::open(Words words)
 {
     if (!stage_.ways().open || !stage_.ways().open(words[0])) co_return "the game has no such screen";

@@ -6,7 +6,7 @@
 
 namespace host {
 
-/// What `home` and `open` must know of a game. The program that starts the game tells.
+/// What `home`, `open` and `quest` must know of a game. The program that starts the game tells.
 struct Ways {
     std::string home;                 ///< the class of the home screen
     std::string sign;                 ///< something that it shows once it stands
@@ -14,6 +14,8 @@ struct Ways {
     std::vector<std::string> detours; ///< screens that open by themselves, and are left by the back key
     /// Opens a screen over the running one. False when the game has none of that name.
     std::function<bool(const std::string& screen)> open;
+    /// Starts a quest, past the screens that choose it. False when the game has no such quest.
+    std::function<bool(int id)> quest;
 };
 
 } // namespace host

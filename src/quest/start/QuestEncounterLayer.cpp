@@ -59,7 +59,8 @@ float QuestEncounterLayer::playEncounter(int playerId)
 {
     GXSSTextureChangeDataKemo change;
     change.mAdd("qst_cutin_dummy.png", fill("qst_cutin_%d.png", {playerId}));
-    const Ref<GXSSPlayerKemo> cutIn = GXSSPlayerKemo::create("quest_encounter_cutin_0001_anime_1.ssd", 1, &change);
+    const Ref<GXSSPlayerKemo> cutIn =
+        GXSSPlayerKemo::create("quest_encounter_cutin_0001_anime_1.ssd", 1, &change);
     add(cutIn, kCutIn);
     return cutIn->getTotalTime();
 }

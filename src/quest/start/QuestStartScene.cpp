@@ -8,7 +8,7 @@
 #include "engine/director/view.h"
 #include "engine/text/label.h"
 #include "framework/animation/GXSSPlayerKemo.h"
-#include "framework/core/util/Clock.h"
+#include "framework/core/time/Clock.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/config/ResourceController.h"
 #include "game/core/loading/HttpDownLoadingLayer.h"
@@ -150,7 +150,8 @@ void QuestStartScene::addTips()
 
 void QuestStartScene::startOrResume()
 {
-    // A saved start that the session wasn't filled from is one that failed halfway: the player has chosen anew.
+    // A saved start that the session wasn't filled from is one that failed halfway: the player has chosen
+    // anew.
     if (!saved().hasResumeData() || session().getAllRoundNumber() == 0) {
         saved().clearData();
         return sendStart();
@@ -237,7 +238,8 @@ void QuestStartScene::update(float)
 
     switch (mState) {
     case State::WaitAttach:
-        if (Resource::ResourceAttachController::getInstance()->isAttachedBattleResource()) mState = State::LoadStart;
+        if (Resource::ResourceAttachController::getInstance()->isAttachedBattleResource())
+            mState = State::LoadStart;
         break;
     case State::LoadStart: loadStartProcess(); break;
     case State::Loading: loadingProcess(); break;

@@ -168,7 +168,8 @@ Object player(JSON::Value user)
 
 JSON::Parser soulChipLesson(JSON::Value serversAnswer)
 {
-    const Array enemies{parsed(kOnlyTheBoss) | describe(kBoss), describe(kSleepers[0]), describe(kSleepers[1])};
+    const Array enemies{parsed(kOnlyTheBoss) | describe(kBoss), describe(kSleepers[0]),
+                        describe(kSleepers[1])};
     const Object team{{"deck_id", 1001},
                       {"total_cost", 42},
                       {"leader_skill_ids", Array{8001101}},

@@ -91,7 +91,8 @@ void askToLogInAgain(std::string message, int32_t code, engine::Node* screen)
         HttpConnectorTable::clearConnectorAll();
         RedirectScene::go(Redirect::Start);
     };
-    Notice{.message = std::move(message), .buttons = {"再ログイン", "問い合わせ"}, .answered = answered}.show(screen);
+    Notice{.message = std::move(message), .buttons = {"再ログイン", "問い合わせ"}, .answered = answered}.show(
+        screen);
 }
 
 void showErrorNotice(const FailedRequest& failed, engine::Node* screen)
