@@ -182,6 +182,16 @@ void plus(Pen& p)
     p.move(-0.48, 0).line(0.48, 0).move(0, -0.48).line(0, 0.48).stroke(kPaper, 0.28);
 }
 
+void less(Pen& p)
+{
+    p.move(-0.65, 0).line(0.65, 0).rope(kPaper, 0.4, kLine);
+}
+
+void more(Pen& p)
+{
+    p.move(-0.65, 0).line(0.65, 0).move(0, -0.65).line(0, 0.65).rope(kPaper, 0.4, kLine);
+}
+
 void back(Pen& p)
 {
     p.move(0.9, -0.32)
@@ -528,6 +538,8 @@ const std::map<std::string, Draw> kIcons = {
     {"star", star},
     {"cross", cross},
     {"plus", plus},
+    {"less", less},
+    {"more", more},
     {"back", back},
     {"check", check},
     {"question", question},

@@ -77,6 +77,20 @@ void drawMenuRow(Pen& pen, const Recipe& recipe)
             .stroke(kGold, 2.2);
 }
 
+/// A tab that stands on what it opens: lit when it's "on", and lower when it isn't.
+void drawTab(Pen& pen, const Recipe& recipe)
+{
+    const bool on = recipe.flag("on");
+    const Tone tone = toneOf(on ? recipe.text("tone", "teal") : "night");
+    const double w = pen.width(), h = pen.height(), top = on ? 1 : 3.5;
+    pen.box(1.5, top, w - 3, h + 12, 9).ink(Paint::down(top, h, tone.light, tone.dark), 1.6);
+    pen.box(7, top + 2.2, w - 14, 2.2, 1.1).fill(kPaper.with(on ? 0.5 : 0.12));
+    const double size = recipe.number("letters", h * 0.42);
+    Lettering look = captionOn(tone, size, w - 12);
+    if (!on) look.fill = mix(kPaper, kLilac, 0.5);
+    write(pen, recipe.caption, w / 2, (top + h) / 2 + 0.5 + size * 0.36, look);
+}
+
 /// A box that can be ticked.
 void drawToggle(Pen& pen, const Recipe& recipe)
 {

@@ -9,6 +9,7 @@ const std::vector<Family>& families()
         {"tile button", drawTileButton},
         {"round button", drawRoundButton},
         {"menu row", drawMenuRow},
+        {"tab", drawTab},
         {"toggle", drawToggle},
         {"panel", drawNightPanel},
         {"panel piece", drawPanelPiece},

@@ -22,6 +22,7 @@ void drawButton(Pen&, const Recipe&);
 void drawTileButton(Pen&, const Recipe&);
 void drawRoundButton(Pen&, const Recipe&);
 void drawMenuRow(Pen&, const Recipe&);
+void drawTab(Pen&, const Recipe&);
 void drawToggle(Pen&, const Recipe&);
 
 // Panels.cpp

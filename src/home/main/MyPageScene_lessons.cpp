@@ -2,17 +2,14 @@
 
 #include "home/main/MyPageScene.h"
 
-#include "engine/action/actions.h"
 #include "engine/director/view.h"
-#include "framework/animation/GXSSPlayerKemo.h"
 #include "game/core/net/HttpDataLogger.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/CountBadge.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
-#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/tutorial/Guide.h"
 #include "home/main/HomeButtons.h"
 
 #include <array>
@@ -22,9 +19,6 @@ using Lesson = Lessons::Home;
 
 namespace {
 
-constexpr Point kMessageTop = View::kCentre + Point{0, 180};
-constexpr Point kMessageBottom{View::kCentre.x, 80};
-constexpr float kFooterReach = 100; // a finger below that points down
 constexpr int kShade = 192;
 constexpr int64_t kUnitProgress = 60;
 
@@ -32,14 +26,13 @@ struct Message {
     Point place;
     const char* text; ///< null: nothing is said
 };
-/// By lesson.
+/// What the guide says in each lesson.
 constexpr std::array<Message, Lesson::kNone> kMessages = {{
-    {kMessageBottom,
-     "さっきのクエストクリアの\nご褒美として俺からユニットを\nプレゼントをさせてもらったぜ！"},
-    {kMessageTop, "クエストクリアで\n手に入れたダイヤで\n「ガシャ」を引いてみようぜッ！"},
-    {kMessageTop, nullptr},
-    {kMessageTop, "よし、ユニットを強くする\n方法を教えるぜッ！\n「ユニット」メニューを\n押してくれッ！"},
-    {kMessageBottom, "ミッションは\nここからできるぜ！"},
+    {Guide::kBelow, "さっきのクエストクリアの\nご褒美として俺からユニットを\nプレゼントをさせてもらったぜ！"},
+    {Guide::kAbove, "クエストクリアで\n手に入れたダイヤで\n「ガシャ」を引いてみようぜッ！"},
+    {Guide::kAbove, nullptr},
+    {Guide::kAbove, "よし、ユニットを強くする\n方法を教えるぜッ！\n「ユニット」メニューを\n押してくれッ！"},
+    {Guide::kBelow, "ミッションは\nここからできるぜ！"},
 }};
 
 } // namespace
@@ -88,11 +81,7 @@ void MyPageScene::teachFooter(int tab, Point finger, bool darkens)
 
 void MyPageScene::showTouchHere(Point place)
 {
-    Ref<GXSSPlayerKemo> finger = GXSSPlayerKemo::create("tutorial_finger_tap_here_075_0001_anime_1.ssd", 0);
-    finger->setAnchor(0, 0);
-    finger->setPosition(place);
-    if (place.y <= kFooterReach) finger->run(rotateTo(0.5f, 180));
-    addChild(finger, 29, kLessonFingerTag);
+    addChild(Guide::createSmallFinger(place), 29, kLessonFingerTag);
 }
 
 /// A gift button of its own, over everything else.
@@ -116,18 +105,7 @@ void MyPageScene::mSetTutorialMessage(int lesson)
 {
     removeChild(kLessonMessageTag);
     const Message& message = kMessages[static_cast<size_t>(lesson)];
-    if (!message.text) return;
-
-    Ref<Sprite> window = Sprite::createOrEmpty("znf_waku_white.png");
-    window->setPosition(message.place);
-    Ref<KemoLabelTTF> text = KemoLabelTTF::create(
-        message.text, {.font = "TT_TelopMin-H", .size = 14, .align = Align::Left, .colour = kBlack});
-    text->setAnchor(0, 0.5f);
-    text->setPosition(10, window->contentSize().height / 2);
-    window->addChild(text);
-    UIAnimation::grow(window);
-    UIAnimation::fadeInAll(window);
-    addChild(window, 1'000'000, kLessonMessageTag);
+    if (message.text) addChild(Guide::createBox({message.text, message.place}), Guide::kZ, kLessonMessageTag);
 }
 
 void MyPageScene::endLesson()

@@ -7,8 +7,6 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
-#include "game/ui/animation/UIAnimation.h"
-#include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "home/menu/MenuEntry.h"
 #include "home/menu/MenuLayer.h"
@@ -25,11 +23,7 @@ void MenuScene::initScene()
     SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kMenu);
     addChild(MenuLayer::create([this](int entry) { updateScene(entry); }), 0);
-
-    Ref<NavibarLayer> title = NavibarLayer::create();
-    title->showTitle("メニュー");
-    UIAnimation::rollDown(title);
-    addChild(title, MainFrame::kNavibarZ);
+    MainFrame::showTitle(this, "メニュー");
 }
 
 bool MenuScene::backKey()

@@ -14,3 +14,4 @@ struct Exhibit {
 std::vector<Exhibit> dialogExhibits();
 std::vector<Exhibit> elementExhibits();
 std::vector<Exhibit> barExhibits();
+std::vector<Exhibit> pieceExhibits();

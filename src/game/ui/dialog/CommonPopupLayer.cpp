@@ -1,7 +1,6 @@
 #include "game/ui/dialog/CommonPopupLayer.h"
 
 #include "engine/director/view.h"
-#include "engine/sprite/sprite.h"
 #include "framework/core/log/Log.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -10,10 +9,8 @@ using namespace engine;
 
 namespace {
 
-constexpr FontDefinition kTitle{.font = "TT_NewCezanne-B", .size = 16};
 constexpr FontDefinition kBody{
     .font = "TT_NewCezanne-M", .size = 14, .box = {270, 0}, .vertical = VerticalAlign::Top};
-constexpr float kTitleWidth = 176;
 
 Node* rootOf(Node* node)
 {
@@ -46,7 +43,7 @@ void CommonPopupLayer::setChangeLayer(const Ref<Node>& content, float height, Po
                                       bool darkGrayOut)
 {
     isOpen_ = false;
-    for (int tag : {kContentTag, kFrameTag, kShadeTag, kTopTag, kTitleTag, kMenuTag})
+    for (int tag : {kContentTag, kFrameTag, kShadeTag, kMenuTag})
         removeChild(tag);
     setLayer(content, height, position, darkGrayOut);
 }
@@ -63,61 +60,23 @@ void CommonPopupLayer::setBody(const std::string& text)
 
 void CommonPopupLayer::showFrame()
 {
-    addChild(createFrame(contentHeight_), 2, kFrameTag);
+    Ref<PopupFrame> frame =
+        PopupFrame::create({View::kCentre.y + contentHeight_ / 2, contentHeight_, title_, titleImage_});
+    frame->setVisible(frameVisible_);
+    addChild(frame, 2, kFrameTag);
+    if (hasCloseButton_) {
+        Ref<Menu> menu = frame->createCloseMenu(bind(this, &CommonPopupLayer::scaleClose), closeButtonImage_);
+        menu->setEnabled(false);
+        addChild(menu, 6, kMenuTag);
+    }
     if (!springsUp_) return setEnableMenuButton();
     castShade(darkGrayOut_ ? kDarkShade : kShade, 1, kShadeTag);
     springUp(bind(this, &CommonPopupLayer::callbackPopupOpened));
 }
 
-/// The middle and the lower end; the upper end and the title lie before the content.
-Ref<Node> CommonPopupLayer::createFrame(float height)
-{
-    const Point upper = View::kCentre + Point{0, height / 2};
-    const std::string plain = title_.empty() ? "cmn_frame_up.png" : "cmn_frame_title.png";
-    Ref<Sprite> top = Sprite::createOrEmpty(titleImage_.empty() ? plain : titleImage_);
-    top->setAnchor(0.5f, 0);
-    top->setPosition(upper);
-    top->setVisible(frameVisible_);
-    addChild(top, 3, kTopTag);
-    addTitle(upper + Point{0, 18});
-
-    Ref<Node> frame = Sprite::create();
-    Ref<Sprite> middle = Sprite::createOrEmpty("cmn_frame_middle.png");
-    middle->setScaleY(2 * height);
-    Ref<Sprite> foot = Sprite::createOrEmpty("cmn_frame_under.png");
-    for (const auto& [piece, y] : {std::pair(middle, upper.y), std::pair(foot, upper.y - height)}) {
-        piece->setAnchor(0.5f, 1);
-        piece->setPosition(upper.x, y);
-        piece->setVisible(frameVisible_);
-        frame->addChild(piece);
-    }
-    if (hasCloseButton_) addCloseButton({upper.x, foot->position().y - 25});
-    return frame;
-}
-
-void CommonPopupLayer::addTitle(Point place)
-{
-    Ref<KemoLabelTTF> title = KemoLabelTTF::create(title_, kTitle);
-    title->shortenWidth(kTitleWidth);
-    title->setPosition(place);
-    title->setVisible(frameVisible_);
-    addChild(title, 3, kTitleTag);
-}
-
-void CommonPopupLayer::addCloseButton(Point place)
-{
-    Ref<MenuItemSpriteButton> button =
-        MenuItemSpriteButton::create(closeButtonImage_, bind(this, &CommonPopupLayer::scaleClose));
-    button->setIsRapid(true);
-    button->setPosition(place);
-    Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
-    menu->setEnabled(false);
-    addChild(menu, 6, kMenuTag);
-}
-
 void CommonPopupLayer::addContentsPos(Point offset)
 {
-    for (int tag : {kFrameTag, kTopTag, kTitleTag, kContentTag, kMenuTag})
+    for (int tag : {kFrameTag, kContentTag, kMenuTag})
         if (Node* part = child(tag)) part->setPosition(part->position() + offset);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/dialog/ModalLayer.h"
+#include "game/ui/dialog/PopupFrame.h"
 
 /// The framed popup: a title, whatever a screen puts into it, and a button that closes it.
 ///
@@ -15,7 +16,7 @@ public:
     /// Where it stands in its parent, as z and as tag: screens find an open popup by it. Layers below it with
     /// this tag stay touchable.
     static constexpr int kPlace = 9999;
-    enum Tag { kShadeTag = 1, kFrameTag = 2, kTopTag = 3, kTitleTag = 4, kContentTag = 5, kMenuTag = 6 };
+    enum Tag { kShadeTag = 1, kFrameTag = 2, kContentTag = 5, kMenuTag = 6 };
 
     static engine::Ref<CommonPopupLayer> create() { return engine::make<CommonPopupLayer>(); }
     CommonPopupLayer();
@@ -59,16 +60,13 @@ public:
 
 private:
     void showFrame();
-    engine::Ref<engine::Node> createFrame(float height);
-    void addTitle(engine::Point place);
-    void addCloseButton(engine::Point place);
     void callbackPopupOpened();
     void setEnableMenuButton();
     void beginClosing();
     void removePopupCallBack();
 
     std::string title_, titleImage_;
-    std::string closeButtonImage_ = "cmn_close_btn.png";
+    std::string closeButtonImage_ = PopupFrame::kCloseButtonImage;
     bool hasCloseButton_ = true;
     bool frameVisible_ = true;
     bool springsUp_ = true;

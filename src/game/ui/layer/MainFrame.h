@@ -4,12 +4,24 @@
 #include "game/ui/bar/FooterView.h"
 #include "game/ui/layer/BackgroundLayer.h"
 
-/// What surrounds every main screen: its ground, the header, the footer, and the sparkle under a finger.
+class BottomNavibarLayer;
+class GlobalFooter;
+class GlobalHeader;
+class NavibarLayer;
+
+/// What surrounds every main screen: its ground, the header, the footer, and the sparkle under a finger. Most
+/// have a title and a way back, too.
 ///
 ///     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kMenu);
+///     MainFrame::showTitle(this, "プレゼント");
+///     MainFrame::showFoot(this, "menu", "present");
 struct MainFrame {
+    using Screen = gorvanBase::GXSceneBaseLayer;
+
     static constexpr int kHeaderTag = 1000;
     static constexpr int kFooterTag = 1001;
+    static constexpr int kTitleTag = 1002;
+    static constexpr int kFootTag = 1003;
 
     // Where things stand: the screen's own content between ground and bars, title and foot bars at kNavibarZ.
     static constexpr int kNavibarZ = 1;
@@ -17,5 +29,19 @@ struct MainFrame {
     static constexpr int kTouchEffectZ = 11;
 
     /// A screen without a tab of its own has kNone.
-    static void build(gorvanBase::GXSceneBaseLayer* screen, BG_IMAGE ground, FooterView::kTag tab);
+    static void build(Screen* screen, BG_IMAGE ground, FooterView::kTag tab);
+    static void build(Screen* screen, const std::string& groundPicture, FooterView::kTag tab);
+
+    // Each of these two moves in, and takes the place of the one before.
+    static NavibarLayer* showTitle(Screen* screen, const std::string& title);
+    /// The back button, and the line of advice of that name in "navigation_text_GROUP.json". Without `back`
+    /// the button pops the screen.
+    static BottomNavibarLayer* showFoot(Screen* screen, const std::string& group, const std::string& name,
+                                        const engine::Callback& back = {});
+
+    // Null where the screen has none.
+    static GlobalHeader* header(const Screen* screen);
+    static GlobalFooter* footer(const Screen* screen);
+    static NavibarLayer* title(const Screen* screen);
+    static BottomNavibarLayer* foot(const Screen* screen);
 };

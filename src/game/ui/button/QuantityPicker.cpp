@@ -1,0 +1,149 @@
+#include "game/ui/button/QuantityPicker.h"
+
+#include "game/core/screen/GXSceneBaseScene.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/dialog/ModalLayer.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+#include "game/ui/list/UtilFunc_lists.h"
+
+using namespace engine;
+using namespace gorvanApp::ui;
+
+namespace {
+
+constexpr int kRowsSeen = 5;
+constexpr float kPressedScale = 0.97f;
+
+/// The list over the screen. A tap beside it, or the back key, closes it.
+class PullDown : public ModalLayer, private CXListViewEventListener {
+public:
+    static constexpr int kZ = 100'000;
+
+    explicit PullDown(std::function<void(size_t row)> picked) : ModalLayer({}), picked_(std::move(picked)) {}
+
+    SelectorList* show(Node* screen, const std::vector<std::string>& texts, int ticked)
+    {
+        takeInput(screen);
+        screen->addChild(this, kZ);
+        setTouchMode(TouchMode::Single);
+        setTouchable(true);
+        const int rows = std::min(static_cast<int>(texts.size()), kRowsSeen);
+        Ref<SelectorList> list = UtilFunc::makeSelectorList({}, rows, texts, ticked, this);
+        addChild(list);
+        list->show();
+        return list_ = list;
+    }
+
+private:
+    bool touchBegan(Touch* touch) override { return !list_->bounds().contains(toLocal(touch->location())); }
+    void touchEnded(Touch*) override { close(); }
+    bool backKey() override
+    {
+        close();
+        return true;
+    }
+    void itemTouchSelected(CXListView*, CXListViewEventArgs* args) override
+    {
+        close();
+        picked_(args->item->getIndex());
+    }
+    void close()
+    {
+        giveTouchesBack();
+        giveBackKeyBack();
+        remove();
+    }
+
+    std::function<void(size_t row)> picked_;
+    SelectorList* list_ = nullptr; // child
+};
+
+Ref<MenuItem> createButton(const std::string& on, const std::string& off, const Callback& tapped)
+{
+    Ref<MenuItem> button = MenuItem::create(on, on, off);
+    button->selectedPicture()->setScale(kPressedScale);
+    button->onTap(tapped);
+    return button;
+}
+
+} // namespace
+
+QuantityPicker::QuantityPicker(Options options, Changed changed)
+    : options_(std::move(options)), changed_(std::move(changed))
+{
+}
+
+bool QuantityPicker::init()
+{
+    Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    addChild(menu);
+    box_ = put(menu, createButton(options_.boxImage, {}, bind(this, &QuantityPicker::showList)), {});
+    const float edge = middleOf(box_).x;
+    minus_ = put(menu,
+                 createButton("cpn_btn_minus_on.png", "cpn_btn_minus_off.png",
+                              bind(this, [this] { pick(value() - 1); })),
+                 {-edge, 0}, Anchor::kRight);
+    plus_ = put(menu,
+                createButton("cpn_btn_plus_on.png", "cpn_btn_plus_off.png",
+                             bind(this, [this] { pick(value() + 1); })),
+                {edge, 0}, Anchor::kLeft);
+    number_ = put(this, KemoLabelTTF::create("", {.size = options_.fontSize, .colour = kBlack}), {});
+    setValue(value());
+    return Node::init();
+}
+
+void QuantityPicker::setValue(int value)
+{
+    options_.value = std::max(options_.least, std::min(value, options_.limit));
+    number_->setText(std::to_string(options_.value));
+    number_->setScale(1);
+    number_->shortenWidth(box_->contentSize().width - 6);
+    minus_->setEnabled(options_.value > options_.least);
+    plus_->setEnabled(options_.value < options_.limit);
+    box_->setEnabled(options_.hasList && options_.limit > options_.least);
+}
+
+void QuantityPicker::setLimit(int limit)
+{
+    options_.limit = limit;
+    setValue(value());
+}
+
+void QuantityPicker::pick(int picked)
+{
+    const int before = value();
+    setValue(picked);
+    if (value() != before && changed_) changed_(value());
+}
+
+std::vector<int> QuantityPicker::offeredValues() const
+{
+    std::vector<int> values = options_.offered;
+    if (values.empty())
+        for (int value = options_.least; value <= options_.limit; ++value)
+            values.push_back(value);
+    std::erase_if(values, [&](int value) { return value < options_.least || value > options_.limit; });
+    return values;
+}
+
+void QuantityPicker::showList()
+{
+    const std::vector<int> values = offeredValues();
+    Node* screen = gorvanBase::GXSceneBaseScene::runningLayer();
+    if (values.empty() || !screen) return;
+    std::vector<std::string> texts;
+    for (int value : values)
+        texts.push_back(std::to_string(value));
+    const auto ticked = static_cast<int>(std::ranges::find(values, value()) - values.begin());
+
+    Ref<PullDown> pullDown = make<PullDown>([picker = Weak<QuantityPicker>(this), values](size_t row) {
+        if (picker) picker->pick(values[row]);
+    });
+    SelectorList* list = pullDown->show(screen, texts, ticked);
+    const Size size = list->contentSize();
+    const Point below = box_->toWorld({middleOf(box_).x, 0}) - Point{size.width / 2, size.height};
+    const Point onScreen{std::clamp(below.x, 0.0f, screen->contentSize().width - size.width),
+                         std::max(below.y, 0.0f)};
+    list->setPosition(options_.listPlace.value_or(onScreen));
+}

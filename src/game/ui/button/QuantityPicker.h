@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/scene/node.h"
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <vector>
+
+namespace engine {
+class MenuItem;
+}
+class KemoLabelTTF;
+
+/// Minus, a number in its box, plus. A tap on the box pulls down a list of numbers. Its position is the
+/// middle of the box:
+///
+///     put(this, QuantityPicker::create({.limit = owned}, [this](int count) { showPrice(count); }), {238,
+///     299});
+///
+/// The function may hold the picker's parent: it's called by the picker alone.
+class QuantityPicker : public engine::Node {
+public:
+    struct Options {
+        int value = 0;
+        int least = 0;
+        int limit = 0;
+        bool hasList = true;
+        /// What the list offers, as far as the limit allows it. Empty: every number.
+        std::vector<int> offered{};
+        /// The lower left corner of the list on the screen; without one it hangs at the box.
+        std::optional<engine::Point> listPlace{};
+        std::string boxImage = "cpn_frame_quantity.png";
+        float fontSize = 13;
+    };
+    using Changed = std::function<void(int value)>;
+
+    static engine::Ref<QuantityPicker> create(const Options& options, const Changed& changed)
+    {
+        return engine::make<QuantityPicker>(options, changed);
+    }
+    QuantityPicker(Options options, Changed changed);
+
+    int value() const { return options_.value; }
+    // These two tell nobody. The value stays within its bounds.
+    void setValue(int value);
+    void setLimit(int limit);
+
+protected:
+    bool init() override;
+
+private:
+    void pick(int value);
+    void showList();
+    std::vector<int> offeredValues() const;
+
+    Options options_;
+    Changed changed_;
+    // Below it in the tree.
+    engine::MenuItem *minus_ = nullptr, *box_ = nullptr, *plus_ = nullptr;
+    KemoLabelTTF* number_ = nullptr;
+};

@@ -1,0 +1,44 @@
+#include "game/ui/dialog/ItemListDialog.h"
+
+#include "framework/ui/GXListView.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr Size kLine{210, 12};
+constexpr float kDialogHeight = 200;
+constexpr FontDefinition kText{.align = Align::Left, .shadow = kStandardShadow};
+constexpr FontDefinition kAmount{.colour = {255, 127, 0}, .shadow = kStandardShadow};
+
+Ref<Node> createLine(const std::string& text, const std::string& amount = {})
+{
+    Ref<Node> line = Node::create();
+    line->setContentSize(kLine);
+    Ref<KemoLabelTTF> number = KemoLabelTTF::create(amount, kAmount);
+    KemoLabelTTF* name = put(line, KemoLabelTTF::create(text, kText), {}, Anchor::kLowerLeft);
+    name->shortenWidth(kLine.width - number->contentSize().width);
+    put(line, number, {name->bounds().width, 0}, Anchor::kLowerLeft);
+    return line;
+}
+
+} // namespace
+
+Ref<KemoDialog> ItemListDialog::create(const ItemListDialog& contents)
+{
+    Ref<GXListView> list = GXListView::create({55, 305}, {kLine.width, 95});
+    list->setMargin(30, 0, 10, 0);
+    list->setItemIntervalV(0);
+    list->addItem(createLine(contents.note));
+    list->addItem(createLine({}));
+    for (const Item& item : contents.items)
+        list->addItem(createLine(item.name + "：", std::to_string(item.amount)));
+    list->buildListView();
+
+    if (contents.noImage.empty())
+        return KemoDialog::createDialogMessage(contents.title, "", contents.yesImage, list, kDialogHeight);
+    return KemoDialog::createDialogMessage(contents.title, "", contents.yesImage, contents.noImage, list,
+                                           kDialogHeight);
+}
