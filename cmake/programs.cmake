@@ -20,7 +20,7 @@ endfunction()
 # Everything that ./play needs.
 add_custom_target(play)
 program(game src/host/main server server_http)
-program(playground tests/play/playground)
+program(playground tests/play/playground server_http)
 program(gallery tests/play/gallery server server_http)
 
 # A script in tests/play/ plays the game; one in a folder there the small scenes beside it. Further arguments are
@@ -39,6 +39,8 @@ if(TARGET game)
 endif()
 play_tests(playground tests/play/playground)
 play_tests(gallery tests/play/gallery --skip-drawing)
+
+add_test(NAME play/mishaps COMMAND ${CMAKE_SOURCE_DIR}/tests/play/mishaps $<TARGET_FILE:game>)
 
 # These scripts must end with an error, or none of the above proves anything. Each names what it must be told.
 file(GLOB scripts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/play/broken/*.play)

@@ -43,6 +43,11 @@ install_packages() {
     [ -z "$missing" ] && return
     local root=
     [ "$(id -u)" = 0 ] || root=sudo
+    if [ -n "$root" ] && ! command -v sudo >/dev/null; then
+        echo "Some packages are missing, and there is no sudo. Let root run this, then start again:"
+        echo "  apt-get update && apt-get install -y --no-install-recommends" $missing
+        exit 1
+    fi
     stage "Installing $(wc -w <<<"$missing") packages" install $root sh -c "
         export DEBIAN_FRONTEND=noninteractive
         apt-get update && apt-get install -y --no-install-recommends $(tr '\n' ' ' <<<"$missing")"

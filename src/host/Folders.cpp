@@ -1,8 +1,11 @@
 #include "host/Folders.h"
 
+#include <cerrno>
 #include <cstdlib>
+#include <fcntl.h>
 #include <filesystem>
 #include <stdlib.h>
+#include <sys/file.h>
 
 namespace host {
 
@@ -43,9 +46,17 @@ Folders findFolders(const std::string& data, bool temporary)
         folders.data = ownFolder("XDG_DATA_HOME", ".local/share");
         folders.logs = ownFolder("XDG_STATE_HOME", ".local/state");
     }
-    fs::create_directories(folders.data, error);
-    fs::create_directories(folders.logs, error);
+    for (const std::string& folder : {folders.data, folders.logs}) {
+        fs::create_directories(folder, error);
+        fs::permissions(folder, fs::perms::owner_all, error);
+    }
     return folders;
+}
+
+bool claim(const Folders& folders)
+{
+    const int folder = open(folders.data.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); // stays open
+    return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 } // namespace host

@@ -17,6 +17,7 @@
 #include "host/Server.h"
 #include "host/Sound.h"
 #include "host/Stats.h"
+#include "host/overlay/Fetch.h"
 #include "host/script/Player.h"
 #include "host/script/ScreenView.h"
 #include "host/shell/Shell.h"
@@ -62,6 +63,11 @@ public:
     }
 
     void takePicture(std::function<void(const engine::Image&)> taker) override { taker_ = std::move(taker); }
+
+    bool othersWork() const override
+    {
+        return gorvanBase::Threading::Artillery::isWorking() || engine::Textures::isLoading() || isFetching();
+    }
 
     void setBackground(bool background) override
     {
@@ -126,6 +132,10 @@ private:
         // A prepared player never takes the place of the player's own game.
         options_.freshData |= (options_.headless || !options_.player.empty()) && options_.data.empty();
         folders_ = findFolders(options_.data, options_.freshData);
+        if (!claim(folders_)) {
+            std::fprintf(stderr, "Another game is running on %s.\n", folders_.data.c_str());
+            return false;
+        }
         openLog(folders_.logs + "/log.txt", [this](const std::string& line) { stats_.readLogLine(line); });
         reportCrashes(folders_.logs);
         setChanceAndClock();
@@ -206,9 +216,7 @@ private:
     void keepPace()
     {
         const auto now = steady_clock::now();
-        const bool othersWork =
-            gorvanBase::Threading::Artillery::isWorking() || engine::Textures::isLoading();
-        if (options_.fast && !othersWork) {
+        if (options_.fast && !othersWork()) {
             nextFrame_ = now;
             return;
         }

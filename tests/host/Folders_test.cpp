@@ -31,3 +31,17 @@ TEST(Folders, AreWhereTheDesktopWantsThem)
     fs::remove_all(fresh.data);
     fs::remove_all(other.data);
 }
+
+TEST(Folders, BelongToOneUserAndOneGame)
+{
+    const TemporaryFolder home;
+    fs::create_directory(home / "old");
+    fs::permissions(home / "old", fs::perms::all);
+    const host::Folders folders = host::findFolders(home / "old", false);
+    EXPECT_EQ(fs::status(folders.data).permissions(), fs::perms::owner_all);
+    EXPECT_EQ(fs::status(folders.logs).permissions(), fs::perms::owner_all);
+
+    EXPECT_TRUE(host::claim(folders));
+    EXPECT_FALSE(host::claim(folders));
+    EXPECT_TRUE(host::claim(host::findFolders(home / "other", false)));
+}

@@ -87,9 +87,20 @@ void Director::changeScene()
     top->showOnStage();
 }
 
+Node& Director::overlay()
+{
+    if (!overlay_) {
+        overlay_ = Node::create();
+        overlay_->enterStage();
+        overlay_->showOnStage();
+    }
+    return *overlay_;
+}
+
 void Director::endNow()
 {
     Input::get().cancelTouches();
+    if (overlay_) overlay_->removeAllChildren();
     leaving_.insert(leaving_.end(), stack_.begin(), stack_.end());
     stack_.clear();
     changing_ = true;
@@ -162,6 +173,7 @@ void Director::draw()
     const int drawCalls = renderer.drawCalls(); // of the last picture: this one's are counted at its end
     renderer.beginFrame(Target::of(View::get()));
     if (running_) running_->visit(renderer);
+    if (overlay_) overlay_->visit(renderer);
     if (statistics_) drawStatistics(drawCalls);
     renderer.endFrame(drawingHook_);
 }

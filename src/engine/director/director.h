@@ -53,6 +53,9 @@ public:
     /// `end` has done its work: the host closes the window.
     bool hasEnded() const { return ended_; }
 
+    /// What lies over all scenes and stays when they change. It's always on stage.
+    Node& overlay();
+
     // --- Time
 
     /// How many frames have begun.
@@ -95,6 +98,7 @@ private:
 
     std::vector<Ref<Scene>> stack_;
     Ref<Scene> running_;
+    Ref<Node> overlay_;               // null until somebody wants it
     std::vector<Ref<Scene>> leaving_; // off the stack, to be cleaned up when the stage changes
     bool changing_ = false;
     bool ending_ = false;

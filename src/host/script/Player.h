@@ -23,6 +23,8 @@ public:
 
     /// Hands over the picture of the next frame, if one is drawn.
     virtual void takePicture(std::function<void(const engine::Image&)> taker) = 0;
+    /// A request, a download or a picture is on its way, in real time.
+    virtual bool othersWork() const = 0;
     virtual void setBackground(bool background) = 0;
     virtual bool loseContext() = 0;
     /// Ends the process as a kill would and starts it again; the script goes on after so many commands.

@@ -3,7 +3,6 @@
 #include "host/script/Player.h"
 
 #include "engine/director/director.h"
-#include "framework/core/threading/Artillery.h"
 #include "host/script/Film.h"
 #include "host/script/ScreenView.h"
 
@@ -99,7 +98,7 @@ Steps Player::rest(Words)
     for (int frames = toFrames(kPatience), calm = 0; calm < toFrames(kRestSeconds); --frames) {
         if (frames == 0) co_return "things keep arriving or leaving";
         std::vector<const engine::Node*> now = everyNode();
-        calm = now == before && !gorvanBase::Threading::Artillery::isWorking() ? calm + 1 : 0;
+        calm = now == before && !stage_.othersWork() ? calm + 1 : 0;
         before = std::move(now);
         co_await kNextFrame;
     }

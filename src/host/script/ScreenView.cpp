@@ -206,6 +206,7 @@ std::vector<Seen> look()
 {
     std::vector<Seen> seen;
     if (Node* scene = engine::Director::get().running()) lookAt(*scene, kScreen, seen);
+    lookAt(engine::Director::get().overlay(), kScreen, seen);
     return seen;
 }
 
@@ -273,6 +274,8 @@ std::string tree()
 {
     std::string lines;
     if (Node* scene = engine::Director::get().running()) addTree(*scene, 0, lines);
+    for (Node* over : engine::Director::get().overlay().children())
+        addTree(*over, 0, lines);
     return lines;
 }
 

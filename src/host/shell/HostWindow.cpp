@@ -1,6 +1,9 @@
-// What the shell's HostWindow does: the desktop's clipboard and browser, and the game's own fonts.
+// What the shell's HostWindow does: the desktop's clipboard and browser, the game's own fonts, toasts and web
+// pages.
+#include "engine/director/view.h"
 #include "engine/text/fonts.h"
 #include "framework/core/java/ShellCall.h"
+#include "host/overlay/Overlay.h"
 
 #include <SDL.h>
 #include <array>
@@ -62,6 +65,47 @@ JNIEXPORT jintArray JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_measure(
     jintArray result = env->NewIntArray(pixels.size());
     env->SetIntArrayRegion(result, 0, pixels.size(), pixels.data());
     return result;
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_showToast(JNIEnv* env, jobject,
+                                                                             jstring text, jint anchor,
+                                                                             jboolean isLong)
+{
+    host::Overlay::showToast(fromJava(env, text), anchor, isLong);
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_placePage(JNIEnv*, jobject, jint number,
+                                                                             jint x, jint y, jint width,
+                                                                             jint height)
+{
+    const engine::View& view = engine::View::get();
+    const engine::Point foot = view.toPoint(engine::Point(x, y + height));
+    const engine::Point top = view.toPoint(engine::Point(x + width, y));
+    host::Overlay::placePage(number, {foot.x, foot.y, top.x - foot.x, top.y - foot.y});
+}
+
+JNIEXPORT jboolean JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_loadPage(
+    JNIEnv* env, jobject, jint number, jstring address, jobjectArray names, jobjectArray values, jstring data)
+{
+    host::PageRequest request{.address = fromJava(env, address), .data = fromJava(env, data)};
+    const auto text = [env](jobjectArray texts, jsize index) {
+        return fromJava(env, static_cast<jstring>(env->GetObjectArrayElement(texts, index)));
+    };
+    for (jsize i = 0; i < env->GetArrayLength(names); ++i)
+        request.headers.emplace_back(text(names, i), text(values, i));
+    host::Overlay::loadPage(number, request);
+    return true;
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_showPage(JNIEnv*, jobject, jint number,
+                                                                            jboolean shown)
+{
+    host::Overlay::showPage(number, shown);
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_removePage(JNIEnv*, jobject, jint number)
+{
+    host::Overlay::removePage(number);
 }
 
 } // extern "C"

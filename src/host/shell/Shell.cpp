@@ -12,6 +12,7 @@ namespace {
 
 constexpr char kServices[] = "jp/co/corvex/gorvan/desktop/Services";
 constexpr char kLauncher[] = "jp/co/corvex/gorvan/desktop/Launcher";
+constexpr char kWebViews[] = "GXWebViewDispatcherNotify";
 
 /// The shared library that this function is part of, or the program itself.
 std::string libraryPath()
@@ -43,10 +44,19 @@ void setAnswer(const std::string& service, const std::string& answer)
     callShell(kServices, "setAnswer", "(Ljava/lang/String;Ljava/lang/String;)V", service, answer);
 }
 
-bool followLink(const std::string& link)
+bool followLink(const std::string& link, int page)
 {
-    return askShell<bool>("GXWebViewDispatcherNotify", "follow", "(Ljava/lang/String;)Z", link)
-        .value_or(false);
+    return askShell<bool>(kWebViews, "follow", "(Ljava/lang/String;I)Z", link, page).value_or(false);
+}
+
+bool pageMayLoad(int page, const std::string& address)
+{
+    return askShell<bool>(kWebViews, "mayLoad", "(Ljava/lang/String;I)Z", address, page).value_or(false);
+}
+
+void pageHasLoaded(int page, const std::string& problem)
+{
+    callShell(kWebViews, "hasLoaded", "(Ljava/lang/String;I)V", problem, page);
 }
 
 void notify(const std::string& key, const std::string& message)

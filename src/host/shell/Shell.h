@@ -17,8 +17,12 @@ std::string takeRecord();
 /// What such a service answers from now on; each class of the shell says which answers it knows.
 void setAnswer(const std::string& service, const std::string& answer);
 
-/// The player follows a link in the web page on top. False when there is none.
-bool followLink(const std::string& link);
+/// The player follows a link in a web page, without a number in the one on top. False when there is none.
+bool followLink(const std::string& link, int page = -1);
+/// Asks the game whether a page may go on to the address.
+bool pageMayLoad(int page, const std::string& address);
+/// A page has come, or has met with a problem.
+void pageHasLoaded(int page, const std::string& problem);
 /// A local notification reaches the player while the game runs.
 void notify(const std::string& key, const std::string& message);
 

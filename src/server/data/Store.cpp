@@ -32,9 +32,8 @@ bool Rows::next()
 
 Store::Store(const std::string& path) : database_(path)
 {
-    note(database_.open(), path);
+    note(database_.openOrReplace(), path);
     // A killed process loses nothing, and no request waits for the disk.
-    run("PRAGMA journal_mode = WAL");
     run("PRAGMA synchronous = NORMAL");
     run("CREATE TABLE IF NOT EXISTS parts (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
     for (const auto& [part, steps] : stepsByPart())
@@ -74,8 +73,8 @@ void Store::note(bool good, std::string_view query)
 {
     if (good) return;
     failed_ = true;
-    GX_independence_log(kLogError, "Server", "%s: %.*s", database_.lastError().message.c_str(),
-                        static_cast<int>(query.size()), query.data());
+    GX_independence_log(kLogError, "Server", "%s (%d): %.*s", database_.lastError().message.c_str(),
+                        database_.lastError().code, static_cast<int>(query.size()), query.data());
 }
 
 } // namespace server

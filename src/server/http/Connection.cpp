@@ -1,33 +1,31 @@
 #include "server/http/Connection.h"
 
+#include <algorithm>
 #include <array>
 #include <cerrno>
+#include <fcntl.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <openssl/err.h>
 #include <openssl/ssl.h>
+#include <poll.h>
 #include <sys/socket.h>
-#include <sys/time.h>
 #include <unistd.h>
 
 namespace server {
 
 namespace {
 
-/// How long a client may say nothing in the middle of a request, or not take its answer.
-constexpr timeval kPatience = {.tv_sec = 15, .tv_usec = 0};
-
-void setOption(int socket, int level, int option, const auto& value)
-{
-    setsockopt(socket, level, option, &value, sizeof value);
-}
+/// How long the other side may neither send nor take anything.
+constexpr auto kPatience = std::chrono::seconds(15);
 
 } // namespace
 
 Connection::Connection(int socket, SSL_CTX* tls) : socket_(socket)
 {
-    setOption(socket, SOL_SOCKET, SO_RCVTIMEO, kPatience);
-    setOption(socket, SOL_SOCKET, SO_SNDTIMEO, kPatience);
-    setOption(socket, IPPROTO_TCP, TCP_NODELAY, 1);
+    fcntl(socket, F_SETFL, O_NONBLOCK); // all waiting is done in `await`
+    const int on = 1;
+    setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
     if (!tls) return;
     tls_ = SSL_new(tls);
     SSL_set_fd(tls_, socket);
@@ -60,13 +58,34 @@ std::string Connection::read(size_t length)
     return bytes;
 }
 
+bool Connection::await(int result, short event, Clock::time_point deadline)
+{
+    if (tls_) {
+        const int error = SSL_get_error(tls_, result);
+        ERR_clear_error(); // or the thread's next connection would inherit it
+        if (error != SSL_ERROR_WANT_READ && error != SSL_ERROR_WANT_WRITE) return false;
+        event = error == SSL_ERROR_WANT_READ ? POLLIN : POLLOUT;
+    } else if (result == 0 || errno != EAGAIN) {
+        return false;
+    }
+    const auto left = std::chrono::ceil<std::chrono::milliseconds>(
+        std::min<Clock::duration>(deadline - Clock::now(), kPatience));
+    pollfd wait = {socket_, event, 0};
+    return left.count() > 0 && poll(&wait, 1, static_cast<int>(left.count())) != 0;
+}
+
 bool Connection::fill()
 {
     std::array<char, 16 * 1024> block;
-    const auto count = tls_ ? SSL_read(tls_, block.data(), block.size())
-                            : static_cast<int>(recv(socket_, block.data(), block.size(), 0));
-    if (count > 0) buffer_.append(block.data(), static_cast<size_t>(count));
-    return count > 0;
+    for (;;) {
+        const int count = tls_ ? SSL_read(tls_, block.data(), block.size())
+                               : static_cast<int>(recv(socket_, block.data(), block.size(), 0));
+        if (count > 0) {
+            buffer_.append(block.data(), static_cast<size_t>(count));
+            return true;
+        }
+        if (!await(count, POLLIN, deadline_)) return false;
+    }
 }
 
 bool Connection::write(std::string_view bytes)
@@ -74,8 +93,10 @@ bool Connection::write(std::string_view bytes)
     while (!bytes.empty()) {
         const auto count = tls_ ? SSL_write(tls_, bytes.data(), static_cast<int>(bytes.size()))
                                 : static_cast<int>(send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL));
-        if (count <= 0) return false;
-        bytes.remove_prefix(static_cast<size_t>(count));
+        if (count > 0)
+            bytes.remove_prefix(static_cast<size_t>(count));
+        else if (!await(count, POLLOUT, Clock::time_point::max()))
+            return false;
     }
     return true;
 }

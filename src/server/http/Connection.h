@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstddef>
 #include <memory>
 #include <string>
@@ -20,6 +21,9 @@ public:
 
     int socket() const { return socket_; }
 
+    /// Reads fail once this much time has passed from now, however the bytes trickle.
+    void setDeadline(std::chrono::milliseconds time) { deadline_ = Clock::now() + time; }
+
     /// Up to and including `end`, or empty when that doesn't come within `limit` bytes, or at all.
     std::string readUntil(std::string_view end, size_t limit);
     /// Exactly that many bytes, or empty.
@@ -33,10 +37,16 @@ public:
     void breakOff();
 
 private:
+    using Clock = std::chrono::steady_clock;
+
+    /// After a read or write that gave `result` and no bytes: waits until another try makes sense. False when
+    /// none does.
+    bool await(int result, short event, Clock::time_point deadline);
     /// Fetches more bytes into the buffer; false when none come any more.
     bool fill();
 
     int socket_;
+    Clock::time_point deadline_ = Clock::time_point::max();
     SSL* tls_ = nullptr;
     std::string buffer_; // read, not yet asked for
 };

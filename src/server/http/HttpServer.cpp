@@ -200,6 +200,7 @@ void HttpServer::putBack(ConnectionPtr connection, bool keep)
 
 bool HttpServer::answer(Connection& connection)
 {
+    connection.setDeadline(kRequestTime);
     const std::string head = connection.readUntil(kEndOfHead, kLongestHead);
     if (head.empty()) return false;
     auto request = parseHead(head);

@@ -28,7 +28,10 @@ public:
 
     static constexpr size_t kThreads = 8;
     static constexpr size_t kLongestHead = 64 * 1024;
-    static constexpr size_t kLongestBody = 64 * 1024 * 1024;
+    static constexpr size_t kLongestBody =
+        1024 * 1024; ///< the game's longest, the end of a quest, has some KB
+    /// How long the whole of a request may take to arrive, since it occupies a thread meanwhile.
+    static constexpr auto kRequestTime = std::chrono::seconds(5);
     /// When more connections are open and silent, the longest silent one is closed.
     static constexpr size_t kMostIdle = 256;
 

@@ -49,6 +49,7 @@ Answer takeOver(Call& call)
     Rows mine = call.store.rows("SELECT key FROM players WHERE id = ?", call.player.id);
     if (!mine.next()) return badRequest();
     const std::string key = mine.text("key");
+    call.store.run("INSERT OR IGNORE INTO moved_keys SELECT key FROM players WHERE id = ?", player);
     call.store.run("UPDATE players SET key = ? WHERE id = ?", "left " + call.player.code, call.player.id);
     call.store.run("UPDATE players SET key = ? WHERE id = ?", key, player);
     call.store.run("DELETE FROM sessions WHERE player = ?", player);
@@ -59,6 +60,7 @@ const StoreTables
     tables("accounts",
            {
                "CREATE TABLE accounts (player INTEGER PRIMARY KEY, proposal TEXT NOT NULL, password TEXT)",
+               "CREATE TABLE moved_keys (key TEXT PRIMARY KEY)", // of devices whose player went to another
            });
 
 const Routes routes = {

@@ -35,21 +35,27 @@ Answer needUpdate(Call& call)
     return Object{{"need_update", versionOf(version) < versionOf(oldest)}, {"app_review", false}};
 }
 
-Answer registerPlayer(Call& call)
+/// The player of the key that was sent; 0 for a key that may have none. One that the server doesn't know gets
+/// a new player, also at a login: this server's file may have been lost while the game kept its key.
+int64_t playerOfKey(Call& call)
 {
     constexpr size_t kShortestKey = 16; // anything shorter could be guessed
     const std::string key = call.body.getValue("uuid").asString();
-    if (key.size() < kShortestKey) return badRequest();
-    // Asked again after a lost answer, the player is there already.
-    if (!call.store.number("SELECT id FROM players WHERE key = ?", key)) welcome(call, key);
+    const auto find = [&] { return call.store.number("SELECT id FROM players WHERE key = ?", key); };
+    if (key.size() < kShortestKey) return 0;
+    if (!find() && !call.store.number("SELECT 1 FROM moved_keys WHERE key = ?", key)) welcome(call, key);
+    return find();
+}
+
+Answer registerPlayer(Call& call)
+{
+    if (!playerOfKey(call)) return badRequest();
     return Object();
 }
 
 Answer logIn(Call& call)
 {
-    const std::string key = call.body.getValue("uuid").asString();
-    std::optional<Player> player =
-        loadPlayer(call.store, call.store.number("SELECT id FROM players WHERE key = ?", key));
+    std::optional<Player> player = loadPlayer(call.store, playerOfKey(call));
     if (!player) return {401, {}};
     call.player = std::move(*player);
     countVisit(call);

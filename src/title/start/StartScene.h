@@ -152,14 +152,14 @@ private:
     void httpSuccessCallback(const HttpConnector& connector) override;
     bool httpErrorCallback(const FailedRequest& failed) override;
     void httpTerminateCallback(int identifier) override;
-    void showConnectionError(std::function<void()> retry);
+    void showError(const char* message, std::function<void()> retry);
 
     void versionCheck();
     void httpSuccessVersionCheck(JSON::Value answer);
     void didCheckVersion();
     void versionUpgrade();
     void httpRegist();
-    void httpSuccessUserRegister(JSON::Value answer);
+    void httpSuccessUserRegister();
     void httpSession();
     void httpSuccessUserSession(JSON::Value answer);
     void didLogIn();

@@ -70,6 +70,9 @@ constexpr int kTitlesWithoutStageMaps = 2;
 /// The server that a store looks at while it reviews a new version.
 constexpr int kReviewEnvironment = 11;
 
+constexpr char kNoConnection[] = "通信エラーが発生しました。\n電波状況の良好な場所でお試しください。";
+constexpr char kCantSave[] = "データを保存できませんでした。\n端末の空き容量をお確かめください。";
+
 const Prefetch faqParams("/inquiry_data", &LinkerKemo::parseFaqParams);
 
 std::string toJson(std::initializer_list<std::pair<const char*, std::string>> texts)
@@ -91,7 +94,7 @@ std::string deviceId()
 
 const StartScene::Reply StartScene::kReplies[] = {
     {kNeedUpdate, &StartScene::httpSuccessVersionCheck, &StartScene::didCheckVersion},
-    {kRegister, &StartScene::httpSuccessUserRegister, &StartScene::httpSession},
+    {kRegister, nullptr, &StartScene::httpSuccessUserRegister},
     {kSession, &StartScene::httpSuccessUserSession, &StartScene::didLogIn},
     {kBeforeTitleMovie, &StartScene::httpSuccessBeforeTitleMovie, &StartScene::httpDevice},
     {kDevice, nullptr, &StartScene::httpVersion},
@@ -166,11 +169,14 @@ void StartScene::httpRegist()
                toJson({{"uuid", mUUID}, {"udid", deviceId()}}));
 }
 
-/// Only now the key is worth keeping: before, nobody knows it.
-void StartScene::httpSuccessUserRegister(JSON::Value)
+/// Only now the key is worth keeping: before, nobody knows it. Whoever played on without it would be somebody
+/// else at the next start.
+void StartScene::httpSuccessUserRegister()
 {
-    PersonalDatabase::getInstance()->setUUID(mUUID);
+    if (!PersonalDatabase::getInstance()->setUUID(mUUID))
+        return showError(kCantSave, [this] { httpSuccessUserRegister(); });
     mIsNewUser = false;
+    httpSession();
 }
 
 void StartScene::httpSession()
@@ -184,7 +190,7 @@ void StartScene::httpSuccessUserSession(JSON::Value answer)
     const std::string session = JSON::getString(answer, "session_id");
     // Without both nothing more could be asked.
     if (session.empty() || !GorvanKeyKemo::setNetworkKey(JSON::getString(answer, "gx159_key")))
-        return showConnectionError([this] { httpSession(); });
+        return showError(kNoConnection, [this] { httpSession(); });
     mIsLoggedIn = true;
     PersonalDatabase::getInstance()->setSession(session);
 
@@ -292,16 +298,15 @@ bool StartScene::httpErrorCallback(const FailedRequest& failed)
         break;
     default: break;
     }
-    showConnectionError([failed] { failed.retry(); });
+    showError(kNoConnection, [failed] { failed.retry(); });
     return true;
 }
 
 /// The title stands still until the player wants another try.
-void StartScene::showConnectionError(std::function<void()> retry)
+void StartScene::showError(const char* message, std::function<void()> retry)
 {
     if (GXSSPlayerKemo* movie = titleMovie()) movie->pause();
-    engine::Ref<KemoDialog> dialog =
-        KemoDialog::createDialogOK("通信エラーが発生しました。\n電波状況の良好な場所でお試しください。");
+    engine::Ref<KemoDialog> dialog = KemoDialog::createDialogOK(message);
     dialog->mSetTarget(engine::bind(this, [this, retry = std::move(retry)] {
         if (GXSSPlayerKemo* movie = titleMovie()) movie->play();
         retry();

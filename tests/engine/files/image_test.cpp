@@ -7,6 +7,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <jpeglib.h>
+#include <png.h>
 #include <tiffio.h>
 
 using namespace engine;
@@ -66,7 +67,43 @@ Bytes tiffOf(const Image& image)
     return *Files::read("a.tif");
 }
 
+/// Grey with 16 bits a pixel; `grey` gives the upper eight.
+Bytes deepPng(int side, int interlace, uint8_t (*grey)(int x, int y))
+{
+    Bytes file;
+    png_structp png = png_create_write_struct(PNG_LIBPNG_VER_STRING, nullptr, nullptr, nullptr);
+    png_infop info = png_create_info_struct(png);
+    const auto append = [](png_structp png, png_bytep bytes, size_t count) {
+        std::copy_n(bytes, count, std::back_inserter(*static_cast<Bytes*>(png_get_io_ptr(png))));
+    };
+    png_set_write_fn(png, &file, append, [](png_structp) {});
+    png_set_IHDR(png, info, side, side, 16, PNG_COLOR_TYPE_GRAY, interlace, 0, 0);
+    png_write_info(png, info);
+    for (int pass = png_set_interlace_handling(png); pass > 0; --pass) {
+        for (int y = 0; y < side; ++y) {
+            Bytes row;
+            for (int x = 0; x < side; ++x)
+                row.insert(row.end(), 2, grey(x, y));
+            png_write_row(png, row.data());
+        }
+    }
+    png_write_end(png, info);
+    png_destroy_write_struct(&png, &info);
+    return file;
+}
+
 } // namespace
+
+TEST(Image, DeepPicturesKeepTheirColoursAndRows)
+{
+    const auto grey = [](int x, int y) { return static_cast<uint8_t>(128 + x + 9 * y); };
+    for (const int interlace : {PNG_INTERLACE_NONE, PNG_INTERLACE_ADAM7}) {
+        const Image image = Image::decode(deepPng(9, interlace, grey));
+        ASSERT_EQ(image.width(), 9);
+        for (int i = 0; i < 81; ++i)
+            ASSERT_EQ(image.pixels()[4 * i + 1], 128 + i) << "interlace " << interlace;
+    }
+}
 
 TEST(Image, IsReadByContent)
 {

@@ -1,4 +1,5 @@
 #include "game/core/records/PersonalDatabase.h"
+#include "framework/core/database/GXDatabase.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
 #include "framework/core/storage/GXStorage.h"
@@ -50,6 +51,20 @@ TEST_F(Personal, KeyAndSessionSurviveARestart)
     EXPECT_EQ(restarted().getUUID(), uuid);
     EXPECT_EQ(restarted().getSession(), "abc");
     EXPECT_EQ(row(1), R"({"unique_key":")" + uuid + R"("})");
+}
+
+TEST_F(Personal, ADamagedKeyIsKeptAsideWhenANewOneComes)
+{
+    ASSERT_TRUE(personal_.setUUID("old"));
+    Database::GXDatabase file(DatabaseConnector::path());
+    ASSERT_TRUE(file.open() && file.executeFormattedQuery("UPDATE personal SET hash = 'bent'"));
+    EXPECT_FALSE(personal_.getUUID());
+
+    EXPECT_TRUE(personal_.setUUID("new"));
+    EXPECT_EQ(personal_.getUUID(), "new");
+    auto kept = file.executeFormattedQueryForRead("SELECT hash FROM damaged");
+    ASSERT_TRUE(kept && kept->next());
+    EXPECT_EQ(kept->textValue("hash"), "bent");
 }
 
 TEST_F(Personal, ActionsBeginWithTheirDefaultsAndAreKept)

@@ -11,7 +11,8 @@
 #include "engine/ui/edit_box.h"
 #include "engine/ui/menu.h"
 #include "engine/ui/scroll_view.h"
-#include "framework/core/java/ShellCall.h"
+#include "framework/ui/CXToast.h"
+#include "tests/play/playground/Pages.h"
 #include "tests/play/playground/Pictures.h"
 
 #include <fstream>
@@ -24,6 +25,7 @@ namespace {
 constexpr char kFont[] = "body";
 constexpr char kFontFile[] = "/usr/share/fonts/opentype/mplus/Mplus2-Medium.otf";
 constexpr Colour kInk{60, 44, 30};
+constexpr Size kSmallButton{90, 36};
 constexpr Rect kStretch{10, 10, 4, 4}; // the middle of a button's picture
 
 Ref<Node> face(const std::string& picture, const std::string& text, Size size)
@@ -94,8 +96,9 @@ public:
         addList();
         addNameBox();
         addChild(Menu::create({
-            button("Popup", {-75, -205}, bind(this, &SampleScene::showPopup)),
-            button("Save", {75, -205}, bind(this, &SampleScene::save)),
+            button("Popup", {-100, -205}, bind(this, &SampleScene::showPopup), kSmallButton),
+            button("Save", {0, -205}, bind(this, &SampleScene::save), kSmallButton),
+            button("Page", {100, -205}, bind(this, &SampleScene::showPage), kSmallButton),
         }));
         return Scene::init();
     }
@@ -163,10 +166,14 @@ private:
 
     void show(const std::string& what) { taps_->setText("tapped: " + what); }
     void showPopup() { addChild(Popup::create(), 10); }
+    void showPage()
+    {
+        openPage(bind(this, [this] { show("Close"); }));
+    }
     void save()
     {
         show("Save");
-        callShell("CXToastManager", "showMessage", "(Ljava/lang/String;II)V", "saved", 0, 1);
+        gorvanApp::ui::CXToast::showMessage("saved", 0, 1);
     }
 
     Ref<Label> taps_;

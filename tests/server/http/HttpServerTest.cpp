@@ -79,6 +79,21 @@ TEST(HttpServer, SilentConnectionsDontKeepOthersWaiting)
     EXPECT_EQ(bodyOf(Client(server).ask("GET / HTTP/1.1\r\n\r\n")), "GET /  ");
 }
 
+TEST(Connection, TricklingBytesDontPutOffTheDeadline)
+{
+    int ends[2];
+    ASSERT_EQ(socketpair(AF_UNIX, SOCK_STREAM, 0, ends), 0);
+    Connection reader(ends[0], nullptr), writer(ends[1], nullptr);
+    const std::jthread trickle([&writer](std::stop_token stop) {
+        for (int i = 0; i < 500 && !stop.stop_requested(); ++i) {
+            writer.write("x");
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+    });
+    reader.setDeadline(std::chrono::milliseconds(50));
+    EXPECT_EQ(reader.read(500), "");
+}
+
 TEST(HttpServer, RefusesWhatItCannotRead)
 {
     const HttpServer server(echo);

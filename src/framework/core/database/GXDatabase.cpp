@@ -1,5 +1,8 @@
 #include "framework/core/database/GXDatabase.h"
 
+#include "framework/core/log/Log.h"
+
+#include <cstdio>
 #include <cstring>
 #include <sqlite3.h>
 #include <unistd.h>
@@ -103,6 +106,25 @@ bool GXDatabase::open()
     }
     sqlite3_busy_handler(connection, waitForLock, nullptr);
     return true;
+}
+
+bool GXDatabase::openOrReplace()
+{
+    // With a log ahead, a commit is one write to the disk instead of three.
+    const auto start = [this] {
+        return open() && executeFormattedQuery("PRAGMA journal_mode = WAL") &&
+               executeFormattedQuery("SELECT COUNT(*) FROM sqlite_master");
+    };
+    if (start()) return true;
+    if (error_.code != SQLITE_CORRUPT && error_.code != SQLITE_NOTADB) return false;
+
+    GX_independence_log(kLogError, "GXDatabase", "%s is damaged (%d, %s); a new one takes its place",
+                        path_.c_str(), error_.code, error_.message.c_str());
+    close();
+    std::rename(path_.c_str(), (path_ + ".damaged").c_str());
+    for (const char* suffix : {"-wal", "-shm", "-journal"})
+        std::remove((path_ + suffix).c_str());
+    return start();
 }
 
 bool GXDatabase::check(int result)

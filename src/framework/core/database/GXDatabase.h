@@ -72,6 +72,9 @@ public:
     bool open();
     /// What isn't committed is lost. Readers of this connection may live on, and keep it from really ending.
     void close() { connection_.reset(); }
+    /// Opens the file for many small commits. One that SQLite can't make sense of would never store anything
+    /// again: it's renamed to "NAME.damaged", which is logged, and an empty one takes its place.
+    bool openOrReplace();
     bool isOpen() const { return connection_ != nullptr; }
 
     /// Nothing when the text or the number of values is wrong; see lastError().

@@ -15,6 +15,8 @@ struct HKURL {
     int defaultPort = -1;
 
     bool isSecure() const { return defaultPort == 443; }
+    /// It names this very machine.
+    bool isLoopback() const { return host == "localhost" || host == "127.0.0.1" || host == "[::1]"; }
 
     /// Nothing for a text without "://".
     static std::optional<HKURL> parse(std::string_view text);

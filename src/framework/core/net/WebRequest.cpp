@@ -72,6 +72,8 @@ private:
     {
         set(CURLOPT_URL, request_.url_.c_str());
         set(CURLOPT_PROTOCOLS_STR, "http,https");
+        // A proxy that the environment names would look for the server on its own machine.
+        if (const auto url = request_.getRequestUri(); url && url->isLoopback()) set(CURLOPT_PROXY, "");
         set(CURLOPT_HTTP_VERSION, CURL_HTTP_VERSION_1_1);
         if (request_.hasBody()) {
             if (request_.body_.empty()) request_.body_ = request_.fields_.getCombinedString();

@@ -3,7 +3,6 @@
 #include "framework/core/crypto/RB159.h"
 #include "framework/core/database/GXDatabase.h"
 #include "framework/core/io/Directory.h"
-#include "framework/core/log/Log.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/settings/GorvanKeyKemo.h"
 
@@ -17,10 +16,6 @@ using gorvanBase::Data::RB159;
 using gorvanBase::Database::GXDatabase;
 
 namespace {
-
-/// SQLite's codes for a file that it can't make sense of.
-constexpr int kCorrupt = 11;
-constexpr int kNotADatabase = 26;
 
 /// The one connection. It stays open: opening the file costs more than any query.
 struct Connection {
@@ -39,34 +34,11 @@ GXDatabase& database()
     return *shared().database;
 }
 
-/// A file without any readable record would keep the game from ever storing one again.
-void setAside(const std::string& path)
-{
-    GX_independence_log(kLogError, "DatabaseConnector",
-                        "the local database is damaged; a new one takes its place");
-    std::rename(path.c_str(), (path + ".damaged").c_str());
-    for (const char* suffix : {"-wal", "-shm", "-journal"})
-        std::remove((path + suffix).c_str());
-}
-
-std::unique_ptr<GXDatabase> open(const std::string& path)
-{
-    auto database = std::make_unique<GXDatabase>(path);
-    database->open();
-    // One write to the disk for a commit instead of three.
-    database->executeFormattedQuery("PRAGMA journal_mode=WAL");
-    return database;
-}
-
 void connect(const std::string& path)
 {
     if (shared().database && shared().path == path) return;
-    shared() = {path, open(path)};
-    const int error = database().lastError().code;
-    if (error != kCorrupt && error != kNotADatabase) return;
-    shared().database.reset();
-    setAside(path);
-    shared().database = open(path);
+    shared() = {path, std::make_unique<GXDatabase>(path)};
+    database().openOrReplace();
 }
 
 std::string hashOf(std::string_view text)
@@ -199,4 +171,15 @@ bool DatabaseConnector::remove(std::string_view table, int64_t id)
     if (!isExistTable(table)) return true;
     return inTransaction(
         [&] { return database().executeFormattedQuery(query("DELETE FROM ", table, " WHERE id=?"), id); });
+}
+
+bool DatabaseConnector::keepAside(std::string_view table, int64_t id)
+{
+    return inTransaction([&] {
+        return database().executeFormattedQuery(
+                   "CREATE TABLE IF NOT EXISTS damaged(source TEXT, id INTEGER, content TEXT, hash TEXT)") &&
+               database().executeFormattedQuery(
+                   query("INSERT INTO damaged SELECT ?,id,content,hash FROM ", table, " WHERE id=?"), table,
+                   id);
+    });
 }

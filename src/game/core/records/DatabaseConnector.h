@@ -42,6 +42,9 @@ public:
     /// open transaction.
     bool write(std::string_view table, int64_t id, std::string_view text);
     bool remove(std::string_view table, int64_t id);
+    /// Copies a row as it lies in the file to the table "damaged", where support may still make something of
+    /// it.
+    bool keepAside(std::string_view table, int64_t id);
 
     /// The file of the records: each of the servers that the game can talk to has one.
     static std::string path();

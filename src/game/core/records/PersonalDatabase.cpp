@@ -1,5 +1,6 @@
 #include "game/core/records/PersonalDatabase.h"
 
+#include "framework/core/log/Log.h"
 #include "framework/core/time/Clock.h"
 #include "framework/core/util/GX_UUID.h"
 #include "game/core/json/kemoJsonWriter.h"
@@ -93,6 +94,11 @@ std::optional<std::string> PersonalDatabase::getUUID() const
 
 bool PersonalDatabase::setUUID(std::string_view uuid)
 {
+    // The old key is all that leads to the old player.
+    if (std::optional<JSON::Parser> old; readRow(kUniqueKey, old) == RowState::Damaged) {
+        GX_independence_log(kLogError, "PersonalDatabase", "the player's key is damaged; it's kept aside");
+        if (!DatabaseConnector().keepAside(kTable, kUniqueKey)) return false;
+    }
     return writeText(kUniqueKey, "unique_key", uuid);
 }
 

@@ -103,6 +103,15 @@ TEST_F(WebRequestTest, SendsMethodsHeadersAndBodies)
     }
 }
 
+TEST_F(WebRequestTest, ThisMachineIsReachedWithoutAProxy)
+{
+    unsetenv("no_proxy");
+    unsetenv("NO_PROXY");
+    setenv("https_proxy", "http://127.0.0.1:1", 1);
+    EXPECT_EQ(get(server.url() + "/teapot"), "short and stout");
+    unsetenv("https_proxy");
+}
+
 TEST_F(WebRequestTest, TrustsOnlyAGoodCertificateForThatHost)
 {
     const HttpServer otherHost(answer, authority.issue({.hosts = {"elsewhere.example"}}));

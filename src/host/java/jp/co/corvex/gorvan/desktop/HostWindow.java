@@ -11,10 +11,29 @@ final class HostWindow extends Window {
     @Override
     public void open(String address) {
         super.open(address);
-        openAddress(address);
+        if (address.startsWith("https://") || address.startsWith("http://") || address.startsWith("mailto:")) {
+            openAddress(address);
+        } else {
+            excuse(address.startsWith("market:") ? "ストアのページ" : "ほかのアプリ");
+        }
     }
 
     private native void openAddress(String address);
+
+    @Override
+    public native void showToast(String text, int anchor, boolean isLong);
+
+    @Override
+    public native void placePage(int number, int x, int y, int width, int height);
+
+    @Override
+    public native boolean loadPage(int number, String address, String[] names, String[] values, String data);
+
+    @Override
+    public native void showPage(int number, boolean shown);
+
+    @Override
+    public native void removePage(int number);
 
     @Override
     public native void allowSleep(boolean allowed);

@@ -28,6 +28,25 @@ public class Window {
         Services.note("open", address);
     }
 
+    public void showToast(String text, int anchor, boolean isLong) {}
+
+    /** Tells the player of something that a phone would do now, and a desktop can't. */
+    public final void excuse(String what) {
+        showToast("この端末では、" + what + "を開けません。", 0, true);
+    }
+
+    /** Makes a web page or moves it; in pixels from the top left. */
+    public void placePage(int number, int x, int y, int width, int height) {}
+
+    /** False when the window shows no pages. Otherwise it tells later how the loading went. */
+    public boolean loadPage(int number, String address, String[] names, String[] values, String data) {
+        return false;
+    }
+
+    public void showPage(int number, boolean shown) {}
+
+    public void removePage(int number) {}
+
     public void allowSleep(boolean allowed) {}
 
     /** Width and height in pixels of a text in a font of the game; a limit above 0 wraps it. */

@@ -2,6 +2,7 @@ package jp.co.corvex.gorvan.lib;
 
 import jp.co.corvex.gorvan.desktop.FrameThread;
 import jp.co.corvex.gorvan.desktop.Services;
+import jp.co.corvex.gorvan.desktop.Window;
 
 /** Sign-in to the platform's games service. The player agrees unless the answer "sign-in" is "no". */
 public final class GXPlayGameService {
@@ -24,6 +25,7 @@ public final class GXPlayGameService {
 
     public static void showAchievement() {
         Services.note("achievement", "list");
+        Window.current().excuse("実績のリスト");
     }
 
     private static native void native_ReportSignInState(int signedIn, int inProgress);

@@ -14,10 +14,15 @@ public final class GXUpdateDispatcherNotify {
     }
 
     public static void execUpdate(String address) {
-        Window.current().open(address);
+        openStore(address);
     }
 
     public static void execReview(String address) {
-        Window.current().open(address);
+        openStore(address);
+    }
+
+    private static void openStore(String address) {
+        Services.note("open", address);
+        Window.current().excuse("ストアのページ");
     }
 }

@@ -12,5 +12,6 @@ public final class GXUrlSchemeDispatcherNotify {
 
     public static void execOpenApplicationDetailsSettings() {
         Services.note("open", "settings of the app");
+        Window.current().excuse("アプリの設定");
     }
 }

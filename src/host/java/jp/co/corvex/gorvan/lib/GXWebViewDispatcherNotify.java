@@ -1,48 +1,45 @@
 package jp.co.corvex.gorvan.lib;
 
-import java.util.Map;
+import static jp.co.corvex.gorvan.lib.GXWebView.NO_HEADERS;
+
 import java.util.TreeMap;
 import jp.co.corvex.gorvan.desktop.Services;
+import jp.co.corvex.gorvan.desktop.Window;
 
 /** The web pages over the game, by number. */
 public final class GXWebViewDispatcherNotify {
-    private static final Map<Integer, GXWebView> views = new TreeMap<>();
+    private static final TreeMap<Integer, GXWebView> views = new TreeMap<>();
 
     private GXWebViewDispatcherNotify() {}
 
     public static boolean addWebView(
             int x, int y, int width, int height, String address, int number, int order, int kind,
             boolean authorised, String user, String password) {
-        if (views.containsKey(number)) {
-            return false;
-        }
-        GXWebView view = new GXWebView(number);
-        views.put(number, view);
-        setRectWebView(x, y, width, height, number);
-        view.load(address);
-        return true;
+        return add(x, y, width, height, number) && load(number, address, NO_HEADERS, NO_HEADERS, "");
     }
 
     public static boolean addWebView(
             int x, int y, int width, int height, String address, String[] names, String[] values, int number,
             int order, int kind, boolean authorised, String user, String password) {
-        return addWebView(x, y, width, height, address, number, order, kind, authorised, user, password);
+        return add(x, y, width, height, number) && load(number, address, names, values, "");
     }
 
     public static boolean addWebView(
             int x, int y, int width, int height, String address, String data, int number, int order, int kind,
             boolean authorised, String user, String password) {
-        return addWebView(x, y, width, height, address, number, order, kind, authorised, user, password);
+        return add(x, y, width, height, number) && load(number, address, NO_HEADERS, NO_HEADERS, data);
     }
 
     public static void removeWebView(int number) {
         if (views.remove(number) != null) {
             Services.note("web " + number, "removed");
+            Window.current().removePage(number);
         }
     }
 
     public static void enableWebView(boolean shown, int number) {
         Services.note("web " + number, shown ? "shown" : "hidden");
+        Window.current().showPage(number, shown);
     }
 
     public static void enableCache(boolean enabled, int number) {}
@@ -57,6 +54,9 @@ public final class GXWebViewDispatcherNotify {
 
     public static void setRectWebView(int x, int y, int width, int height, int number) {
         Services.note("web " + number, "at " + x + " " + y + ", " + width + " x " + height);
+        if (views.containsKey(number)) {
+            Window.current().placePage(number, x, y, width, height);
+        }
     }
 
     public static void setOrderWebView(int order, int number) {}
@@ -64,42 +64,68 @@ public final class GXWebViewDispatcherNotify {
     public static void reloadWebView(int number) {
         GXWebView view = views.get(number);
         if (view != null) {
-            view.load(view.address());
+            view.reload();
         }
     }
 
     public static void requestWebView(
             String address, int number, boolean authorised, String user, String password) {
-        GXWebView view = views.get(number);
-        if (view != null) {
-            view.load(address);
-        }
+        load(number, address, NO_HEADERS, NO_HEADERS, "");
     }
 
     public static void requestWebView(
             String address, String[] names, String[] values, int number, boolean authorised, String user,
             String password) {
-        requestWebView(address, number, authorised, user, password);
+        load(number, address, names, values, "");
     }
 
     public static void requestWebView(
             String address, String data, int number, boolean authorised, String user, String password) {
-        requestWebView(address, number, authorised, user, password);
+        load(number, address, NO_HEADERS, NO_HEADERS, data);
     }
 
     public static void executeJsInWebView(String script, int number) {
         Services.note("web " + number, "script " + script);
     }
 
-    /** Follows a link in the topmost page, for scripts and tests. */
-    public static boolean follow(String link) {
-        GXWebView top = null;
-        for (GXWebView view : views.values()) {
-            top = view;
+    // What the window and player scripts tell.
+
+    /** Follows a link in a page; with a number below 0 in the topmost. */
+    public static boolean follow(String link, int number) {
+        GXWebView view = views.get(number < 0 && !views.isEmpty() ? views.lastKey() : number);
+        if (view != null) {
+            view.follow(link);
         }
-        if (top != null) {
-            top.follow(link);
+        return view != null;
+    }
+
+    public static boolean mayLoad(String address, int number) {
+        return views.containsKey(number) && views.get(number).mayLoad(address);
+    }
+
+    public static void hasLoaded(String problem, int number) {
+        if (views.containsKey(number)) {
+            views.get(number).hasLoaded(problem);
         }
-        return top != null;
+    }
+
+    static boolean isOpen(GXWebView view) {
+        return views.containsValue(view);
+    }
+
+    private static boolean add(int x, int y, int width, int height, int number) {
+        if (views.putIfAbsent(number, new GXWebView(number)) != null) {
+            return false;
+        }
+        setRectWebView(x, y, width, height, number);
+        return true;
+    }
+
+    private static boolean load(int number, String address, String[] names, String[] values, String data) {
+        GXWebView view = views.get(number);
+        if (view != null) {
+            view.load(address, names, values, data);
+        }
+        return view != null;
     }
 }

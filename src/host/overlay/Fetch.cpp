@@ -1,0 +1,73 @@
+#include "host/overlay/Fetch.h"
+
+#include "engine/director/director.h"
+#include "framework/core/net/WebRequest.h"
+
+#include <atomic>
+#include <curl/curl.h>
+#include <memory>
+#include <thread>
+
+namespace host {
+
+using gorvanBase::Net::WebRequest;
+
+namespace {
+
+constexpr auto kTimeOut = std::chrono::seconds(20);
+
+std::atomic<int> g_fetching = 0;
+
+Fetched transfer(const PageRequest& page)
+{
+    WebRequest request(page.address, page.data.empty() ? WebRequest::kGet : WebRequest::kPost);
+    for (const auto& [name, value] : page.headers)
+        request.setRequestHeader(name, value);
+    request.setRequestBody(page.data);
+    request.setTimeout(kTimeOut);
+    // The stand-in server has an authority of its own; the rest of the world has the system's.
+    if (const auto url = request.getRequestUri(); url && url->isLoopback())
+        request.setSSLCertificate("cacert.pem");
+
+    std::optional<std::string> body = request.getResponse();
+    if (!body) return {.problem = "no connection"};
+    const int status = request.getResponseCode();
+    const std::string location = request.getResponseHeaders().getString("Location");
+    if (status / 100 == 3 && !location.empty()) return {.redirect = resolveLink(page.address, location)};
+    if (status / 100 != 2) return {.problem = "status " + std::to_string(status)};
+    return {.body = std::move(*body)};
+}
+
+} // namespace
+
+void fetch(PageRequest request, std::function<void(const Fetched&)> answer)
+{
+    ++g_fetching;
+    std::thread([request = std::move(request), answer = std::move(answer)] {
+        engine::Director::get().post([answer, fetched = transfer(request)] {
+            answer(fetched);
+            --g_fetching;
+        });
+    }).detach();
+}
+
+bool isFetching()
+{
+    return g_fetching > 0;
+}
+
+std::string resolveLink(const std::string& base, const std::string& link)
+{
+    const size_t mark = link.find_first_of(":/?#");
+    if (mark != std::string::npos && link[mark] == ':') return link;
+
+    const std::unique_ptr<CURLU, decltype(&curl_url_cleanup)> url(curl_url(), curl_url_cleanup);
+    char* whole = nullptr;
+    if (curl_url_set(url.get(), CURLUPART_URL, base.c_str(), 0) ||
+        curl_url_set(url.get(), CURLUPART_URL, link.c_str(), 0) ||
+        curl_url_get(url.get(), CURLUPART_URL, &whole, 0))
+        return link;
+    return std::unique_ptr<char, decltype(&curl_free)>(whole, curl_free).get();
+}
+
+} // namespace host

@@ -1,0 +1,320 @@
+#include "host/overlay/HtmlPage.h"
+
+#include "engine/files/image.h"
+#include "engine/scene/layer.h"
+#include "engine/sprite/sprite.h"
+#include "engine/text/fonts.h"
+#include "engine/text/label.h"
+
+#include <algorithm>
+#include <cmath>
+#include <deque>
+#include <litehtml/litehtml.h>
+#include <map>
+
+using namespace engine;
+
+namespace host {
+
+namespace {
+
+/// What a browser assumes of a page that says nothing.
+constexpr char kUsualStyle[] = R"(
+    html, body, div, p, h1, h2, h3, h4, ul, ol, dl, dt, dd, hr, section, article, header, footer, nav, main,
+    blockquote, pre, center, form { display: block }
+    head, style, script, title, meta, link { display: none }
+    body { margin: 8px; color: black }
+    p, ul, ol, dl, pre, blockquote { margin: 1em 0 }
+    h1, h2, h3, h4, b, strong, th, dt { font-weight: bold }
+    h1 { font-size: 1.6em; margin: 0.6em 0 }
+    h2 { font-size: 1.3em; margin: 0.7em 0 }
+    h3, h4 { font-size: 1.1em; margin: 0.8em 0 }
+    small { font-size: 0.8em }
+    ul, ol, dd, blockquote { padding-left: 2em }
+    ul { list-style-type: disc }
+    ol { list-style-type: decimal }
+    li { display: list-item }
+    br { display: block }
+    img { display: inline-block }
+    pre { white-space: pre }
+    center, th { text-align: center }
+    hr { margin: 0.5em 0; border-top: 1px solid gray }
+    a { color: #1a4fd0; text-decoration: underline }
+    table { display: table; border-spacing: 2px }
+    thead { display: table-header-group }
+    tbody { display: table-row-group }
+    tr { display: table-row }
+    td, th { display: table-cell; padding: 1px; vertical-align: middle })";
+
+constexpr int kUsualFontSize = 13;
+constexpr int kBoldWeight = 600;
+
+Colour colourOf(const litehtml::web_color& colour)
+{
+    return {colour.red, colour.green, colour.blue};
+}
+
+litehtml::context& browser()
+{
+    static litehtml::context context = [] {
+        litehtml::context made;
+        made.load_master_stylesheet(kUsualStyle);
+        return made;
+    }();
+    return context;
+}
+
+/// Marks that no line begins with.
+bool closes(std::string_view letter)
+{
+    return std::string_view("、。，．！？）」』】ー…っゃゅょッャュョ").find(letter) != std::string_view::npos;
+}
+
+} // namespace
+
+/// Answers the layout's questions, and turns what it would paint into nodes. Its y counts from the top.
+class HtmlPage::Painter : public litehtml::document_container {
+public:
+    Painter(Node& page, Size view, Source source) : page_(page), view_(view), source_(std::move(source)) {}
+    virtual ~Painter() = default;
+
+    void build(const std::string& html)
+    {
+        document_ = litehtml::document::createFromUTF8(html.c_str(), this, &browser());
+        const int width = static_cast<int>(view_.width);
+        document_->render(width);
+        page_.setContentSize({view_.width, std::max(view_.height, static_cast<float>(document_->height()))});
+        const litehtml::position all(0, 0, width, static_cast<int>(page_.contentSize().height));
+        fillBox(all, {255, 255, 255});
+        document_->draw(0, 0, 0, &all);
+        endRun();
+    }
+
+    std::string linkAt(Point place) const
+    {
+        const int x = static_cast<int>(place.x), y = static_cast<int>(page_.contentSize().height - place.y);
+        const litehtml::element::ptr root = document_->root();
+        for (auto element = root ? root->get_element_by_point(x, y, x, y) : nullptr; element;
+             element = element->parent())
+            if (element->get_tagName() == std::string_view("a")) return element->get_attr("href", "");
+        return {};
+    }
+
+private:
+    struct Font {
+        float size;
+        bool isBold, isUnderlined;
+    };
+    /// The layout paints word by word; words that follow one another alike become one label.
+    struct Run {
+        std::string text;
+        litehtml::uint_ptr font = 0;
+        litehtml::web_color colour;
+        litehtml::position box;
+    };
+
+    Rect toRect(const litehtml::position& box) const
+    {
+        return Rect(box.x, page_.contentSize().height - box.bottom(), box.width, box.height);
+    }
+
+    void fillBox(const litehtml::position& box, const litehtml::web_color& colour)
+    {
+        if (colour.alpha == 0 || box.width <= 0 || box.height <= 0) return;
+        Ref<ColorLayer> layer = ColorLayer::create(colourOf(colour), colour.alpha, toRect(box).size());
+        layer->setPosition(toRect(box).x, toRect(box).y);
+        page_.addChild(layer);
+    }
+
+    void endRun()
+    {
+        const Run run = std::exchange(run_, {});
+        if (run.text.empty()) return;
+        const Font& font = fonts_[run.font - 1];
+        Ref<Label> label = Label::create(run.text, "", font.size);
+        label->setFillColour(colourOf(run.colour));
+        if (font.isBold) label->setOutline(colourOf(run.colour), font.size / 48);
+        // The layout has measured letter by letter; together they stand a little closer.
+        label->setScaleX(
+            std::clamp(toRect(run.box).width / std::max(1.0f, label->contentSize().width), 0.95f, 1.05f));
+        label->setAnchor(0, 0.5f);
+        label->setPosition(toRect(run.box).x, toRect(run.box).centre().y);
+        page_.addChild(label);
+        if (font.isUnderlined) fillBox({run.box.x, run.box.bottom() - 2, run.box.width, 1}, run.colour);
+    }
+
+    Texture* picture(const std::string& link)
+    {
+        auto [known, isNew] = pictures_.try_emplace(link);
+        if (const std::string* bytes = isNew ? source_(link) : nullptr)
+            if (const Image image = Image::decode({bytes->begin(), bytes->end()}))
+                known->second = Texture::create(image);
+        return known->second;
+    }
+
+    // --- Text
+
+    litehtml::uint_ptr create_font(const char*, int size, int weight, litehtml::font_style,
+                                   unsigned decoration, litehtml::font_metrics* metrics) override
+    {
+        const Font& font =
+            fonts_.emplace_back(Font{static_cast<float>(std::clamp(size, 1, 200)), weight >= kBoldWeight,
+                                     (decoration & litehtml::font_decoration_underline) != 0});
+        metrics->height = static_cast<int>(std::ceil(Fonts::lineHeight("", font.size)));
+        metrics->descent = metrics->height / 5;
+        metrics->ascent = metrics->height - metrics->descent;
+        metrics->x_height = size / 2;
+        return fonts_.size();
+    }
+
+    int text_width(const char* text, litehtml::uint_ptr font) override
+    {
+        // Between two marks, because a label leaves out the blanks at its ends.
+        const auto width = [&](const std::string& some) {
+            return Fonts::measure(some, "", fonts_[font - 1].size).width;
+        };
+        return static_cast<int>(std::lround(width('|' + std::string(text) + '|') - width("||")));
+    }
+
+    /// Japanese has no blanks: a line may end after nearly any of its letters.
+    void split_text(const char* whole, const std::function<void(const char*)>& onWord,
+                    const std::function<void(const char*)>& onSpace) override
+    {
+        std::string word;
+        bool wasWide = false;
+        const auto endWord = [&] {
+            if (!word.empty()) onWord(std::exchange(word, {}).c_str());
+        };
+        for (std::string_view text = whole; !text.empty();) {
+            size_t length = 1;
+            while (length < text.size() && (text[length] & 0xC0) == 0x80)
+                ++length;
+            const std::string letter(text.substr(0, length));
+            text.remove_prefix(length);
+            const bool isWide = length > 2, isBlank = letter.find_first_of(" \t\n\r\f") == 0;
+            if (isBlank || (isWide ? !closes(letter) : wasWide)) endWord();
+            isBlank ? onSpace(letter.c_str()) : void(word += letter);
+            wasWide = isWide;
+        }
+        endWord();
+    }
+
+    void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr font, litehtml::web_color colour,
+                   const litehtml::position& box) override
+    {
+        const bool goesOn = font == run_.font && colourOf(colour) == colourOf(run_.colour) &&
+                            box.y == run_.box.y && box.x == run_.box.right();
+        if (!goesOn) {
+            endRun();
+            run_ = {{}, font, colour, {box.x, box.y, 0, box.height}};
+        }
+        run_.text += text;
+        run_.box.width += box.width;
+    }
+
+    /// Numbered lists come as text; these are the dots.
+    void draw_list_marker(litehtml::uint_ptr, const litehtml::list_marker& marker) override
+    {
+        fillBox(marker.pos, marker.color);
+    }
+
+    // --- Boxes and pictures
+
+    void get_image_size(const char* link, const char*, litehtml::size& size) override
+    {
+        const Texture* texture = picture(link);
+        size.width = texture ? texture->width() : 0;
+        size.height = texture ? texture->height() : 0;
+    }
+
+    void draw_background(litehtml::uint_ptr, const litehtml::background_paint& ground) override
+    {
+        endRun();
+        const litehtml::position all(0, 0, static_cast<int>(view_.width),
+                                     static_cast<int>(page_.contentSize().height));
+        fillBox(ground.is_root ? all : ground.clip_box, ground.color);
+        Texture* texture = ground.image.empty() ? nullptr : picture(ground.image);
+        if (!texture) return;
+        const Rect box =
+            toRect({ground.position_x, ground.position_y, ground.image_size.width, ground.image_size.height});
+        Ref<Sprite> sprite = Sprite::create(Ref<Texture>(texture));
+        sprite->setScale(box.width / texture->size().width, box.height / texture->size().height);
+        sprite->setPosition(box.centre());
+        page_.addChild(sprite);
+    }
+
+    void draw_borders(litehtml::uint_ptr, const litehtml::borders& edges, const litehtml::position& box,
+                      bool) override
+    {
+        const auto draw = [this](const litehtml::border& edge, const litehtml::position& line) {
+            if (edge.style > litehtml::border_style_hidden) fillBox(line, edge.color);
+        };
+        draw(edges.top, {box.x, box.y, box.width, edges.top.width});
+        draw(edges.bottom, {box.x, box.bottom() - edges.bottom.width, box.width, edges.bottom.width});
+        draw(edges.left, {box.x, box.y, edges.left.width, box.height});
+        draw(edges.right, {box.right() - edges.right.width, box.y, edges.right.width, box.height});
+    }
+
+    // --- The browser
+
+    void import_css(std::string& text, const std::string& link, std::string&) override
+    {
+        if (const std::string* sheet = source_(link)) text = *sheet;
+    }
+    void get_client_rect(litehtml::position& client) const override
+    {
+        client = {0, 0, static_cast<int>(view_.width), static_cast<int>(view_.height)};
+    }
+    void get_media_features(litehtml::media_features& media) const override
+    {
+        media.type = litehtml::media_type_screen;
+        media.width = media.device_width = static_cast<int>(view_.width);
+        media.height = media.device_height = static_cast<int>(view_.height);
+        media.color = 8;
+        media.resolution = 96;
+    }
+    void get_language(std::string& language, std::string&) const override { language = "ja"; }
+    int pt_to_px(int points) const override { return points * 4 / 3; }
+    int get_default_font_size() const override { return kUsualFontSize; }
+    const char* get_default_font_name() const override { return ""; }
+
+    // What a page here does without.
+    void delete_font(litehtml::uint_ptr) override {}
+    void load_image(const char*, const char*, bool) override {}
+    void set_caption(const char*) override {}
+    void set_base_url(const char*) override {}
+    void link(const litehtml::document::ptr&, const litehtml::element::ptr&) override {}
+    void on_anchor_click(const char*, const litehtml::element::ptr&) override {}
+    void set_cursor(const char*) override {}
+    void transform_text(std::string&, litehtml::text_transform) override {}
+    void set_clip(const litehtml::position&, const litehtml::border_radiuses&, bool, bool) override {}
+    void del_clip() override {}
+    litehtml::element::ptr create_element(const char*, const litehtml::string_map&,
+                                          const litehtml::document::ptr&) override
+    {
+        return nullptr;
+    }
+
+    Node& page_;
+    const Size view_;
+    const Source source_;
+    std::deque<Font> fonts_; // the layout knows them by their place, from 1
+    std::map<std::string, Ref<Texture>> pictures_;
+    Run run_;
+    litehtml::document::ptr document_; // last: it calls this object as it goes
+};
+
+HtmlPage::HtmlPage(const std::string& html, Size view, Source source)
+    : painter_(std::make_unique<Painter>(*this, view, std::move(source)))
+{
+    painter_->build(html);
+}
+
+HtmlPage::~HtmlPage() = default;
+
+std::string HtmlPage::linkAt(Point place) const
+{
+    return painter_->linkAt(place);
+}
+
+} // namespace host

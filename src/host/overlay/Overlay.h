@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/base/geometry.h"
+#include "host/overlay/Fetch.h"
+
+#include <string>
+
+/// What the phone's system would draw over the game: toasts and web pages. Frame thread only.
+namespace host::Overlay {
+
+/// One after the other, each for a moment. `anchor` 1 is the middle of the screen, any other its foot.
+void showToast(const std::string& text, int anchor, bool isLong);
+
+/// Pages go by the game's numbers; the one that was placed first lies lowest. `place` is in points.
+void placePage(int number, const engine::Rect& place);
+void loadPage(int number, const PageRequest& request);
+void showPage(int number, bool shown);
+void removePage(int number);
+
+} // namespace host::Overlay
