@@ -61,7 +61,7 @@ void CXFileSystemNotify::unsetPath()
 {
     const std::string path = std::exchange(path_, {});
     if (path.empty()) return;
-    askShell<bool>(kClass, "unsetPath", kTakesPath, path);
+    callShell(kClass, "unsetPath", "(Ljava/lang/String;)V", path);
     const std::scoped_lock lock(g_watches.mutex);
     g_watches.listeners.erase(path);
 }

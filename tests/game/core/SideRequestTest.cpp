@@ -88,6 +88,24 @@ TEST_F(SideRequests, APurchaseHasOneReplyWhateverHappens)
     }
 }
 
+TEST_F(SideRequests, APurchaseIsSentAsItIsGiven)
+{
+    for (const auto& [method, body] : {std::pair(WebRequest::kPost, ""), std::pair(WebRequest::kPut, "{}")}) {
+        server::HttpRequest sent;
+        Installation::setAnswers([&](const server::HttpRequest& request) {
+            sent = request;
+            return server::HttpResponse{};
+        });
+        bool replied = false;
+        HttpConnectionPaymentAsync::connect(7, method, GameData::getInstance().toAppUrl("/payments"), body,
+                                            [&](int, const std::string&, bool) { replied = true; });
+        ASSERT_TRUE(until([&] { return replied; }));
+        EXPECT_EQ(sent.body, body);
+        EXPECT_EQ(sent.header("Accept-Encoding"), "");
+        EXPECT_NE(sent.header("User-Agent"), "");
+    }
+}
+
 TEST_F(SideRequests, ALogIsSentFourTimesAtMost)
 {
     std::atomic<int> asked = 0;

@@ -2,12 +2,14 @@
 
 #include "framework/core/crypto/RB159.h"
 #include "game/core/json/kemoJsonLoader.h"
+#include "game/core/net/HttpManager.h"
 #include "game/core/settings/GorvanKeyKemo.h"
 
 #include <optional>
 
 namespace {
 
+constexpr size_t kPiece = 8192;
 constexpr int kNoAnswer = -1;
 constexpr int kUnreadable = -3;
 
@@ -31,8 +33,12 @@ std::optional<std::string> decipher(const std::string& answer)
 void HttpConnectionPaymentAsync::connect(int id, XWHttpConnector::Method method, const std::string& url,
                                          const std::string& body, Reply reply)
 {
+    auto request = HttpManager::makeBareRequest(url, method);
+    request->setRequestHeader("User-Agent", HttpManager::getUserAgent());
+    request->setRequestBody(body);
+    request->setBufferSize(kPiece);
+
     const auto connector = XWHttpConnector::create(url, method);
-    connector->setRequestBody(body);
     connector->setLongestBody(kLongestAnswer);
     connector->setAsyncCallback([id, reply](XWHttpResponse& response) {
         if (response.statusCode != 200) return reply(id, errorText(response.statusCode), false);
@@ -41,5 +47,5 @@ void HttpConnectionPaymentAsync::connect(int id, XWHttpConnector::Method method,
     });
     connector->setAsyncErrorCallback(
         [id, reply](const XWHttpError&) { reply(id, errorText(kNoAnswer), false); });
-    connector->connect();
+    connector->connect(std::move(request));
 }

@@ -75,14 +75,20 @@ void HttpManager::sendAgain(const HttpConnectorPtr& connector, std::chrono::seco
 
 std::unique_ptr<WebRequest> HttpManager::makeRequest(const std::string& url, HttpConnector::Method method)
 {
+    auto request = makeBareRequest(url, method);
+    request->setRequestHeader("Connection", "close");
+    request->setRequestHeader("USER-AGENT", getUserAgent());
+    request->enableHttpDeflate(true);
+    return request;
+}
+
+std::unique_ptr<WebRequest> HttpManager::makeBareRequest(const std::string& url, HttpConnector::Method method)
+{
     static const std::string authorities = readAuthorities();
 
     auto request = std::make_unique<WebRequest>(url, method);
-    request->setRequestHeader("Connection", "close");
-    request->setRequestHeader("USER-AGENT", getUserAgent());
     request->setRequestHeader("Content-Type", "application/json");
     request->setRequestHeader("Accept", "application/json");
-    request->enableHttpDeflate(true);
     // The game's own servers have certificates of the game's own authority.
     if (GameData::getInstance().isOwnUrl(url)) request->setAuthorities(authorities);
     // Whoever knows the session is the player: it never travels to the content host, or in the clear.

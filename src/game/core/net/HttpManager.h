@@ -18,6 +18,10 @@ public:
     /// A request as the game's servers want it, without a body.
     static std::unique_ptr<gorvanBase::Net::WebRequest> makeRequest(const std::string& url,
                                                                     HttpConnector::Method method);
+    /// The same with no more than JSON, the authority and the session, for whoever sets the rest by itself.
+    static std::unique_ptr<gorvanBase::Net::WebRequest> makeBareRequest(const std::string& url,
+                                                                        HttpConnector::Method method);
+
     /// "talvik/1.2.0 (Android; 8.0.0; X1)"
     static const std::string& getUserAgent();
 };

@@ -26,7 +26,11 @@ void XWHttpConnector::connect()
     auto request = HttpManager::makeRequest(url_, method_);
     if (method_ == WebRequest::kPost) request->setRequestBody(body_.empty() ? kEmptyBody : body_);
     request->setBufferSize(kPiece);
+    connect(std::move(request));
+}
 
+void XWHttpConnector::connect(std::unique_ptr<WebRequest> request)
+{
     received_.clear();
     self_ = shared_from_this();
     bindToWorker(std::move(request));

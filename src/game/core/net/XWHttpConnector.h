@@ -58,6 +58,8 @@ public:
 
     /// Queues the request behind all others. Not again before a callback has run.
     void connect();
+    /// The same with a request that the owner has made up, which is sent as it is.
+    void connect(std::unique_ptr<gorvanBase::Net::WebRequest> request);
 
 private:
     explicit XWHttpConnector(std::string url, Method method) : url_(std::move(url)), method_(method) {}

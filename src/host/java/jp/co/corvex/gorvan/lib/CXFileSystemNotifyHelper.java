@@ -59,8 +59,8 @@ public final class CXFileSystemNotifyHelper {
         return true;
     }
 
-    public static synchronized boolean unsetPath(String path) {
-        return watched.remove(path);
+    public static synchronized void unsetPath(String path) {
+        watched.remove(path);
     }
 
     private static synchronized boolean isWatched(Path path) {
