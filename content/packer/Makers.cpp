@@ -11,7 +11,7 @@ namespace content {
 const std::vector<Maker>& makers()
 {
     static const std::vector<Maker> all = {
-        makePictures, makePictureLetters, makeFonts, makeMotions, makeSounds, makeTexts,
+        makePictures, makePictureLetters, makeFonts, makeMotions, makeSounds, makeTexts, makeWorld,
     };
     return all;
 }

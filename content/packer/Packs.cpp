@@ -170,13 +170,13 @@ size_t packAll(const std::vector<Product>& products, const std::string& made, co
 void copyTables(const std::string& contentFolder, const std::string& tables)
 {
     namespace fs = std::filesystem;
-    for (const fs::directory_entry& file : fs::directory_iterator(contentFolder + "/data")) {
-        if (file.path().extension() != ".json") continue;
-        Json::load(file.path());
-        const std::string bytes = readFile(file.path()),
-                          copy = tables + "/" + file.path().filename().string();
-        if (readFile(copy) != bytes) writeFile(copy, bytes);
-    }
+    for (const std::string folder : {"/", "/players/"})
+        for (const fs::directory_entry& file : fs::directory_iterator(contentFolder + "/data" + folder)) {
+            if (file.path().extension() != ".json") continue;
+            const std::string bytes = readFile(file.path()),
+                              copy = tables + folder + file.path().filename().string();
+            if (readFile(copy) != bytes) writeFile(copy, bytes);
+        }
 }
 
 } // namespace content

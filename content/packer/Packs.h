@@ -16,7 +16,7 @@ namespace content {
 size_t packAll(const std::vector<Product>& products, const std::string& made, const std::string& installed,
                const std::string& download);
 
-/// The game server reads the master tables, which lie in data/ itself, as they are. A broken one is told now.
+/// The game server reads the master tables, which lie in data/ itself, and the prepared players as they are.
 void copyTables(const std::string& contentFolder, const std::string& tables);
 
 } // namespace content

@@ -16,5 +16,7 @@ std::vector<Product> makeMotions(const std::string& contentFolder);
 std::vector<Product> makeSounds(const std::string& contentFolder);
 /// Texts, tables and settings from data/.
 std::vector<Product> makeTexts(const std::string& contentFolder);
+/// What the game reads about units, skills and quests, from the master tables in data/.
+std::vector<Product> makeWorld(const std::string& contentFolder);
 
 } // namespace content

@@ -2,6 +2,8 @@
 
 #include "framework/core/crypto/JsonEnvelope.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Prepared.h"
+#include "server/rules/Visits.h"
 
 namespace server {
 
@@ -78,6 +80,36 @@ HttpResponse Api::answer(const HttpRequest& request)
     const bool good = given.isSuccess() ? store_.commit() : store_.rollback();
     if (!good) given = serverError();
     return seal(given, key);
+}
+
+bool Api::setNewcomer(const std::string& name)
+{
+    std::lock_guard lock(mutex_);
+    return chooseNewcomer(store_, tables_, name);
+}
+
+std::string Api::give(std::string_view words)
+{
+    return run(giveByCommand, words);
+}
+
+std::string Api::set(std::string_view words)
+{
+    return run(setByCommand, words);
+}
+
+std::string Api::run(std::string (*command)(Account&, std::string_view), std::string_view words)
+{
+    std::lock_guard lock(mutex_);
+    const std::optional<Player> player =
+        loadPlayer(store_, store_.number("SELECT MAX(player) FROM sessions"));
+    if (!player) return "nobody has logged in yet";
+    Account account = {store_, tables_, *player};
+    store_.begin();
+    const std::string problem = command(account, words);
+    savePlayer(store_, account.player);
+    const bool good = problem.empty() ? store_.commit() : store_.rollback();
+    return good ? problem : "the store has failed";
 }
 
 Answer Api::serve(const HttpRequest& request, const Found& found, std::string& key)

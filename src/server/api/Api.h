@@ -24,6 +24,13 @@ public:
 
     HttpResponse answer(const HttpRequest& request);
 
+    /// Whoever registers from now on begins as this prepared player. False when there is none of this name.
+    bool setNewcomer(const std::string& name);
+    // The commands of player scripts, as rules/Prepared.h tells them, for the newest player who is logged in.
+    // They return what is wrong, or an empty text.
+    std::string give(std::string_view words);
+    std::string set(std::string_view words);
+
 private:
     struct Found {
         const Route* route = nullptr;
@@ -43,6 +50,8 @@ private:
     Answer serve(const HttpRequest& request, const Found& found, std::string& key);
     /// Calls the route, unless the player has had this answer before.
     Answer callOnce(Call& call, const Route& route);
+
+    std::string run(std::string (*command)(Account&, std::string_view), std::string_view words);
 
     std::mutex mutex_;
     Store store_;

@@ -4,6 +4,11 @@
 #include "framework/core/io/File.h"
 #include "framework/core/log/Log.h"
 
+#include <algorithm>
+#include <charconv>
+#include <iterator>
+#include <sstream>
+
 namespace server {
 
 using gorvanBase::Data::yajlJson::Parser;
@@ -12,30 +17,54 @@ namespace IO = gorvanBase::IO;
 namespace {
 
 constexpr std::string_view kEnding = ".json";
-
-int whole(ValueMediator value)
-{
-    return static_cast<int>(value.asInteger());
-}
-
-/// An animal's share of what its rarity gives, in percent.
-int share(ValueMediator rarity, ValueMediator animal, const char* name)
-{
-    return static_cast<int>(rarity.getValue(name).asInteger() * animal.getValue(name).asInteger(100) / 100);
-}
+constexpr char kPlayers[] = "players/";
 
 } // namespace
 
+ValueMediator findById(ValueMediator list, int64_t id)
+{
+    for (const ValueMediator entry : list)
+        if (entry.getValue("id").asInteger() == id) return entry;
+    return {};
+}
+
+std::vector<std::string> wordsOf(std::string_view line)
+{
+    std::istringstream words((std::string(line)));
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+std::optional<int64_t> numberOf(std::string_view word)
+{
+    int64_t number = 0;
+    const auto [end, error] = std::from_chars(word.data(), word.data() + word.size(), number);
+    if (error != std::errc() || end != word.data() + word.size()) return std::nullopt;
+    return number;
+}
+
 Tables::Tables(const std::string& folder)
 {
-    for (const IO::DirectoryItem& file :
-         IO::Directory::find(folder).value_or(std::vector<IO::DirectoryItem>())) {
-        if (!file.isFile() || !file.name.ends_with(kEnding)) continue;
-        Parser& table = tables_[file.name.substr(0, file.name.size() - kEnding.size())];
-        if (table.parse(IO::File::read(file.path).value_or("")) != Parser::kOk)
-            GX_independence_log(kLogError, "Server", "%s: %s", file.path.c_str(), table.getError().c_str());
-    }
+    readFiles(folder, "");
+    readFiles(folder, kPlayers);
+    readItems();
+    readSkills();
     readUnits();
+    readStages();
+    checkStages();
+    checkReferences();
+    for (const std::string& problem : problems_)
+        GX_independence_log(kLogError, "Server", "%s", problem.c_str());
+}
+
+void Tables::readFiles(const std::string& folder, const std::string& prefix)
+{
+    for (const IO::DirectoryItem& file :
+         IO::Directory::find(folder + "/" + prefix).value_or(std::vector<IO::DirectoryItem>())) {
+        if (!file.isFile() || !file.name.ends_with(kEnding)) continue;
+        Parser& table = tables_[prefix + file.name.substr(0, file.name.size() - kEnding.size())];
+        if (table.parse(IO::File::read(file.path).value_or("")) != Parser::kOk)
+            problems_.push_back(prefix + file.name + ": " + table.getError());
+    }
 }
 
 ValueMediator Tables::get(std::string_view name) const
@@ -50,29 +79,109 @@ const UnitKind* Tables::unit(int64_t number) const
     return found == units_.end() ? nullptr : &found->second;
 }
 
-void Tables::readUnits()
+const ItemKind* Tables::item(std::string_view type, int64_t id) const
 {
-    const ValueMediator kinds = get("kinds");
-    for (const ValueMediator unit : get("units").getValue("units")) {
-        const ValueMediator animal = kinds.getValue("animals/" + unit.getValue("animal").asString());
-        const ValueMediator rarity =
-            kinds.getValue("rarities").getValue(unit.getValue("rarity").asInteger() - 1);
-        UnitKind kind;
-        kind.number = whole(unit.getValue("number"));
-        kind.name = unit.getValue("name").asString();
-        kind.element = unit.getValue("element").asString();
-        kind.elementNumber = whole(kinds.getValue("elements/" + kind.element));
-        kind.rarity = whole(unit.getValue("rarity"));
-        kind.hitPoint = share(rarity, animal, "hit_point");
-        kind.attack = share(rarity, animal, "attack");
-        kind.reach = whole(animal.getValue("reach"));
-        kind.tapActionRange = whole(animal.getValue("tap_action_range"));
-        kind.cost = whole(rarity.getValue("cost"));
-        kind.maxLevel = whole(rarity.getValue("max_level"));
-        kind.limitBreaks = whole(rarity.getValue("limit_breaks"));
-        kind.price = whole(rarity.getValue("price"));
-        units_[kind.number] = kind;
-    }
+    const auto found = std::ranges::find_if(
+        items_, [&](const ItemKind& item) { return item.type == type && item.id == id; });
+    return found == items_.end() ? nullptr : &*found;
+}
+
+const Stage* Tables::stage(int64_t id) const
+{
+    const auto found = std::ranges::find(stages_, id, &Stage::id);
+    return found == stages_.end() ? nullptr : &*found;
+}
+
+const Quest* Tables::quest(int64_t id) const
+{
+    for (const Stage& stage : stages_)
+        if (const auto found = std::ranges::find(stage.quests, id, &Quest::id); found != stage.quests.end())
+            return &*found;
+    return nullptr;
+}
+
+std::optional<Reward> Tables::reward(std::string_view line) const
+{
+    const std::vector<std::string> words = wordsOf(line);
+    if (words.size() != 2 && words.size() != 3) return std::nullopt;
+    const bool namesId = words.size() == 3;
+    const int64_t id = namesId ? numberOf(words[1]).value_or(-1) : 0;
+    const int64_t quantity = numberOf(words.back()).value_or(0);
+    if (quantity < 1) return std::nullopt;
+    if ((words[0] == "unit" || words[0] == ContentType::kUnit) && unit(id))
+        return Reward{ContentType::kUnit, id, quantity};
+    for (const ItemKind& item : items_)
+        if ((words[0] == item.word || words[0] == item.type) && (!namesId || id == item.id))
+            return Reward{item.type, item.id, quantity};
+    return std::nullopt;
+}
+
+std::optional<Reward> Tables::reward(ValueMediator entry) const
+{
+    if (entry.isString()) return reward(entry.asString());
+    return reward(entry.getValue("content_type").asString() + " " +
+                  entry.getValue("content_id").asNumber("0") + " " +
+                  entry.getValue("quantity").asNumber("1"));
+}
+
+/// Of the tables that the rules read as they are.
+void Tables::checkReferences()
+{
+    for (const ValueMediator list : get("supporters").getValues())
+        for (const ValueMediator supporter : list)
+            expectUnit(supporter.getValue("unit"), "supporter " + supporter.getValue("id").asNumber());
+    for (const ValueMediator campaign : get("login_bonuses").getValue("campaigns"))
+        for (const ValueMediator day : campaign.getValue("bonus_items"))
+            for (const ValueMediator item : day)
+                expectReward(item, "login bonus " + campaign.getValue("id").asNumber());
+    expectReward(get("login_bonuses").getValue("comeback/reward"), "the comeback gift");
+    for (const auto& [name, table] : tables_)
+        if (name.starts_with(kPlayers)) checkPlayer(name, table.getRoot());
+}
+
+void Tables::checkPlayer(const std::string& name, ValueMediator player)
+{
+    if (const ValueMediator like = player.getValue("like"))
+        expect(bool(get(kPlayers + like.asString())), name, "player " + like.asString());
+    for (const ValueMediator unit : player.getValue("units"))
+        expectUnit(unit.getValue("number"), name);
+    for (const ValueMediator reward : player.getValue("give"))
+        expectReward(reward, name);
+}
+
+bool Tables::expect(bool found, const std::string& where, const std::string& what)
+{
+    if (!found) problems_.push_back(where + ": there is no " + what);
+    return found;
+}
+
+const UnitKind* Tables::expectUnit(ValueMediator number, const std::string& where)
+{
+    const UnitKind* found = unit(number.asInteger());
+    expect(found, where, "unit " + number.asNumber());
+    return found;
+}
+
+const SkillKind* Tables::expectSkill(ValueMediator number, const std::string& where)
+{
+    if (!number) return nullptr;
+    const auto found = skills_.find(number.asInteger());
+    return expect(found != skills_.end(), where, "skill " + number.asNumber()) ? &found->second : nullptr;
+}
+
+std::optional<Reward> Tables::expectReward(ValueMediator entry, const std::string& where)
+{
+    if (!entry) return std::nullopt;
+    std::optional<Reward> found = reward(entry);
+    expect(found.has_value(), where, "reward " + entry.asString(copyOf(entry).serialize().value_or("")));
+    return found;
+}
+
+void Tables::expectOnField(const char* list, ValueMediator id, const std::string& where)
+{
+    if (id)
+        expect(bool(findById(get("field").getValue(list), id.asInteger())), where,
+               id.asNumber() + " among the " + list);
 }
 
 } // namespace server

@@ -2,6 +2,7 @@
 
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Gifts.h"
 #include "server/rules/Visits.h"
 
 namespace server {
@@ -30,7 +31,7 @@ Answer home(Call& call)
         {"current_user", currentUser(call)},
         {"gasha_point", call.player.friendPoints},
         {"banners", banners(call)},
-        {"gift_count", 0}, // until there is a gift box
+        {"gift_count", countWaitingGifts(call)},
         {"friend_request_count", 0},
         {"mission", Object{{"receivable_count", 0}, {"mission_information", ""}}},
         {"tarot_card_mission_api_hit", false},

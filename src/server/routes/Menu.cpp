@@ -11,13 +11,6 @@ ValueMediator categories(Call& call)
     return call.tables.get("help").getValue("help_categories");
 }
 
-ValueMediator findById(ValueMediator list, int64_t id)
-{
-    for (const ValueMediator entry : list)
-        if (entry.getValue("id").asInteger() == id) return entry;
-    return {};
-}
-
 Object describeHelp(ValueMediator category, ValueMediator help)
 {
     return {

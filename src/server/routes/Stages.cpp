@@ -1,124 +1,195 @@
-// The maps of stages, and who comes along on a quest.
+// The maps and lists of stages.
 
 #include "server/api/Route.h"
-#include "server/rules/Units.h"
+#include "server/routes/QuestFeatures.h"
+#include "server/rules/Calendar.h"
+#include "server/rules/Progress.h"
+#include "server/rules/Rewards.h"
+#include "server/rules/Tickets.h"
 
-#include <set>
+#include <algorithm>
 
 namespace server {
 
 namespace {
 
-/// How a stage stands, as the stage list understands it.
-constexpr int kNotYet = 1, kOpen = 11, kCleared = 12;
+using List = Stage::List;
 
-std::set<int64_t> clearedQuests(Call& call)
+/// How a stage stands, and the aims of its quests.
+constexpr int kClosed = 10, kOpen = 11, kCleared = 12;
+constexpr int kAimsLeft = 1, kAllAimsMet = 2;
+
+constexpr int64_t kDay = 24 * 60 * 60;
+
+/// In a regulation the game counts the elements in an order of its own.
+Array regulationOf(const Quest& quest)
 {
-    std::set<int64_t> cleared;
-    Rows rows = call.store.rows("SELECT quest FROM cleared_quests WHERE player = ?", call.player.id);
-    while (rows.next())
-        cleared.insert(rows.number("quest"));
-    return cleared;
+    constexpr std::pair<std::string_view, int> kIds[] = {
+        {"red", 1}, {"blue", 2}, {"green", 3}, {"white", 4}, {"black", 5}, {"gold", 7}, {"silver", 8}};
+    Array ids;
+    for (const auto& [element, id] : kIds)
+        if (std::ranges::count(quest.elements, element)) ids.push_back(id);
+    return ids;
 }
 
-/// The stages of one table. Each opens when the one before it is cleared.
-Object stageMap(Call& call, const char* part)
+Object describeListing(Call& call, const Progress& progress, const Quest& quest)
 {
-    const std::set<int64_t> cleared = clearedQuests(call);
-    Array spots;
-    bool open = true;
-    for (const ValueMediator entry : call.tables.get("stages").getValue(part)) {
-        Json spot = copyOf(entry);
-        bool allCleared = true, questOpen = open;
-        for (Json& quest : spot.object()["quests"].array()) {
-            const bool done = cleared.contains(quest.object()["quest_id"].getInteger());
-            quest.object()["stage_id"] = spot.object()["stage_id"];
-            quest.object()["cleared"] = done;
-            quest.object()["locked"] = !questOpen;
-            quest.object()["stamina_reduce_coefficient"] = 1.0;
-            questOpen = done;
-            allCleared = allCleared && done;
-        }
-        spot.object()["visible"] = true;
-        spot.object()["status"] = !open ? kNotYet : allCleared ? kCleared : kOpen;
-        open = open && allCleared;
-        spots.push_back(std::move(spot));
+    const QuestRecord record = progress.record(quest);
+    Object file = describe(call.tables, quest);
+    Object listing = overlaid(
+        {
+            {"quest_id", quest.id},
+            {"stage_id", quest.stage->id},
+            {"player_id", file["player_id"]},
+            {"boss_image_number", file["boss_image_number"]},
+            {"difficulty_level", quest.stage->difficulty},
+            {"extra_quest", quest.isExtra},
+            {"not_continue", file["continue_limit_enabled"].getBoolean()},
+            {"color_regulation_ids", regulationOf(quest)},
+            {"locked", !progress.isOpen(quest)},
+            {"cleared", record.clears > 0},
+            {"cleared_count", record.clears},
+            {"target_droped", record.hasTarget},
+            {"stamina_reduce_coefficient", progress.staminaFactor(quest)},
+        },
+        copyOf(quest.line.getValue("listing")));
+    for (const QuestFeature& feature : RegisteredQuestFeature::all())
+        if (feature.listQuest) feature.listQuest(call, quest, listing);
+    return listing;
+}
+
+/// What is the same for every player.
+Object describePlace(const Tables& tables, const Stage& stage)
+{
+    const UnitKind* boss = stage.lastQuest() ? stage.lastQuest()->boss() : nullptr;
+    const UnitKind* face = boss ? boss : tables.unit(stage.line.getValue("sleepers").getValue(0).asInteger());
+    Object spot = {
+        {"stage_id", stage.id},
+        {"title", stage.title},
+        {"description", stage.line.getValue("description").asString()},
+        {"order", stage.order},
+        {"chapter_id", stage.chapter},
+        {"section_id", whole(stage.line.getValue("section"))},
+        {"subsection_id", whole(stage.line.getValue("row"))},
+        {"difficulty_level", stage.difficulty},
+        {"background_id", stage.background},
+        {"background_image_id", stage.background},
+        {"boss_image_number", face ? face->number : 0},
+        {"card_number", face ? face->number : 0},
+        {"drop_complete_disabled", !stage.targetsReward},
+    };
+    if (stage.reward) spot["stage_clear_reward"] = describe(tables, *stage.reward);
+    if (stage.targetsReward) spot["complete_reward"] = describe(tables, *stage.targetsReward);
+    return overlaid(std::move(spot), copyOf(stage.line.getValue("spot")));
+}
+
+Object describeSpot(Call& call, const Progress& progress, const Stage& stage)
+{
+    Object spot = describePlace(call.tables, stage);
+    const bool hasAllAims =
+        std::ranges::all_of(stage.quests, [&](const Quest& quest) { return progress.hasAllAims(quest); });
+    spot["visible"] = true;
+    spot["status"] = !progress.isOpen(stage) ? kClosed : progress.isCleared(stage) ? kCleared : kOpen;
+    spot["drop_completed"] = progress.hasAllTargets(stage);
+    spot["all_quest_reward_complete"] = hasAllAims ? kAllAimsMet : kAimsLeft;
+    for (const Quest& quest : stage.quests)
+        spot["quests"].array().push_back(describeListing(call, progress, quest));
+    for (const QuestFeature& feature : RegisteredQuestFeature::all())
+        if (feature.listStage) feature.listStage(call, stage, spot);
+    return spot;
+}
+
+/// A window that lasts as long as this game day.
+Object describeToday(const Stage& stage, double staminaFactor)
+{
+    const int64_t end = Calendar::endOfDay(Calendar::now());
+    return {{"stage_id", stage.id},
+            {"title", stage.title},
+            {"start_at", end - kDay},
+            {"closing_limit", end},
+            {"closing_limit_color", "FFFFFF"},
+            {"closing_limit_shadow_color", "1B1636"},
+            {"stamina_reduce_coefficient", staminaFactor},
+            {"min_level", 1},
+            {"max_level", 9999}};
+}
+
+/// Only today's window is told: a stage that has windows, but none for now, counts as closed.
+void addCheapDay(const Progress& progress, const Stage& stage, Array& conditions)
+{
+    constexpr int kChangesStamina = 1;
+    if (progress.staminaFactor(stage) == 1) return;
+    Object window = describeToday(stage, progress.staminaFactor(stage));
+    window.merge(Object{{"kind", kChangesStamina},
+                        {"notice", "きょうは スタミナ半分"},
+                        {"notice_start_at", window["start_at"]},
+                        {"notice_end_at", window["closing_limit"]},
+                        {"notice_color", "FFD95A"},
+                        {"notice_shadow_color", "1B1636"}});
+    conditions.push_back(std::move(window));
+}
+
+template <List... kLists>
+Answer stageMap(Call& call)
+{
+    const Progress progress(call);
+    Array conditions, spots;
+    for (const Stage& stage : call.tables.stages()) {
+        if (((stage.list != kLists) && ...)) continue;
+        spots.push_back(describeSpot(call, progress, stage));
+        addCheapDay(progress, stage, conditions);
     }
-    return {{"stage_map", Object{{"conditions", Array()}, {"spots", std::move(spots)}}}};
+    return Object{{"stage_map", Object{{"conditions", std::move(conditions)}, {"spots", std::move(spots)}}}};
 }
 
-Answer storyStages(Call& call)
+Answer oneStage(Call& call)
 {
-    return stageMap(call, "story");
+    const Stage* stage = call.tables.stage(call.numbers[0]);
+    if (!stage) return Object{{"deleted", true}};
+    const Progress progress(call);
+    Array conditions;
+    addCheapDay(progress, *stage, conditions);
+    return Object{{"stage_map", Object{{"conditions", std::move(conditions)},
+                                       {"spot", describeSpot(call, progress, *stage)}}}};
 }
 
-Answer specialStages(Call& call)
+/// Without a window the game lists no lottery; without a spot it offers the first draw.
+Object describe(Call& call, const Progress& progress, const Lottery& lottery)
 {
-    return stageMap(call, "special");
-}
-
-Answer ticketStages(Call& call)
-{
-    return stageMap(call, "ticket");
-}
-
-/// No random quest runs.
-Answer randomStage(Call&)
-{
-    return Object{{"remaining_lottery_times", 0},
-                  {"stage_map", Object{{"conditions", nullptr}, {"spots", nullptr}}}};
-}
-
-Array supportersOf(Call& call, const char* kind)
-{
-    // Their players and units aren't in the store; their ids are far from those that are.
-    constexpr int64_t kFirstPlayer = 900'000'000;
-    Array supporters;
-    for (const ValueMediator entry : call.tables.get("supporters").getValue(kind)) {
-        const int64_t id = entry.getValue("id").asInteger();
-        const int level = static_cast<int>(entry.getValue("unit_level").asInteger());
-        const UnitKind* unit = call.tables.unit(entry.getValue("unit").asInteger());
-        if (!unit) continue;
-        supporters.push_back(Object{
-            {"supporter_id", id},
-            {"user_id", kFirstPlayer + id},
-            {"supporter_deck_id", id},
-            {"nickname", entry.getValue("name").asString()},
-            {"level", entry.getValue("level").asInteger()},
-            {"add_point", 5},
-            {"friendly", false},
-            {"enable_leader_skill", true},
-            {"card",
-             describe(Unit{.id = kFirstPlayer + id, .kind = unit, .exp = UnitRules::expOfLevel(level)})},
-        });
+    Json window = nullptr, spot = nullptr;
+    if (lottery.stage && progress.isOpen(*lottery.stage) && (lottery.quest || lottery.drawsLeft > 0))
+        window = describeToday(*lottery.stage, 1);
+    if (!window.isNull() && lottery.quest) {
+        const Object listing = overlaid(describeListing(call, progress, *lottery.quest),
+                                        Object{{"stage_id", lottery.stage->id}, {"locked", false}});
+        spot = Object{{"status", kOpen}, {"title", lottery.stage->title}, {"quests", Array{listing}}};
     }
-    return supporters;
+    return {{"remaining_lottery_times", lottery.drawsLeft},
+            {"stage_map", Object{{"conditions", window}, {"spots", spot}}}};
 }
 
-Answer supporters(Call& call)
+Answer randomStage(Call& call)
 {
-    return Object{{"supporters", Object{
-                                     {"is_friend_bonus", false},
-                                     {"favorable_fellows", Array()},
-                                     {"fellows", Array()},
-                                     {"adventurers", supportersOf(call, "adventurers")},
-                                     {"npc", supportersOf(call, "guests")},
-                                     {"fixed_supporters", Array()},
-                                 }}};
+    return describe(call, Progress(call), loadLottery(call));
 }
 
-const StoreTables
-    tables("stages", {
-                         "CREATE TABLE cleared_quests (player INTEGER, quest INTEGER, times INTEGER NOT NULL,"
-                         " PRIMARY KEY (player, quest))",
-                     });
+/// Without a draw left, the quest stays what it is.
+Answer drawRandomStage(Call& call)
+{
+    const Progress progress(call);
+    Lottery lottery = loadLottery(call);
+    if (lottery.stage && progress.isOpen(*lottery.stage) && draw(call.tables, lottery))
+        saveLottery(call, lottery);
+    return describe(call, progress, lottery);
+}
 
 const Routes routes = {
-    {"GET", "/stage_maps", storyStages},
-    {"GET", "/stage_maps/special", specialStages},
-    {"GET", "/stage_maps/ticket", ticketStages},
+    {"GET", "/stage_maps", stageMap<List::Story, List::SideMap>},
+    {"GET", "/stage_maps/special", stageMap<List::Special>},
+    {"GET", "/stage_maps/ticket", stageMap<List::Ticket>},
+    {"GET", "/stage_maps/#", oneStage},
     {"GET", "/stage_maps/random_stage_and_lottery_times_info", randomStage},
-    {"GET", "/supporters", supporters},
+    {"GET", "/stage_maps/random", drawRandomStage},
 };
 
 } // namespace

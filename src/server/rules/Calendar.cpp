@@ -58,6 +58,11 @@ std::string format(int64_t time)
     return write(time, "%Y-%m-%dT%H:%M:%S+09:00");
 }
 
+std::string formatPlain(int64_t time)
+{
+    return write(time, "%Y-%m-%d %H:%M:%S");
+}
+
 std::string formatDate(int64_t time)
 {
     return write(time, "%Y%m%d");

@@ -16,6 +16,8 @@ int64_t endOfWeek(int64_t time);
 
 /// "2026-01-10T12:00:00+09:00"
 std::string format(int64_t time);
+/// "2026-01-10 12:00:00"
+std::string formatPlain(int64_t time);
 /// "20260110" and "120000"
 std::string formatDate(int64_t time);
 std::string formatTime(int64_t time);

@@ -18,7 +18,7 @@ const StoreTables playerTables(
         "INTEGER,"
         " free_diamonds INTEGER, paid_diamonds INTEGER, unit_capacity INTEGER, kept_teams INTEGER,"
         " login_days INTEGER, last_day INTEGER, terms_version INTEGER, saw_title_movie INTEGER,"
-        " push_permitted INTEGER)",
+        " push_permitted INTEGER, first_day INTEGER)",
     });
 
 int64_t PlayerRules::expOfLevel(int level)
@@ -43,6 +43,18 @@ int64_t Player::maxStamina() const
 int64_t Player::maxTeamCost() const
 {
     return 50 + 2 * level();
+}
+
+int64_t Player::dayNumber() const
+{
+    return std::max<int64_t>(Calendar::dayOf(Calendar::now()) - firstDay, 0);
+}
+
+void Player::gainExp(int64_t amount)
+{
+    const int before = level();
+    exp += amount;
+    if (level() > before) useStamina(std::min<int64_t>(staminaNow() - maxStamina(), 0));
 }
 
 int64_t Player::staminaNow() const
@@ -75,18 +87,6 @@ bool Player::payDiamonds(int64_t price)
     return true;
 }
 
-bool Player::payMoney(int64_t price)
-{
-    if (price < 0 || price > money) return false;
-    money -= price;
-    return true;
-}
-
-void Player::earnMoney(int64_t amount)
-{
-    money = std::min(money + amount, kMostMoney);
-}
-
 Player createPlayer(Store& store, const std::string& key)
 {
     Player player;
@@ -99,6 +99,7 @@ Player createPlayer(Store& store, const std::string& key)
     player.id = store.newId();
     player.stamina = player.maxStamina();
     player.staminaAt = Calendar::now();
+    player.firstDay = Calendar::dayOf(Calendar::now());
     return player;
 }
 
@@ -120,6 +121,7 @@ std::optional<Player> loadPlayer(Store& store, int64_t id)
         .unitCapacity = rows.number("unit_capacity"),
         .keptTeams = rows.number("kept_teams"),
         .loginDays = rows.number("login_days"),
+        .firstDay = rows.number("first_day"),
         .lastDay = rows.number("last_day"),
         .termsVersion = rows.number("terms_version"),
         .sawTitleMovie = rows.flag("saw_title_movie"),
@@ -132,11 +134,11 @@ void savePlayer(Store& store, const Player& player)
     store.run("UPDATE players SET nickname = ?, exp = ?, stamina = ?, stamina_at = ?, money = ?,"
               " friend_points = ?, free_diamonds = ?, paid_diamonds = ?, unit_capacity = ?,"
               " kept_teams = ?, login_days = ?, last_day = ?, terms_version = ?, saw_title_movie = ?,"
-              " push_permitted = ? WHERE id = ?",
+              " push_permitted = ?, first_day = ? WHERE id = ?",
               player.nickname, player.exp, player.stamina, player.staminaAt, player.money,
               player.friendPoints, player.freeDiamonds, player.paidDiamonds, player.unitCapacity,
               player.keptTeams, player.loginDays, player.lastDay, player.termsVersion, player.sawTitleMovie,
-              player.pushPermitted, player.id);
+              player.pushPermitted, player.firstDay, player.id);
 }
 
 } // namespace server

@@ -25,7 +25,8 @@ struct Player {
     int64_t keptTeams = 5;      ///< how many teams can be kept for later
 
     int64_t loginDays = 0;
-    int64_t lastDay = 0; ///< the game day of the last login
+    int64_t firstDay = 0; ///< the game day on which the player began
+    int64_t lastDay = 0;  ///< the game day of the last login
     int64_t termsVersion = 0;
     bool sawTitleMovie = false;
     bool pushPermitted = true;
@@ -34,6 +35,11 @@ struct Player {
     int64_t maxStamina() const;
     int64_t maxTeamCost() const;
     int64_t diamonds() const { return freeDiamonds + paidDiamonds; }
+    /// Which day of the player's game it is; the first is 0. Events take turns by it.
+    int64_t dayNumber() const;
+
+    /// A new rank fills the stamina up.
+    void gainExp(int64_t amount);
 
     /// What it has grown to by now. It may lie above the maximum, and then doesn't grow.
     int64_t staminaNow() const;
@@ -43,13 +49,11 @@ struct Player {
 
     /// Takes the given diamonds before the bought ones. False, and nothing is taken, when there are too few.
     bool payDiamonds(int64_t price);
-    bool payMoney(int64_t price);
-    void earnMoney(int64_t amount);
 };
 
 namespace PlayerRules {
 constexpr int64_t kSecondsPerStamina = 5 * 60;
-constexpr int64_t kMostMoney = 99'999'999;
+constexpr int64_t kMostFriends = 20;
 constexpr int64_t kLargestUnitCapacity = 500;
 constexpr int64_t kMostKeptTeams = 20;
 /// The whole experience that a player of this level has at least.

@@ -1,42 +1,93 @@
 #include "server/rules/Units.h"
 
 #include "server/rules/Calendar.h"
+#include "server/rules/Teams.h"
 
 #include <algorithm>
 
 namespace server {
 
-const StoreTables unitTables(
-    "units",
-    {
-        "CREATE TABLE units (id INTEGER PRIMARY KEY, player INTEGER NOT NULL, number INTEGER NOT NULL,"
-        " exp INTEGER NOT NULL, limit_breaks INTEGER NOT NULL, updated_at INTEGER NOT NULL,"
-        " obtained_day INTEGER NOT NULL)",
-        "CREATE INDEX units_of_player ON units (player, updated_at)",
-        "CREATE TABLE teams (player INTEGER, place INTEGER, name TEXT, unit_1 INTEGER, unit_2 INTEGER,"
-        " unit_3 INTEGER, unit_4 INTEGER, PRIMARY KEY (player, place))",
-    });
+using namespace UnitRules;
 
 namespace {
 
+const StoreTables
+    tables("units",
+           {
+               "CREATE TABLE units (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, number "
+               "INTEGER NOT NULL,"
+               " obtained_day INTEGER NOT NULL, updated_at INTEGER, exp INTEGER, command_exp INTEGER, rank "
+               "INTEGER, limit_breaks INTEGER,"
+               " spent_life_points INTEGER, break_skill_1 INTEGER, break_skill_2 INTEGER, slot_1 INTEGER, "
+               "slot_2 INTEGER,"
+               " slot_3 INTEGER, slot_4 INTEGER, variable_slots INTEGER, assist_slot INTEGER)",
+               "CREATE INDEX units_of_player ON units (player, updated_at)",
+               "CREATE TABLE met_units (player INTEGER, number INTEGER, PRIMARY KEY (player, number))",
+           });
+
 /// How much a unit gains from the first to its last level, in parts of where it began.
 constexpr int64_t kGrowth = 2;
+constexpr int kPercentPerRank = 5;
 /// Levels that each limit break adds to the last one.
 constexpr int kLevelsPerBreak = 5;
-constexpr int kLifePoints = 3;
-constexpr int64_t kMoneyPerLifePoint = 500;
-
-int lastLevel(const Unit& unit)
-{
-    return unit.kind->maxLevel + kLevelsPerBreak * unit.limitBreaks;
-}
 
 int64_t grown(int64_t begin, const Unit& unit)
 {
-    return begin + begin * kGrowth * (unit.level() - 1) / std::max(unit.kind->maxLevel - 1, 1);
+    const int64_t byLevel =
+        begin + begin * kGrowth * (unit.level() - 1) / std::max(unit.kind->maxLevel - 1, 1);
+    return byLevel * (100 + kPercentPerRank * (unit.rank - 1)) / 100;
+}
+
+int levelAt(int64_t exp, int last, int64_t (*expOf)(int level))
+{
+    int level = 1;
+    while (level < last && expOf(level + 1) <= exp)
+        ++level;
+    return level;
+}
+
+int lastCommandLevel(const Unit& unit)
+{
+    return unit.kind->command ? unit.kind->command->levels : 1;
+}
+
+std::vector<Unit> readUnits(const Tables& tables, Rows rows)
+{
+    const auto small = [&](const char* column) { return static_cast<int>(rows.number(column)); };
+    std::vector<Unit> units;
+    while (rows.next()) {
+        const UnitKind* kind = tables.unit(rows.number("number"));
+        if (!kind) continue; // it has left the game
+        units.push_back(
+            {.id = rows.number("id"),
+             .kind = kind,
+             .exp = rows.number("exp"),
+             .commandExp = rows.number("command_exp"),
+             .rank = small("rank"),
+             .limitBreaks = small("limit_breaks"),
+             .spentLifePoints = small("spent_life_points"),
+             .breakSkillLevels = {small("break_skill_1"), small("break_skill_2")},
+             .slotLevels = {0, small("slot_1"), small("slot_2"), small("slot_3"), small("slot_4")},
+             .hasVariableSlots = rows.flag("variable_slots"),
+             .hasAssistSlot = rows.flag("assist_slot"),
+             .updatedAt = rows.number("updated_at"),
+             .obtainedDay = rows.number("obtained_day")});
+    }
+    return units;
+}
+
+std::optional<Unit> first(const std::vector<Unit>& units)
+{
+    return units.empty() ? std::nullopt : std::optional(units.front());
 }
 
 } // namespace
+
+int UnitRules::inheritanceRate(int slotLevel)
+{
+    constexpr int kPercentPerLevel = 2;
+    return kPercentPerLevel * slotLevel;
+}
 
 int64_t UnitRules::expOfLevel(int level)
 {
@@ -44,98 +95,139 @@ int64_t UnitRules::expOfLevel(int level)
     return kStep * level * (level - 1) / 2;
 }
 
+int64_t UnitRules::commandExpOfLevel(int level)
+{
+    constexpr int64_t kStep = 30;
+    return kStep * level * (level - 1) / 2;
+}
+
 int Unit::level() const
 {
-    int level = 1;
-    while (level < lastLevel(*this) && UnitRules::expOfLevel(level + 1) <= exp)
-        ++level;
-    return level;
+    return levelAt(exp, lastLevel(), expOfLevel);
 }
 
-int64_t addUnit(Store& store, const Tables& tables, int64_t player, int64_t number, int level,
-                int64_t obtainedDay)
+int Unit::lastLevel() const
 {
-    if (!tables.unit(number)) return 0;
-    store.run("INSERT INTO units (player, number, exp, limit_breaks, updated_at, obtained_day)"
-              " VALUES (?, ?, ?, 0, ?, ?)",
-              player, number, UnitRules::expOfLevel(level), Calendar::now(), obtainedDay);
-    return store.newId();
+    return kind->maxLevel + kLevelsPerBreak * limitBreaks;
 }
 
-std::vector<Unit> loadUnits(Store& store, const Tables& tables, int64_t player, int64_t since)
+int Unit::commandLevel() const
 {
+    return levelAt(commandExp, lastCommandLevel(*this), commandExpOfLevel);
+}
+
+int64_t Unit::hitPoint() const
+{
+    return grown(kind->hitPoint, *this);
+}
+
+int64_t Unit::attack() const
+{
+    return grown(kind->attack, *this);
+}
+
+bool Unit::hasAbility() const
+{
+    return kind->ability && (limitBreaks > 0 || kind->onlySupport);
+}
+
+bool Unit::hasSlot(int slot) const
+{
+    if (slot == kLastSlot) return kind->hasSpecialSlot || hasAssistSlot;
+    return slot >= 1 && slot < kind->limitBreaks;
+}
+
+bool Unit::isSlotOpen(int slot) const
+{
+    if (slot == kLastSlot) return isSpecialSlotOpen() || hasAssistSlot;
+    return slot >= 1 && slot < limitBreaks;
+}
+
+bool Unit::isSpecialSlotOpen() const
+{
+    return kind->hasSpecialSlot && limitBreaks >= kind->limitBreaks;
+}
+
+void Unit::gainExp(int64_t amount)
+{
+    exp = std::min(exp + amount, expOfLevel(lastLevel()));
+}
+
+void Unit::gainCommandExp(int64_t amount)
+{
+    commandExp = std::min(commandExp + amount, commandExpOfLevel(lastCommandLevel(*this)));
+}
+
+Unit addUnit(Account& account, Unit unit)
+{
+    account.store.run("INSERT OR IGNORE INTO met_units VALUES (?, ?)", account.player.id, unit.kind->number);
+    account.store.run("INSERT INTO units (player, number, obtained_day) VALUES (?, ?, ?)", account.player.id,
+                      unit.kind->number, unit.obtainedDay);
+    unit.id = account.store.newId();
+    saveUnit(account, unit);
+    return unit;
+}
+
+void saveUnit(Account& account, Unit& unit)
+{
+    unit.updatedAt = Calendar::now();
+    const BySlot<int>& slots = unit.slotLevels;
+    account.store.run(
+        "UPDATE units SET updated_at = ?, exp = ?, command_exp = ?, rank = ?, limit_breaks = ?,"
+        " spent_life_points = ?, break_skill_1 = ?, break_skill_2 = ?, slot_1 = ?, slot_2 = ?,"
+        " slot_3 = ?, slot_4 = ?, variable_slots = ?, assist_slot = ? WHERE id = ? AND player = ?",
+        unit.updatedAt, unit.exp, unit.commandExp, unit.rank, unit.limitBreaks, unit.spentLifePoints,
+        unit.breakSkillLevels[0], unit.breakSkillLevels[1], slots[1], slots[2], slots[3], slots[4],
+        unit.hasVariableSlots, unit.hasAssistSlot, unit.id, account.player.id);
+}
+
+std::optional<Unit> loadUnit(Account& account, int64_t id)
+{
+    if (id == 0) return std::nullopt;
+    return first(
+        readUnits(account.tables, account.store.rows("SELECT * FROM units WHERE player = ? AND id = ?",
+                                                     account.player.id, id)));
+}
+
+std::optional<Unit> findUnit(Account& account, int64_t number)
+{
+    return first(readUnits(
+        account.tables,
+        account.store.rows("SELECT * FROM units WHERE player = ? AND number = ? ORDER BY id LIMIT 1",
+                           account.player.id, number)));
+}
+
+std::vector<Unit> loadUnits(Account& account, int64_t since)
+{
+    return readUnits(
+        account.tables,
+        account.store.rows("SELECT * FROM units WHERE player = ? AND updated_at >= ? ORDER BY id",
+                           account.player.id, since));
+}
+
+int64_t countUnits(Account& account)
+{
+    return account.store.number("SELECT COUNT(*) FROM units WHERE player = ?", account.player.id);
+}
+
+bool hasMet(Account& account, int64_t number)
+{
+    return account.store.number("SELECT 1 FROM met_units WHERE player = ? AND number = ?", account.player.id,
+                                number) != 0;
+}
+
+std::optional<std::vector<Unit>> spendUnits(Account& account, const std::vector<int64_t>& ids)
+{
+    std::set<int64_t> barred = unitsInUse(account);
     std::vector<Unit> units;
-    Rows rows =
-        store.rows("SELECT * FROM units WHERE player = ? AND updated_at >= ? ORDER BY id", player, since);
-    while (rows.next()) {
-        const UnitKind* kind = tables.unit(rows.number("number"));
-        if (!kind) continue; // it has left the game
-        units.push_back({.id = rows.number("id"),
-                         .kind = kind,
-                         .exp = rows.number("exp"),
-                         .limitBreaks = static_cast<int>(rows.number("limit_breaks")),
-                         .updatedAt = rows.number("updated_at"),
-                         .obtainedDay = rows.number("obtained_day")});
+    for (const int64_t id : ids) {
+        const std::optional<Unit> unit = loadUnit(account, id);
+        if (!unit || !barred.insert(id).second) return std::nullopt;
+        units.push_back(*unit);
     }
+    for (const int64_t id : ids)
+        account.store.run("DELETE FROM units WHERE id = ?", id);
     return units;
-}
-
-std::vector<Team> loadTeams(Store& store, int64_t player)
-{
-    std::vector<Team> teams;
-    Rows rows = store.rows("SELECT * FROM teams WHERE player = ? ORDER BY place", player);
-    while (rows.next())
-        teams.push_back({.place = rows.number("place"),
-                         .name = rows.text("name"),
-                         .units = {rows.number("unit_1"), rows.number("unit_2"), rows.number("unit_3"),
-                                   rows.number("unit_4")}});
-    return teams;
-}
-
-void saveTeam(Store& store, int64_t player, const Team& team)
-{
-    const auto& units = team.units;
-    store.run("INSERT OR REPLACE INTO teams VALUES (?, ?, ?, ?, ?, ?, ?)", player, team.place, team.name,
-              units[0], units[1], units[2], units[3]);
-}
-
-Object describe(const Unit& unit)
-{
-    const UnitKind& kind = *unit.kind;
-    const int level = unit.level();
-    return {
-        {"user_card_id", unit.id},
-        {"card_id", kind.number},
-        {"number", kind.number},
-        {"name", kind.name},
-        {"full_name", kind.name},
-        {"main_element", kind.element},
-        {"main_element_number", kind.elementNumber},
-        {"rarity", kind.rarity * 100},
-        {"rank", 1},
-        {"cost", kind.cost},
-        {"character", Object{{"character_id", kind.number}, {"chapter", 1}}},
-
-        {"level", level},
-        {"max_level", lastLevel(unit)},
-        {"exp", unit.exp},
-        {"current_level_start_exp", UnitRules::expOfLevel(level)},
-        {"level_up_need_exp", UnitRules::expOfLevel(level + 1)},
-        {"limit_break_count", unit.limitBreaks},
-        {"limit_break_max_count", kind.limitBreaks},
-
-        {"hit_point", grown(kind.hitPoint, unit)},
-        {"attack", grown(kind.attack, unit)},
-        {"reach", kind.reach},
-        {"tap_action_range", kind.tapActionRange},
-        {"life_point", kLifePoints},
-        {"current_life_point", kLifePoints},
-        {"recover_life_point_money", kMoneyPerLifePoint},
-        {"full_recover_life_point_money", kLifePoints * kMoneyPerLifePoint},
-
-        {"disposal_money", kind.price * level},
-        {"updated_day", unit.updatedAt},
-    };
 }
 
 } // namespace server

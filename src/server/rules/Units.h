@@ -1,51 +1,97 @@
 #pragma once
 
-#include "server/data/Json.h"
-#include "server/data/Store.h"
-#include "server/data/Tables.h"
+#include "server/rules/Account.h"
 
 #include <array>
 #include <cstdint>
 #include <optional>
-#include <string>
 #include <vector>
 
 namespace server {
 
-/// One unit that somebody owns.
+namespace UnitRules {
+constexpr int kHighestRank = 5;
+constexpr int kLifePoints = 3;
+constexpr int64_t kMoneyPerLifePoint = 500;
+/// How much its abilities may cost together.
+constexpr int kCapacity = 4;
+constexpr int kBreakSkills = 2;
+
+/// Slots hold the abilities of other units. They count from 1; the last is the special or the assist slot.
+constexpr int kLastSlot = 4;
+constexpr int kHighestSlotLevel = 10;
+/// How much of its unit's hit points and attack a slot of this level hands on, in percent.
+int inheritanceRate(int slotLevel);
+
+/// The whole experience that a unit, or its command, of this level has at least.
+int64_t expOfLevel(int level);
+int64_t commandExpOfLevel(int level);
+} // namespace UnitRules
+
+/// One value for each slot, by the slot's number. Number 0 stands for the unit's own ability.
+template <class T>
+using BySlot = std::array<T, UnitRules::kLastSlot + 1>;
+
+/// One unit that somebody owns. Change it, then saveUnit().
 struct Unit {
     int64_t id = 0;
     const UnitKind* kind = nullptr; ///< never null
     int64_t exp = 0;
+    int64_t commandExp = 0;
+    int rank = 1; ///< also the level of its ability and link skill
     int limitBreaks = 0;
+    int spentLifePoints = 0;
+    /// In the order of the kind's break skills; 0 until it's learnt.
+    std::array<int, UnitRules::kBreakSkills> breakSkillLevels = {};
+    BySlot<int> slotLevels = {};
+    bool hasVariableSlots = false;
+    bool hasAssistSlot = false;
     int64_t updatedAt = 0;
     int64_t obtainedDay = 0; ///< 0 for the ones that a player starts with
 
     int level() const;
+    int lastLevel() const;
+    int commandLevel() const;
+    int64_t hitPoint() const;
+    int64_t attack() const;
+    int lifePoints() const { return UnitRules::kLifePoints - spentLifePoints; }
+
+    /// The ability comes with the first limit break, a slot with each further one.
+    bool hasAbility() const;
+    bool hasSlot(int slot) const;
+    bool isSlotOpen(int slot) const;
+    /// It opens with the last limit break.
+    bool isSpecialSlotOpen() const;
+
+    // What would lie beyond the last level is lost.
+    void gainExp(int64_t amount);
+    void gainCommandExp(int64_t amount);
 };
 
-/// A team of four, the leader first; 0 where nobody stands.
-struct Team {
-    int64_t place = 0; ///< from 1
-    std::string name;
-    std::array<int64_t, 4> units = {};
-};
+/// Stores a new unit for the player and gives it its id. A reward goes through give() instead, which merges
+/// duplicates and minds the room in the box.
+Unit addUnit(Account& account, Unit unit);
+void saveUnit(Account& account, Unit& unit);
 
-namespace UnitRules {
-/// The whole experience that a unit of this level has at least.
-int64_t expOfLevel(int level);
-} // namespace UnitRules
-
-/// Gives the player a new unit and returns its id; 0 for a number that no unit has.
-int64_t addUnit(Store& store, const Tables& tables, int64_t player, int64_t number, int level = 1,
-                int64_t obtainedDay = 0);
+/// Nothing when the player has no unit of this id.
+std::optional<Unit> loadUnit(Account& account, int64_t id);
+/// The player's oldest unit of a kind.
+std::optional<Unit> findUnit(Account& account, int64_t number);
 /// The player's units that have changed since that time.
-std::vector<Unit> loadUnits(Store& store, const Tables& tables, int64_t player, int64_t since = 0);
+std::vector<Unit> loadUnits(Account& account, int64_t since = 0);
+int64_t countUnits(Account& account);
+/// Whether the player has ever owned one of the kind.
+bool hasMet(Account& account, int64_t number);
 
-std::vector<Team> loadTeams(Store& store, int64_t player);
-void saveTeam(Store& store, int64_t player, const Team& team);
+/// Takes units away that are sold or fed, and returns them. Nothing happens, and nothing is returned, unless
+/// each is the player's, is named once and stands in no team or slot.
+std::optional<std::vector<Unit>> spendUnits(Account& account, const std::vector<int64_t>& ids);
 
-/// The unit as every screen reads it.
+/// The unit as every screen, and the battle, reads it.
 Object describe(const Unit& unit);
+/// A skill's level as it stands in a unit or enemy.
+Object describe(const SkillKind& skill, int level);
+/// The "changes" of a result: a pair of numbers for everything that can grow.
+Object describeChanges(const Unit& before, const Unit& after);
 
 } // namespace server

@@ -1,9 +1,11 @@
 #include "server/rules/Visits.h"
 
-#include "server/api/Call.h"
+#include "framework/core/log/Log.h"
 #include "server/rules/Calendar.h"
-#include "server/rules/Rewards.h"
-#include "server/rules/Units.h"
+#include "server/rules/Gifts.h"
+#include "server/rules/Prepared.h"
+#include "server/rules/Progress.h"
+#include "server/rules/Tickets.h"
 
 namespace server {
 
@@ -12,70 +14,73 @@ const StoreTables
                 {
                     "CREATE TABLE login_bonuses (player INTEGER, campaign INTEGER, days INTEGER NOT NULL,"
                     " visible INTEGER NOT NULL, PRIMARY KEY (player, campaign))",
+                    "CREATE TABLE newcomer (id INTEGER PRIMARY KEY, name TEXT NOT NULL)",
                 });
 
 namespace {
 
-void buildTeams(Call& call, ValueMediator newcomer)
-{
-    Team team;
-    for (const ValueMediator unit : newcomer.getValue("units")) {
-        const int64_t id =
-            addUnit(call.store, call.tables, call.player.id, unit.getValue("number").asInteger(),
-                    static_cast<int>(unit.getValue("level").asInteger(1)));
-        const int64_t place = unit.getValue("place").asInteger();
-        if (place >= 1 && place <= static_cast<int64_t>(team.units.size())) team.units[place - 1] = id;
-    }
-    for (const ValueMediator name : newcomer.getValue("teams")) {
-        ++team.place;
-        team.name = name.asString();
-        saveTeam(call.store, call.player.id, team);
-        team.units = {team.units[0]}; // the others begin with the same leader, alone
-    }
-}
-
 /// One more day of a campaign: the player gets what it brings.
-void countBonus(Call& call, ValueMediator campaign)
+void countBonus(Account& account, ValueMediator campaign)
 {
     const int64_t id = campaign.getValue("id").asInteger();
-    const int64_t days = call.store.number("SELECT days FROM login_bonuses WHERE player = ? AND campaign = ?",
-                                           call.player.id, id);
+    const int64_t days = account.store.number(
+        "SELECT days FROM login_bonuses WHERE player = ? AND campaign = ?", account.player.id, id);
     const ValueMediator today = campaign.getValue("bonus_items").getValue(days);
     if (!today) return; // it's over
     for (const ValueMediator item : today)
-        give(call, readReward(item));
-    call.store.run("INSERT OR REPLACE INTO login_bonuses VALUES (?, ?, ?, 1)", call.player.id, id, days + 1);
+        if (const std::optional<Reward> reward = account.tables.reward(item)) give(account, *reward);
+    account.store.run("INSERT OR REPLACE INTO login_bonuses VALUES (?, ?, ?, 1)", account.player.id, id,
+                      days + 1);
+}
+
+void welcomeBack(Account& account, int64_t daysAway)
+{
+    const ValueMediator comeback = account.tables.get("login_bonuses").getValue("comeback");
+    const std::optional<Reward> reward = account.tables.reward(comeback.getValue("reward"));
+    if (reward && daysAway >= comeback.getValue("days_away").asInteger())
+        sendGift(account, *reward, comeback.getValue("title").asString());
 }
 
 } // namespace
 
-void welcome(Call& call, const std::string& installationKey)
+bool chooseNewcomer(Store& store, const Tables& tables, const std::string& name)
 {
-    const ValueMediator newcomer = call.tables.get("newcomer");
-    call.player = createPlayer(call.store, installationKey);
-    call.player.nickname = newcomer.getValue("nickname").asString();
-    call.player.termsVersion = call.tables.get("service").getValue("terms_version").asInteger();
-    buildTeams(call, newcomer);
-    for (const ValueMediator entry : newcomer.getValue("rewards"))
-        give(call, readReward(entry));
-    savePlayer(call.store, call.player);
+    if (!tables.get("players/" + name)) return false;
+    store.run("INSERT OR REPLACE INTO newcomer VALUES (1, ?)", name);
+    return true;
 }
 
-void countVisit(Call& call)
+bool welcome(Account& account, const std::string& installationKey)
 {
-    Player& player = call.player;
+    const ValueMediator service = account.tables.get("service");
+    Rows chosen = account.store.rows("SELECT name FROM newcomer");
+    const std::string name = chosen.next() ? chosen.text("name") : service.getValue("newcomer").asString();
+    account.player = createPlayer(account.store, installationKey);
+    account.player.termsVersion = service.getValue("terms_version").asInteger();
+    const std::string problem = preparePlayer(account, name);
+    if (!problem.empty())
+        GX_independence_log(kLogError, "Server", "players/%s: %s", name.c_str(), problem.c_str());
+    savePlayer(account.store, account.player);
+    return problem.empty();
+}
+
+void countVisit(Account& account)
+{
+    Player& player = account.player;
     const int64_t today = Calendar::dayOf(Calendar::now());
     if (today <= player.lastDay) return;
+    if (player.loginDays > 0) welcomeBack(account, today - player.lastDay);
     player.lastDay = today;
     ++player.loginDays;
-    for (const ValueMediator campaign : call.tables.get("login_bonuses").getValue("campaigns"))
-        countBonus(call, campaign);
+    for (const ValueMediator campaign : account.tables.get("login_bonuses").getValue("campaigns"))
+        countBonus(account, campaign);
 }
 
-Object currentUser(Call& call)
+Object currentUser(Account& account)
 {
-    const Player& player = call.player;
+    const Player& player = account.player;
     const int level = player.level();
+    const ItemKind* money = account.tables.item(ContentType::kMoney, 0);
     return {
         {"user_id", player.id},
         {"nickname", player.nickname},
@@ -92,32 +97,34 @@ Object currentUser(Call& call)
         {"dpoint", player.diamonds()},
         {"dpoint_paid", player.paidDiamonds},
         {"current_money", player.money},
-        {"max_money", PlayerRules::kMostMoney},
+        {"max_money", money ? money->most : 0},
 
         {"max_cost", player.maxTeamCost()},
-        {"card_count", call.store.number("SELECT COUNT(*) FROM units WHERE player = ?", player.id)},
+        {"card_count", countUnits(account)},
         {"card_capacity", player.unitCapacity},
         {"max_card_capacity", PlayerRules::kLargestUnitCapacity},
         {"max_user_kept_deck_count", player.keptTeams},
         {"max_user_kept_deck_capacity", PlayerRules::kMostKeptTeams},
 
+        {"max_fellow", PlayerRules::kMostFriends},
+
         {"total_login", player.loginDays},
         {"tutee", false}, // newcomers start without a tutorial
-        {"tutee_tutorial_quest", false},
+        {"tutee_tutorial_quest", !Progress(account).isCleared(Progress::kLastLesson)},
         {"disable_payment", false},
         {"service_closed", false},
         {"refund_id", ""},
-        {"quest_tickets", Array()},
+        {"quest_tickets", describeTickets(account)},
     };
 }
 
-Array bonusesToShow(Call& call)
+Array bonusesToShow(Account& account)
 {
     Array shown;
-    for (const ValueMediator campaign : call.tables.get("login_bonuses").getValue("campaigns")) {
+    for (const ValueMediator campaign : account.tables.get("login_bonuses").getValue("campaigns")) {
         Rows rows =
-            call.store.rows("SELECT * FROM login_bonuses WHERE player = ? AND campaign = ? AND visible",
-                            call.player.id, campaign.getValue("id").asInteger());
+            account.store.rows("SELECT * FROM login_bonuses WHERE player = ? AND campaign = ? AND visible",
+                               account.player.id, campaign.getValue("id").asInteger());
         if (!campaign.getValue("announced").asBoolean() || !rows.next()) continue;
         Json bonus = copyOf(campaign);
         bonus.object()["login_count"] = rows.number("days");
@@ -127,10 +134,10 @@ Array bonusesToShow(Call& call)
     return shown;
 }
 
-void hideBonus(Call& call, int64_t campaign)
+void hideBonus(Account& account, int64_t campaign)
 {
-    call.store.run("UPDATE login_bonuses SET visible = 0 WHERE player = ? AND campaign = ?", call.player.id,
-                   campaign);
+    account.store.run("UPDATE login_bonuses SET visible = 0 WHERE player = ? AND campaign = ?",
+                      account.player.id, campaign);
 }
 
 } // namespace server

@@ -1,0 +1,101 @@
+#include "makers/World.h"
+
+#include "Files.h"
+#include "makers/Makers.h"
+
+#include "server/data/Descriptions.h"
+
+#include <array>
+#include <cstdio>
+
+namespace content {
+
+using server::Array;
+using server::Object;
+using server::Tables;
+using server::ValueMediator;
+
+namespace {
+
+/// Its own lines, else those of its role, else those of its animal.
+Object linesOf(const Tables& tables, const server::UnitKind& unit)
+{
+    for (const char* key : {"name", "role", "animal"})
+        if (const ValueMediator lines = tables.get("lines").getMember(unit.line.getValue(key).asString()))
+            return server::copyOf(lines).getObject();
+    fail("lines.json has nothing for " + unit.name);
+}
+
+void addCharacter(const Tables& tables, const server::UnitKind& unit, int64_t id,
+                  std::vector<Product>& products)
+{
+    Object lines = linesOf(tables, unit);
+    addFile(products, "character", "character_profile_%04lld.json", id, {{"profile", lines["profile"]}});
+    lines.erase("profile");
+    addFile(products, "character", "character_serif_%06lld.json", id, lines);
+    addFile(products, "character", "attribute_%05lld.json", id, {{unit.group, true}});
+}
+
+void addUnits(const Tables& tables, std::vector<Product>& products)
+{
+    constexpr int kFirstBreakSkillTable = 10000;
+    Array frogs;
+    for (const auto& [number, unit] : tables.units()) {
+        addCharacter(tables, unit, number, products);
+        // The lesson that is built into the game knows some units by ids of its own.
+        if (const int64_t id = unit.line.getValue("stand_in").asInteger())
+            addCharacter(tables, unit, id, products);
+        Array breakSkills;
+        for (const server::BreakSkillKind* skill : unit.breakSkills)
+            breakSkills.push_back(Object{{"id", skill->number}, {"max_level", skill->levels}});
+        addFile(products, "character", "card_anti_area_skill_%lld.json", kFirstBreakSkillTable + number,
+                {{"anti_area_skills", breakSkills}});
+        if (unit.isFood) frogs.push_back(number);
+    }
+    addFile(products, "character", "unit_frog_info.json", 0, {{"frog_numbers", frogs}});
+}
+
+void addQuests(const Tables& tables, std::vector<Product>& products)
+{
+    std::map<int, Array> chronicles; // by chapter
+    for (const server::Stage& stage : tables.stages()) {
+        for (const server::Quest& quest : stage.quests)
+            addFile(products, "quest", "quest_%012lld.json", quest.id, {{"quest", describe(tables, quest)}});
+        if (stage.list == server::Stage::List::Story && stage.difficulty == 1)
+            chronicles[stage.chapter].push_back(Object{{"stage_id", stage.id},
+                                                       {"chapter_id", stage.chapter},
+                                                       {"order", stage.order},
+                                                       {"text", stage.title}});
+    }
+    for (const auto& [chapter, stages] : chronicles)
+        addFile(products, "quest", "chronicle_chapter_%lld.json", chapter, {{"stage_list", stages}});
+}
+
+} // namespace
+
+void addFile(std::vector<Product>& products, const char* pack, const char* pattern, long long number,
+             const Object& json)
+{
+    std::array<char, 64> name;
+    std::snprintf(name.data(), name.size(), pattern, number);
+    const std::string bytes = server::Json(json).serialize().value_or("");
+    if (bytes.empty()) fail(std::string(name.data()) + " can't be written as JSON");
+    products.push_back({name.data(), pack, bytes, [bytes] { return bytes; }});
+}
+
+std::vector<Product> makeWorld(const std::string& contentFolder)
+{
+    const Tables tables(contentFolder + "/data");
+    std::string problems;
+    for (const std::string& problem : tables.problems())
+        problems += "\n  " + problem;
+    if (!problems.empty()) fail("the tables in data/ don't hold together:" + problems);
+
+    std::vector<Product> products;
+    addUnits(tables, products);
+    addQuests(tables, products);
+    addBattleFiles(tables, products);
+    return products;
+}
+
+} // namespace content

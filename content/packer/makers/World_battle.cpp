@@ -1,0 +1,168 @@
+// From the tables "skills" and "field". Their "rules" are the keys that the battle reads, as they stand.
+
+#include "makers/World.h"
+
+#include <cmath>
+#include <sstream>
+
+namespace content {
+
+using server::Array;
+using server::copyOf;
+using server::Object;
+using server::overlaid;
+using server::SkillKind;
+using server::Tables;
+using server::ValueMediator;
+
+namespace {
+
+const char kPack[] = "skill";
+
+/// "{n}" in a text stands for the power, "{%}" for it in percent.
+std::string withPower(std::string text, double power)
+{
+    for (const auto& [place, value] : {std::pair("{n}", power), std::pair("{%}", power * 100)})
+        if (const size_t at = text.find(place); at != std::string::npos)
+            text.replace(at, std::string_view(place).size(), (std::ostringstream() << value).str());
+    return text;
+}
+
+/// Puts the power wherever a "$" stands for it.
+void putPower(server::Json& json, double power)
+{
+    if (json.getString() == "$") json = power;
+    if (json.isArray())
+        for (server::Json& element : json.array())
+            putPower(element, power);
+    if (json.isObject())
+        for (auto& [name, member] : json.object())
+            putPower(member, power);
+}
+
+/// A line's "power" is that of level 1, and what each further level adds.
+double powerAt(const SkillKind& skill, int level)
+{
+    constexpr double kPrecision = 1e6; // 0.3 and 0.05 make 0.35, not a little more
+    const ValueMediator power = skill.line.getValue("power");
+    return std::round((power.getValue(0).asDouble() + power.getValue(1).asDouble() * (level - 1)) *
+                      kPrecision) /
+           kPrecision;
+}
+
+Object describeGadget(const Tables& tables, ValueMediator line)
+{
+    const ValueMediator field = tables.get("field");
+    Object gadget =
+        overlaid(copyOf(field.getValue("every_gadget")).getObject(), copyOf(line.getValue("rules")));
+    gadget["gadget_id"] = line.getValue("id").asInteger();
+    for (const char* side : {"neutral_file_name", "friend_file_name", "enemy_file_name"})
+        gadget[side] = line.getValue("picture").asString();
+    for (server::Json& skill : gadget["skills"].array())
+        skill = overlaid(copyOf(field.getValue("every_gadget_skill")).getObject(), skill);
+    return gadget;
+}
+
+Object describeSkill(const Tables& tables, const SkillKind& skill, int level, int64_t id)
+{
+    const ValueMediator table = tables.get("skills");
+    const double power = powerAt(skill, level);
+    Object described = {{"battle_skill_id", id},
+                        {"name", skill.line.getValue("name").asString()},
+                        {"exponent", withPower(skill.line.getValue("text").asString(), power)},
+                        {"icon_number", skill.line.getValue("icon").asInteger()}};
+    const std::string firstDigit = std::to_string(skill.number).substr(0, 1);
+    for (const ValueMediator rules :
+         {table.getValue("every_skill"), table.getValue("by_first_digit").getMember(firstDigit),
+          skill.line.getValue("rules")})
+        described = overlaid(std::move(described), copyOf(rules));
+    if (const ValueMediator places = skill.line.getValue("places")) {
+        const ValueMediator gadget =
+            server::findById(tables.get("field").getValue("gadgets"), places.getValue("gadget").asInteger());
+        described["gadget_data"] =
+            Array{overlaid(copyOf(places).getObject(),
+                           Object{{"skill_id", id}, {"gadget", describeGadget(tables, gadget)}})};
+    }
+    server::Json whole = std::move(described);
+    putPower(whole, power);
+    return whole.getObject();
+}
+
+void addSkills(const Tables& tables, std::vector<Product>& products)
+{
+    const char kName[] = "skill_%07lld.json";
+    for (const auto& [number, skill] : tables.skills())
+        for (int level = 1; level <= skill.levels; ++level)
+            addFile(products, kPack, kName, skill.idAt(level),
+                    describeSkill(tables, skill, level, skill.idAt(level)));
+    // The lesson that is built into the game knows some skills by ids of its own.
+    const ValueMediator copies = tables.get("skills").getValue("copies");
+    for (const std::string& key : copies.getKeys()) {
+        const int64_t id = server::numberOf(key).value_or(0);
+        addFile(products, kPack, kName, id,
+                describeSkill(tables, tables.skills().at(copies.getMember(key).asInteger()), 1, id));
+    }
+}
+
+/// A circle around its enemy. The id also says what it does: 1 slows, 5 burns.
+Object describeZone(ValueMediator line)
+{
+    constexpr int kCircle = 1, kOtherSide = 4;
+    constexpr int kAsFactor = 1, kAsAmount = 2, kBurns = 5;
+    const int64_t id = line.getValue("id").asInteger();
+    return {
+        {"area_skill_id", id},
+        {"motif_id", id},
+        {"icon_number", id},
+        {"name", line.getValue("name").asString()},
+        {"exponent", line.getValue("text").asString()},
+        {"area_create_action_type", 0},
+        {"attack_area", Object{{"area_type", kCircle},
+                               {"area_type_w", line.getValue("radius").asInteger()},
+                               {"target_side", kOtherSide}}},
+        {"add_area_state_list",
+         Array{Object{{"add_area_state_id", id},
+                      {"add_area_state_turn", 1},
+                      {"add_area_state_param", line.getValue("power").asInteger()},
+                      {"add_area_state_calc_type", id == kBurns ? kAsAmount : kAsFactor}}}},
+        {"area_create_effects", Array{Object{{"filename", line.getValue("picture").asString()}}}},
+    };
+}
+
+/// Level 0 isn't learnt yet and tells what level 1 will do. The last level is proof against its zone.
+Object describeBreakSkill(const server::BreakSkillKind& skill, int level, int64_t id)
+{
+    constexpr int kLowersPower = 1;
+    const int64_t percent = skill.line.getValue("resists").getValue(std::max(level, 1) - 1).asInteger();
+    return {
+        {"anti_area_skill_id", id},
+        {"level", level},
+        {"motif_id", skill.line.getValue("zone").asInteger()},
+        {"icon_number", skill.line.getValue("zone").asInteger()},
+        {"name", skill.line.getValue("name").asString()},
+        {"exponent", withPower(skill.line.getValue("text").asString(), static_cast<double>(percent))},
+        {"invalid_state", level == skill.levels},
+        {"resist_type", kLowersPower},
+        {"resist_state_param", percent},
+        {"resist_state_param_exp", std::to_string(percent) + "%"},
+    };
+}
+
+} // namespace
+
+void addBattleFiles(const Tables& tables, std::vector<Product>& products)
+{
+    addSkills(tables, products);
+    for (const ValueMediator line : tables.get("field").getValue("gadgets"))
+        addFile(products, kPack, "zyn_item_%06lld.json", line.getValue("id").asInteger(),
+                describeGadget(tables, line));
+    for (const ValueMediator line : tables.get("field").getValue("zones"))
+        addFile(products, kPack, "area_skill_%lld.json", line.getValue("id").asInteger(), describeZone(line));
+    for (const auto& [number, skill] : tables.breakSkills())
+        for (int level = 0; level <= skill.levels; ++level) {
+            const int64_t id = number * SkillKind::kIdsPerKind + level;
+            addFile(products, kPack, "anti_area_skill_%lld.json", id, describeBreakSkill(skill, level, id));
+        }
+}
+
+} // namespace content

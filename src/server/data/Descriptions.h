@@ -1,0 +1,19 @@
+#pragma once
+
+#include "server/data/Tables.h"
+
+// How the game is told about things that are the same for every player, in answers and in packed files.
+
+namespace server {
+
+/// What every unit of the kind has, friend or enemy: numbers, names, element, "character".
+Object describe(const UnitKind& kind);
+
+/// A reward with the keys of all screens that show one: "content_type", "content_id", "quantity", "name",
+/// "text", "number", "rarity" and more. Each reads those that it knows.
+Object describe(const Tables& tables, const Reward& reward);
+
+/// The "quest" of the quest's file, which the answer to its start repeats.
+Object describe(const Tables& tables, const Quest& quest);
+
+} // namespace server

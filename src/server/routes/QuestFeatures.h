@@ -1,0 +1,43 @@
+#pragma once
+
+#include "server/api/Call.h"
+#include "server/rules/Challenges.h"
+
+#include <vector>
+
+namespace server {
+
+/// What a mode or an event adds to the answers about quests. Each function is called for every stage or
+/// quest, after the plain answer is whole, and may be left out. Keys that never change need none of this:
+/// they stand in the table "stages".
+struct QuestFeature {
+    void (*listStage)(Call& call, const Stage& stage, Object& spot) = nullptr;
+    void (*listQuest)(Call& call, const Quest& quest, Object& listing) = nullptr;
+
+    // These may also put a refusal in the answer's place, which undoes the whole request.
+    using Step = void (*)(Call& call, const Challenge& challenge, Answer& answer);
+    Step start = nullptr;
+    Step execute = nullptr; ///< only the first time, when the price is taken
+    Step finish = nullptr;
+    Step retire = nullptr;
+};
+
+/// Makes a feature known from its own file in routes/:
+///
+///     const RegisteredQuestFeature feature({.finish = addEventPoints});
+class RegisteredQuestFeature {
+public:
+    explicit RegisteredQuestFeature(const QuestFeature& feature) { known().push_back(feature); }
+
+    /// In no order that a feature may rely on.
+    static const std::vector<QuestFeature>& all() { return known(); }
+
+private:
+    static std::vector<QuestFeature>& known()
+    {
+        static std::vector<QuestFeature> features;
+        return features;
+    }
+};
+
+} // namespace server

@@ -1,0 +1,184 @@
+// A quest from its start to its end. "start" checks and rolls, "execute" takes the price, "finish" pays.
+
+#include "server/api/Route.h"
+#include "server/routes/QuestFeatures.h"
+#include "server/rules/Battles.h"
+#include "server/rules/Rewards.h"
+#include "server/rules/Supporters.h"
+#include "server/rules/Teams.h"
+#include "server/rules/Tickets.h"
+#include "server/rules/Victory.h"
+#include "server/rules/Visits.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr int kCannotStart = 2001;
+constexpr int kCannotPay = 2002;
+/// At this code the game forgets the battle that it would go on with.
+constexpr int kChallengeIsGone = 2008;
+
+Answer challengeIsGone()
+{
+    return fail(kChallengeIsGone, "バトルの有効期限がきれました。");
+}
+
+Answer withFeatures(QuestFeature::Step QuestFeature::*step, Call& call, const Challenge& challenge,
+                    Answer answer)
+{
+    for (const QuestFeature& feature : RegisteredQuestFeature::all())
+        if (feature.*step && answer.isSuccess()) (feature.*step)(call, challenge, answer);
+    // Last, because a feature may have given or taken something.
+    if (answer.isSuccess()) answer.body.object()["user"] = currentUser(call);
+    return answer;
+}
+
+/// Why the player can't enter the quest; null when they can.
+const char* whyNotOpen(Call& call, const Progress& progress, const Challenge& challenge)
+{
+    const Quest& quest = *challenge.quest;
+    if (challenge.isDrawn ? loadLottery(call).quest != &quest : !progress.isOpen(quest))
+        return "このクエストは まだ ひらいていません。";
+    if (quest.stage->list == Stage::List::Ticket && !canEnter(call, *quest.stage))
+        return "チケットが ありません。";
+    if (call.player.staminaNow() < challenge.stamina) return "スタミナが たりません。";
+    if (countUnits(call) > call.player.unitCapacity) return "ユニットが いっぱいです。";
+    return nullptr;
+}
+
+/// Why the team can't go; null when it can.
+const char* whyNotFit(Call& call, const Quest& quest, const Team& team, const Unit* supporter)
+{
+    if (!loadUnit(call, team.members[0].unit)) return "チームに リーダーが いません。";
+    if (costOf(call, team) > call.player.maxTeamCost()) return "チームの コストが 上限を こえています。";
+    std::vector<Unit> fighters = membersOf(call, team);
+    if (supporter) fighters.push_back(*supporter);
+    if (!std::ranges::all_of(fighters, [&](const Unit& unit) { return quest.admits(*unit.kind); }))
+        return "条件に あわない ユニットが います。";
+    return nullptr;
+}
+
+Object describeForBattle(const Tables& tables, const Challenge& challenge, const QuestRecord& record)
+{
+    const Quest& quest = *challenge.quest;
+    Object described =
+        overlaid(describe(tables, quest), Object{{"cost", challenge.stamina},
+                                                 {"smash_enabled", true},
+                                                 {"back_attack_enabled", true},
+                                                 {"skill_enabled", true},
+                                                 {"quest_rewards", describeAims(tables, quest, record)}});
+    if (quest.target && !record.hasTarget) {
+        described["complete_target_content_type"] = quest.target->type;
+        described["complete_target_content_id"] = quest.target->id;
+    }
+    return overlaid(std::move(described), copyOf(quest.line.getValue("start")));
+}
+
+Answer start(Call& call)
+{
+    const Quest* quest = call.tables.quest(call.numbers[0]);
+    if (!quest) return notFound();
+    const std::optional<Team> team = loadTeam(call, call.body.getValue("deck_order").asInteger());
+    if (!team) return fail(kCannotStart, "チームが みつかりません。");
+    // Who isn't there any more stays at home; the team goes alone.
+    const std::optional<Supporter> supporter =
+        findSupporter(call, call.body.getValue("supporter_id").asInteger());
+    const Unit* guest = supporter ? &supporter->unit : nullptr;
+
+    const Progress progress(call);
+    Challenge challenge = {.quest = quest,
+                           .supporter = supporter ? supporter->id : 0,
+                           .stamina = progress.staminaPrice(*quest),
+                           .isDrawn = call.body.getValue("random_quest_flag").asBoolean()};
+    if (const char* why = whyNotOpen(call, progress, challenge)) return fail(kCannotStart, why);
+    if (const char* why = whyNotFit(call, *quest, *team, guest)) return fail(kCannotStart, why);
+    for (const Unit& member : membersOf(call, *team))
+        challenge.members.push_back(member.id);
+    challenge.loot = rollLoot(call, *quest);
+    begin(call, challenge);
+
+    const QuestRecord record = progress.record(*quest);
+    return withFeatures(&QuestFeature::start, call, challenge,
+                        Object{{"challenge_id", challenge.id},
+                               {"quest", describeForBattle(call.tables, challenge, record)},
+                               {"decks", Array{describeForBattle(call, *team, guest)}},
+                               {"battles", describeBattles(call.tables, challenge, record.clears == 0)}});
+}
+
+/// The one that the request names, if it's for the quest of the path.
+std::optional<Challenge> namedChallenge(Call& call)
+{
+    std::optional<Challenge> challenge = findChallenge(call, call.body.getValue("challenge_id").asInteger());
+    return challenge && challenge->quest->id == call.numbers[0] ? challenge : std::nullopt;
+}
+
+/// A game that was killed before the answer came asks again, without a request key.
+Answer execute(Call& call)
+{
+    std::optional<Challenge> challenge = namedChallenge(call);
+    if (!challenge) return challengeIsGone();
+    if (challenge->isPaid) return Object{{"user", currentUser(call)}};
+    if (!pay(call, *challenge)) return fail(kCannotPay, "スタミナか チケットが たりません。");
+    return withFeatures(&QuestFeature::execute, call, *challenge, Object());
+}
+
+Answer finish(Call& call)
+{
+    const std::optional<Challenge> challenge = namedChallenge(call);
+    if (!challenge || !challenge->isPaid) return challengeIsGone();
+    endChallenge(call);
+    Object result = win(call, *challenge, call.body.getValue("quest"));
+    return withFeatures(&QuestFeature::finish, call, *challenge,
+                        Object{{"result", std::move(result)}, {"reload_stage_map", true}});
+}
+
+/// Nothing is given, so a challenge that is gone is given up like any other.
+Answer retire(Call& call)
+{
+    const std::optional<Challenge> challenge = namedChallenge(call);
+    if (!challenge) return Object{{"user", currentUser(call)}};
+    endChallenge(call);
+    return withFeatures(&QuestFeature::retire, call, *challenge, Object());
+}
+
+/// The list of the popup in which a drop stands.
+const char* listOf(const Reward& drop)
+{
+    constexpr std::pair<const char*, const char*> kLists[] = {
+        {ContentType::kUnit, "quest_drop_cards"},
+        {ContentType::kStone, "quest_drop_limit_breakers"},
+        {ContentType::kAmulet, "quest_drop_anti_area_skill_grow_items"},
+        {ContentType::kQuestTicket, "quest_drop_tickets"},
+        {ContentType::kExchangeItem, "quest_exchange_items"},
+    };
+    for (const auto& [type, list] : kLists)
+        if (drop.type == type) return list;
+    return "quest_drop_items";
+}
+
+/// What a quest can bring. Asked for a chapter's reward, it's what the first clear of its last quest brings.
+Answer rewards(Call& call)
+{
+    const Quest* quest = call.tables.quest(call.numbers[0]);
+    if (!quest) return notFound();
+    Array aims = describeAims(call.tables, *quest, Progress(call).record(*quest));
+    if (call.optionText("chapter_clear_reward_flag") == "true") aims.resize(1);
+    Object answer = {{"quest_id", quest->id}, {"quest_rewards", std::move(aims)}};
+    for (const Reward& drop : quest->possibleDrops())
+        answer[listOf(drop)].array().push_back(
+            overlaid(describe(call.tables, drop), Object{{"id", drop.id}, {"type", drop.type}}));
+    return answer;
+}
+
+const Routes routes = {
+    {"POST", "/quests/#/start", start},    {"POST", "/quests/#/execute", execute},
+    {"POST", "/quests/#/finish", finish},  {"POST", "/quests/#/retire", retire},
+    {"GET", "/quests/#/rewards", rewards},
+};
+
+} // namespace
+
+} // namespace server

@@ -1,0 +1,124 @@
+#include "server/rules/Challenges.h"
+
+#include "framework/core/util/Random.h"
+#include "server/rules/Calendar.h"
+#include "server/rules/Progress.h"
+#include "server/rules/Tickets.h"
+
+namespace server {
+
+namespace Random = gorvanBase::Random;
+
+namespace {
+
+const StoreTables
+    tables("challenges",
+           {
+               "CREATE TABLE challenges (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL "
+               "UNIQUE, quest INTEGER,"
+               " supporter INTEGER, stamina INTEGER, drawn INTEGER, paid INTEGER, started_at INTEGER)",
+               "CREATE TABLE challenge_members (player INTEGER, unit INTEGER)",
+               "CREATE TABLE challenge_loot (player INTEGER, enemy INTEGER, type TEXT, item INTEGER, "
+               "quantity INTEGER, target INTEGER)",
+           });
+
+constexpr int64_t kLifetime = 24 * 60 * 60;
+
+bool happens(int64_t percent)
+{
+    return Random::between(1, 100) <= percent;
+}
+
+} // namespace
+
+std::vector<Challenge::Loot> rollLoot(Account& account, const Quest& quest)
+{
+    const ValueMediator rules = account.tables.get("stages").getValue("rules");
+    const QuestRecord record = Progress(account).record(quest);
+    std::vector<Challenge::Loot> loot;
+    std::vector<int64_t> bearers;
+    for (const Wave& wave : quest.waves) {
+        // A lesson points at what falls, so nothing falls by chance.
+        if (wave.lesson && record.clears == 0) {
+            if (wave.lessonDrop && !wave.enemies.empty())
+                loot.push_back({wave.enemies.front().id, *wave.lessonDrop});
+            continue;
+        }
+        for (const Enemy& enemy : wave.enemies) {
+            bearers.push_back(enemy.id);
+            if (!enemy.isBoss && happens(rules.getValue("sleeper_percent").asInteger()))
+                loot.push_back({enemy.id, {ContentType::kUnit, enemy.unit->number}});
+        }
+    }
+    for (const Drop& drop : quest.drops)
+        if (!bearers.empty() && happens(drop.percent))
+            loot.push_back({bearers[Random::between(0, static_cast<int>(bearers.size()) - 1)], drop.reward});
+    if (quest.target && !quest.waves.empty() && !quest.waves.back().enemies.empty() &&
+        (!record.hasTarget || happens(rules.getValue("target_percent").asInteger())))
+        loot.push_back({quest.waves.back().enemies.front().id, *quest.target, true});
+    return loot;
+}
+
+void begin(Account& account, Challenge& challenge)
+{
+    Store& store = account.store;
+    const int64_t player = account.player.id;
+    endChallenge(account);
+    challenge.startedAt = Calendar::now();
+    store.run("INSERT INTO challenges VALUES (NULL, ?, ?, ?, ?, ?, 0, ?)", player, challenge.quest->id,
+              challenge.supporter, challenge.stamina, challenge.isDrawn, challenge.startedAt);
+    challenge.id = store.newId();
+    for (const int64_t unit : challenge.members)
+        store.run("INSERT INTO challenge_members VALUES (?, ?)", player, unit);
+    for (const auto& [enemy, reward, isTarget] : challenge.loot)
+        store.run("INSERT INTO challenge_loot VALUES (?, ?, ?, ?, ?, ?)", player, enemy, reward.type,
+                  reward.id, reward.quantity, isTarget);
+}
+
+bool pay(Account& account, Challenge& challenge)
+{
+    if (challenge.isPaid) return true;
+    const Stage& stage = *challenge.quest->stage;
+    if (account.player.staminaNow() < challenge.stamina) return false;
+    if (stage.list == Stage::List::Ticket && !enter(account, stage)) return false;
+    account.player.useStamina(challenge.stamina);
+    challenge.isPaid = true;
+    account.store.run("UPDATE challenges SET paid = 1 WHERE id = ?", challenge.id);
+    return true;
+}
+
+std::optional<Challenge> findChallenge(Account& account, int64_t id)
+{
+    const int64_t player = account.player.id;
+    Rows row = account.store.rows("SELECT * FROM challenges WHERE id = ? AND player = ? AND started_at > ?",
+                                  id, player, Calendar::now() - kLifetime);
+    if (!row.next()) return std::nullopt;
+    Challenge challenge = {.id = id,
+                           .quest = account.tables.quest(row.number("quest")),
+                           .supporter = row.number("supporter"),
+                           .stamina = row.number("stamina"),
+                           .isDrawn = row.flag("drawn"),
+                           .isPaid = row.flag("paid"),
+                           .startedAt = row.number("started_at")};
+    if (!challenge.quest) return std::nullopt; // it has left the game
+
+    Rows members =
+        account.store.rows("SELECT unit FROM challenge_members WHERE player = ? ORDER BY rowid", player);
+    while (members.next())
+        challenge.members.push_back(members.number("unit"));
+    Rows loot = account.store.rows("SELECT * FROM challenge_loot WHERE player = ? ORDER BY rowid", player);
+    while (loot.next())
+        challenge.loot.push_back({loot.number("enemy"),
+                                  {loot.text("type"), loot.number("item"), loot.number("quantity")},
+                                  loot.flag("target")});
+    return challenge;
+}
+
+void endChallenge(Account& account)
+{
+    account.store.run("DELETE FROM challenges WHERE player = ?", account.player.id);
+    account.store.run("DELETE FROM challenge_members WHERE player = ?", account.player.id);
+    account.store.run("DELETE FROM challenge_loot WHERE player = ?", account.player.id);
+}
+
+} // namespace server

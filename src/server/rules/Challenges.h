@@ -1,0 +1,42 @@
+#pragma once
+
+#include "server/rules/Account.h"
+
+#include <cstdint>
+#include <optional>
+#include <vector>
+
+namespace server {
+
+/// One try at a quest, from its start to its end. A player has one at a time.
+struct Challenge {
+    /// What an enemy leaves when it's beaten.
+    struct Loot {
+        int64_t enemy = 0;
+        Reward reward;
+        bool isTarget = false;
+    };
+
+    int64_t id = 0;
+    const Quest* quest = nullptr; ///< never null
+    std::vector<int64_t> members; ///< the ids of the team's units
+    int64_t supporter = 0;
+    int64_t stamina = 0;  ///< its price, as the player was told
+    bool isDrawn = false; ///< it's the lottery's quest
+    bool isPaid = false;
+    int64_t startedAt = 0;
+    std::vector<Loot> loot;
+};
+
+/// What the enemies of the quest will leave this time.
+std::vector<Challenge::Loot> rollLoot(Account& account, const Quest& quest);
+
+/// Stores it in place of the player's last one, and gives it its id.
+void begin(Account& account, Challenge& challenge);
+/// Takes stamina or a ticket, unless that has been done. False when the player has too little.
+[[nodiscard]] bool pay(Account& account, Challenge& challenge);
+/// Nothing when it isn't the player's, has ended or is older than a day.
+std::optional<Challenge> findChallenge(Account& account, int64_t id);
+void endChallenge(Account& account);
+
+} // namespace server

@@ -1,0 +1,58 @@
+#include "server/rules/Gifts.h"
+
+#include "server/rules/Calendar.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+const StoreTables tables(
+    "gifts",
+    {
+        "CREATE TABLE gifts (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, type TEXT NOT "
+        "NULL,"
+        " item INTEGER NOT NULL, quantity INTEGER NOT NULL, title TEXT NOT NULL, sent_at INTEGER NOT NULL,"
+        " received INTEGER NOT NULL)",
+        "CREATE INDEX gifts_of_player ON gifts (player)",
+    });
+
+} // namespace
+
+void sendGift(Account& account, const Reward& reward, const std::string& title)
+{
+    account.store.run("INSERT INTO gifts VALUES (NULL, ?, ?, ?, ?, ?, ?, 0)", account.player.id, reward.type,
+                      reward.id, reward.quantity, title, Calendar::now());
+}
+
+std::vector<Gift> loadGifts(Account& account)
+{
+    std::vector<Gift> gifts;
+    Rows rows =
+        account.store.rows("SELECT * FROM gifts WHERE player = ? ORDER BY id DESC", account.player.id);
+    while (rows.next())
+        gifts.push_back({.id = rows.number("id"),
+                         .reward = {rows.text("type"), rows.number("item"), rows.number("quantity")},
+                         .title = rows.text("title"),
+                         .sentAt = rows.number("sent_at"),
+                         .received = rows.flag("received")});
+    return gifts;
+}
+
+int64_t countWaitingGifts(Account& account)
+{
+    return account.store.number("SELECT COUNT(*) FROM gifts WHERE player = ? AND NOT received",
+                                account.player.id);
+}
+
+std::optional<Given> receiveGift(Account& account, int64_t id)
+{
+    const std::vector<Gift> gifts = loadGifts(account);
+    const auto gift = std::ranges::find(gifts, id, &Gift::id);
+    if (gift == gifts.end() || gift->received || !fits(account, gift->reward)) return std::nullopt;
+    account.store.run("UPDATE gifts SET received = 1 WHERE id = ?", id);
+    return give(account, gift->reward);
+}
+
+} // namespace server

@@ -1,0 +1,177 @@
+#include "server/rules/Prepared.h"
+
+#include "server/rules/Calendar.h"
+#include "server/rules/Progress.h"
+#include "server/rules/Rewards.h"
+#include "server/rules/Teams.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+constexpr int kHighestLevel = 999;
+
+void setRank(Account& account, int64_t rank)
+{
+    Player& player = account.player;
+    player.exp = 0;
+    player.gainExp(PlayerRules::expOfLevel(static_cast<int>(rank)));
+}
+
+void setStamina(Account& account, int64_t stamina)
+{
+    account.player.useStamina(account.player.staminaNow() - stamina);
+}
+
+void setCapacity(Account& account, int64_t places)
+{
+    account.player.unitCapacity = places;
+}
+
+void setLevel(Unit& unit, int level)
+{
+    unit.exp = 0;
+    unit.gainExp(UnitRules::expOfLevel(level));
+}
+
+void setLevels(Account& account, int64_t level)
+{
+    for (Unit& unit : loadUnits(account)) {
+        setLevel(unit, static_cast<int>(level));
+        saveUnit(account, unit);
+    }
+}
+
+void setDaysAway(Account& account, int64_t days)
+{
+    Player& player = account.player;
+    player.lastDay = Calendar::dayOf(Calendar::now()) - days;
+    player.firstDay = std::min(player.firstDay, player.lastDay);
+    player.loginDays = std::max<int64_t>(player.loginDays, 1);
+}
+
+struct Field {
+    const char* name;
+    int64_t least, most;
+    void (*set)(Account& account, int64_t value);
+};
+constexpr Field kFields[] = {
+    {"rank", 1, kHighestLevel, setRank},
+    {"stamina", 0, 9999, setStamina},
+    {"capacity", 1, PlayerRules::kLargestUnitCapacity, setCapacity},
+    {"level", 1, kHighestLevel, setLevels},
+    {"days_away", 0, 9999, setDaysAway},
+};
+
+std::string setCleared(Account& account, int64_t id)
+{
+    const Stage* stage = account.tables.stage(id);
+    const Quest* quest = stage ? stage->lastQuest() : account.tables.quest(id);
+    if (!quest) return "there is no quest or stage " + std::to_string(id);
+    Progress(account).skipTo(*quest);
+    return {};
+}
+
+std::string setOwned(Account& account, const std::string& thing, int64_t quantity)
+{
+    std::optional<Reward> reward = account.tables.reward(thing + " 1");
+    if (!reward || reward->type == ContentType::kUnit) return "there is no field or item \"" + thing + "\"";
+    const int64_t more = quantity - owned(account, *reward);
+    reward->quantity = std::abs(more);
+    if (more < 0) return take(account, *reward) ? "" : "nobody has less than nothing";
+    give(account, *reward);
+    return {};
+}
+
+/// A line about a unit that the player has changes that one.
+Unit prepareUnit(Account& account, const UnitKind& kind, ValueMediator line)
+{
+    Unit unit = findUnit(account, kind.number).value_or(Unit{.kind = &kind});
+    unit.rank = std::clamp(whole(line.getValue("rank"), unit.rank), 1, UnitRules::kHighestRank);
+    unit.limitBreaks = std::min(whole(line.getValue("limit_breaks"), unit.limitBreaks), kind.limitBreaks);
+    unit.spentLifePoints =
+        std::min(whole(line.getValue("spent_life_points"), unit.spentLifePoints), UnitRules::kLifePoints);
+    setLevel(unit, whole(line.getValue("level"), unit.level()));
+    if (unit.id == 0) return addUnit(account, unit);
+    saveUnit(account, unit);
+    return unit;
+}
+
+void prepareUnits(Account& account, ValueMediator file)
+{
+    Team team = loadTeam(account, 1).value_or(Team{.place = 1});
+    for (const ValueMediator line : file.getValue("units")) {
+        const UnitKind* kind = account.tables.unit(line.getValue("number").asInteger());
+        if (!kind) continue;
+        const int64_t id = prepareUnit(account, *kind, line).id;
+        const int64_t place = line.getValue("place").asInteger();
+        if (place >= 1 && place <= std::ssize(team.members)) team.members[place - 1] = {id};
+    }
+    saveTeam(account, team);
+    for (const ValueMediator name : file.getValue("teams")) {
+        team.name = name.asString();
+        saveTeam(account, team);
+        team = {.place = team.place + 1,
+                .members = {team.members[0]}}; // the others begin with the same leader, alone
+    }
+    if (file.getValue("every_unit").asBoolean())
+        for (const auto& [number, kind] : account.tables.units())
+            prepareUnit(account, kind, {});
+}
+
+void prepareItems(Account& account, ValueMediator file)
+{
+    const int64_t ofEach = file.getValue("of_each_item").asInteger();
+    for (const ItemKind& item : account.tables.items())
+        if (item.id != 0)
+            give(account,
+                 {item.type, item.id, std::min(ofEach, item.most) - owned(account, {item.type, item.id})});
+    for (const ValueMediator entry : file.getValue("give"))
+        if (const std::optional<Reward> reward = account.tables.reward(entry)) give(account, *reward);
+}
+
+} // namespace
+
+std::string preparePlayer(Account& account, const std::string& name)
+{
+    const ValueMediator file = account.tables.get("players/" + name);
+    if (!file) return "there is no player \"" + name + "\"";
+    if (const ValueMediator like = file.getValue("like"))
+        if (std::string problem = preparePlayer(account, like.asString()); !problem.empty()) return problem;
+
+    account.player.nickname = file.getValue("nickname").asString(account.player.nickname);
+    prepareUnits(account, file);
+    prepareItems(account, file);
+    for (const ValueMediator words : file.getValue("set"))
+        if (std::string problem = setByCommand(account, words.asString()); !problem.empty()) return problem;
+    return {};
+}
+
+std::string giveByCommand(Account& account, std::string_view words)
+{
+    const std::optional<Reward> reward = account.tables.reward(words);
+    if (!reward) return "there is no reward \"" + std::string(words) + "\"; it's TYPE [ID] N";
+    give(account, *reward);
+    return {};
+}
+
+std::string setByCommand(Account& account, std::string_view line)
+{
+    const std::vector<std::string> words = wordsOf(line);
+    const std::optional<int64_t> value =
+        words.size() == 2 || words.size() == 3 ? numberOf(words.back()) : std::nullopt;
+    if (!value || *value < 0) return "it's FIELD VALUE, with a value from 0 up";
+    const std::string name = words.size() == 2 ? words[0] : words[0] + " " + words[1];
+    if (name == "cleared") return setCleared(account, *value);
+
+    const auto field = std::ranges::find(kFields, name, &Field::name);
+    if (field == std::end(kFields)) return setOwned(account, name, *value);
+    if (*value < field->least || *value > field->most)
+        return name + " lies between " + std::to_string(field->least) + " and " + std::to_string(field->most);
+    field->set(account, *value);
+    return {};
+}
+
+} // namespace server

@@ -1,0 +1,231 @@
+#include "server/rules/Teams.h"
+
+#include <algorithm>
+
+namespace server {
+
+using namespace UnitRules;
+
+namespace {
+
+const StoreTables tables("teams", {
+                                      "CREATE TABLE teams (player INTEGER, place INTEGER, name TEXT, link "
+                                      "INTEGER, PRIMARY KEY (player, place))",
+                                      // Slot 0 holds the member itself.
+                                      "CREATE TABLE team_slots (player INTEGER, place INTEGER, position "
+                                      "INTEGER, slot INTEGER, unit INTEGER,"
+                                      " imitated INTEGER, PRIMARY KEY (player, place, position, slot))",
+                                  });
+
+void loadMembers(Account& account, Team& team)
+{
+    Rows rows = account.store.rows("SELECT * FROM team_slots WHERE player = ? AND place = ?",
+                                   account.player.id, team.place);
+    while (rows.next()) {
+        Member& member = team.members.at(rows.number("position"));
+        const int64_t slot = rows.number("slot");
+        (slot == 0 ? member.unit : member.attached.at(slot)) = rows.number("unit");
+        member.imitated.at(slot) = rows.number("imitated");
+    }
+}
+
+/// A slot with its units at hand.
+struct Slot {
+    std::optional<Unit> unit;
+    std::optional<Unit> imitated;
+
+    bool hasAbility() const { return unit && unit->hasAbility(); }
+    bool imitates() const
+    {
+        return hasAbility() && unit->kind->ability->line.getValue("imitates").asBoolean();
+    }
+    bool hasImitation() const { return imitates() && imitated && imitated->hasAbility(); }
+};
+
+/// The first holds the member itself; those that aren't open are empty.
+BySlot<Slot> slotsOf(Account& account, const Member& member)
+{
+    BySlot<Slot> slots;
+    slots[0] = {loadUnit(account, member.unit), loadUnit(account, member.imitated[0])};
+    for (int slot = 1; slot <= kLastSlot; ++slot)
+        if (slots[0].unit && slots[0].unit->isSlotOpen(slot))
+            slots[slot] = {loadUnit(account, member.attached[slot]),
+                           loadUnit(account, member.imitated[slot])};
+    return slots;
+}
+
+Object describeAbility(const Unit& unit)
+{
+    return describe(*unit.kind->ability, unit.rank);
+}
+
+/// Null where nothing can be imitated, and ids of 0 where nothing is chosen yet.
+Json describeImitation(const Slot& slot)
+{
+    if (!slot.imitates()) return nullptr;
+    if (!slot.hasImitation()) return Object{{"user_card_id", 0}, {"skill_id", 0}};
+    return overlaid(describeAbility(*slot.imitated),
+                    Object{{"user_card_id", slot.imitated->id},
+                           {"parent_skill_id", slot.unit->kind->ability->idAt(slot.unit->rank)}});
+}
+
+/// The member with what its slots add to it.
+Object describeMember(const BySlot<Slot>& slots)
+{
+    const Unit& member = *slots[0].unit;
+    Object described = describe(member);
+    const auto add = [&](const char* name, int64_t amount) {
+        described[name] = described[name].getInteger() + amount;
+    };
+    for (int slot = 1; slot <= kLastSlot; ++slot) {
+        const std::optional<Unit>& unit = slots[slot].unit;
+        if (!unit) continue;
+        const int rate = inheritanceRate(member.slotLevels[slot]);
+        add("inherited_hit_point", unit->hitPoint() * rate / 100);
+        add("inherited_attack", unit->attack() * rate / 100);
+        described["ability_slot_" + std::to_string(slot)].object()["user_card_id"] = unit->id;
+        if (!unit->hasAbility()) continue;
+        Object ability = describeAbility(*unit);
+        add("remaining_charm", -ability["cost"].getInteger());
+        described["support_skills"].array().push_back(std::move(ability));
+    }
+    return described;
+}
+
+Object describeForScreens(const BySlot<Slot>& slots)
+{
+    Array attachments, imitations;
+    for (int slot = 1; slot <= kLastSlot; ++slot) {
+        if (!slots[0].unit->isSlotOpen(slot)) continue;
+        attachments.push_back(slots[slot].unit ? Json(describe(*slots[slot].unit)) : Json(nullptr));
+        imitations.push_back(describeImitation(slots[slot]));
+    }
+    return overlaid(describeMember(slots), Object{{"attachments", std::move(attachments)},
+                                                  {"imitate_attachments", std::move(imitations)}});
+}
+
+Object describeFighter(const BySlot<Slot>& slots)
+{
+    Object described = describeMember(slots);
+    described["hit_point"] = described["inherited_hit_point"];
+    described["attack"] = described["inherited_attack"];
+    if (slots[0].hasImitation()) described["imitate_support_skill"] = describeImitation(slots[0]);
+    for (int slot = 1; slot <= kLastSlot; ++slot)
+        if (slots[slot].hasImitation())
+            described["attachments_imitate_support_skills"].array().push_back(describeImitation(slots[slot]));
+    return described;
+}
+
+Object describeHead(Account& account, const Team& team)
+{
+    return {{"deck_id", team.place}, {"deck_name", team.name}, {"total_cost", costOf(account, team)}};
+}
+
+/// Those of the leader, the link unit and the supporter.
+Array leaderSkillIds(Account& account, const Team& team, const Unit* supporter)
+{
+    Array ids;
+    if (const auto leader = loadUnit(account, team.members[0].unit); leader && leader->kind->leaderSkill)
+        ids.push_back(leader->kind->leaderSkill->idAt(1));
+    if (const auto link = loadUnit(account, team.link); link && link->kind->linkSkill)
+        ids.push_back(link->kind->linkSkill->idAt(link->rank));
+    if (supporter && supporter->kind->leaderSkill) ids.push_back(supporter->kind->leaderSkill->idAt(1));
+    return ids;
+}
+
+} // namespace
+
+std::vector<Team> loadTeams(Account& account)
+{
+    std::vector<Team> teams;
+    Rows rows = account.store.rows("SELECT * FROM teams WHERE player = ? ORDER BY place", account.player.id);
+    while (rows.next())
+        teams.push_back(
+            {.place = rows.number("place"), .name = rows.text("name"), .link = rows.number("link")});
+    for (Team& team : teams)
+        loadMembers(account, team);
+    return teams;
+}
+
+std::optional<Team> loadTeam(Account& account, int64_t place)
+{
+    const std::vector<Team> teams = loadTeams(account);
+    const auto found = std::ranges::find(teams, place, &Team::place);
+    return found == teams.end() ? std::nullopt : std::optional(*found);
+}
+
+void saveTeam(Account& account, const Team& team)
+{
+    const int64_t player = account.player.id;
+    account.store.run("INSERT OR REPLACE INTO teams VALUES (?, ?, ?, ?)", player, team.place, team.name,
+                      team.link);
+    account.store.run("DELETE FROM team_slots WHERE player = ? AND place = ?", player, team.place);
+    for (size_t position = 0; position < team.members.size(); ++position) {
+        const Member& member = team.members[position];
+        for (int slot = 0; slot <= kLastSlot && member.unit; ++slot)
+            if (const int64_t unit = slot == 0 ? member.unit : member.attached[slot])
+                account.store.run("INSERT INTO team_slots VALUES (?, ?, ?, ?, ?, ?)", player, team.place,
+                                  position, slot, unit, member.imitated[slot]);
+    }
+}
+
+std::set<int64_t> unitsInUse(Account& account)
+{
+    std::set<int64_t> ids;
+    for (const Team& team : loadTeams(account)) {
+        ids.insert(team.link);
+        for (const Member& member : team.members) {
+            ids.insert(member.unit);
+            ids.insert(member.attached.begin(), member.attached.end());
+            ids.insert(member.imitated.begin(), member.imitated.end());
+        }
+    }
+    ids.erase(0);
+    return ids;
+}
+
+std::vector<Unit> membersOf(Account& account, const Team& team)
+{
+    std::vector<Unit> units;
+    for (const Member& member : team.members)
+        if (const std::optional<Unit> unit = loadUnit(account, member.unit)) units.push_back(*unit);
+    return units;
+}
+
+int64_t costOf(Account& account, const Team& team)
+{
+    int64_t cost = 0;
+    for (const Unit& unit : membersOf(account, team))
+        cost += unit.kind->cost;
+    return cost;
+}
+
+Object describe(Account& account, const Team& team)
+{
+    Object described = describeHead(account, team);
+    described["locked"] = false;
+    for (size_t i = 0; i < team.members.size(); ++i) {
+        const BySlot<Slot> slots = slotsOf(account, team.members[i]);
+        const std::string key = "card_" + std::to_string(i + 1);
+        described[key] = slots[0].unit ? Json(describeForScreens(slots)) : Json(nullptr);
+        described["imitate_" + key] = describeImitation(slots[0]);
+    }
+    if (const std::optional<Unit> link = loadUnit(account, team.link))
+        described["link_skill_card"] = describe(*link);
+    return described;
+}
+
+Object describeForBattle(Account& account, const Team& team, const Unit* supporter)
+{
+    // With a supporter on the field, the last member waits until somebody falls.
+    constexpr const char* kPlaces[] = {"main_1", "main_2", "sub_1", "sub_2"};
+    Object described = describeHead(account, team);
+    for (size_t i = 0; i < team.members.size(); ++i)
+        if (const BySlot<Slot> slots = slotsOf(account, team.members[i]); slots[0].unit)
+            described[kPlaces[i]] = describeFighter(slots);
+    if (supporter) described["supporter"] = describe(*supporter);
+    described["leader_skill_ids"] = leaderSkillIds(account, team, supporter);
+    return described;
+}
+
+} // namespace server

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "server/rules/Units.h"
+
+#include <array>
+#include <cstdint>
+#include <optional>
+#include <set>
+#include <string>
+#include <vector>
+
+namespace server {
+
+/// One of a team's four places. All are ids of the player's units, and 0 where nobody stands.
+struct Member {
+    int64_t unit = 0;
+    /// Who lends the member an ability, and a share of hit points and attack.
+    BySlot<int64_t> attached = {};
+    /// Whose ability is copied where a slot, or the member itself, has one that imitates.
+    BySlot<int64_t> imitated = {};
+};
+
+/// Attachments belong to a team: in another, the same unit may have others.
+struct Team {
+    int64_t place = 0; ///< from 1
+    std::string name;
+    std::array<Member, 4> members = {}; ///< the leader first
+    int64_t link = 0;                   ///< the unit whose link skill the team has
+};
+
+std::vector<Team> loadTeams(Account& account);
+std::optional<Team> loadTeam(Account& account, int64_t place);
+void saveTeam(Account& account, const Team& team);
+
+/// The ids of all who stand in any team, in any role.
+std::set<int64_t> unitsInUse(Account& account);
+/// The members that are there, the leader first.
+std::vector<Unit> membersOf(Account& account, const Team& team);
+int64_t costOf(Account& account, const Team& team);
+
+/// The team with all its units whole, as the screens read it; an empty place has a null.
+Object describe(Account& account, const Team& team);
+/// The "deck" with which a battle begins; the supporter may be null.
+Object describeForBattle(Account& account, const Team& team, const Unit* supporter);
+
+} // namespace server
