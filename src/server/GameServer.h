@@ -34,6 +34,9 @@ public:
     void setAnswer(int status, const std::string& path, const std::string& body);
     void clearAnswers();
 
+    /// For what player scripts do to the player.
+    Api& api() { return api_; }
+
 private:
     struct SetAnswer {
         std::string path;

@@ -5,6 +5,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 namespace server {
 namespace {
 
@@ -15,29 +17,47 @@ TEST(MasterTables, EveryUnitIsWhole)
     for (const ValueMediator entry : tables.get("units").getValue("units")) {
         const UnitKind* kind = tables.unit(entry.getValue("number").asInteger());
         ASSERT_TRUE(kind);
-        for (const int value : {kind->elementNumber, kind->hitPoint, kind->attack, kind->reach,
-                                kind->tapActionRange, kind->cost, kind->maxLevel, kind->price})
+        for (const int value :
+             {kind->elementNumber, kind->hitPoint, kind->attack, kind->reach, kind->tapActionRange,
+              kind->cost, kind->maxLevel, kind->price, kind->size, kind->weight, kind->velocity})
             EXPECT_GT(value, 0) << kind->name;
     }
 }
 
-TEST(MasterTables, UnitsThatTheyNameExist)
+TEST(MasterTables, HoldTogether)
 {
-    const Tables tables("content/data");
-    std::vector<int64_t> named;
-    for (const ValueMediator unit : tables.get("newcomer").getValue("units"))
-        named.push_back(unit.getValue("number").asInteger());
-    for (const char* kind : {"adventurers", "guests"})
-        for (const ValueMediator supporter : tables.get("supporters").getValue(kind))
-            named.push_back(supporter.getValue("unit").asInteger());
-    for (const ValueMediator campaign : tables.get("login_bonuses").getValue("campaigns"))
-        for (const ValueMediator day : campaign.getValue("bonus_items"))
-            for (const ValueMediator item : day)
-                if (item.getValue("content_type").asString() == "Card")
-                    named.push_back(item.getValue("content_id").asInteger());
-    ASSERT_FALSE(named.empty());
-    for (const int64_t number : named)
-        EXPECT_TRUE(tables.unit(number)) << number;
+    EXPECT_EQ(Tables("content/data").problems(), std::vector<std::string>());
+}
+
+TEST(MasterTables, TellOfReferencesThatLeadNowhere)
+{
+    struct Case {
+        const char* table;
+        const char* from;
+        const char* to;
+        const char* problem;
+    };
+    const Case kCases[] = {
+        {"stages", R"("boss": 61)", R"("boss": 60)", "quest 1000103: there is no unit 60"},
+        {"stages", "pair pair trio", "pair quartet", "quest 1100101: there is no wave quartet"},
+        {"stages", "unit 16 1", "stone 9 1", "quest 1100101: there is no reward stone 9 1"},
+        {"stages", R"("after": 1000103)", R"("after": 1100103)", "quest 1100201: there is no quest 1100103"},
+        {"stages", R"("id": 900011)", R"("id": 1100101)", "quest 1100101 is there twice"},
+        {"waves", R"("leaves": 25)", R"("leaves": 24)", "wave snack: there is no 24 among the gadgets"},
+        {"units", R"("enemy_skill": 7001)", R"("enemy_skill": 7999)", "unit 61: there is no skill 7999"},
+        {"skills", R"("gadget": 101)", R"("gadget": 100)", "skill 3007: there is no 100 among the gadgets"},
+        {"supporters", R"("unit": 77)", R"("unit": 78)", "supporter 6: there is no unit 78"},
+        {"players/pinched", "ready", "steady", "players/pinched: there is no player steady"},
+    };
+    for (const Case& c : kCases) {
+        const TemporaryFolder folder;
+        std::filesystem::copy("content/data", folder.path(), std::filesystem::copy_options::recursive);
+        const std::string file = folder / (std::string(c.table) + ".json");
+        std::string text = gorvanBase::IO::File::read(file).value();
+        gorvanBase::IO::File::write(file,
+                                    text.replace(text.find(c.from), std::string_view(c.from).size(), c.to));
+        EXPECT_EQ(Tables(folder.path()).problems(), std::vector<std::string>{c.problem});
+    }
 }
 
 TEST(MasterTables, ABrokenOneIsEmpty)

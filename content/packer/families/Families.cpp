@@ -12,6 +12,7 @@ const std::vector<Family>& families()
         {"tab", drawTab},
         {"toggle", drawToggle},
         {"panel", drawNightPanel},
+        {"corner wall", drawCornerWall},
         {"panel piece", drawPanelPiece},
         {"text area", drawTextArea},
         {"rule", drawRule},

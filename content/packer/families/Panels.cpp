@@ -44,6 +44,13 @@ void drawPanelPiece(Pen& pen, const Recipe& recipe)
     write(pen, recipe.caption, w / 2, ribbonMiddle + 5.4, captionOn(tone, 15, 170));
 }
 
+/// Lies with its middle on a corner of the field, which sees a quarter of it.
+void drawCornerWall(Pen& pen, const Recipe&)
+{
+    const double w = pen.width(), h = pen.height();
+    pen.polygon({{w / 2, 2}, {w - 2, h / 2}, {w / 2, h - 2}, {2, h / 2}}).fillKeep(kDusk).stroke(kBrass, 3);
+}
+
 /// The darker inset behind a text, in the same three pieces.
 void drawTextArea(Pen& pen, const Recipe& recipe)
 {

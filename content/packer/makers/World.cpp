@@ -48,8 +48,8 @@ void addUnits(const Tables& tables, std::vector<Product>& products)
         Array breakSkills;
         for (const server::BreakSkillKind* skill : unit.breakSkills)
             breakSkills.push_back(Object{{"id", skill->number}, {"max_level", skill->levels}});
-        addFile(products, "character", "card_anti_area_skill_%lld.json", kFirstBreakSkillTable + number,
-                {{"anti_area_skills", breakSkills}});
+        addFile(products, "card_anti_area_skill", "card_anti_area_skill_%lld.json",
+                kFirstBreakSkillTable + number, {{"anti_area_skills", breakSkills}});
         if (unit.isFood) frogs.push_back(number);
     }
     addFile(products, "character", "unit_frog_info.json", 0, {{"frog_numbers", frogs}});
@@ -60,7 +60,8 @@ void addQuests(const Tables& tables, std::vector<Product>& products)
     std::map<int, Array> chronicles; // by chapter
     for (const server::Stage& stage : tables.stages()) {
         for (const server::Quest& quest : stage.quests)
-            addFile(products, "quest", "quest_%012lld.json", quest.id, {{"quest", describe(tables, quest)}});
+            addFile(products, "quest_json", "quest_%012lld.json", quest.id,
+                    {{"quest", describe(tables, quest)}});
         if (stage.list == server::Stage::List::Story && stage.difficulty == 1)
             chronicles[stage.chapter].push_back(Object{{"stage_id", stage.id},
                                                        {"chapter_id", stage.chapter},
@@ -68,7 +69,7 @@ void addQuests(const Tables& tables, std::vector<Product>& products)
                                                        {"text", stage.title}});
     }
     for (const auto& [chapter, stages] : chronicles)
-        addFile(products, "quest", "chronicle_chapter_%lld.json", chapter, {{"stage_list", stages}});
+        addFile(products, "quest_json", "chronicle_chapter_%lld.json", chapter, {{"stage_list", stages}});
 }
 
 } // namespace

@@ -17,8 +17,6 @@ using server::ValueMediator;
 
 namespace {
 
-const char kPack[] = "skill";
-
 /// "{n}" in a text stands for the power, "{%}" for it in percent.
 std::string withPower(std::string text, double power)
 {
@@ -93,13 +91,13 @@ void addSkills(const Tables& tables, std::vector<Product>& products)
     const char kName[] = "skill_%07lld.json";
     for (const auto& [number, skill] : tables.skills())
         for (int level = 1; level <= skill.levels; ++level)
-            addFile(products, kPack, kName, skill.idAt(level),
+            addFile(products, "skill", kName, skill.idAt(level),
                     describeSkill(tables, skill, level, skill.idAt(level)));
     // The lesson that is built into the game knows some skills by ids of its own.
     const ValueMediator copies = tables.get("skills").getValue("copies");
     for (const std::string& key : copies.getKeys()) {
         const int64_t id = server::numberOf(key).value_or(0);
-        addFile(products, kPack, kName, id,
+        addFile(products, "skill", kName, id,
                 describeSkill(tables, tables.skills().at(copies.getMember(key).asInteger()), 1, id));
     }
 }
@@ -154,14 +152,16 @@ void addBattleFiles(const Tables& tables, std::vector<Product>& products)
 {
     addSkills(tables, products);
     for (const ValueMediator line : tables.get("field").getValue("gadgets"))
-        addFile(products, kPack, "zyn_item_%06lld.json", line.getValue("id").asInteger(),
+        addFile(products, "skill", "zyn_item_%06lld.json", line.getValue("id").asInteger(),
                 describeGadget(tables, line));
     for (const ValueMediator line : tables.get("field").getValue("zones"))
-        addFile(products, kPack, "area_skill_%lld.json", line.getValue("id").asInteger(), describeZone(line));
+        addFile(products, "area_skill", "area_skill_%lld.json", line.getValue("id").asInteger(),
+                describeZone(line));
     for (const auto& [number, skill] : tables.breakSkills())
         for (int level = 0; level <= skill.levels; ++level) {
             const int64_t id = number * SkillKind::kIdsPerKind + level;
-            addFile(products, kPack, "anti_area_skill_%lld.json", id, describeBreakSkill(skill, level, id));
+            addFile(products, "anti_area_skill", "anti_area_skill_%lld.json", id,
+                    describeBreakSkill(skill, level, id));
         }
 }
 

@@ -31,10 +31,17 @@ public:
     }
     void clearAnswers() override { server_.clearAnswers(); }
 
-    bool setNewcomer(const std::string& name) override { return name == "ready"; }
-    std::string give(const Words& words) override { return "no"; }
-    std::string set(const Words& words) override { return "no"; }
+    bool setNewcomer(const std::string& name) override { return server_.api().setNewcomer(name); }
+    std::string give(const Words& words) override { return run("give", words); }
+    std::string set(const Words& words) override { return run("set", words); }
 
 private:
+    std::string run(std::string command, const Words& words)
+    {
+        for (const std::string& word : words)
+            command += " " + word;
+        return server_.api().run(command);
+    }
+
     server::GameServer server_;
 };

@@ -3,7 +3,6 @@
 #include "framework/core/crypto/JsonEnvelope.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Prepared.h"
-#include "server/rules/Visits.h"
 
 namespace server {
 
@@ -85,31 +84,24 @@ HttpResponse Api::answer(const HttpRequest& request)
 bool Api::setNewcomer(const std::string& name)
 {
     std::lock_guard lock(mutex_);
-    return chooseNewcomer(store_, tables_, name);
+    if (!tables_.get("players/" + name)) return false;
+    chooseNewcomer(store_, name);
+    return true;
 }
 
-std::string Api::give(std::string_view words)
-{
-    return run(giveByCommand, words);
-}
-
-std::string Api::set(std::string_view words)
-{
-    return run(setByCommand, words);
-}
-
-std::string Api::run(std::string (*command)(Account&, std::string_view), std::string_view words)
+std::string Api::run(std::string_view command)
 {
     std::lock_guard lock(mutex_);
-    const std::optional<Player> player =
-        loadPlayer(store_, store_.number("SELECT MAX(player) FROM sessions"));
-    if (!player) return "nobody has logged in yet";
-    Account account = {store_, tables_, *player};
+    const std::optional<Player> player = loadPlayer(store_, store_.number("SELECT MAX(id) FROM players"));
+    Account account = {store_, tables_, player.value_or(Player())};
     store_.begin();
-    const std::string problem = command(account, words);
+    // Without a player the command is tried out on one who is forgotten again.
+    std::string problem = player ? "" : welcome(account, "trial");
+    if (problem.empty()) problem = runCommand(account, command);
     savePlayer(store_, account.player);
-    const bool good = problem.empty() ? store_.commit() : store_.rollback();
-    return good ? problem : "the store has failed";
+    if (!(player && problem.empty() ? store_.commit() : store_.rollback())) return "the store has failed";
+    if (!player && problem.empty()) keepForNewcomer(store_, command);
+    return problem;
 }
 
 Answer Api::serve(const HttpRequest& request, const Found& found, std::string& key)

@@ -26,10 +26,9 @@ public:
 
     /// Whoever registers from now on begins as this prepared player. False when there is none of this name.
     bool setNewcomer(const std::string& name);
-    // The commands of player scripts, as rules/Prepared.h tells them, for the newest player who is logged in.
-    // They return what is wrong, or an empty text.
-    std::string give(std::string_view words);
-    std::string set(std::string_view words);
+    /// Runs a command of rules/Prepared.h on the newest player; while there is none, on whoever registers
+    /// next. Returns what is wrong with it, or an empty text.
+    std::string run(std::string_view command);
 
 private:
     struct Found {
@@ -50,8 +49,6 @@ private:
     Answer serve(const HttpRequest& request, const Found& found, std::string& key);
     /// Calls the route, unless the player has had this answer before.
     Answer callOnce(Call& call, const Route& route);
-
-    std::string run(std::string (*command)(Account&, std::string_view), std::string_view words);
 
     std::mutex mutex_;
     Store store_;

@@ -3,6 +3,7 @@
 #include "server/api/Route.h"
 #include "server/api/Session.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Prepared.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -43,7 +44,9 @@ int64_t playerOfKey(Call& call)
     const std::string key = call.body.getValue("uuid").asString();
     const auto find = [&] { return call.store.number("SELECT id FROM players WHERE key = ?", key); };
     if (key.size() < kShortestKey) return 0;
-    if (!find() && !call.store.number("SELECT 1 FROM moved_keys WHERE key = ?", key)) welcome(call, key);
+    if (!find() && !call.store.number("SELECT 1 FROM moved_keys WHERE key = ?", key) &&
+        !welcome(call, key).empty())
+        return 0;
     return find();
 }
 

@@ -1,5 +1,6 @@
 #include "server/rules/Prepared.h"
 
+#include "framework/core/log/Log.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Rewards.h"
@@ -10,6 +11,12 @@
 namespace server {
 
 namespace {
+
+const StoreTables tables("newcomers",
+                         {
+                             "CREATE TABLE newcomer (id INTEGER PRIMARY KEY, name TEXT NOT NULL)",
+                             "CREATE TABLE newcomer_commands (line TEXT NOT NULL)",
+                         });
 
 constexpr int kHighestLevel = 999;
 
@@ -132,23 +139,6 @@ void prepareItems(Account& account, ValueMediator file)
         if (const std::optional<Reward> reward = account.tables.reward(entry)) give(account, *reward);
 }
 
-} // namespace
-
-std::string preparePlayer(Account& account, const std::string& name)
-{
-    const ValueMediator file = account.tables.get("players/" + name);
-    if (!file) return "there is no player \"" + name + "\"";
-    if (const ValueMediator like = file.getValue("like"))
-        if (std::string problem = preparePlayer(account, like.asString()); !problem.empty()) return problem;
-
-    account.player.nickname = file.getValue("nickname").asString(account.player.nickname);
-    prepareUnits(account, file);
-    prepareItems(account, file);
-    for (const ValueMediator words : file.getValue("set"))
-        if (std::string problem = setByCommand(account, words.asString()); !problem.empty()) return problem;
-    return {};
-}
-
 std::string giveByCommand(Account& account, std::string_view words)
 {
     const std::optional<Reward> reward = account.tables.reward(words);
@@ -172,6 +162,58 @@ std::string setByCommand(Account& account, std::string_view line)
         return name + " lies between " + std::to_string(field->least) + " and " + std::to_string(field->most);
     field->set(account, *value);
     return {};
+}
+
+} // namespace
+
+std::string preparePlayer(Account& account, const std::string& name)
+{
+    const ValueMediator file = account.tables.get("players/" + name);
+    if (!file) return "there is no player \"" + name + "\"";
+    if (const ValueMediator like = file.getValue("like"))
+        if (std::string problem = preparePlayer(account, like.asString()); !problem.empty()) return problem;
+
+    account.player.nickname = file.getValue("nickname").asString(account.player.nickname);
+    prepareUnits(account, file);
+    prepareItems(account, file);
+    for (const ValueMediator words : file.getValue("set"))
+        if (std::string problem = setByCommand(account, words.asString()); !problem.empty()) return problem;
+    return {};
+}
+
+std::string runCommand(Account& account, std::string_view line)
+{
+    constexpr std::string_view kGive = "give ", kSet = "set ";
+    if (line.starts_with(kGive)) return giveByCommand(account, line.substr(kGive.size()));
+    if (line.starts_with(kSet)) return setByCommand(account, line.substr(kSet.size()));
+    return "it's give TYPE [ID] N, or set FIELD VALUE";
+}
+
+void chooseNewcomer(Store& store, const std::string& name)
+{
+    store.run("INSERT OR REPLACE INTO newcomer VALUES (1, ?)", name);
+}
+
+void keepForNewcomer(Store& store, std::string_view line)
+{
+    store.run("INSERT INTO newcomer_commands VALUES (?)", line);
+}
+
+std::string welcome(Account& account, const std::string& installationKey)
+{
+    const ValueMediator service = account.tables.get("service");
+    account.player = createPlayer(account.store, installationKey);
+    account.player.termsVersion = service.getValue("terms_version").asInteger();
+    Rows chosen = account.store.rows("SELECT name FROM newcomer");
+    std::string problem =
+        preparePlayer(account, chosen.next() ? chosen.text("name") : service.getValue("newcomer").asString());
+    Rows commands = account.store.rows("SELECT line FROM newcomer_commands ORDER BY rowid");
+    while (problem.empty() && commands.next())
+        problem = runCommand(account, commands.text("line"));
+    account.store.run("DELETE FROM newcomer_commands");
+    savePlayer(account.store, account.player);
+    if (!problem.empty()) GX_independence_log(kLogError, "Server", "the new player: %s", problem.c_str());
+    return problem;
 }
 
 } // namespace server

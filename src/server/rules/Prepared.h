@@ -6,23 +6,30 @@
 #include <string_view>
 
 // Players who are made rather than played: the files in players/ of the tables, and the commands with which
-// those and player scripts change a player. All return what is wrong, or an empty text.
+// those and player scripts change a player. A text that is returned says what is wrong, and is empty when
+// nothing is.
 
 namespace server {
 
 /// Makes the player of the account what the file of this name says.
 std::string preparePlayer(Account& account, const std::string& name);
 
-/// "TYPE [ID] N" gives a reward as the game would: "coins 500", "stone 2 3", "unit 45 1".
-std::string giveByCommand(Account& account, std::string_view words);
-
-/// "FIELD VALUE":
+/// Changes the player by the game's own rules:
 ///
-///     rank 12          stamina 0       capacity 10 (of the unit box)
-///     cleared 1100203  a quest or a stage, and all that lead to it, without their rewards
-///     level 30         of every unit, as far as it can grow
-///     days_away 30     since the last visit
-///     coins 0          exactly so many of anything that `give` takes, but units
-std::string setByCommand(Account& account, std::string_view words);
+///     give TYPE [ID] N     a reward: "give coins 500", "give stone 2 3", "give unit 45 1"
+///     set TYPE [ID] N      exactly so many, of anything but units
+///     set rank 12          also: stamina, capacity (of the unit box)
+///     set cleared 1100203  a quest or a stage, and all that lead to it, without their rewards
+///     set level 30         of every unit, as far as it can grow
+///     set days_away 30     since the last visit
+std::string runCommand(Account& account, std::string_view line);
+
+/// Whoever registers from now on begins as this prepared player, not as the "newcomer" of the table
+/// "service".
+void chooseNewcomer(Store& store, const std::string& name);
+/// Keeps a command for whoever registers next.
+void keepForNewcomer(Store& store, std::string_view line);
+/// Makes and stores a new player, who is the account's from then on.
+std::string welcome(Account& account, const std::string& installationKey);
 
 } // namespace server

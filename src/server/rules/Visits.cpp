@@ -1,9 +1,7 @@
 #include "server/rules/Visits.h"
 
-#include "framework/core/log/Log.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Gifts.h"
-#include "server/rules/Prepared.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Tickets.h"
 
@@ -14,7 +12,6 @@ const StoreTables
                 {
                     "CREATE TABLE login_bonuses (player INTEGER, campaign INTEGER, days INTEGER NOT NULL,"
                     " visible INTEGER NOT NULL, PRIMARY KEY (player, campaign))",
-                    "CREATE TABLE newcomer (id INTEGER PRIMARY KEY, name TEXT NOT NULL)",
                 });
 
 namespace {
@@ -42,27 +39,6 @@ void welcomeBack(Account& account, int64_t daysAway)
 }
 
 } // namespace
-
-bool chooseNewcomer(Store& store, const Tables& tables, const std::string& name)
-{
-    if (!tables.get("players/" + name)) return false;
-    store.run("INSERT OR REPLACE INTO newcomer VALUES (1, ?)", name);
-    return true;
-}
-
-bool welcome(Account& account, const std::string& installationKey)
-{
-    const ValueMediator service = account.tables.get("service");
-    Rows chosen = account.store.rows("SELECT name FROM newcomer");
-    const std::string name = chosen.next() ? chosen.text("name") : service.getValue("newcomer").asString();
-    account.player = createPlayer(account.store, installationKey);
-    account.player.termsVersion = service.getValue("terms_version").asInteger();
-    const std::string problem = preparePlayer(account, name);
-    if (!problem.empty())
-        GX_independence_log(kLogError, "Server", "players/%s: %s", name.c_str(), problem.c_str());
-    savePlayer(account.store, account.player);
-    return problem.empty();
-}
 
 void countVisit(Account& account)
 {

@@ -1,0 +1,362 @@
+#include "tests/server/GameServerTest.h"
+
+#include "framework/core/util/Random.h"
+#include "server/routes/QuestFeatures.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t kPond = 1100201, kPondBoss = 1100203;
+constexpr int kGone = 2008;
+
+class Quests : public GameServerTest {
+protected:
+    Quests()
+    {
+        gorvanBase::Random::setSeed(1);
+        client.logIn(kInstallation);
+    }
+
+    int64_t user(const std::string& name)
+    {
+        return client.get("/users/home")[("current_user/" + name).c_str()].asInteger();
+    }
+
+    Reply post(int64_t quest, const char* step, const Object& body)
+    {
+        return client.post("/quests/" + std::to_string(quest) + "/" + step, body);
+    }
+    Reply start(int64_t quest, const Object& more = {})
+    {
+        return post(quest, "start", overlaid({{"deck_order", 1}, {"supporter_id", 101}}, more));
+    }
+    Reply execute(const Reply& started)
+    {
+        return post(started["quest/quest_id"].asInteger(), "execute",
+                    {{"challenge_id", started["challenge_id"].asInteger()}});
+    }
+
+    /// Reports all enemies of the start as beaten.
+    Reply finish(const Reply& started, const Object& quest = {}, const std::string& key = "")
+    {
+        const Object result = {{"battles", copyOf(started["battles"])}};
+        return post(started["quest/quest_id"].asInteger(), "finish",
+                    {{"challenge_id", started["challenge_id"].asInteger()},
+                     {"request_key", key},
+                     {"quest", overlaid({{"result", result}}, quest)}});
+    }
+
+    Reply win(int64_t quest, const Object& report = {})
+    {
+        command("set stamina 50");
+        const Reply started = start(quest);
+        EXPECT_EQ(started["errors/message"].asString(), "") << quest;
+        execute(started);
+        return finish(started, report);
+    }
+
+    static std::string hooksOf(const Reply& finished)
+    {
+        std::string hooks;
+        for (const ValueMediator hook : finished["result/hook_commands"])
+            hooks += hook.getValue("command").asString() + " ";
+        return hooks;
+    }
+
+    static ValueMediator spotOf(const Reply& map, int64_t stage)
+    {
+        for (const ValueMediator spot : map["stage_map/spots"])
+            if (spot.getValue("stage_id").asInteger() == stage) return spot;
+        return {};
+    }
+
+    Client client{*server};
+};
+
+TEST_F(Quests, TheStartHoldsTeamAndWaves)
+{
+    command("set cleared 1100202");
+    const Reply started = start(kPondBoss);
+    for (const char* place : {"main_1", "main_2", "supporter", "sub_1", "sub_2"})
+        for (const char* key :
+             {"hit_point", "real_reach", "size", "weight", "initial_velocity", "command_skill/skill_id"})
+            EXPECT_GT(started["decks"].getValue(0).getValue(place).getValue(key).asInteger(), 0)
+                << place << " " << key;
+    EXPECT_TRUE(started["quest/smash_enabled"].asBoolean());
+    ASSERT_EQ(started["battles"].getLength(), 3u);
+    const ValueMediator boss = started["battles"].getValue(2).getValue("enemies").getValue(0);
+    EXPECT_EQ(boss.getValue("number").asInteger(), 62);
+    EXPECT_EQ(boss.getValue("enemy_id").asInteger(), 800000301);
+    EXPECT_EQ(boss.getValue("hit_point").asInteger(), 24 * 1300);
+    EXPECT_EQ(boss.getValue("command_skills").getValue(0).getValue("skill_id").asInteger(), 7002001);
+}
+
+TEST_F(Quests, StaminaIsTakenOnceAndAWinPaysOnce)
+{
+    const int64_t stamina = user("stamina"), money = user("current_money"), diamonds = user("dpoint");
+    const Reply started = start(kPond);
+    EXPECT_EQ(user("stamina"), stamina);
+    EXPECT_EQ(finish(started)["errors/code"].asInteger(), kGone) << "it isn't paid for";
+    execute(started);
+    EXPECT_FALSE(execute(started)["errors"]);
+    EXPECT_EQ(user("stamina"), stamina - 4);
+
+    const Reply won = finish(started, {}, "end");
+    EXPECT_EQ(won["result/exp"].asInteger(), 240);
+    EXPECT_EQ(won["user/level"].asInteger(), 2);
+    EXPECT_EQ(won["user/stamina"].asInteger(), won["user/max_stamina"].asInteger())
+        << "a new rank fills it up";
+    EXPECT_EQ(copyOf(finish(started, {}, "end")["result"]).serialize(), copyOf(won["result"]).serialize());
+    EXPECT_EQ(finish(started, {}, "other")["errors/code"].asInteger(), kGone);
+    EXPECT_EQ(user("current_money"), money + 1600);
+    EXPECT_EQ(user("dpoint"), diamonds + 2);
+    win(kPond);
+    EXPECT_EQ(user("dpoint"), diamonds + 2) << "only the first clear brings diamonds";
+}
+
+TEST_F(Quests, MembersGrowAndTheBestGrowsMost)
+{
+    command("set level 1");
+    const Object report = {{"user_card_id", 3}, {"kill_count", 2}};
+    const Reply won =
+        win(kPond, {{"result", Object{{"battles", Array{Object{{"members", Array{report}}}}}}}});
+    EXPECT_EQ(won["result/units"].getCount(), 4u);
+    EXPECT_EQ(copyOf(won["result/units/1/changes/exp"]).serialize(), "[0,600]");
+    EXPECT_EQ(copyOf(won["result/units/1/changes/level"]).serialize(), "[1,5]");
+    EXPECT_EQ(copyOf(won["result/units/3/changes/exp"]).serialize(), "[0,900]");
+    EXPECT_TRUE(won["result/units/3/mvp"].asBoolean());
+    EXPECT_FALSE(won["result/drops"]) << "no enemy of this challenge was reported";
+}
+
+TEST_F(Quests, AStartIsRefusedWhenSomethingIsAmiss)
+{
+    struct Case {
+        const char* amiss;
+        int64_t quest;
+        const char* message;
+    };
+    const Case kCases[] = {
+        {"set coins 0", 1100202, "ひらいていません"}, {"set coins 0", 4100101, "チケット"},
+        {"set cleared 7000102", 7000103, "条件"},     {"set capacity 12", kPond, "いっぱい"},
+        {"set stamina 3", kPond, "スタミナ"},
+    };
+    for (const Case& c : kCases) {
+        command(c.amiss);
+        EXPECT_NE(start(c.quest)["errors/message"].asString().find(c.message), std::string::npos)
+            << c.message;
+    }
+    EXPECT_TRUE(start(1100101, {{"deck_order", 9}})["errors"]);
+    EXPECT_EQ(start(1100103).status, 404);
+}
+
+TEST_F(Quests, ATeamThatCostsTooMuchStaysAtHome)
+{
+    ASSERT_TRUE(server->api().setNewcomer("veteran"));
+    client = Client(*server);
+    client.logIn("another-installation-0123456789");
+    EXPECT_FALSE(start(kPond)["errors"]);
+    command("set rank 1");
+    EXPECT_NE(start(kPond)["errors/message"].asString().find("コスト"), std::string::npos);
+}
+
+TEST_F(Quests, AChallengeEndsWithADayANewStartOrGivingUp)
+{
+    const Reply first = start(kPond), second = start(kPond);
+    EXPECT_EQ(execute(first)["errors/code"].asInteger(), kGone);
+    execute(second);
+    const Object named = {{"challenge_id", second["challenge_id"].asInteger()}};
+    EXPECT_EQ(post(1100101, "finish", named)["errors/code"].asInteger(), kGone) << "it's for another quest";
+    EXPECT_EQ(post(kPond, "retire", named)["user/stamina"].asInteger(), user("max_stamina") - 4);
+    EXPECT_EQ(finish(second)["errors/code"].asInteger(), kGone);
+
+    const Reply third = start(kPond);
+    execute(third);
+    setNow("2026-01-11T12:00:30");
+    EXPECT_EQ(finish(third)["errors/code"].asInteger(), kGone);
+}
+
+TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)
+{
+    EXPECT_EQ(spotOf(client.get("/stage_maps"), 11003).getValue("status").asInteger(), 10);
+    const Reply first = win(kPond);
+    EXPECT_EQ(hooksOf(first), "open_next_quest ");
+    const ValueMediator cards = first["result/cards"];
+    EXPECT_EQ(cards.getValue(cards.getLength() - 1).getValue("number").asInteger(), 8)
+        << "the target is sure";
+    EXPECT_FALSE(win(1100202)["result/complete_reward"]);
+    const Reply last = win(kPondBoss);
+    EXPECT_EQ(hooksOf(last), "open_next_stage halvorth_advice ");
+    EXPECT_EQ(last["result/stage_clear_reward/number"].asInteger(), 45);
+    EXPECT_EQ(last["result/complete_reward/quantity"].asInteger(), 5);
+
+    const Reply again = win(kPondBoss), map = client.get("/stage_maps");
+    EXPECT_EQ(hooksOf(again), "");
+    EXPECT_FALSE(again["result/stage_clear_reward"] || again["result/complete_reward"]);
+    EXPECT_EQ(spotOf(map, 11002).getValue("status").asInteger(), 12);
+    EXPECT_TRUE(spotOf(map, 11002).getValue("drop_completed").asBoolean());
+    EXPECT_EQ(spotOf(map, 11003).getValue("status").asInteger(), 11);
+}
+
+TEST_F(Quests, AimsAddUpOverSeveralWinsAndPayOnce)
+{
+    const auto winWith = [&](const char* type) {
+        return win(kPond, {{"quest_reward_condition_count", Array{nullptr, Object{{type, 1}}}}});
+    };
+    const Reply first = winWith("4");
+    const ValueMediator aims = first["result/quest_rewards"].getValue(1).getValue("quest_reward_conditions");
+    EXPECT_EQ(aims.getValue(0).getValue("status").asInteger(), 10);
+    EXPECT_EQ(aims.getValue(1).getValue("status").asInteger(), 20);
+    EXPECT_EQ(winWith("9")["result/rewards"].getValue(0).getValue("quantity").asInteger(), 1000);
+    EXPECT_FALSE(winWith("9")["result/rewards"]);
+}
+
+TEST_F(Quests, LessonsPlayUntilTheirFirstClear)
+{
+    replaceTable("players/ready", R"({"units": [{"number": 2, "place": 1}]})");
+    GameServerTest::start();
+    client = Client(*server);
+    client.logIn("another-installation-0123456789");
+    EXPECT_EQ(client.get("/supporters")["supporters/npc"].getLength(), 1u);
+    const Reply lesson = start(1100101);
+    EXPECT_EQ(lesson["battles"].getValue(1).getValue("tutorial_id").asInteger(), 502);
+    const ValueMediator enemy = lesson["battles"].getValue(1).getValue("enemies").getValue(0);
+    EXPECT_EQ(enemy.getValue("hit_point").asInteger(), 2 * 900);
+    EXPECT_EQ(enemy.getValue("drops").getValue(0).getValue("content_type").asString(), "LimitBreaker");
+    win(1100101);
+    EXPECT_EQ(start(1100101)["battles"].getValue(1).getValue("tutorial_id").asInteger(), 0);
+    EXPECT_TRUE(win(1100102)["user/tutee_tutorial_quest"].asBoolean());
+    EXPECT_FALSE(win(1000103)["user/tutee_tutorial_quest"].asBoolean(true));
+}
+
+TEST_F(Quests, EveryQuestCanBeWonInTheOrderOfTheTable)
+{
+    command("give quest_ticket 41001 1");
+    command("give quest_ticket 41002 1");
+    const Tables world(kTables);
+    std::map<int64_t, std::string> hooks;
+    for (const Stage& stage : world.stages())
+        for (const Quest& quest : stage.quests)
+            if (quest.elements.empty())
+                hooks[quest.id] = hooksOf(win(quest.id));
+            else
+                command("set cleared " + std::to_string(quest.id));
+    EXPECT_EQ(hooks[1100503], "complete_stage halvorth_advice ");
+    EXPECT_EQ(hooks[3100501], "ultimate_clear ");
+    EXPECT_EQ(hooks[370101], "open_extra_quest open_next_stage ");
+}
+
+TEST_F(Quests, TheBuiltInLessonEndsWithForeignUnits)
+{
+    const Object battle = {{"enemies", Array{Object{{"enemy_id", 120145}}}},
+                           {"members", Array{Object{{"user_card_id", 4}, {"kill_count", 3}}}}};
+    const Reply won = win(900011, {{"result", Object{{"battles", Array{battle}}}}});
+    EXPECT_TRUE(won["result"]);
+    EXPECT_FALSE(won["result/drops"]);
+    EXPECT_EQ(won["result/exp"].asInteger(), 0);
+}
+
+TEST_F(Quests, EachDayAnotherSpecialStageCostsHalf)
+{
+    EXPECT_EQ(start(4000101)["quest/cost"].asInteger(), 5);
+    EXPECT_EQ(start(4000201)["quest/cost"].asInteger(), 10);
+    setNow("2026-01-11T12:00:00");
+    EXPECT_EQ(start(4000201)["quest/cost"].asInteger(), 5);
+    const Reply map = client.get("/stage_maps/special");
+    ASSERT_EQ(map["stage_map/conditions"].getLength(), 1u);
+    const ValueMediator window = map["stage_map/conditions"].getValue(0);
+    EXPECT_EQ(window.getValue("stage_id").asInteger(), 40002);
+    EXPECT_LT(window.getValue("start_at").asInteger(), Clock::seconds());
+    EXPECT_GT(window.getValue("closing_limit").asInteger(), Clock::seconds());
+}
+
+TEST_F(Quests, ATicketIsGoodForOneEntryOrForItsTime)
+{
+    command("give quest_ticket 41001 1");
+    command("give quest_ticket 41002 1");
+    EXPECT_EQ(execute(start(4100101))["user/quest_tickets"].getLength(), 1u);
+    EXPECT_TRUE(start(4100101)["errors"]);
+
+    const Reply opened = execute(start(4100201));
+    EXPECT_TRUE(opened["user/quest_tickets"]
+                    .getValue(0)
+                    .getValue("last_valid_period")
+                    .asString()
+                    .starts_with("2026-01-10 12:30"));
+    EXPECT_TRUE(execute(start(4100201))["user"]);
+    EXPECT_EQ(user("stamina"), user("max_stamina"));
+    setNow("2026-01-10T12:31:00");
+    EXPECT_TRUE(start(4100201)["errors"]);
+}
+
+TEST_F(Quests, TheLotteryDrawsThreeTimesADay)
+{
+    const char kInfo[] = "/stage_maps/random_stage_and_lottery_times_info";
+    const auto draw = [&] {
+        return client.get("/stage_maps/random")["stage_map/spots/quests"]
+            .getValue(0)
+            .getValue("quest_id")
+            .asInteger();
+    };
+    const Object drawn = {{"random_quest_flag", true}};
+    EXPECT_TRUE(client.get(kInfo)["stage_map/spots"].isNULL());
+    EXPECT_TRUE(start(4000103, drawn)["errors"]);
+    const int64_t first = draw(), second = draw(), third = draw();
+    EXPECT_NE(first, second);
+    EXPECT_EQ(draw(), third);
+
+    const Reply started = start(third, drawn);
+    execute(started);
+    EXPECT_GT(finish(started)["result/money"].asInteger(), 0);
+    EXPECT_TRUE(client.get(kInfo)["stage_map/conditions"].isNULL());
+    setNow("2026-01-11T12:00:00");
+    EXPECT_EQ(client.get(kInfo)["remaining_lottery_times"].asInteger(), 3);
+}
+
+const RegisteredQuestFeature feature({.finish = [](Call& call, const Challenge& challenge, Answer& answer) {
+    if (call.body.getValue("quest/test_refuses")) answer = fail(1, "だめ");
+    if (call.body.getValue("quest/test_adds")) answer.body.object()["added"] = challenge.quest->id;
+}});
+
+TEST_F(Quests, AFeatureAddsToAnAnswerOrUndoesIt)
+{
+    const Reply started = start(kPond);
+    execute(started);
+    EXPECT_TRUE(finish(started, {{"test_refuses", true}})["errors"]);
+    EXPECT_EQ(user("exp"), 0);
+    EXPECT_EQ(finish(started, {{"test_adds", true}})["added"].asInteger(), kPond);
+}
+
+TEST_F(GameServerTest, StartsAsEachPreparedPlayer)
+{
+    struct Case {
+        const char* player;
+        const char* key;
+        int64_t value;
+    };
+    const Case kCases[] = {{"ready", "current_user/card_count", 13},
+                           {"veteran", "current_user/level", 40},
+                           {"veteran", "gift_count", 0},
+                           {"pinched", "current_user/dpoint", 0},
+                           {"pinched", "current_user/stamina", 0},
+                           {"returning", "gift_count", 1}};
+    for (const Case& c : kCases) {
+        ASSERT_TRUE(server->api().setNewcomer(c.player));
+        Client client(*server);
+        client.logIn(std::string(kInstallation) + c.player);
+        EXPECT_EQ(client.get("/users/home")[c.key].asInteger(-1), c.value) << c.player << " " << c.key;
+    }
+    EXPECT_FALSE(server->api().setNewcomer("nobody"));
+}
+
+TEST_F(GameServerTest, KeepsCommandsUntilThePlayerIsThere)
+{
+    command("set coins 7");
+    command("give coins 3");
+    EXPECT_NE(server->api().run("give gold 3"), "");
+    Client client(*server);
+    client.logIn(kInstallation);
+    EXPECT_EQ(client.get("/users/home")["current_user/current_money"].asInteger(), 10);
+}
+
+} // namespace
+} // namespace server
