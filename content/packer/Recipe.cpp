@@ -68,6 +68,13 @@ std::vector<Filled> fillPlaces(const std::string& name, const Places& places)
     return all;
 }
 
+Json unitNumbered(const Json& units, double number)
+{
+    for (const Json& unit : units.list())
+        if (unit["number"].number() == number) return unit;
+    return {};
+}
+
 void readGroup(const std::string& group, const Json& table, const Json& captions, const Places& places,
                std::vector<Recipe>& recipes)
 {
@@ -83,6 +90,7 @@ void readGroup(const std::string& group, const Json& table, const Json& captions
             recipe.name = filled.name;
             recipe.group = group;
             recipe.values = shared.under(filled.values).under(own);
+            recipe.values = unitNumbered(places.units, recipe.number("unit")).under(recipe.values);
             recipe.family = recipe.text("family");
             recipe.caption = captions[recipe.name.substr(0, recipe.name.rfind('.'))].text();
             const std::vector<Json>& size = recipe.values["size"].list();

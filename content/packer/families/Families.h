@@ -92,6 +92,13 @@ void drawPeeker(Pen&, const Recipe&);
 void drawHintSlide(Pen&, const Recipe&);
 void drawRollingHills(Pen&, const Recipe&);
 
+// QuestStart.cpp
+void drawSilhouette(Pen&, const Recipe&);
+void drawMist(Pen&, const Recipe&);
+void drawCracks(Pen&, const Recipe&);
+void drawShout(Pen&, const Recipe&);
+void drawSpeedBand(Pen&, const Recipe&);
+
 // Title.cpp
 void drawLogo(Pen&, const Recipe&);
 void drawHeroes(Pen&, const Recipe&);

@@ -14,6 +14,7 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/layer/put.h"
 
 #include <algorithm>
 
@@ -30,9 +31,7 @@ constexpr float kBackgroundScale = 2;
 void addDigit(Node& header, const std::string& strip, int digit, Point position, int z, int tag)
 {
     constexpr Size kDigit{17, 22};
-    const Ref<Sprite> sprite = picture(strip, position, {0, 0});
-    sprite->setTextureRect({{static_cast<float>(digit) * kDigit.width, 0}, kDigit});
-    header.addChild(sprite, z, tag);
+    put(&header, strip, position, Anchor::kLowerLeft, z, tag)->setTextureRect({{static_cast<float>(digit) * kDigit.width, 0}, kDigit});
 }
 
 const char* startEffectOf(kQuestModeType mode)
@@ -90,9 +89,9 @@ void QuestMode::init_ReinforceLayout()
         const bool timed = is(kQuestModeType::TimeAttack);
         addDigit(header, "zyn_turn_math.png", DungeonData::sharedData().getNowRoundNumber() % 10,
                  timed ? Point{102, 14} : Point{155, 16}, 12, kWaveDigitTag);
-        if (timed) header.addChild(picture("hourglass_1.png", {165, 10}, {0, 0}), 12, kHourGlassTag);
+        if (timed) put(&header, "hourglass_1.png", {165, 10}, Anchor::kLowerLeft, 12, kHourGlassTag);
         if (stock > 0)
-            header.addChild(picture("zyn_ui_enemystocbg.png", {View::kDesign.width + 3, 41}, {1, 1}), 12,
+            put(&header, "zyn_ui_enemystocbg.png", {View::kDesign.width + 3, 41}, Anchor::kUpperRight, 12,
                             Hud::kEnemyPlateTag);
     }
     if (!mShowEnemyStockCountByQuestModeType(stock)) return;
@@ -221,11 +220,9 @@ void QuestMode::mResetStageBg(int fadeFrames, int delayFrames)
     Sprite& background = stage.background();
     if (fadeFrames > 0) {
         const Ref<Sprite> old = Sprite::create(background.frame());
-        old->setAnchor(0, 0);
-        old->setPosition(background.position());
+        put(&stage.mainLayer(), old, background.position(), Anchor::kLowerLeft, -4002);
         old->setScale(background.scaleX(), background.scaleY());
         old->run(sequence({delay(seconds(delayFrames)), fadeOut(seconds(fadeFrames)), removeSelf()}));
-        stage.mainLayer().addChild(old, -4002);
     }
 
     showWhole(background, stage.stageImageName());

@@ -6,6 +6,7 @@
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
 
 using engine::Point;
 using engine::Ref;
@@ -13,35 +14,20 @@ using engine::Sprite;
 
 namespace {
 
-Point middleOf(const engine::Node& node)
-{
-    return {node.contentSize().width / 2, node.contentSize().height / 2};
-}
-
-Ref<Sprite> addPicture(Sprite& parent, const std::string& name, Point anchor, Point position, int z,
-                       int tag = engine::kNoTag)
-{
-    Ref<Sprite> child = Sprite::createOrEmpty(name);
-    child->setAnchor(anchor);
-    child->setPosition(position);
-    parent.addChild(child, z, tag);
-    return child;
-}
-
 /// Where a gauge's bars begin, and how much they are stretched in height.
 struct Bars {
     Point origin;
     float heightScale;
 
-    Ref<Sprite> add(Sprite& frame, const char* name, int z, int tag) const
+    Sprite* add(Sprite* frame, const char* name, int z, int tag) const
     {
-        Ref<Sprite> bar = addPicture(frame, name, {0, 0}, origin, z, tag);
+        Sprite* bar = put(frame, name, origin, Anchor::kLowerLeft, z, tag);
         bar->setScaleX(BattleUnitData::kFullBarScale);
         bar->setScaleY(heightScale);
         return bar;
     }
 
-    void addAll(Sprite& frame, const char* hitPoints) const
+    void addAll(Sprite* frame, const char* hitPoints) const
     {
         add(frame, hitPoints, 5, BattleUnitData::kBarTag);
         add(frame, "zyn_hpgauge_damage.png", 2, BattleUnitData::kDamageBarTag);
@@ -52,7 +38,7 @@ struct Bars {
 Ref<Sprite> enemyGauge(bool boss)
 {
     Ref<Sprite> frame = Sprite::createOrEmpty(boss ? "zyn_hpgauge_boss.png" : "zyn_hpgauge.png");
-    Bars{{2.5f, boss ? 12.5f : 4.5f}, 1}.addAll(*frame, "zyn_hpgauge_enemy.png");
+    Bars{{2.5f, boss ? 12.5f : 4.5f}, 1}.addAll(frame, "zyn_hpgauge_enemy.png");
     return frame;
 }
 
@@ -60,16 +46,14 @@ Ref<Sprite> ownGauge()
 {
     Ref<Sprite> frame = Sprite::createOrEmpty("zyn_hpgauge_mine.png");
     const Bars bars{{17, 5}, 1.4f};
-    bars.addAll(*frame, "zyn_hpgauge_mine-27.png");
-    bars.add(*frame, "zyn_hpgauge_mine_caution.png", 5, BattleUnitData::kCautionBarTag)->setVisible(false);
-    addPicture(*frame, "zyn_hpgauge_caution.png", {0, 0}, {3, 3}, 4, BattleUnitData::kCautionFrameTag)
+    bars.addAll(frame, "zyn_hpgauge_mine-27.png");
+    bars.add(frame, "zyn_hpgauge_mine_caution.png", 5, BattleUnitData::kCautionBarTag)->setVisible(false);
+    put(frame, "zyn_hpgauge_caution.png", {3, 3}, Anchor::kLowerLeft, 4, BattleUnitData::kCautionFrameTag)
         ->setVisible(false);
 
     const Ref<KemoLabelTTF> label = KemoLabelTTF::create(
         "", {.font = "TT_NewCezanne-B", .size = 11, .align = engine::Align::Right, .stroke = 1});
-    label->setAnchor({1, 1});
-    label->setPosition({56, 20});
-    frame->addChild(label, 6, BattleUnitData::kHpLabelTag);
+    put(frame, label, {56, 20}, Anchor::kUpperRight, 6, BattleUnitData::kHpLabelTag);
     return frame;
 }
 
@@ -123,7 +107,7 @@ std::string BattleUnitData::getCoinTextureName() const
 Ref<Sprite> BattleUnitData::createCoinSprite() const
 {
     Ref<Sprite> face = Sprite::createOrEmpty(getFaceTextureName());
-    addPicture(*face, getCoinTextureName(), {0.5f, 0.5f}, middleOf(*face), -1, kCoinFrameTag);
+    put(face, getCoinTextureName(), middleOf(face), Anchor::kCentre, -1, kCoinFrameTag);
     return face;
 }
 
@@ -132,9 +116,8 @@ Ref<Sprite> BattleUnitData::createOrderSprite() const
     const int32_t frame = orderNumber != 0 ? orderNumber : static_cast<int32_t>(element);
     Ref<Sprite> plate = Sprite::createOrEmpty(fill("zyn_thfr_%d.png", {frame}));
     plate->setAnchor({0, 0});
-    addPicture(*plate, fill("zyn_turnc_%s_%d.png", {enemy ? "enemy" : "ally", card->number}), {0.5f, 0.5f},
-               middleOf(*plate), 1);
-    addPicture(*plate, fill("zyn_ui_%s.png", {getRarityName(rarity)}), {0, 0}, {0, 2}, 3);
+    put(plate, fill("zyn_turnc_%s_%d.png", {enemy ? "enemy" : "ally", card->number}), middleOf(plate), Anchor::kCentre, 1);
+    put(plate, fill("zyn_ui_%s.png", {getRarityName(rarity)}), {0, 2}, Anchor::kLowerLeft, 3);
     return plate;
 }
 
