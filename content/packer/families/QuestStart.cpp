@@ -44,7 +44,8 @@ void drawCracks(Pen& pen, const Recipe&)
             const Spot bend{std::cos(angle) * r, std::sin(angle) * r};
             pen.line(bend.x, bend.y);
             if (chance() < 0.4)
-                pen.line(bend.x + std::cos(angle + 0.9) * 24, bend.y + std::sin(angle + 0.9) * 24).move(bend.x, bend.y);
+                pen.line(bend.x + std::cos(angle + 0.9) * 24, bend.y + std::sin(angle + 0.9) * 24)
+                    .move(bend.x, bend.y);
         }
     }
     pen.strokeKeep(kInk.with(0.55), 4).stroke(kPaper, 1.6);
@@ -63,7 +64,8 @@ void drawSpeedBand(Pen& pen, const Recipe& recipe)
 {
     const Colour colour = recipe.colour("colour", kAlarm);
     const double w = pen.width(), h = pen.height();
-    pen.all(Paint::line({0, 0}, {0, h}, {{0, darker(colour, 0.4)}, {0.5, lighter(colour, 0.2)}, {1, darker(colour, 0.4)}}));
+    pen.all(Paint::line({0, 0}, {0, h},
+                        {{0, darker(colour, 0.4)}, {0.5, lighter(colour, 0.2)}, {1, darker(colour, 0.4)}}));
     std::mt19937 random(3);
     for (int i = 0; i < 46; ++i) {
         const double x = random() % int(w), y = 8 + random() % int(h - 16);

@@ -31,7 +31,8 @@ constexpr float kBackgroundScale = 2;
 void addDigit(Node& header, const std::string& strip, int digit, Point position, int z, int tag)
 {
     constexpr Size kDigit{17, 22};
-    put(&header, strip, position, Anchor::kLowerLeft, z, tag)->setTextureRect({{static_cast<float>(digit) * kDigit.width, 0}, kDigit});
+    put(&header, strip, position, Anchor::kLowerLeft, z, tag)
+        ->setTextureRect({{static_cast<float>(digit) * kDigit.width, 0}, kDigit});
 }
 
 const char* startEffectOf(kQuestModeType mode)
@@ -92,7 +93,7 @@ void QuestMode::init_ReinforceLayout()
         if (timed) put(&header, "hourglass_1.png", {165, 10}, Anchor::kLowerLeft, 12, kHourGlassTag);
         if (stock > 0)
             put(&header, "zyn_ui_enemystocbg.png", {View::kDesign.width + 3, 41}, Anchor::kUpperRight, 12,
-                            Hud::kEnemyPlateTag);
+                Hud::kEnemyPlateTag);
     }
     if (!mShowEnemyStockCountByQuestModeType(stock)) return;
     addDigit(header, "zyn_enemystock_math.png", stock % 10, {303, 15}, 13, Hud::kEnemyOnesTag);

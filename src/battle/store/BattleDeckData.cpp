@@ -116,7 +116,8 @@ Ref<Sprite> BattleUnitData::createOrderSprite() const
     const int32_t frame = orderNumber != 0 ? orderNumber : static_cast<int32_t>(element);
     Ref<Sprite> plate = Sprite::createOrEmpty(fill("zyn_thfr_%d.png", {frame}));
     plate->setAnchor({0, 0});
-    put(plate, fill("zyn_turnc_%s_%d.png", {enemy ? "enemy" : "ally", card->number}), middleOf(plate), Anchor::kCentre, 1);
+    put(plate, fill("zyn_turnc_%s_%d.png", {enemy ? "enemy" : "ally", card->number}), middleOf(plate),
+        Anchor::kCentre, 1);
     put(plate, fill("zyn_ui_%s.png", {getRarityName(rarity)}), {0, 2}, Anchor::kLowerLeft, 3);
     return plate;
 }

@@ -29,7 +29,7 @@ Object growthOf(const Unit& unit)
         {"rank", unit.rank},
         {"limit_break_count", unit.limitBreaks},
         {"limit_break_max_count", unit.kind->limitBreaks},
-        {"limit_break_bonus", unit.limitBreaks == 0 ? "enabled_support_skill" : "support_limit"},
+        {"limit_break_bonus", unit.limitBreaks == 0 ? "enabled_support_skill" : "open_slot"},
         {"increase_exp", int64_t{unit.kind->foodExp} * level},
         {"has_rank_up_effect", unit.kind->foodRanks > 0},
         {"disposal_money", int64_t{unit.kind->price} * level},

@@ -57,11 +57,12 @@ TEST_F(FinishedQuest, EachWaveTellsTheContinuesSoFar)
     const JSON::Value sent = report({.requestKey = "key"});
     EXPECT_EQ(QuestReport::path(session()), "/quests/1100201/finish");
     EXPECT_EQ(JSON::getString(sent, "request_key"), "key");
-    EXPECT_EQ(JSON::serialize(sent.getValue("quest")),
-              R"({"dialogue":{"battle_finish":{"dialogue_id":6}},"result":{"battles":[)"
-              R"({"continue":0,"enemies":[],"members":[]},{"continue":1,"enemies":[{"attack_count":0,"enemy_id":800000000201,)"
-              R"("finish":{"back_attack":false,"normal":false,"other":false,"skill":false,"smash":true,"turn":4,"user_card_id":0}}],)"
-              R"("members":[]},{"continue":1,"enemies":[],"members":[]}],"continue":1}})");
+    EXPECT_EQ(
+        JSON::serialize(sent.getValue("quest")),
+        R"({"dialogue":{"battle_finish":{"dialogue_id":6}},"result":{"battles":[)"
+        R"({"continue":0,"enemies":[],"members":[]},{"continue":1,"enemies":[{"attack_count":0,"enemy_id":800000000201,)"
+        R"("finish":{"back_attack":false,"normal":false,"other":false,"skill":false,"smash":true,"turn":4,"user_card_id":0}}],)"
+        R"("members":[]},{"continue":1,"enemies":[],"members":[]}],"continue":1}})");
 
     wave(3).finished = false;
     EXPECT_EQ(QuestReport::path(session()), "/quests/1100201/retire");
@@ -71,8 +72,9 @@ TEST_F(FinishedQuest, EachWaveTellsTheContinuesSoFar)
 TEST_F(FinishedQuest, EachModeHasItsOwnKeyForTheScore)
 {
     using enum kQuestModeType;
-    for (const auto& [mode, key] : {std::pair{LimitBattle, "quest/result/score"}, std::pair{SoulPoker, "quest/soul_poker_point"},
-                                    std::pair{TimeAttack, "quest/clear_time"}}) {
+    for (const auto& [mode, key] :
+         {std::pair{LimitBattle, "quest/result/score"}, std::pair{SoulPoker, "quest/soul_poker_point"},
+          std::pair{TimeAttack, "quest/clear_time"}}) {
         EXPECT_EQ(JSON::getInteger32(report({.mode = mode, .score = 12}), key), 12) << key;
         EXPECT_FALSE(report({.score = 12}).getValue(key)) << key;
     }
@@ -98,9 +100,12 @@ TEST_F(FinishedQuest, AnAimIsReportedAtItsPlaceWhileItsConditionHolds)
         wave(2).members = {{.userCardId = 9, .skillCount = 1}};
         session().setSkillCount(1000);
         member(0).currentHp = member(1).currentHp = 100;
-        session().setMasterClearMissionData(
-            {{.status = Data::kMissionMet, .conditionType = aim.type},
-             {.conditionType = aim.type, .characterId = 2, .index = 1, .currentCount = 4, .innerConditionNum = 2}});
+        session().setMasterClearMissionData({{.status = Data::kMissionMet, .conditionType = aim.type},
+                                             {.conditionType = aim.type,
+                                              .characterId = 2,
+                                              .index = 1,
+                                              .currentCount = 4,
+                                              .innerConditionNum = 2}});
 
         const JSON::Value counts = report().getValue("quest/quest_reward_condition_count");
         EXPECT_TRUE(counts.getValue(0).isNULL()) << aim.type;
@@ -113,7 +118,8 @@ TEST_F(FinishedQuest, AnAimIsReportedAtItsPlaceWhileItsConditionHolds)
 TEST_F(FinishedQuest, OnlyAFirstClearMakesTheStagesStale)
 {
     UserDeckData::sharedUserDeckData().setUpdateNeeded(false);
-    const JSON::Value answer = json(R"({"user": {"level": 4, "current_money": 70},
+    const JSON::Value answer =
+        json(R"({"user": {"level": 4, "current_money": 70, "stamina_recovery_second": 180},
         "result": {"exp": 20, "units": {"1": {"changes": {"exp": [0, 20]}}}}})");
     QuestReport::readAnswer(session(), answer);
     EXPECT_TRUE(stagesAreStale());
@@ -129,7 +135,8 @@ TEST_F(FinishedQuest, OnlyAFirstClearMakesTheStagesStale)
 TEST_F(FinishedQuest, GivingUpGainsNothing)
 {
     wave(3).finished = false;
-    QuestReport::readAnswer(session(), json(R"({"user": {"level": 4, "max_fellow": 3}, "result": {"exp": 20}})"));
+    QuestReport::readAnswer(session(),
+                            json(R"({"user": {"level": 4, "max_fellow": 3}, "result": {"exp": 20}})"));
     EXPECT_EQ(session().getResultData().exp, 0);
     EXPECT_EQ(FriendCount::sGetFriendMax(), 20);
     EXPECT_FALSE(stagesAreStale());
@@ -155,7 +162,8 @@ TEST_F(FinishedQuest, ATimeAttackPaysForEachAimThatIsMet)
 TEST_F(FinishedQuest, WonUnitsBecomeFavouritesByTheirRarityButNoFrog)
 {
     PersonalDatabase::getInstance()->update(&AppConfig::autoFavoriteSSR, true);
-    QuestReport::readAnswer(session(), json(R"({"result": {"cards": [{"user_card_id": 21, "rarity": 400, "number": 6},
+    QuestReport::readAnswer(session(),
+                            json(R"({"result": {"cards": [{"user_card_id": 21, "rarity": 400, "number": 6},
         {"user_card_id": 22, "rarity": 400, "number": 43}, {"user_card_id": 23, "rarity": 300, "number": 4}]}})"));
     EXPECT_EQ(UserCardFavoriteDatabase::getInstance()->getFavoriteUserCards(), std::set<int64_t>{21});
 }

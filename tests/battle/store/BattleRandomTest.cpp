@@ -13,7 +13,7 @@ TEST_F(BattleChance, TheListsNumbersAreScaledToTheRangeAndEachIsUsedOnce)
     constexpr int32_t kTop = 2'147'483'647;
     const struct {
         int32_t number, from, to, drawn;
-    } kDraws[] = {{0, 0, 99, 0},    {kTop, 0, 99, 99}, {1 << 30, 1, 6, 4}, {kTop, 5, 5, 5},
+    } kDraws[] = {{0, 0, 99, 0},   {kTop, 0, 99, 99}, {1 << 30, 1, 6, 4}, {kTop, 5, 5, 5},
                   {kTop, 5, 4, 5}, {kTop, 5, 1, 3},   {kTop, -3, 3, 3}};
     for (const auto& draw : kDraws)
         getRandomList().push_back(draw.number);

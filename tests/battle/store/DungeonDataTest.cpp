@@ -71,9 +71,12 @@ TEST_F(QuestSession, EndingItKeepsOnlyWhatThePlayerChose)
 TEST_F(QuestSession, RecoveryHealsTheLivingAndRevivalTheBeaten)
 {
     auto& units = session().getDeckData().units;
-    units = {{.currentHp = 100, .maxHp = 1000}, {.currentHp = 900, .maxHp = 1000}, {.currentHp = -5, .maxHp = 1000}};
+    units = {{.currentHp = 100, .maxHp = 1000},
+             {.currentHp = 900, .maxHp = 1000},
+             {.currentHp = -5, .maxHp = 1000}};
     session().recoverHitPoint(0);
-    EXPECT_THAT((std::array{units[0].currentHp, units[1].currentHp, units[2].currentHp}), ElementsAre(350, 1000, 0));
+    EXPECT_THAT((std::array{units[0].currentHp, units[1].currentHp, units[2].currentHp}),
+                ElementsAre(350, 1000, 0));
     session().reviveUnit(5);
     EXPECT_THAT((std::array{units[0].currentHp, units[2].currentHp}), ElementsAre(350, 500));
 
@@ -85,7 +88,8 @@ TEST_F(QuestSession, RecoveryHealsTheLivingAndRevivalTheBeaten)
 
 TEST_F(QuestSession, TheTeamClosesUpOverEmptySlots)
 {
-    session().setData(json(R"({"challenge_id": 12.9, "user": {"exp": 5000000000, "max_fellow": 35, "fellow_count": -2},
+    session().setData(
+        json(R"({"challenge_id": 12.9, "user": {"exp": 5000000000, "max_fellow": 35, "fellow_count": -2},
         "decks": [{"leader_skill_ids": [9001], "sub_2": {"user_card_id": 5, "hit_point": 1e12}, "supporter": {"name": "x"},
                    "main_2x": {"card_id": 7}, "main_1": {"card_id": 1, "hit_point": 30}}, {"deck_id": 2}]})"));
     const auto& units = session().getDeckData().units;
@@ -105,7 +109,8 @@ TEST_F(QuestSession, TheTeamClosesUpOverEmptySlots)
 TEST_F(QuestSession, TheQuestsSettingsNameItsMode)
 {
     const auto& quest = session().getQuestInfo();
-    session().setQuestInfo(json(R"({"smash_enabled": true, "time_attack": null, "soul_poker": {"enemy_count_max": 0},
+    session().setQuestInfo(
+        json(R"({"smash_enabled": true, "time_attack": null, "soul_poker": {"enemy_count_max": 0},
         "limit_battle_special_fixed_enemy_ids": [[3, 1001], [3, 1002], [7], 8],
         "dialogue": {"battle_start": {"dialogue_id": 4}, "battle_finish": [{"character_ids": [2, 3], "dialogue_id": 5}]}})"));
     EXPECT_TRUE(quest.smashEnabled && !quest.skillEnabled);
@@ -114,11 +119,13 @@ TEST_F(QuestSession, TheQuestsSettingsNameItsMode)
     EXPECT_THAT(quest.dialogue.battleFinish.at(0).characterIds, ElementsAre(2, 3));
 
     // The same poker, started twice, has each rank once.
-    const JSON::Value poker = json(R"({"soul_poker": {"enemy_count_max": 9, "constraint_rank_weights": [[1, 2]],
+    const JSON::Value poker =
+        json(R"({"soul_poker": {"enemy_count_max": 9, "constraint_rank_weights": [[1, 2]],
         "enemies_by_difficulties": [[[8000000001, 3], [5, 1.5]]]}})");
     session().setQuestInfo(poker);
     session().setQuestInfo(poker);
-    EXPECT_THAT(quest.soulPoker->enemiesByDifficulties, ElementsAre(ElementsAre(Pair(8000000001, 3), Pair(5, 0))));
+    EXPECT_THAT(quest.soulPoker->enemiesByDifficulties,
+                ElementsAre(ElementsAre(Pair(8000000001, 3), Pair(5, 0))));
     EXPECT_THAT(quest.soulPoker->constraintRankWeights, ElementsAre(ElementsAre(1, 2)));
     EXPECT_EQ(quest.dialogue.battleStartId, 4);
     EXPECT_TRUE(quest.dialogue.battleFinish.empty());
@@ -147,7 +154,8 @@ TEST_F(QuestSession, AUnitHasItsSkillsInEitherForm)
     ASSERT_TRUE(Data::setCardInfo(json(R"({"user_card_id": 1, "level": -3.9, "command_skills": [],
         "support_skills": [{"skill_id": 1}, {"skill_id": 2}], "imitate_support_skill": null,
         "attachments_imitate_support_skills": [null, {"skill_id": 6, "parent_skill_id": 7}],
-        "anti_area_skill_id_1": 2000, "anti_area_skill_id_2": 2001, "drops": [{"ticket_type": -1}]})"), card));
+        "anti_area_skill_id_1": 2000, "anti_area_skill_id_2": 2001, "drops": [{"ticket_type": -1}]})"),
+                                  card));
     EXPECT_EQ(card.level, -3);
     EXPECT_EQ(card.commandSkills.size(), 1u);
     EXPECT_FALSE(card.hasCommandSkill || card.hasSupportSkill || card.hasAreaSkill);
@@ -161,7 +169,9 @@ TEST_F(QuestSession, AUnitHasItsSkillsInEitherForm)
 
     Data::setCardInfo(json(R"({"card_id": 1, "command_skill": {"skill_id": 0}})"), card);
     EXPECT_TRUE(card.hasCommandSkill);
-    Data::setCardInfo(json(R"({"card_id": 1, "command_skills": [{"skill_id": 0}], "command_skill": {"skill_id": 3}})"), card);
+    Data::setCardInfo(
+        json(R"({"card_id": 1, "command_skills": [{"skill_id": 0}], "command_skill": {"skill_id": 3}})"),
+        card);
     EXPECT_FALSE(card.hasCommandSkill);
 }
 
@@ -196,7 +206,8 @@ TEST_F(QuestSession, APersonalPointEventCountsThePlayersOwnTotal)
 {
     for (const auto& [type, total] : {std::pair{"4", 7}, std::pair{"1", 900}}) {
         session().setResultPointEvent(json(std::string(R"({"result": {"event_point": 3}, "point_event": {
-            "user_total_event_point": 7, "total_event_point": 900, "point_type": )") + type + "}}"));
+            "user_total_event_point": 7, "total_event_point": 900, "point_type": )") +
+                                           type + "}}"));
         EXPECT_EQ(session().getResultPointEvent().totalEventPoint, total);
         EXPECT_EQ(session().getResultPointEvent().eventPoint, 3);
     }

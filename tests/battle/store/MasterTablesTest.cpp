@@ -9,13 +9,14 @@ namespace {
 constexpr int64_t kUnit = 77;
 
 class MasterTables : public SessionTest {
-    MemoryAssets assets_{{{"skill_0000005.json", R"({"battle_skill_id": 999, "name": "five"})"},
-                          {"skill_0000006.json", R"({"name": "six"})"},
-                          {"skill_0000007.json", R"({"name": )"},
-                          {"zyn_item_000025.json", R"({"gadget_id": 25, "hit_point": 3})"},
-                          {"area_skill_1.json", R"({"area_skill_id": 4})"},
-                          {"direction_0000001.json", R"({"finish_direction": {"directions": [{"filename": "a.ssd"}]}})"},
-                          {"direction_0000002.json", "{}"}}};
+    MemoryAssets assets_{
+        {{"skill_0000005.json", R"({"battle_skill_id": 999, "name": "five"})"},
+         {"skill_0000006.json", R"({"name": "six"})"},
+         {"skill_0000007.json", R"({"name": )"},
+         {"zyn_item_000025.json", R"({"gadget_id": 25, "hit_point": 3})"},
+         {"area_skill_1.json", R"({"area_skill_id": 4})"},
+         {"direction_0000001.json", R"({"finish_direction": {"directions": [{"filename": "a.ssd"}]}})"},
+         {"direction_0000002.json", "{}"}}};
 };
 
 } // namespace

@@ -33,7 +33,8 @@ protected:
 
     static BattleUnitData& unit(int64_t id)
     {
-        return id > 10 ? *getRepopEnemyInfo(id) : BattleDeckData::sharedUserDeck().units.at(static_cast<size_t>(id - 1));
+        return id > 10 ? *getRepopEnemyInfo(id)
+                       : BattleDeckData::sharedUserDeck().units.at(static_cast<size_t>(id - 1));
     }
     static DungeonData::UnitData& state(int64_t id) { return *unit(id).state; }
     static int64_t idOf(const BattleUnitData* unit) { return unit ? unit->cardKey : 0; }
@@ -56,8 +57,9 @@ private:
         }
     }
 
-    MemoryAssets assets_{{{"skill_0000001.json", R"({"add_skills": [{"chain_skills": [{"effect_type": 98}]}]})"},
-                          {"skill_0000002.json", R"({"effect_type": 116, "movement_use_max": 1})"}}};
+    MemoryAssets assets_{
+        {{"skill_0000001.json", R"({"add_skills": [{"chain_skills": [{"effect_type": 98}]}]})"},
+         {"skill_0000002.json", R"({"effect_type": 116, "movement_use_max": 1})"}}};
 };
 
 } // namespace
@@ -75,7 +77,8 @@ TEST_F(PartyChoice, UnitsComeInTheOrderOfTheDeckAndThenOfTheReservesQueue)
     EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4, 5}), false, false, false)), 3);
 
     gResetStandbyNumber();
-    EXPECT_THAT((std::array{state(1).standbyNumber, state(3).standbyNumber, state(4).standbyNumber}), ElementsAre(3, 1, 0));
+    EXPECT_THAT((std::array{state(1).standbyNumber, state(3).standbyNumber, state(4).standbyNumber}),
+                ElementsAre(3, 1, 0));
     EXPECT_EQ(gGetStandbyNumberMax(), 3);
 }
 
@@ -125,11 +128,17 @@ TEST_F(PartyChoice, ALimitBattlesDeckEndsWithItsBossesAndFixedEnemies)
     } kCases[] = {
         {"boss", {.fixedEnemyWeights = fixed, .bossDue = true}, 0, 14},
         {"medium boss", {.fixedEnemyWeights = fixed, .mediumBossDue = true}, 0, 13},
-        {"never the boss twice", {.fixedEnemyWeights = fixed, .bossDue = true, .bossAppeared = true}, 0.99, 13},
+        {"never the boss twice",
+         {.fixedEnemyWeights = fixed, .bossDue = true, .bossAppeared = true},
+         0.99,
+         13},
         {"medium boss kept back", {.fixedEnemyWeights = fixed, .mediumBossPlace = 2}, 0.99, 12},
         {"light fixed one", {.fixed = true, .fixedEnemyWeights = fixed}, 0.2, 15},
         {"heavy fixed one", {.fixed = true, .fixedEnemyWeights = fixed}, 0.3, 16},
-        {"deck too short", {.fixedEnemyWeights = {{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}}, .mediumBossDue = true}, 0, 0},
+        {"deck too short",
+         {.fixedEnemyWeights = {{1, 1}, {2, 1}, {3, 1}, {4, 1}, {5, 1}}, .mediumBossDue = true},
+         0,
+         0},
     };
     for (const auto& test : kCases) {
         Zyn::clearRandomList();
@@ -166,11 +175,14 @@ TEST_F(PartyChoice, ACoinShowsRarityOrKindAndElement)
         bool enemy;
         int32_t kind;
         const char* coin;
-    } kCoins[] = {{false, 30, "zyn_kindpiece_sr_0005.png"},       {true, 0, "zyn_kindpiece_n_enemy_0005.png"},
-                  {true, 20, "zyn_kindpiece_mid_enemy_0005.png"}, {true, 30, "zyn_kindpiece_boss_enemy_0005.png"},
+    } kCoins[] = {{false, 30, "zyn_kindpiece_sr_0005.png"},
+                  {true, 0, "zyn_kindpiece_n_enemy_0005.png"},
+                  {true, 20, "zyn_kindpiece_mid_enemy_0005.png"},
+                  {true, 30, "zyn_kindpiece_boss_enemy_0005.png"},
                   {true, 41, "zyn_kindpiece_0041_enemy_0005.png"}};
     for (const auto& test : kCoins) {
-        DungeonData::UnitData record{.card = {.rarity = 305, .mainElement = "red", .pedestalKind = test.kind}};
+        DungeonData::UnitData record{
+            .card = {.rarity = 305, .mainElement = "red", .pedestalKind = test.kind}};
         EXPECT_EQ(BattleUnitData(record, test.enemy).getCoinTextureName(), test.coin);
     }
     EXPECT_EQ(BattleUnitData::getRarityName(500), "");

@@ -15,7 +15,10 @@ protected:
     static DungeonData& session() { return DungeonData::sharedData(); }
 
     /// The values live as long as the test.
-    JSON::Value json(std::string_view text) { return parsed_.emplace_back(JSON::parse(text).value()).getRoot(); }
+    JSON::Value json(std::string_view text)
+    {
+        return parsed_.emplace_back(JSON::parse(text).value()).getRoot();
+    }
 
 private:
     std::list<JSON::Parser> parsed_;

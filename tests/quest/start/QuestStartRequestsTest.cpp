@@ -9,7 +9,10 @@ namespace {
 
 class QuestStart : public SessionTest {
 protected:
-    static std::string text(const QuestStartRequests::Body& body) { return *gorvanApp::util::CXJsonValue(body).serialize(); }
+    static std::string text(const QuestStartRequests::Body& body)
+    {
+        return *gorvanApp::util::CXJsonValue(body).serialize();
+    }
 
 private:
     MemoryAssets assets_{{}};
@@ -22,13 +25,15 @@ TEST_F(QuestStart, TheRequestLeavesOutWhatDoesntApplyButKeepsEmptySlots)
 {
     DungeonData::setCurrentSupporterID(101);
     DungeonData::setCurrentDeckIndex(2);
-    session().setSupporterInfo({.card = {.userCardId = 7, .hitPoint = 900, .attack = 300, .antiAreaSkillId2 = 5001},
-                                .attachedUserCardIds = {0, 44, -1}});
-    EXPECT_EQ(text(QuestStartRequests::startBody(session(), "12")),
-              R"({"chronicle":false,"deck_order":2,"mtime":"12","supporter_anti_area_skill_id_2":5001,)"
-              R"("supporter_attachment_user_card_ids":[null,44,null],"supporter_attack":300,"supporter_charm":0,)"
-              R"("supporter_hit_point":900,"supporter_id":101,"supporter_reach":0,"supporter_tap_action_range":0,)"
-              R"("supporter_user_card_id":7})");
+    session().setSupporterInfo(
+        {.card = {.userCardId = 7, .hitPoint = 900, .attack = 300, .antiAreaSkillId2 = 5001},
+         .attachedUserCardIds = {0, 44, -1}});
+    EXPECT_EQ(
+        text(QuestStartRequests::startBody(session(), "12")),
+        R"({"chronicle":false,"deck_order":2,"mtime":"12","supporter_anti_area_skill_id_2":5001,)"
+        R"("supporter_attachment_user_card_ids":[null,44,null],"supporter_attack":300,"supporter_charm":0,)"
+        R"("supporter_hit_point":900,"supporter_id":101,"supporter_reach":0,"supporter_tap_action_range":0,)"
+        R"("supporter_user_card_id":7})");
     EXPECT_EQ(text(QuestStartRequests::executeBody(session(), 5, "12")),
               R"({"challenge_id":5,"mtime":"12","use_ticket":false})");
 }
@@ -36,8 +41,10 @@ TEST_F(QuestStart, TheRequestLeavesOutWhatDoesntApplyButKeepsEmptySlots)
 TEST_F(QuestStart, TheChipLessonBringsItsOwnTeamAndEnemies)
 {
     QuestChoice::sSetLastContentId(90001);
-    QuestStartRequests::readStartAnswer(session(), json(R"({"challenge_id": 31, "user": {"level": 9, "max_cost": 50},
-        "quest": {"quest_id": 1}, "battles": [{"number": 1}, {"number": 2}]})"), "12");
+    QuestStartRequests::readStartAnswer(session(),
+                                        json(R"({"challenge_id": 31, "user": {"level": 9, "max_cost": 50},
+        "quest": {"quest_id": 1}, "battles": [{"number": 1}, {"number": 2}]})"),
+                                        "12");
     QuestChoice::sSetLastContentId(11001);
 
     EXPECT_EQ(session().challengeId, 31);
