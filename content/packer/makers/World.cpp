@@ -30,7 +30,12 @@ void addCharacter(const Tables& tables, const server::UnitKind& unit, int64_t id
                   std::vector<Product>& products)
 {
     Object lines = linesOf(tables, unit);
-    addFile(products, "character", "character_profile_%04lld.json", id, {{"profile", lines["profile"]}});
+    const ValueMediator rarity = tables.get("kinds").getValue("rarities").getValue(unit.rarity - 1);
+    const Object profile =
+        server::overlaid({{"profile", lines["profile"]}}, server::copyOf(rarity.getValue("companion")));
+    // The battle fills the id up to four digits; the unit's detail doesn't.
+    addFile(products, "character", "character_profile_%04lld.json", id, profile);
+    if (id < 1000) addFile(products, "character", "character_profile_%lld.json", id, profile);
     lines.erase("profile");
     addFile(products, "character", "character_serif_%06lld.json", id, lines);
     addFile(products, "character", "attribute_%05lld.json", id, {{unit.group, true}});
