@@ -12,4 +12,5 @@
 #include "battle/kinds/EffectType.h"
 #include "battle/kinds/MovementType.h"
 #include "battle/kinds/Numbers.h"
+#include "battle/kinds/Sets.h"
 #include "battle/kinds/TargetCondition.h"
