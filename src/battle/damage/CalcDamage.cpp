@@ -1,0 +1,578 @@
+// The damage formula:
+//
+//     damage = base x (factor + rates) x multiplier x element x cut - defence
+//
+// The skill gives base and factor. Boosts, other skills and states each add to the rates or multiply the
+// multiplier. Every step to a whole number cuts the fraction off.
+
+#include "battle/damage/CalcDamage.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Field.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/field/Geometry.h"
+#include "battle/input/Aim.h"
+#include "battle/modes/Constraints.h"
+#include "battle/play/SharedSkills.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitSkills.h"
+#include "game/core/records/HeaderData.h"
+
+#include <algorithm>
+#include <cfloat>
+#include <cmath>
+
+namespace Zyn {
+namespace {
+
+/// The skills that still reach a beaten unit.
+constexpr kActionType kReachTheBeaten[] = {A#37, A#87, A#281, A#377, A#379, A#400, A#441, A#479, A#481};
+
+/// The effects that have an amount.
+constexpr kEffectType kPricedEffects[] = {E#1, E#2, E#3, E#9, E#10, E#19, E#29, E#32, E#33, E#34, E#46, E#48, E#49, E#72, E#75, E#90, E#96, E#101, E#114, E#115, E#120, E#121, E#123, E#135, E#137, E#138};
+constexpr kEffectType kPureEffects[] = {E#10, E#29, E#49};
+
+constexpr double kCriticalFactor = 1.5;
+
+bool isOwn(const ZynBattleData* unit)
+{
+    return unit && unit->getSide() == kBattleSideId::Own;
+}
+
+} // namespace
+
+/// One run of the formula, a function a step.
+class CalcDamage::Formula {
+public:
+    Formula(CalcDamage& calc, CalcDamageOption& option)
+        : calc_(calc), option_(option), battle_(calc.battle_), attacker_(calc.attacker_), target_(calc.target_),
+          skill_(calc.skillData()), suppressed_(calc.isAttackerSuppressed()),
+          usesSkill_(calc.skill_ && !(calc.skill_->slot() == kSkillSlot::Support && calc.supportSkillsDisabled_)),
+          heals_(calc.hasEffect({E#2}))
+    {
+    }
+
+    int64_t run()
+    {
+        if (const auto decided = decidedWithoutBase()) return stored(*decided);
+        base_ = calc_.mGetBaseDamage(option_, isOneOf(skill_.effectType, kPureEffects));
+        if (base_ <= 0) return base_;
+
+        if (usesSkill_) {
+            applySkill();
+            if (const auto plain = withoutStates()) return stored(*plain);
+        }
+        if (heals_ && !recovers_) return stored(sparedByLesson(healing()));
+
+        applyAttackBoosts();
+        if (attacker_) applyAttackerStates();
+        applyConstraints();
+        applyElement();
+        applyCut();
+        applyTargetStates();
+
+        int64_t damage = toInteger(real(base_) * (factorStandsAlone_ ? rates_ + factor_ * multiplier_ : (factor_ + rates_) * multiplier_));
+        if (const auto fixed = calc_.mGetAttackFixDamage(damage)) return stored(*fixed);
+        damage = calc_.mGetAttackedFixDamage(option_.comboCount, damage).value_or(damage);
+        return stored(sparedByLesson(heals_ ? damage : afterDefence(damage)));
+    }
+
+private:
+    static double real(int64_t number) { return static_cast<double>(number); }
+    static float single(int64_t number) { return static_cast<float>(number); }
+
+    int64_t stored(int64_t damage)
+    {
+        option_.isCalculated = true;
+        return option_.damage = damage;
+    }
+
+    int64_t sparedByLesson(int64_t damage) const
+    {
+        return globals().isTutorial() && target_ ? target_->damage.mSetDamageZeroForTutorial(damage, calc_.skill_) : damage;
+    }
+
+    // --- Hits that need no formula
+
+    std::optional<int64_t> decidedWithoutBase()
+    {
+        if (target_ && target_->isDead() && !isOneOf(skill_.actionType, kReachTheBeaten)) return 0;
+        if (calc_.skill_) {
+            if (skill_.effectType == E#66) return target_ ? target_->damage.mGetDamageInCurrentHp() - target_->getOldHp() : 0;
+            if (!isOneOf(skill_.effectType, kPricedEffects)) return 0;
+            substituteAttacker();
+            if (calc_.hasEffect({E#3, E#96})) return settingHp();
+            if (skill_.effectType == E#19) return toInteger(skill_.damageRate);
+        }
+        using enum kBattleSPHitType;
+        if (option_.spHitType == Void || (!heals_ && option_.spHitType == Miss)) return 0;
+        if (!heals_ && option_.spHitType == GadgetBreak) return target_ ? target_->mGetCurrentHp() : 0;
+        return std::nullopt;
+    }
+
+    void substituteAttacker()
+    {
+        if (skill_.damageCalc == D#69 && battle_.actor()) attacker_ = battle_.actor();
+        if (skill_.damageCalc == D#84 && attacker_ && attacker_->isGadget() && attacker_->mGadgetOwner) attacker_ = attacker_->mGadgetOwner;
+    }
+
+    int64_t settingHp()
+    {
+        const int64_t damage = downToLevel().value_or(option_.damage);
+        // A revival heals whatever forbids healing.
+        const bool revives = skill_.movementType == M#2 && skill_.actionType == A#37;
+        if (revives && target_ && target_->isOnField() && !target_->isWall() && !target_->isGadget())
+            target_->states.mSetState(S#356, {.turns = 1, .giver = target_});
+        return damage;
+    }
+
+    /// The damage that leaves a unit with the hit points that the skill names.
+    std::optional<int64_t> downToLevel() const
+    {
+        const bool ofTarget = isOneOf(skill_.damageCalc, {D#13, D#62, D#58, D#76, D#83});
+        const ZynBattleData* unit = ofTarget ? target_ : attacker_;
+        if (!unit) return std::nullopt;
+
+        const int64_t left = unit->damage.mGetDamageInCurrentHp(), full = unit->mGetMaxHp();
+        const float rate = skill_.damageRate;
+        const auto toShare = [&](int times) { return toInteger(single(left) - single(full) * rate * single(times)); };
+        switch (skill_.damageCalc) {
+        case D#13:
+        case D#62: return toInteger(real(left) - real(full) * rate);
+        case D#58: return toShare(option_.comboCount);
+        case D#76: return toShare(battle_.wave.repopCount);
+        case D#83: return toShare(calc_.friendsOfGroup(skill_.damageCalcParam));
+        case D#63: return rate > 0 ? toShare(1) : left - 1;
+        case D#98: return left < full ? 0 : toShare(1);
+        case D#14: return toShare(1);
+        default: return toInteger(real(left) - rate);
+        }
+    }
+
+    // --- The striking skill
+
+    void applySkill()
+    {
+        DamageBoostCorrect boosts;
+        factorStandsAlone_ = calc_.mGetDamageBoost_DamageUp(option_, boosts);
+        const SkillFactor own = calc_.skillFactor(option_);
+        factor_ = own.factor;
+        rates_ = own.rate;
+        recovers_ = own.recovers;
+        fold(boosts);
+    }
+
+    /// The effects for which no state and no element counts.
+    std::optional<int64_t> withoutStates() const
+    {
+        const auto cut = [&](int64_t base) { return real(base) * multiplier_ * calc_.mGetDamageCut(option_); };
+        if (isOneOf(skill_.effectType, kPureEffects)) return toInteger(real(base_) * multiplier_ * (factor_ + rates_));
+        switch (skill_.effectType) {
+        case E#34: return std::max<int64_t>(1, toInteger(cut(base_) * (factor_ + rates_)));
+        case E#48: return std::max<int64_t>(1, toInteger(cut(toInteger(real(lostHp()) * skill_.damageRate))));
+        case E#75: {
+            const int64_t damage = toInteger(cut(base_));
+            return std::max<int64_t>(1, damage - calc_.mGetAttackedDef(option_));
+        }
+        default: return std::nullopt;
+        }
+    }
+
+    int64_t lostHp() const { return attacker_ ? attacker_->mGetMaxHp() - attacker_->mGetCurrentHp() : 0; }
+
+    int64_t healing()
+    {
+        if (attacker_) fold(attacker_->skills.all(), E#15);
+        if (target_) fold(target_->skills.all(), E#16);
+        if (isOwn(attacker_)) fold(battle_.shared.leaderSkills, E#15);
+        if (isOwn(target_)) fold(battle_.shared.leaderSkills, E#16);
+        return toInteger(real(-base_) * (multiplier_ * (factor_ + rates_)));
+    }
+
+    // --- Other skills
+
+    void fold(const DamageBoostCorrect& correction)
+    {
+        base_ += correction.flat;
+        rates_ += correction.add;
+        multiplier_ *= correction.rate;
+    }
+    void fold(const Skills& skills, kEffectType effect) { fold(calc_.corrections(skills, effect, option_)); }
+
+    void applyAttackBoosts()
+    {
+        if (!attacker_) return;
+        const bool isBackAttack = option_.isBackAttack;
+        if (skill_.effectType == E#32) option_.isBackAttack = false;
+        fold(attacker_->skills.all(), E#8);
+        option_.isBackAttack = isBackAttack;
+        if (isOwn(attacker_)) fold(battle_.shared.leaderSkills, E#8);
+
+        // These skills reach over the whole field, and count twice for a unit of both groups.
+        for (const ZynBattleData& unit : battle_.field.living()) {
+            if (unit.mIsHide()) continue;
+            const bool isFriend = unit.getSide() == attacker_->getSide();
+            for (auto group : {CharacterGroups::Vampire, CharacterGroups::ObelithMen}) {
+                if (isFriend && target_ && target_->states.mGetAttribute()[group]) fold(unit.skills.all(), E#22);
+                if (!isFriend && attacker_->states.mGetAttribute()[group]) rates_ += calc_.corrections(unit.skills.all(), E#24, option_).add;
+            }
+        }
+    }
+
+    // --- The attacker's states. Those that help it count for nothing while it is suppressed.
+
+    double boost(kBattleState state) const { return calc_.getDamageCalculateCoeff(attacker_, state, true, suppressed_); }
+    double boostFactor(kBattleState state) const { return calc_.getDamageCalculateCoeff(attacker_, state, false, suppressed_); }
+    double term(const ZynBattleData* holder, kBattleState state) const { return calc_.getDamageCalculateCoeff(holder, state, true, false); }
+    double factor(const ZynBattleData* holder, kBattleState state) const { return calc_.getDamageCalculateCoeff(holder, state, false, false); }
+    const StateData* boosting(kBattleState state) const { return suppressed_ ? nullptr : attacker_->states.mGetActiveState(state); }
+
+    void applyAttackerStates()
+    {
+        if (boosting(S#202)) base_ += std::max<int64_t>(lostHp(), 0);
+
+        for (kBattleState state : {S#6, S#37, S#152, S#320, S#504, S#620})
+            multiplier_ *= boostFactor(state);
+        if (const int commands = boosting(S#638) ? GetEnemyCommandSkillNum(battle_) : 0; commands > 0)
+            multiplier_ *= boostFactor(S#638) * commands;
+
+        for (kBattleState state : {S#44, S#388, S#45, S#228})
+            rates_ += boost(state);
+        rates_ += boost(S#57) * attacker_->damage.kills.actionPrevTurn;
+        for (kBattleState state : {S#58, S#542, S#59, S#62, S#271, S#368, S#370, S#544, S#436, S#438, S#371, S#430, S#473, S#476, S#480, S#665})
+            rates_ += boost(state);
+        for (kBattleState state : kSituationalStates)
+            rates_ += situational(state);
+
+        for (kBattleState state : {S#7, S#38, S#8, S#680})
+            multiplier_ *= factor(attacker_, state);
+        rates_ += term(attacker_, S#49);
+        base_ = toInteger(single(base_) + static_cast<float>(term(attacker_, S#689)));
+        for (kBattleState state : {S#80, S#119, S#207})
+            rates_ += situational(state);
+        if (!calc_.skill_) {
+            multiplier_ *= boostFactor(S#76);
+            rates_ += term(target_, S#98);
+        }
+        rates_ += situational(S#675);
+    }
+
+    /// In the order in which they are added.
+    static constexpr kBattleState kSituationalStates[] = {S#81, S#461, S#625, S#205, S#146, S#180, S#185, S#186, S#424, S#193, S#199, S#554, S#203, S#647, S#618, S#220, S#685, S#216, S#217, S#226, S#605, S#285, S#548, S#600, S#301, S#535, S#342, S#348, S#362, S#379, S#397, S#502, S#565, S#434, S#499, S#524};
+
+    /// What a state adds whose worth depends on the moment.
+    double situational(kBattleState id) const
+    {
+        const StateData* state = boosting(id);
+        if (!state) return 0;
+        const ZynBattleData& unit = *attacker_;
+        const DungeonData::CardInfo& card = unit.card();
+        const auto per = [&](auto count) { return counted(*state, static_cast<double>(count)); };
+        const bool hasChips = unit.record() && !unit.mIsSupporter;
+        const double hpShare = real(unit.mGetCurrentHp()) / real(unit.mGetMaxHp());
+
+        switch (id) {
+        case S#81: return per(GetGadgetKnifeNum(calc_.fieldGadgets(false)));
+        case S#434: return per(GetGadgetPoisonBottleNum(calc_.fieldGadgets(false)));
+        case S#461: return unit.isActiveState(S#278) ? boost(id) * unit.mUnitCloneNumber : 0;
+        case S#625: return unit.isActiveState(S#624) ? boost(id) * unit.mUnitCloneNumber : 0;
+        case S#205: return boost(id) * unit.mLastTurnStartTargetCount;
+        case S#146: return boost(id) * unit.mTurnStartTargetCount;
+        case S#379: return boost(id) * std::min(option_.comboCount, kMostCounted);
+        case S#499: return boost(id) * battle_.aim.getArrowPullRateAboveTimeStep(A#411);
+        case S#217: return option_.isBackAttack ? per(1) : 0;
+
+        case S#180: return per(mGetFieldUnitsSameForcesCount(battle_, opposite(unit.getSide()), 0));
+        case S#397: return per(calc_.friendsOfGroup(2));
+        case S#502: return per(calc_.friendsOfGroup(3));
+        case S#565: return per(calc_.friendsOfGroup(4));
+        case S#216: return per(enemySkillCount());
+        case S#185: return per(calc_.gaugePercent(false));
+        case S#186: return per(std::max(100 - calc_.gaugePercent(false), 0));
+
+        case S#193: return per(gGetRateValue(false, calc_.mGetAttackSideAllHp(), calc_.mGetAttackSideAllMaxHp()));
+        case S#80: return per(toInteger(static_cast<float>(1 - hpShare) * 100));
+        case S#119: return per(toInteger(static_cast<float>(hpShare) * 100));
+        case S#226:
+        case S#605: return per(unit.mGetMaxHp() / 2000);
+        case S#675: return per(unit.mGetMaxHp() / 5000);
+        case S#548: return per(unit.mGetAttack() / 2000);
+
+        case S#199: return hasChips ? per(unit.mGetUsableSoulChipNum()) : 0;
+        case S#554: return hasChips ? per(unit.mGetUsedSoulChipNum()) : 0;
+        case S#203: return per(card.remainingCharm);
+        case S#220: return per(card.charm - card.remainingCharm);
+        case S#618: return per(quotient(card.charm - card.remainingCharm, toInteger<int>(unit.states.power(S#617))));
+        case S#685: return per(card.level);
+        case S#424: {
+            const float missing = gGetRateValue(true, HeaderData::getData().getMoney(), HeaderData::MAX_MONEY_FOR_SKILL);
+            return std::max<double>(HeaderData::MIN_MONEY_RATE_FOR_SKILL, per(missing));
+        }
+        case S#647: {
+            const int spare = HeaderData::getData().getMaxCost() - DungeonData::sharedData().getDeckData().totalCost;
+            const int step = toInteger<int>(state->mGetTotalPower());
+            return quotient(spare, step != 0 ? step : 1) * 0.2;
+        }
+
+        case S#285:
+        case S#600:
+        case S#301:
+        case S#535: return byGivers(*state);
+        default: return boost(id);
+        }
+    }
+
+    double counted(const StateData& state, double count) const
+    {
+        return (calc_.timeStop_ ? calc_.powerInTimeStop(state, true) : state.mGetTotalPower()) * count;
+    }
+
+    /// The states that go by a value of whoever gave them.
+    double byGivers(const StateData& state) const
+    {
+        if (isOneOf(state.id(), {S#301, S#535}) && !attacker_->record()) return 0;
+        double sum = 0;
+        for (const StateData::Source& source : state.sources) {
+            const ZynBattleData* giver = source.giver;
+            if (!giver || (calc_.timeStop_ && giver != attacker_)) continue;
+            switch (state.id()) {
+            case S#285: sum += source.power * real(giver->mGetMaxHp() / 3000); break;
+            case S#600: sum += source.power * real(giver->mGetAttack() / 2000); break;
+            case S#301: sum += source.power * real(giver->card().abilitySlotTotalLevel); break;
+            default: sum += counted(state, giver->card().remainingCharm); break;
+            }
+        }
+        return sum;
+    }
+
+    size_t enemySkillCount() const
+    {
+        size_t count = 0;
+        for (const ZynBattleData* enemy : battle_.field.sEnemyUnitsOnField)
+            count += enemy->skills.all().size();
+        return count;
+    }
+
+    void applyConstraints()
+    {
+        const Constraints& constraints = battle_.constraints;
+        for (kBattleConstraint kind : {C#35, C#9}) {
+            for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(kind)) {
+                if (!constraints.mCheckConstraintFilterTarget(*constraint, attacker_) || constraint->param <= 0) continue;
+                multiplier_ = kind == C#35 ? multiplier_ * constraint->param : multiplier_ / constraint->param;
+            }
+        }
+    }
+
+    // --- Elements
+
+    void applyElement()
+    {
+        if (recovers_) {
+            base_ = -base_;
+            return;
+        }
+        if (option_.isCritical && globals().sTutorialMode == 0) multiplier_ *= kCriticalFactor;
+        if (attacker_ && attacker_->isGadget()) {
+            if (target_) multiplier_ *= target_->states.power(S#150, 1);
+            return;
+        }
+        const kRelation result = relation();
+        if (result == kRelation::Strong) multiplier_ = multiplier_ * boostFactor(S#210) * boostFactor(S#333);
+        multiplier_ *= elementFactor(result);
+    }
+
+    kRelation relation() const
+    {
+        const bool frozen = calc_.targetHas(S#289) || calc_.targetHas(S#60);
+        if (calc_.hasEffect({E#32, E#33, E#90, E#114}) || (calc_.hasEffect({E#72}) && !frozen)) return kRelation::Neutral;
+        using enum kBattleSPHitType;
+        if (option_.spHitType == Strong) return kRelation::Strong;
+        // Elements count only for the player's hits.
+        if (isOneOf(option_.spHitType, {Neutral, NeutralUnblocked}) || !isOwn(attacker_) || !target_ || attacker_ == target_)
+            return kRelation::Neutral;
+
+        const kRelation own = getElementRelation(attacker_, target_);
+        if (attacker_->isActiveState(S#492) || (own == kRelation::Weak && attacker_->isActiveState(S#346))) return kRelation::Strong;
+        return relationAgainstStates(own, attacker_, *target_);
+    }
+
+    double elementFactor(kRelation relation) const
+    {
+        const auto pick = [&](double fromBehind, double fromFront) { return option_.isBackAttack ? fromBehind : fromFront; };
+        if (relation == kRelation::Neutral) return pick(1.5, 1);
+        if (relation == kRelation::Weak) {
+            const double own = targetsOwnFactor(A#174);
+            return pick(1, own > 0 ? own : 0.7);
+        }
+        if (const double own = targetsOwnFactor(A#173); own > 0) return pick(2 * own, own);
+        if (calc_.targetHas(S#289)) return calc_.targetHas(S#60) ? pick(6, 4.5) : pick(4.5, 3);
+        return pick(3, 1.5);
+    }
+
+    double targetsOwnFactor(kActionType type) const
+    {
+        double sum = 0;
+        if (!target_) return sum;
+        for (const auto& skill : target_->skills.all()) {
+            const bool works = skill->active && (skill->slot() == kSkillSlot::Round || !calc_.attackerHas(S#108));
+            if (works && skill->data().actionType == type) sum += skill->data().damageRate;
+        }
+        return sum;
+    }
+
+    // --- The target's protection
+
+    void applyCut()
+    {
+        Piercing piercing{.ignoresDefence = !recovers_ && ignoresDefence()};
+        if (attacker_) calc_.mCheckDefenseDamageCut(attacker_->skills.all(), option_, piercing);
+        if (calc_.hasEffect({E#115, E#121})) piercing.appliesCut = false;
+        if (calc_.hasEffect({E#121, E#123})) piercing.ignoresDefence = skill_.effectType == E#123;
+        if ((attacker_ && attacker_->states.hasAny({S#546, S#572, S#664})) || calc_.targetHas(S#567)) piercing.appliesCut = false;
+
+        ignoresDefence_ = piercing.ignoresDefence;
+        if (piercing.appliesCut) multiplier_ *= calc_.mGetDamageCut(option_);
+    }
+
+    bool ignoresDefence() const
+    {
+        const auto counts = [&](const ZynBattleData* holder, kBattleState id) {
+            const StateData* state = holder ? holder->states.mGetActiveState(id) : nullptr;
+            return state && (!calc_.timeStop_ || state->mGetStateFromSingleUnit(attacker_));
+        };
+        return calc_.hasEffect({E#9, E#72, E#101, E#114, E#137, E#138}) || counts(target_, S#147) || counts(attacker_, S#660) ||
+               (attacker_ && mIsDefenceIgnoreState(*attacker_, !calc_.skill_, calc_.timeStop_));
+    }
+
+    void applyTargetStates()
+    {
+        if (isOneOf(skill_.damageCalc, {D#4, D#38, D#45, D#55}) || !attacker_ || !target_ || attacker_->isGadget()) return;
+        if (const double shell = factor(target_, S#263); std::abs(shell) > 0.00001) multiplier_ *= shell;
+        if (const double taken = factor(target_, S#322); std::abs(taken) > FLT_EPSILON) multiplier_ *= taken;
+        rates_ += term(target_, S#299) + term(target_, S#311);
+
+        if (term(target_, S#453) == 0) return;
+        for (const StateData::Source& source : target_->states.mGetActiveState(S#453)->sources)
+            if (source.skill) rates_ += byActionCount(*target_, source.skill->data().damageRate, source.skill->data().damageRateMax);
+    }
+
+    int64_t afterDefence(int64_t damage) const
+    {
+        if (!ignoresDefence_) damage -= calc_.mGetAttackedDef(option_);
+        if (damage <= 0) return 1;
+
+        const auto correct = [&](const Skills& skills) {
+            const DamageBoostCorrect late = calc_.corrections(skills, E#13, option_);
+            damage = toInteger(real(damage) * (late.rate + late.add)) + late.flat;
+        };
+        if (attacker_) correct(attacker_->skills.all());
+        if (isOwn(attacker_)) correct(battle_.shared.leaderSkills);
+        return damage;
+    }
+
+    CalcDamage& calc_;
+    CalcDamageOption& option_;
+    Battle& battle_;
+    ZynBattleData*& attacker_;
+    ZynBattleData* const target_;
+    const BattleSkillData& skill_;
+    const bool suppressed_;
+    const bool usesSkill_; // false also for an ability that is sealed
+    const bool heals_;
+
+    int64_t base_ = 0;
+    double factor_ = 1;
+    double rates_ = 0;
+    double multiplier_ = 1;
+    bool factorStandsAlone_ = false; // the multiplier acts on it, but not on the rates
+    bool recovers_ = false;          // it heals, yet goes the way of damage
+    bool ignoresDefence_ = false;
+};
+
+CalcDamage::CalcDamage(Battle& battle, ZynBattleData* attacker, ZynBattleData* target, const CharacterSkillInfo* skill)
+    : battle_(battle), attacker_(attacker), target_(target), skill_(skill),
+      supportSkillsDisabled_(attacker && !mIsEnableSupportSkill(*attacker)),
+      timeStop_(mCheckBlockSkillStateHushfallActiveBody(battle))
+{
+}
+
+int64_t CalcDamage::mCalcAttackDamage(CalcDamageOption& option)
+{
+    return option.isCalculated ? option.damage : Formula(*this, option).run();
+}
+
+// --- What all steps ask
+
+const BattleSkillData& CalcDamage::skillData() const
+{
+    static const BattleSkillData kPlainBlow;
+    return skill_ ? skill_->data() : kPlainBlow;
+}
+
+bool CalcDamage::hasEffect(std::initializer_list<kEffectType> effects) const
+{
+    return isOneOf(skillData().effectType, effects);
+}
+
+bool CalcDamage::attackerHas(kBattleState state) const
+{
+    return attacker_ && attacker_->isActiveState(state);
+}
+
+bool CalcDamage::targetHas(kBattleState state) const
+{
+    return target_ && target_->isActiveState(state);
+}
+
+bool CalcDamage::isAttackerSuppressed() const
+{
+    return attackerHas(S#306) || (attacker_ && battle_.constraints.mCheckActiveConstraintData(C#23, attacker_));
+}
+
+/// Only what the attacker gave counts, and what a target gave that time doesn't stop.
+float CalcDamage::powerInTimeStop(const StateData& state, bool zeroIfNone) const
+{
+    return targetHas(S#218) ? state.mGetStatePowerFromBattleUnit(attacker_, target_, zeroIfNone)
+                            : state.mGetStatePowerFromSingleUnit(attacker_, zeroIfNone);
+}
+
+float CalcDamage::getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState id, bool additive, bool ignored) const
+{
+    const StateData* state = holder && !ignored ? holder->states.mGetActiveState(id) : nullptr;
+    if (!state) return additive ? 0 : 1;
+    return timeStop_ ? powerInTimeStop(*state, additive) : static_cast<float>(state->mGetTotalPower());
+}
+
+Units CalcDamage::fieldGadgets(bool onlyBreakable) const
+{
+    return mGetGadgetAll(battle_, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)}, onlyBreakable);
+}
+
+int CalcDamage::friendsOfGroup(int group) const
+{
+    return attacker_ ? mGetFieldUnitsSameForcesCount(battle_, attacker_->getSide(), group) : 0;
+}
+
+int CalcDamage::friendsWithState(int state) const
+{
+    return static_cast<int>(std::ranges::count_if(mGetFriendBattleUnitList(attacker_), [&](const ZynBattleData* unit) {
+        return unit->isActiveState(kBattleState{state});
+    }));
+}
+
+int CalcDamage::gaugePercent(bool empty) const
+{
+    const float filled = static_cast<float>(battle_.points.level()) / 100 * 100;
+    return toInteger<int>(empty ? std::max(100 - filled, 0.0f) : filled);
+}
+
+float CalcDamage::byActionCount(const ZynBattleData& unit, float atNone, float atMost)
+{
+    return atNone + static_cast<float>(unit.skills.actionCount()) / 9 * (atMost - atNone);
+}
+
+} // namespace Zyn

@@ -1,0 +1,175 @@
+// The factor that a striking skill gives its own hit.
+
+#include "battle/Battle.h"
+#include "battle/damage/CalcDamage.h"
+#include "battle/field/Geometry.h"
+#include "battle/field/Targets.h"
+#include "battle/flow/Units.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/store/BattleRandom.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+
+#include <algorithm>
+#include <cfloat>
+#include <cmath>
+
+namespace Zyn {
+namespace {
+
+template <class Count>
+float single(Count count)
+{
+    return static_cast<float>(count);
+}
+
+float distanceTo(const ZynBattleData& unit, engine::Point from)
+{
+    return gGetSimpleDistance(from, unit.body().viewPosition());
+}
+
+float dividedRepeatedly(float value, float divisor, int times)
+{
+    for (; times > 0; --times)
+        value /= divisor;
+    return value;
+}
+
+} // namespace
+
+float drawRate(float from, float to)
+{
+    return single(getRandom(toInteger<int32_t>(from * 100), toInteger<int32_t>(to * 100))) / 100;
+}
+
+/// Some kinds leave it to the skill whether their count adds to the rates or makes the factor.
+CalcDamage::SkillFactor CalcDamage::skillFactor(const CalcDamageOption& option) const
+{
+    const BattleSkillData& skill = skillData();
+    const float rate = skill.damageRate;
+    const auto per = [&](auto count, float factorRate) -> SkillFactor {
+        if (skill.damageCalcReflectionKind == Correction::kAdds) return {.rate = single(count) * rate};
+        if (skill.damageCalcReflectionKind == Correction::kMultiplies) return {.factor = single(count) * factorRate};
+        return {};
+    };
+
+    switch (skill.damageCalc) {
+    case D#29: return per(gaugePercent(false), rate + 1);
+    case D#30: return per(gaugePercent(true), rate + 1);
+    case D#64: return per(battle_.points.atLaunch / SkillPoints::kStep, rate);
+    case D#71: return per(fieldGadgets(true).size(), rate);
+    case D#96: return per(std::max<size_t>(fieldGadgets(true).size(), 1), rate);
+    case D#36: {
+        if (covers() < 1) return {};
+        SkillFactor result = per(covers(), rate + 1);
+        result.recovers = skill.damageCalcReflectionKind == Correction::kAdds;
+        return result;
+    }
+    case D#38:
+    case D#55: return {.factor = drawRate(rate, skill.damageRateMax) * mGetReduceTargetHPDamageRate()};
+    default: return {.factor = plainFactor(option)};
+    }
+}
+
+float CalcDamage::plainFactor(const CalcDamageOption& option) const
+{
+    const BattleSkillData& skill = skillData();
+    const float rate = skill.damageRate, most = skill.damageRateMax;
+    const int param = skill.damageCalcParam;
+    const int combo = option.comboCount;
+    const float shownCombo = single(std::min(combo, kMostCounted));
+    const auto fallingWith = [&](float distance) { return std::max(rate, most - distance * single(param) / 100); };
+
+    switch (skill.damageCalc) {
+    // The rate is in the base already.
+    case D#16:
+    case D#26:
+    case D#95: return 1;
+
+    case D#15: return rate * single(combo);
+    case D#51: return rate * (most < 1 ? single(combo) : std::min(single(combo), most));
+    case D#53: return rate - shownCombo * most;
+    case D#66: return shownCombo * rate;
+    case D#49: {
+        const float left = single(param) - single(std::min<int>(static_cast<int16_t>(combo), kMostCounted)) * rate;
+        return std::abs(left) <= FLT_EPSILON ? 0.1f : left;
+    }
+    case D#73: {
+        const int reached = std::min(param, combo);
+        return most == 0 ? single(reached) * rate : rate + (most - rate) * gGetRateValue(false, reached, param) / 100;
+    }
+
+    case D#24: return rate * single(std::max(battle_.turn.mTurnNumber, 1));
+    case D#60: return rate * single(std::max(DungeonData::sharedData().getNowRoundNumber(), 1));
+    case D#85: return rate * single(mGetEnemyUnitsActionCountTotal(battle_));
+    case D#94: return rate * single(friendsWithState(param));
+    case D#43: return drawRate(rate, most);
+    case D#67: return param != 0 ? dividedRepeatedly(1, single(param), option.hitOrder - 1) : 1;
+
+    case D#47: {
+        const float radius = skill.attackArea.areaTypeW;
+        if (skill.attackArea.areaType != R#1 || rate >= most || !target_ || radius == 0) return rate;
+        return rate + (radius - distanceTo(*target_, option.hitPosition)) / radius * (most - rate);
+    }
+    case D#54: return target_ ? fallingWith(distanceTo(*target_, option.hitPosition)) : 1;
+    case D#59: {
+        const ZynBattleData* gadget = getMoveGadgetBattleData(battle_);
+        const ZynBattleData* aim = battle_.action.skillTarget;
+        return gadget && aim ? fallingWith(distanceTo(*aim, gadget->body().viewPosition())) : 1;
+    }
+    case D#68: {
+        const ZynBattleData* gadget = getMoveGadgetBattleData(battle_);
+        if (!gadget) return 1;
+        const float done = gGetRateValue(false, battle_.move.mMoveFrame, gadget->motion.getMovableTick_MoveGadget());
+        return std::min(rate + (most - rate) * done / 100, most);
+    }
+
+    case D#23:
+    case D#33:
+    case D#34:
+    case D#42:
+    case D#70:
+    case D#75:
+    case D#77:
+    case D#79:
+    case D#97: return attacker_ ? factorByAttacker(*attacker_) : 1;
+    default: return rate;
+    }
+}
+
+float CalcDamage::factorByAttacker(ZynBattleData& attacker) const
+{
+    const BattleSkillData& skill = skillData();
+    const float rate = skill.damageRate, most = skill.damageRateMax;
+    const int param = skill.damageCalcParam;
+
+    switch (skill.damageCalc) {
+    case D#23: {
+        const size_t lenses = mGetFriendGadget_LensSoapBall(battle_, attacker.getSide()).size();
+        return lenses > 0 ? single(lenses) * rate : param <= 0 ? 1 : rate;
+    }
+    case D#33: return rate * single(mGetFriendCoinFromTagetList(attacker));
+    case D#34: return rate * single(mGetAreaTargetNum(attacker, skill.attackArea));
+    case D#79: return rate * single(mGetFriendAndEnemyCoinFromTagetList(attacker, kTargetCondition::None));
+    case D#42: {
+        const float left = gGetRateValue(true, battle_.move.mMoveFrame, attacker.motion.getMovableTick());
+        return std::max(gCalcReflectionKind(skill.damageCalcReflectionKind, rate, left / 100), most);
+    }
+    case D#70: return single(std::max<int64_t>(1, quotient(attacker.mGetMaxHp(), param))) * rate;
+    case D#75:
+        if (most == 0) return 1;
+        return dividedRepeatedly(rate, most, std::min(mGetEnemyCoinFromTagetList(attacker, kTargetCondition::None), param) - 1);
+    case D#77: return attacker.isActiveState(S#326) ? rate : rate * single(std::max(1, battle_.action.mCountData.comboBeforeReset));
+    case D#97: return std::min(rate + single(attacker.states.power(kBattleState{param})), most);
+    default: return rate;
+    }
+}
+
+int CalcDamage::covers() const
+{
+    constexpr int kMostCovers = 1000;
+    return attacker_ ? std::min(attacker_->mCoverCount, kMostCovers) : 0;
+}
+
+} // namespace Zyn
