@@ -29,11 +29,11 @@ namespace Zyn {
 namespace {
 
 /// The skills that still reach a beaten unit.
-constexpr kActionType kReachTheBeaten[] = {A#37, A#87, A#281, A#377, A#379, A#400, A#441, A#479, A#481};
+constexpr kActionType kReachTheBeaten[] = {kActionType::Death, kActionType::SacrificeForVampire, kActionType::DeathRewind, kActionType::ChaseCommandRewind, kActionType::Sacrifice, kActionType::LastDeathRewind, kActionType::EnemyMoveTapRewind, kActionType::DeathOfOwnUnit, kActionType::DeathBeforeRevival};
 
 /// The effects that have an amount.
-constexpr kEffectType kPricedEffects[] = {E#1, E#2, E#3, E#9, E#10, E#19, E#29, E#32, E#33, E#34, E#46, E#48, E#49, E#72, E#75, E#90, E#96, E#101, E#114, E#115, E#120, E#121, E#123, E#135, E#137, E#138};
-constexpr kEffectType kPureEffects[] = {E#10, E#29, E#49};
+constexpr kEffectType kPricedEffects[] = {kEffectType::Damage, kEffectType::Heal, kEffectType::SetHp, kEffectType::PiercingDamage, kEffectType::PureDamage, kEffectType::FixedHeal, kEffectType::SparingDamage, kEffectType::NeutralFrontDamage, kEffectType::NeutralDamage, kEffectType::UnboostedDamage, kEffectType::TimeStopDamage, kEffectType::LostHpDamage, kEffectType::PureDamage2, kEffectType::NeutralPiercingDamage, kEffectType::UnboostedDefendedDamage, kEffectType::NeutralDamage2, kEffectType::SetHp2, kEffectType::TimeStopPiercingDamage, kEffectType::NeutralPiercingDamage2, kEffectType::UncutDamage, kEffectType::Damage2, kEffectType::UncutDefendedDamage, kEffectType::UndefendedDamage, kEffectType::SkillPiercingDamage, kEffectType::PiercingDamage2, kEffectType::FullyPiercingDamage};
+constexpr kEffectType kPureEffects[] = {kEffectType::PureDamage, kEffectType::SparingDamage, kEffectType::PureDamage2};
 
 constexpr double kCriticalFactor = 1.5;
 
@@ -51,7 +51,7 @@ public:
         : calc_(calc), option_(option), battle_(calc.battle_), attacker_(calc.attacker_), target_(calc.target_),
           skill_(calc.skillData()), suppressed_(calc.isAttackerSuppressed()),
           usesSkill_(calc.skill_ && !(calc.skill_->slot() == kSkillSlot::Support && calc.supportSkillsDisabled_)),
-          heals_(calc.hasEffect({E#2}))
+          heals_(calc.hasEffect({kEffectType::Heal}))
     {
     }
 
@@ -101,11 +101,11 @@ private:
     {
         if (target_ && target_->isDead() && !isOneOf(skill_.actionType, kReachTheBeaten)) return 0;
         if (calc_.skill_) {
-            if (skill_.effectType == E#66) return target_ ? target_->damage.mGetDamageInCurrentHp() - target_->getOldHp() : 0;
+            if (skill_.effectType == kEffectType::RestoreHp) return target_ ? target_->damage.mGetDamageInCurrentHp() - target_->getOldHp() : 0;
             if (!isOneOf(skill_.effectType, kPricedEffects)) return 0;
             substituteAttacker();
-            if (calc_.hasEffect({E#3, E#96})) return settingHp();
-            if (skill_.effectType == E#19) return toInteger(skill_.damageRate);
+            if (calc_.hasEffect({kEffectType::SetHp, kEffectType::SetHp2})) return settingHp();
+            if (skill_.effectType == kEffectType::FixedHeal) return toInteger(skill_.damageRate);
         }
         using enum kBattleSPHitType;
         if (option_.spHitType == Void || (!heals_ && option_.spHitType == Miss)) return 0;
@@ -115,24 +115,24 @@ private:
 
     void substituteAttacker()
     {
-        if (skill_.damageCalc == D#69 && battle_.actor()) attacker_ = battle_.actor();
-        if (skill_.damageCalc == D#84 && attacker_ && attacker_->isGadget() && attacker_->mGadgetOwner) attacker_ = attacker_->mGadgetOwner;
+        if (skill_.damageCalc == kDamageCalc::ActorAttack && battle_.actor()) attacker_ = battle_.actor();
+        if (skill_.damageCalc == kDamageCalc::OwnerAttack && attacker_ && attacker_->isGadget() && attacker_->mGadgetOwner) attacker_ = attacker_->mGadgetOwner;
     }
 
     int64_t settingHp()
     {
         const int64_t damage = downToLevel().value_or(option_.damage);
         // A revival heals whatever forbids healing.
-        const bool revives = skill_.movementType == M#2 && skill_.actionType == A#37;
+        const bool revives = skill_.movementType == kMovementType::OnTrigger && skill_.actionType == kActionType::Death;
         if (revives && target_ && target_->isOnField() && !target_->isWall() && !target_->isGadget())
-            target_->states.mSetState(S#356, {.turns = 1, .giver = target_});
+            target_->states.mSetState(kBattleState::HealingAllowed, {.turns = 1, .giver = target_});
         return damage;
     }
 
     /// The damage that leaves a unit with the hit points that the skill names.
     std::optional<int64_t> downToLevel() const
     {
-        const bool ofTarget = isOneOf(skill_.damageCalc, {D#13, D#62, D#58, D#76, D#83});
+        const bool ofTarget = isOneOf(skill_.damageCalc, {kDamageCalc::TargetMaxHp, kDamageCalc::TargetMaxHpUncounted, kDamageCalc::TargetMaxHpPerCombo, kDamageCalc::TargetMaxHpPerNewcomer, kDamageCalc::TargetMaxHpPerGroup});
         const ZynBattleData* unit = ofTarget ? target_ : attacker_;
         if (!unit) return std::nullopt;
 
@@ -140,14 +140,14 @@ private:
         const float rate = skill_.damageRate;
         const auto toShare = [&](int times) { return toInteger(single(left) - single(full) * rate * single(times)); };
         switch (skill_.damageCalc) {
-        case D#13:
-        case D#62: return toInteger(real(left) - real(full) * rate);
-        case D#58: return toShare(option_.comboCount);
-        case D#76: return toShare(battle_.wave.repopCount);
-        case D#83: return toShare(calc_.friendsOfGroup(skill_.damageCalcParam));
-        case D#63: return rate > 0 ? toShare(1) : left - 1;
-        case D#98: return left < full ? 0 : toShare(1);
-        case D#14: return toShare(1);
+        case kDamageCalc::TargetMaxHp:
+        case kDamageCalc::TargetMaxHpUncounted: return toInteger(real(left) - real(full) * rate);
+        case kDamageCalc::TargetMaxHpPerCombo: return toShare(option_.comboCount);
+        case kDamageCalc::TargetMaxHpPerNewcomer: return toShare(battle_.wave.repopCount);
+        case kDamageCalc::TargetMaxHpPerGroup: return toShare(calc_.friendsOfGroup(skill_.damageCalcParam));
+        case kDamageCalc::OwnMaxHpOrOne: return rate > 0 ? toShare(1) : left - 1;
+        case kDamageCalc::OwnMaxHpWhenFull: return left < full ? 0 : toShare(1);
+        case kDamageCalc::OwnMaxHp: return toShare(1);
         default: return toInteger(real(left) - rate);
         }
     }
@@ -171,9 +171,9 @@ private:
         const auto cut = [&](int64_t base) { return real(base) * multiplier_ * calc_.mGetDamageCut(option_); };
         if (isOneOf(skill_.effectType, kPureEffects)) return toInteger(real(base_) * multiplier_ * (factor_ + rates_));
         switch (skill_.effectType) {
-        case E#34: return std::max<int64_t>(1, toInteger(cut(base_) * (factor_ + rates_)));
-        case E#48: return std::max<int64_t>(1, toInteger(cut(toInteger(real(lostHp()) * skill_.damageRate))));
-        case E#75: {
+        case kEffectType::UnboostedDamage: return std::max<int64_t>(1, toInteger(cut(base_) * (factor_ + rates_)));
+        case kEffectType::LostHpDamage: return std::max<int64_t>(1, toInteger(cut(toInteger(real(lostHp()) * skill_.damageRate))));
+        case kEffectType::UnboostedDefendedDamage: {
             const int64_t damage = toInteger(cut(base_));
             return std::max<int64_t>(1, damage - calc_.mGetAttackedDef(option_));
         }
@@ -185,10 +185,10 @@ private:
 
     int64_t healing()
     {
-        if (attacker_) fold(attacker_->skills.all(), E#15);
-        if (target_) fold(target_->skills.all(), E#16);
-        if (isOwn(attacker_)) fold(battle_.shared.leaderSkills, E#15);
-        if (isOwn(target_)) fold(battle_.shared.leaderSkills, E#16);
+        if (attacker_) fold(attacker_->skills.all(), kEffectType::HealBoost);
+        if (target_) fold(target_->skills.all(), kEffectType::HealTakenBoost);
+        if (isOwn(attacker_)) fold(battle_.shared.leaderSkills, kEffectType::HealBoost);
+        if (isOwn(target_)) fold(battle_.shared.leaderSkills, kEffectType::HealTakenBoost);
         return toInteger(real(-base_) * (multiplier_ * (factor_ + rates_)));
     }
 
@@ -206,18 +206,18 @@ private:
     {
         if (!attacker_) return;
         const bool isBackAttack = option_.isBackAttack;
-        if (skill_.effectType == E#32) option_.isBackAttack = false;
-        fold(attacker_->skills.all(), E#8);
+        if (skill_.effectType == kEffectType::NeutralFrontDamage) option_.isBackAttack = false;
+        fold(attacker_->skills.all(), kEffectType::AttackBoost);
         option_.isBackAttack = isBackAttack;
-        if (isOwn(attacker_)) fold(battle_.shared.leaderSkills, E#8);
+        if (isOwn(attacker_)) fold(battle_.shared.leaderSkills, kEffectType::AttackBoost);
 
         // These skills reach over the whole field, and count twice for a unit of both groups.
         for (const ZynBattleData& unit : battle_.field.living()) {
             if (unit.mIsHide()) continue;
             const bool isFriend = unit.getSide() == attacker_->getSide();
             for (auto group : {CharacterGroups::Vampire, CharacterGroups::ObelithMen}) {
-                if (isFriend && target_ && target_->states.mGetAttribute()[group]) fold(unit.skills.all(), E#22);
-                if (!isFriend && attacker_->states.mGetAttribute()[group]) rates_ += calc_.corrections(unit.skills.all(), E#24, option_).add;
+                if (isFriend && target_ && target_->states.mGetAttribute()[group]) fold(unit.skills.all(), kEffectType::AttackBoostAgainstNight);
+                if (!isFriend && attacker_->states.mGetAttribute()[group]) rates_ += calc_.corrections(unit.skills.all(), kEffectType::AttackOfNight, option_).add;
             }
         }
     }
@@ -232,36 +232,36 @@ private:
 
     void applyAttackerStates()
     {
-        if (boosting(S#202)) base_ += std::max<int64_t>(lostHp(), 0);
+        if (boosting(kBattleState::AttackPlusLostHp)) base_ += std::max<int64_t>(lostHp(), 0);
 
-        for (kBattleState state : {S#6, S#37, S#152, S#320, S#504, S#620})
+        for (kBattleState state : {kBattleState::AttackTimes, kBattleState::AttackTimes2, kBattleState::AttackTimes3, kBattleState::AttackTimes4, kBattleState::AttackTimes5, kBattleState::AttackTimes6})
             multiplier_ *= boostFactor(state);
-        if (const int commands = boosting(S#638) ? GetEnemyCommandSkillNum(battle_) : 0; commands > 0)
-            multiplier_ *= boostFactor(S#638) * commands;
+        if (const int commands = boosting(kBattleState::AttackTimesPerEnemyCommand) ? GetEnemyCommandSkillNum(battle_) : 0; commands > 0)
+            multiplier_ *= boostFactor(kBattleState::AttackTimesPerEnemyCommand) * commands;
 
-        for (kBattleState state : {S#44, S#388, S#45, S#228})
+        for (kBattleState state : {kBattleState::AttackUp, kBattleState::AttackUp10, kBattleState::AttackUp2, kBattleState::AttackUp6})
             rates_ += boost(state);
-        rates_ += boost(S#57) * attacker_->damage.kills.actionPrevTurn;
-        for (kBattleState state : {S#58, S#542, S#59, S#62, S#271, S#368, S#370, S#544, S#436, S#438, S#371, S#430, S#473, S#476, S#480, S#665})
+        rates_ += boost(kBattleState::AttackUpPerLastKill) * attacker_->damage.kills.actionPrevTurn;
+        for (kBattleState state : {kBattleState::AttackUp3, kBattleState::AttackUp13, kBattleState::AttackUp4, kBattleState::AttackUpAtTurnStart, kBattleState::AttackUp7, kBattleState::AttackUp8, kBattleState::AttackUpPerItem, kBattleState::AttackUpPerItem2, kBattleState::AttackUpPerEnemyCount, kBattleState::AttackUpPerEnemy, kBattleState::AttackUp9, kBattleState::AttackUpThisTurn, kBattleState::AttackUp11, kBattleState::AttackUpPerNewcomer, kBattleState::AttackUp12, kBattleState::AttackUp14})
             rates_ += boost(state);
         for (kBattleState state : kSituationalStates)
             rates_ += situational(state);
 
-        for (kBattleState state : {S#7, S#38, S#8, S#680})
+        for (kBattleState state : {kBattleState::AttackDown, kBattleState::AttackDown3, kBattleState::AttackDown2, kBattleState::AttackDown4})
             multiplier_ *= factor(attacker_, state);
-        rates_ += term(attacker_, S#49);
-        base_ = toInteger(single(base_) + static_cast<float>(term(attacker_, S#689)));
-        for (kBattleState state : {S#80, S#119, S#207})
+        rates_ += term(attacker_, kBattleState::AttackLess);
+        base_ = toInteger(single(base_) + static_cast<float>(term(attacker_, kBattleState::AttackLessByDamage)));
+        for (kBattleState state : {kBattleState::AttackUpPerMissingHp, kBattleState::AttackUpPerHp, kBattleState::AttackUp5})
             rates_ += situational(state);
         if (!calc_.skill_) {
-            multiplier_ *= boostFactor(S#76);
-            rates_ += term(target_, S#98);
+            multiplier_ *= boostFactor(kBattleState::PlainAttackTimes);
+            rates_ += term(target_, kBattleState::PlainDamageTakenUp);
         }
-        rates_ += situational(S#675);
+        rates_ += situational(kBattleState::AttackUpPerMaxHp3);
     }
 
     /// In the order in which they are added.
-    static constexpr kBattleState kSituationalStates[] = {S#81, S#461, S#625, S#205, S#146, S#180, S#185, S#186, S#424, S#193, S#199, S#554, S#203, S#647, S#618, S#220, S#685, S#216, S#217, S#226, S#605, S#285, S#548, S#600, S#301, S#535, S#342, S#348, S#362, S#379, S#397, S#502, S#565, S#434, S#499, S#524};
+    static constexpr kBattleState kSituationalStates[] = {kBattleState::AttackUpPerKnife, kBattleState::AttackUpPerClone, kBattleState::AttackUpPerClone2, kBattleState::AttackUpPerLastMarkedTarget, kBattleState::AttackUpPerMarkedTarget, kBattleState::AttackUpPerOpponent, kBattleState::AttackUpPerGauge, kBattleState::AttackUpPerEmptyGauge, kBattleState::AttackUpPerMissingMoney, kBattleState::AttackUpPerTeamHp, kBattleState::AttackUpPerUsableChip, kBattleState::AttackUpPerUsedChip, kBattleState::AttackUpPerCharm, kBattleState::AttackUpPerSpareCost, kBattleState::AttackUpPerCharmStep, kBattleState::AttackUpPerSpentCharm, kBattleState::AttackUpPerLevel, kBattleState::AttackUpPerEnemySkill, kBattleState::BackAttackUp, kBattleState::AttackUpPerMaxHp, kBattleState::AttackUpPerMaxHp2, kBattleState::AttackUpPerGiverMaxHp, kBattleState::AttackUpPerAttack, kBattleState::AttackUpPerGiverAttack, kBattleState::AttackUpPerAbilityLevel, kBattleState::AttackUpPerGiverCharm, kBattleState::ChaseAttackUp, kBattleState::AttackUpPerWave, kBattleState::AttackUpPerTurn, kBattleState::AttackUpPerCombo, kBattleState::AttackUpPerHarrowgate, kBattleState::AttackUpPerLumenUser, kBattleState::AttackUpPerGangMember, kBattleState::AttackUpPerBottle, kBattleState::AttackUpPerPullStep, kBattleState::AttackUpByComboAtGrant};
 
     /// What a state adds whose worth depends on the moment.
     double situational(kBattleState id) const
@@ -275,52 +275,52 @@ private:
         const double hpShare = real(unit.mGetCurrentHp()) / real(unit.mGetMaxHp());
 
         switch (id) {
-        case S#81: return per(GetGadgetKnifeNum(calc_.fieldGadgets(false)));
-        case S#434: return per(GetGadgetPoisonBottleNum(calc_.fieldGadgets(false)));
-        case S#461: return unit.isActiveState(S#278) ? boost(id) * unit.mUnitCloneNumber : 0;
-        case S#625: return unit.isActiveState(S#624) ? boost(id) * unit.mUnitCloneNumber : 0;
-        case S#205: return boost(id) * unit.mLastTurnStartTargetCount;
-        case S#146: return boost(id) * unit.mTurnStartTargetCount;
-        case S#379: return boost(id) * std::min(option_.comboCount, kMostCounted);
-        case S#499: return boost(id) * battle_.aim.getArrowPullRateAboveTimeStep(A#411);
-        case S#217: return option_.isBackAttack ? per(1) : 0;
+        case kBattleState::AttackUpPerKnife: return per(GetGadgetKnifeNum(calc_.fieldGadgets(false)));
+        case kBattleState::AttackUpPerBottle: return per(GetGadgetPoisonBottleNum(calc_.fieldGadgets(false)));
+        case kBattleState::AttackUpPerClone: return unit.isActiveState(kBattleState::Clones) ? boost(id) * unit.mUnitCloneNumber : 0;
+        case kBattleState::AttackUpPerClone2: return unit.isActiveState(kBattleState::Clones2) ? boost(id) * unit.mUnitCloneNumber : 0;
+        case kBattleState::AttackUpPerLastMarkedTarget: return boost(id) * unit.mLastTurnStartTargetCount;
+        case kBattleState::AttackUpPerMarkedTarget: return boost(id) * unit.mTurnStartTargetCount;
+        case kBattleState::AttackUpPerCombo: return boost(id) * std::min(option_.comboCount, kMostCounted);
+        case kBattleState::AttackUpPerPullStep: return boost(id) * battle_.aim.getArrowPullRateAboveTimeStep(kActionType::MoveStartByLongPull);
+        case kBattleState::BackAttackUp: return option_.isBackAttack ? per(1) : 0;
 
-        case S#180: return per(mGetFieldUnitsSameForcesCount(battle_, opposite(unit.getSide()), 0));
-        case S#397: return per(calc_.friendsOfGroup(2));
-        case S#502: return per(calc_.friendsOfGroup(3));
-        case S#565: return per(calc_.friendsOfGroup(4));
-        case S#216: return per(enemySkillCount());
-        case S#185: return per(calc_.gaugePercent(false));
-        case S#186: return per(std::max(100 - calc_.gaugePercent(false), 0));
+        case kBattleState::AttackUpPerOpponent: return per(mGetFieldUnitsSameForcesCount(battle_, opposite(unit.getSide()), 0));
+        case kBattleState::AttackUpPerHarrowgate: return per(calc_.friendsOfGroup(2));
+        case kBattleState::AttackUpPerLumenUser: return per(calc_.friendsOfGroup(3));
+        case kBattleState::AttackUpPerGangMember: return per(calc_.friendsOfGroup(4));
+        case kBattleState::AttackUpPerEnemySkill: return per(enemySkillCount());
+        case kBattleState::AttackUpPerGauge: return per(calc_.gaugePercent(false));
+        case kBattleState::AttackUpPerEmptyGauge: return per(std::max(100 - calc_.gaugePercent(false), 0));
 
-        case S#193: return per(gGetRateValue(false, calc_.mGetAttackSideAllHp(), calc_.mGetAttackSideAllMaxHp()));
-        case S#80: return per(toInteger(static_cast<float>(1 - hpShare) * 100));
-        case S#119: return per(toInteger(static_cast<float>(hpShare) * 100));
-        case S#226:
-        case S#605: return per(unit.mGetMaxHp() / 2000);
-        case S#675: return per(unit.mGetMaxHp() / 5000);
-        case S#548: return per(unit.mGetAttack() / 2000);
+        case kBattleState::AttackUpPerTeamHp: return per(gGetRateValue(false, calc_.mGetAttackSideAllHp(), calc_.mGetAttackSideAllMaxHp()));
+        case kBattleState::AttackUpPerMissingHp: return per(toInteger(static_cast<float>(1 - hpShare) * 100));
+        case kBattleState::AttackUpPerHp: return per(toInteger(static_cast<float>(hpShare) * 100));
+        case kBattleState::AttackUpPerMaxHp:
+        case kBattleState::AttackUpPerMaxHp2: return per(unit.mGetMaxHp() / 2000);
+        case kBattleState::AttackUpPerMaxHp3: return per(unit.mGetMaxHp() / 5000);
+        case kBattleState::AttackUpPerAttack: return per(unit.mGetAttack() / 2000);
 
-        case S#199: return hasChips ? per(unit.mGetUsableSoulChipNum()) : 0;
-        case S#554: return hasChips ? per(unit.mGetUsedSoulChipNum()) : 0;
-        case S#203: return per(card.remainingCharm);
-        case S#220: return per(card.charm - card.remainingCharm);
-        case S#618: return per(quotient(card.charm - card.remainingCharm, toInteger<int>(unit.states.power(S#617))));
-        case S#685: return per(card.level);
-        case S#424: {
+        case kBattleState::AttackUpPerUsableChip: return hasChips ? per(unit.mGetUsableSoulChipNum()) : 0;
+        case kBattleState::AttackUpPerUsedChip: return hasChips ? per(unit.mGetUsedSoulChipNum()) : 0;
+        case kBattleState::AttackUpPerCharm: return per(card.remainingCharm);
+        case kBattleState::AttackUpPerSpentCharm: return per(card.charm - card.remainingCharm);
+        case kBattleState::AttackUpPerCharmStep: return per(quotient(card.charm - card.remainingCharm, toInteger<int>(unit.states.power(kBattleState::CharmStep))));
+        case kBattleState::AttackUpPerLevel: return per(card.level);
+        case kBattleState::AttackUpPerMissingMoney: {
             const float missing = gGetRateValue(true, HeaderData::getData().getMoney(), HeaderData::MAX_MONEY_FOR_SKILL);
             return std::max<double>(HeaderData::MIN_MONEY_RATE_FOR_SKILL, per(missing));
         }
-        case S#647: {
+        case kBattleState::AttackUpPerSpareCost: {
             const int spare = HeaderData::getData().getMaxCost() - DungeonData::sharedData().getDeckData().totalCost;
             const int step = toInteger<int>(state->mGetTotalPower());
             return quotient(spare, step != 0 ? step : 1) * 0.2;
         }
 
-        case S#285:
-        case S#600:
-        case S#301:
-        case S#535: return byGivers(*state);
+        case kBattleState::AttackUpPerGiverMaxHp:
+        case kBattleState::AttackUpPerGiverAttack:
+        case kBattleState::AttackUpPerAbilityLevel:
+        case kBattleState::AttackUpPerGiverCharm: return byGivers(*state);
         default: return boost(id);
         }
     }
@@ -333,15 +333,15 @@ private:
     /// The states that go by a value of whoever gave them.
     double byGivers(const StateData& state) const
     {
-        if (isOneOf(state.id(), {S#301, S#535}) && !attacker_->record()) return 0;
+        if (isOneOf(state.id(), {kBattleState::AttackUpPerAbilityLevel, kBattleState::AttackUpPerGiverCharm}) && !attacker_->record()) return 0;
         double sum = 0;
         for (const StateData::Source& source : state.sources) {
             const ZynBattleData* giver = source.giver;
             if (!giver || (calc_.timeStop_ && giver != attacker_)) continue;
             switch (state.id()) {
-            case S#285: sum += source.power * real(giver->mGetMaxHp() / 3000); break;
-            case S#600: sum += source.power * real(giver->mGetAttack() / 2000); break;
-            case S#301: sum += source.power * real(giver->card().abilitySlotTotalLevel); break;
+            case kBattleState::AttackUpPerGiverMaxHp: sum += source.power * real(giver->mGetMaxHp() / 3000); break;
+            case kBattleState::AttackUpPerGiverAttack: sum += source.power * real(giver->mGetAttack() / 2000); break;
+            case kBattleState::AttackUpPerAbilityLevel: sum += source.power * real(giver->card().abilitySlotTotalLevel); break;
             default: sum += counted(state, giver->card().remainingCharm); break;
             }
         }
@@ -359,10 +359,10 @@ private:
     void applyConstraints()
     {
         const Constraints& constraints = battle_.constraints;
-        for (kBattleConstraint kind : {C#35, C#9}) {
+        for (kBattleConstraint kind : {kBattleConstraint::AttackTimes, kBattleConstraint::AttackDivided}) {
             for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(kind)) {
                 if (!constraints.mCheckConstraintFilterTarget(*constraint, attacker_) || constraint->param <= 0) continue;
-                multiplier_ = kind == C#35 ? multiplier_ * constraint->param : multiplier_ / constraint->param;
+                multiplier_ = kind == kBattleConstraint::AttackTimes ? multiplier_ * constraint->param : multiplier_ / constraint->param;
             }
         }
     }
@@ -377,18 +377,18 @@ private:
         }
         if (option_.isCritical && globals().sTutorialMode == 0) multiplier_ *= kCriticalFactor;
         if (attacker_ && attacker_->isGadget()) {
-            if (target_) multiplier_ *= target_->states.power(S#150, 1);
+            if (target_) multiplier_ *= target_->states.power(kBattleState::GadgetDamageTaken, 1);
             return;
         }
         const kRelation result = relation();
-        if (result == kRelation::Strong) multiplier_ = multiplier_ * boostFactor(S#210) * boostFactor(S#333);
+        if (result == kRelation::Strong) multiplier_ = multiplier_ * boostFactor(kBattleState::StrongHitsTimes) * boostFactor(kBattleState::StrongHitsTimes2);
         multiplier_ *= elementFactor(result);
     }
 
     kRelation relation() const
     {
-        const bool frozen = calc_.targetHas(S#289) || calc_.targetHas(S#60);
-        if (calc_.hasEffect({E#32, E#33, E#90, E#114}) || (calc_.hasEffect({E#72}) && !frozen)) return kRelation::Neutral;
+        const bool frozen = calc_.targetHas(kBattleState::Brittle) || calc_.targetHas(kBattleState::Frozen);
+        if (calc_.hasEffect({kEffectType::NeutralFrontDamage, kEffectType::NeutralDamage, kEffectType::NeutralDamage2, kEffectType::NeutralPiercingDamage2}) || (calc_.hasEffect({kEffectType::NeutralPiercingDamage}) && !frozen)) return kRelation::Neutral;
         using enum kBattleSPHitType;
         if (option_.spHitType == Strong) return kRelation::Strong;
         // Elements count only for the player's hits.
@@ -396,7 +396,7 @@ private:
             return kRelation::Neutral;
 
         const kRelation own = getElementRelation(attacker_, target_);
-        if (attacker_->isActiveState(S#492) || (own == kRelation::Weak && attacker_->isActiveState(S#346))) return kRelation::Strong;
+        if (attacker_->isActiveState(kBattleState::AlwaysStrong) || (own == kRelation::Weak && attacker_->isActiveState(kBattleState::WeakCountsAsStrong))) return kRelation::Strong;
         return relationAgainstStates(own, attacker_, *target_);
     }
 
@@ -405,11 +405,11 @@ private:
         const auto pick = [&](double fromBehind, double fromFront) { return option_.isBackAttack ? fromBehind : fromFront; };
         if (relation == kRelation::Neutral) return pick(1.5, 1);
         if (relation == kRelation::Weak) {
-            const double own = targetsOwnFactor(A#174);
+            const double own = targetsOwnFactor(kActionType::DefendWeakFactor);
             return pick(1, own > 0 ? own : 0.7);
         }
-        if (const double own = targetsOwnFactor(A#173); own > 0) return pick(2 * own, own);
-        if (calc_.targetHas(S#289)) return calc_.targetHas(S#60) ? pick(6, 4.5) : pick(4.5, 3);
+        if (const double own = targetsOwnFactor(kActionType::DefendStrongFactor); own > 0) return pick(2 * own, own);
+        if (calc_.targetHas(kBattleState::Brittle)) return calc_.targetHas(kBattleState::Frozen) ? pick(6, 4.5) : pick(4.5, 3);
         return pick(3, 1.5);
     }
 
@@ -418,7 +418,7 @@ private:
         double sum = 0;
         if (!target_) return sum;
         for (const auto& skill : target_->skills.all()) {
-            const bool works = skill->active && (skill->slot() == kSkillSlot::Round || !calc_.attackerHas(S#108));
+            const bool works = skill->active && (skill->slot() == kSkillSlot::Round || !calc_.attackerHas(kBattleState::TimeStop));
             if (works && skill->data().actionType == type) sum += skill->data().damageRate;
         }
         return sum;
@@ -430,9 +430,9 @@ private:
     {
         Piercing piercing{.ignoresDefence = !recovers_ && ignoresDefence()};
         if (attacker_) calc_.mCheckDefenseDamageCut(attacker_->skills.all(), option_, piercing);
-        if (calc_.hasEffect({E#115, E#121})) piercing.appliesCut = false;
-        if (calc_.hasEffect({E#121, E#123})) piercing.ignoresDefence = skill_.effectType == E#123;
-        if ((attacker_ && attacker_->states.hasAny({S#546, S#572, S#664})) || calc_.targetHas(S#567)) piercing.appliesCut = false;
+        if (calc_.hasEffect({kEffectType::UncutDamage, kEffectType::UncutDefendedDamage})) piercing.appliesCut = false;
+        if (calc_.hasEffect({kEffectType::UncutDefendedDamage, kEffectType::UndefendedDamage})) piercing.ignoresDefence = skill_.effectType == kEffectType::UndefendedDamage;
+        if ((attacker_ && attacker_->states.hasAny({kBattleState::IgnoresCuts, kBattleState::IgnoresCuts2, kBattleState::IgnoresCuts3})) || calc_.targetHas(kBattleState::CutsVoid)) piercing.appliesCut = false;
 
         ignoresDefence_ = piercing.ignoresDefence;
         if (piercing.appliesCut) multiplier_ *= calc_.mGetDamageCut(option_);
@@ -444,19 +444,19 @@ private:
             const StateData* state = holder ? holder->states.mGetActiveState(id) : nullptr;
             return state && (!calc_.timeStop_ || state->mGetStateFromSingleUnit(attacker_));
         };
-        return calc_.hasEffect({E#9, E#72, E#101, E#114, E#137, E#138}) || counts(target_, S#147) || counts(attacker_, S#660) ||
+        return calc_.hasEffect({kEffectType::PiercingDamage, kEffectType::NeutralPiercingDamage, kEffectType::TimeStopPiercingDamage, kEffectType::NeutralPiercingDamage2, kEffectType::PiercingDamage2, kEffectType::FullyPiercingDamage}) || counts(target_, kBattleState::DefenceBroken) || counts(attacker_, kBattleState::IgnoresDefence) ||
                (attacker_ && mIsDefenceIgnoreState(*attacker_, !calc_.skill_, calc_.timeStop_));
     }
 
     void applyTargetStates()
     {
-        if (isOneOf(skill_.damageCalc, {D#4, D#38, D#45, D#55}) || !attacker_ || !target_ || attacker_->isGadget()) return;
-        if (const double shell = factor(target_, S#263); std::abs(shell) > 0.00001) multiplier_ *= shell;
-        if (const double taken = factor(target_, S#322); std::abs(taken) > FLT_EPSILON) multiplier_ *= taken;
-        rates_ += term(target_, S#299) + term(target_, S#311);
+        if (isOneOf(skill_.damageCalc, {kDamageCalc::TargetHp, kDamageCalc::RandomTargetHp, kDamageCalc::TargetHpLeft, kDamageCalc::RandomTargetHpLeft}) || !attacker_ || !target_ || attacker_->isGadget()) return;
+        if (const double shell = factor(target_, kBattleState::ShellDamageTaken); std::abs(shell) > 0.00001) multiplier_ *= shell;
+        if (const double taken = factor(target_, kBattleState::DamageTakenTimes); std::abs(taken) > FLT_EPSILON) multiplier_ *= taken;
+        rates_ += term(target_, kBattleState::DamageTakenAdded) + term(target_, kBattleState::DamageTakenAdded2);
 
-        if (term(target_, S#453) == 0) return;
-        for (const StateData::Source& source : target_->states.mGetActiveState(S#453)->sources)
+        if (term(target_, kBattleState::DamageTakenByCount) == 0) return;
+        for (const StateData::Source& source : target_->states.mGetActiveState(kBattleState::DamageTakenByCount)->sources)
             if (source.skill) rates_ += byActionCount(*target_, source.skill->data().damageRate, source.skill->data().damageRateMax);
     }
 
@@ -466,7 +466,7 @@ private:
         if (damage <= 0) return 1;
 
         const auto correct = [&](const Skills& skills) {
-            const DamageBoostCorrect late = calc_.corrections(skills, E#13, option_);
+            const DamageBoostCorrect late = calc_.corrections(skills, kEffectType::DamageBoost, option_);
             damage = toInteger(real(damage) * (late.rate + late.add)) + late.flat;
         };
         if (attacker_) correct(attacker_->skills.all());
@@ -530,13 +530,13 @@ bool CalcDamage::targetHas(kBattleState state) const
 
 bool CalcDamage::isAttackerSuppressed() const
 {
-    return attackerHas(S#306) || (attacker_ && battle_.constraints.mCheckActiveConstraintData(C#23, attacker_));
+    return attackerHas(kBattleState::NoAttackBoosts) || (attacker_ && battle_.constraints.mCheckActiveConstraintData(kBattleConstraint::NoAttackBoosts, attacker_));
 }
 
 /// Only what the attacker gave counts, and what a target gave that time doesn't stop.
 float CalcDamage::powerInTimeStop(const StateData& state, bool zeroIfNone) const
 {
-    return targetHas(S#218) ? state.mGetStatePowerFromBattleUnit(attacker_, target_, zeroIfNone)
+    return targetHas(kBattleState::ResistsTimeStop) ? state.mGetStatePowerFromBattleUnit(attacker_, target_, zeroIfNone)
                             : state.mGetStatePowerFromSingleUnit(attacker_, zeroIfNone);
 }
 

@@ -46,9 +46,11 @@ struct DamageBoostCorrect {
 /// How a skill, or one of its boost conditions, works out a correction.
 struct Correction {
     static constexpr int kAdds = 0, kMultiplies = 1;
+    /// Only while the target has at most, at least `param` percent of its hit points.
+    static constexpr int kWhileHpAtMost = 1, kWhileHpAtLeast = 2;
 
     kDamageCalc kind{};
-    int mode = 0; ///< 1 and 2: only while the target's hit points are at most, at least `param` percent
+    int mode = 0;
     int param = 0;
     float subParam = 0;
     int reflectionKind = kAdds;
@@ -135,18 +137,42 @@ private:
     bool attackerHas(kBattleState state) const;
     bool targetHas(kBattleState state) const;
     bool isAttackerSuppressed() const;
-    bool isTargetShielded() const;
     float powerInTimeStop(const StateData& state, bool zeroIfNone) const;
-    float getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState state, bool additive,
-                                  bool ignored) const;
+    float getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState state, bool additive, bool ignored) const;
+    Units fieldGadgets(bool onlyBreakable) const;
+    int friendsOfGroup(int group) const;
+    int friendsWithState(int state) const;
+    int gaugePercent(bool empty) const;
+    static float byActionCount(const ZynBattleData& unit, float atNone, float atMost);
+
+    // CalcDamage_factor.cpp
+    struct SkillFactor {
+        double factor = 1;
+        double rate = 0;
+        bool recovers = false;
+    };
+    SkillFactor skillFactor(const CalcDamageOption& option) const;
+    float plainFactor(const CalcDamageOption& option) const;
+    float factorByAttacker(ZynBattleData& attacker) const;
+    int covers() const;
+
+    // CalcDamage_corrections.cpp
+    bool modeHolds(const Correction& correction) const;
+    bool mayBoostAttack(const BattleSkillData& boost) const;
     bool holdsForCorrection(const CharacterSkillInfo& skill, const CalcDamageOption& option) const;
     bool holdsForIcon(const CharacterSkillInfo& skill, const CalcDamageOption& option) const;
+    bool sizeFits(int param) const;
+    DamageBoostCorrect boostCorrection(Correction correction, int comboCount) const;
+
+    // CalcDamage_base.cpp
+    std::optional<int64_t> baseByTarget(const BattleSkillData& skill, int comboCount) const;
+    int64_t baseByAttacker(const BattleSkillData& skill, int64_t attack) const;
     int64_t fixedValue(const ZynBattleData* holder, std::span<const kBattleState> states) const;
     int64_t defenceByStates() const;
     float cutPower(kBattleState state) const;
-    float cutByStates(float factor, int comboCount) const;
-    Units fieldGadgets(bool onlyBreakable) const;
-    int friendsWithState(int state) const;
+    bool targetIsStrong() const;
+    bool piercesCuts() const;
+    float cutBySituation(float factor, int comboCount) const;
 
     Battle& battle_;
     ZynBattleData* attacker_;
@@ -158,6 +184,8 @@ private:
 
 /// `part` of `whole` in whole percent, or with `remaining` the rest; 0 for a part below 0 or a whole of 0.
 float gGetRateValue(bool remaining, int64_t part, int64_t whole);
+/// In steps of a hundredth. One draw.
+float drawRate(float from, float to);
 /// `rate` x `value`, as something to add or as a factor.
 float gCalcReflectionKind(int reflectionKind, float rate, float value);
 /// `rate` times the state's power, with `ownOnly` that of the sources which `unit` gave.

@@ -81,12 +81,12 @@ int64_t CalcDamage::mGetDamageCalcBasePower(const BattleSkillData& skill, int64_
 {
     const float rate = skill.damageRate;
     switch (skill.damageCalc) {
-    case D#1: return givenDamage;
-    case D#16: return skill_ ? toInteger(rate) : 0;
-    case D#35: return mGetAttackSideAllHp();
-    case D#46: return mGetSkillAttackDamage(skill.damageCalcParam);
-    case D#57: return toInteger(real(HeaderData::getData().getMoney()) * rate);
-    case D#89: {
+    case kDamageCalc::GivenDamage: return givenDamage;
+    case kDamageCalc::Fixed: return skill_ ? toInteger(rate) : 0;
+    case kDamageCalc::TeamHp: return mGetAttackSideAllHp();
+    case kDamageCalc::DamageOfSkill: return mGetSkillAttackDamage(skill.damageCalcParam);
+    case kDamageCalc::Money: return toInteger(real(HeaderData::getData().getMoney()) * rate);
+    case kDamageCalc::NotedHp: {
         // Large enough that the rate leaves something of it.
         const int64_t noted = battle_.wave.notedHp;
         return rate != 0 && rate * single(noted) < 1 ? toInteger(std::round(1 / rate + 0.5f)) : noted;
@@ -103,18 +103,18 @@ std::optional<int64_t> CalcDamage::baseByTarget(const BattleSkillData& skill, in
     const double hp = real(target_->mGetCurrentHp());
     const auto hpLeft = [&] { return toInteger(hp - real(target_->mTotalDamage) * mGetReduceTargetHPDamageRate()); };
     switch (skill.damageCalc) {
-    case D#4:
-    case D#38: return toInteger(hp * mGetReduceTargetHPDamageRate());
-    case D#45: return hpLeft();
-    case D#55: return std::max<int64_t>(0, hpLeft());
-    case D#13:
-    case D#62: return full;
-    case D#58: return full * comboCount;
-    case D#76: return full * battle_.wave.repopCount;
-    case D#81: return full * std::ssize(fieldGadgets(true));
-    case D#83: return full * friendsOfGroup(skill.damageCalcParam);
-    case D#90: return full * (attacker_ ? attacker_->damage.kills.actionEnd : 0);
-    case D#95: return toInteger(real(full) * skill.damageRate * friendsWithState(skill.damageCalcParam));
+    case kDamageCalc::TargetHp:
+    case kDamageCalc::RandomTargetHp: return toInteger(hp * mGetReduceTargetHPDamageRate());
+    case kDamageCalc::TargetHpLeft: return hpLeft();
+    case kDamageCalc::RandomTargetHpLeft: return std::max<int64_t>(0, hpLeft());
+    case kDamageCalc::TargetMaxHp:
+    case kDamageCalc::TargetMaxHpUncounted: return full;
+    case kDamageCalc::TargetMaxHpPerCombo: return full * comboCount;
+    case kDamageCalc::TargetMaxHpPerNewcomer: return full * battle_.wave.repopCount;
+    case kDamageCalc::TargetMaxHpPerGadget: return full * std::ssize(fieldGadgets(true));
+    case kDamageCalc::TargetMaxHpPerGroup: return full * friendsOfGroup(skill.damageCalcParam);
+    case kDamageCalc::TargetMaxHpPerKill: return full * (attacker_ ? attacker_->damage.kills.actionEnd : 0);
+    case kDamageCalc::TargetMaxHpPerFriendInState: return toInteger(real(full) * skill.damageRate * friendsWithState(skill.damageCalcParam));
     default: return std::nullopt;
     }
 }
@@ -124,18 +124,18 @@ int64_t CalcDamage::baseByAttacker(const BattleSkillData& skill, int64_t attack)
     ZynBattleData& unit = *attacker_;
     const int64_t full = unit.mGetMaxHp(), left = unit.damage.mGetDamageInCurrentHp();
     switch (skill.damageCalc) {
-    case D#3: return unit.mGetCurrentHp();
-    case D#74: return unit.isActiveState(S#308) ? 0 : unit.mGetCurrentHp();
-    case D#41: return unit.isGadget() ? attack : std::min(std::max<int64_t>(left, 0), full);
-    case D#14:
-    case D#98: return full;
-    case D#8: return full * unit.damage.kills.actionEnd;
-    case D#27: return full * battle_.action.mGetActionDeathCount(kBattleSideId::Enemy);
-    case D#26: return skill.effectType == E#2 ? toInteger(skill.damageRate * single(mGetFieldUnitsCongenericCount(unit))) : attack;
-    case D#37: return attack * std::max<int64_t>(1, toInteger(gGetRateValue(true, left, full)));
-    case D#39:
-    case D#66: return attack / std::max(1, mGetAreaTargetNum(unit, skill.attackArea));
-    case D#99: return unit.mIsSupporter ? attack : unit.record() ? attack * unit.mGetUsedSoulChipNum() : 0;
+    case kDamageCalc::OwnHp: return unit.mGetCurrentHp();
+    case kDamageCalc::OwnHpUnlessIndestructible: return unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp();
+    case kDamageCalc::OwnHpLeft: return unit.isGadget() ? attack : std::min(std::max<int64_t>(left, 0), full);
+    case kDamageCalc::OwnMaxHp:
+    case kDamageCalc::OwnMaxHpWhenFull: return full;
+    case kDamageCalc::Kills: return full * unit.damage.kills.actionEnd;
+    case kDamageCalc::MaxHpPerDeath: return full * battle_.action.mGetActionDeathCount(kBattleSideId::Enemy);
+    case kDamageCalc::Fellows: return skill.effectType == kEffectType::Heal ? toInteger(skill.damageRate * single(mGetFieldUnitsCongenericCount(unit))) : attack;
+    case kDamageCalc::AttackByMissingHp: return attack * std::max<int64_t>(1, toInteger(gGetRateValue(true, left, full)));
+    case kDamageCalc::SplitAmongTargets:
+    case kDamageCalc::SplitPerCombo: return attack / std::max(1, mGetAreaTargetNum(unit, skill.attackArea));
+    case kDamageCalc::AttackPerUsedChip: return unit.mIsSupporter ? attack : unit.record() ? attack * unit.mGetUsedSoulChipNum() : 0;
     default: return attack;
     }
 }
@@ -190,10 +190,10 @@ int64_t CalcDamage::mGetAttackedDef(const CalcDamageOption& option) const
     };
 
     const bool sealed = mCheckDisableSkillState(target_);
-    if (!timeStop_ && !sealed) correct(target_->skills.all(), E#17);
+    if (!timeStop_ && !sealed) correct(target_->skills.all(), kEffectType::DefenceBoost);
     if (attacker_) {
-        correct(attacker_->skills.all(), E#105);
-        const auto voids = [](const CharacterSkillInfo& skill) { return skill.mCheckSuccess() && skill.data().effectType == E#21; };
+        correct(attacker_->skills.all(), kEffectType::TargetDefenceChange);
+        const auto voids = [](const CharacterSkillInfo& skill) { return skill.mCheckSuccess() && skill.data().effectType == kEffectType::VoidDefence; };
         if (findSkill(attacker_->skills.all(), voids)) defence = 0;
     }
     if (!sealed) {
@@ -204,7 +204,7 @@ int64_t CalcDamage::mGetAttackedDef(const CalcDamageOption& option) const
     }
 
     if (option.isCritical) return 0;
-    return target_->states.hasAny({S#598, S#661}) ? -defence : defence;
+    return target_->states.hasAny({kBattleState::DefenceReversed, kBattleState::DefenceReversed2}) ? -defence : defence;
 }
 
 int64_t CalcDamage::defenceByStates() const
@@ -213,13 +213,13 @@ int64_t CalcDamage::defenceByStates() const
     const int64_t fixed = mGetAttackedStateDefFix();
     int64_t defence = fixed >= 0 ? fixed : target_->mGetDefense();
 
-    if (const StateData* set = states.mGetActiveState(S#603)) {
+    if (const StateData* set = states.mGetActiveState(kBattleState::DefenceSet)) {
         const double value = timeStop_ ? powerInTimeStop(*set, true) : set->mGetTotalPower();
         if (!timeStop_ || value >= 0) defence = toInteger(value);
     }
-    if (const StateData* times = states.mGetActiveState(S#697))
+    if (const StateData* times = states.mGetActiveState(kBattleState::DefenceTimes))
         defence = toInteger(timeStop_ ? single(defence) * powerInTimeStop(*times, false) : real(defence) * times->mGetTotalPower());
-    for (kBattleState id : {S#9, S#39, S#31, S#40, S#335, S#557})
+    for (kBattleState id : {kBattleState::DefenceUp, kBattleState::DefenceUp2, kBattleState::DefenceDown, kBattleState::DefenceDown2, kBattleState::DefenceLessByDamage, kBattleState::DefenceLessByDamage2})
         if (const StateData* added = states.mGetActiveState(id))
             defence = toInteger(timeStop_ ? single(defence) + powerInTimeStop(*added, true) : real(defence) + added->mGetTotalPower());
     return defence;
@@ -233,7 +233,7 @@ float CalcDamage::mGetDamageCut(const CalcDamageOption& option) const
     const Units gadgets = fieldGadgets(false);
     float factor = 1;
 
-    const bool rests = attackerHas(S#108) && !targetHas(S#218);
+    const bool rests = attackerHas(kBattleState::TimeStop) && !targetHas(kBattleState::ResistsTimeStop);
     for (const auto& skill : target_->skills.all()) {
         if (rests && skill->slot() != kSkillSlot::Round) continue;
         if (skill->slot() == kSkillSlot::Support && mCheckDisableSkillState(target_)) continue;
@@ -243,13 +243,13 @@ float CalcDamage::mGetDamageCut(const CalcDamageOption& option) const
         for (const auto& skill : battle_.shared.leaderSkills)
             factor *= mGetDamageCutRatio(*skill, option, gadgets);
 
-    for (kBattleState state : {S#25, S#652, S#259, S#341})
+    for (kBattleState state : {kBattleState::DamageCut, kBattleState::DamageCut2, kBattleState::Shell, kBattleState::ChaseDamageCut})
         factor *= cutPower(state);
-    if (targetHas(S#673) && targetIsStrong()) factor *= cutPower(S#673);
+    if (targetHas(kBattleState::DamageCutWhenStrong) && targetIsStrong()) factor *= cutPower(kBattleState::DamageCutWhenStrong);
     if (!piercesCuts()) factor = cutBySituation(factor, option.comboCount);
-    factor *= cutPower(S#26);
+    factor *= cutPower(kBattleState::DamageTakenUp);
 
-    if (!attackerHas(S#457) && !attackerHas(S#571)) return factor;
+    if (!attackerHas(kBattleState::PiercesAll) && !attackerHas(kBattleState::PiercesAll2)) return factor;
     return timeStop_ && factor < 1 && !mIsDefenceIgnoreState(*attacker_, false, true) ? factor : 1;
 }
 
@@ -258,30 +258,30 @@ float CalcDamage::cutPower(kBattleState id) const
 {
     const StateData* state = target_->states.mGetActiveState(id);
     if (!state) return 1;
-    return attackerHas(S#108) ? powerInTimeStop(*state, false) : static_cast<float>(state->mGetTotalPower());
+    return attackerHas(kBattleState::TimeStop) ? powerInTimeStop(*state, false) : static_cast<float>(state->mGetTotalPower());
 }
 
 bool CalcDamage::targetIsStrong() const
 {
     const kRelation relation = getElementRelation(target_, attacker_);
-    return targetHas(S#492) || (relation == kRelation::Weak && targetHas(S#346)) ||
+    return targetHas(kBattleState::AlwaysStrong) || (relation == kRelation::Weak && targetHas(kBattleState::WeakCountsAsStrong)) ||
            (relation == kRelation::Strong && !target_->states.firstOf(kOpenToElementsStates));
 }
 
 bool CalcDamage::piercesCuts() const
 {
-    return hasEffect({E#9, E#72, E#114, E#101, E#135, E#137, E#138}) || (!timeStop_ && (targetHas(S#147) || attackerHas(S#660))) ||
+    return hasEffect({kEffectType::PiercingDamage, kEffectType::NeutralPiercingDamage, kEffectType::NeutralPiercingDamage2, kEffectType::TimeStopPiercingDamage, kEffectType::SkillPiercingDamage, kEffectType::PiercingDamage2, kEffectType::FullyPiercingDamage}) || (!timeStop_ && (targetHas(kBattleState::DefenceBroken) || attackerHas(kBattleState::IgnoresDefence))) ||
            (attacker_ && mIsDefenceIgnoreState(*attacker_, !skill_, timeStop_));
 }
 
 float CalcDamage::cutBySituation(float factor, int comboCount) const
 {
-    if (targetHas(S#141)) factor *= 1 - std::min(1.0f, cutPower(S#141) * single(comboCount));
-    if (targetHas(S#609)) {
+    if (targetHas(kBattleState::DamageCutPerCombo)) factor *= 1 - std::min(1.0f, cutPower(kBattleState::DamageCutPerCombo) * single(comboCount));
+    if (targetHas(kBattleState::DamageCutByHp)) {
         const float share = std::max(target_->damage.mCheckDamageInHpRate(target_->mTotalDamage), 0.01f);
-        factor *= 1 + share * (cutPower(S#609) - 1);
+        factor *= 1 + share * (cutPower(kBattleState::DamageCutByHp) - 1);
     }
-    if (targetHas(S#640)) factor *= std::max(0.0f, 1 - (1 - cutPower(S#640)) * single(GetEnemyCommandSkillNum(battle_)));
+    if (targetHas(kBattleState::DamageCutPerEnemyCommand)) factor *= std::max(0.0f, 1 - (1 - cutPower(kBattleState::DamageCutPerEnemyCommand)) * single(GetEnemyCommandSkillNum(battle_)));
     return factor;
 }
 
@@ -296,9 +296,9 @@ float CalcDamage::mGetDamageCutRatio(CharacterSkillInfo& skill, const CalcDamage
     float product = 1, share = 0;
     for (const CharacterSkillInfo* cut : cuts) {
         const BattleSkillData& data = cut->data();
-        if (data.effectType == E#5) return 0;
-        if (data.effectType != E#4) continue;
-        if (data.damageCalc < D#2) {
+        if (data.effectType == kEffectType::DamageBlock) return 0;
+        if (data.effectType != kEffectType::DamageCut) continue;
+        if (data.damageCalc < kDamageCalc::StoredAmount) {
             product *= data.damageRate;
             continue;
         }
@@ -321,29 +321,29 @@ void CalcDamage::mCheckDefenseDamageCut(const Skills& skills, const CalcDamageOp
         const BattleSkillData& data = skill.data();
         if (!skill.mCheckSuccess()) return false;
         switch (data.effectType) {
-        case E#138:
-        case E#115: return true;
-        case E#122: return data.actionType != A#147 || sizeFits(data.actionTypeParam);
-        case E#61: return data.actionType == A#46 && option.comboCount <= 1;
+        case kEffectType::FullyPiercingDamage:
+        case kEffectType::UncutDamage: return true;
+        case kEffectType::IgnoreDefence: return data.actionType != kActionType::HitBySize || sizeFits(data.actionTypeParam);
+        case kEffectType::FirstHitPierces: return data.actionType == kActionType::FirstHit && option.comboCount <= 1;
         default: return false;
         }
     });
     if (!decider) return;
-    piercing.ignoresDefence = decider->data().effectType != E#115;
-    if (decider->data().effectType != E#122) piercing.appliesCut = false;
+    piercing.ignoresDefence = decider->data().effectType != kEffectType::UncutDamage;
+    if (decider->data().effectType != kEffectType::IgnoreDefence) piercing.appliesCut = false;
 }
 
 // --- Fixed damage
 
 std::optional<int64_t> CalcDamage::mGetAttackFixDamage(int64_t damage) const
 {
-    if (damage < 0 || hasEffect({E#2, E#66, E#19})) return std::nullopt;
+    if (damage < 0 || hasEffect({kEffectType::Heal, kEffectType::RestoreHp, kEffectType::FixedHeal})) return std::nullopt;
     return firstFixedDamage(attacker_, [&](const CharacterSkillInfo& skill) { return skill.mGetAttackFixDamage(target_, skill_, damage); });
 }
 
 std::optional<int64_t> CalcDamage::mGetAttackedFixDamage(int comboCount, int64_t damage) const
 {
-    if (damage < 0 || hasEffect({E#2, E#66, E#19})) return std::nullopt;
+    if (damage < 0 || hasEffect({kEffectType::Heal, kEffectType::RestoreHp, kEffectType::FixedHeal})) return std::nullopt;
     return firstFixedDamage(target_, [&](const CharacterSkillInfo& skill) {
         return skill.mGetAttackedFixDamage(battle_, attacker_, skill_, damage, comboCount, battle_.points.points());
     });

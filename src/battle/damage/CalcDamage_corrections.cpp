@@ -39,7 +39,7 @@ void apply(int reflectionKind, double value, DamageBoostCorrect& sum)
 
 bool isCommand(const CharacterSkillInfo* skill)
 {
-    return skill && isOneOf(skill->data().movementType, {M#0, M#5, M#7, M#8});
+    return skill && isOneOf(skill->data().movementType, {kMovementType::Command, kMovementType::CallReserve, kMovementType::AlwaysAsCommand, kMovementType::CommandChoice});
 }
 
 /// Calls `visit` with each boost condition that holds, and what has come of it.
@@ -95,40 +95,40 @@ public:
     float get() const
     {
         switch (correction_.kind) {
-        case D#16: return 0;
-        case D#15: return perAny(combo_);
-        case D#51: return combo_ < 1 ? 0 : per(capped(combo_));
-        case D#53: return shifted(rate_ - single(std::min(combo_, kMostCounted)) * most_);
-        case D#73:
+        case kDamageCalc::Fixed: return 0;
+        case kDamageCalc::Combo: return perAny(combo_);
+        case kDamageCalc::ComboCapped: return combo_ < 1 ? 0 : per(capped(combo_));
+        case kDamageCalc::RateFallsWithCombo: return shifted(rate_ - single(std::min(combo_, kMostCounted)) * most_);
+        case kDamageCalc::ComboRamp:
             if (combo_ < 1) return 0;
             return most_ != 0 ? most_ * gGetRateValue(false, std::min(combo_, param_), param_) / 100 : rate_ * single(combo_);
-        case D#19: return per(battle_.action.mCountData.mGetComboNum_AfterCommnadSkill());
-        case D#20: return per(battle_.action.mCountData.mGetNormalAttackNum_AfterCommnadSkill());
+        case kDamageCalc::ComboSinceCommand: return per(battle_.action.mCountData.mGetComboNum_AfterCommnadSkill());
+        case kDamageCalc::BlowsSinceCommand: return per(battle_.action.mCountData.mGetNormalAttackNum_AfterCommnadSkill());
 
-        case D#7:
-        case D#80: return byGadgets();
-        case D#96: return per(std::max<size_t>(calc_.fieldGadgets(true).size(), 1));
+        case kDamageCalc::Gadgets:
+        case kDamageCalc::GadgetsCapped: return byGadgets();
+        case kDamageCalc::BreakableGadgetsAtLeastOne: return per(std::max<size_t>(calc_.fieldGadgets(true).size(), 1));
 
-        case D#29: return per(gGetRateValue(false, battle_.points.level(), 100));
-        case D#30: return per(std::max(gGetRateValue(true, battle_.points.level(), 100), 0.0f));
-        case D#64: return per(battle_.points.atLaunch / SkillPoints::kStep);
-        case D#93: return rate_ * single(battle_.points.atLaunch / SkillPoints::kStep);
+        case kDamageCalc::Gauge: return per(gGetRateValue(false, battle_.points.level(), 100));
+        case kDamageCalc::EmptyGauge: return per(std::max(gGetRateValue(true, battle_.points.level(), 100), 0.0f));
+        case kDamageCalc::GaugeAtLaunch: return per(battle_.points.atLaunch / SkillPoints::kStep);
+        case kDamageCalc::GaugeAtLaunchPlain: return rate_ * single(battle_.points.atLaunch / SkillPoints::kStep);
 
-        case D#9: return per(battle_.turn.previousKills);
-        case D#24: return battle_.turn.mTurnNumber < 1 ? rate_ : per(battle_.turn.mTurnNumber);
-        case D#25: return shifted(drawRate(rate_, most_));
-        case D#36: return perAny(calc_.covers());
-        case D#40: return per(correction_.stayTurns);
-        case D#50: return perAny(FriendCount::sGetFriendAmount());
-        case D#85: return per(mGetEnemyUnitsActionCountTotal(battle_));
+        case kDamageCalc::KillsLastTurn: return per(battle_.turn.previousKills);
+        case kDamageCalc::Turn: return battle_.turn.mTurnNumber < 1 ? rate_ : per(battle_.turn.mTurnNumber);
+        case kDamageCalc::RandomCorrection: return shifted(drawRate(rate_, most_));
+        case kDamageCalc::Covers: return perAny(calc_.covers());
+        case kDamageCalc::TurnsStayed: return per(correction_.stayTurns);
+        case kDamageCalc::FriendList: return perAny(FriendCount::sGetFriendAmount());
+        case kDamageCalc::EnemyActionCounts: return per(mGetEnemyUnitsActionCountTotal(battle_));
 
-        case D#18:
-        case D#31:
-        case D#32:
-        case D#56:
-        case D#72:
-        case D#82:
-        case D#88: return calc_.target_ ? byTarget(*calc_.target_) : 0;
+        case kDamageCalc::TargetGadgets:
+        case kDamageCalc::TargetHpShare:
+        case kDamageCalc::TargetMissingHp:
+        case kDamageCalc::NearerActionHigher:
+        case kDamageCalc::LaterActionHigher:
+        case kDamageCalc::SizeDifference:
+        case kDamageCalc::TargetLevel: return calc_.target_ ? byTarget(*calc_.target_) : 0;
         default: return byAttacker(calc_.attacker_);
         }
     }
@@ -152,24 +152,24 @@ private:
         const Units gadgets = calc_.fieldGadgets(false);
         if (gadgets.empty()) return 0;
         const int count = param_ != 0 ? getMatchCategoryGadgetNum(kCategory{param_}, gadgets) : static_cast<int>(gadgets.size());
-        return per(correction_.kind == D#80 ? capped(count) : count);
+        return per(correction_.kind == kDamageCalc::GadgetsCapped ? capped(count) : count);
     }
 
     float byTarget(const ZynBattleData& target) const
     {
         switch (correction_.kind) {
-        case D#18: return perAny(mGetFriendGadgetAll(battle_, target.getSide()).size());
-        case D#31: return per(gGetRateValue(false, target.mGetCurrentHp(), target.mGetMaxHp()));
-        case D#32: return per(gGetRateValue(true, target.mGetCurrentHp(), target.mGetMaxHp()));
+        case kDamageCalc::TargetGadgets: return perAny(mGetFriendGadgetAll(battle_, target.getSide()).size());
+        case kDamageCalc::TargetHpShare: return per(gGetRateValue(false, target.mGetCurrentHp(), target.mGetMaxHp()));
+        case kDamageCalc::TargetMissingHp: return per(gGetRateValue(true, target.mGetCurrentHp(), target.mGetMaxHp()));
         // The maximum at an action count of 0, the rate at 9, and a hyperbola between.
-        case D#56: return (most_ - rate_) / 0.9f / single(target.skills.actionCount() + 1) + (rate_ - most_ * 0.1f) / 0.9f;
-        case D#72: return byActionCount(target, rate_, most_);
-        case D#82: {
+        case kDamageCalc::NearerActionHigher: return (most_ - rate_) / 0.9f / single(target.skills.actionCount() + 1) + (rate_ - most_ * 0.1f) / 0.9f;
+        case kDamageCalc::LaterActionHigher: return byActionCount(target, rate_, most_);
+        case kDamageCalc::SizeDifference: {
             if (!calc_.attacker_ || (param_ != 0 && param_ != 1)) return 0;
             const float larger = calc_.attacker_->motion.mGetRadius() - target.motion.mGetRadius();
             return single(toInteger(param_ == 0 ? larger : -larger)) * rate_;
         }
-        case D#88: return single(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) * rate_ / 100;
+        case kDamageCalc::TargetLevel: return single(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) * rate_ / 100;
         default: return 0;
         }
     }
@@ -180,34 +180,34 @@ private:
         const auto with = [&](const auto& value) -> float { return attacker ? value(*attacker) : 0; };
         using Unit = ZynBattleData&;
         switch (correction_.kind) {
-        case D#3: return with([&](Unit unit) { return perHp(unit, false, unit.mGetCurrentHp()); });
-        case D#10: return with([&](Unit unit) { return perHp(unit, true, unit.mGetCurrentHp()); });
-        case D#74: return with([&](Unit unit) { return perHp(unit, false, unit.isActiveState(S#308) ? 0 : unit.mGetCurrentHp()); });
-        case D#89: return with([&](Unit unit) { return perHp(unit, false, battle_.wave.notedHp); });
-        case D#41:
-        case D#78: return with([&](Unit unit) { return byHpLeft(unit); });
-        case D#11:
-        case D#12: return with([&](Unit unit) { return byMove(unit); });
+        case kDamageCalc::OwnHp: return with([&](Unit unit) { return perHp(unit, false, unit.mGetCurrentHp()); });
+        case kDamageCalc::MissingHp: return with([&](Unit unit) { return perHp(unit, true, unit.mGetCurrentHp()); });
+        case kDamageCalc::OwnHpUnlessIndestructible: return with([&](Unit unit) { return perHp(unit, false, unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp()); });
+        case kDamageCalc::NotedHp: return with([&](Unit unit) { return perHp(unit, false, battle_.wave.notedHp); });
+        case kDamageCalc::OwnHpLeft:
+        case kDamageCalc::MissingHpLeft: return with([&](Unit unit) { return byHpLeft(unit); });
+        case kDamageCalc::MoveDone:
+        case kDamageCalc::MoveLeft: return with([&](Unit unit) { return byMove(unit); });
 
-        case D#5: return with([&](Unit unit) { return perAny(unit.damage.mContactCountFriend); });
-        case D#6: return with([&](Unit unit) { return perAny(unit.damage.mContactCountEnemy); });
-        case D#8:
-        case D#90: return with([&](Unit unit) { return per(unit.damage.kills.round); });
-        case D#22: return with([&](Unit unit) { return per(unit.damage.kills.actionPrevTurn); });
-        case D#52: return with([&](Unit unit) { return getActiveCloneState(unit) ? per(unit.mUnitCloneNumber) : 0; });
-        case D#77:
-            return with([&](Unit unit) { return unit.isActiveState(S#326) ? rate_ : per(std::max(1, battle_.action.mCountData.comboBeforeReset)); });
+        case kDamageCalc::FriendContacts: return with([&](Unit unit) { return perAny(unit.damage.mContactCountFriend); });
+        case kDamageCalc::EnemyContacts: return with([&](Unit unit) { return perAny(unit.damage.mContactCountEnemy); });
+        case kDamageCalc::Kills:
+        case kDamageCalc::TargetMaxHpPerKill: return with([&](Unit unit) { return per(unit.damage.kills.round); });
+        case kDamageCalc::OwnKillsLastTurn: return with([&](Unit unit) { return per(unit.damage.kills.actionPrevTurn); });
+        case kDamageCalc::Clones: return with([&](Unit unit) { return getActiveCloneState(unit) ? per(unit.mUnitCloneNumber) : 0; });
+        case kDamageCalc::ComboBeforeReset:
+            return with([&](Unit unit) { return unit.isActiveState(kBattleState::ComboCountsDown) ? rate_ : per(std::max(1, battle_.action.mCountData.comboBeforeReset)); });
 
-        case D#17: return with([&](Unit unit) { return perAny(mGetFriendGadgetAll(battle_, unit.getSide()).size()); });
-        case D#21: return with([&](Unit unit) { return perAny(mGetFriendGadget_SoapBall(battle_, unit.getSide()).size()); });
-        case D#23: return with([&](Unit unit) { return perAny(mGetFriendGadget_LensSoapBall(battle_, unit.getSide()).size()); });
-        case D#26: return with([&](Unit unit) { return per(mGetFieldUnitsCongenericCount(unit)); });
-        case D#33: return with([&](Unit unit) { return rate_ * single(mGetFriendCoinFromTagetList(unit)); });
-        case D#79: return with([&](Unit unit) { return per(mGetFriendAndEnemyCoinFromTagetList(unit, kTargetCondition::None)); });
-        case D#34:
+        case kDamageCalc::OwnGadgets: return with([&](Unit unit) { return perAny(mGetFriendGadgetAll(battle_, unit.getSide()).size()); });
+        case kDamageCalc::SoapBalls: return with([&](Unit unit) { return perAny(mGetFriendGadget_SoapBall(battle_, unit.getSide()).size()); });
+        case kDamageCalc::Lenses: return with([&](Unit unit) { return perAny(mGetFriendGadget_LensSoapBall(battle_, unit.getSide()).size()); });
+        case kDamageCalc::Fellows: return with([&](Unit unit) { return per(mGetFieldUnitsCongenericCount(unit)); });
+        case kDamageCalc::Friends: return with([&](Unit unit) { return rate_ * single(mGetFriendCoinFromTagetList(unit)); });
+        case kDamageCalc::AllUnits: return with([&](Unit unit) { return per(mGetFriendAndEnemyCoinFromTagetList(unit, kTargetCondition::None)); });
+        case kDamageCalc::Targets:
             if (!correction_.area) return rate_;
             return with([&](Unit unit) { return rate_ * single(mGetAreaTargetNum(unit, *correction_.area)); });
-        case D#48: return correction_.area ? with([&](Unit unit) { return per(unit.mActionEndMoveCount); }) : rate_;
+        case kDamageCalc::CountedTargets: return correction_.area ? with([&](Unit unit) { return per(unit.mActionEndMoveCount); }) : rate_;
         default: return rate_;
         }
     }
@@ -218,14 +218,14 @@ private:
     {
         if (unit.isGadget()) return 0;
         const int64_t left = unit.damage.mGetDamageInCurrentHp();
-        if (correction_.kind == D#41) return perHp(unit, false, std::max<int64_t>(left, 0));
+        if (correction_.kind == kDamageCalc::OwnHpLeft) return perHp(unit, false, std::max<int64_t>(left, 0));
         return perHp(unit, true, left < 2 ? 0 : left);
     }
 
     float byMove(const ZynBattleData& unit) const
     {
         if (battle_.flow.getStep() != kStepBattle || &unit != battle_.actor()) return 0;
-        return per(gGetRateValue(correction_.kind == D#12, battle_.move.mMoveFrame, unit.motion.getMovableTick()));
+        return per(gGetRateValue(correction_.kind == kDamageCalc::MoveLeft, battle_.move.mMoveFrame, unit.motion.getMovableTick()));
     }
 
     const CalcDamage& calc_;
@@ -237,11 +237,11 @@ private:
 
 void CalcDamage::mGetDamageCalcCorrectPower(const Correction& correction, int comboCount, DamageBoostCorrect& sum) const
 {
-    if (correction.kind == D#2) {
+    if (correction.kind == kDamageCalc::StoredAmount) {
         sum.flat += correction.storedAmount;
         return;
     }
-    if (correction.kind == D#40 && correction.stayTurns < 1) {
+    if (correction.kind == kDamageCalc::TurnsStayed && correction.stayTurns < 1) {
         sum.rate = sum.add = 0;
         return;
     }
@@ -249,14 +249,14 @@ void CalcDamage::mGetDamageCalcCorrectPower(const Correction& correction, int co
     const float value = CorrectionValue(*this, correction, comboCount).get();
     if (value == 0 || !modeHolds(correction)) return;
     // One kind has capped its count instead.
-    const bool isCapped = correction.rateMax > 0 && correction.kind != D#80;
+    const bool isCapped = correction.rateMax > 0 && correction.kind != kDamageCalc::GadgetsCapped;
     apply(correction.reflectionKind, isCapped ? std::min(value, correction.rateMax) : value, sum);
 }
 
 bool CalcDamage::modeHolds(const Correction& correction) const
 {
     if (correction.mode != Correction::kWhileHpAtMost && correction.mode != Correction::kWhileHpAtLeast) return true;
-    if (correction.kind != D#0 || !target_) return false;
+    if (correction.kind != kDamageCalc::Attack || !target_) return false;
     const float percent = gGetRateValue(false, target_->damage.mGetDamageInCurrentHp(), target_->mGetMaxHp());
     return correction.mode == Correction::kWhileHpAtMost ? percent <= single(correction.param) : percent >= single(correction.param);
 }
@@ -274,7 +274,7 @@ DamageBoostCorrect CalcDamage::corrections(const Skills& skills, kEffectType eff
 void CalcDamage::mGetSkillCorrect(const CharacterSkillInfo& skill, kEffectType effect, const CalcDamageOption& option, DamageBoostCorrect& sum) const
 {
     const BattleSkillData& data = skill.data();
-    if (skill.active && data.effectType == effect && holdsForCorrection(skill, option) && (effect != E#8 || mayBoostAttack(data))) {
+    if (skill.active && data.effectType == effect && holdsForCorrection(skill, option) && (effect != kEffectType::AttackBoost || mayBoostAttack(data))) {
         Correction correction = Correction::of(data);
         correction.storedAmount = skill.damageTaken;
         correction.area = &data.attackArea;
@@ -289,7 +289,7 @@ void CalcDamage::mGetSkillCorrect(const CharacterSkillInfo& skill, kEffectType e
 bool CalcDamage::mayBoostAttack(const BattleSkillData& boost) const
 {
     const kBattleState needed{toInteger<int32_t>(boost.damageCalcSubParam)};
-    const bool asks = boost.damageCalc == D#0 && boost.damageCalcParam == 1 && needed != kBattleState::None;
+    const bool asks = boost.damageCalc == kDamageCalc::Attack && boost.damageCalcParam == 1 && needed != kBattleState::None;
     return !isAttackerSuppressed() && (!asks || attackerHas(needed));
 }
 
@@ -301,40 +301,40 @@ bool CalcDamage::holdsForCorrection(const CharacterSkillInfo& skill, const CalcD
     const auto elements = [&](kBattleSideId side) { return mGetFieldElementSeparatelyNum(battle_, side); };
 
     switch (data.actionType) {
-    case A#24:
-    case A#61: return combo >= param;
-    case A#71: return combo <= param;
-    case A#131: return combo == param;
-    case A#46: return option.comboBefore == (attackerHas(S#326) ? 1 : 0) && isActiveSkillAction_FirstAttack(battle_, skill, false, false);
+    case kActionType::HitFromCombo:
+    case kActionType::HitFromCombo2: return combo >= param;
+    case kActionType::HitUpToCombo: return combo <= param;
+    case kActionType::HitAtCombo: return combo == param;
+    case kActionType::FirstHit: return option.comboBefore == (attackerHas(kBattleState::ComboCountsDown) ? 1 : 0) && isActiveSkillAction_FirstAttack(battle_, skill, false, false);
 
-    case A#39: return option.isBackAttack;
-    case A#98: return option.isBackAttack && combo == option.comboOffset + 1;
-    case A#468: return skill.mCheckSuccess() && !skill.mCheckEnd() && option.isBackAttack;
+    case kActionType::HitFromBehind: return option.isBackAttack;
+    case kActionType::FirstHitFromBehind: return option.isBackAttack && combo == option.comboOffset + 1;
+    case kActionType::HitFromBehindWithUses: return skill.mCheckSuccess() && !skill.mCheckEnd() && option.isBackAttack;
 
-    case A#25: return battle_.turn.previousKills >= param;
-    case A#26: return attacker_ && attacker_->damage.kills.round >= param;
-    case A#75: return attacker_ && attacker_->damage.kills.actionPrevTurn >= param;
+    case kActionType::HitAfterKillsLastTurn: return battle_.turn.previousKills >= param;
+    case kActionType::HitAfterKillsThisWave: return attacker_ && attacker_->damage.kills.round >= param;
+    case kActionType::HitAfterOwnKillsLastTurn: return attacker_ && attacker_->damage.kills.actionPrevTurn >= param;
 
-    case A#28: return skill_ && numberOf(skillData().actionType) == param;
-    case A#74: return isCommand(skill_);
-    case A#70: return isCommand(skill_) && gCheckCharacterCategory(param, target_);
-    case A#77: return skill.mCheckSuccess() && (!skill_ || (attackerHas(S#108) && isOneOf(skillData().actionType, {A#133, A#182})));
+    case kActionType::HitWithActionType: return skill_ && numberOf(skillData().actionType) == param;
+    case kActionType::CommandHit: return isCommand(skill_);
+    case kActionType::CommandHitOnCategory: return isCommand(skill_) && gCheckCharacterCategory(param, target_);
+    case kActionType::PlainHit: return skill.mCheckSuccess() && (!skill_ || (attackerHas(kBattleState::TimeStop) && isOneOf(skillData().actionType, {kActionType::HitAsSkill, kActionType::HitAsSkillInLastWave})));
 
-    case A#48: return attacker_ && numberOf(getElement(*attacker_)) == param;
-    case A#51: return attacker_ && attacker_->mGetCurrentHpRate() * 100 <= single(param);
-    case A#58: return attacker_ && !attacker_->isGadget();
-    case A#67: return mCheckActiveUnit(attacker_);
+    case kActionType::HitOfElement: return attacker_ && numberOf(getElement(*attacker_)) == param;
+    case kActionType::FieldHpAtMost: return attacker_ && attacker_->mGetCurrentHpRate() * 100 <= single(param);
+    case kActionType::HitOfUnit: return attacker_ && !attacker_->isGadget();
+    case kActionType::HitInOwnAction: return mCheckActiveUnit(attacker_);
 
-    case A#27: return attacker_ && target_ && attacker_->damage.mRevengeTarget == target_;
-    case A#47: return target_ && mCheckColor(*target_, param);
-    case A#109: return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(target_);
-    case A#111: return gCheckCharacterCategory(param, target_) && !(option.isBackAttack && data.notActionBackattack);
-    case A#147: return sizeFits(param);
+    case kActionType::HitInRevenge: return attacker_ && target_ && attacker_->damage.mRevengeTarget == target_;
+    case kActionType::HitColour: return target_ && mCheckColor(*target_, param);
+    case kActionType::DefendInOwnMove: return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(target_);
+    case kActionType::HitOnCategory: return gCheckCharacterCategory(param, target_) && !(option.isBackAttack && data.notActionBackattack);
+    case kActionType::HitBySize: return sizeFits(param);
 
-    case A#212: return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) == param;
-    case A#213: return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) >= param;
-    case A#283: return skill.mCheckSuccess() && elements(kBattleSideId::Own) == param;
-    case A#284: return skill.mCheckSuccess() && elements(kBattleSideId::Own) >= param;
+    case kActionType::HitEnemyElementsExactly: return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) == param;
+    case kActionType::HitEnemyElementsAtLeast: return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) >= param;
+    case kActionType::HitOwnElementsExactly: return skill.mCheckSuccess() && elements(kBattleSideId::Own) == param;
+    case kActionType::HitOwnElementsAtLeast: return skill.mCheckSuccess() && elements(kBattleSideId::Own) >= param;
     default: return true;
     }
 }
@@ -359,20 +359,20 @@ bool CalcDamage::holdsForIcon(const CharacterSkillInfo& skill, const CalcDamageO
 {
     const int param = skill.data().actionTypeParam;
     switch (skill.data().actionType) {
-    case A#24:
-    case A#25:
-    case A#26:
-    case A#46:
-    case A#51:
-    case A#61:
-    case A#71:
-    case A#75:
-    case A#131: return holdsForCorrection(skill, option);
-    case A#56: return option.comboCount >= param;
-    case A#391: return option.comboCount <= param;
-    case A#200: return option.comboCount == param;
-    case A#98: return option.isBackAttack && option.comboCount == 1;
-    case A#109: return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(attacker_);
+    case kActionType::HitFromCombo:
+    case kActionType::HitAfterKillsLastTurn:
+    case kActionType::HitAfterKillsThisWave:
+    case kActionType::FirstHit:
+    case kActionType::FieldHpAtMost:
+    case kActionType::HitFromCombo2:
+    case kActionType::HitUpToCombo:
+    case kActionType::HitAfterOwnKillsLastTurn:
+    case kActionType::HitAtCombo: return holdsForCorrection(skill, option);
+    case kActionType::AdditionFromCombo: return option.comboCount >= param;
+    case kActionType::AdditionUpToCombo: return option.comboCount <= param;
+    case kActionType::AdditionAtCombo: return option.comboCount == param;
+    case kActionType::FirstHitFromBehind: return option.isBackAttack && option.comboCount == 1;
+    case kActionType::DefendInOwnMove: return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(attacker_);
     default: return true;
     }
 }
@@ -398,7 +398,7 @@ bool CalcDamage::mGetDamageBoost_DamageUp(const CalcDamageOption& option, Damage
         if (boost.effectType != kRaisesDamage && boost.effectType != kRaisesFactorAlone) return;
 
         factorStandsAlone |= boost.effectType == kRaisesFactorAlone;
-        if (!isOneOf(correction.kind, {D#7, D#10, D#15, D#24, D#25, D#34, D#40})) return apply(reflection, correction.rate, sum);
+        if (!isOneOf(correction.kind, {kDamageCalc::Gadgets, kDamageCalc::MissingHp, kDamageCalc::Combo, kDamageCalc::Turn, kDamageCalc::RandomCorrection, kDamageCalc::Targets, kDamageCalc::TurnsStayed})) return apply(reflection, correction.rate, sum);
         const DamageBoostCorrect counted = boostCorrection(correction, option.comboCount);
         apply(reflection, reflection == Correction::kAdds ? counted.add : counted.rate, sum);
     });
@@ -420,11 +420,11 @@ void CalcDamage::mGetDamageBoost_DefDown(const CalcDamageOption& option, DamageB
 double CalcDamage::mGetReduceTargetHPDamageRate() const
 {
     const Constraints& constraints = battle_.constraints;
-    if (constraints.mCheckActiveConstraintData(C#11, target_, true)) return 0;
-    const bool rests = attackerHas(S#108) && !targetHas(S#218);
-    double rate = target_ && !rests ? target_->states.power(S#354, 1) : 1;
+    if (constraints.mCheckActiveConstraintData(kBattleConstraint::NoHpShareDamage, target_, true)) return 0;
+    const bool rests = attackerHas(kBattleState::TimeStop) && !targetHas(kBattleState::ResistsTimeStop);
+    double rate = target_ && !rests ? target_->states.power(kBattleState::HpShareDamageTaken, 1) : 1;
     if (rate <= 0) return rate;
-    for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(C#10))
+    for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(kBattleConstraint::HpShareDamageDivided))
         if (constraints.mCheckConstraintFilterTarget(*constraint, target_) && constraint->param > 0) rate = rate * rate / constraint->param;
     return rate;
 }

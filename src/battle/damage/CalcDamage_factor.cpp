@@ -55,19 +55,19 @@ CalcDamage::SkillFactor CalcDamage::skillFactor(const CalcDamageOption& option) 
     };
 
     switch (skill.damageCalc) {
-    case D#29: return per(gaugePercent(false), rate + 1);
-    case D#30: return per(gaugePercent(true), rate + 1);
-    case D#64: return per(battle_.points.atLaunch / SkillPoints::kStep, rate);
-    case D#71: return per(fieldGadgets(true).size(), rate);
-    case D#96: return per(std::max<size_t>(fieldGadgets(true).size(), 1), rate);
-    case D#36: {
+    case kDamageCalc::Gauge: return per(gaugePercent(false), rate + 1);
+    case kDamageCalc::EmptyGauge: return per(gaugePercent(true), rate + 1);
+    case kDamageCalc::GaugeAtLaunch: return per(battle_.points.atLaunch / SkillPoints::kStep, rate);
+    case kDamageCalc::BreakableGadgets: return per(fieldGadgets(true).size(), rate);
+    case kDamageCalc::BreakableGadgetsAtLeastOne: return per(std::max<size_t>(fieldGadgets(true).size(), 1), rate);
+    case kDamageCalc::Covers: {
         if (covers() < 1) return {};
         SkillFactor result = per(covers(), rate + 1);
         result.recovers = skill.damageCalcReflectionKind == Correction::kAdds;
         return result;
     }
-    case D#38:
-    case D#55: return {.factor = drawRate(rate, skill.damageRateMax) * mGetReduceTargetHPDamageRate()};
+    case kDamageCalc::RandomTargetHp:
+    case kDamageCalc::RandomTargetHpLeft: return {.factor = drawRate(rate, skill.damageRateMax) * mGetReduceTargetHPDamageRate()};
     default: return {.factor = plainFactor(option)};
     }
 }
@@ -83,57 +83,57 @@ float CalcDamage::plainFactor(const CalcDamageOption& option) const
 
     switch (skill.damageCalc) {
     // The rate is in the base already.
-    case D#16:
-    case D#26:
-    case D#95: return 1;
+    case kDamageCalc::Fixed:
+    case kDamageCalc::Fellows:
+    case kDamageCalc::TargetMaxHpPerFriendInState: return 1;
 
-    case D#15: return rate * single(combo);
-    case D#51: return rate * (most < 1 ? single(combo) : std::min(single(combo), most));
-    case D#53: return rate - shownCombo * most;
-    case D#66: return shownCombo * rate;
-    case D#49: {
+    case kDamageCalc::Combo: return rate * single(combo);
+    case kDamageCalc::ComboCapped: return rate * (most < 1 ? single(combo) : std::min(single(combo), most));
+    case kDamageCalc::RateFallsWithCombo: return rate - shownCombo * most;
+    case kDamageCalc::SplitPerCombo: return shownCombo * rate;
+    case kDamageCalc::FallsWithCombo: {
         const float left = single(param) - single(std::min<int>(static_cast<int16_t>(combo), kMostCounted)) * rate;
         return std::abs(left) <= FLT_EPSILON ? 0.1f : left;
     }
-    case D#73: {
+    case kDamageCalc::ComboRamp: {
         const int reached = std::min(param, combo);
         return most == 0 ? single(reached) * rate : rate + (most - rate) * gGetRateValue(false, reached, param) / 100;
     }
 
-    case D#24: return rate * single(std::max(battle_.turn.mTurnNumber, 1));
-    case D#60: return rate * single(std::max(DungeonData::sharedData().getNowRoundNumber(), 1));
-    case D#85: return rate * single(mGetEnemyUnitsActionCountTotal(battle_));
-    case D#94: return rate * single(friendsWithState(param));
-    case D#43: return drawRate(rate, most);
-    case D#67: return param != 0 ? dividedRepeatedly(1, single(param), option.hitOrder - 1) : 1;
+    case kDamageCalc::Turn: return rate * single(std::max(battle_.turn.mTurnNumber, 1));
+    case kDamageCalc::Wave: return rate * single(std::max(DungeonData::sharedData().getNowRoundNumber(), 1));
+    case kDamageCalc::EnemyActionCounts: return rate * single(mGetEnemyUnitsActionCountTotal(battle_));
+    case kDamageCalc::FriendsInState: return rate * single(friendsWithState(param));
+    case kDamageCalc::Random: return drawRate(rate, most);
+    case kDamageCalc::FallsPerTarget: return param != 0 ? dividedRepeatedly(1, single(param), option.hitOrder - 1) : 1;
 
-    case D#47: {
+    case kDamageCalc::NearCentre: {
         const float radius = skill.attackArea.areaTypeW;
-        if (skill.attackArea.areaType != R#1 || rate >= most || !target_ || radius == 0) return rate;
+        if (skill.attackArea.areaType != kAreaType::Circle || rate >= most || !target_ || radius == 0) return rate;
         return rate + (radius - distanceTo(*target_, option.hitPosition)) / radius * (most - rate);
     }
-    case D#54: return target_ ? fallingWith(distanceTo(*target_, option.hitPosition)) : 1;
-    case D#59: {
+    case kDamageCalc::FallsWithDistance: return target_ ? fallingWith(distanceTo(*target_, option.hitPosition)) : 1;
+    case kDamageCalc::FallsWithGadgetDistance: {
         const ZynBattleData* gadget = getMoveGadgetBattleData(battle_);
         const ZynBattleData* aim = battle_.action.skillTarget;
         return gadget && aim ? fallingWith(distanceTo(*aim, gadget->body().viewPosition())) : 1;
     }
-    case D#68: {
+    case kDamageCalc::GadgetMoveDone: {
         const ZynBattleData* gadget = getMoveGadgetBattleData(battle_);
         if (!gadget) return 1;
         const float done = gGetRateValue(false, battle_.move.mMoveFrame, gadget->motion.getMovableTick_MoveGadget());
         return std::min(rate + (most - rate) * done / 100, most);
     }
 
-    case D#23:
-    case D#33:
-    case D#34:
-    case D#42:
-    case D#70:
-    case D#75:
-    case D#77:
-    case D#79:
-    case D#97: return attacker_ ? factorByAttacker(*attacker_) : 1;
+    case kDamageCalc::Lenses:
+    case kDamageCalc::Friends:
+    case kDamageCalc::Targets:
+    case kDamageCalc::MoveLeftAtLeast:
+    case kDamageCalc::MaxHpSteps:
+    case kDamageCalc::FallsPerEnemy:
+    case kDamageCalc::ComboBeforeReset:
+    case kDamageCalc::AllUnits:
+    case kDamageCalc::PlusStatePower: return attacker_ ? factorByAttacker(*attacker_) : 1;
     default: return rate;
     }
 }
@@ -145,23 +145,23 @@ float CalcDamage::factorByAttacker(ZynBattleData& attacker) const
     const int param = skill.damageCalcParam;
 
     switch (skill.damageCalc) {
-    case D#23: {
+    case kDamageCalc::Lenses: {
         const size_t lenses = mGetFriendGadget_LensSoapBall(battle_, attacker.getSide()).size();
         return lenses > 0 ? single(lenses) * rate : param <= 0 ? 1 : rate;
     }
-    case D#33: return rate * single(mGetFriendCoinFromTagetList(attacker));
-    case D#34: return rate * single(mGetAreaTargetNum(attacker, skill.attackArea));
-    case D#79: return rate * single(mGetFriendAndEnemyCoinFromTagetList(attacker, kTargetCondition::None));
-    case D#42: {
+    case kDamageCalc::Friends: return rate * single(mGetFriendCoinFromTagetList(attacker));
+    case kDamageCalc::Targets: return rate * single(mGetAreaTargetNum(attacker, skill.attackArea));
+    case kDamageCalc::AllUnits: return rate * single(mGetFriendAndEnemyCoinFromTagetList(attacker, kTargetCondition::None));
+    case kDamageCalc::MoveLeftAtLeast: {
         const float left = gGetRateValue(true, battle_.move.mMoveFrame, attacker.motion.getMovableTick());
         return std::max(gCalcReflectionKind(skill.damageCalcReflectionKind, rate, left / 100), most);
     }
-    case D#70: return single(std::max<int64_t>(1, quotient(attacker.mGetMaxHp(), param))) * rate;
-    case D#75:
+    case kDamageCalc::MaxHpSteps: return single(std::max<int64_t>(1, quotient(attacker.mGetMaxHp(), param))) * rate;
+    case kDamageCalc::FallsPerEnemy:
         if (most == 0) return 1;
         return dividedRepeatedly(rate, most, std::min(mGetEnemyCoinFromTagetList(attacker, kTargetCondition::None), param) - 1);
-    case D#77: return attacker.isActiveState(S#326) ? rate : rate * single(std::max(1, battle_.action.mCountData.comboBeforeReset));
-    case D#97: return std::min(rate + single(attacker.states.power(kBattleState{param})), most);
+    case kDamageCalc::ComboBeforeReset: return attacker.isActiveState(kBattleState::ComboCountsDown) ? rate : rate * single(std::max(1, battle_.action.mCountData.comboBeforeReset));
+    case kDamageCalc::PlusStatePower: return std::min(rate + single(attacker.states.power(kBattleState{param})), most);
     default: return rate;
     }
 }

@@ -15,6 +15,13 @@ constexpr std::common_type_t<Dividend, Divisor> quotient(Dividend dividend, Divi
     return divisor == -1 ? -dividend : dividend / divisor;
 }
 
+/// Where the counts of kills, contacts and combos stop.
+inline constexpr int kMostCounted = 99;
+constexpr void countUp(int& count)
+{
+    if (count < kMostCounted) ++count;
+}
+
 /// The number that data files have for a kind.
 template <class Kind>
 requires std::is_enum_v<Kind>

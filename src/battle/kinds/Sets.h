@@ -7,17 +7,17 @@
 #include "battle/kinds/BattleState.h"
 
 /// Gadgets that nothing counts as items on the field.
-inline constexpr kCategory kUncountedGadgets[] = {G#8, G#17, G#21, G#30};
+inline constexpr kCategory kUncountedGadgets[] = {kCategory::IronBall, kCategory::LaunchedCopy, kCategory::IronBall2, kCategory::Ember};
 
 /// The effects that heal, cure or seal, and so are no attack.
-inline constexpr kEffectType kHarmlessEffects[] = {E#2, E#19, E#54, E#58, E#60, E#66, E#95, E#106, E#111};
+inline constexpr kEffectType kHarmlessEffects[] = {kEffectType::Heal, kEffectType::FixedHeal, kEffectType::CureAll, kEffectType::CureSome, kEffectType::RemoveStatesOfSkill, kEffectType::RestoreHp, kEffectType::RemoveAllStates, kEffectType::SealAbilities, kEffectType::SealMarkedAbilities};
 
 /// In the order in which they turn a hit into a strong one.
-inline constexpr kBattleState kOpenToElementsStates[] = {S#60, S#289, S#149, S#683};
+inline constexpr kBattleState kOpenToElementsStates[] = {kBattleState::Frozen, kBattleState::Brittle, kBattleState::OpenToAllElements, kBattleState::OpenToAllElements2};
 /// In the order in which they are asked.
-inline constexpr kBattleState kFixedAttackStates[] = {S#391, S#449, S#530};
-inline constexpr kBattleState kFixedDefenceStates[] = {S#392, S#531};
-inline constexpr kBattleState kCloneStates[] = {S#278, S#347, S#390, S#624};
-inline constexpr kBattleState kWeakPointStates[] = {S#78, S#145, S#252, S#262, S#405};
+inline constexpr kBattleState kFixedAttackStates[] = {kBattleState::AttackFixed, kBattleState::AttackFixedFirmly, kBattleState::AttackFixed2};
+inline constexpr kBattleState kFixedDefenceStates[] = {kBattleState::DefenceFixed, kBattleState::DefenceFixed2};
+inline constexpr kBattleState kCloneStates[] = {kBattleState::Clones, kBattleState::ClonesOfTheFallen, kBattleState::StrikingClones, kBattleState::Clones2};
+inline constexpr kBattleState kWeakPointStates[] = {kBattleState::BackTurned, kBattleState::WeakPointChange, kBattleState::WeakPointChange2, kBattleState::ShellWeakPointChange, kBattleState::BackTurned2};
 /// Those that add to an enemy's action count.
-inline constexpr kBattleState kDelayStates[] = {S#28, S#48, S#177};
+inline constexpr kBattleState kDelayStates[] = {kBattleState::Delayed, kBattleState::Delayed2, kBattleState::Delayed3};

@@ -31,6 +31,7 @@ struct BattleUnitData {
     /// The user card id, or an enemy's id. The unit's own skills are kept under it in the master tables.
     int64_t cardKey = 0;
     kElement element{};
+    kElement firstElement{}; ///< before a state changed it; none until then
     int32_t orderNumber = 0; ///< the frame of its plate; 0: that of its element
     int32_t kind = kNormal;
     std::vector<DungeonData::CardInfo::DropInfo> drops;

@@ -39,9 +39,9 @@ private:
 /// Two states are worth a percent for every so much of the giver's attack or hit points.
 float worthOf(kBattleState state, const Source& source)
 {
-    if (!isOneOf(state, {S#515, S#634})) return source.power;
+    if (!isOneOf(state, {kBattleState::SmashRangeByAttack, kBattleState::SmashRangeByMaxHp})) return source.power;
     if (!source.giver || source.power == 0) return 0;
-    const int64_t value = state == S#515 ? source.giver->mGetAttack() : source.giver->mGetMaxHp();
+    const int64_t value = state == kBattleState::SmashRangeByAttack ? source.giver->mGetAttack() : source.giver->mGetMaxHp();
     return static_cast<float>(toInteger(static_cast<float>(value) / source.power)) * 0.01f;
 }
 
@@ -103,7 +103,7 @@ void StateData::mDecTurn()
     for (Source& source : sources) {
         if (source.turns <= 0) continue;
         --source.turns;
-        if (definition_->countType == N#17) return;
+        if (definition_->countType == kCountType::UseOneByOne) return;
     }
 }
 
@@ -130,7 +130,7 @@ double StateData::mGetTotalPower() const
     Combined<double> total(definition_->combine);
     for (const Source& source : sources) {
         if (!mActiveStateFromSource(source.giver)) continue;
-        total.add(id() == S#55 ? source.power + 1.0 : worthOf(id(), source));
+        total.add(id() == kBattleState::SmashRangeTimes ? source.power + 1.0 : worthOf(id(), source));
     }
     return total.value();
 }
@@ -163,13 +163,13 @@ double StateData::getTotalPowerFromDisableHushfallUnit() const
     if (!isOneOf(definition_->combine, {kCombine::Sum, kCombine::Product})) return 0;
     Combined<double> total(definition_->combine);
     for (const Source& source : sources)
-        if (source.giver && source.giver->isActiveState(S#218)) total.add(source.power);
+        if (source.giver && source.giver->isActiveState(kBattleState::ResistsTimeStop)) total.add(source.power);
     return total.empty() ? 0 : total.value();
 }
 
 bool StateData::mIsStateFix() const
 {
-    return isOneOf(id(), kFixedAttackStates) || isOneOf(id(), kFixedDefenceStates) || id() == S#603;
+    return isOneOf(id(), kFixedAttackStates) || isOneOf(id(), kFixedDefenceStates) || id() == kBattleState::DefenceSet;
 }
 
 bool StateData::mIsContainSourse(const ZynBattleData* giver) const
@@ -179,12 +179,12 @@ bool StateData::mIsContainSourse(const ZynBattleData* giver) const
 
 bool StateData::mGetStateFromWorldVorn() const
 {
-    return std::ranges::any_of(sources, [](const Source& source) { return source.giver && source.giver->isActiveState(S#108); });
+    return std::ranges::any_of(sources, [](const Source& source) { return source.giver && source.giver->isActiveState(kBattleState::TimeStop); });
 }
 
 bool StateData::mActiveStateFromSource(const ZynBattleData* giver) const
 {
-    return !giver || !isOneOf(id(), kDelayStates) || !giver->area.mGetActiveAreaState(Z#4);
+    return !giver || !isOneOf(id(), kDelayStates) || !giver->area.mGetActiveAreaState(kAreaState::CannotDelay);
 }
 
 bool StateData::mShowStateIcon() const
@@ -195,7 +195,7 @@ bool StateData::mShowStateIcon() const
 kRelation StateData::mCalcRelationStrong(kRelation relation, const ZynBattleData* attacker) const
 {
     if (!attacker || !isOneOf(id(), kOpenToElementsStates)) return relation;
-    return !attacker->isActiveState(S#108) || mGetStateFromWorldVorn() ? kRelation::Strong : relation;
+    return !attacker->isActiveState(kBattleState::TimeStop) || mGetStateFromWorldVorn() ? kRelation::Strong : relation;
 }
 
 // --- Area states

@@ -64,20 +64,20 @@ void takeBackStatesOfSkills(ZynBattleData& unit, int cancelMask)
 int growthOf(kBattleState state, Battle& battle, const ZynBattleData* attacker)
 {
     switch (state) {
-    case S#348:
-    case S#464: return std::max(DungeonData::sharedData().getNowRoundNumber(), 1);
-    case S#359:
-    case S#360:
-    case S#494: return battle.points.level();
-    case S#362: return battle.turn.mTurnNumber;
-    case S#370:
-    case S#544: return mGetItemCountWithoutNotBreak(battle);
-    case S#436: return mGetEnemyUnitsActionCountTotal(battle);
-    case S#438: return mGetFieldUnitsSameForcesCount(battle, kBattleSideId::Enemy, 0);
-    case S#476:
-    case S#670: return battle.wave.repopCount;
-    case S#524: return std::min(battle.comboCount(), kMostCounted);
-    case S#540: return attacker && attacker->mUnitData ? attacker->mUnitData->countedKills : 0;
+    case kBattleState::AttackUpPerWave:
+    case kBattleState::ReachUpPerWave: return std::max(DungeonData::sharedData().getNowRoundNumber(), 1);
+    case kBattleState::SmashRangeUpPerGauge:
+    case kBattleState::ReachByGauge:
+    case kBattleState::ReachUpPerGauge: return battle.points.level();
+    case kBattleState::AttackUpPerTurn: return battle.turn.mTurnNumber;
+    case kBattleState::AttackUpPerItem:
+    case kBattleState::AttackUpPerItem2: return mGetItemCountWithoutNotBreak(battle);
+    case kBattleState::AttackUpPerEnemyCount: return mGetEnemyUnitsActionCountTotal(battle);
+    case kBattleState::AttackUpPerEnemy: return mGetFieldUnitsSameForcesCount(battle, kBattleSideId::Enemy, 0);
+    case kBattleState::AttackUpPerNewcomer:
+    case kBattleState::SmashRangeUpPerNewcomer: return battle.wave.repopCount;
+    case kBattleState::AttackUpByComboAtGrant: return std::min(battle.comboCount(), kMostCounted);
+    case kBattleState::ReachUpPerKill: return attacker && attacker->mUnitData ? attacker->mUnitData->countedKills : 0;
     default: return 1;
     }
 }
@@ -89,7 +89,7 @@ int growthOf(kBattleState state, Battle& battle, const ZynBattleData* attacker)
 kElement getElement(const ZynBattleData& unit)
 {
     const ZynBattleData* actor = unit.battle().actor();
-    return unit.isActiveState(S#396) && actor ? actor->mElement : unit.mElement;
+    return unit.isActiveState(kBattleState::MimicsElement) && actor ? actor->mElement : unit.mElement;
 }
 
 bool setElementForce(ZynBattleData& unit, kElement element)
@@ -114,7 +114,7 @@ kRelation getElementRelation(const ZynBattleData* attacker, const ZynBattleData*
 {
     if (!attacker || !defender) return kRelation::Neutral;
     const kElement defending = getElement(*defender);
-    const int lent = toInteger<int>(attacker->states.power(S#209)) | toInteger<int>(attacker->states.power(S#332));
+    const int lent = toInteger<int>(attacker->states.power(kBattleState::ExtraElements)) | toInteger<int>(attacker->states.power(kBattleState::ExtraElements2));
     for (int element = 1; element <= numberOf(kElement::Silver); ++element)
         if ((lent >> element & 1) && getElementRelation(kElement{element}, defending) == kRelation::Strong)
             return kRelation::Strong;
@@ -140,10 +140,10 @@ float getStateParam(const ZynBattleData& unit, const BattleSkillState& entry, co
 {
     const auto param = static_cast<float>(entry.addStateParam);
     switch (entry.addStateId) {
-    case S#335:
-    case S#557:
-    case S#689: return hit ? -static_cast<float>(hit->damage) : param;
-    case S#671: return param * static_cast<float>(unit.mGetMaxHp()) / static_cast<float>(unit.mGetAttack() != 0 ? unit.mGetAttack() : 1);
+    case kBattleState::DefenceLessByDamage:
+    case kBattleState::DefenceLessByDamage2:
+    case kBattleState::AttackLessByDamage: return hit ? -static_cast<float>(hit->damage) : param;
+    case kBattleState::SpeedUpByHpPerAttack: return param * static_cast<float>(unit.mGetMaxHp()) / static_cast<float>(unit.mGetAttack() != 0 ? unit.mGetAttack() : 1);
     default: return param * static_cast<float>(growthOf(entry.addStateId, unit.battle(), hit ? hit->attacker : &unit));
     }
 }
@@ -152,24 +152,24 @@ float getStateParam(const ZynBattleData& unit, const BattleSkillState& entry, co
 
 bool isActiveStateBind(const ZynBattleData& unit)
 {
-    return hasAll(unit, {S#24, S#87, S#69, S#68}) || hasAll(unit, {S#43, S#157, S#156, S#155}) ||
-           hasAll(unit, {S#264, S#267, S#266, S#265});
+    return hasAll(unit, {kBattleState::BoundHeavy, kBattleState::BoundInPlace, kBattleState::BoundCountHeld, kBattleState::BoundNoKnockBack}) || hasAll(unit, {kBattleState::BoundHeavy2, kBattleState::BoundInPlace2, kBattleState::BoundCountHeld2, kBattleState::BoundNoKnockBack2}) ||
+           hasAll(unit, {kBattleState::BoundHeavy3, kBattleState::BoundInPlace3, kBattleState::BoundCountHeld3, kBattleState::BoundNoKnockBack3});
 }
 
 bool isActiveStateNotMove(const ZynBattleData& unit)
 {
-    return unit.states.hasAny({S#87, S#157, S#173, S#267});
+    return unit.states.hasAny({kBattleState::BoundInPlace, kBattleState::BoundInPlace2, kBattleState::PhasedInPlace, kBattleState::BoundInPlace3});
 }
 
 bool isFirm(const ZynBattleData& unit)
 {
-    return unit.damage.mGuardAction != 0 || unit.isActiveState(S#17) ||
+    return unit.damage.mGuardAction != 0 || unit.isActiveState(kBattleState::Anchored) ||
            std::ranges::any_of(unit.skills.all(), [](const auto& skill) { return skill->active && skill->mIsFirm(); });
 }
 
 bool isRally(const ZynBattleData& unit, bool isStruck, bool isOtherSide, kBattleState state)
 {
-    if (unit.mDeathEffectPlaying || unit.isActiveState(S#381) || (isStruck && unit.isGadgetOf(G#10))) return false;
+    if (unit.mDeathEffectPlaying || unit.isActiveState(kBattleState::Vanished) || (isStruck && unit.isGadgetOf(kCategory::Deflector))) return false;
     return std::ranges::none_of(unit.skills.all(), [&](const auto& skill) {
         return skill->active && !skill->mSealCheck(timeStands(unit)) &&
                skill->mIsRallyThrough(isStruck, isOtherSide, unit.mThroughFlag, state, &unit);
@@ -186,17 +186,17 @@ float mGetRadiusStateValue(const ZynBattleData* giver, const ZynBattleData& hold
 float mGetStateDensityRatio(const ZynBattleData& unit)
 {
     float ratio = 1;
-    for (kBattleState state : {S#17, S#43, S#24, S#443, S#32, S#106, S#161})
+    for (kBattleState state : {kBattleState::Anchored, kBattleState::BoundHeavy2, kBattleState::BoundHeavy, kBattleState::Heavy2, kBattleState::Heavy, kBattleState::TimeStopWeight, kBattleState::Light})
         ratio *= powerOf(unit, state, 1);
-    ratio += powerOf(unit, S#133, 0);
-    return ratio * powerOf(unit, S#170, 1) * powerOf(unit, S#264, 1);
+    ratio += powerOf(unit, kBattleState::WeightAdded, 0);
+    return ratio * powerOf(unit, kBattleState::PhasedHeavy, 1) * powerOf(unit, kBattleState::BoundHeavy3, 1);
 }
 
 int mGetMaxCombo(const ZynBattleData& unit)
 {
     constexpr int kUnlimited = 1000;
-    const double raised = unit.mComboLimit + (unit.mComboLimit < kUnlimited ? unit.states.power(S#29) : 0);
-    return toInteger<int>(unit.states.power(S#601, raised));
+    const double raised = unit.mComboLimit + (unit.mComboLimit < kUnlimited ? unit.states.power(kBattleState::ComboLimitUp) : 0);
+    return toInteger<int>(unit.states.power(kBattleState::ComboLimitFixed, raised));
 }
 
 bool isCheckNonDisplayStateField(const ZynBattleData& unit)
@@ -208,18 +208,18 @@ bool isCheckNonDisplayStateField(const ZynBattleData& unit)
 
 bool isUseSkillCondition(const ZynBattleData& unit, bool ignoresCommandSeals)
 {
-    return !unit.states.hasAny({S#5, S#588}) && (ignoresCommandSeals || !unit.states.hasAny({S#71, S#239}));
+    return !unit.states.hasAny({kBattleState::SkillsSealed, kBattleState::AllSkillsSealed}) && (ignoresCommandSeals || !unit.states.hasAny({kBattleState::CommandsSealed, kBattleState::CommandsSealedThisTurn}));
 }
 
 bool mIsEnableSupportSkill(const ZynBattleData& unit)
 {
-    return !unit.states.hasAny({S#477, S#592});
+    return !unit.states.hasAny({kBattleState::AbilitiesSealed, kBattleState::AbilitiesSealed2});
 }
 
 bool isDisableCommandStateFieldEnemy(const ZynBattleData& unit)
 {
     return unit.battle().field.living().find([&](const ZynBattleData& other) {
-        return hasFrom(other, S#423, &unit) || hasFrom(other, S#432, &unit);
+        return hasFrom(other, kBattleState::SealsGiverCommand, &unit) || hasFrom(other, kBattleState::SealsGiverCommand2, &unit);
     });
 }
 
@@ -227,21 +227,21 @@ bool mCheckSkillGaugeUseCostZeroForceState(const ZynBattleData& unit, bool isCom
 {
     const UnitStates& states = unit.states;
     if (isCommand && !exempt) {
-        if (states.hasAny({S#223, S#639, S#315, S#584, S#451, S#536, S#648, S#516, S#649, S#645, S#695})) return true;
-        if (states.isActiveState(S#433) && mGetFriendBattleUnitList(&unit).empty()) return true;
+        if (states.hasAny({kBattleState::FreeCommand, kBattleState::FreeCommand2, kBattleState::FreeCommandOnce, kBattleState::FreeCommandsOneByOne, kBattleState::FreeCommandsForCharm, kBattleState::FreeCommandsForSpentCharm, kBattleState::FreeCommandsForCost, kBattleState::FreeCommandsStacking, kBattleState::CommandTakesWholeGauge, kBattleState::FreeCommand3, kBattleState::FreeCommandsForChips})) return true;
+        if (states.isActiveState(kBattleState::FreeCommandWhenAlone) && mGetFriendBattleUnitList(&unit).empty()) return true;
     }
-    if (!isCommand && states.isActiveState(S#294)) return false;
-    return states.hasAny({S#163, S#314});
+    if (!isCommand && states.isActiveState(kBattleState::PaysForAbilities)) return false;
+    return states.hasAny({kBattleState::FreeSkills, kBattleState::FreeSkills2});
 }
 
 int mGetReduceCommandSkillCost(const ZynBattleData& unit)
 {
-    int steps = toInteger<int>(unit.states.power(S#677));
+    int steps = toInteger<int>(unit.states.power(kBattleState::CommandCheaper));
     for (const auto& skill : unit.skills.all()) {
         const BattleSkillData& data = skill->data();
-        if (!skill->active || (data.actionType == A#455 && !unit.mIsLeader)) continue;
-        if (data.effectType == E#31) steps += data.damageCalcParam;
-        if (data.effectType == E#128 && data.damageCalcParam != 0) {
+        if (!skill->active || (data.actionType == kActionType::CheaperCommandAsLeader && !unit.mIsLeader)) continue;
+        if (data.effectType == kEffectType::CheaperCommand) steps += data.damageCalcParam;
+        if (data.effectType == kEffectType::CheaperCommandByLostHp && data.damageCalcParam != 0) {
             const float lost = 100 * static_cast<float>(unit.mGetMaxHp() - unit.mGetCurrentHp()) / static_cast<float>(unit.mGetMaxHp());
             steps += toInteger<int>(lost / static_cast<float>(data.damageCalcParam));
         }
@@ -252,8 +252,8 @@ int mGetReduceCommandSkillCost(const ZynBattleData& unit)
 const StateData* mGetActiveStateInvalidCounter(const ZynBattleData& unit, bool wide)
 {
     return oldestThat(unit, [&](const StateData& state) {
-        return isOneOf(state.id(), {S#63, S#86, S#533}) ||
-               (wide && isOneOf(state.id(), {S#166, S#206, S#231, S#250, S#345, S#399, S#553, S#573, S#623, S#659}));
+        return isOneOf(state.id(), {kBattleState::NotCountered, kBattleState::NotCountered2, kBattleState::NotCountered3}) ||
+               (wide && isOneOf(state.id(), {kBattleState::NotCounteredWide, kBattleState::NeverCounteredWide2, kBattleState::NeverCounteredWide3, kBattleState::NotCounteredWide2, kBattleState::ChaseNotCountered, kBattleState::NeverCounteredWide5, kBattleState::TimeStopNotCounteredWide, kBattleState::NeverCounteredWide6, kBattleState::NeverCounteredWide7, kBattleState::NeverCounteredWide8}));
     });
 }
 
@@ -261,8 +261,8 @@ const StateData* mGetActiveStateInvalidCounterAll(const ZynBattleData& unit, boo
 {
     return oldestThat(unit, [&](const StateData& state) {
         const kBattleState id = state.id();
-        return isOneOf(id, {S#148, S#574}) || (!narrow && (id == S#111 || (wide && id == S#553))) ||
-               (wide && isOneOf(id, {S#159, S#206, S#231, S#344, S#393, S#399, S#573, S#623, S#659}));
+        return isOneOf(id, {kBattleState::NeverCountered, kBattleState::NeverCountered2}) || (!narrow && (id == kBattleState::TimeStopNotCountered || (wide && id == kBattleState::TimeStopNotCounteredWide))) ||
+               (wide && isOneOf(id, {kBattleState::NeverCounteredWide, kBattleState::NeverCounteredWide2, kBattleState::NeverCounteredWide3, kBattleState::ChaseNeverCountered, kBattleState::NeverCounteredWide4, kBattleState::NeverCounteredWide5, kBattleState::NeverCounteredWide6, kBattleState::NeverCounteredWide7, kBattleState::NeverCounteredWide8}));
     });
 }
 
@@ -270,16 +270,16 @@ const StateData* mGetActiveStateInvalidCounterAll(const ZynBattleData& unit, boo
 
 bool hasSmashInvalidState(const ZynBattleData& unit)
 {
-    const StateData* state = unit.states.mGetActiveState(S#468);
+    const StateData* state = unit.states.mGetActiveState(kBattleState::SmashVoid);
     if (!state || hasSmashChangeSkill(unit)) return false;
-    return !unit.isActiveState(S#108) || std::ranges::any_of(state->sources, [](const StateData::Source& source) {
-        return source.giver && source.giver->isActiveState(S#218);
+    return !unit.isActiveState(kBattleState::TimeStop) || std::ranges::any_of(state->sources, [](const StateData::Source& source) {
+        return source.giver && source.giver->isActiveState(kBattleState::ResistsTimeStop);
     });
 }
 
 const StateData* getActiveSmashMoreState(const ZynBattleData& unit)
 {
-    return unit.states.firstOf({S#241, S#251, S#493, S#179, S#694});
+    return unit.states.firstOf({kBattleState::MoreSmashes, kBattleState::MoreSmashes2, kBattleState::MoreSmashes3, kBattleState::MoreSmashes4, kBattleState::MoreSmashes5});
 }
 
 int getActiveSmashMoreStateCount(const ZynBattleData& unit, bool own)
@@ -289,24 +289,24 @@ int getActiveSmashMoreStateCount(const ZynBattleData& unit, bool own)
         if (!state) return 0;
         return toInteger<int>(own ? state->mGetStatePowerFromSingleUnit(&unit) : state->mGetTotalPower());
     };
-    return unit.isActiveState(S#241) ? count(S#241) : count(S#251) + count(S#493) + count(S#179) + count(S#694);
+    return unit.isActiveState(kBattleState::MoreSmashes) ? count(kBattleState::MoreSmashes) : count(kBattleState::MoreSmashes2) + count(kBattleState::MoreSmashes3) + count(kBattleState::MoreSmashes4) + count(kBattleState::MoreSmashes5);
 }
 
 int getSmashRipple(const ZynBattleData& unit)
 {
-    const int twice = unit.states.hasAny({S#248, S#343, S#577}) ? 2 : 0;
-    const int thrice = unit.states.hasAny({S#503, S#514}) ? 3 : 0;
+    const int twice = unit.states.hasAny({kBattleState::DoubleSmash, kBattleState::ChaseDoubleSmash, kBattleState::DoubleSmash2}) ? 2 : 0;
+    const int thrice = unit.states.hasAny({kBattleState::TripleSmash, kBattleState::TripleSmash2}) ? 3 : 0;
     return std::max(twice + thrice, 1);
 }
 
 bool checkOverCostMoreSmashLimit(const ZynBattleData& unit, int cost)
 {
-    return reachesLimit(unit, S#281, cost);
+    return reachesLimit(unit, kBattleState::GaugeSmashLimit, cost);
 }
 
 bool checkOverComboMoreSmashLimit(const ZynBattleData& unit, int combo)
 {
-    return reachesLimit(unit, S#377, combo);
+    return reachesLimit(unit, kBattleState::ComboSmashLimit, combo);
 }
 
 // --- Damage and death
@@ -327,29 +327,29 @@ bool mGetDisableBackAttack(const ZynBattleData& unit)
 bool mIsDefenceIgnoreState(const ZynBattleData& unit, bool isPlainHit, bool ownOnly)
 {
     const auto counts = [&](const StateData* state) { return state && (!ownOnly || state->mIsContainSourse(&unit)); };
-    return counts(unit.states.mGetActiveState(S#457)) || counts(unit.states.mGetActiveState(S#571)) ||
-           (isPlainHit && counts(unit.states.firstOf({S#385, S#666})));
+    return counts(unit.states.mGetActiveState(kBattleState::PiercesAll)) || counts(unit.states.mGetActiveState(kBattleState::PiercesAll2)) ||
+           (isPlainHit && counts(unit.states.firstOf({kBattleState::PlainHitsPierce, kBattleState::PlainHitsPierce2})));
 }
 
 bool checkDamageReversal(const ZynBattleData& unit, const ZynBattleData* target, bool onlyOpponents)
 {
-    const StateData* state = target ? target->states.firstOf({S#394, S#619}) : nullptr;
+    const StateData* state = target ? target->states.firstOf({kBattleState::DamageHeals, kBattleState::DamageHeals2}) : nullptr;
     if (!state || (onlyOpponents && target->getSide() == unit.getSide())) return false;
     return !timeStands(unit) || state->mGetStateFromSingleUnit(unit.battle().actor());
 }
 
 float getPoisonDamageRate(const ZynBattleData& unit)
 {
-    return powerOf(unit, S#684, 1);
+    return powerOf(unit, kBattleState::PoisonDamageTaken, 1);
 }
 
 float mGetReduceTargetHPDamageRate(const ZynBattleData& unit)
 {
     const Constraints& constraints = unit.battle().constraints;
-    if (constraints.mCheckActiveConstraintData(C#11, &unit)) return 0;
-    float rate = powerOf(unit, S#354, 1);
+    if (constraints.mCheckActiveConstraintData(kBattleConstraint::NoHpShareDamage, &unit)) return 0;
+    float rate = powerOf(unit, kBattleState::HpShareDamageTaken, 1);
     if (rate <= 0) return rate;
-    for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(C#10))
+    for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(kBattleConstraint::HpShareDamageDivided))
         if (constraints.mCheckConstraintFilterTarget(*constraint, &unit) && constraint->param > 0)
             rate *= rate / constraint->param;
     return rate;
@@ -357,12 +357,12 @@ float mGetReduceTargetHPDamageRate(const ZynBattleData& unit)
 
 bool isActiveStateDeathNotRevivalFromOthers(const ZynBattleData& unit)
 {
-    return unit.isActiveState(S#444) && !unit.isActiveState(S#446);
+    return unit.isActiveState(kBattleState::NoRevivalByOthers) && !unit.isActiveState(kBattleState::RevivalByOthersAllowed);
 }
 
 bool hasNotRevivalState(const ZynBattleData& unit)
 {
-    return unit.states.hasAny({S#165, S#167, S#444, S#459, S#682});
+    return unit.states.hasAny({kBattleState::NoRevival, kBattleState::RevivesFirst, kBattleState::NoRevivalByOthers, kBattleState::NoRevival2, kBattleState::RevivesLast});
 }
 
 // --- Others
@@ -379,13 +379,13 @@ const StateData* mGetTargetSourceState(const ZynBattleData& unit, const ZynBattl
 
 bool mCheckConfusionIconState(const ZynBattleData& unit)
 {
-    const StateData* state = unit.states.firstOf({S#568, S#691});
+    const StateData* state = unit.states.firstOf({kBattleState::Confused, kBattleState::Confused2});
     return state && (!timeStands(unit) || state->mGetStateFromSingleUnit(&unit));
 }
 
 bool checkDebufStateGrant(const ZynBattleData& unit)
 {
-    return !unit.states.hasAny({S#178, S#440, S#7, S#8, S#11, S#36, S#38, S#42, S#49, S#77, S#240, S#261, S#500, S#680, S#681});
+    return !unit.states.hasAny({kBattleState::ReachDown5, kBattleState::ReachDown8, kBattleState::AttackDown, kBattleState::AttackDown2, kBattleState::ReachDown, kBattleState::ReachDown2, kBattleState::AttackDown3, kBattleState::ReachDown3, kBattleState::AttackLess, kBattleState::ReachDown4, kBattleState::ReachDownThisTurn, kBattleState::ShellReachDown, kBattleState::ReachDownPerPullStep, kBattleState::AttackDown4, kBattleState::ReachDown9});
 }
 
 void cancelStateDebufAllClear(ZynBattleData& unit)

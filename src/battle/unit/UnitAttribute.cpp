@@ -28,30 +28,30 @@ bool UnitAttribute::isCharacterCategory(int category) const
 bool UnitAttribute::isGagetCategory(kCategory category) const
 {
     switch (category) {
-    case G#1: return test(SoapBall);
-    case G#2: return test(Lens);
-    case G#3: return test(Bubble);
+    case kCategory::SoapBall: return test(SoapBall);
+    case kCategory::Lens: return test(Lens);
+    case kCategory::Bubble: return test(Bubble);
     // Asked for an attachment, it answers for fixtures.
-    case G#4:
-    case G#5:
-    case G#16:
-    case G#18:
-    case G#32: return test(Fixture);
-    case G#6: return test(Knife);
-    case G#7: return test(Trap);
-    case G#8:
-    case G#21: return test(IronBall);
-    case G#10: return test(Attachment);
-    case G#13: return test(Decoy);
-    case G#14: return test(Marker);
-    case G#15: return test(Post);
-    case G#20: return test(Projectile);
-    case G#22: return test(PoisonBottle);
-    case G#23: return test(Relic);
-    case G#24: return test(Token);
-    case G#25: return test(Pod);
-    case G#28: return test(Seal);
-    case G#29: return test(Charm);
+    case kCategory::Fixture:
+    case kCategory::Attachment:
+    case kCategory::Attachment2:
+    case kCategory::Fixture2:
+    case kCategory::Vanguard: return test(Fixture);
+    case kCategory::Knife: return test(Knife);
+    case kCategory::Trap: return test(Trap);
+    case kCategory::IronBall:
+    case kCategory::IronBall2: return test(IronBall);
+    case kCategory::Deflector: return test(Attachment);
+    case kCategory::Decoy: return test(Decoy);
+    case kCategory::Marker: return test(Marker);
+    case kCategory::Post: return test(Post);
+    case kCategory::Projectile: return test(Projectile);
+    case kCategory::PoisonBottle: return test(PoisonBottle);
+    case kCategory::Relic: return test(Relic);
+    case kCategory::Token: return test(Token);
+    case kCategory::Pod: return test(Pod);
+    case kCategory::Seal: return test(Seal);
+    case kCategory::Charm: return test(Charm);
     default: return false;
     }
 }

@@ -42,10 +42,10 @@ void DamageStackData::mSetStackData(const DamageInfo& hit)
     dropRate = 0;
     if (!attacker) return;
     for (const auto& own : attacker->skills.all())
-        if (own->active && own->data().effectType == E#14) dropRate += own->data().damageRate;
+        if (own->active && own->data().effectType == kEffectType::DropBoost) dropRate += own->data().damageRate;
     if (attacker->getSide() != kBattleSideId::Own) return;
     for (const auto& leader : attacker->battle().shared.leaderSkills)
-        if (leader->data().effectType == E#14) dropRate += leader->data().damageRate;
+        if (leader->data().effectType == kEffectType::DropBoost) dropRate += leader->data().damageRate;
 }
 
 namespace Zyn {
@@ -66,14 +66,14 @@ kEffectType effectOf(const CharacterSkillInfo* skill)
 
 bool statesBlockHealing(const ZynBattleData& unit)
 {
-    return unit.states.hasAny({S#427, S#632}) ||
-           (unit.isActiveState(S#355) && !unit.isActiveState(S#356) && !mCheckBlockSkillStateHushfallActiveBody(unit.battle()));
+    return unit.states.hasAny({kBattleState::NeverHealed, kBattleState::NeverHealed2}) ||
+           (unit.isActiveState(kBattleState::NoHealing) && !unit.isActiveState(kBattleState::HealingAllowed) && !mCheckBlockSkillStateHushfallActiveBody(unit.battle()));
 }
 
 bool questBlocksHealing(const ZynBattleData& unit, kBattleSPHitType type)
 {
-    return type != kBattleSPHitType::NeutralUnblocked && !unit.isActiveState(S#356) &&
-           unit.battle().constraints.mCheckActiveConstraintData(C#8, &unit);
+    return type != kBattleSPHitType::NeutralUnblocked && !unit.isActiveState(kBattleState::HealingAllowed) &&
+           unit.battle().constraints.mCheckActiveConstraintData(kBattleConstraint::NoHealing, &unit);
 }
 
 /// The colour of a hit's number.
@@ -85,10 +85,10 @@ kRelation shownRelation(const DamageInfo& hit, const ZynBattleData& target, bool
     if (isOneOf(hit.spHitType, {Neutral, NeutralUnblocked}) || silent || !attacker || attacker->getSide() != kBattleSideId::Own)
         return kRelation::Neutral;
 
-    constexpr kBattleState kLastingOpenings[] = {S#149, S#683};
-    kRelation relation = effectOf(hit.skill) == E#75 ? kRelation::Neutral : getElementRelation(attacker, &target);
+    constexpr kBattleState kLastingOpenings[] = {kBattleState::OpenToAllElements, kBattleState::OpenToAllElements2};
+    kRelation relation = effectOf(hit.skill) == kEffectType::UnboostedDefendedDamage ? kRelation::Neutral : getElementRelation(attacker, &target);
     relation = relationAgainstStates(relation, attacker, target, kLastingOpenings);
-    const bool turned = attacker->isActiveState(S#492) || (relation == kRelation::Weak && attacker->isActiveState(S#346));
+    const bool turned = attacker->isActiveState(kBattleState::AlwaysStrong) || (relation == kRelation::Weak && attacker->isActiveState(kBattleState::WeakCountsAsStrong));
     return turned ? kRelation::Strong : relation;
 }
 
@@ -101,7 +101,7 @@ int fallenFriends(const ZynBattleData& unit)
 {
     int fallen = 0;
     for (const ZynBattleData& other : unit.battle().field.withoutWalls())
-        fallen += !other.isGadget() && other.getSide() == unit.getSide() && other.isDead() && !other.isActiveState(S#308);
+        fallen += !other.isGadget() && other.getSide() == unit.getSide() && other.isDead() && !other.isActiveState(kBattleState::Indestructible);
     return fallen;
 }
 
@@ -118,18 +118,18 @@ std::optional<int> turnsOnGrant(kBattleState state, const StateData::Source& sou
     const auto ifAny = [](int turns) { return turns >= 1 ? std::optional(turns) : std::nullopt; };
     const auto usesFor = [&](int value) { return source.power != 0 ? ifAny(toInteger<int>(static_cast<float>(value) / source.power)) : std::nullopt; };
     switch (state) {
-    case S#341:
-    case S#342:
-    case S#343:
-    case S#344:
-    case S#345:
-    case S#352: return ifAny(source.turns * (source.giver ? source.giver->mChaseTargetCount : 0));
-    case S#347: return ifAny(fallenFriends(unit) + turnsLeft(unit, state));
-    case S#451: return usesFor(unit.card().remainingCharm);
-    case S#536: return source.power > 0 ? usesFor(unit.card().charm - unit.card().remainingCharm) : source.turns;
-    case S#516: return source.turns + turnsLeft(unit, state);
-    case S#648: return ifAny(quotient(DungeonData::sharedData().getDeckData().totalCost, toInteger<int>(source.power)));
-    case S#695:
+    case kBattleState::ChaseDamageCut:
+    case kBattleState::ChaseAttackUp:
+    case kBattleState::ChaseDoubleSmash:
+    case kBattleState::ChaseNeverCountered:
+    case kBattleState::ChaseNotCountered:
+    case kBattleState::ChaseNoCommand: return ifAny(source.turns * (source.giver ? source.giver->mChaseTargetCount : 0));
+    case kBattleState::ClonesOfTheFallen: return ifAny(fallenFriends(unit) + turnsLeft(unit, state));
+    case kBattleState::FreeCommandsForCharm: return usesFor(unit.card().remainingCharm);
+    case kBattleState::FreeCommandsForSpentCharm: return source.power > 0 ? usesFor(unit.card().charm - unit.card().remainingCharm) : source.turns;
+    case kBattleState::FreeCommandsStacking: return source.turns + turnsLeft(unit, state);
+    case kBattleState::FreeCommandsForCost: return ifAny(quotient(DungeonData::sharedData().getDeckData().totalCost, toInteger<int>(source.power)));
+    case kBattleState::FreeCommandsForChips:
         if (unit.mIsSupporter) return std::nullopt;
         return unit.mUnitData ? ifAny(unit.mGetUsedSoulChipNum()) : source.turns;
     default: return source.turns;
@@ -161,16 +161,24 @@ bool answersHeal(const BattleSkillData& skill, const ZynBattleData& unit, int64_
     const auto percent = [&](int64_t hp) { return 100 * static_cast<float>(hp) / static_cast<float>(full); };
     const auto limit = static_cast<float>(skill.actionTypeParam);
     switch (skill.actionType) {
-    case A#219: return true;
+    case kActionType::Healed: return true;
     // In whole multiples of its hit points, so any limit up to 100 asks for a full heal.
-    case A#220: return full != 0 && quotient(unit.mGetCurrentHp() + heal, full) * 100 >= skill.actionTypeParam;
-    case A#221: {
+    case kActionType::HealedToAtLeast: return full != 0 && quotient(unit.mGetCurrentHp() + heal, full) * 100 >= skill.actionTypeParam;
+    case kActionType::HealedAcross: {
         const int64_t before = std::min(unit.damage.mGetDamageInCurrentHp(), full);
         return full != 0 && percent(before) < limit && percent(before + heal) >= limit;
     }
     default: return false;
     }
 }
+
+template <class Real>
+Real shareOfFull(int64_t hp, int64_t full)
+{
+    return hp < 0 ? 0 : hp >= full ? 1 : static_cast<Real>(hp) / static_cast<Real>(full);
+}
+
+constexpr int kShapeByAttack = 5, kShapeByHp = 6;
 
 float gadgetSize(const BattleGadgetData& gadget, int shapeType, int64_t value)
 {
@@ -192,16 +200,16 @@ bool UnitDamage::mCheckCriticalAttack(const CharacterSkillInfo* skill, const Zyn
 {
     if (isOneOf(effectOf(skill), kHarmlessEffects)) return false;
     const int roll = getRandom(0, 99);
-    const int chance = toInteger<int>(unit_.states.power(S#12));
-    return roll < toInteger<int>(chance + unit_.states.power(S#13));
+    const int chance = toInteger<int>(unit_.states.power(kBattleState::CriticalChance));
+    return roll < toInteger<int>(chance + unit_.states.power(kBattleState::CriticalChanceChange));
 }
 
 kBattleSPHitType UnitDamage::mCheckSPHitType(const CharacterSkillInfo* skill, bool cannotMiss, const ZynBattleData* target) const
 {
     const BattleGadgetData* gadget = target ? target->getGadgetData() : nullptr;
     if (skill && skill->data().gadgetBreak && gadget && !gadget->notBreakFlag) return kBattleSPHitType::GadgetBreak;
-    if (!skill && !cannotMiss && unit_.isActiveState(S#33)) return kBattleSPHitType::Miss;
-    return target && target->isActiveState(S#559) ? kBattleSPHitType::Void : kBattleSPHitType::Normal;
+    if (!skill && !cannotMiss && unit_.isActiveState(kBattleState::Misses)) return kBattleSPHitType::Miss;
+    return target && target->isActiveState(kBattleState::Untouchable) ? kBattleSPHitType::Void : kBattleSPHitType::Normal;
 }
 
 // --- Booking
@@ -296,7 +304,7 @@ void UnitDamage::mSetCoverDamage(ZynBattleData* attacker, CharacterSkillInfo* sk
 
 void UnitDamage::mAddTotalDamage(int64_t damage)
 {
-    if (unit_.isActiveState(S#97)) return;
+    if (unit_.isActiveState(kBattleState::TakesNoDamage)) return;
     unit_.mTotalDamage += damage;
     mDamagedThisAction = true;
     mPositiveDamageThisAction |= damage > 0;
@@ -305,10 +313,10 @@ void UnitDamage::mAddTotalDamage(int64_t damage)
 int64_t UnitDamage::areaSkillCutDamage(const ZynBattleData* attacker, int64_t damage, const BattleSkillData* skill) const
 {
     if (!attacker || attacker == &unit_ || damage <= 0) return damage;
-    const bool sacrifices = skill && attacker->getSide() == unit_.getSide() && isOneOf(skill->effectType, {E#3, E#96}) &&
-                            skill->damageCalc == D#62 && skill->damageRate == 0;
+    const bool sacrifices = skill && attacker->getSide() == unit_.getSide() && isOneOf(skill->effectType, {kEffectType::SetHp, kEffectType::SetHp2}) &&
+                            skill->damageCalc == kDamageCalc::TargetMaxHpUncounted && skill->damageRate == 0;
     if (attacker->isGadget()) attacker = attacker->mGadgetOwner;
-    const AreaStateData* weakness = attacker && !sacrifices ? attacker->area.mGetActiveAreaState(Z#6) : nullptr;
+    const AreaStateData* weakness = attacker && !sacrifices ? attacker->area.mGetActiveAreaState(kAreaState::AttackDown) : nullptr;
     if (!weakness) return damage;
     return std::max<int64_t>(1, toInteger(static_cast<double>(damage) * weakness->mGetTotalPower()));
 }
@@ -341,7 +349,7 @@ bool UnitDamage::registHealingLinkSkill(int64_t heal, const Skills& skills)
 {
     bool started = false;
     for (const auto& skill : skills) {
-        if (isOneOf(skill->data().timeType, kCountedTimeTypes) && skill->useCounter <= 0) continue;
+        if (isOneOf(skill->data().timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) && skill->useCounter <= 0) continue;
         if (answersHeal(skill->data(), unit_, heal)) {
             unit_.battle().queue.addSkillEffectPhaseStack(&unit_, &unit_, skill, {});
             started = true;
@@ -355,7 +363,7 @@ bool UnitDamage::registHealingLinkSkill(int64_t heal, const Skills& skills)
 
 bool UnitDamage::checkEnableDrawDamage() const
 {
-    return !unit_.states.hasAny({S#308, S#309, S#412, S#575});
+    return !unit_.states.hasAny({kBattleState::Indestructible, kBattleState::FallsAtTurnStart, kBattleState::FallsWhenAlone, kBattleState::FallsAtActionEnd});
 }
 
 void UnitDamage::showNumber(const DamageInfo& hit, int64_t damage, bool silent)
@@ -368,7 +376,7 @@ void UnitDamage::showNumber(const DamageInfo& hit, int64_t damage, bool silent)
         unit_.battle().stage.mainLayer().addChild(label);
         viewOffset_ += kNumberSpacing;
     } else if (hit.spHitType != kBattleSPHitType::Void) {
-        const bool repeats = hit.skill && isOneOf(hit.skill->data().actionType, {A#178, A#293});
+        const bool repeats = hit.skill && isOneOf(hit.skill->data().actionType, {kActionType::AdditionRepeated, kActionType::AdditionToCommandRepeated});
         const float spacing = repeats ? kRepeatedHitSpacing : kNumberSpacing;
         addNumber(gCreateDamageLayer(damage, shownRelation(hit, unit_, silent), false), extraHeight, silent ? 0 : spacing);
     }
@@ -477,8 +485,6 @@ void UnitDamage::mClearRevengeTarget(const ZynBattleData* unit)
 }
 
 // --- Gadgets that grow with their owner
-
-constexpr int kShapeByAttack = 5, kShapeByHp = 6;
 
 float mGetGadgetAtkSize(const ZynBattleData* owner, const BattleGadgetData& gadget)
 {

@@ -17,14 +17,14 @@ struct DamageInfo {
     kBattleSPHitType spHitType = kBattleSPHitType::Normal;
 };
 
-/// A hit that is booked and not yet settled. Its skills are copies, as they stood at the hit.
+/// A hit that is booked and not yet settled. Its skill is a copy, as it stood at the hit.
 struct DamageStackData {
     int64_t damage = 0; ///< below 0 for a heal
     ZynBattleData* attacker = nullptr;
     engine::Ref<Zyn::CharacterSkillInfo> skill;
     bool isCritical = false;
     kBattleSPHitType spHitType = kBattleSPHitType::Normal;
-    Zyn::Skills dropSkills; ///< those of the attacker that make drops more likely
+    float dropRate = 0; ///< percent by which the attacker's skills make an item more likely
 
     void mSetStackData(const DamageInfo& hit);
 };
@@ -64,7 +64,7 @@ public:
     void dealDamage(const DamageInfo& hit, const States& extraStates, bool showsNumber, bool silent = false);
     /// The heal's `damage` is the amount, above 0.
     void healHp(const DamageInfo& heal, const States& extraStates, bool showsNumber,
-                bool ignoresBlocks = false, bool numberStyle = false);
+                bool ignoresBlocks = false, bool showsZero = false);
     /// Only the states of a hit. `damageBefore` was booked before it.
     void dealDamage_State(int64_t damageBefore, const DamageInfo& hit, const States& extraStates);
     /// Takes a hit in a friend's place.
@@ -162,20 +162,29 @@ public:
     std::vector<QuestCardInfo::DropItemInfo> mDropItemList;
 
 private:
-    int64_t stackedDamage() const;
     void book(const DamageInfo& hit, int64_t damage);
+    bool isSparedByLesson(const CharacterSkillInfo* skill) const;
     void showNumber(const DamageInfo& hit, int64_t damage, bool silent);
-    void addNumber(const engine::Ref<engine::Node>& number, float extraHeight);
+    void addNumber(const engine::Ref<engine::Node>& number, float extraHeight, float spacing);
+
+    // UnitDamage_settling.cpp
     void creditHits(const ZynBattleData* actor);
     void creditKill(const DamageStackData& hit, const ZynBattleData* actor);
     void takeDamage(int64_t damage);
     void decideDrops();
+    void decideLessonDrop();
+
+    // UnitDamage_turns.cpp
     void hurtAndSettle(int64_t damage, kBattleSPHitType type = kBattleSPHitType::Normal);
+    void wearGadgetDown();
 
     ZynBattleData& unit_;
     std::vector<DamageStackData> mDamageStack;
     float viewOffset_ = 0; // how much higher the next number floats
 };
+
+/// Whether the player has nobody left, on the field or in reserve, but units that fall when they are alone.
+bool isLastOfTeam(Battle& battle);
 
 /// The size of a gadget that grows with its owner's attack or hit points, and that as a scale; 0 for others.
 float mGetGadgetAtkSize(const ZynBattleData* owner, const BattleGadgetData& gadget);

@@ -74,7 +74,7 @@ bool queueBreakSkills(ZynBattleData& owner, const Skills& skills, int gadgetId)
 {
     bool queued = false;
     for (const auto& skill : skills) {
-        if (skill->data().actionType == A#499 && skill->data().actionTypeParam == gadgetId) {
+        if (skill->data().actionType == kActionType::OwnGadgetBroken && skill->data().actionTypeParam == gadgetId) {
             owner.battle().queue.addSkillEffectPhaseStack(&owner, &owner, skill, owner.position());
             queued = true;
         }
@@ -108,7 +108,7 @@ int64_t UnitDamage::processDamage(const ZynBattleData* actor)
     mDamageStack.clear();
 
     if (mStunAmount != 0) {
-        unit_.states.mSetState(S#1, {.turns = 1});
+        unit_.states.mSetState(kBattleState::Stunned, {.turns = 1});
         unit_.view.mSetStunEffect(std::exchange(mStunAmount, 0));
     }
     unit_.states.applyResultStates();
@@ -142,7 +142,7 @@ void UnitDamage::creditKill(const DamageStackData& hit, const ZynBattleData* act
 {
     ZynBattleData& killer = *hit.attacker;
     if (DungeonData::UnitData* record = killer.record()) countUp(record->killCount);
-    if (!unit_.isGadget() && !(hit.skill && hit.skill->data().damageCalc == D#62)) {
+    if (!unit_.isGadget() && !(hit.skill && hit.skill->data().damageCalc == kDamageCalc::TargetMaxHpUncounted)) {
         countUp(killer.damage.kills.round);
         countUp(killer.damage.kills.turn);
         if (&killer == actor) countUp(killer.damage.kills.actionTurn);
@@ -154,6 +154,7 @@ void UnitDamage::creditKill(const DamageStackData& hit, const ZynBattleData* act
 
 void UnitDamage::takeDamage(int64_t damage)
 {
+    const bool stood = unit_.mCurrentHp > 0;
     unit_.mCurrentHp = std::max<int64_t>(std::min(unit_.mCurrentHp - damage, unit_.mMaxHp), 0);
     if (damage > 0) unit_.states.dealDamageCheckState(false);
     for (const auto& skill : unit_.skills.all()) {
@@ -169,8 +170,8 @@ void UnitDamage::takeDamage(int64_t damage)
     recordHp(unit_, unit_.mCurrentHp);
 
     if (unit_.mCurrentHp > 0) return unit_.view.slideHpBar();
-    const bool wasBeaten = std::exchange(unit_.mDeadFlag, true);
-    if (unit_.isGadget() && !wasBeaten) breakGadget(unit_);
+    unit_.mDeadFlag = true;
+    if (unit_.isGadget() && stood) breakGadget(unit_);
     if (isEnemy) decideDrops();
 }
 
@@ -211,7 +212,7 @@ void UnitDamage::decideLessonDrop()
 
 bool UnitDamage::checkIndestructibleState(bool apply)
 {
-    if (!unit_.isActiveState(S#308)) return false;
+    if (!unit_.isActiveState(kBattleState::Indestructible)) return false;
     if (!apply) return true;
     mKilledBySkill = mKilledByPlayerSkill = unit_.mDeadFlag = false;
     unit_.mSetCurrentHp(1);
@@ -224,7 +225,7 @@ void UnitDamage::setEmergencyEffect()
 {
     if (unit_.isGadget() || unit_.isWall()) return;
     UnitView& view = unit_.view;
-    if (unit_.isActiveState(S#308)) return view.stopColorInOut();
+    if (unit_.isActiveState(kBattleState::Indestructible)) return view.stopColorInOut();
 
     const float share = unit_.mGetCurrentHpRate();
     const bool critical = share < 0.3f;
@@ -235,7 +236,7 @@ void UnitDamage::setEmergencyEffect()
     else
         view.stopColorInOut();
 
-    if (unit_.getSide() == kBattleSideId::Enemy || !unit_.battle().constraints.mGetActiveConstraintData_Single(C#20))
+    if (unit_.getSide() == kBattleSideId::Enemy || !unit_.battle().constraints.mGetActiveConstraintData_Single(kBattleConstraint::HpHidden))
         view.showHpWarning(critical);
 }
 

@@ -61,13 +61,13 @@ void countSkillsAtTurnStart(ZynBattleData& unit)
     };
     for (const auto& skill : Skills(skills.all())) {
         const kMovementType type = skill->data().movementType;
-        if (type == M#11) {
+        if (type == kMovementType::EachTurn) {
             end(*skill);
             if (skill->mCheckMovementCondition()) skill->mSetMovement();
-        } else if (skill->active && !isOneOf(type, {M#3, M#7, M#1, M#9})) {
+        } else if (skill->active && !isOneOf(type, {kMovementType::Always, kMovementType::AlwaysAsCommand, kMovementType::FieldCondition, kMovementType::FieldConditionOnce})) {
             skill->mDecRecastTurn();
             skill->mDecRemainTurn();
-            if (skill->mCheckEnd() || isOneOf(skill->data().timeType, kOneTurnTimeTypes)) end(*skill);
+            if (skill->mCheckEnd() || isOneOf(skill->data().timeType, {TimeType::kUsesThisTurn, TimeType::kUsesThisTurnUnlessBound})) end(*skill);
         }
     }
 }
@@ -103,18 +103,18 @@ void endOwnAction(ZynBattleData& unit, bool continued)
 {
     UnitStates& states = unit.states;
     UnitSkills& skills = unit.skills;
-    if (!continued && unit.battle().action.mOneMoreAction) states.mDecState(N#16, {}, false, true);
+    if (!continued && unit.battle().action.mOneMoreAction) states.mDecState(kCountType::ExtraAction, {}, false, true);
     unit.links.countDownChaseAttacks();
     if (skills.mExtraTurnCount <= 0) skills.mMaxContinuityTurn = 1;
 
-    const bool hadChangedSides = unit.isActiveState(S#21);
-    states.mDecState(N#1);
+    const bool hadChangedSides = unit.isActiveState(kBattleState::ChangedSides);
+    states.mDecState(kCountType::OwnAction);
     const bool isEnemy = unit.mSide == kBattleSideId::Enemy;
     if (isEnemy && !continued) skills.advanceAiSequence();
     if (skills.mIsActionContinuity()) return;
 
     unit.motion.mMoveTickRateA = 1;
-    states.mDecState(N#2);
+    states.mDecState(kCountType::LastOwnAction);
     if (isEnemy && !globals().sDisableEnemyMove) prepareEnemyAction(unit, hadChangedSides);
     unit.mChaseTargetCount = 0;
     unit.damage.mClearContactCount();
@@ -141,15 +141,15 @@ void UnitDamage::mSetActionEndStateDamage()
         const StateData* state = unit_.states.mGetActiveState(id);
         if (!state) continue;
         switch (id) {
-        case S#317:
+        case kBattleState::HurtAtActionEnd:
             for (const GiverDamage& hit : damageBySource(*state))
                 mExecuteStateDamage(stateDamageFile(id), hit.damage, hit.giver, true);
             break;
-        case S#412:
+        case kBattleState::FallsWhenAlone:
             if (isLastOfTeam(unit_.battle())) setSelfDestroy();
             break;
-        case S#575: setSelfDestroy(); break;
-        case S#687:
+        case kBattleState::FallsAtActionEnd: setSelfDestroy(); break;
+        case kBattleState::PoisonAtActionEnd:
             // An action that goes on ends more than once; this hurts only the first time.
             if (unit_.battle().action.did(Once::ActionEndStates)) break;
             mExecuteStateDamage(stateDamageFile(id), toInteger(static_cast<double>(unit_.mGetMaxHp()) * state->mGetTotalPower() * getPoisonDamageRate(unit_)), nullptr, false);
@@ -168,14 +168,14 @@ void UnitDamage::mSetSlipStateDamage()
         std::vector<GiverDamage> hits;
         const double share = static_cast<double>(unit_.mGetCurrentHp()) * state->mGetTotalPower() * mGetReduceTargetHPDamageRate(unit_);
         switch (id) {
-        case S#15:
-        case S#52:
-        case S#75: hits = {{.damage = toInteger(share)}}; break;
-        case S#16:
-        case S#547: hits = {{.damage = toInteger(share * getPoisonDamageRate(unit_))}}; break;
-        case S#79:
-        case S#151: hits = damageBySource(*state); break;
-        case S#100: hits = damageOfTwoGivers(*state); break;
+        case kBattleState::Wasting:
+        case kBattleState::Burning:
+        case kBattleState::Bleeding: hits = {{.damage = toInteger(share)}}; break;
+        case kBattleState::Poison:
+        case kBattleState::Poison2: hits = {{.damage = toInteger(share * getPoisonDamageRate(unit_))}}; break;
+        case kBattleState::Tormented:
+        case kBattleState::Tormented2: hits = damageBySource(*state); break;
+        case kBattleState::Infested: hits = damageOfTwoGivers(*state); break;
         default: break;
         }
         for (const GiverDamage& hit : hits)
@@ -185,8 +185,8 @@ void UnitDamage::mSetSlipStateDamage()
 
 void UnitDamage::setSelfDestroy()
 {
-    unit_.states.mRemoveStateImmediately(S#308);
-    for (kBattleState state : {S#165, S#641})
+    unit_.states.mRemoveStateImmediately(kBattleState::Indestructible);
+    for (kBattleState state : {kBattleState::NoRevival, kBattleState::NoLeaderRescue})
         unit_.states.mSetState(state, {.turns = 1, .giver = &unit_, .cancelMask = CancelOn::kGiverLeaves});
     hurtAndSettle(unit_.mGetCurrentHp());
     unit_.view.mRemoveSkillEffect_PieceDivide_All();
@@ -202,7 +202,7 @@ bool isLastOfTeam(Battle& battle)
 {
     if (gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), false, false, false)) return false;
     return !battle.field.ordinary().find([](const ZynBattleData& unit) {
-        return unit.getSide() == kBattleSideId::Own && !unit.isActiveState(S#412) && (!unit.isDead() || unit.isActiveState(S#308));
+        return unit.getSide() == kBattleSideId::Own && !unit.isActiveState(kBattleState::FallsWhenAlone) && (!unit.isDead() || unit.isActiveState(kBattleState::Indestructible));
     });
 }
 
@@ -214,9 +214,9 @@ void UnitDamage::mTurnStartProcess()
     if (const BattleGadgetData* gadget = unit_.getGadgetData(); gadget && gadget->autoClashFlag) hurtAndSettle(1);
 
     UnitStates& states = unit_.states;
-    states.mDecState(N#0);
+    states.mDecState(kCountType::Turn);
     states.countIncubationDown();
-    states.removeEach({S#239, S#240, S#430, S#614});
+    states.removeEach({kBattleState::CommandsSealedThisTurn, kBattleState::ReachDownThisTurn, kBattleState::AttackUpThisTurn, kBattleState::NoCommandThisTurn});
     mClearGuardAction();
     unit_.motion.mUpdateDensity();
     unit_.skills.resetContinuityTurn();
@@ -229,7 +229,7 @@ void UnitDamage::mActionEndProcess(bool ownAction, bool continued)
     unit_.motion.mSetMoveSmoke(false);
     unit_.motion.mSetMoveEffectElapsedTime(0);
     wearGadgetDown();
-    for (kCountType type : {N#19, N#3, N#15})
+    for (kCountType type : {kCountType::AnyAction, kCountType::EndsWithAction, kCountType::EndsWithMove})
         unit_.states.mDecState(type);
 
     if (ownAction)
@@ -245,7 +245,7 @@ void UnitDamage::wearGadgetDown()
 {
     const BattleGadgetData* gadget = unit_.getGadgetData();
     if (!gadget) return;
-    if (isOneOf(gadget->category, {G#27, G#30})) {
+    if (isOneOf(gadget->category, {kCategory::Spark, kCategory::Ember})) {
         hurtAndSettle(unit_.mGetCurrentHp(), kBattleSPHitType::GadgetBreak);
         unit_.links.mDestroyChainObject();
     } else if (gadget->autoClashFlagActionEnd || gadget->autoClashFlagActionEndContinueBattle) {

@@ -21,7 +21,7 @@
 namespace Zyn {
 namespace {
 
-constexpr kBattleState kDispelledRevivals[] = {S#90, S#655, S#656, S#95, S#104, S#105, S#613, S#486};
+constexpr kBattleState kDispelledRevivals[] = {kBattleState::ReviveOnce, kBattleState::ReviveOnce2, kBattleState::ReviveOnce3, kBattleState::RevivesPossessed, kBattleState::RevivesByItself, kBattleState::RevivesByFriend, kBattleState::RevivalIcon2, kBattleState::RevivalIcon};
 
 kBattleState stateNamedBy(double power)
 {
@@ -31,8 +31,8 @@ kBattleState stateNamedBy(double power)
 bool isRunningRevival(const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    return skill.active && data.movementType == M#2 && data.actionType == A#37 &&
-           isOneOf(data.effectType, {E#3, E#62, E#96});
+    return skill.active && data.movementType == kMovementType::OnTrigger && data.actionType == kActionType::Death &&
+           isOneOf(data.effectType, {kEffectType::SetHp, kEffectType::RemoveOwnState, kEffectType::SetHp2});
 }
 
 /// The player's actions that a state of whole turns will still see.
@@ -51,16 +51,16 @@ int TurnToPlayerCount(const StateData& state)
 bool mFixSkillOverWrite(const StateData& old, const StateData& fresh)
 {
     const kCountType oldCount = old.definition().countType, newCount = fresh.definition().countType;
-    if (newCount == N#5 && oldCount == N#0) return fresh.mGetTurnMax() > TurnToPlayerCount(old);
-    if (newCount == N#0 && oldCount == N#5) return TurnToPlayerCount(fresh) > old.mGetTurnMax();
-    return !isOneOf(newCount, {N#0, N#5}) || fresh.mGetTurnMax() > old.mGetTurnMax();
+    if (newCount == kCountType::PlayerAction && oldCount == kCountType::Turn) return fresh.mGetTurnMax() > TurnToPlayerCount(old);
+    if (newCount == kCountType::Turn && oldCount == kCountType::PlayerAction) return TurnToPlayerCount(fresh) > old.mGetTurnMax();
+    return !isOneOf(newCount, {kCountType::Turn, kCountType::PlayerAction}) || fresh.mGetTurnMax() > old.mGetTurnMax();
 }
 
 /// The fixed values that give way to a new state.
 std::span<const kBattleState> fixedValuesReplacedBy(kBattleState state)
 {
     if (isOneOf(state, kFixedAttackStates)) return kFixedAttackStates;
-    if (state == S#392) return kFixedDefenceStates;
+    if (state == kBattleState::DefenceFixed) return kFixedDefenceStates;
     return {};
 }
 
@@ -123,8 +123,8 @@ void UnitStates::mSetState(kBattleState state, const Source& source)
     mRevivalSkillOverWrite(id);
     removeEach(fixedValuesReplacedBy(id));
     if (source.overwrite) mRemoveStateImmediately(id);
-    if (id == S#91) mRemoveStateImmediately(stateNamedBy(source.power));
-    if (id == S#122) removeEach(kDispelledRevivals);
+    if (id == kBattleState::Dispels) mRemoveStateImmediately(stateNamedBy(source.power));
+    if (id == kBattleState::DispelsRevivals) removeEach(kDispelledRevivals);
     mSetChangedAttribute(id, source.power);
     mSetChangedElement(id, source.power);
 
@@ -134,7 +134,7 @@ void UnitStates::mSetState(kBattleState state, const Source& source)
         numberSources(*old, known);
         return showSourceChange();
     }
-    if (id == S#27) grantOneMoreAction();
+    if (id == kBattleState::OneMoreAction) grantOneMoreAction();
     mSetStateCommon(id, source.power);
     enter(fresh);
     showChange();
@@ -156,14 +156,14 @@ void UnitStates::mSetState(const StateData& state)
             mSetChangedAttribute(id, source.power);
             mSetChangedElement(id, source.power);
         }
-        if (id == S#91) mRemoveStateImmediately(stateNamedBy(source.power));
+        if (id == kBattleState::Dispels) mRemoveStateImmediately(stateNamedBy(source.power));
     }
 
     if (isActiveState(id)) return merge(fresh);
-    if (id == S#122) removeEach(kDispelledRevivals);
+    if (id == kBattleState::DispelsRevivals) removeEach(kDispelledRevivals);
     actOnArrival(fresh);
     enterAndShow(fresh);
-    if (id == S#27) grantOneMoreAction();
+    if (id == kBattleState::OneMoreAction) grantOneMoreAction();
 }
 
 void UnitStates::restore(const StateData& state)
@@ -190,38 +190,38 @@ void UnitStates::mSetOrUpdateState(kBattleState state, Source source)
 
 bool UnitStates::mIsDebuffCancel(kBattleState state, float power) const
 {
-    if (isActiveState(S#415) && !isOneOf(state, {S#165, S#459, S#475, S#576, S#668}) && !mIsStateMedalChange(state))
+    if (isActiveState(kBattleState::Petrified) && !isOneOf(state, {kBattleState::NoRevival, kBattleState::NoRevival2, kBattleState::PetrifiedMark, kBattleState::PetrifiedMark2, kBattleState::PetrifiedMark3}) && !mIsStateMedalChange(state))
         return true;
     if (!UnitCondition::isDebuffCancelTarget(state, power)) return false;
-    return mIsActiveSkillEffect(unit_, E#26) || isActiveState(S#312) ||
-           (unit_.getSide() == kBattleSideId::Own && checkAttackAreaLeaderSkills(unit_, E#26));
+    return mIsActiveSkillEffect(unit_, kEffectType::DebuffProof) || isActiveState(kBattleState::DebuffProof) ||
+           (unit_.getSide() == kBattleSideId::Own && checkAttackAreaLeaderSkills(unit_, kEffectType::DebuffProof));
 }
 
 /// A bond that gets this far frees the giver of the last one.
 bool UnitStates::isRefused(kBattleState state, double power)
 {
     if (mIsDebuffCancel(state, static_cast<float>(power))) return true;
-    if (isActiveState(S#213) && this->power(S#213) == numberOf(state)) return true;
-    if (state == S#260) mCheckParentDeleteState(state, stateNamedBy(power));
+    if (isActiveState(kBattleState::BlocksState) && this->power(kBattleState::BlocksState) == numberOf(state)) return true;
+    if (state == kBattleState::ShellBond) mCheckParentDeleteState(state, stateNamedBy(power));
     return !checkAtkFixSkillGrant(state);
 }
 
 bool UnitStates::checkAtkFixSkillGrant(kBattleState state) const
 {
-    return !isActiveState(S#449) || state == S#449 || !isOneOf(state, kFixedAttackStates);
+    return !isActiveState(kBattleState::AttackFixedFirmly) || state == kBattleState::AttackFixedFirmly || !isOneOf(state, kFixedAttackStates);
 }
 
 /// An own unit has only one way back to life at a time.
 void UnitStates::mRevivalSkillOverWrite(kBattleState state)
 {
-    if (!isOneOf(state, {S#90, S#95, S#104, S#105}) || unit_.getSide() != kBattleSideId::Own) return;
-    if (isOneOf(state, {S#90, S#95})) removeEach({S#104, S#105});
-    removeEach({S#90, S#655, S#656, S#613, S#95, S#486});
+    if (!isOneOf(state, {kBattleState::ReviveOnce, kBattleState::RevivesPossessed, kBattleState::RevivesByItself, kBattleState::RevivesByFriend}) || unit_.getSide() != kBattleSideId::Own) return;
+    if (isOneOf(state, {kBattleState::ReviveOnce, kBattleState::RevivesPossessed})) removeEach({kBattleState::RevivesByItself, kBattleState::RevivesByFriend});
+    removeEach({kBattleState::ReviveOnce, kBattleState::ReviveOnce2, kBattleState::ReviveOnce3, kBattleState::RevivalIcon2, kBattleState::RevivesPossessed, kBattleState::RevivalIcon});
 
     for (const auto& skill : unit_.skills.all()) {
         if (isRunningRevival(*skill)) return skill->mMovementEnd(true);
         const bool revivesByLink = std::ranges::any_of(skill->linked, [](const auto& linked) { return isRunningRevival(*linked); });
-        if (revivesByLink && skill->data().movementType == M#0) skill->mMovementEnd(true);
+        if (revivesByLink && skill->data().movementType == kMovementType::Command) skill->mMovementEnd(true);
     }
 }
 
@@ -244,7 +244,7 @@ void UnitStates::merge(const StateData& state)
     old.mCopySource(state);
     numberSources(old, known);
     showSourceChange();
-    if (state.id() != S#390) return;
+    if (state.id() != kBattleState::StrikingClones) return;
     unit_.mAddUnitCloneNumber(state.mGetTurnMax(), 1);
     unit_.view.mSetMedalClone();
 }
@@ -252,12 +252,12 @@ void UnitStates::merge(const StateData& state)
 void UnitStates::actOnArrival(const StateData& state)
 {
     switch (state.id()) {
-    case S#108: return unit_.battle().action.mDeathCandidates.clear();
-    case S#123: return mRefleshWeakPoint(unit_.battle());
-    case S#278:
-    case S#347:
-    case S#624: unit_.mUnitCloneNumber = state.mGetTurnMax(); return;
-    case S#390: return unit_.mAddUnitCloneNumber(state.mGetTurnMax(), 1);
+    case kBattleState::TimeStop: return unit_.battle().action.mDeathCandidates.clear();
+    case kBattleState::RefreshesWeakPoints: return mRefleshWeakPoint(unit_.battle());
+    case kBattleState::Clones:
+    case kBattleState::ClonesOfTheFallen:
+    case kBattleState::Clones2: unit_.mUnitCloneNumber = state.mGetTurnMax(); return;
+    case kBattleState::StrikingClones: return unit_.mAddUnitCloneNumber(state.mGetTurnMax(), 1);
     default: return mSetStateCommon(state.id(), state.mGetStatePowerFromSingleUnit(&unit_));
     }
 }
@@ -266,13 +266,13 @@ void UnitStates::actOnArrival(const StateData& state)
 void UnitStates::mSetStateCommon(kBattleState state, float power)
 {
     switch (state) {
-    case S#113: return removeEach({S#107, S#108, S#112, S#111, S#553, S#106, S#121, S#129, S#131, S#238});
-    case S#165: return mRemoveStateImmediately(S#308);
-    case S#174: return removeEach({S#154, S#153, S#170, S#171, S#172, S#173, S#238});
-    case S#190: return mRemoveStateFreeze();
-    case S#191: return mRemoveStateSkillGaugeGetDown();
-    case S#319: return comboReset(unit_.battle(), &unit_);
-    case S#415: return mCheckBindDisableStateStopSkill();
+    case kBattleState::EndsTimeStop: return removeEach({kBattleState::TimeStopGaugeGain, kBattleState::TimeStop, kBattleState::QuickHitEffects, kBattleState::TimeStopNotCountered, kBattleState::TimeStopNotCounteredWide, kBattleState::TimeStopWeight, kBattleState::TimeStopNoSmash, kBattleState::MirrorTimeStop, kBattleState::NoKnockBack, kBattleState::PassesGadgets});
+    case kBattleState::NoRevival: return mRemoveStateImmediately(kBattleState::Indestructible);
+    case kBattleState::EndsPhasing: return removeEach({kBattleState::PhasedOut, kBattleState::PassesObstacles, kBattleState::PhasedHeavy, kBattleState::PhasedNoKnockBack, kBattleState::PhasedCountHeld, kBattleState::PhasedInPlace, kBattleState::PassesGadgets});
+    case kBattleState::Thaws: return mRemoveStateFreeze();
+    case kBattleState::RestoresGaugeGain: return mRemoveStateSkillGaugeGetDown();
+    case kBattleState::ResetsCombo: return comboReset(unit_.battle(), &unit_);
+    case kBattleState::Petrified: return mCheckBindDisableStateStopSkill();
     default: return showArrival(unit_, state, power);
     }
 }
@@ -282,7 +282,7 @@ void UnitStates::mCheckBindDisableStateStopSkill()
     UnitSkills& skills = unit_.skills;
     bool stopped = false;
     for (const auto& skill : Skills(skills.all())) {
-        if (!skill->active || skill->data().timeType != kTimeTypeUntilPetrified) continue;
+        if (!skill->active || skill->data().timeType != TimeType::kUsesThisTurnUnlessBound) continue;
         skills.leaveLinkedModes(*skill);
         skills.end(*skill);
         stopped = true;
@@ -364,8 +364,8 @@ void UnitStates::applyResultStates()
         const StateData state = std::move(mResultStates.front());
         mResultStates.pop_front();
         mSetState(state);
-        if (state.id() == S#1) unit_.view.mSetStunEffect(0.5f);
-        if (state.id() == S#14) unit_.view.mSetSlowEffect(1);
+        if (state.id() == kBattleState::Stunned) unit_.view.mSetStunEffect(0.5f);
+        if (state.id() == kBattleState::Slow) unit_.view.mSetSlowEffect(1);
     }
 }
 
@@ -378,7 +378,7 @@ void UnitStates::countIncubationDown()
 
     for (const StateData& state : ripe) {
         mSetState(state);
-        if (state.id() == S#62 && isActiveState(S#62)) unit_.view.mSetTurnStartAtkUpEffect();
+        if (state.id() == kBattleState::AttackUpAtTurnStart && isActiveState(kBattleState::AttackUpAtTurnStart)) unit_.view.mSetTurnStartAtkUpEffect();
     }
 }
 
@@ -400,12 +400,12 @@ const IncubationStateData* UnitStates::mGetIncubationState(kBattleState state) c
 
 const UnitAttribute& UnitStates::mGetAttribute() const
 {
-    return isActiveState(S#89) ? mChangedAttribute : mAttribute;
+    return isActiveState(kBattleState::JoinsGroup) ? mChangedAttribute : mAttribute;
 }
 
 void UnitStates::mSetChangedAttribute(kBattleState state, float power)
 {
-    if (state != S#89) return;
+    if (state != kBattleState::JoinsGroup) return;
     for (size_t group = 0; group < CharacterGroups().size(); ++group)
         mChangedAttribute[group] = mAttribute[group];
     if (const auto group = UnitAttribute::groupOf(toInteger<int>(power))) mChangedAttribute.set(*group);
@@ -413,14 +413,14 @@ void UnitStates::mSetChangedAttribute(kBattleState state, float power)
 
 void UnitStates::mResetChangedAttribute(kBattleState state, float power)
 {
-    if (state != S#89) return;
+    if (state != kBattleState::JoinsGroup) return;
     if (const auto group = UnitAttribute::groupOf(toInteger<int>(power))) mChangedAttribute[*group] = mAttribute[*group];
 }
 
 void UnitStates::mSetChangedElement(kBattleState state, float power)
 {
     const int element = toInteger<int>(power);
-    if (state == S#400 && static_cast<float>(element) == power) setElementForce(unit_, kElement{element});
+    if (state == kBattleState::ChangesElement && static_cast<float>(element) == power) setElementForce(unit_, kElement{element});
 }
 
 } // namespace Zyn

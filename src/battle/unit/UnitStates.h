@@ -36,7 +36,8 @@ public:
     const StateData* mGetActiveState(kBattleState state) const;
     StateData* mGetActiveState(kBattleState state);
     /// The first of these that is in force, or null.
-    const StateData* firstOf(std::initializer_list<kBattleState> states) const;
+    const StateData* firstOf(std::span<const kBattleState> states) const;
+    const StateData* firstOf(std::initializer_list<kBattleState> states) const { return firstOf(std::span(states)); }
     double power(kBattleState state, double otherwise = 0) const;
     /// Null when it has gone.
     Source* source(kBattleState state, uint32_t serial);
@@ -72,6 +73,8 @@ public:
     // --- Removing
 
     void mRemoveStateImmediately(kBattleState state);
+    void removeEach(std::span<const kBattleState> states);
+    void removeEach(std::initializer_list<kBattleState> states) { removeEach(std::span(states)); }
     /// Only its oldest source.
     void mRemoveStateImmediatelyOnce(kBattleState state);
     /// What a unit gave: of one state or of all, through one skill or any, with a cancel bit or any.
@@ -114,8 +117,6 @@ public:
     /// At the end of an action: shows and settles what its hits have broken.
     void finishBrokenStates();
     void forgetBrokenStates();
-    /// Plays the end of a state on the field. Nothing for gadgets.
-    void mSetDisStateEffect(int delay, const std::string& file, engine::Point position, float scale);
 
     bool mDamageReleaseFlag = false; ///< hits wait to be counted against a shell
     int mDamageReleaseCount = 0;
@@ -134,29 +135,29 @@ public:
 private:
     using Place = std::list<StateData>::iterator;
 
-    bool isRefused(kBattleState state, float power, double exactPower);
+    bool isRefused(kBattleState state, double power);
     bool checkAtkFixSkillGrant(kBattleState state) const;
     void mRevivalSkillOverWrite(kBattleState state);
-    void overwriteFixedValues(const StateData& state, std::span<const kBattleState> group);
-    void enter(const StateData& state);
-    void numberSources(StateData& state);
+    void overwriteFixedValues(const StateData& state);
+    void merge(const StateData& state);
+    void actOnArrival(const StateData& state);
     void mSetStateCommon(kBattleState state, float power);
     void mCheckBindDisableStateStopSkill();
     void grantOneMoreAction();
+    void enter(const StateData& state);
+    void enterAndShow(const StateData& state);
+    void numberSources(StateData& state, size_t first);
+    void showSourceChange();
+    void showChange();
 
-    void removeEach(std::span<const kBattleState> states);
-    void removeEach(std::initializer_list<kBattleState> states)
-    {
-        removeEach({states.begin(), states.size()});
-    }
+    // UnitStates_removal.cpp
     template <class Test>
     void removeSources(const Test& goes);
     Place erase(Place state);
     void mRemoveStateCommon(kBattleState state);
-    void mResetWeakPointsShow(kBattleState state, int parameter);
+    void mResetWeakPointsShow(const StateData& state);
     void countDown(kBattleState id, kCountType type);
-    void playIceRelease();
-    void showChange();
+    bool dropSpentSources(StateData& state);
 
     ZynBattleData& unit_;
     std::list<StateData> states_;

@@ -47,7 +47,7 @@ UnitStates::Place UnitStates::erase(Place state)
 
 void UnitStates::mRemoveStateCommon(kBattleState state)
 {
-    if (isOneOf(state, {S#477, S#592})) {
+    if (isOneOf(state, {kBattleState::AbilitiesSealed, kBattleState::AbilitiesSealed2})) {
         for (const auto& skill : unit_.skills.all())
             if (skill->slot() == kSkillSlot::Support) skill->mSetSeal(0, 0, 0);
     }
@@ -155,12 +155,12 @@ void UnitStates::removeSomeDebuf()
 
 void UnitStates::mRemoveStateFreeze()
 {
-    mRemoveStateImmediately(S#60);
+    mRemoveStateImmediately(kBattleState::Frozen);
 }
 
 void UnitStates::mRemoveStateSkillGaugeGetDown()
 {
-    removeEach({S#56, S#340, S#107});
+    removeEach({kBattleState::GaugeGainDown, kBattleState::GaugeGainDown2, kBattleState::TimeStopGaugeGain});
 }
 
 void UnitStates::forgetGiver(const ZynBattleData& dead)
@@ -187,7 +187,7 @@ void UnitStates::mDecState(kCountType type, kBattleState only, bool onlyThatStat
         const bool spared = (onlyThatState && id != only) || (onlyThatType && state->definition().countType != type);
         if (!spared && dropSpentSources(*state)) {
             sightChanges |= mIsStateMedalSizeChange(id) && unit_.getSide() == kBattleSideId::Enemy;
-            opacityChanges |= id == S#518;
+            opacityChanges |= id == kBattleState::Translucent2;
         }
         state = state->sources.empty() ? erase(state) : std::next(state);
     }
@@ -203,20 +203,20 @@ void UnitStates::countDown(kBattleState id, kCountType type)
     if (!state) return;
     const int before = state->mGetTurnMax();
     if (state->definition().countType == type) {
-        if (isOneOf(type, {N#3, N#15}))
+        if (isOneOf(type, {kCountType::EndsWithAction, kCountType::EndsWithMove}))
             state->mSetTurn(0);
         else
             state->mDecTurn();
     }
     const int left = state->mGetTurnMax();
 
-    if (id == S#2 && left == 0) {
+    if (id == kBattleState::Doomed && left == 0) {
         unit_.damage.dealDamage({.damage = unit_.mGetCurrentHp()}, {}, true);
         unit_.damage.processDamage();
     } else if (before > 0 && left <= 0) {
-        if (id == S#60)
+        if (id == kBattleState::Frozen)
             showIceBreaking(unit_);
-        else if (id == S#412)
+        else if (id == kBattleState::FallsWhenAlone)
             unit_.damage.setSelfDestroy();
         else
             mResetWeakPointsShow(*state);
@@ -271,9 +271,9 @@ void UnitStates::mDamageDeleteParentState(kBattleState id)
 
 void UnitStates::dealDamageCheckState(bool counted)
 {
-    mFreezeBroken |= isActiveState(S#60);
-    removeEach({S#60, S#289});
-    if (!counted || !hasAny({S#259, S#539})) return;
+    mFreezeBroken |= isActiveState(kBattleState::Frozen);
+    removeEach({kBattleState::Frozen, kBattleState::Brittle});
+    if (!counted || !hasAny({kBattleState::Shell, kBattleState::Shell2})) return;
 
     mDamageReleaseFlag = true;
     ++mDamageReleaseCount;
@@ -285,14 +285,14 @@ void UnitStates::mSetTanvelDamageReleaseState(bool playsEffect)
 {
     mDamageReleaseFlag = false;
     for (int hits = std::max(std::exchange(mDamageReleaseCount, 0), 1); hits > 0; --hits) {
-        mDecState(N#6, S#366, true);
-        mDecState(N#17, S#366, true);
+        mDecState(kCountType::Use, kBattleState::ShellHits, true);
+        mDecState(kCountType::UseOneByOne, kBattleState::ShellHits, true);
     }
-    if (isActiveState(S#366)) return;
+    if (isActiveState(kBattleState::ShellHits)) return;
 
     if (playsEffect) showShellBreaking(unit_);
-    removeEach({S#259, S#539});
-    for (kBattleState state : {S#260, S#261, S#262, S#263})
+    removeEach({kBattleState::Shell, kBattleState::Shell2});
+    for (kBattleState state : {kBattleState::ShellBond, kBattleState::ShellReachDown, kBattleState::ShellWeakPointChange, kBattleState::ShellDamageTaken})
         mDamageDeleteParentState(state);
 }
 

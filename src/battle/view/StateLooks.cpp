@@ -6,8 +6,8 @@
 #include "battle/view/Effects.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
-#include "engine/base/view.h"
-#include "game/core/database/PersonalDatabase.h"
+#include "engine/director/view.h"
+#include "game/core/records/PersonalDatabase.h"
 #include "game/core/sound/SoundManager.h"
 
 namespace Zyn {
@@ -28,14 +28,14 @@ struct Aura {
 };
 
 constexpr Aura kAuras[] = {
-    {S#215, 41, Aura::kAsTheFileSays, true, Aura::kUnderCoin, "zyn_common_attack_buried_0001_action_0001_anime.ssd"},
-    {S#447, 39, Aura::kAsTheFileSays, true, 0, "zyn_ability_reversal_0001_action_0001_anime.ssd"},
-    {S#447, 40, Aura::kAsTheFileSays, true, Aura::kUnderCoin, "zyn_ability_reversal_0001_action_0002_anime.ssd"},
-    {S#495, 45, Aura::kOnce, true, 0, "zyn_ability_halo_0001_action_0001_anime.ssd", "zyn_ability_halo_0001_action_0002_anime.ssd"},
-    {S#496, 46, Aura::kOnce, true, 0, "zyn_ability_halo_0002_action_0001_anime.ssd", "zyn_ability_halo_0002_action_0002_anime.ssd"},
-    {S#678, 47, Aura::kEndlessly, true, 0, "zyn_ability_sparks_0001_action_0001_anime.ssd", "zyn_ability_sparks_0001_action_0002_anime.ssd"},
-    {S#679, 48, Aura::kEndlessly, false, 0, "zyn_attack_whirl_0008_action_0003_anime.ssd"},
-    {S#688, 49, Aura::kEndlessly, false, Aura::kUnderCoin, "zyn_attack_shade_0002_action_0003_anime.ssd"},
+    {kBattleState::Buried, 41, Aura::kAsTheFileSays, true, Aura::kUnderCoin, "zyn_common_attack_buried_0001_action_0001_anime.ssd"},
+    {kBattleState::CountReversed, 39, Aura::kAsTheFileSays, true, 0, "zyn_ability_reversal_0001_action_0001_anime.ssd"},
+    {kBattleState::CountReversed, 40, Aura::kAsTheFileSays, true, Aura::kUnderCoin, "zyn_ability_reversal_0001_action_0002_anime.ssd"},
+    {kBattleState::Aura, 45, Aura::kOnce, true, 0, "zyn_ability_halo_0001_action_0001_anime.ssd", "zyn_ability_halo_0001_action_0002_anime.ssd"},
+    {kBattleState::Aura2, 46, Aura::kOnce, true, 0, "zyn_ability_halo_0002_action_0001_anime.ssd", "zyn_ability_halo_0002_action_0002_anime.ssd"},
+    {kBattleState::Aura3, 47, Aura::kEndlessly, true, 0, "zyn_ability_sparks_0001_action_0001_anime.ssd", "zyn_ability_sparks_0001_action_0002_anime.ssd"},
+    {kBattleState::Aura4, 48, Aura::kEndlessly, false, 0, "zyn_attack_whirl_0008_action_0003_anime.ssd"},
+    {kBattleState::Aura5, 49, Aura::kEndlessly, false, Aura::kUnderCoin, "zyn_attack_shade_0002_action_0003_anime.ssd"},
 };
 
 void addAura(ZynBattleData& unit, const Aura& aura)
@@ -52,13 +52,13 @@ void addAura(ZynBattleData& unit, const Aura& aura)
 void showArrival(ZynBattleData& unit, kBattleState state, float power)
 {
     switch (state) {
-    case S#109: return SoundManager::getAudio()->fadeVolumeBGMValue(0);
-    case S#110: return SoundManager::getAudio()->fadeVolumeBGMValue(PersonalDatabase::getInstance()->getAppConfig().bgmVolume);
-    case S#117: return mChangeBackGroundWorldVorn(unit.battle());
-    case S#118: return mRemoveBackGroundWorldVorn(unit.battle());
-    case S#129: return mChangeBackGroundMirek(unit.battle());
-    case S#258: return unit.view.displayAbilitySkillArea("base_skill_pink.png", power, state);
-    case S#481: return unit.view.removeSkillAttackAreaEffect_Sub();
+    case kBattleState::FadesMusicOut: return SoundManager::getAudio()->fadeVolumeBGMValue(0);
+    case kBattleState::FadesMusicIn: return SoundManager::getAudio()->fadeVolumeBGMValue(PersonalDatabase::getInstance()->getAppConfig().bgmVolume);
+    case kBattleState::ShowsTimeStop: return mChangeBackGroundWorldVorn(unit.battle());
+    case kBattleState::RestoresBackground: return mRemoveBackGroundWorldVorn(unit.battle());
+    case kBattleState::MirrorTimeStop: return mChangeBackGroundMirek(unit.battle());
+    case kBattleState::ShowsAura: return unit.view.displayAbilitySkillArea("base_skill_pink.png", power, state);
+    case kBattleState::HidesArea: return unit.view.removeSkillAttackAreaEffect_Sub();
     default:
         for (const Aura& aura : kAuras)
             if (aura.state == state) addAura(unit, aura);
@@ -78,14 +78,14 @@ void showDeparture(ZynBattleData& unit, kBattleState state)
 std::string stateDamageFile(kBattleState state)
 {
     switch (state) {
-    case S#15: return "zyn_attack_03wither_0001_action_0002_root.ssd";
-    case S#52: return "zyn_common_attack_0011_burn_0001_root.ssd";
-    case S#75: return "zyn_common_0001_hit_0001_root.ssd";
-    case S#79: return "zyn_common_attack_0011_dot_0001_root.ssd";
-    case S#100: return "zyn_attack_03swarm_0002_action_0003_anime.ssd";
-    case S#151: return "zyn_attack_02thorn_0001_action_0003_anime.ssd";
-    case S#317: return "zyn_common_attack_0001_longrangehit_0002_root.ssd";
-    case S#547: return "zyn_attack_05spore_0001_action_0005_anime.ssd";
+    case kBattleState::Wasting: return "zyn_attack_03wither_0001_action_0002_root.ssd";
+    case kBattleState::Burning: return "zyn_common_attack_0011_burn_0001_root.ssd";
+    case kBattleState::Bleeding: return "zyn_common_0001_hit_0001_root.ssd";
+    case kBattleState::Tormented: return "zyn_common_attack_0011_dot_0001_root.ssd";
+    case kBattleState::Infested: return "zyn_attack_03swarm_0002_action_0003_anime.ssd";
+    case kBattleState::Tormented2: return "zyn_attack_02thorn_0001_action_0003_anime.ssd";
+    case kBattleState::HurtAtActionEnd: return "zyn_common_attack_0001_longrangehit_0002_root.ssd";
+    case kBattleState::Poison2: return "zyn_attack_05spore_0001_action_0005_anime.ssd";
     default: return "zyn_common_0001_slip_0001_root.ssd";
     }
 }
@@ -97,7 +97,7 @@ void showIceBreaking(ZynBattleData& unit)
 
 void showShellBreaking(ZynBattleData& unit)
 {
-    const char* file = unit.isActiveState(S#539) ? "zyn_attack_shell_0002_release_anime.ssd" : "zyn_attack_shell_0001_release_anime.ssd";
+    const char* file = unit.isActiveState(kBattleState::Shell2) ? "zyn_attack_shell_0002_release_anime.ssd" : "zyn_attack_shell_0001_release_anime.ssd";
     mSetDisStateEffect(unit, 0, file, engine::View::kCentre - unit.battle().stage.mainLayer().position(), 1);
 }
 
