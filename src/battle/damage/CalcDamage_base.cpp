@@ -12,7 +12,7 @@
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
-#include "game/core/records/HeaderData.h"
+#include "game/ui/bar/HeaderData.h"
 
 #include <algorithm>
 #include <cmath>

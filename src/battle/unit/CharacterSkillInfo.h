@@ -16,6 +16,38 @@ class CharacterSkillInfo;
 /// Rules re-enter and append: walk such a list by index.
 using Skills = std::vector<engine::Ref<CharacterSkillInfo>>;
 
+/// What a running skill counts. Turns come from its `timeParam`, all else from its `useCount`.
+namespace TimeType {
+enum : int32_t {
+    kEndless = 0,
+    kTurns = 1,
+    kTurnsWithUses = 2, ///< it runs for its turns, also when its uses are spent
+    kUses = 3,
+    kPlayerActions = 4,
+    kOwnActions = 5,
+    kWhileLinked = 6,  ///< as long as a linked skill or one of its gadgets lasts
+    kUsesThisTurn = 7,
+    kLiveCounts = 8,
+    kEnemyContacts = 9,
+    kUsesThisAction = 10,
+    kUsesDespiteGadgets = 11, ///< its gadgets don't keep it going
+    kUsesWithinTurns = 12,
+    kOnceWithinPlayerActions = 13,
+    kTurnEnds = 14,
+    kUsesThisTurnUnlessBound = 15,
+    kAnyActions = 16,
+};
+} // namespace TimeType
+
+/// The parameter of a skill that takes the place of the smash.
+namespace SmashChange {
+enum : int32_t {
+    kUncounted = 2,
+    kByPull = 3,    ///< only when the arrow was pulled far enough
+    kStopsMove = 4,
+};
+} // namespace SmashChange
+
 /// How far a skill has run: all of it that a saved battle keeps. Its time type says which counter ends it.
 struct SkillProgress {
     /// Three kinds of waiting, each counted down at its own moment.

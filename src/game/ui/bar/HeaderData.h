@@ -48,6 +48,10 @@ public:
     /// Which of the ten pictures, from empty to full, shows it; -1 for more than the level has.
     int getExpMeterNum() const;
 
+    /// Some skills are the stronger the further the player's money is below this, and never weaker than that.
+    static constexpr int32_t MAX_MONEY_FOR_SKILL = 9999999;
+    static constexpr float MIN_MONEY_RATE_FOR_SKILL = 0.01f;
+
     // Money and diamonds never fall below 0.
     int32_t getPoint() const { return user_.dpoint; }
     void setPoint(int32_t points) { user_.dpoint = points; }
