@@ -29,11 +29,45 @@ namespace Zyn {
 namespace {
 
 /// The skills that still reach a beaten unit.
-constexpr kActionType kReachTheBeaten[] = {kActionType::Death, kActionType::SacrificeForVampire, kActionType::DeathRewind, kActionType::ChaseCommandRewind, kActionType::Sacrifice, kActionType::LastDeathRewind, kActionType::EnemyMoveTapRewind, kActionType::DeathOfOwnUnit, kActionType::DeathBeforeRevival};
+constexpr kActionType kReachTheBeaten[] = {kActionType::Death,
+                                           kActionType::SacrificeForVampire,
+                                           kActionType::DeathRewind,
+                                           kActionType::ChaseCommandRewind,
+                                           kActionType::Sacrifice,
+                                           kActionType::LastDeathRewind,
+                                           kActionType::EnemyMoveTapRewind,
+                                           kActionType::DeathOfOwnUnit,
+                                           kActionType::DeathBeforeRevival};
 
 /// The effects that have an amount.
-constexpr kEffectType kPricedEffects[] = {kEffectType::Damage, kEffectType::Heal, kEffectType::SetHp, kEffectType::PiercingDamage, kEffectType::PureDamage, kEffectType::FixedHeal, kEffectType::SparingDamage, kEffectType::NeutralFrontDamage, kEffectType::NeutralDamage, kEffectType::UnboostedDamage, kEffectType::TimeStopDamage, kEffectType::LostHpDamage, kEffectType::PureDamage2, kEffectType::NeutralPiercingDamage, kEffectType::UnboostedDefendedDamage, kEffectType::NeutralDamage2, kEffectType::SetHp2, kEffectType::TimeStopPiercingDamage, kEffectType::NeutralPiercingDamage2, kEffectType::UncutDamage, kEffectType::Damage2, kEffectType::UncutDefendedDamage, kEffectType::UndefendedDamage, kEffectType::SkillPiercingDamage, kEffectType::PiercingDamage2, kEffectType::FullyPiercingDamage};
-constexpr kEffectType kPureEffects[] = {kEffectType::PureDamage, kEffectType::SparingDamage, kEffectType::PureDamage2};
+constexpr kEffectType kPricedEffects[] = {kEffectType::Damage,
+                                          kEffectType::Heal,
+                                          kEffectType::SetHp,
+                                          kEffectType::PiercingDamage,
+                                          kEffectType::PureDamage,
+                                          kEffectType::FixedHeal,
+                                          kEffectType::SparingDamage,
+                                          kEffectType::NeutralFrontDamage,
+                                          kEffectType::NeutralDamage,
+                                          kEffectType::UnboostedDamage,
+                                          kEffectType::TimeStopDamage,
+                                          kEffectType::LostHpDamage,
+                                          kEffectType::PureDamage2,
+                                          kEffectType::NeutralPiercingDamage,
+                                          kEffectType::UnboostedDefendedDamage,
+                                          kEffectType::NeutralDamage2,
+                                          kEffectType::SetHp2,
+                                          kEffectType::TimeStopPiercingDamage,
+                                          kEffectType::NeutralPiercingDamage2,
+                                          kEffectType::UncutDamage,
+                                          kEffectType::Damage2,
+                                          kEffectType::UncutDefendedDamage,
+                                          kEffectType::UndefendedDamage,
+                                          kEffectType::SkillPiercingDamage,
+                                          kEffectType::PiercingDamage2,
+                                          kEffectType::FullyPiercingDamage};
+constexpr kEffectType kPureEffects[] = {kEffectType::PureDamage, kEffectType::SparingDamage,
+                                        kEffectType::PureDamage2};
 
 constexpr double kCriticalFactor = 1.5;
 
@@ -48,9 +82,10 @@ bool isOwn(const ZynBattleData* unit)
 class CalcDamage::Formula {
 public:
     Formula(CalcDamage& calc, CalcDamageOption& option)
-        : calc_(calc), option_(option), battle_(calc.battle_), attacker_(calc.attacker_), target_(calc.target_),
-          skill_(calc.skillData()), suppressed_(calc.isAttackerSuppressed()),
-          usesSkill_(calc.skill_ && !(calc.skill_->slot() == kSkillSlot::Support && calc.supportSkillsDisabled_)),
+        : calc_(calc), option_(option), battle_(calc.battle_), attacker_(calc.attacker_),
+          target_(calc.target_), skill_(calc.skillData()), suppressed_(calc.isAttackerSuppressed()),
+          usesSkill_(calc.skill_ &&
+                     !(calc.skill_->slot() == kSkillSlot::Support && calc.supportSkillsDisabled_)),
           heals_(calc.hasEffect({kEffectType::Heal}))
     {
     }
@@ -74,7 +109,8 @@ public:
         applyCut();
         applyTargetStates();
 
-        int64_t damage = toInteger(real(base_) * (factorStandsAlone_ ? rates_ + factor_ * multiplier_ : (factor_ + rates_) * multiplier_));
+        int64_t damage = toInteger(real(base_) * (factorStandsAlone_ ? rates_ + factor_ * multiplier_
+                                                                     : (factor_ + rates_) * multiplier_));
         if (const auto fixed = calc_.mGetAttackFixDamage(damage)) return stored(*fixed);
         damage = calc_.mGetAttackedFixDamage(option_.comboCount, damage).value_or(damage);
         return stored(sparedByLesson(heals_ ? damage : afterDefence(damage)));
@@ -92,7 +128,9 @@ private:
 
     int64_t sparedByLesson(int64_t damage) const
     {
-        return globals().isTutorial() && target_ ? target_->damage.mSetDamageZeroForTutorial(damage, calc_.skill_) : damage;
+        return globals().isTutorial() && target_
+                   ? target_->damage.mSetDamageZeroForTutorial(damage, calc_.skill_)
+                   : damage;
     }
 
     // --- Hits that need no formula
@@ -101,7 +139,8 @@ private:
     {
         if (target_ && target_->isDead() && !isOneOf(skill_.actionType, kReachTheBeaten)) return 0;
         if (calc_.skill_) {
-            if (skill_.effectType == kEffectType::RestoreHp) return target_ ? target_->damage.mGetDamageInCurrentHp() - target_->getOldHp() : 0;
+            if (skill_.effectType == kEffectType::RestoreHp)
+                return target_ ? target_->damage.mGetDamageInCurrentHp() - target_->getOldHp() : 0;
             if (!isOneOf(skill_.effectType, kPricedEffects)) return 0;
             substituteAttacker();
             if (calc_.hasEffect({kEffectType::SetHp, kEffectType::SetHp2})) return settingHp();
@@ -116,14 +155,17 @@ private:
     void substituteAttacker()
     {
         if (skill_.damageCalc == kDamageCalc::ActorAttack && battle_.actor()) attacker_ = battle_.actor();
-        if (skill_.damageCalc == kDamageCalc::OwnerAttack && attacker_ && attacker_->isGadget() && attacker_->mGadgetOwner) attacker_ = attacker_->mGadgetOwner;
+        if (skill_.damageCalc == kDamageCalc::OwnerAttack && attacker_ && attacker_->isGadget() &&
+            attacker_->mGadgetOwner)
+            attacker_ = attacker_->mGadgetOwner;
     }
 
     int64_t settingHp()
     {
         const int64_t damage = downToLevel().value_or(option_.damage);
         // A revival heals whatever forbids healing.
-        const bool revives = skill_.movementType == kMovementType::OnTrigger && skill_.actionType == kActionType::Death;
+        const bool revives =
+            skill_.movementType == kMovementType::OnTrigger && skill_.actionType == kActionType::Death;
         if (revives && target_ && target_->isOnField() && !target_->isWall() && !target_->isGadget())
             target_->states.mSetState(kBattleState::HealingAllowed, {.turns = 1, .giver = target_});
         return damage;
@@ -132,13 +174,18 @@ private:
     /// The damage that leaves a unit with the hit points that the skill names.
     std::optional<int64_t> downToLevel() const
     {
-        const bool ofTarget = isOneOf(skill_.damageCalc, {kDamageCalc::TargetMaxHp, kDamageCalc::TargetMaxHpUncounted, kDamageCalc::TargetMaxHpPerCombo, kDamageCalc::TargetMaxHpPerNewcomer, kDamageCalc::TargetMaxHpPerGroup});
+        const bool ofTarget =
+            isOneOf(skill_.damageCalc, {kDamageCalc::TargetMaxHp, kDamageCalc::TargetMaxHpUncounted,
+                                        kDamageCalc::TargetMaxHpPerCombo, kDamageCalc::TargetMaxHpPerNewcomer,
+                                        kDamageCalc::TargetMaxHpPerGroup});
         const ZynBattleData* unit = ofTarget ? target_ : attacker_;
         if (!unit) return std::nullopt;
 
         const int64_t left = unit->damage.mGetDamageInCurrentHp(), full = unit->mGetMaxHp();
         const float rate = skill_.damageRate;
-        const auto toShare = [&](int times) { return toInteger(single(left) - single(full) * rate * single(times)); };
+        const auto toShare = [&](int times) {
+            return toInteger(single(left) - single(full) * rate * single(times));
+        };
         switch (skill_.damageCalc) {
         case kDamageCalc::TargetMaxHp:
         case kDamageCalc::TargetMaxHpUncounted: return toInteger(real(left) - real(full) * rate);
@@ -168,11 +215,16 @@ private:
     /// The effects for which no state and no element counts.
     std::optional<int64_t> withoutStates() const
     {
-        const auto cut = [&](int64_t base) { return real(base) * multiplier_ * calc_.mGetDamageCut(option_); };
-        if (isOneOf(skill_.effectType, kPureEffects)) return toInteger(real(base_) * multiplier_ * (factor_ + rates_));
+        const auto cut = [&](int64_t base) {
+            return real(base) * multiplier_ * calc_.mGetDamageCut(option_);
+        };
+        if (isOneOf(skill_.effectType, kPureEffects))
+            return toInteger(real(base_) * multiplier_ * (factor_ + rates_));
         switch (skill_.effectType) {
-        case kEffectType::UnboostedDamage: return std::max<int64_t>(1, toInteger(cut(base_) * (factor_ + rates_)));
-        case kEffectType::LostHpDamage: return std::max<int64_t>(1, toInteger(cut(toInteger(real(lostHp()) * skill_.damageRate))));
+        case kEffectType::UnboostedDamage:
+            return std::max<int64_t>(1, toInteger(cut(base_) * (factor_ + rates_)));
+        case kEffectType::LostHpDamage:
+            return std::max<int64_t>(1, toInteger(cut(toInteger(real(lostHp()) * skill_.damageRate))));
         case kEffectType::UnboostedDefendedDamage: {
             const int64_t damage = toInteger(cut(base_));
             return std::max<int64_t>(1, damage - calc_.mGetAttackedDef(option_));
@@ -216,42 +268,73 @@ private:
             if (unit.mIsHide()) continue;
             const bool isFriend = unit.getSide() == attacker_->getSide();
             for (auto group : {CharacterGroups::Vampire, CharacterGroups::ObelithMen}) {
-                if (isFriend && target_ && target_->states.mGetAttribute()[group]) fold(unit.skills.all(), kEffectType::AttackBoostAgainstNight);
-                if (!isFriend && attacker_->states.mGetAttribute()[group]) rates_ += calc_.corrections(unit.skills.all(), kEffectType::AttackOfNight, option_).add;
+                if (isFriend && target_ && target_->states.mGetAttribute()[group])
+                    fold(unit.skills.all(), kEffectType::AttackBoostAgainstNight);
+                if (!isFriend && attacker_->states.mGetAttribute()[group])
+                    rates_ += calc_.corrections(unit.skills.all(), kEffectType::AttackOfNight, option_).add;
             }
         }
     }
 
     // --- The attacker's states. Those that help it count for nothing while it is suppressed.
 
-    double boost(kBattleState state) const { return calc_.getDamageCalculateCoeff(attacker_, state, true, suppressed_); }
-    double boostFactor(kBattleState state) const { return calc_.getDamageCalculateCoeff(attacker_, state, false, suppressed_); }
-    double term(const ZynBattleData* holder, kBattleState state) const { return calc_.getDamageCalculateCoeff(holder, state, true, false); }
-    double factor(const ZynBattleData* holder, kBattleState state) const { return calc_.getDamageCalculateCoeff(holder, state, false, false); }
-    const StateData* boosting(kBattleState state) const { return suppressed_ ? nullptr : attacker_->states.mGetActiveState(state); }
+    double boost(kBattleState state) const
+    {
+        return calc_.getDamageCalculateCoeff(attacker_, state, true, suppressed_);
+    }
+    double boostFactor(kBattleState state) const
+    {
+        return calc_.getDamageCalculateCoeff(attacker_, state, false, suppressed_);
+    }
+    double term(const ZynBattleData* holder, kBattleState state) const
+    {
+        return calc_.getDamageCalculateCoeff(holder, state, true, false);
+    }
+    double factor(const ZynBattleData* holder, kBattleState state) const
+    {
+        return calc_.getDamageCalculateCoeff(holder, state, false, false);
+    }
+    const StateData* boosting(kBattleState state) const
+    {
+        return suppressed_ ? nullptr : attacker_->states.mGetActiveState(state);
+    }
 
     void applyAttackerStates()
     {
         if (boosting(kBattleState::AttackPlusLostHp)) base_ += std::max<int64_t>(lostHp(), 0);
 
-        for (kBattleState state : {kBattleState::AttackTimes, kBattleState::AttackTimes2, kBattleState::AttackTimes3, kBattleState::AttackTimes4, kBattleState::AttackTimes5, kBattleState::AttackTimes6})
+        for (kBattleState state :
+             {kBattleState::AttackTimes, kBattleState::AttackTimes2, kBattleState::AttackTimes3,
+              kBattleState::AttackTimes4, kBattleState::AttackTimes5, kBattleState::AttackTimes6})
             multiplier_ *= boostFactor(state);
-        if (const int commands = boosting(kBattleState::AttackTimesPerEnemyCommand) ? GetEnemyCommandSkillNum(battle_) : 0; commands > 0)
+        if (const int commands =
+                boosting(kBattleState::AttackTimesPerEnemyCommand) ? GetEnemyCommandSkillNum(battle_) : 0;
+            commands > 0)
             multiplier_ *= boostFactor(kBattleState::AttackTimesPerEnemyCommand) * commands;
 
-        for (kBattleState state : {kBattleState::AttackUp, kBattleState::AttackUp10, kBattleState::AttackUp2, kBattleState::AttackUp6})
+        for (kBattleState state : {kBattleState::AttackUp, kBattleState::AttackUp10, kBattleState::AttackUp2,
+                                   kBattleState::AttackUp6})
             rates_ += boost(state);
         rates_ += boost(kBattleState::AttackUpPerLastKill) * attacker_->damage.kills.actionPrevTurn;
-        for (kBattleState state : {kBattleState::AttackUp3, kBattleState::AttackUp13, kBattleState::AttackUp4, kBattleState::AttackUpAtTurnStart, kBattleState::AttackUp7, kBattleState::AttackUp8, kBattleState::AttackUpPerItem, kBattleState::AttackUpPerItem2, kBattleState::AttackUpPerEnemyCount, kBattleState::AttackUpPerEnemy, kBattleState::AttackUp9, kBattleState::AttackUpThisTurn, kBattleState::AttackUp11, kBattleState::AttackUpPerNewcomer, kBattleState::AttackUp12, kBattleState::AttackUp14})
+        for (kBattleState state :
+             {kBattleState::AttackUp3, kBattleState::AttackUp13, kBattleState::AttackUp4,
+              kBattleState::AttackUpAtTurnStart, kBattleState::AttackUp7, kBattleState::AttackUp8,
+              kBattleState::AttackUpPerItem, kBattleState::AttackUpPerItem2,
+              kBattleState::AttackUpPerEnemyCount, kBattleState::AttackUpPerEnemy, kBattleState::AttackUp9,
+              kBattleState::AttackUpThisTurn, kBattleState::AttackUp11, kBattleState::AttackUpPerNewcomer,
+              kBattleState::AttackUp12, kBattleState::AttackUp14})
             rates_ += boost(state);
         for (kBattleState state : kSituationalStates)
             rates_ += situational(state);
 
-        for (kBattleState state : {kBattleState::AttackDown, kBattleState::AttackDown3, kBattleState::AttackDown2, kBattleState::AttackDown4})
+        for (kBattleState state : {kBattleState::AttackDown, kBattleState::AttackDown3,
+                                   kBattleState::AttackDown2, kBattleState::AttackDown4})
             multiplier_ *= factor(attacker_, state);
         rates_ += term(attacker_, kBattleState::AttackLess);
-        base_ = toInteger(single(base_) + static_cast<float>(term(attacker_, kBattleState::AttackLessByDamage)));
-        for (kBattleState state : {kBattleState::AttackUpPerMissingHp, kBattleState::AttackUpPerHp, kBattleState::AttackUp5})
+        base_ =
+            toInteger(single(base_) + static_cast<float>(term(attacker_, kBattleState::AttackLessByDamage)));
+        for (kBattleState state :
+             {kBattleState::AttackUpPerMissingHp, kBattleState::AttackUpPerHp, kBattleState::AttackUp5})
             rates_ += situational(state);
         if (!calc_.skill_) {
             multiplier_ *= boostFactor(kBattleState::PlainAttackTimes);
@@ -261,7 +344,42 @@ private:
     }
 
     /// In the order in which they are added.
-    static constexpr kBattleState kSituationalStates[] = {kBattleState::AttackUpPerKnife, kBattleState::AttackUpPerClone, kBattleState::AttackUpPerClone2, kBattleState::AttackUpPerLastMarkedTarget, kBattleState::AttackUpPerMarkedTarget, kBattleState::AttackUpPerOpponent, kBattleState::AttackUpPerGauge, kBattleState::AttackUpPerEmptyGauge, kBattleState::AttackUpPerMissingMoney, kBattleState::AttackUpPerTeamHp, kBattleState::AttackUpPerUsableChip, kBattleState::AttackUpPerUsedChip, kBattleState::AttackUpPerCharm, kBattleState::AttackUpPerSpareCost, kBattleState::AttackUpPerCharmStep, kBattleState::AttackUpPerSpentCharm, kBattleState::AttackUpPerLevel, kBattleState::AttackUpPerEnemySkill, kBattleState::BackAttackUp, kBattleState::AttackUpPerMaxHp, kBattleState::AttackUpPerMaxHp2, kBattleState::AttackUpPerGiverMaxHp, kBattleState::AttackUpPerAttack, kBattleState::AttackUpPerGiverAttack, kBattleState::AttackUpPerAbilityLevel, kBattleState::AttackUpPerGiverCharm, kBattleState::ChaseAttackUp, kBattleState::AttackUpPerWave, kBattleState::AttackUpPerTurn, kBattleState::AttackUpPerCombo, kBattleState::AttackUpPerHarrowgate, kBattleState::AttackUpPerLumenUser, kBattleState::AttackUpPerGangMember, kBattleState::AttackUpPerBottle, kBattleState::AttackUpPerPullStep, kBattleState::AttackUpByComboAtGrant};
+    static constexpr kBattleState kSituationalStates[] = {kBattleState::AttackUpPerKnife,
+                                                          kBattleState::AttackUpPerClone,
+                                                          kBattleState::AttackUpPerClone2,
+                                                          kBattleState::AttackUpPerLastMarkedTarget,
+                                                          kBattleState::AttackUpPerMarkedTarget,
+                                                          kBattleState::AttackUpPerOpponent,
+                                                          kBattleState::AttackUpPerGauge,
+                                                          kBattleState::AttackUpPerEmptyGauge,
+                                                          kBattleState::AttackUpPerMissingMoney,
+                                                          kBattleState::AttackUpPerTeamHp,
+                                                          kBattleState::AttackUpPerUsableChip,
+                                                          kBattleState::AttackUpPerUsedChip,
+                                                          kBattleState::AttackUpPerCharm,
+                                                          kBattleState::AttackUpPerSpareCost,
+                                                          kBattleState::AttackUpPerCharmStep,
+                                                          kBattleState::AttackUpPerSpentCharm,
+                                                          kBattleState::AttackUpPerLevel,
+                                                          kBattleState::AttackUpPerEnemySkill,
+                                                          kBattleState::BackAttackUp,
+                                                          kBattleState::AttackUpPerMaxHp,
+                                                          kBattleState::AttackUpPerMaxHp2,
+                                                          kBattleState::AttackUpPerGiverMaxHp,
+                                                          kBattleState::AttackUpPerAttack,
+                                                          kBattleState::AttackUpPerGiverAttack,
+                                                          kBattleState::AttackUpPerAbilityLevel,
+                                                          kBattleState::AttackUpPerGiverCharm,
+                                                          kBattleState::ChaseAttackUp,
+                                                          kBattleState::AttackUpPerWave,
+                                                          kBattleState::AttackUpPerTurn,
+                                                          kBattleState::AttackUpPerCombo,
+                                                          kBattleState::AttackUpPerHarrowgate,
+                                                          kBattleState::AttackUpPerLumenUser,
+                                                          kBattleState::AttackUpPerGangMember,
+                                                          kBattleState::AttackUpPerBottle,
+                                                          kBattleState::AttackUpPerPullStep,
+                                                          kBattleState::AttackUpByComboAtGrant};
 
     /// What a state adds whose worth depends on the moment.
     double situational(kBattleState id) const
@@ -277,15 +395,19 @@ private:
         switch (id) {
         case kBattleState::AttackUpPerKnife: return per(GetGadgetKnifeNum(calc_.fieldGadgets(false)));
         case kBattleState::AttackUpPerBottle: return per(GetGadgetPoisonBottleNum(calc_.fieldGadgets(false)));
-        case kBattleState::AttackUpPerClone: return unit.isActiveState(kBattleState::Clones) ? boost(id) * unit.mUnitCloneNumber : 0;
-        case kBattleState::AttackUpPerClone2: return unit.isActiveState(kBattleState::Clones2) ? boost(id) * unit.mUnitCloneNumber : 0;
+        case kBattleState::AttackUpPerClone:
+            return unit.isActiveState(kBattleState::Clones) ? boost(id) * unit.mUnitCloneNumber : 0;
+        case kBattleState::AttackUpPerClone2:
+            return unit.isActiveState(kBattleState::Clones2) ? boost(id) * unit.mUnitCloneNumber : 0;
         case kBattleState::AttackUpPerLastMarkedTarget: return boost(id) * unit.mLastTurnStartTargetCount;
         case kBattleState::AttackUpPerMarkedTarget: return boost(id) * unit.mTurnStartTargetCount;
         case kBattleState::AttackUpPerCombo: return boost(id) * std::min(option_.comboCount, kMostCounted);
-        case kBattleState::AttackUpPerPullStep: return boost(id) * battle_.aim.getArrowPullRateAboveTimeStep(kActionType::MoveStartByLongPull);
+        case kBattleState::AttackUpPerPullStep:
+            return boost(id) * battle_.aim.getArrowPullRateAboveTimeStep(kActionType::MoveStartByLongPull);
         case kBattleState::BackAttackUp: return option_.isBackAttack ? per(1) : 0;
 
-        case kBattleState::AttackUpPerOpponent: return per(mGetFieldUnitsSameForcesCount(battle_, opposite(unit.getSide()), 0));
+        case kBattleState::AttackUpPerOpponent:
+            return per(mGetFieldUnitsSameForcesCount(battle_, opposite(unit.getSide()), 0));
         case kBattleState::AttackUpPerHarrowgate: return per(calc_.friendsOfGroup(2));
         case kBattleState::AttackUpPerLumenUser: return per(calc_.friendsOfGroup(3));
         case kBattleState::AttackUpPerGangMember: return per(calc_.friendsOfGroup(4));
@@ -293,7 +415,8 @@ private:
         case kBattleState::AttackUpPerGauge: return per(calc_.gaugePercent(false));
         case kBattleState::AttackUpPerEmptyGauge: return per(std::max(100 - calc_.gaugePercent(false), 0));
 
-        case kBattleState::AttackUpPerTeamHp: return per(gGetRateValue(false, calc_.mGetAttackSideAllHp(), calc_.mGetAttackSideAllMaxHp()));
+        case kBattleState::AttackUpPerTeamHp:
+            return per(gGetRateValue(false, calc_.mGetAttackSideAllHp(), calc_.mGetAttackSideAllMaxHp()));
         case kBattleState::AttackUpPerMissingHp: return per(toInteger(static_cast<float>(1 - hpShare) * 100));
         case kBattleState::AttackUpPerHp: return per(toInteger(static_cast<float>(hpShare) * 100));
         case kBattleState::AttackUpPerMaxHp:
@@ -305,14 +428,18 @@ private:
         case kBattleState::AttackUpPerUsedChip: return hasChips ? per(unit.mGetUsedSoulChipNum()) : 0;
         case kBattleState::AttackUpPerCharm: return per(card.remainingCharm);
         case kBattleState::AttackUpPerSpentCharm: return per(card.charm - card.remainingCharm);
-        case kBattleState::AttackUpPerCharmStep: return per(quotient(card.charm - card.remainingCharm, toInteger<int>(unit.states.power(kBattleState::CharmStep))));
+        case kBattleState::AttackUpPerCharmStep:
+            return per(quotient(card.charm - card.remainingCharm,
+                                toInteger<int>(unit.states.power(kBattleState::CharmStep))));
         case kBattleState::AttackUpPerLevel: return per(card.level);
         case kBattleState::AttackUpPerMissingMoney: {
-            const float missing = gGetRateValue(true, HeaderData::getData().getMoney(), HeaderData::MAX_MONEY_FOR_SKILL);
+            const float missing =
+                gGetRateValue(true, HeaderData::getData().getMoney(), HeaderData::MAX_MONEY_FOR_SKILL);
             return std::max<double>(HeaderData::MIN_MONEY_RATE_FOR_SKILL, per(missing));
         }
         case kBattleState::AttackUpPerSpareCost: {
-            const int spare = HeaderData::getData().getMaxCost() - DungeonData::sharedData().getDeckData().totalCost;
+            const int spare =
+                HeaderData::getData().getMaxCost() - DungeonData::sharedData().getDeckData().totalCost;
             const int step = toInteger<int>(state->mGetTotalPower());
             return quotient(spare, step != 0 ? step : 1) * 0.2;
         }
@@ -333,15 +460,24 @@ private:
     /// The states that go by a value of whoever gave them.
     double byGivers(const StateData& state) const
     {
-        if (isOneOf(state.id(), {kBattleState::AttackUpPerAbilityLevel, kBattleState::AttackUpPerGiverCharm}) && !attacker_->record()) return 0;
+        if (isOneOf(state.id(),
+                    {kBattleState::AttackUpPerAbilityLevel, kBattleState::AttackUpPerGiverCharm}) &&
+            !attacker_->record())
+            return 0;
         double sum = 0;
         for (const StateData::Source& source : state.sources) {
             const ZynBattleData* giver = source.giver;
             if (!giver || (calc_.timeStop_ && giver != attacker_)) continue;
             switch (state.id()) {
-            case kBattleState::AttackUpPerGiverMaxHp: sum += source.power * real(giver->mGetMaxHp() / 3000); break;
-            case kBattleState::AttackUpPerGiverAttack: sum += source.power * real(giver->mGetAttack() / 2000); break;
-            case kBattleState::AttackUpPerAbilityLevel: sum += source.power * real(giver->card().abilitySlotTotalLevel); break;
+            case kBattleState::AttackUpPerGiverMaxHp:
+                sum += source.power * real(giver->mGetMaxHp() / 3000);
+                break;
+            case kBattleState::AttackUpPerGiverAttack:
+                sum += source.power * real(giver->mGetAttack() / 2000);
+                break;
+            case kBattleState::AttackUpPerAbilityLevel:
+                sum += source.power * real(giver->card().abilitySlotTotalLevel);
+                break;
             default: sum += counted(state, giver->card().remainingCharm); break;
             }
         }
@@ -361,8 +497,11 @@ private:
         const Constraints& constraints = battle_.constraints;
         for (kBattleConstraint kind : {kBattleConstraint::AttackTimes, kBattleConstraint::AttackDivided}) {
             for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(kind)) {
-                if (!constraints.mCheckConstraintFilterTarget(*constraint, attacker_) || constraint->param <= 0) continue;
-                multiplier_ = kind == kBattleConstraint::AttackTimes ? multiplier_ * constraint->param : multiplier_ / constraint->param;
+                if (!constraints.mCheckConstraintFilterTarget(*constraint, attacker_) ||
+                    constraint->param <= 0)
+                    continue;
+                multiplier_ = kind == kBattleConstraint::AttackTimes ? multiplier_ * constraint->param
+                                                                     : multiplier_ / constraint->param;
             }
         }
     }
@@ -381,35 +520,47 @@ private:
             return;
         }
         const kRelation result = relation();
-        if (result == kRelation::Strong) multiplier_ = multiplier_ * boostFactor(kBattleState::StrongHitsTimes) * boostFactor(kBattleState::StrongHitsTimes2);
+        if (result == kRelation::Strong)
+            multiplier_ = multiplier_ * boostFactor(kBattleState::StrongHitsTimes) *
+                          boostFactor(kBattleState::StrongHitsTimes2);
         multiplier_ *= elementFactor(result);
     }
 
     kRelation relation() const
     {
         const bool frozen = calc_.targetHas(kBattleState::Brittle) || calc_.targetHas(kBattleState::Frozen);
-        if (calc_.hasEffect({kEffectType::NeutralFrontDamage, kEffectType::NeutralDamage, kEffectType::NeutralDamage2, kEffectType::NeutralPiercingDamage2}) || (calc_.hasEffect({kEffectType::NeutralPiercingDamage}) && !frozen)) return kRelation::Neutral;
+        if (calc_.hasEffect({kEffectType::NeutralFrontDamage, kEffectType::NeutralDamage,
+                             kEffectType::NeutralDamage2, kEffectType::NeutralPiercingDamage2}) ||
+            (calc_.hasEffect({kEffectType::NeutralPiercingDamage}) && !frozen))
+            return kRelation::Neutral;
         using enum kBattleSPHitType;
         if (option_.spHitType == Strong) return kRelation::Strong;
         // Elements count only for the player's hits.
-        if (isOneOf(option_.spHitType, {Neutral, NeutralUnblocked}) || !isOwn(attacker_) || !target_ || attacker_ == target_)
+        if (isOneOf(option_.spHitType, {Neutral, NeutralUnblocked}) || !isOwn(attacker_) || !target_ ||
+            attacker_ == target_)
             return kRelation::Neutral;
 
         const kRelation own = getElementRelation(attacker_, target_);
-        if (attacker_->isActiveState(kBattleState::AlwaysStrong) || (own == kRelation::Weak && attacker_->isActiveState(kBattleState::WeakCountsAsStrong))) return kRelation::Strong;
+        if (attacker_->isActiveState(kBattleState::AlwaysStrong) ||
+            (own == kRelation::Weak && attacker_->isActiveState(kBattleState::WeakCountsAsStrong)))
+            return kRelation::Strong;
         return relationAgainstStates(own, attacker_, *target_);
     }
 
     double elementFactor(kRelation relation) const
     {
-        const auto pick = [&](double fromBehind, double fromFront) { return option_.isBackAttack ? fromBehind : fromFront; };
+        const auto pick = [&](double fromBehind, double fromFront) {
+            return option_.isBackAttack ? fromBehind : fromFront;
+        };
         if (relation == kRelation::Neutral) return pick(1.5, 1);
         if (relation == kRelation::Weak) {
             const double own = targetsOwnFactor(kActionType::DefendWeakFactor);
             return pick(1, own > 0 ? own : 0.7);
         }
-        if (const double own = targetsOwnFactor(kActionType::DefendStrongFactor); own > 0) return pick(2 * own, own);
-        if (calc_.targetHas(kBattleState::Brittle)) return calc_.targetHas(kBattleState::Frozen) ? pick(6, 4.5) : pick(4.5, 3);
+        if (const double own = targetsOwnFactor(kActionType::DefendStrongFactor); own > 0)
+            return pick(2 * own, own);
+        if (calc_.targetHas(kBattleState::Brittle))
+            return calc_.targetHas(kBattleState::Frozen) ? pick(6, 4.5) : pick(4.5, 3);
         return pick(3, 1.5);
     }
 
@@ -418,7 +569,8 @@ private:
         double sum = 0;
         if (!target_) return sum;
         for (const auto& skill : target_->skills.all()) {
-            const bool works = skill->active && (skill->slot() == kSkillSlot::Round || !calc_.attackerHas(kBattleState::TimeStop));
+            const bool works = skill->active && (skill->slot() == kSkillSlot::Round ||
+                                                 !calc_.attackerHas(kBattleState::TimeStop));
             if (works && skill->data().actionType == type) sum += skill->data().damageRate;
         }
         return sum;
@@ -430,9 +582,14 @@ private:
     {
         Piercing piercing{.ignoresDefence = !recovers_ && ignoresDefence()};
         if (attacker_) calc_.mCheckDefenseDamageCut(attacker_->skills.all(), option_, piercing);
-        if (calc_.hasEffect({kEffectType::UncutDamage, kEffectType::UncutDefendedDamage})) piercing.appliesCut = false;
-        if (calc_.hasEffect({kEffectType::UncutDefendedDamage, kEffectType::UndefendedDamage})) piercing.ignoresDefence = skill_.effectType == kEffectType::UndefendedDamage;
-        if ((attacker_ && attacker_->states.hasAny({kBattleState::IgnoresCuts, kBattleState::IgnoresCuts2, kBattleState::IgnoresCuts3})) || calc_.targetHas(kBattleState::CutsVoid)) piercing.appliesCut = false;
+        if (calc_.hasEffect({kEffectType::UncutDamage, kEffectType::UncutDefendedDamage}))
+            piercing.appliesCut = false;
+        if (calc_.hasEffect({kEffectType::UncutDefendedDamage, kEffectType::UndefendedDamage}))
+            piercing.ignoresDefence = skill_.effectType == kEffectType::UndefendedDamage;
+        if ((attacker_ && attacker_->states.hasAny({kBattleState::IgnoresCuts, kBattleState::IgnoresCuts2,
+                                                    kBattleState::IgnoresCuts3})) ||
+            calc_.targetHas(kBattleState::CutsVoid))
+            piercing.appliesCut = false;
 
         ignoresDefence_ = piercing.ignoresDefence;
         if (piercing.appliesCut) multiplier_ *= calc_.mGetDamageCut(option_);
@@ -444,20 +601,34 @@ private:
             const StateData* state = holder ? holder->states.mGetActiveState(id) : nullptr;
             return state && (!calc_.timeStop_ || state->mGetStateFromSingleUnit(attacker_));
         };
-        return calc_.hasEffect({kEffectType::PiercingDamage, kEffectType::NeutralPiercingDamage, kEffectType::TimeStopPiercingDamage, kEffectType::NeutralPiercingDamage2, kEffectType::PiercingDamage2, kEffectType::FullyPiercingDamage}) || counts(target_, kBattleState::DefenceBroken) || counts(attacker_, kBattleState::IgnoresDefence) ||
+        return calc_.hasEffect({kEffectType::PiercingDamage, kEffectType::NeutralPiercingDamage,
+                                kEffectType::TimeStopPiercingDamage, kEffectType::NeutralPiercingDamage2,
+                                kEffectType::PiercingDamage2, kEffectType::FullyPiercingDamage}) ||
+               counts(target_, kBattleState::DefenceBroken) ||
+               counts(attacker_, kBattleState::IgnoresDefence) ||
                (attacker_ && mIsDefenceIgnoreState(*attacker_, !calc_.skill_, calc_.timeStop_));
     }
 
     void applyTargetStates()
     {
-        if (isOneOf(skill_.damageCalc, {kDamageCalc::TargetHp, kDamageCalc::RandomTargetHp, kDamageCalc::TargetHpLeft, kDamageCalc::RandomTargetHpLeft}) || !attacker_ || !target_ || attacker_->isGadget()) return;
-        if (const double shell = factor(target_, kBattleState::ShellDamageTaken); std::abs(shell) > 0.00001) multiplier_ *= shell;
-        if (const double taken = factor(target_, kBattleState::DamageTakenTimes); std::abs(taken) > FLT_EPSILON) multiplier_ *= taken;
-        rates_ += term(target_, kBattleState::DamageTakenAdded) + term(target_, kBattleState::DamageTakenAdded2);
+        if (isOneOf(skill_.damageCalc, {kDamageCalc::TargetHp, kDamageCalc::RandomTargetHp,
+                                        kDamageCalc::TargetHpLeft, kDamageCalc::RandomTargetHpLeft}) ||
+            !attacker_ || !target_ || attacker_->isGadget())
+            return;
+        if (const double shell = factor(target_, kBattleState::ShellDamageTaken); std::abs(shell) > 0.00001)
+            multiplier_ *= shell;
+        if (const double taken = factor(target_, kBattleState::DamageTakenTimes);
+            std::abs(taken) > FLT_EPSILON)
+            multiplier_ *= taken;
+        rates_ +=
+            term(target_, kBattleState::DamageTakenAdded) + term(target_, kBattleState::DamageTakenAdded2);
 
         if (term(target_, kBattleState::DamageTakenByCount) == 0) return;
-        for (const StateData::Source& source : target_->states.mGetActiveState(kBattleState::DamageTakenByCount)->sources)
-            if (source.skill) rates_ += byActionCount(*target_, source.skill->data().damageRate, source.skill->data().damageRateMax);
+        for (const StateData::Source& source :
+             target_->states.mGetActiveState(kBattleState::DamageTakenByCount)->sources)
+            if (source.skill)
+                rates_ += byActionCount(*target_, source.skill->data().damageRate,
+                                        source.skill->data().damageRateMax);
     }
 
     int64_t afterDefence(int64_t damage) const
@@ -493,7 +664,8 @@ private:
     bool ignoresDefence_ = false;
 };
 
-CalcDamage::CalcDamage(Battle& battle, ZynBattleData* attacker, ZynBattleData* target, const CharacterSkillInfo* skill)
+CalcDamage::CalcDamage(Battle& battle, ZynBattleData* attacker, ZynBattleData* target,
+                       const CharacterSkillInfo* skill)
     : battle_(battle), attacker_(attacker), target_(target), skill_(skill),
       supportSkillsDisabled_(attacker && !mIsEnableSupportSkill(*attacker)),
       timeStop_(mCheckBlockSkillStateHushfallActiveBody(battle))
@@ -530,17 +702,21 @@ bool CalcDamage::targetHas(kBattleState state) const
 
 bool CalcDamage::isAttackerSuppressed() const
 {
-    return attackerHas(kBattleState::NoAttackBoosts) || (attacker_ && battle_.constraints.mCheckActiveConstraintData(kBattleConstraint::NoAttackBoosts, attacker_));
+    return attackerHas(kBattleState::NoAttackBoosts) ||
+           (attacker_ &&
+            battle_.constraints.mCheckActiveConstraintData(kBattleConstraint::NoAttackBoosts, attacker_));
 }
 
 /// Only what the attacker gave counts, and what a target gave that time doesn't stop.
 float CalcDamage::powerInTimeStop(const StateData& state, bool zeroIfNone) const
 {
-    return targetHas(kBattleState::ResistsTimeStop) ? state.mGetStatePowerFromBattleUnit(attacker_, target_, zeroIfNone)
-                            : state.mGetStatePowerFromSingleUnit(attacker_, zeroIfNone);
+    return targetHas(kBattleState::ResistsTimeStop)
+               ? state.mGetStatePowerFromBattleUnit(attacker_, target_, zeroIfNone)
+               : state.mGetStatePowerFromSingleUnit(attacker_, zeroIfNone);
 }
 
-float CalcDamage::getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState id, bool additive, bool ignored) const
+float CalcDamage::getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState id, bool additive,
+                                          bool ignored) const
 {
     const StateData* state = holder && !ignored ? holder->states.mGetActiveState(id) : nullptr;
     if (!state) return additive ? 0 : 1;
@@ -549,7 +725,8 @@ float CalcDamage::getDamageCalculateCoeff(const ZynBattleData* holder, kBattleSt
 
 Units CalcDamage::fieldGadgets(bool onlyBreakable) const
 {
-    return mGetGadgetAll(battle_, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)}, onlyBreakable);
+    return mGetGadgetAll(battle_, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)},
+                         onlyBreakable);
 }
 
 int CalcDamage::friendsOfGroup(int group) const
@@ -559,9 +736,10 @@ int CalcDamage::friendsOfGroup(int group) const
 
 int CalcDamage::friendsWithState(int state) const
 {
-    return static_cast<int>(std::ranges::count_if(mGetFriendBattleUnitList(attacker_), [&](const ZynBattleData* unit) {
-        return unit->isActiveState(kBattleState{state});
-    }));
+    return static_cast<int>(
+        std::ranges::count_if(mGetFriendBattleUnitList(attacker_), [&](const ZynBattleData* unit) {
+            return unit->isActiveState(kBattleState{state});
+        }));
 }
 
 int CalcDamage::gaugePercent(bool empty) const

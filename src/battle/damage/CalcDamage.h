@@ -138,7 +138,8 @@ private:
     bool targetHas(kBattleState state) const;
     bool isAttackerSuppressed() const;
     float powerInTimeStop(const StateData& state, bool zeroIfNone) const;
-    float getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState state, bool additive, bool ignored) const;
+    float getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState state, bool additive,
+                                  bool ignored) const;
     Units fieldGadgets(bool onlyBreakable) const;
     int friendsOfGroup(int group) const;
     int friendsWithState(int state) const;

@@ -50,7 +50,8 @@ std::optional<int64_t> firstFixedDamage(const ZynBattleData* unit, const Ask& as
 {
     if (!unit) return std::nullopt;
     for (const auto& skill : unit->skills.all()) {
-        if (!skill->active || (skill->slot() == kSkillSlot::Support && mCheckDisableSkillState(unit))) continue;
+        if (!skill->active || (skill->slot() == kSkillSlot::Support && mCheckDisableSkillState(unit)))
+            continue;
         if (const std::optional<int64_t> fixed = ask(*skill)) return fixed;
     }
     return std::nullopt;
@@ -68,16 +69,20 @@ int64_t CalcDamage::mGetBaseDamage(const CalcDamageOption& option, bool skipsAtt
 
     if (!skill_) {
         const BattleGadgetData* gadget = attacker_ ? attacker_->getGadgetData() : nullptr;
-        return gadget && gadget->attackType == kAttackInPercent && target_ ? target_->mGetCurrentHp() * attack / 100 : attack;
+        return gadget && gadget->attackType == kAttackInPercent && target_
+                   ? target_->mGetCurrentHp() * attack / 100
+                   : attack;
     }
     if (const BattleGadgetData* gadget = target_ ? target_->getGadgetData() : nullptr) {
-        if (skillData().gadgetBreak && !gadget->notBreakFlag) return attacker_ ? attacker_->mGetCurrentHp() : 0;
+        if (skillData().gadgetBreak && !gadget->notBreakFlag)
+            return attacker_ ? attacker_->mGetCurrentHp() : 0;
         if (!gCheckGadgetNotBreak(*gadget)) return 0;
     }
     return mGetDamageCalcBasePower(skillData(), option.givenDamage, option.comboCount, attack);
 }
 
-int64_t CalcDamage::mGetDamageCalcBasePower(const BattleSkillData& skill, int64_t givenDamage, int comboCount, int64_t attack) const
+int64_t CalcDamage::mGetDamageCalcBasePower(const BattleSkillData& skill, int64_t givenDamage, int comboCount,
+                                            int64_t attack) const
 {
     const float rate = skill.damageRate;
     switch (skill.damageCalc) {
@@ -101,7 +106,9 @@ std::optional<int64_t> CalcDamage::baseByTarget(const BattleSkillData& skill, in
 {
     const int64_t full = target_->mGetMaxHp();
     const double hp = real(target_->mGetCurrentHp());
-    const auto hpLeft = [&] { return toInteger(hp - real(target_->mTotalDamage) * mGetReduceTargetHPDamageRate()); };
+    const auto hpLeft = [&] {
+        return toInteger(hp - real(target_->mTotalDamage) * mGetReduceTargetHPDamageRate());
+    };
     switch (skill.damageCalc) {
     case kDamageCalc::TargetHp:
     case kDamageCalc::RandomTargetHp: return toInteger(hp * mGetReduceTargetHPDamageRate());
@@ -114,7 +121,8 @@ std::optional<int64_t> CalcDamage::baseByTarget(const BattleSkillData& skill, in
     case kDamageCalc::TargetMaxHpPerGadget: return full * std::ssize(fieldGadgets(true));
     case kDamageCalc::TargetMaxHpPerGroup: return full * friendsOfGroup(skill.damageCalcParam);
     case kDamageCalc::TargetMaxHpPerKill: return full * (attacker_ ? attacker_->damage.kills.actionEnd : 0);
-    case kDamageCalc::TargetMaxHpPerFriendInState: return toInteger(real(full) * skill.damageRate * friendsWithState(skill.damageCalcParam));
+    case kDamageCalc::TargetMaxHpPerFriendInState:
+        return toInteger(real(full) * skill.damageRate * friendsWithState(skill.damageCalcParam));
     default: return std::nullopt;
     }
 }
@@ -125,17 +133,23 @@ int64_t CalcDamage::baseByAttacker(const BattleSkillData& skill, int64_t attack)
     const int64_t full = unit.mGetMaxHp(), left = unit.damage.mGetDamageInCurrentHp();
     switch (skill.damageCalc) {
     case kDamageCalc::OwnHp: return unit.mGetCurrentHp();
-    case kDamageCalc::OwnHpUnlessIndestructible: return unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp();
+    case kDamageCalc::OwnHpUnlessIndestructible:
+        return unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp();
     case kDamageCalc::OwnHpLeft: return unit.isGadget() ? attack : std::min(std::max<int64_t>(left, 0), full);
     case kDamageCalc::OwnMaxHp:
     case kDamageCalc::OwnMaxHpWhenFull: return full;
     case kDamageCalc::Kills: return full * unit.damage.kills.actionEnd;
     case kDamageCalc::MaxHpPerDeath: return full * battle_.action.mGetActionDeathCount(kBattleSideId::Enemy);
-    case kDamageCalc::Fellows: return skill.effectType == kEffectType::Heal ? toInteger(skill.damageRate * single(mGetFieldUnitsCongenericCount(unit))) : attack;
-    case kDamageCalc::AttackByMissingHp: return attack * std::max<int64_t>(1, toInteger(gGetRateValue(true, left, full)));
+    case kDamageCalc::Fellows:
+        return skill.effectType == kEffectType::Heal
+                   ? toInteger(skill.damageRate * single(mGetFieldUnitsCongenericCount(unit)))
+                   : attack;
+    case kDamageCalc::AttackByMissingHp:
+        return attack * std::max<int64_t>(1, toInteger(gGetRateValue(true, left, full)));
     case kDamageCalc::SplitAmongTargets:
     case kDamageCalc::SplitPerCombo: return attack / std::max(1, mGetAreaTargetNum(unit, skill.attackArea));
-    case kDamageCalc::AttackPerUsedChip: return unit.mIsSupporter ? attack : unit.record() ? attack * unit.mGetUsedSoulChipNum() : 0;
+    case kDamageCalc::AttackPerUsedChip:
+        return unit.mIsSupporter ? attack : unit.record() ? attack * unit.mGetUsedSoulChipNum() : 0;
     default: return attack;
     }
 }
@@ -164,18 +178,24 @@ int64_t CalcDamage::fixedValue(const ZynBattleData* holder, std::span<const kBat
 int64_t CalcDamage::mGetAttackSideAllHp() const
 {
     if (!attacker_) return 0;
-    return sumOverField(battle_, [&](const ZynBattleData& unit) { return unit.getSide() == attacker_->getSide() ? unit.mGetCurrentHp() : 0; });
+    return sumOverField(battle_, [&](const ZynBattleData& unit) {
+        return unit.getSide() == attacker_->getSide() ? unit.mGetCurrentHp() : 0;
+    });
 }
 
 int64_t CalcDamage::mGetAttackSideAllMaxHp() const
 {
     if (!attacker_) return 0;
-    return sumOverField(battle_, [&](const ZynBattleData& unit) { return unit.getSide() == attacker_->getSide() ? unit.mGetMaxHp() : 0; });
+    return sumOverField(battle_, [&](const ZynBattleData& unit) {
+        return unit.getSide() == attacker_->getSide() ? unit.mGetMaxHp() : 0;
+    });
 }
 
 int64_t CalcDamage::mGetSkillAttackDamage(int skillId) const
 {
-    return sumOverField(battle_, [&](const ZynBattleData& unit) { return unit.damage.mFindDamageStackSkillIDDamage(skillId); });
+    return sumOverField(battle_, [&](const ZynBattleData& unit) {
+        return unit.damage.mFindDamageStackSkillIDDamage(skillId);
+    });
 }
 
 // --- Defence
@@ -193,18 +213,23 @@ int64_t CalcDamage::mGetAttackedDef(const CalcDamageOption& option) const
     if (!timeStop_ && !sealed) correct(target_->skills.all(), kEffectType::DefenceBoost);
     if (attacker_) {
         correct(attacker_->skills.all(), kEffectType::TargetDefenceChange);
-        const auto voids = [](const CharacterSkillInfo& skill) { return skill.mCheckSuccess() && skill.data().effectType == kEffectType::VoidDefence; };
+        const auto voids = [](const CharacterSkillInfo& skill) {
+            return skill.mCheckSuccess() && skill.data().effectType == kEffectType::VoidDefence;
+        };
         if (findSkill(attacker_->skills.all(), voids)) defence = 0;
     }
     if (!sealed) {
         DamageBoostCorrect lowered;
         mGetDamageBoost_DefDown(option, lowered);
         defence += lowered.flat;
-        if (defence >= 0) defence = toInteger(single(defence) * std::max(0.0f, static_cast<float>(lowered.rate + lowered.add)));
+        if (defence >= 0)
+            defence =
+                toInteger(single(defence) * std::max(0.0f, static_cast<float>(lowered.rate + lowered.add)));
     }
 
     if (option.isCritical) return 0;
-    return target_->states.hasAny({kBattleState::DefenceReversed, kBattleState::DefenceReversed2}) ? -defence : defence;
+    return target_->states.hasAny({kBattleState::DefenceReversed, kBattleState::DefenceReversed2}) ? -defence
+                                                                                                   : defence;
 }
 
 int64_t CalcDamage::defenceByStates() const
@@ -218,10 +243,14 @@ int64_t CalcDamage::defenceByStates() const
         if (!timeStop_ || value >= 0) defence = toInteger(value);
     }
     if (const StateData* times = states.mGetActiveState(kBattleState::DefenceTimes))
-        defence = toInteger(timeStop_ ? single(defence) * powerInTimeStop(*times, false) : real(defence) * times->mGetTotalPower());
-    for (kBattleState id : {kBattleState::DefenceUp, kBattleState::DefenceUp2, kBattleState::DefenceDown, kBattleState::DefenceDown2, kBattleState::DefenceLessByDamage, kBattleState::DefenceLessByDamage2})
+        defence = toInteger(timeStop_ ? single(defence) * powerInTimeStop(*times, false)
+                                      : real(defence) * times->mGetTotalPower());
+    for (kBattleState id :
+         {kBattleState::DefenceUp, kBattleState::DefenceUp2, kBattleState::DefenceDown,
+          kBattleState::DefenceDown2, kBattleState::DefenceLessByDamage, kBattleState::DefenceLessByDamage2})
         if (const StateData* added = states.mGetActiveState(id))
-            defence = toInteger(timeStop_ ? single(defence) + powerInTimeStop(*added, true) : real(defence) + added->mGetTotalPower());
+            defence = toInteger(timeStop_ ? single(defence) + powerInTimeStop(*added, true)
+                                          : real(defence) + added->mGetTotalPower());
     return defence;
 }
 
@@ -243,9 +272,11 @@ float CalcDamage::mGetDamageCut(const CalcDamageOption& option) const
         for (const auto& skill : battle_.shared.leaderSkills)
             factor *= mGetDamageCutRatio(*skill, option, gadgets);
 
-    for (kBattleState state : {kBattleState::DamageCut, kBattleState::DamageCut2, kBattleState::Shell, kBattleState::ChaseDamageCut})
+    for (kBattleState state : {kBattleState::DamageCut, kBattleState::DamageCut2, kBattleState::Shell,
+                               kBattleState::ChaseDamageCut})
         factor *= cutPower(state);
-    if (targetHas(kBattleState::DamageCutWhenStrong) && targetIsStrong()) factor *= cutPower(kBattleState::DamageCutWhenStrong);
+    if (targetHas(kBattleState::DamageCutWhenStrong) && targetIsStrong())
+        factor *= cutPower(kBattleState::DamageCutWhenStrong);
     if (!piercesCuts()) factor = cutBySituation(factor, option.comboCount);
     factor *= cutPower(kBattleState::DamageTakenUp);
 
@@ -258,40 +289,57 @@ float CalcDamage::cutPower(kBattleState id) const
 {
     const StateData* state = target_->states.mGetActiveState(id);
     if (!state) return 1;
-    return attackerHas(kBattleState::TimeStop) ? powerInTimeStop(*state, false) : static_cast<float>(state->mGetTotalPower());
+    return attackerHas(kBattleState::TimeStop) ? powerInTimeStop(*state, false)
+                                               : static_cast<float>(state->mGetTotalPower());
 }
 
 bool CalcDamage::targetIsStrong() const
 {
     const kRelation relation = getElementRelation(target_, attacker_);
-    return targetHas(kBattleState::AlwaysStrong) || (relation == kRelation::Weak && targetHas(kBattleState::WeakCountsAsStrong)) ||
+    return targetHas(kBattleState::AlwaysStrong) ||
+           (relation == kRelation::Weak && targetHas(kBattleState::WeakCountsAsStrong)) ||
            (relation == kRelation::Strong && !target_->states.firstOf(kOpenToElementsStates));
 }
 
 bool CalcDamage::piercesCuts() const
 {
-    return hasEffect({kEffectType::PiercingDamage, kEffectType::NeutralPiercingDamage, kEffectType::NeutralPiercingDamage2, kEffectType::TimeStopPiercingDamage, kEffectType::SkillPiercingDamage, kEffectType::PiercingDamage2, kEffectType::FullyPiercingDamage}) || (!timeStop_ && (targetHas(kBattleState::DefenceBroken) || attackerHas(kBattleState::IgnoresDefence))) ||
+    return hasEffect({kEffectType::PiercingDamage, kEffectType::NeutralPiercingDamage,
+                      kEffectType::NeutralPiercingDamage2, kEffectType::TimeStopPiercingDamage,
+                      kEffectType::SkillPiercingDamage, kEffectType::PiercingDamage2,
+                      kEffectType::FullyPiercingDamage}) ||
+           (!timeStop_ &&
+            (targetHas(kBattleState::DefenceBroken) || attackerHas(kBattleState::IgnoresDefence))) ||
            (attacker_ && mIsDefenceIgnoreState(*attacker_, !skill_, timeStop_));
 }
 
 float CalcDamage::cutBySituation(float factor, int comboCount) const
 {
-    if (targetHas(kBattleState::DamageCutPerCombo)) factor *= 1 - std::min(1.0f, cutPower(kBattleState::DamageCutPerCombo) * single(comboCount));
+    if (targetHas(kBattleState::DamageCutPerCombo))
+        factor *= 1 - std::min(1.0f, cutPower(kBattleState::DamageCutPerCombo) * single(comboCount));
     if (targetHas(kBattleState::DamageCutByHp)) {
         const float share = std::max(target_->damage.mCheckDamageInHpRate(target_->mTotalDamage), 0.01f);
         factor *= 1 + share * (cutPower(kBattleState::DamageCutByHp) - 1);
     }
-    if (targetHas(kBattleState::DamageCutPerEnemyCommand)) factor *= std::max(0.0f, 1 - (1 - cutPower(kBattleState::DamageCutPerEnemyCommand)) * single(GetEnemyCommandSkillNum(battle_)));
+    if (targetHas(kBattleState::DamageCutPerEnemyCommand))
+        factor *= std::max(0.0f, 1 - (1 - cutPower(kBattleState::DamageCutPerEnemyCommand)) *
+                                         single(GetEnemyCommandSkillNum(battle_)));
     return factor;
 }
 
-float CalcDamage::mGetDamageCutRatio(CharacterSkillInfo& skill, const CalcDamageOption& option, const Units& gadgets) const
+float CalcDamage::mGetDamageCutRatio(CharacterSkillInfo& skill, const CalcDamageOption& option,
+                                     const Units& gadgets) const
 {
     if (!skill.active) return 1;
     std::vector<CharacterSkillInfo*> cuts;
-    skill.mGetDamageCutSkillList(cuts, {.attacker = attacker_, .defender = target_, .skill = skill_, .comboCount = option.comboCount,
-                                        .skillPoints = battle_.points.points(), .gadgets = &gadgets, .isBackAttack = option.isBackAttack,
-                                        .defenderActs = mCheckActiveUnit(target_), .ignoresSeals = timeStop_});
+    skill.mGetDamageCutSkillList(cuts, {.attacker = attacker_,
+                                        .defender = target_,
+                                        .skill = skill_,
+                                        .comboCount = option.comboCount,
+                                        .skillPoints = battle_.points.points(),
+                                        .gadgets = &gadgets,
+                                        .isBackAttack = option.isBackAttack,
+                                        .defenderActs = mCheckActiveUnit(target_),
+                                        .ignoresSeals = timeStop_});
 
     float product = 1, share = 0;
     for (const CharacterSkillInfo* cut : cuts) {
@@ -315,7 +363,8 @@ float CalcDamage::mGetDamageCutRatio(CharacterSkillInfo& skill, const CalcDamage
 }
 
 /// The first skill that has something to say decides.
-void CalcDamage::mCheckDefenseDamageCut(const Skills& skills, const CalcDamageOption& option, Piercing& piercing) const
+void CalcDamage::mCheckDefenseDamageCut(const Skills& skills, const CalcDamageOption& option,
+                                        Piercing& piercing) const
 {
     const CharacterSkillInfo* decider = findSkill(skills, [&](const CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
@@ -323,8 +372,10 @@ void CalcDamage::mCheckDefenseDamageCut(const Skills& skills, const CalcDamageOp
         switch (data.effectType) {
         case kEffectType::FullyPiercingDamage:
         case kEffectType::UncutDamage: return true;
-        case kEffectType::IgnoreDefence: return data.actionType != kActionType::HitBySize || sizeFits(data.actionTypeParam);
-        case kEffectType::FirstHitPierces: return data.actionType == kActionType::FirstHit && option.comboCount <= 1;
+        case kEffectType::IgnoreDefence:
+            return data.actionType != kActionType::HitBySize || sizeFits(data.actionTypeParam);
+        case kEffectType::FirstHitPierces:
+            return data.actionType == kActionType::FirstHit && option.comboCount <= 1;
         default: return false;
         }
     });
@@ -337,15 +388,20 @@ void CalcDamage::mCheckDefenseDamageCut(const Skills& skills, const CalcDamageOp
 
 std::optional<int64_t> CalcDamage::mGetAttackFixDamage(int64_t damage) const
 {
-    if (damage < 0 || hasEffect({kEffectType::Heal, kEffectType::RestoreHp, kEffectType::FixedHeal})) return std::nullopt;
-    return firstFixedDamage(attacker_, [&](const CharacterSkillInfo& skill) { return skill.mGetAttackFixDamage(target_, skill_, damage); });
+    if (damage < 0 || hasEffect({kEffectType::Heal, kEffectType::RestoreHp, kEffectType::FixedHeal}))
+        return std::nullopt;
+    return firstFixedDamage(attacker_, [&](const CharacterSkillInfo& skill) {
+        return skill.mGetAttackFixDamage(target_, skill_, damage);
+    });
 }
 
 std::optional<int64_t> CalcDamage::mGetAttackedFixDamage(int comboCount, int64_t damage) const
 {
-    if (damage < 0 || hasEffect({kEffectType::Heal, kEffectType::RestoreHp, kEffectType::FixedHeal})) return std::nullopt;
+    if (damage < 0 || hasEffect({kEffectType::Heal, kEffectType::RestoreHp, kEffectType::FixedHeal}))
+        return std::nullopt;
     return firstFixedDamage(target_, [&](const CharacterSkillInfo& skill) {
-        return skill.mGetAttackedFixDamage(battle_, attacker_, skill_, damage, comboCount, battle_.points.points());
+        return skill.mGetAttackedFixDamage(battle_, attacker_, skill_, damage, comboCount,
+                                           battle_.points.points());
     });
 }
 

@@ -39,29 +39,39 @@ void apply(int reflectionKind, double value, DamageBoostCorrect& sum)
 
 bool isCommand(const CharacterSkillInfo* skill)
 {
-    return skill && isOneOf(skill->data().movementType, {kMovementType::Command, kMovementType::CallReserve, kMovementType::AlwaysAsCommand, kMovementType::CommandChoice});
+    return skill && isOneOf(skill->data().movementType,
+                            {kMovementType::Command, kMovementType::CallReserve,
+                             kMovementType::AlwaysAsCommand, kMovementType::CommandChoice});
 }
 
 /// Calls `visit` with each boost condition that holds, and what has come of it.
 template <class Visit>
 void forEachMetBoost(const BattleSkillData& skill, const CalcDamageOption& option, const Visit& visit)
 {
-    for (size_t index = 0; index < std::min(skill.damageBoostConditions.size(), option.damageBoosts.size()); ++index)
-        if (option.damageBoosts[index].met) visit(skill.damageBoostConditions[index], option.damageBoosts[index]);
+    for (size_t index = 0; index < std::min(skill.damageBoostConditions.size(), option.damageBoosts.size());
+         ++index)
+        if (option.damageBoosts[index].met)
+            visit(skill.damageBoostConditions[index], option.damageBoosts[index]);
 }
 
 } // namespace
 
 Correction Correction::of(const BattleSkillData& skill)
 {
-    return {skill.damageCalc, skill.damageCalcMode, skill.damageCalcParam, skill.damageCalcSubParam,
-            skill.damageCalcReflectionKind, skill.damageRate, skill.damageRateMax};
+    return {skill.damageCalc,         skill.damageCalcMode,           skill.damageCalcParam,
+            skill.damageCalcSubParam, skill.damageCalcReflectionKind, skill.damageRate,
+            skill.damageRateMax};
 }
 
 Correction Correction::of(const BattleSkillDamageBoost& boost)
 {
-    return {boost.damageCalc, boost.damageCalcMode, boost.damageCalcParam, single(boost.damageCalcSubParam),
-            boost.damageCalcReflectionKind, single(boost.power), single(boost.powermax)};
+    return {boost.damageCalc,
+            boost.damageCalcMode,
+            boost.damageCalcParam,
+            single(boost.damageCalcSubParam),
+            boost.damageCalcReflectionKind,
+            single(boost.power),
+            single(boost.powermax)};
 }
 
 float gGetRateValue(bool remaining, int64_t part, int64_t whole)
@@ -77,10 +87,12 @@ float gCalcReflectionKind(int reflectionKind, float rate, float value)
     return reflectionKind == Correction::kMultiplies ? 1 + rate * value : 0;
 }
 
-float gCalcCorrectedRateByState(const StateData* state, const ZynBattleData* unit, bool ownOnly, bool zeroIfNone, float rate)
+float gCalcCorrectedRateByState(const StateData* state, const ZynBattleData* unit, bool ownOnly,
+                                bool zeroIfNone, float rate)
 {
     if (!state) return rate;
-    return ownOnly ? rate * state->mGetStatePowerFromSingleUnit(unit, zeroIfNone) : single(rate * state->mGetTotalPower());
+    return ownOnly ? rate * state->mGetStatePowerFromSingleUnit(unit, zeroIfNone)
+                   : single(rate * state->mGetTotalPower());
 }
 
 /// The value of one correction, before its cap. 0 changes nothing.
@@ -98,21 +110,28 @@ public:
         case kDamageCalc::Fixed: return 0;
         case kDamageCalc::Combo: return perAny(combo_);
         case kDamageCalc::ComboCapped: return combo_ < 1 ? 0 : per(capped(combo_));
-        case kDamageCalc::RateFallsWithCombo: return shifted(rate_ - single(std::min(combo_, kMostCounted)) * most_);
+        case kDamageCalc::RateFallsWithCombo:
+            return shifted(rate_ - single(std::min(combo_, kMostCounted)) * most_);
         case kDamageCalc::ComboRamp:
             if (combo_ < 1) return 0;
-            return most_ != 0 ? most_ * gGetRateValue(false, std::min(combo_, param_), param_) / 100 : rate_ * single(combo_);
-        case kDamageCalc::ComboSinceCommand: return per(battle_.action.mCountData.mGetComboNum_AfterCommnadSkill());
-        case kDamageCalc::BlowsSinceCommand: return per(battle_.action.mCountData.mGetNormalAttackNum_AfterCommnadSkill());
+            return most_ != 0 ? most_ * gGetRateValue(false, std::min(combo_, param_), param_) / 100
+                              : rate_ * single(combo_);
+        case kDamageCalc::ComboSinceCommand:
+            return per(battle_.action.mCountData.mGetComboNum_AfterCommnadSkill());
+        case kDamageCalc::BlowsSinceCommand:
+            return per(battle_.action.mCountData.mGetNormalAttackNum_AfterCommnadSkill());
 
         case kDamageCalc::Gadgets:
         case kDamageCalc::GadgetsCapped: return byGadgets();
-        case kDamageCalc::BreakableGadgetsAtLeastOne: return per(std::max<size_t>(calc_.fieldGadgets(true).size(), 1));
+        case kDamageCalc::BreakableGadgetsAtLeastOne:
+            return per(std::max<size_t>(calc_.fieldGadgets(true).size(), 1));
 
         case kDamageCalc::Gauge: return per(gGetRateValue(false, battle_.points.level(), 100));
-        case kDamageCalc::EmptyGauge: return per(std::max(gGetRateValue(true, battle_.points.level(), 100), 0.0f));
+        case kDamageCalc::EmptyGauge:
+            return per(std::max(gGetRateValue(true, battle_.points.level(), 100), 0.0f));
         case kDamageCalc::GaugeAtLaunch: return per(battle_.points.atLaunch / SkillPoints::kStep);
-        case kDamageCalc::GaugeAtLaunchPlain: return rate_ * single(battle_.points.atLaunch / SkillPoints::kStep);
+        case kDamageCalc::GaugeAtLaunchPlain:
+            return rate_ * single(battle_.points.atLaunch / SkillPoints::kStep);
 
         case kDamageCalc::KillsLastTurn: return per(battle_.turn.previousKills);
         case kDamageCalc::Turn: return battle_.turn.mTurnNumber < 1 ? rate_ : per(battle_.turn.mTurnNumber);
@@ -151,7 +170,8 @@ private:
     {
         const Units gadgets = calc_.fieldGadgets(false);
         if (gadgets.empty()) return 0;
-        const int count = param_ != 0 ? getMatchCategoryGadgetNum(kCategory{param_}, gadgets) : static_cast<int>(gadgets.size());
+        const int count = param_ != 0 ? getMatchCategoryGadgetNum(kCategory{param_}, gadgets)
+                                      : static_cast<int>(gadgets.size());
         return per(correction_.kind == kDamageCalc::GadgetsCapped ? capped(count) : count);
     }
 
@@ -159,17 +179,23 @@ private:
     {
         switch (correction_.kind) {
         case kDamageCalc::TargetGadgets: return perAny(mGetFriendGadgetAll(battle_, target.getSide()).size());
-        case kDamageCalc::TargetHpShare: return per(gGetRateValue(false, target.mGetCurrentHp(), target.mGetMaxHp()));
-        case kDamageCalc::TargetMissingHp: return per(gGetRateValue(true, target.mGetCurrentHp(), target.mGetMaxHp()));
+        case kDamageCalc::TargetHpShare:
+            return per(gGetRateValue(false, target.mGetCurrentHp(), target.mGetMaxHp()));
+        case kDamageCalc::TargetMissingHp:
+            return per(gGetRateValue(true, target.mGetCurrentHp(), target.mGetMaxHp()));
         // The maximum at an action count of 0, the rate at 9, and a hyperbola between.
-        case kDamageCalc::NearerActionHigher: return (most_ - rate_) / 0.9f / single(target.skills.actionCount() + 1) + (rate_ - most_ * 0.1f) / 0.9f;
+        case kDamageCalc::NearerActionHigher:
+            return (most_ - rate_) / 0.9f / single(target.skills.actionCount() + 1) +
+                   (rate_ - most_ * 0.1f) / 0.9f;
         case kDamageCalc::LaterActionHigher: return byActionCount(target, rate_, most_);
         case kDamageCalc::SizeDifference: {
             if (!calc_.attacker_ || (param_ != 0 && param_ != 1)) return 0;
             const float larger = calc_.attacker_->motion.mGetRadius() - target.motion.mGetRadius();
             return single(toInteger(param_ == 0 ? larger : -larger)) * rate_;
         }
-        case kDamageCalc::TargetLevel: return single(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) * rate_ / 100;
+        case kDamageCalc::TargetLevel:
+            return single(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) * rate_ /
+                   100;
         default: return 0;
         }
     }
@@ -180,39 +206,73 @@ private:
         const auto with = [&](const auto& value) -> float { return attacker ? value(*attacker) : 0; };
         using Unit = ZynBattleData&;
         switch (correction_.kind) {
-        case kDamageCalc::OwnHp: return with([&](Unit unit) { return perHp(unit, false, unit.mGetCurrentHp()); });
-        case kDamageCalc::MissingHp: return with([&](Unit unit) { return perHp(unit, true, unit.mGetCurrentHp()); });
-        case kDamageCalc::OwnHpUnlessIndestructible: return with([&](Unit unit) { return perHp(unit, false, unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp()); });
-        case kDamageCalc::NotedHp: return with([&](Unit unit) { return perHp(unit, false, battle_.wave.notedHp); });
+        case kDamageCalc::OwnHp:
+            return with([&](Unit unit) { return perHp(unit, false, unit.mGetCurrentHp()); });
+        case kDamageCalc::MissingHp:
+            return with([&](Unit unit) { return perHp(unit, true, unit.mGetCurrentHp()); });
+        case kDamageCalc::OwnHpUnlessIndestructible:
+            return with([&](Unit unit) {
+                return perHp(unit, false,
+                             unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp());
+            });
+        case kDamageCalc::NotedHp:
+            return with([&](Unit unit) { return perHp(unit, false, battle_.wave.notedHp); });
         case kDamageCalc::OwnHpLeft:
         case kDamageCalc::MissingHpLeft: return with([&](Unit unit) { return byHpLeft(unit); });
         case kDamageCalc::MoveDone:
         case kDamageCalc::MoveLeft: return with([&](Unit unit) { return byMove(unit); });
 
-        case kDamageCalc::FriendContacts: return with([&](Unit unit) { return perAny(unit.damage.mContactCountFriend); });
-        case kDamageCalc::EnemyContacts: return with([&](Unit unit) { return perAny(unit.damage.mContactCountEnemy); });
+        case kDamageCalc::FriendContacts:
+            return with([&](Unit unit) { return perAny(unit.damage.mContactCountFriend); });
+        case kDamageCalc::EnemyContacts:
+            return with([&](Unit unit) { return perAny(unit.damage.mContactCountEnemy); });
         case kDamageCalc::Kills:
-        case kDamageCalc::TargetMaxHpPerKill: return with([&](Unit unit) { return per(unit.damage.kills.round); });
-        case kDamageCalc::OwnKillsLastTurn: return with([&](Unit unit) { return per(unit.damage.kills.actionPrevTurn); });
-        case kDamageCalc::Clones: return with([&](Unit unit) { return getActiveCloneState(unit) ? per(unit.mUnitCloneNumber) : 0; });
+        case kDamageCalc::TargetMaxHpPerKill:
+            return with([&](Unit unit) { return per(unit.damage.kills.round); });
+        case kDamageCalc::OwnKillsLastTurn:
+            return with([&](Unit unit) { return per(unit.damage.kills.actionPrevTurn); });
+        case kDamageCalc::Clones:
+            return with(
+                [&](Unit unit) { return getActiveCloneState(unit) ? per(unit.mUnitCloneNumber) : 0; });
         case kDamageCalc::ComboBeforeReset:
-            return with([&](Unit unit) { return unit.isActiveState(kBattleState::ComboCountsDown) ? rate_ : per(std::max(1, battle_.action.mCountData.comboBeforeReset)); });
+            return with([&](Unit unit) {
+                return unit.isActiveState(kBattleState::ComboCountsDown)
+                           ? rate_
+                           : per(std::max(1, battle_.action.mCountData.comboBeforeReset));
+            });
 
-        case kDamageCalc::OwnGadgets: return with([&](Unit unit) { return perAny(mGetFriendGadgetAll(battle_, unit.getSide()).size()); });
-        case kDamageCalc::SoapBalls: return with([&](Unit unit) { return perAny(mGetFriendGadget_SoapBall(battle_, unit.getSide()).size()); });
-        case kDamageCalc::Lenses: return with([&](Unit unit) { return perAny(mGetFriendGadget_LensSoapBall(battle_, unit.getSide()).size()); });
-        case kDamageCalc::Fellows: return with([&](Unit unit) { return per(mGetFieldUnitsCongenericCount(unit)); });
-        case kDamageCalc::Friends: return with([&](Unit unit) { return rate_ * single(mGetFriendCoinFromTagetList(unit)); });
-        case kDamageCalc::AllUnits: return with([&](Unit unit) { return per(mGetFriendAndEnemyCoinFromTagetList(unit, kTargetCondition::None)); });
+        case kDamageCalc::OwnGadgets:
+            return with(
+                [&](Unit unit) { return perAny(mGetFriendGadgetAll(battle_, unit.getSide()).size()); });
+        case kDamageCalc::SoapBalls:
+            return with(
+                [&](Unit unit) { return perAny(mGetFriendGadget_SoapBall(battle_, unit.getSide()).size()); });
+        case kDamageCalc::Lenses:
+            return with([&](Unit unit) {
+                return perAny(mGetFriendGadget_LensSoapBall(battle_, unit.getSide()).size());
+            });
+        case kDamageCalc::Fellows:
+            return with([&](Unit unit) { return per(mGetFieldUnitsCongenericCount(unit)); });
+        case kDamageCalc::Friends:
+            return with([&](Unit unit) { return rate_ * single(mGetFriendCoinFromTagetList(unit)); });
+        case kDamageCalc::AllUnits:
+            return with([&](Unit unit) {
+                return per(mGetFriendAndEnemyCoinFromTagetList(unit, kTargetCondition::None));
+            });
         case kDamageCalc::Targets:
             if (!correction_.area) return rate_;
-            return with([&](Unit unit) { return rate_ * single(mGetAreaTargetNum(unit, *correction_.area)); });
-        case kDamageCalc::CountedTargets: return correction_.area ? with([&](Unit unit) { return per(unit.mActionEndMoveCount); }) : rate_;
+            return with(
+                [&](Unit unit) { return rate_ * single(mGetAreaTargetNum(unit, *correction_.area)); });
+        case kDamageCalc::CountedTargets:
+            return correction_.area ? with([&](Unit unit) { return per(unit.mActionEndMoveCount); }) : rate_;
         default: return rate_;
         }
     }
 
-    float perHp(const ZynBattleData& unit, bool missing, int64_t hp) const { return per(gGetRateValue(missing, hp, unit.mGetMaxHp())); }
+    float perHp(const ZynBattleData& unit, bool missing, int64_t hp) const
+    {
+        return per(gGetRateValue(missing, hp, unit.mGetMaxHp()));
+    }
 
     float byHpLeft(const ZynBattleData& unit) const
     {
@@ -225,7 +285,8 @@ private:
     float byMove(const ZynBattleData& unit) const
     {
         if (battle_.flow.getStep() != kStepBattle || &unit != battle_.actor()) return 0;
-        return per(gGetRateValue(correction_.kind == kDamageCalc::MoveLeft, battle_.move.mMoveFrame, unit.motion.getMovableTick()));
+        return per(gGetRateValue(correction_.kind == kDamageCalc::MoveLeft, battle_.move.mMoveFrame,
+                                 unit.motion.getMovableTick()));
     }
 
     const CalcDamage& calc_;
@@ -235,7 +296,8 @@ private:
     const int param_, combo_;
 };
 
-void CalcDamage::mGetDamageCalcCorrectPower(const Correction& correction, int comboCount, DamageBoostCorrect& sum) const
+void CalcDamage::mGetDamageCalcCorrectPower(const Correction& correction, int comboCount,
+                                            DamageBoostCorrect& sum) const
 {
     if (correction.kind == kDamageCalc::StoredAmount) {
         sum.flat += correction.storedAmount;
@@ -255,15 +317,18 @@ void CalcDamage::mGetDamageCalcCorrectPower(const Correction& correction, int co
 
 bool CalcDamage::modeHolds(const Correction& correction) const
 {
-    if (correction.mode != Correction::kWhileHpAtMost && correction.mode != Correction::kWhileHpAtLeast) return true;
+    if (correction.mode != Correction::kWhileHpAtMost && correction.mode != Correction::kWhileHpAtLeast)
+        return true;
     if (correction.kind != kDamageCalc::Attack || !target_) return false;
     const float percent = gGetRateValue(false, target_->damage.mGetDamageInCurrentHp(), target_->mGetMaxHp());
-    return correction.mode == Correction::kWhileHpAtMost ? percent <= single(correction.param) : percent >= single(correction.param);
+    return correction.mode == Correction::kWhileHpAtMost ? percent <= single(correction.param)
+                                                         : percent >= single(correction.param);
 }
 
 // --- The skills that correct a hit
 
-DamageBoostCorrect CalcDamage::corrections(const Skills& skills, kEffectType effect, const CalcDamageOption& option) const
+DamageBoostCorrect CalcDamage::corrections(const Skills& skills, kEffectType effect,
+                                           const CalcDamageOption& option) const
 {
     DamageBoostCorrect sum;
     for (const auto& skill : skills)
@@ -271,10 +336,12 @@ DamageBoostCorrect CalcDamage::corrections(const Skills& skills, kEffectType eff
     return sum;
 }
 
-void CalcDamage::mGetSkillCorrect(const CharacterSkillInfo& skill, kEffectType effect, const CalcDamageOption& option, DamageBoostCorrect& sum) const
+void CalcDamage::mGetSkillCorrect(const CharacterSkillInfo& skill, kEffectType effect,
+                                  const CalcDamageOption& option, DamageBoostCorrect& sum) const
 {
     const BattleSkillData& data = skill.data();
-    if (skill.active && data.effectType == effect && holdsForCorrection(skill, option) && (effect != kEffectType::AttackBoost || mayBoostAttack(data))) {
+    if (skill.active && data.effectType == effect && holdsForCorrection(skill, option) &&
+        (effect != kEffectType::AttackBoost || mayBoostAttack(data))) {
         Correction correction = Correction::of(data);
         correction.storedAmount = skill.damageTaken;
         correction.area = &data.attackArea;
@@ -289,7 +356,8 @@ void CalcDamage::mGetSkillCorrect(const CharacterSkillInfo& skill, kEffectType e
 bool CalcDamage::mayBoostAttack(const BattleSkillData& boost) const
 {
     const kBattleState needed{toInteger<int32_t>(boost.damageCalcSubParam)};
-    const bool asks = boost.damageCalc == kDamageCalc::Attack && boost.damageCalcParam == 1 && needed != kBattleState::None;
+    const bool asks =
+        boost.damageCalc == kDamageCalc::Attack && boost.damageCalcParam == 1 && needed != kBattleState::None;
     return !isAttackerSuppressed() && (!asks || attackerHas(needed));
 }
 
@@ -305,36 +373,53 @@ bool CalcDamage::holdsForCorrection(const CharacterSkillInfo& skill, const CalcD
     case kActionType::HitFromCombo2: return combo >= param;
     case kActionType::HitUpToCombo: return combo <= param;
     case kActionType::HitAtCombo: return combo == param;
-    case kActionType::FirstHit: return option.comboBefore == (attackerHas(kBattleState::ComboCountsDown) ? 1 : 0) && isActiveSkillAction_FirstAttack(battle_, skill, false, false);
+    case kActionType::FirstHit:
+        return option.comboBefore == (attackerHas(kBattleState::ComboCountsDown) ? 1 : 0) &&
+               isActiveSkillAction_FirstAttack(battle_, skill, false, false);
 
     case kActionType::HitFromBehind: return option.isBackAttack;
     case kActionType::FirstHitFromBehind: return option.isBackAttack && combo == option.comboOffset + 1;
-    case kActionType::HitFromBehindWithUses: return skill.mCheckSuccess() && !skill.mCheckEnd() && option.isBackAttack;
+    case kActionType::HitFromBehindWithUses:
+        return skill.mCheckSuccess() && !skill.mCheckEnd() && option.isBackAttack;
 
     case kActionType::HitAfterKillsLastTurn: return battle_.turn.previousKills >= param;
     case kActionType::HitAfterKillsThisWave: return attacker_ && attacker_->damage.kills.round >= param;
-    case kActionType::HitAfterOwnKillsLastTurn: return attacker_ && attacker_->damage.kills.actionPrevTurn >= param;
+    case kActionType::HitAfterOwnKillsLastTurn:
+        return attacker_ && attacker_->damage.kills.actionPrevTurn >= param;
 
     case kActionType::HitWithActionType: return skill_ && numberOf(skillData().actionType) == param;
     case kActionType::CommandHit: return isCommand(skill_);
-    case kActionType::CommandHitOnCategory: return isCommand(skill_) && gCheckCharacterCategory(param, target_);
-    case kActionType::PlainHit: return skill.mCheckSuccess() && (!skill_ || (attackerHas(kBattleState::TimeStop) && isOneOf(skillData().actionType, {kActionType::HitAsSkill, kActionType::HitAsSkillInLastWave})));
+    case kActionType::CommandHitOnCategory:
+        return isCommand(skill_) && gCheckCharacterCategory(param, target_);
+    case kActionType::PlainHit:
+        return skill.mCheckSuccess() &&
+               (!skill_ || (attackerHas(kBattleState::TimeStop) &&
+                            isOneOf(skillData().actionType,
+                                    {kActionType::HitAsSkill, kActionType::HitAsSkillInLastWave})));
 
     case kActionType::HitOfElement: return attacker_ && numberOf(getElement(*attacker_)) == param;
-    case kActionType::FieldHpAtMost: return attacker_ && attacker_->mGetCurrentHpRate() * 100 <= single(param);
+    case kActionType::FieldHpAtMost:
+        return attacker_ && attacker_->mGetCurrentHpRate() * 100 <= single(param);
     case kActionType::HitOfUnit: return attacker_ && !attacker_->isGadget();
     case kActionType::HitInOwnAction: return mCheckActiveUnit(attacker_);
 
-    case kActionType::HitInRevenge: return attacker_ && target_ && attacker_->damage.mRevengeTarget == target_;
+    case kActionType::HitInRevenge:
+        return attacker_ && target_ && attacker_->damage.mRevengeTarget == target_;
     case kActionType::HitColour: return target_ && mCheckColor(*target_, param);
-    case kActionType::DefendInOwnMove: return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(target_);
-    case kActionType::HitOnCategory: return gCheckCharacterCategory(param, target_) && !(option.isBackAttack && data.notActionBackattack);
+    case kActionType::DefendInOwnMove:
+        return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(target_);
+    case kActionType::HitOnCategory:
+        return gCheckCharacterCategory(param, target_) && !(option.isBackAttack && data.notActionBackattack);
     case kActionType::HitBySize: return sizeFits(param);
 
-    case kActionType::HitEnemyElementsExactly: return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) == param;
-    case kActionType::HitEnemyElementsAtLeast: return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) >= param;
-    case kActionType::HitOwnElementsExactly: return skill.mCheckSuccess() && elements(kBattleSideId::Own) == param;
-    case kActionType::HitOwnElementsAtLeast: return skill.mCheckSuccess() && elements(kBattleSideId::Own) >= param;
+    case kActionType::HitEnemyElementsExactly:
+        return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) == param;
+    case kActionType::HitEnemyElementsAtLeast:
+        return skill.mCheckSuccess() && elements(kBattleSideId::Enemy) >= param;
+    case kActionType::HitOwnElementsExactly:
+        return skill.mCheckSuccess() && elements(kBattleSideId::Own) == param;
+    case kActionType::HitOwnElementsAtLeast:
+        return skill.mCheckSuccess() && elements(kBattleSideId::Own) >= param;
     default: return true;
     }
 }
@@ -347,9 +432,12 @@ bool CalcDamage::sizeFits(int param) const
     return (param == 0 && own > other) || (param == 1 && own < other);
 }
 
-void CalcDamage::mGetCorrectSkillIconList(CharacterSkillInfo& skill, kEffectType effect, const CalcDamageOption& option, std::vector<CharacterSkillInfo*>& shown) const
+void CalcDamage::mGetCorrectSkillIconList(CharacterSkillInfo& skill, kEffectType effect,
+                                          const CalcDamageOption& option,
+                                          std::vector<CharacterSkillInfo*>& shown) const
 {
-    if (skill.active && skill.data().effectType == effect && holdsForIcon(skill, option)) shown.push_back(&skill);
+    if (skill.active && skill.data().effectType == effect && holdsForIcon(skill, option))
+        shown.push_back(&skill);
     for (const auto& linked : skill.linked)
         mGetCorrectSkillIconList(*linked, effect, option, shown);
 }
@@ -372,7 +460,8 @@ bool CalcDamage::holdsForIcon(const CharacterSkillInfo& skill, const CalcDamageO
     case kActionType::AdditionUpToCombo: return option.comboCount <= param;
     case kActionType::AdditionAtCombo: return option.comboCount == param;
     case kActionType::FirstHitFromBehind: return option.isBackAttack && option.comboCount == 1;
-    case kActionType::DefendInOwnMove: return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(attacker_);
+    case kActionType::DefendInOwnMove:
+        return battle_.flow.getStep() == kStepBattle && mCheckActiveUnit(attacker_);
     default: return true;
     }
 }
@@ -391,30 +480,37 @@ DamageBoostCorrect CalcDamage::boostCorrection(Correction correction, int comboC
 bool CalcDamage::mGetDamageBoost_DamageUp(const CalcDamageOption& option, DamageBoostCorrect& sum) const
 {
     bool factorStandsAlone = false;
-    forEachMetBoost(skillData(), option, [&](const BattleSkillDamageBoost& boost, const CalcDamageOption::Boost& met) {
-        const Correction correction = Correction::of(boost);
-        const int reflection = correction.reflectionKind;
-        if (boost.effectType == kPerCollected) apply(reflection, gCalcReflectionKind(reflection, correction.rate, single(met.bodies.size())), sum);
-        if (boost.effectType != kRaisesDamage && boost.effectType != kRaisesFactorAlone) return;
+    forEachMetBoost(
+        skillData(), option, [&](const BattleSkillDamageBoost& boost, const CalcDamageOption::Boost& met) {
+            const Correction correction = Correction::of(boost);
+            const int reflection = correction.reflectionKind;
+            if (boost.effectType == kPerCollected)
+                apply(reflection, gCalcReflectionKind(reflection, correction.rate, single(met.bodies.size())),
+                      sum);
+            if (boost.effectType != kRaisesDamage && boost.effectType != kRaisesFactorAlone) return;
 
-        factorStandsAlone |= boost.effectType == kRaisesFactorAlone;
-        if (!isOneOf(correction.kind, {kDamageCalc::Gadgets, kDamageCalc::MissingHp, kDamageCalc::Combo, kDamageCalc::Turn, kDamageCalc::RandomCorrection, kDamageCalc::Targets, kDamageCalc::TurnsStayed})) return apply(reflection, correction.rate, sum);
-        const DamageBoostCorrect counted = boostCorrection(correction, option.comboCount);
-        apply(reflection, reflection == Correction::kAdds ? counted.add : counted.rate, sum);
-    });
+            factorStandsAlone |= boost.effectType == kRaisesFactorAlone;
+            if (!isOneOf(correction.kind,
+                         {kDamageCalc::Gadgets, kDamageCalc::MissingHp, kDamageCalc::Combo, kDamageCalc::Turn,
+                          kDamageCalc::RandomCorrection, kDamageCalc::Targets, kDamageCalc::TurnsStayed}))
+                return apply(reflection, correction.rate, sum);
+            const DamageBoostCorrect counted = boostCorrection(correction, option.comboCount);
+            apply(reflection, reflection == Correction::kAdds ? counted.add : counted.rate, sum);
+        });
     return factorStandsAlone;
 }
 
 void CalcDamage::mGetDamageBoost_DefDown(const CalcDamageOption& option, DamageBoostCorrect& sum) const
 {
-    forEachMetBoost(skillData(), option, [&](const BattleSkillDamageBoost& boost, const CalcDamageOption::Boost&) {
-        if (boost.effectType != kLowersDefence) return;
-        Correction correction = Correction::of(boost);
-        correction.rateMax = 0;
-        const DamageBoostCorrect lowered = boostCorrection(correction, option.comboCount);
-        sum.add += lowered.add;
-        sum.rate *= lowered.rate;
-    });
+    forEachMetBoost(skillData(), option,
+                    [&](const BattleSkillDamageBoost& boost, const CalcDamageOption::Boost&) {
+                        if (boost.effectType != kLowersDefence) return;
+                        Correction correction = Correction::of(boost);
+                        correction.rateMax = 0;
+                        const DamageBoostCorrect lowered = boostCorrection(correction, option.comboCount);
+                        sum.add += lowered.add;
+                        sum.rate *= lowered.rate;
+                    });
 }
 
 double CalcDamage::mGetReduceTargetHPDamageRate() const
@@ -424,8 +520,10 @@ double CalcDamage::mGetReduceTargetHPDamageRate() const
     const bool rests = attackerHas(kBattleState::TimeStop) && !targetHas(kBattleState::ResistsTimeStop);
     double rate = target_ && !rests ? target_->states.power(kBattleState::HpShareDamageTaken, 1) : 1;
     if (rate <= 0) return rate;
-    for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(kBattleConstraint::HpShareDamageDivided))
-        if (constraints.mCheckConstraintFilterTarget(*constraint, target_) && constraint->param > 0) rate = rate * rate / constraint->param;
+    for (const BattleConstraintData* constraint :
+         constraints.mGetActiveConstraintData(kBattleConstraint::HpShareDamageDivided))
+        if (constraints.mCheckConstraintFilterTarget(*constraint, target_) && constraint->param > 0)
+            rate = rate * rate / constraint->param;
     return rate;
 }
 

@@ -50,7 +50,8 @@ CalcDamage::SkillFactor CalcDamage::skillFactor(const CalcDamageOption& option) 
     const float rate = skill.damageRate;
     const auto per = [&](auto count, float factorRate) -> SkillFactor {
         if (skill.damageCalcReflectionKind == Correction::kAdds) return {.rate = single(count) * rate};
-        if (skill.damageCalcReflectionKind == Correction::kMultiplies) return {.factor = single(count) * factorRate};
+        if (skill.damageCalcReflectionKind == Correction::kMultiplies)
+            return {.factor = single(count) * factorRate};
         return {};
     };
 
@@ -59,7 +60,8 @@ CalcDamage::SkillFactor CalcDamage::skillFactor(const CalcDamageOption& option) 
     case kDamageCalc::EmptyGauge: return per(gaugePercent(true), rate + 1);
     case kDamageCalc::GaugeAtLaunch: return per(battle_.points.atLaunch / SkillPoints::kStep, rate);
     case kDamageCalc::BreakableGadgets: return per(fieldGadgets(true).size(), rate);
-    case kDamageCalc::BreakableGadgetsAtLeastOne: return per(std::max<size_t>(fieldGadgets(true).size(), 1), rate);
+    case kDamageCalc::BreakableGadgetsAtLeastOne:
+        return per(std::max<size_t>(fieldGadgets(true).size(), 1), rate);
     case kDamageCalc::Covers: {
         if (covers() < 1) return {};
         SkillFactor result = per(covers(), rate + 1);
@@ -67,7 +69,8 @@ CalcDamage::SkillFactor CalcDamage::skillFactor(const CalcDamageOption& option) 
         return result;
     }
     case kDamageCalc::RandomTargetHp:
-    case kDamageCalc::RandomTargetHpLeft: return {.factor = drawRate(rate, skill.damageRateMax) * mGetReduceTargetHPDamageRate()};
+    case kDamageCalc::RandomTargetHpLeft:
+        return {.factor = drawRate(rate, skill.damageRateMax) * mGetReduceTargetHPDamageRate()};
     default: return {.factor = plainFactor(option)};
     }
 }
@@ -79,7 +82,9 @@ float CalcDamage::plainFactor(const CalcDamageOption& option) const
     const int param = skill.damageCalcParam;
     const int combo = option.comboCount;
     const float shownCombo = single(std::min(combo, kMostCounted));
-    const auto fallingWith = [&](float distance) { return std::max(rate, most - distance * single(param) / 100); };
+    const auto fallingWith = [&](float distance) {
+        return std::max(rate, most - distance * single(param) / 100);
+    };
 
     switch (skill.damageCalc) {
     // The rate is in the base already.
@@ -92,12 +97,14 @@ float CalcDamage::plainFactor(const CalcDamageOption& option) const
     case kDamageCalc::RateFallsWithCombo: return rate - shownCombo * most;
     case kDamageCalc::SplitPerCombo: return shownCombo * rate;
     case kDamageCalc::FallsWithCombo: {
-        const float left = single(param) - single(std::min<int>(static_cast<int16_t>(combo), kMostCounted)) * rate;
+        const float left =
+            single(param) - single(std::min<int>(static_cast<int16_t>(combo), kMostCounted)) * rate;
         return std::abs(left) <= FLT_EPSILON ? 0.1f : left;
     }
     case kDamageCalc::ComboRamp: {
         const int reached = std::min(param, combo);
-        return most == 0 ? single(reached) * rate : rate + (most - rate) * gGetRateValue(false, reached, param) / 100;
+        return most == 0 ? single(reached) * rate
+                         : rate + (most - rate) * gGetRateValue(false, reached, param) / 100;
     }
 
     case kDamageCalc::Turn: return rate * single(std::max(battle_.turn.mTurnNumber, 1));
@@ -105,14 +112,17 @@ float CalcDamage::plainFactor(const CalcDamageOption& option) const
     case kDamageCalc::EnemyActionCounts: return rate * single(mGetEnemyUnitsActionCountTotal(battle_));
     case kDamageCalc::FriendsInState: return rate * single(friendsWithState(param));
     case kDamageCalc::Random: return drawRate(rate, most);
-    case kDamageCalc::FallsPerTarget: return param != 0 ? dividedRepeatedly(1, single(param), option.hitOrder - 1) : 1;
+    case kDamageCalc::FallsPerTarget:
+        return param != 0 ? dividedRepeatedly(1, single(param), option.hitOrder - 1) : 1;
 
     case kDamageCalc::NearCentre: {
         const float radius = skill.attackArea.areaTypeW;
-        if (skill.attackArea.areaType != kAreaType::Circle || rate >= most || !target_ || radius == 0) return rate;
+        if (skill.attackArea.areaType != kAreaType::Circle || rate >= most || !target_ || radius == 0)
+            return rate;
         return rate + (radius - distanceTo(*target_, option.hitPosition)) / radius * (most - rate);
     }
-    case kDamageCalc::FallsWithDistance: return target_ ? fallingWith(distanceTo(*target_, option.hitPosition)) : 1;
+    case kDamageCalc::FallsWithDistance:
+        return target_ ? fallingWith(distanceTo(*target_, option.hitPosition)) : 1;
     case kDamageCalc::FallsWithGadgetDistance: {
         const ZynBattleData* gadget = getMoveGadgetBattleData(battle_);
         const ZynBattleData* aim = battle_.action.skillTarget;
@@ -121,7 +131,8 @@ float CalcDamage::plainFactor(const CalcDamageOption& option) const
     case kDamageCalc::GadgetMoveDone: {
         const ZynBattleData* gadget = getMoveGadgetBattleData(battle_);
         if (!gadget) return 1;
-        const float done = gGetRateValue(false, battle_.move.mMoveFrame, gadget->motion.getMovableTick_MoveGadget());
+        const float done =
+            gGetRateValue(false, battle_.move.mMoveFrame, gadget->motion.getMovableTick_MoveGadget());
         return std::min(rate + (most - rate) * done / 100, most);
     }
 
@@ -151,17 +162,24 @@ float CalcDamage::factorByAttacker(ZynBattleData& attacker) const
     }
     case kDamageCalc::Friends: return rate * single(mGetFriendCoinFromTagetList(attacker));
     case kDamageCalc::Targets: return rate * single(mGetAreaTargetNum(attacker, skill.attackArea));
-    case kDamageCalc::AllUnits: return rate * single(mGetFriendAndEnemyCoinFromTagetList(attacker, kTargetCondition::None));
+    case kDamageCalc::AllUnits:
+        return rate * single(mGetFriendAndEnemyCoinFromTagetList(attacker, kTargetCondition::None));
     case kDamageCalc::MoveLeftAtLeast: {
         const float left = gGetRateValue(true, battle_.move.mMoveFrame, attacker.motion.getMovableTick());
         return std::max(gCalcReflectionKind(skill.damageCalcReflectionKind, rate, left / 100), most);
     }
-    case kDamageCalc::MaxHpSteps: return single(std::max<int64_t>(1, quotient(attacker.mGetMaxHp(), param))) * rate;
+    case kDamageCalc::MaxHpSteps:
+        return single(std::max<int64_t>(1, quotient(attacker.mGetMaxHp(), param))) * rate;
     case kDamageCalc::FallsPerEnemy:
         if (most == 0) return 1;
-        return dividedRepeatedly(rate, most, std::min(mGetEnemyCoinFromTagetList(attacker, kTargetCondition::None), param) - 1);
-    case kDamageCalc::ComboBeforeReset: return attacker.isActiveState(kBattleState::ComboCountsDown) ? rate : rate * single(std::max(1, battle_.action.mCountData.comboBeforeReset));
-    case kDamageCalc::PlusStatePower: return std::min(rate + single(attacker.states.power(kBattleState{param})), most);
+        return dividedRepeatedly(
+            rate, most, std::min(mGetEnemyCoinFromTagetList(attacker, kTargetCondition::None), param) - 1);
+    case kDamageCalc::ComboBeforeReset:
+        return attacker.isActiveState(kBattleState::ComboCountsDown)
+                   ? rate
+                   : rate * single(std::max(1, battle_.action.mCountData.comboBeforeReset));
+    case kDamageCalc::PlusStatePower:
+        return std::min(rate + single(attacker.states.power(kBattleState{param})), most);
     default: return rate;
     }
 }

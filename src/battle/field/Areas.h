@@ -7,7 +7,7 @@ class ZynBattleData;
 namespace Zyn {
 
 class Battle;
-class CharacterAreaSystemSkillInfo;
+struct CharacterAreaSystemSkillInfo;
 class SkillEffectPhaseData;
 
 /// Lets the enemies lay their zones; true while that is shown.

@@ -280,7 +280,7 @@ struct WaveMoment {
     bool mRepopNextTurn = false; ///< the field is empty: end the turn, so that the next enemies come
     int resultFrames = 0;        ///< how long the last action's result is still shown
     int repopCount = 0;          ///< how many units the running reinforcement brought
-    int64_t notedHp = 0; ///< what a skill has noted of its user, for another that goes by it
+    int64_t notedHp = 0;         ///< what a skill has noted of its user, for another that goes by it
     std::vector<engine::Point> pendingGadgetPoints; ///< where gadgets appear once the deaths are settled
 };
 

@@ -7,7 +7,7 @@
 
 #include <vector>
 
-class BattleUnitData;
+struct BattleUnitData;
 
 namespace Zyn {
 

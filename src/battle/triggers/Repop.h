@@ -6,7 +6,7 @@
 #include "battle/kinds/Basics.h"
 
 class ZynBattleData;
-class BattleUnitData;
+struct BattleUnitData;
 
 namespace Zyn {
 

@@ -25,7 +25,7 @@ enum : int32_t {
     kUses = 3,
     kPlayerActions = 4,
     kOwnActions = 5,
-    kWhileLinked = 6,  ///< as long as a linked skill or one of its gadgets lasts
+    kWhileLinked = 6, ///< as long as a linked skill or one of its gadgets lasts
     kUsesThisTurn = 7,
     kLiveCounts = 8,
     kEnemyContacts = 9,
@@ -43,7 +43,7 @@ enum : int32_t {
 namespace SmashChange {
 enum : int32_t {
     kUncounted = 2,
-    kByPull = 3,    ///< only when the arrow was pulled far enough
+    kByPull = 3, ///< only when the arrow was pulled far enough
     kStopsMove = 4,
 };
 } // namespace SmashChange

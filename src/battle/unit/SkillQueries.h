@@ -2,10 +2,10 @@
 
 #include "battle/unit/CharacterSkillInfo.h"
 
+struct UnitAttribute;
+
 /// What a unit's skills say to a contact, a hit or a smash. What finds no skill gives null.
 namespace Zyn {
-
-struct UnitAttribute;
 
 // --- Walls and gadgets
 

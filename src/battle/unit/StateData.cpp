@@ -39,9 +39,11 @@ private:
 /// Two states are worth a percent for every so much of the giver's attack or hit points.
 float worthOf(kBattleState state, const Source& source)
 {
-    if (!isOneOf(state, {kBattleState::SmashRangeByAttack, kBattleState::SmashRangeByMaxHp})) return source.power;
+    if (!isOneOf(state, {kBattleState::SmashRangeByAttack, kBattleState::SmashRangeByMaxHp}))
+        return source.power;
     if (!source.giver || source.power == 0) return 0;
-    const int64_t value = state == kBattleState::SmashRangeByAttack ? source.giver->mGetAttack() : source.giver->mGetMaxHp();
+    const int64_t value =
+        state == kBattleState::SmashRangeByAttack ? source.giver->mGetAttack() : source.giver->mGetMaxHp();
     return static_cast<float>(toInteger(static_cast<float>(value) / source.power)) * 0.01f;
 }
 
@@ -163,13 +165,15 @@ double StateData::getTotalPowerFromDisableHushfallUnit() const
     if (!isOneOf(definition_->combine, {kCombine::Sum, kCombine::Product})) return 0;
     Combined<double> total(definition_->combine);
     for (const Source& source : sources)
-        if (source.giver && source.giver->isActiveState(kBattleState::ResistsTimeStop)) total.add(source.power);
+        if (source.giver && source.giver->isActiveState(kBattleState::ResistsTimeStop))
+            total.add(source.power);
     return total.empty() ? 0 : total.value();
 }
 
 bool StateData::mIsStateFix() const
 {
-    return isOneOf(id(), kFixedAttackStates) || isOneOf(id(), kFixedDefenceStates) || id() == kBattleState::DefenceSet;
+    return isOneOf(id(), kFixedAttackStates) || isOneOf(id(), kFixedDefenceStates) ||
+           id() == kBattleState::DefenceSet;
 }
 
 bool StateData::mIsContainSourse(const ZynBattleData* giver) const
@@ -179,23 +183,28 @@ bool StateData::mIsContainSourse(const ZynBattleData* giver) const
 
 bool StateData::mGetStateFromWorldVorn() const
 {
-    return std::ranges::any_of(sources, [](const Source& source) { return source.giver && source.giver->isActiveState(kBattleState::TimeStop); });
+    return std::ranges::any_of(sources, [](const Source& source) {
+        return source.giver && source.giver->isActiveState(kBattleState::TimeStop);
+    });
 }
 
 bool StateData::mActiveStateFromSource(const ZynBattleData* giver) const
 {
-    return !giver || !isOneOf(id(), kDelayStates) || !giver->area.mGetActiveAreaState(kAreaState::CannotDelay);
+    return !giver || !isOneOf(id(), kDelayStates) ||
+           !giver->area.mGetActiveAreaState(kAreaState::CannotDelay);
 }
 
 bool StateData::mShowStateIcon() const
 {
-    return std::ranges::any_of(sources, [&](const Source& source) { return mActiveStateFromSource(source.giver); });
+    return std::ranges::any_of(sources,
+                               [&](const Source& source) { return mActiveStateFromSource(source.giver); });
 }
 
 kRelation StateData::mCalcRelationStrong(kRelation relation, const ZynBattleData* attacker) const
 {
     if (!attacker || !isOneOf(id(), kOpenToElementsStates)) return relation;
-    return !attacker->isActiveState(kBattleState::TimeStop) || mGetStateFromWorldVorn() ? kRelation::Strong : relation;
+    return !attacker->isActiveState(kBattleState::TimeStop) || mGetStateFromWorldVorn() ? kRelation::Strong
+                                                                                        : relation;
 }
 
 // --- Area states

@@ -51,7 +51,8 @@ const StateData* oldestThat(const ZynBattleData& unit, const Test& holds)
 bool reachesLimit(const ZynBattleData& unit, kBattleState id, int count)
 {
     const StateData* limit = unit.states.mGetActiveState(id);
-    return limit && count >= (timeStands(unit) ? limit->mGetStatePowerFromSingleUnit(&unit) : limit->mGetTotalPower());
+    return limit &&
+           count >= (timeStands(unit) ? limit->mGetStatePowerFromSingleUnit(&unit) : limit->mGetTotalPower());
 }
 
 void takeBackStatesOfSkills(ZynBattleData& unit, int cancelMask)
@@ -73,11 +74,13 @@ int growthOf(kBattleState state, Battle& battle, const ZynBattleData* attacker)
     case kBattleState::AttackUpPerItem:
     case kBattleState::AttackUpPerItem2: return mGetItemCountWithoutNotBreak(battle);
     case kBattleState::AttackUpPerEnemyCount: return mGetEnemyUnitsActionCountTotal(battle);
-    case kBattleState::AttackUpPerEnemy: return mGetFieldUnitsSameForcesCount(battle, kBattleSideId::Enemy, 0);
+    case kBattleState::AttackUpPerEnemy:
+        return mGetFieldUnitsSameForcesCount(battle, kBattleSideId::Enemy, 0);
     case kBattleState::AttackUpPerNewcomer:
     case kBattleState::SmashRangeUpPerNewcomer: return battle.wave.repopCount;
     case kBattleState::AttackUpByComboAtGrant: return std::min(battle.comboCount(), kMostCounted);
-    case kBattleState::ReachUpPerKill: return attacker && attacker->mUnitData ? attacker->mUnitData->countedKills : 0;
+    case kBattleState::ReachUpPerKill:
+        return attacker && attacker->mUnitData ? attacker->mUnitData->countedKills : 0;
     default: return 1;
     }
 }
@@ -107,25 +110,28 @@ bool mCheckColor(const ZynBattleData& unit, int colour)
     constexpr kElement kColours[] = {Red, Blue, Green, White, Black, Gold, Silver};
     if (!unit.mUnitData || colour < 0 || colour >= std::ssize(kColours)) return false;
     const kElement shown = getElement(unit);
-    return kColours[colour] == (isElement(shown) ? shown : kElement{UtilFunc::getConvertStringElement(unit.card().mainElement)});
+    return kColours[colour] ==
+           (isElement(shown) ? shown : kElement{UtilFunc::getConvertStringElement(unit.card().mainElement)});
 }
 
 kRelation getElementRelation(const ZynBattleData* attacker, const ZynBattleData* defender)
 {
     if (!attacker || !defender) return kRelation::Neutral;
     const kElement defending = getElement(*defender);
-    const int lent = toInteger<int>(attacker->states.power(kBattleState::ExtraElements)) | toInteger<int>(attacker->states.power(kBattleState::ExtraElements2));
+    const int lent = toInteger<int>(attacker->states.power(kBattleState::ExtraElements)) |
+                     toInteger<int>(attacker->states.power(kBattleState::ExtraElements2));
     for (int element = 1; element <= numberOf(kElement::Silver); ++element)
         if ((lent >> element & 1) && getElementRelation(kElement{element}, defending) == kRelation::Strong)
             return kRelation::Strong;
     return getElementRelation(getElement(*attacker), defending);
 }
 
-kRelation relationAgainstStates(kRelation relation, const ZynBattleData* attacker, const ZynBattleData& target,
-                                std::span<const kBattleState> states)
+kRelation relationAgainstStates(kRelation relation, const ZynBattleData* attacker,
+                                const ZynBattleData& target, std::span<const kBattleState> states)
 {
     for (kBattleState id : states)
-        if (const StateData* state = target.states.mGetActiveState(id)) relation = state->mCalcRelationStrong(relation, attacker);
+        if (const StateData* state = target.states.mGetActiveState(id))
+            relation = state->mCalcRelationStrong(relation, attacker);
     return relation;
 }
 
@@ -143,8 +149,12 @@ float getStateParam(const ZynBattleData& unit, const BattleSkillState& entry, co
     case kBattleState::DefenceLessByDamage:
     case kBattleState::DefenceLessByDamage2:
     case kBattleState::AttackLessByDamage: return hit ? -static_cast<float>(hit->damage) : param;
-    case kBattleState::SpeedUpByHpPerAttack: return param * static_cast<float>(unit.mGetMaxHp()) / static_cast<float>(unit.mGetAttack() != 0 ? unit.mGetAttack() : 1);
-    default: return param * static_cast<float>(growthOf(entry.addStateId, unit.battle(), hit ? hit->attacker : &unit));
+    case kBattleState::SpeedUpByHpPerAttack:
+        return param * static_cast<float>(unit.mGetMaxHp()) /
+               static_cast<float>(unit.mGetAttack() != 0 ? unit.mGetAttack() : 1);
+    default:
+        return param *
+               static_cast<float>(growthOf(entry.addStateId, unit.battle(), hit ? hit->attacker : &unit));
     }
 }
 
@@ -152,31 +162,40 @@ float getStateParam(const ZynBattleData& unit, const BattleSkillState& entry, co
 
 bool isActiveStateBind(const ZynBattleData& unit)
 {
-    return hasAll(unit, {kBattleState::BoundHeavy, kBattleState::BoundInPlace, kBattleState::BoundCountHeld, kBattleState::BoundNoKnockBack}) || hasAll(unit, {kBattleState::BoundHeavy2, kBattleState::BoundInPlace2, kBattleState::BoundCountHeld2, kBattleState::BoundNoKnockBack2}) ||
-           hasAll(unit, {kBattleState::BoundHeavy3, kBattleState::BoundInPlace3, kBattleState::BoundCountHeld3, kBattleState::BoundNoKnockBack3});
+    return hasAll(unit, {kBattleState::BoundHeavy, kBattleState::BoundInPlace, kBattleState::BoundCountHeld,
+                         kBattleState::BoundNoKnockBack}) ||
+           hasAll(unit, {kBattleState::BoundHeavy2, kBattleState::BoundInPlace2,
+                         kBattleState::BoundCountHeld2, kBattleState::BoundNoKnockBack2}) ||
+           hasAll(unit, {kBattleState::BoundHeavy3, kBattleState::BoundInPlace3,
+                         kBattleState::BoundCountHeld3, kBattleState::BoundNoKnockBack3});
 }
 
 bool isActiveStateNotMove(const ZynBattleData& unit)
 {
-    return unit.states.hasAny({kBattleState::BoundInPlace, kBattleState::BoundInPlace2, kBattleState::PhasedInPlace, kBattleState::BoundInPlace3});
+    return unit.states.hasAny({kBattleState::BoundInPlace, kBattleState::BoundInPlace2,
+                               kBattleState::PhasedInPlace, kBattleState::BoundInPlace3});
 }
 
 bool isFirm(const ZynBattleData& unit)
 {
     return unit.damage.mGuardAction != 0 || unit.isActiveState(kBattleState::Anchored) ||
-           std::ranges::any_of(unit.skills.all(), [](const auto& skill) { return skill->active && skill->mIsFirm(); });
+           std::ranges::any_of(unit.skills.all(),
+                               [](const auto& skill) { return skill->active && skill->mIsFirm(); });
 }
 
 bool isRally(const ZynBattleData& unit, bool isStruck, bool isOtherSide, kBattleState state)
 {
-    if (unit.mDeathEffectPlaying || unit.isActiveState(kBattleState::Vanished) || (isStruck && unit.isGadgetOf(kCategory::Deflector))) return false;
+    if (unit.mDeathEffectPlaying || unit.isActiveState(kBattleState::Vanished) ||
+        (isStruck && unit.isGadgetOf(kCategory::Deflector)))
+        return false;
     return std::ranges::none_of(unit.skills.all(), [&](const auto& skill) {
         return skill->active && !skill->mSealCheck(timeStands(unit)) &&
                skill->mIsRallyThrough(isStruck, isOtherSide, unit.mThroughFlag, state, &unit);
     });
 }
 
-float mGetRadiusStateValue(const ZynBattleData* giver, const ZynBattleData& holder, kBattleState id, bool own, bool zeroIfNone)
+float mGetRadiusStateValue(const ZynBattleData* giver, const ZynBattleData& holder, kBattleState id, bool own,
+                           bool zeroIfNone)
 {
     const StateData* state = holder.states.mGetActiveState(id);
     if (!state) return zeroIfNone ? 0 : 1;
@@ -186,7 +205,9 @@ float mGetRadiusStateValue(const ZynBattleData* giver, const ZynBattleData& hold
 float mGetStateDensityRatio(const ZynBattleData& unit)
 {
     float ratio = 1;
-    for (kBattleState state : {kBattleState::Anchored, kBattleState::BoundHeavy2, kBattleState::BoundHeavy, kBattleState::Heavy2, kBattleState::Heavy, kBattleState::TimeStopWeight, kBattleState::Light})
+    for (kBattleState state :
+         {kBattleState::Anchored, kBattleState::BoundHeavy2, kBattleState::BoundHeavy, kBattleState::Heavy2,
+          kBattleState::Heavy, kBattleState::TimeStopWeight, kBattleState::Light})
         ratio *= powerOf(unit, state, 1);
     ratio += powerOf(unit, kBattleState::WeightAdded, 0);
     return ratio * powerOf(unit, kBattleState::PhasedHeavy, 1) * powerOf(unit, kBattleState::BoundHeavy3, 1);
@@ -195,7 +216,8 @@ float mGetStateDensityRatio(const ZynBattleData& unit)
 int mGetMaxCombo(const ZynBattleData& unit)
 {
     constexpr int kUnlimited = 1000;
-    const double raised = unit.mComboLimit + (unit.mComboLimit < kUnlimited ? unit.states.power(kBattleState::ComboLimitUp) : 0);
+    const double raised = unit.mComboLimit +
+                          (unit.mComboLimit < kUnlimited ? unit.states.power(kBattleState::ComboLimitUp) : 0);
     return toInteger<int>(unit.states.power(kBattleState::ComboLimitFixed, raised));
 }
 
@@ -208,7 +230,9 @@ bool isCheckNonDisplayStateField(const ZynBattleData& unit)
 
 bool isUseSkillCondition(const ZynBattleData& unit, bool ignoresCommandSeals)
 {
-    return !unit.states.hasAny({kBattleState::SkillsSealed, kBattleState::AllSkillsSealed}) && (ignoresCommandSeals || !unit.states.hasAny({kBattleState::CommandsSealed, kBattleState::CommandsSealedThisTurn}));
+    return !unit.states.hasAny({kBattleState::SkillsSealed, kBattleState::AllSkillsSealed}) &&
+           (ignoresCommandSeals ||
+            !unit.states.hasAny({kBattleState::CommandsSealed, kBattleState::CommandsSealedThisTurn}));
 }
 
 bool mIsEnableSupportSkill(const ZynBattleData& unit)
@@ -219,7 +243,8 @@ bool mIsEnableSupportSkill(const ZynBattleData& unit)
 bool isDisableCommandStateFieldEnemy(const ZynBattleData& unit)
 {
     return unit.battle().field.living().find([&](const ZynBattleData& other) {
-        return hasFrom(other, kBattleState::SealsGiverCommand, &unit) || hasFrom(other, kBattleState::SealsGiverCommand2, &unit);
+        return hasFrom(other, kBattleState::SealsGiverCommand, &unit) ||
+               hasFrom(other, kBattleState::SealsGiverCommand2, &unit);
     });
 }
 
@@ -227,8 +252,16 @@ bool mCheckSkillGaugeUseCostZeroForceState(const ZynBattleData& unit, bool isCom
 {
     const UnitStates& states = unit.states;
     if (isCommand && !exempt) {
-        if (states.hasAny({kBattleState::FreeCommand, kBattleState::FreeCommand2, kBattleState::FreeCommandOnce, kBattleState::FreeCommandsOneByOne, kBattleState::FreeCommandsForCharm, kBattleState::FreeCommandsForSpentCharm, kBattleState::FreeCommandsForCost, kBattleState::FreeCommandsStacking, kBattleState::CommandTakesWholeGauge, kBattleState::FreeCommand3, kBattleState::FreeCommandsForChips})) return true;
-        if (states.isActiveState(kBattleState::FreeCommandWhenAlone) && mGetFriendBattleUnitList(&unit).empty()) return true;
+        if (states.hasAny({kBattleState::FreeCommand, kBattleState::FreeCommand2,
+                           kBattleState::FreeCommandOnce, kBattleState::FreeCommandsOneByOne,
+                           kBattleState::FreeCommandsForCharm, kBattleState::FreeCommandsForSpentCharm,
+                           kBattleState::FreeCommandsForCost, kBattleState::FreeCommandsStacking,
+                           kBattleState::CommandTakesWholeGauge, kBattleState::FreeCommand3,
+                           kBattleState::FreeCommandsForChips}))
+            return true;
+        if (states.isActiveState(kBattleState::FreeCommandWhenAlone) &&
+            mGetFriendBattleUnitList(&unit).empty())
+            return true;
     }
     if (!isCommand && states.isActiveState(kBattleState::PaysForAbilities)) return false;
     return states.hasAny({kBattleState::FreeSkills, kBattleState::FreeSkills2});
@@ -239,10 +272,12 @@ int mGetReduceCommandSkillCost(const ZynBattleData& unit)
     int steps = toInteger<int>(unit.states.power(kBattleState::CommandCheaper));
     for (const auto& skill : unit.skills.all()) {
         const BattleSkillData& data = skill->data();
-        if (!skill->active || (data.actionType == kActionType::CheaperCommandAsLeader && !unit.mIsLeader)) continue;
+        if (!skill->active || (data.actionType == kActionType::CheaperCommandAsLeader && !unit.mIsLeader))
+            continue;
         if (data.effectType == kEffectType::CheaperCommand) steps += data.damageCalcParam;
         if (data.effectType == kEffectType::CheaperCommandByLostHp && data.damageCalcParam != 0) {
-            const float lost = 100 * static_cast<float>(unit.mGetMaxHp() - unit.mGetCurrentHp()) / static_cast<float>(unit.mGetMaxHp());
+            const float lost = 100 * static_cast<float>(unit.mGetMaxHp() - unit.mGetCurrentHp()) /
+                               static_cast<float>(unit.mGetMaxHp());
             steps += toInteger<int>(lost / static_cast<float>(data.damageCalcParam));
         }
     }
@@ -252,8 +287,14 @@ int mGetReduceCommandSkillCost(const ZynBattleData& unit)
 const StateData* mGetActiveStateInvalidCounter(const ZynBattleData& unit, bool wide)
 {
     return oldestThat(unit, [&](const StateData& state) {
-        return isOneOf(state.id(), {kBattleState::NotCountered, kBattleState::NotCountered2, kBattleState::NotCountered3}) ||
-               (wide && isOneOf(state.id(), {kBattleState::NotCounteredWide, kBattleState::NeverCounteredWide2, kBattleState::NeverCounteredWide3, kBattleState::NotCounteredWide2, kBattleState::ChaseNotCountered, kBattleState::NeverCounteredWide5, kBattleState::TimeStopNotCounteredWide, kBattleState::NeverCounteredWide6, kBattleState::NeverCounteredWide7, kBattleState::NeverCounteredWide8}));
+        return isOneOf(state.id(), {kBattleState::NotCountered, kBattleState::NotCountered2,
+                                    kBattleState::NotCountered3}) ||
+               (wide && isOneOf(state.id(),
+                                {kBattleState::NotCounteredWide, kBattleState::NeverCounteredWide2,
+                                 kBattleState::NeverCounteredWide3, kBattleState::NotCounteredWide2,
+                                 kBattleState::ChaseNotCountered, kBattleState::NeverCounteredWide5,
+                                 kBattleState::TimeStopNotCounteredWide, kBattleState::NeverCounteredWide6,
+                                 kBattleState::NeverCounteredWide7, kBattleState::NeverCounteredWide8}));
     });
 }
 
@@ -261,8 +302,14 @@ const StateData* mGetActiveStateInvalidCounterAll(const ZynBattleData& unit, boo
 {
     return oldestThat(unit, [&](const StateData& state) {
         const kBattleState id = state.id();
-        return isOneOf(id, {kBattleState::NeverCountered, kBattleState::NeverCountered2}) || (!narrow && (id == kBattleState::TimeStopNotCountered || (wide && id == kBattleState::TimeStopNotCounteredWide))) ||
-               (wide && isOneOf(id, {kBattleState::NeverCounteredWide, kBattleState::NeverCounteredWide2, kBattleState::NeverCounteredWide3, kBattleState::ChaseNeverCountered, kBattleState::NeverCounteredWide4, kBattleState::NeverCounteredWide5, kBattleState::NeverCounteredWide6, kBattleState::NeverCounteredWide7, kBattleState::NeverCounteredWide8}));
+        return isOneOf(id, {kBattleState::NeverCountered, kBattleState::NeverCountered2}) ||
+               (!narrow && (id == kBattleState::TimeStopNotCountered ||
+                            (wide && id == kBattleState::TimeStopNotCounteredWide))) ||
+               (wide && isOneOf(id, {kBattleState::NeverCounteredWide, kBattleState::NeverCounteredWide2,
+                                     kBattleState::NeverCounteredWide3, kBattleState::ChaseNeverCountered,
+                                     kBattleState::NeverCounteredWide4, kBattleState::NeverCounteredWide5,
+                                     kBattleState::NeverCounteredWide6, kBattleState::NeverCounteredWide7,
+                                     kBattleState::NeverCounteredWide8}));
     });
 }
 
@@ -272,14 +319,17 @@ bool hasSmashInvalidState(const ZynBattleData& unit)
 {
     const StateData* state = unit.states.mGetActiveState(kBattleState::SmashVoid);
     if (!state || hasSmashChangeSkill(unit)) return false;
-    return !unit.isActiveState(kBattleState::TimeStop) || std::ranges::any_of(state->sources, [](const StateData::Source& source) {
-        return source.giver && source.giver->isActiveState(kBattleState::ResistsTimeStop);
-    });
+    return !unit.isActiveState(kBattleState::TimeStop) ||
+           std::ranges::any_of(state->sources, [](const StateData::Source& source) {
+               return source.giver && source.giver->isActiveState(kBattleState::ResistsTimeStop);
+           });
 }
 
 const StateData* getActiveSmashMoreState(const ZynBattleData& unit)
 {
-    return unit.states.firstOf({kBattleState::MoreSmashes, kBattleState::MoreSmashes2, kBattleState::MoreSmashes3, kBattleState::MoreSmashes4, kBattleState::MoreSmashes5});
+    return unit.states.firstOf({kBattleState::MoreSmashes, kBattleState::MoreSmashes2,
+                                kBattleState::MoreSmashes3, kBattleState::MoreSmashes4,
+                                kBattleState::MoreSmashes5});
 }
 
 int getActiveSmashMoreStateCount(const ZynBattleData& unit, bool own)
@@ -289,12 +339,18 @@ int getActiveSmashMoreStateCount(const ZynBattleData& unit, bool own)
         if (!state) return 0;
         return toInteger<int>(own ? state->mGetStatePowerFromSingleUnit(&unit) : state->mGetTotalPower());
     };
-    return unit.isActiveState(kBattleState::MoreSmashes) ? count(kBattleState::MoreSmashes) : count(kBattleState::MoreSmashes2) + count(kBattleState::MoreSmashes3) + count(kBattleState::MoreSmashes4) + count(kBattleState::MoreSmashes5);
+    return unit.isActiveState(kBattleState::MoreSmashes)
+               ? count(kBattleState::MoreSmashes)
+               : count(kBattleState::MoreSmashes2) + count(kBattleState::MoreSmashes3) +
+                     count(kBattleState::MoreSmashes4) + count(kBattleState::MoreSmashes5);
 }
 
 int getSmashRipple(const ZynBattleData& unit)
 {
-    const int twice = unit.states.hasAny({kBattleState::DoubleSmash, kBattleState::ChaseDoubleSmash, kBattleState::DoubleSmash2}) ? 2 : 0;
+    const int twice = unit.states.hasAny({kBattleState::DoubleSmash, kBattleState::ChaseDoubleSmash,
+                                          kBattleState::DoubleSmash2})
+                          ? 2
+                          : 0;
     const int thrice = unit.states.hasAny({kBattleState::TripleSmash, kBattleState::TripleSmash2}) ? 3 : 0;
     return std::max(twice + thrice, 1);
 }
@@ -321,19 +377,25 @@ bool mGetDisableBackAttack(const ZynBattleData& unit)
     const StateData* state = getActiveWeakPointsShowChangeState(unit);
     if (!state) return unit.mNoWeakPoint;
     // A weak point that a state has opened closes while another unit holds time still.
-    return state->mGetTotalPower() != 0 || (timeStands(unit) && !state->mGetStateFromWorldVorn() && unit.mNoWeakPoint);
+    return state->mGetTotalPower() != 0 ||
+           (timeStands(unit) && !state->mGetStateFromWorldVorn() && unit.mNoWeakPoint);
 }
 
 bool mIsDefenceIgnoreState(const ZynBattleData& unit, bool isPlainHit, bool ownOnly)
 {
-    const auto counts = [&](const StateData* state) { return state && (!ownOnly || state->mIsContainSourse(&unit)); };
-    return counts(unit.states.mGetActiveState(kBattleState::PiercesAll)) || counts(unit.states.mGetActiveState(kBattleState::PiercesAll2)) ||
-           (isPlainHit && counts(unit.states.firstOf({kBattleState::PlainHitsPierce, kBattleState::PlainHitsPierce2})));
+    const auto counts = [&](const StateData* state) {
+        return state && (!ownOnly || state->mIsContainSourse(&unit));
+    };
+    return counts(unit.states.mGetActiveState(kBattleState::PiercesAll)) ||
+           counts(unit.states.mGetActiveState(kBattleState::PiercesAll2)) ||
+           (isPlainHit &&
+            counts(unit.states.firstOf({kBattleState::PlainHitsPierce, kBattleState::PlainHitsPierce2})));
 }
 
 bool checkDamageReversal(const ZynBattleData& unit, const ZynBattleData* target, bool onlyOpponents)
 {
-    const StateData* state = target ? target->states.firstOf({kBattleState::DamageHeals, kBattleState::DamageHeals2}) : nullptr;
+    const StateData* state =
+        target ? target->states.firstOf({kBattleState::DamageHeals, kBattleState::DamageHeals2}) : nullptr;
     if (!state || (onlyOpponents && target->getSide() == unit.getSide())) return false;
     return !timeStands(unit) || state->mGetStateFromSingleUnit(unit.battle().actor());
 }
@@ -349,7 +411,8 @@ float mGetReduceTargetHPDamageRate(const ZynBattleData& unit)
     if (constraints.mCheckActiveConstraintData(kBattleConstraint::NoHpShareDamage, &unit)) return 0;
     float rate = powerOf(unit, kBattleState::HpShareDamageTaken, 1);
     if (rate <= 0) return rate;
-    for (const BattleConstraintData* constraint : constraints.mGetActiveConstraintData(kBattleConstraint::HpShareDamageDivided))
+    for (const BattleConstraintData* constraint :
+         constraints.mGetActiveConstraintData(kBattleConstraint::HpShareDamageDivided))
         if (constraints.mCheckConstraintFilterTarget(*constraint, &unit) && constraint->param > 0)
             rate *= rate / constraint->param;
     return rate;
@@ -357,12 +420,15 @@ float mGetReduceTargetHPDamageRate(const ZynBattleData& unit)
 
 bool isActiveStateDeathNotRevivalFromOthers(const ZynBattleData& unit)
 {
-    return unit.isActiveState(kBattleState::NoRevivalByOthers) && !unit.isActiveState(kBattleState::RevivalByOthersAllowed);
+    return unit.isActiveState(kBattleState::NoRevivalByOthers) &&
+           !unit.isActiveState(kBattleState::RevivalByOthersAllowed);
 }
 
 bool hasNotRevivalState(const ZynBattleData& unit)
 {
-    return unit.states.hasAny({kBattleState::NoRevival, kBattleState::RevivesFirst, kBattleState::NoRevivalByOthers, kBattleState::NoRevival2, kBattleState::RevivesLast});
+    return unit.states.hasAny({kBattleState::NoRevival, kBattleState::RevivesFirst,
+                               kBattleState::NoRevivalByOthers, kBattleState::NoRevival2,
+                               kBattleState::RevivesLast});
 }
 
 // --- Others
@@ -385,7 +451,12 @@ bool mCheckConfusionIconState(const ZynBattleData& unit)
 
 bool checkDebufStateGrant(const ZynBattleData& unit)
 {
-    return !unit.states.hasAny({kBattleState::ReachDown5, kBattleState::ReachDown8, kBattleState::AttackDown, kBattleState::AttackDown2, kBattleState::ReachDown, kBattleState::ReachDown2, kBattleState::AttackDown3, kBattleState::ReachDown3, kBattleState::AttackLess, kBattleState::ReachDown4, kBattleState::ReachDownThisTurn, kBattleState::ShellReachDown, kBattleState::ReachDownPerPullStep, kBattleState::AttackDown4, kBattleState::ReachDown9});
+    return !unit.states.hasAny({kBattleState::ReachDown5, kBattleState::ReachDown8, kBattleState::AttackDown,
+                                kBattleState::AttackDown2, kBattleState::ReachDown, kBattleState::ReachDown2,
+                                kBattleState::AttackDown3, kBattleState::ReachDown3, kBattleState::AttackLess,
+                                kBattleState::ReachDown4, kBattleState::ReachDownThisTurn,
+                                kBattleState::ShellReachDown, kBattleState::ReachDownPerPullStep,
+                                kBattleState::AttackDown4, kBattleState::ReachDown9});
 }
 
 void cancelStateDebufAllClear(ZynBattleData& unit)

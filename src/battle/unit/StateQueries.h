@@ -21,7 +21,8 @@ using ::getElementRelation;
 /// Also counts the elements that states lend to the attacker.
 kRelation getElementRelation(const ZynBattleData* attacker, const ZynBattleData* defender);
 /// The relation once the target's states have had their say.
-kRelation relationAgainstStates(kRelation relation, const ZynBattleData* attacker, const ZynBattleData& target,
+kRelation relationAgainstStates(kRelation relation, const ZynBattleData* attacker,
+                                const ZynBattleData& target,
                                 std::span<const kBattleState> states = kOpenToElementsStates);
 int getMatchCategoryGadgetNum(kCategory category, const Units& gadgets);
 

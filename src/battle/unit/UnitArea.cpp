@@ -61,7 +61,7 @@ void UnitArea::cancelAreaSkill(CharacterAreaSystemSkillInfo& skill)
 }
 
 bool UnitArea::mSetAreaState(kAreaState state, const AreaStateData::Source& grant,
-                       AreaStateData::kCalcType calcType, bool hidesIcon)
+                             AreaStateData::kCalcType calcType, bool hidesIcon)
 {
     return notYet<bool>({});
 }

@@ -42,7 +42,8 @@ void DamageStackData::mSetStackData(const DamageInfo& hit)
     dropRate = 0;
     if (!attacker) return;
     for (const auto& own : attacker->skills.all())
-        if (own->active && own->data().effectType == kEffectType::DropBoost) dropRate += own->data().damageRate;
+        if (own->active && own->data().effectType == kEffectType::DropBoost)
+            dropRate += own->data().damageRate;
     if (attacker->getSide() != kBattleSideId::Own) return;
     for (const auto& leader : attacker->battle().shared.leaderSkills)
         if (leader->data().effectType == kEffectType::DropBoost) dropRate += leader->data().damageRate;
@@ -67,7 +68,9 @@ kEffectType effectOf(const CharacterSkillInfo* skill)
 bool statesBlockHealing(const ZynBattleData& unit)
 {
     return unit.states.hasAny({kBattleState::NeverHealed, kBattleState::NeverHealed2}) ||
-           (unit.isActiveState(kBattleState::NoHealing) && !unit.isActiveState(kBattleState::HealingAllowed) && !mCheckBlockSkillStateHushfallActiveBody(unit.battle()));
+           (unit.isActiveState(kBattleState::NoHealing) &&
+            !unit.isActiveState(kBattleState::HealingAllowed) &&
+            !mCheckBlockSkillStateHushfallActiveBody(unit.battle()));
 }
 
 bool questBlocksHealing(const ZynBattleData& unit, kBattleSPHitType type)
@@ -82,13 +85,19 @@ kRelation shownRelation(const DamageInfo& hit, const ZynBattleData& target, bool
     using enum kBattleSPHitType;
     if (hit.spHitType == Strong) return kRelation::Strong;
     const ZynBattleData* attacker = hit.attacker;
-    if (isOneOf(hit.spHitType, {Neutral, NeutralUnblocked}) || silent || !attacker || attacker->getSide() != kBattleSideId::Own)
+    if (isOneOf(hit.spHitType, {Neutral, NeutralUnblocked}) || silent || !attacker ||
+        attacker->getSide() != kBattleSideId::Own)
         return kRelation::Neutral;
 
-    constexpr kBattleState kLastingOpenings[] = {kBattleState::OpenToAllElements, kBattleState::OpenToAllElements2};
-    kRelation relation = effectOf(hit.skill) == kEffectType::UnboostedDefendedDamage ? kRelation::Neutral : getElementRelation(attacker, &target);
+    constexpr kBattleState kLastingOpenings[] = {kBattleState::OpenToAllElements,
+                                                 kBattleState::OpenToAllElements2};
+    kRelation relation = effectOf(hit.skill) == kEffectType::UnboostedDefendedDamage
+                             ? kRelation::Neutral
+                             : getElementRelation(attacker, &target);
     relation = relationAgainstStates(relation, attacker, target, kLastingOpenings);
-    const bool turned = attacker->isActiveState(kBattleState::AlwaysStrong) || (relation == kRelation::Weak && attacker->isActiveState(kBattleState::WeakCountsAsStrong));
+    const bool turned =
+        attacker->isActiveState(kBattleState::AlwaysStrong) ||
+        (relation == kRelation::Weak && attacker->isActiveState(kBattleState::WeakCountsAsStrong));
     return turned ? kRelation::Strong : relation;
 }
 
@@ -101,7 +110,8 @@ int fallenFriends(const ZynBattleData& unit)
 {
     int fallen = 0;
     for (const ZynBattleData& other : unit.battle().field.withoutWalls())
-        fallen += !other.isGadget() && other.getSide() == unit.getSide() && other.isDead() && !other.isActiveState(kBattleState::Indestructible);
+        fallen += !other.isGadget() && other.getSide() == unit.getSide() && other.isDead() &&
+                  !other.isActiveState(kBattleState::Indestructible);
     return fallen;
 }
 
@@ -113,22 +123,30 @@ int turnsLeft(const ZynBattleData& unit, kBattleState id)
 
 /// The turns with which a state comes onto the unit; nothing when it would have none. For some they are uses,
 /// bought with a value of the unit or of its team.
-std::optional<int> turnsOnGrant(kBattleState state, const StateData::Source& source, const ZynBattleData& unit)
+std::optional<int> turnsOnGrant(kBattleState state, const StateData::Source& source,
+                                const ZynBattleData& unit)
 {
     const auto ifAny = [](int turns) { return turns >= 1 ? std::optional(turns) : std::nullopt; };
-    const auto usesFor = [&](int value) { return source.power != 0 ? ifAny(toInteger<int>(static_cast<float>(value) / source.power)) : std::nullopt; };
+    const auto usesFor = [&](int value) {
+        return source.power != 0 ? ifAny(toInteger<int>(static_cast<float>(value) / source.power))
+                                 : std::nullopt;
+    };
     switch (state) {
     case kBattleState::ChaseDamageCut:
     case kBattleState::ChaseAttackUp:
     case kBattleState::ChaseDoubleSmash:
     case kBattleState::ChaseNeverCountered:
     case kBattleState::ChaseNotCountered:
-    case kBattleState::ChaseNoCommand: return ifAny(source.turns * (source.giver ? source.giver->mChaseTargetCount : 0));
+    case kBattleState::ChaseNoCommand:
+        return ifAny(source.turns * (source.giver ? source.giver->mChaseTargetCount : 0));
     case kBattleState::ClonesOfTheFallen: return ifAny(fallenFriends(unit) + turnsLeft(unit, state));
     case kBattleState::FreeCommandsForCharm: return usesFor(unit.card().remainingCharm);
-    case kBattleState::FreeCommandsForSpentCharm: return source.power > 0 ? usesFor(unit.card().charm - unit.card().remainingCharm) : source.turns;
+    case kBattleState::FreeCommandsForSpentCharm:
+        return source.power > 0 ? usesFor(unit.card().charm - unit.card().remainingCharm) : source.turns;
     case kBattleState::FreeCommandsStacking: return source.turns + turnsLeft(unit, state);
-    case kBattleState::FreeCommandsForCost: return ifAny(quotient(DungeonData::sharedData().getDeckData().totalCost, toInteger<int>(source.power)));
+    case kBattleState::FreeCommandsForCost:
+        return ifAny(
+            quotient(DungeonData::sharedData().getDeckData().totalCost, toInteger<int>(source.power)));
     case kBattleState::FreeCommandsForChips:
         if (unit.mIsSupporter) return std::nullopt;
         return unit.mUnitData ? ifAny(unit.mGetUsedSoulChipNum()) : source.turns;
@@ -163,7 +181,8 @@ bool answersHeal(const BattleSkillData& skill, const ZynBattleData& unit, int64_
     switch (skill.actionType) {
     case kActionType::Healed: return true;
     // In whole multiples of its hit points, so any limit up to 100 asks for a full heal.
-    case kActionType::HealedToAtLeast: return full != 0 && quotient(unit.mGetCurrentHp() + heal, full) * 100 >= skill.actionTypeParam;
+    case kActionType::HealedToAtLeast:
+        return full != 0 && quotient(unit.mGetCurrentHp() + heal, full) * 100 >= skill.actionTypeParam;
     case kActionType::HealedAcross: {
         const int64_t before = std::min(unit.damage.mGetDamageInCurrentHp(), full);
         return full != 0 && percent(before) < limit && percent(before + heal) >= limit;
@@ -190,7 +209,8 @@ float gadgetSize(const BattleGadgetData& gadget, int shapeType, int64_t value)
 
 // --- As the attacker
 
-int64_t UnitDamage::calcDamage(const CharacterSkillInfo* skill, ZynBattleData* target, CalcDamageOption& option) const
+int64_t UnitDamage::calcDamage(const CharacterSkillInfo* skill, ZynBattleData* target,
+                               CalcDamageOption& option) const
 {
     const int64_t damage = CalcDamage(unit_.battle(), &unit_, target, skill).mCalcAttackDamage(option);
     return damage > 0 && checkDamageReversal(unit_, target, true) ? -damage : damage;
@@ -204,12 +224,15 @@ bool UnitDamage::mCheckCriticalAttack(const CharacterSkillInfo* skill, const Zyn
     return roll < toInteger<int>(chance + unit_.states.power(kBattleState::CriticalChanceChange));
 }
 
-kBattleSPHitType UnitDamage::mCheckSPHitType(const CharacterSkillInfo* skill, bool cannotMiss, const ZynBattleData* target) const
+kBattleSPHitType UnitDamage::mCheckSPHitType(const CharacterSkillInfo* skill, bool cannotMiss,
+                                             const ZynBattleData* target) const
 {
     const BattleGadgetData* gadget = target ? target->getGadgetData() : nullptr;
-    if (skill && skill->data().gadgetBreak && gadget && !gadget->notBreakFlag) return kBattleSPHitType::GadgetBreak;
+    if (skill && skill->data().gadgetBreak && gadget && !gadget->notBreakFlag)
+        return kBattleSPHitType::GadgetBreak;
     if (!skill && !cannotMiss && unit_.isActiveState(kBattleState::Misses)) return kBattleSPHitType::Miss;
-    return target && target->isActiveState(kBattleState::Untouchable) ? kBattleSPHitType::Void : kBattleSPHitType::Normal;
+    return target && target->isActiveState(kBattleState::Untouchable) ? kBattleSPHitType::Void
+                                                                      : kBattleSPHitType::Normal;
 }
 
 // --- Booking
@@ -217,7 +240,9 @@ kBattleSPHitType UnitDamage::mCheckSPHitType(const CharacterSkillInfo* skill, bo
 void UnitDamage::dealDamage(const DamageInfo& hit, const States& extraStates, bool showsNumber, bool silent)
 {
     const bool indestructible = checkIndestructibleState(false);
-    int64_t damage = indestructible ? 0 : areaSkillCutDamage(hit.attacker, hit.damage, hit.skill ? &hit.skill->data() : nullptr);
+    int64_t damage = indestructible ? 0
+                                    : areaSkillCutDamage(hit.attacker, hit.damage,
+                                                         hit.skill ? &hit.skill->data() : nullptr);
     if (damage < 0 && (statesBlockHealing(unit_) || questBlocksHealing(unit_, hit.spHitType))) damage = 0;
 
     const int64_t damageBefore = unit_.mTotalDamage;
@@ -231,11 +256,13 @@ void UnitDamage::dealDamage(const DamageInfo& hit, const States& extraStates, bo
     }
     unit_.view.refreshHpBar();
 
-    if (showsNumber && checkEnableDrawDamage() && (!hit.skill || hit.skill->data().damageView)) showNumber(hit, damage, silent);
+    if (showsNumber && checkEnableDrawDamage() && (!hit.skill || hit.skill->data().damageView))
+        showNumber(hit, damage, silent);
     if (!silent) dealDamage_State(damageBefore, hit, extraStates);
 }
 
-void UnitDamage::healHp(const DamageInfo& heal, const States& extraStates, bool showsNumber, bool ignoresBlocks, bool showsZero)
+void UnitDamage::healHp(const DamageInfo& heal, const States& extraStates, bool showsNumber,
+                        bool ignoresBlocks, bool showsZero)
 {
     int64_t amount = heal.damage;
     if (amount > 0 && !ignoresBlocks && statesBlockHealing(unit_)) amount = 0;
@@ -278,10 +305,12 @@ void UnitDamage::dealDamage_State(int64_t damageBefore, const DamageInfo& hit, c
     const int64_t left = unit_.mGetCurrentHp() - damageBefore;
     const bool kills = left > 0 && left - hit.damage <= 0;
     const auto isDrawn = [&](const BattleSkillState& entry) {
-        return entry.addStateActionType == kEntryDrawn || (entry.addStateActionType == kEntryDrawnOnKill && kills);
+        return entry.addStateActionType == kEntryDrawn ||
+               (entry.addStateActionType == kEntryDrawnOnKill && kills);
     };
 
-    const int chosen = selectRandomSelectedState(static_cast<int>(std::ranges::count_if(skill.addStateList, isDrawn)));
+    const int chosen =
+        selectRandomSelectedState(static_cast<int>(std::ranges::count_if(skill.addStateList, isDrawn)));
     int candidate = 0;
     for (const BattleSkillState& entry : skill.addStateList) {
         const bool needsKill = isOneOf(entry.addStateActionType, {kEntryOnKill, kEntryDrawnOnKill});
@@ -310,13 +339,16 @@ void UnitDamage::mAddTotalDamage(int64_t damage)
     mPositiveDamageThisAction |= damage > 0;
 }
 
-int64_t UnitDamage::areaSkillCutDamage(const ZynBattleData* attacker, int64_t damage, const BattleSkillData* skill) const
+int64_t UnitDamage::areaSkillCutDamage(const ZynBattleData* attacker, int64_t damage,
+                                       const BattleSkillData* skill) const
 {
     if (!attacker || attacker == &unit_ || damage <= 0) return damage;
-    const bool sacrifices = skill && attacker->getSide() == unit_.getSide() && isOneOf(skill->effectType, {kEffectType::SetHp, kEffectType::SetHp2}) &&
+    const bool sacrifices = skill && attacker->getSide() == unit_.getSide() &&
+                            isOneOf(skill->effectType, {kEffectType::SetHp, kEffectType::SetHp2}) &&
                             skill->damageCalc == kDamageCalc::TargetMaxHpUncounted && skill->damageRate == 0;
     if (attacker->isGadget()) attacker = attacker->mGadgetOwner;
-    const AreaStateData* weakness = attacker && !sacrifices ? attacker->area.mGetActiveAreaState(kAreaState::AttackDown) : nullptr;
+    const AreaStateData* weakness =
+        attacker && !sacrifices ? attacker->area.mGetActiveAreaState(kAreaState::AttackDown) : nullptr;
     if (!weakness) return damage;
     return std::max<int64_t>(1, toInteger(static_cast<double>(damage) * weakness->mGetTotalPower()));
 }
@@ -349,7 +381,9 @@ bool UnitDamage::registHealingLinkSkill(int64_t heal, const Skills& skills)
 {
     bool started = false;
     for (const auto& skill : skills) {
-        if (isOneOf(skill->data().timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) && skill->useCounter <= 0) continue;
+        if (isOneOf(skill->data().timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) &&
+            skill->useCounter <= 0)
+            continue;
         if (answersHeal(skill->data(), unit_, heal)) {
             unit_.battle().queue.addSkillEffectPhaseStack(&unit_, &unit_, skill, {});
             started = true;
@@ -363,7 +397,8 @@ bool UnitDamage::registHealingLinkSkill(int64_t heal, const Skills& skills)
 
 bool UnitDamage::checkEnableDrawDamage() const
 {
-    return !unit_.states.hasAny({kBattleState::Indestructible, kBattleState::FallsAtTurnStart, kBattleState::FallsWhenAlone, kBattleState::FallsAtActionEnd});
+    return !unit_.states.hasAny({kBattleState::Indestructible, kBattleState::FallsAtTurnStart,
+                                 kBattleState::FallsWhenAlone, kBattleState::FallsAtActionEnd});
 }
 
 void UnitDamage::showNumber(const DamageInfo& hit, int64_t damage, bool silent)
@@ -376,9 +411,12 @@ void UnitDamage::showNumber(const DamageInfo& hit, int64_t damage, bool silent)
         unit_.battle().stage.mainLayer().addChild(label);
         viewOffset_ += kNumberSpacing;
     } else if (hit.spHitType != kBattleSPHitType::Void) {
-        const bool repeats = hit.skill && isOneOf(hit.skill->data().actionType, {kActionType::AdditionRepeated, kActionType::AdditionToCommandRepeated});
+        const bool repeats =
+            hit.skill && isOneOf(hit.skill->data().actionType,
+                                 {kActionType::AdditionRepeated, kActionType::AdditionToCommandRepeated});
         const float spacing = repeats ? kRepeatedHitSpacing : kNumberSpacing;
-        addNumber(gCreateDamageLayer(damage, shownRelation(hit, unit_, silent), false), extraHeight, silent ? 0 : spacing);
+        addNumber(gCreateDamageLayer(damage, shownRelation(hit, unit_, silent), false), extraHeight,
+                  silent ? 0 : spacing);
     }
 }
 
@@ -397,7 +435,9 @@ void UnitDamage::DamageValueOffset(Node& number, Point position) const
     constexpr float kTooNear = 5, kStep = 20;
     const auto isTaken = [&] {
         for (const Node* other : unit_.battle().stage.mainLayer().children())
-            if (other->tag() == kDamageNumberTag && gGetSimpleDistance(other->position(), position) <= kTooNear) return true;
+            if (other->tag() == kDamageNumberTag &&
+                gGetSimpleDistance(other->position(), position) <= kTooNear)
+                return true;
         return false;
     };
     for (int step = 0; step < kMostSteps && isTaken(); ++step)
@@ -409,17 +449,22 @@ void UnitDamage::DamageValueOffset(Node& number, Point position) const
 
 bool UnitDamage::mFindDamageStack(const ZynBattleData* attacker) const
 {
-    return attacker && std::ranges::any_of(mDamageStack, [&](const auto& hit) { return hit.attacker == attacker; });
+    return attacker &&
+           std::ranges::any_of(mDamageStack, [&](const auto& hit) { return hit.attacker == attacker; });
 }
 
 bool UnitDamage::mFindNormalDamageStack(const ZynBattleData* attacker) const
 {
-    return attacker && std::ranges::any_of(mDamageStack, [&](const auto& hit) { return hit.attacker == attacker && !hit.skill; });
+    return attacker && std::ranges::any_of(mDamageStack, [&](const auto& hit) {
+               return hit.attacker == attacker && !hit.skill;
+           });
 }
 
 bool UnitDamage::mFindDamageStackSkillID(int skillId) const
 {
-    return std::ranges::any_of(mDamageStack, [&](const auto& hit) { return hit.skill && hit.skill->data().battleSkillId == skillId; });
+    return std::ranges::any_of(mDamageStack, [&](const auto& hit) {
+        return hit.skill && hit.skill->data().battleSkillId == skillId;
+    });
 }
 
 int32_t UnitDamage::mFindDamageStackSkillIDDamage(int skillId) const
@@ -465,7 +510,8 @@ void UnitDamage::mSetGuardAction()
     mGuardAction = mGuardActionValue;
     Node& node = unit_.node();
     if (!node.child(UnitTag::kGuard))
-        playAndStay(node, "zyn_effect_guard_0001_anime_1.ssd", {.at = centreOf(node), .z = 9, .tag = UnitTag::kGuard});
+        playAndStay(node, "zyn_effect_guard_0001_anime_1.ssd",
+                    {.at = centreOf(node), .z = 9, .tag = UnitTag::kGuard});
 }
 
 void UnitDamage::mClearGuardAction()
@@ -476,7 +522,8 @@ void UnitDamage::mClearGuardAction()
 
 void UnitDamage::mAddContactCount(kBattleSideId otherSide)
 {
-    if (otherSide != kBattleSideId::None) countUp(otherSide == unit_.getSide() ? mContactCountFriend : mContactCountEnemy);
+    if (otherSide != kBattleSideId::None)
+        countUp(otherSide == unit_.getSide() ? mContactCountFriend : mContactCountEnemy);
 }
 
 void UnitDamage::mClearRevengeTarget(const ZynBattleData* unit)

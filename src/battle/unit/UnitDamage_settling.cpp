@@ -64,7 +64,8 @@ void recordKiller(const ZynBattleData& victim, const ZynBattleData& killer)
 void recordHit(const ZynBattleData& victim, const DamageStackData& hit)
 {
     if (hit.attacker && isOwn(*hit.attacker))
-        if (auto* result = memberResult(memberKeyOf(*hit.attacker))) addWrapping(result->hurtPoint, hit.damage);
+        if (auto* result = memberResult(memberKeyOf(*hit.attacker)))
+            addWrapping(result->hurtPoint, hit.damage);
     if (isOwn(victim))
         if (auto* result = memberResult(victim.mUserCardId)) addWrapping(result->impairedPoint, hit.damage);
 }
@@ -74,7 +75,8 @@ bool queueBreakSkills(ZynBattleData& owner, const Skills& skills, int gadgetId)
 {
     bool queued = false;
     for (const auto& skill : skills) {
-        if (skill->data().actionType == kActionType::OwnGadgetBroken && skill->data().actionTypeParam == gadgetId) {
+        if (skill->data().actionType == kActionType::OwnGadgetBroken &&
+            skill->data().actionTypeParam == gadgetId) {
             owner.battle().queue.addSkillEffectPhaseStack(&owner, &owner, skill, owner.position());
             queued = true;
         }
@@ -91,10 +93,13 @@ void breakGadget(ZynBattleData& gadget)
         gadget.node().removeChild(UnitTag::kAttackArea);
         gadget.view.coin().remove();
     }
-    if (ZynBattleData* followed = gadget.mGadgetParent) followed->mGadgetUseCount = std::max(followed->mGadgetUseCount - 1, 0);
+    if (ZynBattleData* followed = gadget.mGadgetParent)
+        followed->mGadgetUseCount = std::max(followed->mGadgetUseCount - 1, 0);
 
-    ZynBattleData* owner = gadget.battle().field.living().find([&](const ZynBattleData& unit) { return &unit == gadget.mGadgetOwner; });
-    if (owner && queueBreakSkills(*owner, owner->skills.all(), data->gadgetId)) PopContactEvent(gadget.battle());
+    ZynBattleData* owner = gadget.battle().field.living().find(
+        [&](const ZynBattleData& unit) { return &unit == gadget.mGadgetOwner; });
+    if (owner && queueBreakSkills(*owner, owner->skills.all(), data->gadgetId))
+        PopContactEvent(gadget.battle());
 }
 
 } // namespace
@@ -142,7 +147,8 @@ void UnitDamage::creditKill(const DamageStackData& hit, const ZynBattleData* act
 {
     ZynBattleData& killer = *hit.attacker;
     if (DungeonData::UnitData* record = killer.record()) countUp(record->killCount);
-    if (!unit_.isGadget() && !(hit.skill && hit.skill->data().damageCalc == kDamageCalc::TargetMaxHpUncounted)) {
+    if (!unit_.isGadget() &&
+        !(hit.skill && hit.skill->data().damageCalc == kDamageCalc::TargetMaxHpUncounted)) {
         countUp(killer.damage.kills.round);
         countUp(killer.damage.kills.turn);
         if (&killer == actor) countUp(killer.damage.kills.actionTurn);
@@ -181,7 +187,8 @@ void UnitDamage::decideDrops()
     if (globals().isTutorial()) return decideLessonDrop();
 
     const auto drop = std::ranges::find_if(unit_.mDrops, [&](const QuestCardInfo::DropInfo& drop) {
-        return drop.timingKind == kDropAtDeath || (drop.timingKind == kDropAtSkillKill && mKilledByPlayerSkill);
+        return drop.timingKind == kDropAtDeath ||
+               (drop.timingKind == kDropAtSkillKill && mKilledByPlayerSkill);
     });
     if (drop != unit_.mDrops.end()) mDropList.push_back(*drop);
 
@@ -192,7 +199,8 @@ void UnitDamage::decideDrops()
         raised += hit.dropRate;
     for (const QuestCardInfo::DropItemInfo& item : unit_.card().dropItems) {
         if (item.timingKind != kDropAtDeath) continue;
-        if (static_cast<float>(getRandom(0, 99)) < static_cast<float>(item.prospect) + raised) return mDropItemList.push_back(item);
+        if (static_cast<float>(getRandom(0, 99)) < static_cast<float>(item.prospect) + raised)
+            return mDropItemList.push_back(item);
     }
 }
 
@@ -236,7 +244,8 @@ void UnitDamage::setEmergencyEffect()
     else
         view.stopColorInOut();
 
-    if (unit_.getSide() == kBattleSideId::Enemy || !unit_.battle().constraints.mGetActiveConstraintData_Single(kBattleConstraint::HpHidden))
+    if (unit_.getSide() == kBattleSideId::Enemy ||
+        !unit_.battle().constraints.mGetActiveConstraintData_Single(kBattleConstraint::HpHidden))
         view.showHpWarning(critical);
 }
 

@@ -32,7 +32,8 @@ std::vector<GiverDamage> damageBySource(const StateData& state)
     for (const StateData::Source& source : state.sources) {
         ZynBattleData* giver = source.giver;
         if (!giver || !giver->isOnField()) continue;
-        hits.push_back({giver, toInteger(static_cast<double>(giver->mGetAttack()) * state.mGetStatePowerFromSingleUnit(giver))});
+        hits.push_back({giver, toInteger(static_cast<double>(giver->mGetAttack()) *
+                                         state.mGetStatePowerFromSingleUnit(giver))});
     }
     return hits;
 }
@@ -64,10 +65,14 @@ void countSkillsAtTurnStart(ZynBattleData& unit)
         if (type == kMovementType::EachTurn) {
             end(*skill);
             if (skill->mCheckMovementCondition()) skill->mSetMovement();
-        } else if (skill->active && !isOneOf(type, {kMovementType::Always, kMovementType::AlwaysAsCommand, kMovementType::FieldCondition, kMovementType::FieldConditionOnce})) {
+        } else if (skill->active &&
+                   !isOneOf(type, {kMovementType::Always, kMovementType::AlwaysAsCommand,
+                                   kMovementType::FieldCondition, kMovementType::FieldConditionOnce})) {
             skill->mDecRecastTurn();
             skill->mDecRemainTurn();
-            if (skill->mCheckEnd() || isOneOf(skill->data().timeType, {TimeType::kUsesThisTurn, TimeType::kUsesThisTurnUnlessBound})) end(*skill);
+            if (skill->mCheckEnd() || isOneOf(skill->data().timeType,
+                                              {TimeType::kUsesThisTurn, TimeType::kUsesThisTurnUnlessBound}))
+                end(*skill);
         }
     }
 }
@@ -91,7 +96,8 @@ void prepareEnemyAction(ZynBattleData& enemy, bool hadChangedSides)
     UnitSkills& skills = enemy.skills;
     // After an action out of turn it goes on counting where it was.
     const bool startsAnew = skills.actionCount() <= 0;
-    if (startsAnew) skills.mChangeActionCount(kActionCountChangeMode::SetWithoutEffect, nextActionCount(enemy));
+    if (startsAnew)
+        skills.mChangeActionCount(kActionCountChangeMode::SetWithoutEffect, nextActionCount(enemy));
     if (globals().sDisableEnemySkill || enemy.getSide() != kBattleSideId::Enemy) return;
 
     if (!hadChangedSides) skills.mDecSkillCount(EnemyAiData::ActionEnd);
@@ -103,7 +109,8 @@ void endOwnAction(ZynBattleData& unit, bool continued)
 {
     UnitStates& states = unit.states;
     UnitSkills& skills = unit.skills;
-    if (!continued && unit.battle().action.mOneMoreAction) states.mDecState(kCountType::ExtraAction, {}, false, true);
+    if (!continued && unit.battle().action.mOneMoreAction)
+        states.mDecState(kCountType::ExtraAction, {}, false, true);
     unit.links.countDownChaseAttacks();
     if (skills.mExtraTurnCount <= 0) skills.mMaxContinuityTurn = 1;
 
@@ -127,7 +134,8 @@ void endOwnAction(ZynBattleData& unit, bool continued)
 
 // --- What its states do to it
 
-void UnitDamage::mExecuteStateDamage(const std::string& effectFile, int64_t damage, ZynBattleData* attacker, bool settles)
+void UnitDamage::mExecuteStateDamage(const std::string& effectFile, int64_t damage, ZynBattleData* attacker,
+                                     bool settles)
 {
     playOnce(unit_.node(), effectFile, {.at = unit_.view.coin().position(), .z = 10});
     if (damage > 0 && checkDamageReversal(unit_, &unit_, false)) damage = -damage;
@@ -152,7 +160,10 @@ void UnitDamage::mSetActionEndStateDamage()
         case kBattleState::PoisonAtActionEnd:
             // An action that goes on ends more than once; this hurts only the first time.
             if (unit_.battle().action.did(Once::ActionEndStates)) break;
-            mExecuteStateDamage(stateDamageFile(id), toInteger(static_cast<double>(unit_.mGetMaxHp()) * state->mGetTotalPower() * getPoisonDamageRate(unit_)), nullptr, false);
+            mExecuteStateDamage(stateDamageFile(id),
+                                toInteger(static_cast<double>(unit_.mGetMaxHp()) * state->mGetTotalPower() *
+                                          getPoisonDamageRate(unit_)),
+                                nullptr, false);
             break;
         default: break;
         }
@@ -163,10 +174,13 @@ void UnitDamage::mSetSlipStateDamage()
 {
     for (kBattleState id : unit_.states.ids()) {
         const StateData* state = unit_.states.mGetActiveState(id);
-        if (!state || state->definition().actionKind != kActionKind::BetweenTurns || state->mGetTurnMax() == 0) continue;
+        if (!state || state->definition().actionKind != kActionKind::BetweenTurns ||
+            state->mGetTurnMax() == 0)
+            continue;
 
         std::vector<GiverDamage> hits;
-        const double share = static_cast<double>(unit_.mGetCurrentHp()) * state->mGetTotalPower() * mGetReduceTargetHPDamageRate(unit_);
+        const double share = static_cast<double>(unit_.mGetCurrentHp()) * state->mGetTotalPower() *
+                             mGetReduceTargetHPDamageRate(unit_);
         switch (id) {
         case kBattleState::Wasting:
         case kBattleState::Burning:
@@ -200,9 +214,11 @@ void UnitDamage::hurtAndSettle(int64_t damage, kBattleSPHitType type)
 
 bool isLastOfTeam(Battle& battle)
 {
-    if (gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), false, false, false)) return false;
+    if (gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), false, false, false))
+        return false;
     return !battle.field.ordinary().find([](const ZynBattleData& unit) {
-        return unit.getSide() == kBattleSideId::Own && !unit.isActiveState(kBattleState::FallsWhenAlone) && (!unit.isDead() || unit.isActiveState(kBattleState::Indestructible));
+        return unit.getSide() == kBattleSideId::Own && !unit.isActiveState(kBattleState::FallsWhenAlone) &&
+               (!unit.isDead() || unit.isActiveState(kBattleState::Indestructible));
     });
 }
 
@@ -211,12 +227,14 @@ bool isLastOfTeam(Battle& battle)
 void UnitDamage::mTurnStartProcess()
 {
     countSkillsAtTurnStart(unit_);
-    if (const BattleGadgetData* gadget = unit_.getGadgetData(); gadget && gadget->autoClashFlag) hurtAndSettle(1);
+    if (const BattleGadgetData* gadget = unit_.getGadgetData(); gadget && gadget->autoClashFlag)
+        hurtAndSettle(1);
 
     UnitStates& states = unit_.states;
     states.mDecState(kCountType::Turn);
     states.countIncubationDown();
-    states.removeEach({kBattleState::CommandsSealedThisTurn, kBattleState::ReachDownThisTurn, kBattleState::AttackUpThisTurn, kBattleState::NoCommandThisTurn});
+    states.removeEach({kBattleState::CommandsSealedThisTurn, kBattleState::ReachDownThisTurn,
+                       kBattleState::AttackUpThisTurn, kBattleState::NoCommandThisTurn});
     mClearGuardAction();
     unit_.motion.mUpdateDensity();
     unit_.skills.resetContinuityTurn();
@@ -257,7 +275,8 @@ void UnitDamage::wearGadgetDown()
 void UnitDamage::mAttackEndProcess(bool ownAttack, bool countsDown)
 {
     mClearDamageViewOffset();
-    if (countsDown) unit_.skills.mDecSkillCount(ownAttack ? EnemyAiData::OwnAttack : EnemyAiData::OtherAttack);
+    if (countsDown)
+        unit_.skills.mDecSkillCount(ownAttack ? EnemyAiData::OwnAttack : EnemyAiData::OtherAttack);
     unit_.view.mUpdatePieceVisible();
 }
 

@@ -10,10 +10,10 @@
 #include "battle/play/SkillEnd.h"
 #include "battle/triggers/FieldCondition.h"
 #include "battle/unit/SkillQueries.h"
-#include "battle/view/StateLooks.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
+#include "battle/view/StateLooks.h"
 #include "battle/view/UnitView.h"
 
 #include <algorithm>
@@ -21,7 +21,10 @@
 namespace Zyn {
 namespace {
 
-constexpr kBattleState kDispelledRevivals[] = {kBattleState::ReviveOnce, kBattleState::ReviveOnce2, kBattleState::ReviveOnce3, kBattleState::RevivesPossessed, kBattleState::RevivesByItself, kBattleState::RevivesByFriend, kBattleState::RevivalIcon2, kBattleState::RevivalIcon};
+constexpr kBattleState kDispelledRevivals[] = {kBattleState::ReviveOnce,      kBattleState::ReviveOnce2,
+                                               kBattleState::ReviveOnce3,     kBattleState::RevivesPossessed,
+                                               kBattleState::RevivesByItself, kBattleState::RevivesByFriend,
+                                               kBattleState::RevivalIcon2,    kBattleState::RevivalIcon};
 
 kBattleState stateNamedBy(double power)
 {
@@ -31,7 +34,8 @@ kBattleState stateNamedBy(double power)
 bool isRunningRevival(const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    return skill.active && data.movementType == kMovementType::OnTrigger && data.actionType == kActionType::Death &&
+    return skill.active && data.movementType == kMovementType::OnTrigger &&
+           data.actionType == kActionType::Death &&
            isOneOf(data.effectType, {kEffectType::SetHp, kEffectType::RemoveOwnState, kEffectType::SetHp2});
 }
 
@@ -51,9 +55,12 @@ int TurnToPlayerCount(const StateData& state)
 bool mFixSkillOverWrite(const StateData& old, const StateData& fresh)
 {
     const kCountType oldCount = old.definition().countType, newCount = fresh.definition().countType;
-    if (newCount == kCountType::PlayerAction && oldCount == kCountType::Turn) return fresh.mGetTurnMax() > TurnToPlayerCount(old);
-    if (newCount == kCountType::Turn && oldCount == kCountType::PlayerAction) return TurnToPlayerCount(fresh) > old.mGetTurnMax();
-    return !isOneOf(newCount, {kCountType::Turn, kCountType::PlayerAction}) || fresh.mGetTurnMax() > old.mGetTurnMax();
+    if (newCount == kCountType::PlayerAction && oldCount == kCountType::Turn)
+        return fresh.mGetTurnMax() > TurnToPlayerCount(old);
+    if (newCount == kCountType::Turn && oldCount == kCountType::PlayerAction)
+        return TurnToPlayerCount(fresh) > old.mGetTurnMax();
+    return !isOneOf(newCount, {kCountType::Turn, kCountType::PlayerAction}) ||
+           fresh.mGetTurnMax() > old.mGetTurnMax();
 }
 
 /// The fixed values that give way to a new state.
@@ -190,37 +197,50 @@ void UnitStates::mSetOrUpdateState(kBattleState state, Source source)
 
 bool UnitStates::mIsDebuffCancel(kBattleState state, float power) const
 {
-    if (isActiveState(kBattleState::Petrified) && !isOneOf(state, {kBattleState::NoRevival, kBattleState::NoRevival2, kBattleState::PetrifiedMark, kBattleState::PetrifiedMark2, kBattleState::PetrifiedMark3}) && !mIsStateMedalChange(state))
+    if (isActiveState(kBattleState::Petrified) &&
+        !isOneOf(state, {kBattleState::NoRevival, kBattleState::NoRevival2, kBattleState::PetrifiedMark,
+                         kBattleState::PetrifiedMark2, kBattleState::PetrifiedMark3}) &&
+        !mIsStateMedalChange(state))
         return true;
     if (!UnitCondition::isDebuffCancelTarget(state, power)) return false;
-    return mIsActiveSkillEffect(unit_, kEffectType::DebuffProof) || isActiveState(kBattleState::DebuffProof) ||
-           (unit_.getSide() == kBattleSideId::Own && checkAttackAreaLeaderSkills(unit_, kEffectType::DebuffProof));
+    return mIsActiveSkillEffect(unit_, kEffectType::DebuffProof) ||
+           isActiveState(kBattleState::DebuffProof) ||
+           (unit_.getSide() == kBattleSideId::Own &&
+            checkAttackAreaLeaderSkills(unit_, kEffectType::DebuffProof));
 }
 
 /// A bond that gets this far frees the giver of the last one.
 bool UnitStates::isRefused(kBattleState state, double power)
 {
     if (mIsDebuffCancel(state, static_cast<float>(power))) return true;
-    if (isActiveState(kBattleState::BlocksState) && this->power(kBattleState::BlocksState) == numberOf(state)) return true;
+    if (isActiveState(kBattleState::BlocksState) && this->power(kBattleState::BlocksState) == numberOf(state))
+        return true;
     if (state == kBattleState::ShellBond) mCheckParentDeleteState(state, stateNamedBy(power));
     return !checkAtkFixSkillGrant(state);
 }
 
 bool UnitStates::checkAtkFixSkillGrant(kBattleState state) const
 {
-    return !isActiveState(kBattleState::AttackFixedFirmly) || state == kBattleState::AttackFixedFirmly || !isOneOf(state, kFixedAttackStates);
+    return !isActiveState(kBattleState::AttackFixedFirmly) || state == kBattleState::AttackFixedFirmly ||
+           !isOneOf(state, kFixedAttackStates);
 }
 
 /// An own unit has only one way back to life at a time.
 void UnitStates::mRevivalSkillOverWrite(kBattleState state)
 {
-    if (!isOneOf(state, {kBattleState::ReviveOnce, kBattleState::RevivesPossessed, kBattleState::RevivesByItself, kBattleState::RevivesByFriend}) || unit_.getSide() != kBattleSideId::Own) return;
-    if (isOneOf(state, {kBattleState::ReviveOnce, kBattleState::RevivesPossessed})) removeEach({kBattleState::RevivesByItself, kBattleState::RevivesByFriend});
-    removeEach({kBattleState::ReviveOnce, kBattleState::ReviveOnce2, kBattleState::ReviveOnce3, kBattleState::RevivalIcon2, kBattleState::RevivesPossessed, kBattleState::RevivalIcon});
+    if (!isOneOf(state, {kBattleState::ReviveOnce, kBattleState::RevivesPossessed,
+                         kBattleState::RevivesByItself, kBattleState::RevivesByFriend}) ||
+        unit_.getSide() != kBattleSideId::Own)
+        return;
+    if (isOneOf(state, {kBattleState::ReviveOnce, kBattleState::RevivesPossessed}))
+        removeEach({kBattleState::RevivesByItself, kBattleState::RevivesByFriend});
+    removeEach({kBattleState::ReviveOnce, kBattleState::ReviveOnce2, kBattleState::ReviveOnce3,
+                kBattleState::RevivalIcon2, kBattleState::RevivesPossessed, kBattleState::RevivalIcon});
 
     for (const auto& skill : unit_.skills.all()) {
         if (isRunningRevival(*skill)) return skill->mMovementEnd(true);
-        const bool revivesByLink = std::ranges::any_of(skill->linked, [](const auto& linked) { return isRunningRevival(*linked); });
+        const bool revivesByLink =
+            std::ranges::any_of(skill->linked, [](const auto& linked) { return isRunningRevival(*linked); });
         if (revivesByLink && skill->data().movementType == kMovementType::Command) skill->mMovementEnd(true);
     }
 }
@@ -232,7 +252,8 @@ void UnitStates::overwriteFixedValues(const StateData& state)
     bool replaces = true;
     for (kBattleState id : group) {
         const StateData* old = mGetActiveState(id);
-        if (old && old->mGetTotalPower() == state.mGetTotalPower()) replaces = mFixSkillOverWrite(*old, state);
+        if (old && old->mGetTotalPower() == state.mGetTotalPower())
+            replaces = mFixSkillOverWrite(*old, state);
     }
     if (replaces) removeEach(group);
 }
@@ -266,9 +287,17 @@ void UnitStates::actOnArrival(const StateData& state)
 void UnitStates::mSetStateCommon(kBattleState state, float power)
 {
     switch (state) {
-    case kBattleState::EndsTimeStop: return removeEach({kBattleState::TimeStopGaugeGain, kBattleState::TimeStop, kBattleState::QuickHitEffects, kBattleState::TimeStopNotCountered, kBattleState::TimeStopNotCounteredWide, kBattleState::TimeStopWeight, kBattleState::TimeStopNoSmash, kBattleState::MirrorTimeStop, kBattleState::NoKnockBack, kBattleState::PassesGadgets});
+    case kBattleState::EndsTimeStop:
+        return removeEach({kBattleState::TimeStopGaugeGain, kBattleState::TimeStop,
+                           kBattleState::QuickHitEffects, kBattleState::TimeStopNotCountered,
+                           kBattleState::TimeStopNotCounteredWide, kBattleState::TimeStopWeight,
+                           kBattleState::TimeStopNoSmash, kBattleState::MirrorTimeStop,
+                           kBattleState::NoKnockBack, kBattleState::PassesGadgets});
     case kBattleState::NoRevival: return mRemoveStateImmediately(kBattleState::Indestructible);
-    case kBattleState::EndsPhasing: return removeEach({kBattleState::PhasedOut, kBattleState::PassesObstacles, kBattleState::PhasedHeavy, kBattleState::PhasedNoKnockBack, kBattleState::PhasedCountHeld, kBattleState::PhasedInPlace, kBattleState::PassesGadgets});
+    case kBattleState::EndsPhasing:
+        return removeEach({kBattleState::PhasedOut, kBattleState::PassesObstacles, kBattleState::PhasedHeavy,
+                           kBattleState::PhasedNoKnockBack, kBattleState::PhasedCountHeld,
+                           kBattleState::PhasedInPlace, kBattleState::PassesGadgets});
     case kBattleState::Thaws: return mRemoveStateFreeze();
     case kBattleState::RestoresGaugeGain: return mRemoveStateSkillGaugeGetDown();
     case kBattleState::ResetsCombo: return comboReset(unit_.battle(), &unit_);
@@ -378,7 +407,9 @@ void UnitStates::countIncubationDown()
 
     for (const StateData& state : ripe) {
         mSetState(state);
-        if (state.id() == kBattleState::AttackUpAtTurnStart && isActiveState(kBattleState::AttackUpAtTurnStart)) unit_.view.mSetTurnStartAtkUpEffect();
+        if (state.id() == kBattleState::AttackUpAtTurnStart &&
+            isActiveState(kBattleState::AttackUpAtTurnStart))
+            unit_.view.mSetTurnStartAtkUpEffect();
     }
 }
 
@@ -414,13 +445,15 @@ void UnitStates::mSetChangedAttribute(kBattleState state, float power)
 void UnitStates::mResetChangedAttribute(kBattleState state, float power)
 {
     if (state != kBattleState::JoinsGroup) return;
-    if (const auto group = UnitAttribute::groupOf(toInteger<int>(power))) mChangedAttribute[*group] = mAttribute[*group];
+    if (const auto group = UnitAttribute::groupOf(toInteger<int>(power)))
+        mChangedAttribute[*group] = mAttribute[*group];
 }
 
 void UnitStates::mSetChangedElement(kBattleState state, float power)
 {
     const int element = toInteger<int>(power);
-    if (state == kBattleState::ChangesElement && static_cast<float>(element) == power) setElementForce(unit_, kElement{element});
+    if (state == kBattleState::ChangesElement && static_cast<float>(element) == power)
+        setElementForce(unit_, kElement{element});
 }
 
 } // namespace Zyn

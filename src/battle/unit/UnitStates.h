@@ -37,7 +37,10 @@ public:
     StateData* mGetActiveState(kBattleState state);
     /// The first of these that is in force, or null.
     const StateData* firstOf(std::span<const kBattleState> states) const;
-    const StateData* firstOf(std::initializer_list<kBattleState> states) const { return firstOf(std::span(states)); }
+    const StateData* firstOf(std::initializer_list<kBattleState> states) const
+    {
+        return firstOf(std::span(states));
+    }
     double power(kBattleState state, double otherwise = 0) const;
     /// Null when it has gone.
     Source* source(kBattleState state, uint32_t serial);

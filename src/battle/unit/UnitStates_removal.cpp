@@ -3,11 +3,11 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/flow/Flow.h"
-#include "battle/view/StateLooks.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
+#include "battle/view/StateLooks.h"
 #include "battle/view/UnitView.h"
 
 #include <algorithm>
@@ -77,12 +77,16 @@ void UnitStates::mRemoveStateImmediately(kBattleState id)
 void UnitStates::mRemoveStateImmediatelyOnce(kBattleState id)
 {
     bool removed = false;
-    removeSources([&](const StateData& state, const Source&) { return state.id() == id && !std::exchange(removed, true); });
+    removeSources([&](const StateData& state, const Source&) {
+        return state.id() == id && !std::exchange(removed, true);
+    });
 }
 
 void UnitStates::mRemoveState(kBattleState id, const ZynBattleData* giver)
 {
-    removeSources([&](const StateData& state, const Source& source) { return state.id() == id && source.giver == giver; });
+    removeSources([&](const StateData& state, const Source& source) {
+        return state.id() == id && source.giver == giver;
+    });
 }
 
 void UnitStates::mRemoveState(kBattleState id, const ZynBattleData* giver, const CharacterSkillInfo* skill)
@@ -184,7 +188,8 @@ void UnitStates::mDecState(kCountType type, kBattleState only, bool onlyThatStat
     bool sightChanges = false, opacityChanges = false;
     for (auto state = states_.begin(); state != states_.end();) {
         const kBattleState id = state->id();
-        const bool spared = (onlyThatState && id != only) || (onlyThatType && state->definition().countType != type);
+        const bool spared =
+            (onlyThatState && id != only) || (onlyThatType && state->definition().countType != type);
         if (!spared && dropSpentSources(*state)) {
             sightChanges |= mIsStateMedalSizeChange(id) && unit_.getSide() == kBattleSideId::Enemy;
             opacityChanges |= id == kBattleState::Translucent2;
@@ -194,7 +199,8 @@ void UnitStates::mDecState(kCountType type, kBattleState only, bool onlyThatStat
 
     showChange();
     if (sightChanges) unit_.view.setTargetSight();
-    if (opacityChanges) unit_.view.updateTransparency(mCheckBlockSkillStateHushfallActiveBody(unit_.battle()));
+    if (opacityChanges)
+        unit_.view.updateTransparency(mCheckBlockSkillStateHushfallActiveBody(unit_.battle()));
 }
 
 void UnitStates::countDown(kBattleState id, kCountType type)
@@ -241,7 +247,8 @@ void UnitStates::mCheckParentDeleteState(kBattleState id, kBattleState child)
 {
     const StateData* state = mGetActiveState(id);
     if (!state) return;
-    ZynBattleData* giver = unit_.battle().field.living().find([&](const ZynBattleData& unit) { return state->mIsContainSourse(&unit); });
+    ZynBattleData* giver = unit_.battle().field.living().find(
+        [&](const ZynBattleData& unit) { return state->mIsContainSourse(&unit); });
     if (giver) giver->states.mRemoveStateImmediately(child);
 }
 
@@ -292,7 +299,8 @@ void UnitStates::mSetTanvelDamageReleaseState(bool playsEffect)
 
     if (playsEffect) showShellBreaking(unit_);
     removeEach({kBattleState::Shell, kBattleState::Shell2});
-    for (kBattleState state : {kBattleState::ShellBond, kBattleState::ShellReachDown, kBattleState::ShellWeakPointChange, kBattleState::ShellDamageTaken})
+    for (kBattleState state : {kBattleState::ShellBond, kBattleState::ShellReachDown,
+                               kBattleState::ShellWeakPointChange, kBattleState::ShellDamageTaken})
         mDamageDeleteParentState(state);
 }
 

@@ -5,7 +5,7 @@
 
 #include <list>
 
-class BattleUnitData;
+struct BattleUnitData;
 class ZynBattleData;
 
 namespace Zyn {

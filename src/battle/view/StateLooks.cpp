@@ -28,14 +28,21 @@ struct Aura {
 };
 
 constexpr Aura kAuras[] = {
-    {kBattleState::Buried, 41, Aura::kAsTheFileSays, true, Aura::kUnderCoin, "zyn_common_attack_buried_0001_action_0001_anime.ssd"},
-    {kBattleState::CountReversed, 39, Aura::kAsTheFileSays, true, 0, "zyn_ability_reversal_0001_action_0001_anime.ssd"},
-    {kBattleState::CountReversed, 40, Aura::kAsTheFileSays, true, Aura::kUnderCoin, "zyn_ability_reversal_0001_action_0002_anime.ssd"},
-    {kBattleState::Aura, 45, Aura::kOnce, true, 0, "zyn_ability_halo_0001_action_0001_anime.ssd", "zyn_ability_halo_0001_action_0002_anime.ssd"},
-    {kBattleState::Aura2, 46, Aura::kOnce, true, 0, "zyn_ability_halo_0002_action_0001_anime.ssd", "zyn_ability_halo_0002_action_0002_anime.ssd"},
-    {kBattleState::Aura3, 47, Aura::kEndlessly, true, 0, "zyn_ability_sparks_0001_action_0001_anime.ssd", "zyn_ability_sparks_0001_action_0002_anime.ssd"},
+    {kBattleState::Buried, 41, Aura::kAsTheFileSays, true, Aura::kUnderCoin,
+     "zyn_common_attack_buried_0001_action_0001_anime.ssd"},
+    {kBattleState::CountReversed, 39, Aura::kAsTheFileSays, true, 0,
+     "zyn_ability_reversal_0001_action_0001_anime.ssd"},
+    {kBattleState::CountReversed, 40, Aura::kAsTheFileSays, true, Aura::kUnderCoin,
+     "zyn_ability_reversal_0001_action_0002_anime.ssd"},
+    {kBattleState::Aura, 45, Aura::kOnce, true, 0, "zyn_ability_halo_0001_action_0001_anime.ssd",
+     "zyn_ability_halo_0001_action_0002_anime.ssd"},
+    {kBattleState::Aura2, 46, Aura::kOnce, true, 0, "zyn_ability_halo_0002_action_0001_anime.ssd",
+     "zyn_ability_halo_0002_action_0002_anime.ssd"},
+    {kBattleState::Aura3, 47, Aura::kEndlessly, true, 0, "zyn_ability_sparks_0001_action_0001_anime.ssd",
+     "zyn_ability_sparks_0001_action_0002_anime.ssd"},
     {kBattleState::Aura4, 48, Aura::kEndlessly, false, 0, "zyn_attack_whirl_0008_action_0003_anime.ssd"},
-    {kBattleState::Aura5, 49, Aura::kEndlessly, false, Aura::kUnderCoin, "zyn_attack_shade_0002_action_0003_anime.ssd"},
+    {kBattleState::Aura5, 49, Aura::kEndlessly, false, Aura::kUnderCoin,
+     "zyn_attack_shade_0002_action_0003_anime.ssd"},
 };
 
 void addAura(ZynBattleData& unit, const Aura& aura)
@@ -53,11 +60,14 @@ void showArrival(ZynBattleData& unit, kBattleState state, float power)
 {
     switch (state) {
     case kBattleState::FadesMusicOut: return SoundManager::getAudio()->fadeVolumeBGMValue(0);
-    case kBattleState::FadesMusicIn: return SoundManager::getAudio()->fadeVolumeBGMValue(PersonalDatabase::getInstance()->getAppConfig().bgmVolume);
+    case kBattleState::FadesMusicIn:
+        return SoundManager::getAudio()->fadeVolumeBGMValue(
+            PersonalDatabase::getInstance()->getAppConfig().bgmVolume);
     case kBattleState::ShowsTimeStop: return mChangeBackGroundWorldVorn(unit.battle());
     case kBattleState::RestoresBackground: return mRemoveBackGroundWorldVorn(unit.battle());
     case kBattleState::MirrorTimeStop: return mChangeBackGroundMirek(unit.battle());
-    case kBattleState::ShowsAura: return unit.view.displayAbilitySkillArea("base_skill_pink.png", power, state);
+    case kBattleState::ShowsAura:
+        return unit.view.displayAbilitySkillArea("base_skill_pink.png", power, state);
     case kBattleState::HidesArea: return unit.view.removeSkillAttackAreaEffect_Sub();
     default:
         for (const Aura& aura : kAuras)
@@ -92,19 +102,23 @@ std::string stateDamageFile(kBattleState state)
 
 void showIceBreaking(ZynBattleData& unit)
 {
-    mSetDisStateEffect(unit, 0, "zyn_common_attack_0011_ice_release_0001_root.ssd", unit.position(), unit.view.coin().scale());
+    mSetDisStateEffect(unit, 0, "zyn_common_attack_0011_ice_release_0001_root.ssd", unit.position(),
+                       unit.view.coin().scale());
 }
 
 void showShellBreaking(ZynBattleData& unit)
 {
-    const char* file = unit.isActiveState(kBattleState::Shell2) ? "zyn_attack_shell_0002_release_anime.ssd" : "zyn_attack_shell_0001_release_anime.ssd";
+    const char* file = unit.isActiveState(kBattleState::Shell2) ? "zyn_attack_shell_0002_release_anime.ssd"
+                                                                : "zyn_attack_shell_0001_release_anime.ssd";
     mSetDisStateEffect(unit, 0, file, engine::View::kCentre - unit.battle().stage.mainLayer().position(), 1);
 }
 
-void mSetDisStateEffect(ZynBattleData& unit, int delay, const std::string& file, engine::Point position, float scale)
+void mSetDisStateEffect(ZynBattleData& unit, int delay, const std::string& file, engine::Point position,
+                        float scale)
 {
     if (unit.isGadget()) return;
-    playOnce(unit.battle().stage.mainLayer(), file, {.at = position, .z = Stage::kEffectZ, .scale = scale, .delay = delay});
+    playOnce(unit.battle().stage.mainLayer(), file,
+             {.at = position, .z = Stage::kEffectZ, .scale = scale, .delay = delay});
 }
 
 } // namespace Zyn

@@ -18,6 +18,7 @@ std::string stateDamageFile(kBattleState state);
 void showIceBreaking(ZynBattleData& unit);
 void showShellBreaking(ZynBattleData& unit);
 /// Plays the end of a state on the field, after `delay` frames. Nothing for gadgets.
-void mSetDisStateEffect(ZynBattleData& unit, int delay, const std::string& file, engine::Point position, float scale);
+void mSetDisStateEffect(ZynBattleData& unit, int delay, const std::string& file, engine::Point position,
+                        float scale);
 
 } // namespace Zyn
