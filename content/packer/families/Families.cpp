@@ -62,6 +62,7 @@ const std::vector<Family>& families()
         {"hint slide", drawHintSlide},
         {"rolling hills", drawRollingHills},
         {"silhouette", drawSilhouette},
+        {"tip panel", drawTipPanel},
         {"mist", drawMist},
         {"cracks", drawCracks},
         {"shout", drawShout},

@@ -94,6 +94,7 @@ void drawRollingHills(Pen&, const Recipe&);
 
 // QuestStart.cpp
 void drawSilhouette(Pen&, const Recipe&);
+void drawTipPanel(Pen&, const Recipe&);
 void drawMist(Pen&, const Recipe&);
 void drawCracks(Pen&, const Recipe&);
 void drawShout(Pen&, const Recipe&);

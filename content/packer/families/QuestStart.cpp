@@ -5,7 +5,7 @@
 #include <cmath>
 #include <random>
 
-// The way into a quest: mist, the alert and the cut-in.
+// The way into a quest: tips, mist, the alert and the cut-in.
 
 namespace art {
 
@@ -16,6 +16,18 @@ void drawSilhouette(Pen& pen, const Recipe& recipe)
     cairo_set_operator(pen.cairo(), CAIRO_OPERATOR_IN);
     pen.all(recipe.colour("colour", kInk));
     cairo_set_operator(pen.cairo(), CAIRO_OPERATOR_OVER);
+}
+
+/// The ground of a tip: its title stands in the upper left, its text close to the sides.
+void drawTipPanel(Pen& pen, const Recipe& recipe)
+{
+    const double w = pen.width(), h = pen.height();
+    pen.box(1.5, 1.5, w - 3, h - 3, 10).ink(Paint::down(0, h, kDusk, kNight), 2.4);
+    pen.box(2.6, 2.6, w - 5.2, h - 5.2, 9).stroke(kBrass, 1);
+    pen.box(7, 7, 202, 24, 12).fill(kInk.with(0.55));
+    write(pen, recipe.text("word"), (209 + w) / 2, 24, {.size = 13, .fill = kPaper, .outline = kInk});
+    for (const double x : {220.0, w - 14})
+        pen.star(x, 19, 4.5, 0.3, 4).fill(kGold);
 }
 
 /// A soft bank of mist.

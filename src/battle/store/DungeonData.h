@@ -134,11 +134,40 @@ public:
     bool isSupporterFriendly() const { return supporter_.friendly; }
     bool isSupporterFavorableFriend() const { return supporter_.favorite; }
 
-    // The special modes. Their plain values are fields of the quest info.
+    // What the quest selection tells of the quest.
 
-    bool getEventTowerBattle() const { return quest_.eventTowerBattle; }
+    int32_t getDescriptionBgID() const { return quest_.descriptionBgId; }
+    void setDescriptionBgID(int32_t id) { quest_.descriptionBgId = id; }
+    bool getQuestCleared() const { return quest_.cleared; }
+    void setQuestCleared(bool on) { quest_.cleared = on; }
+    bool getQuestChallenged() const { return quest_.challenged; }
+    void setQuestChallenged(bool on) { quest_.challenged = on; }
+    bool getContinueLimitEnabled() const { return quest_.continueLimitEnabled; }
+    void setContinueLimiteEnabled(bool on) { quest_.continueLimitEnabled = on; }
+
+    // The special modes.
+
+    using Rewards = std::vector<RewardInfo>;
     bool getEventCharacterBattle() const { return quest_.eventCharacterBattle; }
+    void setEventCharacterBattle(bool on) { quest_.eventCharacterBattle = on; }
+    const std::string& getCharacterBattleRank() const { return quest_.characterBattleRank; }
+    void setCharacterBattleRank(const std::string& text) { quest_.characterBattleRank = text; }
+    const Rewards& getCharacterClearRewards() const { return quest_.characterClearRewards; }
+    void setCharacterClearRewards(const Rewards& list) { quest_.characterClearRewards = list; }
     bool getEventExtraQuest() const { return quest_.eventExtraQuest; }
+    void setEventExtraQuest(bool on) { quest_.eventExtraQuest = on; }
+    const Rewards& getExtraQuestClearRewards() const { return quest_.extraQuestClearRewards; }
+    void setExtraQuestClearRewards(const Rewards& list) { quest_.extraQuestClearRewards = list; }
+    bool getEventTowerBattle() const { return quest_.eventTowerBattle; }
+    void setEventTowerBattle(bool on) { quest_.eventTowerBattle = on; }
+    const Rewards& getTowerClearRewards() const { return quest_.towerClearRewards; }
+    void setTowerClearRewards(const Rewards& list) { quest_.towerClearRewards = list; }
+    const Rewards& getFloorChallengeRewards() const { return quest_.floorChallengeRewards; }
+    void setFloorChallengeRewards(const Rewards& list) { quest_.floorChallengeRewards = list; }
+    const std::string& getTowerBattleFloorMax() const { return quest_.towerFloorMax; }
+    void setTowerBattleFloorMax(const std::string& text) { quest_.towerFloorMax = text; }
+    const std::string& getTowerBattleFloor() const { return quest_.towerFloor; }
+    void setTowerBattleFloor(const std::string& text) { quest_.towerFloor = text; }
     /// The number that the floor's text begins with, or 0.
     int32_t getTowerBattleFloorNumber() const;
     void setQuestLimitBattleInfo(const StageMapLimitBattleInfo& rank, const std::string& currentRank,
