@@ -8,6 +8,8 @@
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/gift/GiftUtil.h"
 #include "game/ui/layout/LytUtil.h"
+#include "game/ui/layer/put.h"
+#include "units/sprite/UnitSpriteCreaterLarge.h"
 
 using namespace engine;
 
@@ -52,12 +54,24 @@ Ref<Sprite> imageOf(const LimitedLoginBonusItemInfo& item, bool large)
                                   large);
 }
 
+/// A unit stands on the ground of its rarity; null when it has no picture.
+Ref<Sprite> mainImageOf(const LimitedLoginBonusItemInfo& item)
+{
+    if (item.contentType != "Card") return imageOf(item, true);
+    if (!item.card) return nullptr;
+    UnitSpriteCreaterLarge large(*item.card);
+    const Ref<Sprite> unit = large.showFrame().getThumbnail();
+    if (!unit) return nullptr;
+    Ref<Sprite> ground = Sprite::createOrEmpty(fill("unit_bg_%s_h800.png", {large.getRarityString()}));
+    put(ground, unit, middleOf(ground));
+    return ground;
+}
+
 /// Puts a picture into the middle of a part that only keeps its place.
 void fillPlace(Node* place, const Ref<Node>& picture, int z = 0)
 {
-    const Size room = place->contentSize();
-    if (const float width = picture->contentSize().width; width > 0) picture->setScale(room.width / width);
-    picture->setPosition(room.width / 2, room.height / 2);
+    fitWidth(picture, place->contentSize().width);
+    picture->setPosition(middleOf(place));
     place->addChild(picture, z);
 }
 
@@ -143,7 +157,9 @@ void LimitedLoginBonusLayer::showMainImage()
     const auto* items = day(today());
     if (!items) return;
     Node* place = node(kMainImage);
-    fillPlace(place, imageOf(items->front(), true), 3);
+    const Ref<Sprite> picture = mainImageOf(items->front());
+    if (!picture) return;
+    fillPlace(place, picture, 3);
     for (const auto& [animation, z] : {std::pair("limited_login_bonus_back_anime.ssd", 2),
                                        std::pair("limited_login_bonus_front_anime.ssd", 4)}) {
         Ref<GXSSPlayerKemo> light = GXSSPlayerKemo::create(animation, 1);

@@ -71,6 +71,12 @@ struct Unit {
     static inline int sTutorialState = kMenuAndFusion;
 };
 
+/// The pages of help on abilities that a list shows when it opens next.
+struct AbilityHelp {
+    static inline bool abilityHelpAction = false;     ///< the lists for limit breaks, assist and variable slots
+    static inline bool abilitySlotHelpAction = false; ///< the editing of a team
+};
+
 /// The editing of a character battle's team.
 struct UnitDeckEdit {
     enum State { kFirstEdit = 0, kQuestEdit = 1 };

@@ -23,6 +23,17 @@ std::string SkillInfo::getName() const
     return name.empty() ? textOfSkill(skillId, "name") : name;
 }
 
+std::string SkillInfo::getRuby() const
+{
+    return ruby.empty() ? textOfSkill(skillId, "ruby") : ruby;
+}
+
+int32_t SkillInfo::getCost() const
+{
+    const auto file = cost <= 0 && skillId > 0 ? skillJson(skillId) : std::nullopt;
+    return file ? JSON::getInteger32(file->getRoot(), "cost") : cost;
+}
+
 std::string SkillInfo::getExponent() const
 {
     return exponentOf(skillId, description);

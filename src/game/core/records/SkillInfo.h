@@ -30,6 +30,8 @@ struct SkillInfo {
 
     // What the server left out is taken from the skill's data file.
     std::string getName() const;
+    std::string getRuby() const;
+    int32_t getCost() const;
     std::string getExponent() const; ///< what the skill does, with its reserved words replaced
 
     /// The data file of a skill.

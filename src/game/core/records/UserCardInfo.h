@@ -5,6 +5,7 @@
 
 #include <cstdint>
 #include <map>
+#include <span>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,8 @@ struct CharacterInfo {
 
 /// A place on a unit into which another unit is attached.
 struct AbilitySlotInfo {
+    static constexpr int32_t kMaxLevel = 10;
+
     int32_t currentLevel = 0;
     int32_t inheritanceRate = 0;
     int64_t userCardId = 0; ///< the attached unit
@@ -76,7 +79,8 @@ struct UserCardInfo {
     bool customUnit = false;
     bool isVariableChanged = false;
     bool isAssistAbilitySlotChanged = false;
-    int32_t specialAbilitySlotStatus = 0;
+    enum SpecialSlot { kNoSpecialSlot = 0, kSpecialSlotLocked = 1, kSpecialSlotOpen = 2 };
+    int32_t specialAbilitySlotStatus = kNoSpecialSlot;
     std::map<int, AbilitySlotInfo> abilitySlots; ///< by their place; there may be gaps
     int32_t antiAreaSkillId1 = 0;
     int32_t antiAreaSkillId2 = 0;
@@ -101,6 +105,16 @@ struct UserCardInfo {
         if (!supportSkill.isPresent()) return kNoSupportSkill;
         return supportSkill.enabled ? kSupportSkillEnabled : kSupportSkillDisabled;
     }
+
+    /// The number after the plus on its coin; none below 1.
+    int32_t shownRank() const;
+    /// Whether it has a special or an assist slot after the ordinary ones.
+    bool hasExtraSlot() const { return specialAbilitySlotStatus != kNoSpecialSlot || isAssistAbilitySlotChanged; }
+    /// Slots count from 1. Null for one that it hasn't.
+    const AbilitySlotInfo* abilitySlot(int slot) const;
+    /// Which of these units is in the slot; null for none.
+    const UserCardInfo* unitInSlot(int slot, std::span<const UserCardInfo> attached) const;
+    int32_t totalAbilitySlotLevel() const;
 };
 
 /// A kind of unit.

@@ -49,6 +49,7 @@ void UserDeckData::setDecksData(JSON::Value answer)
 {
     const JSON::Value decks = answer.getValue("decks");
     if (decks.getLength() == 0) return;
+    storedKind_ = kind;
     decks_.clear();
     JSON::FieldReader::append(decks, decks_, GameStruct::createUserDeckInfo);
 }
@@ -70,6 +71,13 @@ const UserDeckInfo* UserDeckData::resetDecksDataCurrent()
     resetRequiemLockedUnitNumber();
     PersonalDatabase::getInstance()->update(&UserAction::currentDeckIndex, 0);
     return &decks_.front();
+}
+
+void UserDeckData::updateCardInfo(UserCardInfo& member, const UserCardInfo& unit, bool takesLifePoints)
+{
+    const int32_t lifePoints = (takesLifePoints ? unit : member).currentLifePoint;
+    member = unit;
+    member.currentLifePoint = lifePoints;
 }
 
 int32_t UserDeckData::getMaxCost()

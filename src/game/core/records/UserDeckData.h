@@ -16,8 +16,10 @@ public:
 
     /// Whose teams these are; whoever asks the server for another kind sets it.
     Kind kind = Kind::Normal;
-    /// Whether the team screens mark locked units.
-    bool showsLocks = false;
+    /// The kind of the teams that are kept now.
+    Kind storedKind() const { return storedKind_; }
+    /// The tower whose teams are edited is the requiem tower.
+    bool isRequiemTower = false;
 
     /// The server's teams have changed: they are fetched before they are shown again.
     bool getUpdateNeeded() const { return updateNeeded_; }
@@ -36,6 +38,8 @@ public:
     /// teams.
     const UserDeckInfo* resetDecksDataCurrent();
     static int32_t getMaxCost();
+    /// Makes a member another unit. It keeps its own soul chips unless it `takesLifePoints` too.
+    static void updateCardInfo(UserCardInfo& member, const UserCardInfo& unit, bool takesLifePoints);
     /// A member of that team has spent life points.
     void setLifePoint(size_t index, int64_t userCardId, int32_t points);
 
@@ -54,6 +58,7 @@ public:
 
 private:
     bool updateNeeded_ = true;
+    Kind storedKind_ = Kind::Normal;
     std::vector<UserDeckInfo> decks_;
     std::set<int64_t> requiemLocked_;
 };

@@ -17,6 +17,8 @@ struct ImitateUserCardInfo {
     std::string name;
     std::string description;
 
+    /// Whether the player has chosen what it copies.
+    bool imitates() const { return userCardId > 0 && skillId > 0; }
     /// What the skill does, with its reserved words replaced.
     std::string getDescription() const { return SkillInfo::exponentOf(skillId, description); }
 };
