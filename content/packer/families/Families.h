@@ -2,6 +2,7 @@
 
 #include "Recipe.h"
 #include "drawing/Pen.h"
+#include "drawing/Surface.h"
 
 #include <vector>
 
@@ -16,6 +17,9 @@ struct Family {
 };
 
 const std::vector<Family>& families();
+
+/// The colours of the recipe's "element", or else its "tone".
+Tone toneOrElement(const Recipe& recipe);
 
 // Buttons.cpp
 void drawButton(Pen&, const Recipe&);
@@ -33,6 +37,11 @@ void drawTextArea(Pen&, const Recipe&);
 void drawRule(Pen&, const Recipe&);
 void drawBalloon(Pen&, const Recipe&);
 void drawRibbon(Pen&, const Recipe&);
+
+// Boards.cpp
+void drawBoard(Pen&, const Recipe&);
+void drawCellGauge(Pen&, const Recipe&);
+void drawGaugeSlice(Pen&, const Recipe&);
 
 // Bars.cpp
 void drawHeaderBase(Pen&, const Recipe&);
@@ -64,6 +73,8 @@ void drawFlash(Pen&, const Recipe&);
 void drawUnitPiece(Pen&, const Recipe&);
 void drawUnitHero(Pen&, const Recipe&);
 void drawUnitBust(Pen&, const Recipe&);
+void drawUnitFrame(Pen&, const Recipe&);
+void drawUnitCompanion(Pen&, const Recipe&);
 void drawCoin(Pen&, const Recipe&);
 void drawRarityRim(Pen&, const Recipe&);
 void drawElementPicture(Pen&, const Recipe&);

@@ -16,8 +16,8 @@ void drawIconPicture(Pen& pen, const Recipe& recipe)
         pen.circle(w / 2, h / 2, r - 1).ink(Paint::down(0, h, tone.light, tone.dark), 1.5);
         pen.arc(w / 2, h / 2, r - 3, 3.5, 4.8).stroke(kPaper.with(0.7), 1.2);
     }
-    drawIcon(pen, recipe.text("icon"), w / 2, h / 2,
-             recipe.number("sign", disc.empty() ? r * 0.88 : r * 0.58));
+    const double sign = recipe.number("sign", disc.empty() ? r * 0.88 : r * 0.58);
+    pen.veil(recipe.flag("faint") ? 0.4 : 1, [&] { drawIcon(pen, recipe.text("icon"), w / 2, h / 2, sign); });
     if (!recipe.caption.empty()) {
         Lettering look;
         look.size = recipe.number("letters", r * 0.5);

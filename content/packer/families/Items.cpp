@@ -24,6 +24,8 @@ void hexagon(Pen& pen, double x, double y, double w, double h)
                  {x + w / 4, y + h}});
 }
 
+} // namespace
+
 Tone toneOrElement(const Recipe& recipe)
 {
     const std::string element = recipe.text("element");
@@ -31,8 +33,6 @@ Tone toneOrElement(const Recipe& recipe)
     const Element& e = elementOf(element);
     return {lighter(e.light, 0.2), mix(e.light, e.dark, 0.65)};
 }
-
-} // namespace
 
 /// A thing on its tile: "icon", "tone" or "element" for the ground, stars for its grade "n".
 void drawItem(Pen& pen, const Recipe& recipe)
@@ -169,11 +169,12 @@ void drawElementDisc(Pen& pen, const Recipe& recipe)
 void drawRarityGround(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
+    const bool isWhole = recipe.flag("whole"); // it fills the screen, and has no rim
     const Colour tops[] = {rgb(0xD9B08C), rgb(0xC4D6EA), rgb(0xFFE08A), rgb(0xFFB3D9)};
     const Colour feet[] = {rgb(0x6A4030), rgb(0x4A5F80), rgb(0xB9660F), rgb(0x5A3FB8)};
     const int rarity = std::clamp(int(recipe.number("rarity")), 1, 4) - 1;
     pen.apart([&] {
-        pen.box(2, 2, w - 4, h - 4, 16).clip();
+        if (!isWhole) pen.box(2, 2, w - 4, h - 4, 16).clip();
         pen.clear().all(Paint::down(0, h, tops[rarity], feet[rarity]));
         pen.star(w / 2, h * 0.45, h, 0.3, 16).fill(kPaper.with(0.16));
         pen.all(Paint::round({w / 2, h * 0.45}, 0, w * 0.6, {{0, kPaper.with(0.6)}, {1, kPaper.with(0)}}));
@@ -181,6 +182,7 @@ void drawRarityGround(Pen& pen, const Recipe& recipe)
         for (int i = 0; i < 8 * (rarity + 1); ++i)
             pen.star(random() % int(w), random() % int(h), 4 + i % 3 * 2, 0.3, 4).fill(kPaper.with(0.5));
     });
+    if (isWhole) return;
     pen.box(2, 2, w - 4, h - 4, 16).stroke(kInk, 3);
     pen.box(4.6, 4.6, w - 9.2, h - 9.2, 14).stroke(kGold, 1.8);
 }

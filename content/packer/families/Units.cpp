@@ -119,6 +119,39 @@ void drawUnitName(Pen& pen, const Recipe& recipe)
     write(pen, recipe.text("name"), pen.width() / 2, 2 + (pen.height() - 7) / 2 + look.size * 0.36, look);
 }
 
+/// The ribbon before the feet of a large unit: its element, its rarity, and with "stars" its limit breaks "n".
+void drawUnitFrame(Pen& pen, const Recipe& recipe)
+{
+    const Rim& rim = rimOf(recipe);
+    const Element& e = elementOf(recipe.text("element"));
+    const double w = pen.width(), middle = pen.height() - 32;
+    ribbon(pen, 14, middle - 21, w - 28, 42, {mix(e.light, e.dark, 0.3), mix(e.dark, kInk, 0.15)});
+    drawElementMark(pen, e, 58, middle, 26);
+    const bool hasStars = recipe.flag("stars");
+    writeNumber(pen, rim.letters, hasStars ? 122 : w / 2 + 8, middle + 10, 28, kPaper, rim.light,
+                darker(rim.dark, 0.3));
+    const int breaks = int(recipe.number("n"));
+    for (int i = 0; hasStars && i < 4; ++i)
+        pen.star(174 + i * 23, middle, 11.5).ink(breaks == 5 ? kRose : i < breaks ? kGold : kInk.with(0.45), 2);
+}
+
+/// The little spirit of its element that goes with a unit.
+void drawUnitCompanion(Pen& pen, const Recipe& recipe)
+{
+    const Element& e = elementOf(recipe.text("element"));
+    const double m = pen.width() / 2, r = m * 0.62;
+    pen.circle(m, m, m).fill(Paint::round({m, m}, 0, m, {{0, e.light.with(0.7)}, {1, e.light.with(0)}}));
+    pen.circle(m, m + 6, r).ink(Paint::down(m - r, m + r, lighter(e.light, 0.7), e.light), 2);
+    drawElementMark(pen, e, m, m - r + 3, r * 0.42);
+    pen.apart([&] {
+        pen.shift(m, m + 8).pair([&] {
+            pen.oval(8, 0, 2.4, 3.4).fill(kInk);
+            pen.oval(14, 6, 3.6, 2.2).fill(kRose.with(0.6));
+        });
+        pen.arc(0, 4, 3.4, 0.3, M_PI - 0.3).trace(1.4);
+    });
+}
+
 /// The coin below a unit's picture; its metal tells the rarity. "square" for those that only support.
 void drawCoin(Pen& pen, const Recipe& recipe)
 {

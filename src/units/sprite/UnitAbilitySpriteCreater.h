@@ -2,6 +2,7 @@
 
 #include "game/core/records/UserDeckInfo.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "engine/sprite/sprite.h"
 
 /// Draws the wide rows that tell of an ability or a link skill: icon, name, what it does, and its cost. Rows of
 /// lists have the unit's small coin and name over their upper edge.

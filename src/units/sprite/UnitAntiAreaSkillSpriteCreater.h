@@ -3,6 +3,7 @@
 #include "battle/store/QuestCardInfo.h"
 #include "game/core/records/UserCardInfo.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "engine/sprite/sprite.h"
 
 /// Whether a unit's break skill can be grown now.
 struct AntiAreaSkillGrowth {

@@ -15,3 +15,4 @@ std::vector<Exhibit> dialogExhibits();
 std::vector<Exhibit> elementExhibits();
 std::vector<Exhibit> barExhibits();
 std::vector<Exhibit> pieceExhibits();
+std::vector<Exhibit> unitExhibits();

@@ -59,7 +59,7 @@ private:
     void open()
     {
         std::vector<Ref<MenuItem>> buttons;
-        for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits()})
+        for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(), unitExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));
