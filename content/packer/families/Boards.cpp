@@ -64,7 +64,8 @@ void drawBoard(Pen& pen, const Recipe& recipe)
     };
     each("panels", [&](Box b) { nightPanel(pen, b.x, b.y, b.w, b.h, 12, std::min(34.0, b.h / 2)); });
     each("cards", [&](Box b) { card(pen, b, tone, recipe); });
-    each("papers", [&](Box b) { pen.box(b.x, b.y, b.w, b.h, 6).ink(Paint::down(b.y, b.y + b.h, kPaper, kSand), 1.3); });
+    each("papers",
+         [&](Box b) { pen.box(b.x, b.y, b.w, b.h, 6).ink(Paint::down(b.y, b.y + b.h, kPaper, kSand), 1.3); });
     each("shades", [&](Box b) {
         pen.box(b.x, b.y, b.w, b.h, std::min(8.0, b.h / 2)).fill(kInk.with(recipe.number("shade", 0.4)));
     });

@@ -119,7 +119,8 @@ void drawUnitName(Pen& pen, const Recipe& recipe)
     write(pen, recipe.text("name"), pen.width() / 2, 2 + (pen.height() - 7) / 2 + look.size * 0.36, look);
 }
 
-/// The ribbon before the feet of a large unit: its element, its rarity, and with "stars" its limit breaks "n".
+/// The ribbon before the feet of a large unit: its element, its rarity, and with "stars" its limit breaks
+/// "n".
 void drawUnitFrame(Pen& pen, const Recipe& recipe)
 {
     const Rim& rim = rimOf(recipe);
@@ -132,7 +133,11 @@ void drawUnitFrame(Pen& pen, const Recipe& recipe)
                 darker(rim.dark, 0.3));
     const int breaks = int(recipe.number("n"));
     for (int i = 0; hasStars && i < 4; ++i)
-        pen.star(174 + i * 23, middle, 11.5).ink(breaks == 5 ? kRose : i < breaks ? kGold : kInk.with(0.45), 2);
+        pen.star(174 + i * 23, middle, 11.5)
+            .ink(breaks == 5  ? kRose
+                 : i < breaks ? kGold
+                              : kInk.with(0.45),
+                 2);
 }
 
 /// The little spirit of its element that goes with a unit.
@@ -177,15 +182,16 @@ void drawCoin(Pen& pen, const Recipe& recipe)
 }
 
 /// What lies over a unit's picture: the rim's inner light, the rarity's letters and a star for each limit
-/// break.
+/// break. The top stays free: there the game shows the level.
 void drawRarityRim(Pen& pen, const Recipe& recipe)
 {
     const Rim& rim = rimOf(recipe);
     const double m = pen.width() / 2, r = m - pen.width() * 0.04;
-    pen.circle(m, m, r * 0.93).strokeKeep(kInk, r * 0.13).stroke(rimPaint(rim, m - r, m + r), r * 0.075);
-    const double size = pen.width() * 0.17;
-    writeNumber(pen, rim.letters, m * 0.16, m * 0.34 + size * 0.3, size, kPaper, rim.light,
-                darker(rim.dark, 0.3), 0);
+    pen.arc(m, m, r * 0.93, -0.3, M_PI + 0.3)
+        .strokeKeep(kInk, r * 0.13)
+        .stroke(rimPaint(rim, m - r, m + r), r * 0.075);
+    const double size = pen.width() * 0.16;
+    writeNumber(pen, rim.letters, m * 1.92, m * 1.66, size, kPaper, rim.light, darker(rim.dark, 0.3), 1);
     const int stars = std::min(4, int(recipe.number("n")));
     const bool full = int(recipe.number("n")) == 5;
     for (int i = 0; i < (full ? 4 : stars); ++i) {

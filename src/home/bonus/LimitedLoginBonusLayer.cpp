@@ -7,8 +7,8 @@
 #include "game/core/text/fill.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/gift/GiftUtil.h"
-#include "game/ui/layout/LytUtil.h"
 #include "game/ui/layer/put.h"
+#include "game/ui/layout/LytUtil.h"
 #include "units/sprite/UnitSpriteCreaterLarge.h"
 
 using namespace engine;

@@ -12,17 +12,19 @@ Ref<Node> CommandSkillView::createTexts(const UserCardInfo& unit)
 {
     Ref<Node> view = Node::create();
     put(view, UnitSkillIconCreater().createCommandSkillIcon(unit), {-16, -18});
-    KemoLabelTTF* ruby =
-        put(view, UnitSkillIconCreater::createCommandSkillRuby(unit, kBoldFont, 8), {30, 1}, Anchor::kUpperLeft);
+    KemoLabelTTF* ruby = put(view, UnitSkillIconCreater::createCommandSkillRuby(unit, kBoldFont, 8), {30, 1},
+                             Anchor::kUpperLeft);
     if (ruby) ruby->shortenWidth(170);
     UnitAbilitySpriteCreater::setShadowTo(ruby);
 
-    Ref<KemoLabelTTF> name = textAt(unit.commandSkill.getName(), {.font = kBoldFont, .size = 10, .shadow = kSkillShadow},
-                                    {10, ruby ? 12.0f : 5.0f});
+    Ref<KemoLabelTTF> name =
+        textAt(unit.commandSkill.getName(), {.font = kBoldFont, .size = 10, .shadow = kSkillShadow},
+               {10, ruby ? 12.0f : 5.0f});
     name->shortenWidth(190);
     view->addChild(name);
     view->addChild(textAt(unit.commandSkill.getExponent(),
-                          {.font = kBoldFont, .size = 9, .box = {180, 0}, .shadow = kSkillShadow}, {18, -14}));
+                          {.font = kBoldFont, .size = 9, .box = {180, 0}, .shadow = kSkillShadow},
+                          {18, -14}));
     return view;
 }
 

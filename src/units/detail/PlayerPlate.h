@@ -13,9 +13,11 @@
 struct PlayerPlate {
     /// Among the friends, their applications and the search. With `tapped` the coin is a button.
     static engine::Ref<engine::Sprite> createFriend(const std::string& nickname, int32_t level,
-                                                    const UserCardInfo& leader, const engine::Callback& tapped = {});
+                                                    const UserCardInfo& leader,
+                                                    const engine::Callback& tapped = {});
 
-    /// Places that differ between the list of supporters, the lesson's guest and the suggestion after a quest.
+    /// Places that differ between the list of supporters, the lesson's guest and the suggestion after a
+    /// quest.
     struct SupporterLooks {
         float pointsX = 247;
         engine::Point iconPlace{127, 8};
@@ -23,13 +25,14 @@ struct PlayerPlate {
     };
     /// In the colour of the unit's element, with the friend points that taking it brings.
     static engine::Ref<engine::Sprite> createSupporter(const SupporterInfo& supporter);
-    static engine::Ref<engine::Sprite> createSupporter(const SupporterInfo& supporter, const SupporterLooks& looks);
+    static engine::Ref<engine::Sprite> createSupporter(const SupporterInfo& supporter,
+                                                       const SupporterLooks& looks);
     /// The mark of a best friend, a friend or a guest.
     static const char* friendIconOf(bool isFriend, bool isFavorite);
 
     // How far a plate covers the title that hangs below it.
     static constexpr float kFriendOverlap = 13, kSupporterOverlap = 9;
     /// A row as large as both.
-    static engine::Ref<engine::Sprite> withHonor(const engine::Ref<engine::Sprite>& plate, const HonorInfo& honor,
-                                                 float overlap);
+    static engine::Ref<engine::Sprite> withHonor(const engine::Ref<engine::Sprite>& plate,
+                                                 const HonorInfo& honor, float overlap);
 };

@@ -10,7 +10,10 @@ public:
     /// Shows it in its frame.
     static CommonPopupLayer* open(engine::Node* screen);
 
-    static engine::Ref<UnitAbilityDescriptionLayer> create() { return engine::make<UnitAbilityDescriptionLayer>(); }
+    static engine::Ref<UnitAbilityDescriptionLayer> create()
+    {
+        return engine::make<UnitAbilityDescriptionLayer>();
+    }
     static constexpr float getPopupLayerHeight() { return 350; }
 
 protected:

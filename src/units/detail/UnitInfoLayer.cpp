@@ -53,7 +53,8 @@ UnitInfoLayer* UnitInfoLayer::open(Node* screen, const UserCardInfo& unit, const
     return detail;
 }
 
-Ref<MenuItemSpriteButton> UnitInfoLayer::createDetailButton(const UserCardInfo& unit, const std::string& picture)
+Ref<MenuItemSpriteButton> UnitInfoLayer::createDetailButton(const UserCardInfo& unit,
+                                                            const std::string& picture)
 {
     if (unit.cardId <= 0) return nullptr;
     return MenuItemSpriteButton::create(picture, [unit] {
@@ -85,8 +86,9 @@ void UnitInfoLayer::show()
     if (options_.isShowNewEffect) addNewEffect();
     addName();
     put(stage_, fill("unit_type_txt_%s.png", {unit_.mainElement}), {-161, 238}, Anchor::kUpperLeft, 6);
-    stage_->addChild(
-        menuAt(kClosePlace, MenuItemSpriteButton::create("cmn_close_btn.png", bind(this, &UnitInfoLayer::close))), 8);
+    stage_->addChild(menuAt(kClosePlace, MenuItemSpriteButton::create("cmn_close_btn.png",
+                                                                      bind(this, &UnitInfoLayer::close))),
+                     8);
     if (options_.isShowFavorite) addFavoriteButton();
     addOverview();
 
@@ -140,11 +142,14 @@ void UnitInfoLayer::addNewEffect()
 void UnitInfoLayer::playNewEffectCommand(const std::string& command)
 {
     const std::vector<std::string> words = GXSSUserDataManager::parseUserData(command, ",");
-    if (words.size() < 2 || words[0].find("ssd_play") == std::string::npos || stage_->child(kChainedEffectTag)) return;
+    if (words.size() < 2 || words[0].find("ssd_play") == std::string::npos ||
+        stage_->child(kChainedEffectTag))
+        return;
     Ref<GXSSPlayerKemo> chained = GXSSPlayerKemo::create(words[1], 1);
     chained->setPosition(-50, -10);
     chained->setVisible(!isZoomed_);
-    stage_->addChild(chained, kNewEffectZ + (words.size() > 2 ? std::atoi(words[2].c_str()) : 0), kChainedEffectTag);
+    stage_->addChild(chained, kNewEffectZ + (words.size() > 2 ? std::atoi(words[2].c_str()) : 0),
+                     kChainedEffectTag);
 }
 
 void UnitInfoLayer::showNewEffects(bool visible)
@@ -179,7 +184,8 @@ void UnitInfoLayer::toggleFavorite()
 {
     if (isBusy_) return;
     UserCardFavoriteDatabase* marks = UserCardFavoriteDatabase::getInstance();
-    isFavorite(unit_) ? marks->setUnFavoriteUserCard(unit_.userCardId) : marks->setFavoriteUserCard(unit_.userCardId);
+    isFavorite(unit_) ? marks->setUnFavoriteUserCard(unit_.userCardId)
+                      : marks->setFavoriteUserCard(unit_.userCardId);
     addFavoriteButton();
 }
 

@@ -19,8 +19,8 @@ struct UnitInfoLayerCustomizeParameter {
     int32_t customAntiAreaSkillId2 = 0;
 };
 
-/// All about one unit, over the whole screen: its picture, its numbers, and tabs with its skills and its story. A
-/// tap on the picture shows that alone.
+/// All about one unit, over the whole screen: its picture, its numbers, and tabs with its skills and its
+/// story. A tap on the picture shows that alone.
 ///
 ///     UnitInfoLayer::open(this, unit, bind(this, &UnitList::refresh), {.isShowFavorite = true});
 ///
@@ -42,12 +42,13 @@ public:
     /// Where it stands in its screen: z and tag.
     static constexpr int kPlace = 20000;
 
-    static UnitInfoLayer* open(engine::Node* screen, const UserCardInfo& unit, const engine::Callback& closed = {});
+    static UnitInfoLayer* open(engine::Node* screen, const UserCardInfo& unit,
+                               const engine::Callback& closed = {});
     static UnitInfoLayer* open(engine::Node* screen, const UserCardInfo& unit, const engine::Callback& closed,
                                const Options& options);
     /// For the row of a reward: opens the unit over the running screen. Null when the reward is no unit.
-    static engine::Ref<MenuItemSpriteButton> createDetailButton(const UserCardInfo& unit,
-                                                                const std::string& picture = "btn_unit_detail.png");
+    static engine::Ref<MenuItemSpriteButton>
+    createDetailButton(const UserCardInfo& unit, const std::string& picture = "btn_unit_detail.png");
 
     UnitInfoLayer(UserCardInfo unit, engine::Callback closed, Options options);
 
@@ -110,6 +111,7 @@ private:
     std::vector<BreakSkill> breakSkills_;
     kActiveTab activeTab_;
     bool isZoomed_ = false;
-    bool isBusy_ = true;            ///< something moves: taps are dropped
-    engine::Node* stage_ = nullptr; // child; holds all parts, whose places count from the middle of the screen
+    bool isBusy_ = true; ///< something moves: taps are dropped
+    engine::Node* stage_ =
+        nullptr; // child; holds all parts, whose places count from the middle of the screen
 };

@@ -25,7 +25,8 @@ void addExperience(Node* area, const UserCardInfo& unit)
     constexpr float kFull = 80;
     const bool isAtTop = unit.currentLevelStartExp == unit.levelUpNeedExp;
     const float width =
-        isAtTop ? kFull : Icons::calcGaugeScale(unit.exp, unit.currentLevelStartExp, unit.levelUpNeedExp, kFull);
+        isAtTop ? kFull
+                : Icons::calcGaugeScale(unit.exp, unit.currentLevelStartExp, unit.levelUpNeedExp, kFull);
     put(area, "unit_gauge_enhance.png", {60, 205}, Anchor::kLowerLeft)->setScaleX(width / 3);
 }
 
@@ -68,7 +69,8 @@ void UnitInfoLayer::addOverview()
     addNumbers(area);
     addExperience(area, unit_);
     put(area,
-        UnitSpriteCreater::getLimitBreakCountGauge("unit_star_s", unit_.limitBreakCount, unit_.limitBreakMaxCount, true),
+        UnitSpriteCreater::getLimitBreakCountGauge("unit_star_s", unit_.limitBreakCount,
+                                                   unit_.limitBreakMaxCount, true),
         {118, 110}, Anchor::kRight);
     addSlotIcons(area, unit_);
     addBreakSkillIcons(area);
@@ -90,7 +92,8 @@ void UnitInfoLayer::addFeatureIcons(Node* overview) const
         return icon;
     };
     if (const int status = unit_.specialAbilitySlotStatus; status != UserCardInfo::kNoSpecialSlot)
-        add(status == UserCardInfo::kSpecialSlotOpen ? "unit_icon_specialas_on.png" : "unit_icon_specialas_off.png");
+        add(status == UserCardInfo::kSpecialSlotOpen ? "unit_icon_specialas_on.png"
+                                                     : "unit_icon_specialas_off.png");
     if (getLeaderSkill().isLinkSkill)
         add(unit_.isAssistAbilitySlotChanged ? "unit_icon_assist_link.png" : "unit_icon_link_unit.png");
     else if (unit_.isAssistAbilitySlotChanged)

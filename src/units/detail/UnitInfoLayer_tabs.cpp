@@ -35,18 +35,24 @@ void addOwnAbility(Node* area, const UserCardInfo& unit)
         break;
     case UserCardInfo::kSupportSkillDisabled:
         put(area,
-            Rows::createAbilityLimitBreakMessageList(skill.getName(), skill.getExponent() + "\n" + Rows::conditionOf(0)),
+            Rows::createAbilityLimitBreakMessageList(skill.getName(),
+                                                     skill.getExponent() + "\n" + Rows::conditionOf(0)),
             kPlace, Anchor::kFoot);
         put(area, Icons().createSupportSkillIconIgnoreSupportSkillStatus(unit), {24, 72}, Anchor::kLowerLeft);
         break;
-    case UserCardInfo::kSupportSkillEnabled: put(area, Rows::createAbility(unit), kPlace, Anchor::kFoot); break;
+    case UserCardInfo::kSupportSkillEnabled:
+        put(area, Rows::createAbility(unit), kPlace, Anchor::kFoot);
+        break;
     }
 }
 
 /// The plates of the slots, from left to right.
 class SlotRow {
 public:
-    SlotRow(Node* area, bool isCrowded) : area_(area), place_{isCrowded ? 3.0f : 30.0f, 17}, gap_(isCrowded ? 2 : 13) {}
+    SlotRow(Node* area, bool isCrowded)
+        : area_(area), place_{isCrowded ? 3.0f : 30.0f, 17}, gap_(isCrowded ? 2 : 13)
+    {
+    }
 
     /// A slot without its record has no level. The tag tells its kind.
     void add(const char* picture, const AbilitySlotInfo* slot, const char* tag = nullptr, float tagX = 0)
@@ -54,9 +60,10 @@ public:
         Sprite* plate = put(area_, picture, place_, Anchor::kLowerLeft);
         const bool isFull = slot && slot->currentLevel == AbilitySlotInfo::kMaxLevel;
         const Node* level =
-            put(plate, number(slot ? std::to_string(slot->currentLevel) : "-", 10, isFull ? kRed : kWhite), {50, 13});
-        put(plate, number(fill("/%d", {AbilitySlotInfo::kMaxLevel}), 10), {level->contentSize().width + 50, 13},
-            Anchor::kLeft);
+            put(plate, number(slot ? std::to_string(slot->currentLevel) : "-", 10, isFull ? kRed : kWhite),
+                {50, 13});
+        put(plate, number(fill("/%d", {AbilitySlotInfo::kMaxLevel}), 10),
+            {level->contentSize().width + 50, 13}, Anchor::kLeft);
         if (tag) put(area_, tag, place_ + Point{tagX, 16}, Anchor::kLowerLeft);
         place_.x += plate->contentSize().width + gap_;
     }
@@ -105,8 +112,8 @@ Node* addStoryPage(Node* panel, int32_t chapter)
 void addHeading(Node* page, const std::string& text, float size)
 {
     constexpr FontDefinition::Shadow kLight{.colour = kWhite, .opacity = 0.95f, .blur = 0.5f};
-    Ref<KemoLabelTTF> heading =
-        textAt(text, {.font = kStoryFont, .size = size, .colour = {55, 30, 9}, .shadow = kLight}, {-146, -38});
+    Ref<KemoLabelTTF> heading = textAt(
+        text, {.font = kStoryFont, .size = size, .colour = {55, 30, 9}, .shadow = kLight}, {-146, -38});
     heading->shortenWidth(205);
     page->addChild(heading);
 }
@@ -150,10 +157,13 @@ void UnitInfoLayer::addTabBar()
     if (unit_.onlySupport) {
         tabs = {{kActiveTabAbility, "unit_tab_0011_%s.png"}, {kActiveTabProfile, "unit_tab_0012_%s.png"}};
     } else {
-        tabs = {{kActiveTabSkill, "unit_tab_skill_%s_%d.png"}, {kActiveTabAbility, "unit_tab_ability_%s_%d.png"}};
-        if (!breakSkills_.empty()) tabs.push_back({kActiveTabAntiAreaSkill, "unit_tab_antiareaskill_%s_%d.png"});
+        tabs = {{kActiveTabSkill, "unit_tab_skill_%s_%d.png"},
+                {kActiveTabAbility, "unit_tab_ability_%s_%d.png"}};
+        if (!breakSkills_.empty())
+            tabs.push_back({kActiveTabAntiAreaSkill, "unit_tab_antiareaskill_%s_%d.png"});
         tabs.push_back({kActiveTabProfile, "unit_tab_profile_%s_%d.png"});
-        if (!profileText("stand_description").empty()) tabs.push_back({kActiveTabStand, "unit_tab_stand_%s_%d.png"});
+        if (!profileText("stand_description").empty())
+            tabs.push_back({kActiveTabStand, "unit_tab_stand_%s_%d.png"});
     }
 
     const int count = static_cast<int>(tabs.size());
@@ -163,7 +173,8 @@ void UnitInfoLayer::addTabBar()
     for (const Tab& tab : tabs) {
         const bool isActive = tab.kind == activeTab_;
         const std::string picture = fill(tab.picture, {isActive ? "on" : "off", count});
-        MenuItem* item = put(bar, MenuItem::create(picture, picture), {static_cast<float>(right), -72}, Anchor::kLowerRight);
+        MenuItem* item = put(bar, MenuItem::create(picture, picture), {static_cast<float>(right), -72},
+                             Anchor::kLowerRight);
         if (Node* pressed = item->selectedPicture(); pressed && !isActive) pressed->setOpacity(128);
         item->onTap(bind(this, [this, kind = tab.kind] { changeTab(kind); }));
         right += width;
@@ -186,13 +197,15 @@ void UnitInfoLayer::fillSkillTab(Node* panel) const
 {
     const SkillInfo& skill = getLeaderSkill();
     const Colour colour = options_.custom.customSkill.isPresent() ? kYellow : kWhite;
-    Sprite* leader = put(panel, skill.isLinkSkill ? "unit_skill_bg_link.png" : "unit_skill_bg_leader.png", {160, 70},
-                         Anchor::kFoot);
+    Sprite* leader = put(panel, skill.isLinkSkill ? "unit_skill_bg_link.png" : "unit_skill_bg_leader.png",
+                         {160, 70}, Anchor::kFoot);
     put(leader,
-        KemoLabelTTF::create(skill.isPresent() ? skill.getName() : kNone, {.font = kNameFont, .size = 11, .colour = colour}),
+        KemoLabelTTF::create(skill.isPresent() ? skill.getName() : kNone,
+                             {.font = kNameFont, .size = 11, .colour = colour}),
         {98, 43}, Anchor::kLeft)
         ->shortenWidth(200);
-    put(leader, KemoLabelTTF::create(skill.getExponent(), {.size = 11, .align = Align::Left, .colour = colour}),
+    put(leader,
+        KemoLabelTTF::create(skill.getExponent(), {.size = 11, .align = Align::Left, .colour = colour}),
         {skill.isLinkSkill ? 35.0f : 23.0f, 23}, Anchor::kLeft)
         ->shortenWidth(245);
 
@@ -209,7 +222,8 @@ void UnitInfoLayer::fillAbilityTab(Node* panel) const
     addOwnAbility(area, unit_);
     put(area, "unit_status_ttl_abilityslot.png", {0, 45}, Anchor::kLowerLeft);
     addSlots(area, unit_);
-    if (!unit_.onlySupport && unit_.supportSkill.isPresent()) put(area, "unit_notice.png", {1, 2}, Anchor::kLowerLeft);
+    if (!unit_.onlySupport && unit_.supportSkill.isPresent())
+        put(area, "unit_notice.png", {1, 2}, Anchor::kLowerLeft);
 }
 
 void UnitInfoLayer::fillAntiAreaSkillTab(Node* panel) const

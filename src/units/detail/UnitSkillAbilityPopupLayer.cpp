@@ -23,8 +23,8 @@ namespace {
 constexpr int kLastSlot = sMaxAbilitySlotAmount;
 constexpr int32_t kRarityOfThreeSlots = 300;
 constexpr float kLockedTextWidth = 175;
-constexpr const char* kSpecialSlotCondition =
-    "限界突破すると、スペシャルアビリティスロットが解放され、他のユニットのアビリティを装備できるようになります。";
+constexpr const char* kSpecialSlotCondition = "限界突破すると、スペシャルアビリティスロットが解放され、他のユ"
+                                              "ニットのアビリティを装備できるようになります。";
 
 std::string word(const char* key)
 {
@@ -88,7 +88,8 @@ bool Popup::init()
 {
     if (!Layer::init()) return false;
     put(this, "unit_skill_detail_0001.png", {});
-    put(this, KemoLabelTTF::create("スキル/アビリティ確認", kBoldFont, 16), {0, 220}, Anchor::kTop)->shortenWidth(9 * 16);
+    put(this, KemoLabelTTF::create("スキル/アビリティ確認", kBoldFont, 16), {0, 220}, Anchor::kTop)
+        ->shortenWidth(9 * 16);
     addUnit();
     addCommandSkill();
     addOwnAbility();
@@ -111,7 +112,8 @@ void Popup::addUnit()
 void Popup::addCommandSkill()
 {
     constexpr Point kPlace{-105, 130};
-    if (!unit().commandSkill.isPresent()) return addChild(textAt(word("deck_nothing_skill_name"), {.size = 10}, kPlace));
+    if (!unit().commandSkill.isPresent())
+        return addChild(textAt(word("deck_nothing_skill_name"), {.size = 10}, kPlace));
     put(this, CommandSkillView::createTexts(unit()), kPlace);
     put(this, CommandSkillView::createGauge(unit()), {128, 107});
 }
@@ -122,7 +124,8 @@ void Popup::addOwnAbility()
     const SkillInfo& skill = unit().supportSkill;
     if (unit().limitBreakCount >= 1) {
         const ImitateUserCardInfo& imitation = contents_.member.imitateCard;
-        put(this, createAbility(unit(), imitation.userCardId >= 0 ? imitation : ImitateUserCardInfo(), 0), kPlace);
+        put(this, createAbility(unit(), imitation.userCardId >= 0 ? imitation : ImitateUserCardInfo(), 0),
+            kPlace);
     } else if (unit().limitBreakMaxCount > 0) {
         const std::string text = isOwn() ? skill.getExponent() + "\n" + Rows::conditionOf(0) : "";
         put(this, Rows::createAbilityLimitBreakMessageList(skill.getName(), text), kPlace);
@@ -135,8 +138,8 @@ Popup::Row Popup::createAbility(const UserCardInfo& giver, const ImitateUserCard
 {
     if (imitation.skillId < 0) return Rows::createAbility(giver);
     Row row = Rows::createAbilityWithoutIcon(giver, imitation);
-    addButton(row, Icons().createAddonSupportSkillIconWithImitate(giver, imitation.imitates()), Rows::getIconPosition(),
-              bind(this, [this, slot] { chooseImitation(slot); }));
+    addButton(row, Icons().createAddonSupportSkillIconWithImitate(giver, imitation.imitates()),
+              Rows::getIconPosition(), bind(this, [this, slot] { chooseImitation(slot); }));
     return row;
 }
 
@@ -162,12 +165,14 @@ void Popup::addSlots()
 
 void Popup::addSlot(int slot)
 {
-    const bool isOpen = slot == kLastSlot ? unit().isAssistAbilitySlotChanged ||
-                                                unit().specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen
-                                          : slot < unit().limitBreakCount;
+    const bool isOpen = slot == kLastSlot
+                            ? unit().isAssistAbilitySlotChanged ||
+                                  unit().specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen
+                            : slot < unit().limitBreakCount;
     if (!isOpen && slot < kLastSlot && slot >= unit().limitBreakMaxCount) return;
 
-    if (const char* heading = headingOf(Icons::slotTypeOf(unit(), slot))) slots_->addItem(Sprite::createOrEmpty(heading));
+    if (const char* heading = headingOf(Icons::slotTypeOf(unit(), slot)))
+        slots_->addItem(Sprite::createOrEmpty(heading));
     Row row = isOpen ? createOpenSlot(slot) : createLockedSlot(slot);
     row->setAnchor(Anchor::kLowerLeft);
     if (isOpen) row->setTag(kSlotTag + slot);
@@ -185,7 +190,8 @@ Popup::Row Popup::createOpenSlot(int slot)
 {
     if (const UserCardInfo* giver = unitInSlot(slot)) {
         const std::vector<ImitateUserCardInfo>& imitations = contents_.member.imitateAttachments;
-        return createAbility(*giver, slot <= std::ssize(imitations) ? imitations[slot - 1] : ImitateUserCardInfo(), slot);
+        return createAbility(
+            *giver, slot <= std::ssize(imitations) ? imitations[slot - 1] : ImitateUserCardInfo(), slot);
     }
     Row row = Rows::createNoEquipmentList(unit(), slot, isOwn());
     if (contents_.showsEquipButtons) {
@@ -206,13 +212,16 @@ Popup::Row Popup::createLockedSlot(int slot) const
 /// The slot's level, and how much of its unit's strength it hands on.
 void Popup::addSlotBadge(Node* row, int slot, bool isLocked) const
 {
-    Sprite* badge = put(row, isLocked ? "ability_slot_info_2.png" : "ability_slot_info_1.png", {320, 25}, Anchor::kRight);
+    Sprite* badge =
+        put(row, isLocked ? "ability_slot_info_2.png" : "ability_slot_info_1.png", {320, 25}, Anchor::kRight);
     const AbilitySlotInfo* info = unit().abilitySlot(slot);
     if (!info) return;
     const Colour colour = isLocked ? kLightGrey : kWhite;
     const std::string level = isLocked ? "-" : std::to_string(info->currentLevel);
-    put(badge, number(fill("%s/%d", {level, AbilitySlotInfo::kMaxLevel}), 12, colour), middleOf(badge) + Point{15, 6});
-    put(badge, number(isLocked ? "-" : fill("%d%%", {info->inheritanceRate}), 12, colour), middleOf(badge) + Point{15, -8});
+    put(badge, number(fill("%s/%d", {level, AbilitySlotInfo::kMaxLevel}), 12, colour),
+        middleOf(badge) + Point{15, 6});
+    put(badge, number(isLocked ? "-" : fill("%d%%", {info->inheritanceRate}), 12, colour),
+        middleOf(badge) + Point{15, -8});
 }
 
 void Popup::mShowLockIcon()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/callback.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/records/UserDeckInfo.h"
 #include "units/sprite/UnitSkillIconCreater.h"
@@ -8,13 +9,13 @@
 
 class CommonPopupLayer;
 
-/// The popup with a member's command skill, its own ability, and what is in its slots. Another player's unit is
-/// only looked at:
+/// The popup with a member's command skill, its own ability, and what is in its slots. Another player's unit
+/// is only looked at:
 ///
 ///     UnitSkillAbilityPopupLayer::open(this, {.member = {.card = leader, .attachments = attached}});
 ///
-/// In a team the player may choose a slot to fill, or an imitation to change; the `Owner` then hears of it, reads
-/// the choice in the static members, and closes the popup.
+/// In a team the player may choose a slot to fill, or an imitation to change; the `Owner` then hears of it,
+/// reads the choice in the static members, and closes the popup.
 class UnitSkillAbilityPopupLayer : public engine::Layer, private GXListViewEventListener {
 public:
     /// The page of a team. It outlives the popup.
@@ -43,8 +44,8 @@ public:
     /// The units that were in the slots then; -1 for none.
     static inline std::array<int64_t, sMaxAbilitySlotAmount> sEquipedCardNo{-1, -1, -1, -1};
 
-    /// Shows it in its frame; `closed` is called when that has gone. Of a unit without skills the player is only
-    /// told so: then the result is null.
+    /// Shows it in its frame; `closed` is called when that has gone. Of a unit without skills the player is
+    /// only told so: then the result is null.
     static UnitSkillAbilityPopupLayer* open(engine::Node* screen, const Contents& contents,
                                             const engine::Callback& closed = {});
     static constexpr float getPopupLayerHeight() { return 355; }

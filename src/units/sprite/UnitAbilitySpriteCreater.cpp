@@ -98,19 +98,22 @@ std::string Rows::lockedSlotName()
 
 void Rows::setShadowTo(Label* label)
 {
-    if (label) label->setShadow(kSkillShadow.colour, kSkillShadow.offset, kSkillShadow.opacity, kSkillShadow.blur);
+    if (label)
+        label->setShadow(kSkillShadow.colour, kSkillShadow.offset, kSkillShadow.opacity, kSkillShadow.blur);
 }
 
 Rows::Text Rows::createAbilityName(const std::string& text, Colour colour, Point place)
 {
-    Text name = textAt(text, {.font = kNameFont, .size = 10, .colour = colour, .shadow = kSkillShadow}, place);
+    Text name =
+        textAt(text, {.font = kNameFont, .size = 10, .colour = colour, .shadow = kSkillShadow}, place);
     name->shortenWidth(kNameWidth);
     return name;
 }
 
 Rows::Text Rows::createAbilityDescription(const std::string& text, Colour colour, float width)
 {
-    return textAt(text, {.font = kBoldFont, .size = 9, .box = {width, 0}, .colour = colour, .shadow = kSkillShadow},
+    return textAt(text,
+                  {.font = kBoldFont, .size = 9, .box = {width, 0}, .colour = colour, .shadow = kSkillShadow},
                   {72, 44});
 }
 
@@ -216,8 +219,8 @@ Rows::Row Rows::createAbilityLimitBreakMessageList(const std::string& name, cons
     return row;
 }
 
-Rows::Row Rows::createAbilitySlotLimitBreakMessageList(const std::string& name, const std::string& explanation,
-                                                       float width)
+Rows::Row Rows::createAbilitySlotLimitBreakMessageList(const std::string& name,
+                                                       const std::string& explanation, float width)
 {
     Row row = createAbilityLimitBreakMessageList(name, explanation, width);
     row->addChild(blendable(kLockIcon, {40, 30}));
@@ -252,13 +255,14 @@ void Rows::appendAbilityDetailForLimitBreakUnitSelect(Node* row, const UserCardI
         putIcon(row, UnitSkillIconCreater().createSupportSkillIconIgnoreSupportSkillStatus(unit));
     } else {
         const int slot = unit.limitBreakCount;
-        addTexts(row, lockedSlotName(), slot >= 1 && slot < sMaxAbilitySlotAmount ? conditionOf(slot) : "", "-");
+        addTexts(row, lockedSlotName(), slot >= 1 && slot < sMaxAbilitySlotAmount ? conditionOf(slot) : "",
+                 "-");
         putIcon(row, blendable(kLockIcon));
     }
 }
 
-Rows::Row Rows::createAbilityForEquipment(const UserCardInfo& unit, int highlightTag, int costTag, bool greyed,
-                                          bool ignoresTeamLock)
+Rows::Row Rows::createAbilityForEquipment(const UserCardInfo& unit, int highlightTag, int costTag,
+                                          bool greyed, bool ignoresTeamLock)
 {
     const UserCardInfo::SupportSkillStatus status = unit.support_skill_status();
     Row row = createAbilityBg(unit, !greyed && status == UserCardInfo::kSupportSkillEnabled);
@@ -269,7 +273,8 @@ Rows::Row Rows::createAbilityForEquipment(const UserCardInfo& unit, int highligh
     if (greyed || status == UserCardInfo::kSupportSkillDisabled) {
         addTexts(row, unit.supportSkill, kGrey);
         if (status == UserCardInfo::kSupportSkillDisabled) row->addChild(createAbilityCondition(), kTextZ);
-        putIcon(row, UnitSkillIconCreater{.opacity = 127}.createSupportSkillIconIgnoreSupportSkillStatus(unit));
+        putIcon(row,
+                UnitSkillIconCreater{.opacity = 127}.createSupportSkillIconIgnoreSupportSkillStatus(unit));
     } else {
         addHighlight(row, groundOf(unit.mainElement), highlightTag);
         addTexts(row, unit.supportSkill);
@@ -281,8 +286,9 @@ Rows::Row Rows::createAbilityForEquipment(const UserCardInfo& unit, int highligh
         putIcon(row, UnitSkillIconCreater().createSupportSkillIcon(unit));
     }
     if (!ignoresTeamLock)
-        addTowerMarks(row, unit,
-                      {"unit_list_ability_lock_0001.png", "unit_bg_floor_equipment.png", {40, middleOf(row).y}});
+        addTowerMarks(
+            row, unit,
+            {"unit_list_ability_lock_0001.png", "unit_bg_floor_equipment.png", {40, middleOf(row).y}});
     return row;
 }
 
@@ -292,8 +298,8 @@ Rows::Row Rows::createLinkSkillForEquipment(const UserCardInfo& unit, int highli
     tagAsUnit(row, unit);
     put(row, createUnitThumbnail(unit, true, false, false), {9, 59}, Anchor::kUpperLeft, kIconZ, kCoinTag)
         ->setScale(0.7f);
-    put(row, KemoLabelTTF::create(unit.name, {.font = kNameFont, .size = 10, .shadow = kSkillShadow}), {64, 54},
-        Anchor::kLowerLeft, kTextZ);
+    put(row, KemoLabelTTF::create(unit.name, {.font = kNameFont, .size = 10, .shadow = kSkillShadow}),
+        {64, 54}, Anchor::kLowerLeft, kTextZ);
     row->addChild(createLinkSkillName(unit.leaderSkill.getName()), kTextZ);
     Text description = createLinkSkillDescription(unit.leaderSkill.getExponent());
     row->addChild(description, kTextZ);
@@ -303,6 +309,7 @@ Rows::Row Rows::createLinkSkillForEquipment(const UserCardInfo& unit, int highli
     } else {
         addHighlight(row, fill("link_skill_team_set_%s.png", {unit.mainElement}), highlightTag);
     }
-    addTowerMarks(row, unit, {"unit_list_link_skill_lock_0001.png", "unit_list_link_skill_use_mask.png", {31, 14}});
+    addTowerMarks(row, unit,
+                  {"unit_list_link_skill_lock_0001.png", "unit_list_link_skill_use_mask.png", {31, 14}});
     return row;
 }

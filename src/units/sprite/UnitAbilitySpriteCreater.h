@@ -1,11 +1,11 @@
 #pragma once
 
+#include "engine/sprite/sprite.h"
 #include "game/core/records/UserDeckInfo.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "engine/sprite/sprite.h"
 
-/// Draws the wide rows that tell of an ability or a link skill: icon, name, what it does, and its cost. Rows of
-/// lists have the unit's small coin and name over their upper edge.
+/// Draws the wide rows that tell of an ability or a link skill: icon, name, what it does, and its cost. Rows
+/// of lists have the unit's small coin and name over their upper edge.
 ///
 ///     list->addItem(UnitAbilitySpriteCreater::createAbility(unit));
 struct UnitAbilitySpriteCreater {
@@ -35,8 +35,8 @@ struct UnitAbilitySpriteCreater {
     static Row createAbilityForLimitBreakUnitSelect(const UserCardInfo& unit);
     static void appendAbilityDetailForLimitBreakUnitSelect(engine::Node* row, const UserCardInfo& unit);
 
-    // The lists of a team. A row's tag is the unit's in `UserCardIdMap`. The list finds two hidden parts by their
-    // tags: the row lit up, and its cost in red.
+    // The lists of a team. A row's tag is the unit's in `UserCardIdMap`. The list finds two hidden parts by
+    // their tags: the row lit up, and its cost in red.
     static Row createAbilityForEquipment(const UserCardInfo& unit, int highlightTag, int costTag,
                                          bool greyed = false, bool ignoresTeamLock = false);
     static Row createAbilityForImitate(const UserCardInfo& unit, int highlightTag, int costTag, bool greyed)

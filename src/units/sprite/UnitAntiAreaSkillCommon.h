@@ -25,7 +25,8 @@ constexpr int32_t getLv1AntiAreaSkillId(int32_t skillId)
     return skillId - skillId % 10 + 1;
 }
 
-/// The unit's skills that have levels, in the order of its two places. One that cancels an area's state has none.
+/// The unit's skills that have levels, in the order of its two places. One that cancels an area's state has
+/// none.
 std::vector<AntiAreaSkillInfo> getGrowthAntiAreaSkillList(const UserCardInfo& unit);
 /// The same by the ids that the unit has, also of level 0.
 std::vector<int32_t> getGrowthAntiAreaSkillIds(const UserCardInfo& unit);

@@ -17,7 +17,8 @@ const char* frameOf(const AntiAreaSkillInfo& skill)
 
 std::string UnitAntiAreaSkillIconCreater::iconFileName(int32_t iconNumber, bool locked)
 {
-    return fill(locked ? "cmn_antiarea_skill_icon_lock_%04d.png" : "cmn_antiarea_skill_icon_%04d.png", {iconNumber});
+    return fill(locked ? "cmn_antiarea_skill_icon_lock_%04d.png" : "cmn_antiarea_skill_icon_%04d.png",
+                {iconNumber});
 }
 
 Ref<Sprite> UnitAntiAreaSkillIconCreater::createIcon(const AntiAreaSkillInfo& skill)

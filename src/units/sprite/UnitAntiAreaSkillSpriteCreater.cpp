@@ -51,7 +51,8 @@ Rows::Row Rows::createUnitThumbnail(const UserCardInfo& unit, bool withArt)
 
 Rows::Text Rows::createAbilityName(const std::string& text, Colour colour)
 {
-    Text name = textAt(text, {.font = kNameFont, .size = 10, .colour = colour, .shadow = kSkillShadow}, {56, 51});
+    Text name =
+        textAt(text, {.font = kNameFont, .size = 10, .colour = colour, .shadow = kSkillShadow}, {56, 51});
     name->shortenWidth(kTextWidth);
     return name;
 }
@@ -80,11 +81,12 @@ void Rows::createSkillHeader(Node* row, const UserCardInfo& unit, const AntiArea
 
 void Rows::createSkillDetail(Node* row, const AntiAreaSkillInfo& skill, bool withoutLock)
 {
-    row->addChild(
-        blendable(UnitAntiAreaSkillIconCreater::iconFileName(skill.iconNumber, !skill.valid), getIconPosition()),
-        kIconZ);
+    row->addChild(blendable(UnitAntiAreaSkillIconCreater::iconFileName(skill.iconNumber, !skill.valid),
+                            getIconPosition()),
+                  kIconZ);
     row->addChild(createAbilityName(skill.name), kTextZ);
-    Text description = createAbilityDescription(skill.exponent, skill.valid ? kWhite : kNotLearnt, kTextWidth);
+    Text description =
+        createAbilityDescription(skill.exponent, skill.valid ? kWhite : kNotLearnt, kTextWidth);
     description->setPosition(description->position() + Point{0, 3});
     row->addChild(description, kTextZ);
     if (!withoutLock) row->addChild(createLockIcon(), kIconZ);
@@ -103,7 +105,8 @@ Rows::Row Rows::createAntiAreaSkill(int32_t skillId, bool withoutLock)
 
 Rows::Row Rows::createAntiAreaSkillUnitSelect(const UserCardInfo& unit)
 {
-    Row row = createAbilityBg(std::ranges::none_of(getGrowthAntiAreaSkillList(unit), &AntiAreaSkillInfo::valid));
+    Row row =
+        createAbilityBg(std::ranges::none_of(getGrowthAntiAreaSkillList(unit), &AntiAreaSkillInfo::valid));
     row->addChild(createUnitThumbnail(unit, false), kIconZ, kCoinTag);
     return row;
 }
@@ -149,8 +152,8 @@ Rows::Row Rows::createAbilityLimitBreakMessageList(const std::string& name, cons
     return row;
 }
 
-Rows::Row Rows::createAbilitySlotLimitBreakMessageList(const std::string& name, const std::string& explanation,
-                                                       float width)
+Rows::Row Rows::createAbilitySlotLimitBreakMessageList(const std::string& name,
+                                                       const std::string& explanation, float width)
 {
     Row row = createAbilityLimitBreakMessageList(name, explanation, width);
     row->addChild(createLockIcon());

@@ -1,9 +1,9 @@
 #pragma once
 
 #include "battle/store/QuestCardInfo.h"
+#include "engine/sprite/sprite.h"
 #include "game/core/records/UserCardInfo.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "engine/sprite/sprite.h"
 
 /// Whether a unit's break skill can be grown now.
 struct AntiAreaSkillGrowth {
@@ -11,8 +11,8 @@ struct AntiAreaSkillGrowth {
     bool canGrow = false; ///< its row has no lock
 };
 
-/// Draws the wide rows that tell of a break skill. Those of a list have the unit's coin, its name and the skill's
-/// level over their upper edge; two skills of one unit take turns in one row.
+/// Draws the wide rows that tell of a break skill. Those of a list have the unit's coin, its name and the
+/// skill's level over their upper edge; two skills of one unit take turns in one row.
 struct UnitAntiAreaSkillSpriteCreater {
     using Row = engine::Ref<engine::Sprite>;
     using Text = engine::Ref<KemoLabelTTF>;
@@ -39,7 +39,8 @@ struct UnitAntiAreaSkillSpriteCreater {
     // Parts of a row, each at its place
     static Row createAbilityBg(bool off);
     static Row createUnitThumbnail(const UserCardInfo& unit, bool withArt);
-    static void createSkillHeader(engine::Node* row, const UserCardInfo& unit, const AntiAreaSkillInfo& skill);
+    static void createSkillHeader(engine::Node* row, const UserCardInfo& unit,
+                                  const AntiAreaSkillInfo& skill);
     static void createSkillDetail(engine::Node* row, const AntiAreaSkillInfo& skill, bool withoutLock);
     static Text createAbilityName(const std::string& text, engine::Colour colour = engine::kWhite);
     static Text createAbilityDescription(const std::string& text, engine::Colour colour, float width);

@@ -7,8 +7,8 @@
 ///     Ref<UnitCoinMenu> menu = UnitCoinMenu::create({coin});
 ///     menu->setUnitLongTouchCallback(bind(this, &FusionLayer::showDetail));   // void showDetail(Node* coin)
 ///
-/// When the finger is lifted afterwards, that's a tap all the same. Like all menus it starts in the lower left
-/// corner.
+/// When the finger is lifted afterwards, that's a tap all the same. Like all menus it starts in the lower
+/// left corner.
 class UnitCoinMenu : public MenuSpriteButtonKemo {
 public:
     static constexpr float kLongPressSeconds = 0.5f;

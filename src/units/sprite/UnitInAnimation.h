@@ -19,15 +19,18 @@ public:
     static inline const Placeholders kAfter{.frame = "frame_dummy_after.png"};
 
     UnitInAnimation() = default;
-    explicit UnitInAnimation(const UserCardInfo& shown, const Placeholders& places = kUsual) { unit(shown, places); }
+    explicit UnitInAnimation(const UserCardInfo& shown, const Placeholders& places = kUsual)
+    {
+        unit(shown, places);
+    }
 
     UnitInAnimation& unit(const UserCardInfo& shown, const Placeholders& places);
 
     enum class Zero { Digit, Blank };
-    /// `placeholder` has a place for the numbers 1 to `places`, which count from the last digit; `digit` one for
-    /// the digit, "%s". Places before the first digit stay empty.
-    UnitInAnimation& number(const std::string& placeholder, int places, const std::string& digit, int64_t value,
-                            Zero zero = Zero::Digit);
+    /// `placeholder` has a place for the numbers 1 to `places`, which count from the last digit; `digit` one
+    /// for the digit, "%s". Places before the first digit stay empty.
+    UnitInAnimation& number(const std::string& placeholder, int places, const std::string& digit,
+                            int64_t value, Zero zero = Zero::Digit);
 
     /// Endlessly with 0.
     engine::Ref<GXSSPlayerKemo> play(const std::string& animation, int times = 1) const

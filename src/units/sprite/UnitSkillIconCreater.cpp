@@ -96,7 +96,8 @@ Icon UnitSkillIconCreater::createSupportSkillIconIgnoreSupportSkillStatus(const 
     return createSkillIcon(unit.supportSkill, unit.mainElement);
 }
 
-Icon UnitSkillIconCreater::createAddonSupportSkillIconWithImitate(const UserCardInfo& unit, bool imitated) const
+Icon UnitSkillIconCreater::createAddonSupportSkillIconWithImitate(const UserCardInfo& unit,
+                                                                  bool imitated) const
 {
     return imitated ? createOnElement(imitationPictureOf(unit.number), unit.mainElement)
                     : createSupportSkillIconIgnoreSupportSkillStatus(unit);
@@ -105,8 +106,8 @@ Icon UnitSkillIconCreater::createAddonSupportSkillIconWithImitate(const UserCard
 Ref<Sprite> SkillDisplayInfo::getSkillIcon(const std::string& element) const
 {
     const auto file = SkillInfo::skillJson(skillId);
-    return UnitSkillIconCreater().createSkillIcon(file ? JSON::getInteger32(file->getRoot(), "icon_number") : 0,
-                                                  element);
+    return UnitSkillIconCreater().createSkillIcon(
+        file ? JSON::getInteger32(file->getRoot(), "icon_number") : 0, element);
 }
 
 void UnitSkillIconCreater::setWhiteFlashAnime(Sprite* sprite)
@@ -120,8 +121,9 @@ void UnitSkillIconCreater::setWhiteFlashAnime(Sprite* sprite)
         return call(bind(flashing, [=] { flashing->setBlendColorAnim(from, to, kSeconds); }));
     };
     flashing->stopAction(kFlashTag);
-    flashing->run(forever(sequence({blend(plain, kLit), delay(kSeconds), blend(kLit, plain), delay(kSeconds)})),
-                  kFlashTag);
+    flashing->run(
+        forever(sequence({blend(plain, kLit), delay(kSeconds), blend(kLit, plain), delay(kSeconds)})),
+        kFlashTag);
 }
 
 // Slots
@@ -169,11 +171,13 @@ Icon UnitSkillIconCreater::createLockedSpecialSkillIcon()
     return lockOn("unit_special_skillicon_0002.png");
 }
 
-Icon UnitSkillIconCreater::createAddonSupportSkillIcon(const UserCardInfo& unit, Units attached, int slot) const
+Icon UnitSkillIconCreater::createAddonSupportSkillIcon(const UserCardInfo& unit, Units attached,
+                                                       int slot) const
 {
     if (slot > openSlotsOf(unit)) return slot < unit.limitBreakMaxCount ? createLockedSkillIcon() : nullptr;
     const UserCardInfo* inSlot = unit.unitInSlot(slot, attached);
-    return inSlot ? createSupportSkillIconIgnoreSupportSkillStatus(*inSlot) : createEmptySlotSkillIcon(unit, slot);
+    return inSlot ? createSupportSkillIconIgnoreSupportSkillStatus(*inSlot)
+                  : createEmptySlotSkillIcon(unit, slot);
 }
 
 Icon UnitSkillIconCreater::createAddonSupportSpecialSkillIcon(const UserCardInfo& unit, Units attached,
@@ -187,8 +191,10 @@ Icon UnitSkillIconCreater::createAddonSupportSpecialSkillIcon(const UserCardInfo
         if (isLastSlot) return createLockedSpecialSkillIcon();
         break;
     case UserCardInfo::kSpecialSlotOpen:
-        if (const AbilitySlotInfo* info = unit.abilitySlot(slot); unit.abilitySlots.empty() || (info && info->special))
-            return last ? createSupportSkillIconIgnoreSupportSkillStatus(*last) : createEmptySlotSkillIcon(kSpecial);
+        if (const AbilitySlotInfo* info = unit.abilitySlot(slot);
+            unit.abilitySlots.empty() || (info && info->special))
+            return last ? createSupportSkillIconIgnoreSupportSkillStatus(*last)
+                        : createEmptySlotSkillIcon(kSpecial);
         break;
     case UserCardInfo::kNoSpecialSlot:
         if (unit.isAssistAbilitySlotChanged && isLastSlot && !last) return createEmptySlotSkillIcon(kAssist);

@@ -14,8 +14,8 @@ inline constexpr int sMaxAbilitySlotAmount = 4;
 ///
 ///     addChild(UnitSkillIconCreater{.flash = true}.createSupportSkillIcon(unit));
 ///
-/// An icon is null where the unit has nothing to show there. Slots count from 1; `attached` are the units that a
-/// team has put into them.
+/// An icon is null where the unit has nothing to show there. Slots count from 1; `attached` are the units
+/// that a team has put into them.
 struct UnitSkillIconCreater {
     using Icon = engine::Ref<engine::Sprite>;
     using Units = std::span<const UserCardInfo>;
@@ -57,7 +57,8 @@ struct UnitSkillIconCreater {
 
     // The command skill
     /// How its name is read; null when nobody says.
-    static engine::Ref<KemoLabelTTF> createCommandSkillRuby(const UserCardInfo& unit, const char* font, float size);
+    static engine::Ref<KemoLabelTTF> createCommandSkillRuby(const UserCardInfo& unit, const char* font,
+                                                            float size);
     static Icon createCommandSkillGauge(const UserCardInfo& unit); ///< its cost
     static Icon createCommandSkillExpGauge(const UserCardInfo& unit);
     /// How much of `fullWidth` the experience has filled between the level's start and its end.

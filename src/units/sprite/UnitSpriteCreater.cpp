@@ -113,7 +113,8 @@ void UnitSpriteCreater::endUseCache()
 
 Ref<Sprite> UnitSpriteCreater::createSprite(const std::string& file)
 {
-    return keptTextures() ? UtilFunc::createSpriteAndRetainTexture(file, *keptTextures()) : Sprite::create(file);
+    return keptTextures() ? UtilFunc::createSpriteAndRetainTexture(file, *keptTextures())
+                          : Sprite::create(file);
 }
 
 // The coin
@@ -153,7 +154,8 @@ Ref<Sprite> UnitSpriteCreater::createUnitImage() const
     Ref<Sprite> coin = createUnitImageWithoutCharacter();
     if (!coin->texture() || !coin->child<Sprite>(kArtTag)->setTexture(getCharacterImageFineName()))
         return nullptr;
-    if (cardInfo.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen) setSpecialAbilityShine(coin, kMiddle);
+    if (cardInfo.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen)
+        setSpecialAbilityShine(coin, kMiddle);
     return coin;
 }
 
@@ -209,14 +211,15 @@ Ref<Sprite> UnitSpriteCreater::getRowThumbnail(bool withCharacter) const
 /// What the unit is to the list: out of reach, chosen, new, in use.
 void UnitSpriteCreater::addCovers(Node* thumbnail) const
 {
-    if (Sprite* gray = put(thumbnail, createSprite("unit_listicon_gray.png"), kFootPlace, Anchor::kFoot, 0, kGrayTag)) {
+    if (Sprite* gray =
+            put(thumbnail, createSprite("unit_listicon_gray.png"), kFootPlace, Anchor::kFoot, 0, kGrayTag)) {
         gray->setVisible(has(kGray));
         if (has(kCostOver) && !has(kEquipedMark))
             if (Sprite* over = put(gray, createSprite("unit_listicon_costover.png"), middleOf(gray)))
                 UIAnimation::flashForeverAlternateFirst(over);
     }
-    if (Sprite* selected =
-            put(thumbnail, createSprite("unit_listicon_selected.png"), kFootPlace, Anchor::kFoot, 0, kSelectedTag))
+    if (Sprite* selected = put(thumbnail, createSprite("unit_listicon_selected.png"), kFootPlace,
+                               Anchor::kFoot, 0, kSelectedTag))
         selected->setVisible(false);
 
     const auto addMark = [&](const char* picture, int tag = kNoTag) {
@@ -225,13 +228,15 @@ void UnitSpriteCreater::addCovers(Node* thumbnail) const
     if (has(kNewMark) || has(kDeckMark)) addMark("unit_listicon_deck.png", kPlateTag);
     if (has(kNewMark)) addMark("unit_listicon_new.png");
     if (has(kEquipedMark))
-        if (Sprite* equiped = addMark("unit_listicon_equiped.png")) UIAnimation::flashForeverAlternateSecond(equiped);
+        if (Sprite* equiped = addMark("unit_listicon_equiped.png"))
+            UIAnimation::flashForeverAlternateSecond(equiped);
 }
 
 /// What the unit is by itself.
 void UnitSpriteCreater::addMarks(Node* thumbnail) const
 {
-    if (pointingType != kNoValue) put(thumbnail, createParamLabel(pointingType), {32, 65}, Anchor::kTop, kAboveArt);
+    if (pointingType != kNoValue)
+        put(thumbnail, createParamLabel(pointingType), {32, 65}, Anchor::kTop, kAboveArt);
     if (has(kParams)) put(thumbnail, getMultiParam(), kFootPlace, Anchor::kFoot);
     if (has(kElement) && (cardInfo.rank < 2 || pointingType == kNoValue))
         put(thumbnail, createElementsImage(), {15, 10}, Anchor::kLowerRight);
@@ -258,7 +263,8 @@ void UnitSpriteCreater::addCornerMarks(Node* thumbnail) const
 Ref<Sprite> UnitSpriteCreater::createCornerMark() const
 {
     if (has(kSpecialSlot))
-        return createSprite(has(kSpecialSlotLit) ? "unit_icon_specialas_on.png" : "unit_icon_specialas_off.png");
+        return createSprite(has(kSpecialSlotLit) ? "unit_icon_specialas_on.png"
+                                                 : "unit_icon_specialas_off.png");
     if (isShowLinkSkillIcon())
         return createSprite(has(kAssistMark) ? "unit_icon_assist_link.png" : "unit_icon_link_unit.png");
     return has(kAssistMark) ? createSprite("unit_icon_assist.png") : nullptr;

@@ -130,7 +130,8 @@ public:
     /// A star for each limit break, filled as far as the unit has come.
     Picture getLimitBreakCountGauge() const;
     /// The same of other, closer stars: "PREFIX_0001.png". Null when there are no such pictures.
-    static Picture getLimitBreakCountGauge(const std::string& prefix, int filled, int total, bool dashForNone);
+    static Picture getLimitBreakCountGauge(const std::string& prefix, int filled, int total,
+                                           bool dashForNone);
 
     // Skills: UnitSpriteCreater_skills.cpp
     /// Which of the icons flash.

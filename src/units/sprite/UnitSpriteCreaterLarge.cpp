@@ -6,7 +6,9 @@
 
 using namespace engine;
 
-UnitSpriteCreaterLarge::UnitSpriteCreaterLarge(const CardInfo& card) : unit_(UnitSpriteCreater(card).cardInfo) {}
+UnitSpriteCreaterLarge::UnitSpriteCreaterLarge(const CardInfo& card) : unit_(UnitSpriteCreater(card).cardInfo)
+{
+}
 
 UnitSpriteCreaterLarge& UnitSpriteCreaterLarge::showFrame()
 {

@@ -25,7 +25,8 @@ void UnitSpriteCreater::addAntiAreaSkillIcon(Node* target) const
     Sprite* plate = put(target, createSprite("unit_bg_brakeskill_icon.png"), {32, -21}, Anchor::kCentre, 101);
     if (!plate) return;
     const auto add = [&](int32_t id, Point place) {
-        if (id > 0) putIcon(plate, UnitAntiAreaSkillIconCreater::createIcon(AntiAreaSkillInfo(id)), place, 0.53f);
+        if (id > 0)
+            putIcon(plate, UnitAntiAreaSkillIconCreater::createIcon(AntiAreaSkillInfo(id)), place, 0.53f);
     };
     add(cardInfo.antiAreaSkillId1, cardInfo.antiAreaSkillId2 > 0 ? kBefore : kLast);
     add(cardInfo.antiAreaSkillId2, kLast);
@@ -35,19 +36,23 @@ Ref<Sprite> UnitSpriteCreater::getSupporterSlot(const Flashing& flashing) const
 {
     using Icons = UnitSkillIconCreater;
     Ref<Sprite> strip = Sprite::create();
-    const auto add = [&](const Ref<Sprite>& icon, Point place) { putIcon(strip, icon, place, getAbilityIconScale()); };
+    const auto add = [&](const Ref<Sprite>& icon, Point place) {
+        putIcon(strip, icon, place, getAbilityIconScale());
+    };
     add(Icons{.flash = flashing.supportSkill}.createSupportSkillIcon(cardInfo), {-26, 5});
     add(Icons{.flash = flashing.slot1}.createAddonSupportSkillIcon(cardInfo, {}, 1), {-10, -5});
     add(Icons{.flash = flashing.slot2}.createAddonSupportSkillIcon(cardInfo, {}, 2), {6, 5});
     add(Icons{.flash = flashing.slot3}.createAddonSupportSkillIcon(cardInfo, {}, 3), {22, -5});
     if (cardInfo.specialAbilitySlotStatus != UserCardInfo::kNoSpecialSlot)
-        add(Icons{.flash = flashing.specialSlot}.createAddonSupportSpecialSkillIcon(cardInfo, {}, 4), {38, 5});
+        add(Icons{.flash = flashing.specialSlot}.createAddonSupportSpecialSkillIcon(cardInfo, {}, 4),
+            {38, 5});
     return strip;
 }
 
 Ref<Sprite> UnitSpriteCreater::getSkillAbilitySlot(std::span<const UserCardInfo> attached, bool isOwn) const
 {
-    constexpr Point kSlots[sMaxAbilitySlotAmount] = {{-18.5f, -10.5f}, {18.5f, 10.5f}, {18.5f, -10.5f}, {0, -21}};
+    constexpr Point kSlots[sMaxAbilitySlotAmount] = {
+        {-18.5f, -10.5f}, {18.5f, 10.5f}, {18.5f, -10.5f}, {0, -21}};
     Ref<Sprite> box = blendable("unit_skill_box_special.png");
     box->setTag(kSkillBoxTag);
     const Point middle{box->contentSize().width / 2, box->contentSize().height / 1.8f};
@@ -86,6 +91,7 @@ Ref<Sprite> UnitSpriteCreater::createSupportSkillInfo() const
     put(plate, KemoLabelTTF::create(skill.isPresent() ? skill.getName() : "なし", {.size = 11}), {3, 52},
         Anchor::kLeft);
     plate->addChild(UnitLooks::textAt(skill.isPresent() ? skill.getExponent() : "",
-                                      {.size = 11, .box = {220, 40}, .vertical = VerticalAlign::Top}, {3, 40}));
+                                      {.size = 11, .box = {220, 40}, .vertical = VerticalAlign::Top},
+                                      {3, 40}));
     return plate;
 }

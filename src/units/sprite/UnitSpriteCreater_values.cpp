@@ -27,7 +27,8 @@ std::string valueOf(const UserCardInfo& unit, int32_t type)
     case U::kHitPoint: return fill("%4lld", {unit.hitPoint});
     case U::kAttack: return fill("%4lld", {unit.attack});
     case U::kCost: return fill("%2d", {unit.cost});
-    case U::kSupportCost: return unit.supportSkill.isPresent() ? std::to_string(unit.supportSkill.getCost()) : "-";
+    case U::kSupportCost:
+        return unit.supportSkill.isPresent() ? std::to_string(unit.supportSkill.getCost()) : "-";
     case U::kTotalStrength: return fill("%5lld", {unit.hitPoint + unit.attack});
     case U::kCommandSkillLevel: return fill("%2d", {unit.commandSkill.level});
     case U::kTapActionRange: return fill("%3d", {unit.tapActionRange});
@@ -139,9 +140,9 @@ Ref<Sprite> UnitSpriteCreater::createParamLabel(int32_t type) const
     const auto picture = [&](const std::string& file) {
         return has(kBlendableParam) ? blendable(file) : createSprite(file);
     };
-    Ref<Sprite> plate =
-        picture(fill(cardInfo.rank <= 1 ? "unit_listicon_sort_box_only_%s.png" : "unit_listicon_sort_box_%s.png",
-                     {cardInfo.mainElement}));
+    Ref<Sprite> plate = picture(
+        fill(cardInfo.rank <= 1 ? "unit_listicon_sort_box_only_%s.png" : "unit_listicon_sort_box_%s.png",
+             {cardInfo.mainElement}));
     if (!plate) plate = Sprite::create();
 
     if (type & kShowsLevelBit) {
@@ -151,7 +152,8 @@ Ref<Sprite> UnitSpriteCreater::createParamLabel(int32_t type) const
         Sprite* level = put(plate, Sprite::create(), {});
         put(level, createLevel(cardInfo, type, has(kMaxLevel) || has(kVariableMark), 2), {27, 11});
         put(level, picture("unit_listicon_lv.png"), kIconPlace);
-        takeTurns(put(plate, number(value, 12, type == kSupportCost ? kWhite : kValueBlue), kMainPlace), level);
+        takeTurns(put(plate, number(value, 12, type == kSupportCost ? kWhite : kValueBlue), kMainPlace),
+                  level);
     }
     return plate;
 }
@@ -189,15 +191,17 @@ Ref<Sprite> UnitSpriteCreater::getMultiParamForLimitbreak(int32_t maxLevelBefore
     Ref<Sprite> block = Sprite::create();
     const bool grows = maxLevelBefore >= 1;
     KemoLabelTTF* level = put(block, number(fill("%d/", {cardInfo.level}), 14), {14, 8});
-    KemoLabelTTF* limit = put(level, number(std::to_string(cardInfo.maxLevel), 14, grows ? kValueBlue : kWhite),
-                              {level->contentSize().width, 0}, Anchor::kLowerLeft);
+    KemoLabelTTF* limit =
+        put(level, number(std::to_string(cardInfo.maxLevel), 14, grows ? kValueBlue : kWhite),
+            {level->contentSize().width, 0}, Anchor::kLowerLeft);
     if (grows) centreInColumn(level, limit, 8);
     addGrownValue(block, cardInfo.attack, attackBefore, -15);
     addGrownValue(block, cardInfo.hitPoint, hitPointBefore, -39);
     return block;
 }
 
-Ref<Sprite> UnitSpriteCreater::getMultiParamsLabelForCompConfirm(int32_t moreLevels, int32_t moreSkillLevels) const
+Ref<Sprite> UnitSpriteCreater::getMultiParamsLabelForCompConfirm(int32_t moreLevels,
+                                                                 int32_t moreSkillLevels) const
 {
     constexpr Point kFirstLine{38, 27}, kLine{0, -18};
     Ref<Sprite> block = Sprite::create();

@@ -59,7 +59,8 @@ private:
     void open()
     {
         std::vector<Ref<MenuItem>> buttons;
-        for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(), unitExhibits()})
+        for (const auto& exhibits :
+             {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(), unitExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));
@@ -67,7 +68,7 @@ private:
 
     Ref<MenuItem> button(const Exhibit& exhibit, size_t index)
     {
-        constexpr Size kSize{100, 26};
+        constexpr Size kSize{100, 24};
         constexpr size_t kColumns = 3;
         Ref<NineSlice> ground = Ny9Sprite::createWithFile("cmn_btn_base_red.png", 30, 40);
         ground->setContentSize(kSize);
@@ -78,7 +79,7 @@ private:
             MenuItemSpriteButton::create(ground, bind(this, [this, exhibit] { exhibit.show(this); }));
         item->setIsRapid(true);
         item->setPosition(55 + 105 * static_cast<float>(index % kColumns),
-                          460 - 30 * static_cast<float>(index / kColumns));
+                          465 - 26 * static_cast<float>(index / kColumns));
         return item;
     }
 };
@@ -93,7 +94,10 @@ bool Gallery::launched()
     useGameFiles();
     // The rest would have to be downloaded.
     const auto program = std::filesystem::read_symlink("/proc/self/exe");
-    Files::setFolder(program.parent_path().parent_path() / "made");
+    const auto build = program.parent_path().parent_path();
+    Files::setFolder(build / "made");
+    for (const auto& file : std::filesystem::recursive_directory_iterator(build / "download"))
+        if (file.path().extension() == ".nty") GlobalNtyPool::attach(file.path());
     for (const char* font : {"TT_NewCezanne-M", "TT_NewCezanne-B", "TT_TelopMin-B", "TT_TelopMin-H",
                              "Formal436BT-Regular", "fallback"})
         Fonts::add(font, std::string(font) + ".ttf");

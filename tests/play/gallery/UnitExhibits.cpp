@@ -63,8 +63,10 @@ public:
                 bind(this, [this, unit] { showSkills(unit); }));
             x += 80;
         }
-        add(UnitSpriteCreater::createLevelThumbnail(unit_, UnitSpriteCreater::kNewMark), {200, 430}, bind(this, [this] {
-                UnitInfoLayer::open(this, unit_, {}, {.isShowNewEffect = true, .custom = {.attackBonus = 300}});
+        add(UnitSpriteCreater::createLevelThumbnail(unit_, UnitSpriteCreater::kNewMark), {200, 430},
+            bind(this, [this] {
+                UnitInfoLayer::open(this, unit_, {},
+                                    {.isShowNewEffect = true, .custom = {.attackBonus = 300}});
             }));
         add(Sprite::createOrEmpty("cmn_btn_help.png"), {280, 430},
             bind(this, [this] { UnitAbilityDescriptionLayer::open(this); }));
@@ -88,7 +90,8 @@ public:
 
     void showPlayers()
     {
-        SupporterInfo guest{.nickname = "たびのアオイ", .level = 27, .addPoint = 5, .friendly = false, .card = unit_};
+        SupporterInfo guest{
+            .nickname = "たびのアオイ", .level = 27, .addPoint = 5, .friendly = false, .card = unit_};
         guest.honor = {1, 2, "かけだしの ぼうけんしゃ"};
         SupporterInfo best = guest;
         best.favorite = true;
@@ -118,8 +121,8 @@ private:
 
     void showPage()
     {
-        const auto& units = *UnitCacheController::getUnitCacheController().getCache();
-        unit_ = std::ranges::max(units, {}, [](const auto& entry) { return entry.second.rarity; }).second;
+        for (const auto& [id, unit] : *UnitCacheController::getUnitCacheController().getCache())
+            if (unit.rarity > unit_.rarity) unit_ = unit;
         (this->*sPage)();
     }
 
@@ -152,7 +155,8 @@ private:
         UserCardInfo giver = unit_;
         giver.supportSkill.enabled = true;
         UnitSkillAbilityPopupLayer::open(
-            this, {.member = {.card = unit, .attachments = {giver}}, .owner = this, .showsEquipButtons = true});
+            this,
+            {.member = {.card = unit, .attachments = {giver}}, .owner = this, .showsEquipButtons = true});
     }
     bool getIsOwn() const override { return true; }
     void setDeckPosition(int) override {}

@@ -1,7 +1,6 @@
 #include "units/sprite/UnitSpriteCreater.h"
 
-#include "engine/text/label.h"
-#include "tests/game/ui/Pictures.h"
+#include "tests/units/Shown.h"
 
 #include <gtest/gtest.h>
 
@@ -21,16 +20,6 @@ UserCardInfo wolf()
     unit.hitPoint = 1200;
     unit.attack = 900;
     return unit;
-}
-
-/// Of all labels at and below a node.
-std::string texts(const Ref<Node>& root)
-{
-    std::string all;
-    visit(root, [&](Node* node) {
-        if (auto* label = as<Label>(node)) all += label->text() + "|";
-    });
-    return all;
 }
 
 struct UnitCoin : testing::Test {
@@ -96,12 +85,12 @@ TEST_F(UnitCoin, TheRankHasADigitLessAndALeadingMark)
 TEST_F(UnitCoin, TheValueFollowsTheOrderOfTheList)
 {
     const Unit creater(wolf());
-    EXPECT_EQ(texts(creater.createParamLabel(Unit::changeAttributeToSort(0))), "12 |");
-    EXPECT_EQ(texts(creater.createParamLabel(Unit::changeAttributeToSort(2))), "12 |1200|");
-    EXPECT_EQ(texts(creater.createParamLabel(Unit::changeAttributeToSort(12))), "12 | 2100|");
-    EXPECT_EQ(texts(creater.createParamLabel(Unit::kSupportCost)), "12 |-|");
-    EXPECT_EQ(texts(creater.createParamLabel(Unit::kLevelOfMax)), "12 |/40|");
+    EXPECT_EQ(textsIn(creater.createParamLabel(Unit::changeAttributeToSort(0))), "12 |");
+    EXPECT_EQ(textsIn(creater.createParamLabel(Unit::changeAttributeToSort(2))), "12 |1200|");
+    EXPECT_EQ(textsIn(creater.createParamLabel(Unit::changeAttributeToSort(12))), "12 | 2100|");
+    EXPECT_EQ(textsIn(creater.createParamLabel(Unit::kSupportCost)), "12 |-|");
+    EXPECT_EQ(textsIn(creater.createParamLabel(Unit::kLevelOfMax)), "12 |/40|");
     UserCardInfo full = wolf();
     full.level = full.maxLevel;
-    EXPECT_EQ(texts(Unit(full).createParamLabel(Unit::kLevel)), "40 |Max|");
+    EXPECT_EQ(textsIn(Unit(full).createParamLabel(Unit::kLevel)), "40 |Max|");
 }

@@ -73,7 +73,7 @@ struct Unit {
 
 /// The pages of help on abilities that a list shows when it opens next.
 struct AbilityHelp {
-    static inline bool abilityHelpAction = false;     ///< the lists for limit breaks, assist and variable slots
+    static inline bool abilityHelpAction = false; ///< the lists for limit breaks, assist and variable slots
     static inline bool abilitySlotHelpAction = false; ///< the editing of a team
 };
 

@@ -109,7 +109,10 @@ struct UserCardInfo {
     /// The number after the plus on its coin; none below 1.
     int32_t shownRank() const;
     /// Whether it has a special or an assist slot after the ordinary ones.
-    bool hasExtraSlot() const { return specialAbilitySlotStatus != kNoSpecialSlot || isAssistAbilitySlotChanged; }
+    bool hasExtraSlot() const
+    {
+        return specialAbilitySlotStatus != kNoSpecialSlot || isAssistAbilitySlotChanged;
+    }
     /// Slots count from 1. Null for one that it hasn't.
     const AbilitySlotInfo* abilitySlot(int slot) const;
     /// Which of these units is in the slot; null for none.
