@@ -51,6 +51,7 @@ public:
     engine::Point viewPosition() const;
     float angle() const;
     float radius() const;
+    void setRadius(float radius) const;
     Outline outline() const;
     operator Outline() const { return outline(); }
     /// Inside a physics step the move waits for the step's end. The unit's node stays where it is.

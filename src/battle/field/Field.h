@@ -166,13 +166,12 @@ public:
 private:
     friend class Body;
     class Listener;
-    struct Copy;
 
     std::unique_ptr<b2World> makeB2World();
-    b2Body* copyAddB2Body(b2World& world, b2Body& original, const Copy& copy);
-    Body addBody(ZynBattleData& unit, const b2BodyDef& body, const b2FixtureDef& fixture);
+    Body addBody(ZynBattleData& unit, b2BodyDef body, const b2FixtureDef& fixture);
     void replaceFixture(ZynBattleData& unit, b2BodyType type, const b2Shape& shape, float density);
     void admitNewcomer(ZynBattleData& unit, b2Body& waiting);
+    void stepWorld(b2World& world, int velocityIterations, int positionIterations);
     void whenUnlocked(std::function<void()> change);
 
     Battle& battle_;

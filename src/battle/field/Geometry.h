@@ -28,6 +28,15 @@ inline constexpr float kPickRadius = 27.4f;
 
 /// The character types of the four walls.
 enum kWallKind : int { kTopWall = 86, kRightWall = 87, kBottomWall = 88, kLeftWall = 89 };
+/// The wall that data files mean by 0 to 3; for any other number, none.
+constexpr int wallNamedBy(int number)
+{
+    constexpr kWallKind kWalls[] = {kTopWall, kBottomWall, kRightWall, kLeftWall};
+    return number >= 0 && number < 4 ? kWalls[number] : 0;
+}
+
+/// The values of `mPhysicsMode`. In billiards a bounce gains speed, and whoever is pushed hits too.
+enum kPhysicsMode : int { kPhysicsNormal = 0, kPhysicsFast = 2, kPhysicsBilliards = 3 };
 
 /// These two only take the slant out or put it in; the scale stays.
 constexpr engine::Point physicsToView(engine::Point point)
@@ -71,6 +80,8 @@ float gGetSimpleDistance(engine::Point a, engine::Point b);
 
 /// How far a finger has to pull.
 float gGetPullStartMoveDistance();
+/// Metres a second.
+float launchSpeed();
 /// At launch speed from `touch` towards `base`, in steps of two degrees; zero when they are the same.
 b2Vec2 gGetSimpleVelocity(engine::Point touch, engine::Point base);
 
@@ -98,6 +109,7 @@ bool gCheckBackAttack(const ZynBattleData* attacker, const ZynBattleData& target
 /// Without points when they don't touch, and for two edges.
 b2Manifold gCheckCollide(const Outline& a, const Outline& b);
 bool overlap(const Outline& a, const Outline& b);
+bool isCircle(const Outline& outline);
 /// Whether both are circles and one lies wholly in the other.
 bool gCheckIn(const Outline& a, const Outline& b);
 b2CircleShape circleShape(float radius);
@@ -135,10 +147,14 @@ ZynBattleData* gGetBodyWithOutTargetData(const Field& field, engine::Point touch
 
 // --- Depth, sides and counts
 
+/// The actor lies over all other units.
+inline constexpr int kActorZ = -2000;
 int gGetPopupZ(float y);
 /// The owner of a zone lies below all others.
 int gGetPieceZ(float y, const ZynBattleData* unit = nullptr);
 kBattleSideId gGetOtherSide(kBattleSideId side);
+/// The bits of an area's `targetSide`.
+enum kTargetSide : int { kNeutrals = 1, kFriends = 2, kOpponents = 4, kBothSides = kFriends | kOpponents };
 /// Bit n of a mask stands for side n. Data files write it as the player sees it; this turns it for an enemy.
 int convertToActualSide(int sideMask, bool ownerIsEnemy);
 int GetAcitonEndUnitNum(const Units& units);

@@ -22,5 +22,7 @@ void mRelocationCharacter(Battle& battle);
 
 /// Applies the player's choice of speed; it holds for the bodies that are made from now on.
 void mSetSpeed();
+/// What the option menu calls that speed.
+const char* speedLabel();
 
 } // namespace Zyn

@@ -27,6 +27,9 @@ using engine::Point;
 using engine::Size;
 using Zyn::Outline;
 
+/// Long enough to cross the field from anywhere.
+inline constexpr float kEndlessBar = 1000;
+
 bool OnLineRange(Point from, Point to, const Outline& body, float width);
 bool OnSquareRange(Point centre, const Outline& body, Size size, float angle);
 /// A bar as wide as `size`, and one as high.

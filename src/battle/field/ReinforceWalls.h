@@ -2,6 +2,8 @@
 
 // The kinds of wall from behind which reinforcements come.
 
+#include <string>
+
 namespace Zyn {
 
 class Battle;
@@ -9,10 +11,10 @@ class Battle;
 enum class kWallType { Red = 0, Purple = 1, Blue = 2, SoulPoker = 3 };
 
 kWallType mGetDefaultWallType(const Battle& battle);
-/// How many hits break it; a soul poker wall draws for that.
-int mGetWallHitCountByWallType(kWallType type);
+/// How many enemies a hit on it calls; a soul poker wall draws for that.
+int mGetWallHitCountByWallType(const Battle& battle, kWallType type);
 /// The names of its pictures.
-const char* mAddVerticalWallImage(kWallType type);
-const char* mAddHorizontalWallImage(kWallType type);
+std::string mAddVerticalWallImage(kWallType type);
+std::string mAddHorizontalWallImage(kWallType type);
 
 } // namespace Zyn
