@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/field/Body.h"
+#include "battle/kinds/Basics.h"
 #include "game/core/master/BattleAttackAreaData.h"
 
 namespace Zyn {
@@ -9,8 +10,8 @@ class Battle;
 
 /// How an area is searched.
 struct Search {
-    engine::Point from; ///< where the area lies
-    engine::Point to;   ///< the far end, for the areas that have one
+    engine::Point from{}; ///< where the area lies
+    engine::Point to{};   ///< the far end, for the areas that have one
     /// Without, the shape doesn't count: all are found whom the area may hit.
     bool inRange = true;
     /// As an enemy plans its turn: it overlooks other units than a hit passes through.
@@ -20,6 +21,8 @@ struct Search {
     int32_t skillId = 0;
 };
 
+/// The side that the area sees in the unit: the one it fights for, or the one it was made for.
+kBattleSideId sideFor(const BattleAttackAreaData& area, const ZynBattleData& unit);
 /// Whether the area may hit the candidate at all: its kind, its side and the area's condition.
 bool mCheckAttackArea(const ZynBattleData* attacker, const ZynBattleData& candidate,
                       const BattleAttackAreaData& area, int32_t skillId = 0);

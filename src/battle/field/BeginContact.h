@@ -10,9 +10,9 @@ class CharacterSkillInfo;
 
 /// Decides what it means that two bodies have begun to touch: who bounces or passes, which skills are queued,
 /// who is hit. It runs inside the physics step; the records are played after it.
-ContactData BeginContact_Main(Battle& battle, b2Contact& contact, ZynBattleData& a, ZynBattleData& b);
+ContactData BeginContact_Main(Battle& battle, b2Contact& physics, ZynBattleData& a, ZynBattleData& b);
 /// The same while a skill pushes units about.
-ContactData BeginContact_SkillWorld(Battle& battle, b2Contact& contact, ZynBattleData& a, ZynBattleData& b);
+ContactData BeginContact_SkillWorld(Battle& battle, b2Contact& physics, ZynBattleData& a, ZynBattleData& b);
 
 /// Whether the defender evades the hit by a state. It may draw, and queue the state's skill.
 bool mCheckContactThroughState(ZynBattleData& attacker, ZynBattleData& defender);

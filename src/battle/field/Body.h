@@ -2,6 +2,7 @@
 
 #include "engine/base/geometry.h"
 
+#include <algorithm>
 #include <box2d/b2_math.h>
 #include <cstddef>
 #include <vector>
@@ -16,6 +17,11 @@ class Field;
 
 /// Units, gadgets or walls. The field holds them all until the battle ends.
 using Units = std::vector<ZynBattleData*>;
+
+inline bool isAmong(const ZynBattleData* unit, const Units& units)
+{
+    return std::find(units.begin(), units.end(), unit) != units.end();
+}
 
 /// A shape at its place, in metres: all that a test for overlap needs to know.
 struct Outline {

@@ -20,16 +20,6 @@ constexpr float kFriction = 0.1f;
 /// Metres a second. What is slower on both axes is brought to rest.
 constexpr float kCreepingSpeed = 1;
 
-bool isPresent(const ZynBattleData& unit)
-{
-    return !unit.isWall() && !unit.mExclusion;
-}
-
-bool isOrdinary(const ZynBattleData& unit)
-{
-    return isPresent(unit) && !unit.isGadget();
-}
-
 /// A launched unit is so much heavier than those it hits; the rarer, the more.
 float launchWeight(const ZynBattleData& unit)
 {
@@ -90,6 +80,16 @@ void destroy(b2Body* body)
 }
 
 } // namespace
+
+bool isPresent(const ZynBattleData& unit)
+{
+    return !unit.isWall() && !unit.mExclusion;
+}
+
+bool isOrdinary(const ZynBattleData& unit)
+{
+    return isPresent(unit) && !unit.isGadget();
+}
 
 Units UnitWalk::list() const
 {

@@ -12,6 +12,11 @@ namespace Zyn {
 
 class Battle;
 
+/// Neither a wall nor excluded.
+bool isPresent(const ZynBattleData& unit);
+/// Present, and no gadget.
+bool isOrdinary(const ZynBattleData& unit);
+
 /// The units on the field that pass a test, newest first. Each is tested when its turn comes; one added
 /// meanwhile is not visited, one removed is skipped.
 class UnitWalk {

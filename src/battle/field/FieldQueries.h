@@ -34,7 +34,7 @@ void mRemoveStateAllUnitInWorld(Battle& battle, kBattleState state);
 void mRemoveCharacterState(ZynBattleData& source);
 void mRemoveCharacterState(ZynBattleData& source, int cancelMask);
 void mRemoveCharacterState(ZynBattleData& source, kSkillSlot slot);
-void mRemoveCharacterState(ZynBattleData& source, const CharacterSkillInfo& skill, bool flag);
+void mRemoveCharacterState(ZynBattleData& source, const CharacterSkillInfo& skill, int cancelMask);
 /// Whether the skill takes its states back by the skill, not by its user.
 bool mRemoveStateCheck(const CharacterSkillInfo* skill);
 /// Those whom a sealing skill has met lose what their abilities did.
@@ -83,6 +83,7 @@ void mSetCounterActionFieldCondition(ZynBattleData& holder, const ZynBattleData*
 
 /// The list of the player's units for that side, else the enemies'.
 const Units& unitsOnField(const Battle& battle, kBattleSideId side);
+int sGetFieldUnitsElementCount(const Battle& battle, kBattleSideId side, kElement element);
 /// Whether the unit's side has only the skill's one or two elements, and both.
 bool mCheckFieldElement_MaxTwo_Self(const CharacterSkillInfo& skill, const ZynBattleData& unit);
 /// `group` 1 to 5 names a group of characters; any other counts all.

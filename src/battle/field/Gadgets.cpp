@@ -1,8 +1,31 @@
 #include "battle/field/Gadgets.h"
 
 #include "battle/NotYet.h"
+#include "battle/unit/ZynBattleData.h"
 
 namespace Zyn {
+
+bool isItem(const ZynBattleData& unit)
+{
+    constexpr kCategory kFixtures[] = {kCategory{4}, kCategory{18}, kCategory{5}, kCategory{10}, kCategory{16}, kCategory{32}};
+    return unit.getGadgetData() && !isOneOf(unit.getGadgetData()->category, kFixtures);
+}
+
+bool isUnbreakable(const ZynBattleData& unit)
+{
+    return unit.getGadgetData() && unit.getGadgetData()->notBreakFlag;
+}
+
+bool isBreakableItem(const ZynBattleData& unit)
+{
+    return isItem(unit) && !isUnbreakable(unit);
+}
+
+bool isStandIn(const ZynBattleData& unit)
+{
+    constexpr int kStandInId = 11;
+    return unit.getGadgetData() && unit.getGadgetData()->gadgetId == kStandInId;
+}
 
 Units mGetGadgetAll(const Battle& battle, const Categories& excluded, bool skipUnbreakable)
 {

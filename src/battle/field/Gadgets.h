@@ -22,6 +22,13 @@ struct SkillGadgetList_Nearest {
     Units gadgets;
 };
 
+/// A gadget that lies on the field for itself: no aura, and no part of the field.
+bool isItem(const ZynBattleData& unit);
+bool isUnbreakable(const ZynBattleData& unit);
+bool isBreakableItem(const ZynBattleData& unit);
+/// The gadget that takes hits in a unit's place.
+bool isStandIn(const ZynBattleData& unit);
+
 /// Those that count as items, but for the excluded categories.
 Units mGetGadgetAll(const Battle& battle, const Categories& excluded = {}, bool skipUnbreakable = false);
 /// The same without the broken ones.

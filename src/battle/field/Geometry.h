@@ -155,7 +155,12 @@ int gGetPieceZ(float y, const ZynBattleData* unit = nullptr);
 kBattleSideId gGetOtherSide(kBattleSideId side);
 /// The bits of an area's `targetSide`.
 enum kTargetSide : int { kNeutrals = 1, kFriends = 2, kOpponents = 4, kBothSides = kFriends | kOpponents };
-/// Bit n of a mask stands for side n. Data files write it as the player sees it; this turns it for an enemy.
+/// Bit n of a mask stands for side n.
+constexpr bool hasSide(int sideMask, kBattleSideId side)
+{
+    return static_cast<unsigned>(side) < 3 && (sideMask >> static_cast<int>(side) & 1);
+}
+/// Data files write a mask as the player sees it; this turns it for an enemy.
 int convertToActualSide(int sideMask, bool ownerIsEnemy);
 int GetAcitonEndUnitNum(const Units& units);
 int GetGadgetKnifeNum(const Units& units);

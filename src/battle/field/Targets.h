@@ -1,12 +1,16 @@
 #pragma once
 
 #include "battle/field/AttackArea.h"
+#include "battle/kinds/ActionType.h"
 
 namespace Zyn {
 
 class CharacterSkillInfo;
 class SkillEffectPhaseData;
 struct StateOrigin;
+
+/// These let the player choose a target first.
+inline constexpr kActionType kTargetChoosingActions[] = {kActionType{32}, kActionType{201}, kActionType{367}, kActionType{464}};
 
 /// Whom an area selects for `origin`, which may be nobody; one who is off the field counts as nobody. Some
 /// areas draw lots.

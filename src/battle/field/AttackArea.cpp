@@ -1,0 +1,255 @@
+// Whom an area may hit. Its shapes are in AttackArea_shapes.cpp.
+
+#include "battle/field/AttackArea.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Field.h"
+#include "battle/field/Gadgets.h"
+#include "battle/field/Geometry.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
+
+#include <algorithm>
+
+using engine::Point;
+
+namespace Zyn {
+namespace {
+
+/// The values of an area's `targetType`.
+enum class TargetType {
+    Unit = 0,
+    UnitOrBreakable = 1,
+    BreakableItem = 2,
+    Wall = 3,
+    VampireOrObelith = 4,
+    Vampire = 5,
+    WithWeakPoint = 6,
+    Red = 7,
+    Blue = 8,
+    Green = 9,
+    White = 10,
+    Black = 11,
+    BreakableItemButStandIn = 12,
+    MortalVampire = 13,
+    Mortal = 14,
+    Item = 15,
+    Gold = 16,
+    Silver = 17,
+    Gang = 18,
+    HushwingTeam = 19,
+    DunmoorTeam = 20,
+};
+
+bool isPlainUnit(const ZynBattleData& unit)
+{
+    return !unit.isWall() && !unit.isGadget();
+}
+
+bool isIn(CharacterGroups::Group group, const ZynBattleData& unit)
+{
+    return unit.states.mGetAttribute()[group];
+}
+
+bool isOfType(TargetType type, const ZynBattleData& unit)
+{
+    using enum TargetType;
+    const bool plain = isPlainUnit(unit);
+    const bool mortal = plain && !unit.isActiveState(kBattleState{308});
+    const auto is = [&](kElement element) { return plain && getElement(unit) == element; };
+    switch (type) {
+    case Unit: return plain;
+    case UnitOrBreakable: return !unit.isWall() && !isUnbreakable(unit);
+    case BreakableItem: return isBreakableItem(unit);
+    case Wall: return unit.isWall();
+    case VampireOrObelith:
+        return plain && (isIn(CharacterGroups::Vampire, unit) || isIn(CharacterGroups::ObelithMen, unit));
+    case Vampire: return plain && isIn(CharacterGroups::Vampire, unit);
+    case WithWeakPoint: return plain && !mGetDisableBackAttack(unit);
+    case Red: return is(kElement::Red);
+    case Blue: return is(kElement::Blue);
+    case Green: return is(kElement::Green);
+    case White: return is(kElement::White);
+    case Black: return is(kElement::Black);
+    case BreakableItemButStandIn: return isBreakableItem(unit) && !isStandIn(unit);
+    case MortalVampire: return mortal && isIn(CharacterGroups::Vampire, unit);
+    case Mortal: return mortal;
+    case Item: return isItem(unit);
+    case Gold: return is(kElement::Gold);
+    case Silver: return is(kElement::Silver);
+    case Gang: return plain && isIn(CharacterGroups::Gang, unit);
+    case HushwingTeam: return plain && isIn(CharacterGroups::HushwingTeam, unit);
+    case DunmoorTeam: return plain && isIn(CharacterGroups::DunmoorTeam, unit);
+    default: return true;
+    }
+}
+
+/// Without an attacker the area is the player's. To a neutral attacker everybody is an opponent.
+bool isOnTargetSide(const ZynBattleData* attacker, const ZynBattleData& unit, const BattleAttackAreaData& area)
+{
+    const kBattleSideId side = sideFor(area, unit);
+    const kBattleSideId friends = attacker ? attacker->getSide() : kBattleSideId::Own;
+    const kBattleSideId opponents = friends == kBattleSideId::None ? side : opposite(friends);
+    return ((area.targetSide & kFriends) && side == friends) ||
+           ((area.targetSide & kNeutrals) && side == kBattleSideId::None) ||
+           ((area.targetSide & kOpponents) && side == opponents);
+}
+
+bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit, const BattleAttackAreaData& area,
+                    int32_t skillId)
+{
+    const int param = area.targetConditionParam;
+    const auto namedState = static_cast<kBattleState>(param);
+    const bool alive = unit.mGetCurrentHp() > unit.mTotalDamage;
+    const bool isOwned = unit.mGadgetOwner == attacker;
+    const auto isLiving = [&](kCategory category) { return alive && unit.isGadgetOf(category); };
+    const auto isMarkedBy = [&](const ZynBattleData* giver) {
+        const StateData* state = unit.states.mGetActiveState(namedState);
+        return state && state->mIsContainSourse(giver);
+    };
+    const auto hasHpLeft = [&] { return unit.damage.mGetDamageInCurrentHp() > 0; };
+    const auto percentLeft = [&] { return unit.damage.mGetDamageInCurrentHpRate() * 100; };
+
+    switch (area.targetCondition) {
+    case kTargetCondition{1}: return alive || unit.isActiveState(kBattleState{308});
+    case kTargetCondition{2}: return &unit != attacker;
+    case kTargetCondition{3}: return isLiving(kCategory{1});
+    case kTargetCondition{4}: return !alive;
+    case kTargetCondition{5}: return isLiving(kCategory{2});
+    case kTargetCondition{6}: return alive && isIn(CharacterGroups::Ripple, unit);
+    case kTargetCondition{7}: return isLiving(kCategory{6});
+    case kTargetCondition{8}: return isMarkedBy(attacker);
+    case kTargetCondition{9}: return isLiving(kCategory{7});
+    case kTargetCondition{10}: return isLiving(kCategory{8}) || isLiving(kCategory{21});
+    case kTargetCondition{12}:
+        return isMarkedBy(attacker) || (attacker && attacker->isGadget() && isMarkedBy(attacker->mGadgetOwner));
+    case kTargetCondition{13}: return !unit.mIsHide() || !unit.motion.isAiTargetThrough();
+    case kTargetCondition{14}: return alive && !unit.isGadgetOf(kCategory{2});
+    case kTargetCondition{15}: return alive && &unit != attacker;
+    case kTargetCondition{16}: return !std::ranges::count(unit.battle().action.skillHits, SkillHit{skillId, &unit});
+    case kTargetCondition{17}: return alive && isMarkedBy(attacker);
+    case kTargetCondition{19}: return unit.isActiveState(namedState);
+    case kTargetCondition{20}: return alive && unit.isActiveState(namedState);
+    case kTargetCondition{22}: return !unit.isActiveState(namedState);
+    case kTargetCondition{24}:
+        return (isPlainUnit(unit) && unit.mSide != kBattleSideId::Enemy) || isBreakableItem(unit);
+    case kTargetCondition{25}: return unit.skills.actionCount() >= param;
+    case kTargetCondition{26}: return unit.skills.actionCount() <= param;
+    case kTargetCondition{27}: return alive && isIn(CharacterGroups::LumenUser, unit);
+    case kTargetCondition{29}: return alive && isIn(CharacterGroups::LumenUser, unit) && &unit != attacker;
+    case kTargetCondition{30}: return !alive && isMarkedBy(attacker);
+    case kTargetCondition{31}: return isLiving(kCategory{24});
+    case kTargetCondition{32}: return isLiving(kCategory{25}) && (param <= 0 || isOwned);
+    case kTargetCondition{33}: return isLiving(kCategory{3});
+    case kTargetCondition{34}: return isLiving(kCategory{27}) && isOwned;
+    case kTargetCondition{35}: return isLiving(kCategory{29});
+    case kTargetCondition{36}: return hasHpLeft() && percentLeft() >= param;
+    case kTargetCondition{37}: return hasHpLeft() && percentLeft() <= param;
+    case kTargetCondition{38}: return isLiving(kCategory{30}) && isOwned;
+    case kTargetCondition{39}: return isActiveStateBind(unit);
+    default: return true;
+    }
+}
+
+bool isPassedOver(const ZynBattleData* attacker, const ZynBattleData& unit, const Search& search)
+{
+    if (search.ignoreThrough || !attacker || attacker->motion.isNotBattleThroughSkillCheck()) return false;
+    return search.planning ? unit.motion.isAiTargetThrough() : unit.motion.isBattleTargetThrough(*attacker);
+}
+
+bool canStartChain(const ZynBattleData& unit, const ZynBattleData& source, ChainStart start)
+{
+    if (&unit == &source || unit.isNoFight()) return false;
+    if (!start.ignoreThrough && unit.motion.isBattleTargetThrough(source)) return false;
+    if (unit.isGadget()) return start.withGadgets && (start.anyGadget || isBreakableItem(unit));
+    return unit.getSide() != kBattleSideId::None && unit.getSide() != source.getSide();
+}
+
+ZynBattleData* firstLink(const ZynBattleData& source, Point point, ChainStart start)
+{
+    ZynBattleData* nearest = nullptr;
+    float least = 0;
+    for (ZynBattleData& unit : source.battle().field.present()) {
+        if (!canStartChain(unit, source, start)) continue;
+        const float distance = gGetSimpleDistance(unit.body().viewPosition(), point);
+        if (nearest && distance >= least) continue;
+        nearest = &unit;
+        least = distance;
+    }
+    return nearest;
+}
+
+auto squaredDistanceFrom(Point point)
+{
+    return [from = viewToPhysics_All(point)](const ZynBattleData* unit) {
+        return b2DistanceSquared(unit->body().position(), from);
+    };
+}
+
+} // namespace
+
+kBattleSideId sideFor(const BattleAttackAreaData& area, const ZynBattleData& unit)
+{
+    return area.targetBaseSideFlag ? unit.mSide : unit.getSide();
+}
+
+bool mCheckAttackArea(const ZynBattleData* attacker, const ZynBattleData& candidate,
+                      const BattleAttackAreaData& area, int32_t skillId)
+{
+    return isOfType(static_cast<TargetType>(area.targetType), candidate) &&
+           isOnTargetSide(attacker, candidate, area) &&
+           (!area.attackedTarget || candidate.damage.mFindDamageStack(attacker)) &&
+           meetsCondition(attacker, candidate, area, skillId);
+}
+
+bool checkSelfAttackArea(const ZynBattleData& unit, const BattleAttackAreaData& area, int32_t skillId)
+{
+    return area.areaType == kAreaType{6} && skillId != 0 && mCheckAttackArea(&unit, unit, area, skillId);
+}
+
+Units mGetTargetList_SubData(const Battle& battle, const ZynBattleData* attacker,
+                             const BattleAttackAreaData& area, const Search& search)
+{
+    BattleAttackAreaData shape = area;
+    mFixSlideAttackAreaRot(battle, shape);
+    Units found;
+    for (ZynBattleData& unit : battle.field.all()) {
+        if (isPassedOver(attacker, unit, search) || !mCheckAttackArea(attacker, unit, area, search.skillId))
+            continue;
+        if (!search.inRange || mCheckAttackAreaRange(search.from, search.to, attacker, unit, shape))
+            found.push_back(&unit);
+    }
+    return found;
+}
+
+Units mGetTargetList_ChainAroundFromNearBody(const ZynBattleData& source, Point point,
+                                             const BattleAttackAreaData& area, ChainStart start)
+{
+    ZynBattleData* first = firstLink(source, point, start);
+    if (!first || first->isActiveState(kBattleState{323})) return {};
+
+    BattleAttackAreaData circle = area;
+    circle.areaType = kAreaType{1};
+    Units chain{first};
+    for (size_t i = 0; i < chain.size(); ++i) {
+        const Search around{.from = chain[i]->body().viewPosition(), .ignoreThrough = start.ignoreThrough};
+        for (ZynBattleData* next : mGetTargetList_SubData(source.battle(), chain[i], circle, around))
+            if (!isAmong(next, chain)) chain.push_back(next);
+    }
+    return chain;
+}
+
+void sortNearest(Units& units, Point point)
+{
+    std::ranges::reverse(units);
+    std::ranges::stable_sort(units, std::less(), squaredDistanceFrom(point));
+}
+
+void sortFarthest(Units& units, Point point)
+{
+    std::ranges::stable_sort(units, std::greater(), squaredDistanceFrom(point));
+}
+
+} // namespace Zyn
