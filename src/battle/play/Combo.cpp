@@ -1,26 +1,81 @@
 #include "battle/play/Combo.h"
 
+#include "battle/Battle.h"
 #include "battle/NotYet.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/play/HitEffect.h"
+#include "battle/triggers/Trigger.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Hud.h"
+#include "battle/view/Stage.h"
 
 namespace Zyn {
+namespace {
+
+void fireFirstHitSkills(ZynBattleData& actor)
+{
+    Trigger trigger(actor);
+    const auto offer = [&](CharacterSkillInfo& skill) {
+        if (isActiveSkillAction_FirstAttack(actor.battle(), skill, true, true)) trigger.queue(skill);
+    };
+    for (const auto& skill : actor.skills.all()) {
+        offer(*skill);
+        for (const auto& linked : skill->linked)
+            offer(*linked);
+    }
+}
+
+Then mActivateComboCountLoopSkill_Single(Trigger& trigger, CharacterSkillInfo& skill)
+{
+    const BattleSkillData& data = skill.data();
+    if (data.actionType == kActionType{414} && trigger.battle.comboCount() > data.actionTypeParam &&
+        skill.checkSkillTimeCount())
+        trigger.queue(skill);
+    return Then::Linked;
+}
+
+void mActivateComboCountSkill(ZynBattleData& actor, int comboBefore)
+{
+    if (comboBefore == 0) fireFirstHitSkills(actor);
+    Trigger loops(actor);
+    walk(loops, actor.skills.all(), mActivateComboCountLoopSkill_Single);
+    if (loops.hasQueued()) mSetComboCount(actor.battle(), 0);
+}
+
+} // namespace
 
 void mAddComboCount(Battle& battle, int amount, bool boosted)
 {
-    notYet();
+    const int before = battle.comboCount();
+    ZynBattleData* actor = battle.actor();
+    if (boosted && actor) amount = toInteger<int>(amount * actor->states.power(kBattleState{523}, 1));
+    mSetComboCount(battle, std::max(before + amount, 1));
+    if (actor) mActivateComboCountSkill(*actor, before);
 }
 
 void mSetComboCount(Battle& battle, int count)
 {
-    notYet();
+    battle.action.mCountData.combo = count;
+}
+
+bool countsComboDown(const ZynBattleData* attacker)
+{
+    return attacker && attacker->isActiveState(kBattleState{326});
 }
 
 void comboReset(Battle& battle, const ZynBattleData* shownAt)
 {
-    notYet();
+    if (shownAt)
+        playOnce(battle.stage.mainLayer(), "zyn_common_attack_0011_tap_blastoff_0001_action_0001_root.ssd",
+                 {.at = shownAt->position(), .z = kHitZ});
+    battle.action.mCountData.comboBeforeReset = battle.comboCount();
+    mSetComboCount(battle, 0);
+    battle.hud.mClearComboView();
 }
 
-int mCheckComboCountUpSkill(const SkillEffectPhaseStackData& record, int combo, bool backAttack,
-                            bool targetReady)
+int mCheckComboCountUpSkill(const SkillEffectPhaseStackData& record, int combo, bool backAttack, bool targetReady)
 {
     return notYet(combo);
 }

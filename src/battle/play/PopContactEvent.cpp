@@ -1,0 +1,265 @@
+// Which record may play, and those that are dealt with at once. One that does play goes on in PlayRecord.cpp.
+
+#include "battle/play/PopContactEvent.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleLog.h"
+#include "battle/field/Field.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/field/Geometry.h"
+#include "battle/field/Targets.h"
+#include "battle/field/Teleports.h"
+#include "battle/flow/Flow.h"
+#include "battle/flow/Units.h"
+#include "battle/input/SkillButton.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/play/PlaySkill.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/store/PartyChoice.h"
+#include "battle/triggers/Interrupt.h"
+#include "battle/unit/SkillQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitDeath.h"
+#include "battle/view/Hud.h"
+#include "battle/view/Stage.h"
+
+namespace Zyn {
+namespace {
+
+/// These still act when their user is beaten.
+constexpr kActionType kActionsOfTheDead[] = {
+    kActionType{37},  kActionType{87},  kActionType{134}, kActionType{154}, kActionType{281},
+    kActionType{292}, kActionType{360}, kActionType{379}, kActionType{389}, kActionType{400},
+    kActionType{479}, kActionType{481}, kActionType{504}, kActionType{511},
+};
+
+// --- Gates
+
+/// Time doesn't stand still for these.
+bool isBeyondTime(const Battle& battle, const SkillRecord& record)
+{
+    if (!hasValidAttacker(battle, record)) return false;
+    const BattleSkillData& data = record.skillData();
+    return record.attackData->isGadgetOf(kCategory{2}) ||
+           (data.actionType == kActionType{149} && data.actionTypeParamSub == 1 && isHealing(data));
+}
+
+bool isShieldedFromTime(const Battle& battle, const SkillRecord& record)
+{
+    return (hasValidAttacker(battle, record) && record.attackData->isActiveState(kBattleState{218})) ||
+           record.skillData().actionType == kActionType{248};
+}
+
+bool passesStoppedTime(Battle& battle, const SkillRecord& record)
+{
+    const ZynBattleData* actor = battle.actor();
+    if (!actor || isBeyondTime(battle, record)) return true;
+    const bool byActor = record.attackBody == actor;
+    const bool stands = mCheckBlockSkillStateHushfall(actor) && !isShieldedFromTime(battle, record);
+    if ((stands || actor->isActiveState(kBattleState{407})) && byActor && record.attackData &&
+        record.attackData->isDead())
+        mRemoveWorldVornEffect(*record.attackData);
+    if (!stands) return true;
+
+    for (const auto& target : record.targetInfoList)
+        if (!target.data->isDead()) battle.action.mDeathCandidates.push_back(target.data);
+    const auto movesInIt = [](const ZynBattleData& unit) { return unit.isActiveState(kBattleState{124}); };
+    return byActor || !record.attackData || movesInIt(*record.attackData) || record.anyTarget(movesInIt);
+}
+
+/// Why nothing at all may come of the record, or null.
+const char* barOf(Battle& battle, const SkillRecord& record)
+{
+    if (!record.skipEnableCheck && !mCheckEnableSkill(battle, record)) return "barred";
+    if (!passesStoppedTime(battle, record)) return "time-stands";
+    if (record.skillInfo && record.skillInfo->slot() == kSkillSlot::Support &&
+        mCheckDisableSkillState(record.attackData))
+        return "sealed";
+    if (battle.isAiming() && !mCheckOperateSkill(battle, record)) return "aiming";
+    return nullptr;
+}
+
+/// False when an opponent stops the smash.
+bool beginSmash(Battle& battle, const SkillRecord& record)
+{
+    ZynBattleData& smasher = *record.attackData;
+    if (mCheckSmashInterrupt(smasher)) return false;
+    if (!hasValidAttacker(battle, record)) return true;
+    smasher.mSmashSkillMark = true;
+    if (record.attackBody == battle.actor()) smasher.setSmashActionFlag_ThisAction(true);
+    return true;
+}
+
+/// Why its user can't carry the record out, or null.
+const char* hindranceOf(Battle& battle, const SkillRecord& record)
+{
+    if (hasValidAttacker(battle, record) && record.attackData->isDead() &&
+        !isOneOf(record.skillData().actionType, kActionsOfTheDead))
+        return "beaten";
+    if (!record.skillInfo || !record.attackData || !record.attackBody) return nullptr;
+    if (isSmash(record) && !record.attackUpEffect && !beginSmash(battle, record)) return "interrupted";
+    if (!mCheckSkill_AreaTagetActionCount(battle, record.attackBody, record.attackData->body().viewPosition(),
+                                          *record.skillInfo))
+        return "no-target";
+    return nullptr;
+}
+
+// --- Records that are dealt with at once
+
+void showSkillEnd(Battle& battle, const SkillRecord& record)
+{
+    SkillEffectPhaseData& phase = battle.queue.phase;
+    battle.stage.mMoveMainLayer({kFieldCenter.x, kFieldBottom});
+    phase.mInit({.chosenPoint = battle.action.skillPoint});
+    phase.marks.skillEnd = true;
+    battle.field.unitChanges.mReleaseByWaitDataKey(record.skillInfo);
+    for (const auto& target : record.targetInfoList)
+        phase.mAddAttacked(*target.data);
+    for (ZynBattleData* released : record.bodyList)
+        phase.mAddCostData(*released, nullptr, false, false);
+    if (record.attackData && record.skillInfo) mAddSkillEndEffect(*record.attackData, *record.skillInfo);
+}
+
+bool callsTheReserve(const SkillRecord& record)
+{
+    return record.attackBody && isOneOf(record.skillData().effectType, {kEffectType{20}, kEffectType{136}});
+}
+
+void swapWithReserve(Battle& battle, const SkillRecord& record)
+{
+    if (!gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), false, false, false)) return;
+    if (ZynBattleData* actor = battle.actor(); actor && actor->isActiveState(kBattleState{308}))
+        return actor->damage.setSelfDestroy();
+
+    const BattleSkillData& data = record.skillData();
+    battle.mode.doubleStandbyCardId = data.effectType == kEffectType{136} ? data.damageCalcParam : -1;
+    standbyProcess(battle);
+    BattleUnitData* member = record.attackData ? record.attackData->mUnitData : nullptr;
+    if (member && data.actionType == kActionType{289}) ++member->firstActionSwaps;
+    if (member && data.actionType == kActionType{410}) ++member->lateActionSwaps;
+}
+
+/// The flow waits for the player's touch, and plays the skill then.
+void openChoice(Battle& battle, const SkillRecord& record, const Units& candidates, kStep step)
+{
+    battle.action.mTargetSelect = {.user = record.attackData,
+                                   .userBody = record.attackBody,
+                                   .skill = record.skillInfo,
+                                   .candidates = candidates};
+    const EffectParam places{.attacker = record.attackData,
+                             .attackPos = record.attackPos,
+                             .targetPos = record.targetPos,
+                             .contactPos = record.contactPos};
+    for (const BattleSSData& effect : record.skillData().targetSelectSpriteStudios) {
+        int frame = 0;
+        battle.action.mTargetSelectEffects.emplace_back(
+            &gCreateEffect(battle, effect, places, frame, battle.stage.mainLayer()));
+    }
+    battle.flow.changeStep(step);
+}
+
+/// False when nothing has come of it.
+bool play(Battle& battle, SkillRecord record)
+{
+    const auto drop = [&](const char* reason) {
+        battle.log.note("drop", record.attackData, record.skillData().battleSkillId, reason);
+        return false;
+    };
+    if (const char* bar = barOf(battle, record)) return drop(bar);
+    if (record.skipEnableCheck) {
+        showSkillEnd(battle, record);
+        return true;
+    }
+    if (const char* hindrance = hindranceOf(battle, record)) return drop(hindrance);
+    if (callsTheReserve(record)) {
+        swapWithReserve(battle, record);
+        return false;
+    }
+
+    const BattleSkillData& data = record.skillData();
+    const bool playerChooses = record.attackData && record.attackData->getSide() == kBattleSideId::Own;
+    if (isOneOf(data.actionType, kTargetChoosingActions)) {
+        Units candidates = mGetTargetList(battle, record.attackBody, data.attackArea, {.from = record.attackPos});
+        if (candidates.empty()) return drop("no-target");
+        if (playerChooses) {
+            openChoice(battle, record, candidates,
+                       data.actionType == kActionType{464} ? kStepSkillTarget : kStepLongTouchTarget);
+            return true;
+        }
+        sortNearest(candidates, record.attackPos);
+        record.mAddAttackedInfo(*candidates.front());
+        record.targetPos = candidates.front()->body().viewPosition();
+    }
+    if (playerChooses && data.actionType == kActionType{97}) {
+        openChoice(battle, record, {}, kStepSkillPoint);
+        return true;
+    }
+    return playRecord(battle, std::move(record));
+}
+
+// --- Gadgets
+
+void followItsFlight(ZynBattleData& gadget)
+{
+    const BattleGadgetData* data = gadget.getGadgetData();
+    if (!data || !data->moveTakeoverFlag) return;
+    const b2Vec2 velocity = gadget.body().velocity();
+    if (!gadget.body().isMoving())
+        gadget.mDeadFlag |= data->moveStopDeleteFlag;
+    else if (data->moveLinkSpriteRotFlag)
+        gadget.node().setRotation(90 - std::atan2(velocity.y, velocity.x) * kDegreesPerRadian);
+}
+
+void takeAway(ZynBattleData& gadget)
+{
+    Battle& battle = gadget.battle();
+    battle.queue.mRemoveAttackStack(gadget);
+    mRemoveTrace(gadget);
+    battle.field.mRemoveMoveInfluence(gadget);
+    battle.field.mRemoveContactData(gadget);
+    deadProcess(gadget, 0, battle.wave.mDrops, battle.wave.mDropsExtra);
+    battle.field.unitChanges.mEraseChangeListWithTargetBody(gadget);
+}
+
+} // namespace
+
+bool PopContactEvent(Battle& battle)
+{
+    if (battle.field.isStepping() || battle.queue.phase.isEnding()) return false;
+    while (std::optional<SkillRecord> record = battle.queue.take())
+        if (play(battle, std::move(*record))) return true;
+    return false;
+}
+
+bool mCheckEnableSkill(const Battle& battle, const SkillRecord& record)
+{
+    const ZynBattleData* soloist = battle.field.withoutWalls().find(
+        [](const ZynBattleData& unit) { return !unit.isGadget() && unit.isActiveState(kBattleState{302}); });
+    if (!soloist) return true;
+    const BattleSkillData& data = record.skillData();
+    return soloist == record.attackData && !(data.movementType != kMovementType{} && data.doubleAction);
+}
+
+void gadgetDeadProcess(Battle& battle)
+{
+    for (ZynBattleData& gadget : battle.field.gadgets()) {
+        gadget.damage.processDamage();
+        followItsFlight(gadget);
+        if (gadget.mDeadFlag) takeAway(gadget);
+    }
+}
+
+void mUpdateDropCount(Battle& battle)
+{
+    battle.hud.showDropCounts(static_cast<int>(battle.wave.mDrops.size()),
+                              static_cast<int>(battle.wave.mDropsExtra.size()));
+}
+
+void mAddDropDisappearEffect(Battle& battle)
+{
+    playOnce(battle.stage.screen(), "zyn_system_battle_drop_getaura_disappear_anime_1.ssd", {.at = {280, 100}, .z = 20});
+    mUpdateDropCount(battle);
+}
+
+} // namespace Zyn

@@ -1,0 +1,96 @@
+#include "battle/play/SkillEnd.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Field.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/field/Targets.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/triggers/Trigger.h"
+#include "battle/unit/UnitLinks.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Effects.h"
+
+namespace Zyn {
+namespace {
+
+/// Its background outlasts it.
+constexpr int32_t kSkillThatKeepsItsBackground = 2846101;
+
+bool showsItsEnd(const CharacterSkillInfo& skill, const ZynBattleData& unit)
+{
+    const BattleSkillData& data = skill.data();
+    if (data.endSpriteStudios.empty()) return false;
+    const bool needsItsUnit = data.actionTypeParamSub == 1 &&
+                              isOneOf(data.actionType, {kActionType{258}, kActionType{436}, kActionType{477}});
+    if (needsItsUnit && unit.mGetCurrentHp() < unit.mTotalDamage) return false;
+    return !skill.mIsSelfDamageSkill() || unit.mKilledByOwnSkill;
+}
+
+void queueEnd(const CharacterSkillInfo& skill, ZynBattleData& unit, const CharacterSkillInfo* parent)
+{
+    const engine::Ref<CharacterSkillInfo> ending = fromSource(skill.data());
+    UnitChangeData& changes = unit.battle().field.unitChanges;
+    const UnitChangeData::Swaps swaps = parent ? changes.mGetBody(*parent) : UnitChangeData::Swaps();
+    const bool front = skill.data().changeBackground || definitionOf(parent).changeBackground;
+
+    SkillRecord& record = Trigger(unit).queue(*ending, {.targets = swaps.held, .front = front});
+    record.skipEnableCheck = true;
+    record.bodyList = swaps.partners;
+    if (parent) changes.mMoveReleaseWaitSpace(*parent, *ending);
+}
+
+bool givesBackgroundBack(const CharacterSkillInfo& skill)
+{
+    const BattleSkillData& data = skill.data();
+    const bool hasUsesLeft = data.useCount > 0 && skill.useCounter > 0;
+    const bool isEndless = data.timeType == 2 && data.timeParam == -1;
+    return data.changeBackground && !hasUsesLeft && !isEndless && data.battleSkillId != kSkillThatKeepsItsBackground;
+}
+
+} // namespace
+
+void mRemoveSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
+{
+    const BattleSkillData& data = skill.data();
+    const Units holders =
+        mGetTargetList(unit.battle(), &unit, data.attackArea, {.inRange = false, .limit = skill.getTargetLimit()});
+    for (ZynBattleData* holder : holders) {
+        for (const BattleSkillState& entry : data.addStateList) {
+            if (entry.addStateTurn != StateData::kForEver || data.actionType == kActionType{338}) continue;
+            if (mRemoveStateCheck(&skill))
+                holder->states.mRemoveState(entry.addStateId, &unit, &skill);
+            else
+                holder->states.mRemoveState(entry.addStateId, &unit);
+        }
+    }
+    unit.skills.cancelSkill(skill);
+}
+
+void mSetSkillEndStack(CharacterSkillInfo& skill, ZynBattleData& unit, const CharacterSkillInfo* parent,
+                       bool removePieceEffect)
+{
+    constexpr int kBackgroundFade = 16;
+    unit.battle().queue.mRemoveAttackStack(skill);
+    if (removePieceEffect) mRemoveSkillEffect_PieceDivide(unit, skill);
+    if (showsItsEnd(skill, unit))
+        queueEnd(skill, unit, parent);
+    else if (givesBackgroundBack(skill))
+        unit.battle().mode.mResetStageBg(kBackgroundFade, 0);
+
+    for (const auto& linked : skill.linked)
+        if (linked->active) mSetSkillEndStack(*linked, unit, &skill, removePieceEffect);
+}
+
+void mSetSkillEndStack(ZynBattleData& unit, bool backgroundSkills)
+{
+    const bool isChained = unit.links.mIsChainChildObjectsGadget();
+    for (const auto& skill : unit.skills.all()) {
+        const bool isMeant = isChained ? backgroundSkills : skill->data().changeBackground == backgroundSkills;
+        if (skill->active && isMeant) mSetSkillEndStack(*skill, unit, nullptr, true);
+    }
+}
+
+} // namespace Zyn

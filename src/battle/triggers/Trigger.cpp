@@ -1,0 +1,102 @@
+#include "battle/triggers/Trigger.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Targets.h"
+#include "battle/play/SharedSkills.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/ZynBattleData.h"
+
+namespace Zyn {
+
+Rolled::Rolled(ZynBattleData& unit) : unit_(&unit)
+{
+    unit.skills.mSetSkillActionSuccessFlag();
+}
+
+Rolled::Rolled(Battle& battle) : battle_(&battle)
+{
+    mSetSkillActionSuccessFlag(battle);
+}
+
+Rolled::Rolled(const Skills& skills) : skills_(&skills)
+{
+    setSuccessFlags(skills);
+}
+
+Rolled::~Rolled()
+{
+    if (unit_) unit_->skills.mClearSkillActionSuccessFlag();
+    if (battle_) mClearSkillActionSuccessFlag(*battle_);
+    if (skills_) clearSuccessFlags(*skills_);
+}
+
+Trigger::Trigger(ZynBattleData& unit)
+    : battle(unit.battle()), unit(&unit), body(unit.isOnField() ? &unit : nullptr),
+      position(body ? body->body().viewPosition() : engine::Point())
+{
+}
+
+bool Trigger::findsTarget(const CharacterSkillInfo& skill)
+{
+    found = mGetTargetList(battle, body, skill, position);
+    return !found.empty() || skill.data().noTarget;
+}
+
+SkillRecord& Trigger::queue(CharacterSkillInfo& skill, const Queueing& how)
+{
+    SkillRecord record{.attackData = unit,
+                       .attackBody = body,
+                       .skillInfo = &skill,
+                       .attackPos = how.at.value_or(position),
+                       .showContactEffect = how.showContactEffect};
+    for (ZynBattleData* target : how.targets)
+        record.mAddAttackedInfo(*target);
+    queued_ = true;
+    return how.front ? battle.queue.addFront(record, how.copies) : battle.queue.add(record, how.copies);
+}
+
+bool Trigger::fire(CharacterSkillInfo& skill, const Queueing& how)
+{
+    if (!findsTarget(skill)) return false;
+    queue(skill, how);
+    return true;
+}
+
+bool walk(Trigger& trigger, const Skills& skills, const Rule& rule)
+{
+    // By index, and holding each: a rule may start or end skills.
+    for (size_t i = 0; i < skills.size(); ++i) {
+        const engine::Ref<CharacterSkillInfo> skill = skills[i];
+        const Then then = rule(trigger, *skill);
+        if (then == Then::Stop || (then == Then::Linked && !walk(trigger, skill->linked, rule))) return false;
+    }
+    return true;
+}
+
+bool ask(ZynBattleData& unit, const Rule& rule)
+{
+    if (unit.battle().isAiming()) return false;
+    const Rolled rolled(unit);
+    Trigger trigger(unit);
+    walk(trigger, unit.skills.all(), rule);
+    return trigger.hasQueued();
+}
+
+bool ask(Battle& battle, const Skills& skills, const Rule& rule)
+{
+    if (battle.isAiming()) return false;
+    const Rolled rolled(skills);
+    Trigger trigger(battle);
+    walk(trigger, skills, rule);
+    return trigger.hasQueued();
+}
+
+engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data)
+{
+    engine::Ref<CharacterSkillInfo> skill = CharacterSkillInfo::create(&data, kSkillSlot::None, 0);
+    skill->mSetMovement();
+    return skill;
+}
+
+} // namespace Zyn
