@@ -57,7 +57,7 @@ bool isOfType(TargetType type, const ZynBattleData& unit)
 {
     using enum TargetType;
     const bool plain = isPlainUnit(unit);
-    const bool mortal = plain && !unit.isActiveState(kBattleState{308});
+    const bool mortal = plain && !unit.isActiveState(kBattleState::Indestructible);
     const auto is = [&](kElement element) { return plain && getElement(unit) == element; };
     switch (type) {
     case Unit: return plain;
@@ -113,42 +113,42 @@ bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit, co
     const auto percentLeft = [&] { return unit.damage.mGetDamageInCurrentHpRate() * 100; };
 
     switch (area.targetCondition) {
-    case kTargetCondition{1}: return alive || unit.isActiveState(kBattleState{308});
-    case kTargetCondition{2}: return &unit != attacker;
-    case kTargetCondition{3}: return isLiving(kCategory{1});
-    case kTargetCondition{4}: return !alive;
-    case kTargetCondition{5}: return isLiving(kCategory{2});
-    case kTargetCondition{6}: return alive && isIn(CharacterGroups::Ripple, unit);
-    case kTargetCondition{7}: return isLiving(kCategory{6});
-    case kTargetCondition{8}: return isMarkedBy(attacker);
-    case kTargetCondition{9}: return isLiving(kCategory{7});
-    case kTargetCondition{10}: return isLiving(kCategory{8}) || isLiving(kCategory{21});
-    case kTargetCondition{12}:
+    case kTargetCondition::Alive: return alive || unit.isActiveState(kBattleState::Indestructible);
+    case kTargetCondition::NotSelf: return &unit != attacker;
+    case kTargetCondition::SoapBall: return isLiving(kCategory::SoapBall);
+    case kTargetCondition::Dying: return !alive;
+    case kTargetCondition::Lens: return isLiving(kCategory::Lens);
+    case kTargetCondition::RippleUser: return alive && isIn(CharacterGroups::Ripple, unit);
+    case kTargetCondition::Knife: return isLiving(kCategory::Knife);
+    case kTargetCondition::InOwnState: return isMarkedBy(attacker);
+    case kTargetCondition::Trap: return isLiving(kCategory::Trap);
+    case kTargetCondition::IronBall: return isLiving(kCategory::IronBall) || isLiving(kCategory::IronBall2);
+    case kTargetCondition::InOwnOrOwnersState:
         return isMarkedBy(attacker) || (attacker && attacker->isGadget() && isMarkedBy(attacker->mGadgetOwner));
-    case kTargetCondition{13}: return !unit.mIsHide() || !unit.motion.isAiTargetThrough();
-    case kTargetCondition{14}: return alive && !unit.isGadgetOf(kCategory{2});
-    case kTargetCondition{15}: return alive && &unit != attacker;
-    case kTargetCondition{16}: return !std::ranges::count(unit.battle().action.skillHits, SkillHit{skillId, &unit});
-    case kTargetCondition{17}: return alive && isMarkedBy(attacker);
-    case kTargetCondition{19}: return unit.isActiveState(namedState);
-    case kTargetCondition{20}: return alive && unit.isActiveState(namedState);
-    case kTargetCondition{22}: return !unit.isActiveState(namedState);
-    case kTargetCondition{24}:
+    case kTargetCondition::Visible: return !unit.mIsHide() || !unit.motion.isAiTargetThrough();
+    case kTargetCondition::NoLens: return alive && !unit.isGadgetOf(kCategory::Lens);
+    case kTargetCondition::LivingOther: return alive && &unit != attacker;
+    case kTargetCondition::NotYetHit: return !std::ranges::count(unit.battle().action.skillHits, SkillHit{skillId, &unit});
+    case kTargetCondition::LivingInOwnState: return alive && isMarkedBy(attacker);
+    case kTargetCondition::InState: return unit.isActiveState(namedState);
+    case kTargetCondition::LivingInState: return alive && unit.isActiveState(namedState);
+    case kTargetCondition::NotInState: return !unit.isActiveState(namedState);
+    case kTargetCondition::FriendOrItem:
         return (isPlainUnit(unit) && unit.mSide != kBattleSideId::Enemy) || isBreakableItem(unit);
-    case kTargetCondition{25}: return unit.skills.actionCount() >= param;
-    case kTargetCondition{26}: return unit.skills.actionCount() <= param;
-    case kTargetCondition{27}: return alive && isIn(CharacterGroups::LumenUser, unit);
-    case kTargetCondition{29}: return alive && isIn(CharacterGroups::LumenUser, unit) && &unit != attacker;
-    case kTargetCondition{30}: return !alive && isMarkedBy(attacker);
-    case kTargetCondition{31}: return isLiving(kCategory{24});
-    case kTargetCondition{32}: return isLiving(kCategory{25}) && (param <= 0 || isOwned);
-    case kTargetCondition{33}: return isLiving(kCategory{3});
-    case kTargetCondition{34}: return isLiving(kCategory{27}) && isOwned;
-    case kTargetCondition{35}: return isLiving(kCategory{29});
-    case kTargetCondition{36}: return hasHpLeft() && percentLeft() >= param;
-    case kTargetCondition{37}: return hasHpLeft() && percentLeft() <= param;
-    case kTargetCondition{38}: return isLiving(kCategory{30}) && isOwned;
-    case kTargetCondition{39}: return isActiveStateBind(unit);
+    case kTargetCondition::CountAtLeast: return unit.skills.actionCount() >= param;
+    case kTargetCondition::CountAtMost: return unit.skills.actionCount() <= param;
+    case kTargetCondition::LumenUser: return alive && isIn(CharacterGroups::LumenUser, unit);
+    case kTargetCondition::OtherLumenUser: return alive && isIn(CharacterGroups::LumenUser, unit) && &unit != attacker;
+    case kTargetCondition::DyingInOwnState: return !alive && isMarkedBy(attacker);
+    case kTargetCondition::Token: return isLiving(kCategory::Token);
+    case kTargetCondition::Pod: return isLiving(kCategory::Pod) && (param <= 0 || isOwned);
+    case kTargetCondition::Bubble: return isLiving(kCategory::Bubble);
+    case kTargetCondition::OwnSpark: return isLiving(kCategory::Spark) && isOwned;
+    case kTargetCondition::Charm: return isLiving(kCategory::Charm);
+    case kTargetCondition::HpAtLeast: return hasHpLeft() && percentLeft() >= param;
+    case kTargetCondition::HpAtMost: return hasHpLeft() && percentLeft() <= param;
+    case kTargetCondition::OwnEmber: return isLiving(kCategory::Ember) && isOwned;
+    case kTargetCondition::Bound: return isActiveStateBind(unit);
     default: return true;
     }
 }
@@ -206,7 +206,7 @@ bool mCheckAttackArea(const ZynBattleData* attacker, const ZynBattleData& candid
 
 bool checkSelfAttackArea(const ZynBattleData& unit, const BattleAttackAreaData& area, int32_t skillId)
 {
-    return area.areaType == kAreaType{6} && skillId != 0 && mCheckAttackArea(&unit, unit, area, skillId);
+    return area.areaType == kAreaType::Self && skillId != 0 && mCheckAttackArea(&unit, unit, area, skillId);
 }
 
 Units mGetTargetList_SubData(const Battle& battle, const ZynBattleData* attacker,
@@ -228,10 +228,10 @@ Units mGetTargetList_ChainAroundFromNearBody(const ZynBattleData& source, Point 
                                              const BattleAttackAreaData& area, ChainStart start)
 {
     ZynBattleData* first = firstLink(source, point, start);
-    if (!first || first->isActiveState(kBattleState{323})) return {};
+    if (!first || first->isActiveState(kBattleState::StopsChains)) return {};
 
     BattleAttackAreaData circle = area;
-    circle.areaType = kAreaType{1};
+    circle.areaType = kAreaType::Circle;
     Units chain{first};
     for (size_t i = 0; i < chain.size(); ++i) {
         const Search around{.from = chain[i]->body().viewPosition(), .ignoreThrough = start.ignoreThrough};

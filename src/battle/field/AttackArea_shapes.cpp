@@ -114,7 +114,7 @@ bool Probe::nearOwnGadget(Test counts) const
     return battle.field.gadgets().find([&](const ZynBattleData& gadget) {
         const BattleGadgetData* data = gadget.getGadgetData();
         return data && gadget.mSide == kBattleSideId::Own &&
-               !isOneOf(data->category, {kCategory{17}, kCategory{21}}) && counts(gadget) &&
+               !isOneOf(data->category, {kCategory::LaunchedCopy, kCategory::IronBall2}) && counts(gadget) &&
                mOnSkillRange(gadget.body(), body, w);
     });
 }
@@ -129,87 +129,87 @@ bool Probe::isInside() const
 {
     switch (area.areaType) {
     // Circles.
-    case kAreaType{1}:
-    case kAreaType{5}:
-    case kAreaType{10}:
-    case kAreaType{20}:
-    case kAreaType{23}:
-    case kAreaType{35}:
-    case kAreaType{48}:
-    case kAreaType{50}:
-    case kAreaType{52}:
-    case kAreaType{56}:
-    case kAreaType{62}:
-    case kAreaType{67}:
-    case kAreaType{68}:
-    case kAreaType{70}: return inCircle(centre, w);
-    case kAreaType{14}: return inCircle(to, w);
-    case kAreaType{18}: return mOutSkillRange(centre, body, w);
-    case kAreaType{43}: return inCircle({area.offsetX, area.offsetY}, w);
-    case kAreaType{53}: return inSmashRange();
-    case kAreaType{54}: return nearChosenPlace();
-    case kAreaType{61}: return to.length() >= b2_epsilon && inCircle(to, w);
-    case kAreaType{73}: return inCircle(centre, getRadiusAreaAroundHpChangeSize(attacker, h, w));
-    case kAreaType{24}: return OnAnnulusRange(centre, body, h, w);
-    case kAreaType{22}: return OnFanRange(centre, body, h, w, shownDegrees());
-    case kAreaType{77}:
+    case kAreaType::Circle:
+    case kAreaType::NearestInCircle:
+    case kAreaType::FarthestInCircle:
+    case kAreaType::CircleAtFieldCentre:
+    case kAreaType::CircleWithRing:
+    case kAreaType::AroundNearest:
+    case kAreaType::MineCircle:
+    case kAreaType::DarkMineCircle:
+    case kAreaType::HeartCircle:
+    case kAreaType::AroundFarthest:
+    case kAreaType::AroundChosen:
+    case kAreaType::CircleWithGauge:
+    case kAreaType::AroundNearestWithoutIt:
+    case kAreaType::AroundActor: return inCircle(centre, w);
+    case kAreaType::CircleAtTarget: return inCircle(to, w);
+    case kAreaType::OutsideCircle: return mOutSkillRange(centre, body, w);
+    case kAreaType::FixedCircle: return inCircle({area.offsetX, area.offsetY}, w);
+    case kAreaType::SmashRange: return inSmashRange();
+    case kAreaType::CircleAtTap: return nearChosenPlace();
+    case kAreaType::CircleAtSmashed: return to.length() >= b2_epsilon && inCircle(to, w);
+    case kAreaType::CircleByMaxHp: return inCircle(centre, getRadiusAreaAroundHpChangeSize(attacker, h, w));
+    case kAreaType::Ring: return OnAnnulusRange(centre, body, h, w);
+    case kAreaType::Fan: return OnFanRange(centre, body, h, w, shownDegrees());
+    case kAreaType::FanWithGauge:
         return attacker && attacker->view.isVisibleSkillGaugeRateRotAttackArea() &&
                OnFanRange(centre, body, h, w, attacker->view.getSkillGaugeRateRotAttackArea());
 
     // Rectangles.
-    case kAreaType{2}:
-    case kAreaType{30}: return OnSquareRange(centre, body, {w, h}, angle);
-    case kAreaType{7}: return OnLineRange(centre, to, body, w);
-    case kAreaType{25}: return OnSquareTraceRotRange(centre, body, w, h, shownDegrees());
-    case kAreaType{27}: return OnSquareRange({w, h}, body, {area.offsetX, area.offsetY}, angle);
-    case kAreaType{44}: return OnSquareRange(kMiddle, body, {w, h}, angle);
-    case kAreaType{55}: return inSlide();
-    case kAreaType{64}:
-    case kAreaType{81}: return inTrail();
+    case kAreaType::Rectangle:
+    case kAreaType::OffsetRectangle: return OnSquareRange(centre, body, {w, h}, angle);
+    case kAreaType::Line: return OnLineRange(centre, to, body, w);
+    case kAreaType::BandAhead: return OnSquareTraceRotRange(centre, body, w, h, shownDegrees());
+    case kAreaType::FixedRectangle: return OnSquareRange({w, h}, body, {area.offsetX, area.offsetY}, angle);
+    case kAreaType::RectangleAtFieldCentre: return OnSquareRange(kMiddle, body, {w, h}, angle);
+    case kAreaType::Slide: return inSlide();
+    case kAreaType::BandToFriend:
+    case kAreaType::BandToGadget: return inTrail();
 
     // Crosses.
-    case kAreaType{11}: return OnCrossRange(centre, body, {w, h}, kCrossThickness, angle);
-    case kAreaType{15}: return inX(kMiddle);
-    case kAreaType{29}:
-    case kAreaType{32}: return OnCrossRange(centre, body, {kEndlessBar, kEndlessBar}, w, angle) || inX(centre);
-    case kAreaType{33}: return OnCrossRange(centre, body, {h, h}, w, angle);
-    case kAreaType{34}: return inX(centre);
-    case kAreaType{38}: return inZigzag();
-    case kAreaType{41}: return OnCrossWHRange(centre, body, {h, w}, kEndlessBar, angle);
-    case kAreaType{47}: return OnCrossWHRange(kMiddle, body, {h, w}, kEndlessBar, angle);
+    case kAreaType::Cross: return OnCrossRange(centre, body, {w, h}, kCrossThickness, angle);
+    case kAreaType::FieldDiagonals: return inX(kMiddle);
+    case kAreaType::Star:
+    case kAreaType::ColouredStar: return OnCrossRange(centre, body, {kEndlessBar, kEndlessBar}, w, angle) || inX(centre);
+    case kAreaType::EvenCross: return OnCrossRange(centre, body, {h, h}, w, angle);
+    case kAreaType::Diagonals: return inX(centre);
+    case kAreaType::Zigzag: return inZigzag();
+    case kAreaType::LongCross: return OnCrossWHRange(centre, body, {h, w}, kEndlessBar, angle);
+    case kAreaType::CrossAtFieldCentre: return OnCrossWHRange(kMiddle, body, {h, w}, kEndlessBar, angle);
 
     // Walls and barriers.
-    case kAreaType{9}: return onWalls();
-    case kAreaType{13}: return inCircle(centre, w) || onWalls();
-    case kAreaType{28}: return OnBarrierRange(shownSkill(), body, centre);
-    case kAreaType{31}: return OnBarrierMoveRange(centre, shownSkill(), body);
-    case kAreaType{51}: return inBarrierThatMayHit();
+    case kAreaType::Border: return onWalls();
+    case kAreaType::CircleAndBorder: return inCircle(centre, w) || onWalls();
+    case kAreaType::Barrier: return OnBarrierRange(shownSkill(), body, centre);
+    case kAreaType::MovingBarrier: return OnBarrierMoveRange(centre, shownSkill(), body);
+    case kAreaType::FilteredBarrier: return inBarrierThatMayHit();
 
     // Around gadgets.
-    case kAreaType{21}: return nearOwnGadget(carriesAttack);
-    case kAreaType{74}:
+    case kAreaType::AroundMovingGadgets: return nearOwnGadget(carriesAttack);
+    case kAreaType::AroundMovingGadgetsOfId:
         return nearOwnGadget([&](auto& gadget) { return carriesAttack(gadget) && isNamedGadget(gadget); });
-    case kAreaType{75}:
+    case kAreaType::AroundOwnGadgetsOfId:
         return nearOwnGadget([&](auto& gadget) { return gadget.mGadgetOwner == attacker && isNamedGadget(gadget); });
-    case kAreaType{59}:
-    case kAreaType{65}: {
+    case kAreaType::AroundGadgetByDistance:
+    case kAreaType::AroundGadgetByMove: {
         const ZynBattleData* gadget = getMoveGadgetBattleData(battle);
         if (!gadget) return false;
         const Point place = gadget->body().viewPosition();
-        return inCircle(place, area.areaType == kAreaType{65}
+        return inCircle(place, area.areaType == kAreaType::AroundGadgetByMove
                                    ? getChangeAroundLength_MoveRate(*gadget, area)
                                    : getChangeAroundLength_SelectTergetPosToTargetPos(battle, place, area));
     }
 
     // No shape.
-    case kAreaType{3}: // whom it has touched, which only the contact knows
-    case kAreaType{84}: return false;
-    case kAreaType{4}:
-        return !(attacker && attacker->isActiveState(kBattleState{328}) &&
-                 candidate.isActiveState(kBattleState{328}));
-    case kAreaType{6}: return &candidate == attacker;
-    case kAreaType{42}: return candidate.mIsRepop;
-    case kAreaType{63}: return !battle.action.smallTargets.empty();
+    case kAreaType::Contact: // whom it has touched, which only the contact knows
+    case kAreaType::SmashedEnemy: return false;
+    case kAreaType::Nearest:
+        return !(attacker && attacker->isActiveState(kBattleState::NearestSkipsFellows) &&
+                 candidate.isActiveState(kBattleState::NearestSkipsFellows));
+    case kAreaType::Self: return &candidate == attacker;
+    case kAreaType::Newcomer: return candidate.mIsRepop;
+    case kAreaType::SmallerFriends: return !battle.action.smallTargets.empty();
     default: return true;
     }
 }
@@ -224,7 +224,7 @@ bool mCheckAttackAreaRange(Point from, Point to, const ZynBattleData* attacker, 
 
 void mFixSlideAttackAreaRot(const Battle& battle, BattleAttackAreaData& area)
 {
-    if (area.areaType != kAreaType{55}) return;
+    if (area.areaType != kAreaType::Slide) return;
     const Point slide = battle.action.mExtraSlide.end - battle.action.mExtraSlide.start;
     area.rot = toInteger<int>(static_cast<float>(area.rot) + std::atan2(slide.y, slide.x) * kDegreesPerRadian);
 }

@@ -54,7 +54,7 @@ bool countsForActor(ContactUnderway& contact)
     int& lastContact = contact.otherThan(*contact.actor).mHitStopCounter;
     const int now = contact.battle.move.mMoveFrame;
     if (lastContact + toInteger<int>(3 * globals().sFrequencyValue) >= now) {
-        contact.decision.disable = contact.eitherHas(kBattleState{318});
+        contact.decision.disable = contact.eitherHas(kBattleState::PassesOnRepeatedContact);
         return false;
     }
     lastContact = now;
@@ -63,7 +63,7 @@ bool countsForActor(ContactUnderway& contact)
 
 bool isSilent(const ZynBattleData& self, const ZynBattleData& other)
 {
-    if (other.isWall() && (isWallThrough(self) || self.isActiveState(kBattleState{560}))) return true;
+    if (other.isWall() && (isWallThrough(self) || self.isActiveState(kBattleState::SilentAtWalls))) return true;
     return (self.getGadgetData() && self.getGadgetData()->noContactSe) || self.motion.isBattleThroughGadget(other);
 }
 
@@ -72,14 +72,14 @@ bool makesSound(const ContactUnderway& contact)
     const ZynBattleData &a = contact.a, &b = contact.b;
     if (isSilent(a, b) || isSilent(b, a)) return false;
     if (!contact.hasGadget()) return true;
-    if (!contact.sidesDiffer() && !a.isGadgetOf(kCategory{2}) && !b.isGadgetOf(kCategory{2})) return false;
+    if (!contact.sidesDiffer() && !a.isGadgetOf(kCategory::Lens) && !b.isGadgetOf(kCategory::Lens)) return false;
     if (!mCheckBlockSkillStateHushfall(contact.actor)) return true;
 
     const auto fliesInStoppedTime = [](const ZynBattleData& unit) {
-        return (unit.isGadgetOf(kCategory{17}) || unit.isGadgetOf(kCategory{20})) &&
+        return (unit.isGadgetOf(kCategory::LaunchedCopy) || unit.isGadgetOf(kCategory::Projectile)) &&
                mCheckBlockSkillStateHushfall(unit.mGadgetOwner);
     };
-    return contact.eitherHas(kBattleState{129}) ||
+    return contact.eitherHas(kBattleState::MirrorTimeStop) ||
            (a.mSide != b.mSide && (fliesInStoppedTime(a) || fliesInStoppedTime(b)));
 }
 
@@ -103,7 +103,7 @@ void touchBetweenGadgets(ContactUnderway& contact)
     for (auto [self, other] : contact.bothWays()) {
         mSetContactSkill(self, other, contact.point());
         if (const BattleGadgetData* data = self.getGadgetData())
-            contact.decision.disable |= data->rallyThrough || data->gadgetThrough || data->category == kCategory{17};
+            contact.decision.disable |= data->rallyThrough || data->gadgetThrough || data->category == kCategory::LaunchedCopy;
     }
 }
 
@@ -236,7 +236,7 @@ void BeginContact_CheckContactThrough(ContactUnderway& contact)
     for (auto [self, other] : contact.bothWays()) {
         const bool acts = &self == contact.actor;
         if (!isRally(self, acts, contact.areOpponents(), mark ? mark->id() : kBattleState{})) contact.disable();
-        if (!acts && self.isActiveState(kBattleState{215}) && !other.isGadget() && !other.isWall())
+        if (!acts && self.isActiveState(kBattleState::Buried) && !other.isGadget() && !other.isWall())
             contact.disable();
         if (const BattleGadgetData* data = self.getGadgetData())
             contact.decision.disable |= data->moveTakeoverFlag && data->rallyThrough;

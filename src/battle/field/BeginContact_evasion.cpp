@@ -67,21 +67,21 @@ bool mCheckContactThroughState(ZynBattleData& attacker, ZynBattleData& defender)
 {
     if (mCheckBlockSkillStateHushfall(&attacker)) return false;
     const Evasion evades{attacker, defender};
-    if (evades.atAPrice(kBattleState{373}) || defender.isActiveState(kBattleState{559})) return true;
-    if (attacker.isActiveState(kBattleState{522})) return false;
-    if (evades.atAPrice(kBattleState{455})) return true;
+    if (evades.atAPrice(kBattleState::EvadesOnce) || defender.isActiveState(kBattleState::Untouchable)) return true;
+    if (attacker.isActiveState(kBattleState::CannotBeEvaded)) return false;
+    if (evades.atAPrice(kBattleState::EvadesOnce2)) return true;
     if (const StateData* clones = getActiveCloneState(defender)) return evades.byClone(*clones);
 
     int& evasions = defender.battle().action.evasions;
-    return evades.counted(kBattleState{676}, evasions) || evades.counted(kBattleState{334}, evasions) ||
-           evades.counted(kBattleState{507}, defender.mDodgeCount) || evades.byChance(kBattleState{181}, false) ||
-           evades.byChance(kBattleState{293}) || evades.byChance(kBattleState{268}) ||
-           evades.byChance(kBattleState{410});
+    return evades.counted(kBattleState::EvadesCounted2, evasions) || evades.counted(kBattleState::EvadesCounted, evasions) ||
+           evades.counted(kBattleState::Dodges, defender.mDodgeCount) || evades.byChance(kBattleState::EvadesUnseen, false) ||
+           evades.byChance(kBattleState::Evades2) || evades.byChance(kBattleState::Evades3) ||
+           evades.byChance(kBattleState::Evades);
 }
 
 bool mCheckContactThroughState_AllSide(ZynBattleData& attacker, ZynBattleData& defender)
 {
-    return !mCheckBlockSkillStateHushfall(&attacker) && Evasion{attacker, defender}.byChance(kBattleState{404}, false);
+    return !mCheckBlockSkillStateHushfall(&attacker) && Evasion{attacker, defender}.byChance(kBattleState::EvadesAll, false);
 }
 
 } // namespace Zyn

@@ -32,8 +32,8 @@ constexpr int kCarryTail = 3;
 constexpr int kHitsLeaveGadgets = 2;
 
 /// No skill breaks these by touching them.
-constexpr kCategory kProofAgainstTouch[] = {kCategory{4},  kCategory{18}, kCategory{5},  kCategory{10}, kCategory{16},
-                                            kCategory{32}, kCategory{15}, kCategory{25}, kCategory{27}, kCategory{30}};
+constexpr kCategory kProofAgainstTouch[] = {kCategory::Fixture,  kCategory::Fixture2, kCategory::Attachment,  kCategory::Deflector, kCategory::Attachment2,
+                                            kCategory::Vanguard, kCategory::Post, kCategory::Pod, kCategory::Spark, kCategory::Ember};
 
 bool isCarried(const ZynBattleData& unit)
 {
@@ -42,7 +42,7 @@ bool isCarried(const ZynBattleData& unit)
 
 bool isGadgetWithSkills(const ZynBattleData& unit)
 {
-    return unit.isGadget() && !unit.isGadgetOf(kCategory{4}) && !unit.isGadgetOf(kCategory{18});
+    return unit.isGadget() && !unit.isGadgetOf(kCategory::Fixture) && !unit.isGadgetOf(kCategory::Fixture2);
 }
 
 // --- Who stops, and who passes
@@ -69,14 +69,14 @@ bool gadgetSettles(ContactUnderway& contact, const ZynBattleData& gadget, const 
     const BattleGadgetData* data = gadget.getGadgetData();
     if (!data) return false;
     bool& passes = contact.decision.disable;
-    const bool isMist = data->category == kCategory{12};
+    const bool isMist = data->category == kCategory::Obstacle;
     if (gadget.mSide == other.mSide && letsFriendThrough(gadget, other))
         passes = true;
-    else if (data->rallyThrough || (isMist && other.isActiveState(kBattleState{153})))
+    else if (data->rallyThrough || (isMist && other.isActiveState(kBattleState::PassesObstacles)))
         passes = true;
     else if (data->notBreakFlag)
         passes = passes && isMist;
-    else if (other.isActiveState(kBattleState{238}))
+    else if (other.isActiveState(kBattleState::PassesGadgets))
         passes = true;
     else
         return &gadget == &contact.b;
@@ -109,12 +109,12 @@ void damageClashObjects(ContactUnderway& contact)
 bool breaksOnTouch(const CharacterSkillInfo& skill, const ZynBattleData& user, const ZynBattleData& gadget)
 {
     const BattleSkillData& data = skill.data();
-    if (!skill.mCheckSuccess() || (data.gadgetBreak && user.isActiveState(kBattleState{65}))) return false;
+    if (!skill.mCheckSuccess() || (data.gadgetBreak && user.isActiveState(kBattleState::BreaksNoGadgets))) return false;
     const auto mayHit = [&] { return mCheckAttackArea(&user, gadget, data.attackArea, data.battleSkillId); };
     switch (data.actionType) {
-    case kActionType{5}: return true;
-    case kActionType{162}: return mayHit();
-    case kActionType{386}: return mayHit() && user.isActiveState(static_cast<kBattleState>(data.actionTypeParam));
+    case kActionType::GadgetContactBreak: return true;
+    case kActionType::GadgetContactBreakInArea: return mayHit();
+    case kActionType::GadgetContactBreakInState: return mayHit() && user.isActiveState(static_cast<kBattleState>(data.actionTypeParam));
     default: return false;
     }
 }
@@ -129,7 +129,7 @@ bool breaksGadget(ContactUnderway& contact)
     if (!data || gadget.motion.isBattleTargetThrough(actor) || isOneOf(data->category, kProofAgainstTouch))
         return false;
     if (!gCheckGadgetNotBreak(*data) || !gCheckMoveGadgetNotBreak(*data)) return false;
-    if (!isUseSkillCondition(actor, false) && !actor.isActiveState(kBattleState{482})) return false;
+    if (!isUseSkillCondition(actor, false) && !actor.isActiveState(kBattleState::AlwaysBreaksGadgets)) return false;
 
     bool queued = false;
     const auto offer = [&](CharacterSkillInfo& skill) {
@@ -179,13 +179,13 @@ bool isInterrupted(ContactUnderway& contact)
 
 bool isEvaded(ContactUnderway& contact)
 {
-    if (!contact.involves(contact.actor)) return contact.eitherHas(kBattleState{561});
+    if (!contact.involves(contact.actor)) return contact.eitherHas(kBattleState::PassesUnits);
     ZynBattleData& actor = *contact.actor;
     ZynBattleData& other = contact.otherThan(actor);
     if (contact.sidesDiffer() &&
         (mCheckContactThroughLeaderSkill(actor, other) || mCheckContactThroughState(actor, other)))
         return true;
-    return contact.eitherHas(kBattleState{561}) || mCheckContactThroughState_AllSide(actor, other);
+    return contact.eitherHas(kBattleState::PassesUnits) || mCheckContactThroughState_AllSide(actor, other);
 }
 
 /// In billiards, a friend whom the actor has set rolling acts in its place.
@@ -203,20 +203,20 @@ void handOverInBilliards(ContactUnderway& contact)
 /// What `unit` does for a friend who touches it.
 void askTouchedFriend(const ContactUnderway& contact, ZynBattleData& unit, ZynBattleData& toucher)
 {
-    mSetContactFriendSkill(unit, toucher, kActionType{7}, contact.point());
-    mSetContactFriendSkill_UnrelatedSkillTargetSide(unit, toucher, kActionType{143}, contact.point());
+    mSetContactFriendSkill(unit, toucher, kActionType::TouchedByFriend, contact.point());
+    mSetContactFriendSkill_UnrelatedSkillTargetSide(unit, toucher, kActionType::TouchedByFriendAnywhere, contact.point());
 }
 
 void askGadgetsSkills(ContactUnderway& contact, ZynBattleData& gadget, ZynBattleData& toucher)
 {
     const auto ask = [&](kActionType kind) { mSetContactEnemySkill(gadget, toucher, kind, contact.point()); };
     askTouchedFriend(contact, gadget, toucher);
-    ask(kActionType{8});
-    ask(kActionType{144});
-    if (!contact.actor || gadget.mGadgetOwner != contact.actor) ask(kActionType{145});
+    ask(kActionType::TouchedByEnemy);
+    ask(kActionType::TouchedByEnemyNoCombo);
+    if (!contact.actor || gadget.mGadgetOwner != contact.actor) ask(kActionType::TouchedByEnemyOfOthers);
     if (&toucher != contact.actor) return;
-    ask(kActionType{96});
-    ask(kActionType{449});
+    ask(kActionType::TouchedByEnemyActor);
+    ask(kActionType::TouchedByEnemyFromAbove);
 }
 
 void askContactSkills(ContactUnderway& contact)
@@ -260,7 +260,7 @@ void wearOutEnemy(ZynBattleData& enemy, ZynBattleData& attacked)
     enemy.body().setVelocity(enemy.mContactVelocityRate * enemy.body().velocity());
     const bool isFreeHit = attacked.getGadgetData() && attacked.getGadgetData()->notLimitBoundFlag;
     if (battle.comboCount() + 1 >= mGetMaxCombo(enemy) && !isFreeHit) battle.move.mStepFrame = MoveMoment::kMustEnd;
-    if (attacked.isActiveState(kBattleState{380})) attacked.view.setSpecialRepopEffect(kEffectType{87}, 0.5f, 0.5f);
+    if (attacked.isActiveState(kBattleState::VanishesWhenHit)) attacked.view.setSpecialRepopEffect(kEffectType::Vanish, 0.5f, 0.5f);
 }
 
 /// Two that were only pushed: the actor's friend may strike one who is hurt already.
@@ -271,7 +271,7 @@ void askFollowUps(ContactUnderway& contact)
     ZynBattleData& touched = contact.otherThan(toucher);
     if (!touched.isAttackTarget()) return;
     for (const auto& skill : toucher.skills.all())
-        if (skill->active && skill->data().actionType == kActionType{9}) contact.queue(toucher, skill, touched);
+        if (skill->active && skill->data().actionType == kActionType::ContactAfterDamage) contact.queue(toucher, skill, touched);
 }
 
 void hitOpponent(ContactUnderway& contact)
@@ -310,11 +310,11 @@ void greetFriend(ContactUnderway& contact)
 
     const auto touch = [&](ZynBattleData& touched, ZynBattleData& toucher) {
         askTouchedFriend(contact, touched, toucher);
-        mSetContactFriendSkill_UnrelatedSkillTargetSide(toucher, touched, kActionType{302}, contact.point());
+        mSetContactFriendSkill_UnrelatedSkillTargetSide(toucher, touched, kActionType::FriendContactAnywhere, contact.point());
     };
     if (contact.involves(contact.actor)) {
         ZynBattleData& other = contact.otherThan(*contact.actor);
-        mSetContactFriendSkill(*contact.actor, other, kActionType{2}, contact.point());
+        mSetContactFriendSkill(*contact.actor, other, kActionType::FriendContact, contact.point());
         mSetContactFriendComboSkill(*contact.actor, other, contact.point());
         touch(other, *contact.actor);
     } else {
@@ -329,9 +329,9 @@ void earnSkillPoints(ContactUnderway& contact)
     if (!contact.sidesDiffer() || !contact.involves(actor) || actor->getSide() != kBattleSideId::Own) return;
     const bool timeStands = mCheckBlockSkillStateHushfallActiveBody(contact.battle);
     double points = kPointsForAHit;
-    if (const StateData* state = actor->states.mGetActiveState(kBattleState{212})) {
+    if (const StateData* state = actor->states.mGetActiveState(kBattleState::GaugeGainPerKnife)) {
         const double perKnife = timeStands ? state->mGetStatePowerFromSingleUnit(actor) : state->mGetTotalPower();
-        const Units items = mGetGadgetAll(contact.battle, {kCategory{8}, kCategory{17}, kCategory{21}, kCategory{30}});
+        const Units items = mGetGadgetAll(contact.battle, {kCategory::IronBall, kCategory::LaunchedCopy, kCategory::IronBall2, kCategory::Ember});
         points += perKnife * GetGadgetKnifeNum(items);
     }
     const int gain = sCorrectSkillGaugeByState(*actor, toInteger<int>(points), timeStands, true);

@@ -7,6 +7,7 @@
 #include "battle/field/Targets.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/ContactRules.h"
+#include "battle/play/HitEffect.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/triggers/Contact.h"
 #include "battle/unit/SkillQueries.h"
@@ -71,16 +72,14 @@ bool canHitReinforceWall(const ContactUnderway& contact, const ZynBattleData& mo
 
 void showWallHit(const ContactUnderway& contact, const ZynBattleData& mover)
 {
-    if (mover.isActiveState(kBattleState{560}) || contact.points.empty()) return;
-    std::optional<GXSSTextureChangeDataKemo> reinforceWall;
-    if (canHitReinforceWall(contact, mover))
-        reinforceWall = contact.battle.mode.mCheckLimitBattleWallCollision(contact.point());
-
+    if (mover.isActiveState(kBattleState::SilentAtWalls) || contact.points.empty()) return;
+    const b2Vec2 place = viewToPhysics_All(contact.point());
+    bool callsEnemies = canHitReinforceWall(contact, mover) &&
+                        contact.battle.mode.mCheckLimitBattleWallCollision({place.x, place.y});
     for (engine::Point point : contact.points) {
         playOnce(contact.battle.stage.mainLayer(),
-                 reinforceWall ? "zyn_system_limitbattle_wallhit_anime.ssd" : "zyn_effect_wallhit_anime_1.ssd",
-                 {.at = point, .z = kHitZ, .change = reinforceWall ? &*reinforceWall : nullptr});
-        reinforceWall.reset();
+                 std::exchange(callsEnemies, false) ? "zyn_system_limitbattle_wallhit_anime.ssd" : "zyn_effect_wallhit_anime_1.ssd",
+                 {.at = point, .z = kHitZ});
     }
 }
 
@@ -89,7 +88,7 @@ bool isSafeFromCounterFields(const ZynBattleData& mover)
     if (mover.motion.isBattleThrough()) return true;
     if (mGetActiveStateInvalidCounter(mover, true) || mGetActiveStateInvalidCounterAll(mover, true, false))
         return true;
-    if (mover.states.hasAny({kBattleState{82}, kBattleState{83}}) && !mover.isActiveState(kBattleState{270}))
+    if (mover.states.hasAny({kBattleState::NoWallAnswer, kBattleState::NoWallAnswer2}) && !mover.isActiveState(kBattleState::WallContactSkillAlways))
         return true;
     return mover.getGadgetData() && mover.getGadgetData()->counterInvalidFlag;
 }
@@ -117,12 +116,12 @@ struct CounterField {
 
 bool takesWhomItTouches(const CharacterSkillInfo& skill)
 {
-    return skill.data().attackArea.areaType == kAreaType{3};
+    return skill.data().attackArea.areaType == kAreaType::Contact;
 }
 
 bool CounterField::watchesMover(const BattleSkillData& data) const
 {
-    if (data.actionType != kActionType{222}) return mover.getSide() != owner.getSide();
+    if (data.actionType != kActionType::CounterFieldForSides) return mover.getSide() != owner.getSide();
     const bool namesSides = data.actionTypeParam >= 1 && data.actionTypeParam <= 255;
     return isMoverIn(namesSides ? data.actionTypeParam : data.attackArea.targetSide);
 }
@@ -131,9 +130,9 @@ bool CounterField::watchesWall(const CharacterSkillInfo& skill) const
 {
     const BattleAttackAreaData& area = skill.data().attackArea;
     switch (area.targetCondition) {
-    case kTargetCondition{11}: return wall.mCharacterType == wallNamedBy(area.targetConditionParam);
-    case kTargetCondition{18}: return wall.mCharacterType == kTopWall || wall.mCharacterType == kBottomWall;
-    case kTargetCondition{21}: return mIsSuccessWhenTargetConditonFieldSurfaceOtherSide(&wall, skill);
+    case kTargetCondition::OneWall: return wall.mCharacterType == wallNamedBy(area.targetConditionParam);
+    case kTargetCondition::TopOrBottomWall: return wall.mCharacterType == kTopWall || wall.mCharacterType == kBottomWall;
+    case kTargetCondition::OppositeWall: return mIsSuccessWhenTargetConditonFieldSurfaceOtherSide(&wall, skill);
     default: return true;
     }
 }
@@ -148,7 +147,7 @@ void CounterField::strikeMover(CharacterSkillInfo& skill, int copies) const
                        .contactPos = contact.point(),
                        .showContactEffect = false};
     const BattleSkillData& data = skill.data();
-    if (data.actionType != kActionType{222} || isMoverIn(data.attackArea.targetSide))
+    if (data.actionType != kActionType::CounterFieldForSides || isMoverIn(data.attackArea.targetSide))
         record.mAddAttackedInfo(mover, &wall);
     contact.battle.queue.add(record, copies);
 }
@@ -179,7 +178,7 @@ void CounterField::trap(CharacterSkillInfo& skill) const
 
     CharacterSkillInfo* second = owner.area.getCounterFieldSubSkillId();
     if (second && (findsTargetAtWall(*second) || takesWhomItTouches(*second)))
-        burstAtWall(*second, second->data().actionType == kActionType{245} ? second->data().actionTypeParam : 1);
+        burstAtWall(*second, second->data().actionType == kActionType::CounterFieldFollowUp ? second->data().actionTypeParam : 1);
     contact.battle.action.mCountData.markCommandSkill();
 }
 
@@ -188,27 +187,27 @@ void CounterField::answer(CharacterSkillInfo& skill) const
     const BattleSkillData& data = skill.data();
     if (!watchesMover(data) || !watchesWall(skill)) return;
     switch (data.actionType) {
-    case kActionType{122}:
+    case kActionType::CounterFieldAtWall:
         if (checkWallSkillContactError(skill, mover) || !findsTargetAtWall(skill)) break;
         burstAtWall(skill);
         contact.battle.action.mCountData.markCommandSkill();
         break;
-    case kActionType{214}:
+    case kActionType::CounterFieldOnState:
         if (mover.isActiveState(static_cast<kBattleState>(data.actionTypeParam))) strikeMover(skill);
         break;
-    case kActionType{244}:
+    case kActionType::CounterFieldWithFollowUp:
         if (!checkWallSkillContactError(skill, mover)) trap(skill);
         break;
-    case kActionType{264}:
+    case kActionType::CounterFieldInArea:
         if (mCheckAttackArea(&owner, mover, data.attackArea, data.battleSkillId)) strikeMover(skill);
         break;
-    case kActionType{278}:
+    case kActionType::CounterFieldInOwnMove:
         if (&owner == contact.actor) strikeMover(skill);
         break;
-    case kActionType{335}:
+    case kActionType::CounterFieldOnActor:
         if (mover.mSide != owner.mSide && &mover == contact.actor) burstAtWall(skill);
         break;
-    case kActionType{358}:
+    case kActionType::CounterFieldRepeated:
         if (data.actionTypeParam > 0) strikeMover(skill, data.actionTypeParam);
         break;
     default: strikeMover(skill);

@@ -58,7 +58,7 @@ int EnemyAi_ActionData::mGetTotalElementRelation() const
     int total = 0;
     for (const ZynBattleData* target : targets) {
         kRelation relation = getElementRelation(getElement(*actor), getElement(*target));
-        for (kBattleState id : {kBattleState{60}, kBattleState{289}})
+        for (kBattleState id : {kBattleState::Frozen, kBattleState::Brittle})
             if (const StateData* state = target->states.mGetActiveState(id))
                 relation = state->mCalcRelationStrong(relation, actor);
         total += numberOf(relation);
@@ -123,7 +123,7 @@ bool IsDecoy(const ZynBattleData& unit)
 void RemoveStateTarget(const CharacterSkillInfo& skill, Units& candidates)
 {
     for (const BattleSkillState& entry : skill.data().addStateList)
-        if (gGetBattleStateData(entry.addStateId).actionKind == kActionKind{2})
+        if (gGetBattleStateData(entry.addStateId).actionKind == kActionKind::Countdown)
             std::erase_if(candidates, [&](const auto* unit) { return unit->isActiveState(entry.addStateId); });
 }
 

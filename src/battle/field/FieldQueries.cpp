@@ -19,11 +19,11 @@ namespace Zyn {
 namespace {
 
 constexpr kActionType kEffectOffActions[] = {
-    kActionType{52}, kActionType{60}, kActionType{65}, kActionType{78}, kActionType{92}, kActionType{99}, kActionType{103}, kActionType{104}, kActionType{107}, kActionType{110}, kActionType{113}, kActionType{116}, kActionType{139}, kActionType{165}, kActionType{167}, kActionType{168}, kActionType{177}, kActionType{192}, kActionType{197}, kActionType{203}, kActionType{235}, kActionType{251}, kActionType{254}, kActionType{266}, kActionType{269}, kActionType{287}, kActionType{301}, kActionType{314}, kActionType{323}, kActionType{344}, kActionType{366}, kActionType{370}, kActionType{374}, kActionType{375}, kActionType{404}, kActionType{412}, kActionType{427}, kActionType{430}, kActionType{439}, kActionType{454}, kActionType{457}, kActionType{476}, kActionType{489}, kActionType{497}, kActionType{498}, kActionType{507}, kActionType{514}, kActionType{515},
+    kActionType::RoundStartOrRepop, kActionType::RoundStart, kActionType::TurnStart, kActionType::TurnStartAfterKills, kActionType::TurnStartWithoutSmash, kActionType::RoundStartByPlace, kActionType::TurnStartOneOf, kActionType::TurnStartWithCategory, kActionType::TurnStartWithCharacter, kActionType::RoundStartOneOf, kActionType::TurnStartPerKill, kActionType::TurnStartOfTurn, kActionType::TurnStartCountingTargets, kActionType::TurnStartElementsAtLeast, kActionType::RoundStartHpAtLeast, kActionType::RoundStartHpAtMost, kActionType::TurnStartWithinTurns, kActionType::TurnStartEnemyElementsAtLeast, kActionType::TurnStartNotingTargets, kActionType::RoundStartWithCharm, kActionType::TurnStartFullHp, kActionType::InReserve, kActionType::RoundStartFriendsAtLeast, kActionType::TurnStartElementsAtMost, kActionType::TurnStartCheckWithUses, kActionType::StateAtTurnStart, kActionType::TurnStartOnlyElements, kActionType::RoundStartAsComeback, kActionType::TurnStartFallenAtLeast, kActionType::TurnStartSomeOf, kActionType::InReserveAtRoundStart, kActionType::TurnStartForCharacter, kActionType::RoundStartOrRepopAsLeader, kActionType::TurnStartNotHealthiest, kActionType::RoundStartFallenAtLeast, kActionType::RoundStartByPlaceUnnamed, kActionType::RoundStartLeaderWithCharm, kActionType::RoundStartAsLeader, kActionType::TurnStartFriendsAtLeast, kActionType::TurnStartWithUses, kActionType::RoundStartOwnLeader, kActionType::TurnStartBetweenTurns, kActionType::RoundStartSpareCost, kActionType::RoundStartOnlyWithCharm, kActionType::BeforeRepop, kActionType::RoundStartOrRepopMaxHpAtLeast, kActionType::RoundStartForFirstUnit, kActionType::RoundStartChipsAtMost,
 };
 
 constexpr kActionType kEntranceActions[] = {
-    kActionType{52}, kActionType{60}, kActionType{99}, kActionType{101}, kActionType{110}, kActionType{167}, kActionType{168}, kActionType{203}, kActionType{204}, kActionType{205}, kActionType{228}, kActionType{249}, kActionType{254}, kActionType{267}, kActionType{311}, kActionType{314}, kActionType{315}, kActionType{362}, kActionType{363}, kActionType{374}, kActionType{383}, kActionType{404}, kActionType{412}, kActionType{416}, kActionType{427}, kActionType{430}, kActionType{437}, kActionType{452}, kActionType{456}, kActionType{457}, kActionType{489}, kActionType{495}, kActionType{497}, kActionType{498}, kActionType{507}, kActionType{514}, kActionType{515},
+    kActionType::RoundStartOrRepop, kActionType::RoundStart, kActionType::RoundStartByPlace, kActionType::RepopInArea, kActionType::RoundStartOneOf, kActionType::RoundStartHpAtLeast, kActionType::RoundStartHpAtMost, kActionType::RoundStartWithCharm, kActionType::RepopElementsAtLeast, kActionType::RepopEnemyElementsAtLeast, kActionType::RoundStartElementsAtLeast, kActionType::RoundStartUpToWave, kActionType::RoundStartFriendsAtLeast, kActionType::RepopElementsAtMost, kActionType::RoundStartLastWave, kActionType::RoundStartAsComeback, kActionType::RoundStartAlsoResumed, kActionType::BeforeRoundWaitTap, kActionType::WaitTapEnd, kActionType::RoundStartOrRepopAsLeader, kActionType::RepopAlsoResumed, kActionType::RoundStartFallenAtLeast, kActionType::RoundStartByPlaceUnnamed, kActionType::RoundStartFromWave, kActionType::RoundStartLeaderWithCharm, kActionType::RoundStartAsLeader, kActionType::RoundStartElementsExactly, kActionType::RoundStartNotOutnumbered, kActionType::RepopInAreaAsLeader, kActionType::RoundStartOwnLeader, kActionType::RoundStartSpareCost, kActionType::RoundStartOnlyElements, kActionType::RoundStartOnlyWithCharm, kActionType::BeforeRepop, kActionType::RoundStartOrRepopMaxHpAtLeast, kActionType::RoundStartForFirstUnit, kActionType::RoundStartChipsAtMost,
 };
 
 /// The values of a skill's `stopMove`.
@@ -40,13 +40,13 @@ bool holdsFieldCondition(const ZynBattleData& holder, const ZynBattleData* other
     const BattleSkillData& data = skill.data();
     const Battle& battle = holder.battle();
     switch (data.actionType) {
-    case kActionType{171}: {
+    case kActionType::CounterNearby: {
         const ZynBattleData* actor = battle.actor();
         if (!actor || actor->getSide() == holder.getSide() || !other || other == &holder) return false;
         const engine::Point own = holder.body().viewPosition(), its = other->body().viewPosition();
         return its.x < own.x + data.attackArea.areaTypeW && its.y < own.y + data.attackArea.areaTypeH;
     }
-    case kActionType{135}: {
+    case kActionType::CounterFromCombo: {
         const bool usedUp = isOneOf(data.timeType, {3, 11}) && skill.useCounter <= 0;
         const auto needed = static_cast<kBattleState>(data.actionTypeParamSub);
         return battle.comboCount() >= data.actionTypeParam && !usedUp &&
@@ -69,7 +69,7 @@ int countOnField(const Battle& battle, kBattleSideId side, Test holds)
 
 bool mCheckBlockSkillStateHushfall(const ZynBattleData* unit)
 {
-    return unit && unit->isActiveState(kBattleState{108});
+    return unit && unit->isActiveState(kBattleState::TimeStop);
 }
 
 bool mCheckBlockSkillStateHushfallActiveBody(const Battle& battle)
@@ -81,7 +81,7 @@ bool mCheckDisableSkillState(const ZynBattleData* unit)
 {
     if (!unit) return false;
     const ZynBattleData* actor = unit->battle().actor();
-    for (kBattleState id : {kBattleState{477}, kBattleState{592}, kBattleState{588}}) {
+    for (kBattleState id : {kBattleState::AbilitiesSealed, kBattleState::AbilitiesSealed2, kBattleState::AllSkillsSealed}) {
         const StateData* seal = unit->states.mGetActiveState(id);
         if (seal && (!mCheckBlockSkillStateHushfall(actor) || seal->mIsContainSourse(actor))) return true;
     }
@@ -90,7 +90,7 @@ bool mCheckDisableSkillState(const ZynBattleData* unit)
 
 bool mCheckEverbloomState(const Battle& battle)
 {
-    return battle.field.present().find([](auto& unit) { return unit.isActiveState(kBattleState{587}); });
+    return battle.field.present().find([](auto& unit) { return unit.isActiveState(kBattleState::Everbloom); });
 }
 
 // --- States across the field
@@ -140,20 +140,20 @@ bool mRemoveStateCheck(const CharacterSkillInfo* skill)
 {
     if (!skill) return false;
     const BattleSkillData& data = skill->data();
-    return data.actionType == kActionType{126} ||
-           (isOneOf(data.actionType, {kActionType{50}, kActionType{51}}) && data.actionTypeParamSub == 1);
+    return data.actionType == kActionType::FieldGaugeAtMost ||
+           (isOneOf(data.actionType, {kActionType::FieldHpAtLeast, kActionType::FieldHpAtMost}) && data.actionTypeParamSub == 1);
 }
 
 void skillSealedProcess(Battle& battle, const ZynBattleData* source, const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    const bool onlyMarked = data.effectType == kEffectType{111};
-    const bool sparesFriends = source && (onlyMarked || data.effectType == kEffectType{106});
+    const bool onlyMarked = data.effectType == kEffectType::SealMarkedAbilities;
+    const bool sparesFriends = source && (onlyMarked || data.effectType == kEffectType::SealAbilities);
     for (ZynBattleData& unit : battle.field.ordinary()) {
         if (sparesFriends && unit.mSide == source->getSide()) continue;
         if (onlyMarked && !unit.isActiveState(static_cast<kBattleState>(data.damageCalcParam))) continue;
-        const int sideActions = turnsOf(unit, kBattleState{477});
-        const int turns = turnsOf(unit, kBattleState{592});
+        const int sideActions = turnsOf(unit, kBattleState::AbilitiesSealed);
+        const int turns = turnsOf(unit, kBattleState::AbilitiesSealed2);
         mRemoveCharacterState(unit, kSkillSlot::Support);
         unit.skills.skillSealedProcess(turns, 0, sideActions);
     }
@@ -200,7 +200,7 @@ GadgetSkillInfo getGadgetSkillInfo(const ZynBattleData& gadget, const ZynBattleD
 bool isActiveSkillAction_FirstAttack(const Battle& battle, const CharacterSkillInfo& skill, bool atEvent,
                                      bool atFirstHit)
 {
-    if (skill.data().actionType != kActionType{46}) return false;
+    if (skill.data().actionType != kActionType::FirstHit) return false;
     const bool timeStands = mCheckBlockSkillStateHushfallActiveBody(battle);
     switch (skill.data().actionTypeParam) {
     case 0: return !atEvent && !atFirstHit;
@@ -216,7 +216,7 @@ bool isActiveSkillAction_FirstAttack(const Battle& battle, const CharacterSkillI
 
 bool isSkillActiveWhenRepop(const BattleAttackAreaData& area, const ZynBattleData& unit)
 {
-    return area.areaType == kAreaType{42} || hasSide(area.targetSide & kBothSides, unit.getSide());
+    return area.areaType == kAreaType::Newcomer || hasSide(area.targetSide & kBothSides, unit.getSide());
 }
 
 bool mIsEffectOffActionType(const CharacterSkillInfo& skill)
@@ -314,7 +314,7 @@ bool gCheckFieldElementKinds(const Battle& battle, kBattleSideId side, int count
     for (const ZynBattleData* unit : unitsOnField(battle, side))
         if (unit->mSide == side) elements.insert(getElement(*unit));
     if (elements.empty()) return false;
-    return actionType == kActionType{437} ? std::ssize(elements) == count : std::ssize(elements) >= count;
+    return actionType == kActionType::RoundStartElementsExactly ? std::ssize(elements) == count : std::ssize(elements) >= count;
 }
 
 } // namespace Zyn

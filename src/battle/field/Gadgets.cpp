@@ -7,7 +7,7 @@ namespace Zyn {
 
 bool isItem(const ZynBattleData& unit)
 {
-    constexpr kCategory kFixtures[] = {kCategory{4}, kCategory{18}, kCategory{5}, kCategory{10}, kCategory{16}, kCategory{32}};
+    constexpr kCategory kFixtures[] = {kCategory::Fixture, kCategory::Fixture2, kCategory::Attachment, kCategory::Deflector, kCategory::Attachment2, kCategory::Vanguard};
     return unit.getGadgetData() && !isOneOf(unit.getGadgetData()->category, kFixtures);
 }
 

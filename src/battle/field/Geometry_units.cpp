@@ -26,7 +26,7 @@ bool isAura(const ZynBattleData& unit)
 {
     const BattleGadgetData* gadget = unit.getGadgetData();
     return gadget && gadget->rallyThrough && gadget->traceParent &&
-           isOneOf(gadget->category, {kCategory{5}, kCategory{32}});
+           isOneOf(gadget->category, {kCategory::Attachment, kCategory::Vanguard});
 }
 
 bool isFree(const Field& field, const Outline& place, const Units& ignored)
@@ -56,7 +56,7 @@ bool gCheckBackAttack(const ZynBattleData* attacker, const ZynBattleData& target
     if (angle) *angle = 0;
     if (mGetDisableBackAttack(target) || !attacker || attacker->getSide() != kBattleSideId::Own) return false;
     if (target.motion.isBattleThrough() || target.motion.isBattleTargetThrough(*attacker)) return false;
-    if (attacker->isActiveState(kBattleState{401})) return false;
+    if (attacker->isActiveState(kBattleState::NoBackAttacks)) return false;
 
     const int side = hitAngle(targetPlace, contact);
     if (angle) *angle = side;
@@ -159,12 +159,12 @@ int GetAcitonEndUnitNum(const Units& units)
 
 int GetGadgetKnifeNum(const Units& units)
 {
-    return countOf(kCategory{6}, units);
+    return countOf(kCategory::Knife, units);
 }
 
 int GetGadgetPoisonBottleNum(const Units& units)
 {
-    return countOf(kCategory{22}, units);
+    return countOf(kCategory::PoisonBottle, units);
 }
 
 } // namespace Zyn

@@ -88,7 +88,7 @@ std::optional<Size> wallStrip(int wall, const BattleAttackAreaData& area)
 {
     const bool lying = wall == kTopWall || wall == kBottomWall;
     float depth = lying ? area.areaTypeH : area.areaTypeW;
-    if (isOneOf(area.targetCondition, {kTargetCondition{11}, kTargetCondition{21}})) {
+    if (isOneOf(area.targetCondition, {kTargetCondition::OneWall, kTargetCondition::OppositeWall})) {
         if (wall != wallNamedBy(area.targetConditionParam)) return std::nullopt;
         if (wall == kBottomWall || wall == kLeftWall) depth *= 2;
     }
@@ -104,11 +104,11 @@ bool movingPieceOverlaps(const BattleAttackAreaData& area, const Outline& body, 
 {
     const Point centre = point + Point{area.offsetX, area.offsetY};
     switch (area.areaType) {
-    case kAreaType{30}:
+    case kAreaType::OffsetRectangle:
         return ZynAi_Func::OnSquareRange(centre, body, {area.areaTypeW, area.areaTypeH}, rotationOf(area));
-    case kAreaType{1}:
-    case kAreaType{48}:
-    case kAreaType{50}: return mOnSkillRange(centre, body, area.areaTypeW);
+    case kAreaType::Circle:
+    case kAreaType::MineCircle:
+    case kAreaType::DarkMineCircle: return mOnSkillRange(centre, body, area.areaTypeW);
     default: return false;
     }
 }
@@ -240,10 +240,10 @@ bool OnBarrierRangeAreaCheck(const BattleAttackAreaData& area, const Outline& bo
     const Point offset{area.offsetX, area.offsetY};
     switch (area.areaType) {
     // This kind has its place where the others have their size, and the other way round.
-    case kAreaType{27}:
+    case kAreaType::FixedRectangle:
         return OnSquareRange({area.areaTypeW, area.areaTypeH}, body, {offset.x, offset.y}, rotationOf(area));
-    case kAreaType{43}: return mOnSkillRange(offset, body, area.areaTypeW + kRim);
-    case kAreaType{20}: return mOnSkillRange(point + offset, body, area.areaTypeW + kRim);
+    case kAreaType::FixedCircle: return mOnSkillRange(offset, body, area.areaTypeW + kRim);
+    case kAreaType::CircleAtFieldCentre: return mOnSkillRange(point + offset, body, area.areaTypeW + kRim);
     default: return false;
     }
 }

@@ -66,7 +66,7 @@ template <class Value>
 ZynBattleData* weakest(Units units, Point point, Value value)
 {
     sortNearest(units, point);
-    std::erase_if(units, [](auto* unit) { return hpLeft(unit) <= 0 || unit->isActiveState(kBattleState{308}); });
+    std::erase_if(units, [](auto* unit) { return hpLeft(unit) <= 0 || unit->isActiveState(kBattleState::Indestructible); });
     return units.empty() ? nullptr : std::ranges::min(units, {}, value);
 }
 
@@ -152,34 +152,34 @@ Units Selection::select() const
 {
     ZynBattleData* actor = battle.actor();
     switch (area.areaType) {
-    case kAreaType{6}: return only(owner);
-    case kAreaType{12}: return hitByPlainAttacks();
-    case kAreaType{17}: return killedOpponents();
-    case kAreaType{35}: return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), true);
-    case kAreaType{36}: return firstKilledFriend();
-    case kAreaType{37}: return only(actor);
-    case kAreaType{40}: // its sides are meant as the player sees them, whoever uses it
+    case kAreaType::Self: return only(owner);
+    case kAreaType::HitByBlows: return hitByPlainAttacks();
+    case kAreaType::Killed: return killedOpponents();
+    case kAreaType::AroundNearest: return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), true);
+    case kAreaType::FirstKilledFriend: return firstKilledFriend();
+    case kAreaType::Actor: return only(actor);
+    case kAreaType::Side: // its sides are meant as the player sees them, whoever uses it
         return all([&](auto& unit) {
             return isShownUnit(unit) && &unit != owner && hasSide(area.targetSide, unit.mSide);
         });
-    case kAreaType{45}: return killedFriends();
-    case kAreaType{46}: return revivableFriends(false);
-    case kAreaType{49}: return all([](auto& unit) { return isShownUnit(unit) && unit.mIsLeader; });
-    case kAreaType{56}: return othersAround(mGetFarTargetAroundFromNearBody(owner, search.from), true);
-    case kAreaType{57}: return all([&](auto& unit) { return isSmallFriend(unit); }, search.limit);
-    case kAreaType{58}:
+    case kAreaType::KilledFriends: return killedFriends();
+    case kAreaType::RevivableFriends: return revivableFriends(false);
+    case kAreaType::Leaders: return all([](auto& unit) { return isShownUnit(unit) && unit.mIsLeader; });
+    case kAreaType::AroundFarthest: return othersAround(mGetFarTargetAroundFromNearBody(owner, search.from), true);
+    case kAreaType::FrailFriends: return all([&](auto& unit) { return isSmallFriend(unit); }, search.limit);
+    case kAreaType::Chain:
         if (!owner) return {};
         return mGetTargetList_ChainAroundFromNearBody(*owner, owner->body().viewPosition(), area,
                                                       {.ignoreThrough = search.ignoreThrough});
-    case kAreaType{62}: return around(battle.action.skillTarget);
-    case kAreaType{63}: return std::exchange(battle.action.smallTargets, {});
-    case kAreaType{68}: return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), false);
-    case kAreaType{69}:
+    case kAreaType::AroundChosen: return around(battle.action.skillTarget);
+    case kAreaType::SmallerFriends: return std::exchange(battle.action.smallTargets, {});
+    case kAreaType::AroundNearestWithoutIt: return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), false);
+    case kAreaType::FirstFrailFriend:
         return all([&](auto& unit) { return isSmallFriend(unit) && mCheckAttackArea(owner, unit, area); }, 1);
-    case kAreaType{70}: return around(actor);
-    case kAreaType{71}: return aroundHealthiest();
-    case kAreaType{72}: return only(actor && mCheckAttackArea(owner, *actor, area) ? actor : nullptr);
-    case kAreaType{83}: return revivableFriends(true);
+    case kAreaType::AroundActor: return around(actor);
+    case kAreaType::AroundMostHp: return aroundHealthiest();
+    case kAreaType::ActorInArea: return only(actor && mCheckAttackArea(owner, *actor, area) ? actor : nullptr);
+    case kAreaType::RevivableFriendsAndSelf: return revivableFriends(true);
     default: return inShape();
     }
 }
@@ -242,7 +242,7 @@ Units Selection::aroundHealthiest() const
 {
     const ZynBattleData* centre = getHpHighBody(owner, search.from, area);
     BattleAttackAreaData circle = area;
-    circle.areaType = kAreaType{1};
+    circle.areaType = kAreaType::Circle;
     return Selection{battle, owner, circle, search}.around(centre);
 }
 
@@ -259,20 +259,20 @@ Units Selection::narrowed(Units found) const
 {
     const Point from = search.from;
     switch (area.areaType) {
-    case kAreaType{4}:
-    case kAreaType{5}: return only(nearest(found, from));
-    case kAreaType{16}:
+    case kAreaType::Nearest:
+    case kAreaType::NearestInCircle: return only(nearest(found, from));
+    case kAreaType::NearestOther:
         std::erase_if(found, [&](auto* unit) { return unit == owner || unit->isDead(); });
         return only(nearest(found, from));
-    case kAreaType{10}: return only(farthest(found, from));
-    case kAreaType{8}: return drawnByLot(found, false);
-    case kAreaType{82}: return drawnByLot(found, area.areaTypeH == 1);
-    case kAreaType{39}: return only(healthiest(found, from));
-    case kAreaType{76}: return only(weakest(found, from, &ZynBattleData::mGetCurrentHpRate));
-    case kAreaType{78}: return only(weakest(found, from, hpRateLeft));
-    case kAreaType{79}: return only(weakest(found, from, hpLeft));
-    case kAreaType{66}: return only(highest(found, &ZynBattleData::mGetAttack));
-    case kAreaType{60}: {
+    case kAreaType::FarthestInCircle: return only(farthest(found, from));
+    case kAreaType::Random: return drawnByLot(found, false);
+    case kAreaType::RandomMarkedFirst: return drawnByLot(found, area.areaTypeH == 1);
+    case kAreaType::MostHp: return only(healthiest(found, from));
+    case kAreaType::LowestHpShare: return only(weakest(found, from, &ZynBattleData::mGetCurrentHpRate));
+    case kAreaType::LowestHpShareLeft: return only(weakest(found, from, hpRateLeft));
+    case kAreaType::LeastHp: return only(weakest(found, from, hpLeft));
+    case kAreaType::MostAttack: return only(highest(found, &ZynBattleData::mGetAttack));
+    case kAreaType::NearestToGadget: {
         const ZynBattleData* gadget = getMoveGadgetBattleData(battle);
         return only(gadget ? nearest(found, gadget->body().viewPosition()) : nullptr);
     }
@@ -287,7 +287,7 @@ Units Selection::drawnByLot(Units found, bool markedFirst) const
     if (found.size() <= wanted) return found;
     shuffle(found);
     if (markedFirst)
-        std::ranges::stable_partition(found, [](auto* unit) { return unit->isActiveState(kBattleState{662}); });
+        std::ranges::stable_partition(found, [](auto* unit) { return unit->isActiveState(kBattleState::DrawnFirst); });
     found.resize(wanted);
     return found;
 }
@@ -314,8 +314,8 @@ Units targetsOf(Battle& battle, ZynBattleData* origin, const CharacterSkillInfo&
         if (data.targetSelectAttackAreas.empty()) return {};
         return mGetTargetList(battle, origin, data.targetSelectAttackAreas.front(), search);
     }
-    if (isOneOf(data.actionType, {kActionType{379}, kActionType{87}})) search.limit = 1;
-    search.ignoreThrough = isOneOf(data.actionType, {kActionType{281}, kActionType{400}});
+    if (isOneOf(data.actionType, {kActionType::Sacrifice, kActionType::SacrificeForVampire})) search.limit = 1;
+    search.ignoreThrough = isOneOf(data.actionType, {kActionType::DeathRewind, kActionType::LastDeathRewind});
     return mGetTargetList(battle, origin, data.attackArea, search);
 }
 
@@ -378,7 +378,7 @@ bool mCheckSkill_AreaTagetActionCount(Battle& battle, ZynBattleData* origin, Poi
                                       const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    if (data.actionType != kActionType{295} || data.noTarget) return true;
+    if (data.actionType != kActionType::TapLinkOnLongCount || data.noTarget) return true;
     return std::ranges::any_of(mGetTargetList(battle, origin, skill, point),
                                [&](auto* unit) { return unit->skills.actionCount() >= data.actionTypeParam; });
 }

@@ -10,7 +10,7 @@ class SkillEffectPhaseData;
 struct StateOrigin;
 
 /// These let the player choose a target first.
-inline constexpr kActionType kTargetChoosingActions[] = {kActionType{32}, kActionType{201}, kActionType{367}, kActionType{464}};
+inline constexpr kActionType kTargetChoosingActions[] = {kActionType::TapCommandChooseUnit, kActionType::TapCommandChooseUnitNoCombo, kActionType::TapCommandChooseUnitFree, kActionType::MoveStartChooseUnit};
 
 /// Whom an area selects for `origin`, which may be nobody; one who is off the field counts as nobody. Some
 /// areas draw lots.

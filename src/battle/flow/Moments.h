@@ -150,13 +150,8 @@ struct UseSkillData {
 };
 using ComboModSKillData = UseSkillData;
 
-/// A skill has hit the unit with this id.
-struct SkillHit {
-    int skillId = 0;
-    int64_t unitId = 0;
-
-    bool operator==(const SkillHit&) const = default;
-};
+/// The skill has hit the unit.
+using SkillHit = UseSkillData;
 
 /// A skill that waits for the player to choose a unit or a place.
 struct SkillTargetSelect {
@@ -191,7 +186,7 @@ struct ActionMoment : OnceFlags {
     ZynBattleData* mActiveBody = nullptr;  ///< the actor; it stays after the launch
     ZynBattleData* mOperateBody = nullptr; ///< the unit that the player has picked, until its launch
     bool aiming = false;
-    kBattleSideId mActingSide = kBattleSideId{2};
+    kBattleSideId mActingSide = kBattleSideId::Enemy;
 
     bool mActionStartPending = false; ///< the actor's launch pose is still to begin
     float mAppealTime = 0;            ///< seconds that are left of that pose
@@ -227,6 +222,7 @@ struct ActionMoment : OnceFlags {
     SkillTargetSelect mTargetSelect;
     ZynBattleData* skillTarget = nullptr; ///< the unit that the player last chose for a skill
     engine::Point skillPoint;             ///< and the place, on the field
+    engine::Point skillEffectPos;         ///< where the running skill is shown
     ExtraOperateSlideData mExtraSlide;
     ExtraOperateWaitTapData mExtraWaitTap;
     std::list<ExtraOperateWaitTapData> pendingWaitTaps;
@@ -279,6 +275,7 @@ struct WaveMoment {
     bool mProgressHold = false;  ///< the flow stands still
     bool mRepopNextTurn = false; ///< the field is empty: end the turn, so that the next enemies come
     int resultFrames = 0;        ///< how long the last action's result is still shown
+    std::string skillDescription; ///< of the last skill that tells of itself
     int repopCount = 0;          ///< how many units the running reinforcement brought
     int64_t notedHp = 0;         ///< what a skill has noted of its user, for another that goes by it
     std::vector<engine::Point> pendingGadgetPoints; ///< where gadgets appear once the deaths are settled

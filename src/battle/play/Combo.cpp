@@ -30,7 +30,7 @@ void fireFirstHitSkills(ZynBattleData& actor)
 Then mActivateComboCountLoopSkill_Single(Trigger& trigger, CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    if (data.actionType == kActionType{414} && trigger.battle.comboCount() > data.actionTypeParam &&
+    if (data.actionType == kActionType::ComboLoop && trigger.battle.comboCount() > data.actionTypeParam &&
         skill.checkSkillTimeCount())
         trigger.queue(skill);
     return Then::Linked;
@@ -50,7 +50,7 @@ void mAddComboCount(Battle& battle, int amount, bool boosted)
 {
     const int before = battle.comboCount();
     ZynBattleData* actor = battle.actor();
-    if (boosted && actor) amount = toInteger<int>(amount * actor->states.power(kBattleState{523}, 1));
+    if (boosted && actor) amount = toInteger<int>(amount * actor->states.power(kBattleState::ComboTimes, 1));
     mSetComboCount(battle, std::max(before + amount, 1));
     if (actor) mActivateComboCountSkill(*actor, before);
 }
@@ -62,7 +62,7 @@ void mSetComboCount(Battle& battle, int count)
 
 bool countsComboDown(const ZynBattleData* attacker)
 {
-    return attacker && attacker->isActiveState(kBattleState{326});
+    return attacker && attacker->isActiveState(kBattleState::ComboCountsDown);
 }
 
 void comboReset(Battle& battle, const ZynBattleData* shownAt)

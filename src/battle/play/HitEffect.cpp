@@ -184,7 +184,7 @@ bool dealOrdinaryDamageEffectProcess(const ShownHit& hit)
     const bool brokeDown = breaksDown(blow);
     if (brokeDown) creditBreakdown(hit.attacker);
 
-    const bool willRiseAgain = hit.target.states.hasAny({kBattleState{112}, kBattleState{308}});
+    const bool willRiseAgain = hit.target.states.hasAny({kBattleState::QuickHitEffects, kBattleState::Indestructible});
     if (hit.force || (deservesWholeShow(blow) && !willRiseAgain)) {
         playWholeShow(blow, hit.attacker, false);
         return true;

@@ -13,6 +13,14 @@ class Node;
 
 namespace Zyn {
 
+class Battle;
+class SkillEffectPhaseData;
+
+/// In the main layer: the marks of hits, over all units.
+inline constexpr int kHitZ = 5;
+/// It flashes until the activation ends.
+inline constexpr int kBackAttackFlashTag = 33;
+
 struct ShownHit {
     ZynBattleData& attacker;
     ZynBattleData& target;
@@ -33,5 +41,12 @@ bool dealOrdinaryDamageEffectProcess_MoveGadget(const ShownHit& hit, ZynBattleDa
 void mSetResultEffect_Attack(ZynBattleData& unit, engine::Node& parent, int delay, int tag);
 /// That of an own unit that was beaten. Gives the frame at which the battle may go on.
 int mSetResultEffect_Attacked(ZynBattleData& unit, engine::Node& parent, int delay);
+
+/// A burst on the target when the running activation ends.
+void showBigHitAtEnd(ZynBattleData& target);
+/// The screen shakes.
+void mCallBackCriticalEffectEnd(Battle& battle, SkillEffectPhaseData& phase);
+/// Dims all who have no part in the running activation.
+void mAttackStartFade(Battle& battle);
 
 } // namespace Zyn

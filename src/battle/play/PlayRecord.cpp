@@ -48,12 +48,12 @@ constexpr int kReturningSkillId = 2005001;
 /// The lowest `sBattleEffectSetting` with cut-ins and pop-ups.
 constexpr int kFewEffects = -1;
 
-constexpr kActionType kActionsWithoutCombo[] = {kActionType{144}, kActionType{145}, kActionType{146}, kActionType{172},
-                                                kActionType{175}, kActionType{186}, kActionType{188}, kActionType{202},
-                                                kActionType{217}, kActionType{221}};
-constexpr kEffectType kEffectsWithoutCombo[] = {kEffectType{35}, kEffectType{50},  kEffectType{52}, kEffectType{54},
-                                                kEffectType{58}, kEffectType{60},  kEffectType{65}, kEffectType{78},
-                                                kEffectType{95}, kEffectType{106}, kEffectType{111}};
+constexpr kActionType kActionsWithoutCombo[] = {kActionType::TouchedByEnemyNoCombo, kActionType::TouchedByEnemyOfOthers, kActionType::BeforeLastActionEndNoCombo, kActionType::AnyMoveStartWithFriends,
+                                                kActionType::ChaseCommandNoCombo, kActionType::TapCommandNoCombo, kActionType::OwnStatusWithinTurns, kActionType::BeforeActionEndNoCombo,
+                                                kActionType::GadgetKilledNoCombo, kActionType::HealedAcross};
+constexpr kEffectType kEffectsWithoutCombo[] = {kEffectType::ChangeActionCount, kEffectType::GiveStates,  kEffectType::NoComboEffect, kEffectType::CureAll,
+                                                kEffectType::CureSome, kEffectType::RemoveStatesOfSkill,  kEffectType::Wait, kEffectType::SetActionCount,
+                                                kEffectType::RemoveAllStates, kEffectType::SealAbilities, kEffectType::SealMarkedAbilities};
 
 bool isOnActingSide(const Battle& battle, const ZynBattleData* unit)
 {
@@ -65,7 +65,8 @@ bool isOnActingSide(const Battle& battle, const ZynBattleData* unit)
 /// The first of the record's targets is what is thrown; the nearest opponent takes its place.
 void pickUpThrown(Playing& playing, ZynBattleData& goal)
 {
-    auto& [battle, record] = static_cast<PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    SkillRecord& record = playing.record;
     ZynBattleData& thrown = *record.targetInfoList.front().data;
     record.targetInfoList.erase(record.targetInfoList.begin());
     record.showPopup = false;
@@ -85,7 +86,7 @@ void pickUpThrown(Playing& playing, ZynBattleData& goal)
 bool startActivation(Playing& playing)
 {
     const SkillRecord& record = playing.record;
-    const bool throws = isOneOf(record.skillData().actionType, {kActionType{4}, kActionType{157}});
+    const bool throws = isOneOf(record.skillData().actionType, {kActionType::Throw, kActionType::ThrowAtSmash});
     ZynBattleData* goal = nullptr;
     if (throws && record.attackData && !record.targetInfoList.empty())
         goal = mGetNearTarget(*record.attackData, record.attackData->body().viewPosition());
@@ -108,7 +109,7 @@ void changeBackground(Battle& battle, const SkillRecord& record)
     if (record.attackData) battle.mode.backgroundOwner = record.attackData->mUserCardId;
     mCancelCounterField(battle, record.attackData);
     battle.mode.mCancelStateChangeBG();
-    if (data.actionType == kActionType{38}) battle.mode.mResetStageBg(16, data.actionTypeParam);
+    if (data.actionType == kActionType::Repop) battle.mode.mResetStageBg(16, data.actionTypeParam);
 }
 
 void noteHowItPlays(Playing& playing)
@@ -129,7 +130,7 @@ bool countsCombo(const Playing& playing)
 {
     constexpr int kGadgetTargetTypes[] = {2, 12, 15};
     const BattleSkillData& data = playing.record.skillData();
-    if (playing.heals || data.noHitCount || data.attackArea.areaType == kAreaType{6}) return false;
+    if (playing.heals || data.noHitCount || data.attackArea.areaType == kAreaType::Self) return false;
     if (isOneOf(data.attackArea.targetType, kGadgetTargetTypes) && !data.gadgetBreak && !data.stopMove) return false;
     if (isOneOf(data.actionType, kActionsWithoutCombo) || isOneOf(data.effectType, kEffectsWithoutCombo)) return false;
     const ZynBattleData* attacker = playing.record.attackData;
@@ -165,14 +166,14 @@ void leaveHitIcon(Battle& battle, const SkillRecord& record)
 {
     const UnitStates& states = record.attackData->states;
     engine::Node& layer = battle.stage.resultLayer();
-    if (const StateData* unseen = states.mGetActiveState(kBattleState{103})) {
+    if (const StateData* unseen = states.mGetActiveState(kBattleState::Unseen)) {
         if (std::ranges::count(unseen->sources, 1.0f, &StateData::Source::power) > 0)
             playOnce(layer, "zyn_system_hiticon_trace_unseen_anime.ssd", {.at = record.targetPos, .z = kHitZ});
         return;
     }
     const float scale = static_cast<float>(getRandom(150, 300)) / 100;
     const Showing how{.at = record.getMiddlePos(), .z = kHitZ, .scale = scale};
-    if (states.hasAny({kBattleState{182}, kBattleState{236}}))
+    if (states.hasAny({kBattleState::FadingHitMarks, kBattleState::FadingHitMarks2}))
         playOnce(layer, "zyn_system_hiticon_trace_gion_fadeout_anime.ssd", how);
     else
         playAndStay(layer, "zyn_system_hiticon_trace_gion_0001_anime_1.ssd", how);
@@ -180,7 +181,8 @@ void leaveHitIcon(Battle& battle, const SkillRecord& record)
 
 void countHit(Playing& playing)
 {
-    auto& [battle, record] = static_cast<PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    SkillRecord& record = playing.record;
     if (playing.hitMarks)
         playOnce(battle.stage.mainLayer(), fill("zyn_koma_hit_effect_%04d_anime_1.ssd", {battle.comboCount() % 3 + 1}),
                  {.at = record.getMiddlePos(), .z = kHitZ});
@@ -189,7 +191,7 @@ void countHit(Playing& playing)
     // A smash counts its own hits.
     if (!isSmash(record)) {
         const BattleSkillData& data = record.skillData();
-        if (!data.noHitCountWall && data.actionType != kActionType{85}) countOneHit(playing);
+        if (!data.noHitCountWall && data.actionType != kActionType::ContactWithOwner) countOneHit(playing);
         addComboBonus(battle, record);
     }
     if (record.attackData->getSide() == kBattleSideId::Own)
@@ -201,7 +203,8 @@ void countHit(Playing& playing)
 
 CalcDamageOption describeBlow(const Playing& playing, ZynBattleData& target)
 {
-    const auto& [battle, record] = static_cast<const PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    const SkillRecord& record = playing.record;
     ActionMoment& action = battle.action;
     if (record.fieldDamage) {
         mSetComboCount(battle, 0);
@@ -231,7 +234,7 @@ void payForShields(Battle& battle, const ZynBattleData* attacker, const ZynBattl
     for (size_t i = 0; i < target.skills.all().size(); ++i) {
         const CharacterSkillInfo& skill = *target.skills.all()[i];
         const BattleSkillData& data = skill.data();
-        if (data.actionType != kActionType{429} || !skill.mCheckSuccess() || data.cost <= 0) continue;
+        if (data.actionType != kActionType::DefendGaugeAtLeast || !skill.mCheckSuccess() || data.cost <= 0) continue;
         const bool free = attacker && mCheckSkillGaugeUseCostZeroForceState(*attacker, false, false);
         const int cost = data.getCalcedCost(false, 0, free);
         if (cost <= battle.points.points()) battle.points.mUseSkillPoint(cost, false);
@@ -240,7 +243,8 @@ void payForShields(Battle& battle, const ZynBattleData* attacker, const ZynBattl
 
 int64_t priceBlow(Playing& playing, ZynBattleData& target, CalcDamageOption& option)
 {
-    auto& [battle, record] = static_cast<PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    SkillRecord& record = playing.record;
     if (record.fieldDamage && !record.fieldDamageList.empty()) {
         const int64_t preset = record.fieldDamageList.front();
         record.fieldDamageList.pop_front();
@@ -255,7 +259,8 @@ int64_t priceBlow(Playing& playing, ZynBattleData& target, CalcDamageOption& opt
 /// True for the whole show.
 bool showBlow(const Playing& playing, ZynBattleData& target, const CalcDamageOption& option)
 {
-    const auto& [battle, record] = static_cast<const PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    const SkillRecord& record = playing.record;
     ZynBattleData* attacker = record.attackData;
     const bool leads = attacker == battle.actor() ||
                        (globals().mPhysicsMode == kPhysicsBilliards && isOnActingSide(battle, attacker));
@@ -273,7 +278,7 @@ void answerBlow(const SkillRecord& record, ZynBattleData& target, int64_t damage
 {
     ZynBattleData& attacker = *record.attackData;
     const bool carried = record.carriedDamage != 0;
-    if (!attacker.isActiveState(kBattleState{103})) {
+    if (!attacker.isActiveState(kBattleState::Unseen)) {
         mSetCounterAction(nullptr, carried, attacker, target, damage, record.targetPos, record.contactPos);
         mSetCounterAction_Friend(nullptr, carried, attacker, target, damage, record.targetPos, record.contactPos);
     }
@@ -285,7 +290,8 @@ void answerBlow(const SkillRecord& record, ZynBattleData& target, int64_t damage
 
 void bookBlow(Playing& playing, const SkillRecord::TargetInfo& hit)
 {
-    auto& [battle, record] = static_cast<PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    SkillRecord& record = playing.record;
     ZynBattleData& target = *hit.data;
     if (target.isGadget() && !target.isClash()) return;
     CalcDamageOption option = describeBlow(playing, target);
@@ -306,7 +312,8 @@ void bookBlow(Playing& playing, const SkillRecord::TargetInfo& hit)
 
 void askWhoFollows(const Playing& playing)
 {
-    const auto& [battle, record] = static_cast<const PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    const SkillRecord& record = playing.record;
     ZynBattleData* attacker = record.attackData;
     const bool chases = attacker && attacker == battle.actor() && !playing.heals;
     for (const auto& hit : record.targetInfoList) {
@@ -322,7 +329,7 @@ void askWhoFollows(const Playing& playing)
 
 void callReinforcementsAtEnd(Battle& battle, const BattleSkillData& data)
 {
-    if (data.effectType != kEffectType{30} || data.damageCalcParam <= 0) return;
+    if (data.effectType != kEffectType::Summon || data.damageCalcParam <= 0) return;
     SkillEffectPhaseData& phase = battle.queue.phase;
     battle.wave.repopCount = 0;
     const int count = std::min(data.damageCalcParam, battle.mode.mGetSkillRepopRemain());
@@ -347,12 +354,12 @@ void actOnTarget(const SkillRecord& record, ZynBattleData& target)
 {
     const BattleSkillData& data = record.skillData();
     switch (data.effectType) {
-    case kEffectType{74}: target.battle().order.mInsertPlayerOrder(target); break;
-    case kEffectType{125}: target.battle().order.mReSelectionTarget(target); break;
-    case kEffectType{85}:
-    case kEffectType{97}: target.view.mSetSkillEffectVisible_PieceDivide(*record.skillInfo, true); break;
-    case kEffectType{102}: target.view.mSetSkillEffectVisible_PieceDivide_SkillId(data.damageCalcParam, false); break;
-    case kEffectType{79}:
+    case kEffectType::ExtraAction: target.battle().order.mInsertPlayerOrder(target); break;
+    case kEffectType::PickAgain: target.battle().order.mReSelectionTarget(target); break;
+    case kEffectType::ShowPiece:
+    case kEffectType::ShowPieceWhenUsable: target.view.mSetSkillEffectVisible_PieceDivide(*record.skillInfo, true); break;
+    case kEffectType::HidePiece: target.view.mSetSkillEffectVisible_PieceDivide_SkillId(data.damageCalcParam, false); break;
+    case kEffectType::Attract:
         if (const ZynBattleData* magnet = record.triggerData ? record.triggerData : record.attackData)
             target.motion.attractActiveVelocity(*magnet, data.damageRate);
         break;
@@ -365,7 +372,7 @@ void turnAlongSlide(const Battle& battle, const SkillRecord& record)
 {
     const BattleSkillData& data = record.skillData();
     const ExtraOperateSlideData& slide = battle.action.mExtraSlide;
-    if (data.actionType != kActionType{230} || data.actionTypeParam != 2) return;
+    if (data.actionType != kActionType::SmashChange || data.actionTypeParam != 2) return;
     if (!record.attackBody || record.attackData != slide.user) return;
     b2Vec2 direction(slide.end.x - slide.start.x, slide.end.y - slide.start.y);
     direction.Normalize();
@@ -374,23 +381,24 @@ void turnAlongSlide(const Battle& battle, const SkillRecord& record)
 
 void actOnBattle(const Playing& playing)
 {
-    const auto& [battle, record] = static_cast<const PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    const SkillRecord& record = playing.record;
     SkillEffectPhaseData& phase = battle.queue.phase;
     const BattleSkillData& data = record.skillData();
     ZynBattleData* first = phase.firstTarget();
-    if (data.actionType == kActionType{362} && first && record.attackData && record.attackBody)
+    if (data.actionType == kActionType::BeforeRoundWaitTap && first && record.attackData && record.attackBody)
         phase.mSetCallBackEnd(mCallBackExtraOperateWaitTapEffectEnd);
 
     switch (data.effectType) {
-    case kEffectType{93}:
+    case kEffectType::RefreshElements:
         if (record.attackData && first) phase.mSetCallBackEnd(mCallBackUpdateElementViewEnd);
         break;
-    case kEffectType{86}: turnAlongSlide(battle, record); break;
-    case kEffectType{81}: battle.wave.skillDescription = data.getExponent(); break;
-    case kEffectType{80}:
+    case kEffectType::TurnBySlide: turnAlongSlide(battle, record); break;
+    case kEffectType::ShowDescription: battle.wave.skillDescription = data.getExponent(); break;
+    case kEffectType::ShowProfile:
         if (playing.effectsAllowed && first) battle.menus.mCreateCharacterProfileWindow(*first);
         break;
-    case kEffectType{110}:
+    case kEffectType::ClearReadySigns:
         for (const OrderViewData& icon : battle.orderBar.mPlayerOrderViews)
             if (icon.unit) icon.unit->node().removeChildren(UnitTag::kSkillReady);
         break;
@@ -400,7 +408,8 @@ void actOnBattle(const Playing& playing)
 
 void finishRecord(const Playing& playing)
 {
-    const auto& [battle, record] = static_cast<const PlayedRecord&>(playing);
+    Battle& battle = playing.battle;
+    const SkillRecord& record = playing.record;
     battle.hud.mUpdateComboView(battle.comboCount());
     if (!battle.isAiming()) askWhoFollows(playing);
     if (record.carriedDamage == 0) mAttackStartFade(battle);
@@ -430,7 +439,7 @@ bool isSmash(const SkillRecord& record)
 
 bool isHealing(const BattleSkillData& data)
 {
-    return isOneOf(data.effectType, {kEffectType{2}, kEffectType{19}});
+    return isOneOf(data.effectType, {kEffectType::Heal, kEffectType::FixedHeal});
 }
 
 void countOneHit(Playing& playing)
@@ -451,14 +460,14 @@ bool mCheckContactEffectView(const Battle& battle, const SkillRecord& record)
     if (mCheckBlockSkillStateHushfallActiveBody(battle) && record.anyTarget(&ZynBattleData::isGadget)) return false;
 
     const bool hasTargets = !record.targetInfoList.empty();
-    if (hasTargets && data.actionType == kActionType{1} && data.actionTypeParam == -2) return true;
+    if (hasTargets && data.actionType == kActionType::Contact && data.actionTypeParam == -2) return true;
     if (hasValidAttacker(battle, record) && record.attackData->isGadget()) return false;
     return data.attackArea.targetSide != kFriends && (hasTargets || record.carriedDamage != 0);
 }
 
 bool playRecord(Battle& battle, SkillRecord taken)
 {
-    Playing playing{{battle, std::move(taken)}};
+    Playing playing{battle, std::move(taken)};
     const SkillRecord& record = playing.record;
     const int32_t skillId = record.skillData().battleSkillId;
     if (!startActivation(playing)) {

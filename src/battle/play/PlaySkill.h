@@ -18,7 +18,7 @@ struct Playing {
     Battle& battle;
     SkillRecord record;
 
-    bool validAttacker = false; ///< there is one, and it doesn't stand by
+    bool validAttacker = false;
     bool effectsAllowed = true; ///< by the player's options
     bool heals = false;         ///< no combo, and nobody answers
     bool hitMarks = false;
@@ -34,7 +34,16 @@ enum class Played {
     Done,    ///< on to the next record
 };
 
+/// Makes a record that has passed all gates the running activation. False when the next record may play.
+bool playRecord(Battle& battle, SkillRecord record);
 /// Books what the record's skill does, and starts what shows it.
 Played playSkill(Playing& playing);
+
+/// There is one, and it doesn't stand by.
+bool hasValidAttacker(const Battle& battle, const SkillRecord& record);
+bool isSmash(const SkillRecord& record);
+bool isHealing(const BattleSkillData& data);
+/// Adds one to the combo; or takes one, for an attacker who counts down from a hundred.
+void countOneHit(Playing& playing);
 
 } // namespace Zyn

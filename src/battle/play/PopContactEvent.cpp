@@ -21,7 +21,6 @@
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitDeath.h"
-#include "battle/view/Hud.h"
 #include "battle/view/Stage.h"
 
 namespace Zyn {
@@ -29,9 +28,9 @@ namespace {
 
 /// These still act when their user is beaten.
 constexpr kActionType kActionsOfTheDead[] = {
-    kActionType{37},  kActionType{87},  kActionType{134}, kActionType{154}, kActionType{281},
-    kActionType{292}, kActionType{360}, kActionType{379}, kActionType{389}, kActionType{400},
-    kActionType{479}, kActionType{481}, kActionType{504}, kActionType{511},
+    kActionType::Death,  kActionType::SacrificeForVampire,  kActionType::DeathLeavingGadget, kActionType::FinalDeath, kActionType::DeathRewind,
+    kActionType::DeathAsGhost, kActionType::DeathAsUndead, kActionType::Sacrifice, kActionType::FinalDeathWithTarget, kActionType::LastDeathRewind,
+    kActionType::DeathOfOwnUnit, kActionType::DeathBeforeRevival, kActionType::DeathOfFriendReviveOnce, kActionType::ReviveFriendOrFinalDeath,
 };
 
 // --- Gates
@@ -41,14 +40,14 @@ bool isBeyondTime(const Battle& battle, const SkillRecord& record)
 {
     if (!hasValidAttacker(battle, record)) return false;
     const BattleSkillData& data = record.skillData();
-    return record.attackData->isGadgetOf(kCategory{2}) ||
-           (data.actionType == kActionType{149} && data.actionTypeParamSub == 1 && isHealing(data));
+    return record.attackData->isGadgetOf(kCategory::Lens) ||
+           (data.actionType == kActionType::SmashChain && data.actionTypeParamSub == 1 && isHealing(data));
 }
 
 bool isShieldedFromTime(const Battle& battle, const SkillRecord& record)
 {
-    return (hasValidAttacker(battle, record) && record.attackData->isActiveState(kBattleState{218})) ||
-           record.skillData().actionType == kActionType{248};
+    return (hasValidAttacker(battle, record) && record.attackData->isActiveState(kBattleState::ResistsTimeStop)) ||
+           record.skillData().actionType == kActionType::TimeStopBegins;
 }
 
 bool passesStoppedTime(Battle& battle, const SkillRecord& record)
@@ -57,14 +56,14 @@ bool passesStoppedTime(Battle& battle, const SkillRecord& record)
     if (!actor || isBeyondTime(battle, record)) return true;
     const bool byActor = record.attackBody == actor;
     const bool stands = mCheckBlockSkillStateHushfall(actor) && !isShieldedFromTime(battle, record);
-    if ((stands || actor->isActiveState(kBattleState{407})) && byActor && record.attackData &&
+    if ((stands || actor->isActiveState(kBattleState::TimeStopEndsAtDeath)) && byActor && record.attackData &&
         record.attackData->isDead())
         mRemoveWorldVornEffect(*record.attackData);
     if (!stands) return true;
 
     for (const auto& target : record.targetInfoList)
         if (!target.data->isDead()) battle.action.mDeathCandidates.push_back(target.data);
-    const auto movesInIt = [](const ZynBattleData& unit) { return unit.isActiveState(kBattleState{124}); };
+    const auto movesInIt = [](const ZynBattleData& unit) { return unit.isActiveState(kBattleState::ActsInTimeStop); };
     return byActor || !record.attackData || movesInIt(*record.attackData) || record.anyTarget(movesInIt);
 }
 
@@ -123,21 +122,21 @@ void showSkillEnd(Battle& battle, const SkillRecord& record)
 
 bool callsTheReserve(const SkillRecord& record)
 {
-    return record.attackBody && isOneOf(record.skillData().effectType, {kEffectType{20}, kEffectType{136}});
+    return record.attackBody && isOneOf(record.skillData().effectType, {kEffectType::SwapWithReserve, kEffectType::SwapWithChosenReserve});
 }
 
 void swapWithReserve(Battle& battle, const SkillRecord& record)
 {
     if (!gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), false, false, false)) return;
-    if (ZynBattleData* actor = battle.actor(); actor && actor->isActiveState(kBattleState{308}))
+    if (ZynBattleData* actor = battle.actor(); actor && actor->isActiveState(kBattleState::Indestructible))
         return actor->damage.setSelfDestroy();
 
     const BattleSkillData& data = record.skillData();
-    battle.mode.doubleStandbyCardId = data.effectType == kEffectType{136} ? data.damageCalcParam : -1;
+    battle.mode.doubleStandbyCardId = data.effectType == kEffectType::SwapWithChosenReserve ? data.damageCalcParam : -1;
     standbyProcess(battle);
     BattleUnitData* member = record.attackData ? record.attackData->mUnitData : nullptr;
-    if (member && data.actionType == kActionType{289}) ++member->firstActionSwaps;
-    if (member && data.actionType == kActionType{410}) ++member->lateActionSwaps;
+    if (member && data.actionType == kActionType::ActionEndFirstWithReserve) ++member->firstActionSwaps;
+    if (member && data.actionType == kActionType::ActionEndFromPlaceWithReserve) ++member->lateActionSwaps;
 }
 
 /// The flow waits for the player's touch, and plays the skill then.
@@ -184,14 +183,14 @@ bool play(Battle& battle, SkillRecord record)
         if (candidates.empty()) return drop("no-target");
         if (playerChooses) {
             openChoice(battle, record, candidates,
-                       data.actionType == kActionType{464} ? kStepSkillTarget : kStepLongTouchTarget);
+                       data.actionType == kActionType::MoveStartChooseUnit ? kStepSkillTarget : kStepLongTouchTarget);
             return true;
         }
         sortNearest(candidates, record.attackPos);
         record.mAddAttackedInfo(*candidates.front());
         record.targetPos = candidates.front()->body().viewPosition();
     }
-    if (playerChooses && data.actionType == kActionType{97}) {
+    if (playerChooses && data.actionType == kActionType::TapCommandChoosePlace) {
         openChoice(battle, record, {}, kStepSkillPoint);
         return true;
     }
@@ -235,7 +234,7 @@ bool PopContactEvent(Battle& battle)
 bool mCheckEnableSkill(const Battle& battle, const SkillRecord& record)
 {
     const ZynBattleData* soloist = battle.field.withoutWalls().find(
-        [](const ZynBattleData& unit) { return !unit.isGadget() && unit.isActiveState(kBattleState{302}); });
+        [](const ZynBattleData& unit) { return !unit.isGadget() && unit.isActiveState(kBattleState::HoldsTheField); });
     if (!soloist) return true;
     const BattleSkillData& data = record.skillData();
     return soloist == record.attackData && !(data.movementType != kMovementType{} && data.doubleAction);
@@ -248,18 +247,6 @@ void gadgetDeadProcess(Battle& battle)
         followItsFlight(gadget);
         if (gadget.mDeadFlag) takeAway(gadget);
     }
-}
-
-void mUpdateDropCount(Battle& battle)
-{
-    battle.hud.showDropCounts(static_cast<int>(battle.wave.mDrops.size()),
-                              static_cast<int>(battle.wave.mDropsExtra.size()));
-}
-
-void mAddDropDisappearEffect(Battle& battle)
-{
-    playOnce(battle.stage.screen(), "zyn_system_battle_drop_getaura_disappear_anime_1.ssd", {.at = {280, 100}, .z = 20});
-    mUpdateDropCount(battle);
 }
 
 } // namespace Zyn

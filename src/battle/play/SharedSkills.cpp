@@ -61,7 +61,7 @@ bool SharedSkills::gCheckLeaderSkill(const CharacterSkillInfo* skill) const
 
 bool SharedSkills::gIsMovementCheckCountLeaderSkill(const CharacterSkillInfo* skill)
 {
-    return skill && isOneOf(skill->data().movementType, {kMovementType{12}, kMovementType{13}});
+    return skill && isOneOf(skill->data().movementType, {kMovementType::Counted, kMovementType::Counted2});
 }
 
 void SharedSkills::initRoundSkill()
@@ -86,7 +86,7 @@ bool SharedSkills::isNoParentSkill(const CharacterSkillInfo* skill) const
 
 void SharedSkills::useNoParentSkillUseCount(CharacterSkillInfo& skill)
 {
-    if (!skill.active || skill.data().movementType != kMovementType{4} || !countsItsUses(skill.data()) ||
+    if (!skill.active || skill.data().movementType != kMovementType::FromStart || !countsItsUses(skill.data()) ||
         !isNoParentSkill(&skill))
         return;
     const auto spend = [](CharacterSkillInfo& used) { used.useCounter = std::max(used.useCounter - 1, 0); };

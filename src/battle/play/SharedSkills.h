@@ -36,6 +36,9 @@ private:
     Battle& battle_;
 };
 
+/// Whether each activation takes one from its use counter.
+bool countsItsUses(const BattleSkillData& data);
+
 /// Each skill draws for its chance, before its linked skills do.
 void setSuccessFlags(const Skills& skills);
 void clearSuccessFlags(const Skills& skills);

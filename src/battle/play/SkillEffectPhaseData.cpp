@@ -154,7 +154,7 @@ engine::Point SkillEffectPhaseData::effectPoint() const
 
 bool SkillEffectPhaseData::isBattleEndCharacterSkill() const
 {
-    return skillData().actionType == kActionType{368};
+    return skillData().actionType == kActionType::WaveWon;
 }
 
 // --- Targets
@@ -169,10 +169,10 @@ const SkillEffectPhaseData::TargetData* SkillEffectPhaseData::mFindTargetC(const
     return find(targets_, unit);
 }
 
-int64_t SkillEffectPhaseData::TargetData::coveredDamage() const
+int64_t SkillEffectPhaseData::TargetData::coveredPartOf(int64_t amount) const
 {
     if (!cover) return 0;
-    return toInteger(static_cast<double>(damage) * std::clamp(coverSkill->data().damageRate, 0.0f, 1.0f));
+    return toInteger(static_cast<double>(amount) * std::clamp(coverSkill->data().damageRate, 0.0f, 1.0f));
 }
 
 void SkillEffectPhaseData::mAddAttacked(ZynBattleData& target, ZynBattleData* hitter)
@@ -262,7 +262,7 @@ bool SkillEffectPhaseData::mIsDeath(const ZynBattleData& unit) const
 bool SkillEffectPhaseData::mIsKillTarget(const ZynBattleData& unit) const
 {
     const TargetData* target = mFindTargetC(&unit);
-    return target && target->damage - target->coveredDamage() >= unit.mGetCurrentHp();
+    return target && target->damage - target->coveredPartOf(target->damage) >= unit.mGetCurrentHp();
 }
 
 void SkillEffectPhaseData::mSetCoverCharacter(const ZynBattleData& unit, ZynBattleData& cover,

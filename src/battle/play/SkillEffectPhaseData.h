@@ -2,7 +2,7 @@
 
 #include "battle/field/Body.h"
 #include "battle/kinds/Basics.h"
-#include "battle/unit/CharacterSkillInfo.h"
+#include "battle/play/SkillRecord.h"
 #include "battle/unit/StateData.h"
 #include "battle/view/Effects.h"
 
@@ -24,7 +24,24 @@ enum class kAddActionCountType : int32_t {
     TargetForced = 3,
     SetAttacker = 4,
     SetTarget = 5,
-    SetAttackerAtEnd = 6,
+    SetParent = 6, ///< of a gadget
+};
+
+/// How a skill moves units while it plays.
+enum class WorldAction : int32_t {
+    None = 0,
+    Dash = 1,            ///< the attacker, up to its first target
+    BlowAwayAndBack = 2, ///< it ends when a target bounces back onto the attacker
+    Pull = 3,
+    Gather = 4, ///< in the middle of the field
+    Stay = 5,
+    Warp = 6,
+    GatherFast = 7,
+    BlowAway = 8,
+    PullFast = 9,
+    Lure = 10,
+    GatherAtChosenPoint = 11,
+    BlowAwayUntilCaught = 12, ///< it ends when all have bounced back
 };
 
 /// A hit or a skill while it plays. It collects whom it meets and what is to happen to them, lasts as long as
@@ -49,7 +66,7 @@ public:
         ZynBattleData* giver = nullptr;
         engine::Ref<CharacterSkillInfo> skill;
         int64_t damage = 0; ///< below 0 it heals
-        bool show = true;
+        bool isCritical = false;
         kAddActionCountType addActionCountType{};
         int addActionCount = 0;
         b2Vec2 knockBack{0, 0};
@@ -70,11 +87,12 @@ public:
     bool mIsRunning();
     /// Applies all that was booked. Does nothing when the activation has ended.
     void mFinal();
+    /// Inside `mFinal`. No other record may begin meanwhile.
+    bool isEnding() const { return ending_; }
 
     /// Null for a plain hit.
     CharacterSkillInfo* mGetSkillData() const { return skill_; }
-    /// An empty definition for a plain hit.
-    const BattleSkillData& skillData() const;
+    const BattleSkillData& skillData() const { return definitionOf(skill_); }
     ZynBattleData* mGetAttackData() const { return attacker_; }
     ZynBattleData* mGetAttackBody() const { return attackBody_; }
     ZynBattleData* victim() const { return victim_; }
@@ -172,8 +190,7 @@ public:
     /// Skills that answer the hit with animations of their own: beside the activation's, or after it.
     void mAddOverlapSkill(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
                           const std::vector<BlockCallBack>& callBacks = {});
-    void mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
-                                  const std::vector<BlockCallBack>& callBacks = {});
+    void mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill);
     /// Nodes that rest until their turn.
     void mAddExtensionEffectBlock(const std::vector<engine::Ref<engine::Node>>& sprites);
 
@@ -190,10 +207,12 @@ public:
 
     // --- Pushing units about in the skill world
 
+    /// `None` for a skill that moves nobody.
+    WorldAction worldAction() const;
     void mSetWorldAction(int frames);
     void mSetWorldActionEnd(bool moveBack);
     /// The target has been caught, and is pushed no further.
-    void setArrived(const ZynBattleData& target);
+    void setArrived(ZynBattleData& target);
 
 protected:
     void finishShow();
@@ -210,7 +229,6 @@ private:
         int64_t damage = 0; // below 0 it heals
         bool killed = false;
         bool showDamage = true;
-        bool arrived = false;
         kBattleSPHitType hitType{};
         engine::Ref<CharacterSkillInfo> counterSkill;
         ZynBattleData* cover = nullptr;
@@ -219,6 +237,9 @@ private:
         b2Vec2 knockBack{0, 0};
         std::vector<SubDamageData> subDamages;
         std::list<TargetData> children;
+
+        /// What its cover takes of that amount.
+        int64_t coveredPartOf(int64_t amount) const;
     };
     struct CostData {
         ZynBattleData* payer;
@@ -230,23 +251,20 @@ private:
         int sortNumber = -1;
         ZynBattleData* user = nullptr;
         engine::Ref<CharacterSkillInfo> skill;
-        bool sameEffect = false;
         std::vector<SSEffectTargetInfo> targets;
         std::vector<engine::Ref<engine::Node>> sprites;
         std::vector<BlockCallBack> callBacks;
     };
+    using Blocks = std::list<OverlapSkillBlock>;
     class Settlement;
 
     TargetData* mFindTarget(const ZynBattleData* unit);
     const TargetData* mFindTargetC(const ZynBattleData* unit) const;
-    static void addBlock(std::list<OverlapSkillBlock>& blocks, ZynBattleData& user, ZynBattleData* hit,
-                         CharacterSkillInfo& skill, const std::vector<BlockCallBack>& callBacks);
+    static OverlapSkillBlock blockOf(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill);
+    static void addBlock(Blocks& blocks, OverlapSkillBlock block);
     void playNextOverlap();
     void playNextExtension();
     void mUpdateUnitVelocity();
-    void pushTargets(b2Vec2 centre, float speed, bool sparesNear);
-    void warpAttacker();
-    void mSetupWorldActionEndEffect();
 
     engine::Ref<CharacterSkillInfo> skill_;
     ZynBattleData* attacker_ = nullptr;
@@ -254,6 +272,7 @@ private:
     ZynBattleData* victim_ = nullptr;
     engine::Point chosenPoint_;
     bool decrementUseCount_ = true;
+    bool ending_ = false;
     int skillGauge_ = 0;
 
     std::list<TargetData> targets_;
@@ -265,12 +284,13 @@ private:
     std::vector<Player> effects_, ignoredEffects_, worldEndEffects_, overlapEffects_, endEffects_;
     std::vector<engine::Ref<engine::Node>> sprites_;
     std::vector<engine::Ref<engine::Particles>> particles_;
-    std::list<OverlapSkillBlock> overlapBlocks_, extensionBlocks_;
+    Blocks overlapBlocks_, extensionBlocks_;
     float overlapWaitTime_ = 0;
 
     bool worldAction_ = false;
     float velocityWaitTime_ = 0;
     float worldTime_ = 0;
+    Units arrived_;
 };
 
 /// Shows how an enemy lays its zone. It only waits, and applies nothing.

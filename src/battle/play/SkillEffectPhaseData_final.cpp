@@ -38,11 +38,11 @@ void grantExtraAction(ZynBattleData& unit, const BattleSkillData& data)
     if (isCheckNonDisplayStateField(unit)) return;
     UnitSkills& skills = unit.skills;
     const bool possible = skills.mCheckOnemorePossible();
-    const bool onlyOneMore = isOneOf(data.actionType, {kActionType{195}, kActionType{355}});
-    if (possible && (onlyOneMore || isOneOf(data.actionType, {kActionType{89}, kActionType{406}})))
+    const bool onlyOneMore = isOneOf(data.actionType, {kActionType::ActionEndFromCombo, kActionType::AfterActionComboWithoutKill});
+    if (possible && (onlyOneMore || isOneOf(data.actionType, {kActionType::ActionEndAfterBackAttack, kActionType::ActionEndOneMore})))
         skills.mOneMorePending = true;
     if (!onlyOneMore) skills.mIncContinuityCount(true);
-    if (data.actionType == kActionType{406}) unit.battle().action.mOneMoreGranted = true;
+    if (data.actionType == kActionType::ActionEndOneMore) unit.battle().action.mOneMoreGranted = true;
     if (possible && data.oneMoreDelay) skills.mSecondOneMorePending = true;
 }
 
@@ -172,9 +172,9 @@ void SkillEffectPhaseData::Settlement::applySkillToTarget(ZynBattleData& target)
     if (type == SetTarget) setActionCount(target, amount);
     if (type != Target && type != TargetForced) return;
 
-    if (attacker_ && data_.effectType == kEffectType{35} && data_.damageCalc == kDamageCalc{28})
+    if (attacker_ && data_.effectType == kEffectType::ChangeActionCount && data_.damageCalc == kDamageCalc::Deaths)
         amount *= phase_.battle_.action.mGetActionDeathCount(opposite(attacker_->getSide()));
-    changeActionCount(data_.effectType == kEffectType{78} ? SetTarget : type, amount, target, attacker_);
+    changeActionCount(data_.effectType == kEffectType::SetActionCount ? SetTarget : type, amount, target, attacker_);
 }
 
 void SkillEffectPhaseData::Settlement::grantExtraActions()

@@ -24,7 +24,7 @@ bool showsItsEnd(const CharacterSkillInfo& skill, const ZynBattleData& unit)
     const BattleSkillData& data = skill.data();
     if (data.endSpriteStudios.empty()) return false;
     const bool needsItsUnit = data.actionTypeParamSub == 1 &&
-                              isOneOf(data.actionType, {kActionType{258}, kActionType{436}, kActionType{477}});
+                              isOneOf(data.actionType, {kActionType::AnyActionEndWithinTurns, kActionType::PlayerActionEndWithinTurns, kActionType::SideAfterAction});
     if (needsItsUnit && unit.mGetCurrentHp() < unit.mTotalDamage) return false;
     return !skill.mIsSelfDamageSkill() || unit.mKilledByOwnSkill;
 }
@@ -59,7 +59,7 @@ void mRemoveSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
         mGetTargetList(unit.battle(), &unit, data.attackArea, {.inRange = false, .limit = skill.getTargetLimit()});
     for (ZynBattleData* holder : holders) {
         for (const BattleSkillState& entry : data.addStateList) {
-            if (entry.addStateTurn != StateData::kForEver || data.actionType == kActionType{338}) continue;
+            if (entry.addStateTurn != StateData::kForEver || data.actionType == kActionType::FieldGaugeAtMostLasting) continue;
             if (mRemoveStateCheck(&skill))
                 holder->states.mRemoveState(entry.addStateId, &unit, &skill);
             else

@@ -34,15 +34,15 @@ void SkillPoints::mAddSkillPoint(int amount, ZynBattleData* unit, Gain gain)
 {
     if (globals().sDisableActiveSkill) return;
     const ZynBattleData* actor = battle_.actor();
-    const bool reversed = !gain.keepSign && actor && actor->states.hasAny({kBattleState{489}, kBattleState{644}});
+    const bool reversed = !gain.keepSign && actor && actor->states.hasAny({kBattleState::GaugeReversed, kBattleState::GaugeReversed2});
     if (reversed) amount = -amount;
     if (!gain.skipConstraint) amount = battle_.constraints.mCheckSkillGaugeTypeConstraint(amount, unit);
     if (amount == 0) return;
-    if (reversed && amount > 0 && actor->area.mGetActiveAreaState(kAreaState{7})) return;
+    if (reversed && amount > 0 && actor->area.mGetActiveAreaState(kAreaState::NoGaugeGain)) return;
 
     const ZynBattleData* decider = nullptr;
     if (actor && (unit == actor || gain.useUnitRate)) decider = unit ? unit : actor;
-    const int cap = capBy(kBattleState{337}, decider);
+    const int cap = capBy(kBattleState::WideGauge, decider);
     const int before = points_;
     if (amount < 0)
         spend(amount);
@@ -71,7 +71,7 @@ void SkillPoints::spend(int amount)
 
 void SkillPoints::earn(int amount, const ZynBattleData* unit, int cap)
 {
-    const int narrowed = capBy(kBattleState{417}, unit);
+    const int narrowed = capBy(kBattleState::GaugeLimit, unit);
     const int limit = narrowed < kFull ? narrowed : std::max(cap, kFull);
     if (points_ < limit) points_ += std::min(amount, limit - points_);
     if (points_ > kFull) overMax_ = std::max(overMax_, cap);

@@ -37,8 +37,9 @@ public:
     int atLaunch = 0; ///< noted with the units' values when an action begins
 
 private:
-    void gainUpTo(int amount, const ZynBattleData* unit, const ZynBattleData* decider);
-    void show(int change, int cap);
+    void spend(int amount);
+    void earn(int amount, const ZynBattleData* unit, int cap);
+    void publish(int change, int cap);
 
     Battle& battle_;
     int points_ = 0;

@@ -26,15 +26,15 @@ constexpr struct {
     kBattleState state;
     bool actingSide, livingOnly, sparesHolder, atFront;
 } kActionStates[] = {
-    {kBattleState{140}, false, true, false, false},  {kBattleState{257}, true, true, false, false},
-    {kBattleState{295}, false, false, false, false}, {kBattleState{467}, false, false, true, false},
-    {kBattleState{484}, false, true, false, true},   {kBattleState{485}, false, false, true, true},
-    {kBattleState{529}, true, true, false, true},
+    {kBattleState::AfterActionSkill, false, true, false, false},  {kBattleState::AfterActionOwnSkill, true, true, false, false},
+    {kBattleState::AfterActionSkill2, false, false, false, false}, {kBattleState::AfterActionSkill3, false, false, true, false},
+    {kBattleState::AfterActionSkillFirst, false, true, false, true},   {kBattleState::AfterActionSkillFirst2, false, false, true, true},
+    {kBattleState::AfterActionOwnSkillFirst, true, true, false, true},
 };
 
 /// These areas are chosen by one target, and only that one's records make way for the push.
-constexpr kAreaType kAreasOfOneTarget[] = {kAreaType{4},  kAreaType{5},  kAreaType{10},
-                                           kAreaType{35}, kAreaType{56}, kAreaType{68}};
+constexpr kAreaType kAreasOfOneTarget[] = {kAreaType::Nearest,  kAreaType::NearestInCircle,  kAreaType::FarthestInCircle,
+                                           kAreaType::AroundNearest, kAreaType::AroundFarthest, kAreaType::AroundNearestWithoutIt};
 
 /// False once it has run out.
 bool countDown(float& timer, float seconds)

@@ -27,7 +27,7 @@ public:
     /// At least one copy. Gives the last, for further targets.
     SkillRecord& add(const SkillRecord& record, int copies = 1);
     /// Plays next.
-    SkillRecord& addFront(const SkillRecord& record);
+    SkillRecord& addFront(const SkillRecord& record, int copies = 1);
     SkillRecord& addSkillEffectPhaseStack(ZynBattleData* user, ZynBattleData* body, CharacterSkillInfo* skill,
                                           engine::Point at, bool showContactEffect = false, int copies = 1);
     std::optional<SkillRecord> take();
@@ -77,6 +77,9 @@ public:
     void removeUseSkillFromList(const ZynBattleData* unit, int32_t skillId);
 
 private:
+    using Place = std::list<SkillRecord>::iterator;
+
+    SkillRecord& insert(Place place, const SkillRecord& record, int copies);
     bool playActivation(float seconds);
     void endActivation();
     Units livingParties() const;

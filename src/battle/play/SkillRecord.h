@@ -4,11 +4,15 @@
 #include "battle/kinds/BattleState.h"
 #include "battle/unit/CharacterSkillInfo.h"
 
+#include <functional>
 #include <list>
 
 struct BattleGadgetData;
 
 namespace Zyn {
+
+/// An empty definition for a plain hit, which has no skill.
+const BattleSkillData& definitionOf(const CharacterSkillInfo* skill);
 
 /// The source of a state whose skill a record plays. Look it up again: it may be gone.
 struct StateOrigin {
@@ -72,8 +76,12 @@ struct SkillEffectPhaseStackData {
         targetInfoList.push_back({&target, contacted});
     }
     engine::Point getMiddlePos() const { return (attackPos + targetPos) / 2; }
-    /// An empty definition for a plain hit.
-    const BattleSkillData& skillData() const;
+    const BattleSkillData& skillData() const { return definitionOf(skillInfo); }
+    template <class Test>
+    bool anyTarget(Test holds) const
+    {
+        return std::ranges::any_of(targetInfoList, [&](auto& target) { return std::invoke(holds, *target.data); });
+    }
 };
 
 using SkillRecord = SkillEffectPhaseStackData;

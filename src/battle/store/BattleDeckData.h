@@ -41,6 +41,7 @@ struct BattleUnitData {
     int32_t entryMark = 1;
     int32_t countedKills = 0;     ///< for skills that fire at a number of kills
     int32_t firstActionSwaps = 0; ///< for skills that call the reserve at the turn's first action
+    int32_t lateActionSwaps = 0;  ///< and for those that call it at a later one
 
     /// The unit's description in the session; never null.
     DungeonData::CardInfo* card = nullptr;

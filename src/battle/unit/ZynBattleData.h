@@ -201,6 +201,11 @@ public:
     bool mBackAttackActionFlagPrevTurn = false;
     bool mMovementSkillFlag = false;
     bool mKeepAlive = false;  ///< a lesson doesn't let it be beaten yet
+    bool mEvaded = false;           ///< by a state or a clone that the action's end takes away
+    bool mSmashSkillMark = false;   ///< it has smashed in this action
+    bool mTouchedByFriend = false;  ///< of a gadget that is picked up
+    bool mKilledByOwnSkill = false;
+    int mDodgeCount = 0;
     int mHitStopCounter = 0;  ///< the step of its last contact
     int mFriendAttacking = 0; ///< the rate of its blows while it's carried along; else 0
     int mCoverCount = 0;

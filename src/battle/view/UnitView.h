@@ -174,6 +174,7 @@ public:
 
     // --- Where its skill will hit
 
+    engine::Ref<CharacterSkillInfo> mAttackAreaSkill; ///< whose area is shown
     void mSetSkillAttackAreaEffect(CharacterSkillInfo& skill);
     void mRemoveSkillAttackAreaEffect(const CharacterSkillInfo& skill);
     void removeSkillAttackAreaEffect_Sub();
