@@ -87,7 +87,8 @@ bool isOfType(TargetType type, const ZynBattleData& unit)
 }
 
 /// Without an attacker the area is the player's. To a neutral attacker everybody is an opponent.
-bool isOnTargetSide(const ZynBattleData* attacker, const ZynBattleData& unit, const BattleAttackAreaData& area)
+bool isOnTargetSide(const ZynBattleData* attacker, const ZynBattleData& unit,
+                    const BattleAttackAreaData& area)
 {
     const kBattleSideId side = sideFor(area, unit);
     const kBattleSideId friends = attacker ? attacker->getSide() : kBattleSideId::Own;
@@ -97,8 +98,8 @@ bool isOnTargetSide(const ZynBattleData* attacker, const ZynBattleData& unit, co
            ((area.targetSide & kOpponents) && side == opponents);
 }
 
-bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit, const BattleAttackAreaData& area,
-                    int32_t skillId)
+bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit,
+                    const BattleAttackAreaData& area, int32_t skillId)
 {
     const int param = area.targetConditionParam;
     const auto namedState = static_cast<kBattleState>(param);
@@ -124,11 +125,13 @@ bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit, co
     case kTargetCondition::Trap: return isLiving(kCategory::Trap);
     case kTargetCondition::IronBall: return isLiving(kCategory::IronBall) || isLiving(kCategory::IronBall2);
     case kTargetCondition::InOwnOrOwnersState:
-        return isMarkedBy(attacker) || (attacker && attacker->isGadget() && isMarkedBy(attacker->mGadgetOwner));
+        return isMarkedBy(attacker) ||
+               (attacker && attacker->isGadget() && isMarkedBy(attacker->mGadgetOwner));
     case kTargetCondition::Visible: return !unit.mIsHide() || !unit.motion.isAiTargetThrough();
     case kTargetCondition::NoLens: return alive && !unit.isGadgetOf(kCategory::Lens);
     case kTargetCondition::LivingOther: return alive && &unit != attacker;
-    case kTargetCondition::NotYetHit: return !std::ranges::count(unit.battle().action.skillHits, SkillHit{skillId, &unit});
+    case kTargetCondition::NotYetHit:
+        return !std::ranges::count(unit.battle().action.skillHits, SkillHit{skillId, &unit});
     case kTargetCondition::LivingInOwnState: return alive && isMarkedBy(attacker);
     case kTargetCondition::InState: return unit.isActiveState(namedState);
     case kTargetCondition::LivingInState: return alive && unit.isActiveState(namedState);
@@ -138,7 +141,8 @@ bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit, co
     case kTargetCondition::CountAtLeast: return unit.skills.actionCount() >= param;
     case kTargetCondition::CountAtMost: return unit.skills.actionCount() <= param;
     case kTargetCondition::LumenUser: return alive && isIn(CharacterGroups::LumenUser, unit);
-    case kTargetCondition::OtherLumenUser: return alive && isIn(CharacterGroups::LumenUser, unit) && &unit != attacker;
+    case kTargetCondition::OtherLumenUser:
+        return alive && isIn(CharacterGroups::LumenUser, unit) && &unit != attacker;
     case kTargetCondition::DyingInOwnState: return !alive && isMarkedBy(attacker);
     case kTargetCondition::Token: return isLiving(kCategory::Token);
     case kTargetCondition::Pod: return isLiving(kCategory::Pod) && (param <= 0 || isOwned);

@@ -53,7 +53,10 @@ struct Probe {
     bool nearOwnGadget(Test counts) const;
     bool isNamedGadget(const ZynBattleData& gadget) const;
 
-    const CharacterSkillInfo* shownSkill() const { return attacker ? attacker->view.mAttackAreaSkill.get() : nullptr; }
+    const CharacterSkillInfo* shownSkill() const
+    {
+        return attacker ? attacker->view.mAttackAreaSkill.get() : nullptr;
+    }
     float shownDegrees() const { return attacker ? attacker->view.getRotAttackAreaRot() : 0; }
 };
 
@@ -96,7 +99,8 @@ bool Probe::inBarrierThatMayHit() const
 bool Probe::inSmashRange() const
 {
     if (!attacker) return true;
-    const float gap = gGetSimpleDistance(candidate.body().viewPosition(), from) - candidate.motion.mGetRadius();
+    const float gap =
+        gGetSimpleDistance(candidate.body().viewPosition(), from) - candidate.motion.mGetRadius();
     return gap < std::max(0.0f, mGetSmashRange(*attacker, {}).radius);
 }
 
@@ -171,7 +175,8 @@ bool Probe::isInside() const
     case kAreaType::Cross: return OnCrossRange(centre, body, {w, h}, kCrossThickness, angle);
     case kAreaType::FieldDiagonals: return inX(kMiddle);
     case kAreaType::Star:
-    case kAreaType::ColouredStar: return OnCrossRange(centre, body, {kEndlessBar, kEndlessBar}, w, angle) || inX(centre);
+    case kAreaType::ColouredStar:
+        return OnCrossRange(centre, body, {kEndlessBar, kEndlessBar}, w, angle) || inX(centre);
     case kAreaType::EvenCross: return OnCrossRange(centre, body, {h, h}, w, angle);
     case kAreaType::Diagonals: return inX(centre);
     case kAreaType::Zigzag: return inZigzag();
@@ -190,7 +195,8 @@ bool Probe::isInside() const
     case kAreaType::AroundMovingGadgetsOfId:
         return nearOwnGadget([&](auto& gadget) { return carriesAttack(gadget) && isNamedGadget(gadget); });
     case kAreaType::AroundOwnGadgetsOfId:
-        return nearOwnGadget([&](auto& gadget) { return gadget.mGadgetOwner == attacker && isNamedGadget(gadget); });
+        return nearOwnGadget(
+            [&](auto& gadget) { return gadget.mGadgetOwner == attacker && isNamedGadget(gadget); });
     case kAreaType::AroundGadgetByDistance:
     case kAreaType::AroundGadgetByMove: {
         const ZynBattleData* gadget = getMoveGadgetBattleData(battle);
@@ -216,8 +222,8 @@ bool Probe::isInside() const
 
 } // namespace
 
-bool mCheckAttackAreaRange(Point from, Point to, const ZynBattleData* attacker, const ZynBattleData& candidate,
-                           const BattleAttackAreaData& area)
+bool mCheckAttackAreaRange(Point from, Point to, const ZynBattleData* attacker,
+                           const ZynBattleData& candidate, const BattleAttackAreaData& area)
 {
     return Probe{from, to, attacker, candidate, area}.isInside();
 }
@@ -226,7 +232,8 @@ void mFixSlideAttackAreaRot(const Battle& battle, BattleAttackAreaData& area)
 {
     if (area.areaType != kAreaType::Slide) return;
     const Point slide = battle.action.mExtraSlide.end - battle.action.mExtraSlide.start;
-    area.rot = toInteger<int>(static_cast<float>(area.rot) + std::atan2(slide.y, slide.x) * kDegreesPerRadian);
+    area.rot =
+        toInteger<int>(static_cast<float>(area.rot) + std::atan2(slide.y, slide.x) * kDegreesPerRadian);
 }
 
 } // namespace Zyn

@@ -63,8 +63,10 @@ bool countsForActor(ContactUnderway& contact)
 
 bool isSilent(const ZynBattleData& self, const ZynBattleData& other)
 {
-    if (other.isWall() && (isWallThrough(self) || self.isActiveState(kBattleState::SilentAtWalls))) return true;
-    return (self.getGadgetData() && self.getGadgetData()->noContactSe) || self.motion.isBattleThroughGadget(other);
+    if (other.isWall() && (isWallThrough(self) || self.isActiveState(kBattleState::SilentAtWalls)))
+        return true;
+    return (self.getGadgetData() && self.getGadgetData()->noContactSe) ||
+           self.motion.isBattleThroughGadget(other);
 }
 
 bool makesSound(const ContactUnderway& contact)
@@ -72,7 +74,8 @@ bool makesSound(const ContactUnderway& contact)
     const ZynBattleData &a = contact.a, &b = contact.b;
     if (isSilent(a, b) || isSilent(b, a)) return false;
     if (!contact.hasGadget()) return true;
-    if (!contact.sidesDiffer() && !a.isGadgetOf(kCategory::Lens) && !b.isGadgetOf(kCategory::Lens)) return false;
+    if (!contact.sidesDiffer() && !a.isGadgetOf(kCategory::Lens) && !b.isGadgetOf(kCategory::Lens))
+        return false;
     if (!mCheckBlockSkillStateHushfall(contact.actor)) return true;
 
     const auto fliesInStoppedTime = [](const ZynBattleData& unit) {
@@ -103,7 +106,8 @@ void touchBetweenGadgets(ContactUnderway& contact)
     for (auto [self, other] : contact.bothWays()) {
         mSetContactSkill(self, other, contact.point());
         if (const BattleGadgetData* data = self.getGadgetData())
-            contact.decision.disable |= data->rallyThrough || data->gadgetThrough || data->category == kCategory::LaunchedCopy;
+            contact.decision.disable |=
+                data->rallyThrough || data->gadgetThrough || data->category == kCategory::LaunchedCopy;
     }
 }
 
@@ -195,7 +199,8 @@ void ContactUnderway::disable()
     physics.SetEnabled(false);
 }
 
-SkillRecord& ContactUnderway::queue(ZynBattleData& user, CharacterSkillInfo* skill, ZynBattleData& target) const
+SkillRecord& ContactUnderway::queue(ZynBattleData& user, CharacterSkillInfo* skill,
+                                    ZynBattleData& target) const
 {
     return battle.queue.add({.attackData = &user,
                              .attackBody = &user,
@@ -235,7 +240,8 @@ void BeginContact_CheckContactThrough(ContactUnderway& contact)
     const StateData* mark = mGetTargetSourceState(first, &contact.otherThan(first));
     for (auto [self, other] : contact.bothWays()) {
         const bool acts = &self == contact.actor;
-        if (!isRally(self, acts, contact.areOpponents(), mark ? mark->id() : kBattleState{})) contact.disable();
+        if (!isRally(self, acts, contact.areOpponents(), mark ? mark->id() : kBattleState{}))
+            contact.disable();
         if (!acts && self.isActiveState(kBattleState::Buried) && !other.isGadget() && !other.isWall())
             contact.disable();
         if (const BattleGadgetData* data = self.getGadgetData())
@@ -275,7 +281,8 @@ void mSetRideGadget(ZynBattleData& rider, ZynBattleData& other)
 {
     const BattleGadgetData* ride = rideOf(other);
     if (!ride) return;
-    rider.motion.mSetMoveInfluence(other, ride->addMovableRatio, ride->addDensityRatio, ride->addFrictionRatio);
+    rider.motion.mSetMoveInfluence(other, ride->addMovableRatio, ride->addDensityRatio,
+                                   ride->addFrictionRatio);
     rider.battle().field.mUpdateDensity(rider);
 }
 

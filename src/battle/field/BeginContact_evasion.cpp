@@ -33,7 +33,8 @@ struct Evasion {
         if (const BattleSkillData* skill = state.sources.empty() ? nullptr : state.sources.front().skillData)
             trigger.queue(*fromSource(*skill), {.targets = {&attacker}});
         else if (shows)
-            playOnce(defender.battle().stage.mainLayer(), "zyn_common_attack_0011_avoid_sometime_0001_root.ssd",
+            playOnce(defender.battle().stage.mainLayer(),
+                     "zyn_common_attack_0011_avoid_sometime_0001_root.ssd",
                      {.at = trigger.position, .z = kEvadeZ});
     }
 
@@ -67,21 +68,24 @@ bool mCheckContactThroughState(ZynBattleData& attacker, ZynBattleData& defender)
 {
     if (mCheckBlockSkillStateHushfall(&attacker)) return false;
     const Evasion evades{attacker, defender};
-    if (evades.atAPrice(kBattleState::EvadesOnce) || defender.isActiveState(kBattleState::Untouchable)) return true;
+    if (evades.atAPrice(kBattleState::EvadesOnce) || defender.isActiveState(kBattleState::Untouchable))
+        return true;
     if (attacker.isActiveState(kBattleState::CannotBeEvaded)) return false;
     if (evades.atAPrice(kBattleState::EvadesOnce2)) return true;
     if (const StateData* clones = getActiveCloneState(defender)) return evades.byClone(*clones);
 
     int& evasions = defender.battle().action.evasions;
-    return evades.counted(kBattleState::EvadesCounted2, evasions) || evades.counted(kBattleState::EvadesCounted, evasions) ||
-           evades.counted(kBattleState::Dodges, defender.mDodgeCount) || evades.byChance(kBattleState::EvadesUnseen, false) ||
-           evades.byChance(kBattleState::Evades2) || evades.byChance(kBattleState::Evades3) ||
-           evades.byChance(kBattleState::Evades);
+    return evades.counted(kBattleState::EvadesCounted2, evasions) ||
+           evades.counted(kBattleState::EvadesCounted, evasions) ||
+           evades.counted(kBattleState::Dodges, defender.mDodgeCount) ||
+           evades.byChance(kBattleState::EvadesUnseen, false) || evades.byChance(kBattleState::Evades2) ||
+           evades.byChance(kBattleState::Evades3) || evades.byChance(kBattleState::Evades);
 }
 
 bool mCheckContactThroughState_AllSide(ZynBattleData& attacker, ZynBattleData& defender)
 {
-    return !mCheckBlockSkillStateHushfall(&attacker) && Evasion{attacker, defender}.byChance(kBattleState::EvadesAll, false);
+    return !mCheckBlockSkillStateHushfall(&attacker) &&
+           Evasion{attacker, defender}.byChance(kBattleState::EvadesAll, false);
 }
 
 } // namespace Zyn

@@ -32,8 +32,10 @@ constexpr int kCarryTail = 3;
 constexpr int kHitsLeaveGadgets = 2;
 
 /// No skill breaks these by touching them.
-constexpr kCategory kProofAgainstTouch[] = {kCategory::Fixture,  kCategory::Fixture2, kCategory::Attachment,  kCategory::Deflector, kCategory::Attachment2,
-                                            kCategory::Vanguard, kCategory::Post, kCategory::Pod, kCategory::Spark, kCategory::Ember};
+constexpr kCategory kProofAgainstTouch[] = {
+    kCategory::Fixture,     kCategory::Fixture2, kCategory::Attachment, kCategory::Deflector,
+    kCategory::Attachment2, kCategory::Vanguard, kCategory::Post,       kCategory::Pod,
+    kCategory::Spark,       kCategory::Ember};
 
 bool isCarried(const ZynBattleData& unit)
 {
@@ -109,12 +111,14 @@ void damageClashObjects(ContactUnderway& contact)
 bool breaksOnTouch(const CharacterSkillInfo& skill, const ZynBattleData& user, const ZynBattleData& gadget)
 {
     const BattleSkillData& data = skill.data();
-    if (!skill.mCheckSuccess() || (data.gadgetBreak && user.isActiveState(kBattleState::BreaksNoGadgets))) return false;
+    if (!skill.mCheckSuccess() || (data.gadgetBreak && user.isActiveState(kBattleState::BreaksNoGadgets)))
+        return false;
     const auto mayHit = [&] { return mCheckAttackArea(&user, gadget, data.attackArea, data.battleSkillId); };
     switch (data.actionType) {
     case kActionType::GadgetContactBreak: return true;
     case kActionType::GadgetContactBreakInArea: return mayHit();
-    case kActionType::GadgetContactBreakInState: return mayHit() && user.isActiveState(static_cast<kBattleState>(data.actionTypeParam));
+    case kActionType::GadgetContactBreakInState:
+        return mayHit() && user.isActiveState(static_cast<kBattleState>(data.actionTypeParam));
     default: return false;
     }
 }
@@ -129,7 +133,8 @@ bool breaksGadget(ContactUnderway& contact)
     if (!data || gadget.motion.isBattleTargetThrough(actor) || isOneOf(data->category, kProofAgainstTouch))
         return false;
     if (!gCheckGadgetNotBreak(*data) || !gCheckMoveGadgetNotBreak(*data)) return false;
-    if (!isUseSkillCondition(actor, false) && !actor.isActiveState(kBattleState::AlwaysBreaksGadgets)) return false;
+    if (!isUseSkillCondition(actor, false) && !actor.isActiveState(kBattleState::AlwaysBreaksGadgets))
+        return false;
 
     bool queued = false;
     const auto offer = [&](CharacterSkillInfo& skill) {
@@ -204,7 +209,8 @@ void handOverInBilliards(ContactUnderway& contact)
 void askTouchedFriend(const ContactUnderway& contact, ZynBattleData& unit, ZynBattleData& toucher)
 {
     mSetContactFriendSkill(unit, toucher, kActionType::TouchedByFriend, contact.point());
-    mSetContactFriendSkill_UnrelatedSkillTargetSide(unit, toucher, kActionType::TouchedByFriendAnywhere, contact.point());
+    mSetContactFriendSkill_UnrelatedSkillTargetSide(unit, toucher, kActionType::TouchedByFriendAnywhere,
+                                                    contact.point());
 }
 
 void askGadgetsSkills(ContactUnderway& contact, ZynBattleData& gadget, ZynBattleData& toucher)
@@ -259,8 +265,10 @@ void wearOutEnemy(ZynBattleData& enemy, ZynBattleData& attacked)
     Battle& battle = enemy.battle();
     enemy.body().setVelocity(enemy.mContactVelocityRate * enemy.body().velocity());
     const bool isFreeHit = attacked.getGadgetData() && attacked.getGadgetData()->notLimitBoundFlag;
-    if (battle.comboCount() + 1 >= mGetMaxCombo(enemy) && !isFreeHit) battle.move.mStepFrame = MoveMoment::kMustEnd;
-    if (attacked.isActiveState(kBattleState::VanishesWhenHit)) attacked.view.setSpecialRepopEffect(kEffectType::Vanish, 0.5f, 0.5f);
+    if (battle.comboCount() + 1 >= mGetMaxCombo(enemy) && !isFreeHit)
+        battle.move.mStepFrame = MoveMoment::kMustEnd;
+    if (attacked.isActiveState(kBattleState::VanishesWhenHit))
+        attacked.view.setSpecialRepopEffect(kEffectType::Vanish, 0.5f, 0.5f);
 }
 
 /// Two that were only pushed: the actor's friend may strike one who is hurt already.
@@ -271,7 +279,8 @@ void askFollowUps(ContactUnderway& contact)
     ZynBattleData& touched = contact.otherThan(toucher);
     if (!touched.isAttackTarget()) return;
     for (const auto& skill : toucher.skills.all())
-        if (skill->active && skill->data().actionType == kActionType::ContactAfterDamage) contact.queue(toucher, skill, touched);
+        if (skill->active && skill->data().actionType == kActionType::ContactAfterDamage)
+            contact.queue(toucher, skill, touched);
 }
 
 void hitOpponent(ContactUnderway& contact)
@@ -289,7 +298,8 @@ void hitOpponent(ContactUnderway& contact)
         SkillRecord& record = contact.queue(*attacker, nullptr, attacked);
         if (isCarried(*attacker)) landCarriedUnit(*attacker, record);
     }
-    if (contact.actor && contact.actor->getSide() == kBattleSideId::Enemy) wearOutEnemy(*contact.actor, attacked);
+    if (contact.actor && contact.actor->getSide() == kBattleSideId::Enemy)
+        wearOutEnemy(*contact.actor, attacked);
 }
 
 bool throwsAtTouch(ContactUnderway& contact)
@@ -310,7 +320,8 @@ void greetFriend(ContactUnderway& contact)
 
     const auto touch = [&](ZynBattleData& touched, ZynBattleData& toucher) {
         askTouchedFriend(contact, touched, toucher);
-        mSetContactFriendSkill_UnrelatedSkillTargetSide(toucher, touched, kActionType::FriendContactAnywhere, contact.point());
+        mSetContactFriendSkill_UnrelatedSkillTargetSide(toucher, touched, kActionType::FriendContactAnywhere,
+                                                        contact.point());
     };
     if (contact.involves(contact.actor)) {
         ZynBattleData& other = contact.otherThan(*contact.actor);
@@ -330,8 +341,10 @@ void earnSkillPoints(ContactUnderway& contact)
     const bool timeStands = mCheckBlockSkillStateHushfallActiveBody(contact.battle);
     double points = kPointsForAHit;
     if (const StateData* state = actor->states.mGetActiveState(kBattleState::GaugeGainPerKnife)) {
-        const double perKnife = timeStands ? state->mGetStatePowerFromSingleUnit(actor) : state->mGetTotalPower();
-        const Units items = mGetGadgetAll(contact.battle, {kCategory::IronBall, kCategory::LaunchedCopy, kCategory::IronBall2, kCategory::Ember});
+        const double perKnife =
+            timeStands ? state->mGetStatePowerFromSingleUnit(actor) : state->mGetTotalPower();
+        const Units items = mGetGadgetAll(contact.battle, {kCategory::IronBall, kCategory::LaunchedCopy,
+                                                           kCategory::IronBall2, kCategory::Ember});
         points += perKnife * GetGadgetKnifeNum(items);
     }
     const int gain = sCorrectSkillGaugeByState(*actor, toInteger<int>(points), timeStands, true);
@@ -359,7 +372,8 @@ void touchEachOther(ContactUnderway& contact)
         contact.decision.disable = true;
         return;
     }
-    if (contact.involves(contact.actor)) contact.decision.restitutionRate = mGetAttackRestitutionRate(*contact.actor);
+    if (contact.involves(contact.actor))
+        contact.decision.restitutionRate = mGetAttackRestitutionRate(*contact.actor);
     if (ridesOrThrows(contact)) return contact.disable();
 
     handOverInBilliards(contact);

@@ -66,8 +66,9 @@ bool isTurnedBack(ZynBattleData& mover)
 bool canHitReinforceWall(const ContactUnderway& contact, const ZynBattleData& mover)
 {
     if (!contact.battle.mode.mIsRepopWallBattleByQuestModeType() || &mover != contact.actor) return false;
-    return !contact.battle.move.commandSkillUsed ||
-           std::ranges::none_of(kSkillsThatSpareWalls, [&](int id) { return mover.skills.mGetActiveSkill(id); });
+    return !contact.battle.move.commandSkillUsed || std::ranges::none_of(kSkillsThatSpareWalls, [&](int id) {
+        return mover.skills.mGetActiveSkill(id);
+    });
 }
 
 void showWallHit(const ContactUnderway& contact, const ZynBattleData& mover)
@@ -78,7 +79,8 @@ void showWallHit(const ContactUnderway& contact, const ZynBattleData& mover)
                         contact.battle.mode.mCheckLimitBattleWallCollision({place.x, place.y});
     for (engine::Point point : contact.points) {
         playOnce(contact.battle.stage.mainLayer(),
-                 std::exchange(callsEnemies, false) ? "zyn_system_limitbattle_wallhit_anime.ssd" : "zyn_effect_wallhit_anime_1.ssd",
+                 std::exchange(callsEnemies, false) ? "zyn_system_limitbattle_wallhit_anime.ssd"
+                                                    : "zyn_effect_wallhit_anime_1.ssd",
                  {.at = point, .z = kHitZ});
     }
 }
@@ -88,7 +90,8 @@ bool isSafeFromCounterFields(const ZynBattleData& mover)
     if (mover.motion.isBattleThrough()) return true;
     if (mGetActiveStateInvalidCounter(mover, true) || mGetActiveStateInvalidCounterAll(mover, true, false))
         return true;
-    if (mover.states.hasAny({kBattleState::NoWallAnswer, kBattleState::NoWallAnswer2}) && !mover.isActiveState(kBattleState::WallContactSkillAlways))
+    if (mover.states.hasAny({kBattleState::NoWallAnswer, kBattleState::NoWallAnswer2}) &&
+        !mover.isActiveState(kBattleState::WallContactSkillAlways))
         return true;
     return mover.getGadgetData() && mover.getGadgetData()->counterInvalidFlag;
 }
@@ -104,7 +107,8 @@ struct CounterField {
 
     bool isMoverIn(int sideMask) const
     {
-        return hasSide(convertToActualSide(sideMask, owner.getSide() == kBattleSideId::Enemy), mover.getSide());
+        return hasSide(convertToActualSide(sideMask, owner.getSide() == kBattleSideId::Enemy),
+                       mover.getSide());
     }
     bool watchesMover(const BattleSkillData& data) const;
     bool watchesWall(const CharacterSkillInfo& skill) const;
@@ -131,8 +135,10 @@ bool CounterField::watchesWall(const CharacterSkillInfo& skill) const
     const BattleAttackAreaData& area = skill.data().attackArea;
     switch (area.targetCondition) {
     case kTargetCondition::OneWall: return wall.mCharacterType == wallNamedBy(area.targetConditionParam);
-    case kTargetCondition::TopOrBottomWall: return wall.mCharacterType == kTopWall || wall.mCharacterType == kBottomWall;
-    case kTargetCondition::OppositeWall: return mIsSuccessWhenTargetConditonFieldSurfaceOtherSide(&wall, skill);
+    case kTargetCondition::TopOrBottomWall:
+        return wall.mCharacterType == kTopWall || wall.mCharacterType == kBottomWall;
+    case kTargetCondition::OppositeWall:
+        return mIsSuccessWhenTargetConditonFieldSurfaceOtherSide(&wall, skill);
     default: return true;
     }
 }
@@ -178,7 +184,9 @@ void CounterField::trap(CharacterSkillInfo& skill) const
 
     CharacterSkillInfo* second = owner.area.getCounterFieldSubSkillId();
     if (second && (findsTargetAtWall(*second) || takesWhomItTouches(*second)))
-        burstAtWall(*second, second->data().actionType == kActionType::CounterFieldFollowUp ? second->data().actionTypeParam : 1);
+        burstAtWall(*second, second->data().actionType == kActionType::CounterFieldFollowUp
+                                 ? second->data().actionTypeParam
+                                 : 1);
     contact.battle.action.mCountData.markCommandSkill();
 }
 

@@ -44,7 +44,8 @@ struct ContactUnderway {
     /// The two pass through each other.
     void disable();
     /// Queues a record of `user` at `target`, from where both stand.
-    SkillEffectPhaseStackData& queue(ZynBattleData& user, CharacterSkillInfo* skill, ZynBattleData& target) const;
+    SkillEffectPhaseStackData& queue(ZynBattleData& user, CharacterSkillInfo* skill,
+                                     ZynBattleData& target) const;
 };
 
 /// Let the two pass where their skills and states say so.

@@ -96,7 +96,8 @@ bool sElement(const EnemyAi_ActionData& a, const EnemyAi_ActionData& b)
 void sort(std::vector<EnemyAi_ActionData>& actions, Order order)
 {
     std::ranges::reverse(actions);
-    std::ranges::stable_sort(actions, [=](const auto& a, const auto& b) { return order(a, b) && !order(b, a); });
+    std::ranges::stable_sort(actions,
+                             [=](const auto& a, const auto& b) { return order(a, b) && !order(b, a); });
 }
 
 } // namespace EnemySort
@@ -124,7 +125,8 @@ void RemoveStateTarget(const CharacterSkillInfo& skill, Units& candidates)
 {
     for (const BattleSkillState& entry : skill.data().addStateList)
         if (gGetBattleStateData(entry.addStateId).actionKind == kActionKind::Countdown)
-            std::erase_if(candidates, [&](const auto* unit) { return unit->isActiveState(entry.addStateId); });
+            std::erase_if(candidates,
+                          [&](const auto* unit) { return unit->isActiveState(entry.addStateId); });
 }
 
 void RemoveHpMaxTarget(Units& candidates)
@@ -144,7 +146,8 @@ void RemoveTargetControlTarget(const ZynBattleData& attacker, Units& candidates)
         opponents += !other.isGadget() && !other.isNoFight() && isLivingOpponent(other, attacker);
     // The last one has nobody to hide behind.
     if (opponents > 1)
-        std::erase_if(candidates, [](const auto* unit) { return unit->skills.mIsActiveSkillTargetControl(kHides); });
+        std::erase_if(candidates,
+                      [](const auto* unit) { return unit->skills.mIsActiveSkillTargetControl(kHides); });
 }
 
 } // namespace ZynAi_Func

@@ -160,7 +160,8 @@ Units Field::oldestFirst() const
 
 bool Field::checkHasDoubleStandbyUnit(const ZynBattleData* unit) const
 {
-    return std::ranges::any_of(sMyUnitsOnDoubleStandBy, [=](const auto& entry) { return entry.second == unit; });
+    return std::ranges::any_of(sMyUnitsOnDoubleStandBy,
+                               [=](const auto& entry) { return entry.second == unit; });
 }
 
 bool Field::isStandingBy(const ZynBattleData* unit) const
@@ -180,7 +181,9 @@ float Field::mGetDefaultLinearDamping()
     const BattleGlobals& tuning = globals();
     // No speed is set yet: the walls, which don't move, may be made before it is.
     if (tuning.sFrequencyValue <= 0) return 0;
-    const float drag = tuning.mPhysicsMode == kPhysicsFast ? 2 : tuning.mPhysicsMode == kPhysicsBilliards ? 1 : 5;
+    const float drag = tuning.mPhysicsMode == kPhysicsFast        ? 2
+                       : tuning.mPhysicsMode == kPhysicsBilliards ? 1
+                                                                  : 5;
     return drag / (tuning.sFrequencyValue / tuning.sFrequencyBase);
 }
 
@@ -196,8 +199,8 @@ Body Field::addB2Body(ZynBattleData& unit, b2BodyType type, engine::Point place,
     return addBody(unit, body, standardFixture(shape, density));
 }
 
-Body Field::addB2Body(ZynBattleData& unit, b2BodyType type, b2Vec2 velocity, engine::Point place, float radius,
-                      float density, float angle)
+Body Field::addB2Body(ZynBattleData& unit, b2BodyType type, b2Vec2 velocity, engine::Point place,
+                      float radius, float density, float angle)
 {
     const Body body = addB2Body(unit, type, place, circleShape(radius / kPointsPerMetre), density, angle);
     body.setVelocity(velocity);

@@ -19,11 +19,94 @@ namespace Zyn {
 namespace {
 
 constexpr kActionType kEffectOffActions[] = {
-    kActionType::RoundStartOrRepop, kActionType::RoundStart, kActionType::TurnStart, kActionType::TurnStartAfterKills, kActionType::TurnStartWithoutSmash, kActionType::RoundStartByPlace, kActionType::TurnStartOneOf, kActionType::TurnStartWithCategory, kActionType::TurnStartWithCharacter, kActionType::RoundStartOneOf, kActionType::TurnStartPerKill, kActionType::TurnStartOfTurn, kActionType::TurnStartCountingTargets, kActionType::TurnStartElementsAtLeast, kActionType::RoundStartHpAtLeast, kActionType::RoundStartHpAtMost, kActionType::TurnStartWithinTurns, kActionType::TurnStartEnemyElementsAtLeast, kActionType::TurnStartNotingTargets, kActionType::RoundStartWithCharm, kActionType::TurnStartFullHp, kActionType::InReserve, kActionType::RoundStartFriendsAtLeast, kActionType::TurnStartElementsAtMost, kActionType::TurnStartCheckWithUses, kActionType::StateAtTurnStart, kActionType::TurnStartOnlyElements, kActionType::RoundStartAsComeback, kActionType::TurnStartFallenAtLeast, kActionType::TurnStartSomeOf, kActionType::InReserveAtRoundStart, kActionType::TurnStartForCharacter, kActionType::RoundStartOrRepopAsLeader, kActionType::TurnStartNotHealthiest, kActionType::RoundStartFallenAtLeast, kActionType::RoundStartByPlaceUnnamed, kActionType::RoundStartLeaderWithCharm, kActionType::RoundStartAsLeader, kActionType::TurnStartFriendsAtLeast, kActionType::TurnStartWithUses, kActionType::RoundStartOwnLeader, kActionType::TurnStartBetweenTurns, kActionType::RoundStartSpareCost, kActionType::RoundStartOnlyWithCharm, kActionType::BeforeRepop, kActionType::RoundStartOrRepopMaxHpAtLeast, kActionType::RoundStartForFirstUnit, kActionType::RoundStartChipsAtMost,
+    kActionType::RoundStartOrRepop,
+    kActionType::RoundStart,
+    kActionType::TurnStart,
+    kActionType::TurnStartAfterKills,
+    kActionType::TurnStartWithoutSmash,
+    kActionType::RoundStartByPlace,
+    kActionType::TurnStartOneOf,
+    kActionType::TurnStartWithCategory,
+    kActionType::TurnStartWithCharacter,
+    kActionType::RoundStartOneOf,
+    kActionType::TurnStartPerKill,
+    kActionType::TurnStartOfTurn,
+    kActionType::TurnStartCountingTargets,
+    kActionType::TurnStartElementsAtLeast,
+    kActionType::RoundStartHpAtLeast,
+    kActionType::RoundStartHpAtMost,
+    kActionType::TurnStartWithinTurns,
+    kActionType::TurnStartEnemyElementsAtLeast,
+    kActionType::TurnStartNotingTargets,
+    kActionType::RoundStartWithCharm,
+    kActionType::TurnStartFullHp,
+    kActionType::InReserve,
+    kActionType::RoundStartFriendsAtLeast,
+    kActionType::TurnStartElementsAtMost,
+    kActionType::TurnStartCheckWithUses,
+    kActionType::StateAtTurnStart,
+    kActionType::TurnStartOnlyElements,
+    kActionType::RoundStartAsComeback,
+    kActionType::TurnStartFallenAtLeast,
+    kActionType::TurnStartSomeOf,
+    kActionType::InReserveAtRoundStart,
+    kActionType::TurnStartForCharacter,
+    kActionType::RoundStartOrRepopAsLeader,
+    kActionType::TurnStartNotHealthiest,
+    kActionType::RoundStartFallenAtLeast,
+    kActionType::RoundStartByPlaceUnnamed,
+    kActionType::RoundStartLeaderWithCharm,
+    kActionType::RoundStartAsLeader,
+    kActionType::TurnStartFriendsAtLeast,
+    kActionType::TurnStartWithUses,
+    kActionType::RoundStartOwnLeader,
+    kActionType::TurnStartBetweenTurns,
+    kActionType::RoundStartSpareCost,
+    kActionType::RoundStartOnlyWithCharm,
+    kActionType::BeforeRepop,
+    kActionType::RoundStartOrRepopMaxHpAtLeast,
+    kActionType::RoundStartForFirstUnit,
+    kActionType::RoundStartChipsAtMost,
 };
 
 constexpr kActionType kEntranceActions[] = {
-    kActionType::RoundStartOrRepop, kActionType::RoundStart, kActionType::RoundStartByPlace, kActionType::RepopInArea, kActionType::RoundStartOneOf, kActionType::RoundStartHpAtLeast, kActionType::RoundStartHpAtMost, kActionType::RoundStartWithCharm, kActionType::RepopElementsAtLeast, kActionType::RepopEnemyElementsAtLeast, kActionType::RoundStartElementsAtLeast, kActionType::RoundStartUpToWave, kActionType::RoundStartFriendsAtLeast, kActionType::RepopElementsAtMost, kActionType::RoundStartLastWave, kActionType::RoundStartAsComeback, kActionType::RoundStartAlsoResumed, kActionType::BeforeRoundWaitTap, kActionType::WaitTapEnd, kActionType::RoundStartOrRepopAsLeader, kActionType::RepopAlsoResumed, kActionType::RoundStartFallenAtLeast, kActionType::RoundStartByPlaceUnnamed, kActionType::RoundStartFromWave, kActionType::RoundStartLeaderWithCharm, kActionType::RoundStartAsLeader, kActionType::RoundStartElementsExactly, kActionType::RoundStartNotOutnumbered, kActionType::RepopInAreaAsLeader, kActionType::RoundStartOwnLeader, kActionType::RoundStartSpareCost, kActionType::RoundStartOnlyElements, kActionType::RoundStartOnlyWithCharm, kActionType::BeforeRepop, kActionType::RoundStartOrRepopMaxHpAtLeast, kActionType::RoundStartForFirstUnit, kActionType::RoundStartChipsAtMost,
+    kActionType::RoundStartOrRepop,
+    kActionType::RoundStart,
+    kActionType::RoundStartByPlace,
+    kActionType::RepopInArea,
+    kActionType::RoundStartOneOf,
+    kActionType::RoundStartHpAtLeast,
+    kActionType::RoundStartHpAtMost,
+    kActionType::RoundStartWithCharm,
+    kActionType::RepopElementsAtLeast,
+    kActionType::RepopEnemyElementsAtLeast,
+    kActionType::RoundStartElementsAtLeast,
+    kActionType::RoundStartUpToWave,
+    kActionType::RoundStartFriendsAtLeast,
+    kActionType::RepopElementsAtMost,
+    kActionType::RoundStartLastWave,
+    kActionType::RoundStartAsComeback,
+    kActionType::RoundStartAlsoResumed,
+    kActionType::BeforeRoundWaitTap,
+    kActionType::WaitTapEnd,
+    kActionType::RoundStartOrRepopAsLeader,
+    kActionType::RepopAlsoResumed,
+    kActionType::RoundStartFallenAtLeast,
+    kActionType::RoundStartByPlaceUnnamed,
+    kActionType::RoundStartFromWave,
+    kActionType::RoundStartLeaderWithCharm,
+    kActionType::RoundStartAsLeader,
+    kActionType::RoundStartElementsExactly,
+    kActionType::RoundStartNotOutnumbered,
+    kActionType::RepopInAreaAsLeader,
+    kActionType::RoundStartOwnLeader,
+    kActionType::RoundStartSpareCost,
+    kActionType::RoundStartOnlyElements,
+    kActionType::RoundStartOnlyWithCharm,
+    kActionType::BeforeRepop,
+    kActionType::RoundStartOrRepopMaxHpAtLeast,
+    kActionType::RoundStartForFirstUnit,
+    kActionType::RoundStartChipsAtMost,
 };
 
 /// The values of a skill's `stopMove`.
@@ -35,7 +118,8 @@ int turnsOf(const ZynBattleData& unit, kBattleState id)
     return state ? state->mGetTurnMax() : 0;
 }
 
-bool holdsFieldCondition(const ZynBattleData& holder, const ZynBattleData* other, const CharacterSkillInfo& skill)
+bool holdsFieldCondition(const ZynBattleData& holder, const ZynBattleData* other,
+                         const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
     const Battle& battle = holder.battle();
@@ -81,7 +165,8 @@ bool mCheckDisableSkillState(const ZynBattleData* unit)
 {
     if (!unit) return false;
     const ZynBattleData* actor = unit->battle().actor();
-    for (kBattleState id : {kBattleState::AbilitiesSealed, kBattleState::AbilitiesSealed2, kBattleState::AllSkillsSealed}) {
+    for (kBattleState id :
+         {kBattleState::AbilitiesSealed, kBattleState::AbilitiesSealed2, kBattleState::AllSkillsSealed}) {
         const StateData* seal = unit->states.mGetActiveState(id);
         if (seal && (!mCheckBlockSkillStateHushfall(actor) || seal->mIsContainSourse(actor))) return true;
     }
@@ -90,7 +175,8 @@ bool mCheckDisableSkillState(const ZynBattleData* unit)
 
 bool mCheckEverbloomState(const Battle& battle)
 {
-    return battle.field.present().find([](auto& unit) { return unit.isActiveState(kBattleState::Everbloom); });
+    return battle.field.present().find(
+        [](auto& unit) { return unit.isActiveState(kBattleState::Everbloom); });
 }
 
 // --- States across the field
@@ -141,7 +227,8 @@ bool mRemoveStateCheck(const CharacterSkillInfo* skill)
     if (!skill) return false;
     const BattleSkillData& data = skill->data();
     return data.actionType == kActionType::FieldGaugeAtMost ||
-           (isOneOf(data.actionType, {kActionType::FieldHpAtLeast, kActionType::FieldHpAtMost}) && data.actionTypeParamSub == 1);
+           (isOneOf(data.actionType, {kActionType::FieldHpAtLeast, kActionType::FieldHpAtMost}) &&
+            data.actionTypeParamSub == 1);
 }
 
 void skillSealedProcess(Battle& battle, const ZynBattleData* source, const CharacterSkillInfo& skill)
@@ -298,14 +385,16 @@ int mGetFieldUnitsSameForcesCount(const Battle& battle, kBattleSideId side, int 
     constexpr std::array kGroups{Ripple, Harrowgate, LumenUser, Gang, HushwingTeam};
     const size_t index = static_cast<size_t>(group) - 1;
     return countOnField(battle, side, [&](auto* unit) {
-        return unit->mSide == side && (index >= kGroups.size() || unit->states.mGetAttribute()[kGroups[index]]);
+        return unit->mSide == side &&
+               (index >= kGroups.size() || unit->states.mGetAttribute()[kGroups[index]]);
     });
 }
 
 int mGetFieldUnitsVisibleCount(const Battle& battle, kBattleSideId side)
 {
-    return countOnField(battle, side,
-                        [=](auto* unit) { return unit->getSide() == side && !isCheckNonDisplayStateField(*unit); });
+    return countOnField(battle, side, [=](auto* unit) {
+        return unit->getSide() == side && !isCheckNonDisplayStateField(*unit);
+    });
 }
 
 bool gCheckFieldElementKinds(const Battle& battle, kBattleSideId side, int count, kActionType actionType)
@@ -314,7 +403,8 @@ bool gCheckFieldElementKinds(const Battle& battle, kBattleSideId side, int count
     for (const ZynBattleData* unit : unitsOnField(battle, side))
         if (unit->mSide == side) elements.insert(getElement(*unit));
     if (elements.empty()) return false;
-    return actionType == kActionType::RoundStartElementsExactly ? std::ssize(elements) == count : std::ssize(elements) >= count;
+    return actionType == kActionType::RoundStartElementsExactly ? std::ssize(elements) == count
+                                                                : std::ssize(elements) >= count;
 }
 
 } // namespace Zyn

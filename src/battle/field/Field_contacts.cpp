@@ -40,7 +40,8 @@ void Field::Listener::PreSolve(b2Contact* contact, const b2Manifold*)
     if (!bothOnField(*contact)) return contact->SetEnabled(false);
     const ContactData* record = applyRecord(*contact);
     // It adds up from step to step, for as long as the two touch.
-    if (record && !record->disable) contact->SetRestitution(contact->GetRestitution() * record->restitutionRate);
+    if (record && !record->disable)
+        contact->SetRestitution(contact->GetRestitution() * record->restitutionRate);
 }
 
 void Field::Listener::PostSolve(b2Contact* contact, const b2ContactImpulse*)

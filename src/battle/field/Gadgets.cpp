@@ -7,7 +7,8 @@ namespace Zyn {
 
 bool isItem(const ZynBattleData& unit)
 {
-    constexpr kCategory kFixtures[] = {kCategory::Fixture, kCategory::Fixture2, kCategory::Attachment, kCategory::Deflector, kCategory::Attachment2, kCategory::Vanguard};
+    constexpr kCategory kFixtures[] = {kCategory::Fixture,   kCategory::Fixture2,    kCategory::Attachment,
+                                       kCategory::Deflector, kCategory::Attachment2, kCategory::Vanguard};
     return unit.getGadgetData() && !isOneOf(unit.getGadgetData()->category, kFixtures);
 }
 

@@ -141,7 +141,8 @@ b2Manifold gCheckCollide(const Outline& a, const Outline& b)
     if (are(b2Shape::e_circle, b2Shape::e_circle))
         b2CollideCircles(&manifold, shapeAs<Circle>(a), a.transform, shapeAs<Circle>(b), b.transform);
     else if (are(b2Shape::e_polygon, b2Shape::e_circle))
-        b2CollidePolygonAndCircle(&manifold, shapeAs<Polygon>(a), a.transform, shapeAs<Circle>(b), b.transform);
+        b2CollidePolygonAndCircle(&manifold, shapeAs<Polygon>(a), a.transform, shapeAs<Circle>(b),
+                                  b.transform);
     else if (are(b2Shape::e_polygon, b2Shape::e_polygon))
         b2CollidePolygons(&manifold, shapeAs<Polygon>(a), a.transform, shapeAs<Polygon>(b), b.transform);
     else if (are(b2Shape::e_edge, b2Shape::e_circle))

@@ -45,7 +45,8 @@ bool isUnder(Point touch, const ZynBattleData& unit, float reach)
 
 int countOf(kCategory category, const Units& units)
 {
-    return static_cast<int>(std::ranges::count_if(units, [=](auto* unit) { return unit->isGadgetOf(category); }));
+    return static_cast<int>(
+        std::ranges::count_if(units, [=](auto* unit) { return unit->isGadgetOf(category); }));
 }
 
 } // namespace
@@ -99,7 +100,8 @@ std::optional<Point> gGetFreeNearPos(const Field& field, Body host, Body guest)
     const b2CircleShape around = circleShape(host.radius() + 2 * guest.radius());
     std::vector<Outline> neighbours;
     for (const ZynBattleData& other : field.all())
-        if (other.body() != host && !other.mExclusion && overlap(placed(around, host.position()), other.body()))
+        if (other.body() != host && !other.mExclusion &&
+            overlap(placed(around, host.position()), other.body()))
             neighbours.push_back(other.body());
 
     // Without the slant, so the top of the field is never offered.
@@ -134,8 +136,8 @@ ZynBattleData* gGetBody(const Field& field, Point touch, kBattleSideId side, boo
     return gGetBodyWithOutTargetData(field, touch, side, withGadgets, nullptr, kPickRadius);
 }
 
-ZynBattleData* gGetBodyWithOutTargetData(const Field& field, Point touch, kBattleSideId side, bool withGadgets,
-                                         const ZynBattleData* skipped, float reach)
+ZynBattleData* gGetBodyWithOutTargetData(const Field& field, Point touch, kBattleSideId side,
+                                         bool withGadgets, const ZynBattleData* skipped, float reach)
 {
     return (withGadgets ? field.present() : field.ordinary()).find([&](const ZynBattleData& unit) {
         return &unit != skipped && unit.getSide() == side && isUnder(touch, unit, reach);

@@ -22,8 +22,8 @@ struct WayBack {
 
 std::optional<WayBack> wayBack(Point place, float radius)
 {
-    const bool left = place.x - radius < 0, right = place.x + radius > kFieldSize.width;
-    const bool bottom = place.y - radius < 0, top = place.y + radius > kFieldSize.height;
+    const bool left = place.x - radius<0, right = place.x + radius> kFieldSize.width;
+    const bool bottom = place.y - radius<0, top = place.y + radius> kFieldSize.height;
     if (!left && !right && !bottom && !top) return std::nullopt;
 
     WayBack way{place, {b2Vec2(1, 0), b2Vec2(-1, 0)}};
@@ -58,7 +58,8 @@ b2Vec2 freePlaceOnTheWay(const ZynBattleData& unit, const WayBack& way)
     for (float step = 0; !ended[0] || !ended[1]; ++step) {
         for (size_t i = 0; i < ended.size(); ++i) {
             const b2Vec2 place = toMetres(way.start) + radius * step * way.directions[i];
-            if (place.x < radius || place.x > size.x - radius || place.y < radius || place.y > size.y - radius)
+            if (place.x < radius || place.x > size.x - radius || place.y < radius ||
+                place.y > size.y - radius)
                 ended[i] = true;
             else if (!isTaken(unit, place) || (step > 0 && ++tries == kMostTries))
                 return place;
@@ -125,7 +126,8 @@ void mSetSpeed()
 {
     constexpr std::array kViewSpeeds{0.8f, 1.0f, 1.2f};
     BattleGlobals& tuning = globals();
-    if (const auto setting = static_cast<size_t>(tuning.sFrequencySettingNumber); setting < kViewSpeeds.size())
+    if (const auto setting = static_cast<size_t>(tuning.sFrequencySettingNumber);
+        setting < kViewSpeeds.size())
         tuning.sFrequencySettingView = kViewSpeeds[setting];
     tuning.sFrequencySetting = tuning.sFrequencyBase / tuning.sFrequencySettingView;
     tuning.sFrequencyValue = tuning.sFrequencySetting / tuning.sFrequencyRatio;

@@ -55,8 +55,8 @@ b2Transform at(Point centre)
 /// In metres, from points.
 Corners cornersOf(const engine::Rect& rect)
 {
-    return {toMetres({rect.x, rect.y}), toMetres({rect.right(), rect.y}), toMetres({rect.right(), rect.top()}),
-            toMetres({rect.x, rect.top()})};
+    return {toMetres({rect.x, rect.y}), toMetres({rect.right(), rect.y}),
+            toMetres({rect.right(), rect.top()}), toMetres({rect.x, rect.top()})};
 }
 
 Corners centred(Size size)
@@ -83,7 +83,8 @@ bool sliceOverlaps(Point centre, float innerRadius, float outerRadius, float fro
                            at(centre), body);
 }
 
-/// The size of the strip that an area lays on a wall, half of it beyond the field; none when it spares the wall.
+/// The size of the strip that an area lays on a wall, half of it beyond the field; none when it spares the
+/// wall.
 std::optional<Size> wallStrip(int wall, const BattleAttackAreaData& area)
 {
     const bool lying = wall == kTopWall || wall == kBottomWall;
@@ -219,14 +220,15 @@ bool OnSquareTraceRotRange(Point start, const Outline& body, float width, float 
 
 bool OnWeakPointSquareRange(Point centre, Point weakPoint, float weakSize, Size size, float angle)
 {
-    return OnSquareRange(centre, placed(circleShape(weakSize / 2), viewToPhysics_All(weakPoint)), size, angle);
+    return OnSquareRange(centre, placed(circleShape(weakSize / 2), viewToPhysics_All(weakPoint)), size,
+                         angle);
 }
 
 bool OnWeakPointSquareTraceRotRange(Point start, Point weakPoint, float weakSize, float width, float length,
                                     float degrees)
 {
-    return OnSquareTraceRotRange(start, placed(circleShape(weakSize / 2), viewToPhysics_All(weakPoint)), width,
-                                 length, degrees);
+    return OnSquareTraceRotRange(start, placed(circleShape(weakSize / 2), viewToPhysics_All(weakPoint)),
+                                 width, length, degrees);
 }
 
 bool OnWeakPointAroundRange(Point centre, Point weakPoint, float weakSize, float radius)

@@ -66,7 +66,9 @@ template <class Value>
 ZynBattleData* weakest(Units units, Point point, Value value)
 {
     sortNearest(units, point);
-    std::erase_if(units, [](auto* unit) { return hpLeft(unit) <= 0 || unit->isActiveState(kBattleState::Indestructible); });
+    std::erase_if(units, [](auto* unit) {
+        return hpLeft(unit) <= 0 || unit->isActiveState(kBattleState::Indestructible);
+    });
     return units.empty() ? nullptr : std::ranges::min(units, {}, value);
 }
 
@@ -92,10 +94,11 @@ ZynBattleData* farthest(Units units, Point point)
 Units candidatesOf(const ZynBattleData* owner, const BattleAttackAreaData& area)
 {
     if (!owner) return {};
-    return mGetTargetList_SubData(owner->battle(), owner, area,
-                                  {.inRange = false,
-                                   .planning = owner->getSide() == kBattleSideId::Enemy,
-                                   .ignoreThrough = mCheckBlockSkillStateHushfallActiveBody(owner->battle())});
+    return mGetTargetList_SubData(
+        owner->battle(), owner, area,
+        {.inRange = false,
+         .planning = owner->getSide() == kBattleSideId::Enemy,
+         .ignoreThrough = mCheckBlockSkillStateHushfallActiveBody(owner->battle())});
 }
 
 int countCoins(ZynBattleData& unit, kTargetSide sides, kTargetCondition condition)
@@ -155,7 +158,8 @@ Units Selection::select() const
     case kAreaType::Self: return only(owner);
     case kAreaType::HitByBlows: return hitByPlainAttacks();
     case kAreaType::Killed: return killedOpponents();
-    case kAreaType::AroundNearest: return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), true);
+    case kAreaType::AroundNearest:
+        return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), true);
     case kAreaType::FirstKilledFriend: return firstKilledFriend();
     case kAreaType::Actor: return only(actor);
     case kAreaType::Side: // its sides are meant as the player sees them, whoever uses it
@@ -165,7 +169,8 @@ Units Selection::select() const
     case kAreaType::KilledFriends: return killedFriends();
     case kAreaType::RevivableFriends: return revivableFriends(false);
     case kAreaType::Leaders: return all([](auto& unit) { return isShownUnit(unit) && unit.mIsLeader; });
-    case kAreaType::AroundFarthest: return othersAround(mGetFarTargetAroundFromNearBody(owner, search.from), true);
+    case kAreaType::AroundFarthest:
+        return othersAround(mGetFarTargetAroundFromNearBody(owner, search.from), true);
     case kAreaType::FrailFriends: return all([&](auto& unit) { return isSmallFriend(unit); }, search.limit);
     case kAreaType::Chain:
         if (!owner) return {};
@@ -173,12 +178,14 @@ Units Selection::select() const
                                                       {.ignoreThrough = search.ignoreThrough});
     case kAreaType::AroundChosen: return around(battle.action.skillTarget);
     case kAreaType::SmallerFriends: return std::exchange(battle.action.smallTargets, {});
-    case kAreaType::AroundNearestWithoutIt: return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), false);
+    case kAreaType::AroundNearestWithoutIt:
+        return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), false);
     case kAreaType::FirstFrailFriend:
         return all([&](auto& unit) { return isSmallFriend(unit) && mCheckAttackArea(owner, unit, area); }, 1);
     case kAreaType::AroundActor: return around(actor);
     case kAreaType::AroundMostHp: return aroundHealthiest();
-    case kAreaType::ActorInArea: return only(actor && mCheckAttackArea(owner, *actor, area) ? actor : nullptr);
+    case kAreaType::ActorInArea:
+        return only(actor && mCheckAttackArea(owner, *actor, area) ? actor : nullptr);
     case kAreaType::RevivableFriendsAndSelf: return revivableFriends(true);
     default: return inShape();
     }
@@ -194,14 +201,16 @@ Units Selection::hitByPlainAttacks() const
 Units Selection::killedOpponents() const
 {
     return all([&](auto& unit) {
-        return unit.damage.isActionKilled() && (!owner || unit.isGadget() || unit.getSide() != owner->getSide());
+        return unit.damage.isActionKilled() &&
+               (!owner || unit.isGadget() || unit.getSide() != owner->getSide());
     });
 }
 
 Units Selection::firstKilledFriend() const
 {
     const auto holds = [&](auto& unit) {
-        return unit.damage.isActionKilled() && (!owner || unit.isGadget() || unit.getSide() == owner->getSide());
+        return unit.damage.isActionKilled() &&
+               (!owner || unit.isGadget() || unit.getSide() == owner->getSide());
     };
     return all(holds, 1);
 }
@@ -287,7 +296,8 @@ Units Selection::drawnByLot(Units found, bool markedFirst) const
     if (found.size() <= wanted) return found;
     shuffle(found);
     if (markedFirst)
-        std::ranges::stable_partition(found, [](auto* unit) { return unit->isActiveState(kBattleState::DrawnFirst); });
+        std::ranges::stable_partition(
+            found, [](auto* unit) { return unit->isActiveState(kBattleState::DrawnFirst); });
     found.resize(wanted);
     return found;
 }
@@ -314,14 +324,16 @@ Units targetsOf(Battle& battle, ZynBattleData* origin, const CharacterSkillInfo&
         if (data.targetSelectAttackAreas.empty()) return {};
         return mGetTargetList(battle, origin, data.targetSelectAttackAreas.front(), search);
     }
-    if (isOneOf(data.actionType, {kActionType::Sacrifice, kActionType::SacrificeForVampire})) search.limit = 1;
+    if (isOneOf(data.actionType, {kActionType::Sacrifice, kActionType::SacrificeForVampire}))
+        search.limit = 1;
     search.ignoreThrough = isOneOf(data.actionType, {kActionType::DeathRewind, kActionType::LastDeathRewind});
     return mGetTargetList(battle, origin, data.attackArea, search);
 }
 
 } // namespace
 
-Units mGetTargetList(Battle& battle, ZynBattleData* origin, const BattleAttackAreaData& area, const Search& search)
+Units mGetTargetList(Battle& battle, ZynBattleData* origin, const BattleAttackAreaData& area,
+                     const Search& search)
 {
     Selection selection{battle, origin && origin->isOnField() ? origin : nullptr, area, search};
     selection.search.ignoreThrough |= mCheckBlockSkillStateHushfallActiveBody(battle);
@@ -330,13 +342,15 @@ Units mGetTargetList(Battle& battle, ZynBattleData* origin, const BattleAttackAr
 
 Units mGetTargetList(Battle& battle, ZynBattleData* origin, const CharacterSkillInfo& skill, Point from)
 {
-    return mGetTargetList(battle, origin, skill.data().attackArea, {.from = from, .limit = skill.getTargetLimit()});
+    return mGetTargetList(battle, origin, skill.data().attackArea,
+                          {.from = from, .limit = skill.getTargetLimit()});
 }
 
 int mGetAreaTargetNum(ZynBattleData& unit, const BattleAttackAreaData& area)
 {
     if (!unit.isOnField()) return 0;
-    return static_cast<int>(mGetTargetList(unit.battle(), &unit, area, {.from = unit.body().viewPosition()}).size());
+    return static_cast<int>(
+        mGetTargetList(unit.battle(), &unit, area, {.from = unit.body().viewPosition()}).size());
 }
 
 ZynBattleData* mGetNearTargetAroundFromNearBody(const ZynBattleData* owner, Point point)
@@ -379,8 +393,9 @@ bool mCheckSkill_AreaTagetActionCount(Battle& battle, ZynBattleData* origin, Poi
 {
     const BattleSkillData& data = skill.data();
     if (data.actionType != kActionType::TapLinkOnLongCount || data.noTarget) return true;
-    return std::ranges::any_of(mGetTargetList(battle, origin, skill, point),
-                               [&](auto* unit) { return unit->skills.actionCount() >= data.actionTypeParam; });
+    return std::ranges::any_of(mGetTargetList(battle, origin, skill, point), [&](auto* unit) {
+        return unit->skills.actionCount() >= data.actionTypeParam;
+    });
 }
 
 void mSetSkillTarget(Battle& battle, ZynBattleData* origin, const CharacterSkillInfo& skill, Point point,
@@ -406,7 +421,8 @@ void mSetTargetState(const StateOrigin& origin, ZynBattleData* holder, ZynBattle
 {
     if (!origin.holder || !holder || !target) return;
     StateData* state = origin.holder->states.mGetActiveState(origin.state);
-    if (!state || !state->definition().secondFlag || !origin.holder->states.source(origin.state, origin.serial))
+    if (!state || !state->definition().appliesAtOnce ||
+        !origin.holder->states.source(origin.state, origin.serial))
         return;
     target->battle().queue.phase.mSetState(*target, *state);
     if (state->sources.size() == 1)

@@ -10,7 +10,9 @@ class SkillEffectPhaseData;
 struct StateOrigin;
 
 /// These let the player choose a target first.
-inline constexpr kActionType kTargetChoosingActions[] = {kActionType::TapCommandChooseUnit, kActionType::TapCommandChooseUnitNoCombo, kActionType::TapCommandChooseUnitFree, kActionType::MoveStartChooseUnit};
+inline constexpr kActionType kTargetChoosingActions[] = {
+    kActionType::TapCommandChooseUnit, kActionType::TapCommandChooseUnitNoCombo,
+    kActionType::TapCommandChooseUnitFree, kActionType::MoveStartChooseUnit};
 
 /// Whom an area selects for `origin`, which may be nobody; one who is off the field counts as nobody. Some
 /// areas draw lots.

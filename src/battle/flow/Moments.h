@@ -4,9 +4,10 @@
 // turn, a turn within the wave. Before you add a flag, read on: yours may be here under another name.
 
 #include "battle/kinds/Basics.h"
+#include "battle/store/QuestCardInfo.h"
 #include "battle/unit/CharacterSkillInfo.h"
 #include "engine/base/geometry.h"
-#include "engine/base/object.h"
+#include "engine/scene/node.h"
 
 #include <array>
 #include <bitset>
@@ -220,6 +221,7 @@ struct ActionMoment : OnceFlags {
     std::vector<engine::Point> mTrailPoints; ///< the actor's path
 
     SkillTargetSelect mTargetSelect;
+    std::vector<engine::Ref<engine::Node>> mTargetSelectEffects; ///< they play while the player chooses
     ZynBattleData* skillTarget = nullptr; ///< the unit that the player last chose for a skill
     engine::Point skillPoint;             ///< and the place, on the field
     engine::Point skillEffectPos;         ///< where the running skill is shown
@@ -275,10 +277,12 @@ struct WaveMoment {
     bool mProgressHold = false;  ///< the flow stands still
     bool mRepopNextTurn = false; ///< the field is empty: end the turn, so that the next enemies come
     int resultFrames = 0;        ///< how long the last action's result is still shown
-    std::string skillDescription; ///< of the last skill that tells of itself
-    int repopCount = 0;          ///< how many units the running reinforcement brought
-    int64_t notedHp = 0;         ///< what a skill has noted of its user, for another that goes by it
-    std::vector<engine::Point> pendingGadgetPoints; ///< where gadgets appear once the deaths are settled
+    std::vector<QuestCardInfo::DropInfo> mDrops;      ///< the units that the quest has dropped so far
+    std::vector<QuestCardInfo::DropInfo> mDropsExtra; ///< and all else
+    std::string skillDescription;                     ///< of the last skill that tells of itself
+    int repopCount = 0;                               ///< how many units the running reinforcement brought
+    std::vector<engine::Point> pendingGadgetPoints;   ///< where gadgets appear once the deaths are settled
+    int64_t notedHp = 0; ///< what a skill has noted of its user, for another that goes by it
 };
 
 } // namespace Zyn

@@ -75,7 +75,8 @@ void comboReset(Battle& battle, const ZynBattleData* shownAt)
     battle.hud.mClearComboView();
 }
 
-int mCheckComboCountUpSkill(const SkillEffectPhaseStackData& record, int combo, bool backAttack, bool targetReady)
+int mCheckComboCountUpSkill(const SkillEffectPhaseStackData& record, int combo, bool backAttack,
+                            bool targetReady)
 {
     return notYet(combo);
 }

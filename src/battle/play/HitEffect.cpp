@@ -47,7 +47,10 @@ struct Blow : ShownHit {
         const int64_t uncovered = toInteger(whole * (1 - battle.queue.phase.mGetCoverRate(target)));
         return target.damage.areaSkillCutDamage(&attacker, uncovered, nullptr);
     }
-    float shareOf(int64_t hp) const { return static_cast<float>(hp) / static_cast<float>(target.mGetMaxHp()); }
+    float shareOf(int64_t hp) const
+    {
+        return static_cast<float>(hp) / static_cast<float>(target.mGetMaxHp());
+    }
 };
 
 /// A hit from behind that the enemy survives delays its turn.
@@ -60,14 +63,16 @@ bool breaksDown(const Blow& blow)
 void creditBreakdown(const ZynBattleData& attacker)
 {
     DungeonData::ZYNResult* round = DungeonData::sharedData().getLastZYNBattle();
-    if (auto* member = round ? round->getMemberResult(attacker.mUserCardId) : nullptr) ++member->backAttackCount;
+    if (auto* member = round ? round->getMemberResult(attacker.mUserCardId) : nullptr)
+        ++member->backAttackCount;
 }
 
 bool deservesWholeShow(const Blow& blow)
 {
     const BattleGlobals& shows = globals();
     const int combo = blow.battle.comboCount();
-    if (!shows.mShowSkillEffect && !shows.mShowSkillEffectOnlyFirst && !shows.mShowSkillEffectOnlyFinish) return false;
+    if (!shows.mShowSkillEffect && !shows.mShowSkillEffectOnlyFirst && !shows.mShowSkillEffectOnlyFinish)
+        return false;
     if (shows.mShowSkillEffectOnlyFirst && combo > 1) return false;
     if (shows.mShowSkillEffectOnlyFinish && !blow.lethal) return false;
     return shows.mShowSkillEffectCycle <= 1 || combo % shows.mShowSkillEffectCycle == 0;
@@ -83,7 +88,8 @@ void showHurt(const Blow& blow)
     if (const float share = blow.shareOf(blow.damage); blow.byPlayer && share > 0.3f) {
         flash.opacity = toInteger<int>(std::min(share, 0.7f) * 255);
         blow.battle.stage.mSetWhiteFlashInOut(flash);
-    } else if (!blow.byPlayer && blow.shareOf(blow.hpLeft) >= 0.5f && blow.shareOf(blow.hpLeft - blow.damage) < 0.5f) {
+    } else if (!blow.byPlayer && blow.shareOf(blow.hpLeft) >= 0.5f &&
+               blow.shareOf(blow.hpLeft - blow.damage) < 0.5f) {
         blow.battle.stage.mSetRedFlashInOut(flash);
     } else {
         blow.target.view.setColorInOut(0, flash.in, flash.hold, flash.out, {255, 102, 102}, false);
@@ -94,7 +100,8 @@ void showHurt(const Blow& blow)
 void playImpact(const Blow& blow, const std::string& file, const Showing& how)
 {
     const Point way = blow.attacker.position() - blow.target.position();
-    playOnce(blow.battle.stage.mainLayer(), file, how).setRotation(90 - std::atan2(way.y, way.x) * kDegreesPerRadian);
+    playOnce(blow.battle.stage.mainLayer(), file, how)
+        .setRotation(90 - std::atan2(way.y, way.x) * kDegreesPerRadian);
 }
 
 void showNormalHit(const Blow& blow)
@@ -113,7 +120,8 @@ void showNewCountdown(const Blow& blow, Point place, float scale)
     playOnce(layer, fill("zyn_system_breakdown_count_%04d_anime_1.ssd", {count}),
              {.at = corner, .z = kHitZ, .scale = scale})
         .setAnchor(0, 0.5f);
-    playOnce(layer, "zyn_system_breakdown_count_effect_0001_anime_1.ssd", {.at = corner, .z = kHitZ - 1, .scale = scale})
+    playOnce(layer, "zyn_system_breakdown_count_effect_0001_anime_1.ssd",
+             {.at = corner, .z = kHitZ - 1, .scale = scale})
         .setAnchor(0, 0.5f);
 }
 
@@ -127,7 +135,8 @@ void showBackHit(const Blow& blow, bool brokeDown)
     prompt.mAdd("zyn_ui_taptelop_smash.png", "zyn_ui_taptelop_bd.png");
     playOnce(blow.battle.stage.screen(), "zyn_system_taptelop_smash_anime_1.ssd",
              {.at = {kFieldCenter.x, 140}, .z = 18, .change = &prompt});
-    playImpact(blow, "zyn_system_breakdown_effect_0001_anime_1.ssd", {.at = place, .z = kHitZ, .scale = scale});
+    playImpact(blow, "zyn_system_breakdown_effect_0001_anime_1.ssd",
+               {.at = place, .z = kHitZ, .scale = scale});
     blow.battle.queue.attackEnd.seconds = kSmashPromptSeconds;
 }
 
@@ -151,7 +160,8 @@ void playWholeShow(const Blow& blow, ZynBattleData& hero, bool byGadget)
         stage.mSetWhiteFlashInOut(flash);
     else
         stage.mSetRedFlashInOut(flash);
-    const int delay = mSetPopupEvent(hero, {&blow.target}, blow.delay + toInteger<int>(camera.wait), byGadget);
+    const int delay =
+        mSetPopupEvent(hero, {&blow.target}, blow.delay + toInteger<int>(camera.wait), byGadget);
 
     if (blow.back) {
         SoundManager::getAudio()->playSE(SOUND_SE::kBackAttack);
@@ -160,7 +170,8 @@ void playWholeShow(const Blow& blow, ZynBattleData& hero, bool byGadget)
                        .z = kHitZ,
                        .tag = kBackAttackFlashTag});
     }
-    if (blow.target.mSide == kBattleSideId::Enemy) mSetResultEffect_Attack(hero, stage.screen(), delay, kCutInTag);
+    if (blow.target.mSide == kBattleSideId::Enemy)
+        mSetResultEffect_Attack(hero, stage.screen(), delay, kCutInTag);
     if (blow.target.mSide == kBattleSideId::Own) mSetResultEffect_Attacked(blow.target, stage.screen(), 0);
     mAddFinishEffect(hero, &blow.target, blow.contactPos, delay, camera.frames);
     showBigHitAtEnd(blow.target);
@@ -180,11 +191,13 @@ GXSSTextureChangeDataKemo withNamePlate(const ZynBattleData& unit)
 bool dealOrdinaryDamageEffectProcess(const ShownHit& hit)
 {
     const Blow blow(hit, gCheckBackAttack(&hit.attacker, hit.target, hit.targetPos, hit.contactPos));
-    if (blow.byPlayer && blow.lethal) (blow.back ? hit.target.mBeatenFromBehind : hit.target.mBeatenByBlow) = true;
+    if (blow.byPlayer && blow.lethal)
+        (blow.back ? hit.target.mBeatenFromBehind : hit.target.mBeatenByBlow) = true;
     const bool brokeDown = breaksDown(blow);
     if (brokeDown) creditBreakdown(hit.attacker);
 
-    const bool willRiseAgain = hit.target.states.hasAny({kBattleState::QuickHitEffects, kBattleState::Indestructible});
+    const bool willRiseAgain =
+        hit.target.states.hasAny({kBattleState::QuickHitEffects, kBattleState::Indestructible});
     if (hit.force || (deservesWholeShow(blow) && !willRiseAgain)) {
         playWholeShow(blow, hit.attacker, false);
         return true;
@@ -225,9 +238,12 @@ void mSetResultEffect_Attack(ZynBattleData& unit, engine::Node& parent, int dela
 {
     GXSSTextureChangeDataKemo change = withNamePlate(unit);
     change.mAdd("zyn_system_quietus_char_0000.png", fill("zyn_popup_%d_l.png", {unit.mCardNumber}));
-    GXSSPlayerKemo& cutIn = playAndStay(
-        parent, "zyn_system_quietus_0001_gekiha_cutin_root.ssd",
-        {.at = engine::View::kCentre - parent.position(), .z = kCutInZ, .tag = tag, .delay = delay, .change = &change});
+    GXSSPlayerKemo& cutIn = playAndStay(parent, "zyn_system_quietus_0001_gekiha_cutin_root.ssd",
+                                        {.at = engine::View::kCentre - parent.position(),
+                                         .z = kCutInZ,
+                                         .tag = tag,
+                                         .delay = delay,
+                                         .change = &change});
     cutIn.setCallbackForUserdata(mShowQuietusMessageCallBack(unit));
     unit.battle().queue.phase.mAddEffect(&cutIn);
 }
@@ -235,7 +251,8 @@ void mSetResultEffect_Attack(ZynBattleData& unit, engine::Node& parent, int dela
 int mSetResultEffect_Attacked(ZynBattleData& unit, engine::Node& parent, int delay)
 {
     GXSSTextureChangeDataKemo change = withNamePlate(unit);
-    change.mAdd("zyn_system_quietus_retire_0001_cutin_0001.png", fill("zyn_cutin_def_%04d.png", {unit.mCharacterId}));
+    change.mAdd("zyn_system_quietus_retire_0001_cutin_0001.png",
+                fill("zyn_cutin_def_%04d.png", {unit.mCharacterId}));
     GXSSPlayerKemo& cutIn =
         playOnce(parent, "zyn_system_quietus_retire_0001_anime_1.ssd",
                  {.at = kFieldCenter, .z = kCutInZ, .tag = kCutInTag, .delay = delay, .change = &change});

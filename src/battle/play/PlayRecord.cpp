@@ -48,12 +48,23 @@ constexpr int kReturningSkillId = 2005001;
 /// The lowest `sBattleEffectSetting` with cut-ins and pop-ups.
 constexpr int kFewEffects = -1;
 
-constexpr kActionType kActionsWithoutCombo[] = {kActionType::TouchedByEnemyNoCombo, kActionType::TouchedByEnemyOfOthers, kActionType::BeforeLastActionEndNoCombo, kActionType::AnyMoveStartWithFriends,
-                                                kActionType::ChaseCommandNoCombo, kActionType::TapCommandNoCombo, kActionType::OwnStatusWithinTurns, kActionType::BeforeActionEndNoCombo,
-                                                kActionType::GadgetKilledNoCombo, kActionType::HealedAcross};
-constexpr kEffectType kEffectsWithoutCombo[] = {kEffectType::ChangeActionCount, kEffectType::GiveStates,  kEffectType::NoComboEffect, kEffectType::CureAll,
-                                                kEffectType::CureSome, kEffectType::RemoveStatesOfSkill,  kEffectType::Wait, kEffectType::SetActionCount,
-                                                kEffectType::RemoveAllStates, kEffectType::SealAbilities, kEffectType::SealMarkedAbilities};
+constexpr kActionType kActionsWithoutCombo[] = {
+    kActionType::TouchedByEnemyNoCombo,      kActionType::TouchedByEnemyOfOthers,
+    kActionType::BeforeLastActionEndNoCombo, kActionType::AnyMoveStartWithFriends,
+    kActionType::ChaseCommandNoCombo,        kActionType::TapCommandNoCombo,
+    kActionType::OwnStatusWithinTurns,       kActionType::BeforeActionEndNoCombo,
+    kActionType::GadgetKilledNoCombo,        kActionType::HealedAcross};
+constexpr kEffectType kEffectsWithoutCombo[] = {kEffectType::ChangeActionCount,
+                                                kEffectType::GiveStates,
+                                                kEffectType::NoComboEffect,
+                                                kEffectType::CureAll,
+                                                kEffectType::CureSome,
+                                                kEffectType::RemoveStatesOfSkill,
+                                                kEffectType::Wait,
+                                                kEffectType::SetActionCount,
+                                                kEffectType::RemoveAllStates,
+                                                kEffectType::SealAbilities,
+                                                kEffectType::SealMarkedAbilities};
 
 bool isOnActingSide(const Battle& battle, const ZynBattleData* unit)
 {
@@ -75,7 +86,8 @@ void pickUpThrown(Playing& playing, ZynBattleData& goal)
 
     playing.thrown = {.unit = &thrown, .target = goal.position()};
     if (thrown.skills.mGetActiveSkill(kReturningSkillId))
-        playing.thrown->landing = gGetFreeNearPos(battle.field, goal.body(), thrown.body()).value_or(goal.position());
+        playing.thrown->landing =
+            gGetFreeNearPos(battle.field, goal.body(), thrown.body()).value_or(goal.position());
     else
         battle.queue.phase.mAddCostData(thrown, record.skillInfo, true, false);
     record.mAddAttackedInfo(goal);
@@ -86,7 +98,8 @@ void pickUpThrown(Playing& playing, ZynBattleData& goal)
 bool startActivation(Playing& playing)
 {
     const SkillRecord& record = playing.record;
-    const bool throws = isOneOf(record.skillData().actionType, {kActionType::Throw, kActionType::ThrowAtSmash});
+    const bool throws =
+        isOneOf(record.skillData().actionType, {kActionType::Throw, kActionType::ThrowAtSmash});
     ZynBattleData* goal = nullptr;
     if (throws && record.attackData && !record.targetInfoList.empty())
         goal = mGetNearTarget(*record.attackData, record.attackData->body().viewPosition());
@@ -131,8 +144,10 @@ bool countsCombo(const Playing& playing)
     constexpr int kGadgetTargetTypes[] = {2, 12, 15};
     const BattleSkillData& data = playing.record.skillData();
     if (playing.heals || data.noHitCount || data.attackArea.areaType == kAreaType::Self) return false;
-    if (isOneOf(data.attackArea.targetType, kGadgetTargetTypes) && !data.gadgetBreak && !data.stopMove) return false;
-    if (isOneOf(data.actionType, kActionsWithoutCombo) || isOneOf(data.effectType, kEffectsWithoutCombo)) return false;
+    if (isOneOf(data.attackArea.targetType, kGadgetTargetTypes) && !data.gadgetBreak && !data.stopMove)
+        return false;
+    if (isOneOf(data.actionType, kActionsWithoutCombo) || isOneOf(data.effectType, kEffectsWithoutCombo))
+        return false;
     const ZynBattleData* attacker = playing.record.attackData;
     return (playing.validAttacker && isOnActingSide(playing.battle, attacker)) ||
            (attacker && globals().mPhysicsMode == kPhysicsBilliards);
@@ -142,7 +157,8 @@ bool countsCombo(const Playing& playing)
 void addComboBonus(Battle& battle, const SkillRecord& record)
 {
     const ZynBattleData* first = record.targetInfoList.empty() ? nullptr : record.targetInfoList.front().data;
-    const bool back = first && gCheckBackAttack(record.attackData, *first, record.targetPos, record.contactPos);
+    const bool back =
+        first && gCheckBackAttack(record.attackData, *first, record.targetPos, record.contactPos);
     const bool ready = first && first->skills.mUseEnemySkillAction;
     CountData& counts = battle.action.mCountData;
     const auto gapTo = [&](int wanted) -> std::optional<int> {
@@ -168,7 +184,8 @@ void leaveHitIcon(Battle& battle, const SkillRecord& record)
     engine::Node& layer = battle.stage.resultLayer();
     if (const StateData* unseen = states.mGetActiveState(kBattleState::Unseen)) {
         if (std::ranges::count(unseen->sources, 1.0f, &StateData::Source::power) > 0)
-            playOnce(layer, "zyn_system_hiticon_trace_unseen_anime.ssd", {.at = record.targetPos, .z = kHitZ});
+            playOnce(layer, "zyn_system_hiticon_trace_unseen_anime.ssd",
+                     {.at = record.targetPos, .z = kHitZ});
         return;
     }
     const float scale = static_cast<float>(getRandom(150, 300)) / 100;
@@ -184,7 +201,8 @@ void countHit(Playing& playing)
     Battle& battle = playing.battle;
     SkillRecord& record = playing.record;
     if (playing.hitMarks)
-        playOnce(battle.stage.mainLayer(), fill("zyn_koma_hit_effect_%04d_anime_1.ssd", {battle.comboCount() % 3 + 1}),
+        playOnce(battle.stage.mainLayer(),
+                 fill("zyn_koma_hit_effect_%04d_anime_1.ssd", {battle.comboCount() % 3 + 1}),
                  {.at = record.getMiddlePos(), .z = kHitZ});
     if (!countsCombo(playing)) return;
 
@@ -222,7 +240,8 @@ CalcDamageOption describeBlow(const Playing& playing, ZynBattleData& target)
         const bool carried = record.carriedDamage != 0;
         option.isCritical = attacker->damage.mCheckCriticalAttack(nullptr, &target);
         option.spHitType = attacker->damage.mCheckSPHitType(nullptr, carried, &target);
-        option.isBackAttack = !carried && gCheckBackAttack(attacker, target, record.targetPos, record.contactPos);
+        option.isBackAttack =
+            !carried && gCheckBackAttack(attacker, target, record.targetPos, record.contactPos);
         if (option.isBackAttack) attacker->mSetBackAttackActionFlag_Turn(true);
     }
     return option;
@@ -234,7 +253,8 @@ void payForShields(Battle& battle, const ZynBattleData* attacker, const ZynBattl
     for (size_t i = 0; i < target.skills.all().size(); ++i) {
         const CharacterSkillInfo& skill = *target.skills.all()[i];
         const BattleSkillData& data = skill.data();
-        if (data.actionType != kActionType::DefendGaugeAtLeast || !skill.mCheckSuccess() || data.cost <= 0) continue;
+        if (data.actionType != kActionType::DefendGaugeAtLeast || !skill.mCheckSuccess() || data.cost <= 0)
+            continue;
         const bool free = attacker && mCheckSkillGaugeUseCostZeroForceState(*attacker, false, false);
         const int cost = data.getCalcedCost(false, 0, free);
         if (cost <= battle.points.points()) battle.points.mUseSkillPoint(cost, false);
@@ -250,8 +270,9 @@ int64_t priceBlow(Playing& playing, ZynBattleData& target, CalcDamageOption& opt
         record.fieldDamageList.pop_front();
         return preset;
     }
-    const int64_t damage = record.attackData ? record.attackData->damage.calcDamage(nullptr, &target, option)
-                                             : CalcDamage(battle, nullptr, &target, nullptr).mCalcAttackDamage(option);
+    const int64_t damage = record.attackData
+                               ? record.attackData->damage.calcDamage(nullptr, &target, option)
+                               : CalcDamage(battle, nullptr, &target, nullptr).mCalcAttackDamage(option);
     payForShields(battle, record.attackData, target);
     return damage;
 }
@@ -273,16 +294,18 @@ bool showBlow(const Playing& playing, ZynBattleData& target, const CalcDamageOpt
                                             .force = record.moveGadgetDamageFlag});
 }
 
-void answerBlow(const SkillRecord& record, ZynBattleData& target, int64_t damage, const CalcDamageOption& option,
-                bool wholeShow)
+void answerBlow(const SkillRecord& record, ZynBattleData& target, int64_t damage,
+                const CalcDamageOption& option, bool wholeShow)
 {
     ZynBattleData& attacker = *record.attackData;
     const bool carried = record.carriedDamage != 0;
     if (!attacker.isActiveState(kBattleState::Unseen)) {
         mSetCounterAction(nullptr, carried, attacker, target, damage, record.targetPos, record.contactPos);
-        mSetCounterAction_Friend(nullptr, carried, attacker, target, damage, record.targetPos, record.contactPos);
+        mSetCounterAction_Friend(nullptr, carried, attacker, target, damage, record.targetPos,
+                                 record.contactPos);
     }
-    mSetAttackAddition(nullptr, carried, attacker, target, damage, option.isBackAttack, option.comboCount, wholeShow);
+    mSetAttackAddition(nullptr, carried, attacker, target, damage, option.isBackAttack, option.comboCount,
+                       wholeShow);
     mSetDamageCutAction(nullptr, &attacker, target, option);
     mSetFixDamageAction(nullptr, &attacker, target, damage, option.comboCount);
     if (record.attackBody) mSetNormalAttackChaseState(*record.attackBody, target);
@@ -304,7 +327,8 @@ void bookBlow(Playing& playing, const SkillRecord::TargetInfo& hit)
     mCheckCoverSkill(record.attackData, target, damage, record.fieldDamage);
     mCheckSourceDamageState(target, damage, playing.sourceDamage);
     const bool wholeShow = showBlow(playing, target, option);
-    if (record.attackData && !playing.heals && !record.fieldDamage) answerBlow(record, target, damage, option, wholeShow);
+    if (record.attackData && !playing.heals && !record.fieldDamage)
+        answerBlow(record, target, damage, option, wholeShow);
     mSetOverlapEffect(battle, option.comboCount, playing.comboBefore, nullptr, wholeShow, record.fieldDamage);
 }
 
@@ -357,8 +381,12 @@ void actOnTarget(const SkillRecord& record, ZynBattleData& target)
     case kEffectType::ExtraAction: target.battle().order.mInsertPlayerOrder(target); break;
     case kEffectType::PickAgain: target.battle().order.mReSelectionTarget(target); break;
     case kEffectType::ShowPiece:
-    case kEffectType::ShowPieceWhenUsable: target.view.mSetSkillEffectVisible_PieceDivide(*record.skillInfo, true); break;
-    case kEffectType::HidePiece: target.view.mSetSkillEffectVisible_PieceDivide_SkillId(data.damageCalcParam, false); break;
+    case kEffectType::ShowPieceWhenUsable:
+        target.view.mSetSkillEffectVisible_PieceDivide(*record.skillInfo, true);
+        break;
+    case kEffectType::HidePiece:
+        target.view.mSetSkillEffectVisible_PieceDivide_SkillId(data.damageCalcParam, false);
+        break;
     case kEffectType::Attract:
         if (const ZynBattleData* magnet = record.triggerData ? record.triggerData : record.attackData)
             target.motion.attractActiveVelocity(*magnet, data.damageRate);
@@ -457,7 +485,8 @@ bool mCheckContactEffectView(const Battle& battle, const SkillRecord& record)
 {
     const BattleSkillData& data = record.skillData();
     if (!record.showContactEffect || data.rallyThrough) return false;
-    if (mCheckBlockSkillStateHushfallActiveBody(battle) && record.anyTarget(&ZynBattleData::isGadget)) return false;
+    if (mCheckBlockSkillStateHushfallActiveBody(battle) && record.anyTarget(&ZynBattleData::isGadget))
+        return false;
 
     const bool hasTargets = !record.targetInfoList.empty();
     if (hasTargets && data.actionType == kActionType::Contact && data.actionTypeParam == -2) return true;

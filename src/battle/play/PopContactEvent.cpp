@@ -28,9 +28,20 @@ namespace {
 
 /// These still act when their user is beaten.
 constexpr kActionType kActionsOfTheDead[] = {
-    kActionType::Death,  kActionType::SacrificeForVampire,  kActionType::DeathLeavingGadget, kActionType::FinalDeath, kActionType::DeathRewind,
-    kActionType::DeathAsGhost, kActionType::DeathAsUndead, kActionType::Sacrifice, kActionType::FinalDeathWithTarget, kActionType::LastDeathRewind,
-    kActionType::DeathOfOwnUnit, kActionType::DeathBeforeRevival, kActionType::DeathOfFriendReviveOnce, kActionType::ReviveFriendOrFinalDeath,
+    kActionType::Death,
+    kActionType::SacrificeForVampire,
+    kActionType::DeathLeavingGadget,
+    kActionType::FinalDeath,
+    kActionType::DeathRewind,
+    kActionType::DeathAsGhost,
+    kActionType::DeathAsUndead,
+    kActionType::Sacrifice,
+    kActionType::FinalDeathWithTarget,
+    kActionType::LastDeathRewind,
+    kActionType::DeathOfOwnUnit,
+    kActionType::DeathBeforeRevival,
+    kActionType::DeathOfFriendReviveOnce,
+    kActionType::ReviveFriendOrFinalDeath,
 };
 
 // --- Gates
@@ -46,7 +57,8 @@ bool isBeyondTime(const Battle& battle, const SkillRecord& record)
 
 bool isShieldedFromTime(const Battle& battle, const SkillRecord& record)
 {
-    return (hasValidAttacker(battle, record) && record.attackData->isActiveState(kBattleState::ResistsTimeStop)) ||
+    return (hasValidAttacker(battle, record) &&
+            record.attackData->isActiveState(kBattleState::ResistsTimeStop)) ||
            record.skillData().actionType == kActionType::TimeStopBegins;
 }
 
@@ -63,7 +75,9 @@ bool passesStoppedTime(Battle& battle, const SkillRecord& record)
 
     for (const auto& target : record.targetInfoList)
         if (!target.data->isDead()) battle.action.mDeathCandidates.push_back(target.data);
-    const auto movesInIt = [](const ZynBattleData& unit) { return unit.isActiveState(kBattleState::ActsInTimeStop); };
+    const auto movesInIt = [](const ZynBattleData& unit) {
+        return unit.isActiveState(kBattleState::ActsInTimeStop);
+    };
     return byActor || !record.attackData || movesInIt(*record.attackData) || record.anyTarget(movesInIt);
 }
 
@@ -122,7 +136,8 @@ void showSkillEnd(Battle& battle, const SkillRecord& record)
 
 bool callsTheReserve(const SkillRecord& record)
 {
-    return record.attackBody && isOneOf(record.skillData().effectType, {kEffectType::SwapWithReserve, kEffectType::SwapWithChosenReserve});
+    return record.attackBody && isOneOf(record.skillData().effectType,
+                                        {kEffectType::SwapWithReserve, kEffectType::SwapWithChosenReserve});
 }
 
 void swapWithReserve(Battle& battle, const SkillRecord& record)
@@ -132,7 +147,8 @@ void swapWithReserve(Battle& battle, const SkillRecord& record)
         return actor->damage.setSelfDestroy();
 
     const BattleSkillData& data = record.skillData();
-    battle.mode.doubleStandbyCardId = data.effectType == kEffectType::SwapWithChosenReserve ? data.damageCalcParam : -1;
+    battle.mode.doubleStandbyCardId =
+        data.effectType == kEffectType::SwapWithChosenReserve ? data.damageCalcParam : -1;
     standbyProcess(battle);
     BattleUnitData* member = record.attackData ? record.attackData->mUnitData : nullptr;
     if (member && data.actionType == kActionType::ActionEndFirstWithReserve) ++member->firstActionSwaps;
@@ -179,11 +195,13 @@ bool play(Battle& battle, SkillRecord record)
     const BattleSkillData& data = record.skillData();
     const bool playerChooses = record.attackData && record.attackData->getSide() == kBattleSideId::Own;
     if (isOneOf(data.actionType, kTargetChoosingActions)) {
-        Units candidates = mGetTargetList(battle, record.attackBody, data.attackArea, {.from = record.attackPos});
+        Units candidates =
+            mGetTargetList(battle, record.attackBody, data.attackArea, {.from = record.attackPos});
         if (candidates.empty()) return drop("no-target");
         if (playerChooses) {
             openChoice(battle, record, candidates,
-                       data.actionType == kActionType::MoveStartChooseUnit ? kStepSkillTarget : kStepLongTouchTarget);
+                       data.actionType == kActionType::MoveStartChooseUnit ? kStepSkillTarget
+                                                                           : kStepLongTouchTarget);
             return true;
         }
         sortNearest(candidates, record.attackPos);
@@ -233,8 +251,9 @@ bool PopContactEvent(Battle& battle)
 
 bool mCheckEnableSkill(const Battle& battle, const SkillRecord& record)
 {
-    const ZynBattleData* soloist = battle.field.withoutWalls().find(
-        [](const ZynBattleData& unit) { return !unit.isGadget() && unit.isActiveState(kBattleState::HoldsTheField); });
+    const ZynBattleData* soloist = battle.field.withoutWalls().find([](const ZynBattleData& unit) {
+        return !unit.isGadget() && unit.isActiveState(kBattleState::HoldsTheField);
+    });
     if (!soloist) return true;
     const BattleSkillData& data = record.skillData();
     return soloist == record.attackData && !(data.movementType != kMovementType{} && data.doubleAction);

@@ -23,7 +23,8 @@ CharacterSkillInfo& append(Skills& skills, const BattleSkillData& data, kSkillSl
 /// One that depends on the field is started by its condition.
 void startUnlessConditional(CharacterSkillInfo& skill)
 {
-    if (!BattleSkillData::isMovementTypeFieldConditionGroup(skill.data().movementType, true)) skill.mSetMovement();
+    if (!BattleSkillData::isMovementTypeFieldConditionGroup(skill.data().movementType, true))
+        skill.mSetMovement();
 }
 
 } // namespace
@@ -86,8 +87,8 @@ bool SharedSkills::isNoParentSkill(const CharacterSkillInfo* skill) const
 
 void SharedSkills::useNoParentSkillUseCount(CharacterSkillInfo& skill)
 {
-    if (!skill.active || skill.data().movementType != kMovementType::FromStart || !countsItsUses(skill.data()) ||
-        !isNoParentSkill(&skill))
+    if (!skill.active || skill.data().movementType != kMovementType::FromStart ||
+        !countsItsUses(skill.data()) || !isNoParentSkill(&skill))
         return;
     const auto spend = [](CharacterSkillInfo& used) { used.useCounter = std::max(used.useCounter - 1, 0); };
     spend(skill);

@@ -1,5 +1,5 @@
-// What an activation collects and shows. Its end is in SkillEffectPhaseData_final.cpp, and how it pushes units
-// about in SkillEffectPhaseData_world.cpp.
+// What an activation collects and shows. Its end is in SkillEffectPhaseData_final.cpp, and how it pushes
+// units about in SkillEffectPhaseData_world.cpp.
 
 #include "battle/play/SkillEffectPhaseData.h"
 
@@ -339,13 +339,16 @@ SkillEffectPhaseData::Recovery SkillEffectPhaseData::mGetHPRecover() const
 
 bool SkillEffectPhaseData::mIsRunningAction(const ZynBattleData& target) const
 {
-    return target.node().isRunning() ||
-           std::ranges::any_of(mGetChildTargetList(target), [](auto* child) { return child->node().isRunning(); });
+    return target.node().isRunning() || std::ranges::any_of(mGetChildTargetList(target), [](auto* child) {
+               return child->node().isRunning();
+           });
 }
 
-void SkillEffectPhaseData::mAddCostData(ZynBattleData& payer, CharacterSkillInfo* skill, bool usedUp, bool movesBack)
+void SkillEffectPhaseData::mAddCostData(ZynBattleData& payer, CharacterSkillInfo* skill, bool usedUp,
+                                        bool movesBack)
 {
-    if (!std::ranges::count(costs_, &payer, &CostData::payer)) costs_.push_back({&payer, skill, usedUp, movesBack});
+    if (!std::ranges::count(costs_, &payer, &CostData::payer))
+        costs_.push_back({&payer, skill, usedUp, movesBack});
 }
 
 Units SkillEffectPhaseData::mGetCostList(const CharacterSkillInfo* skill) const
@@ -362,11 +365,13 @@ bool SkillEffectPhaseData::isCheckSetActionCountType(kAddActionCountType type)
     return isOneOf(type, {SetAttacker, SetTarget, SetParent});
 }
 
-void SkillEffectPhaseData::mSetAddActionCount(ZynBattleData& unit, int amount, bool force, ZynBattleData* giver)
+void SkillEffectPhaseData::mSetAddActionCount(ZynBattleData& unit, int amount, bool force,
+                                              ZynBattleData* giver)
 {
     if (amount < 0) unit.skills.mChangeActionCount(kActionCountChangeMode::Decrease, -amount, giver);
     if (amount > 0)
-        unit.skills.mChangeActionCount(kActionCountChangeMode::Increase, amount, giver == &unit ? nullptr : giver, force);
+        unit.skills.mChangeActionCount(kActionCountChangeMode::Increase, amount,
+                                       giver == &unit ? nullptr : giver, force);
 }
 
 // --- What is shown
@@ -451,7 +456,8 @@ SkillEffectPhaseData::OverlapSkillBlock SkillEffectPhaseData::blockOf(ZynBattleD
     return block;
 }
 
-void SkillEffectPhaseData::mAddOverlapSkill(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
+void SkillEffectPhaseData::mAddOverlapSkill(ZynBattleData& user, ZynBattleData* hit,
+                                            CharacterSkillInfo& skill,
                                             const std::vector<BlockCallBack>& callBacks)
 {
     OverlapSkillBlock block = blockOf(user, hit, skill);
@@ -459,7 +465,8 @@ void SkillEffectPhaseData::mAddOverlapSkill(ZynBattleData& user, ZynBattleData* 
     addBlock(overlapBlocks_, std::move(block));
 }
 
-void SkillEffectPhaseData::mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill)
+void SkillEffectPhaseData::mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit,
+                                                    CharacterSkillInfo& skill)
 {
     addBlock(extensionBlocks_, blockOf(user, hit, skill));
 }

@@ -38,8 +38,10 @@ void grantExtraAction(ZynBattleData& unit, const BattleSkillData& data)
     if (isCheckNonDisplayStateField(unit)) return;
     UnitSkills& skills = unit.skills;
     const bool possible = skills.mCheckOnemorePossible();
-    const bool onlyOneMore = isOneOf(data.actionType, {kActionType::ActionEndFromCombo, kActionType::AfterActionComboWithoutKill});
-    if (possible && (onlyOneMore || isOneOf(data.actionType, {kActionType::ActionEndAfterBackAttack, kActionType::ActionEndOneMore})))
+    const bool onlyOneMore =
+        isOneOf(data.actionType, {kActionType::ActionEndFromCombo, kActionType::AfterActionComboWithoutKill});
+    if (possible && (onlyOneMore || isOneOf(data.actionType, {kActionType::ActionEndAfterBackAttack,
+                                                              kActionType::ActionEndOneMore})))
         skills.mOneMorePending = true;
     if (!onlyOneMore) skills.mIncContinuityCount(true);
     if (data.actionType == kActionType::ActionEndOneMore) unit.battle().action.mOneMoreGranted = true;
@@ -121,15 +123,17 @@ void SkillEffectPhaseData::Settlement::mApplyDamage(TargetData& target)
 
 void SkillEffectPhaseData::Settlement::dealMainDamage(const TargetData& target)
 {
-    hurt(target, {.damage = target.damage, .attacker = attacker_, .skill = skill_, .spHitType = target.hitType},
+    hurt(target,
+         {.damage = target.damage, .attacker = attacker_, .skill = skill_, .spHitType = target.hitType},
          target.states);
 
     const BattleSkillData& counter = definitionOf(target.counterSkill);
     if (target.damage < 0 || !attacker_ || counter.effectType == kEffectType{}) return;
-    attacker_->damage.dealDamage({.damage = toInteger(static_cast<double>(target.damage) * counter.damageRate),
-                                  .attacker = target.unit,
-                                  .skill = target.counterSkill},
-                                 {}, true);
+    attacker_->damage.dealDamage(
+        {.damage = toInteger(static_cast<double>(target.damage) * counter.damageRate),
+         .attacker = target.unit,
+         .skill = target.counterSkill},
+        {}, true);
 }
 
 /// Heals, or shares the damage out between the target and the one who covers it.
@@ -172,9 +176,11 @@ void SkillEffectPhaseData::Settlement::applySkillToTarget(ZynBattleData& target)
     if (type == SetTarget) setActionCount(target, amount);
     if (type != Target && type != TargetForced) return;
 
-    if (attacker_ && data_.effectType == kEffectType::ChangeActionCount && data_.damageCalc == kDamageCalc::Deaths)
+    if (attacker_ && data_.effectType == kEffectType::ChangeActionCount &&
+        data_.damageCalc == kDamageCalc::Deaths)
         amount *= phase_.battle_.action.mGetActionDeathCount(opposite(attacker_->getSide()));
-    changeActionCount(data_.effectType == kEffectType::SetActionCount ? SetTarget : type, amount, target, attacker_);
+    changeActionCount(data_.effectType == kEffectType::SetActionCount ? SetTarget : type, amount, target,
+                      attacker_);
 }
 
 void SkillEffectPhaseData::Settlement::grantExtraActions()
@@ -217,7 +223,8 @@ void SkillEffectPhaseData::Settlement::dealToAttacker(ZynBattleData& attacker, c
     DamageInfo hit = hitOf(extra);
     if (hit.damage < 0) {
         // Nothing blocks the heal that brings a beaten attacker back.
-        const bool revives = attacker.isDead() && attacker.mGetCurrentHp() > attacker.mTotalDamage + hit.damage;
+        const bool revives =
+            attacker.isDead() && attacker.mGetCurrentHp() > attacker.mTotalDamage + hit.damage;
         hit.damage = -hit.damage;
         attacker.damage.healHp(hit, {}, true, revives);
     } else if (hit.damage > 0) {

@@ -118,7 +118,8 @@ void SkillEffectPhaseData::mSetWorldActionEnd(bool moveBack)
     Field& field = battle_.field;
     if (moveBack)
         for (ZynBattleData* target : mGetTargetList())
-            field.setSkillPosition(*target, clampedToField(field.skillPosition(*target), target->motion.mGetRadius()));
+            field.setSkillPosition(*target,
+                                   clampedToField(field.skillPosition(*target), target->motion.mGetRadius()));
     for (const Player& effect : std::exchange(worldEndEffects_, {})) {
         effect->play();
         mAddEffect(effect);

@@ -23,8 +23,10 @@ bool showsItsEnd(const CharacterSkillInfo& skill, const ZynBattleData& unit)
 {
     const BattleSkillData& data = skill.data();
     if (data.endSpriteStudios.empty()) return false;
-    const bool needsItsUnit = data.actionTypeParamSub == 1 &&
-                              isOneOf(data.actionType, {kActionType::AnyActionEndWithinTurns, kActionType::PlayerActionEndWithinTurns, kActionType::SideAfterAction});
+    const bool needsItsUnit =
+        data.actionTypeParamSub == 1 &&
+        isOneOf(data.actionType, {kActionType::AnyActionEndWithinTurns,
+                                  kActionType::PlayerActionEndWithinTurns, kActionType::SideAfterAction});
     if (needsItsUnit && unit.mGetCurrentHp() < unit.mTotalDamage) return false;
     return !skill.mIsSelfDamageSkill() || unit.mKilledByOwnSkill;
 }
@@ -47,7 +49,8 @@ bool givesBackgroundBack(const CharacterSkillInfo& skill)
     const BattleSkillData& data = skill.data();
     const bool hasUsesLeft = data.useCount > 0 && skill.useCounter > 0;
     const bool isEndless = data.timeType == 2 && data.timeParam == -1;
-    return data.changeBackground && !hasUsesLeft && !isEndless && data.battleSkillId != kSkillThatKeepsItsBackground;
+    return data.changeBackground && !hasUsesLeft && !isEndless &&
+           data.battleSkillId != kSkillThatKeepsItsBackground;
 }
 
 } // namespace
@@ -55,11 +58,13 @@ bool givesBackgroundBack(const CharacterSkillInfo& skill)
 void mRemoveSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    const Units holders =
-        mGetTargetList(unit.battle(), &unit, data.attackArea, {.inRange = false, .limit = skill.getTargetLimit()});
+    const Units holders = mGetTargetList(unit.battle(), &unit, data.attackArea,
+                                         {.inRange = false, .limit = skill.getTargetLimit()});
     for (ZynBattleData* holder : holders) {
         for (const BattleSkillState& entry : data.addStateList) {
-            if (entry.addStateTurn != StateData::kForEver || data.actionType == kActionType::FieldGaugeAtMostLasting) continue;
+            if (entry.addStateTurn != StateData::kForEver ||
+                data.actionType == kActionType::FieldGaugeAtMostLasting)
+                continue;
             if (mRemoveStateCheck(&skill))
                 holder->states.mRemoveState(entry.addStateId, &unit, &skill);
             else
@@ -88,7 +93,8 @@ void mSetSkillEndStack(ZynBattleData& unit, bool backgroundSkills)
 {
     const bool isChained = unit.links.mIsChainChildObjectsGadget();
     for (const auto& skill : unit.skills.all()) {
-        const bool isMeant = isChained ? backgroundSkills : skill->data().changeBackground == backgroundSkills;
+        const bool isMeant =
+            isChained ? backgroundSkills : skill->data().changeBackground == backgroundSkills;
         if (skill->active && isMeant) mSetSkillEndStack(*skill, unit, nullptr, true);
     }
 }

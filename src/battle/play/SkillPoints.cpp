@@ -34,7 +34,8 @@ void SkillPoints::mAddSkillPoint(int amount, ZynBattleData* unit, Gain gain)
 {
     if (globals().sDisableActiveSkill) return;
     const ZynBattleData* actor = battle_.actor();
-    const bool reversed = !gain.keepSign && actor && actor->states.hasAny({kBattleState::GaugeReversed, kBattleState::GaugeReversed2});
+    const bool reversed = !gain.keepSign && actor &&
+                          actor->states.hasAny({kBattleState::GaugeReversed, kBattleState::GaugeReversed2});
     if (reversed) amount = -amount;
     if (!gain.skipConstraint) amount = battle_.constraints.mCheckSkillGaugeTypeConstraint(amount, unit);
     if (amount == 0) return;

@@ -26,15 +26,19 @@ constexpr struct {
     kBattleState state;
     bool actingSide, livingOnly, sparesHolder, atFront;
 } kActionStates[] = {
-    {kBattleState::AfterActionSkill, false, true, false, false},  {kBattleState::AfterActionOwnSkill, true, true, false, false},
-    {kBattleState::AfterActionSkill2, false, false, false, false}, {kBattleState::AfterActionSkill3, false, false, true, false},
-    {kBattleState::AfterActionSkillFirst, false, true, false, true},   {kBattleState::AfterActionSkillFirst2, false, false, true, true},
+    {kBattleState::AfterActionSkill, false, true, false, false},
+    {kBattleState::AfterActionOwnSkill, true, true, false, false},
+    {kBattleState::AfterActionSkill2, false, false, false, false},
+    {kBattleState::AfterActionSkill3, false, false, true, false},
+    {kBattleState::AfterActionSkillFirst, false, true, false, true},
+    {kBattleState::AfterActionSkillFirst2, false, false, true, true},
     {kBattleState::AfterActionOwnSkillFirst, true, true, false, true},
 };
 
 /// These areas are chosen by one target, and only that one's records make way for the push.
-constexpr kAreaType kAreasOfOneTarget[] = {kAreaType::Nearest,  kAreaType::NearestInCircle,  kAreaType::FarthestInCircle,
-                                           kAreaType::AroundNearest, kAreaType::AroundFarthest, kAreaType::AroundNearestWithoutIt};
+constexpr kAreaType kAreasOfOneTarget[] = {kAreaType::Nearest,          kAreaType::NearestInCircle,
+                                           kAreaType::FarthestInCircle, kAreaType::AroundNearest,
+                                           kAreaType::AroundFarthest,   kAreaType::AroundNearestWithoutIt};
 
 /// False once it has run out.
 bool countDown(float& timer, float seconds)
@@ -106,8 +110,8 @@ std::optional<SkillRecord> SkillQueue::take()
 
 int SkillQueue::mGetAttackStackNum(const CharacterSkillInfo& skill) const
 {
-    return static_cast<int>(
-        std::ranges::count_if(records_, [&](const SkillRecord& record) { return record.skillInfo == &skill; }));
+    return static_cast<int>(std::ranges::count_if(
+        records_, [&](const SkillRecord& record) { return record.skillInfo == &skill; }));
 }
 
 bool SkillQueue::isActionTypeInSkillEffectPhaseStack(kActionType actionType) const
@@ -166,7 +170,8 @@ void SkillQueue::endActivation()
     const Units livedBefore = livingParties();
     phase.mFinal();
     for (const auto& row : kActionStates)
-        mSetActionStateSkill(battle_, row.state, row.actingSide, row.livingOnly, row.sparesHolder, row.atFront);
+        mSetActionStateSkill(battle_, row.state, row.actingSide, row.livingOnly, row.sparesHolder,
+                             row.atFront);
     mSetDeathOfGadgetSkill_Immediately(battle_, livedBefore);
     // While time stands still, nobody takes notice of a death.
     battle_.action.mDeathCheckPending = mCheckBlockSkillStateHushfallActiveBody(battle_);

@@ -80,7 +80,8 @@ struct SkillEffectPhaseStackData {
     template <class Test>
     bool anyTarget(Test holds) const
     {
-        return std::ranges::any_of(targetInfoList, [&](auto& target) { return std::invoke(holds, *target.data); });
+        return std::ranges::any_of(targetInfoList,
+                                   [&](auto& target) { return std::invoke(holds, *target.data); });
     }
 };
 

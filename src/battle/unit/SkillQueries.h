@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/unit/CharacterSkillInfo.h"
+#include "battle/unit/UnitAttribute.h"
 
 struct UnitAttribute;
 
