@@ -6,6 +6,7 @@
 #include "game/core/master/BattleAreaSkillData.h"
 #include "game/core/master/BattleSkillData.h"
 
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -82,6 +83,11 @@ struct SkillProgress {
     bool turnEndSkillDone = false;
 };
 
+inline void countDownToZero(int& counter)
+{
+    if (counter > 0) --counter;
+}
+
 /// A hit, as far as the skills that lessen it ask.
 struct HitToCut {
     const ZynBattleData* attacker = nullptr;
@@ -120,6 +126,15 @@ public:
     Units linkedGadgets; ///< which it has placed
     bool specialSupport = false;
 
+    /// Whether `test` holds for one of its linked skills that runs.
+    template <class Test>
+    bool anyLinked(const Test& test) const
+    {
+        for (const auto& skill : linked)
+            if (skill->active && std::invoke(test, *skill)) return true;
+        return false;
+    }
+
     // --- Binding, starting, ending
 
     /// Skills that are always on start at once. False without a definition.
@@ -138,6 +153,7 @@ public:
 
     /// Whether it's bound. Whether it runs is `active`.
     bool mIsActive() const;
+    bool runsAs(kActionType type) const { return active && data_->actionType == type; }
     bool mCheckMovementCondition() const { return !active && mCheckMaxMovementUse(); }
     bool mCheckMaxMovementUse() const { return data_->movementUseMax == 0 || usesLeft > 0; }
     bool mCheckSuccess() const { return active && !incubation.any() && success; }
@@ -161,10 +177,14 @@ public:
     bool mIsBattleThrough(bool untilFirstHit, bool timeStopShown) const;
     bool mIsTargetThrough(bool timeStopShown) const;
     bool mIsGadgetTargetThrough() const;
+    /// The same without its linked skills.
+    bool passesGadgetsItself() const;
     bool mIsAiTargetThrough() const;
     bool mIsHide() const;
     bool mIsWallThrough() const;
     bool mIsGadgetThrough(const ZynBattleData& gadget, bool isStruck) const;
+    /// The state without which its unit passes no gadget, if there is one.
+    kBattleState stateNeededToPassGadgets() const;
     /// Whether its unit passes another one. `isStruck`: the other one moves. `state`: one that its unit has
     /// given to the other.
     bool mIsRallyThrough(bool isStruck, bool isOtherSide, bool untilFirstHit, kBattleState state,
@@ -223,6 +243,7 @@ private:
     void startCounters();
     void startChainedSkills(int choice);
     bool hasRunOut() const;
+    bool areCountersUntouched() const;
 
     static const BattleSkillData kUnbound;
     const BattleSkillData* data_ = &kUnbound;

@@ -34,7 +34,7 @@ public:
     void countDownChaseAttacks();
 
 private:
-    void forget(const ZynBattleData& child);
+    void forget(ZynBattleData& child);
 
     ZynBattleData& unit_;
     Units children_;

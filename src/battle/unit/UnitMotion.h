@@ -115,7 +115,9 @@ private:
     };
 
     float influence(float MoveInfluenceData::*ratio) const;
-    float ownFactors(float ticks) const;
+    float areaFactor() const;
+    float ticksAt(float factor) const;
+    bool fliesAlong() const;
     float speedFactor() const;
     bool moveAtFullSpeed(int tick, Body body, const ZynBattleData* companion);
 

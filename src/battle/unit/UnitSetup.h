@@ -18,6 +18,9 @@ int initEnemies(Battle& battle, bool isLimitBattle);
 void rebornMyCharacters(Battle& battle);
 void rebornEnemies(Battle& battle);
 
+/// Three cells for a side that has none of its own; outside lessons by lot.
+std::array<engine::Point, 3> getDefaultPosition(kBattleSideId side);
+
 /// What only some gadgets have.
 struct GadgetExtras {
     const DungeonData::CardInfo::DropInfo* drop = nullptr;

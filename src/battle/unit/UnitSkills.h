@@ -32,6 +32,14 @@ public:
 
     /// In the order of their adding.
     const Skills& all() const { return skills_; }
+    /// Whether `test` holds for one of them that runs.
+    template <class Test>
+    bool anyRunning(const Test& test) const
+    {
+        for (const auto& skill : skills_)
+            if (skill->active && std::invoke(test, *skill)) return true;
+        return false;
+    }
     std::list<CharacterAreaSystemSkillInfo>& areaSystemSkills() { return areaSystemSkills_; }
 
     // --- Adding and finding. What finds nothing gives null.
@@ -82,7 +90,7 @@ public:
 
     // --- Counting down. Those that give a bool say whether a skill has ended.
 
-    void mUseSkillCount(const CharacterSkillInfo* used, int count);
+    void mUseSkillCount(const CharacterSkillInfo* used, int uses);
     bool mDecSkillActionCount();
     bool mDecSkillPlayerActionCount();
     bool mDecSkillSomeoneActionCount();
@@ -189,17 +197,25 @@ public:
     int mGetLongTouchedSkillUseCount(int skillId) const;
     void mSetLongTouchedSkillUseCount(int skillId, int count) { mLongTouchedSkillUseCount[skillId] = count; }
 
+    /// The skills that dress its move, once they have been set or looked for.
+    std::optional<engine::Ref<CharacterSkillInfo>> mMoveFullScreenEffectSkill, mMoveMedalSizeChangeSkill;
+
     int mLinkButtonSkillIndex = 0;   ///< which skill of a choice it has picked
     int mSkillGaugeNumStorageCS = 0; ///< skill points that a command has put aside
 
 private:
-    template <class Count>
-    bool countDown(const Count& count);
+    template <class Visit>
+    void forEachRunning(const Visit& visit);
+    Skills triggeredSkills(kActionType type) const;
+    void renew(CharacterSkillInfo& skill);
+    bool endSpentSkills();
+    void endQuietly(CharacterSkillInfo& skill);
     void leaveModes(CharacterSkillInfo& skill);
     void grantOwnStates(const CharacterSkillInfo& skill, ZynBattleData* giver);
+    bool hasEnemySkill(kActionType type) const;
     bool mIncActionCount(int amount, const ZynBattleData* source, bool forced);
-    bool mDecActionCount(int amount);
-    bool mSetActionCount(int count);
+    void mDecActionCount(int amount);
+    void mSetActionCount(int count);
 
     ZynBattleData& unit_;
     Skills skills_;

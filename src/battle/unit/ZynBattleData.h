@@ -110,6 +110,8 @@ public:
     {
         mBackAttackActionFlag = mBackAttackActionFlagTurn = done;
     }
+    /// As if its last contact were long ago.
+    void resetHitStopCounter();
     void mAddUnitCloneNumber(int limit, int more);
     void mRemoveUnitCloneNumber(int fewer);
     /// A friend's blow carries it along, and it hurts what it meets.

@@ -13,6 +13,10 @@ class SkillEffectPhaseData;
 std::string gGetPopupTextureName(int cardNumber);
 std::string gGetFaceTextureName(int cardNumber);
 std::string gGetCoinTextureName(kBattleSideId side, kElement element);
+std::string cutinName(const ZynBattleData& unit);
+std::string namePlateName(const ZynBattleData& unit);
+/// One of the five pieces into which its coin breaks, from 1.
+std::string crashPieceName(const ZynBattleData& unit, int piece);
 /// A coin, and a portrait for the order bar, of a unit that is in no deck.
 engine::Ref<engine::Sprite> gCreateChipSprite(int cardNumber, kBattleSideId side, kElement element);
 engine::Ref<engine::Sprite> gCreateOrderSprite(int cardNumber, kBattleSideId side, int rarityIndex,
@@ -38,6 +42,16 @@ struct EffectParam {
     float scale = 1;
     float step = 1; ///< its speed
 };
+/// What else a record's conditions can ask for.
+struct EffectOccasion {
+    const ZynBattleData* second = nullptr; ///< who led to the target
+    bool kills = false;
+    int index = 0; ///< of the target in its list
+};
+bool gCheckCreateEffectCondition(const BattleSSData& record, const EffectParam& param,
+                                 const EffectOccasion& occasion);
+/// The rotation that points a picture's top that way.
+float rotationAlong(engine::Point direction);
 /// Adds one to `parent`. It starts by `frame`, which moves on as the record says.
 GXSSPlayerKemo& gCreateEffect(Battle& battle, const BattleSSData& record, const EffectParam& param,
                               int& frame, engine::Node& parent);
@@ -85,6 +99,8 @@ void mAddActionEndEffect(ZynBattleData& unit);
 float mShowBossAppearEffect(Battle& battle, ZynBattleData* boss, ZynBattleData* second);
 /// Gives the frames to wait for it.
 int mShowYouWinEffect(Battle& battle);
+/// Dims all but those whom the running activation is about.
+void mAttackStartFade(Battle& battle);
 /// All light again, unless the running activation holds the dark.
 void mAttackEndFade(Battle& battle);
 /// The bust-up that rises from a unit and sinks back. The caller places and adds it.

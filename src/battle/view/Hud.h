@@ -23,7 +23,7 @@ public:
 
     /// The counts of dropped units and items, in the footer.
     void addDropCounts();
-    void showDropCounts(int cards, int items);
+    void mUpdateDropCount();
 
     /// Enemies still to come, or in soul poker the chips.
     void mUpdateTopRightCount();
@@ -31,7 +31,10 @@ public:
     void mUpdateChipPoint(bool withEffect);
     int mGetChipPoint() const;
     void mUpdateComboView(int count);
+    /// The first lesson keeps its first combo on the screen, in the HUD under `kHeldComboTag`, to explain it.
     void mClearComboView();
+    static constexpr int kHeldComboTag = 17;
+    bool hasExplainedCombo = false;
     /// The guide's items.
     void mUpdateZNFView();
 

@@ -48,6 +48,13 @@ GXSSPlayerKemo& playEndlessly(Node& parent, const std::string& file, const Showi
     return play(parent, file, 0, how);
 }
 
+void replay(GXSSPlayer& player)
+{
+    player.head();
+    player.play();
+    player.startUpdate();
+}
+
 Point centreOf(const Node& node)
 {
     return Rect({}, node.contentSize()).centre();

@@ -35,6 +35,9 @@ GXSSPlayerKemo& playOnce(engine::Node& parent, const std::string& file, const Sh
 GXSSPlayerKemo& playAndStay(engine::Node& parent, const std::string& file, const Showing& how = {});
 GXSSPlayerKemo& playEndlessly(engine::Node& parent, const std::string& file, const Showing& how = {});
 
+/// From its first frame, also after it has ended.
+void replay(GXSSPlayer& player);
+
 /// The middle of a node's content, in its own space.
 engine::Point centreOf(const engine::Node& node);
 

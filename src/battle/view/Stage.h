@@ -22,13 +22,17 @@ class Battle;
 class Stage {
 public:
     /// Children of the screen.
-    enum ScreenTag { kSkillGaugeTag = 1, kFoundationTag = 52 };
+    enum ScreenTag { kSkillGaugeTag = 1, kBossDefeatTag = 12, kVictoryTag = 44, kFoundationTag = 52 };
+    /// In the start node and the main layer: what the wave waits for before it begins.
+    static constexpr int kOpeningTag = 34;
     /// Children of the header; the arrow is the menu button's.
     enum HeaderTag { kMenuButtonTag = 27, kMenuArrowTag = 28, kHeaderImageTag = 54, kActionsLeftTag = 58 };
     /// Children of the dial base.
     enum DialTag { kDialTag = 89, kDialMeasureTag = 90, kSkillMeasureTag = 91 };
     /// In the main layer: what lies over all units.
     static constexpr int kEffectZ = 102;
+    /// On the screen: what lies over everything.
+    static constexpr int kTopZ = 1000000;
     /// Where the main layer rests.
     static constexpr engine::Point kRestPosition{0, 78};
 
@@ -41,7 +45,7 @@ public:
 
     // --- Set-up
 
-    void addMainLayer(engine::Node& screen);
+    void addMainLayer();
     /// The floor and what lies under it. `backgroundId` is the wave's.
     void addBackground(int backgroundId, const std::string& background, const std::string& foundation);
     /// The overlay, and the dial with its two arrows.
@@ -54,9 +58,9 @@ public:
     /// Makes the result layer anew.
     void mInitResultLayer();
 
-    // --- Its nodes. None is ever null, also before set-up has added it.
+    // --- Its nodes. All but the gauge are there before set-up has added them.
 
-    engine::Node& screen() const { return *screen_; }
+    engine::Node& screen() const;
     engine::Layer& mainLayer() const { return *mainLayer_; }
     engine::Node& headerLayer() const { return *headerLayer_; }
     engine::Node& hudLayer() const { return *hudLayer_; }
@@ -83,8 +87,8 @@ public:
 
     // --- The camera
 
-    /// Puts that point of the field in the middle of the view at once.
-    void mMoveMainLayer(engine::Point point);
+    /// Puts that point of the field in the middle of the view at once; without one, the field goes to rest.
+    void mMoveMainLayer(engine::Point point = {160, kRestPosition.y});
     /// Whether a camera move takes time, and how much.
     struct CameraMove {
         float wait = 0; ///< frames until it's over, with its delay
@@ -117,10 +121,9 @@ public:
 
 private:
     void putBackgroundMoveEffect(int copy);
-    void pinToScreen(engine::Node& layer) const;
+    void pinTopLayers() const;
 
     Battle& battle_;
-    engine::Node* screen_; // owns the battle
     engine::Ref<engine::Layer> mainLayer_;
     engine::Ref<engine::Node> headerLayer_, hudLayer_, startNode_, resultLayer_;
     engine::Ref<engine::Sprite> background_, overlay_, dialBase_, arrow_, secondArrow_;

@@ -46,6 +46,8 @@ enum : int {
     kSkillReadyExtra = 42,
     kLongTouchHint = 43,
     kMedalSize = 44,
+    kFirstAura = 45, ///< of states, up to 49
+    kSecondAura = 46,
     kFirstAreaEffect = 200,     ///< plus the motif
     kFirstAntiAreaEffect = 300, ///< plus the motif
     kFirstAbilityArea = 400,    ///< plus the state
@@ -74,14 +76,18 @@ public:
     /// The scale of a coin with that radius.
     static float coinScale(float radius) { return radius * 4 / 150; }
     /// For an animation that lies on the coin, as large as it is.
-    Showing onCoin(int z, int tag = engine::kNoTag) const;
+    Showing onCoin(int z, int tag = engine::kNoTag, int delay = 0) const;
     /// Its icon in the order bar; may be null.
     engine::Node* faceNode() const { return faceNode_; }
     void setFaceNode(engine::Node* icon) { faceNode_ = icon; }
 
     // --- Bar, markers and sights
 
-    void setHpBar(engine::Node* bar) { hpBar_ = bar; }
+    void setHpBar(engine::Node* bar)
+    {
+        hpBar_ = bar;
+        hidesHp_ = false;
+    }
     void refreshHpBar();
     /// The gauges slide to the hit points that are left.
     void slideHpBar();
@@ -129,6 +135,9 @@ public:
     bool showBaseSpriteOrCreate();
     bool hideBaseSprite();
     engine::Sprite* getBaseSprite() const { return baseSprite_; }
+    /// A coin like its own.
+    engine::Ref<engine::Sprite> createCoin() const;
+    std::string spinEffectName() const;
     std::string getCoinTextureName() const;
     std::string getFaceTextureName() const;
     const std::vector<BattleSSData>& mGetFinishSSData() const;
@@ -210,15 +219,32 @@ private:
     };
 
     engine::Node& node() const;
+    /// Later, unless the unit has left by then.
+    void after(float seconds, std::function<void()> step);
     void addEnemyMarks();
     void addSupporterBadge();
+    static std::string elementIconName(kElement element);
+
+    float gaugeScale(int64_t hp) const;
+    bool isHpSecret() const;
+    void showActionCount();
+    void showTurnSign();
+    void announceSkill();
+    void showSkillGlow(int wait);
+    void showOrPlay(int tag, const char* file, int z);
+    void scaleWithCoin(std::initializer_list<int> tags);
+    bool showsWeakPoint() const;
+
     void dressSpinningCoins(const std::string& frame, const std::string& face);
     int spin(int coinTag, int actionTag, bool mayStayHidden);
-    void showTurnSign();
-    bool showSkillReady();
-    bool showsWeakPoint() const;
-    GXSSPlayerKemo& playBustup(const std::string& file, bool stays);
+    engine::Ref<engine::Sprite> createPiece(const BattlePieceData& piece) const;
     void finishSpecialRepopEffect(engine::Node* effect);
+
+    template <class Visit>
+    void visitTinted(const Visit& visit);
+    void showBossDefeat(int delay);
+    void setAttackAreaVisible(bool visible);
+    bool isAttackArea(const engine::Node& child) const;
 
     ZynBattleData& unit_;
     engine::Ref<engine::Sprite> coin_ = engine::Sprite::create();
@@ -226,8 +252,14 @@ private:
     engine::Weak<engine::Node> hpBar_;
     engine::Ref<engine::Sprite> baseSprite_;
     bool showsPiece_ = false;
+    bool hidesHp_ = false;
     std::vector<SkillEffectData> skillEffects_;
 };
+
+/// As the names of pictures have it; "black" for no element.
+std::string elementWord(kElement element);
+/// An entrance is over: all who may be seen are seen, and the effect that showed it goes.
+void mRepopEffectEndCallback(Battle& battle, engine::Node& effect);
 
 /// The states that give a unit another coin, and those that give it another size.
 bool mIsStateMedalChange(kBattleState state);

@@ -1,0 +1,113 @@
+// A unit's nodes, and what stands on them from the start.
+
+#include "battle/view/UnitView.h"
+
+#include "battle/Battle.h"
+#include "battle/store/BattleDeckData.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/ZynBattleData.h"
+#include "engine/action/actions.h"
+#include "game/core/text/fill.h"
+
+using namespace engine;
+
+namespace Zyn {
+
+using namespace UnitTag;
+
+std::string elementWord(kElement element)
+{
+    switch (element) {
+    case kElement::White: return "white";
+    case kElement::Green: return "green";
+    case kElement::Blue: return "blue";
+    case kElement::Red: return "red";
+    case kElement::Gold: return "gold";
+    case kElement::Silver: return "silver";
+    default: return "black";
+    }
+}
+
+Node& UnitView::node() const
+{
+    return unit_.node();
+}
+
+Showing UnitView::onCoin(int z, int tag, int delay) const
+{
+    return {.at = coin_->position(), .z = z, .tag = tag, .scale = coin_->scale(), .delay = delay};
+}
+
+void UnitView::after(float seconds, std::function<void()> step)
+{
+    node().run(sequence({delay(seconds), call(bind(&unit_.battle(), std::move(step)))}));
+}
+
+void UnitView::buildUnit()
+{
+    coin_ = createCoin();
+    coin_->setScale(coinScale(unit_.motion.mRadius));
+    node().setAnchor(0.5f, 0.5f);
+    node().setContentSize(frame()->contentSize());
+    coin_->setPosition(centreOf(node()));
+    node().addChild(coin_);
+
+    for (int tag : {kSpinningCoin, kSpinningSkillCoin}) {
+        const Ref<Node> spinning = GXSSPlayerKemo::create();
+        spinning->setPosition(coin_->position());
+        node().addChild(spinning, 0, tag);
+    }
+    dressSpinningCoins(getCoinTextureName(), getFaceTextureName());
+
+    if (unit_.mSide == kBattleSideId::Enemy)
+        addEnemyMarks();
+    else if (unit_.mIsSupporter)
+        addSupporterBadge();
+}
+
+void UnitView::addEnemyMarks()
+{
+    constexpr Point kLeft{0, 0.5f};
+    const Point centre = centreOf(node());
+
+    const Ref<Sprite> bar = BattleUnitData::createGaugeSprite(true, unit_.mIsBoss);
+    bar->setAnchor(kLeft);
+    bar->setPosition(centre.x - 14, unit_.mIsBoss ? 4 : 8);
+    node().addChild(bar, 12, kHpBar);
+    setHpBar(bar);
+
+    const Ref<Sprite> icon = picture(elementIconName(unit_.mElement), centre - Point{33, 28}, kLeft);
+    const Ref<Sprite> spark = picture("zyn_eff_countspark.png", centreOf(*icon));
+    spark->setVisible(false);
+    icon->addChild(spark, 1, kIconSpark);
+    node().addChild(icon, 6, kElementIcon);
+}
+
+std::string UnitView::elementIconName(kElement element)
+{
+    return fill("zyn_ui_icon%s.png", {elementWord(element)});
+}
+
+void UnitView::addSupporterBadge()
+{
+    const DungeonData& session = DungeonData::sharedData();
+    const char* badge = session.isSupporterFavorableFriend() ? "zyn_ui_bestfriend_c.png"
+                        : session.isSupporterFriendly()      ? "zyn_ui_friend_c.png"
+                                                             : "zyn_ui_guest_c.png";
+    const Size size = node().contentSize();
+    node().addChild(picture(badge, {size.width / 2, size.height / 4}), 12);
+}
+
+void UnitView::setNode(const Ref<Node>& node)
+{
+    unit_.node_ = node;
+    if (Sprite* shown = node->child<Sprite>(0)) coin_ = shown;
+}
+
+void UnitView::leave()
+{
+    node().remove();
+    if (baseSprite_) baseSprite_->remove();
+}
+
+} // namespace Zyn
