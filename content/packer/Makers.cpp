@@ -11,7 +11,8 @@ namespace content {
 const std::vector<Maker>& makers()
 {
     static const std::vector<Maker> all = {
-        makePictures, makePictureLetters, makeFonts, makeMotions, makeSounds, makeTexts, makeWorld,
+        makePictures, makePictureLetters, makeFonts, makeMotions,
+        makeSounds,   makeStories,        makeTexts, makeWorld,
     };
     return all;
 }

@@ -21,6 +21,8 @@ const std::vector<Family>& families()
         {"board", drawBoard},
         {"cell gauge", drawCellGauge},
         {"gauge slice", drawGaugeSlice},
+        {"speech tile", drawSpeechTile},
+        {"narration band", drawNarrationBand},
         {"header", drawHeaderBase},
         {"level meter", drawLevelMeter},
         {"gauge frame", drawGaugeFrame},

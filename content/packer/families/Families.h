@@ -116,6 +116,9 @@ void drawLogo(Pen&, const Recipe&);
 void drawHeroes(Pen&, const Recipe&);
 void drawNotice(Pen&, const Recipe&);
 
+// Story.cpp
+void drawSpeechTile(Pen&, const Recipe&);
+void drawNarrationBand(Pen&, const Recipe&);
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);

@@ -78,7 +78,8 @@ void drawUnitPiece(Pen& pen, const Recipe& recipe)
 /// head.
 void drawUnitHero(Pen& pen, const Recipe& recipe)
 {
-    const Creature creature = creatureOf(recipe);
+    Creature creature = creatureOf(recipe);
+    if (recipe.values["asleep"]) creature.eyesClosed = recipe.flag("asleep");
     const double x = recipe.number("at"), foot = recipe.number("foot"), size = recipe.number("scale");
     if (recipe.flag("lids")) return drawUnitLids(pen, creature, {x, foot}, size);
     pen.oval(x, foot + 1, size * 1.5, 11);

@@ -14,6 +14,8 @@ std::vector<Product> makeFonts(const std::string& contentFolder);
 std::vector<Product> makeMotions(const std::string& contentFolder);
 /// Music, jingles and effects from sound/.
 std::vector<Product> makeSounds(const std::string& contentFolder);
+/// The scripts of the story from story/.
+std::vector<Product> makeStories(const std::string& contentFolder);
 /// Texts, tables and settings from data/.
 std::vector<Product> makeTexts(const std::string& contentFolder);
 /// What the game reads about units, skills and quests, from the master tables in data/.

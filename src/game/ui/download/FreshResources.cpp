@@ -1,5 +1,6 @@
 #include "game/ui/download/FreshResources.h"
 
+#include "game/core/resources/ResourceAttachController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/ResourceDownloadScene.h"
@@ -11,11 +12,19 @@ namespace {
 
 constexpr const char* kNoConnection = "通信エラーが発生しました\n電波状況の良好な場所でお試しください。";
 
+bool isStoryAttached(uint64_t scenario)
+{
+    const auto* containers = Resource::ResourceAttachController::getInstance();
+    return scenario == 0 ? containers->isAttachedAdvResource() : containers->isAttachedAdvResource(scenario);
+}
+
 } // namespace
 
-void FreshResources::check(GXSceneBaseLayer* screen, Redirect comeBackTo, const Callback& then)
+void FreshResources::check(GXSceneBaseLayer* screen, Redirect comeBackTo, const Callback& then,
+                           std::optional<uint64_t> story)
 {
     Ref<FreshResources> check = make<FreshResources>(screen, comeBackTo, then);
+    check->story_ = story;
     screen->addChild(check);
     check->start();
 }
@@ -33,7 +42,11 @@ void FreshResources::start()
 
 void FreshResources::resourceListDownloadProcessFinish(bool isChanged)
 {
-    if (isChanged) {
+    if (isChanged || (story_ && !isStoryAttached(*story_))) {
+        if (story_) {
+            ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kStory);
+            ResourceDownloadScene::setDownloadScenarioID(*story_);
+        }
         ResourceDownloadScene::setRedirectSceneID(comeBackTo_);
         ScreenRegister::open("ResourceDownloadScene");
         return;

@@ -13,8 +13,9 @@
 /// leads to `comeBackTo` afterwards. When the list can't be had, the player is told, and it's tried again.
 class FreshResources : public engine::Node, private ResourceListDownloadListener {
 public:
-    static void check(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo,
-                      const engine::Callback& then);
+    /// With a `story` it also needs the containers of that scenario, or with 0 those of all.
+    static void check(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo, const engine::Callback& then,
+                      std::optional<uint64_t> story = {});
 
     FreshResources(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo, engine::Callback then);
 
@@ -26,5 +27,6 @@ private:
     gorvanBase::GXSceneBaseLayer* screen_; // parent
     Redirect comeBackTo_;
     engine::Callback then_;
+    std::optional<uint64_t> story_;
     LoadingLock loading_;
 };

@@ -1,0 +1,21 @@
+# The guide hands over the last flame.
+scene scenario_bg_festival.png scenario_title_1.png bgm010_scenario_tension_normal.ogg
+tell "まつりの夜になると、竜のヤミが|やぐらの上から 星をふらせます。"
+tell "ところが今夜、空から おりてきたのは|とても大きな あくびでした。"
+quake
+tint back 130 130 190 30
+enter left scenario_chara_fox.png "ヒバナ"
+hop left
+say left "わっ、ちょうちんが ぜんぶ消えた！|みんなも 目をつぶったまま|ふらふら 歩いてるよ！"
+enter-facing right scenario_chara_guide.png "ハルヴォース"
+say right "あくびが うつったのだ。|このままでは 朝まで だれも起きん。"
+say right "@usernameよ、|これが さいごの 灯だ。|やぐらの上まで とどけてくれ。"
+block
+sparkle 160 250
+tint back 255 255 255 30
+end-block
+say left "ねぼけた子は どうするの？"
+say right "こつんと ぶつかってやれ。|それが いちばん よく目がさめる。"
+hop left
+say left "とくいだよ！|行こう、@username！"
+curtain

@@ -1,0 +1,15 @@
+# A deer dances in her sleep and blocks the gate.
+scene scenario_bg_gate.png scenario_title_2.png bgm011_scenario_tension_comedy.ogg
+enter left scenario_chara_fox.png "ヒバナ"
+say left "坂の門だ！|……あれ、だれか おどってる？"
+enter-large right scenario_chara_deer.png "マイ"
+sway right
+say right "むにゃ…… ひい、ふう、みい。|ここで くるっと ひとまわり……"
+say left "ねたまま おどってる！|ねえ、ちょっとだけ 通して！"
+sway right
+say right "だめよぉ……|曲は まだ 百番まで あるの……"
+music bgm009_scenario_scenariobattle_front_and_behind.ogg
+quake
+hop left
+say left "そんなに 待てないよ！|@username、うしろから|こつんと いこう！"
+curtain
