@@ -197,6 +197,34 @@ TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)
     EXPECT_EQ(spotOf(map, 11003).getValue("status").asInteger(), 11);
 }
 
+TEST_F(Quests, TheLastStampOfASheetSendsItsRewardOnce)
+{
+    command("set cleared 3703");
+    const auto gifts = [&] { return client.get("/users/home")["gift_count"].asInteger(); };
+    const int64_t before = gifts();
+    EXPECT_FALSE(win(370401)["result/collection_sheet_complete_now"].asBoolean(true));
+    const Reply last = win(370501);
+    EXPECT_TRUE(last["result/collection_sheet_complete_now"].asBoolean());
+    EXPECT_TRUE(last["result/collection_sheet/stages"].getValue(4).getValue("cleared").asBoolean());
+    EXPECT_FALSE(win(370501)["result/collection_sheet_complete_now"].asBoolean(true));
+    EXPECT_EQ(gifts(), before + 1);
+}
+
+TEST_F(Quests, AGlitterIsFoundOnceAndOnlyInAnOpenStall)
+{
+    const auto find = [&](const std::string& stage) {
+        const Object found = {{"event_data", R"({"stage_id": )" + stage + "}"}};
+        return client.post("/map_events/1/achievement", found)["status"].asString() == "ok";
+    };
+    EXPECT_TRUE(find("3701"));
+    for (const char* stage : {"3701", "3702", "3801", "11001", "x"})
+        EXPECT_FALSE(find(stage)) << stage;
+    const Reply maps = client.get("/maps");
+    const ValueMediator glitter = maps.json.getRoot().getValue(0).getValue("map_events").getValue(0);
+    EXPECT_EQ(glitter.getValue("data/remaining_count").asInteger(), 4);
+    EXPECT_EQ(glitter.getValue("data/achieved_stage_ids").getValue(0).asInteger(), 3701);
+}
+
 TEST_F(Quests, AimsAddUpOverSeveralWinsAndPayOnce)
 {
     const auto winWith = [&](const char* type) {

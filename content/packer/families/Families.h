@@ -119,6 +119,38 @@ void drawNotice(Pen&, const Recipe&);
 // Story.cpp
 void drawSpeechTile(Pen&, const Recipe&);
 void drawNarrationBand(Pen&, const Recipe&);
+// StoryMap.cpp
+void drawMapRow(Pen&, const Recipe&);
+void drawMapFoot(Pen&, const Recipe&);
+void drawMapHeader(Pen&, const Recipe&);
+void drawFireworkPicture(Pen&, const Recipe&);
+void drawMapCloud(Pen&, const Recipe&);
+void drawMapLandmark(Pen&, const Recipe&);
+void drawStagePlate(Pen&, const Recipe&);
+void drawStageThumbnail(Pen&, const Recipe&);
+void drawStageTitle(Pen&, const Recipe&);
+void drawStageNumber(Pen&, const Recipe&);
+void drawAllClear(Pen&, const Recipe&);
+
+// StageList.cpp
+void drawFarBackground(Pen&, const Recipe&);
+void drawWorldTab(Pen&, const Recipe&);
+void drawWorldWindow(Pen&, const Recipe&);
+void drawMapBar(Pen&, const Recipe&);
+void drawListMark(Pen&, const Recipe&);
+void drawRewardChest(Pen&, const Recipe&);
+void drawStageRow(Pen&, const Recipe&);
+void drawStageFace(Pen&, const Recipe&);
+void drawStageTicket(Pen&, const Recipe&);
+void drawCardPiece(Pen&, const Recipe&);
+void drawMapHost(Pen&, const Recipe&);
+void drawTalkWindow(Pen&, const Recipe&);
+void drawMapSign(Pen&, const Recipe&);
+void drawStripButton(Pen&, const Recipe&);
+void drawPlaceView(Pen&, const Recipe&);
+void drawPaperSheet(Pen&, const Recipe&);
+void drawBoatingLayer(Pen&, const Recipe&);
+
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);

@@ -227,7 +227,7 @@ void drawPageText(Pen& pen, const Recipe& recipe)
 /// button.
 void drawHelpPage(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height(), foot = h - 78;
+    const double w = pen.width(), h = pen.height(), foot = h - recipe.number("foot", 78);
     pen.all(kInk.with(0.35));
     paperPanel(pen, 10, 34, w - 20, foot - 34, 16);
     const Tone tone = toneOf(recipe.text("tone", "teal"));

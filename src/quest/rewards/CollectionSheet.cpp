@@ -9,7 +9,7 @@
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "game/ui/sprite/Placing.h"
+#include "game/ui/layer/put.h"
 #include "quest/map/StageListState.h"
 #include "quest/rewards/StageUtil.h"
 
@@ -43,8 +43,7 @@ constexpr StampLayout kLayouts[] = {
 
 void addGlitter(const Node* stamp)
 {
-    put(stamp->parent(), GXSSPlayerKemo::create("quest_collectsheet_kira_anime.ssd", 0),
-        {.at = stamp->position()});
+    put(stamp->parent(), GXSSPlayerKemo::create("quest_collectsheet_kira_anime.ssd", 0), stamp->position());
 }
 
 } // namespace
@@ -81,13 +80,13 @@ void CollectionSheet::mShowBackground()
     const Ref<ColorLayer> shade = ColorLayer::create(kBlack, isCompletedNow_ ? 0 : 192);
     addChild(shade);
     shade_ = shade;
-    putPicture(this, "qst_4collection_sheet.png", {.at = View::kCentre + Point{0, lift_}});
+    put(this, "qst_4collection_sheet.png", View::kCentre + Point{0, lift_});
 }
 
 void CollectionSheet::mShowTitle(float top)
 {
-    Sprite* title = putPicture(this, "qst_4collection_ttl.png", {.at = {0, top}, .anchor = {0, 1}});
-    counter_ = put(title, KemoLabelTTF::create("", kCaption), {.at = {160, 5 + middleOf(title).y}});
+    Sprite* title = put(this, "qst_4collection_ttl.png", {0, top}, Anchor::kUpperLeft);
+    counter_ = put(title, KemoLabelTTF::create("", kCaption), {160, 5 + middleOf(title).y});
     showCounter(0);
 }
 
@@ -107,12 +106,12 @@ Ref<Node> CollectionSheet::createPage(const Sheet& sheet)
     page->setContentSize({320, 240});
     addStamps(page, sheet);
     if (std::ranges::all_of(sheet.stages, &Sheet::StageInfo::cleared))
-        putPicture(page, "qst_4collection_complete.png", {.at = {90, lift_ + 100}});
+        put(page, "qst_4collection_complete.png", {90, lift_ + 100});
 
-    Sprite* plate = putPicture(page, "qst_4collection_reward_base.png", {.at = {160, -110}});
+    Sprite* plate = put(page, "qst_4collection_reward_base.png", {160, -110});
     const float middle = middleOf(plate).y;
-    put(plate, StageUtil::createRewardIconSprite(sheet.reward), {.at = {40, middle - 2}});
-    put(plate, KemoLabelTTF::create(sheet.text, kCaption), {.at = {70, middle}, .anchor = {0, 0.5f}});
+    put(plate, StageUtil::createRewardIconSprite(sheet.reward), {40, middle - 2});
+    put(plate, KemoLabelTTF::create(sheet.text, kCaption), {70, middle}, Anchor::kLeft);
     return page;
 }
 
@@ -125,8 +124,8 @@ void CollectionSheet::addStamps(Node* page, const Sheet& sheet)
         const bool isActive = isCompletedNow_ && stage.id == StageListState::sGetLastContentId();
         const std::string stamped = fill("qst_4collection_stage_%d.png", {stage.id});
         const std::string locked = fill("qst_4collection_stage_%d_lock.png", {stage.id});
-        Sprite* stamp = putPicture(page, stage.cleared && !isActive ? stamped : locked,
-                                   {.at = Point{160, lift_} + layout.places[i]});
+        Sprite* stamp =
+            put(page, stage.cleared && !isActive ? stamped : locked, Point{160, lift_} + layout.places[i]);
         stamp->setScale(layout.scale);
         if (isActive) {
             activeStamp_ = stamp;
@@ -208,30 +207,26 @@ void CollectionSheet::mShowCollectionCompleted()
     shade_->run(sequence({delay(0.3f), eased(fadeTo(0.8f, 165), expoInOut)}));
 
     GXSSPlayerKemo* words = put(this, GXSSPlayerKemo::create("quest_collectsheet_comp_anime.ssd.ssd", 0),
-                                {.at = {160, 340}, .anchor = {0.5f, 0}, .z = kCompletedZ});
+                                {160, 340}, Anchor::kFoot, kCompletedZ);
     words->setOpacity(0);
     words->run(sequence({delay(0.3f), fadeIn(0.5f), call(bind(this, &CollectionSheet::mShowRewardInfo))}));
 }
 
 void CollectionSheet::mShowRewardInfo()
 {
-    constexpr Point kFoot{0.5f, 0}, kHead{0.5f, 1};
-    Sprite* notice = put(this, Sprite::create(), {.at = View::kCentre, .z = kNoticeZ});
+    Sprite* notice = put(this, Sprite::create(), View::kCentre, Anchor::kCentre, kNoticeZ);
     notice->setContentSize(View::kDesign);
 
-    Sprite* title = putPicture(notice, "cmn_frame_title02.png", {.at = {160, 260}, .anchor = kFoot});
-    put(title, KemoLabelTTF::create("コレクション報酬", "TT_NewCezanne-B", 15),
-        {.at = {160, 10}, .anchor = kFoot});
-    putPicture(notice, "cmn_frame_middle.png", {.at = {160, 260}, .anchor = kHead})->setScaleY(280);
+    Sprite* title = put(notice, "cmn_frame_title02.png", {160, 260}, Anchor::kFoot);
+    put(title, KemoLabelTTF::create("コレクション報酬", "TT_NewCezanne-B", 15), {160, 10}, Anchor::kFoot);
+    put(notice, "cmn_frame_middle.png", {160, 260}, Anchor::kTop)->setScaleY(280);
     for (const Sheet& sheet : sheets_) {
-        put(notice, StageUtil::createRewardIconSprite(sheet.reward), {.at = {160, 230}, .anchor = kHead});
-        put(notice, KemoLabelTTF::create(fill("%sを", {sheet.text}), kNotice),
-            {.at = {160, 184}, .anchor = kFoot})
+        put(notice, StageUtil::createRewardIconSprite(sheet.reward), {160, 230}, Anchor::kTop);
+        put(notice, KemoLabelTTF::create(fill("%sを", {sheet.text}), kNotice), {160, 184}, Anchor::kFoot)
             ->shortenWidth(12 * kNotice.size);
     }
-    put(notice, KemoLabelTTF::create("メッセージBOXに送りしました。", kNotice),
-        {.at = {160, 165}, .anchor = kFoot});
-    putPicture(notice, "cmn_frame_under.png", {.at = {160, 120}, .anchor = kHead});
+    put(notice, KemoLabelTTF::create("メッセージBOXに送りしました。", kNotice), {160, 165}, Anchor::kFoot);
+    put(notice, "cmn_frame_under.png", {160, 120}, Anchor::kTop);
     const Ref<MenuItemSpriteButton> close =
         MenuItemSpriteButton::create("cmn_close_btn.png", bind(this, &CollectionSheet::closeCollectionSheet));
     close->setPosition(160, 125);

@@ -5,7 +5,7 @@
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "game/ui/sprite/Placing.h"
+#include "game/ui/layer/put.h"
 #include "quest/rewards/StageUtil.h"
 
 using namespace engine;
@@ -30,7 +30,7 @@ StageDetailLayer::StageDetailLayer() : ModalLayer({}) {}
 void StageDetailLayer::show(Node* parent, const StageMapSpotInfo& spot)
 {
     addChild(ColorLayer::create(kBlack, 170));
-    sheet_ = putPicture(this, "qst_4select_popup_base.png", {.at = kOutOfSight, .anchor = {0, 0}});
+    sheet_ = put(this, "qst_4select_popup_base.png", kOutOfSight, Anchor::kLowerLeft);
     fillSheet(spot);
     takeInput(parent);
     parent->addChild(this, kPopupZ);
@@ -39,16 +39,15 @@ void StageDetailLayer::show(Node* parent, const StageMapSpotInfo& spot)
 
 void StageDetailLayer::fillSheet(const StageMapSpotInfo& spot)
 {
-    putPicture(sheet_, fill("qst_4select_popup_%d.png", {spot.backgroundImageId}), {.at = {160, 340}});
-    putPicture(sheet_, fill("qst_4select_ttl_%d.png", {spot.backgroundImageId}),
-               {.at = {35, 228}, .anchor = {0, 0}})
+    put(sheet_, fill("qst_4select_popup_%d.png", {spot.backgroundImageId}), {160, 340});
+    put(sheet_, fill("qst_4select_ttl_%d.png", {spot.backgroundImageId}), {35, 228}, Anchor::kLowerLeft)
         ->setScale(0.8f);
-    put(sheet_, KemoLabelTTF::create(spot.description, kDescription), {.at = {35, 200}, .anchor = {0, 1}});
+    put(sheet_, KemoLabelTTF::create(spot.description, kDescription), {35, 200}, Anchor::kUpperLeft);
 
     const StageClearRewardInfo& reward = spot.stageClearReward;
-    put(sheet_, StageUtil::createRewardIconSprite(reward), {.at = {60, 100}})->setScale(0.8f);
-    put(sheet_, KemoLabelTTF::create(fill("%s x%d", {reward.name, reward.quantity}), kReward),
-        {.at = {90, 100}, .anchor = {0, 0.5f}});
+    put(sheet_, StageUtil::createRewardIconSprite(reward), {60, 100})->setScale(0.8f);
+    put(sheet_, KemoLabelTTF::create(fill("%s x%d", {reward.name, reward.quantity}), kReward), {90, 100},
+        Anchor::kLeft);
 
     const Ref<MenuItemSpriteButton> close =
         MenuItemSpriteButton::create("cmn_close_btn.png", bind(this, &StageDetailLayer::closeBtnCallBack));

@@ -4,7 +4,7 @@
 #include "game/core/json/FieldReader.h"
 #include "game/core/text/fill.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "game/ui/sprite/Placing.h"
+#include "game/ui/layer/put.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
 
 using namespace engine;
@@ -62,10 +62,10 @@ Ref<Node> createFrame(float inside)
     const Ref<Sprite> top = Sprite::createOrEmpty("qst_frame_round_top_clearreward.png");
     const Ref<Sprite> middle = Sprite::createOrEmpty("qst_frame_round_middle_clearreward.png");
     const float foot =
-        putPicture(row, "qst_frame_round_bottom_clearreward.png", {.anchor = {0, 0}})->contentSize().height;
-    put(row, middle, {.at = {0, foot}, .anchor = {0, 0}});
+        put(row, "qst_frame_round_bottom_clearreward.png", {}, Anchor::kLowerLeft)->contentSize().height;
+    put(row, middle, {0, foot}, Anchor::kLowerLeft);
     if (middle->contentSize().height > 0) middle->setScaleY(inside / middle->contentSize().height);
-    put(row, top, {.at = {0, foot + inside}, .anchor = {0, 0}});
+    put(row, top, {0, foot + inside}, Anchor::kLowerLeft);
     row->setContentSize({top->contentSize().width, top->bounds().top()});
     return row;
 }
@@ -78,9 +78,9 @@ float addTicket(Node* row, const HelpGuideData& guide, float top)
         Sprite::create(fill("item_ticket_%02d.png", {guide.tag - kSingleTicketTag + 1}));
     const Ref<Sprite> tag = Sprite::create(tagPicture(guide));
     if (!ticket || !tag) return top;
-    put(row, ticket, {.at = {kTextLeft, top}, .anchor = {0, 1}})->setScale(0.7f);
+    put(row, ticket, {kTextLeft, top}, Anchor::kUpperLeft)->setScale(0.7f);
     const Rect box = ticket->bounds();
-    put(row, tag, {.at = {box.right() + 5, box.centre().y}, .anchor = {0, 0.5f}});
+    put(row, tag, {box.right() + 5, box.centre().y}, Anchor::kLeft);
     return box.y;
 }
 
@@ -89,11 +89,9 @@ float addSashes(Node* row, const HelpGuideData& guide, float top)
     constexpr float kScale = 0.8f, kGap = 5;
     for (const int32_t number : guide.sashNumbers) {
         if (number <= 0) continue;
-        Sprite* band =
-            putPicture(row, StageUtil::getSashFileName(number), {.at = {kTextLeft, top}, .anchor = {0, 1}});
+        Sprite* band = put(row, StageUtil::getSashFileName(number), {kTextLeft, top}, Anchor::kUpperLeft);
         band->setScale(kScale);
-        if (guide.tag > 0)
-            putPicture(band, tagPicture(guide), {.at = {0, -4}, .anchor = {0, 0}})->setScale(1 / kScale);
+        if (guide.tag > 0) put(band, tagPicture(guide), {0, -4}, Anchor::kLowerLeft)->setScale(1 / kScale);
         top = band->bounds().y - kGap;
     }
     return top;
@@ -106,14 +104,12 @@ Ref<Node> createRowItem(const HelpGuideData& guide)
     Ref<Node> row = createFrame(extra + description->contentSize().height);
     const Size size = row->contentSize();
 
-    putPicture(row, "qst_bg_text_clearreward.png",
-               {.at = {size.width / 2, size.height - 2}, .anchor = {0.5f, 1}});
-    put(row, KemoLabelTTF::create(guide.title, kTitle),
-        {.at = {kTextLeft, size.height - 5}, .anchor = {0, 1}})
+    put(row, "qst_bg_text_clearreward.png", {size.width / 2, size.height - 2}, Anchor::kTop);
+    put(row, KemoLabelTTF::create(guide.title, kTitle), {kTextLeft, size.height - 5}, Anchor::kUpperLeft)
         ->shortenWidth(kTextWidth);
     const float top = size.height - kTitleHeight;
     const float below = guide.isAboutTickets() ? addTicket(row, guide, top) : addSashes(row, guide, top);
-    put(row, description, {.at = {kTextLeft, below - 2}, .anchor = {0, 1}});
+    put(row, description, {kTextLeft, below - 2}, Anchor::kUpperLeft);
     return row;
 }
 

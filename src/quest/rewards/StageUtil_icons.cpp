@@ -2,8 +2,8 @@
 
 #include "game/core/text/fill.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
-#include "game/ui/sprite/Placing.h"
 #include "units/sprite/UnitSpriteCreater.h"
 
 #include <algorithm>
@@ -72,8 +72,8 @@ void StageUtil::showRewardIcon(Node* parent, const DungeonData::QuestMissionRewa
     Size iconSize;
     const Ref<Sprite> icon = createRewardIconSprite(reward, &iconSize);
     const bool showsAmount = reward.quantity >= 2;
-    put(parent, icon, {.at = {showsAmount ? -(size.width - iconSize.width) / 2 : 0, y}, .z = iconZ});
+    put(parent, icon, {showsAmount ? -(size.width - iconSize.width) / 2 : 0, y}, Anchor::kCentre, iconZ);
     if (showsAmount)
         put(parent, KemoLabelTTF::create(fill("Ｘ %i", {reward.quantity}), {.size = 12}),
-            {.at = {iconSize.width / 2, y}, .z = labelZ});
+            {iconSize.width / 2, y}, Anchor::kCentre, labelZ);
 }

@@ -19,6 +19,7 @@ using List = Stage::List;
 constexpr int kClosed = 10, kOpen = 11, kCleared = 12;
 constexpr int kAimsLeft = 1, kAllAimsMet = 2;
 
+constexpr int kLastPlace = 1000;
 constexpr int64_t kDay = 24 * 60 * 60;
 
 /// In a regulation the game counts the elements in an order of its own.
@@ -67,7 +68,8 @@ Object describePlace(const Tables& tables, const Stage& stage)
         {"stage_id", stage.id},
         {"title", stage.title},
         {"description", stage.line.getValue("description").asString()},
-        {"order", stage.order},
+        // The game shows the last one at the top of a list.
+        {"order", stage.list == List::Special ? kLastPlace - stage.order : stage.order},
         {"chapter_id", stage.chapter},
         {"section_id", whole(stage.line.getValue("section"))},
         {"subsection_id", whole(stage.line.getValue("row"))},
@@ -91,7 +93,8 @@ Object describeSpot(Call& call, const Progress& progress, const Stage& stage)
     spot["visible"] = true;
     spot["status"] = !progress.isOpen(stage) ? kClosed : progress.isCleared(stage) ? kCleared : kOpen;
     spot["drop_completed"] = progress.hasAllTargets(stage);
-    spot["all_quest_reward_complete"] = hasAllAims ? kAllAimsMet : kAimsLeft;
+    if (stage.list != List::Ticket) // the ticket's terms stand where the chest would
+        spot["all_quest_reward_complete"] = hasAllAims ? kAllAimsMet : kAimsLeft;
     for (const Quest& quest : stage.quests)
         spot["quests"].array().push_back(describeListing(call, progress, quest));
     for (const QuestFeature& feature : RegisteredQuestFeature::all())
@@ -109,6 +112,7 @@ Object describeToday(const Stage& stage, double staminaFactor)
             {"closing_limit", end},
             {"closing_limit_color", "FFFFFF"},
             {"closing_limit_shadow_color", "1B1636"},
+            {"notice_color", "FFF3B0"},
             {"stamina_reduce_coefficient", staminaFactor},
             {"min_level", 1},
             {"max_level", 9999}};
@@ -121,12 +125,23 @@ void addCheapDay(const Progress& progress, const Stage& stage, Array& conditions
     if (progress.staminaFactor(stage) == 1) return;
     Object window = describeToday(stage, progress.staminaFactor(stage));
     window.merge(Object{{"kind", kChangesStamina},
-                        {"notice", "きょうは スタミナ半分"},
+                        {"notice", "スタミナ半分の日"},
                         {"notice_start_at", window["start_at"]},
                         {"notice_end_at", window["closing_limit"]},
-                        {"notice_color", "FFD95A"},
                         {"notice_shadow_color", "1B1636"}});
     conditions.push_back(std::move(window));
+}
+
+/// The story's map gets a tab for each section and difficulty that it hears of, so it only hears of those
+/// that the player has reached.
+bool isReached(const Tables& tables, const Progress& progress, const Stage& stage)
+{
+    const auto mapOf = [](const Stage& one) {
+        return std::tuple(one.list, one.chapter, whole(one.line.getValue("section")), one.difficulty);
+    };
+    return stage.list != List::Story || std::ranges::any_of(tables.stages(), [&](const Stage& other) {
+               return mapOf(other) == mapOf(stage) && progress.isOpen(other);
+           });
 }
 
 template <List... kLists>
@@ -135,7 +150,7 @@ Answer stageMap(Call& call)
     const Progress progress(call);
     Array conditions, spots;
     for (const Stage& stage : call.tables.stages()) {
-        if (((stage.list != kLists) && ...)) continue;
+        if (((stage.list != kLists) && ...) || !isReached(call.tables, progress, stage)) continue;
         spots.push_back(describeSpot(call, progress, stage));
         addCheapDay(progress, stage, conditions);
     }

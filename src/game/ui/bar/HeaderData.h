@@ -90,6 +90,8 @@ public:
     static bool isCurrentTicketExpired(const std::string& time);
     int getUserQuestTicketsCount() const;
     bool hasTicketInPeriod() const;
+    /// Whether any ticket stage can be entered.
+    bool hasQuestTickets() const { return getUserQuestTicketsCount() > 0 || hasTicketInPeriod(); }
 
 private:
     UserInfo user_; ///< stamina as of the last synchronisation

@@ -13,14 +13,8 @@ namespace {
 
 void surround(MainFrame::Screen* screen, const Ref<BackgroundLayer>& ground, FooterView::kTag tab)
 {
-    constexpr Size kFooter{320, 60};
-
     screen->addChild(ground, 0);
-    Ref<TouchEffectLayer> effect = TouchEffectLayer::create();
-    effect->setFistEffectSize({0, 0}, kFooter);
-    screen->addChild(effect, MainFrame::kTouchEffectZ);
-    screen->addChild(GlobalHeader::create(screen), MainFrame::kBarsZ, MainFrame::kHeaderTag);
-    screen->addChild(GlobalFooter::create(screen, tab), MainFrame::kBarsZ, MainFrame::kFooterTag);
+    MainFrame::addBars(screen, tab);
 }
 
 void pop(MainFrame::Screen* screen)
@@ -30,6 +24,17 @@ void pop(MainFrame::Screen* screen)
 }
 
 } // namespace
+
+void MainFrame::addBars(Screen* screen, FooterView::kTag tab)
+{
+    constexpr Size kFooter{320, 60};
+
+    Ref<TouchEffectLayer> effect = TouchEffectLayer::create();
+    effect->setFistEffectSize({0, 0}, kFooter);
+    screen->addChild(effect, kTouchEffectZ);
+    screen->addChild(GlobalHeader::create(screen), kBarsZ, kHeaderTag);
+    screen->addChild(GlobalFooter::create(screen, tab), kBarsZ, kFooterTag);
+}
 
 void MainFrame::build(Screen* screen, BG_IMAGE ground, FooterView::kTag tab)
 {

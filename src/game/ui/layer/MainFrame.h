@@ -31,6 +31,8 @@ struct MainFrame {
     /// A screen without a tab of its own has kNone.
     static void build(Screen* screen, BG_IMAGE ground, FooterView::kTag tab);
     static void build(Screen* screen, const std::string& groundPicture, FooterView::kTag tab);
+    /// All but the ground, for a screen that draws its own.
+    static void addBars(Screen* screen, FooterView::kTag tab);
 
     // Each of these two moves in, and takes the place of the one before.
     static NavibarLayer* showTitle(Screen* screen, const std::string& title);

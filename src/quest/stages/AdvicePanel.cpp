@@ -1,0 +1,30 @@
+#include "quest/stages/AdvicePanel.h"
+
+#include "engine/director/view.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+#include "game/ui/tutorial/Guide.h"
+
+using namespace engine;
+
+void AdvicePanel::show(Node* screen, const std::string& advice)
+{
+    constexpr int kZ = 14;
+    constexpr FontDefinition kText{
+        .font = "TT_TelopMin-H", .size = 14, .align = Align::Left, .colour = kBlack};
+
+    const Ref<AdvicePanel> panel = make<AdvicePanel>();
+    panel->addChild(ColorLayer::create(kBlack, 128));
+    Sprite* box = put(panel, "znf_waku_white.png", View::kCentre);
+    put(box, KemoLabelTTF::create(advice, kText), {10, box->contentSize().height - 10}, Anchor::kUpperLeft);
+    panel->addChild(Guide::createTapArea(bind(panel.get(), &AdvicePanel::close)));
+    panel->takeInput(screen);
+    screen->addChild(panel, kZ);
+}
+
+void AdvicePanel::close()
+{
+    giveTouchesBack();
+    giveBackKeyBack();
+    remove();
+}

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "game/ui/dialog/ModalLayer.h"
+
+#include <string>
+
+/// What the guide has to say after a quest. A tap anywhere ends it.
+class AdvicePanel : public ModalLayer {
+public:
+    static void show(engine::Node* screen, const std::string& advice);
+
+    AdvicePanel() : ModalLayer({}) {}
+
+private:
+    void close();
+};
