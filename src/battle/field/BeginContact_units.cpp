@@ -7,6 +7,7 @@
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Geometry.h"
 #include "battle/flow/Units.h"
+#include "battle/kinds/Sets.h"
 #include "battle/play/ContactRules.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/play/SkillQueue.h"
@@ -343,8 +344,8 @@ void earnSkillPoints(ContactUnderway& contact)
     if (const StateData* state = actor->states.mGetActiveState(kBattleState::GaugeGainPerKnife)) {
         const double perKnife =
             timeStands ? state->mGetStatePowerFromSingleUnit(actor) : state->mGetTotalPower();
-        const Units items = mGetGadgetAll(contact.battle, {kCategory::IronBall, kCategory::LaunchedCopy,
-                                                           kCategory::IronBall2, kCategory::Ember});
+        const Units items =
+            mGetGadgetAll(contact.battle, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)});
         points += perKnife * GetGadgetKnifeNum(items);
     }
     const int gain = sCorrectSkillGaugeByState(*actor, toInteger<int>(points), timeStands, true);

@@ -5,6 +5,7 @@
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/Targets.h"
+#include "battle/kinds/KnownIds.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/ContactRules.h"
 #include "battle/play/HitEffect.h"
@@ -23,9 +24,6 @@
 
 namespace Zyn {
 namespace {
-
-/// These bounce their user about the walls, and would call too many reinforcements.
-constexpr int kSkillsThatSpareWalls[] = {1174001, 1454001, 1535001};
 
 bool passesWalls(const ZynBattleData& mover)
 {
@@ -66,9 +64,9 @@ bool isTurnedBack(ZynBattleData& mover)
 bool canHitReinforceWall(const ContactUnderway& contact, const ZynBattleData& mover)
 {
     if (!contact.battle.mode.mIsRepopWallBattleByQuestModeType() || &mover != contact.actor) return false;
-    return !contact.battle.move.commandSkillUsed || std::ranges::none_of(kSkillsThatSpareWalls, [&](int id) {
-        return mover.skills.mGetActiveSkill(id);
-    });
+    return !contact.battle.move.commandSkillUsed ||
+           std::ranges::none_of(KnownSkill::kSpareLimitWalls,
+                                [&](int id) { return mover.skills.mGetActiveSkill(id); });
 }
 
 void showWallHit(const ContactUnderway& contact, const ZynBattleData& mover)

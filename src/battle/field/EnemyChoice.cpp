@@ -54,14 +54,12 @@ int64_t EnemyAi_ActionData::mGetLowHp() const
 
 int EnemyAi_ActionData::mGetTotalElementRelation() const
 {
+    constexpr kBattleState kCounted[] = {kBattleState::Frozen, kBattleState::Brittle};
     if (!actor) return 0;
     int total = 0;
     for (const ZynBattleData* target : targets) {
-        kRelation relation = getElementRelation(getElement(*actor), getElement(*target));
-        for (kBattleState id : {kBattleState::Frozen, kBattleState::Brittle})
-            if (const StateData* state = target->states.mGetActiveState(id))
-                relation = state->mCalcRelationStrong(relation, actor);
-        total += numberOf(relation);
+        const kRelation relation = getElementRelation(getElement(*actor), getElement(*target));
+        total += numberOf(relationAgainstStates(relation, actor, *target, kCounted));
     }
     return total;
 }

@@ -109,6 +109,9 @@ constexpr kActionType kEntranceActions[] = {
     kActionType::RoundStartChipsAtMost,
 };
 
+constexpr int32_t kCountedInTurns[] = {TimeType::kTurns, TimeType::kTurnsWithUses, TimeType::kUsesThisTurn,
+                                       TimeType::kUsesWithinTurns, TimeType::kUsesThisTurnUnlessBound};
+
 /// The values of a skill's `stopMove`.
 enum StopMove { kStopsAll = 1, kStopsAttacker = 2, kStopsTargets = 3, kStopsAfterLastSmash = 4 };
 
@@ -131,7 +134,8 @@ bool holdsFieldCondition(const ZynBattleData& holder, const ZynBattleData* other
         return its.x < own.x + data.attackArea.areaTypeW && its.y < own.y + data.attackArea.areaTypeH;
     }
     case kActionType::CounterFromCombo: {
-        const bool usedUp = isOneOf(data.timeType, {3, 11}) && skill.useCounter <= 0;
+        const bool usedUp =
+            isOneOf(data.timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) && skill.useCounter <= 0;
         const auto needed = static_cast<kBattleState>(data.actionTypeParamSub);
         return battle.comboCount() >= data.actionTypeParam && !usedUp &&
                (data.actionTypeParamSub == 0 || holder.isActiveState(needed));
@@ -271,7 +275,7 @@ int64_t mGetSkillStayTurnNum(const CharacterSkillInfo* skill, const ZynBattleDat
 {
     if (unit && unit->getGadgetData() && unit->getGadgetData()->autoClashFlag)
         return unit->mGetMaxHp() - unit->mGetCurrentHp();
-    if (skill && isOneOf(skill->data().timeType, {1, 2, 7, 12, 15}))
+    if (skill && isOneOf(skill->data().timeType, kCountedInTurns))
         return int64_t{skill->data().useCount} - skill->useCounter;
     return 0;
 }

@@ -1,6 +1,7 @@
 #include "battle/field/Gadgets.h"
 
 #include "battle/NotYet.h"
+#include "battle/kinds/KnownIds.h"
 #include "battle/unit/ZynBattleData.h"
 
 namespace Zyn {
@@ -24,8 +25,7 @@ bool isBreakableItem(const ZynBattleData& unit)
 
 bool isStandIn(const ZynBattleData& unit)
 {
-    constexpr int kStandInId = 11;
-    return unit.getGadgetData() && unit.getGadgetData()->gadgetId == kStandInId;
+    return unit.getGadgetData() && unit.getGadgetData()->gadgetId == KnownGadget::kNoTargetOfItemSkills;
 }
 
 Units mGetGadgetAll(const Battle& battle, const Categories& excluded, bool skipUnbreakable)

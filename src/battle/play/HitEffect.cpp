@@ -273,14 +273,4 @@ void mCallBackCriticalEffectEnd(Battle& battle, SkillEffectPhaseData&)
     battle.stage.mSetShakeRunAction(1);
 }
 
-void mAttackStartFade(Battle& battle)
-{
-    const SkillEffectPhaseData& phase = battle.queue.phase;
-    if (phase.marks.noFade) return;
-    Units bright = phase.mGetTargetList();
-    if (ZynBattleData* attacker = phase.mGetAttackData()) bright.push_back(attacker);
-    std::ranges::copy(phase.mGetCostList(phase.mGetSkillData()), std::back_inserter(bright));
-    battle.stage.mSetFade(bright, {144, 144, 144}, engine::kWhite);
-}
-
 } // namespace Zyn

@@ -46,7 +46,5 @@ int mSetResultEffect_Attacked(ZynBattleData& unit, engine::Node& parent, int del
 void showBigHitAtEnd(ZynBattleData& target);
 /// The screen shakes.
 void mCallBackCriticalEffectEnd(Battle& battle, SkillEffectPhaseData& phase);
-/// Dims all who have no part in the running activation.
-void mAttackStartFade(Battle& battle);
 
 } // namespace Zyn

@@ -8,6 +8,7 @@
 #include "battle/flow/Flow.h"
 #include "battle/flow/Order.h"
 #include "battle/flow/Units.h"
+#include "battle/kinds/KnownIds.h"
 #include "battle/menus/Menus.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/Boost.h"
@@ -43,8 +44,6 @@
 namespace Zyn {
 namespace {
 
-/// A gadget with this skill comes back when it's thrown.
-constexpr int kReturningSkillId = 2005001;
 /// The lowest `sBattleEffectSetting` with cut-ins and pop-ups.
 constexpr int kFewEffects = -1;
 
@@ -85,7 +84,7 @@ void pickUpThrown(Playing& playing, ZynBattleData& goal)
     battle.queue.mRemoveAttackStack(thrown);
 
     playing.thrown = {.unit = &thrown, .target = goal.position()};
-    if (thrown.skills.mGetActiveSkill(kReturningSkillId))
+    if (thrown.skills.mGetActiveSkill(KnownSkill::kComesBackWhenThrown))
         playing.thrown->landing =
             gGetFreeNearPos(battle.field, goal.body(), thrown.body()).value_or(goal.position());
     else

@@ -99,7 +99,9 @@ void SharedSkills::useNoParentSkillUseCount(CharacterSkillInfo& skill)
 
 bool countsItsUses(const BattleSkillData& data)
 {
-    return isOneOf(data.timeType, {2, 3, 7, 10, 11, 12, 13, 15});
+    using namespace TimeType;
+    return isOneOf(data.timeType, {kTurnsWithUses, kUses, kUsesThisTurn, kUsesThisAction, kUsesDespiteGadgets,
+                                   kUsesWithinTurns, kOnceWithinPlayerActions, kUsesThisTurnUnlessBound});
 }
 
 void setSuccessFlags(const Skills& skills)

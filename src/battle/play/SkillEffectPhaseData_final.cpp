@@ -19,8 +19,6 @@
 namespace Zyn {
 namespace {
 
-/// The time type of a skill that is used once for each target.
-constexpr int kUsedPerTarget = 6;
 constexpr float kCopiedBodyDensity = 0.2f;
 
 kAddActionCountType countTypeOf(const BattleSkillData& data)
@@ -276,7 +274,7 @@ void SkillEffectPhaseData::Settlement::countUse(ZynBattleData* user, const Chara
 {
     if (!user || !skill || !phase_.decrementUseCount_) return;
     if (countsItsUses(skill->data())) user->skills.mUseSkillCount(skill, 1);
-    if (skill->data().timeType == kUsedPerTarget)
+    if (skill->data().timeType == TimeType::kWhileLinked)
         user->skills.mUseSkillCount(skill, static_cast<int>(phase_.mGetTargetList().size()));
 }
 

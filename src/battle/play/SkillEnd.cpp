@@ -4,6 +4,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Targets.h"
+#include "battle/kinds/KnownIds.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/triggers/Trigger.h"
@@ -15,9 +16,6 @@
 
 namespace Zyn {
 namespace {
-
-/// Its background outlasts it.
-constexpr int32_t kSkillThatKeepsItsBackground = 2846101;
 
 bool showsItsEnd(const CharacterSkillInfo& skill, const ZynBattleData& unit)
 {
@@ -48,9 +46,9 @@ bool givesBackgroundBack(const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
     const bool hasUsesLeft = data.useCount > 0 && skill.useCounter > 0;
-    const bool isEndless = data.timeType == 2 && data.timeParam == -1;
+    const bool isEndless = data.timeType == TimeType::kTurnsWithUses && data.timeParam == -1;
     return data.changeBackground && !hasUsesLeft && !isEndless &&
-           data.battleSkillId != kSkillThatKeepsItsBackground;
+           data.battleSkillId != KnownSkill::kKeepsBackground;
 }
 
 } // namespace
