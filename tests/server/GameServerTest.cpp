@@ -248,6 +248,7 @@ TEST_F(GameServerTest, BringsABonusForEachDay)
     const ValueMediator shown = first["limited_login_bonus"].getValue(0);
     EXPECT_EQ(shown.getValue("login_count").asInteger(), 1);
     EXPECT_EQ(shown.getValue("bonus_items").getLength(), 2u);
+    EXPECT_EQ(shown.getValue("bonus_items").getValue(1).getValue(1).getValue("card/number").asInteger(), 3);
     EXPECT_EQ(client.put("/limited_login_bonuses/7/invisible").status, 200);
     EXPECT_FALSE(client.get("/users/home")["limited_login_bonus"]);
 

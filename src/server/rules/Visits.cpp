@@ -1,5 +1,6 @@
 #include "server/rules/Visits.h"
 
+#include "server/data/Descriptions.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
@@ -94,6 +95,27 @@ Object currentUser(Account& account)
     };
 }
 
+namespace {
+
+/// What a campaign gives on each day. A unit comes with its "card", from which the game draws it.
+Array describeDays(const Tables& tables, ValueMediator campaign)
+{
+    Array days;
+    for (const ValueMediator day : campaign.getValue("bonus_items")) {
+        Array items;
+        for (const ValueMediator item : day) {
+            Json& described = items.emplace_back(copyOf(item));
+            if (item.getValue("content_type").asString() != "Card") continue;
+            if (const UnitKind* kind = tables.unit(item.getValue("content_id").asInteger()))
+                described.object()["card"] = describe(*kind);
+        }
+        days.push_back(std::move(items));
+    }
+    return days;
+}
+
+} // namespace
+
 Array bonusesToShow(Account& account)
 {
     Array shown;
@@ -103,6 +125,7 @@ Array bonusesToShow(Account& account)
                                account.player.id, campaign.getValue("id").asInteger());
         if (!campaign.getValue("announced").asBoolean() || !rows.next()) continue;
         Json bonus = copyOf(campaign);
+        bonus.object()["bonus_items"] = describeDays(account.tables, campaign);
         bonus.object()["login_count"] = rows.number("days");
         bonus.object()["visible"] = true;
         shown.push_back(std::move(bonus));

@@ -1,4 +1,5 @@
 #include "game/core/net/Transaction.h"
+#include "game/core/screen/ScreenRegister.h"
 #include "tests/game/core/Requests.h"
 
 using namespace engine;
@@ -18,7 +19,11 @@ public:
     std::string heard;
     Transaction purchase;
 };
-class OtherShop : public Shop {};
+class OtherShop : public Shop {
+    void initScene() override { heard = "from " + std::string(ScreenRegister::runningName()); }
+};
+const RegisteredScreen<Shop> shopByName("Shop");
+const RegisteredScreen<OtherShop> otherShopByName("OtherShop");
 
 class Ask : public Requests {
 protected:
@@ -81,7 +86,15 @@ TEST_F(Ask, TheAnswerReachesANewerScreenOfTheSameClassOnly)
     holds = false;
     ASSERT_TRUE(settle());
     EXPECT_EQ(newer->heard, "shown slow; ");
-    EXPECT_EQ(shop().heard, "");
+    EXPECT_EQ(shop().heard, "from Shop");
+}
+
+TEST_F(Ask, AScreenThatDerivesFromAnotherHasItsOwnName)
+{
+    ScreenRegister::open("OtherShop");
+    Director::get().step();
+    EXPECT_EQ(shop().heard, "from Shop");
+    EXPECT_EQ(ScreenRegister::runningName(), "OtherShop");
 }
 
 TEST_F(Ask, ATransactionIsCarriedOutOnce)
