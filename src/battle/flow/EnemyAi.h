@@ -7,7 +7,6 @@
 namespace Zyn {
 
 class Battle;
-class CharacterSkillInfo;
 
 /// How an enemy takes its turn: whom it goes for, and with what velocity.
 class EnemyAi {
@@ -22,14 +21,11 @@ public:
     const EnemyAi_ActionData& action() const { return action_; }
 
 private:
-    void pass(ZynBattleData& unit);
+    void launch(ZynBattleData& enemy);
 
     Battle& battle_;
     EnemyAi_ActionData action_;
 };
-
-/// Where the unit would go, with the skill or (null) for a plain hit. Without targets when there is nobody.
-EnemyAi_ActionData mGetEnemyTargetCharacter(ZynBattleData& unit, CharacterSkillInfo* skill);
 
 /// Turns the enemy to face its nearest opponent, and shows its sight.
 void calcEnemyAngle(ZynBattleData& enemy);

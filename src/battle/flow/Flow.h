@@ -1,6 +1,8 @@
 #pragma once
 
 #include "battle/flow/Step.h"
+#include "battle/kinds/Basics.h"
+#include "battle/view/Dialogue.h"
 
 #include <initializer_list>
 #include <source_location>
@@ -23,6 +25,9 @@ class Battle;
 /// frame goes down the list again from its top; `Once` keeps the workers from repeating themselves.
 class Flow {
 public:
+    /// Seconds. A unit that lets its turn pass takes that long over it.
+    static constexpr float kShortestPose = 1 / 60.0f;
+
     explicit Flow(Battle& battle) : battle_(battle) {}
 
     void updateScene(float seconds);
@@ -39,8 +44,10 @@ public:
     /// The line of the flow at which the last frame ended, for whoever wonders why nothing moves.
     std::string holder() const;
 
-    /// The actor has ended its turn without a move.
+    /// The unit has had its go: it is picked no more, and has one action less.
     void mSuspensionCharacter(ZynBattleData& unit);
+    /// The same for one that doesn't move at all.
+    void letTurnPass(ZynBattleData& unit);
 
     // --- The wave's end
 
@@ -61,23 +68,32 @@ public:
 
     /// Counts down the time for which an action's result is shown; true while it lasts.
     bool mExecResultLayer();
+    /// A tap cuts that time short.
+    void hurryResult();
 
     bool loseMenuShown = false;
     /// A touch that is let pass before a skill's target can be chosen.
     float selectionCountdown = 0;
 
 private:
+    /// The screen's action that leads on to the next wave.
+    static constexpr int kNextSceneTag = 32;
+
     /// Passes on whether a worker has work, and notes where.
     bool waitsFor(bool works, std::source_location where = std::source_location::current());
 
-    void leaveStep(kStep next);
-    void enterStep(kStep next);
     void beginFrame();
     void workStep(float seconds);
-    void reportLongWait();
+    void leaveStep(kStep next);
+    void enterStep(kStep next);
 
+    // The steps. Those that answer `bool` under a name of their own say whether they have work, and so end
+    // the frame; `updateScene_TurnEnd` and `updateScene_BattleEnd` say whether they are through.
     void updateIntro();
     void updateBattleStart();
+    bool beginsDialogue(Dialogue::Type type);
+    void updateDialogue();
+    void updateRoundInfo();
     void updateTurnStart(float seconds);
     bool playsTurnStartSkills(float seconds);
     bool settlesDeathsAtTurnStart();
@@ -85,28 +101,37 @@ private:
     void updateOrder();
     void updateWaitOperate(float seconds);
     void updateExtraWaitTap();
+    void updateExtraWaitTapEnd(float seconds);
     void updateTurnEnd(float seconds);
     bool updateScene_TurnEnd(float seconds);
-    void updateLoseWait();
     void updateRepop(float seconds);
     void updateLifePointConfirm(float seconds);
-    void updateRoundInfo();
-    void updateDialogue();
-    /// What the wall modes do about new enemies.
-    enum class WallRepop { NotDue, Waits, NobodyCame, Started };
-    WallRepop repopFromWalls(bool due);
+    void updateLoseWait();
+    void updateScene_ContinueSkillCheck(float seconds);
+
+    // Workers that several steps share.
     bool isHeld() const;
+    bool playsSkillsAfterDeaths();
+    bool playsFieldConditionSkills();
+    bool callsReinforcements(kBattleSideId side);
+    bool wallsHaveCalled() const;
+    /// Deals a constraint, then lets the enemies in that walls have `called` or whose time has come.
+    bool callsEnemiesFromWalls(bool called);
 
     // Flow_action.cpp
     void updateScene_Operate(float seconds);
     void updateScene_Battle(float seconds);
     bool posesForLaunch(float seconds);
-    void endMove();
+    /// False while something is still to be shown at the move's end.
+    bool endsMove();
     bool mCheckBattleContinue();
+    void updateActionEnd(float seconds);
     bool updateScene_BattleEnd(float seconds);
     bool playsActionEndSkills(float seconds);
-    bool preparesNextAction(bool continues);
-    bool handsOver(bool continues, int combo);
+    bool windsActionUp(bool goesAgain);
+    bool advancesOrderLater(bool goesAgain);
+    /// Starts the next action or the turn's end; false when a lesson has to be tapped away first.
+    bool handsOver(bool lessonShown);
 
     // Flow_end.cpp
     void mBattleEndSkillActivateAndCloseBattle();

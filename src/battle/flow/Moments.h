@@ -113,6 +113,7 @@ struct MoveMoment {
 
     /// At a launch of either side.
     void restart();
+    void countFrame() { ++mStepFrame, ++mActionFrame, ++mMoveFrame; }
     void restartFrames() { mStepFrame = mActionFrame = mMoveFrame = 0; }
     /// For a skill that sends the flying unit off anew.
     void renewSmashes();
@@ -282,6 +283,7 @@ struct WaveMoment {
     std::string skillDescription;                     ///< of the last skill that tells of itself
     int repopCount = 0;                               ///< how many units the running reinforcement brought
     std::vector<engine::Point> pendingGadgetPoints;   ///< where gadgets appear once the deaths are settled
+    float musicVolume = 1; ///< the player's; a skill may turn the music down until its action ends
     int64_t notedHp = 0; ///< what a skill has noted of its user, for another that goes by it
 };
 

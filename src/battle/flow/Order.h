@@ -51,12 +51,13 @@ public:
     /// Takes the front entry out. After one of the player's the enemies count down.
     void advance();
 
-    // What wears off with each action; true while a skill plays.
+    /// Counts down what wears off with each action of the player; true when a skill plays now.
     bool mUpdatePlayerActionCount();
-    bool mUpdateSomeoneActionCount();
+    /// And what wears off with anybody's.
+    void mUpdateSomeoneActionCount();
 
 private:
-    void turnStartProcess(kBattleSideId side);
+    void turnStartProcess(const OrderData& entry);
     void startPlayerAction(const OrderData& entry);
     void pruneEnemyOrder();
     void insertResumedActions();

@@ -46,10 +46,12 @@ public:
     // --- Pulling
 
     /// A frame in which a unit is picked.
-    void update(float seconds);
+    void update(ZynBattleData& picked);
     /// 0 to 100.
     int pullRate() const { return pullRate_; }
-    /// For how many steps the pull has been above the rate that skills of this kind ask for.
+    /// Since when the pull has been above the rate that skills of this kind ask for; 0 when it isn't.
+    int64_t getArrowPullRateAboveTime(kActionType kind) const;
+    /// For how many steps it has been.
     float getArrowPullRateAboveTimeStep(kActionType kind) const;
     /// Shows the ring of the smash's reach around the picked unit.
     void mSetArrow();
@@ -61,9 +63,8 @@ public:
 
     // --- The move
 
-    /// Launches the picked unit. The player's drag is in `prepared_`; an automatic move brings its own
-    /// velocity.
-    void mStartMove(float rate, b2Vec2 velocity);
+    /// Launches the picked unit from where its coin lies, and pays for the skill that stands by.
+    void mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity);
     static float mGetOperateMoveRate(float distance);
     /// Draws the actor towards the finger, if a state says so.
     void mUpdateVelocity();
@@ -75,8 +76,8 @@ public:
     int64_t mGetLongTouchedTime(size_t slot) const;
     void mUpdateLongTouchedTargetSelect(ZynBattleData& user);
 
-    /// The unit whose information window is open, or is to be opened.
-    ZynBattleData* shownUnit = nullptr;
+    /// Forgets for how long the finger has pulled or rested.
+    void forgetHolding();
 
 private:
     /// What a finger means at one moment of a drag.
@@ -89,28 +90,31 @@ private:
         int64_t held = 0;
     };
 
-    // Aim_touches.cpp
+    /// The coin follows the finger this far.
+    static constexpr float kLongestPull = 50;
+
+    // Aim_touches.cpp. Those that answer say whether they have used the touch.
     void touchBeganInStep(engine::Point touch);
-    bool skipsCutin();
-    void touchBeganOnField(engine::Point touch);
     bool touchesOrderBar(engine::Point touch);
+    bool touchesEnemy(engine::Point touch);
+    bool lessonTakes(engine::Point touch);
     void pickAt(engine::Point touch);
     void touchWhilePicked(engine::Point touch);
-    bool tutorialTakes(engine::Point touch);
-    bool mCheckTouch(engine::Point touch);
-    bool mTouchedReinforcementEnemyInfo();
-    bool letsTouchEnd();
+    bool cancelsDrag();
+    void skipIntro();
     void touchEndedAt(engine::Point touch);
+    bool isUnder(const OrderViewData& target, engine::Point touch) const;
     void openInfoAt(engine::Point touch);
     void touchEndedOnInfo(engine::Point touch);
-    void cancelDrag();
 
     // Aim.cpp
     void prePlayerTurn(ZynBattleData& unit);
+    void showDial(const ZynBattleData& unit);
     void startDrag(engine::Point touch);
-    void drag(engine::Point touch);
+    void drag(ZynBattleData& unit, engine::Point touch);
+    bool wasJustPrepared() const;
     void nudgeCamera();
-    void simulateCopyWorld();
+    void simulateCopyWorld(const ZynBattleData& picked);
     engine::Point calcBasePoint(engine::Point onField) const;
     engine::Point dialOnScreen() const;
     b2Vec2 getVelocity(engine::Point touch) const;
@@ -119,22 +123,25 @@ private:
     engine::Point alongFlight(engine::Point touch, b2Vec2 velocity) const;
 
     // Aim_arrow.cpp
-    void mMoveArrow(engine::Point touch);
-    void turnArrows();
+    void mMoveArrow(ZynBattleData& unit, engine::Point touch);
+    void turnArrows(const ZynBattleData& unit);
     void hideArrow();
-    void mMoveArrowEffect(ZynBattleData& unit);
     void mSetDialEffect(ZynBattleData& unit, int level);
-    void mSetDialEffect(ZynBattleData& unit, CharacterSkillInfo& skill);
+    void mSetDialEffect(ZynBattleData& unit, const CharacterSkillInfo& skill);
     void mClearDialEffect();
-    void mUpdateArrowPullRateAboveTime(ZynBattleData& unit);
-    void mUpdateArrowPullRateAboveTimeStep(ZynBattleData& unit);
-    void mUpdateMedalSize(ZynBattleData& unit);
+    /// The pull rate from which the skill lights the arrow up; nothing when it has no say.
+    std::optional<int> overPullThreshold(const CharacterSkillInfo& skill) const;
+    void mMoveArrowEffect(ZynBattleData& unit);
+    void showOverPull(ZynBattleData& unit);
+    void mUpdateArrowPullRateAboveTime(const ZynBattleData& unit);
+    void mUpdateArrowPullRateAboveTimeStep(const ZynBattleData& unit);
+    float mCalcArrowPullRateAboveElapsedTimeStep(const CharacterSkillInfo& skill, int64_t since) const;
+    void mUpdateMedalSize(ZynBattleData& picked);
     void mUpdateMedalSizePullRate(ZynBattleData& picked, ZynBattleData& unit, CharacterSkillInfo& skill);
     void mUpdateFullScreenEffect(ZynBattleData& unit);
 
     // Aim_launch.cpp
-    void release(engine::Point touch);
-    void launch(ZynBattleData& unit, float distance);
+    void release(ZynBattleData& unit, engine::Point touch);
 
     // Aim_taps.cpp
     void tapDuringMove(engine::Point touch);
@@ -157,6 +164,7 @@ private:
     bool arrowsMustTurn_ = false;
     int pullRate_ = 0;
     bool pullOverIsBlue_ = false;
+    bool windowIsClosing_ = false; // the finger came down beside an information window
     std::map<kActionType, int64_t> pullAboveSince_;
     std::map<kActionType, float> pullAboveSteps_;
     std::vector<engine::Weak<engine::Node>> dialEffects_;
@@ -165,11 +173,18 @@ private:
     std::optional<OrderViewData> infoTarget_; // the portrait or enemy on which the finger came down
 };
 
+/// Whether the unit flies the way the finger went.
+bool isConfused(const ZynBattleData& unit);
+/// The skill points that the unit pays for the skill.
+int costFor(const ZynBattleData& unit, const CharacterSkillInfo& skill);
+/// Counts down the states that wear off with the unit's own launch, and those that do with anybody's.
+void mDecStatesAtLaunch(ZynBattleData& launched);
+/// Its own, those of all others, the gadgets', and its own that come last.
+void fireMoveStartSkills(ZynBattleData& launched);
+
 /// Whether a tap on the flying unit would fire its command skill now.
-bool mIsActiveSkillAction_MoveTap(ZynBattleData& unit);
-/// The skills of gadgets that fire at a launch.
-void mSetMoveStartEtcSkillGadget(Battle& battle);
-/// Counts down the states that wear off with anybody's launch.
-void mDecStateStartMoveAny(Battle& battle);
+bool mIsActiveSkillAction_MoveTap(const ZynBattleData& unit);
+/// The command skill has found nobody, and the move's tap is spent.
+void showSkillMiss(ZynBattleData& unit);
 
 } // namespace Zyn

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/scene/node.h"
+
 class ZynBattleData;
 struct BattleUnitData;
 
@@ -11,6 +13,9 @@ class CharacterSkillInfo;
 /// The battle's windows and dialogs: pause and options, losing and giving up, and what is told of a unit.
 class Menus {
 public:
+    /// Of every menu and dialog on the screen.
+    static constexpr int kDialogTag = 98;
+
     explicit Menus(Battle& battle) : battle_(battle) {}
 
     /// The pause menu, a lose dialog or the wave's information is open.
@@ -50,6 +55,7 @@ public:
         ZynBattleData* unit = nullptr;
     };
     InfoTarget infoTarget;
+    engine::Weak<engine::Node> infoWindow;
     /// Touches at or above this height close the window.
     float infoCloseLine = 0;
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/geometry.h"
 #include "battle/kinds/BattleConstraint.h"
 #include "quest/map/BattleConstraintData.h"
 
@@ -49,6 +50,8 @@ public:
 
     void mShowConstraintList();
     void mCloseConstraintList();
+    /// A touch beside the list closes it.
+    void touchInConstraintList(engine::Point touch);
 
 private:
     [[maybe_unused]] Battle& battle_;

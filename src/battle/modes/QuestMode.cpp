@@ -105,7 +105,7 @@ bool QuestMode::mNeedsForceNextTurnOnTurnEndByQuestModeType() const
 bool QuestMode::mNeedsInsertEnemyOrderOnBattleEndByQuestModeType() const
 {
     // Enemies that have been called insert all orders when they have come; after the boss none comes.
-    return !mHasWallEnemyStockByQuestModeType() || bossAppeared;
+    return !mHasWallEnemyStockByQuestModeType() || bossBeaten;
 }
 
 bool QuestMode::mNeedsCallButtonByQuestModeType() const

@@ -61,6 +61,7 @@ public:
     int32_t repopAppearCount = 0; ///< enemies that a plural wall calls
     int32_t wallNum = 0;
     bool bossAppeared = false;
+    bool bossBeaten = false; ///< the walls call nobody any more
     bool countDownShown = false;
     std::list<ReinforceWallData> walls;
     std::list<kWallType> wallRepopQueue; ///< the wall's type for each enemy that has been called

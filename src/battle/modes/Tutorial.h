@@ -16,6 +16,8 @@ public:
     int mTutorialMessageId = 0;
     /// An action ended under a message, and somebody is still to act.
     bool nextOrderDue = false;
+    bool comboPraised = false;
+    bool contactSkillFired = false; ///< the lesson of the contact skills has been learnt
 
     void mInitTutorialMessages();
     void mSetTutorialMessage(int id);

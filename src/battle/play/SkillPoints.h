@@ -35,6 +35,7 @@ public:
 
     int saved = 0;    ///< noted by a skill, for another that restores it
     int atLaunch = 0; ///< noted with the units' values when an action begins
+    int overMaxAtLaunch = kFull;
 
 private:
     void spend(int amount);

@@ -9,6 +9,8 @@
 /// for the enemies, and goes after a second and a half.
 class BattleFlowMessage : public engine::Node {
 public:
+    enum Tag { kPlateTag = 10, kTextTag = 11 };
+
     static engine::Ref<BattleFlowMessage> create() { return engine::make<BattleFlowMessage>(); }
 
     /// Takes the place of the one before at once, and comes in after `delay` seconds.

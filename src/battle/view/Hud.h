@@ -28,6 +28,7 @@ public:
     /// Enemies still to come, or in soul poker the chips.
     void mUpdateTopRightCount();
     void mUpdateEnemyCount();
+    void mUpdateEnemyCountBG(bool isRed);
     void mUpdateChipPoint(bool withEffect);
     int mGetChipPoint() const;
     void mUpdateComboView(int count);
@@ -40,13 +41,14 @@ public:
 
     void mShowRewardList();
     void mCloseRewardList();
+    /// A touch beside the list closes it.
+    void touchInRewardList(engine::Point touch);
     void mShowRoundInfo();
     void mCreateRoundInfo();
     void mCloseRoundInfo(kStep next);
     void mCloseRoundInfoAuto();
 
 private:
-    void mUpdateEnemyCountBG(bool isRed);
 
     Battle& battle_;
     engine::Weak<engine::Node> comboView_;

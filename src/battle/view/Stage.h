@@ -29,6 +29,20 @@ public:
     enum HeaderTag { kMenuButtonTag = 27, kMenuArrowTag = 28, kHeaderImageTag = 54, kActionsLeftTag = 58 };
     /// Children of the dial base.
     enum DialTag { kDialTag = 89, kDialMeasureTag = 90, kSkillMeasureTag = 91 };
+    /// Effects that the flow waits for, or that a later step or a tap takes away.
+    enum EffectTag {
+        kRoundClearedTag = 12,
+        kOneMoreTag = 13,
+        kOneMoreLessonTag = 17,
+        kBossIntroTag = 22,
+        kSkillStandbyTag = 23,
+        kOpeningTag = 34,    ///< also in the start node
+        kTapButtonTag = 53,  ///< in the HUD
+        kCutinTag = 93,      ///< on the screen
+        kAfterCutinTag = 95, ///< waits for the cut-in's end
+    };
+    /// What stands on the screen beside a cut-in.
+    static constexpr int kCutinTextTags[] = {94, 96, 97};
     /// In the main layer: what lies over all units.
     static constexpr int kEffectZ = 102;
     /// On the screen: what lies over everything.

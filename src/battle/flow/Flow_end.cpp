@@ -1,0 +1,258 @@
+// How a wave is decided and closed.
+
+#include "battle/flow/Flow.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Field.h"
+#include "battle/flow/Order.h"
+#include "battle/menus/Menus.h"
+#include "battle/menus/Requests.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/modes/Tutorial.h"
+#include "battle/play/PopContactEvent.h"
+#include "battle/resume/BattleResumeDatabase.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/store/MasterTables.h"
+#include "battle/store/TutorialMode.h"
+#include "battle/triggers/ActionEnd.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitSetup.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Hud.h"
+#include "battle/view/OrderBar.h"
+#include "battle/view/Stage.h"
+#include "engine/action/actions.h"
+#include "framework/sound/CXSoundPlayer.h"
+#include "game/core/records/UserDeckData.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/sound/SoundManager.h"
+#include "quest/map/QuestChoice.h"
+
+using namespace engine;
+
+namespace Zyn {
+namespace {
+
+constexpr float kSecondsBeforeLoseMenu = 2;
+/// This many frames before a result's end its combo goes, and the skills of a wave's end begin.
+constexpr int kComboEndFrames = 131;
+
+bool isOnField(const Battle& battle, kBattleSideId side)
+{
+    return battle.field.withoutWalls().find(
+        [&](const ZynBattleData& unit) { return !unit.isGadget() && unit.mSide == side; });
+}
+
+/// The first win on a tower's floor is announced by the quest list.
+void announceChallengeReward(const DungeonData::QuestInfo& quest)
+{
+    if (quest.eventTowerBattle && !quest.challenged && !quest.floorChallengeRewards.empty())
+        QuestChoice::sSetTowerBattleChallenge(quest.floorChallengeRewards.front(), quest.questId);
+}
+
+void leaveLostFestival()
+{
+    GXSSPlayerKemo::resetTextureCache();
+    gorvanApp::sound::CXSoundPlayer::instance().disablePlayBufferCache(true);
+    ScreenRegister::open("MyPageScene", ScreenChange::Replace);
+}
+
+/// True when the lesson has a last word, whose tap leads on.
+bool endsWithLesson(Tutorial& tutorial)
+{
+    switch (globals().sTutorialMode) {
+    case kTutorialFling:
+        tutorial.mSetTutorialMessage(isOneOf(tutorial.mTutorialMessageId, {15, 17}) ? 18 : 20);
+        return true;
+    case kTutorialBoss:
+        tutorial.mSetTutorialMessage(51);
+        DungeonData::sharedData().tutorialFinished = true;
+        return true;
+    default: return false;
+    }
+}
+
+/// Units that live only on borrowed time don't outlast the wave.
+void mCheckResumeBeforeCloseBattleStateEvent(Battle& battle)
+{
+    for (ZynBattleData& unit : battle.field.ordinary()) {
+        if (unit.isActiveState(kBattleState{309})) {
+            unit.damage.setSelfDestroy();
+        } else if (const auto* coming = unit.states.mGetIncubationState(kBattleState{309})) {
+            unit.states.mSetState(StateData(coming->state));
+            unit.damage.setSelfDestroy();
+        }
+        if (unit.isActiveState(kBattleState{412}) || unit.isActiveState(kBattleState{575}))
+            unit.damage.setSelfDestroy();
+    }
+}
+
+} // namespace
+
+bool Flow::judgeGameover()
+{
+    QuestMode& mode = battle_.mode;
+    const bool teamStands = isOnField(battle_, kBattleSideId::Own) || hasStockUnit(kBattleSideId::Own);
+    const bool fieldIsClear = !isOnField(battle_, kBattleSideId::Enemy);
+    const bool enemiesBeaten = fieldIsClear && !hasStockUnit(kBattleSideId::Enemy);
+
+    if (fieldIsClear && !enemiesBeaten && mode.mNeedsRefreshOrderTableOnJudgeGameOverByQuestModeType()) {
+        battle_.order.mOrderList.clear();
+        battle_.wave.mRepopNextTurn = true;
+    }
+    const bool isLimitBattle = mode.is(kQuestModeType::LimitBattle);
+    if (teamStands) {
+        const bool mayWin = !mode.hasWalls() || (isLimitBattle && mode.bossBeaten);
+        if (!enemiesBeaten || !mayWin) return false;
+    } else if (enemiesBeaten && isLimitBattle && mode.bossAppeared) {
+        mode.bossBeaten = true;
+    }
+
+    if (!globals().sResumed) {
+        battle_.wave.mRepopNextTurn = false;
+        BattleResumeDatabase::getInstance()->saveUnitData(battle_);
+    }
+    gameEndProcess(teamStands ? Result::Won : Result::Lost);
+    return true;
+}
+
+void Flow::gameEndProcess(Result result)
+{
+    WaveMoment& wave = battle_.wave;
+    wave.mBattleOver = true;
+    wave.mWaveWon = result == Result::Won;
+    wave.mProgressHold |= wave.mWaveWon;
+    battle_.move.mStepFrame = 0;
+}
+
+void Flow::closeIfDecided(float delay)
+{
+    if (!judgeGameover()) return;
+    mCheckResumeBeforeCloseBattleStateEvent(battle_);
+    globals().sResumed = false;
+    mStartHold = true;
+
+    const auto close = mBattleEndSkillCheck(battle_) ? &Flow::mBattleEndSkillActivateAndCloseBattle
+                                                     : &Flow::preCloseBattleScene;
+    battle_.stage.after(delay, bind(&battle_, [this, close] { (this->*close)(); }));
+}
+
+void Flow::mBattleEndSkillActivateAndCloseBattle()
+{
+    if (PopContactEvent(battle_)) return changeStep(kStepContinueSkill);
+    preCloseBattleScene();
+}
+
+void Flow::preCloseBattleScene()
+{
+    const auto later = [&](void (Menus::*open)()) {
+        battle_.stage.after(kSecondsBeforeLoseMenu, bind(&battle_, [this, open] { (battle_.menus.*open)(); }));
+    };
+    battle_.wave.mBattleOver = false;
+
+    if (globals().sIsLimitBreak) {
+        if (battle_.wave.mWaveWon)
+            battle_.requests.mStartConnectionWinLimitBreak();
+        else if (hasNextMyCharacters())
+            later(&Menus::mCreateEscapeMenu);
+        else
+            closeBattleScene();
+    } else if (battle_.wave.mWaveWon) {
+        closeBattleScene();
+    } else if (!std::exchange(loseMenuShown, true)) {
+        if (!battle_.mode.is(kQuestModeType::SoulPoker)) {
+            SoundManager::getAudio()->stopBGM();
+            SoundManager::getAudio()->playJIN(SOUND_JIN(5));
+        }
+        later(&Menus::mCreateLoseMenu);
+    }
+    battle_.wave.mProgressHold = true;
+}
+
+void Flow::closeBattleScene()
+{
+    DungeonData& session = DungeonData::sharedData();
+    const WaveMoment& wave = battle_.wave;
+    DungeonData::ZYNResult* result = session.getLastZYNBattle();
+
+    gFinalFinishData();
+    if (result) result->finished = wave.mWaveWon;
+    if (wave.mWaveWon) announceChallengeReward(session.getQuestInfo());
+
+    if (battle_.menus.givenUp && !battle_.requests.isResultConnectionStarted()) {
+        battle_.requests.mFinishConnectionQuestResult();
+        if (battle_.mode.is(kQuestModeType::SoulPoker)) UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+    }
+
+    if (!wave.mWaveWon) {
+        globals().sTutorialMode = kNoTutorial; // or the next quest would be a lesson
+        if (globals().sIsLimitBreak) return leaveLostFestival();
+        GXSSPlayerKemo::resetTextureCache();
+        return battle_.requests.mFinishResult();
+    }
+
+    if (result) {
+        result->drops.insert(result->drops.end(), wave.mDrops.begin(), wave.mDrops.end());
+        result->dropsExtra.insert(result->dropsExtra.end(), wave.mDropsExtra.begin(), wave.mDropsExtra.end());
+    }
+    if (endsWithLesson(battle_.tutorial)) return;
+
+    const bool talkIsDue = !session.getNextZYNBattle() && session.mGetPlayedFinishDialogueIndex() == 0;
+    if (talkIsDue && beginsDialogue(Dialogue::Type::Finish)) return changeStep(kStepFinishDialogue);
+    callNextScene();
+}
+
+void Flow::callNextScene()
+{
+    const Callback next = bind(&battle_, [this] { battle_.requests.nextScene(); });
+    battle_.screen.run(sequence({delay(0), call(next)}), kNextSceneTag);
+
+    if (!DungeonData::sharedData().getNextZYNBattle() && !isOfflineTutorial(globals().sTutorialMode))
+        battle_.requests.mFinishConnectionQuestResult();
+}
+
+void Flow::hurryResult()
+{
+    battle_.wave.resultFrames = std::min(battle_.wave.resultFrames, 1);
+    if (!battle_.screen.isRunning(kNextSceneTag)) return;
+    battle_.screen.stopAction(kNextSceneTag);
+    battle_.requests.nextScene();
+}
+
+void Flow::mCreateQuestResult()
+{
+    if (!std::exchange(questResultCreated_, true)) battle_.requests.showResult();
+}
+
+bool Flow::mExecResultLayer()
+{
+    int& frames = battle_.wave.resultFrames;
+    if (frames <= 0) return false;
+
+    const int left = frames--;
+    if (left == kComboEndFrames || left == 1) battle_.hud.mClearComboView();
+    if (left == kComboEndFrames && battle_.wave.mBattleOver) mBattleEndSkillCheckProcess(battle_);
+    if (left > 1) return true;
+
+    battle_.stage.resultLayer().remove();
+    battle_.stage.mainLayer().removeChildren(Stage::kRoundClearedTag);
+    battle_.screen.removeChildren(Stage::kRoundClearedTag);
+    return false;
+}
+
+void Flow::rebornMyCharacters()
+{
+    battle_.orderBar.removePlayers();
+    Zyn::rebornMyCharacters(battle_);
+    resetActionCountEnemies(battle_);
+}
+
+void Flow::mSaveBattleResumeData()
+{
+    ZynBattleData* actor = battle_.action.mOneMoreAction ? battle_.actor() : nullptr;
+    BattleResumeDatabase::getInstance()->saveUnitData(battle_, actor);
+}
+
+} // namespace Zyn

@@ -1,0 +1,301 @@
+#include "battle/flow/Movement.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Areas.h"
+#include "battle/field/Field.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
+#include "battle/field/Placing.h"
+#include "battle/field/Teleports.h"
+#include "battle/input/Aim.h"
+#include "battle/play/ContactRules.h"
+#include "battle/play/PopContactEvent.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/triggers/ActionEnd.h"
+#include "battle/triggers/MoveTap.h"
+#include "battle/unit/SkillQueries.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Effects.h"
+#include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
+
+#include <cfloat>
+#include <cmath>
+
+using namespace engine;
+
+namespace Zyn {
+namespace {
+
+constexpr int kTrailDots = 8;
+constexpr int kFramesPerDot = 4;
+constexpr int kDotOpacity = 127;
+
+// --- Driving
+
+/// One tick of the unit's own move; true while it lasts.
+bool drive(ZynBattleData& unit)
+{
+    return unit.motion.setupActiveVelocity(unit.battle().move.mActionFrame, -1, unit.body());
+}
+
+/// When a unit that a state keeps moving does so. The state's power names it.
+enum class SelfMove { WhileUseful = -1, UnlessSpent = -2, WhenSideBeaten = -3, WhenAllDone = -4, WithActor = -5 };
+
+bool movesByItself(const ZynBattleData& actor, const ZynBattleData& unit, double condition)
+{
+    constexpr int kEndlessCombo = 1000;
+    const auto is = [&](SelfMove kind) { return std::abs(condition - numberOf(kind)) <= FLT_EPSILON; };
+    if (is(SelfMove::WhileUseful) || is(SelfMove::WithActor))
+        return !mCheckContactFriendStateEnemyAllDeathAndGaugeMax(&actor, &unit);
+    if (is(SelfMove::UnlessSpent))
+        return !mCheckContactFriendStateEnemyAllDeathAndGaugeMax(&actor, &unit) ||
+               actor.battle().comboCount() > kEndlessCombo;
+    if (is(SelfMove::WhenSideBeaten)) return checkSideAllDeath(actor.battle(), unit.getSide());
+    return is(SelfMove::WhenAllDone) && checkEnemyAllDeathAndGaugeMax(&actor, &unit);
+}
+
+void driveSelfMovers(ZynBattleData& actor)
+{
+    Battle& battle = actor.battle();
+    if (mCheckBlockSkillStateHushfall(&actor)) return;
+
+    for (ZynBattleData& unit : battle.field.withoutWalls()) {
+        const bool follows = unit.isActiveState(kBattleState{692});
+        if (&unit == &actor || (!follows && !unit.isActiveState(kBattleState{92}))) continue;
+
+        const double condition = follows ? numberOf(SelfMove::WithActor) : unit.states.power(kBattleState{92});
+        const bool moves = movesByItself(actor, unit, condition);
+        const bool withActor = std::abs(condition - numberOf(SelfMove::WithActor)) <= FLT_EPSILON;
+        int ticks = actor.motion.getMovableTick();
+        if (follows) ticks = toInteger<int>(ticks * (unit.states.power(kBattleState{692}) + 1.0));
+        if (unit.motion.setupActiveVelocity(battle.move.mActionFrame, ticks, unit.body(), moves, &actor, withActor))
+            unit.motion.mLastVelocity = unit.body().velocity();
+    }
+}
+
+/// Those whom a friend's blow has sent flying; true while one still flies.
+bool driveCarriedFriends(ZynBattleData& actor)
+{
+    Battle& battle = actor.battle();
+    bool moved = false;
+    for (ZynBattleData* unit : Units(battle.field.sFriendAttackingList)) {
+        if (drive(*unit)) {
+            moved = true;
+            continue;
+        }
+        unit->mRemoveFriendAttacking();
+        battle.field.mRemoveContactData(*unit);
+        if (battle.field.sFriendAttackingList.empty()) battle.move.mStepFrame = actor.motion.getMovableTick() - 3;
+    }
+    return moved;
+}
+
+/// Sets the velocities of the actor and of all who move with it; true while one of them is driven.
+bool driveAll(ZynBattleData& actor)
+{
+    Battle& battle = actor.battle();
+    actor.view.mSetSkillEffectRotation_PieceDivide();
+    driveSelfMovers(actor);
+
+    bool moved = drive(actor);
+    if (moved) {
+        battle.aim.mUpdateVelocity();
+        actor.motion.mLastVelocity = actor.body().velocity();
+    }
+    mCheckGadgetMove(actor);
+    mCheckGadgetDeathParent(battle);
+    moved |= driveCarriedFriends(actor);
+
+    std::vector<Point>& path = battle.action.mTrailPoints;
+    if (path.empty() || distance(path.back(), actor.position()) > 0.1f) path.push_back(actor.position());
+    if (battle.move.mStepFrame == MoveMoment::kMustEnd) actor.body().stop();
+    return moved;
+}
+
+/// True when a skill answers that the actor is driven no more.
+bool playsSkillAtStop(ZynBattleData& actor, bool moved)
+{
+    Battle& battle = actor.battle();
+    MoveMoment& move = battle.move;
+    if (actor.getSide() == kBattleSideId::Enemy) {
+        const bool isLastTick = actor.motion.getMovableTick() == move.mActionFrame + 1;
+        mUseEnemyTapSkill(battle, isLastTick ? TapMoment::LastChance : TapMoment::Moving);
+        move.enemyMoving = moved;
+    }
+    const bool wasMoving = std::exchange(move.moving, moved);
+    return !moved && (wasMoving || actor.isActiveState(kBattleState{674})) && skillAction_MoveStop(battle);
+}
+
+// --- The border
+
+/// Who passes through walls comes in again at the opposite one.
+void wrapAround(ZynBattleData& unit)
+{
+    // Less than a point: the coin's centre decides, not its rim.
+    const float margin = unit.motion.mGetRadius() / kPointsPerMetre;
+    const auto wrapped = [&](float at, float length) {
+        return at < margin ? length - margin : at > length - margin ? margin : at;
+    };
+    const Point at = unit.position();
+    const Point next{wrapped(at.x, kFieldSize.width), wrapped(at.y, kFieldSize.height)};
+    if (next != at) placeUnit(unit, next);
+}
+
+bool passesWalls(const ZynBattleData& unit)
+{
+    if (isWallThrough(unit)) return true;
+    if (!unit.isGadget()) return false;
+    const ZynBattleData* parent = unit.mGadgetParent;
+    return unit.motion.isMoveGadgetWallThrough() ||
+           (parent && isWallThroughChildGadgetByBattleState(*parent) && !unit.mGadgetFollowsParent);
+}
+
+bool hasLeftField(const ZynBattleData& gadget)
+{
+    const b2Vec2 at = gadget.body().position();
+    const float halfWidth = gadget.mGadgetData->w * 5 / kPointsPerMetre;
+    const float halfHeight = gadget.mGadgetData->h * 5 / kPointsPerMetre;
+    return at.x + halfWidth < 0 || at.x - halfWidth > kWorldWidth || at.y + halfHeight < 0 ||
+           at.y - halfHeight > kWorldHeight;
+}
+
+void steerGadget(ZynBattleData& gadget)
+{
+    const BattleGadgetData& data = *gadget.mGadgetData;
+    const ZynBattleData* actor = gadget.battle().actor();
+    if (data.moveTakeoverFlag && data.moveWallPassingFlag && hasLeftField(gadget)) gadget.body().stop();
+
+    const ZynBattleData* parent = gadget.mGadgetParent ? gadget.mGadgetParent : gadget.mGadgetOwner;
+    if (gadget.mGadgetFollowsParent && parent && parent == actor && isWallThrough(*parent) &&
+        data.category != kCategory{32})
+        gadget.body().moveTo(parent->body().position());
+    if (data.parentTrace && gadget.mGadgetParent != actor) mSetGadgetCreaterMove(gadget.mGadgetParent, gadget);
+}
+
+void bounceOffBorder(ZynBattleData& unit)
+{
+    const Body body = unit.body();
+    if (const auto bounced = unit.motion.calcVelocityDirection(body.velocity(), body.position()))
+        return body.setVelocity(*bounced);
+    if (isWallThrough(unit)) return;
+
+    const float radius = unit.motion.mGetRadius();
+    const BorderBounce bounce = sReflectVelocityAtFieldBorder(body.position(), body.velocity(), radius);
+    const bool rests = std::abs(bounce.velocity.x) < FLT_EPSILON && std::abs(bounce.velocity.y) < FLT_EPSILON;
+    if (bounce.atBorder && rests) body.moveTo(clampedToField(body.position(), radius));
+    if (bounce.changed) body.setVelocity(bounce.velocity);
+}
+
+void keepOnField(Battle& battle)
+{
+    for (ZynBattleData& unit : battle.field.withoutWalls())
+        if (&unit != battle.actor() && passesWalls(unit)) wrapAround(unit);
+
+    for (ZynBattleData& unit : battle.field.withoutWalls()) {
+        if (unit.mGadgetData)
+            steerGadget(unit);
+        else
+            bounceOffBorder(unit);
+    }
+}
+
+// --- What is seen
+
+/// Faint coins mark the actor's last places.
+void dotGuideLine(const ZynBattleData& actor)
+{
+    Node& layer = actor.battle().stage.resultLayer();
+    if (!layer.parent() || actor.battle().move.mStepFrame % kFramesPerDot != 0) return;
+    if (actor.isActiveState(kBattleState{103}) || actor.isActiveState(kBattleState{403})) return;
+    if (actor.isDead() && actor.mDeathEffectPlaying) return;
+
+    if (layer.children().size() >= kTrailDots) layer.children()[0]->remove();
+    const char* file = actor.getSide() == kBattleSideId::Own ? "cmn_medal.png"
+                       : actor.mIsBoss                       ? "cmn_bossmedal.png"
+                                                             : "cmn_enemmedal.png";
+    const Ref<Sprite> dot = picture(file, actor.body().viewPosition());
+    dot->setScale(UnitView::coinScale(actor.motion.mGetRadius()));
+    dot->setOpacity(kDotOpacity);
+    layer.addChild(dot);
+}
+
+void followBody(ZynBattleData& unit)
+{
+    const Point at = unit.body().viewPosition();
+    placeNode(unit, at);
+    if (&unit == unit.battle().actor()) {
+        unit.view.updateAttackArea();
+        unit.node().setZ(kActorZ);
+        mAddMoveEffect(unit, at);
+        return;
+    }
+    if (unit.mAutoZOrder) unit.node().setZ(gGetPieceZ(at.y, &unit));
+    if (unit.isGadget()) followGadgetToParent(unit);
+    mAddMoveSmokeEffect(unit, at);
+}
+
+/// False when a skill plays instead.
+bool movesActor(ZynBattleData& actor)
+{
+    Battle& battle = actor.battle();
+    const bool moved = driveAll(actor);
+    if (playsSkillAtStop(actor, moved)) return false;
+    battle.move.countFrame();
+    if (battle.stage.mainLayer().scale() == 1 || !moved) mMoveMainLayer(battle);
+
+    dotGuideLine(actor);
+    if (actor.isActiveState(kBattleState{517})) battle.stage.trail.mUpdateMoveBackgroundEffect();
+    mCheckAreaSkillContact(actor);
+    if (isWallThrough(actor)) wrapAround(actor);
+    return true;
+}
+
+} // namespace
+
+Motion moveBodies(Battle& battle)
+{
+    if (!battle.actor())
+        mMoveMainLayer(battle);
+    else if (!movesActor(*battle.actor()))
+        return Motion::SkillPlays;
+
+    keepOnField(battle);
+    battle.field.step();
+    PopContactEvent(battle);
+    gadgetDeadProcess(battle);
+
+    Motion motion = Motion::AtRest;
+    for (ZynBattleData& unit : battle.field.withoutWalls()) {
+        if (!battle.field.stopIfSlow(unit)) motion = Motion::Moving;
+        followBody(unit);
+    }
+    return motion;
+}
+
+void landOnField(ZynBattleData& unit)
+{
+    Field& field = unit.battle().field;
+    mReturnField(unit);
+    for (const ZynBattleData* wall : field.mWallBodies) {
+        field.mRemoveContactData(unit, *wall);
+        field.mRemoveContactData(*wall, unit);
+    }
+}
+
+void returnStrays(Battle& battle)
+{
+    for (ZynBattleData& unit : battle.field.withoutWalls())
+        if (!unit.isGadget() && !Rect({}, kFieldSize).contains(unit.position())) mReturnField(unit);
+}
+
+void forgetLastContacts(Battle& battle)
+{
+    const int longAgo = toInteger<int>(-3 * globals().sFrequencyValue);
+    for (ZynBattleData& unit : battle.field.all())
+        unit.mHitStopCounter = longAgo;
+}
+
+} // namespace Zyn

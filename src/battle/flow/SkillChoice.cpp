@@ -1,0 +1,225 @@
+#include "battle/flow/SkillChoice.h"
+
+#include "battle/Battle.h"
+#include "battle/damage/CalcDamage.h"
+#include "battle/field/AttackArea.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
+#include "battle/field/Placing.h"
+#include "battle/field/SkillGadgets.h"
+#include "battle/field/Targets.h"
+#include "battle/flow/EnemyAi.h"
+#include "battle/flow/Flow.h"
+#include "battle/flow/Movement.h"
+#include "battle/input/Aim.h"
+#include "battle/play/Boost.h"
+#include "battle/play/Combo.h"
+#include "battle/play/HitReactions.h"
+#include "battle/play/SharedSkills.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/triggers/MoveStart.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Effects.h"
+#include "battle/view/Hud.h"
+#include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace Zyn {
+namespace {
+
+constexpr Colour kDimmed{144, 144, 144};
+
+/// A choice that is made.
+struct Choice {
+    Battle& battle;
+    ZynBattleData& user;
+    ZynBattleData& body; ///< from which the user strikes
+    Ref<CharacterSkillInfo> skill;
+    ZynBattleData& chosen;
+    Point point; ///< on the field
+    bool isPlace;
+
+    const BattleSkillData& data() const { return skill->data(); }
+    Units targetsInArea() const
+    {
+        const Search search{.from = body.body().viewPosition(), .to = point, .limit = skill->getTargetLimit(), .skillId = data().battleSkillId};
+        return mGetTargetList(battle, &body, data().attackArea, search);
+    }
+};
+
+void countHit(const Choice& choice)
+{
+    Battle& battle = choice.battle;
+    const BattleSkillData& data = choice.data();
+    battle.action.mCountData.markCommandSkill();
+    if (data.actionType == kActionType{201} || (data.actionType == kActionType{367} && data.noHitCount)) return;
+
+    const bool countsDown = choice.user.isActiveState(kBattleState{326});
+    if (countsDown && battle.comboCount() == 0) mSetComboCount(battle, 100);
+    mAddComboCount(battle, countsDown ? -1 : 1);
+}
+
+CalcDamageOption optionFor(const Battle& battle)
+{
+    return {.comboCount = battle.comboCount(), .comboBefore = battle.comboCount()};
+}
+
+void bookHit(const Choice& choice, ZynBattleData& target)
+{
+    ZynBattleData& user = choice.user;
+    CharacterSkillInfo* skill = choice.skill;
+    SkillEffectPhaseData& phase = choice.battle.queue.phase;
+
+    CalcDamageOption option = optionFor(choice.battle);
+    option.hitPosition = target.position();
+    option.isCritical = user.damage.mCheckCriticalAttack(skill, &target);
+    option.spHitType = user.damage.mCheckSPHitType(skill, false, &target);
+    mSetDamageBoostAction(skill, &user, &target, 0, option);
+
+    const int64_t damage = user.damage.calcDamage(skill, &target, option);
+    choice.battle.action.mActionDamageTotal += static_cast<int32_t>(damage);
+    mSetDamageBoostSubDamage(skill, &user, option, damage, false);
+    phase.mAddAttacked(target);
+    phase.mSetDamage(target, damage, option.spHitType);
+    mCheckCoverSkill(&user, target, damage, false);
+    if (damage > 0) mSetDamageCutAction(skill, &user, target, option);
+}
+
+/// Whether and how the user flies on.
+void continueMove(const Choice& choice)
+{
+    enum { kNo = 0, kBackwards = 2, kKeepsTap = 4, kUnstopped = 5, kOnlyTap = 9, kAtStrongest = 10, kAtTarget = 11 };
+    const int how = choice.data().continuityMove;
+    MoveMoment& move = choice.battle.move;
+    if (how == kNo) return;
+    if (how != kOnlyTap) move.mActionFrame = 0;
+    if (how != kKeepsTap) move.tapUsed = false;
+    if (how == kKeepsTap || how == kOnlyTap) return;
+
+    move.renewSmashes();
+    const Body body = choice.body.body();
+    if (!body.isMoving()) body.setVelocity(choice.user.motion.mLastVelocity);
+    switch (how) {
+    case kBackwards: body.setVelocity(-body.velocity()); break;
+    case kUnstopped: choice.user.mVelocityFlag = false; break;
+    case kAtStrongest: body.setVelocity(GetVelocityEnemyHpHigh(choice.battle, body.velocity())); break;
+    case kAtTarget: mSetContinueMoveTarget(choice.body, choice.battle.queue.phase.firstTarget()); break;
+    default: break;
+    }
+}
+
+void teleport(Battle& battle, const Units& units, Point to)
+{
+    for (ZynBattleData* unit : units) {
+        placeUnit(*unit, to);
+        unit->view.updateAttackArea();
+    }
+    forgetLastContacts(battle);
+}
+
+void placeGadgets(const Choice& choice)
+{
+    if (!choice.data().gadgetData.empty())
+        mSetSkillGadget(choice.user, *choice.skill, choice.point);
+    else if (!choice.data().changeGadgetData.empty())
+        mChangeTargetGadget(choice.battle);
+    else
+        return;
+    mUpdateObjectPosAll(choice.battle);
+}
+
+void actOnPlace(const Choice& choice)
+{
+    switch (choice.data().effectType) {
+    case kEffectType{36}: return placeGadgets(choice);
+    case kEffectType{118}: placeGadgets(choice); [[fallthrough]];
+    case kEffectType{69}: return mAddCommandSkillChase(choice.body, choice.body.position());
+    case kEffectType{28}: return teleport(choice.battle, {&choice.body}, choice.point);
+    case kEffectType{92}: return teleport(choice.battle, choice.targetsInArea(), choice.point);
+    default: return;
+    }
+}
+
+void play(const Choice& choice)
+{
+    Battle& battle = choice.battle;
+    const BattleSkillData& data = choice.data();
+    SkillEffectPhaseData& phase = battle.queue.phase;
+    battle.action.skillPoint = choice.point;
+    if (!choice.isPlace) battle.action.skillTarget = &choice.chosen;
+
+    countHit(choice);
+    phase.mInit({.skill = choice.skill, .attacker = &choice.user, .attackBody = &choice.body, .chosenPoint = choice.point});
+    for (ZynBattleData* target : data.attackArea.areaType == kAreaType{3} ? Units{&choice.chosen} : choice.targetsInArea())
+        bookHit(choice, *target);
+
+    CalcDamageOption alone = optionFor(battle);
+    mSetDamageBoostAction(choice.skill, &choice.user, nullptr, 0, alone);
+    mSetDamageBoostSubDamage(choice.skill, &choice.user, alone, 0, true);
+    const int delay = mSetSkillAttackEffect(battle, choice.point, 0);
+    mSetStopMoveSkill(phase);
+    continueMove(choice);
+
+    if (choice.isPlace)
+        actOnPlace(choice);
+    else
+        addCommandSkillChase_UseAfterTargetSelect(choice.body, choice.body.position(), choice.chosen, choice.point);
+
+    phase.marks.selfDestruction |= data.selfDestruction;
+    battle.queue.mSetSkillWorldAction(delay);
+    battle.hud.mUpdateComboView(battle.comboCount());
+    if (data.suspension) battle.flow.mSuspensionCharacter(choice.user);
+    battle.flow.changeStep(data.suspension ? kStepOperate : kStepBattle);
+}
+
+} // namespace
+
+void beginSkillChoice(Battle& battle)
+{
+    const SkillTargetSelect& select = battle.action.mTargetSelect;
+    mMoveMainLayer(battle);
+    for (ZynBattleData* candidate : select.candidates)
+        candidate->view.mSetTargetIconVisible(true);
+
+    Units bright = select.candidates;
+    bright.push_back(select.user);
+    battle.stage.mSetFade(bright, kDimmed, kWhite);
+}
+
+void updateSkillChoice(Battle& battle)
+{
+    const SkillTargetSelect& select = battle.action.mTargetSelect;
+    const bool isPlace = battle.flow.getStep() == kStepSkillPoint;
+    if (!isPlace && select.held) return battle.aim.mUpdateLongTouchedTargetSelect(*select.user);
+    if (!select.chosen) return;
+
+    mSetSkillActionSuccessFlag(battle);
+    auto& effects = battle.action.mTargetSelectEffects;
+    const auto stillPlays = [](const Ref<Node>& effect) {
+        const auto* player = as<GXSSPlayerKemo>(effect.get());
+        return player && player->isRun() && !player->isInfinityLoop();
+    };
+    if (std::ranges::any_of(effects, stillPlays)) return;
+    for (const Ref<Node>& effect : std::exchange(effects, {}))
+        effect->remove();
+
+    const Point point = isPlace ? select.point - Point{0, battle.stage.mainLayer().position().y}
+                                : select.chosen->body().viewPosition();
+    play({battle, *select.user, *select.userBody, select.skill, *select.chosen, point, isPlace});
+}
+
+void endSkillChoice(Battle& battle)
+{
+    battle.stage.mSetFade({}, kWhite, kWhite);
+    for (ZynBattleData* candidate : std::exchange(battle.action.mTargetSelect, {}).candidates)
+        candidate->view.mSetTargetIconVisible(false);
+}
+
+} // namespace Zyn

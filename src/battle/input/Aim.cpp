@@ -1,0 +1,311 @@
+// Picking a unit and pulling its coin.
+
+#include "battle/input/Aim.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Field.h"
+#include "battle/field/Geometry.h"
+#include "battle/flow/Flow.h"
+#include "battle/flow/Lessons.h"
+#include "battle/flow/Order.h"
+#include "battle/flow/Units.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/triggers/Turn.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Messages.h"
+#include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
+#include "engine/director/director.h"
+
+#include <algorithm>
+#include <cmath>
+
+using namespace engine;
+
+namespace Zyn {
+namespace {
+
+/// A drag begins only this near to the coin.
+constexpr float kDragStartRadius = 70;
+constexpr int kDialLevels = 4;
+/// For a coin this near to the border the field moves away, to leave room for the pull.
+constexpr float kCameraMargin = 70;
+constexpr float kCameraTopMargin = 90;
+constexpr float kPulledBackScale = 0.9f;
+
+constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {kBattleState{72}, kBattleState{1}, kBattleState{4}, kBattleState{415}, kBattleState{60}, kBattleState{289}, kBattleState{215}, kBattleState{219}, kBattleState{242}, kBattleState{590}, kBattleState{591}};
+
+} // namespace
+
+// --- Picking
+
+void Aim::setCandidate(ZynBattleData& unit)
+{
+    battle_.action.mOperateBody = &unit;
+    battle_.move.pickPosition = unit.position();
+}
+
+void Aim::mSetOperateCharacter(ZynBattleData& unit)
+{
+    if (ZynBattleData* before = battle_.action.mOperateBody) before->view.mUpdateOperateIcon(false, false);
+    setCandidate(unit);
+    unit.view.mUpdateOperateIcon(false, true);
+    setActor(unit);
+    prePlayerTurn(unit);
+}
+
+void Aim::prePlayerTurn(ZynBattleData& unit)
+{
+    Stage& stage = battle_.stage;
+    stage.dialBase().setPosition(mGetDialControlBasePosition());
+    stage.arrow().setScale(0);
+    mClearDialEffect();
+    showDial(unit);
+
+    if (!mWaitTurnSkillProcess(unit) && unit.motion.isSkillMoveDisabled()) battle_.flow.mSuspensionCharacter(unit);
+    arrowsMustTurn_ = true;
+}
+
+void Aim::showDial(const ZynBattleData& unit)
+{
+    battle_.stage.dialBase().setVisible(true);
+    if (unit.isActiveState(kBattleState{316})) battle_.stage.secondArrow().setVisible(true);
+    mSetArrow();
+}
+
+void Aim::mSetAutoOperateCharacter()
+{
+    ZynBattleData* first = battle_.field.all().find([](const ZynBattleData& unit) {
+        return isValidActiveCharacter(unit) && unit.getSide() == kBattleSideId::Own && !unit.mAutoOperateDone &&
+               !unit.states.hasAny(kStatesThatSkipTurn) && !unit.motion.isSkillMoveDisabled();
+    });
+    if (first) mSetOperateCharacter(*first);
+}
+
+void Aim::mChangeOperateCharacter(ZynBattleData& unit)
+{
+    if (ZynBattleData* before = battle_.action.mOperateBody) {
+        before->node().setPosition(battle_.move.pickPosition);
+        before->node().setZ(gGetPieceZ(battle_.move.pickPosition.y));
+    }
+    battle_.action.aiming = false;
+    mClearDialEffect();
+    hideArrow();
+    battle_.stage.zoomTo(1, Stage::kRestPosition);
+    mSetOperateCharacter(unit);
+}
+
+Point Aim::mGetDialControlBasePosition() const
+{
+    return battle_.move.pickPosition;
+}
+
+void Aim::mSetOperateIconVisible(bool shown, bool animatesOrder)
+{
+    const ZynBattleData* actor = battle_.actor();
+    const bool actorIsFixed = actor && (battle_.action.isExtraOperation() ||
+                                        (battle_.action.mOperateBody && actor->skills.onStandbySkill()));
+    for (ZynBattleData& unit : battle_.field.all()) {
+        if (!isValidActiveCharacter(unit) || unit.getSide() != kBattleSideId::Own) continue;
+        const bool blocked = (actorIsFixed && &unit != actor) || !lessonAllows(unit);
+        const bool canMove = !unit.states.hasAny(kStatesWithoutPickMark) && !isActiveStateNotMove(unit) &&
+                             !unit.motion.isSkillMoveDisabled();
+        unit.view.mUpdateOperateIcon(false, shown && canMove && !blocked, blocked);
+    }
+    battle_.orderBar.mUpdateOrderCondition(animatesOrder);
+}
+
+// --- Where the finger is
+
+Point Aim::calcBasePoint(Point onField) const
+{
+    const Node& layer = battle_.stage.mainLayer();
+    // A field that has shrunk counts as if it hadn't.
+    if (layer.scale() > 1) onField = (onField - kFieldCenter) * layer.scale() + kFieldCenter;
+    return onField + layer.position();
+}
+
+Point Aim::dialOnScreen() const
+{
+    return calcBasePoint(battle_.move.pickPosition);
+}
+
+b2Vec2 Aim::getVelocity(Point touch) const
+{
+    return gGetSimpleVelocity(touch, dialOnScreen());
+}
+
+float Aim::getDistance(Point touch) const
+{
+    return gGetSimpleDistance(touch, dialOnScreen());
+}
+
+Point Aim::alongFlight(Point touch, b2Vec2 velocity) const
+{
+    // Along an axis the sine leaves a trace in the other component, by which nothing must be divided.
+    constexpr float kTrace = 0.001f;
+    const Point drag = touch - dialOnScreen();
+    if (std::abs(velocity.x) < kTrace) return {0, drag.y};
+    if (std::abs(velocity.y) < kTrace) return {drag.x, 0};
+
+    const float byX = drag.x / velocity.x;
+    const float byY = drag.y / velocity.y;
+    return byX < byY ? Point{drag.x, byX * velocity.y} : Point{byY * velocity.x, drag.y};
+}
+
+float Aim::mGetOperateMoveRate(float distance)
+{
+    return globals().mMoveTest ? std::min(distance, kLongestPull) / kLongestPull : 1;
+}
+
+int64_t Aim::now() const
+{
+    return 1 + static_cast<int64_t>(Director::get().frame()) * 1000 / 60;
+}
+
+// --- Pulling
+
+void Aim::startDrag(Point touch)
+{
+    ActionMoment& action = battle_.action;
+    if (!action.mOperateBody) return;
+
+    const bool mayChange = battle_.order.isFreeChoice() && !action.mOperateBody->skills.onStandbySkill() &&
+                           !action.isExtraOperation() && lessonAllows(*action.mOperateBody);
+    ZynBattleData* touched = gGetBody(battle_.field, touch, kBattleSideId::Own, false);
+    if (mayChange && touched != action.mOperateBody && gIsOperateBody(touched)) mChangeOperateCharacter(*touched);
+
+    const float distance = getDistance(touch);
+    if (!action.mOperateBody || distance > kDragStartRadius) return;
+
+    ZynBattleData& unit = *action.mOperateBody;
+    prepared_ = previous_ = {touch, getVelocity(touch)};
+    battle_.move.restartFrames();
+    dragFrames_ = 0;
+    action.aiming = true;
+    unit.body().setVelocity(prepared_.velocity); // the world rests meanwhile
+    beganPulled_ = distance >= gGetPullStartMoveDistance();
+
+    showDial(unit);
+    mMoveArrow(unit, touch);
+    arrowsMustTurn_ = true;
+
+    unit.view.setCharBustup(1, false);
+    battle_.orderBar.mSetOrderCharacterMask(unit);
+    mClearAbilityName(battle_);
+    mSetAbilityName(unit);
+    mSetOperateIconVisible(false, false);
+    battle_.stage.mainLayer().removeChild(Stage::kOneMoreTag);
+}
+
+void Aim::drag(ZynBattleData& unit, Point touch)
+{
+    const b2Vec2 velocity = getVelocity(touch);
+    mMoveArrow(unit, touch);
+    mSetDialEffect(unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
+    nudgeCamera();
+
+    if ((velocity == prepared_.velocity && beganPulled_) || wasJustPrepared()) return;
+    previous_ = std::exchange(prepared_, {touch, velocity});
+    battle_.move.restartFrames();
+    arrowsMustTurn_ = true;
+    unit.body().setVelocity(velocity);
+    coinAtRefresh_ = unit.position();
+}
+
+bool Aim::wasJustPrepared() const
+{
+    return battle_.move.mStepFrame <= 1;
+}
+
+void Aim::nudgeCamera()
+{
+    const Point dial = battle_.move.pickPosition;
+    const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
+                      std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
+    if (roomy == dial) return;
+    const Point shrinking = (kFieldCenter - dial) * 0.1f;
+    battle_.stage.zoomTo(kPulledBackScale, Stage::kRestPosition + (roomy - dial) - shrinking);
+}
+
+void Aim::update(ZynBattleData& picked)
+{
+    Stage& stage = battle_.stage;
+    const Point onDial = picked.position() - stage.dialBase().position() + centreOf(stage.dialBase());
+    stage.ripples.update(onDial, picked.skills.onStandbySkill());
+    mMoveArrowEffect(picked);
+
+    picked.view.updateAttackArea();
+    mUpdateLongTouched(picked);
+    picked.view.updateLongTouchedEffect(mCheckLongTouched());
+    mUpdateArrowPullRateAboveTimeStep(picked);
+    mUpdateFullScreenEffect(picked);
+    mUpdateMedalSize(picked);
+    if (battle_.isAiming()) simulateCopyWorld(picked);
+}
+
+void Aim::simulateCopyWorld(const ZynBattleData& picked)
+{
+    if (std::exchange(arrowsMustTurn_, false)) {
+        battle_.stage.mInitResultLayer();
+        turnArrows(picked);
+    }
+    battle_.move.countFrame();
+    ++dragFrames_;
+}
+
+void Aim::mUpdateVelocity()
+{
+    ZynBattleData* actor = battle_.actor();
+    if (!touchDown_ || !actor || actor->isDead() || !actor->isActiveState(kBattleState{636})) return;
+    const Point finger{rawTouch_.x, rawTouch_.y - battle_.stage.mainLayer().position().y};
+    actor->motion.attractActiveVelocity(finger, static_cast<float>(actor->states.power(kBattleState{636})));
+}
+
+// --- Letting go without a launch
+
+void Aim::mCancelOperate()
+{
+    ZynBattleData* picked = battle_.action.mOperateBody;
+    mClearAbilityName(battle_);
+    battle_.action.aiming = false;
+    mClearDialEffect();
+    battle_.stage.dialBase().setVisible(false);
+    pullRate_ = 0;
+    forgetHolding();
+    if (picked) {
+        picked->node().setPosition(battle_.move.pickPosition);
+        picked->view.removeLongTouchedEffect();
+    }
+    mSetOperateIconVisible(battle_.order.isFreeChoice(), true);
+    if (picked) picked->view.mUpdateOperateIcon(false, false);
+}
+
+void Aim::mEndOperate()
+{
+    hideArrow();
+    battle_.stage.zoomTo(1, Stage::kRestPosition);
+    dragFrames_ = 0;
+    battle_.orderBar.mRemoveOrderCharacterMask();
+    battle_.orderBar.mUpdateOrderCondition(battle_.action.mOperateBody != nullptr);
+    if (ZynBattleData* actor = battle_.actor()) actor->view.removeCharBustup();
+}
+
+void Aim::mInitOperate()
+{
+    mCancelOperate();
+    mEndOperate();
+}
+
+void Aim::forgetHolding()
+{
+    pullAboveSince_.clear();
+    pullAboveSteps_.clear();
+    longTouches_ = {};
+}
+
+} // namespace Zyn

@@ -1,0 +1,261 @@
+// The finger lets go, and the unit flies.
+
+#include "battle/input/Aim.h"
+
+#include "battle/Battle.h"
+#include "battle/BattleSetup.h"
+#include "battle/field/Areas.h"
+#include "battle/field/Field.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/field/Geometry.h"
+#include "battle/field/Placing.h"
+#include "battle/flow/EnemyAi.h"
+#include "battle/flow/Flow.h"
+#include "battle/flow/Units.h"
+#include "battle/input/SkillButton.h"
+#include "battle/menus/Menus.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/modes/Tutorial.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/store/TutorialMode.h"
+#include "battle/triggers/MoveStart.h"
+#include "battle/triggers/Trigger.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Effects.h"
+#include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
+
+using namespace engine;
+
+namespace Zyn {
+namespace {
+
+// In frames since the drag began.
+constexpr int kShortestDrag = 12;
+constexpr int kLongestTap = 60;
+
+/// A state that has to do with what a command skill costs.
+struct CostState {
+    kBattleState state;
+    std::optional<kCountType> spentAs; ///< none: it stays
+};
+constexpr kCountType kUse = kCountType{6};
+/// Only the first that the unit has counts.
+constexpr CostState kCostStates[] = {
+    {kBattleState{584}, kCountType{17}},
+    {kBattleState{223}, kUse},
+    {kBattleState{645}, std::nullopt},
+    {kBattleState{433}, kUse},
+    {kBattleState{451}, kUse},
+    {kBattleState{536}, kUse},
+    {kBattleState{516}, kUse},
+    {kBattleState{648}, kUse},
+    {kBattleState{649}, kUse},
+    {kBattleState{695}, kUse},
+};
+
+std::optional<CostState> stateThatPays(const ZynBattleData& unit)
+{
+    const bool keepsOthers = unit.states.hasAny({kBattleState{163}, kBattleState{314}});
+    if (!keepsOthers && unit.isActiveState(kBattleState{315})) return CostState{kBattleState{315}, kUse};
+    if (unit.isActiveState(kBattleState{639})) return CostState{kBattleState{639}, std::nullopt};
+    if (keepsOthers) return std::nullopt;
+    for (const CostState& row : kCostStates)
+        if (unit.isActiveState(row.state)) return row;
+    return std::nullopt;
+}
+
+void spendCostReductions(ZynBattleData& unit)
+{
+    constexpr int kCountedByUses = 3;
+    for (const auto& skill : Skills(unit.skills.all())) {
+        const BattleSkillData& data = skill->data();
+        if (!skill->active || data.effectType != kEffectType{31} || data.timeType != kCountedByUses) continue;
+        if (data.actionType != kActionType{455} || unit.mIsLeader) unit.skills.mUseSkillCount(skill, 1);
+    }
+    unit.states.mDecState(kUse, kBattleState{677});
+}
+
+void payForStandbySkill(ZynBattleData& unit, const CharacterSkillInfo& skill)
+{
+    Battle& battle = unit.battle();
+    const bool isCommand = skill.slot() == kSkillSlot::Command;
+    const bool isFree = mCheckSkillGaugeUseCostZeroForceState(unit, isCommand, false);
+    const int cost = costFor(unit, skill);
+    if (!isCommand) return battle.points.mUseSkillPoint(cost, false);
+
+    const std::optional<CostState> payer = stateThatPays(unit);
+    const bool takesAll = payer && payer->state == kBattleState{649};
+    battle.points.mUseSkillPoint(takesAll ? battle.points.points() : cost, true);
+    battle.move.commandPaidByState = payer.has_value();
+    if (payer && payer->spentAs) unit.states.mDecState(*payer->spentAs, payer->state);
+
+    if (!isFree) spendCostReductions(unit);
+    if (unit.isActiveState(kBattleState{627}) && unit.skills.checkFieldNotCommandSkill())
+        unit.states.mDecState(kUse, kBattleState{627});
+}
+
+void countForQuestMode(Battle& battle)
+{
+    QuestMode& mode = battle.mode;
+    if (mode.mNeedsUpdateActionCountByQuestModeType() && !mCheckBlockSkillStateHushfallActiveBody(battle)) {
+        if (!battle.action.isExtraOperation()) sAddLimitBattlePlayerActionCount(battle, 1);
+        mode.countDownShown = false;
+    }
+    mode.mUpdateSoulPokerWaitCountIfNeeded();
+}
+
+void countForResult(const ZynBattleData& unit)
+{
+    DungeonData::ZYNResult* result = DungeonData::sharedData().getLastZYNBattle();
+    DungeonData::ZYNResult::MemberResult* member = result ? result->getMemberResult(unit.mUserCardId) : nullptr;
+    if (!member) return;
+    ++member->actionCount;
+    if (unit.skills.onStandbySkill()) ++member->skillCount;
+}
+
+/// Whether the skill stops its unit at the launch, so that it stays where it was pulled to.
+bool staysPulled(const ZynBattleData& unit)
+{
+    constexpr int kStopsUser = 2;
+    if (!unit.skills.onStandbySkill()) return false;
+    const BattleSkillData& skill = unit.skills.mGetUseSkill(false)->data();
+    return skill.actionType == kActionType{68} && skill.stopMove == kStopsUser;
+}
+
+bool firesAtLaunch(const ZynBattleData& gadget, kActionType kind)
+{
+    const ZynBattleData* owner = gadget.mGadgetOwner;
+    switch (kind) {
+    case kActionType{340}: return mCheckActiveUnit(owner) && !owner->isDead();
+    case kActionType{450}: return gadget.battle().action.mActingSide == kBattleSideId::Enemy;
+    default: return false;
+    }
+}
+
+Then mSetMoveStartEtcSkillGadget_Single(Trigger& trigger, CharacterSkillInfo& skill)
+{
+    const bool startsNow = skill.data().movementType == kMovementType{2};
+    const bool passes = startsNow ? skill.mCheckMovementCondition() : skill.mCheckSuccess();
+    if (!passes || !firesAtLaunch(*trigger.unit, skill.data().actionType)) return Then::Linked;
+    if (startsNow) mMovementSkill(*trigger.unit, skill);
+    trigger.fire(skill);
+    return Then::Linked;
+}
+
+void mSetMoveStartEtcSkillGadget(Battle& battle)
+{
+    for (ZynBattleData& gadget : battle.field.gadgets())
+        if (!gadget.isNoFight() && !gadget.isDead()) ask(gadget, mSetMoveStartEtcSkillGadget_Single);
+}
+
+} // namespace
+
+void Aim::release(ZynBattleData& unit, Point touch)
+{
+    // A finger slips as it lifts.
+    if (wasJustPrepared()) prepared_ = previous_;
+    b2Vec2& velocity = prepared_.velocity;
+    if (isConfused(unit)) velocity = -velocity;
+    if (unit.isActiveState(kBattleState{279}) && velocity.Length() > 0) {
+        velocity = GetVelocityEnemyHpHigh(battle_, velocity);
+        const Point heading = Point{velocity.x, velocity.y} / velocity.Length();
+        touch = prepared_.touch = dialOnScreen() + heading * getDistance(prepared_.touch);
+    }
+
+    const float pull = gGetSimpleDistance(alongFlight(touch, velocity), {});
+    if (pull < gGetPullStartMoveDistance() || dragFrames_ <= kShortestDrag) {
+        if (dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
+        return mInitOperate();
+    }
+    if (globals().sTutorialMode == kTutorialSkill && battle_.turn.mTurnNumber == 1 && !unit.skills.onStandbySkill()) {
+        mInitOperate();
+        return battle_.tutorial.mSetTutorialMessage(81);
+    }
+
+    mStartMove(unit, mGetOperateMoveRate(pull), velocity);
+    saveSceneData(battle_);
+    mCheckAreaSkillContact(unit);
+    mAddMoveStartEffect(unit, battle_.move.pickPosition, {velocity.x, velocity.y}, 0);
+    fireMoveStartSkills(unit);
+    mEndOperate();
+    battle_.move.started = true;
+}
+
+void Aim::mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity)
+{
+    MoveMoment& move = battle_.move;
+    ActionMoment& action = battle_.action;
+    countForQuestMode(battle_);
+    mClearDialEffect();
+
+    move.launchPosition = unit.position();
+    const Point pulled = move.launchPosition - move.pickPosition;
+    move.launchedAhead = pulled.x * velocity.x > 0 || pulled.y * velocity.y > 0;
+    battle_.turn.addCurrentTurnActionUserCardId(unit.mUserCardId);
+
+    unit.body().stopTurning();
+    unit.node().setRotation(0);
+    unit.motion.mMoveStart(rate);
+    unit.motion.mLastVelocity = velocity;
+
+    move.restart();
+    move.commandPaidByState = false;
+    move.followsEnemy = std::exchange(action.mActingSide, kBattleSideId::Own) == kBattleSideId::Enemy;
+    action.forgetHits();
+    if (!mCheckBlockSkillStateHushfall(&unit)) {
+        action.mClearActionDeathCount();
+        action.mDeathCheckPending = false;
+    }
+    mDecStatesAtLaunch(unit);
+    battle_.tutorial.mTutorialSave();
+
+    if (staysPulled(unit)) placeNode(unit, coinAtRefresh_);
+    battle_.field.makeB2CopyWorld(velocity);
+    battle_.flow.mSuspensionCharacter(unit);
+    mSetOperateIconVisible(false, false);
+
+    if (globals().isTutorial()) battle_.tutorial.mCleanupTutorialMessage();
+    battle_.stage.mainLayer().removeChild(Stage::kSkillStandbyTag);
+    battle_.menus.removeSkillInfoView();
+    action.enemyDied = false;
+
+    countForResult(unit);
+    if (unit.skills.onStandbySkill()) payForStandbySkill(unit, *unit.skills.mGetUseSkill(false));
+    battle_.flow.changeStep(kStepBattle);
+    unit.view.mUpdateStateIcon();
+}
+
+bool isConfused(const ZynBattleData& unit)
+{
+    return unit.isActiveState(kBattleState{442}) || mCheckConfusionIconState(unit);
+}
+
+int costFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
+{
+    const bool isCommand = skill.slot() == kSkillSlot::Command;
+    return skill.data().getCalcedCost(isCommand, isCommand ? mGetReduceCommandSkillCost(unit) : 0,
+                                      mCheckSkillGaugeUseCostZeroForceState(unit, isCommand, false));
+}
+
+void mDecStatesAtLaunch(ZynBattleData& launched)
+{
+    launched.states.mDecState(kCountType{4});
+    for (ZynBattleData& unit : launched.battle().field.present())
+        if (!unit.isDead()) unit.states.mDecState(kCountType{18}, kBattleState{18});
+}
+
+void fireMoveStartSkills(ZynBattleData& launched)
+{
+    mSetMoveStartSkill(launched);
+    mSetMoveStartEtcSkill(launched.battle());
+    mSetMoveStartEtcSkillGadget(launched.battle());
+    mSetMoveStartAfterSkill(launched);
+}
+
+} // namespace Zyn

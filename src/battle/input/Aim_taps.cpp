@@ -1,0 +1,205 @@
+// A tap while a unit flies: its command skill if that stands by, else its smash.
+
+#include "battle/input/Aim.h"
+
+#include "battle/Battle.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/flow/Lessons.h"
+#include "battle/modes/Tutorial.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/play/Smash.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/triggers/Interrupt.h"
+#include "battle/triggers/MoveTap.h"
+#include "battle/unit/SkillQueries.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/SkillGauge.h"
+#include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
+
+using namespace engine;
+
+namespace Zyn {
+namespace {
+
+constexpr float kSmashWaitSeconds = 1 / 3.0f;
+
+constexpr kActionType kMoveTapSkills[] = {kActionType{31}, kActionType{32}, kActionType{97}, kActionType{186}, kActionType{201}, kActionType{328}, kActionType{367}, kActionType{373}, kActionType{382}, kActionType{405}};
+
+/// The parameter of a skill that takes the smash's place.
+enum SmashChange { kAtEveryTap = 1, kBySlide = 2, kByStrongPull = 3 };
+
+/// The skill that a tap would fire: of one with a choice, the chosen one.
+CharacterSkillInfo* skillForTap(const ZynBattleData& unit)
+{
+    CharacterSkillInfo* skill = unit.skills.mGetUseSkill(false);
+    if (!skill || !skill->active) return nullptr;
+    return skill->data().movementType == kMovementType{8} ? UnitSkills::mGetLinkButtonSkill(*skill) : skill;
+}
+
+bool hasUsesLeft(const Battle& battle, const CharacterSkillInfo& skill)
+{
+    switch (const int timeType = skill.data().timeType) {
+    case 4: return skill.ownActions > 0;
+    case 13: return skill.useCounter > 0 && skill.ownActions > 0;
+    case 16: return skill.playerActions > 0;
+    default:
+        if (!isOneOf(timeType, {2, 3, 7, 11, 12, 15})) return true;
+        const bool playsNow = battle.queue.phase.mGetSkillData() == &skill;
+        return battle.queue.mGetAttackStackNum(skill) + playsNow < skill.useCounter;
+    }
+}
+
+void spendTapOnSkill(MoveMoment& move)
+{
+    move.tapUsed = move.commandSkillUsed = true;
+}
+
+/// True when that was all that the tap does.
+bool tapsCommandSkill(ZynBattleData& unit)
+{
+    Battle& battle = unit.battle();
+    if (unit.area.mGetActiveAreaState(kAreaState{3})) return true;
+    if (mCheckCommandSkillInterrupt(battle)) {
+        spendTapOnSkill(battle.move);
+        return true;
+    }
+
+    if (mSkillAction_MoveTap(unit, *skillForTap(unit))) {
+        if (Node* button = battle.stage.hudLayer().child(Stage::kTapButtonTag)) button->setVisible(false);
+        battle.move.pointsAtTap = battle.points.points();
+        spendTapOnSkill(battle.move);
+        if (isLessonAt(battle, kTutorialSkill, 78)) battle.tutorial.mCleanupTutorialMessage();
+        return true;
+    }
+    if (globals().mSkillMissFlag) showSkillMiss(unit);
+    return false;
+}
+
+/// True when the tap doesn't go on to ask for a smash.
+bool tapsSkills(ZynBattleData& unit, Point touch)
+{
+    Battle& battle = unit.battle();
+    const MoveMoment& move = battle.move;
+    if (move.automatic || (isLessonAt(battle, kTutorialSkill, 76) && battle.turn.mTurnNumber == 1)) return true;
+
+    if (globals().mSkillMissFlag && (move.tapUsed || move.moreSmashes > 0)) {
+        if (mSkillAction_MoveTapLinkSkill(unit, touch)) return true;
+        mSkillAction_MoveTapLinkSkill_NotCommandSkill(unit);
+        if (move.tapUsed) return true;
+    }
+    return mIsActiveSkillAction_MoveTap(unit) ? tapsCommandSkill(unit) : mSkillAction_MoveTapLinkSkill(unit, touch);
+}
+
+// --- The smash
+
+bool smashIsSealed(const ZynBattleData& unit)
+{
+    // What takes the smash's place is sealed only by the unit itself, or by one who holds time still.
+    const bool isChanged = hasSmashChangeSkill(unit);
+    const auto seal = [&](kBattleState id) {
+        const StateData* state = unit.states.mGetActiveState(id);
+        const bool counts = state && (!isChanged || state->mGetStateFromWorldVorn() || state->mGetStateFromSingleUnit(&unit));
+        return counts ? state : nullptr;
+    };
+    if (!isChanged && unit.area.mGetActiveAreaState(kAreaState{2})) return true;
+    if (seal(kBattleState{121}) || seal(kBattleState{183})) return true;
+    const StateData* limit = seal(kBattleState{479});
+    return limit && unit.battle().move.taps >= limit->mGetTurnMax();
+}
+
+bool maySmash(const ZynBattleData& unit)
+{
+    const Battle& battle = unit.battle();
+    if (mGetuseSmashSkill(unit) || battle.move.tapUsed || unit.getSide() != kBattleSideId::Own) return false;
+    const bool isBeingTaught = globals().sTutorialMode == kTutorialSmash && battle.turn.mTurnNumber == 1;
+    if (isBeingTaught && (battle.comboCount() <= 3 || !isLessonAt(battle, kTutorialSmash, 26))) return false;
+    return !smashIsSealed(unit);
+}
+
+bool comboBuysSmash(const ZynBattleData& unit)
+{
+    const Battle& battle = unit.battle();
+    const StateData* state = unit.states.mGetActiveState(kBattleState{376});
+    if (!state || hasSmashChangeSkill(unit)) return false;
+    const double price = mCheckBlockSkillStateHushfallActiveBody(battle) ? state->mGetStatePowerFromSingleUnit(battle.actor())
+                                                                         : state->mGetTotalPower();
+    return battle.comboCount() >= toInteger<int>(price) && !checkOverComboMoreSmashLimit(unit, battle.move.comboSmashes);
+}
+
+bool hasSmashLeft(const ZynBattleData& unit)
+{
+    const MoveMoment& move = unit.battle().move;
+    if (!hasSmashChangeSkill(unit))
+        return getActiveSmashMoreStateCount(unit, mCheckBlockSkillStateHushfall(&unit)) > move.moreSmashes;
+    if (!hasSmashChangeSkillWithParam(unit, kAtEveryTap) && !hasSmashChangeSkillWithParam(unit, kByStrongPull))
+        return isSmashChangeSkillRemain(unit, move.moreSmashes, -1);
+    return !hasSmashChangeAndAfterMoveTapSkill(unit) || isSmashChangeSkillRemain(unit, move.moreSmashes, move.taps - 1);
+}
+
+void paySmashWithPoints(ZynBattleData& unit)
+{
+    const bool isFree = mCheckSkillGaugeUseCostZeroForceState(unit, false, false);
+    const int cost = toInteger<int>(unit.states.power(kBattleState{280}) * SkillPoints::kStep);
+    unit.battle().points.mUseSkillPoint(isFree ? 0 : cost, false);
+}
+
+void smash(ZynBattleData& unit, Point touch)
+{
+    Battle& battle = unit.battle();
+    MoveMoment& move = battle.move;
+    mSetSmash(unit, true, true);
+    if (!move.tapUsed) return;
+
+    const bool isChanged = hasSmashChangeSkill(unit);
+    move.comboSmashArmed = comboBuysSmash(unit);
+    if (move.comboSmashArmed || hasSmashLeft(unit)) {
+        if (hasSmashInvalidState(unit)) mConsumeSmash(unit);
+    } else if (isChanged || !unit.isActiveState(kBattleState{280})) {
+        mStopSmash(unit);
+    } else if (move.smashCostDue) {
+        paySmashWithPoints(unit);
+    }
+
+    battle.queue.waitSeconds = kSmashWaitSeconds;
+    if (isChanged ? hasSmashChangeSkillWithParam(unit, kBySlide) : mCheckExtraOperateSlideSkill_Smash(unit, false))
+        mSetExtraOperateSkillStart(unit, touch);
+}
+
+} // namespace
+
+void Aim::tapDuringMove(Point touch)
+{
+    ZynBattleData* unit = battle_.actor();
+    if (globals().sDisableTapBomb || !unit || unit->isDead()) return;
+
+    if (unit->getSide() == kBattleSideId::Own) {
+        if (!tapsSkills(*unit, touch) && maySmash(*unit)) smash(*unit, touch);
+    } else if (battle_.move.enemyMoving && !battle_.queue.phase.mIsActive() && !battle_.queue.areaPhase.mIsRunning()) {
+        mSetEnemyMoveTapSkill(battle_);
+    }
+}
+
+bool mIsActiveSkillAction_MoveTap(const ZynBattleData& unit)
+{
+    const CharacterSkillInfo* skill = skillForTap(unit);
+    return !unit.isDead() && skill && isOneOf(skill->data().actionType, kMoveTapSkills) &&
+           hasUsesLeft(unit.battle(), *skill);
+}
+
+void showSkillMiss(ZynBattleData& unit)
+{
+    Battle& battle = unit.battle();
+    const int spin = unit.view.runActionRotSkillCoin();
+    playOnce(battle.stage.mainLayer(), "zyn_system_skill_miss_anime_1.ssd", {.at = unit.position(), .z = 18, .delay = spin});
+    battle.move.skillMissShown = true;
+    spendTapOnSkill(battle.move);
+}
+
+} // namespace Zyn
