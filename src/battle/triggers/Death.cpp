@@ -1,47 +1,608 @@
+// The chain that every dying unit goes through, and its end.
+
 #include "battle/triggers/Death.h"
 
-#include "battle/NotYet.h"
+#include "battle/Battle.h"
+#include "battle/BattleLog.h"
+#include "battle/damage/CalcDamage.h"
+#include "battle/field/Areas.h"
+#include "battle/field/Field.h"
+#include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
+#include "battle/field/Teleports.h"
+#include "battle/flow/Order.h"
+#include "battle/flow/TurnEnd.h"
+#include "battle/flow/Units.h"
+#include "battle/input/Aim.h"
+#include "battle/input/SkillButton.h"
+#include "battle/kinds/KnownIds.h"
+#include "battle/play/ContactRules.h"
+#include "battle/play/PopContactEvent.h"
+#include "battle/play/SharedSkills.h"
+#include "battle/play/SkillEnd.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/triggers/Trigger.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitDeath.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Effects.h"
+#include "battle/view/Hud.h"
+#include "battle/view/OrderBar.h"
+#include "battle/view/UnitView.h"
+#include "game/core/sound/SoundManager.h"
+
+#include <algorithm>
+
+using namespace engine;
 
 namespace Zyn {
+namespace {
 
-bool mSetActionEndDeathSkill(Battle&)
+using enum kBattleSideId;
+
+/// What the team gets for a loss of its own.
+constexpr int kPointsForOwnDeath = 200;
+
+constexpr std::initializer_list<kBattleState> kRevivalStates = {kBattleState{167}, kBattleState{95}, kBattleState{90}, kBattleState{655}, kBattleState{656}, kBattleState{682}};
+constexpr kBattleState kDeathSkillStates[] = {kBattleState{125}, kBattleState{126}, kBattleState{127}, kBattleState{128}, kBattleState{51}};
+
+bool isFinal(const ZynBattleData& unit)
 {
-    return notYet(false);
+    return unit.skills.mPendingNotRevivalSkill;
 }
 
-bool mSetKillActionSkill(Battle&)
+void makeFinal(ZynBattleData& unit)
 {
-    return notYet(false);
+    unit.skills.mPendingNotRevivalSkill = true;
 }
 
-bool mSetOtherDeathActionSkill(Battle&)
+bool isIndestructible(const ZynBattleData& unit)
 {
-    return notYet(false);
+    return unit.isActiveState(kBattleState{308});
 }
 
-void mSetDeathOfOhtersSkill_Immediately(Battle&, const Units&)
+/// Whether its uses are counted, and gone.
+bool isUsedUp(const CharacterSkillInfo& skill)
 {
-    notYet();
+    return isOneOf(skill.data().timeType, {3, 6, 11}) && skill.useCounter < 1;
 }
 
-void mSetDeathOfGadgetSkill_Immediately(Battle&, const Units&)
+bool canPay(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
-    notYet();
+    return unit.battle().points.points() >= costFor(unit, skill);
 }
 
-void mCheckDeathOfOhtersSkillInterrupt(Battle&)
+/// Whether an own unit may start this skill with its last breath.
+bool startsAtDeath(const ZynBattleData& unit, const CharacterSkillInfo& skill, std::initializer_list<kActionType> kinds)
 {
-    notYet();
+    const BattleSkillData& data = skill.data();
+    return unit.getSide() == Own && skill.mCheckMovementCondition() && data.movementType == kMovementType{2} &&
+           isOneOf(data.actionType, kinds) && !isOneOf(data.effectType, {kEffectType{3}, kEffectType{96}}) &&
+           canPay(unit, skill);
 }
 
-void mCallBackThrowEnd_GadgetDestroy_CheckSkill(ZynBattleData&)
+void showAgain(ZynBattleData& unit)
 {
-    notYet();
+    unit.node().setVisible(true);
+    unit.mDeathEffectPlaying = false;
+    unit.view.setColor(0, kWhite);
 }
 
-void deadProcess(Battle&)
+/// Shows the rule the unit's running skills, or the leader skills, on behalf of the unit. Nothing is rolled.
+bool askActive(ZynBattleData& unit, const Skills& skills, const std::function<bool(CharacterSkillInfo&)>& fires)
 {
-    notYet();
+    Trigger trigger(unit);
+    walk(trigger, skills, [&](Trigger&, CharacterSkillInfo& skill) {
+        if (!skill.active) return Then::SkipLinked;
+        if (fires(skill)) trigger.queue(skill);
+        return Then::Linked;
+    });
+    return trigger.hasQueued();
+}
+
+/// The skills of the state's sources fire where the unit has fallen.
+void mSetActionEndDeathStateSkill(ZynBattleData& dying, kBattleState id, bool needsTarget)
+{
+    const StateData* state = dying.states.mGetActiveState(id);
+    if (!state) return;
+    for (const StateData::Source& source : std::vector(state->sources)) {
+        if (!source.skillData) continue;
+        const Ref<CharacterSkillInfo> skill = fromSource(*source.skillData);
+        Trigger trigger(source.giver ? *source.giver : dying);
+        trigger.position = dying.position();
+        if (needsTarget && (!trigger.findsTarget(*skill) || trigger.found.empty())) continue;
+
+        SkillRecord& record = trigger.queue(*skill);
+        record.originAtTarget = true;
+        if (source.giver) record.triggerData = record.triggerBody = &dying;
+    }
+    dying.states.mDecState(kCountType{6}, id);
+    dying.states.mDecState(kCountType{17}, id);
+}
+
+// --- Turning time back
+
+bool mSetActionEndDeathSkill_LS_Backspin(ZynBattleData& dying)
+{
+    Battle& battle = dying.battle();
+    const ZynBattleData* actor = battle.actor();
+    if (!actor || actor->getSide() == Own || dying.getSide() != Own || battle.field.sMyUnitsOnField.size() != 1)
+        return false;
+
+    Trigger trigger(dying);
+    for (const auto& leaderSkill : battle.shared.leaderSkills) {
+        walk(trigger, {leaderSkill}, [&](Trigger&, CharacterSkillInfo& skill) {
+            if (skill.useCounter == 0) return Then::SkipLinked;
+            if (skill.data().actionType != kActionType{400}) return Then::Linked;
+            trigger.queue(skill);
+            if (skill.useCounter > 0) --skill.useCounter;
+            return Then::Linked;
+        });
+        if (trigger.hasQueued()) return true;
+    }
+    return false;
+}
+
+void mSetActionEndDeathSkill_Backspin(ZynBattleData& dying)
+{
+    if (isFinal(dying) || dying.isActiveState(kBattleState{682})) return;
+    const ZynBattleData* actor = dying.battle().actor();
+    const bool byOpponent = actor && dying.getSide() != None && actor->getSide() == opposite(dying.getSide());
+    const bool rewinds = askActive(dying, dying.skills.all(), [&](const CharacterSkillInfo& skill) {
+        return byOpponent && skill.data().actionType == kActionType{281};
+    });
+    if (!rewinds && !mSetActionEndDeathSkill_LS_Backspin(dying)) return;
+    makeFinal(dying);
+    mForceBreakGadget_Backspin(dying.battle());
+}
+
+// --- Last words
+
+/// Asks all leader skills and their parts once for the unit; `asked` remembers that one has fired.
+void askLeaders(ZynBattleData& dying, bool& asked, kActionType kind, const std::function<bool(CharacterSkillInfo&)>& fires)
+{
+    if (asked || isIndestructible(dying) || dying.getSide() != Own) return;
+    Trigger trigger(dying);
+    walk(trigger, dying.battle().shared.leaderSkills, [&](Trigger&, CharacterSkillInfo& skill) {
+        if (skill.active && skill.data().actionType == kind && fires(skill)) trigger.queue(skill);
+        return Then::Linked;
+    });
+    asked = trigger.hasQueued();
+}
+
+void mSetActionEndDeathSkill_BeforeRevival_LS(ZynBattleData& dying)
+{
+    if (dying.isActiveState(kBattleState{641})) return;
+    askLeaders(dying, dying.skills.mPendingBeforeRevivalLinkSkill, kActionType{481}, [&](CharacterSkillInfo& skill) {
+        const BattleSkillData& data = skill.data();
+        if (data.timeType == 1) return dying.battle().turn.mTurnNumber < data.actionTypeParam;
+        if (!isOneOf(data.timeType, {3, 11})) return true;
+        if (skill.useCounter <= 0) return false;
+        --skill.useCounter;
+        return true;
+    });
+}
+
+/// Friends who can't bear to lose this very character.
+void mSetActionEndDeathSkill_FriendCharacter(const ZynBattleData& dying)
+{
+    for (ZynBattleData& unit : dying.battle().field.living()) {
+        if (unit.getSide() != dying.getSide()) continue;
+        for (const auto& skill : Skills(unit.skills.all())) {
+            const BattleSkillData& data = skill->data();
+            if (data.actionType != kActionType{83} || data.actionTypeParam != dying.mCharacterId) continue;
+            if (skill->mCheckMovementCondition() && (skill->slot() != kSkillSlot::Support || mIsEnableSupportSkill(unit)))
+                startAndQueue(unit, *skill);
+        }
+    }
+}
+
+bool isMarkedBy(const ZynBattleData& dying, const ZynBattleData& marker, const CharacterSkillInfo& skill)
+{
+    const StateData* mark = dying.states.mGetActiveState(static_cast<kBattleState>(skill.data().actionTypeParam));
+    return mark && mark->mIsContainSourse(&marker);
+}
+
+/// Opponents who had marked it.
+void mSetActionEndEnemyDeathSkill(const ZynBattleData& dying)
+{
+    for (ZynBattleData& unit : dying.battle().field.living()) {
+        if (unit.getSide() == dying.getSide()) continue;
+        askActive(unit, unit.skills.all(), [&](const CharacterSkillInfo& skill) {
+            return skill.data().actionType == kActionType{329} && skill.useCounter > 0 && isMarkedBy(dying, unit, skill);
+        });
+    }
+}
+
+void sayLastWords(ZynBattleData& dying)
+{
+    constexpr int kOnlyAfterPlainBlow = 1;
+    constexpr std::initializer_list<kActionType> kLastWords = {kActionType{37}, kActionType{134}};
+    mSetActionEndDeathSkill_FriendCharacter(dying);
+    mSetActionEndEnemyDeathSkill(dying);
+    if (isFinal(dying) || std::exchange(dying.skills.mPendingDeathSkill, true)) return;
+
+    mSetSkillEndStack(dying, false);
+    for (const auto& skill : Skills(dying.skills.all())) {
+        const BattleSkillData& data = skill->data();
+        if (startsAtDeath(dying, *skill, kLastWords)) startAndQueue(dying, *skill);
+        else if (skill->active && isOneOf(data.actionType, kLastWords) && !skill->mSealCheck(false) &&
+                 (data.actionTypeParam != kOnlyAfterPlainBlow || dying.mBeatenByBlow))
+            Trigger(dying).queue(*skill);
+    }
+    for (kBattleState state : kDeathSkillStates)
+        mSetActionEndDeathStateSkill(dying, state, false);
+}
+
+// --- Revival
+
+const StateData* stateThatRevives(const ZynBattleData& dying)
+{
+    const UnitStates& states = dying.states;
+    if (states.hasAny({kBattleState{165}, kBattleState{459}, kBattleState{575}}) || isActiveStateDeathNotRevivalFromOthers(dying))
+        return nullptr;
+    if (const StateData* state = states.firstOf(kRevivalStates)) return state;
+    if (const StateData* own = states.mGetActiveState(kBattleState{104}); own && own->mIsContainSourse(&dying)) return own;
+    const StateData* given = states.mGetActiveState(kBattleState{105});
+    return given && !given->mIsContainSourse(&dying) ? given : nullptr;
+}
+
+void reviveByState(ZynBattleData& dying, const StateData& state)
+{
+    showAgain(dying);
+    dying.mCopyFlag = false;
+    const BattleSkillData* data = state.sources.empty() ? nullptr : state.sources.front().skillData;
+    const Ref<CharacterSkillInfo> skill = data ? fromSource(*data) : CharacterSkillInfo::create();
+    SkillRecord& record = Trigger(dying).queue(*skill);
+    if (skill->data().effectType == kEffectType{133}) record.mAddAttackedInfo(dying);
+
+    if (isOneOf(state.id(), kRevivalStates)) {
+        dying.states.mRemoveStateImmediately(state.id());
+    } else {
+        dying.states.mRemoveStateImmediately(kBattleState{104});
+        dying.states.mRemoveStateImmediately(kBattleState{105});
+    }
+    dying.skills.mPendingDeathSkill = false;
+    mRemoveCharacterState(dying, CancelOn::kGiverRevives);
+}
+
+/// True when a friend's skill was queued.
+bool reviveByFriend(const ZynBattleData& dying)
+{
+    if (hasNotRevivalState(dying)) return false;
+    bool queued = false;
+    for (ZynBattleData& reviver : dying.battle().field.living()) {
+        if (reviver.getSide() != dying.getSide() || isFinal(reviver)) continue;
+        for (const auto& skill : reviver.skills.all()) {
+            const BattleSkillData& data = skill->data();
+            const bool fits = data.actionType == kActionType{216}
+                                  ? reviver.damage.mGetDamageInCurrentHpRate() * 100 >= data.actionTypeParam
+                                  : data.actionType == kActionType{511} && !queued;
+            if (!skill->active || !fits || isUsedUp(*skill)) continue;
+            makeFinal(reviver);
+            Trigger(reviver).queue(*skill);
+            queued = true;
+            break;
+        }
+    }
+    return queued;
+}
+
+bool mCheckRevivalSkill(ZynBattleData& dying)
+{
+    constexpr kEffectType kRevivals[] = {kEffectType{3}, kEffectType{62}, kEffectType{96}, kEffectType{97}, kEffectType{133}};
+    if (dying.states.hasAny({kBattleState{165}, kBattleState{428}, kBattleState{459}, kBattleState{444}})) return false;
+    CharacterSkillInfo* revival = findSkill(dying.skills.all(), [&](const CharacterSkillInfo& skill) {
+        const BattleSkillData& data = skill.data();
+        return (skill.active || skill.mCheckMovementCondition()) && data.movementType == kMovementType{2} &&
+               data.actionType == kActionType{37} && isOneOf(data.effectType, kRevivals) && canPay(dying, skill) &&
+               (data.useCount == 0 || skill.useCounter > 0);
+    });
+    if (!revival) return false;
+
+    showAgain(dying);
+    dying.battle().points.mAddSkillPoint(-costFor(dying, *revival));
+    Trigger(dying).queue(*revival);
+    if (dying.states.hasAny({kBattleState{427}, kBattleState{632}}))
+        dying.states.mSetState(kBattleState{428}, {.turns = 1, .cancelMask = CancelOn::kGiverLeaves});
+    return true;
+}
+
+/// True when a skill plays now.
+bool playsRevivals(Battle& battle)
+{
+    bool anyRevived = false;
+    for (ZynBattleData& dying : battle.field.dying()) {
+        if (dying.states.hasAny({kBattleState{309}, kBattleState{412}})) continue;
+        if (const StateData* state = stateThatRevives(dying)) {
+            reviveByState(dying, *state);
+            anyRevived = true;
+            continue;
+        }
+        if (!anyRevived && reviveByFriend(dying) && PopContactEvent(battle)) return true;
+        if (dying.getSide() == Own && mCheckRevivalSkill(dying)) {
+            dying.skills.mPendingDeathSkill = false;
+            anyRevived = true;
+        }
+    }
+    return PopContactEvent(battle);
+}
+
+// --- When there is no way back
+
+bool mayBeHelped(const ZynBattleData& dying)
+{
+    return !dying.skills.mPendingRevivalSkill && !isFinal(dying);
+}
+
+void mSetActionEndDeathSkill_FriendSideCharacter_LS(ZynBattleData& dying)
+{
+    if (!mayBeHelped(dying) || isBeyondHelp(dying)) return;
+    askLeaders(dying, dying.skills.mPendingFriendSideLinkSkill, kActionType{479}, [&](const CharacterSkillInfo& skill) {
+        const int lastTurn = skill.data().actionTypeParam;
+        return lastTurn == 0 || lastTurn >= dying.battle().turn.mTurnNumber;
+    });
+}
+
+/// Another takes its place.
+void sacrifice(ZynBattleData& dying)
+{
+    if (std::exchange(dying.skills.mPendingSacrificeSkill, true)) return;
+    if (!mayBeHelped(dying) || dying.isActiveState(kBattleState{350})) return;
+
+    for (const auto& skill : Skills(dying.skills.all())) {
+        if (!startsAtDeath(dying, *skill, {kActionType{379}, kActionType{87}})) continue;
+        const bool takesAnybody = skill->data().actionType == kActionType{379};
+        const bool hasVictim = dying.battle().field.living().find([&](const ZynBattleData& unit) {
+            return unit.getSide() == dying.getSide() && !isIndestructible(unit) &&
+                   (takesAnybody || unit.states.mGetAttribute()[CharacterGroups::Vampire]);
+        });
+        if (hasVictim) startAndQueue(dying, *skill);
+    }
+}
+
+/// The parts of a skill that has fired come along unasked.
+void riseAgain(ZynBattleData& dying, CharacterSkillInfo& skill, kActionType kind, bool mustStart)
+{
+    const BattleSkillData& data = skill.data();
+    const bool fires = data.actionType == kind && data.movementType == kMovementType{2} &&
+                       (!mustStart || skill.mCheckMovementCondition());
+    if (fires) {
+        showAgain(dying);
+        makeFinal(dying);
+        if (mustStart) mMovementSkill(dying, skill);
+        Trigger(dying).queue(skill);
+    }
+    for (const auto& part : Skills(skill.linked))
+        riseAgain(dying, *part, kind, mustStart && !fires);
+}
+
+void riseAs(ZynBattleData& dying, kActionType kind)
+{
+    if (isBeyondHelp(dying) || isFinal(dying)) return;
+    for (const auto& skill : Skills(dying.skills.all()))
+        riseAgain(dying, *skill, kind, true);
+}
+
+void mSetActionEndDeathSkill_Zombie(ZynBattleData& dying)
+{
+    if (!isIndestructible(dying)) riseAs(dying, kActionType{360});
+}
+
+void mSetActionEndDeathSkill_Ghost(ZynBattleData& dying)
+{
+    riseAs(dying, kActionType{292});
+}
+
+void mSetActionEndDeathSkill_NotRevival(ZynBattleData& dying)
+{
+    if (isIndestructible(dying)) return;
+    const auto fires = [&](const CharacterSkillInfo& skill) {
+        switch (skill.data().actionType) {
+        case kActionType{154}: return true;
+        case kActionType{389}: return Trigger(dying).findsTarget(skill);
+        case kActionType{511}: return skill.useCounter >= 1;
+        default: return false;
+        }
+    };
+    if (!isFinal(dying) && askActive(dying, dying.skills.all(), fires)) makeFinal(dying);
+    mSetActionEndDeathStateSkill(dying, kBattleState{204}, true);
+}
+
+void mSetActionEndDeathLS_FriendCharacter_NotRevival_DeadCount(ZynBattleData& dying)
+{
+    if (dying.skills.mPendingNotRevivalLinkSkill || isIndestructible(dying)) return;
+    Battle& battle = dying.battle();
+    for (const auto& skill : battle.shared.leaderSkills) {
+        const BattleSkillData& data = skill->data();
+        const bool fires = data.actionType == kActionType{190}
+                               ? dying.getSide() == Enemy && gCheckCharacterCategory(data.actionTypeParam, &dying)
+                               : data.actionType == kActionType{321} && dying.getSide() == Own && !checkSideAllDeath(battle, Own);
+        if (!fires) continue;
+        dying.skills.mPendingNotRevivalLinkSkill = true;
+        Trigger(battle).queue(*skill);
+    }
+}
+
+bool answersDeath(ZynBattleData& unit, const CharacterSkillInfo& skill, const ZynBattleData& dying)
+{
+    const BattleSkillData& data = skill.data();
+    const bool isFriend = dying.getSide() == unit.getSide();
+    switch (data.actionType) {
+    case kActionType{150}: return isFriend && isOneOf(dying.mCharacterId, {data.actionTypeParam, data.actionTypeParamSub});
+    case kActionType{321}: return isFriend;
+    case kActionType{190}: return !isFriend && gCheckCharacterCategory(data.actionTypeParam, &dying);
+    case kActionType{288}:
+        return dying.getSide() == Own && unit.getSide() == Enemy && dying.damage.mFindDamageStack(&unit) &&
+               !std::exchange(unit.skills.mOneMoreUsed, true);
+    case kActionType{508}: return !isFriend && isMarkedBy(dying, unit, skill);
+    default: return false;
+    }
+}
+
+void mSetActionEndDeathSkill_FriendCharacter_NotRevival_DeadCount(ZynBattleData& unit)
+{
+    if (unit.mGetCurrentHp() < unit.mTotalDamage || isFinal(unit)) return;
+    Trigger trigger(unit);
+    for (const auto& skill : unit.skills.all()) {
+        if (!skill->active) continue;
+        bool answered = false;
+        for (const ZynBattleData& dying : unit.battle().field.dying()) {
+            if (&dying == &unit || isIndestructible(dying)) continue;
+            if (!answered && answersDeath(unit, *skill, dying)) {
+                answered = true;
+                trigger.queue(*skill);
+            }
+            for (const auto& part : skill->linked)
+                if (part->active && part->data().actionType == kActionType{508} && answersDeath(unit, *part, dying))
+                    trigger.queue(*part);
+        }
+    }
+    if (trigger.hasQueued()) makeFinal(unit); // or it would answer again with every pass
+}
+
+void endChain(ZynBattleData& unit)
+{
+    UnitSkills& skills = unit.skills;
+    skills.mPendingRevivalSkill = skills.mPendingNotRevivalSkill = skills.mPendingSacrificeSkill = false;
+    skills.mPendingNotRevivalLinkSkill = skills.mPendingFriendSideLinkSkill = skills.mPendingBeforeRevivalLinkSkill = false;
+    if (!unit.isDead() || isIndestructible(unit)) return;
+
+    mSetSkillEndStack(unit, true);
+    for (const auto& skill : skills.all())
+        if (skill->active) mRemoveSkillEffect_PieceDivide(unit, *skill);
+}
+
+// --- Leaving the field
+
+bool givesPointsAtDeath(const ZynBattleData& unit)
+{
+    const UnitAttribute& sort = unit.states.mGetAttribute();
+    return !sort[UnitAttribute::Fixture] && !sort[UnitAttribute::Attachment] &&
+           !(unit.mGadgetData && unit.mGadgetData->noDeathSkillgaugeUpFlag);
+}
+
+void reportDefeat(const ZynBattleData& enemy)
+{
+    DungeonData::ZYNResult* wave = DungeonData::sharedData().getLastZYNBattle();
+    DungeonData::ZYNResult::EnemyResult* result = wave && !enemy.isGadget() ? wave->getEnemyResult(enemy.mEnemyId) : nullptr;
+    if (!result) return;
+    result->finishBackAttack = enemy.mBeatenFromBehind;
+    result->finishNormal = enemy.mBeatenByBlow;
+    result->finishSmash = enemy.mBeatenBySmash;
+    result->finishSkill = enemy.damage.mKilledByPlayerSkill;
+    result->finishOther = !result->finishBackAttack && !result->finishNormal && !result->finishSmash && !result->finishSkill;
+    result->finishTurn = enemy.battle().turn.mTurnNumber;
+}
+
+void bury(ZynBattleData& dead)
+{
+    Battle& battle = dead.battle();
+    battle.log.note("death", dead);
+    withdraw(dead);
+    if (!dead.isGadget())
+        for (ZynBattleData& unit : battle.field.withoutWalls())
+            if (&unit != &dead && !unit.isGadget() && unit.getSide() == dead.getSide()) unit.mMovementSkillFlag = true;
+
+    if (dead.mSide == Own) {
+        battle.orderBar.mRemovePlayerOrder(dead, false);
+        if (givesPointsAtDeath(dead)) battle.points.mAddSkillPoint(kPointsForOwnDeath);
+    } else if (dead.mSide == Enemy) {
+        countEnemyOut(dead);
+        mDecEnemySkillCountByFriendKill(dead);
+    }
+    forgetAsActor(dead);
+    deadProcess(dead, 0, battle.wave.mDrops, battle.wave.mDropsExtra);
+}
+
+} // namespace
+
+bool mSetActionEndDeathSkill(Battle& battle)
+{
+    // When a stage has started a skill, a later frame begins again at the top; the units' marks say what is done.
+    const auto plays = [&](void (*stage)(ZynBattleData&), UnitWalk units) {
+        for (ZynBattleData& unit : units)
+            stage(unit);
+        return PopContactEvent(battle);
+    };
+    const Field& field = battle.field;
+    if (plays(mSetActionEndDeathSkill_Backspin, field.dying())) return true;
+    if (updateLiveCount(battle)) return true;
+    if (plays(mSetActionEndDeathSkill_BeforeRevival_LS, field.dying())) return true;
+    if (plays(sayLastWords, field.dying())) return true;
+    if (playsRevivals(battle)) return true;
+    if (plays(mSetActionEndDeathSkill_FriendSideCharacter_LS, field.dying())) return true;
+    if (plays(sacrifice, field.dying())) return true;
+    if (plays(mSetActionEndDeathSkill_Zombie, field.dying())) return true;
+    if (plays(mSetActionEndDeathSkill_Ghost, field.dying())) return true;
+    if (plays(mSetActionEndDeathSkill_NotRevival, field.dying())) return true;
+    if (plays(mSetActionEndDeathLS_FriendCharacter_NotRevival_DeadCount, field.dying())) return true;
+    if (plays(mSetActionEndDeathSkill_FriendCharacter_NotRevival_DeadCount, field.ordinary())) return true;
+    plays(endChain, field.ordinary());
+    return false;
+}
+
+void deadProcess(Battle& battle)
+{
+    bool anyDied = false, enemyDied = false;
+    // A death can mark others, who have been passed already.
+    while (ZynBattleData* dead = battle.field.withoutWalls().find([](const ZynBattleData& unit) { return unit.mDeadFlag; })) {
+        anyDied = true;
+        enemyDied |= dead->mSide == Enemy;
+        bury(*dead);
+    }
+    if (anyDied) {
+        SoundManager::getAudio()->playSE(SOUND_SE(55));
+        battle.hud.mUpdateEnemyCount();
+    }
+    if (enemyDied) globals().sAddFrequencyRatio();
+    battle.field.sDeadList.clear();
+}
+
+void withdraw(ZynBattleData& unit)
+{
+    Battle& battle = unit.battle();
+    battle.action.mAddActionDeathCount(unit.getSide());
+    battle.queue.mRemoveChaseDataAll(unit);
+    mRemoveCharacterState(unit, CancelOn::kGiverLeaves);
+    if (!unit.isGadget()) mRemoveCharacterAreaState(unit);
+    mRemoveTrace(unit);
+    battle.field.mRemoveMoveInfluence(unit);
+    mRemoveRevengeTarget(unit);
+    battle.field.mRemoveContactData(unit);
+    unit.view.mDeleteStateIcon();
+}
+
+void countEnemyOut(ZynBattleData& enemy)
+{
+    Battle& battle = enemy.battle();
+    battle.action.enemyDied = true;
+    reportDefeat(enemy);
+    std::erase(battle.order.mEnemyOrder, &enemy);
+    battle.orderBar.mRemoveEnemyOrder(&enemy);
+}
+
+void forgetAsActor(const ZynBattleData& unit)
+{
+    ActionMoment& action = unit.battle().action;
+    if (action.mActiveBody == &unit) action.mActiveBody = nullptr;
+    if (action.mOperateBody == &unit) action.mOperateBody = nullptr;
+}
+
+bool isBeyondHelp(const ZynBattleData& dying)
+{
+    return dying.states.hasAny({kBattleState{165}, kBattleState{459}});
+}
+
+void startAndQueue(ZynBattleData& unit, CharacterSkillInfo& skill)
+{
+    mMovementSkill(unit, skill);
+    Trigger(unit).queue(skill);
 }
 
 } // namespace Zyn

@@ -10,6 +10,7 @@ class ZynBattleData;
 namespace Zyn {
 
 class Battle;
+class CharacterSkillInfo;
 
 /// The whole chain for every dying unit, a stage a call: last blows, revivals, sacrifices, final deaths.
 bool mSetActionEndDeathSkill(Battle& battle);
@@ -28,5 +29,22 @@ void mCallBackThrowEnd_GadgetDestroy_CheckSkill(ZynBattleData& gadget);
 
 /// Takes every unit that is marked dead off the field.
 void deadProcess(Battle& battle);
+
+// What goes with leaving the field, by death or for the reserve.
+/// All that the unit did to others ends.
+void withdraw(ZynBattleData& unit);
+/// Notes how the enemy was beaten, and takes it out of the order.
+void countEnemyOut(ZynBattleData& enemy);
+void forgetAsActor(const ZynBattleData& unit);
+
+/// The skills of a unit that has used a life point; true when one was queued.
+bool mSetUseLifePointSkillEvent_Single(ZynBattleData& user);
+/// Those of another who sees that; true when it has such a skill.
+bool mSetUseOtherLifePointSkillEvent_Single(ZynBattleData& witness, ZynBattleData& user);
+
+/// Whether a state keeps all skills from bringing the unit back.
+bool isBeyondHelp(const ZynBattleData& dying);
+/// For a skill that rests until its moment has come.
+void startAndQueue(ZynBattleData& unit, CharacterSkillInfo& skill);
 
 } // namespace Zyn
