@@ -1,5 +1,6 @@
 #pragma once
 
+#include "framework/ui/Observable.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 
@@ -9,7 +10,7 @@ class Battle;
 
 /// The screen of one wave. It holds the `Battle`, and hands it frames, touches and the server's answers.
 /// A quest is begun with `BattleDeckScene`, which prepares each wave.
-class BattleScene : public gorvanBase::GXScene<BattleScene>, public HttpJsonloaderDelegate<BattleScene> {
+class BattleScene : public gorvanBase::GXScene<BattleScene>, public HttpJsonloaderDelegate<BattleScene>, public gorvanBase::Observable {
 public:
     BattleScene();
     ~BattleScene() override;
@@ -24,6 +25,9 @@ public:
     static void resultNextStageListCallback();
     static void resultNextQuestSelectCallBack();
     static void resultNextFriendSuggestionCallBack();
+
+    /// Turn, wave, hit points and places; `docs/battle.md` lists them.
+    Facts facts() const override;
 
     void initScene() override;
     void update(float seconds) override;

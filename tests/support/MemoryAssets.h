@@ -14,6 +14,8 @@ public:
     explicit MemoryAssets(Files files) : files_(std::move(files)) { setInstance(this); }
     ~MemoryAssets() override { setInstance(below_); }
 
+    void add(const std::string& name, std::string bytes) { files_[name] = std::move(bytes); }
+
     gorvanBase::IO::StreamPtr open(const std::string& name) override
     {
         auto found = files_.find(name);

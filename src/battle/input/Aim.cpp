@@ -104,6 +104,13 @@ Point Aim::mGetDialControlBasePosition() const
     return battle_.move.pickPosition;
 }
 
+bool Aim::mayLaunch(const ZynBattleData& unit) const
+{
+    const bool actorIsFixed = battle_.action.isExtraOperation() || !battle_.order.isFreeChoice();
+    return unit.skills.mIsActionContinuity() && unit.motion.isOperate() && lessonAllows(unit) &&
+           (!actorIsFixed || &unit == battle_.actor());
+}
+
 void Aim::mSetOperateIconVisible(bool shown, bool animatesOrder)
 {
     const ZynBattleData* actor = battle_.actor();

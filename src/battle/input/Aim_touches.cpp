@@ -289,12 +289,8 @@ void Aim::pickAt(Point touch)
     if (lessonTakes(touch)) return;
     if (!unit && mCheckTouch(battle_, touch)) return;
 
-    if (unit) {
-        const bool actorIsFixed = battle_.action.isExtraOperation() && unit != battle_.actor();
-        if (!unit->skills.mIsActionContinuity() || actorIsFixed || !lessonAllows(*unit)) return;
-    }
-    if (!gIsOperateBody(unit)) {
-        touchesEnemy(touch);
+    if (!unit || !mayLaunch(*unit)) {
+        if (!unit) touchesEnemy(touch);
         return;
     }
     mSetOperateCharacter(*unit);

@@ -228,10 +228,11 @@ void sayLastWords(ZynBattleData& dying)
     if (isFinal(dying) || std::exchange(dying.skills.mPendingDeathSkill, true)) return;
 
     mSetSkillEndStack(dying, false);
-    for (const auto& skill : Skills(dying.skills.all())) {
-        const BattleSkillData& data = skill->data();
+    for (const auto& skill : Skills(dying.skills.all()))
         if (startsAtDeath(dying, *skill, kLastWords)) startAndQueue(dying, *skill);
-        else if (skill->active && isOneOf(data.actionType, kLastWords) && !skill->mSealCheck(false) &&
+    for (const auto& skill : dying.skills.all()) {
+        const BattleSkillData& data = skill->data();
+        if (skill->active && isOneOf(data.actionType, kLastWords) && !skill->mSealCheck(false) &&
                  (data.actionTypeParam != kOnlyAfterPlainBlow || dying.mBeatenByBlow))
             Trigger(dying).queue(*skill);
     }

@@ -50,6 +50,8 @@ const Player::Verb Player::kVerbs[] = {
     {"scroll-to", 1, 1, &Player::scrollTo, "scroll-to \"TEXT\""},
     {"home", 0, 0, &Player::home, "home"},
     {"open", 1, 1, &Player::open, "open CLASS"},
+    {"fling", 1, 3, &Player::fling, "fling [UNIT] TARGET, or: fling UNIT X Y"},
+    {"fight", 1, 2, &Player::fight, "fight \"TEXT\" [TURNS]", 1},
     {"quest", 1, 1, &Player::quest, "quest ID"},
     {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},
     {"type", 1, 1, &Player::type, "type \"TEXT\""},

@@ -103,6 +103,11 @@ private:
     Steps tapThing(std::string what, int frames, float seconds);
     Steps moveFinger(engine::Point to, int frames);
 
+    // Player_battle.cpp
+    Steps fling(Words words);
+    Steps fight(Words words);
+    Steps sling(engine::Point from, engine::Point goal);
+
     // Player_world.cpp
     Steps offline(Words words);
     Steps online(Words words);

@@ -1,0 +1,71 @@
+// What a player sees of a battle at a glance.
+
+#include "battle/BattleScene.h"
+
+#include "battle/Battle.h"
+#include "battle/field/Field.h"
+#include "battle/flow/Flow.h"
+#include "battle/input/Aim.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/store/BattleDeckData.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Stage.h"
+
+#include <cmath>
+
+using namespace Zyn;
+
+namespace {
+
+using Facts = gorvanBase::Observable::Facts;
+
+void tellPlace(Facts& facts, const std::string& name, engine::Point onScreen)
+{
+    facts[name + ".x"] = std::lround(onScreen.x);
+    facts[name + ".y"] = std::lround(onScreen.y);
+}
+
+void tellUnit(Facts& facts, const std::string& name, const ZynBattleData& unit)
+{
+    const Battle& battle = unit.battle();
+    facts[name + ".hp"] = unit.mGetCurrentHp();
+    tellPlace(facts, name, unit.position() + Stage::kRestPosition);
+    if (unit.mSide == kBattleSideId::Enemy) facts[name + ".count"] = unit.skills.actionCount();
+    if (unit.getSide() == kBattleSideId::Own)
+        facts[name + ".ready"] = battle.aim.mayLaunch(unit);
+}
+
+} // namespace
+
+Facts BattleScene::facts() const
+{
+    Battle& battle = *battle_;
+    const bool isQuiet = !battle.queue.phase.mIsActive() && !battle.stage.hasBlockingEffects();
+    Facts facts = {
+        {"wave", DungeonData::sharedData().getNowRoundNumber()},
+        {"turn", battle.turn.mTurnNumber},
+        {"action", battle.turn.mActionNumber},
+        {"step", static_cast<int>(battle.flow.getStep())},
+        {"at-rest", isQuiet && battle.flow.isIn({kStepWaitOperate, kStepOperate})},
+        {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue})},
+        {"combo", battle.comboCount()},
+        {"skill-points", battle.points.points()},
+        {"team", std::ssize(battle.field.sMyUnitsOnField)},
+        {"enemies", std::ssize(battle.field.sEnemyUnitsOnField)},
+        {"won", battle.wave.mWaveWon},
+        {"lost", battle.flow.loseMenuShown},
+    };
+    if (battle.isAiming()) tellPlace(facts, "dial", battle.aim.dialOnScreen());
+
+    // Units are numbered as they stand in their decks.
+    for (const ZynBattleData& unit : battle.field.ordinary()) {
+        if (!unit.mUnitData) continue;
+        const bool isEnemy = unit.mUnitData->enemy;
+        const BattleDeckData& deck = isEnemy ? BattleDeckData::sharedEnemyDeck() : BattleDeckData::sharedUserDeck();
+        tellUnit(facts, (isEnemy ? "enemy" : "own") + std::to_string(unit.mUnitData - deck.units.data() + 1), unit);
+    }
+    return facts;
+}

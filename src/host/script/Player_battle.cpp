@@ -1,0 +1,123 @@
+// The commands that play a battle. They go by the facts that its screen tells, and use the finger like all others.
+
+#include "host/script/Player.h"
+
+#include "host/script/ScreenView.h"
+
+#include <optional>
+
+namespace host {
+
+using engine::Point;
+using Facts = gorvanBase::Observable::Facts;
+
+namespace {
+
+constexpr float kPullLength = 80;
+/// The field is seen at a slant, so a unit flies flatter than it was pulled.
+constexpr float kSlant = 1.2f;
+constexpr int kPullFrames = 10, kAimFrames = 12, kSteadyFrames = 3;
+constexpr int kMostTurns = 30;
+constexpr float kLongestAction = 90; // seconds, with all that the enemies do after it
+constexpr Point kAnywhere{160, 300};
+
+bool holds(const Facts& facts, const std::string& name)
+{
+    const auto fact = facts.find(name);
+    return fact != facts.end() && fact->second != 0;
+}
+
+std::optional<Point> placeOf(const Facts& facts, const std::string& name)
+{
+    if (!facts.contains(name + ".x")) return std::nullopt;
+    return Point{static_cast<float>(facts.at(name + ".x")), static_cast<float>(facts.at(name + ".y"))};
+}
+
+/// The units for which the screen tells that, like "own2" for ".ready".
+std::vector<std::string> unitsWith(const Facts& facts, std::string_view ending)
+{
+    std::vector<std::string> names;
+    for (const auto& [name, value] : facts)
+        if (name.ends_with(ending)) names.push_back(name.substr(0, name.size() - ending.size()));
+    return names;
+}
+
+std::string firstReady(const Facts& facts)
+{
+    for (const std::string& name : unitsWith(facts, ".ready"))
+        if (holds(facts, name + ".ready")) return name;
+    return {};
+}
+
+std::optional<Point> nearestEnemy(const Facts& facts, Point from)
+{
+    std::optional<Point> nearest;
+    for (const std::string& name : unitsWith(facts, ".count"))
+        if (const Point at = *placeOf(facts, name); !nearest || distance(at, from) < distance(*nearest, from))
+            nearest = at;
+    return nearest;
+}
+
+} // namespace
+
+Steps Player::fling(Words words)
+{
+    for (int frames = toFrames(kLongestAction); !holds(ScreenView::facts(), "at-rest"); --frames) {
+        if (frames == 0) co_return "the player's turn didn't come";
+        co_await kNextFrame;
+    }
+    const Facts facts = ScreenView::facts();
+    const std::string unit = words.size() == 1 ? firstReady(facts) : words[0];
+    if (!holds(facts, unit + ".ready")) co_return "the unit can't be launched";
+
+    const std::optional<Point> goal =
+        words.size() == 3 ? Point{number(words[1]), number(words[2])} : placeOf(facts, words.back());
+    if (!goal) co_return "the target isn't on the field";
+    co_return co_await sling(*placeOf(facts, unit), *goal);
+}
+
+Steps Player::sling(Point from, Point goal)
+{
+    const Point heading{goal.x - from.x, (goal.y - from.y) * kSlant};
+    if (heading == Point()) co_return "the unit stands there";
+    const Point pull = -heading * (kPullLength / heading.length());
+
+    const std::vector<std::string> coin = {std::to_string(from.x), std::to_string(from.y)};
+    co_await press(coin);
+    co_await moveFinger(from + pull, kPullFrames);
+    // Near a border the field gives way, and the finger has to follow.
+    for (int frame = 0; frame < kAimFrames; ++frame)
+        co_await moveFinger(placeOf(ScreenView::facts(), "dial").value_or(from) + pull, 1);
+    for (int frame = 0; frame < kSteadyFrames; ++frame) {
+        co_await kNextFrame;
+    }
+    co_await release(coin);
+    co_await kNextFrame;
+    co_return holds(ScreenView::facts(), "at-rest") ? "the unit didn't fly" : kHeld;
+}
+
+Steps Player::fight(Words words)
+{
+    int turnsLeft = words.size() > 1 ? static_cast<int>(number(words[1])) : kMostTurns;
+    std::pair<int64_t, int64_t> turn;
+    for (int frames = 0; !ScreenView::isShown(words[0]); ++frames) {
+        if (frames > toFrames(kLongestAction)) co_return "it didn't appear, and the player's turn didn't come";
+        const Facts facts = ScreenView::facts();
+        const std::string unit = holds(facts, "at-rest") ? firstReady(facts) : "";
+        if (holds(facts, "talks")) co_await tapPlace(kAnywhere, 2);
+        if (unit.empty()) {
+            co_await kNextFrame;
+            continue;
+        }
+
+        const std::pair now(facts.at("wave"), facts.at("turn"));
+        if (std::exchange(turn, now) != now && turnsLeft-- == 0) co_return "it didn't appear in time";
+        const Point from = *placeOf(facts, unit);
+        if (std::string problem = co_await sling(from, nearestEnemy(facts, from).value_or(kAnywhere)); !problem.empty())
+            co_return problem;
+        frames = 0;
+    }
+    co_return kHeld;
+}
+
+} // namespace host
