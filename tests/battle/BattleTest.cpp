@@ -9,6 +9,8 @@
 #include "battle/play/SkillQueue.h"
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/MasterTables.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitSkills.h"
 #include "battle/view/Stage.h"
 #include "engine/director/view.h"
 #include "framework/core/util/Random.h"
@@ -279,6 +281,17 @@ void BattleTest::give(const std::string& name, kBattleState state, const std::st
 {
     const BattleSkillData* played = skillJson.empty() ? nullptr : gAddBattleSkillData(skill(skillJson));
     unit(name).states.mSetState(state, {.turns = StateData::kForEver, .giver = &unit(name), .power = power, .skillData = played});
+}
+
+void BattleTest::learn(const std::string& name, const std::string& skillJson)
+{
+    UnitSkills& skills = unit(name).skills;
+    skills.mAddSkill(gAddBattleSkillData(skill(skillJson)), kSkillSlot::Support, static_cast<int>(skills.all().size()));
+}
+
+void BattleTest::hurt(const std::string& name, int64_t damage, const std::string& attacker)
+{
+    unit(name).damage.dealDamage({.damage = damage, .attacker = &unit(attacker)}, {}, false);
 }
 
 // --- Looking

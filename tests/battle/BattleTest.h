@@ -91,6 +91,10 @@ protected:
     void tap(const std::string& name = {});
     /// A state for ever, from the unit itself, with the skill that it plays, if any.
     void give(const std::string& name, kBattleState state, const std::string& skillJson = {}, float power = 0);
+    /// A further skill for a unit that stands on the field.
+    void learn(const std::string& name, const std::string& skillJson);
+    /// Books damage, as a hit would.
+    void hurt(const std::string& name, int64_t damage, const std::string& attacker);
 
     // --- Looking
 

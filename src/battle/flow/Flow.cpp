@@ -276,7 +276,7 @@ void Flow::updateIntro()
 
 void Flow::updateBattleStart()
 {
-    mMoveMainLayer(battle_);
+    battle_.stage.mMoveMainLayer();
     for (ZynBattleData& unit : battle_.field.all())
         if (unit.mIsBoss) unit.node().setVisible(true);
     if (mStartHold) return;

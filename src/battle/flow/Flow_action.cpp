@@ -89,7 +89,7 @@ void setOff(ZynBattleData& actor)
         actor.view.mRemoveDirectionAngle();
         mCheckAreaSkillContact(actor);
     }
-    mMoveMainLayer(battle);
+    battle.stage.mMoveMainLayer();
     battle.stage.mInitResultLayer();
 
     if (actor.body().isMoving()) {

@@ -244,7 +244,7 @@ bool movesActor(ZynBattleData& actor)
     const bool moved = driveAll(actor);
     if (playsSkillAtStop(actor, moved)) return false;
     battle.move.countFrame();
-    if (battle.stage.mainLayer().scale() == 1 || !moved) mMoveMainLayer(battle);
+    if (battle.stage.mainLayer().scale() == 1 || !moved) battle.stage.mMoveMainLayer();
 
     dotGuideLine(actor);
     if (actor.isActiveState(kBattleState{517})) battle.stage.trail.mUpdateMoveBackgroundEffect();
@@ -258,7 +258,7 @@ bool movesActor(ZynBattleData& actor)
 Motion moveBodies(Battle& battle)
 {
     if (!battle.actor())
-        mMoveMainLayer(battle);
+        battle.stage.mMoveMainLayer();
     else if (!movesActor(*battle.actor()))
         return Motion::SkillPlays;
 

@@ -184,7 +184,7 @@ void play(const Choice& choice)
 void beginSkillChoice(Battle& battle)
 {
     const SkillTargetSelect& select = battle.action.mTargetSelect;
-    mMoveMainLayer(battle);
+    battle.stage.mMoveMainLayer();
     for (ZynBattleData* candidate : select.candidates)
         candidate->view.mSetTargetIconVisible(true);
 

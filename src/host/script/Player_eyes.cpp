@@ -11,15 +11,12 @@
 
 namespace host {
 
+using ScreenView::isShown;
+
 namespace {
 
 constexpr float kRestSeconds = 0.6f; // longer than a popup takes to come
 constexpr int kFramesOfFilm = 12;
-
-bool isShown(const std::string& what)
-{
-    return ScreenView::find(ScreenView::look(), what);
-}
 
 /// Why a fact isn't as the words NAME, relation and number say; empty when it is.
 std::string doubt(const std::vector<std::string>& words)

@@ -40,6 +40,11 @@ std::vector<Seen> look();
 /// as one reads: from the top, and in a row from the left.
 const Seen* find(const std::vector<Seen>& seen, const std::string& what);
 
+inline bool isShown(const std::string& what)
+{
+    return find(look(), what);
+}
+
 /// What the running screen tells of itself.
 gorvanBase::Observable::Facts facts();
 

@@ -1,0 +1,136 @@
+#include "battle/flow/Order.h"
+
+#include "battle/flow/TurnEnd.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/view/OrderBar.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+class OrderTest : public BattleTest {
+protected:
+    void team()
+    {
+        own("leader", {.cell = {2, 2}});
+        own("second", {.cell = {7, 2}});
+        own("guest", {.cell = {12, 2}});
+        own("third", {.cell = {17, 2}});
+        own("reserve", {});
+    }
+};
+
+TEST_F(OrderTest, ThePlayerHasAnEntryForEachUnitThatCanAct)
+{
+    team();
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    EXPECT_EQ(battle().order.mOrderList.size(), 4u) << "the reserve has none";
+
+    give("second", kBattleState{4});
+    battle().order.mUpdateOrderTable();
+    EXPECT_EQ(battle().order.mOrderList.size(), 3u);
+
+    pass("third");
+    tap("third");
+    EXPECT_EQ(battle().flow.getStep(), kStepWaitOperate) << "it has acted";
+    pass("leader");
+    pass("guest");
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+}
+
+TEST_F(OrderTest, TheGuestStandsLastInTheBarAndALittleApart)
+{
+    team();
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    const OrderBar& bar = battle().orderBar;
+    const OrderViewData& first = bar.mPlayerOrderViews.front();
+    EXPECT_EQ(first.unit, &unit("guest"));
+    EXPECT_EQ(first.node->position(), (engine::Point{9 + 4 * 60 + 3, 18}));
+
+    EXPECT_EQ(bar.mGetOrderCharacter({68, 40}).unit, &unit("leader"));
+    EXPECT_EQ(bar.mGetOrderCharacter({69, 40}).unit, &unit("second"));
+    EXPECT_EQ(bar.mGetOrderCharacter({200, 40}).unit, nullptr) << "the reserve";
+    EXPECT_NE(bar.mGetOrderCharacter({200, 40}).member, nullptr);
+    EXPECT_EQ(bar.mGetOrderCharacter({309, 40}).slot, -1);
+}
+
+TEST_F(OrderTest, EnemiesWhoseTimeHasComeActInTheirOrderBeforeThePlayerGoesOn)
+{
+    own("hero", {.hp = 100000, .cell = {10, 4}});
+    own("friend", {.hp = 100000, .cell = {2, 23}});
+    enemy("first", {.cell = {5, 8}, .actsAfter = 1, .reach = 15});
+    enemy("second", {.cell = {15, 8}, .actsAfter = 1, .reach = 30});
+    start();
+    pass("hero");
+    EXPECT_TRUE(logged({"hit hero by first", "hit hero by second"}));
+    EXPECT_EQ(battle().turn.mTurnNumber, 1);
+}
+
+TEST_F(OrderTest, StatesChangeHowAnEnemyCountsDown)
+{
+    struct Given {
+        kBattleState state;
+        float power = 0;
+    };
+    const struct {
+        const char* name;
+        int before;
+        std::vector<Given> states;
+        int after;
+    } kCases[] = {
+        {"plain", 5, {}, 4},
+        {"stopped", 5, {{kBattleState{215}}}, 5},
+        {"hastened", 5, {{kBattleState{253}, 3}}, 2},
+        {"with an extra count", 5, {{kBattleState{483}, 2}}, 2},
+        {"held back, far from its turn", 5, {{kBattleState{69}}}, 4},
+        {"held back and hastened", 2, {{kBattleState{69}}, {kBattleState{253}, 2}}, 1},
+        {"held back at 1", 1, {{kBattleState{69}}}, 1},
+    };
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    for (const auto& each : kCases) {
+        start();
+        unit("ogre").skills.mSetActionCountNotEffect(each.before);
+        for (const Given& given : each.states)
+            give("ogre", given.state, {}, given.power);
+        battle().order.advance();
+        EXPECT_EQ(unit("ogre").skills.actionCount(), each.after) << each.name;
+    }
+}
+
+TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)
+{
+    const char* twoDrops = R"({"drops": [{"drop_id": 1, "content_type": "Card", "content_id": 1},
+                                         {"drop_id": 2, "content_type": "Card", "content_id": 2}]})";
+    own("hero", {.cell = {10, 4}});
+    enemy("plain", {.cell = {3, 20}});
+    enemy("rich", {.cell = {8, 20}, .more = twoDrops});
+    enemy("king", {.cell = {13, 20}, .boss = true, .more = twoDrops});
+    enemy("last", {.cell = {18, 20}});
+    for (const auto& [name, frames] : {std::pair{"plain", 20}, {"rich", 220}, {"king", 170}}) {
+        start();
+        battle().action.mActiveBody = &unit("hero");
+        hurt(name, 1000, "hero");
+        turnEndProcess(battle());
+        EXPECT_EQ(battle().wave.resultFrames, frames) << name;
+    }
+}
+
+TEST_F(OrderTest, TurnsAreCountedFromAUnitsEntry)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    ZynBattleData* ogre = &unit("ogre");
+    ogre->mTurnEntered = 3;
+    EXPECT_TRUE(sIsCycleTurnSincePop(ogre, 2, 4));
+    EXPECT_FALSE(sIsCycleTurnSincePop(ogre, 2, 5));
+    EXPECT_TRUE(sIsCycleTurnSincePop(nullptr, 0, 5));
+    EXPECT_TRUE(sIsWithinTurnsSincePop(ogre, 2, 4));
+    EXPECT_FALSE(sIsWithinTurnsSincePop(ogre, 2, 5));
+}
+
+} // namespace

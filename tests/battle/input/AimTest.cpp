@@ -1,0 +1,208 @@
+#include "battle/input/Aim.h"
+
+#include "battle/field/Geometry.h"
+#include "battle/field/Placing.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/view/Stage.h"
+#include "tests/battle/BattleTest.h"
+#include "tests/engine/hand.h"
+
+using namespace engine;
+using namespace Zyn;
+
+namespace {
+
+constexpr Point kPlace{160, 150};
+
+class AimTest : public BattleTest {
+protected:
+    void begin(const std::string& command = {})
+    {
+        own("hero", {.cell = {10, 9}, .reach = 60, .command = command});
+        own("friend", {.cell = {3, 3}});
+        enemy("ogre", {.cell = {18, 23}});
+        start();
+        placeUnit(unit("hero"), kPlace);
+    }
+    /// Pulls the hero's coin by so much, and holds it for some frames.
+    void pull(Point by, int held = 15)
+    {
+        Hand::down(coin);
+        frames(2);
+        Hand::move(coin + by);
+        frames(2);
+        Hand::move(coin + by * 1.001f);
+        frames(held);
+        finger = coin + by;
+    }
+    bool releaseLaunches()
+    {
+        Hand::up(finger);
+        return battle().flow.getStep() == kStepBattle;
+    }
+    Point flight() { return toPoints(unit("hero").body().velocity()); }
+
+    const Point coin = onScreen(kPlace);
+    Point finger;
+};
+
+TEST_F(AimTest, AUnitFliesAgainstThePull)
+{
+    begin();
+    pull({-30, -40});
+    EXPECT_TRUE(battle().stage.arrow().isVisible());
+    ASSERT_TRUE(releaseLaunches());
+    EXPECT_NEAR(flight().x / flight().y, 0.75, 0.04);
+    EXPECT_GT(flight().y, 0);
+}
+
+TEST_F(AimTest, AShortOrHastyPullPutsTheCoinBack)
+{
+    const struct {
+        const char* name;
+        Point by;
+        int held;
+        bool launches;
+    } kCases[] = {
+        {"too short", {0, -24}, 15, false},
+        {"too short, a little off the axis", {0.1f, 10}, 15, false},
+        {"too short, a little off the axis the other way", {-0.1f, 10}, 15, false},
+        {"just long enough", {0, -25}, 15, true},
+        {"too hasty", {0, -60}, 3, false},
+    };
+    begin();
+    for (const auto& each : kCases) {
+        start();
+        placeUnit(unit("hero"), kPlace);
+        pull(each.by, each.held);
+        EXPECT_EQ(battle().stage.arrow().isVisible(), each.by.length() >= 25) << each.name;
+        EXPECT_EQ(releaseLaunches(), each.launches) << each.name;
+        if (!each.launches) EXPECT_EQ(unit("hero").position(), kPlace) << each.name;
+    }
+}
+
+TEST_F(AimTest, TheCoinFollowsFiftyPointsAndTheArrowKeepsGrowing)
+{
+    begin();
+    pull({60, 0});
+    const float arrow = battle().stage.arrow().scaleY();
+    Hand::move(coin + Point{120, 0});
+    EXPECT_NEAR(distance(unit("hero").position(), kPlace + Point{50, 0}), 0, 0.01);
+    EXPECT_GT(battle().stage.arrow().scaleY(), arrow);
+    EXPECT_EQ(battle().aim.pullRate(), 94);
+}
+
+TEST_F(AimTest, NearTheBorderTheCoinStaysOnTheFieldAndTheFieldGivesWay)
+{
+    begin();
+    placeUnit(unit("hero"), {160, 30});
+    Hand::down(onScreen({160, 30}));
+    Hand::move(onScreen({160, -30}));
+    EXPECT_EQ(unit("hero").position().y, 20);
+    frames(30);
+    const Node& field = battle().stage.mainLayer();
+    EXPECT_FLOAT_EQ(field.scale(), 0.9f);
+    EXPECT_NEAR(field.position().y, 78 + 40 - 0.1 * (231.5 - 30), 0.01);
+}
+
+TEST_F(AimTest, APickedUnitIsPulledFromUpToSeventyPointsAway)
+{
+    begin();
+    tap("hero");
+    for (const auto& [away, aims] : {std::pair{71.0f, false}, {70.0f, true}}) {
+        Hand::down(coin + Point{away, 0});
+        EXPECT_EQ(battle().isAiming(), aims) << away;
+        Hand::up(coin);
+    }
+}
+
+TEST_F(AimTest, ATouchOnAnotherUnitPicksThatOne)
+{
+    begin();
+    tap("hero");
+    tap("friend");
+    EXPECT_EQ(battle().action.mOperateBody, &unit("friend"));
+    EXPECT_EQ(unit("hero").position(), kPlace);
+}
+
+TEST_F(AimTest, ASlipOfTheLiftingFingerIsIgnored)
+{
+    begin();
+    pull({0, -60});
+    Hand::move(finger = coin + Point{60, -60});
+    ASSERT_TRUE(releaseLaunches());
+    EXPECT_NEAR(flight().x, 0, 1);
+}
+
+TEST_F(AimTest, TwoFingersAtOnceOrALostTouchEndThePull)
+{
+    begin();
+    pull({0, -60});
+    Hand::frame([&](Input& in) { in.touchCancelled(0); });
+    frames(2);
+    EXPECT_FALSE(battle().isAiming());
+    EXPECT_EQ(unit("hero").position(), kPlace);
+
+    pull({0, -60});
+    Hand::down({20, 300}, 1);
+    Hand::frame([&](Input& in) {
+        in.touchMoved(0, coin + Point{0, -70});
+        in.touchMoved(1, {30, 300});
+    });
+    EXPECT_FALSE(battle().isAiming());
+    EXPECT_FALSE(releaseLaunches());
+    Hand::up({30, 300}, 1);
+}
+
+TEST_F(AimTest, AConfusedUnitFliesWithThePull)
+{
+    begin();
+    give("hero", kBattleState{442});
+    pull({0, -60});
+    ASSERT_TRUE(releaseLaunches());
+    EXPECT_LT(flight().y, 0);
+}
+
+TEST_F(AimTest, AStandingCommandIsPaidAtTheLaunch)
+{
+    const struct {
+        const char* name;
+        std::vector<kBattleState> states;
+        int pointsLeft;
+        bool lastStateStays;
+    } kCases[] = {
+        {"plain", {}, 500, false},
+        {"a cost state is spent", {kBattleState{223}}, 800, false},
+        {"unless another keeps it", {kBattleState{163}, kBattleState{223}}, 800, true},
+        {"one takes the whole gauge", {kBattleState{649}}, 0, false},
+    };
+    begin(R"({"movement_type": 0, "action_type": 31, "cost": 30, "time_type": 3, "use_count": 1})");
+    for (const auto& each : kCases) {
+        start();
+        placeUnit(unit("hero"), kPlace);
+        battle().points.restore(800, 1000);
+        for (kBattleState state : each.states)
+            unit("hero").states.mSetState(state, {.turns = 1, .giver = &unit("hero"), .power = 1});
+        ZynBattleData& hero = unit("hero");
+        hero.skills.useSkillPreProcess(*hero.skills.mGetUseSkill(false));
+        const int cost = costFor(hero, *hero.skills.mGetUseSkill(false));
+
+        pull({0, -60});
+        ASSERT_TRUE(releaseLaunches()) << each.name;
+        EXPECT_EQ(battle().points.points(), each.pointsLeft == 0 ? 0 : 800 - cost) << each.name;
+        if (!each.states.empty()) EXPECT_EQ(hero.isActiveState(each.states.back()), each.lastStateStays) << each.name;
+        EXPECT_EQ(DungeonData::sharedData().getLastZYNBattle()->members[0].skillCount, 1);
+    }
+}
+
+TEST_F(AimTest, EightFaintCoinsMarkTheLastPlaces)
+{
+    begin();
+    pull({60, 0});
+    ASSERT_TRUE(releaseLaunches());
+    until([&] { return battle().move.mStepFrame > 40; });
+    EXPECT_EQ(battle().stage.resultLayer().children().size(), 8u);
+}
+
+} // namespace

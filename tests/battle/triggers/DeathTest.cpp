@@ -1,0 +1,119 @@
+#include "battle/triggers/Death.h"
+
+#include "battle/play/SkillPoints.h"
+#include "battle/play/SkillQueue.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+constexpr const char* kHalfLife = R"({"action_type": 37, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5,
+                                      "attack_area": {"area_type": 6}})";
+
+class DeathTest : public BattleTest {
+protected:
+    /// The hero's action ends with these beaten.
+    void endActionWithout(std::initializer_list<const char*> beaten)
+    {
+        launch("hero", unit("hero").position() + engine::Point{0, 1});
+        unit("hero").body().stop();
+        until(kStepActionEnd);
+        for (const char* name : beaten)
+            hurt(name, unit(name).mGetCurrentHp(), name == std::string("ogre") ? "hero" : "ogre");
+        untilPlayersTurn();
+    }
+    /// How often a skill of the unit was queued.
+    int queuedBy(const std::string& name) { return timesLogged("queue " + name); }
+};
+
+TEST_F(DeathTest, AFallenUnitLeavesTheFieldAndFillsTheGauge)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    endActionWithout({"friend"});
+    EXPECT_FALSE(unit("friend").isOnField());
+    EXPECT_EQ(battle().points.points(), 200);
+    EXPECT_EQ(battle().turn.mTurnNumber, 2) << "its entry has gone with it";
+}
+
+TEST_F(DeathTest, TheFirstRevivalStateIsSpentAndNoOther)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    give("friend", kBattleState{90}, kHalfLife);
+    give("friend", kBattleState{167}, kHalfLife);
+    endActionWithout({"friend"});
+    EXPECT_TRUE(logged({"hit friend", "queue friend", "lose friend " + word(kBattleState{167})}));
+    EXPECT_TRUE(unit("friend").isOnField());
+    EXPECT_EQ(unit("friend").mGetCurrentHp(), 500);
+    EXPECT_TRUE(unit("friend").isActiveState(kBattleState{90}));
+}
+
+TEST_F(DeathTest, WhoAnswersADeath)
+{
+    const struct {
+        const char* name;
+        const char* holder;
+        std::string skill;
+        const char* beaten;
+        int fires;
+    } kCases[] = {
+        {"last words", "friend", R"({"action_type": 37})", "friend", 1},
+        {"last words only after a plain blow", "friend", R"({"action_type": 37, "action_type_param": 1})", "friend", 0},
+        {"a final death", "friend", R"({"action_type": 154})", "friend", 1},
+        {"a friend's final death", "hero", R"({"action_type": 321})", "friend", 1},
+        {"not an enemy's", "hero", R"({"action_type": 321})", "ogre", 0},
+        {"the death of one character", "hero", R"({"action_type": 150, "action_type_param": 2})", "friend", 1},
+        {"not of another", "hero", R"({"action_type": 150, "action_type_param": 7})", "friend", 0},
+        {"mourning", "hero", R"({"action_type": 63})", "friend", 1},
+        {"an enemy's death", "friend", R"({"action_type": 108})", "ogre", 1},
+        {"an enemy's death in its own action", "friend", R"({"action_type": 128})", "ogre", 0},
+        {"a kill", "hero", R"({"action_type": 44, "no_target": true})", "ogre", 1},
+        {"not another's kill", "friend", R"({"action_type": 44, "no_target": true})", "ogre", 0},
+        {"reviving a friend", "hero", R"({"action_type": 216, "action_type_param": 50})", "friend", 1},
+        {"not when too weak", "hero", R"({"action_type": 216, "action_type_param": 101})", "friend", 0},
+    };
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    enemy("imp", {.cell = {3, 20}});
+    for (const auto& each : kCases) {
+        start();
+        learn(each.holder, each.skill);
+        endActionWithout({each.beaten});
+        EXPECT_EQ(queuedBy(each.holder), each.fires) << each.name;
+    }
+}
+
+TEST_F(DeathTest, ACountedSkillFiresForEachEnemyThatFellAsLongAsItsUsesLast)
+{
+    own("hero", {.cell = {3, 4}});
+    for (const char* name : {"ogre", "imp", "bat", "last"})
+        enemy(name, {.cell = {name[0] % 20, 20}});
+    for (const auto& [uses, fires] : {std::pair{2, 2}, {5, 3}}) {
+        start();
+        learn("hero", R"({"movement_type": 2, "action_type": 108, "time_type": 3, "use_count": )" + std::to_string(uses) + "}");
+        endActionWithout({"ogre", "imp", "bat"});
+        EXPECT_EQ(queuedBy("hero"), fires);
+    }
+}
+
+TEST_F(DeathTest, WhatAnswersAtOnceGoesBeforeWhatWaits)
+{
+    own("hero", {.cell = {3, 4}, .abilities = {R"({"action_type": 66})"}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    battle().queue.addSkillEffectPhaseStack(&unit("ogre"), &unit("ogre"), nullptr, {});
+    hurt("friend", 1000, "ogre");
+    mSetDeathOfOhtersSkill_Immediately(battle(), {&unit("friend"), &unit("ogre")});
+    ASSERT_EQ(battle().queue.records().size(), 2u);
+    EXPECT_EQ(battle().queue.records().front().attackData, &unit("hero"));
+}
+
+} // namespace
