@@ -12,6 +12,7 @@
 #include "battle/flow/Flow.h"
 #include "battle/flow/Movement.h"
 #include "battle/input/Aim.h"
+#include "battle/input/SkillButton.h"
 #include "battle/play/Boost.h"
 #include "battle/play/Combo.h"
 #include "battle/play/HitReactions.h"
@@ -66,21 +67,13 @@ void countHit(const Choice& choice)
     mAddComboCount(battle, countsDown ? -1 : 1);
 }
 
-CalcDamageOption optionFor(const Battle& battle)
-{
-    return {.comboCount = battle.comboCount(), .comboBefore = battle.comboCount()};
-}
-
 void bookHit(const Choice& choice, ZynBattleData& target)
 {
     ZynBattleData& user = choice.user;
     CharacterSkillInfo* skill = choice.skill;
     SkillEffectPhaseData& phase = choice.battle.queue.phase;
 
-    CalcDamageOption option = optionFor(choice.battle);
-    option.hitPosition = target.position();
-    option.isCritical = user.damage.mCheckCriticalAttack(skill, &target);
-    option.spHitType = user.damage.mCheckSPHitType(skill, false, &target);
+    CalcDamageOption option = optionForHit(user, skill, target);
     mSetDamageBoostAction(skill, &user, &target, 0, option);
 
     const int64_t damage = user.damage.calcDamage(skill, &target, option);
@@ -160,7 +153,7 @@ void play(const Choice& choice)
     for (ZynBattleData* target : data.attackArea.areaType == kAreaType{3} ? Units{&choice.chosen} : choice.targetsInArea())
         bookHit(choice, *target);
 
-    CalcDamageOption alone = optionFor(battle);
+    CalcDamageOption alone{.comboCount = battle.comboCount(), .comboBefore = battle.comboCount()};
     mSetDamageBoostAction(choice.skill, &choice.user, nullptr, 0, alone);
     mSetDamageBoostSubDamage(choice.skill, &choice.user, alone, 0, true);
     const int delay = mSetSkillAttackEffect(battle, choice.point, 0);

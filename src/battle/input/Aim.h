@@ -1,13 +1,12 @@
 #pragma once
 
+#include "battle/kinds/ActionType.h"
 #include "battle/view/OrderBar.h"
 #include "engine/input/touch.h"
 
 #include <array>
 #include <box2d/b2_math.h>
 #include <map>
-
-enum class kActionType : int;
 
 namespace Zyn {
 
@@ -105,6 +104,7 @@ private:
     void pickAt(engine::Point touch);
     void touchWhilePicked(engine::Point touch);
     bool cancelsDrag();
+    void closeRoundInfo();
     void skipIntro();
     void touchEndedAt(engine::Point touch);
     bool isUnder(const OrderViewData& target, engine::Point touch) const;
@@ -150,7 +150,9 @@ private:
     void tapDuringMove(engine::Point touch);
 
     // Aim_longTouch.cpp
+    void goOnHolding(LongTouch& touch) const;
     void mUpdateLongTouched(ZynBattleData& unit);
+    void mCheckLongTouchedSkill(ZynBattleData& unit);
     void chooseTargetAt(engine::Point touch);
 
     /// The time that has passed in frames of the battle, as milliseconds; above 0.
@@ -176,6 +178,11 @@ private:
     std::optional<OrderViewData> infoTarget_; // the portrait or enemy on which the finger came down
 };
 
+/// These play while the finger is down, and don't take it away.
+inline constexpr kActionType kSkillsOfHeldFinger[] = {kActionType{417}, kActionType{423}, kActionType{431}, kActionType{435}, kActionType{438}};
+
+/// Whether the skill runs, or could be started.
+bool isReady(const CharacterSkillInfo& skill);
 /// Whether the unit flies the way the finger went.
 bool isConfused(const ZynBattleData& unit);
 /// The skill points that the unit pays for the skill.

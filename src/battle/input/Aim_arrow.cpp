@@ -35,11 +35,6 @@ constexpr int kDialAnimations = 4;
 constexpr int kBluePull = 3;
 constexpr float kFullScreenOpacity = 200;
 
-bool isReady(const CharacterSkillInfo& skill)
-{
-    return skill.active || skill.mCheckMovementCondition();
-}
-
 /// Whether the skill grows for as long as the pull is held.
 bool growsWithHolding(const ZynBattleData& unit, const CharacterSkillInfo* skill)
 {

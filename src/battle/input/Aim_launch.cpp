@@ -231,6 +231,11 @@ void Aim::mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity)
     unit.view.mUpdateStateIcon();
 }
 
+bool isReady(const CharacterSkillInfo& skill)
+{
+    return skill.active || skill.mCheckMovementCondition();
+}
+
 bool isConfused(const ZynBattleData& unit)
 {
     return unit.isActiveState(kBattleState{442}) || mCheckConfusionIconState(unit);

@@ -52,8 +52,6 @@ constexpr float kProfileSlideSeconds = 1 / 3.0f;
 
 /// With one of these, a unit that another controls can only let its turn pass.
 constexpr std::initializer_list<kBattleState> kStatesThatPinDown = {kBattleState{72}, kBattleState{215}, kBattleState{219}, kBattleState{242}, kBattleState{590}};
-/// These play while the finger is down, and don't take it away.
-constexpr kActionType kSkillsOfHeldFinger[] = {kActionType{417}, kActionType{423}, kActionType{431}, kActionType{435}, kActionType{438}};
 
 bool isOnTopBar(Point touch, float left, float right)
 {
@@ -199,8 +197,7 @@ void Aim::touchesBegan(const Touches& touches)
     case kStepLoseMenu: return;
     case kStepMenu: return battle_.menus.touchInMenu(touch.x, touch.y);
     case kStepRoundInfoView:
-        return battle_.hud.mCloseRoundInfo(battle_.action.mOperateBody ? kStepOperate : kStepWaitOperate);
-    case kStepRoundInfoWait: return battle_.hud.mCloseRoundInfo(kStepTurnStart);
+    case kStepRoundInfoWait: return closeRoundInfo();
     case kStepConstraintList: return battle_.constraints.touchInConstraintList(touch);
     case kStepChipRewards: return battle_.hud.touchInRewardList(touch);
     default: break;
@@ -242,6 +239,12 @@ void Aim::touchBeganInStep(Point touch)
     case kStepNextRound: return startDrag(touch);
     default: return;
     }
+}
+
+void Aim::closeRoundInfo()
+{
+    const kStep before = battle_.action.mOperateBody ? kStepOperate : kStepWaitOperate;
+    battle_.hud.mCloseRoundInfo(battle_.flow.isIn({kStepRoundInfoWait}) ? kStepTurnStart : before);
 }
 
 bool Aim::touchesOrderBar(Point touch)

@@ -1,57 +1,294 @@
 #include "battle/input/SkillButton.h"
 
-#include "battle/NotYet.h"
+#include "battle/Battle.h"
+#include "battle/damage/CalcDamage.h"
+#include "battle/field/Field.h"
+#include "battle/field/Targets.h"
+#include "battle/flow/Flow.h"
+#include "battle/flow/Lessons.h"
+#include "battle/flow/Units.h"
+#include "battle/input/Aim.h"
+#include "battle/menus/Menus.h"
+#include "battle/modes/Constraints.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/modes/Tutorial.h"
+#include "battle/play/PopContactEvent.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/store/BattleDeckData.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/store/PartyChoice.h"
+#include "battle/triggers/Death.h"
+#include "battle/triggers/Repop.h"
+#include "battle/triggers/Trigger.h"
+#include "battle/triggers/Turn.h"
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitDeath.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/ZynBattleData.h"
+#include "battle/view/Effects.h"
+#include "battle/view/Hud.h"
+#include "battle/view/OrderBar.h"
+#include "battle/view/SkillGauge.h"
+#include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
+
+using namespace engine;
 
 namespace Zyn {
+namespace {
 
-bool mToggleStandbySkill(ZynBattleData&, bool)
+using enum kBattleSideId;
+
+bool choosesTarget(const CharacterSkillInfo& skill)
 {
-    return notYet(false);
+    return skill.data().actionType == kActionType{13};
 }
 
-bool mIsMovementButtonSkill(ZynBattleData&)
+bool mIsMovementSkill(ZynBattleData& unit, kMovementType type)
 {
-    return notYet(false);
+    const CharacterSkillInfo* skill = unit.skills.checkMovementSkill(type) ? unit.skills.mGetUseSkill(true) : nullptr;
+    if (!skill) return false;
+    if (unit.getSide() != Own) return unit.skills.mUseEnemySkillAction;
+
+    Battle& battle = unit.battle();
+    const BattleSkillData& data = skill->data();
+    const bool isFree = mCheckSkillGaugeUseCostZeroForceState(unit, true, false);
+    if (battle.points.points() < data.getCalcedCost(true, mGetReduceCommandSkillCost(unit), isFree)) return false;
+    if (type == kMovementType{5}) return gGetFreePartyMemberData(listUpUnitInBattle(battle, Own), true, true, false);
+    if (type != kMovementType{0}) return true;
+
+    switch (data.actionType) {
+    case kActionType{373}: return unit.mGetCurrentHpRate() * 100 <= static_cast<float>(data.actionTypeParam);
+    case kActionType{382}: return unit.mMovementSkillFlag;
+    case kActionType{405}: return mIsLastRound();
+    default: return true;
+    }
 }
 
-bool mCheckSkillReservation(ZynBattleData&)
+void waitForTarget(ZynBattleData& unit)
 {
-    return notYet(false);
+    Battle& battle = unit.battle();
+    battle.aim.mSetOperateIconVisible(false, false);
+    if (unit.getSide() == Own) battle.stage.dialBase().setVisible(false);
+    SkillTargetSelect& select = battle.action.mTargetSelect = {&unit, &unit, unit.skills.mGetUseSkill(false)};
+    select.candidates = mGetTargetList(battle, &unit, select.skill->data().attackArea, {.from = unit.position(), .inRange = false});
+    battle.flow.changeStep(kStepLongTouchTarget);
 }
 
-bool mMovementSkill(ZynBattleData&, CharacterSkillInfo&)
+void mCallBackSkillButton(Battle& battle)
 {
-    return notYet(false);
+    ZynBattleData* unit = battle.action.mOperateBody;
+    if (!battle.flow.isOperational() || !unit || !mIsMovementButtonSkill(*unit)) return;
+    CharacterSkillInfo* skill = unit->skills.mGetUseSkill(true);
+
+    battle.aim.mChangeOperateCharacter(*unit);
+    const bool suspended = mMovementSkill(*unit, *skill);
+    if (skill->data().movementType == kMovementType{8}) skill = UnitSkills::mGetLinkButtonSkill(*skill);
+    if (!skill) return;
+
+    if (choosesTarget(*skill))
+        waitForTarget(*unit);
+    else
+        battle.flow.changeStep(suspended ? kStepBattle : kStepOperate);
+    battle.menus.showSkillInfoView(*unit, *skill);
 }
 
-bool mRemoveStandbySkill(ZynBattleData&, CharacterSkillInfo*)
+void switchOn(ZynBattleData& unit)
 {
-    return notYet(false);
+    Battle& battle = unit.battle();
+    battle.flow.changeStep(kStepOperate);
+    const Showing how{.at = unit.position(), .z = 8, .tag = Stage::kSkillStandbyTag, .scale = unit.view.coin().scale()};
+    playEndlessly(battle.stage.mainLayer(), "zyn_system_skill_startmotion_0004_anime_1.ssd", how).mSetPosTraceNode(&unit.node());
+    unit.view.runActionRotCoin();
+
+    if (!battle.action.mOperateBody) battle.aim.setCandidate(unit);
+    const CharacterSkillInfo* command = unit.skills.mGetUseSkill(true);
+    mCallBackSkillButton(battle);
+    battle.move.commandSkillUsed = battle.move.skillMissShown = false;
+
+    int& choice = unit.skills.mLinkButtonSkillIndex;
+    if (++choice >= UnitSkills::mGetChainButtonSkillNum(*command)) choice = 0;
+    if (isLessonAt(battle, kTutorialSkill, 73) || isLessonAt(battle, kTutorialSkill, 81))
+        battle.tutorial.mSetTutorialMessage(74);
+    battle.stage.dialBase().setVisible(false);
 }
 
-bool checkActionTypeStandBySkill(kActionType)
+void strikeArea(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
-    return notYet(false);
+    Battle& battle = unit.battle();
+    SkillEffectPhaseData& phase = battle.queue.phase;
+    phase.mInit({.skill = &skill, .attacker = &unit, .attackBody = &unit});
+    for (ZynBattleData* target : mGetTargetList(battle, &unit, skill, unit.position())) {
+        CalcDamageOption option = optionForHit(unit, &skill, *target);
+        const int64_t damage = unit.damage.calcDamage(&skill, target, option);
+        phase.mAddAttacked(*target);
+        phase.mSetDamage(*target, damage, option.spHitType);
+    }
+    const int delay = mSetSkillAttackEffect(battle, unit.position(), 0);
+    phase.marks.selfDestruction |= skill.data().selfDestruction;
+    battle.queue.mSetSkillWorldAction(delay);
 }
 
-bool isActionTypeStandBySkill(kActionType)
+void strikeNearest(ZynBattleData& unit, CharacterSkillInfo& skill, const ZynBattleData* nearest)
 {
-    return notYet(false);
+    if (nearest) Trigger(unit).queue(skill);
+    PopContactEvent(unit.battle());
 }
 
-bool checkHasDoubleStandBySkillUnit(const ZynBattleData&)
+void actAtOnce(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
-    return notYet(false);
+    switch (skill.data().attackArea.areaType) {
+    case kAreaType{0}:
+    case kAreaType{1}:
+    case kAreaType{23}:
+    case kAreaType{48}:
+    case kAreaType{50}:
+    case kAreaType{52}:
+    case kAreaType{53}:
+    case kAreaType{73}: return strikeArea(unit, skill);
+    case kAreaType{4}: return strikeNearest(unit, skill, mGetNearTarget(unit, unit.position()));
+    case kAreaType{16}: return strikeNearest(unit, skill, mGetNearFriendTarget(unit, unit.position()));
+    default: return;
+    }
 }
 
-bool mCheckOperateSkill(Battle&, const SkillEffectPhaseStackData&)
+void goToReserve(ZynBattleData& unit)
 {
-    return notYet(false);
+    Battle& battle = unit.battle();
+    if (DungeonData::UnitData* record = unit.record()) {
+        record->standbyNumber = gGetStandbyNumberMax() + 1;
+        record->standbyPop = true;
+        gResetStandbyNumber();
+        record->currentHp = unit.mGetCurrentHp();
+    }
+    standbyProcess(unit);
+    unit.view.hideBaseSprite();
+    unit.view.refreshHpBar();
+    if (battle.mode.backgroundOwner == unit.mUserCardId) battle.mode.mResetStageBg(0, 0);
+    battle.mode.wentToReserve = true;
 }
 
-void standbyProcess(Battle&)
+void leaveField(ZynBattleData& unit, bool forReserve)
 {
-    notYet();
+    Battle& battle = unit.battle();
+    withdraw(unit);
+    unit.view.mRemoveSkillEffect_PieceDivide_All();
+    if (unit.mSide == Own) {
+        battle.orderBar.removeSkillReadyMarks(unit);
+        unit.node().removeChild(UnitTag::kSkillReadyExtra);
+        battle.orderBar.mRemovePlayerOrder(unit, forReserve);
+    } else if (unit.mSide == Enemy) {
+        countEnemyOut(unit);
+    }
+    forgetAsActor(unit);
+    forReserve ? goToReserve(unit) : deadProcess(unit, 0, battle.wave.mDrops, battle.wave.mDropsExtra);
+}
+
+} // namespace
+
+bool mToggleStandbySkill(ZynBattleData& unit, bool changesStep)
+{
+    if (!unit.motion.isOperate() || globals().sDisableActiveSkill) return false;
+    Battle& battle = unit.battle();
+    if (!unit.skills.onStandbySkill()) {
+        if (!mIsMovementButtonSkill(unit)) return false;
+        switchOn(unit);
+        return true;
+    }
+
+    if (globals().sTutorialMode == kTutorialSkill) return false;
+    battle.stage.mainLayer().removeChild(Stage::kSkillStandbyTag);
+    unit.view.runActionRotCoin();
+    mCancelStandbySkill(battle, changesStep);
+    return true;
+}
+
+bool mIsMovementButtonSkill(ZynBattleData& unit)
+{
+    if (unit.getSide() == Own && unit.battle().constraints.mGetActiveConstraintData_Single(kBattleConstraint{18}))
+        return false;
+    return mIsMovementSkill(unit, kMovementType{0}) || mIsMovementSkill(unit, kMovementType{5}) ||
+           mIsMovementSkill(unit, kMovementType{8});
+}
+
+bool mCheckSkillReservation(ZynBattleData& unit)
+{
+    return unit.getSide() == Enemy && mIsMovementButtonSkill(unit);
+}
+
+bool mMovementSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
+{
+    Battle& battle = unit.battle();
+    if (unit.skills.useSkillPreProcess(skill)) {
+        gadgetDeadProcess(battle);
+        mSetSkillMovementEffect(unit, skill, battle.queue.phase);
+    }
+
+    const bool isOwn = unit.getSide() == Own;
+    if (isOwn) battle.stage.skillGauge().mSetCostBar(costFor(unit, skill));
+    const bool suspends = isOwn && skill.data().suspension && !choosesTarget(skill);
+    if (suspends) battle.flow.mSuspensionCharacter(unit);
+    if (skill.data().actionType == kActionType{12}) actAtOnce(unit, skill);
+    return suspends;
+}
+
+bool mRemoveStandbySkill(ZynBattleData& unit, CharacterSkillInfo* skill)
+{
+    if (!skill) return false;
+    Battle& battle = unit.battle();
+    unit.skills.cancelSkillPreProcess(*skill);
+    gadgetDeadProcess(battle);
+    battle.queue.phase.mFinal();
+    battle.stage.skillGauge().mClearCostBar();
+    return skill->data().suspension && !choosesTarget(*skill);
+}
+
+bool checkActionTypeStandBySkill(kActionType kind)
+{
+    return kind == kActionType{251} || (kind == kActionType{366} && globals().sRoundStartMode == 1);
+}
+
+bool isActionTypeStandBySkill(kActionType kind)
+{
+    return isOneOf(kind, {kActionType{251}, kActionType{366}, kActionType{467}, kActionType{512}});
+}
+
+bool checkHasDoubleStandBySkillUnit(const ZynBattleData& unit)
+{
+    return unit.battle().field.checkHasDoubleStandbyUnit(&unit);
+}
+
+bool mCheckOperateSkill(Battle& battle, const SkillRecord& record)
+{
+    if (!record.skillInfo) return false;
+    if (isOneOf(record.skillData().actionType, kSkillsOfHeldFinger)) return true;
+    if (!BattleSkillData::isMovementTypeFieldConditionGroup(record.skillData().movementType, true) || !battle.aim.mCheckLongTouched())
+        return false;
+    battle.aim.mInitOperate();
+    return true;
+}
+
+void standbyProcess(Battle& battle)
+{
+    const ZynBattleData* actor = battle.actor();
+    if (!actor) return;
+    const auto leaves = [&](const ZynBattleData& unit) { return &unit == actor || unit.mDeadFlag; };
+    while (ZynBattleData* unit = battle.field.withoutWalls().find(leaves))
+        leaveField(*unit, unit == actor);
+}
+
+CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill, const ZynBattleData& target)
+{
+    CalcDamageOption option;
+    option.comboCount = option.comboBefore = user.battle().comboCount();
+    option.hitPosition = target.position();
+    option.isCritical = user.damage.mCheckCriticalAttack(skill, &target);
+    option.spHitType = user.damage.mCheckSPHitType(skill, false, &target);
+    return option;
 }
 
 } // namespace Zyn

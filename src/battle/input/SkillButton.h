@@ -3,6 +3,7 @@
 // A tap on a unit switches its command skill on, so that it stands by for the launch, or off again.
 
 class ZynBattleData;
+struct CalcDamageOption;
 enum class kActionType : int;
 
 namespace Zyn {
@@ -31,5 +32,8 @@ bool checkHasDoubleStandBySkillUnit(const ZynBattleData& unit);
 bool mCheckOperateSkill(Battle& battle, const SkillEffectPhaseStackData& record);
 /// The actor leaves the field for the reserve.
 void standbyProcess(Battle& battle);
+
+/// For a skill that hits without going through the queue; draws for the critical hit and the miss.
+CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill, const ZynBattleData& target);
 
 } // namespace Zyn
