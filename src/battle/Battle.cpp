@@ -44,11 +44,11 @@ struct Battle::Owners {
 };
 
 Battle::Battle(engine::Layer& screen)
-    : owners_(std::make_unique<Owners>(*this)), screen(screen), log(owners_->log), stage(owners_->stage), field(owners_->field),
-      flow(owners_->flow), order(owners_->order), orderBar(owners_->orderBar), queue(owners_->queue),
-      points(owners_->points), shared(owners_->shared), aim(owners_->aim), enemy(owners_->enemy), mode(owners_->mode),
-      constraints(owners_->constraints), events(owners_->events), tutorial(owners_->tutorial), hud(owners_->hud),
-      menus(owners_->menus), requests(owners_->requests)
+    : owners_(std::make_unique<Owners>(*this)), screen(screen), log(owners_->log), stage(owners_->stage),
+      field(owners_->field), flow(owners_->flow), order(owners_->order), orderBar(owners_->orderBar),
+      queue(owners_->queue), points(owners_->points), shared(owners_->shared), aim(owners_->aim),
+      enemy(owners_->enemy), mode(owners_->mode), constraints(owners_->constraints), events(owners_->events),
+      tutorial(owners_->tutorial), hud(owners_->hud), menus(owners_->menus), requests(owners_->requests)
 {
 }
 

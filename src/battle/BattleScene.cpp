@@ -10,9 +10,7 @@
 
 using namespace engine;
 
-BattleScene::BattleScene() : battle_(make<Zyn::Battle>(*this))
-{
-}
+BattleScene::BattleScene() : battle_(make<Zyn::Battle>(*this)) {}
 
 BattleScene::~BattleScene() = default;
 

@@ -10,7 +10,9 @@ class Battle;
 
 /// The screen of one wave. It holds the `Battle`, and hands it frames, touches and the server's answers.
 /// A quest is begun with `BattleDeckScene`, which prepares each wave.
-class BattleScene : public gorvanBase::GXScene<BattleScene>, public HttpJsonloaderDelegate<BattleScene>, public gorvanBase::Observable {
+class BattleScene : public gorvanBase::GXScene<BattleScene>,
+                    public HttpJsonloaderDelegate<BattleScene>,
+                    public gorvanBase::Observable {
 public:
     BattleScene();
     ~BattleScene() override;

@@ -34,8 +34,7 @@ void tellUnit(Facts& facts, const std::string& name, const ZynBattleData& unit)
     facts[name + ".hp"] = unit.mGetCurrentHp();
     tellPlace(facts, name, unit.position() + Stage::kRestPosition);
     if (unit.mSide == kBattleSideId::Enemy) facts[name + ".count"] = unit.skills.actionCount();
-    if (unit.getSide() == kBattleSideId::Own)
-        facts[name + ".ready"] = battle.aim.mayLaunch(unit);
+    if (unit.getSide() == kBattleSideId::Own) facts[name + ".ready"] = battle.aim.mayLaunch(unit);
 }
 
 } // namespace
@@ -64,8 +63,10 @@ Facts BattleScene::facts() const
     for (const ZynBattleData& unit : battle.field.ordinary()) {
         if (!unit.mUnitData) continue;
         const bool isEnemy = unit.mUnitData->enemy;
-        const BattleDeckData& deck = isEnemy ? BattleDeckData::sharedEnemyDeck() : BattleDeckData::sharedUserDeck();
-        tellUnit(facts, (isEnemy ? "enemy" : "own") + std::to_string(unit.mUnitData - deck.units.data() + 1), unit);
+        const BattleDeckData& deck =
+            isEnemy ? BattleDeckData::sharedEnemyDeck() : BattleDeckData::sharedUserDeck();
+        tellUnit(facts, (isEnemy ? "enemy" : "own") + std::to_string(unit.mUnitData - deck.units.data() + 1),
+                 unit);
     }
     return facts;
 }

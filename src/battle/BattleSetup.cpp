@@ -90,7 +90,8 @@ void initScene_Layout(Battle& battle, DungeonData& session)
 void restoreWeakPoint(ZynBattleData& unit)
 {
     const StateData* shown = getActiveWeakPointsShowChangeState(unit);
-    if (!shown || (unit.mSide != kBattleSideId::Enemy && !unit.isActiveState(kBattleState{21}))) return;
+    if (!shown || (unit.mSide != kBattleSideId::Enemy && !unit.isActiveState(kBattleState::ChangedSides)))
+        return;
     if (shown->mGetTotalPower() != 0) return unit.view.hideTargetSight(true);
     unit.view.setTargetSight();
     unit.motion.mSetDirectionAngle(unit.motion.mDirectionAngle, true);
@@ -160,7 +161,7 @@ void setUpBattle(Battle& battle)
     QuestMode& mode = battle.mode;
     clearRandomList();
 
-    stage.addMainLayer(battle.screen);
+    stage.addMainLayer();
     if (globals().isTutorial()) battle.tutorial.mInitTutorialMessages();
     addFloor(battle, wave);
     battle.events.schedule();

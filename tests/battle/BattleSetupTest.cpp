@@ -1,5 +1,5 @@
-#include "battle/store/TutorialMode.h"
 #include "battle/play/SkillPoints.h"
+#include "battle/store/TutorialMode.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -27,7 +27,8 @@ TEST_F(BattleTest, AWavesLessonDecidesWhatIsAllowed)
         wave(R"({"tutorial_id": )" + std::to_string(each.lesson) + "}");
         open();
         const BattleGlobals& all = globals();
-        EXPECT_EQ(std::tuple(all.sTutorialMode, !all.sDisableTapBomb, !all.sDisableActiveSkill, !all.sDisableBackAttack, !all.sDisableEnemyMove),
+        EXPECT_EQ(std::tuple(all.sTutorialMode, !all.sDisableTapBomb, !all.sDisableActiveSkill,
+                             !all.sDisableBackAttack, !all.sDisableEnemyMove),
                   std::tuple(each.becomes, each.smash, each.skills, each.backAttack, each.enemiesMove))
             << each.lesson;
         EXPECT_EQ(battle().points.points(), each.lesson == kTutorialSkill ? 1000 : 0);

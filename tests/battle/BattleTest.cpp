@@ -28,7 +28,7 @@ constexpr const char* kPlaces[] = {"main_1", "main_2", "supporter", "sub_1", "su
 /// `object` with the keys of a text.
 CXJsonValue::Object with(CXJsonValue::Object object, const std::string& json)
 {
-    const std::optional<CXJsonValue> more = CXJsonUtil::jsonToCXJsonValue(json);
+    const std::optional<CXJsonValue> more = gorvanApp::util::CXJsonUtil::jsonToCXJsonValue(json);
     EXPECT_TRUE(more) << "this is no JSON object: " << json;
     for (const auto& [key, value] : more.value_or(CXJsonValue()).getObject())
         object[key] = value;
@@ -66,15 +66,29 @@ CXJsonValue::Object BattleTest::cardOf(const std::string& name, const Unit& unit
     names_.push_back(name);
     const int id = static_cast<int>(names_.size());
     CXJsonValue::Object card = {
-        {"card_id", id}, {"number", id}, {"name", name}, {"rarity", 300}, {"main_element", unit.element},
+        {"card_id", id},
+        {"number", id},
+        {"name", name},
+        {"rarity", 300},
+        {"main_element", unit.element},
         {"character", CXJsonValue::Object{{"character_id", id}}},
-        {"hit_point", unit.hp}, {"attack", unit.attack}, {"reach", unit.reach}, {"real_reach", unit.reach},
-        {"size", 24}, {"weight", 1}, {"initial_velocity", 36}, {"tap_action_range", 60},
-        {"life_point", 3}, {"current_life_point", 3}, {"level", 1},
+        {"hit_point", unit.hp},
+        {"attack", unit.attack},
+        {"reach", unit.reach},
+        {"real_reach", unit.reach},
+        {"size", 24},
+        {"weight", 1},
+        {"initial_velocity", 36},
+        {"tap_action_range", 60},
+        {"life_point", 3},
+        {"current_life_point", 3},
+        {"level", 1},
     };
-    if (!unit.command.empty()) card["command_skill"] = CXJsonValue::Object{{"skill_id", skill(unit.command)}, {"enabled", true}};
+    if (!unit.command.empty())
+        card["command_skill"] = CXJsonValue::Object{{"skill_id", skill(unit.command)}, {"enabled", true}};
     for (const std::string& ability : unit.abilities)
-        card["support_skills"].array().emplace_back(CXJsonValue::Object{{"skill_id", skill(ability)}, {"enabled", true}});
+        card["support_skills"].array().emplace_back(
+            CXJsonValue::Object{{"skill_id", skill(ability)}, {"enabled", true}});
     return card;
 }
 
@@ -90,12 +104,18 @@ void BattleTest::enemy(const std::string& name, const Unit& unit)
 {
     CXJsonValue::Object card = cardOf(name, unit);
     card.merge(CXJsonValue::Object{
-        {"enemy_id", 200 + names_.size()}, {"boss", unit.boss}, {"weak_point", true}, {"breakdown_limit", 2},
-        {"initial_action_interval", unit.actsAfter}, {"action_interval", unit.actsEvery},
-        {"combo_limit", 1}, {"propagation_energy", 1},
+        {"enemy_id", 200 + names_.size()},
+        {"boss", unit.boss},
+        {"weak_point", true},
+        {"breakdown_limit", 2},
+        {"initial_action_interval", unit.actsAfter},
+        {"action_interval", unit.actsEvery},
+        {"combo_limit", 1},
+        {"propagation_energy", 1},
     });
     waves_.back()["enemies"].array().emplace_back(with(card, unit.more));
-    waves_.back()["enemy_positions"].array().emplace_back(CXJsonValue::Array{unit.cell.column, unit.cell.row});
+    waves_.back()["enemy_positions"].array().emplace_back(
+        CXJsonValue::Array{unit.cell.column, unit.cell.row});
 }
 
 void BattleTest::nextWave()
@@ -134,10 +154,14 @@ std::string BattleTest::answer() const
 {
     CXJsonValue::Array waves;
     for (CXJsonValue::Object wave : waves_) {
-        wave.merge(CXJsonValue::Object{{"number", waves.size() + 1}, {"unit_limit", 4}, {"battle_positions", ownCells_}});
+        wave.merge(CXJsonValue::Object{
+            {"number", waves.size() + 1}, {"unit_limit", 4}, {"battle_positions", ownCells_}});
         waves.emplace_back(wave);
     }
-    return *CXJsonValue(CXJsonValue::Object{{"challenge_id", 1}, {"quest", quest_}, {"decks", CXJsonValue::Array{deck_}}, {"battles", waves}})
+    return *CXJsonValue(CXJsonValue::Object{{"challenge_id", 1},
+                                            {"quest", quest_},
+                                            {"decks", CXJsonValue::Array{deck_}},
+                                            {"battles", waves}})
                 .serialize();
 }
 
@@ -189,7 +213,9 @@ void BattleTest::watch()
     const BattleScene* scene = BattleScene::thisInstance();
     if (Battle* before = watched_) {
         const Lines& lines = before->log.lines();
-        log_.insert(log_.end(), lines.begin() + static_cast<ptrdiff_t>(std::exchange(linesTaken_, lines.size())), lines.end());
+        log_.insert(log_.end(),
+                    lines.begin() + static_cast<ptrdiff_t>(std::exchange(linesTaken_, lines.size())),
+                    lines.end());
     }
     if (!scene) return;
 
@@ -199,7 +225,9 @@ void BattleTest::watch()
         linesTaken_ = 0;
         seen_.clear();
         now.log.start([](const ZynBattleData& unit) {
-            return unit.isWall() ? "wall" : unit.mGadgetData ? "gadget" + std::to_string(unit.mGadgetData->gadgetId) : unit.card().name;
+            return unit.isWall()      ? "wall"
+                   : unit.mGadgetData ? "gadget" + std::to_string(unit.mGadgetData->gadgetId)
+                                      : unit.card().name;
         });
     }
     for (ZynBattleData& unit : now.field.withoutWalls())
@@ -218,8 +246,10 @@ void BattleTest::until(const std::function<bool()>& happened)
 {
     for (int frame = 0; !happened(); ++frame) {
         if (frame == kMinute) {
-            ADD_FAILURE() << "it didn't happen; the battle is at " << (watched_ ? watched_->flow.holder() : "its end");
-            throw testing::AssertionException(testing::TestPartResult(testing::TestPartResult::kFatalFailure, __FILE__, __LINE__, "stuck"));
+            ADD_FAILURE() << "it didn't happen; the battle is at "
+                          << (watched_ ? watched_->flow.holder() : "its end");
+            throw testing::AssertionException(
+                testing::TestPartResult(testing::TestPartResult::kFatalFailure, __FILE__, __LINE__, "stuck"));
         }
         frames(1);
     }
@@ -280,13 +310,15 @@ void BattleTest::tap(const std::string& name)
 void BattleTest::give(const std::string& name, kBattleState state, const std::string& skillJson, float power)
 {
     const BattleSkillData* played = skillJson.empty() ? nullptr : gAddBattleSkillData(skill(skillJson));
-    unit(name).states.mSetState(state, {.turns = StateData::kForEver, .giver = &unit(name), .power = power, .skillData = played});
+    unit(name).states.mSetState(
+        state, {.turns = StateData::kForEver, .giver = &unit(name), .power = power, .skillData = played});
 }
 
 void BattleTest::learn(const std::string& name, const std::string& skillJson)
 {
     UnitSkills& skills = unit(name).skills;
-    skills.mAddSkill(gAddBattleSkillData(skill(skillJson)), kSkillSlot::Support, static_cast<int>(skills.all().size()));
+    skills.mAddSkill(gAddBattleSkillData(skill(skillJson)), kSkillSlot::Support,
+                     static_cast<int>(skills.all().size()));
 }
 
 void BattleTest::hurt(const std::string& name, int64_t damage, const std::string& attacker)
@@ -322,15 +354,18 @@ testing::AssertionResult BattleTest::logged(const std::vector<std::string>& begi
 {
     auto line = log().begin();
     for (const std::string& words : beginnings) {
-        line = std::find_if(line, log_.cend(), [&](const BattleLog::Line& each) { return begins(each, words); });
-        if (line++ == log_.cend()) return testing::AssertionFailure() << "\"" << words << "\" isn't in its place";
+        line =
+            std::find_if(line, log_.cend(), [&](const BattleLog::Line& each) { return begins(each, words); });
+        if (line++ == log_.cend())
+            return testing::AssertionFailure() << "\"" << words << "\" isn't in its place";
     }
     return testing::AssertionSuccess();
 }
 
 int BattleTest::timesLogged(const std::string& beginning)
 {
-    return static_cast<int>(std::ranges::count_if(log(), [&](const BattleLog::Line& line) { return begins(line, beginning); }));
+    return static_cast<int>(
+        std::ranges::count_if(log(), [&](const BattleLog::Line& line) { return begins(line, beginning); }));
 }
 
 void BattleTest::forgetLog()

@@ -13,8 +13,10 @@
 
 #include <gtest/gtest.h>
 
-/// A real battle, with its screen, world and nodes, but without window, content or server. The test describes a
-/// quest; the game's own readers make the battle of it.
+using gorvanApp::util::CXJsonValue;
+
+/// A real battle, with its screen, world and nodes, but without window, content or server. The test describes
+/// a quest; the game's own readers make the battle of it.
 ///
 ///     own("hero", {.cell = {10, 4}});
 ///     enemy("ogre", {.hp = 50, .cell = {10, 12}});
@@ -23,7 +25,8 @@
 ///     untilPlayersTurn();
 ///     EXPECT_TRUE(logged({"hit ogre by hero", "death ogre"}));
 ///
-/// Animations are missing and end at once, so assert on order, not on frames. A test that fails prints the log.
+/// Animations are missing and end at once, so assert on order, not on frames. A test that fails prints the
+/// log.
 class BattleTest : public testing::Test {
 protected:
     using Lines = std::vector<Zyn::BattleLog::Line>;
@@ -90,7 +93,8 @@ protected:
     /// On the unit's coin; without a name in the middle of the screen.
     void tap(const std::string& name = {});
     /// A state for ever, from the unit itself, with the skill that it plays, if any.
-    void give(const std::string& name, kBattleState state, const std::string& skillJson = {}, float power = 0);
+    void give(const std::string& name, kBattleState state, const std::string& skillJson = {},
+              float power = 0);
     /// A further skill for a unit that stands on the field.
     void learn(const std::string& name, const std::string& skillJson);
     /// Books damage, as a hit would.

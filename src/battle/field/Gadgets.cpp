@@ -160,4 +160,9 @@ void saveFieldGadgetData(Battle& battle)
     notYet();
 }
 
+void mForceBreakGadget_Backspin(Battle& battle)
+{
+    mDealSkillGadgetId(battle, KnownGadget::kRewindMark, nullptr);
+}
+
 } // namespace Zyn

@@ -54,6 +54,8 @@ float getChangeAroundLength_SelectTergetPosToTargetPos(const Battle& battle, eng
 // Break, hide or stop gadgets; with an owner, only its own.
 void mDealSkillGadget(Battle& battle, kCategory category, const ZynBattleData* owner);
 void mDealSkillGadgetId(Battle& battle, int gadgetId, const ZynBattleData* owner);
+/// Time is turned back: its marks break.
+void mForceBreakGadget_Backspin(Battle& battle);
 void mHideSkillGadgetId(Battle& battle, int gadgetId, const ZynBattleData* owner);
 void mMoveStopSkillGadgetId(Battle& battle, int gadgetId, const ZynBattleData* owner);
 /// Marks every gadget of the attacker's opponents as broken.

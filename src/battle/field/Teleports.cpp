@@ -1,6 +1,7 @@
 #include "battle/field/Teleports.h"
 
 #include "battle/NotYet.h"
+#include "battle/unit/ZynBattleData.h"
 
 namespace Zyn {
 
@@ -47,6 +48,16 @@ void mSetPopupEvent(ZynBattleData& unit)
 int mSetPopupEvent(ZynBattleData& unit, const Units& targets, int delay, bool byMovingGadget)
 {
     return notYet(delay);
+}
+
+engine::Point calculateTeleportPos(ZynBattleData& unit, bool whenAttacked)
+{
+    return notYet(unit.position());
+}
+
+void callbackFunctionImmediately(Battle& battle)
+{
+    notYet();
 }
 
 } // namespace Zyn

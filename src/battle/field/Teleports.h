@@ -34,4 +34,9 @@ void mSetPopupEvent(ZynBattleData& unit);
 /// The same with its targets, after `delay` frames. Gives the frame at which they have risen.
 int mSetPopupEvent(ZynBattleData& unit, const Units& targets, int delay, bool byMovingGadget);
 
+/// Moves the unit's body to a free place, by lot, and gives that place.
+engine::Point calculateTeleportPos(ZynBattleData& unit, bool whenAttacked);
+/// The player has skipped a cut-in: a teleport that waits for its end happens now.
+void callbackFunctionImmediately(Battle& battle);
+
 } // namespace Zyn

@@ -27,7 +27,9 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
-constexpr std::initializer_list<kBattleState> kStatesThatStopEnemy = {kBattleState{1}, kBattleState{17}, kBattleState{4}, kBattleState{60}, kBattleState{289}, kBattleState{415}, kBattleState{591}};
+constexpr std::initializer_list<kBattleState> kStatesThatStopEnemy = {
+    kBattleState::Stunned, kBattleState::Anchored,  kBattleState::CannotAct, kBattleState::Frozen,
+    kBattleState::Brittle, kBattleState::Petrified, kBattleState::CannotAct2};
 
 /// At the unit's launch speed towards `goal`, which is missed by `blur`. The slant stays in it on purpose.
 b2Vec2 launchVelocity(const ZynBattleData& unit, Point goal, Point blur = {})
@@ -78,7 +80,7 @@ void EnemyAi::enemyTurn()
     ZynBattleData& enemy = *battle_.actor();
     Flow& flow = battle_.flow;
     beginMove(enemy);
-    if (enemy.states.hasAny(kStatesThatStopEnemy) && !enemy.isActiveState(kBattleState{21}))
+    if (enemy.states.hasAny(kStatesThatStopEnemy) && !enemy.isActiveState(kBattleState::ChangedSides))
         return flow.letTurnPass(enemy);
     if (mWaitTurnSkillProcess(enemy)) {
         battle_.action.mAppealTime = Flow::kShortestPose;
@@ -86,7 +88,7 @@ void EnemyAi::enemyTurn()
     }
 
     const bool chainTakesTurn = mSetStateChainSkillBeforeMove(enemy);
-    enemy.states.mDecState(kCountType{7});
+    enemy.states.mDecState(kCountType::BeforeMove);
     if (chainTakesTurn) return flow.letTurnPass(enemy);
     mSetBeforeMoveEnemySkill(battle_);
 
@@ -110,7 +112,8 @@ void EnemyAi::launch(ZynBattleData& enemy)
     const b2Vec2 velocity = launchVelocity(enemy, action_.mGetMovePos(), drawBlur());
     faceAlong(enemy, velocity);
     enemy.skills.mDecContinuityCount();
-    const bool reversed = enemy.states.hasAny({kBattleState{233}, kBattleState{422}});
+    const bool reversed =
+        enemy.states.hasAny({kBattleState::EnemyGoesBackwards, kBattleState::EnemyGoesBackwards2});
     enemy.body().setVelocity(reversed ? -velocity : velocity);
     battle_.action.mActionStartPending = true;
 }
@@ -126,14 +129,16 @@ void EnemyAi::mSetAutoMoveCharacter(ZynBattleData& unit)
     aim.setCandidate(unit);
     setActor(unit);
     aim.mSetOperateIconVisible(false, false);
-    if (!unit.motion.isOperate()) battle_.order.mOrderList.push_front({.side = kBattleSideId::Own, .unit = &unit});
+    if (!unit.motion.isOperate())
+        battle_.order.mOrderList.push_front({.side = kBattleSideId::Own, .unit = &unit});
     battle_.action.mActionStartPending = battle_.move.automatic = true;
 
     const Point goal = action_.mGetMovePos();
     b2Vec2 velocity = launchVelocity(unit, goal);
     velocity.y /= kSlant;
     faceAlong(unit, velocity);
-    aim.mStartMove(unit, Aim::mGetOperateMoveRate(distance(unit.position(), goal)), isConfused(unit) ? -velocity : velocity);
+    aim.mStartMove(unit, Aim::mGetOperateMoveRate(distance(unit.position(), goal)),
+                   isConfused(unit) ? -velocity : velocity);
 }
 
 // --- Facing
@@ -141,14 +146,17 @@ void EnemyAi::mSetAutoMoveCharacter(ZynBattleData& unit)
 void calcEnemyAngle(ZynBattleData& enemy)
 {
     const kBattleSideId other = gGetOtherSide(enemy.getSide());
-    const ZynBattleData* nearest = nearestCoin(enemy, [&](const ZynBattleData& unit) { return unit.getSide() == other; });
+    const ZynBattleData* nearest =
+        nearestCoin(enemy, [&](const ZynBattleData& unit) { return unit.getSide() == other; });
     if (!nearest) return;
 
     const UnitStates& states = enemy.states;
-    const double turned = states.hasAny({kBattleState{78}, kBattleState{405}})
-                              ? 180
-                              : states.power(kBattleState{101}, states.power(kBattleState{64}));
-    enemy.motion.mSetDirectionAngle((hitAngle(enemy.position(), nearest->position()) + 360 + toInteger<int>(turned) % 360) % 360, true);
+    const double turned =
+        states.hasAny({kBattleState::BackTurned, kBattleState::BackTurned2})
+            ? 180
+            : states.power(kBattleState::FacesAside2, states.power(kBattleState::FacesAside));
+    enemy.motion.mSetDirectionAngle(
+        (hitAngle(enemy.position(), nearest->position()) + 360 + toInteger<int>(turned) % 360) % 360, true);
     enemy.view.setTargetSight();
 }
 
@@ -163,7 +171,8 @@ void turnStartCalcEnemiesAngle(Battle& battle)
 
 b2Vec2 GetVelocityEnemyHpHigh(Battle& battle, b2Vec2 velocity)
 {
-    const kBattleSideId other = battle.actor() ? gGetOtherSide(battle.actor()->getSide()) : kBattleSideId::None;
+    const kBattleSideId other =
+        battle.actor() ? gGetOtherSide(battle.actor()->getSide()) : kBattleSideId::None;
     if (other == kBattleSideId::None) return velocity;
 
     const ZynBattleData* strongest = nullptr;

@@ -31,7 +31,8 @@ enum AiType { kWeakest = 1, kStrongest = 2, kBestElement = 3 };
 enum SkillAi { kAmongMost = 1, kBelowTwo = 2 };
 
 /// Skills with these effects are placed among as many targets as can be.
-constexpr kEffectType kEffectsForMany[] = {kEffectType{0}, kEffectType{2}, kEffectType{19}, kEffectType{50}, kEffectType{73}};
+constexpr kEffectType kEffectsForMany[] = {kEffectType::None, kEffectType::Heal, kEffectType::FixedHeal,
+                                           kEffectType::GiveStates, kEffectType::Support};
 /// How far one who passes through others looks along its line, in metres.
 constexpr float kLineOfSight = 15.625f;
 
@@ -71,14 +72,15 @@ bool isNoticed(const ZynBattleData& unit)
 Action mGetEnemyTargetCharacter_Near(ZynBattleData& unit)
 {
     return straightAt(unit, nearestCoin(unit, [&](const ZynBattleData& other) {
-        return other.getSide() != unit.getSide() && isNoticed(other);
-    }));
+                          return other.getSide() != unit.getSide() && isNoticed(other);
+                      }));
 }
 
 Action mGetEnemyTargetCharacter_Decoy(ZynBattleData& unit)
 {
     ZynBattleData* decoy = nearestCoin(unit, [&](const ZynBattleData& other) {
-        return isOpponent(unit, other) && isNoticed(other) && other.skills.mIsActiveSkillTargetControl(kDecoy);
+        return isOpponent(unit, other) && isNoticed(other) &&
+               other.skills.mIsActiveSkillTargetControl(kDecoy);
     });
     return decoy ? straightAt(unit, decoy) : mGetEnemyTargetCharacter_Near(unit);
 }
@@ -96,7 +98,8 @@ EnemySort::Order tasteOf(const ZynBattleData& unit)
 Action mGetEnemyTargetCharacter_NormalAttack(ZynBattleData& unit)
 {
     constexpr BattleAttackAreaData kAllOpponents{.targetSide = 4};
-    Units candidates = mGetTargetList(unit.battle(), &unit, kAllOpponents, {.from = unit.position(), .planning = true});
+    Units candidates =
+        mGetTargetList(unit.battle(), &unit, kAllOpponents, {.from = unit.position(), .planning = true});
     ZynAi_Func::RemoveTargetControlTarget(unit, candidates);
     if (ZynAi_Func::IsDecoy(unit)) return mGetEnemyTargetCharacter_Decoy(unit);
     if (candidates.empty()) return mGetEnemyTargetCharacter_Near(unit);
@@ -135,7 +138,8 @@ void mAi_CheckRallyThroughMove(ZynBattleData& unit, ZynBattleData& target, std::
         for (ZynBattleData& other : unit.battle().field.ordinary()) {
             if (&other == &target || !isOpponent(unit, other) || other.mIsHide()) continue;
             if (!other.motion.isBattleTargetThrough(unit) &&
-                ZynAi_Func::OnLineRange(physicsToView_All(from), end, other.body(), 2 * radius * kPointsPerMetre))
+                ZynAi_Func::OnLineRange(physicsToView_All(from), end, other.body(),
+                                        2 * radius * kPointsPerMetre))
                 line.targets.push_back(&other);
         }
         lines.push_back(line);
@@ -193,15 +197,18 @@ struct Placing {
 };
 
 /// Where the reaches of two overlap and a third one, if any, is reached too.
-void addOverlap(const ZynBattleData* a, const ZynBattleData* b, const ZynBattleData* third, float reach, Places& corners)
+void addOverlap(const ZynBattleData* a, const ZynBattleData* b, const ZynBattleData* third, float reach,
+                Places& corners)
 {
     Places points;
     gGetCircreOverlapPoint(a->body(), b->body(), reach, points);
     for (const b2Vec2& point : points)
-        if (!third || b2Distance(point, placeOf(third)) <= reach + third->body().radius()) corners.push_back(point);
+        if (!third || b2Distance(point, placeOf(third)) <= reach + third->body().radius())
+            corners.push_back(point);
 }
 
-std::optional<Action> mGetEnemyTargetCharacter_TargetMax(ZynBattleData& unit, BattleAttackAreaData area, const Units& nearest)
+std::optional<Action> mGetEnemyTargetCharacter_TargetMax(ZynBattleData& unit, BattleAttackAreaData area,
+                                                         const Units& nearest)
 {
     // A wide area is planned a little smaller, so that a miss still hits.
     constexpr float kWide = 96, kMargin = 8;
@@ -240,7 +247,8 @@ b2Vec2 farthest(const Placing& placing, b2Vec2 start, b2Vec2 step)
     return start;
 }
 
-std::optional<Action> mGetEnemyTargetCharacter_LineAttack(ZynBattleData& unit, BattleAttackAreaData area, const Units& nearest)
+std::optional<Action> mGetEnemyTargetCharacter_LineAttack(ZynBattleData& unit, BattleAttackAreaData area,
+                                                          const Units& nearest)
 {
     if (nearest.size() < 2) return std::nullopt;
     area.areaTypeW -= 16;
@@ -256,20 +264,23 @@ std::optional<Action> mGetEnemyTargetCharacter_LineAttack(ZynBattleData& unit, B
     const b2Vec2 right = farthest(two, start, {high.x - half.x - start.x, 0});
     const b2Vec2 left = farthest(two, start, {low.x + half.x - start.x, 0});
     const b2Vec2 below = half.y > 0 ? farthest(two, start, {0, -half.y}) : start;
-    return two.actionAt(gGetCenterCricmcircle(right, left, below).value_or(start), {start, right, left, below});
+    return two.actionAt(gGetCenterCricmcircle(right, left, below).value_or(start),
+                        {start, right, left, below});
 }
 
 Action mGetEnemyTargetCharacter_SkillAttack(ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
     // Whom the area could hit from anywhere: the enemy is yet to go there.
-    Units candidates = mGetTargetList(unit.battle(), &unit, data.attackArea, {.from = unit.position(), .inRange = false, .planning = true});
+    Units candidates = mGetTargetList(unit.battle(), &unit, data.attackArea,
+                                      {.from = unit.position(), .inRange = false, .planning = true});
     if (candidates.empty()) return {};
 
     sortNearest(candidates, unit.position());
     std::erase(candidates, &unit);
     if (!data.addStateList.empty()) ZynAi_Func::RemoveStateTarget(skill, candidates);
-    if (isOneOf(data.effectType, {kEffectType{2}, kEffectType{19}})) ZynAi_Func::RemoveHpMaxTarget(candidates);
+    if (isOneOf(data.effectType, {kEffectType::Heal, kEffectType::FixedHeal}))
+        ZynAi_Func::RemoveHpMaxTarget(candidates);
     if (!candidates.empty()) ZynAi_Func::RemoveTargetControlTarget(unit, candidates);
     if (candidates.empty()) {
         Action plain = mGetEnemyTargetCharacter_NormalAttack(unit);
@@ -278,7 +289,8 @@ Action mGetEnemyTargetCharacter_SkillAttack(ZynBattleData& unit, const Character
     }
 
     std::optional<Action> placed;
-    if (data.enemyAi == kBelowTwo) placed = mGetEnemyTargetCharacter_LineAttack(unit, data.attackArea, candidates);
+    if (data.enemyAi == kBelowTwo)
+        placed = mGetEnemyTargetCharacter_LineAttack(unit, data.attackArea, candidates);
     if (!placed && (data.enemyAi == kAmongMost || isOneOf(data.effectType, kEffectsForMany)))
         placed = mGetEnemyTargetCharacter_TargetMax(unit, data.attackArea, candidates);
     return placed ? *placed : straightAt(unit, candidates.front());
@@ -288,7 +300,8 @@ Action atProvoker(ZynBattleData& unit, const StateData& provoked)
 {
     ZynBattleData* provoker = provoked.sources.empty() ? nullptr : provoked.sources.front().giver;
     if (provoker && provoker->isOnField()) {
-        if (!provoker->skills.mIsActiveSkillTargetControl(kHidesBehindFriends)) return straightAt(unit, provoker);
+        if (!provoker->skills.mIsActiveSkillTargetControl(kHidesBehindFriends))
+            return straightAt(unit, provoker);
     } else {
         unit.states.mRemoveStateImmediately(provoked.id());
     }
@@ -299,10 +312,12 @@ Action atProvoker(ZynBattleData& unit, const StateData& provoked)
 
 EnemyAi_ActionData mGetEnemyTargetCharacter(ZynBattleData& unit, const CharacterSkillInfo* skill)
 {
-    if (const StateData* provoked = unit.states.firstOf({kBattleState{541}, kBattleState{54}}))
+    if (const StateData* provoked =
+            unit.states.firstOf({kBattleState::ProvokedFirst, kBattleState::Provoked}))
         return atProvoker(unit, *provoked);
     if (ZynAi_Func::IsDecoy(unit)) return mGetEnemyTargetCharacter_Decoy(unit);
-    if (skill && skill->data().attackArea.areaType != kAreaType{6} && !skill->data().attackArea.attackedTarget)
+    if (skill && skill->data().attackArea.areaType != kAreaType::Self &&
+        !skill->data().attackArea.attackedTarget)
         return mGetEnemyTargetCharacter_SkillAttack(unit, *skill);
     return passesThrough(unit, skill) ? alongFullestLine(unit) : mGetEnemyTargetCharacter_NormalAttack(unit);
 }

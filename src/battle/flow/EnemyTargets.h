@@ -14,6 +14,7 @@ class CharacterSkillInfo;
 EnemyAi_ActionData mGetEnemyTargetCharacter(ZynBattleData& unit, const CharacterSkillInfo* skill);
 
 /// Of the other units that pass the test, the one whose coin lies nearest; among equals the newest.
-ZynBattleData* nearestCoin(const ZynBattleData& unit, const std::function<bool(const ZynBattleData&)>& counts);
+ZynBattleData* nearestCoin(const ZynBattleData& unit,
+                           const std::function<bool(const ZynBattleData&)>& counts);
 
 } // namespace Zyn

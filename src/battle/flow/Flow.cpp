@@ -60,7 +60,8 @@ void updateScene_TimeAttack(Battle& battle)
 {
     BattleScene_TimeMeasure& clock = *BattleScene_TimeMeasure::getInstance();
     const kStep step = battle.flow.getStep();
-    if (!battle.requests.isResultConnectionStarted() && step >= kStepWaitOperate && step <= kStepExtraWaitTapEnd)
+    if (!battle.requests.isResultConnectionStarted() && step >= kStepWaitOperate &&
+        step <= kStepExtraWaitTapEnd)
         clock.incrementTimeMeasureFrame();
     if (auto* hourglass = battle.stage.headerLayer().child<Sprite>(kHourglassTag))
         hourglass->setTexture(clock.getHourGlassFile());
@@ -93,14 +94,15 @@ void openInfoWindow(Menus& menus)
 
 void openReinforcementWindow(Battle& battle)
 {
-    if (BattleUnitData* next = gGetFreePartyMemberData_Enemy(listUpUnitInBattle(battle, kBattleSideId::Enemy)))
+    if (BattleUnitData* next =
+            gGetFreePartyMemberData_Enemy(listUpUnitInBattle(battle, kBattleSideId::Enemy)))
         battle.menus.mCreateCharacterInfoWindowEnemyReinforcement(*next);
 }
 
 /// The unit that jumps about the field until the player taps, or null.
 ZynBattleData* teleportsUntilTap(const ExtraOperateWaitTapData& wait)
 {
-    const bool teleports = wait.skill && wait.skill->data().effectType == kEffectType{94};
+    const bool teleports = wait.skill && wait.skill->data().effectType == kEffectType::TeleportOnTap;
     return teleports && wait.userBody ? wait.user : nullptr;
 }
 
@@ -127,7 +129,7 @@ void Flow::beginFrame()
 
     const bool timeStands = mCheckBlockSkillStateHushfallActiveBody(battle_);
     for (ZynBattleData& unit : battle_.field.withoutWalls())
-        if (!unit.isActiveState(kBattleState{336}) && !unit.isActiveState(kBattleState{381}))
+        if (!unit.isActiveState(kBattleState::Appearing) && !unit.isActiveState(kBattleState::Vanished))
             unit.view.updateTransparency(timeStands);
 }
 
@@ -353,13 +355,15 @@ bool Flow::playsTurnStartSkills(float seconds)
         if (waitsFor(mCheckBeforeRoundStartSkillEvent(battle))) return true;
         if (waitsFor(mCheckRoundStartSkillEvet(battle))) return true;
     }
-    if (globals().sIsLimitBattleRepopSkillEffectTriggerd && waitsFor(mCheckResumeStartRepopEnemySkillEvent(battle)))
+    if (globals().sIsLimitBattleRepopSkillEffectTriggerd &&
+        waitsFor(mCheckResumeStartRepopEnemySkillEvent(battle)))
         return true;
 
     if (!battle.action.mOneMoreAction) {
         if (waitsFor(mCheckTurnStartSkillEvent(battle))) return true;
         if (waitsFor(callsEnemiesFromWalls(mode.mHasWallEnemyStockByQuestModeType()))) return true;
-        if (mode.mNeedsRepopOnTurnStartByQuestModeType() && callsReinforcements(kBattleSideId::Enemy)) return true;
+        if (mode.mNeedsRepopOnTurnStartByQuestModeType() && callsReinforcements(kBattleSideId::Enemy))
+            return true;
         if (waitsFor(mCheckTurnStartStateEffectEvent(battle))) return true;
     }
     return wallsHaveCalled() && callsReinforcements(kBattleSideId::Enemy);
@@ -483,7 +487,7 @@ bool Flow::updateScene_TurnEnd(float seconds)
     }
 
     if (waitsFor(mSetActionEndDeathSkill(battle))) return false;
-    mDecAllBodyState(battle, kCountType{8});
+    mDecAllBodyState(battle, kCountType::TurnEnd);
     if (battle.wave.mProgressHold) return false;
     turnEndProcess(battle);
     if (isHeld() || playsSkillsAfterDeaths()) return false;

@@ -48,7 +48,8 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
-constexpr std::initializer_list<kBattleState> kStatesThatEndAiming = {kBattleState{1}, kBattleState{60}, kBattleState{289}, kBattleState{415}};
+constexpr std::initializer_list<kBattleState> kStatesThatEndAiming = {
+    kBattleState::Stunned, kBattleState::Frozen, kBattleState::Brittle, kBattleState::Petrified};
 
 /// The sign that says what a tap on the flying unit would do.
 void showTapButton(ZynBattleData& actor)
@@ -109,7 +110,7 @@ void setOff(ZynBattleData& actor)
 
 void mBeforeActionEndProcess(Battle& battle)
 {
-    if (battle.actor()) mDecAllBodyState(battle, kCountType{9});
+    if (battle.actor()) mDecAllBodyState(battle, kCountType::BeforeActionEnd);
 }
 
 void mActionEndBattleStateProcess(Battle& battle)
@@ -131,10 +132,11 @@ void wearOffAtContinue(ZynBattleData& actor)
         if (unit.mGadgetData && unit.mGadgetData->autoClashFlagActionEndContinueBattle) {
             wearGadget(unit);
         } else {
-            unit.states.mDecState(kCountType{15});
-            if (&unit == &actor && battle.action.mOneMoreAction) unit.states.mDecState(kCountType{16});
+            unit.states.mDecState(kCountType::EndsWithMove);
+            if (&unit == &actor && battle.action.mOneMoreAction)
+                unit.states.mDecState(kCountType::ExtraAction);
         }
-        if (unit.getSide() != actor.getSide() && unit.isActiveState(kBattleState{218}))
+        if (unit.getSide() != actor.getSide() && unit.isActiveState(kBattleState::ResistsTimeStop))
             unit.skills.resetIndividualMovementSkill();
     }
 }
@@ -155,9 +157,10 @@ void answerDeathsUnderHushfall(Battle& battle)
 void spendEvasion(ZynBattleData& unit)
 {
     if (!std::exchange(unit.mEvaded, false)) return;
-    if (unit.isActiveState(kBattleState{373})) return unit.states.mRemoveStateImmediately(kBattleState{373});
+    if (unit.isActiveState(kBattleState::EvadesOnce))
+        return unit.states.mRemoveStateImmediately(kBattleState::EvadesOnce);
     if (getActiveCloneState(unit)) mRemoveCloneUnitMedal(unit, 1);
-    unit.states.mDecState(kCountType{12});
+    unit.states.mDecState(kCountType::Evasion);
 }
 
 void endActionOfUnits(Battle& battle)
@@ -165,7 +168,7 @@ void endActionOfUnits(Battle& battle)
     for (ZynBattleData& unit : battle.field.withoutWalls()) {
         if (unit.isDead()) continue;
         unit.damage.mActionEndProcess(&unit == battle.actor(), false);
-        if (unit.isActiveState(kBattleState{339})) battle.hud.mUpdateEnemyCountBG(true);
+        if (unit.isActiveState(kBattleState::ShowsReinforcements)) battle.hud.mUpdateEnemyCountBG(true);
         spendEvasion(unit);
         unit.damage.mWallContactCount = 0;
         unit.damage.mGadgetWallPassingNum = 0;
@@ -197,7 +200,7 @@ void Flow::updateScene_Operate(float seconds)
 
     ZynBattleData* picked = battle_.action.mOperateBody;
     if (!picked) return changeStep(kStepBattle);
-    if (picked->states.hasAny(kStatesThatEndAiming) && !picked->isActiveState(kBattleState{21}))
+    if (picked->states.hasAny(kStatesThatEndAiming) && !picked->isActiveState(kBattleState::ChangedSides))
         return mSuspensionCharacter(*picked);
     battle_.aim.update(*picked);
 }
@@ -238,7 +241,8 @@ bool Flow::posesForLaunch(float seconds)
         battle_.move.poseMovesCamera = usesSkill;
         if (usesSkill) battle_.stage.mMoveCamera(actor->position());
         // However short the pose is, its end has to come.
-        action.mAppealTime = std::max(actor->view.appealNext(usesSkill, actor->body().isMoving()), kShortestPose);
+        action.mAppealTime =
+            std::max(actor->view.appealNext(usesSkill, actor->body().isMoving()), kShortestPose);
         return true;
     }
     if (action.mAppealTime <= 0) return false;
@@ -278,8 +282,8 @@ bool Flow::mCheckBattleContinue()
     action.mActionContinued = false;
     if (!actor) return false;
 
-    bool continues = actor->isActiveState(kBattleState{116});
-    if (continues) actor->states.mDecState(kCountType{5}, kBattleState{116});
+    bool continues = actor->isActiveState(kBattleState::ActsOn);
+    if (continues) actor->states.mDecState(kCountType::PlayerAction, kBattleState::ActsOn);
     if (mCheckBlockSkillStateHushfallActiveBody(battle) && actor->isDead()) {
         mRemoveWorldVornEffect(*actor);
         continues = false;
@@ -416,7 +420,8 @@ bool Flow::advancesOrderLater(bool goesAgain)
         action.mOneMoreAction = !globals().sDisableOneMore;
         return false;
     }
-    if (battle.order.mGetActiveSideId() == kBattleSideId::Own && waitsFor(mActionEndOrderTableEndSkillCheck(battle)))
+    if (battle.order.mGetActiveSideId() == kBattleSideId::Own &&
+        waitsFor(mActionEndOrderTableEndSkillCheck(battle)))
         return true;
     action.mOrderEndSkillUsed = false;
     battle.order.advance();

@@ -78,13 +78,14 @@ bool endsWithLesson(Tutorial& tutorial)
 void mCheckResumeBeforeCloseBattleStateEvent(Battle& battle)
 {
     for (ZynBattleData& unit : battle.field.ordinary()) {
-        if (unit.isActiveState(kBattleState{309})) {
+        if (unit.isActiveState(kBattleState::FallsAtTurnStart)) {
             unit.damage.setSelfDestroy();
-        } else if (const auto* coming = unit.states.mGetIncubationState(kBattleState{309})) {
+        } else if (const auto* coming = unit.states.mGetIncubationState(kBattleState::FallsAtTurnStart)) {
             unit.states.mSetState(StateData(coming->state));
             unit.damage.setSelfDestroy();
         }
-        if (unit.isActiveState(kBattleState{412}) || unit.isActiveState(kBattleState{575}))
+        if (unit.isActiveState(kBattleState::FallsWhenAlone) ||
+            unit.isActiveState(kBattleState::FallsAtActionEnd))
             unit.damage.setSelfDestroy();
     }
 }
@@ -148,7 +149,8 @@ void Flow::mBattleEndSkillActivateAndCloseBattle()
 void Flow::preCloseBattleScene()
 {
     const auto later = [&](void (Menus::*open)()) {
-        battle_.stage.after(kSecondsBeforeLoseMenu, bind(&battle_, [this, open] { (battle_.menus.*open)(); }));
+        battle_.stage.after(kSecondsBeforeLoseMenu,
+                            bind(&battle_, [this, open] { (battle_.menus.*open)(); }));
     };
     battle_.wave.mBattleOver = false;
 
@@ -183,7 +185,8 @@ void Flow::closeBattleScene()
 
     if (battle_.menus.givenUp && !battle_.requests.isResultConnectionStarted()) {
         battle_.requests.mFinishConnectionQuestResult();
-        if (battle_.mode.is(kQuestModeType::SoulPoker)) UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+        if (battle_.mode.is(kQuestModeType::SoulPoker))
+            UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
     }
 
     if (!wave.mWaveWon) {

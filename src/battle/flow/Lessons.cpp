@@ -102,8 +102,8 @@ bool lessonHoldsMove(Battle& battle)
     if (!actor || actor->getSide() != kBattleSideId::Own) return false;
     if (isLessonAt(battle, kTutorialSmash, 25))
         return battle.comboCount() > 3 && enemiesInReach(*actor) >= 1 && show(battle, 26);
-    return isLessonAt(battle, kTutorialSkill, 76) && battle.comboCount() > 0 && actor->skills.onStandbySkill() &&
-           enemiesInReach(*actor) >= 2 && show(battle, 78);
+    return isLessonAt(battle, kTutorialSkill, 76) && battle.comboCount() > 0 &&
+           actor->skills.onStandbySkill() && enemiesInReach(*actor) >= 2 && show(battle, 78);
 }
 
 bool showsLessonAfterMove(Battle& battle)

@@ -284,7 +284,7 @@ struct WaveMoment {
     int repopCount = 0;                               ///< how many units the running reinforcement brought
     std::vector<engine::Point> pendingGadgetPoints;   ///< where gadgets appear once the deaths are settled
     float musicVolume = 1; ///< the player's; a skill may turn the music down until its action ends
-    int64_t notedHp = 0; ///< what a skill has noted of its user, for another that goes by it
+    int64_t notedHp = 0;   ///< what a skill has noted of its user, for another that goes by it
 };
 
 } // namespace Zyn

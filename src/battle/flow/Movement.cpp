@@ -42,7 +42,13 @@ bool drive(ZynBattleData& unit)
 }
 
 /// When a unit that a state keeps moving does so. The state's power names it.
-enum class SelfMove { WhileUseful = -1, UnlessSpent = -2, WhenSideBeaten = -3, WhenAllDone = -4, WithActor = -5 };
+enum class SelfMove {
+    WhileUseful = -1,
+    UnlessSpent = -2,
+    WhenSideBeaten = -3,
+    WhenAllDone = -4,
+    WithActor = -5
+};
 
 bool movesByItself(const ZynBattleData& actor, const ZynBattleData& unit, double condition)
 {
@@ -63,15 +69,17 @@ void driveSelfMovers(ZynBattleData& actor)
     if (mCheckBlockSkillStateHushfall(&actor)) return;
 
     for (ZynBattleData& unit : battle.field.withoutWalls()) {
-        const bool follows = unit.isActiveState(kBattleState{692});
-        if (&unit == &actor || (!follows && !unit.isActiveState(kBattleState{92}))) continue;
+        const bool follows = unit.isActiveState(kBattleState::FollowsActor);
+        if (&unit == &actor || (!follows && !unit.isActiveState(kBattleState::MovesAlong))) continue;
 
-        const double condition = follows ? numberOf(SelfMove::WithActor) : unit.states.power(kBattleState{92});
+        const double condition =
+            follows ? numberOf(SelfMove::WithActor) : unit.states.power(kBattleState::MovesAlong);
         const bool moves = movesByItself(actor, unit, condition);
         const bool withActor = std::abs(condition - numberOf(SelfMove::WithActor)) <= FLT_EPSILON;
         int ticks = actor.motion.getMovableTick();
-        if (follows) ticks = toInteger<int>(ticks * (unit.states.power(kBattleState{692}) + 1.0));
-        if (unit.motion.setupActiveVelocity(battle.move.mActionFrame, ticks, unit.body(), moves, &actor, withActor))
+        if (follows) ticks = toInteger<int>(ticks * (unit.states.power(kBattleState::FollowsActor) + 1.0));
+        if (unit.motion.setupActiveVelocity(battle.move.mActionFrame, ticks, unit.body(), moves, &actor,
+                                            withActor))
             unit.motion.mLastVelocity = unit.body().velocity();
     }
 }
@@ -88,7 +96,8 @@ bool driveCarriedFriends(ZynBattleData& actor)
         }
         unit->mRemoveFriendAttacking();
         battle.field.mRemoveContactData(*unit);
-        if (battle.field.sFriendAttackingList.empty()) battle.move.mStepFrame = actor.motion.getMovableTick() - 3;
+        if (battle.field.sFriendAttackingList.empty())
+            battle.move.mStepFrame = actor.motion.getMovableTick() - 3;
     }
     return moved;
 }
@@ -126,7 +135,8 @@ bool playsSkillAtStop(ZynBattleData& actor, bool moved)
         move.enemyMoving = moved;
     }
     const bool wasMoving = std::exchange(move.moving, moved);
-    return !moved && (wasMoving || actor.isActiveState(kBattleState{674})) && skillAction_MoveStop(battle);
+    return !moved && (wasMoving || actor.isActiveState(kBattleState::AlwaysStopSkills)) &&
+           skillAction_MoveStop(battle);
 }
 
 // --- The border
@@ -170,9 +180,10 @@ void steerGadget(ZynBattleData& gadget)
 
     const ZynBattleData* parent = gadget.mGadgetParent ? gadget.mGadgetParent : gadget.mGadgetOwner;
     if (gadget.mGadgetFollowsParent && parent && parent == actor && isWallThrough(*parent) &&
-        data.category != kCategory{32})
+        data.category != kCategory::Vanguard)
         gadget.body().moveTo(parent->body().position());
-    if (data.parentTrace && gadget.mGadgetParent != actor) mSetGadgetCreaterMove(gadget.mGadgetParent, gadget);
+    if (data.parentTrace && gadget.mGadgetParent != actor)
+        mSetGadgetCreaterMove(gadget.mGadgetParent, gadget);
 }
 
 void bounceOffBorder(ZynBattleData& unit)
@@ -209,7 +220,7 @@ void dotGuideLine(const ZynBattleData& actor)
 {
     Node& layer = actor.battle().stage.resultLayer();
     if (!layer.parent() || actor.battle().move.mStepFrame % kFramesPerDot != 0) return;
-    if (actor.isActiveState(kBattleState{103}) || actor.isActiveState(kBattleState{403})) return;
+    if (actor.isActiveState(kBattleState::Unseen) || actor.isActiveState(kBattleState::NoTrail)) return;
     if (actor.isDead() && actor.mDeathEffectPlaying) return;
 
     if (layer.children().size() >= kTrailDots) layer.children()[0]->remove();
@@ -247,7 +258,7 @@ bool movesActor(ZynBattleData& actor)
     if (battle.stage.mainLayer().scale() == 1 || !moved) battle.stage.mMoveMainLayer();
 
     dotGuideLine(actor);
-    if (actor.isActiveState(kBattleState{517})) battle.stage.trail.mUpdateMoveBackgroundEffect();
+    if (actor.isActiveState(kBattleState::PaintsField)) battle.stage.trail.mUpdateMoveBackgroundEffect();
     mCheckAreaSkillContact(actor);
     if (isWallThrough(actor)) wrapAround(actor);
     return true;

@@ -36,9 +36,12 @@ using enum kBattleSideId;
 
 constexpr OrderData kPlayerEntry{.side = Own, .freeChoice = true};
 
-constexpr std::initializer_list<kBattleState> kStatesThatStopCountdown = {kBattleState{60}, kBattleState{289}, kBattleState{215}, kBattleState{589}};
+constexpr std::initializer_list<kBattleState> kStatesThatStopCountdown = {
+    kBattleState::Frozen, kBattleState::Brittle, kBattleState::Buried, kBattleState::CountStopped};
 /// Under these an enemy's countdown stays at 1.
-constexpr std::initializer_list<kBattleState> kStatesThatHoldBack = {kBattleState{69}, kBattleState{144}, kBattleState{156}, kBattleState{172}, kBattleState{266}};
+constexpr std::initializer_list<kBattleState> kStatesThatHoldBack = {
+    kBattleState::BoundCountHeld, kBattleState::CountHeld, kBattleState::BoundCountHeld2,
+    kBattleState::PhasedCountHeld, kBattleState::BoundCountHeld3};
 /// Gadgets whose animation goes with them.
 constexpr int kAnimatedGadgets[] = {20121, 20125, 30025, 30031};
 
@@ -50,7 +53,8 @@ bool canAct(const ZynBattleData* unit)
 bool isFreeToAct(const ZynBattleData& unit)
 {
     if (unit.motion.isSkillMoveDisabled()) return false;
-    return unit.isActiveState(kBattleState{21}) || (!unit.mAutoOperateDone && !unit.states.hasAny(kStatesThatSkipTurn));
+    return unit.isActiveState(kBattleState::ChangedSides) ||
+           (!unit.mAutoOperateDone && !unit.states.hasAny(kStatesThatSkipTurn));
 }
 
 Units actorsOf(Battle& battle, kBattleSideId side)
@@ -64,7 +68,7 @@ Units actorsOf(Battle& battle, kBattleSideId side)
 void allowAnotherAction(ZynBattleData& unit)
 {
     unit.skills.resetContinuityTurn();
-    if (!unit.isActiveState(kBattleState{21})) unit.mAutoOperateDone = false;
+    if (!unit.isActiveState(kBattleState::ChangedSides)) unit.mAutoOperateDone = false;
 }
 
 // --- The enemies' countdown
@@ -73,7 +77,8 @@ void allowAnotherAction(ZynBattleData& unit)
 int hasteOfConstraints(const Battle& battle)
 {
     int haste = 0;
-    for (const BattleConstraintData* constraint : battle.constraints.mGetActiveConstraintData(kBattleConstraint{17}))
+    for (const BattleConstraintData* constraint :
+         battle.constraints.mGetActiveConstraintData(kBattleConstraint::EnemiesCountFaster))
         haste = toInteger<int>(haste + constraint->param);
     return haste;
 }
@@ -84,7 +89,7 @@ void fireCountSkills(ZynBattleData& enemy)
     Battle& battle = enemy.battle();
     for (const auto& skill : Skills(enemy.skills.all())) {
         const BattleSkillData& data = skill->data();
-        if (skill->useCounter <= 0 || data.actionType != kActionType{160}) continue;
+        if (skill->useCounter <= 0 || data.actionType != kActionType::ActionCountReached) continue;
         if (enemy.skills.actionCount() < data.actionTypeParam || !Trigger(enemy).fire(*skill)) continue;
         PopContactEvent(battle);
         battle.queue.phase.mFinal();
@@ -95,8 +100,9 @@ void countDown(ZynBattleData& enemy, int haste)
 {
     const auto whole = [&](kBattleState state) { return toInteger<int>(enemy.states.power(state)); };
     const auto lower = [&](int by) { enemy.skills.mChangeActionCount(kActionCountChangeMode::Decrease, by); };
-    const int extra = whole(kBattleState{483}) + whole(kBattleState{643});
-    const double pace = enemy.isActiveState(kBattleState{253}) ? enemy.states.power(kBattleState{253}) : 1;
+    const int extra = whole(kBattleState::CountsMore) + whole(kBattleState::CountsMore2);
+    const double pace =
+        enemy.isActiveState(kBattleState::CountsFaster) ? enemy.states.power(kBattleState::CountsFaster) : 1;
 
     if (enemy.states.hasAny(kStatesThatHoldBack)) {
         const int count = enemy.skills.actionCount();
@@ -121,7 +127,8 @@ bool Order::mCheckLimitBattleInsertOrderTable(const ZynBattleData& unit) const
 
 bool Order::mCheckCurrentTurnFirstActionUnit(const ZynBattleData& unit) const
 {
-    return unit.mUserCardId == battle_.turn.mGetCurrentTurnFirstActionUserCardId() && !battle_.action.mOneMoreAction;
+    return unit.mUserCardId == battle_.turn.mGetCurrentTurnFirstActionUserCardId() &&
+           !battle_.action.mOneMoreAction;
 }
 
 bool Order::nextIsInserted() const
@@ -176,7 +183,7 @@ void Order::insertResumedActions()
     for (ZynBattleData& unit : battle_.field.all()) {
         if (unit.isGadget() || unit.isNoFight()) continue;
         for (const StateData& state : unit.states.all()) {
-            if (state.definition().type != kBattleStateType{21}) continue;
+            if (state.definition().type != kBattleStateType::SideChange) continue;
             const bool waitsForActor = battle_.action.mOneMoreAction && !mOrderList.empty();
             mOrderList.insert(std::next(mOrderList.begin(), waitsForActor ? 1 : 0),
                               {.side = unit.getSide(), .unit = &unit, .inserted = true});
@@ -193,7 +200,8 @@ void Order::mInsertEnemyOrder()
         ZynBattleData& unit = **enemy;
         if (playerGoesFirst || unit.skills.actionCount() != 0) continue;
         if (!globals().sResumed) unit.skills.resetContinuityTurn();
-        if (mode.mNeedsCheckOverlapInsertTableByQuestModeType() && mCheckLimitBattleInsertOrderTable(unit)) continue;
+        if (mode.mNeedsCheckOverlapInsertTableByQuestModeType() && mCheckLimitBattleInsertOrderTable(unit))
+            continue;
         mOrderList.push_front({.side = Enemy, .unit = &unit});
     }
     if (mode.mNeedsSaveOnInsertEnemyOrderByQuestModeType()) battle_.flow.mSaveBattleResumeData();
@@ -221,7 +229,7 @@ void Order::mUpdateOrderTable()
         if (isValidActiveCharacter(unit) && unit.getSide() == Own && isFreeToAct(unit)) ++choices;
 
     std::erase_if(mOrderList, [&](const OrderData& entry) {
-        const bool stays = entry.freeChoice ? choices-- > 0
+        const bool stays = entry.freeChoice    ? choices-- > 0
                            : entry.side == Own ? canAct(entry.unit)
                                                : canAct(entry.unit) && entry.unit->skills.actionCount() <= 0;
         if (!stays && entry.unit) battle_.orderBar.mRemoveEnemyOrder(entry.unit);
@@ -271,7 +279,7 @@ void Order::startPlayerAction(const OrderData& entry)
         return battle_.flow.changeStep(kStepOperate);
     }
     if (ZynBattleData* restless = first([](const ZynBattleData& unit) {
-            return unit.isActiveState(kBattleState{478}) && unit.motion.isOperate(true);
+            return unit.isActiveState(kBattleState::MovesByItself) && unit.motion.isOperate(true);
         }))
         return battle_.enemy.mSetAutoMoveCharacter(*restless);
     battle_.flow.changeStep(kStepWaitOperate);
@@ -292,7 +300,8 @@ void Order::advance()
     if (done.side == Own && !inserted) {
         const int haste = hasteOfConstraints(battle_);
         for (ZynBattleData& unit : battle_.field.living())
-            if (unit.getSide() == Enemy && !unit.states.hasAny(kStatesThatStopCountdown)) countDown(unit, haste);
+            if (unit.getSide() == Enemy && !unit.states.hasAny(kStatesThatStopCountdown))
+                countDown(unit, haste);
         if (battle_.mode.mNeedsInsertEnemyOrderOnBattleEndByQuestModeType()) mInsertEnemyOrder();
     }
     if (inserted) inserted->skills.mSetInsertAction();
@@ -301,8 +310,8 @@ void Order::advance()
 bool Order::mUpdatePlayerActionCount()
 {
     if (!battle_.action.once(Once::PlayerActionCount)) return false;
-    const bool playerHasActed = mOrderList.empty() ? battle_.actor() != nullptr
-                                                   : mGetActiveSideId() == Own && !nextIsInserted();
+    const bool playerHasActed =
+        mOrderList.empty() ? battle_.actor() != nullptr : mGetActiveSideId() == Own && !nextIsInserted();
     if (!playerHasActed) return false;
 
     for (ZynBattleData& unit : battle_.field.present()) {
@@ -310,7 +319,7 @@ bool Order::mUpdatePlayerActionCount()
         if (gadget && gadget->autoClashFlagPlayerActionEnd && wearGadget(unit) &&
             isOneOf(gadget->gadgetId, kAnimatedGadgets))
             unit.view.mSetVisibleGXSSPlayer(0, false);
-        unit.states.mDecState(kCountType{5});
+        unit.states.mDecState(kCountType::PlayerAction);
         unit.skills.mDecSkillPlayerActionCount();
     }
     return PopContactEvent(battle_);

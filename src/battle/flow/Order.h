@@ -10,7 +10,7 @@ namespace Zyn {
 class Battle;
 
 struct OrderData {
-    kBattleSideId side = kBattleSideId{1};
+    kBattleSideId side = kBattleSideId::Own;
     ZynBattleData* unit = nullptr; ///< null where the player chooses
     bool freeChoice = false;
     bool inserted = false; ///< an extra action that a skill has put in

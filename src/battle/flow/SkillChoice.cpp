@@ -50,7 +50,10 @@ struct Choice {
     const BattleSkillData& data() const { return skill->data(); }
     Units targetsInArea() const
     {
-        const Search search{.from = body.body().viewPosition(), .to = point, .limit = skill->getTargetLimit(), .skillId = data().battleSkillId};
+        const Search search{.from = body.body().viewPosition(),
+                            .to = point,
+                            .limit = skill->getTargetLimit(),
+                            .skillId = data().battleSkillId};
         return mGetTargetList(battle, &body, data().attackArea, search);
     }
 };
@@ -60,9 +63,11 @@ void countHit(const Choice& choice)
     Battle& battle = choice.battle;
     const BattleSkillData& data = choice.data();
     battle.action.mCountData.markCommandSkill();
-    if (data.actionType == kActionType{201} || (data.actionType == kActionType{367} && data.noHitCount)) return;
+    if (data.actionType == kActionType::TapCommandChooseUnitNoCombo ||
+        (data.actionType == kActionType::TapCommandChooseUnitFree && data.noHitCount))
+        return;
 
-    const bool countsDown = choice.user.isActiveState(kBattleState{326});
+    const bool countsDown = choice.user.isActiveState(kBattleState::ComboCountsDown);
     if (countsDown && battle.comboCount() == 0) mSetComboCount(battle, 100);
     mAddComboCount(battle, countsDown ? -1 : 1);
 }
@@ -88,7 +93,15 @@ void bookHit(const Choice& choice, ZynBattleData& target)
 /// Whether and how the user flies on.
 void continueMove(const Choice& choice)
 {
-    enum { kNo = 0, kBackwards = 2, kKeepsTap = 4, kUnstopped = 5, kOnlyTap = 9, kAtStrongest = 10, kAtTarget = 11 };
+    enum {
+        kNo = 0,
+        kBackwards = 2,
+        kKeepsTap = 4,
+        kUnstopped = 5,
+        kOnlyTap = 9,
+        kAtStrongest = 10,
+        kAtTarget = 11
+    };
     const int how = choice.data().continuityMove;
     MoveMoment& move = choice.battle.move;
     if (how == kNo) return;
@@ -131,11 +144,11 @@ void placeGadgets(const Choice& choice)
 void actOnPlace(const Choice& choice)
 {
     switch (choice.data().effectType) {
-    case kEffectType{36}: return placeGadgets(choice);
-    case kEffectType{118}: placeGadgets(choice); [[fallthrough]];
-    case kEffectType{69}: return mAddCommandSkillChase(choice.body, choice.body.position());
-    case kEffectType{28}: return teleport(choice.battle, {&choice.body}, choice.point);
-    case kEffectType{92}: return teleport(choice.battle, choice.targetsInArea(), choice.point);
+    case kEffectType::GadgetAtPlace: return placeGadgets(choice);
+    case kEffectType::GadgetAndChaseAtPlace: placeGadgets(choice); [[fallthrough]];
+    case kEffectType::ChaseAtPlace: return mAddCommandSkillChase(choice.body, choice.body.position());
+    case kEffectType::TeleportToPlace: return teleport(choice.battle, {&choice.body}, choice.point);
+    case kEffectType::TeleportTargets: return teleport(choice.battle, choice.targetsInArea(), choice.point);
     default: return;
     }
 }
@@ -149,8 +162,12 @@ void play(const Choice& choice)
     if (!choice.isPlace) battle.action.skillTarget = &choice.chosen;
 
     countHit(choice);
-    phase.mInit({.skill = choice.skill, .attacker = &choice.user, .attackBody = &choice.body, .chosenPoint = choice.point});
-    for (ZynBattleData* target : data.attackArea.areaType == kAreaType{3} ? Units{&choice.chosen} : choice.targetsInArea())
+    phase.mInit({.skill = choice.skill,
+                 .attacker = &choice.user,
+                 .attackBody = &choice.body,
+                 .chosenPoint = choice.point});
+    for (ZynBattleData* target :
+         data.attackArea.areaType == kAreaType::Contact ? Units{&choice.chosen} : choice.targetsInArea())
         bookHit(choice, *target);
 
     CalcDamageOption alone{.comboCount = battle.comboCount(), .comboBefore = battle.comboCount()};
@@ -163,7 +180,8 @@ void play(const Choice& choice)
     if (choice.isPlace)
         actOnPlace(choice);
     else
-        addCommandSkillChase_UseAfterTargetSelect(choice.body, choice.body.position(), choice.chosen, choice.point);
+        addCommandSkillChase_UseAfterTargetSelect(choice.body, choice.body.position(), choice.chosen,
+                                                  choice.point);
 
     phase.marks.selfDestruction |= data.selfDestruction;
     battle.queue.mSetSkillWorldAction(delay);

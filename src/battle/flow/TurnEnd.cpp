@@ -96,7 +96,9 @@ void exterminate(Battle& battle)
     battle.mode.bossBeaten = true;
     for (ZynBattleData& unit : battle.field.all()) {
         if (unit.mSide != Enemy || unit.isGadget() || unit.isNoFight()) continue;
-        unit.damage.dealDamage({.damage = unit.mGetCurrentHp(), .attacker = &unit, .spHitType = kBattleSPHitType::GadgetBreak}, {}, true);
+        unit.damage.dealDamage(
+            {.damage = unit.mGetCurrentHp(), .attacker = &unit, .spHitType = kBattleSPHitType::GadgetBreak},
+            {}, true);
         unit.damage.processDamage(nullptr);
     }
 }
@@ -105,7 +107,7 @@ void exterminate(Battle& battle)
 
 bool masterHasFallen(const ZynBattleData& actor)
 {
-    const StateData* controlled = actor.states.mGetActiveState(kBattleState{21});
+    const StateData* controlled = actor.states.mGetActiveState(kBattleState::ChangedSides);
     return controlled && std::ranges::none_of(controlled->sources, [](const StateData::Source& source) {
                return source.giver && !source.giver->isDead();
            });
@@ -120,14 +122,16 @@ void setPending(UnitSkills& skills, bool pending)
 void applyOneMoreStates(ZynBattleData& actor, Outcome& outcome)
 {
     UnitSkills& skills = actor.skills;
-    if (actor.isActiveState(kBattleState{211}) && actor.mBackAttackActionFlagTurn && actor.mBackAttackActionFlag) {
+    if (actor.isActiveState(kBattleState::OneMoreAfterBackAttack) && actor.mBackAttackActionFlagTurn &&
+        actor.mBackAttackActionFlag) {
         if (outcome.earnsOneMore) setPending(skills, true);
         actor.mBackAttackActionFlag = false;
-        actor.states.mDecState(kCountType{6}, kBattleState{211});
-        actor.states.mDecState(kCountType{17}, kBattleState{211});
+        actor.states.mDecState(kCountType::Use, kBattleState::OneMoreAfterBackAttack);
+        actor.states.mDecState(kCountType::UseOneByOne, kBattleState::OneMoreAfterBackAttack);
         outcome.oneMoreByState = outcome.earnsOneMore = true;
     }
-    const bool putsOff = actor.isActiveState(kBattleState{283}) || actor.isActiveState(kBattleState{458});
+    const bool putsOff = actor.isActiveState(kBattleState::OneMoreWithoutSmash) ||
+                         actor.isActiveState(kBattleState::OneMoreAfterSmash);
     if (putsOff && outcome.earnsOneMore) setPending(skills, true);
     outcome.earnsOneMore |= skills.mOneMorePending;
 }
@@ -152,7 +156,8 @@ void decideOneMore(ZynBattleData& actor, Outcome& outcome)
     if (skills.mCheckOnemorePossible()) applyOneMoreStates(actor, outcome);
 
     const bool deserves = outcome.earnsOneMore && actor.motion.isOperate() && !skills.mOneMoreUsed &&
-                          !actor.isActiveState(kBattleState{296}) && skills.mCheckOnemorePossible();
+                          !actor.isActiveState(kBattleState::NoOneMoreForKill) &&
+                          skills.mCheckOnemorePossible();
     if (deserves && !skills.mIsActionContinuity()) {
         grantOneMore(actor, outcome);
     } else if (deserves && skills.mSecondOneMorePending) {
@@ -189,9 +194,11 @@ void showOneMore(Battle& battle, bool forLesson, int delay)
 {
     Node& field = battle.stage.mainLayer();
     if (forLesson)
-        playAndStay(field, "zyn_system_quietus_0001_1more_stay_root.ssd", overField(battle, Stage::kOneMoreLessonTag, delay));
+        playAndStay(field, "zyn_system_quietus_0001_1more_stay_root.ssd",
+                    overField(battle, Stage::kOneMoreLessonTag, delay));
     else
-        playOnce(field, "zyn_system_quietus_0001_1more_root.ssd", overField(battle, Stage::kOneMoreTag, delay));
+        playOnce(field, "zyn_system_quietus_0001_1more_root.ssd",
+                 overField(battle, Stage::kOneMoreTag, delay));
 }
 
 void showOutcome(ZynBattleData& actor, const Outcome& outcome)
@@ -284,7 +291,8 @@ void mNextRound(Battle& battle, bool showsTelop)
 {
     battle.turn.advance();
     if (showsTelop)
-        playOnce(battle.screen, "zyn_system_nextturn_telop_0001_anime_1.ssd", {.at = {kFieldCenter.x, 300}, .z = 18, .delay = 30});
+        playOnce(battle.screen, "zyn_system_nextturn_telop_0001_anime_1.ssd",
+                 {.at = {kFieldCenter.x, 300}, .z = 18, .delay = 30});
 
     for (ZynBattleData& unit : battle.field.living()) {
         KillCounts& kills = unit.damage.kills;
@@ -301,7 +309,8 @@ void mNextRound(Battle& battle, bool showsTelop)
 
     if (battle.mode.hasWalls()) battle.flow.judgeGameover();
     battle.wave.mRepopNextTurn = false;
-    BattleResumeDatabase::getInstance()->saveUnitData(battle, nullptr, {.roundStartMode = globals().sRoundStartMode, .turnStart = true});
+    BattleResumeDatabase::getInstance()->saveUnitData(
+        battle, nullptr, {.roundStartMode = globals().sRoundStartMode, .turnStart = true});
     globals().sIsTurnStart = true;
     battle.stage.after(kSecondsBetweenTurns, bind(&battle, [&battle] { mChangeRound(battle); }));
 }
@@ -321,8 +330,9 @@ bool updateLiveCount(Battle& battle)
 
 void beforeActionEndState(ZynBattleData& unit)
 {
-    if (unit.isActiveState(kBattleState{230})) unit.view.removeSkillAttackAreaEffect_Sub();
-    if (unit.isActiveState(kBattleState{545})) unit.view.mRemoveSkillEffect_PieceDivide_All();
+    if (unit.isActiveState(kBattleState::HidesAreaAtActionEnd)) unit.view.removeSkillAttackAreaEffect_Sub();
+    if (unit.isActiveState(kBattleState::DropsPiecesAtActionEnd))
+        unit.view.mRemoveSkillEffect_PieceDivide_All();
 }
 
 bool sIsCycleTurnSincePop(const ZynBattleData* unit, int period, int turn)

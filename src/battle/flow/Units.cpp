@@ -79,7 +79,8 @@ std::vector<BattleUnitData*> listUpUnitInBattle(Battle& battle, kBattleSideId si
 
 ZynBattleData* mGetUnit(Battle& battle, const QuestCardInfo* card)
 {
-    return battle.field.all().find([&](const ZynBattleData& unit) { return unit.mUnitData && &unit.card() == card; });
+    return battle.field.all().find(
+        [&](const ZynBattleData& unit) { return unit.mUnitData && &unit.card() == card; });
 }
 
 Bosses sGetBossUnits(Battle& battle)
@@ -103,10 +104,11 @@ ZynBattleData* mGetNearFriendTarget(const ZynBattleData& unit, Point from, float
 int mGetFieldUnitsCongenericCount(const ZynBattleData& unit)
 {
     for (const auto& skill : unit.skills.all()) {
-        if (!skill->active || skill->data().damageCalc != kDamageCalc{26}) continue;
-        return static_cast<int>(std::ranges::count_if(unit.battle().field.sMyUnitsOnField, [&](const ZynBattleData* own) {
-            return gCheckCharacterCategory(skill->data().damageCalcParam, own);
-        }));
+        if (!skill->active || skill->data().damageCalc != kDamageCalc::Fellows) continue;
+        return static_cast<int>(
+            std::ranges::count_if(unit.battle().field.sMyUnitsOnField, [&](const ZynBattleData* own) {
+                return gCheckCharacterCategory(skill->data().damageCalcParam, own);
+            }));
     }
     return 0;
 }
@@ -115,7 +117,8 @@ int mGetEnemyUnitsActionCountTotal(Battle& battle)
 {
     int total = 0;
     for (const ZynBattleData& unit : battle.field.all())
-        if (unit.getSide() == kBattleSideId::Enemy && isValidActiveCharacter(unit)) total += unit.skills.actionCount();
+        if (unit.getSide() == kBattleSideId::Enemy && isValidActiveCharacter(unit))
+            total += unit.skills.actionCount();
     return total;
 }
 
@@ -146,7 +149,8 @@ void mDecEnemySkillCountByFriendKill(const ZynBattleData& dead)
 {
     if (dead.getSide() != kBattleSideId::Enemy) return;
     for (ZynBattleData& unit : dead.battle().field.ordinary())
-        if (&unit != &dead && unit.getSide() == kBattleSideId::Enemy) unit.skills.mDecSkillCount(EnemyAiData::OtherAttack);
+        if (&unit != &dead && unit.getSide() == kBattleSideId::Enemy)
+            unit.skills.mDecSkillCount(EnemyAiData::OtherAttack);
 }
 
 bool wearGadget(ZynBattleData& gadget)
@@ -167,14 +171,17 @@ void saveSceneData(Battle& battle)
 
 int sCorrectSkillGaugeByState(ZynBattleData& unit, int amount, bool ownOnly, bool withExtraStates)
 {
-    const bool reversed = unit.isActiveState(kBattleState{489}) && unit.isActiveState(kBattleState{644});
-    if (unit.area.mGetActiveAreaState(kAreaState{7}) && !reversed) return 0;
+    const bool reversed =
+        unit.isActiveState(kBattleState::GaugeReversed) && unit.isActiveState(kBattleState::GaugeReversed2);
+    if (unit.area.mGetActiveAreaState(kAreaState::NoGaugeGain) && !reversed) return 0;
 
     float rate = 1;
-    for (kBattleState state : {kBattleState{56}, kBattleState{340}, kBattleState{107}})
+    for (kBattleState state :
+         {kBattleState::GaugeGainDown, kBattleState::GaugeGainDown2, kBattleState::TimeStopGaugeGain})
         rate = gCalcCorrectedRateByState(unit.states.mGetActiveState(state), &unit, ownOnly, false, rate);
     if (withExtraStates)
-        for (kBattleState state : {kBattleState{247}, kBattleState{284}, kBattleState{465}})
+        for (kBattleState state :
+             {kBattleState::GaugeGainUp, kBattleState::GaugeGainUp2, kBattleState::GaugeGainUp3})
             rate = gCalcCorrectedRateByState(unit.states.mGetActiveState(state), &unit, ownOnly, false, rate);
     return amount <= 0 ? amount : toInteger<int>(static_cast<float>(amount) * rate);
 }

@@ -17,7 +17,8 @@ class Battle;
 
 inline constexpr float kAnyDistance = -1;
 /// A unit under one of these gets no turn, unless another controls it.
-inline constexpr std::initializer_list<kBattleState> kStatesThatSkipTurn = {kBattleState{4}, kBattleState{415}, kBattleState{591}};
+inline constexpr std::initializer_list<kBattleState> kStatesThatSkipTurn = {
+    kBattleState::CannotAct, kBattleState::Petrified, kBattleState::CannotAct2};
 
 /// Whether it is a unit that can take a turn: no gadget, no bystander, not excluded.
 bool isValidActiveCharacter(const ZynBattleData& unit);
@@ -43,7 +44,8 @@ Bosses sGetBossUnits(Battle& battle);
 /// The nearest unit of the other side, or null. With `within` only up to that distance.
 ZynBattleData* mGetNearTarget(const ZynBattleData& unit, engine::Point from, float within = kAnyDistance);
 /// The same on its own side.
-ZynBattleData* mGetNearFriendTarget(const ZynBattleData& unit, engine::Point from, float within = kAnyDistance);
+ZynBattleData* mGetNearFriendTarget(const ZynBattleData& unit, engine::Point from,
+                                    float within = kAnyDistance);
 /// How many own units are of the category that the unit's skill counts.
 int mGetFieldUnitsCongenericCount(const ZynBattleData& unit);
 int mGetEnemyUnitsActionCountTotal(Battle& battle);

@@ -37,7 +37,10 @@ constexpr float kCameraMargin = 70;
 constexpr float kCameraTopMargin = 90;
 constexpr float kPulledBackScale = 0.9f;
 
-constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {kBattleState{72}, kBattleState{1}, kBattleState{4}, kBattleState{415}, kBattleState{60}, kBattleState{289}, kBattleState{215}, kBattleState{219}, kBattleState{242}, kBattleState{590}, kBattleState{591}};
+constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {
+    kBattleState::Paralysed,  kBattleState::Stunned,    kBattleState::CannotAct, kBattleState::Petrified,
+    kBattleState::Frozen,     kBattleState::Brittle,    kBattleState::Buried,    kBattleState::Paralysed2,
+    kBattleState::Paralysed3, kBattleState::Paralysed4, kBattleState::CannotAct2};
 
 } // namespace
 
@@ -66,22 +69,24 @@ void Aim::prePlayerTurn(ZynBattleData& unit)
     mClearDialEffect();
     showDial(unit);
 
-    if (!mWaitTurnSkillProcess(unit) && unit.motion.isSkillMoveDisabled()) battle_.flow.mSuspensionCharacter(unit);
+    if (!mWaitTurnSkillProcess(unit) && unit.motion.isSkillMoveDisabled())
+        battle_.flow.mSuspensionCharacter(unit);
     arrowsMustTurn_ = true;
 }
 
 void Aim::showDial(const ZynBattleData& unit)
 {
     battle_.stage.dialBase().setVisible(true);
-    if (unit.isActiveState(kBattleState{316})) battle_.stage.secondArrow().setVisible(true);
+    if (unit.isActiveState(kBattleState::SecondArrow)) battle_.stage.secondArrow().setVisible(true);
     mSetArrow();
 }
 
 void Aim::mSetAutoOperateCharacter()
 {
     ZynBattleData* first = battle_.field.all().find([](const ZynBattleData& unit) {
-        return isValidActiveCharacter(unit) && unit.getSide() == kBattleSideId::Own && !unit.mAutoOperateDone &&
-               !unit.states.hasAny(kStatesThatSkipTurn) && !unit.motion.isSkillMoveDisabled();
+        return isValidActiveCharacter(unit) && unit.getSide() == kBattleSideId::Own &&
+               !unit.mAutoOperateDone && !unit.states.hasAny(kStatesThatSkipTurn) &&
+               !unit.motion.isSkillMoveDisabled();
     });
     if (first) mSetOperateCharacter(*first);
 }
@@ -184,7 +189,8 @@ void Aim::startDrag(Point touch)
     const bool mayChange = battle_.order.isFreeChoice() && !action.mOperateBody->skills.onStandbySkill() &&
                            !action.isExtraOperation() && lessonAllows(*action.mOperateBody);
     ZynBattleData* touched = gGetBody(battle_.field, touch, kBattleSideId::Own, false);
-    if (mayChange && touched != action.mOperateBody && gIsOperateBody(touched)) mChangeOperateCharacter(*touched);
+    if (mayChange && touched != action.mOperateBody && gIsOperateBody(touched))
+        mChangeOperateCharacter(*touched);
 
     const float distance = getDistance(touch);
     if (!action.mOperateBody || distance > kDragStartRadius) return;
@@ -213,7 +219,8 @@ void Aim::drag(ZynBattleData& unit, Point touch)
 {
     const b2Vec2 velocity = getVelocity(touch);
     mMoveArrow(unit, touch);
-    mSetDialEffect(unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
+    mSetDialEffect(
+        unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
     nudgeCamera();
 
     if ((velocity == prepared_.velocity && beganPulled_) || wasJustPrepared()) return;
@@ -268,9 +275,11 @@ void Aim::simulateCopyWorld(const ZynBattleData& picked)
 void Aim::mUpdateVelocity()
 {
     ZynBattleData* actor = battle_.actor();
-    if (!touchDown_ || !actor || actor->isDead() || !actor->isActiveState(kBattleState{636})) return;
+    if (!touchDown_ || !actor || actor->isDead() || !actor->isActiveState(kBattleState::FollowsFinger))
+        return;
     const Point finger{rawTouch_.x, rawTouch_.y - battle_.stage.mainLayer().position().y};
-    actor->motion.attractActiveVelocity(finger, static_cast<float>(actor->states.power(kBattleState{636})));
+    actor->motion.attractActiveVelocity(finger,
+                                        static_cast<float>(actor->states.power(kBattleState::FollowsFinger)));
 }
 
 // --- Letting go without a launch

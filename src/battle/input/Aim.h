@@ -179,7 +179,9 @@ private:
 };
 
 /// These play while the finger is down, and don't take it away.
-inline constexpr kActionType kSkillsOfHeldFinger[] = {kActionType{417}, kActionType{423}, kActionType{431}, kActionType{435}, kActionType{438}};
+inline constexpr kActionType kSkillsOfHeldFinger[] = {
+    kActionType::LongTouch, kActionType::LongTouchForGauge, kActionType::LongTouchTargetStoring,
+    kActionType::LongTouchTarget, kActionType::LongTouchForHp};
 
 /// Whether the skill runs, or could be started.
 bool isReady(const CharacterSkillInfo& skill);

@@ -38,18 +38,20 @@ constexpr float kFullScreenOpacity = 200;
 /// Whether the skill grows for as long as the pull is held.
 bool growsWithHolding(const ZynBattleData& unit, const CharacterSkillInfo* skill)
 {
-    return skill && skill->data().actionType == kActionType{411} && isReady(*skill) &&
+    return skill && skill->data().actionType == kActionType::MoveStartByLongPull && isReady(*skill) &&
            (skill->slot() != kSkillSlot::Support || mIsEnableSupportSkill(unit));
 }
 
 /// An arrow would mislead where the unit doesn't fly its way.
 bool fliesWithoutArrow(const ZynBattleData& unit)
 {
-    if (unit.isActiveState(kBattleState{279})) return true;
+    if (unit.isActiveState(kBattleState::AimsAtStrongest)) return true;
     if (!unit.skills.onStandbySkill()) return false;
 
     const BattleSkillData& skill = unit.skills.mGetUseSkill(false)->data();
-    return isOneOf(skill.actionType, {kActionType{68}, kActionType{183}, kActionType{240}, kActionType{464}, kActionType{501}, kActionType{513}}) &&
+    return isOneOf(skill.actionType, {kActionType::MoveStart, kActionType::MoveStartInLastWave,
+                                      kActionType::MoveStartTakingTap, kActionType::MoveStartChooseUnit,
+                                      kActionType::AfterMoveStart, kActionType::MoveStartHpAtMost}) &&
            std::ranges::any_of(skill.gadgetData, [](const BattleSkillGadget& placed) {
                return isOneOf(placed.gadget.continuityMove, {2, 4});
            });
@@ -90,7 +92,7 @@ void Aim::mMoveArrow(ZynBattleData& unit, Point touch)
     const bool shown = length >= gGetPullStartMoveDistance() && !fliesWithoutArrow(unit);
     if (!shown) removeOverPull(stage.arrow());
     stage.arrow().setVisible(shown);
-    stage.secondArrow().setVisible(shown && unit.isActiveState(kBattleState{316}));
+    stage.secondArrow().setVisible(shown && unit.isActiveState(kBattleState::SecondArrow));
     stage.ripples.setVisible(shown);
     if (shown) stage.ripples.setEffectSpeed(length);
 
@@ -109,7 +111,8 @@ void Aim::turnArrows(const ZynBattleData& unit)
     const b2Vec2 velocity = unit.body().velocity();
     const float degrees = std::atan2(velocity.x, velocity.y / kSlant) * kDegreesPerRadian;
     battle_.stage.arrow().setRotation(degrees);
-    battle_.stage.secondArrow().setRotation(degrees + static_cast<float>(unit.states.power(kBattleState{316})));
+    battle_.stage.secondArrow().setRotation(degrees +
+                                            static_cast<float>(unit.states.power(kBattleState::SecondArrow)));
 }
 
 void Aim::hideArrow()
@@ -157,20 +160,24 @@ void Aim::mSetDialEffect(ZynBattleData& unit, int level)
     if (!dialEffects_.empty()) return;
     for (const auto& skill : unit.skills.all())
         mSetDialEffect(unit, *skill);
-    if (unit.isActiveState(kBattleState{34}))
-        dialEffects_.emplace_back(
-            &playEndlessly(dial, "zyn_common_0001_dying_move_up_0001_root.ssd", {.at = centreOf(dial), .z = 8}));
+    if (unit.isActiveState(kBattleState::ReachUpWhenDying))
+        dialEffects_.emplace_back(&playEndlessly(dial, "zyn_common_0001_dying_move_up_0001_root.ssd",
+                                                 {.at = centreOf(dial), .z = 8}));
 }
 
 void Aim::mSetDialEffect(ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    const bool tooHealthy = data.actionType == kActionType{51} &&
+    const bool tooHealthy = data.actionType == kActionType::FieldHpAtMost &&
                             unit.mGetCurrentHpRate() * 100 > static_cast<float>(data.actionTypeParam);
     if (skill.active && !tooHealthy) {
         Node& dial = battle_.stage.dialBase();
         const Point centre = centreOf(dial);
-        const EffectParam where{.attacker = &unit, .attackPos = centre, .targetPos = centre, .contactPos = centre, .effectPoint = centre};
+        const EffectParam where{.attacker = &unit,
+                                .attackPos = centre,
+                                .targetPos = centre,
+                                .contactPos = centre,
+                                .effectPoint = centre};
         for (const BattleSSData& animation : data.operationSpriteStudios) {
             int frame = 0;
             dialEffects_.emplace_back(&gCreateEffect(battle_, animation, where, frame, dial));
@@ -194,17 +201,18 @@ std::optional<int> Aim::overPullThreshold(const CharacterSkillInfo& skill) const
 {
     const BattleSkillData& data = skill.data();
     switch (data.actionType) {
-    case kActionType{390}:
+    case kActionType::MoveStartByPull:
         if (data.useCount != 0 && skill.useCounter <= 0) return std::nullopt;
         return skill.mGetArrowPullAboveRate();
-    case kActionType{411}: {
+    case kActionType::MoveStartByLongPull: {
         if (!isReady(skill)) return std::nullopt;
-        const bool fullyGrown = getArrowPullRateAboveTimeStep(data.actionType) >= skill.getArrowPullRateAboveTimeStepMax();
+        const bool fullyGrown =
+            getArrowPullRateAboveTimeStep(data.actionType) >= skill.getArrowPullRateAboveTimeStepMax();
         return fullyGrown ? skill.mGetArrowPullAboveRate() : 0;
     }
-    case kActionType{230}:
+    case kActionType::SmashChange:
         if (data.actionTypeParam != kBluePull) return 0;
-        if (data.movementType == kMovementType{4} && !skill.active) return std::nullopt;
+        if (data.movementType == kMovementType::FromStart && !skill.active) return std::nullopt;
         return skill.mGetArrowPullAboveRate();
     default: return std::nullopt;
     }
@@ -218,7 +226,7 @@ void Aim::mMoveArrowEffect(ZynBattleData& unit)
     for (const auto& skill : unit.skills.all()) {
         const std::optional<int> threshold = overPullThreshold(*skill);
         if (!threshold) continue;
-        const bool isSmashSkill = skill->data().actionType == kActionType{230};
+        const bool isSmashSkill = skill->data().actionType == kActionType::SmashChange;
         changesSmash |= isSmashSkill && skill->data().actionTypeParam == kBluePull;
         if (*threshold < best || (best >= 1 && pullRate_ < *threshold)) continue;
         best = *threshold;
@@ -278,7 +286,7 @@ void Aim::mUpdateArrowPullRateAboveTimeStep(const ZynBattleData& unit)
 
 float Aim::mCalcArrowPullRateAboveElapsedTimeStep(const CharacterSkillInfo& skill, int64_t since) const
 {
-    if (skill.data().actionType != kActionType{411}) return 0;
+    if (skill.data().actionType != kActionType::MoveStartByLongPull) return 0;
     const auto steps = static_cast<float>(quotient(now() - since, skill.data().actionTypeParamSub));
     return std::min(skill.getArrowPullRateAboveTimeStepMax(), steps);
 }
@@ -310,16 +318,19 @@ void Aim::mUpdateMedalSizePullRate(ZynBattleData& picked, ZynBattleData& unit, C
     if (!isEnemy && &unit != &picked) return;
 
     const BattleSkillData& data = skill.data();
-    const kBattleState state = isEnemy ? kBattleState{497} : kBattleState{498};
+    const kBattleState state = isEnemy ? kBattleState::ShrinksWithPull : kBattleState::GrowsWithPull;
     if (pullRate_ < skill.mGetArrowPullAboveRate()) {
         unit.states.mRemoveStateImmediately(state);
         unit.view.resetMedalSizeChangeEffect();
     } else {
         // The skill's own entry says how long the size lasts.
-        const auto entry = std::ranges::find(data.addStateList, numberOf(state), [](const BattleSkillState& each) { return static_cast<int>(each.addStateId); });
+        const auto entry =
+            std::ranges::find(data.addStateList, numberOf(state),
+                              [](const BattleSkillState& each) { return static_cast<int>(each.addStateId); });
         StateData::Source source{.turns = 1, .giver = &picked};
         if (entry != data.addStateList.end()) source = StateData::Source::of(*entry, &picked);
-        source.power = std::min(data.damageRateMax, getArrowPullRateAboveTimeStep(data.actionType) * data.damageRate);
+        source.power =
+            std::min(data.damageRateMax, getArrowPullRateAboveTimeStep(data.actionType) * data.damageRate);
         unit.states.mSetOrUpdateState(state, source);
         unit.view.setMedalSizeChangeEffect();
     }
@@ -336,7 +347,8 @@ void Aim::mUpdateFullScreenEffect(ZynBattleData& unit)
     if (pullRate_ < skill->mGetArrowPullAboveRate())
         overlay.setOpacity(0);
     else if (most != 0)
-        overlay.setOpacity(toInteger<int>(getArrowPullRateAboveTimeStep(skill->data().actionType) / most * kFullScreenOpacity));
+        overlay.setOpacity(toInteger<int>(getArrowPullRateAboveTimeStep(skill->data().actionType) / most *
+                                          kFullScreenOpacity));
 }
 
 } // namespace Zyn

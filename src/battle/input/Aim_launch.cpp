@@ -44,26 +44,28 @@ struct CostState {
     kBattleState state;
     std::optional<kCountType> spentAs; ///< none: it stays
 };
-constexpr kCountType kUse = kCountType{6};
+constexpr kCountType kUse = kCountType::Use;
 /// Only the first that the unit has counts.
 constexpr CostState kCostStates[] = {
-    {kBattleState{584}, kCountType{17}},
-    {kBattleState{223}, kUse},
-    {kBattleState{645}, std::nullopt},
-    {kBattleState{433}, kUse},
-    {kBattleState{451}, kUse},
-    {kBattleState{536}, kUse},
-    {kBattleState{516}, kUse},
-    {kBattleState{648}, kUse},
-    {kBattleState{649}, kUse},
-    {kBattleState{695}, kUse},
+    {kBattleState::FreeCommandsOneByOne, kCountType::UseOneByOne},
+    {kBattleState::FreeCommand, kUse},
+    {kBattleState::FreeCommand3, std::nullopt},
+    {kBattleState::FreeCommandWhenAlone, kUse},
+    {kBattleState::FreeCommandsForCharm, kUse},
+    {kBattleState::FreeCommandsForSpentCharm, kUse},
+    {kBattleState::FreeCommandsStacking, kUse},
+    {kBattleState::FreeCommandsForCost, kUse},
+    {kBattleState::CommandTakesWholeGauge, kUse},
+    {kBattleState::FreeCommandsForChips, kUse},
 };
 
 std::optional<CostState> stateThatPays(const ZynBattleData& unit)
 {
-    const bool keepsOthers = unit.states.hasAny({kBattleState{163}, kBattleState{314}});
-    if (!keepsOthers && unit.isActiveState(kBattleState{315})) return CostState{kBattleState{315}, kUse};
-    if (unit.isActiveState(kBattleState{639})) return CostState{kBattleState{639}, std::nullopt};
+    const bool keepsOthers = unit.states.hasAny({kBattleState::FreeSkills, kBattleState::FreeSkills2});
+    if (!keepsOthers && unit.isActiveState(kBattleState::FreeCommandOnce))
+        return CostState{kBattleState::FreeCommandOnce, kUse};
+    if (unit.isActiveState(kBattleState::FreeCommand2))
+        return CostState{kBattleState::FreeCommand2, std::nullopt};
     if (keepsOthers) return std::nullopt;
     for (const CostState& row : kCostStates)
         if (unit.isActiveState(row.state)) return row;
@@ -75,10 +77,13 @@ void spendCostReductions(ZynBattleData& unit)
     constexpr int kCountedByUses = 3;
     for (const auto& skill : Skills(unit.skills.all())) {
         const BattleSkillData& data = skill->data();
-        if (!skill->active || data.effectType != kEffectType{31} || data.timeType != kCountedByUses) continue;
-        if (data.actionType != kActionType{455} || unit.mIsLeader) unit.skills.mUseSkillCount(skill, 1);
+        if (!skill->active || data.effectType != kEffectType::CheaperCommand ||
+            data.timeType != kCountedByUses)
+            continue;
+        if (data.actionType != kActionType::CheaperCommandAsLeader || unit.mIsLeader)
+            unit.skills.mUseSkillCount(skill, 1);
     }
-    unit.states.mDecState(kUse, kBattleState{677});
+    unit.states.mDecState(kUse, kBattleState::CommandCheaper);
 }
 
 void payForStandbySkill(ZynBattleData& unit, const CharacterSkillInfo& skill)
@@ -90,14 +95,14 @@ void payForStandbySkill(ZynBattleData& unit, const CharacterSkillInfo& skill)
     if (!isCommand) return battle.points.mUseSkillPoint(cost, false);
 
     const std::optional<CostState> payer = stateThatPays(unit);
-    const bool takesAll = payer && payer->state == kBattleState{649};
+    const bool takesAll = payer && payer->state == kBattleState::CommandTakesWholeGauge;
     battle.points.mUseSkillPoint(takesAll ? battle.points.points() : cost, true);
     battle.move.commandPaidByState = payer.has_value();
     if (payer && payer->spentAs) unit.states.mDecState(*payer->spentAs, payer->state);
 
     if (!isFree) spendCostReductions(unit);
-    if (unit.isActiveState(kBattleState{627}) && unit.skills.checkFieldNotCommandSkill())
-        unit.states.mDecState(kUse, kBattleState{627});
+    if (unit.isActiveState(kBattleState::CommandDespiteBan) && unit.skills.checkFieldNotCommandSkill())
+        unit.states.mDecState(kUse, kBattleState::CommandDespiteBan);
 }
 
 void countForQuestMode(Battle& battle)
@@ -113,7 +118,8 @@ void countForQuestMode(Battle& battle)
 void countForResult(const ZynBattleData& unit)
 {
     DungeonData::ZYNResult* result = DungeonData::sharedData().getLastZYNBattle();
-    DungeonData::ZYNResult::MemberResult* member = result ? result->getMemberResult(unit.mUserCardId) : nullptr;
+    DungeonData::ZYNResult::MemberResult* member =
+        result ? result->getMemberResult(unit.mUserCardId) : nullptr;
     if (!member) return;
     ++member->actionCount;
     if (unit.skills.onStandbySkill()) ++member->skillCount;
@@ -125,22 +131,23 @@ bool staysPulled(const ZynBattleData& unit)
     constexpr int kStopsUser = 2;
     if (!unit.skills.onStandbySkill()) return false;
     const BattleSkillData& skill = unit.skills.mGetUseSkill(false)->data();
-    return skill.actionType == kActionType{68} && skill.stopMove == kStopsUser;
+    return skill.actionType == kActionType::MoveStart && skill.stopMove == kStopsUser;
 }
 
 bool firesAtLaunch(const ZynBattleData& gadget, kActionType kind)
 {
     const ZynBattleData* owner = gadget.mGadgetOwner;
     switch (kind) {
-    case kActionType{340}: return mCheckActiveUnit(owner) && !owner->isDead();
-    case kActionType{450}: return gadget.battle().action.mActingSide == kBattleSideId::Enemy;
+    case kActionType::GadgetAtOwnerMoveStart: return mCheckActiveUnit(owner) && !owner->isDead();
+    case kActionType::GadgetAtEnemyMoveStart:
+        return gadget.battle().action.mActingSide == kBattleSideId::Enemy;
     default: return false;
     }
 }
 
 Then mSetMoveStartEtcSkillGadget_Single(Trigger& trigger, CharacterSkillInfo& skill)
 {
-    const bool startsNow = skill.data().movementType == kMovementType{2};
+    const bool startsNow = skill.data().movementType == kMovementType::OnTrigger;
     const bool passes = startsNow ? skill.mCheckMovementCondition() : skill.mCheckSuccess();
     if (!passes || !firesAtLaunch(*trigger.unit, skill.data().actionType)) return Then::Linked;
     if (startsNow) mMovementSkill(*trigger.unit, skill);
@@ -162,7 +169,7 @@ void Aim::release(ZynBattleData& unit, Point touch)
     if (wasJustPrepared()) prepared_ = previous_;
     b2Vec2& velocity = prepared_.velocity;
     if (isConfused(unit)) velocity = -velocity;
-    if (unit.isActiveState(kBattleState{279}) && velocity.Length() > 0) {
+    if (unit.isActiveState(kBattleState::AimsAtStrongest) && velocity.Length() > 0) {
         velocity = GetVelocityEnemyHpHigh(battle_, velocity);
         const Point heading = Point{velocity.x, velocity.y} / velocity.Length();
         touch = prepared_.touch = dialOnScreen() + heading * getDistance(prepared_.touch);
@@ -173,7 +180,8 @@ void Aim::release(ZynBattleData& unit, Point touch)
         if (dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
         return mInitOperate();
     }
-    if (globals().sTutorialMode == kTutorialSkill && battle_.turn.mTurnNumber == 1 && !unit.skills.onStandbySkill()) {
+    if (globals().sTutorialMode == kTutorialSkill && battle_.turn.mTurnNumber == 1 &&
+        !unit.skills.onStandbySkill()) {
         mInitOperate();
         return battle_.tutorial.mSetTutorialMessage(81);
     }
@@ -238,7 +246,7 @@ bool isReady(const CharacterSkillInfo& skill)
 
 bool isConfused(const ZynBattleData& unit)
 {
-    return unit.isActiveState(kBattleState{442}) || mCheckConfusionIconState(unit);
+    return unit.isActiveState(kBattleState::GoesBackwards) || mCheckConfusionIconState(unit);
 }
 
 int costFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
@@ -250,9 +258,9 @@ int costFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 
 void mDecStatesAtLaunch(ZynBattleData& launched)
 {
-    launched.states.mDecState(kCountType{4});
+    launched.states.mDecState(kCountType::OwnLaunch);
     for (ZynBattleData& unit : launched.battle().field.present())
-        if (!unit.isDead()) unit.states.mDecState(kCountType{18}, kBattleState{18});
+        if (!unit.isDead()) unit.states.mDecState(kCountType::AnyLaunch, kBattleState::Recoil);
 }
 
 void fireMoveStartSkills(ZynBattleData& launched)

@@ -37,7 +37,8 @@ bool hasPointsFor(const ZynBattleData& unit)
 
 bool hasRoomForGadget(const ZynBattleData& unit, const BattleSkillData& skill)
 {
-    return skill.gadgetData.empty() || gGetFreePos(unit.battle().field, unit.body(), unit.body().viewPosition());
+    return skill.gadgetData.empty() ||
+           gGetFreePos(unit.battle().field, unit.body(), unit.body().viewPosition());
 }
 
 /// The finger has rested long enough; true when the skill was queued.
@@ -45,12 +46,13 @@ bool firesLongTouchSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
     Trigger trigger(unit);
-    if (data.actionType == kActionType{417}) {
+    if (data.actionType == kActionType::LongTouch) {
         if (hasRoomForGadget(unit, data)) trigger.queue(skill);
         return trigger.hasQueued();
     }
 
-    const bool canPay = data.actionType == kActionType{423} ? hasPointsFor(unit) : unit.mGetCurrentHpRate() > 0.01f;
+    const bool canPay = data.actionType == kActionType::LongTouchForGauge ? hasPointsFor(unit)
+                                                                          : unit.mGetCurrentHpRate() > 0.01f;
     const int uses = unit.skills.mGetLongTouchedSkillUseCount(data.battleSkillId);
     if (unit.skills.onStandbySkill() || !canPay || uses >= data.actionTypeParamSub) return false;
     unit.skills.mSetLongTouchedSkillUseCount(data.battleSkillId, uses + 1);
@@ -65,14 +67,15 @@ void fireAtHeldTarget(ZynBattleData& user, CharacterSkillInfo& skill)
     Battle& battle = user.battle();
     const BattleSkillData& data = skill.data();
     int& stored = user.skills.mSkillGaugeNumStorageCS;
-    if (stored >= data.actionTypeParamSub || !battle.actor() || !isReady(skill) || !hasPointsFor(user)) return;
-    if (data.actionType == kActionType{431}) ++stored;
+    if (stored >= data.actionTypeParamSub || !battle.actor() || !isReady(skill) || !hasPointsFor(user))
+        return;
+    if (data.actionType == kActionType::LongTouchTargetStoring) ++stored;
 
     Trigger trigger(*battle.actor());
     trigger.unit = &user;
     SkillRecord& record = trigger.queue(skill, {.front = true});
     ZynBattleData* held = battle.action.mTargetSelect.held;
-    if (held && data.attackArea.areaType == kAreaType{3}) record.mAddAttackedInfo(*held);
+    if (held && data.attackArea.areaType == kAreaType::Contact) record.mAddAttackedInfo(*held);
 
     PopContactEvent(battle);
     const int gained = battle.queue.phase.mGetSkillGauge();
@@ -86,11 +89,13 @@ bool isPlaceForSkill(const ZynBattleData& user, const BattleSkillData& skill, Po
     const Battle& battle = user.battle();
     const BattleAttackAreaData& area = skill.attackArea;
     const Point centre = user.body().viewPosition() + Point{0, battle.stage.mainLayer().position().y};
-    const bool inReach = area.areaType == kAreaType{1} ? mCheckCircleRange(touch, centre, area.areaTypeW * 0.5f)
-                                                       : area.areaType == kAreaType{0};
+    const bool inReach = area.areaType == kAreaType::Circle
+                             ? mCheckCircleRange(touch, centre, area.areaTypeW * 0.5f)
+                             : area.areaType == kAreaType::Everywhere;
     if (!inReach || touch.y <= kFieldBottom || touch.y >= View::kDesign.height - kTopBarHeight) return false;
-    return skill.actionTypeParam == kAlsoOnUnits || (!gGetBody(battle.field, touch, kBattleSideId::Enemy, false) &&
-                                                     !gGetBody(battle.field, touch, kBattleSideId::Own, false));
+    return skill.actionTypeParam == kAlsoOnUnits ||
+           (!gGetBody(battle.field, touch, kBattleSideId::Enemy, false) &&
+            !gGetBody(battle.field, touch, kBattleSideId::Own, false));
 }
 
 } // namespace
@@ -130,7 +135,9 @@ void Aim::mCheckLongTouchedSkill(ZynBattleData& unit)
     auto touch = longTouches_.begin();
     for (const auto& skill : unit.skills.all()) {
         const BattleSkillData& data = skill->data();
-        if (!isOneOf(data.actionType, {kActionType{417}, kActionType{423}, kActionType{438}})) continue;
+        if (!isOneOf(data.actionType,
+                     {kActionType::LongTouch, kActionType::LongTouchForGauge, kActionType::LongTouchForHp}))
+            continue;
         if (isReady(*skill) && touch->held >= data.actionTypeParam && firesLongTouchSkill(unit, *skill)) {
             touch->start = now();
             PopContactEvent(battle_);
@@ -154,7 +161,8 @@ void Aim::mUpdateLongTouchedTargetSelect(ZynBattleData& user)
     Trigger trigger(user);
     walk(trigger, user.skills.all(), [&](Trigger&, CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
-        if (isOneOf(data.actionType, {kActionType{431}, kActionType{435}}) && targetTouch_.held >= data.actionTypeParam) {
+        if (isOneOf(data.actionType, {kActionType::LongTouchTargetStoring, kActionType::LongTouchTarget}) &&
+            targetTouch_.held >= data.actionTypeParam) {
             targetTouch_.start = now();
             fireAtHeldTarget(user, skill);
         }

@@ -30,7 +30,16 @@ namespace {
 
 constexpr float kSmashWaitSeconds = 1 / 3.0f;
 
-constexpr kActionType kMoveTapSkills[] = {kActionType{31}, kActionType{32}, kActionType{97}, kActionType{186}, kActionType{201}, kActionType{328}, kActionType{367}, kActionType{373}, kActionType{382}, kActionType{405}};
+constexpr kActionType kMoveTapSkills[] = {kActionType::TapCommand,
+                                          kActionType::TapCommandChooseUnit,
+                                          kActionType::TapCommandChoosePlace,
+                                          kActionType::TapCommandNoCombo,
+                                          kActionType::TapCommandChooseUnitNoCombo,
+                                          kActionType::TapCommandFree,
+                                          kActionType::TapCommandChooseUnitFree,
+                                          kActionType::TapCommandHpAtMost,
+                                          kActionType::TapCommandWhenReadyFree,
+                                          kActionType::TapCommandInLastWave};
 
 /// The parameter of a skill that takes the smash's place.
 enum SmashChange { kAtEveryTap = 1, kBySlide = 2, kByStrongPull = 3 };
@@ -40,7 +49,9 @@ CharacterSkillInfo* skillForTap(const ZynBattleData& unit)
 {
     CharacterSkillInfo* skill = unit.skills.mGetUseSkill(false);
     if (!skill || !skill->active) return nullptr;
-    return skill->data().movementType == kMovementType{8} ? UnitSkills::mGetLinkButtonSkill(*skill) : skill;
+    return skill->data().movementType == kMovementType::CommandChoice
+               ? UnitSkills::mGetLinkButtonSkill(*skill)
+               : skill;
 }
 
 bool hasUsesLeft(const Battle& battle, const CharacterSkillInfo& skill)
@@ -65,7 +76,7 @@ void spendTapOnSkill(MoveMoment& move)
 bool tapsCommandSkill(ZynBattleData& unit)
 {
     Battle& battle = unit.battle();
-    if (unit.area.mGetActiveAreaState(kAreaState{3})) return true;
+    if (unit.area.mGetActiveAreaState(kAreaState::NoCommand)) return true;
     if (mCheckCommandSkillInterrupt(battle)) {
         spendTapOnSkill(battle.move);
         return true;
@@ -87,14 +98,16 @@ bool tapsSkills(ZynBattleData& unit, Point touch)
 {
     Battle& battle = unit.battle();
     const MoveMoment& move = battle.move;
-    if (move.automatic || (isLessonAt(battle, kTutorialSkill, 76) && battle.turn.mTurnNumber == 1)) return true;
+    if (move.automatic || (isLessonAt(battle, kTutorialSkill, 76) && battle.turn.mTurnNumber == 1))
+        return true;
 
     if (globals().mSkillMissFlag && (move.tapUsed || move.moreSmashes > 0)) {
         if (mSkillAction_MoveTapLinkSkill(unit, touch)) return true;
         mSkillAction_MoveTapLinkSkill_NotCommandSkill(unit);
         if (move.tapUsed) return true;
     }
-    return mIsActiveSkillAction_MoveTap(unit) ? tapsCommandSkill(unit) : mSkillAction_MoveTapLinkSkill(unit, touch);
+    return mIsActiveSkillAction_MoveTap(unit) ? tapsCommandSkill(unit)
+                                              : mSkillAction_MoveTapLinkSkill(unit, touch);
 }
 
 // --- The smash
@@ -105,12 +118,13 @@ bool smashIsSealed(const ZynBattleData& unit)
     const bool isChanged = hasSmashChangeSkill(unit);
     const auto seal = [&](kBattleState id) {
         const StateData* state = unit.states.mGetActiveState(id);
-        const bool counts = state && (!isChanged || state->mGetStateFromWorldVorn() || state->mGetStateFromSingleUnit(&unit));
+        const bool counts =
+            state && (!isChanged || state->mGetStateFromWorldVorn() || state->mGetStateFromSingleUnit(&unit));
         return counts ? state : nullptr;
     };
-    if (!isChanged && unit.area.mGetActiveAreaState(kAreaState{2})) return true;
-    if (seal(kBattleState{121}) || seal(kBattleState{183})) return true;
-    const StateData* limit = seal(kBattleState{479});
+    if (!isChanged && unit.area.mGetActiveAreaState(kAreaState::NoSmash)) return true;
+    if (seal(kBattleState::TimeStopNoSmash) || seal(kBattleState::NoSmash)) return true;
+    const StateData* limit = seal(kBattleState::SmashBeforeTaps);
     return limit && unit.battle().move.taps >= limit->mGetTurnMax();
 }
 
@@ -126,11 +140,13 @@ bool maySmash(const ZynBattleData& unit)
 bool comboBuysSmash(const ZynBattleData& unit)
 {
     const Battle& battle = unit.battle();
-    const StateData* state = unit.states.mGetActiveState(kBattleState{376});
+    const StateData* state = unit.states.mGetActiveState(kBattleState::MoreSmashesForCombo);
     if (!state || hasSmashChangeSkill(unit)) return false;
-    const double price = mCheckBlockSkillStateHushfallActiveBody(battle) ? state->mGetStatePowerFromSingleUnit(battle.actor())
-                                                                         : state->mGetTotalPower();
-    return battle.comboCount() >= toInteger<int>(price) && !checkOverComboMoreSmashLimit(unit, battle.move.comboSmashes);
+    const double price = mCheckBlockSkillStateHushfallActiveBody(battle)
+                             ? state->mGetStatePowerFromSingleUnit(battle.actor())
+                             : state->mGetTotalPower();
+    return battle.comboCount() >= toInteger<int>(price) &&
+           !checkOverComboMoreSmashLimit(unit, battle.move.comboSmashes);
 }
 
 bool hasSmashLeft(const ZynBattleData& unit)
@@ -138,15 +154,18 @@ bool hasSmashLeft(const ZynBattleData& unit)
     const MoveMoment& move = unit.battle().move;
     if (!hasSmashChangeSkill(unit))
         return getActiveSmashMoreStateCount(unit, mCheckBlockSkillStateHushfall(&unit)) > move.moreSmashes;
-    if (!hasSmashChangeSkillWithParam(unit, kAtEveryTap) && !hasSmashChangeSkillWithParam(unit, kByStrongPull))
+    if (!hasSmashChangeSkillWithParam(unit, kAtEveryTap) &&
+        !hasSmashChangeSkillWithParam(unit, kByStrongPull))
         return isSmashChangeSkillRemain(unit, move.moreSmashes, -1);
-    return !hasSmashChangeAndAfterMoveTapSkill(unit) || isSmashChangeSkillRemain(unit, move.moreSmashes, move.taps - 1);
+    return !hasSmashChangeAndAfterMoveTapSkill(unit) ||
+           isSmashChangeSkillRemain(unit, move.moreSmashes, move.taps - 1);
 }
 
 void paySmashWithPoints(ZynBattleData& unit)
 {
     const bool isFree = mCheckSkillGaugeUseCostZeroForceState(unit, false, false);
-    const int cost = toInteger<int>(unit.states.power(kBattleState{280}) * SkillPoints::kStep);
+    const int cost =
+        toInteger<int>(unit.states.power(kBattleState::MoreSmashesForGauge) * SkillPoints::kStep);
     unit.battle().points.mUseSkillPoint(isFree ? 0 : cost, false);
 }
 
@@ -161,14 +180,15 @@ void smash(ZynBattleData& unit, Point touch)
     move.comboSmashArmed = comboBuysSmash(unit);
     if (move.comboSmashArmed || hasSmashLeft(unit)) {
         if (hasSmashInvalidState(unit)) mConsumeSmash(unit);
-    } else if (isChanged || !unit.isActiveState(kBattleState{280})) {
+    } else if (isChanged || !unit.isActiveState(kBattleState::MoreSmashesForGauge)) {
         mStopSmash(unit);
     } else if (move.smashCostDue) {
         paySmashWithPoints(unit);
     }
 
     battle.queue.waitSeconds = kSmashWaitSeconds;
-    if (isChanged ? hasSmashChangeSkillWithParam(unit, kBySlide) : mCheckExtraOperateSlideSkill_Smash(unit, false))
+    if (isChanged ? hasSmashChangeSkillWithParam(unit, kBySlide)
+                  : mCheckExtraOperateSlideSkill_Smash(unit, false))
         mSetExtraOperateSkillStart(unit, touch);
 }
 
@@ -181,7 +201,8 @@ void Aim::tapDuringMove(Point touch)
 
     if (unit->getSide() == kBattleSideId::Own) {
         if (!tapsSkills(*unit, touch) && maySmash(*unit)) smash(*unit, touch);
-    } else if (battle_.move.enemyMoving && !battle_.queue.phase.mIsActive() && !battle_.queue.areaPhase.mIsRunning()) {
+    } else if (battle_.move.enemyMoving && !battle_.queue.phase.mIsActive() &&
+               !battle_.queue.areaPhase.mIsRunning()) {
         mSetEnemyMoveTapSkill(battle_);
     }
 }
@@ -197,7 +218,8 @@ void showSkillMiss(ZynBattleData& unit)
 {
     Battle& battle = unit.battle();
     const int spin = unit.view.runActionRotSkillCoin();
-    playOnce(battle.stage.mainLayer(), "zyn_system_skill_miss_anime_1.ssd", {.at = unit.position(), .z = 18, .delay = spin});
+    playOnce(battle.stage.mainLayer(), "zyn_system_skill_miss_anime_1.ssd",
+             {.at = unit.position(), .z = 18, .delay = spin});
     battle.move.skillMissShown = true;
     spendTapOnSkill(battle.move);
 }

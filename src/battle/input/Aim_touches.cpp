@@ -51,7 +51,9 @@ constexpr int kIntroTailFrames = 20;
 constexpr float kProfileSlideSeconds = 1 / 3.0f;
 
 /// With one of these, a unit that another controls can only let its turn pass.
-constexpr std::initializer_list<kBattleState> kStatesThatPinDown = {kBattleState{72}, kBattleState{215}, kBattleState{219}, kBattleState{242}, kBattleState{590}};
+constexpr std::initializer_list<kBattleState> kStatesThatPinDown = {
+    kBattleState::Paralysed, kBattleState::Buried, kBattleState::Paralysed2, kBattleState::Paralysed3,
+    kBattleState::Paralysed4};
 
 bool isOnTopBar(Point touch, float left, float right)
 {
@@ -60,7 +62,8 @@ bool isOnTopBar(Point touch, float left, float right)
 
 bool mIsTouchTopCenterArea(const Battle& battle, Point touch)
 {
-    return battle.mode.is(kQuestModeType::TimeAttack) ? isOnTopBar(touch, 90, 140) : isOnTopBar(touch, 140, 190);
+    return battle.mode.is(kQuestModeType::TimeAttack) ? isOnTopBar(touch, 90, 140)
+                                                      : isOnTopBar(touch, 140, 190);
 }
 
 bool mIsTouchTopRightArea(Point touch)
@@ -71,12 +74,13 @@ bool mIsTouchTopRightArea(Point touch)
 /// Shows who comes next, if a unit's state can see that.
 bool mTouchedReinforcementEnemyInfo(Battle& battle)
 {
-    if (isOfflineTutorial(globals().sTutorialMode) || !battle.mode.mNeedsReinforcementEnemyInfoByQuestModeType())
+    if (isOfflineTutorial(globals().sTutorialMode) ||
+        !battle.mode.mNeedsReinforcementEnemyInfoByQuestModeType())
         return false;
     const auto waits = [](const BattleUnitData& enemy) {
         return enemy.state && enemy.state->waiting && enemy.state->currentHp > 0;
     };
-    if (!mSearchStateAllUnitInWorld(battle, kBattleState{339}) ||
+    if (!mSearchStateAllUnitInWorld(battle, kBattleState::ShowsReinforcements) ||
         std::ranges::none_of(BattleDeckData::sharedEnemyDeck().units, waits))
         return false;
     battle.flow.changeStep(kStepReinforceInfo);
@@ -119,7 +123,7 @@ bool skipsCutin(Battle& battle)
     int frames = 0;
     int framesPerSecond = 0;
     for (auto* shown : {battle.screen.child<GXSSPlayerKemo>(Stage::kCutinTag),
-                        message.child<GXSSPlayerKemo>(BattleFlowMessage::kPlateTag)}) {
+                        message.child<GXSSPlayerKemo>(BattleFlowMessage::kBandTag)}) {
         if (!shown) continue;
         frames = std::max(frames, shown->getTotalFrame() - shown->getFrameNo());
         framesPerSecond = shown->getFps();
@@ -127,11 +131,12 @@ bool skipsCutin(Battle& battle)
     }
     for (int tag : Stage::kCutinTextTags)
         battle.screen.removeChild(tag);
-    message.removeChild(BattleFlowMessage::kTextTag);
+    message.removeChild(BattleFlowMessage::kTextsTag);
     if (frames <= 0 || framesPerSecond <= 0) return false;
 
     const float skipped = static_cast<float>(frames) / static_cast<float>(framesPerSecond);
-    for (SkillEffectPhaseData* phase : {&battle.queue.phase, static_cast<SkillEffectPhaseData*>(&battle.queue.areaPhase)}) {
+    for (SkillEffectPhaseData* phase :
+         {&battle.queue.phase, static_cast<SkillEffectPhaseData*>(&battle.queue.areaPhase)}) {
         phase->mDecWaitTime(skipped);
         phase->mDecVelocityWaitTime(skipped);
         phase->mDecOverlapEffectWaitTime(skipped);
@@ -148,11 +153,13 @@ bool skipsCutin(Battle& battle)
 bool passesPinnedDown(ZynBattleData& unit)
 {
     const bool bound = isActiveStateNotMove(unit);
-    if (!unit.isActiveState(kBattleState{21}) || (!bound && !unit.states.hasAny(kStatesThatPinDown))) return false;
+    if (!unit.isActiveState(kBattleState::ChangedSides) ||
+        (!bound && !unit.states.hasAny(kStatesThatPinDown)))
+        return false;
 
-    if (bound || unit.isActiveState(kBattleState{215})) unit.view.mSetStopEffect(1);
+    if (bound || unit.isActiveState(kBattleState::Buried)) unit.view.mSetStopEffect(1);
     mSetStateChainSkillBeforeMove(unit);
-    unit.states.mDecState(kCountType{7});
+    unit.states.mDecState(kCountType::BeforeMove);
     unit.battle().flow.letTurnPass(unit);
     return true;
 }
@@ -161,7 +168,8 @@ void slideProfileOut(Battle& battle)
 {
     if (Node* window = battle.menus.infoWindow)
         window->run(together({scaleTo(0, 1), moveTo(kProfileSlideSeconds, {-View::kDesign.width, 0})}));
-    battle.stage.after(kProfileSlideSeconds, bind(&battle, [&battle] { battle.menus.mRemoveCharacterProfileWindow(); }));
+    battle.stage.after(kProfileSlideSeconds,
+                       bind(&battle, [&battle] { battle.menus.mRemoveCharacterProfileWindow(); }));
     battle.queue.phase.mSetWaitTime(kProfileSlideSeconds);
     battle.flow.changeStep(kStepTurnStart);
 }
@@ -252,7 +260,8 @@ bool Aim::touchesOrderBar(Point touch)
     if (touch.y < 0 || touch.y > kFieldBottom) return false;
     const OrderViewData icon = battle_.orderBar.mGetOrderCharacter(touch);
     if (globals().sTutorialMode == kTutorialSoulChip &&
-        (!isLessonAt(battle_, kTutorialSoulChip, 96) || battle_.flow.isIn({kStepInfoWindow}) || icon.slot != 0))
+        (!isLessonAt(battle_, kTutorialSoulChip, 96) || battle_.flow.isIn({kStepInfoWindow}) ||
+         icon.slot != 0))
         return false;
 
     ZynBattleData* unit = icon.unit;
@@ -308,7 +317,8 @@ void Aim::touchWhilePicked(Point touch)
     if (!unit && (mCheckTouch(battle_, touch) || touchesEnemy(touch))) return;
 
     if (!unit) unit = battle_.actor();
-    if (unit && (!unit->skills.mIsActionContinuity() || unit->mExclusion || !unit->motion.isOperate())) return;
+    if (unit && (!unit->skills.mIsActionContinuity() || unit->mExclusion || !unit->motion.isOperate()))
+        return;
     if (!unit || !passesPinnedDown(*unit)) startDrag(touch);
 }
 
@@ -409,7 +419,9 @@ void Aim::touchEndedAt(Point touch)
     case kStepSkillTarget:
     case kStepSkillPoint: return chooseTargetAt(touch);
     case kStepExtraOperate: action.mExtraSlide.end = touch; return mSetExtraOperateSkillEnd(battle_);
-    case kStepExtraWaitTap: action.mExtraWaitTap.point = touch; return mSetExtraOperateWaitTapSkillEnd(battle_);
+    case kStepExtraWaitTap:
+        action.mExtraWaitTap.point = touch;
+        return mSetExtraOperateWaitTapSkillEnd(battle_);
     default: return;
     }
 }
@@ -436,7 +448,8 @@ void Aim::touchEndedOnInfo(Point touch)
         return menus.mCallBackInfoCloseButton(Menus::AfterInfo::Operate);
     if (!target || !isUnder(*target, touch)) return;
 
-    if (target->member == menus.infoTarget.entry) return menus.mCallBackInfoCloseButton(Menus::AfterInfo::Operate);
+    if (target->member == menus.infoTarget.entry)
+        return menus.mCallBackInfoCloseButton(Menus::AfterInfo::Operate);
     menus.infoTarget = {target->slot, target->member, target->unit};
     menus.mCreateCharacterInfoWindow(target->slot, *target->member, target->unit);
 }

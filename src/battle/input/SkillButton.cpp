@@ -45,26 +45,30 @@ using enum kBattleSideId;
 
 bool choosesTarget(const CharacterSkillInfo& skill)
 {
-    return skill.data().actionType == kActionType{13};
+    return skill.data().actionType == kActionType::CommandChooseUnit;
 }
 
 bool mIsMovementSkill(ZynBattleData& unit, kMovementType type)
 {
-    const CharacterSkillInfo* skill = unit.skills.checkMovementSkill(type) ? unit.skills.mGetUseSkill(true) : nullptr;
+    const CharacterSkillInfo* skill =
+        unit.skills.checkMovementSkill(type) ? unit.skills.mGetUseSkill(true) : nullptr;
     if (!skill) return false;
     if (unit.getSide() != Own) return unit.skills.mUseEnemySkillAction;
 
     Battle& battle = unit.battle();
     const BattleSkillData& data = skill->data();
     const bool isFree = mCheckSkillGaugeUseCostZeroForceState(unit, true, false);
-    if (battle.points.points() < data.getCalcedCost(true, mGetReduceCommandSkillCost(unit), isFree)) return false;
-    if (type == kMovementType{5}) return gGetFreePartyMemberData(listUpUnitInBattle(battle, Own), true, true, false);
-    if (type != kMovementType{0}) return true;
+    if (battle.points.points() < data.getCalcedCost(true, mGetReduceCommandSkillCost(unit), isFree))
+        return false;
+    if (type == kMovementType::CallReserve)
+        return gGetFreePartyMemberData(listUpUnitInBattle(battle, Own), true, true, false);
+    if (type != kMovementType::Command) return true;
 
     switch (data.actionType) {
-    case kActionType{373}: return unit.mGetCurrentHpRate() * 100 <= static_cast<float>(data.actionTypeParam);
-    case kActionType{382}: return unit.mMovementSkillFlag;
-    case kActionType{405}: return mIsLastRound();
+    case kActionType::TapCommandHpAtMost:
+        return unit.mGetCurrentHpRate() * 100 <= static_cast<float>(data.actionTypeParam);
+    case kActionType::TapCommandWhenReadyFree: return unit.mMovementSkillFlag;
+    case kActionType::TapCommandInLastWave: return mIsLastRound();
     default: return true;
     }
 }
@@ -75,7 +79,8 @@ void waitForTarget(ZynBattleData& unit)
     battle.aim.mSetOperateIconVisible(false, false);
     if (unit.getSide() == Own) battle.stage.dialBase().setVisible(false);
     SkillTargetSelect& select = battle.action.mTargetSelect = {&unit, &unit, unit.skills.mGetUseSkill(false)};
-    select.candidates = mGetTargetList(battle, &unit, select.skill->data().attackArea, {.from = unit.position(), .inRange = false});
+    select.candidates = mGetTargetList(battle, &unit, select.skill->data().attackArea,
+                                       {.from = unit.position(), .inRange = false});
     battle.flow.changeStep(kStepLongTouchTarget);
 }
 
@@ -87,7 +92,8 @@ void mCallBackSkillButton(Battle& battle)
 
     battle.aim.mChangeOperateCharacter(*unit);
     const bool suspended = mMovementSkill(*unit, *skill);
-    if (skill->data().movementType == kMovementType{8}) skill = UnitSkills::mGetLinkButtonSkill(*skill);
+    if (skill->data().movementType == kMovementType::CommandChoice)
+        skill = UnitSkills::mGetLinkButtonSkill(*skill);
     if (!skill) return;
 
     if (choosesTarget(*skill))
@@ -101,8 +107,10 @@ void switchOn(ZynBattleData& unit)
 {
     Battle& battle = unit.battle();
     battle.flow.changeStep(kStepOperate);
-    const Showing how{.at = unit.position(), .z = 8, .tag = Stage::kSkillStandbyTag, .scale = unit.view.coin().scale()};
-    playEndlessly(battle.stage.mainLayer(), "zyn_system_skill_startmotion_0004_anime_1.ssd", how).mSetPosTraceNode(&unit.node());
+    const Showing how{
+        .at = unit.position(), .z = 8, .tag = Stage::kSkillStandbyTag, .scale = unit.view.coin().scale()};
+    playEndlessly(battle.stage.mainLayer(), "zyn_system_skill_startmotion_0004_anime_1.ssd", how)
+        .mSetPosTraceNode(&unit.node());
     unit.view.runActionRotCoin();
 
     if (!battle.action.mOperateBody) battle.aim.setCandidate(unit);
@@ -142,16 +150,17 @@ void strikeNearest(ZynBattleData& unit, CharacterSkillInfo& skill, const ZynBatt
 void actAtOnce(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
     switch (skill.data().attackArea.areaType) {
-    case kAreaType{0}:
-    case kAreaType{1}:
-    case kAreaType{23}:
-    case kAreaType{48}:
-    case kAreaType{50}:
-    case kAreaType{52}:
-    case kAreaType{53}:
-    case kAreaType{73}: return strikeArea(unit, skill);
-    case kAreaType{4}: return strikeNearest(unit, skill, mGetNearTarget(unit, unit.position()));
-    case kAreaType{16}: return strikeNearest(unit, skill, mGetNearFriendTarget(unit, unit.position()));
+    case kAreaType::Everywhere:
+    case kAreaType::Circle:
+    case kAreaType::CircleWithRing:
+    case kAreaType::MineCircle:
+    case kAreaType::DarkMineCircle:
+    case kAreaType::HeartCircle:
+    case kAreaType::SmashRange:
+    case kAreaType::CircleByMaxHp: return strikeArea(unit, skill);
+    case kAreaType::Nearest: return strikeNearest(unit, skill, mGetNearTarget(unit, unit.position()));
+    case kAreaType::NearestOther:
+        return strikeNearest(unit, skill, mGetNearFriendTarget(unit, unit.position()));
     default: return;
     }
 }
@@ -209,10 +218,12 @@ bool mToggleStandbySkill(ZynBattleData& unit, bool changesStep)
 
 bool mIsMovementButtonSkill(ZynBattleData& unit)
 {
-    if (unit.getSide() == Own && unit.battle().constraints.mGetActiveConstraintData_Single(kBattleConstraint{18}))
+    if (unit.getSide() == Own &&
+        unit.battle().constraints.mGetActiveConstraintData_Single(kBattleConstraint::NoCommands))
         return false;
-    return mIsMovementSkill(unit, kMovementType{0}) || mIsMovementSkill(unit, kMovementType{5}) ||
-           mIsMovementSkill(unit, kMovementType{8});
+    return mIsMovementSkill(unit, kMovementType::Command) ||
+           mIsMovementSkill(unit, kMovementType::CallReserve) ||
+           mIsMovementSkill(unit, kMovementType::CommandChoice);
 }
 
 bool mCheckSkillReservation(ZynBattleData& unit)
@@ -232,7 +243,7 @@ bool mMovementSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
     if (isOwn) battle.stage.skillGauge().mSetCostBar(costFor(unit, skill));
     const bool suspends = isOwn && skill.data().suspension && !choosesTarget(skill);
     if (suspends) battle.flow.mSuspensionCharacter(unit);
-    if (skill.data().actionType == kActionType{12}) actAtOnce(unit, skill);
+    if (skill.data().actionType == kActionType::CommandAtOnce) actAtOnce(unit, skill);
     return suspends;
 }
 
@@ -249,12 +260,14 @@ bool mRemoveStandbySkill(ZynBattleData& unit, CharacterSkillInfo* skill)
 
 bool checkActionTypeStandBySkill(kActionType kind)
 {
-    return kind == kActionType{251} || (kind == kActionType{366} && globals().sRoundStartMode == 1);
+    return kind == kActionType::InReserve ||
+           (kind == kActionType::InReserveAtRoundStart && globals().sRoundStartMode == 1);
 }
 
 bool isActionTypeStandBySkill(kActionType kind)
 {
-    return isOneOf(kind, {kActionType{251}, kActionType{366}, kActionType{467}, kActionType{512}});
+    return isOneOf(kind, {kActionType::InReserve, kActionType::InReserveAtRoundStart,
+                          kActionType::InReserveEnemyRepop, kActionType::InReserveFriendRepop});
 }
 
 bool checkHasDoubleStandBySkillUnit(const ZynBattleData& unit)
@@ -266,7 +279,8 @@ bool mCheckOperateSkill(Battle& battle, const SkillRecord& record)
 {
     if (!record.skillInfo) return false;
     if (isOneOf(record.skillData().actionType, kSkillsOfHeldFinger)) return true;
-    if (!BattleSkillData::isMovementTypeFieldConditionGroup(record.skillData().movementType, true) || !battle.aim.mCheckLongTouched())
+    if (!BattleSkillData::isMovementTypeFieldConditionGroup(record.skillData().movementType, true) ||
+        !battle.aim.mCheckLongTouched())
         return false;
     battle.aim.mInitOperate();
     return true;
@@ -281,7 +295,8 @@ void standbyProcess(Battle& battle)
         leaveField(*unit, unit == actor);
 }
 
-CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill, const ZynBattleData& target)
+CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill,
+                              const ZynBattleData& target)
 {
     CalcDamageOption option;
     option.comboCount = option.comboBefore = user.battle().comboCount();

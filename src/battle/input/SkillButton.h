@@ -34,6 +34,7 @@ bool mCheckOperateSkill(Battle& battle, const SkillEffectPhaseStackData& record)
 void standbyProcess(Battle& battle);
 
 /// For a skill that hits without going through the queue; draws for the critical hit and the miss.
-CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill, const ZynBattleData& target);
+CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill,
+                              const ZynBattleData& target);
 
 } // namespace Zyn

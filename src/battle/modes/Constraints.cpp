@@ -61,6 +61,11 @@ void Constraints::mShowConstraintList()
     notYet();
 }
 
+void Constraints::touchInConstraintList(engine::Point)
+{
+    notYet();
+}
+
 void Constraints::mCloseConstraintList()
 {
     notYet();

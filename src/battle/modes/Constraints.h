@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/base/geometry.h"
 #include "battle/kinds/BattleConstraint.h"
+#include "engine/base/geometry.h"
 #include "quest/map/BattleConstraintData.h"
 
 #include <list>

@@ -48,8 +48,12 @@ using enum kBattleSideId;
 /// What the team gets for a loss of its own.
 constexpr int kPointsForOwnDeath = 200;
 
-constexpr std::initializer_list<kBattleState> kRevivalStates = {kBattleState{167}, kBattleState{95}, kBattleState{90}, kBattleState{655}, kBattleState{656}, kBattleState{682}};
-constexpr kBattleState kDeathSkillStates[] = {kBattleState{125}, kBattleState{126}, kBattleState{127}, kBattleState{128}, kBattleState{51}};
+constexpr std::initializer_list<kBattleState> kRevivalStates = {
+    kBattleState::RevivesFirst, kBattleState::RevivesPossessed, kBattleState::ReviveOnce,
+    kBattleState::ReviveOnce2,  kBattleState::ReviveOnce3,      kBattleState::RevivesLast};
+constexpr kBattleState kDeathSkillStates[] = {kBattleState::DeathSkill, kBattleState::DeathSkill2,
+                                              kBattleState::DeathSkill3, kBattleState::DeathSkill4,
+                                              kBattleState::DeathSkill5};
 
 bool isFinal(const ZynBattleData& unit)
 {
@@ -63,7 +67,7 @@ void makeFinal(ZynBattleData& unit)
 
 bool isIndestructible(const ZynBattleData& unit)
 {
-    return unit.isActiveState(kBattleState{308});
+    return unit.isActiveState(kBattleState::Indestructible);
 }
 
 /// Whether its uses are counted, and gone.
@@ -78,12 +82,13 @@ bool canPay(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 }
 
 /// Whether an own unit may start this skill with its last breath.
-bool startsAtDeath(const ZynBattleData& unit, const CharacterSkillInfo& skill, std::initializer_list<kActionType> kinds)
+bool startsAtDeath(const ZynBattleData& unit, const CharacterSkillInfo& skill,
+                   std::initializer_list<kActionType> kinds)
 {
     const BattleSkillData& data = skill.data();
-    return unit.getSide() == Own && skill.mCheckMovementCondition() && data.movementType == kMovementType{2} &&
-           isOneOf(data.actionType, kinds) && !isOneOf(data.effectType, {kEffectType{3}, kEffectType{96}}) &&
-           canPay(unit, skill);
+    return unit.getSide() == Own && skill.mCheckMovementCondition() &&
+           data.movementType == kMovementType::OnTrigger && isOneOf(data.actionType, kinds) &&
+           !isOneOf(data.effectType, {kEffectType::SetHp, kEffectType::SetHp2}) && canPay(unit, skill);
 }
 
 void showAgain(ZynBattleData& unit)
@@ -94,7 +99,8 @@ void showAgain(ZynBattleData& unit)
 }
 
 /// Shows the rule the unit's running skills, or the leader skills, on behalf of the unit. Nothing is rolled.
-bool askActive(ZynBattleData& unit, const Skills& skills, const std::function<bool(CharacterSkillInfo&)>& fires)
+bool askActive(ZynBattleData& unit, const Skills& skills,
+               const std::function<bool(CharacterSkillInfo&)>& fires)
 {
     Trigger trigger(unit);
     walk(trigger, skills, [&](Trigger&, CharacterSkillInfo& skill) {
@@ -121,8 +127,8 @@ void mSetActionEndDeathStateSkill(ZynBattleData& dying, kBattleState id, bool ne
         record.originAtTarget = true;
         if (source.giver) record.triggerData = record.triggerBody = &dying;
     }
-    dying.states.mDecState(kCountType{6}, id);
-    dying.states.mDecState(kCountType{17}, id);
+    dying.states.mDecState(kCountType::Use, id);
+    dying.states.mDecState(kCountType::UseOneByOne, id);
 }
 
 // --- Turning time back
@@ -131,14 +137,15 @@ bool mSetActionEndDeathSkill_LS_Backspin(ZynBattleData& dying)
 {
     Battle& battle = dying.battle();
     const ZynBattleData* actor = battle.actor();
-    if (!actor || actor->getSide() == Own || dying.getSide() != Own || battle.field.sMyUnitsOnField.size() != 1)
+    if (!actor || actor->getSide() == Own || dying.getSide() != Own ||
+        battle.field.sMyUnitsOnField.size() != 1)
         return false;
 
     Trigger trigger(dying);
     for (const auto& leaderSkill : battle.shared.leaderSkills) {
         walk(trigger, {leaderSkill}, [&](Trigger&, CharacterSkillInfo& skill) {
             if (skill.useCounter == 0) return Then::SkipLinked;
-            if (skill.data().actionType != kActionType{400}) return Then::Linked;
+            if (skill.data().actionType != kActionType::LastDeathRewind) return Then::Linked;
             trigger.queue(skill);
             if (skill.useCounter > 0) --skill.useCounter;
             return Then::Linked;
@@ -150,11 +157,11 @@ bool mSetActionEndDeathSkill_LS_Backspin(ZynBattleData& dying)
 
 void mSetActionEndDeathSkill_Backspin(ZynBattleData& dying)
 {
-    if (isFinal(dying) || dying.isActiveState(kBattleState{682})) return;
+    if (isFinal(dying) || dying.isActiveState(kBattleState::RevivesLast)) return;
     const ZynBattleData* actor = dying.battle().actor();
     const bool byOpponent = actor && dying.getSide() != None && actor->getSide() == opposite(dying.getSide());
     const bool rewinds = askActive(dying, dying.skills.all(), [&](const CharacterSkillInfo& skill) {
-        return byOpponent && skill.data().actionType == kActionType{281};
+        return byOpponent && skill.data().actionType == kActionType::DeathRewind;
     });
     if (!rewinds && !mSetActionEndDeathSkill_LS_Backspin(dying)) return;
     makeFinal(dying);
@@ -164,7 +171,8 @@ void mSetActionEndDeathSkill_Backspin(ZynBattleData& dying)
 // --- Last words
 
 /// Asks all leader skills and their parts once for the unit; `asked` remembers that one has fired.
-void askLeaders(ZynBattleData& dying, bool& asked, kActionType kind, const std::function<bool(CharacterSkillInfo&)>& fires)
+void askLeaders(ZynBattleData& dying, bool& asked, kActionType kind,
+                const std::function<bool(CharacterSkillInfo&)>& fires)
 {
     if (asked || isIndestructible(dying) || dying.getSide() != Own) return;
     Trigger trigger(dying);
@@ -177,15 +185,16 @@ void askLeaders(ZynBattleData& dying, bool& asked, kActionType kind, const std::
 
 void mSetActionEndDeathSkill_BeforeRevival_LS(ZynBattleData& dying)
 {
-    if (dying.isActiveState(kBattleState{641})) return;
-    askLeaders(dying, dying.skills.mPendingBeforeRevivalLinkSkill, kActionType{481}, [&](CharacterSkillInfo& skill) {
-        const BattleSkillData& data = skill.data();
-        if (data.timeType == 1) return dying.battle().turn.mTurnNumber < data.actionTypeParam;
-        if (!isOneOf(data.timeType, {3, 11})) return true;
-        if (skill.useCounter <= 0) return false;
-        --skill.useCounter;
-        return true;
-    });
+    if (dying.isActiveState(kBattleState::NoLeaderRescue)) return;
+    askLeaders(dying, dying.skills.mPendingBeforeRevivalLinkSkill, kActionType::DeathBeforeRevival,
+               [&](CharacterSkillInfo& skill) {
+                   const BattleSkillData& data = skill.data();
+                   if (data.timeType == 1) return dying.battle().turn.mTurnNumber < data.actionTypeParam;
+                   if (!isOneOf(data.timeType, {3, 11})) return true;
+                   if (skill.useCounter <= 0) return false;
+                   --skill.useCounter;
+                   return true;
+               });
 }
 
 /// Friends who can't bear to lose this very character.
@@ -195,8 +204,11 @@ void mSetActionEndDeathSkill_FriendCharacter(const ZynBattleData& dying)
         if (unit.getSide() != dying.getSide()) continue;
         for (const auto& skill : Skills(unit.skills.all())) {
             const BattleSkillData& data = skill->data();
-            if (data.actionType != kActionType{83} || data.actionTypeParam != dying.mCharacterId) continue;
-            if (skill->mCheckMovementCondition() && (skill->slot() != kSkillSlot::Support || mIsEnableSupportSkill(unit)))
+            if (data.actionType != kActionType::DeathOfCharacter ||
+                data.actionTypeParam != dying.mCharacterId)
+                continue;
+            if (skill->mCheckMovementCondition() &&
+                (skill->slot() != kSkillSlot::Support || mIsEnableSupportSkill(unit)))
                 startAndQueue(unit, *skill);
         }
     }
@@ -204,7 +216,8 @@ void mSetActionEndDeathSkill_FriendCharacter(const ZynBattleData& dying)
 
 bool isMarkedBy(const ZynBattleData& dying, const ZynBattleData& marker, const CharacterSkillInfo& skill)
 {
-    const StateData* mark = dying.states.mGetActiveState(static_cast<kBattleState>(skill.data().actionTypeParam));
+    const StateData* mark =
+        dying.states.mGetActiveState(static_cast<kBattleState>(skill.data().actionTypeParam));
     return mark && mark->mIsContainSourse(&marker);
 }
 
@@ -214,7 +227,8 @@ void mSetActionEndEnemyDeathSkill(const ZynBattleData& dying)
     for (ZynBattleData& unit : dying.battle().field.living()) {
         if (unit.getSide() == dying.getSide()) continue;
         askActive(unit, unit.skills.all(), [&](const CharacterSkillInfo& skill) {
-            return skill.data().actionType == kActionType{329} && skill.useCounter > 0 && isMarkedBy(dying, unit, skill);
+            return skill.data().actionType == kActionType::DeathOfMarkedEnemy && skill.useCounter > 0 &&
+                   isMarkedBy(dying, unit, skill);
         });
     }
 }
@@ -222,7 +236,8 @@ void mSetActionEndEnemyDeathSkill(const ZynBattleData& dying)
 void sayLastWords(ZynBattleData& dying)
 {
     constexpr int kOnlyAfterPlainBlow = 1;
-    constexpr std::initializer_list<kActionType> kLastWords = {kActionType{37}, kActionType{134}};
+    static constexpr std::initializer_list<kActionType> kLastWords = {kActionType::Death,
+                                                                      kActionType::DeathLeavingGadget};
     mSetActionEndDeathSkill_FriendCharacter(dying);
     mSetActionEndEnemyDeathSkill(dying);
     if (isFinal(dying) || std::exchange(dying.skills.mPendingDeathSkill, true)) return;
@@ -233,7 +248,7 @@ void sayLastWords(ZynBattleData& dying)
     for (const auto& skill : dying.skills.all()) {
         const BattleSkillData& data = skill->data();
         if (skill->active && isOneOf(data.actionType, kLastWords) && !skill->mSealCheck(false) &&
-                 (data.actionTypeParam != kOnlyAfterPlainBlow || dying.mBeatenByBlow))
+            (data.actionTypeParam != kOnlyAfterPlainBlow || dying.mBeatenByBlow))
             Trigger(dying).queue(*skill);
     }
     for (kBattleState state : kDeathSkillStates)
@@ -245,11 +260,14 @@ void sayLastWords(ZynBattleData& dying)
 const StateData* stateThatRevives(const ZynBattleData& dying)
 {
     const UnitStates& states = dying.states;
-    if (states.hasAny({kBattleState{165}, kBattleState{459}, kBattleState{575}}) || isActiveStateDeathNotRevivalFromOthers(dying))
+    if (states.hasAny({kBattleState::NoRevival, kBattleState::NoRevival2, kBattleState::FallsAtActionEnd}) ||
+        isActiveStateDeathNotRevivalFromOthers(dying))
         return nullptr;
     if (const StateData* state = states.firstOf(kRevivalStates)) return state;
-    if (const StateData* own = states.mGetActiveState(kBattleState{104}); own && own->mIsContainSourse(&dying)) return own;
-    const StateData* given = states.mGetActiveState(kBattleState{105});
+    if (const StateData* own = states.mGetActiveState(kBattleState::RevivesByItself);
+        own && own->mIsContainSourse(&dying))
+        return own;
+    const StateData* given = states.mGetActiveState(kBattleState::RevivesByFriend);
     return given && !given->mIsContainSourse(&dying) ? given : nullptr;
 }
 
@@ -260,13 +278,13 @@ void reviveByState(ZynBattleData& dying, const StateData& state)
     const BattleSkillData* data = state.sources.empty() ? nullptr : state.sources.front().skillData;
     const Ref<CharacterSkillInfo> skill = data ? fromSource(*data) : CharacterSkillInfo::create();
     SkillRecord& record = Trigger(dying).queue(*skill);
-    if (skill->data().effectType == kEffectType{133}) record.mAddAttackedInfo(dying);
+    if (skill->data().effectType == kEffectType::PraiseBanner) record.mAddAttackedInfo(dying);
 
     if (isOneOf(state.id(), kRevivalStates)) {
         dying.states.mRemoveStateImmediately(state.id());
     } else {
-        dying.states.mRemoveStateImmediately(kBattleState{104});
-        dying.states.mRemoveStateImmediately(kBattleState{105});
+        dying.states.mRemoveStateImmediately(kBattleState::RevivesByItself);
+        dying.states.mRemoveStateImmediately(kBattleState::RevivesByFriend);
     }
     dying.skills.mPendingDeathSkill = false;
     mRemoveCharacterState(dying, CancelOn::kGiverRevives);
@@ -281,9 +299,9 @@ bool reviveByFriend(const ZynBattleData& dying)
         if (reviver.getSide() != dying.getSide() || isFinal(reviver)) continue;
         for (const auto& skill : reviver.skills.all()) {
             const BattleSkillData& data = skill->data();
-            const bool fits = data.actionType == kActionType{216}
+            const bool fits = data.actionType == kActionType::ReviveFriend
                                   ? reviver.damage.mGetDamageInCurrentHpRate() * 100 >= data.actionTypeParam
-                                  : data.actionType == kActionType{511} && !queued;
+                                  : data.actionType == kActionType::ReviveFriendOrFinalDeath && !queued;
             if (!skill->active || !fits || isUsedUp(*skill)) continue;
             makeFinal(reviver);
             Trigger(reviver).queue(*skill);
@@ -296,12 +314,16 @@ bool reviveByFriend(const ZynBattleData& dying)
 
 bool mCheckRevivalSkill(ZynBattleData& dying)
 {
-    constexpr kEffectType kRevivals[] = {kEffectType{3}, kEffectType{62}, kEffectType{96}, kEffectType{97}, kEffectType{133}};
-    if (dying.states.hasAny({kBattleState{165}, kBattleState{428}, kBattleState{459}, kBattleState{444}})) return false;
+    constexpr kEffectType kRevivals[] = {kEffectType::SetHp, kEffectType::RemoveOwnState, kEffectType::SetHp2,
+                                         kEffectType::ShowPieceWhenUsable, kEffectType::PraiseBanner};
+    if (dying.states.hasAny({kBattleState::NoRevival, kBattleState::RevivalSpent, kBattleState::NoRevival2,
+                             kBattleState::NoRevivalByOthers}))
+        return false;
     CharacterSkillInfo* revival = findSkill(dying.skills.all(), [&](const CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
-        return (skill.active || skill.mCheckMovementCondition()) && data.movementType == kMovementType{2} &&
-               data.actionType == kActionType{37} && isOneOf(data.effectType, kRevivals) && canPay(dying, skill) &&
+        return (skill.active || skill.mCheckMovementCondition()) &&
+               data.movementType == kMovementType::OnTrigger && data.actionType == kActionType::Death &&
+               isOneOf(data.effectType, kRevivals) && canPay(dying, skill) &&
                (data.useCount == 0 || skill.useCounter > 0);
     });
     if (!revival) return false;
@@ -309,8 +331,9 @@ bool mCheckRevivalSkill(ZynBattleData& dying)
     showAgain(dying);
     dying.battle().points.mAddSkillPoint(-costFor(dying, *revival));
     Trigger(dying).queue(*revival);
-    if (dying.states.hasAny({kBattleState{427}, kBattleState{632}}))
-        dying.states.mSetState(kBattleState{428}, {.turns = 1, .cancelMask = CancelOn::kGiverLeaves});
+    if (dying.states.hasAny({kBattleState::NeverHealed, kBattleState::NeverHealed2}))
+        dying.states.mSetState(kBattleState::RevivalSpent,
+                               {.turns = 1, .cancelMask = CancelOn::kGiverLeaves});
     return true;
 }
 
@@ -319,7 +342,7 @@ bool playsRevivals(Battle& battle)
 {
     bool anyRevived = false;
     for (ZynBattleData& dying : battle.field.dying()) {
-        if (dying.states.hasAny({kBattleState{309}, kBattleState{412}})) continue;
+        if (dying.states.hasAny({kBattleState::FallsAtTurnStart, kBattleState::FallsWhenAlone})) continue;
         if (const StateData* state = stateThatRevives(dying)) {
             reviveByState(dying, *state);
             anyRevived = true;
@@ -344,21 +367,23 @@ bool mayBeHelped(const ZynBattleData& dying)
 void mSetActionEndDeathSkill_FriendSideCharacter_LS(ZynBattleData& dying)
 {
     if (!mayBeHelped(dying) || isBeyondHelp(dying)) return;
-    askLeaders(dying, dying.skills.mPendingFriendSideLinkSkill, kActionType{479}, [&](const CharacterSkillInfo& skill) {
-        const int lastTurn = skill.data().actionTypeParam;
-        return lastTurn == 0 || lastTurn >= dying.battle().turn.mTurnNumber;
-    });
+    askLeaders(dying, dying.skills.mPendingFriendSideLinkSkill, kActionType::DeathOfOwnUnit,
+               [&](const CharacterSkillInfo& skill) {
+                   const int lastTurn = skill.data().actionTypeParam;
+                   return lastTurn == 0 || lastTurn >= dying.battle().turn.mTurnNumber;
+               });
 }
 
 /// Another takes its place.
 void sacrifice(ZynBattleData& dying)
 {
     if (std::exchange(dying.skills.mPendingSacrificeSkill, true)) return;
-    if (!mayBeHelped(dying) || dying.isActiveState(kBattleState{350})) return;
+    if (!mayBeHelped(dying) || dying.isActiveState(kBattleState::NoSacrifice)) return;
 
     for (const auto& skill : Skills(dying.skills.all())) {
-        if (!startsAtDeath(dying, *skill, {kActionType{379}, kActionType{87}})) continue;
-        const bool takesAnybody = skill->data().actionType == kActionType{379};
+        if (!startsAtDeath(dying, *skill, {kActionType::Sacrifice, kActionType::SacrificeForVampire}))
+            continue;
+        const bool takesAnybody = skill->data().actionType == kActionType::Sacrifice;
         const bool hasVictim = dying.battle().field.living().find([&](const ZynBattleData& unit) {
             return unit.getSide() == dying.getSide() && !isIndestructible(unit) &&
                    (takesAnybody || unit.states.mGetAttribute()[CharacterGroups::Vampire]);
@@ -371,7 +396,7 @@ void sacrifice(ZynBattleData& dying)
 void riseAgain(ZynBattleData& dying, CharacterSkillInfo& skill, kActionType kind, bool mustStart)
 {
     const BattleSkillData& data = skill.data();
-    const bool fires = data.actionType == kind && data.movementType == kMovementType{2} &&
+    const bool fires = data.actionType == kind && data.movementType == kMovementType::OnTrigger &&
                        (!mustStart || skill.mCheckMovementCondition());
     if (fires) {
         showAgain(dying);
@@ -392,12 +417,12 @@ void riseAs(ZynBattleData& dying, kActionType kind)
 
 void mSetActionEndDeathSkill_Zombie(ZynBattleData& dying)
 {
-    if (!isIndestructible(dying)) riseAs(dying, kActionType{360});
+    if (!isIndestructible(dying)) riseAs(dying, kActionType::DeathAsUndead);
 }
 
 void mSetActionEndDeathSkill_Ghost(ZynBattleData& dying)
 {
-    riseAs(dying, kActionType{292});
+    riseAs(dying, kActionType::DeathAsGhost);
 }
 
 void mSetActionEndDeathSkill_NotRevival(ZynBattleData& dying)
@@ -405,14 +430,14 @@ void mSetActionEndDeathSkill_NotRevival(ZynBattleData& dying)
     if (isIndestructible(dying)) return;
     const auto fires = [&](const CharacterSkillInfo& skill) {
         switch (skill.data().actionType) {
-        case kActionType{154}: return true;
-        case kActionType{389}: return Trigger(dying).findsTarget(skill);
-        case kActionType{511}: return skill.useCounter >= 1;
+        case kActionType::FinalDeath: return true;
+        case kActionType::FinalDeathWithTarget: return Trigger(dying).findsTarget(skill);
+        case kActionType::ReviveFriendOrFinalDeath: return skill.useCounter >= 1;
         default: return false;
         }
     };
     if (!isFinal(dying) && askActive(dying, dying.skills.all(), fires)) makeFinal(dying);
-    mSetActionEndDeathStateSkill(dying, kBattleState{204}, true);
+    mSetActionEndDeathStateSkill(dying, kBattleState::FinalDeathSkill, true);
 }
 
 void mSetActionEndDeathLS_FriendCharacter_NotRevival_DeadCount(ZynBattleData& dying)
@@ -421,9 +446,11 @@ void mSetActionEndDeathLS_FriendCharacter_NotRevival_DeadCount(ZynBattleData& dy
     Battle& battle = dying.battle();
     for (const auto& skill : battle.shared.leaderSkills) {
         const BattleSkillData& data = skill->data();
-        const bool fires = data.actionType == kActionType{190}
-                               ? dying.getSide() == Enemy && gCheckCharacterCategory(data.actionTypeParam, &dying)
-                               : data.actionType == kActionType{321} && dying.getSide() == Own && !checkSideAllDeath(battle, Own);
+        const bool fires =
+            data.actionType == kActionType::FinalDeathOfEnemyCategory
+                ? dying.getSide() == Enemy && gCheckCharacterCategory(data.actionTypeParam, &dying)
+                : data.actionType == kActionType::FinalDeathOfFriend && dying.getSide() == Own &&
+                      !checkSideAllDeath(battle, Own);
         if (!fires) continue;
         dying.skills.mPendingNotRevivalLinkSkill = true;
         Trigger(battle).queue(*skill);
@@ -435,13 +462,15 @@ bool answersDeath(ZynBattleData& unit, const CharacterSkillInfo& skill, const Zy
     const BattleSkillData& data = skill.data();
     const bool isFriend = dying.getSide() == unit.getSide();
     switch (data.actionType) {
-    case kActionType{150}: return isFriend && isOneOf(dying.mCharacterId, {data.actionTypeParam, data.actionTypeParamSub});
-    case kActionType{321}: return isFriend;
-    case kActionType{190}: return !isFriend && gCheckCharacterCategory(data.actionTypeParam, &dying);
-    case kActionType{288}:
+    case kActionType::FinalDeathOfCharacter:
+        return isFriend && isOneOf(dying.mCharacterId, {data.actionTypeParam, data.actionTypeParamSub});
+    case kActionType::FinalDeathOfFriend: return isFriend;
+    case kActionType::FinalDeathOfEnemyCategory:
+        return !isFriend && gCheckCharacterCategory(data.actionTypeParam, &dying);
+    case kActionType::FinalDeathOfVictim:
         return dying.getSide() == Own && unit.getSide() == Enemy && dying.damage.mFindDamageStack(&unit) &&
                !std::exchange(unit.skills.mOneMoreUsed, true);
-    case kActionType{508}: return !isFriend && isMarkedBy(dying, unit, skill);
+    case kActionType::FinalDeathOfMarkedEnemy: return !isFriend && isMarkedBy(dying, unit, skill);
     default: return false;
     }
 }
@@ -460,7 +489,8 @@ void mSetActionEndDeathSkill_FriendCharacter_NotRevival_DeadCount(ZynBattleData&
                 trigger.queue(*skill);
             }
             for (const auto& part : skill->linked)
-                if (part->active && part->data().actionType == kActionType{508} && answersDeath(unit, *part, dying))
+                if (part->active && part->data().actionType == kActionType::FinalDeathOfMarkedEnemy &&
+                    answersDeath(unit, *part, dying))
                     trigger.queue(*part);
         }
     }
@@ -471,7 +501,8 @@ void endChain(ZynBattleData& unit)
 {
     UnitSkills& skills = unit.skills;
     skills.mPendingRevivalSkill = skills.mPendingNotRevivalSkill = skills.mPendingSacrificeSkill = false;
-    skills.mPendingNotRevivalLinkSkill = skills.mPendingFriendSideLinkSkill = skills.mPendingBeforeRevivalLinkSkill = false;
+    skills.mPendingNotRevivalLinkSkill = skills.mPendingFriendSideLinkSkill =
+        skills.mPendingBeforeRevivalLinkSkill = false;
     if (!unit.isDead() || isIndestructible(unit)) return;
 
     mSetSkillEndStack(unit, true);
@@ -491,13 +522,15 @@ bool givesPointsAtDeath(const ZynBattleData& unit)
 void reportDefeat(const ZynBattleData& enemy)
 {
     DungeonData::ZYNResult* wave = DungeonData::sharedData().getLastZYNBattle();
-    DungeonData::ZYNResult::EnemyResult* result = wave && !enemy.isGadget() ? wave->getEnemyResult(enemy.mEnemyId) : nullptr;
+    DungeonData::ZYNResult::EnemyResult* result =
+        wave && !enemy.isGadget() ? wave->getEnemyResult(enemy.mEnemyId) : nullptr;
     if (!result) return;
     result->finishBackAttack = enemy.mBeatenFromBehind;
     result->finishNormal = enemy.mBeatenByBlow;
     result->finishSmash = enemy.mBeatenBySmash;
     result->finishSkill = enemy.damage.mKilledByPlayerSkill;
-    result->finishOther = !result->finishBackAttack && !result->finishNormal && !result->finishSmash && !result->finishSkill;
+    result->finishOther =
+        !result->finishBackAttack && !result->finishNormal && !result->finishSmash && !result->finishSkill;
     result->finishTurn = enemy.battle().turn.mTurnNumber;
 }
 
@@ -508,7 +541,8 @@ void bury(ZynBattleData& dead)
     withdraw(dead);
     if (!dead.isGadget())
         for (ZynBattleData& unit : battle.field.withoutWalls())
-            if (&unit != &dead && !unit.isGadget() && unit.getSide() == dead.getSide()) unit.mMovementSkillFlag = true;
+            if (&unit != &dead && !unit.isGadget() && unit.getSide() == dead.getSide())
+                unit.mMovementSkillFlag = true;
 
     if (dead.mSide == Own) {
         battle.orderBar.mRemovePlayerOrder(dead, false);
@@ -525,7 +559,8 @@ void bury(ZynBattleData& dead)
 
 bool mSetActionEndDeathSkill(Battle& battle)
 {
-    // When a stage has started a skill, a later frame begins again at the top; the units' marks say what is done.
+    // When a stage has started a skill, a later frame begins again at the top; the units' marks say what is
+    // done.
     const auto plays = [&](void (*stage)(ZynBattleData&), UnitWalk units) {
         for (ZynBattleData& unit : units)
             stage(unit);
@@ -552,7 +587,8 @@ void deadProcess(Battle& battle)
 {
     bool anyDied = false, enemyDied = false;
     // A death can mark others, who have been passed already.
-    while (ZynBattleData* dead = battle.field.withoutWalls().find([](const ZynBattleData& unit) { return unit.mDeadFlag; })) {
+    while (ZynBattleData* dead =
+               battle.field.withoutWalls().find([](const ZynBattleData& unit) { return unit.mDeadFlag; })) {
         anyDied = true;
         enemyDied |= dead->mSide == Enemy;
         bury(*dead);
@@ -597,7 +633,7 @@ void forgetAsActor(const ZynBattleData& unit)
 
 bool isBeyondHelp(const ZynBattleData& dying)
 {
-    return dying.states.hasAny({kBattleState{165}, kBattleState{459}});
+    return dying.states.hasAny({kBattleState::NoRevival, kBattleState::NoRevival2});
 }
 
 void startAndQueue(ZynBattleData& unit, CharacterSkillInfo& skill)

@@ -23,12 +23,12 @@ namespace {
 
 bool startsOnTrigger(const CharacterSkillInfo& skill)
 {
-    return skill.data().movementType == kMovementType{2};
+    return skill.data().movementType == kMovementType::OnTrigger;
 }
 
 bool isAlwaysOn(const CharacterSkillInfo& skill)
 {
-    return isOneOf(skill.data().movementType, {kMovementType{3}, kMovementType{7}});
+    return isOneOf(skill.data().movementType, {kMovementType::Always, kMovementType::AlwaysAsCommand});
 }
 
 bool isAlwaysOnAndLucky(const CharacterSkillInfo& skill)
@@ -42,10 +42,11 @@ Then mSetKillActionSkill_Single(Trigger& trigger, CharacterSkillInfo& skill)
 {
     constexpr int kOnlyInLastExtraAction = 1;
     const ActionMoment& action = trigger.battle.action;
-    if (skill.data().actionType != kActionType{44}) return Then::Linked;
+    if (skill.data().actionType != kActionType::Kill) return Then::Linked;
 
     if (startsOnTrigger(skill) && !skill.active) {
-        if (skill.data().actionTypeParam == kOnlyInLastExtraAction && (!action.mOneMoreAction || action.mOneMoreGranted))
+        if (skill.data().actionTypeParam == kOnlyInLastExtraAction &&
+            (!action.mOneMoreAction || action.mOneMoreGranted))
             return Then::Linked;
         mMovementSkill(*trigger.unit, skill);
         trigger.fire(skill);
@@ -57,8 +58,11 @@ Then mSetKillActionSkill_Single(Trigger& trigger, CharacterSkillInfo& skill)
 
 void mSetFriendDeathActionSkill(ZynBattleData& unit)
 {
-    if (!isUseSkillCondition(unit, false) || unit.battle().action.mGetActionDeathCount(unit.getSide()) <= 0) return;
-    const auto mourns = [](const CharacterSkillInfo& skill) { return skill.data().actionType == kActionType{63}; };
+    if (!isUseSkillCondition(unit, false) || unit.battle().action.mGetActionDeathCount(unit.getSide()) <= 0)
+        return;
+    const auto mourns = [](const CharacterSkillInfo& skill) {
+        return skill.data().actionType == kActionType::FriendDeath;
+    };
 
     Trigger trigger(unit);
     for (const auto& skill : Skills(unit.skills.all())) {
@@ -68,8 +72,10 @@ void mSetFriendDeathActionSkill(ZynBattleData& unit)
             trigger.queue(*skill);
 
         bool begun = false; // the first part that fires takes all later ones along
-        for (const auto& part : skill->linked)
-            if (begun |= mourns(*part) && isAlwaysOn(*part) && part->success) trigger.queue(*part);
+        for (const auto& part : skill->linked) {
+            begun |= mourns(*part) && isAlwaysOn(*part) && part->success;
+            if (begun) trigger.queue(*part);
+        }
     }
 }
 
@@ -77,11 +83,12 @@ void mSetFriendDeathActionSkill(ZynBattleData& unit)
 int copiesForEnemyDeaths(ZynBattleData& unit, CharacterSkillInfo& skill, int deaths)
 {
     const kActionType kind = skill.data().actionType;
-    if (startsOnTrigger(skill) && kind == kActionType{108}) {
+    if (startsOnTrigger(skill) && kind == kActionType::EnemyDeath) {
         if (skill.mCheckMovementCondition()) mMovementSkill(unit, skill);
         return std::clamp(skill.useCounter, 0, deaths);
     }
-    const bool fits = kind == kActionType{108} || (kind == kActionType{128} && &unit == unit.battle().actor());
+    const bool fits = kind == kActionType::EnemyDeath ||
+                      (kind == kActionType::EnemyDeathInOwnAction && &unit == unit.battle().actor());
     return fits && isAlwaysOnAndLucky(skill) ? 1 : 0;
 }
 
@@ -92,7 +99,8 @@ void mSetEnemyDeathActionSkill(ZynBattleData& unit)
 
     Trigger trigger(unit);
     for (const auto& skill : Skills(unit.skills.all())) {
-        if (const int copies = copiesForEnemyDeaths(unit, *skill, deaths)) trigger.queue(*skill, {.copies = copies});
+        if (const int copies = copiesForEnemyDeaths(unit, *skill, deaths))
+            trigger.queue(*skill, {.copies = copies});
 
         int copies = 0; // the first part that fires takes all later ones along
         for (const auto& part : Skills(skill->linked)) {
@@ -113,14 +121,15 @@ struct Witnesses {
     {
         const BattleSkillData& data = skill.data();
         const bool isFriend = dead.getSide() == unit.getSide();
-        const bool canHelp = isFriend && !unit.skills.mPendingRevivalSkill && !unit.skills.mPendingNotRevivalSkill &&
-                             !isBeyondHelp(dead);
+        const bool canHelp = isFriend && !unit.skills.mPendingRevivalSkill &&
+                             !unit.skills.mPendingNotRevivalSkill && !isBeyondHelp(dead);
         switch (data.actionType) {
-        case kActionType{64}: return gCheckCharacterCategory(data.actionTypeParam, &dead);
-        case kActionType{66}: return isFriend;
-        case kActionType{132}: return isFriend && gCheckCharacterCategory(data.actionTypeParam, &dead);
-        case kActionType{156}: return canHelp;
-        case kActionType{504}:
+        case kActionType::DeathOfCategory: return gCheckCharacterCategory(data.actionTypeParam, &dead);
+        case kActionType::DeathOnOwnSide: return isFriend;
+        case kActionType::DeathOfFriendCategory:
+            return isFriend && gCheckCharacterCategory(data.actionTypeParam, &dead);
+        case kActionType::DeathOfFriendRevive: return canHelp;
+        case kActionType::DeathOfFriendReviveOnce:
             return canHelp && &dead != &unit && (data.timeType != 3 || skill.useCounter >= 1) &&
                    !std::exchange(soleRevivalTaken, true);
         default: return false;
@@ -129,13 +138,14 @@ struct Witnesses {
 
     bool movedByAny(const ZynBattleData& unit, const CharacterSkillInfo& skill)
     {
-        return std::ranges::any_of(fallen, [&](const ZynBattleData* dead) { return moves(unit, skill, *dead); });
+        return std::ranges::any_of(fallen,
+                                   [&](const ZynBattleData* dead) { return moves(unit, skill, *dead); });
     }
 
     /// A command that fires again for each opponent whom it has beaten.
     void repeatForKills(Trigger& trigger, CharacterSkillInfo& skill) const
     {
-        if (skill.data().actionType != kActionType{226}) return;
+        if (skill.data().actionType != kActionType::DeathOfVictim) return;
         for (const ZynBattleData* dead : fallen)
             if (dead->getSide() != trigger.unit->getSide() && dead->damage.mFindDamageStack(trigger.unit))
                 trigger.queue(skill, {.front = true});
@@ -145,12 +155,14 @@ struct Witnesses {
     {
         if (skill.mSealCheck(false)) return;
         if (startsOnTrigger(skill)) {
-            const bool fits = isOneOf(skill.data().actionType, {kActionType{66}, kActionType{156}, kActionType{504}});
+            const bool fits = isOneOf(skill.data().actionType,
+                                      {kActionType::DeathOnOwnSide, kActionType::DeathOfFriendRevive,
+                                       kActionType::DeathOfFriendReviveOnce});
             if (!fits || skill.active || !movedByAny(*trigger.unit, skill)) return;
             mMovementSkill(*trigger.unit, skill);
         } else {
             if (!skill.active || !skill.success) return;
-            if (skill.data().movementType == kMovementType{0}) return repeatForKills(trigger, skill);
+            if (skill.data().movementType == kMovementType::Command) return repeatForKills(trigger, skill);
             if (!movedByAny(*trigger.unit, skill)) return;
         }
         trigger.queue(skill, {.front = true});
@@ -159,9 +171,10 @@ struct Witnesses {
     void askPart(Trigger& trigger, CharacterSkillInfo& part)
     {
         if (part.mSealCheck(false)) return;
-        if (part.data().movementType == kMovementType{0}) return repeatForKills(trigger, part);
+        if (part.data().movementType == kMovementType::Command) return repeatForKills(trigger, part);
         if ((!startsOnTrigger(part) && !isAlwaysOn(part)) || !movedByAny(*trigger.unit, part)) return;
-        if (isOneOf(part.data().actionType, {kActionType{156}, kActionType{504}}))
+        if (isOneOf(part.data().actionType,
+                    {kActionType::DeathOfFriendRevive, kActionType::DeathOfFriendReviveOnce}))
             trigger.unit->skills.mPendingRevivalSkill = true;
         trigger.queue(part, {.front = true});
     }
@@ -172,10 +185,12 @@ bool answersBreak(const ZynBattleData& actor, const BattleSkillData& part, const
     constexpr int kOnlyByThatSkill = 1;
     if (!gadget.damage.mFindDamageStack(&actor)) return false;
     switch (part.actionType) {
-    case kActionType{217}:
-    case kActionType{250}:
-        return part.actionTypeParam != kOnlyByThatSkill || gadget.damage.mFindDamageStackSkillID(part.actionTypeParamSub);
-    case kActionType{466}: return actor.isActiveState(static_cast<kBattleState>(part.actionTypeParam));
+    case kActionType::GadgetKilledNoCombo:
+    case kActionType::GadgetKilled:
+        return part.actionTypeParam != kOnlyByThatSkill ||
+               gadget.damage.mFindDamageStackSkillID(part.actionTypeParamSub);
+    case kActionType::GadgetKilledInState:
+        return actor.isActiveState(static_cast<kBattleState>(part.actionTypeParam));
     default: return false;
     }
 }
@@ -183,20 +198,23 @@ bool answersBreak(const ZynBattleData& actor, const BattleSkillData& part, const
 void mSetDeathOfGadgetSkill_Immediately_Sub(Battle& battle, const Units& broken)
 {
     ZynBattleData* actor = battle.actor();
-    if (!actor || actor->isGadget() || actor->mExclusion || actor->isDead() || !isUseSkillCondition(*actor, false))
+    if (!actor || actor->isGadget() || actor->mExclusion || actor->isDead() ||
+        !isUseSkillCondition(*actor, false))
         return;
 
     Trigger trigger(*actor);
     const auto forEachGadget = [&](CharacterSkillInfo& skill) {
-        if (skill.data().actionType != kActionType{112}) return;
+        if (skill.data().actionType != kActionType::GadgetDeath) return;
         for (size_t i = 0; i < broken.size(); ++i)
             trigger.queue(skill, {.front = true});
     };
     for (const auto& skill : actor->skills.all()) {
-        if (!isOneOf(skill->data().movementType, {kMovementType{2}, kMovementType{7}}) && skill->active && skill->success)
+        if (!isOneOf(skill->data().movementType,
+                     {kMovementType::OnTrigger, kMovementType::AlwaysAsCommand}) &&
+            skill->active && skill->success)
             forEachGadget(*skill);
         for (const auto& part : skill->linked) {
-            if (part->data().movementType == kMovementType{3}) forEachGadget(*part);
+            if (part->data().movementType == kMovementType::Always) forEachGadget(*part);
             for (const ZynBattleData* gadget : broken)
                 if (answersBreak(*actor, part->data(), *gadget))
                     trigger.queue(*part, {.at = gadget->position(), .front = true}).originAtTarget = true;
@@ -211,7 +229,8 @@ bool mSetKillActionSkill(Battle& battle)
     {
         const Rolled rolled(battle);
         for (ZynBattleData& unit : battle.field.ordinary()) {
-            if (!isUseSkillCondition(unit, false) || !std::exchange(unit.damage.mKilledThisAction, false)) continue;
+            if (!isUseSkillCondition(unit, false) || !std::exchange(unit.damage.mKilledThisAction, false))
+                continue;
             Trigger trigger(unit);
             walk(trigger, unit.skills.all(), mSetKillActionSkill_Single);
         }
@@ -237,7 +256,8 @@ void mSetDeathOfOhtersSkill_Immediately(Battle& battle, const Units& units)
     const Rolled rolled(battle);
     Witnesses witnesses{units};
     std::erase_if(witnesses.fallen, [](const ZynBattleData* unit) {
-        return unit->isWall() || unit->isGadget() || !unit->isDead() || unit->isActiveState(kBattleState{95});
+        return unit->isWall() || unit->isGadget() || !unit->isDead() ||
+               unit->isActiveState(kBattleState::RevivesPossessed);
     });
     if (witnesses.fallen.empty()) return;
 
@@ -268,7 +288,9 @@ void mCallBackThrowEnd_GadgetDestroy_CheckSkill(ZynBattleData& gadget)
 
 void mCheckDeathOfOhtersSkillInterrupt(Battle& battle)
 {
-    const auto isSettled = [](const auto& skill) { return skill->mCheckSuccess() || skill->mCheckMovementCondition(); };
+    const auto isSettled = [](const auto& skill) {
+        return skill->mCheckSuccess() || skill->mCheckMovementCondition();
+    };
     Units fallen;
     for (ZynBattleData& unit : battle.field.dying())
         if (std::ranges::all_of(unit.skills.all(), isSettled)) fallen.push_back(&unit);
@@ -280,8 +302,9 @@ void mCheckDeathOfOhtersSkillInterrupt(Battle& battle)
 bool mSetUseLifePointSkillEvent_Single(ZynBattleData& user)
 {
     const auto fires = [&](const BattleSkillData& data) {
-        if (data.actionType == kActionType{296}) return !user.isActiveState(static_cast<kBattleState>(data.actionTypeParam));
-        return isOneOf(data.actionType, {kActionType{402}, kActionType{447}}) &&
+        if (data.actionType == kActionType::LifePoint)
+            return !user.isActiveState(static_cast<kBattleState>(data.actionTypeParam));
+        return isOneOf(data.actionType, {kActionType::LifePointRejected, kActionType::LifePointWhenLow}) &&
                user.getOldHp() * 100 <= user.mGetMaxHp() * data.actionTypeParam &&
                user.battle().points.level() <= data.actionTypeParamSub;
     };
@@ -301,12 +324,13 @@ bool mSetUseOtherLifePointSkillEvent_Single(ZynBattleData& witness, ZynBattleDat
     Trigger trigger(witness);
     walk(trigger, witness.skills.all(), [&](Trigger&, CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
-        if (data.actionType != kActionType{463} || !skill.checkSkillTimeCount()) return Then::Linked;
+        if (data.actionType != kActionType::OthersLifePoint || !skill.checkSkillTimeCount())
+            return Then::Linked;
         qualifies = true;
 
-        ZynBattleData* only = data.attackArea.areaType == kAreaType{6}   ? &witness
-                              : data.attackArea.areaType == kAreaType{3} ? &user
-                                                                         : nullptr;
+        ZynBattleData* only = data.attackArea.areaType == kAreaType::Self      ? &witness
+                              : data.attackArea.areaType == kAreaType::Contact ? &user
+                                                                               : nullptr;
         trigger.found.clear();
         if (!only)
             trigger.findsTarget(skill);

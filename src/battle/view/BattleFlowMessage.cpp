@@ -9,8 +9,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kBandTag = 10;
-constexpr int kTextsTag = 11;
 constexpr float kHeight = 140;
 
 void addLine(Node& texts, const std::string& text, float size, float y)

@@ -9,7 +9,7 @@
 /// for the enemies, and goes after a second and a half.
 class BattleFlowMessage : public engine::Node {
 public:
-    enum Tag { kPlateTag = 10, kTextTag = 11 };
+    enum Tag { kBandTag = 10, kTextsTag = 11 };
 
     static engine::Ref<BattleFlowMessage> create() { return engine::make<BattleFlowMessage>(); }
 

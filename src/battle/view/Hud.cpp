@@ -175,6 +175,11 @@ void Hud::mShowRewardList()
     notYet();
 }
 
+void Hud::touchInRewardList(engine::Point)
+{
+    notYet();
+}
+
 void Hud::mCloseRewardList()
 {
     notYet();

@@ -49,7 +49,6 @@ public:
     void mCloseRoundInfoAuto();
 
 private:
-
     Battle& battle_;
     engine::Weak<engine::Node> comboView_;
     bool isPlateRed_ = false;

@@ -53,14 +53,19 @@ float sCreateWaveNumberEffect(Node& parent, WaveNumber number, float delay)
     GXSSTextureChangeDataKemo change;
     change.mAdd("zyn_ui_wave_0001_math_dummy_0.png", fill("zyn_ui_wave_0001_math_%d.png", {number.wave}));
     change.mAdd("zyn_ui_wave_0001_math_dummy_1.png", fill("zyn_ui_wave_0001_math_%d.png", {number.waves}));
-    change.mAdd("zyn_ui_wave_0001_wavemath_dummy.png", fill("zyn_ui_wave_0001_wavemath_%d.png", {number.wave}));
-    change.mAdd("zyn_ui_wave_0001_wavemathb_dummy.png", fill("zyn_ui_wave_0001_wavemathb_%d.png", {number.wave}));
+    change.mAdd("zyn_ui_wave_0001_wavemath_dummy.png",
+                fill("zyn_ui_wave_0001_wavemath_%d.png", {number.wave}));
+    change.mAdd("zyn_ui_wave_0001_wavemathb_dummy.png",
+                fill("zyn_ui_wave_0001_wavemathb_%d.png", {number.wave}));
 
-    const char* file = number.wave == number.waves ? "zyn_ui_wave_0001_finalround_anime_1.ssd" : "zyn_ui_wave_0001_anime_1.ssd";
-    GXSSPlayerKemo& sign = playOnce(parent, file, {.at = View::kCentre, .tag = Stage::kOpeningTag, .change = &change});
+    const char* file = number.wave == number.waves ? "zyn_ui_wave_0001_finalround_anime_1.ssd"
+                                                   : "zyn_ui_wave_0001_anime_1.ssd";
+    GXSSPlayerKemo& sign =
+        playOnce(parent, file, {.at = View::kCentre, .tag = Stage::kOpeningTag, .change = &change});
     sign.setDelayPlay(delay);
 
-    if (const DungeonData::BattleData* wave = DungeonData::sharedData().getCurrentZYNBattle(); wave && wave->roundEffect)
+    if (const DungeonData::BattleData* wave = DungeonData::sharedData().getCurrentZYNBattle();
+        wave && wave->roundEffect)
         playOnce(parent, "zyn_ui_wave_0001_bonus_anime_1.ssd", {.at = View::kCentre}).setDelayPlay(delay);
     return seconds(sign.getTotalFrame());
 }
@@ -69,7 +74,8 @@ void showLapTime(Node& parent)
 {
     const Ref<Sprite> plate = picture("raptime.png", {View::kCentre.x, 155});
     const int64_t time = BattleScene_TimeMeasure::getInstance()->getTimeMeasureMilliSecond();
-    const Ref<KemoLabelTTF> label = KemoLabelTTF::create(TimeTexts::getTimeDecimalString(time), "TT_TelopMin-H", 20);
+    const Ref<KemoLabelTTF> label =
+        KemoLabelTTF::create(TimeTexts::getTimeDecimalString(time), "TT_TelopMin-H", 20);
     label->setAnchor(0.5f, 0);
     label->setPosition(48 + plate->contentSize().width / 2, 12);
     plate->addChild(label);
@@ -90,11 +96,14 @@ float showEntrance(ZynBattleData& unit, float delay)
 
     Battle& battle = unit.battle();
     const bool isOwn = unit.mSide == kBattleSideId::Own;
-    GXSSPlayerKemo& entrance = playAndStay(
-        battle.stage.mainLayer(),
-        fill("zyn_system_reinforce_entrance_medal_%s_root.ssd", {isOwn ? "player" : "enemy"}),
-        {.at = unit.position(), .z = gGetPieceZ(unit.position().y) + 1, .tag = Stage::kOpeningTag,
-         .scale = unit.view.coin().scale() * unit.node().scale(), .change = &change});
+    GXSSPlayerKemo& entrance =
+        playAndStay(battle.stage.mainLayer(),
+                    fill("zyn_system_reinforce_entrance_medal_%s_root.ssd", {isOwn ? "player" : "enemy"}),
+                    {.at = unit.position(),
+                     .z = gGetPieceZ(unit.position().y) + 1,
+                     .tag = Stage::kOpeningTag,
+                     .scale = unit.view.coin().scale() * unit.node().scale(),
+                     .change = &change});
     entrance.setDelayPlay(delay);
     entrance.setCallbackForEndOfAnimation(bind(&battle, [&unit](Node* ended) {
         unit.node().setVisible(true);
@@ -103,7 +112,10 @@ float showEntrance(ZynBattleData& unit, float delay)
 
     if (isOwn)
         playOnce(battle.stage.mainLayer(), "zyn_tapskill_cure_0002_root.ssd",
-                 {.at = unit.position(), .z = 5, .tag = Stage::kOpeningTag, .delay = 30 + toInteger<int>(delay * kFramesPerSecond)});
+                 {.at = unit.position(),
+                  .z = 5,
+                  .tag = Stage::kOpeningTag,
+                  .delay = 30 + toInteger<int>(delay * kFramesPerSecond)});
     return seconds(entrance.getTotalFrame());
 }
 

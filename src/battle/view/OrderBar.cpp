@@ -109,7 +109,8 @@ bool isGuest(const BattleUnitData* member)
 void showSkillReady(Node& image)
 {
     if (Node* glow = image.child(kSkillReadyTag)) return glow->setVisible(true);
-    playEndlessly(image, "zyn_system_thumbnail_skillstart_0001_anime_1.ssd", {.at = centreOf(image), .z = 10, .tag = kSkillReadyTag});
+    playEndlessly(image, "zyn_system_thumbnail_skillstart_0001_anime_1.ssd",
+                  {.at = centreOf(image), .z = 10, .tag = kSkillReadyTag});
 }
 
 } // namespace
@@ -117,7 +118,8 @@ void showSkillReady(Node& image)
 void OrderBar::addPlayer(ZynBattleData* unit, BattleUnitData* member)
 {
     const auto isTeam = [](const OrderViewData& icon) { return !isGuest(icon.member); };
-    const int slot = isGuest(member) ? kGuestSlot : static_cast<int>(std::ranges::count_if(mPlayerOrderViews, isTeam));
+    const int slot =
+        isGuest(member) ? kGuestSlot : static_cast<int>(std::ranges::count_if(mPlayerOrderViews, isTeam));
     const OrderViewData icon = mCreateOrderViewData(unit, member, slot);
     mPlayerOrderViews.insert(isGuest(member) ? mPlayerOrderViews.begin() : mPlayerOrderViews.end(), icon);
 }
@@ -126,7 +128,8 @@ OrderViewData OrderBar::mCreateOrderViewData(ZynBattleData* unit, BattleUnitData
 {
     const Ref<Sprite> node = Sprite::create();
     node->setAnchor(0, 0);
-    node->setPosition(kOrigin + Point{static_cast<float>(slot) * kPitch + (slot >= kGuestSlot ? kGuestGap : 0), 0});
+    node->setPosition(kOrigin +
+                      Point{static_cast<float>(slot) * kPitch + (slot >= kGuestSlot ? kGuestGap : 0), 0});
     battle_.screen.addChild(node, 13);
     const OrderViewData icon{unit, node, slot, member};
 
@@ -134,7 +137,8 @@ OrderViewData OrderBar::mCreateOrderViewData(ZynBattleData* unit, BattleUnitData
                                      : gCreateOrderSprite(unit->mCardNumber, unit->mSide, 0, unit->mElement);
     image->setAnchor(0, 0);
     node->addChild(image, 0, kImageTag);
-    if (isGuest(member)) node->addChild(picture(guestBadge(), {image->contentSize().width + 6, 14}, {1, 0.5f}), 1);
+    if (isGuest(member))
+        node->addChild(picture(guestBadge(), {image->contentSize().width + 6, 14}, {1, 0.5f}), 1);
 
     if (unit)
         showHp(icon, *unit);
@@ -229,7 +233,8 @@ void OrderBar::mUpdateOrderCondition(bool animates)
         if (!icon.unit || !lessonAllows(*icon.unit)) continue;
         ZynBattleData& unit = *icon.unit;
         const bool hasSkill = mIsMovementButtonSkill(unit);
-        const bool canAct = unit.motion.isOperate() && (!battle_.action.mOneMoreAction || &unit == battle_.actor());
+        const bool canAct =
+            unit.motion.isOperate() && (!battle_.action.mOneMoreAction || &unit == battle_.actor());
 
         if (!hasSkill || !canAct)
             removeSkillReadyMarks(unit);

@@ -36,7 +36,6 @@ public:
         kOneMoreLessonTag = 17,
         kBossIntroTag = 22,
         kSkillStandbyTag = 23,
-        kOpeningTag = 34,    ///< also in the start node
         kTapButtonTag = 53,  ///< in the HUD
         kCutinTag = 93,      ///< on the screen
         kAfterCutinTag = 95, ///< waits for the cut-in's end

@@ -1,4 +1,5 @@
-// The commands that play a battle. They go by the facts that its screen tells, and use the finger like all others.
+// The commands that play a battle. They go by the facts that its screen tells, and use the finger like all
+// others.
 
 #include "host/script/Player.h"
 
@@ -101,7 +102,8 @@ Steps Player::fight(Words words)
     int turnsLeft = words.size() > 1 ? static_cast<int>(number(words[1])) : kMostTurns;
     std::pair<int64_t, int64_t> turn;
     for (int frames = 0; !ScreenView::isShown(words[0]); ++frames) {
-        if (frames > toFrames(kLongestAction)) co_return "it didn't appear, and the player's turn didn't come";
+        if (frames > toFrames(kLongestAction))
+            co_return "it didn't appear, and the player's turn didn't come";
         const Facts facts = ScreenView::facts();
         const std::string unit = holds(facts, "at-rest") ? firstReady(facts) : "";
         if (holds(facts, "talks")) co_await tapPlace(kAnywhere, 2);
@@ -113,7 +115,8 @@ Steps Player::fight(Words words)
         const std::pair now(facts.at("wave"), facts.at("turn"));
         if (std::exchange(turn, now) != now && turnsLeft-- == 0) co_return "it didn't appear in time";
         const Point from = *placeOf(facts, unit);
-        if (std::string problem = co_await sling(from, nearestEnemy(facts, from).value_or(kAnywhere)); !problem.empty())
+        if (std::string problem = co_await sling(from, nearestEnemy(facts, from).value_or(kAnywhere));
+            !problem.empty())
             co_return problem;
         frames = 0;
     }

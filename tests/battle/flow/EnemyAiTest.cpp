@@ -20,7 +20,8 @@ protected:
     EnemyAi_ActionData choice(const std::string& skillJson = {})
     {
         engine::Ref<CharacterSkillInfo> used;
-        if (!skillJson.empty()) used = CharacterSkillInfo::create(gAddBattleSkillData(skill(skillJson)), kSkillSlot::Command, 0);
+        if (!skillJson.empty())
+            used = CharacterSkillInfo::create(gAddBattleSkillData(skill(skillJson)), kSkillSlot::Command, 0);
         return mGetEnemyTargetCharacter(unit("ogre"), used);
     }
     /// The names of whom the ogre goes for.
@@ -71,17 +72,18 @@ TEST_F(EnemyAiTest, AProvokerDrawsTheAttackUntilItIsGone)
     own("far", {.cell = {2, 2}});
     enemy("ogre", {.cell = {10, 19}});
     start();
-    unit("ogre").states.mSetState(kBattleState{541}, {.turns = 3, .giver = &unit("far")});
+    unit("ogre").states.mSetState(kBattleState::ProvokedFirst, {.turns = 3, .giver = &unit("far")});
     EXPECT_EQ(targets(), "far");
 
     unit("ogre").states.forgetGiver(unit("far"));
     EXPECT_EQ(targets(), "near");
-    EXPECT_FALSE(unit("ogre").isActiveState(kBattleState{541}));
+    EXPECT_FALSE(unit("ogre").isActiveState(kBattleState::ProvokedFirst));
 }
 
 TEST_F(EnemyAiTest, AnAreaIsPlacedAmongAsManyAsItCanHold)
 {
-    const char* blast = R"({"effect_type": 0, "attack_area": {"area_type": 1, "area_type_w": 90, "target_side": 4}})";
+    const char* blast =
+        R"({"effect_type": 0, "attack_area": {"area_type": 1, "area_type_w": 90, "target_side": 4}})";
     own("left", {.cell = {6, 8}});
     own("right", {.cell = {14, 8}});
     own("third", {.cell = {10, 3}});
@@ -102,7 +104,8 @@ TEST_F(EnemyAiTest, AHealWithNobodyToHealBecomesAPlainHit)
     enemy("ogre", {.cell = {10, 20}});
     enemy("imp", {.cell = {3, 20}});
     start();
-    const char* heal = R"({"effect_type": 2, "attack_area": {"area_type": 1, "area_type_w": 40, "target_side": 2}})";
+    const char* heal =
+        R"({"effect_type": 2, "attack_area": {"area_type": 1, "area_type_w": 40, "target_side": 2}})";
     EXPECT_TRUE(choice(heal).fallback);
     EXPECT_EQ(targets(heal), "hero");
     unit("imp").mSetCurrentHp(1);
@@ -148,7 +151,7 @@ TEST_F(EnemyAiTest, AStoppedEnemyLetsItsTurnPass)
     own("hero", {.cell = {10, 4}});
     enemy("ogre", {.cell = {10, 10}, .actsAfter = 1});
     start();
-    give("ogre", kBattleState{17});
+    give("ogre", kBattleState::Anchored);
     const engine::Point place = unit("ogre").position();
     pass("hero");
     EXPECT_NEAR(distance(unit("ogre").position(), place), 0, 1);
@@ -163,7 +166,7 @@ TEST_F(EnemyAiTest, ItFacesItsNearestOpponentUnlessAStateTurnsIt)
     enemy("ogre", {.cell = {10, 12}});
     start();
     EXPECT_NEAR(unit("ogre").motion.mDirectionAngle, 90, 1);
-    give("ogre", kBattleState{78});
+    give("ogre", kBattleState::BackTurned);
     calcEnemyAngle(unit("ogre"));
     EXPECT_NEAR(unit("ogre").motion.mDirectionAngle, 270, 1);
 }
@@ -174,7 +177,7 @@ TEST_F(EnemyAiTest, ARestlessUnitLaunchesItself)
     own("restless", {.cell = {10, 4}});
     enemy("ogre", {.cell = {10, 10}});
     start();
-    give("restless", kBattleState{478});
+    give("restless", kBattleState::MovesByItself);
     pass("hero");
     EXPECT_TRUE(logged({"hit ogre by restless"}));
 }

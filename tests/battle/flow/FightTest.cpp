@@ -15,7 +15,8 @@ protected:
     /// Plays until the wave is decided: each own unit in turn flies at the first enemy.
     void fightOn()
     {
-        for (int action = 0; action < 100 && !battle().wave.mWaveWon && !battle().flow.loseMenuShown; ++action) {
+        for (int action = 0; action < 100 && !battle().wave.mWaveWon && !battle().flow.loseMenuShown;
+             ++action) {
             const ZynBattleData* ready = battle().field.living().find([&](const ZynBattleData& one) {
                 return one.mSide == kBattleSideId::Own && one.motion.isOperate() &&
                        (!battle().action.isExtraOperation() || &one == battle().actor());
@@ -24,7 +25,10 @@ protected:
             untilPlayersTurn();
         }
     }
-    static DungeonData::ZYNResult& result(size_t wave = 0) { return DungeonData::sharedData().getZYNResults()[wave]; }
+    static DungeonData::ZYNResult& result(size_t wave = 0)
+    {
+        return DungeonData::sharedData().getZYNResults()[wave];
+    }
 };
 
 TEST_F(Fight, AWaveOpensWithThePlayersTurn)
@@ -43,7 +47,7 @@ TEST_F(Fight, AUnitFliesBouncesAndComesToRestOnTheField)
     enemy("ogre", {.cell = {10, 22}});
     start();
     const float row = unit("hero").position().y;
-    launch("hero", {320, row});
+    launch("hero", engine::Point{320, row});
     until([&] { return unit("hero").body().velocity().x < 0; });
     EXPECT_GT(unit("hero").position().x, 270) << "it turns at the wall";
 

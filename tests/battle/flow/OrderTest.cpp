@@ -28,7 +28,7 @@ TEST_F(OrderTest, ThePlayerHasAnEntryForEachUnitThatCanAct)
     start();
     EXPECT_EQ(battle().order.mOrderList.size(), 4u) << "the reserve has none";
 
-    give("second", kBattleState{4});
+    give("second", kBattleState::CannotAct);
     battle().order.mUpdateOrderTable();
     EXPECT_EQ(battle().order.mOrderList.size(), 3u);
 
@@ -82,12 +82,12 @@ TEST_F(OrderTest, StatesChangeHowAnEnemyCountsDown)
         int after;
     } kCases[] = {
         {"plain", 5, {}, 4},
-        {"stopped", 5, {{kBattleState{215}}}, 5},
-        {"hastened", 5, {{kBattleState{253}, 3}}, 2},
-        {"with an extra count", 5, {{kBattleState{483}, 2}}, 2},
-        {"held back, far from its turn", 5, {{kBattleState{69}}}, 4},
-        {"held back and hastened", 2, {{kBattleState{69}}, {kBattleState{253}, 2}}, 1},
-        {"held back at 1", 1, {{kBattleState{69}}}, 1},
+        {"stopped", 5, {{kBattleState::Buried}}, 5},
+        {"hastened", 5, {{kBattleState::CountsFaster, 3}}, 2},
+        {"with an extra count", 5, {{kBattleState::CountsMore, 2}}, 2},
+        {"held back, far from its turn", 5, {{kBattleState::BoundCountHeld}}, 4},
+        {"held back and hastened", 2, {{kBattleState::BoundCountHeld}, {kBattleState::CountsFaster, 2}}, 1},
+        {"held back at 1", 1, {{kBattleState::BoundCountHeld}}, 1},
     };
     own("hero", {.cell = {10, 4}});
     enemy("ogre", {.cell = {10, 20}});

@@ -158,7 +158,7 @@ TEST_F(AimTest, TwoFingersAtOnceOrALostTouchEndThePull)
 TEST_F(AimTest, AConfusedUnitFliesWithThePull)
 {
     begin();
-    give("hero", kBattleState{442});
+    give("hero", kBattleState::GoesBackwards);
     pull({0, -60});
     ASSERT_TRUE(releaseLaunches());
     EXPECT_LT(flight().y, 0);
@@ -173,9 +173,9 @@ TEST_F(AimTest, AStandingCommandIsPaidAtTheLaunch)
         bool lastStateStays;
     } kCases[] = {
         {"plain", {}, 500, false},
-        {"a cost state is spent", {kBattleState{223}}, 800, false},
-        {"unless another keeps it", {kBattleState{163}, kBattleState{223}}, 800, true},
-        {"one takes the whole gauge", {kBattleState{649}}, 0, false},
+        {"a cost state is spent", {kBattleState::FreeCommand}, 800, false},
+        {"unless another keeps it", {kBattleState::FreeSkills, kBattleState::FreeCommand}, 800, true},
+        {"one takes the whole gauge", {kBattleState::CommandTakesWholeGauge}, 0, false},
     };
     begin(R"({"movement_type": 0, "action_type": 31, "cost": 30, "time_type": 3, "use_count": 1})");
     for (const auto& each : kCases) {
@@ -191,7 +191,8 @@ TEST_F(AimTest, AStandingCommandIsPaidAtTheLaunch)
         pull({0, -60});
         ASSERT_TRUE(releaseLaunches()) << each.name;
         EXPECT_EQ(battle().points.points(), each.pointsLeft == 0 ? 0 : 800 - cost) << each.name;
-        if (!each.states.empty()) EXPECT_EQ(hero.isActiveState(each.states.back()), each.lastStateStays) << each.name;
+        if (!each.states.empty())
+            EXPECT_EQ(hero.isActiveState(each.states.back()), each.lastStateStays) << each.name;
         EXPECT_EQ(DungeonData::sharedData().getLastZYNBattle()->members[0].skillCount, 1);
     }
 }

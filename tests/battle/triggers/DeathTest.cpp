@@ -8,7 +8,8 @@ using namespace Zyn;
 
 namespace {
 
-constexpr const char* kHalfLife = R"({"action_type": 37, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5,
+constexpr const char* kHalfLife =
+    R"({"action_type": 37, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5,
                                       "attack_area": {"area_type": 6}})";
 
 class DeathTest : public BattleTest {
@@ -45,13 +46,13 @@ TEST_F(DeathTest, TheFirstRevivalStateIsSpentAndNoOther)
     own("friend", {.cell = {10, 4}});
     enemy("ogre", {.cell = {10, 20}});
     start();
-    give("friend", kBattleState{90}, kHalfLife);
-    give("friend", kBattleState{167}, kHalfLife);
+    give("friend", kBattleState::ReviveOnce, kHalfLife);
+    give("friend", kBattleState::RevivesFirst, kHalfLife);
     endActionWithout({"friend"});
-    EXPECT_TRUE(logged({"hit friend", "queue friend", "lose friend " + word(kBattleState{167})}));
+    EXPECT_TRUE(logged({"hit friend", "queue friend", "lose friend " + word(kBattleState::RevivesFirst)}));
     EXPECT_TRUE(unit("friend").isOnField());
     EXPECT_EQ(unit("friend").mGetCurrentHp(), 500);
-    EXPECT_TRUE(unit("friend").isActiveState(kBattleState{90}));
+    EXPECT_TRUE(unit("friend").isActiveState(kBattleState::ReviveOnce));
 }
 
 TEST_F(DeathTest, WhoAnswersADeath)
@@ -64,11 +65,13 @@ TEST_F(DeathTest, WhoAnswersADeath)
         int fires;
     } kCases[] = {
         {"last words", "friend", R"({"action_type": 37})", "friend", 1},
-        {"last words only after a plain blow", "friend", R"({"action_type": 37, "action_type_param": 1})", "friend", 0},
+        {"last words only after a plain blow", "friend", R"({"action_type": 37, "action_type_param": 1})",
+         "friend", 0},
         {"a final death", "friend", R"({"action_type": 154})", "friend", 1},
         {"a friend's final death", "hero", R"({"action_type": 321})", "friend", 1},
         {"not an enemy's", "hero", R"({"action_type": 321})", "ogre", 0},
-        {"the death of one character", "hero", R"({"action_type": 150, "action_type_param": 2})", "friend", 1},
+        {"the death of one character", "hero", R"({"action_type": 150, "action_type_param": 2})", "friend",
+         1},
         {"not of another", "hero", R"({"action_type": 150, "action_type_param": 7})", "friend", 0},
         {"mourning", "hero", R"({"action_type": 63})", "friend", 1},
         {"an enemy's death", "friend", R"({"action_type": 108})", "ogre", 1},
@@ -97,7 +100,8 @@ TEST_F(DeathTest, ACountedSkillFiresForEachEnemyThatFellAsLongAsItsUsesLast)
         enemy(name, {.cell = {name[0] % 20, 20}});
     for (const auto& [uses, fires] : {std::pair{2, 2}, {5, 3}}) {
         start();
-        learn("hero", R"({"movement_type": 2, "action_type": 108, "time_type": 3, "use_count": )" + std::to_string(uses) + "}");
+        learn("hero", R"({"movement_type": 2, "action_type": 108, "time_type": 3, "use_count": )" +
+                          std::to_string(uses) + "}");
         endActionWithout({"ogre", "imp", "bat"});
         EXPECT_EQ(queuedBy("hero"), fires);
     }
