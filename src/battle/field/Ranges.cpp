@@ -200,8 +200,9 @@ bool OnWallRange(const Units& walls, const Outline& body, const BattleAttackArea
 
 bool OnFanRange(Point centre, const Outline& body, float radius, float openingDegrees, float directionDegrees)
 {
-    const float start = openingDegrees / 2 - directionDegrees;
-    for (float slice = 0; slice < std::min<float>(openingDegrees / kSliceDegrees, kSlices); ++slice)
+    const float opening = std::min(openingDegrees, kSlices * kSliceDegrees);
+    const float start = opening / 2 - directionDegrees;
+    for (float slice = 0; slice < opening / kSliceDegrees; ++slice)
         if (sliceOverlaps(centre, 0, radius, start - kSliceDegrees * slice, body)) return true;
     return false;
 }
