@@ -1,6 +1,15 @@
 #include "battle/resume/BattleResumeDatabase.h"
 
 #include "battle/NotYet.h"
+#include "battle/store/ResumeHooks.h"
+#include "game/core/app/AppStep.h"
+
+static const AppStep savesStarts(AppMoment::Launch, [] {
+    Zyn::resumeHooks().saveStart = [](const std::string& answer, const DungeonData& session,
+                                      const std::string& mtime) {
+        BattleResumeDatabase::getInstance()->saveBattleStartData(answer, session, mtime);
+    };
+});
 
 void BattleResumeDatabase::saveBattleStartData(const std::string& answer, const DungeonData& session,
                                                const std::string& mtime)
@@ -41,4 +50,9 @@ ZynBattleData* BattleResumeDatabase::doResume(Zyn::Battle& battle)
 void BattleResumeDatabase::clearData()
 {
     Zyn::notYet();
+}
+
+BattleResumeDatabase::Tower BattleResumeDatabase::GetTowerBattle()
+{
+    return Zyn::notYet(Tower());
 }

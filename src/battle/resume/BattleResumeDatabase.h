@@ -35,6 +35,12 @@ public:
 
     void saveBattleStartData(const std::string& answer, const DungeonData& session, const std::string& mtime);
     bool hasResumeData();
+    /// Where the saved quest is fought.
+    struct Tower {
+        bool isTower = false;
+        bool isRequiem = false;
+    };
+    Tower GetTowerBattle();
     std::string getBattleStartJson();
     std::string getBattleStartMTime();
     void saveBattleRoundCount(int32_t count);

@@ -11,7 +11,8 @@ class QuestEnd : public BattleTest {
 protected:
     QuestEnd()
     {
-        BattleOverlays::get().result = [](engine::Layer&, const DungeonData::UserData& before, const QuestExits&) {
+        BattleOverlays::get().result = [](engine::Layer&, const DungeonData::UserData& before,
+                                          const QuestExits&) {
             levelsShown_.push_back(before.level);
             return engine::Node::create();
         };
@@ -29,7 +30,10 @@ protected:
         launch("hero", "ogre");
         until([&] { return requests().isResultConnectionStarted(); });
     }
-    void serverAnswers(const char* json) { requests().httpSuccessCallbackResult(JSON::parse(json)->getRoot()); }
+    void serverAnswers(const char* json)
+    {
+        requests().httpSuccessCallbackResult(JSON::parse(json)->getRoot());
+    }
 
     static inline std::vector<int> levelsShown_; ///< the player's before the quest, for each result
 };

@@ -27,16 +27,19 @@ struct ModeCase {
     SOUND_BGM music;
 };
 const ModeCase kModes[] = {
-    {"EnemiesButNoBoss", R"({"limit_battle_enemy_count": 10})", kQuestModeType::Normal, 0, SOUND_BGM::kBattle},
+    {"EnemiesButNoBoss", R"({"limit_battle_enemy_count": 10})", kQuestModeType::Normal, 0,
+     SOUND_BGM::kBattle},
     {"LimitBattle", R"({"limit_battle_enemy_count": 10, "limit_battle_boss_place": 1})",
      kQuestModeType::LimitBattle, 10, SOUND_BGM::kSpecialBattle3},
-    {"TimeAttackFirst", R"({"time_attack": {}, "limit_battle_enemy_count": 10, "limit_battle_boss_place": 1})",
+    {"TimeAttackFirst",
+     R"({"time_attack": {}, "limit_battle_enemy_count": 10, "limit_battle_boss_place": 1})",
      kQuestModeType::TimeAttack, 0, SOUND_BGM::kBattle},
-    {"PokerFirst", R"({"soul_poker": {"enemy_count_max": 30}, "time_attack": {}})", kQuestModeType::SoulPoker, 30,
-     SOUND_BGM::kBattle},
+    {"PokerFirst", R"({"soul_poker": {"enemy_count_max": 30}, "time_attack": {}})", kQuestModeType::SoulPoker,
+     30, SOUND_BGM::kBattle},
 };
 class EachQuestMode : public QuestModes, public testing::WithParamInterface<ModeCase> {};
-INSTANTIATE_TEST_SUITE_P(, EachQuestMode, testing::ValuesIn(kModes), [](const auto& info) { return info.param.name; });
+INSTANTIATE_TEST_SUITE_P(, EachQuestMode, testing::ValuesIn(kModes),
+                         [](const auto& info) { return info.param.name; });
 
 } // namespace
 
