@@ -70,9 +70,15 @@ Ref<Sprite> mainImageOf(const LimitedLoginBonusItemInfo& item)
 /// Puts a picture into the middle of a part that only keeps its place.
 void fillPlace(Node* place, const Ref<Node>& picture, int z = 0)
 {
-    fitWidth(picture, place->contentSize().width);
+    place->setOpacity(0);
     picture->setPosition(middleOf(place));
     place->addChild(picture, z);
+}
+
+void fillWidth(Node* place, const Ref<Node>& picture, int z)
+{
+    fitWidth(picture, place->contentSize().width);
+    fillPlace(place, picture, z);
 }
 
 } // namespace
@@ -159,11 +165,12 @@ void LimitedLoginBonusLayer::showMainImage()
     Node* place = node(kMainImage);
     const Ref<Sprite> picture = mainImageOf(items->front());
     if (!picture) return;
-    fillPlace(place, picture, 3);
+    fillWidth(place, picture, 3);
     for (const auto& [animation, z] : {std::pair("limited_login_bonus_back_anime.ssd", 2),
                                        std::pair("limited_login_bonus_front_anime.ssd", 4)}) {
         Ref<GXSSPlayerKemo> light = GXSSPlayerKemo::create(animation, 1);
         light->setPosition(place->contentSize().width / 2, place->contentSize().height / 2);
+        light->setScale(place->scale() == 0 ? 0 : 2 / place->scale());
         light->setCallbackForEndOfAnimation(GXSSPlayerKemo::autoReleaseCallBack);
         place->addChild(light, z);
     }
@@ -176,8 +183,12 @@ void LimitedLoginBonusLayer::showRewardList()
 {
     for (int number = 1; number <= kDays; ++number) {
         const auto* items = day(number - 1);
-        node(kDayNone + number)->setVisible(!items);
+        const bool exists = number <= std::ssize(bonus_.days);
+        node(kDayNone + number)->setVisible(!exists);
         if (items) showRewardInfo(number, items->front());
+        if (exists) continue;
+        for (const int part : {kDayImage, kDayQuantity, kDayStamp, kDayVeil})
+            node(part + number)->setVisible(false);
     }
     // Without a stamp for today nothing else would let the player go on.
     if (!day(today()) || bonus_.loginCount > kDays) enableCloseButton();
@@ -185,28 +196,28 @@ void LimitedLoginBonusLayer::showRewardList()
 
 void LimitedLoginBonusLayer::showRewardInfo(int number, const Item& main)
 {
-    fillPlace(node(kDayImage + number), imageOf(main, false));
+    int z = 5;
+    fillWidth(node(kDayImage + number), imageOf(main, false), z);
+    for (const int part : {kDayImage, kDayQuantity, kDayVeil, kDayStamp})
+        node(part + number)->setZ(z++);
     Label* quantity = label(kDayQuantity + number);
     quantity->setText(fill("x%d", {main.quantity}));
-    quantity->setOutline(kBlack, 1.5f);
+    quantity->setShadow(kBlack, {1, -1}, 1);
 
     const bool isGotten = number <= bonus_.loginCount;
-    node(kDayVeil + number)->setVisible(isGotten && number < bonus_.loginCount);
+    node(kDayVeil + number)->setVisible(isGotten);
     node(kDayStamp + number)->setVisible(isGotten);
     if (number == bonus_.loginCount) dropStamp(node(kDayStamp + number));
 }
 
 void LimitedLoginBonusLayer::dropStamp(Node* stamp)
 {
-    constexpr float kDelay = 0.7f, kFall = 0.2f, kHeight = 100, kScale = 4;
+    constexpr float kFall = 0.2f, kHeight = 100, kScale = 4;
     const Point home = stamp->position();
     const float scale = stamp->scale();
-    stamp->setVisible(false);
     stamp->setPosition(home + Point{0, kHeight});
     stamp->setScale(kScale);
     stamp->run(sequence({
-        delay(kDelay),
-        engine::show(),
         eased(together({moveTo(kFall, home), scaleTo(kFall, scale)}), easeInOut(3.5f)),
         call(bind(this,
                   [this] {
@@ -227,6 +238,7 @@ void LimitedLoginBonusLayer::showCloseButton()
                                          menu_->setEnabled(false); // once is enough
                                          closed_(this);
                                      }));
+    button->setAnchor(picture->anchor());
     button->setPosition(picture->position());
     picture->remove();
     menu_ = MenuSpriteButtonKemo::create({button});

@@ -140,20 +140,20 @@ TEST_F(HeaderNumbers, TicketsCountUntilTheyExpire)
     EXPECT_TRUE(data.hasTicketInPeriod());
 }
 
-TEST_F(HeaderNumbers, ARecordKeepsItsNameAndComesBackWhole)
+TEST_F(HeaderNumbers, ARecordKeepsItsNameAndGetsOnlyTheHeadersNumbers)
 {
     HeaderData data;
     UserInfo user{.nickname = "ゆうき", .level = 5, .exp = 30, .maxExp = 60, .dpoint = 7};
     data.initData(user);
     user.nickname.clear(); // as some answers have it
     data.initData(user);
-    UserInfo copy;
+    UserInfo copy{.userId = 9, .exp = 45};
     data.setupUserInfo(copy);
     EXPECT_EQ(copy.nickname, "ゆうき");
     EXPECT_EQ(copy.dpoint, 7);
-    data.initData(copy); // as screens do it that have changed a number
-    EXPECT_EQ(data.getLevel(), 5);
-    EXPECT_EQ(data.getExpRatio(), 0.5f);
+    EXPECT_EQ(copy.level, 5);
+    EXPECT_EQ(copy.userId, 9);
+    EXPECT_EQ(copy.exp, 45);
 }
 
 TEST_F(HeaderNumbers, ARecordThatGoesRoundLosesNoStamina)

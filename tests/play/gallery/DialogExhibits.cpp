@@ -136,7 +136,7 @@ std::vector<Exhibit> dialogExhibits()
                    return D::createDialogTipsYesNo("BOXガシャ", "BOXをリセットしますか？",
                                                    "リセットすると、のこりの景品は引けなくなります。",
                                                    {"cmn_btn_yes.png"}, {"unit_support_btn_cancel.png"},
-                                                   Align::Left);
+                                                   Align::Left, 10, 65);
                }),
         dialog("message",
                [] { return D::createDialogMessage("メッセージ", "", "cmn_btn_ok.png", line(), 160); }),

@@ -100,6 +100,8 @@ void GameStruct::createGashaPaymentInfo(JSON::Value json, PaymentGashaInfo& gash
     read("invoked_discount", gasha.invokedDiscount);
     read("enable_draw_rankup_bonus", gasha.enableDrawRankupBonus);
     read("item_bonus_numbers", gasha.itemBonusNumbers);
+    gasha.pickUpUnit.numbers.clear();
+    gasha.pickUpUnit.labels.clear();
     read("pick_up_unit", gasha.pickUpUnit, readPromisedUnits);
     read("eye_catch_unit", gasha.eyeCatchUnit, readPromisedUnits);
     read("pick_up_bonus_contents_count", gasha.pickUpBonusContentsCount);

@@ -17,7 +17,6 @@ constexpr float kRadius = 57; // of the circle on which the icons lie
 constexpr float kIconScale = 0.7f;
 /// Where the mark is, against the clock from the right.
 constexpr float kMarkAngle = 120;
-constexpr float kMarkSize = 40;
 constexpr float kStillATap = 5;
 constexpr float kSnapSeconds = 0.2f;
 
@@ -145,8 +144,9 @@ bool CustomFilterLayer::touchBegan(Touch* touch)
 {
     const Point finger = touch->location();
     if (!touchAccepted_ || buttonArea_.contains(finger) || !wideArea_.contains(finger)) return false;
-    const Point corner = onCircle(kMarkAngle) - Point{kMarkSize / 2, kMarkSize / 2};
-    isTap_ = Rect(corner, {kMarkSize, kMarkSize}).contains(toLocal(finger));
+    const Size mark = Sprite::createOrEmpty("custom_icon.png")->contentSize();
+    const Point corner = onCircle(kMarkAngle) - Point{mark.width / 2, mark.height / 2};
+    isTap_ = Rect(corner, mark).contains(toLocal(finger));
     sinceLastClick_ = 0;
     return true;
 }

@@ -46,8 +46,21 @@ void HeaderData::initData(const UserInfo& user)
 
 void HeaderData::setupUserInfo(UserInfo& user)
 {
-    addStamina(0); // counts what has come back since
-    user = user_;
+    addStamina(0); // or a record that comes back here would lose what has recovered meanwhile
+    user.dpoint = user_.dpoint;
+    user.currentMoney = user_.currentMoney;
+    user.maxMoney = user_.maxMoney;
+    user.level = user_.level;
+    user.stamina = user_.stamina;
+    user.maxStamina = user_.maxStamina;
+    user.staminaRecoverySecond = user_.staminaRecoverySecond;
+    user.staminaFullRecoverSecond = user_.staminaFullRecoverSecond;
+    user.cardCount = user_.cardCount;
+    user.cardCapacity = user_.cardCapacity;
+    user.maxCost = user_.maxCost;
+    user.nickname = user_.nickname;
+    user.tuteeTutorialQuest = user_.tuteeTutorialQuest;
+    user.questTickets = user_.questTickets;
 }
 
 // Experience

@@ -22,7 +22,7 @@ public:
 
     /// A record without a name keeps the old one.
     void initData(const UserInfo& user);
-    /// Makes the record as the server would send it now.
+    /// Copies what the header keeps up to date into the record, and leaves the rest of it.
     void setupUserInfo(UserInfo& user);
 
     const std::string& getNickname() const { return user_.nickname; }

@@ -13,9 +13,8 @@ using namespace engine;
 namespace {
 
 constexpr float kNumberScale = 0.9f;
-constexpr float kMoneyRoom = 51;    // beside the coin
-constexpr float kPointRoom = 27;    // beside the plus
-constexpr float kAboveAndBelow = 8; // where a finger may miss the diamonds' flat plate
+constexpr float kMoneyRoom = 51; // beside the coin
+constexpr float kPointRoom = 27; // beside the plus
 constexpr Colour kAboveMaximum{255, 255, 0};
 constexpr float kBalloonHeight = 6.5f;
 constexpr int kWidestLevel = 999;
@@ -263,8 +262,7 @@ bool HeaderView::isTouchPoint(const Touch* touch)
         showNextRank();
         return false;
     }
-    const Size plate = plate_->contentSize();
-    const Rect target({0, -kAboveAndBelow}, {plate.width, plate.height + 2 * kAboveAndBelow});
+    const Rect target({}, plate_->contentSize());
     return plate_->child(kPlusTag)->isVisible() && target.contains(plate_->toLocal(touch->location()));
 }
 

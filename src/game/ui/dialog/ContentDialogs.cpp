@@ -52,22 +52,26 @@ public:
         mAddMenu(buttons(yesImage, noImage));
     }
 
-private:
-    Items buttons(const std::string& yesImage, const std::string& noImage)
+protected:
+    virtual Items buttons(const std::string& yesImage, const std::string& noImage)
     {
-        if (noImage.empty()) return {yesButton(yesImage, {kCentre.x, foot() + 22})};
-        return {yesButton(yesImage, {kCentre.x + 57, foot() + 22}),
-                noButton(noImage, {kCentre.x - 57, foot() + 22})};
+        if (noImage.empty()) return {yesButton(yesImage, {kCentre.x, foot() + 30})};
+        const Items items = {noButton(noImage, {kCentre.x - 11, foot() + 28}),
+                             yesButton(yesImage, {kCentre.x + 11, foot() + 28})};
+        items[0]->setAnchor(1, 0.5f);
+        items[1]->setAnchor(0, 0.5f);
+        return items;
     }
 
+private:
     void mAddTitle(const std::string& title)
     {
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(title, kTitle);
         label->shortenWidth(240);
-        label->setPosition(kCentre.x, top() - 6);
+        label->setPosition(kCentre.x, top() - 10);
         addChild(label, kFrontZ);
         Ref<Sprite> rule = Sprite::createOrEmpty("cmn_line.png");
-        rule->setPosition(kCentre.x, top() - 22);
+        rule->setPosition(kCentre.x, top() - 23);
         addChild(rule, kFrontZ);
     }
     void mAddTips(const std::string& tips)
@@ -75,8 +79,7 @@ private:
         if (tips.empty()) return;
         Ref<KemoLabelTTF> label =
             KemoLabelTTF::create(tips, {.font = "TT_NewCezanne-B", .size = 10, .shadow = kStandardShadow});
-        label->shortenWidth(260);
-        label->setPosition(kCentre.x, foot() + 54);
+        label->setPosition(kCentre.x, foot() + 55);
         addChild(label, 5);
     }
     void mSetContext(const Ref<Node>& node)
@@ -84,6 +87,23 @@ private:
         Ref<Node> context = frame({kCentre.x, top() - 35}, contextHeight() - 105);
         if (node) context->addChild(node);
         addChild(context, kFrontZ);
+    }
+};
+
+/// With one button only.
+class KemoDialogSpriteNotice : public KemoDialogSpriteMessage {
+    using KemoDialogSpriteMessage::KemoDialogSpriteMessage;
+    Items buttons(const std::string& image, const std::string&) override
+    {
+        return {yesButton(image, {kCentre.x, foot() + 20})};
+    }
+};
+
+class KemoDialogQuestExchangeItemConfirm : public KemoDialogSpriteMessage {
+    using KemoDialogSpriteMessage::KemoDialogSpriteMessage;
+    Items buttons(const std::string& yesImage, const std::string& noImage) override
+    {
+        return buttonRow({yesImage}, {noImage}, kCentre.y - 50, 40);
     }
 };
 
@@ -99,29 +119,27 @@ public:
         mAddDescription(message);
         mAddContent(reward);
         mAddContentName(rewardName);
-        mAddMenu({yesButton("cmn_btn_mission.png", {kCentre.x + 55, foot() - 22}),
-                  noButton("cmn_btn_cancel.png", {kCentre.x - 55, foot() - 22})});
+        mAddMenu({yesButton("cmn_btn_mission.png", {205, mGetMenuPositionY() - 40}),
+                  noButton("cmn_btn_cancel.png", {75, mGetMenuPositionY() - 40})});
     }
 
 private:
-    static constexpr float kRewardFoot = 150;
-
     void mAddTitle(const std::string& title)
     {
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(
             title, {.font = "TT_TelopMin-H", .size = 13, .colour = {233, 205, 3}, .shadow = kStandardShadow});
-        label->shortenWidth(270);
+        label->shortenWidth(13 * 22);
         label->setPosition(kCentre.x, top() - 10);
         addChild(label, kFrontZ);
     }
     void mAddDescription(const std::string& message) override
     {
         constexpr FontDefinition kText{.size = 13,
-                                       .box = {260, 0},
+                                       .box = {270, 0},
                                        .align = Align::Left,
                                        .vertical = VerticalAlign::Top,
                                        .shadow = kStandardShadow};
-        addText(message, kText, {30, mGetDialogPoint().y + 70})->shortenHeight(120);
+        addText(message, kText, {30, mGetDialogPoint().y + 70});
     }
     void mAddContent(const Ref<Sprite>& reward)
     {
@@ -129,10 +147,10 @@ private:
         Ref<Node> content = Node::create();
         Ref<Sprite> plate = Sprite::createOrEmpty("msn_frame_reward.png");
         plate->setAnchor(0.5f, 0);
-        plate->setPosition(kCentre.x, kRewardFoot);
+        plate->setPosition(kCentre.x, top() - 180);
         content->addChild(plate);
         if (reward && reward->contentSize().width > 0) {
-            reward->setPosition(kCentre.x / 3, kRewardFoot + 25);
+            reward->setPosition(kCentre.x / 3, top() - 155);
             reward->setScale(kRewardWidth / reward->contentSize().width);
             content->addChild(reward);
         }
@@ -148,10 +166,19 @@ private:
                                        .shadow = kStandardShadow};
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(name, kName);
         label->setAnchor(0, 0.5f);
-        label->setPosition(kCentre.x - 80, kRewardFoot + 25);
+        label->setPosition(kCentre.x - 80, top() - 155);
         addChild(label, 5);
     }
 };
+
+template <class Kind>
+Ref<KemoDialog> messagePopup(const std::string& title, const std::string& tips, const std::string& yesImage,
+                             const std::string& noImage, const Ref<Node>& node, float height)
+{
+    const Ref<Kind> dialog = make<Kind>(height);
+    dialog->mCreateLayoutMessagePopup(title, tips, node, yesImage, noImage);
+    return dialog;
+}
 
 } // namespace
 
@@ -160,21 +187,19 @@ using Dialog = DialogKinds::Dialog;
 Dialog DialogKinds::createDialogMessage(Text title, Text tips, Text yesImage, Text noImage,
                                         const Ref<Node>& node, float height)
 {
-    const Ref<KemoDialogSpriteMessage> dialog = make<KemoDialogSpriteMessage>(height);
-    dialog->mCreateLayoutMessagePopup(title, tips, node, yesImage, noImage);
-    return dialog;
+    return messagePopup<KemoDialogSpriteMessage>(title, tips, yesImage, noImage, node, height);
 }
 
 Dialog DialogKinds::createDialogMessage(Text title, Text tips, Text buttonImage, const Ref<Node>& node,
                                         float height)
 {
-    return createDialogMessage(title, tips, buttonImage, "", node, height);
+    return messagePopup<KemoDialogSpriteNotice>(title, tips, buttonImage, "", node, height);
 }
 
 Dialog DialogKinds::createDialogExchangeConfirm(Text title, Text tips, Text yesImage, Text noImage,
                                                 const Ref<Node>& node, float height)
 {
-    return createDialogMessage(title, tips, yesImage, noImage, node, height);
+    return messagePopup<KemoDialogQuestExchangeItemConfirm>(title, tips, yesImage, noImage, node, height);
 }
 
 Dialog DialogKinds::createDialogMission(Text title, Text message, const Ref<Sprite>& reward, Text rewardName,

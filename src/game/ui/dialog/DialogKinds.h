@@ -58,8 +58,9 @@ struct DialogKinds {
     static Dialog createDialogItemExchangeConfirm(Text message, Text title, Text attention);
 
     // What something costs: a message, "所持ダイヤ： 12 個" with the value in a colour, and a line that warns
-    // or stays empty. `height` is what these lines take at least. The images are those of the buttons; an
-    // empty one for no leaves the yes button alone, and the way to the shop is hidden from who may not pay.
+    // or stays empty. The larger `height`, the higher the title stands. The images are those of the buttons;
+    // an empty one for no leaves the yes button alone, and the way to the shop is hidden from who may not
+    // pay.
     static Dialog createDialogGashaConfirm(Text title, Text message, Text tipsLabel, Text tipsValue,
                                            engine::Colour color, float height, Text error);
     static Dialog createDialogGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
@@ -79,12 +80,12 @@ struct DialogKinds {
                                                Text tipsValue, Text error, engine::Colour color,
                                                float height);
 
-    // A framed heading with the small print below it
+    // A framed heading with the small print below it, which `offset` raises
     static Dialog createDialogTipsYesNo(Text title, Text heading, Text message,
                                         const ButtonInitParameter& yes, const ButtonInitParameter& no,
-                                        engine::Align alignment = engine::Align::Left);
-    static Dialog createDialogTipsOK(Text title, Text heading, Text message,
-                                     engine::Align alignment = engine::Align::Left);
+                                        engine::Align alignment, float offset, float height);
+    static Dialog createDialogTipsOK(Text title, Text heading, Text message, engine::Align alignment,
+                                     float offset, float height);
 
     // Around something that the screen has built. It keeps its place, in points of the screen; `height` is
     // that of the panel between its ends, around the middle of the screen.

@@ -208,6 +208,18 @@ KemoDialog::Items KemoDialogCommonLayout::yesAndNo(float height)
             noButton("cmn_btn_no.png", {kCentre.x - 55, mGetMenuPositionY() + height})};
 }
 
+KemoDialog::Items KemoDialogCommonLayout::buttonRow(const ButtonInitParameter& yes,
+                                                    const ButtonInitParameter& no, float y, float margin)
+{
+    Items items;
+    if (!no.image.empty())
+        items.emplace_back(noButton(no.image, Point{margin, y} + no.offset))->setAnchor(0, 1);
+    const bool isAlone = items.empty();
+    const float x = isAlone ? kCentre.x : View::kDesign.width - margin;
+    items.emplace_back(yesButton(yes.image, Point{x, y} + yes.offset))->setAnchor(isAlone ? 0.5f : 1, 1);
+    return items;
+}
+
 void KemoDialogCommonLayout::mAddButtons()
 {
     mAddMenu(mCreateMenuItems());

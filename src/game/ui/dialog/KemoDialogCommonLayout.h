@@ -73,6 +73,9 @@ protected:
     engine::Ref<engine::MenuItem> noButton(const std::string& picture, engine::Point place);
     /// "はい" and "いいえ" so far above the buttons' line.
     Items yesAndNo(float height);
+    /// No and yes hang from `y`, `margin` from the screen's edges; without a picture for no, yes is in the
+    /// middle.
+    Items buttonRow(const ButtonInitParameter& yes, const ButtonInitParameter& no, float y, float margin);
 
     /// Closes a layout: adds the buttons, and makes room for a long message.
     void mAddButtons();

@@ -1,170 +1,126 @@
 // Dialogs of many lines: what something costs, what the player has, what can't be undone. Each adds its lines
-// from the top, and the panel becomes as high as they need.
+// from the top of a box whose height the caller gives.
 
-#include "engine/sprite/sprite.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/UserInfo.h"
 #include "game/ui/dialog/KemoDialogCommonLayout.h"
-#include "game/ui/sprite/Ny9Sprite.h"
-
-#include <algorithm>
+#include "game/ui/layer/put.h"
 
 using namespace engine;
 
 namespace {
 
-class StackedLayout : public KemoDialogCommonLayout {
-public:
-    /// `height` is what the framed texts take at least.
-    explicit StackedLayout(float height) : contextHeight_(height) {}
+constexpr int kTextZ = 4;
+constexpr float kRowMargin = 40;
 
+class StackedLayout : public KemoDialogCommonLayout {
 protected:
-    void mAddTitle(const std::string& title, float fontSize = 16)
+    explicit StackedLayout(float height) : cursorY_(10 + kCentre.y + (130 + height) / 2) {}
+
+    void mAddTitle(const std::string& title, float fontSize)
     {
         FontDefinition looks = kTitle;
         looks.size = fontSize;
-        const Ref<KemoLabelTTF> label = KemoLabelTTF::create(title, looks);
-        label->shortenWidth(kTextWidth);
-        addBelow(label, 4);
-        addBelow(Sprite::createOrEmpty("cmn_line.png"), 10);
+        mAddBackground(kTitledPanelHeight);
+        cursorY_ -= hang(KemoLabelTTF::create(title, looks), cursorY_) + 7;
+        cursorY_ -= hang(Sprite::createOrEmpty("cmn_line.png"), cursorY_) + 10;
     }
-
-    void mAddDescription(const std::string& message) override { addLines(message, kWhite, 6); }
-    void mAddAnnotation(const std::string& text, Colour color) { addLines(text, color, 4); }
-    void mAddErrMsg(const std::string& text, Colour color) { addLines(text, color, 4); }
-    /// "所持ダイヤ： 12 個"; the value has the colour.
-    void mAddTips(const std::string& label, const std::string& value, Colour color)
+    /// Puts a part below `y`, in the middle, and gives its height.
+    float hang(const Ref<Node>& part, float y)
     {
-        const Ref<Node> line = Node::create();
-        const Ref<KemoLabelTTF> what = KemoLabelTTF::create(label, "TT_NewCezanne-M", kFontSize);
-        const Ref<KemoLabelTTF> count = KemoLabelTTF::create(value, {.size = kFontSize, .colour = color});
-        for (const Ref<KemoLabelTTF>& text : {what, count}) {
-            text->setAnchor(0, 0);
-            text->setPosition(line->contentSize().width, 0);
-            line->setContentSize(
-                {line->contentSize().width + text->contentSize().width, text->contentSize().height});
-            line->addChild(text);
-        }
-        line->setScale(std::min(1.0f, kTextWidth / std::max(1.0f, line->contentSize().width)));
-        addBelow(line, 4, Align::Left);
+        return put(this, part, {kCentre.x, y}, Anchor::kTop, kTextZ)->contentSize().height;
     }
-
-    void beginFrame()
+    /// The same for a text, with the frame behind it.
+    float hangFramed(const Ref<Node>& text)
     {
-        frameTop_ = cursorY_;
-        cursorY_ -= kFrameMargin;
-    }
-    void endFrame()
-    {
-        const float height = std::max(contextHeight_ + 25, frameTop_ - cursorY_ + kFrameMargin - 4);
-        addChild(frame({kCentre.x, frameTop_}, height), 2); // before the panel, which comes last
-        cursorY_ = frameTop_ - height - 16;
+        addChild(frame({kCentre.x, cursorY_ + 2}, kFrameHeight), 1);
+        return hang(text, cursorY_ - 8);
     }
 
-    void addLines(const std::string& text, Colour color, float gap, float fontSize = kFontSize,
-                  Align align = Align::Left)
-    {
-        if (text.empty()) return;
-        addBelow(KemoLabelTTF::create(
-                     text, {.size = fontSize, .box = {kTextWidth, 0}, .align = align, .colour = color}),
-                 gap, Align::Left);
-    }
-
-    /// The buttons side by side, and the panel behind it all.
-    void finish(const Items& buttons)
-    {
-        constexpr float kBetween = 8, kFoot = 16;
-        float width = -kBetween, height = 0;
-        for (const Ref<MenuItem>& button : buttons) {
-            width += button->contentSize().width + kBetween;
-            height = std::max(height, button->contentSize().height);
-        }
-        float x = kCentre.x - width / 2;
-        for (const Ref<MenuItem>& button : buttons) {
-            const float half = button->contentSize().width / 2;
-            button->setPosition(button->position() + Point{x + half, cursorY_ - height / 2});
-            x += 2 * half + kBetween;
-        }
-        mAddMenu(buttons);
-
-        const float panelHeight = kFoot - cursorY_ + height;
-        const Point top{0, mGetDialogPoint().y + panelHeight / 2};
-        for (Node* part : children())
-            part->setPosition(part->position() + top);
-        mAddBackground(panelHeight);
-    }
-
-    /// No, if there's one, and yes. Their offsets count from where they would stand.
-    Items row(const ButtonInitParameter& yes, const ButtonInitParameter& no)
-    {
-        Items items;
-        if (!no.image.empty()) items.push_back(noButton(no.image, no.offset));
-        items.push_back(yesButton(mayPay(yes.image) ? yes.image : "", yes.offset));
-        return items;
-    }
-
-    /// Who may not buy diamonds sees no way to the shop.
-    static bool mayPay(const std::string& image)
-    {
-        return image != "cmn_btn_buy.png" || !GameStruct::sCurrentUserReservdword.disablePayment;
-    }
-
-private:
-    static constexpr float kFontSize = 12;
-    static constexpr float kTextWidth = 224;
-    static constexpr float kFrameMargin = 8;
-
-    void addBelow(const Ref<Node>& node, float gap, Align align = Align::Centre)
-    {
-        const bool isLeft = align == Align::Left;
-        node->setAnchor(isLeft ? 0 : 0.5f, 1);
-        node->setPosition(isLeft ? kCentre.x - kTextWidth / 2 : kCentre.x, cursorY_);
-        addChild(node, 4);
-        cursorY_ -= node->contentSize().height * node->scaleY() + gap;
-    }
-
-    float contextHeight_;
-    float cursorY_ = -16; ///< from the panel's upper edge down
-    float frameTop_ = 0;
+    float cursorY_;
 };
 
 /// What something costs: before a draw, an exchange, a recovery.
 class KemoDialogSpriteGashaConfirm : public StackedLayout {
 public:
-    using StackedLayout::StackedLayout;
-
-    void mCreateLayoutGashaConfirm(const std::string& title, const std::string& message,
-                                   const ColorMessage& note, const std::string& tipsLabel,
-                                   const ColorMessage& tipsValue, const ColorMessage& error,
-                                   const std::string& yesImage, const std::string& noImage)
+    KemoDialogSpriteGashaConfirm(float height, const std::string& title, const std::string& message)
+        : StackedLayout(height), title_(title), message_(message)
     {
-        mAddTitle(title);
-        beginFrame();
-        mAddDescription(message);
-        mAddAnnotation(note.text, note.color);
-        mAddTips(tipsLabel, tipsValue.text, tipsValue.color);
-        mAddErrMsg(error.text, error.color);
-        endFrame();
-        finish(row({yesImage}, {noImage}));
     }
+
+    void mAddTexts(const std::optional<ColorMessage>& note, const std::string& tipsLabel,
+                   const ColorMessage& tipsValue, const ColorMessage& error)
+    {
+        mAddTitle(title_, 16);
+        const float height =
+            hangFramed(KemoLabelTTF::create(message_, {.size = 12, .box = {224, 0}, .align = Align::Left}));
+        float y = cursorY_ - 25 - height;
+        cursorY_ -= 30;
+        if (note) y += 10 - (addLine(*note, {kLeft, y + 10}).height + 9);
+        const float labelWidth = addLine({tipsLabel, kWhite}, {kLeft, y}).width;
+        y -= addLine(tipsValue, {kLeft + labelWidth, y}).height + 3;
+        addLine(error, {kLeft, y});
+    }
+
+    /// Who may not buy diamonds sees no way to the shop.
+    void mAddRow(const std::string& yesImage, const std::string& noImage, float margin)
+    {
+        const bool mayPay =
+            yesImage != "cmn_btn_buy.png" || !GameStruct::sCurrentUserReservdword.disablePayment;
+        mAddMenu(buttonRow({mayPay ? yesImage : ""}, {noImage}, cursorY_ - 70, margin));
+    }
+    void mAddButton(const std::string& image)
+    {
+        mAddMenu({yesButton(image, {kCentre.x, mGetMenuPositionY() + 7})});
+    }
+
+private:
+    static constexpr float kLeft = 46;
+
+    Size addLine(const ColorMessage& line, Point place)
+    {
+        return put(this, KemoLabelTTF::create(line.text, {.size = 12, .colour = line.color}), place,
+                   Anchor::kLeft, kTextZ)
+            ->contentSize();
+    }
+
+    const std::string title_, message_;
 };
 
 /// A heading that says what matters, and the small print below it.
 class KemoDialogHeadingTips : public StackedLayout {
 public:
-    KemoDialogHeadingTips() : StackedLayout(0) {}
+    explicit KemoDialogHeadingTips(float height) : StackedLayout(height) {}
 
-    void mCreateLayoutTips(const std::string& title, const std::string& heading, const std::string& message,
-                           Align alignment, const ButtonInitParameter& yes, const ButtonInitParameter& no)
+    void mAddTexts(const std::string& title, const std::string& heading, const std::string& message,
+                   Align alignment, float offset)
     {
+        constexpr float kWidth = kBody.box.width, kRoomBelow = 20;
         mAddTitle(title, 14);
-        beginFrame();
-        addLines(heading, kWhite, 0, 16, Align::Centre);
-        endFrame();
-        addLines(message, kWhite, 10, 12, alignment);
-        finish(row(yes, no));
+        cursorY_ -= hangFramed(KemoLabelTTF::create(
+                        heading, {.size = 16, .box = {kWidth, 0}, .shadow = kStandardShadow})) +
+                    kRoomBelow;
+
+        FontDefinition looks = kBody;
+        looks.align = alignment;
+        const float x = alignment == Align::Left ? 50 : alignment == Align::Centre ? kWidth / 2 : kWidth - 50;
+        cursorY_ -= addText(message, looks, {x, cursorY_ + offset})->contentSize().height + kRoomBelow + 5;
     }
+    void mAddRow(const ButtonInitParameter& yes, const ButtonInitParameter& no)
+    {
+        mAddMenu(buttonRow(yes, no, cursorY_, kRowMargin));
+    }
+    void mAddOK() { mAddMenu({yesButton("cmn_btn_ok.png", {kCentre.x, mGetMenuPositionY() + 7})}); }
 };
+
+Ref<KemoDialogSpriteGashaConfirm> priceDialog(const std::string& title, const std::string& message,
+                                              const std::string& tipsLabel, const std::string& tipsValue,
+                                              const std::string& error, Colour color, float height)
+{
+    Ref<KemoDialogSpriteGashaConfirm> dialog = make<KemoDialogSpriteGashaConfirm>(height, title, message);
+    dialog->mAddTexts({}, tipsLabel, {tipsValue, color}, {error, color});
+    return dialog;
+}
 
 } // namespace
 
@@ -175,8 +131,9 @@ Dialog DialogKinds::createDialogTrialGashaConfirm(Text title, Text message, Text
                                                   const ColorMessage& error, float height,
                                                   const ColorMessage& note)
 {
-    const Ref<KemoDialogSpriteGashaConfirm> dialog = make<KemoDialogSpriteGashaConfirm>(height);
-    dialog->mCreateLayoutGashaConfirm(title, message, note, tipsLabel, tipsValue, error, yesImage, noImage);
+    const auto dialog = make<KemoDialogSpriteGashaConfirm>(height, title, message);
+    dialog->mAddTexts(note, tipsLabel, tipsValue, error);
+    dialog->mAddRow(yesImage, noImage, kRowMargin);
     return dialog;
 }
 
@@ -184,8 +141,9 @@ Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text noIm
                                              Text tipsLabel, Text tipsValue, Colour color, float height,
                                              Text error)
 {
-    return createDialogTrialGashaConfirm(title, message, noImage, yesImage, tipsLabel, {tipsValue, color},
-                                         {error, color}, height, {});
+    const auto dialog = priceDialog(title, message, tipsLabel, tipsValue, error, color, height);
+    dialog->mAddRow(yesImage, noImage, kRowMargin);
+    return dialog;
 }
 
 Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text tipsLabel, Text tipsValue,
@@ -199,34 +157,42 @@ Dialog DialogKinds::createDialogSoulChipRecovery(Text title, Text message, Text 
                                                  Text tipsLabel, Text tipsValue, Colour color, float height,
                                                  Text error)
 {
-    return createDialogGashaConfirm(title, message, noImage, yesImage, tipsLabel, tipsValue, color, height,
-                                    error);
+    constexpr float kMargin = 60;
+    const auto dialog = priceDialog(title, message, tipsLabel, tipsValue, error, color, height);
+    dialog->mAddRow(yesImage, noImage, kMargin);
+    return dialog;
 }
 
 Dialog DialogKinds::createDialogSoulChipRecovery(Text title, Text message, Text tipsLabel, Text tipsValue,
                                                  Colour color, float height, Text error)
 {
-    return createDialogGashaConfirm(title, message, "cmn_btn_no.png", "cmn_btn_yes.png", tipsLabel, tipsValue,
-                                    color, height, error);
+    return createDialogSoulChipRecovery(title, message, "cmn_btn_no.png", "cmn_btn_yes.png", tipsLabel,
+                                        tipsValue, color, height, error);
 }
 
 Dialog DialogKinds::createDialogOKwithTipsAndErr(Text title, Text message, Text buttonImage, Text tipsLabel,
                                                  Text tipsValue, Text error, Colour color, float height)
 {
-    return createDialogGashaConfirm(title, message, "", buttonImage, tipsLabel, tipsValue, color, height,
-                                    error);
+    const auto dialog = priceDialog(title, message, tipsLabel, tipsValue, error, color, height);
+    dialog->mAddButton(buttonImage);
+    return dialog;
 }
 
 Dialog DialogKinds::createDialogTipsYesNo(Text title, Text heading, Text message,
                                           const ButtonInitParameter& yes, const ButtonInitParameter& no,
-                                          Align alignment)
+                                          Align alignment, float offset, float height)
 {
-    const Ref<KemoDialogHeadingTips> dialog = make<KemoDialogHeadingTips>();
-    dialog->mCreateLayoutTips(title, heading, message, alignment, yes, no);
+    const auto dialog = make<KemoDialogHeadingTips>(height);
+    dialog->mAddTexts(title, heading, message, alignment, offset);
+    dialog->mAddRow(yes, no);
     return dialog;
 }
 
-Dialog DialogKinds::createDialogTipsOK(Text title, Text heading, Text message, Align alignment)
+Dialog DialogKinds::createDialogTipsOK(Text title, Text heading, Text message, Align alignment, float offset,
+                                       float height)
 {
-    return createDialogTipsYesNo(title, heading, message, {"cmn_btn_ok.png"}, {}, alignment);
+    const auto dialog = make<KemoDialogHeadingTips>(height);
+    dialog->mAddTexts(title, heading, message, alignment, offset);
+    dialog->mAddOK();
+    return dialog;
 }

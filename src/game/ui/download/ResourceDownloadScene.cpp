@@ -1,6 +1,5 @@
 #include "game/ui/download/ResourceDownloadScene.h"
 
-#include "engine/action/actions.h"
 #include "engine/director/director.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
@@ -116,11 +115,7 @@ void ResourceDownloadScene::initScene()
     effect->mSetEffectFile(TouchEffectLayer::DataLoadingSceneTouchEffectFileName);
     addChild(effect, 2, 1);
 
-    if (sDownloadMode == kBeforeStart) { // as a rule it's all there, and over before anybody could read it
-        constexpr float kPatience = 0.7f;
-        overlay->setVisible(false);
-        overlay->run(sequence({delay(kPatience), show()}));
-    } else {
+    if (sDownloadMode != kBeforeStart) {
         const bool isTutee = TutorialDatabase::getInstance()->isTuteePlayer;
         if (isTutee || questToResume()) sDownloadMode = kNormal;
         if (isTutee) {

@@ -117,7 +117,6 @@ int GiftUtil::getUnitRarityIndex(int rarity)
 
 std::string GiftUtil::createUnitRarityCoinImageFile(int rarity, bool onlySupport)
 {
-    constexpr const char* kRearityName[] = {"n", "r", "sr", "ssr"};
     const int index = std::clamp(getUnitRarityIndex(rarity), 0, 3);
     return fill(onlySupport ? kAbilityCoinImage : kCoinImage, {kRearityName[index]});
 }

@@ -8,6 +8,9 @@
 /// The picture of whatever the game hands out: units, money, tickets, items, honours.
 namespace GiftUtil {
 
+/// As it stands in the names of pictures, by rarity / 100 - 1.
+inline constexpr const char* kRearityName[] = {"n", "r", "sr", "ssr"};
+
 constexpr const char* kCardImage = "zyn_piece_%d.png";
 constexpr const char* kCoinImage = "coin_m_%s.png";
 constexpr const char* kAbilityCoinImage = "ability_coin_m_%s.png";
