@@ -18,6 +18,10 @@ struct Family {
 
 const std::vector<Family>& families();
 
+struct Creature;
+/// The animal that a recipe names.
+Creature creatureOf(const Recipe& recipe);
+
 /// The colours of the recipe's "element", or else its "tone".
 Tone toneOrElement(const Recipe& recipe);
 

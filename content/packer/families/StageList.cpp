@@ -13,12 +13,6 @@ namespace art {
 
 namespace {
 
-Creature creatureOf(const Recipe& recipe)
-{
-    return Creature(recipe.text("animal", "fox"), recipe.text("element", "red"), int(recipe.number("seed")),
-                    int(recipe.number("rarity", 1)));
-}
-
 Paint faceOf(Tone tone, double top, double foot)
 {
     return Paint::down(top, foot, tone.light, tone.dark);
@@ -80,8 +74,8 @@ void drawWorldTab(Pen& pen, const Recipe& recipe)
     const Tone tone = toneOf(recipe.text("tone"));
     pen.all(kNight);
     plate(pen, 2, 43, w - 4, 25, 12, tone);
-    drawIcon(pen, recipe.text("icon"), 16, 55.5, 8);
-    write(pen, recipe.caption, w / 2 + 9, 59.8, captionOn(tone, 12, w - 36));
+    drawIcon(pen, recipe.text("icon"), 15, 55.5, 7.5);
+    write(pen, recipe.caption, w / 2 + 8, 59.6, captionOn(tone, 11.5, w - 34));
 }
 
 /// Lies over the ring, and leaves only the world in its middle bright.
@@ -92,20 +86,20 @@ void drawWorldWindow(Pen& pen, const Recipe&)
     pen.all(Paint::line({0, 0}, {w, 0},
                         {{0.08, kNight},
                          {0.13, dim},
-                         {0.36, dim},
-                         {0.366, clear},
-                         {0.665, clear},
-                         {0.671, dim},
+                         {0.372, dim},
+                         {0.378, clear},
+                         {0.653, clear},
+                         {0.659, dim},
                          {0.9, dim},
                          {0.945, kNight}}));
     pen.box(0, h - 6, w, 6).fill(kNight);
 }
 
-/// The ground of tabs and buttons. It reaches from "top" to the picture's foot, with a gold line on the
+/// The ground of tabs and buttons. It reaches from "top" to "foot", with a gold line on the
 /// "edge" that faces the map. Below the selector it points at the world that is shown, unless it is "plain".
 void drawMapBar(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height(), top = recipe.number("top");
+    const double w = pen.width(), h = recipe.number("foot", pen.height()), top = recipe.number("top");
     pen.box(0, top, w, h - top).fill(Paint::down(top, top + 40, rgb(0x3B2F7C), kNight));
     const bool isAbove = recipe.text("edge") == "foot";
     pen.box(0, isAbove ? h - 3 : top, w, 3).fill(kInk);
@@ -198,8 +192,8 @@ void drawMapHost(Pen& pen, const Recipe& recipe)
 /// The host's balloon; the bar above it hides the picture's top.
 void drawTalkWindow(Pen& pen, const Recipe&)
 {
-    const auto body = [&]() -> Pen& { return pen.box(16, 13, pen.width() - 22, 46, 14); };
-    const auto tail = [&]() -> Pen& { return pen.polygon({{22, 40}, {24, 54}, {3, 62}}); };
+    const auto body = [&]() -> Pen& { return pen.box(16, 15, pen.width() - 22, 41, 14); };
+    const auto tail = [&]() -> Pen& { return pen.polygon({{22, 38}, {26, 53}, {3, 60}}); };
     body();
     tail().strokeKeep(kInk, 5).stroke(kPaper, 2.4);
     body().fill(kDusk);

@@ -192,15 +192,18 @@ void drawLand(Pen& pen, const Land& land, double foot, const std::function<bool(
         if (row < int(land.landmarks.size()))
             drawLandmark(pen, land.landmarks[size_t(row)], 320 - land.plate(row).x, land.plate(row).y + 40,
                          1.05);
-        for (const double t : {0.62, 0.38})
-            drawLanternPost(pen, roadTo(land, row, t).x, roadTo(land, row, t).y + 17, isLit(row));
+        // They must stand in their own row's picture, which in chapter 3 begins halfway along the road.
+        const bool beginsHalfway = land.rowFoot == 0;
+        for (const double t : {0.6, beginsHalfway ? 0.46 : 0.38}) {
+            const Spot spot = roadTo(land, row, t);
+            drawLanternPost(pen, spot.x, spot.y + (beginsHalfway ? -11 : 17), isLit(row));
+        }
     }
 }
 
 Creature creatureOf(const Recipe& recipe, bool sleeps)
 {
-    Creature creature(recipe.text("animal", "fox"), recipe.text("element", "red"), int(recipe.number("seed")),
-                      int(recipe.number("rarity", 1)));
+    Creature creature = art::creatureOf(recipe);
     creature.eyesClosed = sleeps;
     return creature;
 }

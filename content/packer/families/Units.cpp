@@ -25,12 +25,6 @@ const Rim& rimOf(const Recipe& recipe)
     return kRims[std::clamp(int(recipe.number("rarity", 1)), 1, 4) - 1];
 }
 
-Creature creatureOf(const Recipe& recipe)
-{
-    return Creature(recipe.text("animal", "cat"), recipe.text("element", "red"), int(recipe.number("seed")),
-                    int(recipe.number("rarity", 1)));
-}
-
 Paint rimPaint(const Rim& rim, double top, double foot)
 {
     if (std::string(rim.letters) != "SSR") return Paint::down(top, foot, rim.light, rim.dark);
@@ -51,6 +45,12 @@ void drawUnitLids(Pen& pen, const Creature& creature, Spot foot, double size)
 }
 
 } // namespace
+
+Creature creatureOf(const Recipe& recipe)
+{
+    return Creature(recipe.text("animal", "cat"), recipe.text("element", "red"), int(recipe.number("seed")),
+                    int(recipe.number("rarity", 1)));
+}
 
 /// The round picture that lies on a unit's coin: the element's field and the head.
 void drawUnitPiece(Pen& pen, const Recipe& recipe)

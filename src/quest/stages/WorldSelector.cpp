@@ -66,6 +66,7 @@ void WorldSelector::addRing()
         ring->addItem(Sprite::createOrEmpty(picture));
     ring->rotateTo(worldOf(part_));
     ring->registerEventHandler(this);
+    ring->setMoveCallBack(bind(this, &WorldSelector::cameToRest));
     ring_ = put(this, ring, {165, 442});
 }
 
@@ -77,11 +78,15 @@ void WorldSelector::addArrow(Node* frame, const char* picture, float x, float ou
 
 void WorldSelector::turn(Turn turn)
 {
-    if (std::exchange(isTurning_, true)) return;
-    // A long drag may have moved the ring on by itself; it turns by one world all the same.
-    ring_->setIndex(worldOf(part_));
-    ring_->setMoveCallBack(bind(this, [this, turn] { turned_(turn); }));
+    // A long drag has turned the ring already.
+    if (ring_->getIndex() != worldOf(part_)) return ring_->relocate();
     turn == kNext ? ring_->next() : ring_->prev();
+}
+
+void WorldSelector::cameToRest()
+{
+    for (const Turn turn : {kNext, kPrevious})
+        if (ring_->getIndex() == worldAfter(worldOf(part_), turn)) turned_(turn);
 }
 
 void WorldSelector::bannerListTouchEnded(BannerList*, const BannerListEventArgs& args)
@@ -104,5 +109,5 @@ void WorldSelector::touchesMoved(const Touches& touches)
     const Touch* touch = touches.front();
     const Point step = touch->delta();
     if (touch->location().y < kLowest || touch->previous().y < kLowest || std::abs(step.y) > kLevel) return;
-    if (std::abs(step.x) > kQuick && !ring_->isBusy()) turn(step.x < 0 ? kNext : kPrevious);
+    if (std::abs(step.x) > kQuick) turn(step.x < 0 ? kNext : kPrevious);
 }

@@ -33,6 +33,7 @@ private:
     void addRing();
     void addArrow(engine::Node* frame, const char* picture, float x, float outwards);
     void turn(Turn turn);
+    void cameToRest();
 
     void bannerListTouchEnded(BannerList* list, const BannerListEventArgs& args) override;
     void bannerListTouchCancelled(BannerList* list, const BannerListEventArgs&) override { list->relocate(); }
@@ -40,5 +41,4 @@ private:
     const int part_;
     const Turned turned_;
     BannerList* ring_ = nullptr; // child
-    bool isTurning_ = false;
 };

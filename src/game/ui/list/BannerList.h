@@ -62,7 +62,6 @@ public:
     /// Is there at once.
     void rotateTo(int index);
 
-    bool isBusy() const { return moving_ || touching_; }
     int getIndex() const { return index_; }
     /// Counts on beyond the last item, and back from the first.
     void setIndex(int index);

@@ -1,0 +1,119 @@
+#include "quest/stages/StageListScene.h"
+
+#include "engine/ui/menu.h"
+#include "framework/ui/CXScrollView.h"
+#include "game/core/handover/Lessons.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/ui/bar/GlobalFooter.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/help/HelpImageLayer.h"
+#include "game/ui/layer/MainFrame.h"
+#include "quest/map/QuestSupportersData.h"
+#include "quest/map/StageListState.h"
+#include "quest/map/StageMapData.h"
+#include "quest/stages/AdvicePanel.h"
+#include "tests/engine/stage.h"
+#include "tests/game/ui/PlayerFiles.h"
+
+using namespace engine;
+
+namespace {
+
+/// All is loaded, so the screen asks for nothing. It has no pictures and no animations to wait for.
+class StageList : public StageTest {
+protected:
+    StageList()
+    {
+        StageMapData::deleteData();
+        StageMapData& map = StageMapData::sharedData();
+        map.setHttpResponseBulkCopy(JSON::parse(R"({"stage_map": {"spots": [
+            {"stage_id": 1, "chapter_id": 1, "difficulty_level": 1, "subsection_id": 1, "status": 12},
+            {"stage_id": 2, "chapter_id": 1, "difficulty_level": 1, "subsection_id": 2, "status": 11}]}})")
+                                        ->getRoot());
+        map.setStatus(StageMapData::kLoaded);
+        for (const int part : {StagePart::kStory, StagePart::kSpecial})
+            StageMapData::sSetReloadFlag(false, part);
+        PersonalDatabase::getInstance()->update(&UserAction::randomQuestEndAt, INT64_MAX);
+        QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
+        HeaderData::getData().initData({});
+    }
+
+    void open()
+    {
+        director.replace(StageListScene::scene());
+        frames(1);
+    }
+    template <class T>
+    static T* find()
+    {
+        T* found = nullptr;
+        engine::visit(StageListScene::thisInstance(),
+                      [&](Node* node) { found = found ? found : as<T>(node); });
+        return found;
+    }
+    static bool mapTakesTouches() { return find<gorvanApp::ui::CXScrollView>()->isTouchable(); }
+
+private:
+    PlayerFiles files_;
+};
+
+} // namespace
+
+TEST_F(StageList, OpensWithAPartThatThePlayerMayEnter)
+{
+    const struct {
+        const char* name;
+        int stored;
+        bool isLearning;
+        int shown, chapter;
+    } cases[] = {
+        {"nothing stored", 0, false, StagePart::kStory, 1},
+        {"in the first stage", StagePart::kSpecial, true, StagePart::kStory, 1},
+        {"the last ticket is used up", StagePart::kTicket, false, StagePart::kSpecial, 1},
+        {"a chapter's cleared stages", 2, false, 2, 2},
+    };
+    StageListState::sSetSenarioPartId(1);
+    for (const auto& one : cases) {
+        HeaderData::getData().initData({.tuteeTutorialQuest = one.isLearning});
+        StageListState::sSetLastPartId(one.stored);
+        open();
+        EXPECT_EQ(StageListState::sGetLastPartId(), one.shown) << one.name;
+        EXPECT_EQ(StageListState::sGetSenarioPartId(), one.chapter) << one.name;
+    }
+}
+
+TEST_F(StageList, TheNextStageOpensBeforeTheHelpAndGivesTheMapBack)
+{
+    StageListState::sHookCommands = {"open_next_stage"};
+    StageListState::sShowsAbilityHelp = true;
+    open();
+    EXPECT_FALSE(mapTakesTouches());
+    EXPECT_FALSE(find<HelpImageLayer>());
+
+    frames(60);
+    EXPECT_TRUE(StageListState::sHookCommands.empty());
+    ASSERT_TRUE(find<HelpImageLayer>());
+    find<HelpImageLayer>()->removeHelpLayer();
+    frames(60);
+    EXPECT_TRUE(mapTakesTouches());
+}
+
+TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdvice)
+{
+    StageListState::sZNFAdvice = "うしろを ねらえ";
+    Lessons::QuestStageIndex::sCurrentTutorialStep = Lessons::QuestStageIndex::kMission;
+    open();
+    frames(130);
+    Menu* anywhere = nullptr;
+    for (Node* part : find<AdvicePanel>()->children())
+        if (Menu* menu = as<Menu>(part)) anywhere = menu;
+    ASSERT_TRUE(anywhere && anywhere->isTouchable());
+    as<MenuItem>(anywhere->children()[0])->activate();
+
+    frames(70);
+    EXPECT_FALSE(find<AdvicePanel>());
+    EXPECT_FALSE(mapTakesTouches());
+    EXPECT_TRUE(MainFrame::footer(StageListScene::thisInstance())->isTouchable());
+    EXPECT_EQ(std::exchange(Lessons::Home::sCurrentTutorialStep, Lessons::Home::kNone),
+              Lessons::Home::kMission);
+}
