@@ -56,11 +56,15 @@ std::vector<Filled> fillPlaces(const std::string& name, const Places& places)
     const std::string head = name.substr(0, open), tail = name.substr(shut + 1);
     const std::string place = name.substr(open + 1, shut - open - 1);
 
-    const std::vector<Filled> first = place == "unit"      ? fillFrom(head, places.units, "number", tail)
-                                      : place == "unit:6"  ? fillFrom(head, places.units, "number", tail, 6)
-                                      : place == "element" ? fillFrom(head, places.elements, "element", tail)
-                                      : place == "rarity"  ? fillFrom(head, places.rarities, "short", tail)
-                                                           : fillCount(head, place, tail);
+    const size_t colon = place.find(':');
+    const std::string list = place.substr(0, colon);
+    const size_t digits = colon == std::string::npos ? 0 : std::stoul(place.substr(colon + 1));
+
+    const std::vector<Filled> first =
+        list == "unit"      ? fillFrom(head, places.units, "number", tail, digits)
+        : list == "element" ? fillFrom(head, places.elements, digits > 0 ? "code" : "element", tail, digits)
+        : list == "rarity"  ? fillFrom(head, places.rarities, "short", tail)
+                            : fillCount(head, place, tail);
     std::vector<Filled> all;
     for (const Filled& one : first)
         for (Filled& more : fillPlaces(one.name, places))

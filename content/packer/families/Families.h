@@ -60,6 +60,31 @@ void drawTitleBar(Pen&, const Recipe&);
 void drawFootBar(Pen&, const Recipe&);
 void drawInfoStrip(Pen&, const Recipe&);
 
+// BattleField.cpp
+void drawFloor(Pen&, const Recipe&);
+void drawBattleCoin(Pen&, const Recipe&);
+void drawCoinShard(Pen&, const Recipe&);
+void drawBeatenFace(Pen&, const Recipe&);
+void drawReach(Pen&, const Recipe&);
+void drawChevrons(Pen&, const Recipe&);
+void drawTassel(Pen&, const Recipe&);
+void drawBlow(Pen&, const Recipe&);
+void drawCallingWall(Pen&, const Recipe&);
+
+// BattleBars.cpp
+void drawBattleHeader(Pen&, const Recipe&);
+void drawBattleFooter(Pen&, const Recipe&);
+void drawStockPlate(Pen&, const Recipe&);
+void drawFigures(Pen&, const Recipe&);
+void drawHpBed(Pen&, const Recipe&);
+void drawBarFill(Pen&, const Recipe&);
+void drawSkillGaugeFrame(Pen&, const Recipe&);
+void drawPortraitGround(Pen&, const Recipe&);
+void drawPortrait(Pen&, const Recipe&);
+void drawCountDisc(Pen&, const Recipe&);
+void drawPill(Pen&, const Recipe&);
+void drawVeil(Pen&, const Recipe&);
+
 // Icons.cpp
 void drawIconPicture(Pen&, const Recipe&);
 

@@ -57,7 +57,7 @@ void drawUnitPiece(Pen& pen, const Recipe& recipe)
 {
     const Creature creature = creatureOf(recipe);
     const Element& e = creature.element;
-    const double m = pen.width() / 2, r = m - 1;
+    const double m = pen.width() / 2, r = m * recipe.number("disc", 0.97); // the coin shows around it
     pen.apart([&] {
         pen.circle(m, m, r).clip();
         pen.clear().all(Paint::round({m - r * 0.2, m - r * 0.4}, {m, m}, r * 1.1,
