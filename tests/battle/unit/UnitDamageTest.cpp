@@ -1,0 +1,178 @@
+#include "battle/unit/UnitDamage.h"
+
+#include "battle/store/MasterTables.h"
+#include "battle/store/TutorialMode.h"
+#include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitSkills.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+using enum kBattleState;
+
+namespace {
+
+class UnitDamageTest : public BattleTest {
+protected:
+    UnitDamageTest()
+    {
+        own("hero", {.attack = 200, .cell = {10, 4}});
+        own("friend", {.attack = 40, .cell = {4, 4}});
+        enemy("ogre", {.hp = 100, .cell = {10, 16}, .more = R"({"drop_items": [{"item_id": 25, "timing_kind": 1, "prospect": 0}]})"});
+        start();
+    }
+
+    ZynBattleData& hero() { return unit("hero"); }
+    ZynBattleData& ogre() { return unit("ogre"); }
+
+    void strike(const char* target, int64_t damage, const char* skillJson)
+    {
+        const auto striking = CharacterSkillInfo::create(gAddBattleSkillData(skill(skillJson), 0, 0), kSkillSlot::Command, 0);
+        unit(target).damage.dealDamage({.damage = damage, .attacker = &hero(), .skill = striking}, {}, true);
+    }
+};
+
+TEST_F(UnitDamageTest, TheHitThatReachesTheHitPointsIsCreditedWithTheKill)
+{
+    hurt("ogre", 60, "hero");
+    hurt("ogre", 50, "friend");
+    hurt("ogre", 10, "hero");
+    EXPECT_EQ(ogre().mGetCurrentHp(), 100);
+    EXPECT_EQ(ogre().damage.processDamage(&hero()), 120);
+
+    EXPECT_EQ(ogre().mGetCurrentHp(), 0);
+    EXPECT_EQ(hero().damage.kills.round, 0);
+    EXPECT_EQ(unit("friend").damage.kills.round, 1);
+    EXPECT_EQ(unit("friend").damage.kills.actionTurn, 0);
+    DungeonData::ZYNResult& round = *DungeonData::sharedData().getLastZYNBattle();
+    EXPECT_EQ(round.damage, 120);
+    EXPECT_EQ(round.getEnemyResult(ogre().mEnemyId)->finishUserCardId, unit("friend").mUserCardId);
+    EXPECT_EQ(round.getMemberResult(hero().mUserCardId)->hurtPoint, 70);
+}
+
+TEST_F(UnitDamageTest, ADropSkillOfTheAttackerMakesAnItemLikelier)
+{
+    hurt("ogre", 100, "friend");
+    ogre().damage.processDamage();
+    EXPECT_TRUE(ogre().damage.mDropItemList.empty());
+
+    start();
+    learn("hero", R"({"effect_type": 14, "damage_rate": 100})");
+    hurt("ogre", 100, "hero");
+    ogre().damage.processDamage();
+    EXPECT_EQ(ogre().damage.mDropItemList.size(), 1u);
+}
+
+TEST_F(UnitDamageTest, AHealStopsAtFullHitPointsAndStatesCanBlockIt)
+{
+    const auto healedTo = [&](bool ignoresBlocks) {
+        hero().mCurrentHp = 900;
+        hero().damage.healHp({.damage = 500}, {}, true, ignoresBlocks);
+        hero().damage.processDamage();
+        return hero().mGetCurrentHp();
+    };
+    EXPECT_EQ(healedTo(false), 1000);
+    give("hero", NoHealing);
+    EXPECT_EQ(healedTo(false), 900);
+    EXPECT_EQ(healedTo(true), 1000);
+    give("hero", HealingAllowed);
+    EXPECT_EQ(healedTo(false), 1000);
+}
+
+TEST_F(UnitDamageTest, AnIndestructibleUnitStandsAtOneHitPointButHasFallenForTheQuest)
+{
+    give("hero", Indestructible);
+    hurt("hero", 5000, "ogre");
+    hero().damage.processDamage();
+    EXPECT_EQ(hero().mGetCurrentHp(), 1);
+    EXPECT_EQ(hero().record()->currentHp, 0);
+
+    hero().damage.setSelfDestroy();
+    EXPECT_TRUE(hero().isDead());
+}
+
+TEST_F(UnitDamageTest, ASkillsStatesComeAtOnceWithTheDamageLaterOrOnAKill)
+{
+    const char* giving = R"({"add_state_list": [
+        {"add_state_id": 44, "add_state_turn": 9, "add_state_immediately_apply": true},
+        {"add_state_id": 16, "add_state_turn": 9},
+        {"add_state_id": 9, "add_state_turn": 9, "incubation_turn": 2},
+        {"add_state_id": 165, "add_state_turn": 9, "add_state_action_type": 1},
+        {"add_state_id": 648, "add_state_turn": 9, "add_state_param": 0}]})";
+    strike("ogre", 10, giving);
+    EXPECT_EQ(ogre().states.ids(), std::vector{AttackUp});
+    ogre().damage.processDamage();
+    ogre().damage.mTurnStartProcess();
+    EXPECT_EQ(ogre().states.ids(), (std::vector{AttackUp, Poison}));
+    ogre().damage.mTurnStartProcess();
+    EXPECT_TRUE(ogre().isActiveState(DefenceUp));
+
+    strike("ogre", 90, giving);
+    ogre().damage.processDamage();
+    EXPECT_TRUE(ogre().isActiveState(NoRevival));
+}
+
+TEST_F(UnitDamageTest, OfSeveralDrawnStatesExactlyOneComes)
+{
+    strike("ogre", 1, R"({"add_state_list": [{"add_state_id": 44, "add_state_action_type": 3},
+        {"add_state_id": 45, "add_state_action_type": 3}, {"add_state_id": 58, "add_state_action_type": 3}]})");
+    EXPECT_EQ(ogre().states.mResultStates.size(), 1u);
+}
+
+TEST_F(UnitDamageTest, SlipDamageIsSettledStateByState)
+{
+    hero().states.mSetState(Poison, {.turns = 1, .power = 0.25f});
+    give("hero", PoisonDamageTaken, {}, 2);
+    hero().states.mSetState(Burning, {.turns = 1, .power = 0.5f});
+    hero().states.mSetState(Bleeding, {.turns = 0, .power = 0.5f});
+    hero().states.mSetState(Tormented, {.turns = 1, .giver = &ogre(), .power = 0.5f});
+    hero().damage.mSetSlipStateDamage();
+    EXPECT_TRUE(logged({"hit hero by nobody 500", "hit hero by nobody 250", "hit hero by ogre 50"}));
+    EXPECT_EQ(hero().mGetCurrentHp(), 200);
+}
+
+TEST_F(UnitDamageTest, OnlyAQuickEnemyIsDelayed)
+{
+    const struct {
+        int base;
+        float delay;
+        int next;
+    } cases[] = {{5, 2, 5}, {2, 2, 4}, {3, 9, 9}, {2, -4, 1}};
+    for (const auto& [base, delay, next] : cases) {
+        ogre().states.mSetState(Delayed, {.turns = 9, .power = delay, .overwrite = true});
+        ogre().skills.mGetEnemyAiData().baseActionCount = base;
+        ogre().skills.mSetActionCountNotEffect(0);
+        ogre().skills.mContinuityCount = 0;
+        ogre().damage.mActionEndProcess(true, false);
+        EXPECT_EQ(ogre().skills.actionCount(), next) << base << " with " << delay;
+    }
+}
+
+TEST_F(UnitDamageTest, ALessonHalvesAHitUntilItSparesItsTargetOrIsNothing)
+{
+    globals().sTutorialMode = kTutorialFling;
+    EXPECT_EQ(ogre().damage.mSetDamageZeroForTutorial(500, nullptr), 62);
+    ogre().mTotalDamage = 100;
+    EXPECT_EQ(ogre().damage.mSetDamageZeroForTutorial(500, nullptr), 0);
+}
+
+TEST_F(UnitDamageTest, AWeakeningAreaCutsHitsButNoHeals)
+{
+    hero().area.mSetAreaState(kAreaState::AttackDown, {.giver = &ogre(), .power = 75}, AreaStateData::Subtract, false);
+    EXPECT_EQ(ogre().damage.areaSkillCutDamage(&hero(), 80, nullptr), 20);
+    EXPECT_EQ(ogre().damage.areaSkillCutDamage(&hero(), 2, nullptr), 1);
+    EXPECT_EQ(unit("friend").damage.areaSkillCutDamage(&hero(), -80, nullptr), -80);
+}
+
+TEST_F(UnitDamageTest, DamageBeyond32BitsStillHurts)
+{
+    constexpr int64_t kHuge = 3'000'000'000;
+    hero().damage.mSetCoverDamage(&ogre(), nullptr, kHuge);
+    EXPECT_EQ(hero().mTotalDamage, kHuge);
+
+    ogre().mSetAttack(kHuge);
+    unit("friend").states.mSetState(HurtAtActionEnd, {.turns = 1, .giver = &ogre(), .power = 1});
+    unit("friend").damage.mSetActionEndStateDamage();
+    EXPECT_TRUE(logged({"hit friend by ogre 3000000000"}));
+}
+
+} // namespace

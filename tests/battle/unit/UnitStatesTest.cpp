@@ -1,0 +1,177 @@
+#include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitSkills.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+using enum kBattleState;
+
+namespace {
+
+class UnitStatesTest : public BattleTest {
+protected:
+    UnitStatesTest()
+    {
+        own("hero", {.attack = 450, .cell = {10, 4}});
+        own("friend", {.attack = 2500, .cell = {4, 4}, .element = "green"});
+        enemy("ogre", {.cell = {10, 16}, .element = "black"});
+        start();
+    }
+
+    ZynBattleData& hero() { return unit("hero"); }
+    UnitStates& states() { return hero().states; }
+    StateData::Source from(const char* giver, float power = 0, int turns = 2) { return {.turns = turns, .giver = &unit(giver), .power = power}; }
+};
+
+TEST_F(UnitStatesTest, EachGiverCountsOnceUnlessItOverlapsOrOverwrites)
+{
+    states().mSetState(AttackUp, from("hero", 1));
+    states().mSetState(AttackUp, from("hero", 2));
+    states().mSetState(AttackUp, from("friend", 4));
+    EXPECT_EQ(states().power(AttackUp), 5);
+
+    states().mSetState(AttackUp, {.giver = &hero(), .power = 8, .overlap = true});
+    EXPECT_EQ(states().power(AttackUp), 13);
+    states().mSetOrUpdateState(AttackUp, from("friend", 16));
+    EXPECT_EQ(states().power(AttackUp), 25);
+    states().mSetOrUpdateState(AttackUp, from("ogre", 32));
+    EXPECT_EQ(states().power(AttackUp), 32);
+    EXPECT_EQ(states().all().size(), 1u);
+}
+
+TEST_F(UnitStatesTest, SomeStatesRefuseOrReplaceOthers)
+{
+    const struct {
+        kBattleState first;
+        float power;
+        kBattleState second;
+        std::vector<kBattleState> left;
+    } cases[] = {
+        {Petrified, 0, AttackUp, {Petrified}},
+        {Petrified, 0, NoRevival, {Petrified, NoRevival}},
+        {DebuffProof, 0, Poison, {DebuffProof}},
+        {DebuffProof, 0, AttackUp, {DebuffProof, AttackUp}},
+        {BlocksState, 30, NoOneMore, {BlocksState}},
+        {AttackFixedFirmly, 9, AttackFixed, {AttackFixedFirmly}},
+        {AttackFixed, 9, AttackFixed2, {AttackFixed2}},
+        {RevivesByFriend, 0, ReviveOnce, {ReviveOnce}},
+        {Indestructible, 0, NoRevival, {NoRevival}},
+        {Frozen, 0, Thaws, {Thaws}},
+    };
+    for (const auto& [first, power, second, left] : cases) {
+        for (const bool whole : {false, true}) {
+            states().removeEach(states().ids());
+            states().mSetState(first, from("ogre", power));
+            whole ? states().mSetState(StateData(second, from("ogre"))) : states().mSetState(second, from("ogre"));
+            EXPECT_EQ(states().ids(), left) << word(first) << " then " << word(second);
+        }
+    }
+}
+
+TEST_F(UnitStatesTest, SourcesRunOutAtTheirOwnMomentAndEndlessOnesNever)
+{
+    states().mSetState(AttackUp, from("hero", 1, 1));
+    states().mSetState(AttackUp, from("friend", 2, 2));
+    states().mSetState(Poison, from("ogre", 0, StateData::kForEver));
+
+    states().mDecState(kCountType::OwnAction);
+    EXPECT_EQ(states().power(AttackUp), 3);
+    states().mDecState(kCountType::Turn);
+    EXPECT_EQ(states().power(AttackUp), 2);
+    states().mDecState(kCountType::Turn);
+    EXPECT_EQ(states().ids(), std::vector{Poison});
+}
+
+TEST_F(UnitStatesTest, DoomKillsWhenItRunsOut)
+{
+    states().mSetState(Doomed, from("ogre"));
+    states().mDecState(kCountType::Turn);
+    EXPECT_FALSE(hero().isDead());
+    states().mDecState(kCountType::Turn);
+    EXPECT_EQ(hero().mGetCurrentHp(), 0);
+}
+
+TEST_F(UnitStatesTest, ACancelMaskTakesBackOnlyWhatThatGiverGaveWithIt)
+{
+    states().mSetState(AttackUp, {.turns = 1, .giver = &unit("friend"), .cancelMask = 3});
+    states().mSetState(DefenceUp, {.turns = 1, .giver = &unit("friend"), .cancelMask = 4});
+    states().mSetState(ReachUp, {.turns = 1, .giver = &hero(), .cancelMask = 2});
+    states().mRemoveState(&unit("friend"), 2);
+    EXPECT_EQ(states().ids(), (std::vector{DefenceUp, ReachUp}));
+}
+
+TEST_F(UnitStatesTest, AShellTakesItsBondsAlongWhenItsHitsAreSpent)
+{
+    states().mSetState(Shell, from("hero", 0.5f));
+    states().mSetState(ShellHits, from("hero", 0, 2));
+    unit("ogre").states.mSetState(ShellReachDown, from("hero", 0.5f));
+
+    hurt("hero", 1, "ogre");
+    states().finishBrokenStates();
+    EXPECT_TRUE(hero().isActiveState(Shell));
+    hurt("hero", 1, "ogre");
+    states().finishBrokenStates();
+    EXPECT_TRUE(states().all().empty());
+    EXPECT_FALSE(unit("ogre").isActiveState(ShellReachDown));
+}
+
+TEST_F(UnitStatesTest, ARestoredStateIsNeitherRefusedNorGrantedAgain)
+{
+    give("hero", Petrified);
+    const int actions = hero().skills.mContinuityCount;
+    states().restore(StateData(OneMoreAction, from("hero", 1)));
+    states().restore(StateData(StrikingClones, from("hero")));
+    EXPECT_EQ(states().ids(), (std::vector{Petrified, OneMoreAction, StrikingClones}));
+    EXPECT_EQ(hero().skills.mContinuityCount, actions);
+    EXPECT_EQ(hero().mUnitCloneNumber, 0);
+}
+
+TEST_F(UnitStatesTest, AStateThatGoesByItsGiversAttackIsWorthNothingWithoutThem)
+{
+    states().mSetState(SmashRangeByAttack, from("friend", 100));
+    states().mSetState(SmashRangeByAttack, from("hero", 0));
+    states().mIncubationStates.push_back({StateData(AttackUp, from("friend")), 2});
+    EXPECT_NEAR(states().power(SmashRangeByAttack), 0.25, 1e-6);
+
+    states().forgetGiver(unit("friend"));
+    EXPECT_EQ(states().power(SmashRangeByAttack), 0);
+    EXPECT_TRUE(states().mGetIncubationState(AttackUp)->state.mIsContainSourse(nullptr));
+}
+
+TEST_F(UnitStatesTest, AMimicShowsTheActorsElementAndAsTheActorItsOwn)
+{
+    give("hero", MimicsElement);
+    battle().action.mActiveBody = &unit("friend");
+    EXPECT_EQ(getElement(hero()), kElement::Green);
+    battle().action.mActiveBody = &hero();
+    EXPECT_EQ(getElement(hero()), kElement::Red);
+}
+
+TEST_F(UnitStatesTest, AChangedElementStaysAndAJoinedGroupDoesNot)
+{
+    give("hero", ChangesElement, {}, 6);
+    EXPECT_EQ(getElement(hero()), kElement::Red);
+    give("hero", ChangesElement, {}, 4);
+    give("hero", JoinsGroup, {}, 28);
+    EXPECT_TRUE(states().mGetAttribute()[CharacterGroups::Gang]);
+
+    states().removeEach({ChangesElement, JoinsGroup});
+    EXPECT_EQ(getElement(hero()), kElement::Blue);
+    EXPECT_FALSE(states().mGetAttribute()[CharacterGroups::Gang]);
+}
+
+TEST_F(UnitStatesTest, AStateOpensOrClosesTheWeakPoint)
+{
+    ZynBattleData& ogre = unit("ogre");
+    EXPECT_FALSE(mGetDisableBackAttack(ogre));
+    give("ogre", WeakPointChange, {}, 1);
+    EXPECT_TRUE(mGetDisableBackAttack(ogre));
+
+    ogre.states.mRemoveStateImmediately(WeakPointChange);
+    ogre.mNoWeakPoint = true;
+    EXPECT_TRUE(mGetDisableBackAttack(ogre));
+    give("ogre", WeakPointChange, {}, 0);
+    EXPECT_FALSE(mGetDisableBackAttack(ogre));
+}
+
+} // namespace
