@@ -3,6 +3,7 @@
 #include "battle/field/Gadgets.h"
 #include "battle/unit/StateData.h"
 
+#include <algorithm>
 #include <optional>
 #include <span>
 
@@ -35,6 +36,29 @@ struct CalcDamageOption {
 };
 
 namespace Zyn {
+
+/// What a boost condition does when it holds: its `effectType`.
+enum class kBoostEffect : int32_t {
+    PerCollected = 0, ///< raises the damage for each gadget that it collects
+    RaisesDamage = 1,
+    Damage = 2, ///< beside the hit's
+    Heal = 3,
+    ActionCount = 5,
+    LowersDefence = 6,
+    CancelDamage = 7,
+    BackAttack = 8,
+    RaisesFactorAlone = 10, ///< and the multipliers then act on the skill's factor only
+};
+
+/// Calls `visit` with each boost condition that holds, and what has come of it.
+template <class Visit>
+void forEachMetBoost(const BattleSkillData& skill, const CalcDamageOption& option, const Visit& visit)
+{
+    for (size_t index = 0; index < std::min(skill.damageBoostConditions.size(), option.damageBoosts.size());
+         ++index)
+        if (option.damageBoosts[index].met)
+            visit(skill.damageBoostConditions[index], option.damageBoosts[index]);
+}
 
 /// What the skills of one pass do to a value.
 struct DamageBoostCorrect {

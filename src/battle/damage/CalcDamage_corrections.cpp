@@ -22,9 +22,6 @@
 namespace Zyn {
 namespace {
 
-/// What a boost condition does, as far as the formula is concerned.
-enum kBoostEffect { kPerCollected = 0, kRaisesDamage = 1, kLowersDefence = 6, kRaisesFactorAlone = 10 };
-
 template <class Count>
 float single(Count count)
 {
@@ -42,16 +39,6 @@ bool isCommand(const CharacterSkillInfo* skill)
     return skill && isOneOf(skill->data().movementType,
                             {kMovementType::Command, kMovementType::CallReserve,
                              kMovementType::AlwaysAsCommand, kMovementType::CommandChoice});
-}
-
-/// Calls `visit` with each boost condition that holds, and what has come of it.
-template <class Visit>
-void forEachMetBoost(const BattleSkillData& skill, const CalcDamageOption& option, const Visit& visit)
-{
-    for (size_t index = 0; index < std::min(skill.damageBoostConditions.size(), option.damageBoosts.size());
-         ++index)
-        if (option.damageBoosts[index].met)
-            visit(skill.damageBoostConditions[index], option.damageBoosts[index]);
 }
 
 } // namespace
@@ -483,13 +470,14 @@ bool CalcDamage::mGetDamageBoost_DamageUp(const CalcDamageOption& option, Damage
     forEachMetBoost(
         skillData(), option, [&](const BattleSkillDamageBoost& boost, const CalcDamageOption::Boost& met) {
             const Correction correction = Correction::of(boost);
-            const int reflection = correction.reflectionKind;
-            if (boost.effectType == kPerCollected)
+            const kBoostEffect effect{boost.effectType};
+        const int reflection = correction.reflectionKind;
+            if (effect == kBoostEffect::PerCollected)
                 apply(reflection, gCalcReflectionKind(reflection, correction.rate, single(met.bodies.size())),
                       sum);
-            if (boost.effectType != kRaisesDamage && boost.effectType != kRaisesFactorAlone) return;
+            if (effect != kBoostEffect::RaisesDamage && effect != kBoostEffect::RaisesFactorAlone) return;
 
-            factorStandsAlone |= boost.effectType == kRaisesFactorAlone;
+            factorStandsAlone |= effect == kBoostEffect::RaisesFactorAlone;
             if (!isOneOf(correction.kind,
                          {kDamageCalc::Gadgets, kDamageCalc::MissingHp, kDamageCalc::Combo, kDamageCalc::Turn,
                           kDamageCalc::RandomCorrection, kDamageCalc::Targets, kDamageCalc::TurnsStayed}))
@@ -504,7 +492,7 @@ void CalcDamage::mGetDamageBoost_DefDown(const CalcDamageOption& option, DamageB
 {
     forEachMetBoost(skillData(), option,
                     [&](const BattleSkillDamageBoost& boost, const CalcDamageOption::Boost&) {
-                        if (boost.effectType != kLowersDefence) return;
+                        if (kBoostEffect{boost.effectType} != kBoostEffect::LowersDefence) return;
                         Correction correction = Correction::of(boost);
                         correction.rateMax = 0;
                         const DamageBoostCorrect lowered = boostCorrection(correction, option.comboCount);

@@ -8,7 +8,7 @@ namespace Zyn {
 
 /// Tests the skill's boost conditions, and notes in `option` which hold. Gadgets that they spend fly to the
 /// target after `delay` frames.
-void mSetDamageBoostAction(const CharacterSkillInfo* skill, ZynBattleData* user, ZynBattleData* target,
+void mSetDamageBoostAction(CharacterSkillInfo* skill, ZynBattleData* user, ZynBattleData* target,
                            int delay, CalcDamageOption& option);
 /// Books the further damage, healing and states of the conditions that hold: of those that come with each
 /// target, or of those that come once.

@@ -19,7 +19,7 @@ void mSetAttackAdditionAll_Smash(ZynBattleData&, CharacterSkillInfo*)
     notYet();
 }
 
-Skills mGetAttackerSubSkill(ZynBattleData*, int, int, CharacterSkillInfo*)
+Skills mGetAttackerSubSkill(ZynBattleData*, int, int, const CharacterSkillInfo*)
 {
     return notYet(Skills{});
 }

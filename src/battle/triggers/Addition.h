@@ -22,6 +22,6 @@ void mSetAttackAddition_Smash(ZynBattleData& user, CharacterSkillInfo* smash,
 void mSetAttackAdditionAll_Smash(ZynBattleData& user, CharacterSkillInfo* smash);
 /// The attacker's skills that play on top of this hit.
 Skills mGetAttackerSubSkill(ZynBattleData* attacker, int combo, int comboBefore,
-                            CharacterSkillInfo* hitSkill);
+                            const CharacterSkillInfo* hitSkill);
 
 } // namespace Zyn

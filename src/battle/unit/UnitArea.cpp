@@ -91,7 +91,7 @@ bool UnitArea::checkContactArea_Wall(const ZynBattleData& other) const
     const Point place = other.position();
     return std::ranges::any_of(mArea.walls, [&](const Wall& wall) {
         const Rect& box = wall.bounds;
-        const Point nearest{std::clamp(place.x, box.minX(), box.maxX()), std::clamp(place.y, box.minY(), box.maxY())};
+        const Point nearest{std::clamp(place.x, box.x, box.right()), std::clamp(place.y, box.y, box.top())};
         return gGetSimpleDistance(nearest, place) < other.motion.mGetRadius();
     });
 }

@@ -39,6 +39,9 @@ struct BattleAreaData {
 
 namespace Zyn {
 
+/// Lays pieces along the border. The files are those for an upright piece, a lying one, and the two corners.
+std::vector<BattleAreaData::AreaSkillWallData> mSetSkillAreaWallData(const std::vector<int32_t>& indexes, const std::vector<std::string>& files);
+
 /// One unit and the areas: the one that it owns, and what those of others do to it.
 class UnitArea {
 public:
@@ -50,7 +53,7 @@ public:
     bool mAreaBroken = false; ///< it isn't laid again in this battle
     bool ownsArea() const { return mArea.motif != kAreaState{}; }
 
-    /// The node for a circle, at the unit's place.
+    /// The node for the circle of `mArea`, at the unit's place.
     engine::Ref<engine::Node> initBattleArea_Circle(float radius) const;
     /// Null for a piece without a file.
     engine::Ref<engine::Node> initBattleArea_Wall(const BattleAreaData::AreaSkillWallData& wall) const;
@@ -101,6 +104,8 @@ public:
     void cancelCounterField();
 
 private:
+    bool holds(const CharacterAreaSystemSkillInfo& skill) const;
+    AreaStateData* find(kAreaState state);
     bool mActiveAreaStateImmediately(kAreaState state, ZynBattleData* giver, int64_t amount);
 
     ZynBattleData& unit_;

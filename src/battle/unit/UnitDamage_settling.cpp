@@ -21,7 +21,7 @@ namespace Zyn {
 namespace {
 
 /// When a drop comes.
-enum kDropTiming { kDropAtDeath = 1, kDropAtSkillKill = 2 };
+enum kDropTiming { kDropAtDeath = 1, kDropFromBehind = 2 };
 
 bool isOwn(const ZynBattleData& unit)
 {
@@ -188,7 +188,7 @@ void UnitDamage::decideDrops()
 
     const auto drop = std::ranges::find_if(unit_.mDrops, [&](const QuestCardInfo::DropInfo& drop) {
         return drop.timingKind == kDropAtDeath ||
-               (drop.timingKind == kDropAtSkillKill && mKilledByPlayerSkill);
+               (drop.timingKind == kDropFromBehind && unit_.mBeatenFromBehind);
     });
     if (drop != unit_.mDrops.end()) mDropList.push_back(*drop);
 

@@ -30,6 +30,10 @@ inline constexpr int kDamageNumberTag = 79;
 
 // --- Animations that the data describe
 
+/// The `noWaitKind` of an animation that nothing waits for. It gets this tag, and removes itself.
+inline constexpr int kUnwaited = 1;
+inline constexpr int kSelfRemovingTag = 95;
+
 /// Who and where an animation is about.
 struct EffectParam {
     ZynBattleData* attacker = nullptr;

@@ -38,7 +38,6 @@ enum Spread {
     kCostPayersUnwaited = 11,
 };
 
-constexpr int kSelfRemovingTag = 95;
 
 Point placeOf(const ZynBattleData* unit)
 {
@@ -116,7 +115,6 @@ private:
     /// Hands it to the activation; when that waits for it, so does the caller, until `frame`.
     void hand(GXSSPlayerKemo* effect, int frame)
     {
-        constexpr int kUnwaited = 1;
         if (!effect) return;
         const bool overlapsFirst =
             record_->directionKind >= kChildren && record_->directionKind <= kFlyingGadgets;
