@@ -102,7 +102,7 @@ void showCut(CharacterSkillInfo& cut, ZynBattleData& target, ZynBattleData* atta
     if (cut.data().overlapSkillFlag)
         phase.mAddOverlapSkill(target, attacker, cut, {mCallBack_SetSkillGadget});
     else
-        phase.mAddExtensionEffectBlock(target, attacker, cut, {mCallBack_SetSkillGadget});
+        phase.mAddExtensionEffectBlock(target, attacker, cut);
 }
 
 bool answersHeal(const CharacterSkillInfo& skill, const ZynBattleData& holder, const ZynBattleData& healer)
@@ -191,7 +191,7 @@ void mSetAttackOverlapEffect(Battle& battle, CharacterSkillInfo& subSkill, const
     if (targets.empty()) targets.push_back(nullptr);
     for (ZynBattleData* target : targets) {
         if (skill && subSkill.data().extensionEffectFlag)
-            phase.mAddExtensionEffectBlock(*attacker, target, subSkill, {mCallBack_SetSkillGadget});
+            phase.mAddExtensionEffectBlock(*attacker, target, subSkill);
         else
             phase.mAddOverlapSkill(*attacker, target, subSkill, {mCallBack_SetSkillGadget});
     }
