@@ -109,7 +109,7 @@ public:
         applyCut();
         applyTargetStates();
 
-        int64_t damage = toInteger(real(base_) * (factorStandsAlone_ ? rates_ + factor_ * multiplier_
+        int64_t damage = toInteger(asDouble(base_) * (factorStandsAlone_ ? rates_ + factor_ * multiplier_
                                                                      : (factor_ + rates_) * multiplier_));
         if (const auto fixed = calc_.mGetAttackFixDamage(damage)) return stored(*fixed);
         damage = calc_.mGetAttackedFixDamage(option_.comboCount, damage).value_or(damage);
@@ -117,9 +117,6 @@ public:
     }
 
 private:
-    static double real(int64_t number) { return static_cast<double>(number); }
-    static float single(int64_t number) { return static_cast<float>(number); }
-
     int64_t stored(int64_t damage)
     {
         option_.isCalculated = true;
@@ -184,18 +181,18 @@ private:
         const int64_t left = unit->damage.mGetDamageInCurrentHp(), full = unit->mGetMaxHp();
         const float rate = skill_.damageRate;
         const auto toShare = [&](int times) {
-            return toInteger(single(left) - single(full) * rate * single(times));
+            return toInteger(asFloat(left) - asFloat(full) * rate * asFloat(times));
         };
         switch (skill_.damageCalc) {
         case kDamageCalc::TargetMaxHp:
-        case kDamageCalc::TargetMaxHpUncounted: return toInteger(real(left) - real(full) * rate);
+        case kDamageCalc::TargetMaxHpUncounted: return toInteger(asDouble(left) - asDouble(full) * rate);
         case kDamageCalc::TargetMaxHpPerCombo: return toShare(option_.comboCount);
         case kDamageCalc::TargetMaxHpPerNewcomer: return toShare(battle_.wave.repopCount);
         case kDamageCalc::TargetMaxHpPerGroup: return toShare(calc_.friendsOfGroup(skill_.damageCalcParam));
         case kDamageCalc::OwnMaxHpOrOne: return rate > 0 ? toShare(1) : left - 1;
         case kDamageCalc::OwnMaxHpWhenFull: return left < full ? 0 : toShare(1);
         case kDamageCalc::OwnMaxHp: return toShare(1);
-        default: return toInteger(real(left) - rate);
+        default: return toInteger(asDouble(left) - rate);
         }
     }
 
@@ -216,15 +213,15 @@ private:
     std::optional<int64_t> withoutStates() const
     {
         const auto cut = [&](int64_t base) {
-            return real(base) * multiplier_ * calc_.mGetDamageCut(option_);
+            return asDouble(base) * multiplier_ * calc_.mGetDamageCut(option_);
         };
         if (isOneOf(skill_.effectType, kPureEffects))
-            return toInteger(real(base_) * multiplier_ * (factor_ + rates_));
+            return toInteger(asDouble(base_) * multiplier_ * (factor_ + rates_));
         switch (skill_.effectType) {
         case kEffectType::UnboostedDamage:
             return std::max<int64_t>(1, toInteger(cut(base_) * (factor_ + rates_)));
         case kEffectType::LostHpDamage:
-            return std::max<int64_t>(1, toInteger(cut(toInteger(real(lostHp()) * skill_.damageRate))));
+            return std::max<int64_t>(1, toInteger(cut(toInteger(asDouble(lostHp()) * skill_.damageRate))));
         case kEffectType::UnboostedDefendedDamage: {
             const int64_t damage = toInteger(cut(base_));
             return std::max<int64_t>(1, damage - calc_.mGetAttackedDef(option_));
@@ -241,7 +238,7 @@ private:
         if (target_) fold(target_->skills.all(), kEffectType::HealTakenBoost);
         if (isOwn(attacker_)) fold(battle_.shared.leaderSkills, kEffectType::HealBoost);
         if (isOwn(target_)) fold(battle_.shared.leaderSkills, kEffectType::HealTakenBoost);
-        return toInteger(real(-base_) * (multiplier_ * (factor_ + rates_)));
+        return toInteger(asDouble(-base_) * (multiplier_ * (factor_ + rates_)));
     }
 
     // --- Other skills
@@ -332,7 +329,7 @@ private:
             multiplier_ *= factor(attacker_, state);
         rates_ += term(attacker_, kBattleState::AttackLess);
         base_ =
-            toInteger(single(base_) + static_cast<float>(term(attacker_, kBattleState::AttackLessByDamage)));
+            toInteger(asFloat(base_) + static_cast<float>(term(attacker_, kBattleState::AttackLessByDamage)));
         for (kBattleState state :
              {kBattleState::AttackUpPerMissingHp, kBattleState::AttackUpPerHp, kBattleState::AttackUp5})
             rates_ += situational(state);
@@ -390,7 +387,7 @@ private:
         const DungeonData::CardInfo& card = unit.card();
         const auto per = [&](auto count) { return counted(*state, static_cast<double>(count)); };
         const bool hasChips = unit.record() && !unit.mIsSupporter;
-        const double hpShare = real(unit.mGetCurrentHp()) / real(unit.mGetMaxHp());
+        const double hpShare = asDouble(unit.mGetCurrentHp()) / asDouble(unit.mGetMaxHp());
 
         switch (id) {
         case kBattleState::AttackUpPerKnife: return per(GetGadgetKnifeNum(calc_.fieldGadgets(false)));
@@ -470,13 +467,13 @@ private:
             if (!giver || (calc_.timeStop_ && giver != attacker_)) continue;
             switch (state.id()) {
             case kBattleState::AttackUpPerGiverMaxHp:
-                sum += source.power * real(giver->mGetMaxHp() / 3000);
+                sum += source.power * asDouble(giver->mGetMaxHp() / 3000);
                 break;
             case kBattleState::AttackUpPerGiverAttack:
-                sum += source.power * real(giver->mGetAttack() / 2000);
+                sum += source.power * asDouble(giver->mGetAttack() / 2000);
                 break;
             case kBattleState::AttackUpPerAbilityLevel:
-                sum += source.power * real(giver->card().abilitySlotTotalLevel);
+                sum += source.power * asDouble(giver->card().abilitySlotTotalLevel);
                 break;
             default: sum += counted(state, giver->card().remainingCharm); break;
             }
@@ -638,7 +635,7 @@ private:
 
         const auto correct = [&](const Skills& skills) {
             const DamageBoostCorrect late = calc_.corrections(skills, kEffectType::DamageBoost, option_);
-            damage = toInteger(real(damage) * (late.rate + late.add)) + late.flat;
+            damage = toInteger(asDouble(damage) * (late.rate + late.add)) + late.flat;
         };
         if (attacker_) correct(attacker_->skills.all());
         if (isOwn(attacker_)) correct(battle_.shared.leaderSkills);

@@ -24,16 +24,6 @@ constexpr int64_t kNotFixed = -1;
 /// A gadget's attack that is a percentage of the target's hit points.
 constexpr int kAttackInPercent = 1;
 
-double real(int64_t number)
-{
-    return static_cast<double>(number);
-}
-
-float single(int64_t number)
-{
-    return static_cast<float>(number);
-}
-
 /// Over the units that stand and are seen; no more than fits 32 bits.
 template <class Value>
 int64_t sumOverField(const Battle& battle, const Value& valueOf)
@@ -90,11 +80,11 @@ int64_t CalcDamage::mGetDamageCalcBasePower(const BattleSkillData& skill, int64_
     case kDamageCalc::Fixed: return skill_ ? toInteger(rate) : 0;
     case kDamageCalc::TeamHp: return mGetAttackSideAllHp();
     case kDamageCalc::DamageOfSkill: return mGetSkillAttackDamage(skill.damageCalcParam);
-    case kDamageCalc::Money: return toInteger(real(HeaderData::getData().getMoney()) * rate);
+    case kDamageCalc::Money: return toInteger(asDouble(HeaderData::getData().getMoney()) * rate);
     case kDamageCalc::NotedHp: {
         // Large enough that the rate leaves something of it.
         const int64_t noted = battle_.wave.notedHp;
-        return rate != 0 && rate * single(noted) < 1 ? toInteger(std::round(1 / rate + 0.5f)) : noted;
+        return rate != 0 && rate * asFloat(noted) < 1 ? toInteger(std::round(1 / rate + 0.5f)) : noted;
     }
     default: break;
     }
@@ -105,9 +95,9 @@ int64_t CalcDamage::mGetDamageCalcBasePower(const BattleSkillData& skill, int64_
 std::optional<int64_t> CalcDamage::baseByTarget(const BattleSkillData& skill, int comboCount) const
 {
     const int64_t full = target_->mGetMaxHp();
-    const double hp = real(target_->mGetCurrentHp());
+    const double hp = asDouble(target_->mGetCurrentHp());
     const auto hpLeft = [&] {
-        return toInteger(hp - real(target_->mTotalDamage) * mGetReduceTargetHPDamageRate());
+        return toInteger(hp - asDouble(target_->mTotalDamage) * mGetReduceTargetHPDamageRate());
     };
     switch (skill.damageCalc) {
     case kDamageCalc::TargetHp:
@@ -122,7 +112,7 @@ std::optional<int64_t> CalcDamage::baseByTarget(const BattleSkillData& skill, in
     case kDamageCalc::TargetMaxHpPerGroup: return full * friendsOfGroup(skill.damageCalcParam);
     case kDamageCalc::TargetMaxHpPerKill: return full * (attacker_ ? attacker_->damage.kills.actionEnd : 0);
     case kDamageCalc::TargetMaxHpPerFriendInState:
-        return toInteger(real(full) * skill.damageRate * friendsWithState(skill.damageCalcParam));
+        return toInteger(asDouble(full) * skill.damageRate * friendsWithState(skill.damageCalcParam));
     default: return std::nullopt;
     }
 }
@@ -142,7 +132,7 @@ int64_t CalcDamage::baseByAttacker(const BattleSkillData& skill, int64_t attack)
     case kDamageCalc::MaxHpPerDeath: return full * battle_.action.mGetActionDeathCount(kBattleSideId::Enemy);
     case kDamageCalc::Fellows:
         return skill.effectType == kEffectType::Heal
-                   ? toInteger(skill.damageRate * single(mGetFieldUnitsCongenericCount(unit)))
+                   ? toInteger(skill.damageRate * asFloat(mGetFieldUnitsCongenericCount(unit)))
                    : attack;
     case kDamageCalc::AttackByMissingHp:
         return attack * std::max<int64_t>(1, toInteger(gGetRateValue(true, left, full)));
@@ -206,7 +196,7 @@ int64_t CalcDamage::mGetAttackedDef(const CalcDamageOption& option) const
     int64_t defence = defenceByStates();
     const auto correct = [&](const Skills& skills, kEffectType effect) {
         const DamageBoostCorrect change = corrections(skills, effect, option);
-        defence = toInteger(real(defence + change.flat) * (change.rate + change.add));
+        defence = toInteger(asDouble(defence + change.flat) * (change.rate + change.add));
     };
 
     const bool sealed = mCheckDisableSkillState(target_);
@@ -224,7 +214,7 @@ int64_t CalcDamage::mGetAttackedDef(const CalcDamageOption& option) const
         defence += lowered.flat;
         if (defence >= 0)
             defence =
-                toInteger(single(defence) * std::max(0.0f, static_cast<float>(lowered.rate + lowered.add)));
+                toInteger(asFloat(defence) * std::max(0.0f, static_cast<float>(lowered.rate + lowered.add)));
     }
 
     if (option.isCritical) return 0;
@@ -243,14 +233,14 @@ int64_t CalcDamage::defenceByStates() const
         if (!timeStop_ || value >= 0) defence = toInteger(value);
     }
     if (const StateData* times = states.mGetActiveState(kBattleState::DefenceTimes))
-        defence = toInteger(timeStop_ ? single(defence) * powerInTimeStop(*times, false)
-                                      : real(defence) * times->mGetTotalPower());
+        defence = toInteger(timeStop_ ? asFloat(defence) * powerInTimeStop(*times, false)
+                                      : asDouble(defence) * times->mGetTotalPower());
     for (kBattleState id :
          {kBattleState::DefenceUp, kBattleState::DefenceUp2, kBattleState::DefenceDown,
           kBattleState::DefenceDown2, kBattleState::DefenceLessByDamage, kBattleState::DefenceLessByDamage2})
         if (const StateData* added = states.mGetActiveState(id))
-            defence = toInteger(timeStop_ ? single(defence) + powerInTimeStop(*added, true)
-                                          : real(defence) + added->mGetTotalPower());
+            defence = toInteger(timeStop_ ? asFloat(defence) + powerInTimeStop(*added, true)
+                                          : asDouble(defence) + added->mGetTotalPower());
     return defence;
 }
 
@@ -315,14 +305,14 @@ bool CalcDamage::piercesCuts() const
 float CalcDamage::cutBySituation(float factor, int comboCount) const
 {
     if (targetHas(kBattleState::DamageCutPerCombo))
-        factor *= 1 - std::min(1.0f, cutPower(kBattleState::DamageCutPerCombo) * single(comboCount));
+        factor *= 1 - std::min(1.0f, cutPower(kBattleState::DamageCutPerCombo) * asFloat(comboCount));
     if (targetHas(kBattleState::DamageCutByHp)) {
         const float share = std::max(target_->damage.mCheckDamageInHpRate(target_->mTotalDamage), 0.01f);
         factor *= 1 + share * (cutPower(kBattleState::DamageCutByHp) - 1);
     }
     if (targetHas(kBattleState::DamageCutPerEnemyCommand))
         factor *= std::max(0.0f, 1 - (1 - cutPower(kBattleState::DamageCutPerEnemyCommand)) *
-                                         single(GetEnemyCommandSkillNum(battle_)));
+                                         asFloat(GetEnemyCommandSkillNum(battle_)));
     return factor;
 }
 

@@ -22,12 +22,6 @@
 namespace Zyn {
 namespace {
 
-template <class Count>
-float single(Count count)
-{
-    return static_cast<float>(count);
-}
-
 void apply(int reflectionKind, double value, DamageBoostCorrect& sum)
 {
     if (reflectionKind == Correction::kAdds) sum.add += value;
@@ -55,17 +49,17 @@ Correction Correction::of(const BattleSkillDamageBoost& boost)
     return {boost.damageCalc,
             boost.damageCalcMode,
             boost.damageCalcParam,
-            single(boost.damageCalcSubParam),
+            asFloat(boost.damageCalcSubParam),
             boost.damageCalcReflectionKind,
-            single(boost.power),
-            single(boost.powermax)};
+            asFloat(boost.power),
+            asFloat(boost.powermax)};
 }
 
 float gGetRateValue(bool remaining, int64_t part, int64_t whole)
 {
     if (part < 0 || whole <= 0) return 0;
-    const float percent = single(part) / single(whole) * 100;
-    return single(toInteger(remaining ? (100 - percent) / 100 * 100 : percent));
+    const float percent = asFloat(part) / asFloat(whole) * 100;
+    return asFloat(toInteger(remaining ? (100 - percent) / 100 * 100 : percent));
 }
 
 float gCalcReflectionKind(int reflectionKind, float rate, float value)
@@ -79,7 +73,7 @@ float gCalcCorrectedRateByState(const StateData* state, const ZynBattleData* uni
 {
     if (!state) return rate;
     return ownOnly ? rate * state->mGetStatePowerFromSingleUnit(unit, zeroIfNone)
-                   : single(rate * state->mGetTotalPower());
+                   : asFloat(rate * state->mGetTotalPower());
 }
 
 /// The value of one correction, before its cap. 0 changes nothing.
@@ -98,11 +92,11 @@ public:
         case kDamageCalc::Combo: return perAny(combo_);
         case kDamageCalc::ComboCapped: return combo_ < 1 ? 0 : per(capped(combo_));
         case kDamageCalc::RateFallsWithCombo:
-            return shifted(rate_ - single(std::min(combo_, kMostCounted)) * most_);
+            return shifted(rate_ - asFloat(std::min(combo_, kMostCounted)) * most_);
         case kDamageCalc::ComboRamp:
             if (combo_ < 1) return 0;
             return most_ != 0 ? most_ * gGetRateValue(false, std::min(combo_, param_), param_) / 100
-                              : rate_ * single(combo_);
+                              : rate_ * asFloat(combo_);
         case kDamageCalc::ComboSinceCommand:
             return per(battle_.action.mCountData.mGetComboNum_AfterCommnadSkill());
         case kDamageCalc::BlowsSinceCommand:
@@ -118,7 +112,7 @@ public:
             return per(std::max(gGetRateValue(true, battle_.points.level(), 100), 0.0f));
         case kDamageCalc::GaugeAtLaunch: return per(battle_.points.atLaunch / SkillPoints::kStep);
         case kDamageCalc::GaugeAtLaunchPlain:
-            return rate_ * single(battle_.points.atLaunch / SkillPoints::kStep);
+            return rate_ * asFloat(battle_.points.atLaunch / SkillPoints::kStep);
 
         case kDamageCalc::KillsLastTurn: return per(battle_.turn.previousKills);
         case kDamageCalc::Turn: return battle_.turn.mTurnNumber < 1 ? rate_ : per(battle_.turn.mTurnNumber);
@@ -143,7 +137,7 @@ private:
     template <class Count>
     float per(Count count) const
     {
-        return gCalcReflectionKind(correction_.reflectionKind, rate_, single(count));
+        return gCalcReflectionKind(correction_.reflectionKind, rate_, asFloat(count));
     }
     template <class Count>
     float perAny(Count count) const
@@ -172,16 +166,16 @@ private:
             return per(gGetRateValue(true, target.mGetCurrentHp(), target.mGetMaxHp()));
         // The maximum at an action count of 0, the rate at 9, and a hyperbola between.
         case kDamageCalc::NearerActionHigher:
-            return (most_ - rate_) / 0.9f / single(target.skills.actionCount() + 1) +
+            return (most_ - rate_) / 0.9f / asFloat(target.skills.actionCount() + 1) +
                    (rate_ - most_ * 0.1f) / 0.9f;
         case kDamageCalc::LaterActionHigher: return byActionCount(target, rate_, most_);
         case kDamageCalc::SizeDifference: {
             if (!calc_.attacker_ || (param_ != 0 && param_ != 1)) return 0;
             const float larger = calc_.attacker_->motion.mGetRadius() - target.motion.mGetRadius();
-            return single(toInteger(param_ == 0 ? larger : -larger)) * rate_;
+            return asFloat(toInteger(param_ == 0 ? larger : -larger)) * rate_;
         }
         case kDamageCalc::TargetLevel:
-            return single(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) * rate_ /
+            return asFloat(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) * rate_ /
                    100;
         default: return 0;
         }
@@ -241,7 +235,7 @@ private:
         case kDamageCalc::Fellows:
             return with([&](Unit unit) { return per(mGetFieldUnitsCongenericCount(unit)); });
         case kDamageCalc::Friends:
-            return with([&](Unit unit) { return rate_ * single(mGetFriendCoinFromTagetList(unit)); });
+            return with([&](Unit unit) { return rate_ * asFloat(mGetFriendCoinFromTagetList(unit)); });
         case kDamageCalc::AllUnits:
             return with([&](Unit unit) {
                 return per(mGetFriendAndEnemyCoinFromTagetList(unit, kTargetCondition::None));
@@ -249,7 +243,7 @@ private:
         case kDamageCalc::Targets:
             if (!correction_.area) return rate_;
             return with(
-                [&](Unit unit) { return rate_ * single(mGetAreaTargetNum(unit, *correction_.area)); });
+                [&](Unit unit) { return rate_ * asFloat(mGetAreaTargetNum(unit, *correction_.area)); });
         case kDamageCalc::CountedTargets:
             return correction_.area ? with([&](Unit unit) { return per(unit.mActionEndMoveCount); }) : rate_;
         default: return rate_;
@@ -308,8 +302,8 @@ bool CalcDamage::modeHolds(const Correction& correction) const
         return true;
     if (correction.kind != kDamageCalc::Attack || !target_) return false;
     const float percent = gGetRateValue(false, target_->damage.mGetDamageInCurrentHp(), target_->mGetMaxHp());
-    return correction.mode == Correction::kWhileHpAtMost ? percent <= single(correction.param)
-                                                         : percent >= single(correction.param);
+    return correction.mode == Correction::kWhileHpAtMost ? percent <= asFloat(correction.param)
+                                                         : percent >= asFloat(correction.param);
 }
 
 // --- The skills that correct a hit
@@ -386,7 +380,7 @@ bool CalcDamage::holdsForCorrection(const CharacterSkillInfo& skill, const CalcD
 
     case kActionType::HitOfElement: return attacker_ && numberOf(getElement(*attacker_)) == param;
     case kActionType::FieldHpAtMost:
-        return attacker_ && attacker_->mGetCurrentHpRate() * 100 <= single(param);
+        return attacker_ && attacker_->mGetCurrentHpRate() * 100 <= asFloat(param);
     case kActionType::HitOfUnit: return attacker_ && !attacker_->isGadget();
     case kActionType::HitInOwnAction: return mCheckActiveUnit(attacker_);
 
@@ -473,7 +467,7 @@ bool CalcDamage::mGetDamageBoost_DamageUp(const CalcDamageOption& option, Damage
             const kBoostEffect effect{boost.effectType};
         const int reflection = correction.reflectionKind;
             if (effect == kBoostEffect::PerCollected)
-                apply(reflection, gCalcReflectionKind(reflection, correction.rate, single(met.bodies.size())),
+                apply(reflection, gCalcReflectionKind(reflection, correction.rate, asFloat(met.bodies.size())),
                       sum);
             if (effect != kBoostEffect::RaisesDamage && effect != kBoostEffect::RaisesFactorAlone) return;
 

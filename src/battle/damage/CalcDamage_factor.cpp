@@ -18,12 +18,6 @@
 namespace Zyn {
 namespace {
 
-template <class Count>
-float single(Count count)
-{
-    return static_cast<float>(count);
-}
-
 float distanceTo(const ZynBattleData& unit, engine::Point from)
 {
     return gGetSimpleDistance(from, unit.body().viewPosition());
@@ -40,7 +34,7 @@ float dividedRepeatedly(float value, float divisor, int times)
 
 float drawRate(float from, float to)
 {
-    return single(getRandom(toInteger<int32_t>(from * 100), toInteger<int32_t>(to * 100))) / 100;
+    return asFloat(getRandom(toInteger<int32_t>(from * 100), toInteger<int32_t>(to * 100))) / 100;
 }
 
 /// Some kinds leave it to the skill whether their count adds to the rates or makes the factor.
@@ -49,9 +43,9 @@ CalcDamage::SkillFactor CalcDamage::skillFactor(const CalcDamageOption& option) 
     const BattleSkillData& skill = skillData();
     const float rate = skill.damageRate;
     const auto per = [&](auto count, float factorRate) -> SkillFactor {
-        if (skill.damageCalcReflectionKind == Correction::kAdds) return {.rate = single(count) * rate};
+        if (skill.damageCalcReflectionKind == Correction::kAdds) return {.rate = asFloat(count) * rate};
         if (skill.damageCalcReflectionKind == Correction::kMultiplies)
-            return {.factor = single(count) * factorRate};
+            return {.factor = asFloat(count) * factorRate};
         return {};
     };
 
@@ -81,9 +75,9 @@ float CalcDamage::plainFactor(const CalcDamageOption& option) const
     const float rate = skill.damageRate, most = skill.damageRateMax;
     const int param = skill.damageCalcParam;
     const int combo = option.comboCount;
-    const float shownCombo = single(std::min(combo, kMostCounted));
+    const float shownCombo = asFloat(std::min(combo, kMostCounted));
     const auto fallingWith = [&](float distance) {
-        return std::max(rate, most - distance * single(param) / 100);
+        return std::max(rate, most - distance * asFloat(param) / 100);
     };
 
     switch (skill.damageCalc) {
@@ -92,28 +86,28 @@ float CalcDamage::plainFactor(const CalcDamageOption& option) const
     case kDamageCalc::Fellows:
     case kDamageCalc::TargetMaxHpPerFriendInState: return 1;
 
-    case kDamageCalc::Combo: return rate * single(combo);
-    case kDamageCalc::ComboCapped: return rate * (most < 1 ? single(combo) : std::min(single(combo), most));
+    case kDamageCalc::Combo: return rate * asFloat(combo);
+    case kDamageCalc::ComboCapped: return rate * (most < 1 ? asFloat(combo) : std::min(asFloat(combo), most));
     case kDamageCalc::RateFallsWithCombo: return rate - shownCombo * most;
     case kDamageCalc::SplitPerCombo: return shownCombo * rate;
     case kDamageCalc::FallsWithCombo: {
         const float left =
-            single(param) - single(std::min<int>(static_cast<int16_t>(combo), kMostCounted)) * rate;
+            asFloat(param) - asFloat(std::min<int>(static_cast<int16_t>(combo), kMostCounted)) * rate;
         return std::abs(left) <= FLT_EPSILON ? 0.1f : left;
     }
     case kDamageCalc::ComboRamp: {
         const int reached = std::min(param, combo);
-        return most == 0 ? single(reached) * rate
+        return most == 0 ? asFloat(reached) * rate
                          : rate + (most - rate) * gGetRateValue(false, reached, param) / 100;
     }
 
-    case kDamageCalc::Turn: return rate * single(std::max(battle_.turn.mTurnNumber, 1));
-    case kDamageCalc::Wave: return rate * single(std::max(DungeonData::sharedData().getNowRoundNumber(), 1));
-    case kDamageCalc::EnemyActionCounts: return rate * single(mGetEnemyUnitsActionCountTotal(battle_));
-    case kDamageCalc::FriendsInState: return rate * single(friendsWithState(param));
+    case kDamageCalc::Turn: return rate * asFloat(std::max(battle_.turn.mTurnNumber, 1));
+    case kDamageCalc::Wave: return rate * asFloat(std::max(DungeonData::sharedData().getNowRoundNumber(), 1));
+    case kDamageCalc::EnemyActionCounts: return rate * asFloat(mGetEnemyUnitsActionCountTotal(battle_));
+    case kDamageCalc::FriendsInState: return rate * asFloat(friendsWithState(param));
     case kDamageCalc::Random: return drawRate(rate, most);
     case kDamageCalc::FallsPerTarget:
-        return param != 0 ? dividedRepeatedly(1, single(param), option.hitOrder - 1) : 1;
+        return param != 0 ? dividedRepeatedly(1, asFloat(param), option.hitOrder - 1) : 1;
 
     case kDamageCalc::NearCentre: {
         const float radius = skill.attackArea.areaTypeW;
@@ -158,18 +152,18 @@ float CalcDamage::factorByAttacker(ZynBattleData& attacker) const
     switch (skill.damageCalc) {
     case kDamageCalc::Lenses: {
         const size_t lenses = mGetFriendGadget_LensSoapBall(battle_, attacker.getSide()).size();
-        return lenses > 0 ? single(lenses) * rate : param <= 0 ? 1 : rate;
+        return lenses > 0 ? asFloat(lenses) * rate : param <= 0 ? 1 : rate;
     }
-    case kDamageCalc::Friends: return rate * single(mGetFriendCoinFromTagetList(attacker));
-    case kDamageCalc::Targets: return rate * single(mGetAreaTargetNum(attacker, skill.attackArea));
+    case kDamageCalc::Friends: return rate * asFloat(mGetFriendCoinFromTagetList(attacker));
+    case kDamageCalc::Targets: return rate * asFloat(mGetAreaTargetNum(attacker, skill.attackArea));
     case kDamageCalc::AllUnits:
-        return rate * single(mGetFriendAndEnemyCoinFromTagetList(attacker, kTargetCondition::None));
+        return rate * asFloat(mGetFriendAndEnemyCoinFromTagetList(attacker, kTargetCondition::None));
     case kDamageCalc::MoveLeftAtLeast: {
         const float left = gGetRateValue(true, battle_.move.mMoveFrame, attacker.motion.getMovableTick());
         return std::max(gCalcReflectionKind(skill.damageCalcReflectionKind, rate, left / 100), most);
     }
     case kDamageCalc::MaxHpSteps:
-        return single(std::max<int64_t>(1, quotient(attacker.mGetMaxHp(), param))) * rate;
+        return asFloat(std::max<int64_t>(1, quotient(attacker.mGetMaxHp(), param))) * rate;
     case kDamageCalc::FallsPerEnemy:
         if (most == 0) return 1;
         return dividedRepeatedly(
@@ -177,9 +171,9 @@ float CalcDamage::factorByAttacker(ZynBattleData& attacker) const
     case kDamageCalc::ComboBeforeReset:
         return attacker.isActiveState(kBattleState::ComboCountsDown)
                    ? rate
-                   : rate * single(std::max(1, battle_.action.mCountData.comboBeforeReset));
+                   : rate * asFloat(std::max(1, battle_.action.mCountData.comboBeforeReset));
     case kDamageCalc::PlusStatePower:
-        return std::min(rate + single(attacker.states.power(kBattleState{param})), most);
+        return std::min(rate + asFloat(attacker.states.power(kBattleState{param})), most);
     default: return rate;
     }
 }

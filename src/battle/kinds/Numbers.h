@@ -15,6 +15,16 @@ constexpr std::common_type_t<Dividend, Divisor> quotient(Dividend dividend, Divi
     return divisor == -1 ? -dividend : dividend / divisor;
 }
 
+/// The precision in which a rule reckons is part of the rule.
+constexpr float asFloat(auto number)
+{
+    return static_cast<float>(number);
+}
+constexpr double asDouble(auto number)
+{
+    return static_cast<double>(number);
+}
+
 /// Where the counts of kills, contacts and combos stop.
 inline constexpr int kMostCounted = 99;
 constexpr void countUp(int& count)

@@ -58,7 +58,8 @@ protected:
 
     int64_t price(const char* skillJson = nullptr, CalcDamageOption option = {})
     {
-        return hero().damage.calcDamage(striking(skillJson), &ogre(), option);
+        const auto skill = striking(skillJson);
+        return hero().damage.calcDamage(skill, &ogre(), option);
     }
 
     void prepare(const char* name, const std::vector<Power>& states, const std::vector<const char*>& skills)
