@@ -110,7 +110,7 @@ public:
         applyTargetStates();
 
         int64_t damage = toInteger(asDouble(base_) * (factorStandsAlone_ ? rates_ + factor_ * multiplier_
-                                                                     : (factor_ + rates_) * multiplier_));
+                                                                         : (factor_ + rates_) * multiplier_));
         if (const auto fixed = calc_.mGetAttackFixDamage(damage)) return stored(*fixed);
         damage = calc_.mGetAttackedFixDamage(option_.comboCount, damage).value_or(damage);
         return stored(sparedByLesson(heals_ ? damage : afterDefence(damage)));

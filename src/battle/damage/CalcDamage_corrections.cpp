@@ -175,8 +175,8 @@ private:
             return asFloat(toInteger(param_ == 0 ? larger : -larger)) * rate_;
         }
         case kDamageCalc::TargetLevel:
-            return asFloat(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) * rate_ /
-                   100;
+            return asFloat(param_ >= 1 ? std::min(target.card().level, param_) : target.card().level) *
+                   rate_ / 100;
         default: return 0;
         }
     }
@@ -465,10 +465,10 @@ bool CalcDamage::mGetDamageBoost_DamageUp(const CalcDamageOption& option, Damage
         skillData(), option, [&](const BattleSkillDamageBoost& boost, const CalcDamageOption::Boost& met) {
             const Correction correction = Correction::of(boost);
             const kBoostEffect effect{boost.effectType};
-        const int reflection = correction.reflectionKind;
+            const int reflection = correction.reflectionKind;
             if (effect == kBoostEffect::PerCollected)
-                apply(reflection, gCalcReflectionKind(reflection, correction.rate, asFloat(met.bodies.size())),
-                      sum);
+                apply(reflection,
+                      gCalcReflectionKind(reflection, correction.rate, asFloat(met.bodies.size())), sum);
             if (effect != kBoostEffect::RaisesDamage && effect != kBoostEffect::RaisesFactorAlone) return;
 
             factorStandsAlone |= effect == kBoostEffect::RaisesFactorAlone;

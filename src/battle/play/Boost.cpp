@@ -51,19 +51,29 @@ enum class kBoostTest {
 };
 
 /// Whom it collects: its `areaType`.
-enum kCollect { kAllGadgets = 0, kGadgetsAroundUser = 1, kUser = 2, kTarget = 3, kGadgetsAroundTarget = 4, kNearestGadgets = 5 };
+enum kCollect {
+    kAllGadgets = 0,
+    kGadgetsAroundUser = 1,
+    kUser = 2,
+    kTarget = 3,
+    kGadgetsAroundTarget = 4,
+    kNearestGadgets = 5
+};
 /// What becomes of them: its `useType`.
 enum kUse { kUsedUp = 1, kOnlyShown = 2, kHealedBySkill = 3 };
 
 // --- Whether a condition holds
 
-bool weakPointLiesInArea(const BattleAttackAreaData& area, const ZynBattleData& user, const ZynBattleData& target)
+bool weakPointLiesInArea(const BattleAttackAreaData& area, const ZynBattleData& user,
+                         const ZynBattleData& target)
 {
     const std::optional<WeakPoint> weak = mGetNowWeakPos(target);
     if (!weak) return false;
     const Point centre = user.body().viewPosition();
     const float w = area.areaTypeW, h = area.areaTypeH;
-    const auto within = [&](float radius) { return ZynAi_Func::OnWeakPointAroundRange(centre, weak->position, weak->scale, radius); };
+    const auto within = [&](float radius) {
+        return ZynAi_Func::OnWeakPointAroundRange(centre, weak->position, weak->scale, radius);
+    };
     switch (area.areaType) {
     case kAreaType::Circle:
     case kAreaType::MineCircle:
@@ -71,16 +81,23 @@ bool weakPointLiesInArea(const BattleAttackAreaData& area, const ZynBattleData& 
     case kAreaType::HeartCircle: return within(w);
     case kAreaType::SmashRange: return within(std::max(mGetSmashRange(target, {}).radius, 0.0f));
     case kAreaType::CircleByMaxHp: return within(getRadiusAreaAroundHpChangeSize(&user, h, w));
-    case kAreaType::Rectangle: return ZynAi_Func::OnWeakPointSquareRange(centre, weak->position, weak->scale, {w, h}, static_cast<float>(area.rot) / kDegreesPerRadian);
-    case kAreaType::BandAhead: return ZynAi_Func::OnWeakPointSquareTraceRotRange(centre, weak->position, weak->scale, w, h, user.view.getRotAttackAreaRot());
+    case kAreaType::Rectangle:
+        return ZynAi_Func::OnWeakPointSquareRange(centre, weak->position, weak->scale, {w, h},
+                                                  static_cast<float>(area.rot) / kDegreesPerRadian);
+    case kAreaType::BandAhead:
+        return ZynAi_Func::OnWeakPointSquareTraceRotRange(centre, weak->position, weak->scale, w, h,
+                                                          user.view.getRotAttackAreaRot());
     default: return false;
     }
 }
 
-bool holdsForTarget(const Boost& boost, const CharacterSkillInfo& skill, const ZynBattleData& user, const ZynBattleData& target)
+bool holdsForTarget(const Boost& boost, const CharacterSkillInfo& skill, const ZynBattleData& user,
+                    const ZynBattleData& target)
 {
     const int param = boost.actionTypeParam;
-    const auto isOf = [&](kCharacterCategory category) { return gCheckCharacterCategory(numberOf(category), &target); };
+    const auto isOf = [&](kCharacterCategory category) {
+        return gCheckCharacterCategory(numberOf(category), &target);
+    };
     const bool haveSides = user.getSide() != kBattleSideId::None && target.getSide() != kBattleSideId::None;
     using enum kBoostTest;
     switch (kBoostTest{boost.actionType}) {
@@ -102,20 +119,24 @@ bool holdsForTarget(const Boost& boost, const CharacterSkillInfo& skill, const Z
     }
 }
 
-bool holds(const Boost& boost, const CharacterSkillInfo& skill, ZynBattleData* user, const ZynBattleData* target, int combo)
+bool holds(const Boost& boost, const CharacterSkillInfo& skill, ZynBattleData* user,
+           const ZynBattleData* target, int combo)
 {
     const int param = boost.actionTypeParam;
     switch (kBoostTest{boost.actionType}) {
     case kBoostTest::FromCombo: return combo >= param;
     case kBoostTest::UpToCombo: return combo <= param;
-    case kBoostTest::TargetsAtLeast: return user && std::ssize(mGetTargetList(user->battle(), user, skill, user->body().viewPosition())) >= param;
+    case kBoostTest::TargetsAtLeast:
+        return user &&
+               std::ssize(mGetTargetList(user->battle(), user, skill, user->body().viewPosition())) >= param;
     default: return user && target && holdsForTarget(boost, skill, *user, *target);
     }
 }
 
 // --- Gadgets that a condition collects
 
-Units collectedGadgets(const Boost& boost, const ZynBattleData& user, const ZynBattleData* target, std::span<const SkillGadgetList_Nearest> nearest)
+Units collectedGadgets(const Boost& boost, const ZynBattleData& user, const ZynBattleData* target,
+                       std::span<const SkillGadgetList_Nearest> nearest)
 {
     const auto radius = static_cast<float>(boost.areaTypeParam);
     switch (boost.areaType) {
@@ -146,9 +167,10 @@ void useUp(ZynBattleData& gadget, CharacterSkillInfo& skill, const ZynBattleData
 /// The further damage of one condition on one unit; below 0 a heal.
 class SubDamage {
 public:
-    SubDamage(const Boost& boost, const CharacterSkillInfo& skill, ZynBattleData& user, ZynBattleData& victim, int64_t hitDamage, int combo)
-        : boost_(boost), user_(user), victim_(victim), hitDamage_(hitDamage), combo_(combo), calc_(user.battle(), &user, &victim, &skill),
-          correction_(Correction::of(boost))
+    SubDamage(const Boost& boost, const CharacterSkillInfo& skill, ZynBattleData& user, ZynBattleData& victim,
+              int64_t hitDamage, int combo)
+        : boost_(boost), user_(user), victim_(victim), hitDamage_(hitDamage), combo_(combo),
+          calc_(user.battle(), &user, &victim, &skill), correction_(Correction::of(boost))
     {
         correction_.rateMax = 0;
         correction_.stayTurns = mGetSkillStayTurnNum(&skill, &user);
@@ -178,10 +200,16 @@ private:
         const int64_t left = victim_.damage.mGetDamageInCurrentHp();
         switch (boost_.damageCalc) {
         case kDamageCalc::OwnHp: return user_.mGetCurrentHp();
-        case kDamageCalc::OwnHpUnlessIndestructible: return user_.isActiveState(kBattleState::Indestructible) ? 0 : user_.mGetCurrentHp();
-        case kDamageCalc::OwnHpLeft: return user_.isGadget() ? hitDamage_ : std::min(std::max<int64_t>(user_.damage.mGetDamageInCurrentHp(), 0), user_.mGetMaxHp());
+        case kDamageCalc::OwnHpUnlessIndestructible:
+            return user_.isActiveState(kBattleState::Indestructible) ? 0 : user_.mGetCurrentHp();
+        case kDamageCalc::OwnHpLeft:
+            return user_.isGadget() ? hitDamage_
+                                    : std::min(std::max<int64_t>(user_.damage.mGetDamageInCurrentHp(), 0),
+                                               user_.mGetMaxHp());
         case kDamageCalc::NotedHp: return user_.battle().wave.notedHp;
-        case kDamageCalc::RandomTargetHpLeft: correction_.rate = drawRate(correction_.rate, static_cast<float>(boost_.powermax)); [[fallthrough]];
+        case kDamageCalc::RandomTargetHpLeft:
+            correction_.rate = drawRate(correction_.rate, static_cast<float>(boost_.powermax));
+            [[fallthrough]];
         case kDamageCalc::TargetHpLeft:
             correction_.rate *= static_cast<float>(calc_.mGetReduceTargetHPDamageRate());
             return boost_.damageCalc == kDamageCalc::RandomTargetHpLeft ? std::max<int64_t>(left, 0) : left;
@@ -206,7 +234,8 @@ private:
     Correction correction_;
 };
 
-void bookBoost(const Boost& boost, CharacterSkillInfo& skill, ZynBattleData& user, const Units& victims, int64_t damage, int combo)
+void bookBoost(const Boost& boost, CharacterSkillInfo& skill, ZynBattleData& user, const Units& victims,
+               int64_t damage, int combo)
 {
     SkillEffectPhaseData& phase = user.battle().queue.phase;
     for (ZynBattleData* victim : victims) {
@@ -217,7 +246,8 @@ void bookBoost(const Boost& boost, CharacterSkillInfo& skill, ZynBattleData& use
             .damage = *amount,
             .addActionCountType = kAddActionCountType{boost.addActionCountType},
             .addActionCount = boost.addActionCount,
-            .asOwnSkill = kBoostEffect{boost.effectType} == kBoostEffect::Heal && boost.useType == kHealedBySkill};
+            .asOwnSkill =
+                kBoostEffect{boost.effectType} == kBoostEffect::Heal && boost.useType == kHealedBySkill};
         if (victim == phase.mGetAttackData())
             phase.mSetSubDamage_Attack(sub);
         else
@@ -237,13 +267,20 @@ void bookBoost(const Boost& boost, CharacterSkillInfo& skill, ZynBattleData& use
 
 // --- Cover
 
-bool mCheckCoverSkillSub(const ZynBattleData& defender, const ZynBattleData& cover, const CharacterSkillInfo& skill, int64_t damage, kEffectType effect)
+bool mCheckCoverSkillSub(const ZynBattleData& defender, const ZynBattleData& cover,
+                         const CharacterSkillInfo& skill, int64_t damage, kEffectType effect)
 {
     const BattleSkillData& data = skill.data();
-    if (!skill.active || data.effectType != effect || cover.getSide() != defender.getSide() || defender.isGadget()) return false;
-    if (data.actionType == kActionType::CoverInState && !cover.isActiveState(kBattleState{data.actionTypeParam})) return false;
+    if (!skill.active || data.effectType != effect || cover.getSide() != defender.getSide() ||
+        defender.isGadget())
+        return false;
+    if (data.actionType == kActionType::CoverInState &&
+        !cover.isActiveState(kBattleState{data.actionTypeParam}))
+        return false;
 
-    const auto isNear = [&] { return mOnSkillRange(cover.body(), defender.body(), data.attackArea.areaTypeW); };
+    const auto isNear = [&] {
+        return mOnSkillRange(cover.body(), defender.body(), data.attackArea.areaTypeW);
+    };
     switch (data.attackArea.areaType) {
     case kAreaType::Everywhere: return true;
     case kAreaType::Circle:
@@ -253,7 +290,8 @@ bool mCheckCoverSkillSub(const ZynBattleData& defender, const ZynBattleData& cov
     }
 }
 
-CharacterSkillInfo* coveringSkill(const ZynBattleData& defender, const ZynBattleData& cover, int64_t damage, kEffectType effect)
+CharacterSkillInfo* coveringSkill(const ZynBattleData& defender, const ZynBattleData& cover, int64_t damage,
+                                  kEffectType effect)
 {
     for (const auto& skill : cover.skills.all()) {
         if (!skill->active) continue;
@@ -272,7 +310,9 @@ void mCheckCoverInvocationSkill(ZynBattleData& cover)
     const bool ignoresSeals = mCheckBlockSkillStateHushfallActiveBody(cover.battle());
     // A linked skill goes by whether its parent needs a target.
     const auto fire = [&](CharacterSkillInfo& skill, bool needsNoTarget) {
-        if (!skill.mCheckSuccess() || skill.mSealCheck(ignoresSeals) || skill.data().actionType != kActionType::AfterCover) return;
+        if (!skill.mCheckSuccess() || skill.mSealCheck(ignoresSeals) ||
+            skill.data().actionType != kActionType::AfterCover)
+            return;
         trigger.findsTarget(skill);
         if (!trigger.found.empty() || needsNoTarget) trigger.queue(skill);
     };
@@ -290,7 +330,10 @@ void mCoverSkillStart(ZynBattleData& cover, ZynBattleData& defender, CharacterSk
     SkillEffectPhaseData& phase = battle.queue.phase;
     phase.mSetCoverCharacter(defender, cover, skill);
 
-    const EffectParam param{.attacker = &cover, .target = &defender, .attackPos = cover.body().viewPosition(), .targetPos = defender.body().viewPosition()};
+    const EffectParam param{.attacker = &cover,
+                            .target = &defender,
+                            .attackPos = cover.body().viewPosition(),
+                            .targetPos = defender.body().viewPosition()};
     int frame = 0;
     for (const BattleSSData& record : skill.data().attackEffects) {
         GXSSPlayerKemo& effect = gCreateEffect(battle, record, param, frame, battle.stage.mainLayer());
@@ -306,7 +349,8 @@ void mCoverSkillStart(ZynBattleData& cover, ZynBattleData& defender, CharacterSk
 
 } // namespace
 
-void mSetDamageBoostAction(CharacterSkillInfo* skill, ZynBattleData* user, ZynBattleData* target, int delay, CalcDamageOption& option)
+void mSetDamageBoostAction(CharacterSkillInfo* skill, ZynBattleData* user, ZynBattleData* target, int delay,
+                           CalcDamageOption& option)
 {
     if (!skill) return;
     const std::vector<Boost>& boosts = skill->data().damageBoostConditions;
@@ -322,35 +366,46 @@ void mSetDamageBoostAction(CharacterSkillInfo* skill, ZynBattleData* user, ZynBa
         const kBoostEffect effect{boost.effectType};
         option.isBackAttack |= effect == kBoostEffect::BackAttack;
         if (effect != kBoostEffect::PerCollected) {
-            ZynBattleData* collected = boost.areaType == kUser ? user : boost.areaType == kTarget ? target : nullptr;
+            ZynBattleData* collected = boost.areaType == kUser     ? user
+                                       : boost.areaType == kTarget ? target
+                                                                   : nullptr;
             if (collected) result.bodies.push_back(collected);
         } else if (user) {
             result.bodies = collectedGadgets(boost, *user, target, option.nearestGadgets[index]);
             for (ZynBattleData* gadget : result.bodies) {
                 if (boost.useType == kUsedUp) useUp(*gadget, *skill, target, delay);
-                if (boost.useType == kOnlyShown) user->battle().queue.phase.mAddCostData(*gadget, skill, false, false);
+                if (boost.useType == kOnlyShown)
+                    user->battle().queue.phase.mAddCostData(*gadget, skill, false, false);
             }
         }
     }
 }
 
-void mSetDamageBoostSubDamage(CharacterSkillInfo* skill, ZynBattleData* user, const CalcDamageOption& option, int64_t damage, bool withoutTarget)
+void mSetDamageBoostSubDamage(CharacterSkillInfo* skill, ZynBattleData* user, const CalcDamageOption& option,
+                              int64_t damage, bool withoutTarget)
 {
     if (!skill || !user) return;
     forEachMetBoost(skill->data(), option, [&](const Boost& boost, const CalcDamageOption::Boost& met) {
-        if (boost.generationTargetKind == (withoutTarget ? 1 : 0)) bookBoost(boost, *skill, *user, met.bodies, damage, option.comboCount);
+        if (boost.generationTargetKind == (withoutTarget ? 1 : 0))
+            bookBoost(boost, *skill, *user, met.bodies, damage, option.comboCount);
     });
 }
 
-void mCheckCoverSkill(const ZynBattleData* attacker, ZynBattleData& defender, int64_t damage, bool isFieldDamage)
+void mCheckCoverSkill(const ZynBattleData* attacker, ZynBattleData& defender, int64_t damage,
+                      bool isFieldDamage)
 {
     if (damage <= 0) return;
-    if (!isFieldDamage && attacker && (attacker->getSide() == defender.getSide() || mCheckBlockSkillStateHushfall(attacker))) return;
+    if (!isFieldDamage && attacker &&
+        (attacker->getSide() == defender.getSide() || mCheckBlockSkillStateHushfall(attacker)))
+        return;
 
     for (kEffectType effect : {kEffectType::Cover, kEffectType::CoverEvenFallen}) {
         for (ZynBattleData& cover : defender.battle().field.ordinary()) {
-            if (&cover == &defender || cover.isNoFight() || mCheckDisableSkillState(&cover) || (effect == kEffectType::Cover && cover.isDead())) continue;
-            if (CharacterSkillInfo* skill = coveringSkill(defender, cover, damage, effect)) return mCoverSkillStart(cover, defender, *skill);
+            if (&cover == &defender || cover.isNoFight() || mCheckDisableSkillState(&cover) ||
+                (effect == kEffectType::Cover && cover.isDead()))
+                continue;
+            if (CharacterSkillInfo* skill = coveringSkill(defender, cover, damage, effect))
+                return mCoverSkillStart(cover, defender, *skill);
         }
     }
 }
@@ -363,7 +418,8 @@ void mCheckPainSkill(Battle& battle, const SourceDamageStateData& pains)
         phase.mAddAttacked(*unit);
         phase.mSetDamage(*unit, damage);
         if (state != kBattleState::SharedPain) continue;
-        phase.mAddEffect(&playAndStay(battle.stage.mainLayer(), "zyn_attack_pain_0001_action_0001_anime.ssd", {.at = unit->body().viewPosition(), .z = Stage::kEffectZ}));
+        phase.mAddEffect(&playAndStay(battle.stage.mainLayer(), "zyn_attack_pain_0001_action_0001_anime.ssd",
+                                      {.at = unit->body().viewPosition(), .z = Stage::kEffectZ}));
     }
 }
 

@@ -8,8 +8,8 @@ namespace Zyn {
 
 /// Tests the skill's boost conditions, and notes in `option` which hold. Gadgets that they spend fly to the
 /// target after `delay` frames.
-void mSetDamageBoostAction(CharacterSkillInfo* skill, ZynBattleData* user, ZynBattleData* target,
-                           int delay, CalcDamageOption& option);
+void mSetDamageBoostAction(CharacterSkillInfo* skill, ZynBattleData* user, ZynBattleData* target, int delay,
+                           CalcDamageOption& option);
 /// Books the further damage, healing and states of the conditions that hold: of those that come with each
 /// target, or of those that come once.
 void mSetDamageBoostSubDamage(CharacterSkillInfo* skill, ZynBattleData* user, const CalcDamageOption& option,

@@ -40,7 +40,10 @@ b2Vec2 awayFromNearestBorder(Body body)
     const struct {
         float offset;
         b2Vec2 inward;
-    } borders[] = {{kWorldHeight - place.y, {0, -1}}, {kWorldWidth - place.x, {-1, 0}}, {place.y, {0, 1}}, {place.x, {1, 0}}};
+    } borders[] = {{kWorldHeight - place.y, {0, -1}},
+                   {kWorldWidth - place.x, {-1, 0}},
+                   {place.y, {0, 1}},
+                   {place.x, {1, 0}}};
 
     float nearest = INFINITY;
     b2Vec2 direction{0, 0};
@@ -61,7 +64,8 @@ b2Vec2 pushDirection(int type, const ZynBattleData& attacker, const ZynBattleDat
     switch (type) {
     case kThroughCentre:
         // One who passes walls mustn't fly along an axis for ever.
-        if (isWallThroughByBattleState(target) && (toCentre.x == 0 || toCentre.y == 0)) (toCentre.x == 0 ? toCentre.x : toCentre.y) = 0.01f;
+        if (isWallThroughByBattleState(target) && (toCentre.x == 0 || toCentre.y == 0))
+            (toCentre.x == 0 ? toCentre.x : toCentre.y) = 0.01f;
         return toCentre;
     case kToCentre: return toCentre;
     case kUpward: return {0, 1};
@@ -90,7 +94,8 @@ std::vector<CharacterSkillInfo*> shownCuts(const ZynBattleData& target, HitToCut
     for (const auto& skill : target.skills.all())
         if (skill->active) skill->mGetDamageCutSkillList(cuts, hit);
     std::erase_if(cuts, [&](const CharacterSkillInfo* cut) {
-        const bool rests = timeStands && !target.isActiveState(kBattleState::ResistsTimeStop) && cut->slot() != kSkillSlot::Round;
+        const bool rests = timeStands && !target.isActiveState(kBattleState::ResistsTimeStop) &&
+                           cut->slot() != kSkillSlot::Round;
         return rests || cut->data().attackEffects.empty();
     });
     return cuts;
@@ -109,36 +114,59 @@ bool answersHeal(const CharacterSkillInfo& skill, const ZynBattleData& holder, c
 {
     const BattleSkillData& data = skill.data();
     if (!data.overlapSkillFlag || data.effectType != kEffectType::HealTakenBoost) return false;
-    if (data.actionType != kActionType::Always && !(data.actionType == kActionType::HitOfUnit && healer.isGadget())) return false;
-    const bool isOtherSide = holder.getSide() != kBattleSideId::None && healer.getSide() == opposite(holder.getSide());
-    return data.rallyThrough == 0 || skill.mIsRallyThrough(false, isOtherSide, holder.mThroughFlag, {}, &healer);
+    if (data.actionType != kActionType::Always &&
+        !(data.actionType == kActionType::HitOfUnit && healer.isGadget()))
+        return false;
+    const bool isOtherSide =
+        holder.getSide() != kBattleSideId::None && healer.getSide() == opposite(holder.getSide());
+    return data.rallyThrough == 0 ||
+           skill.mIsRallyThrough(false, isOtherSide, holder.mThroughFlag, {}, &healer);
 }
 
 } // namespace
 
-b2Vec2 mGetKnockBack(const CharacterSkillInfo& skill, const ZynBattleData& attacker, const ZynBattleData& target, b2Vec2 point)
+b2Vec2 mGetKnockBack(const CharacterSkillInfo& skill, const ZynBattleData& attacker,
+                     const ZynBattleData& target, b2Vec2 point)
 {
     const BattleSkillData& data = skill.data();
-    if (target.states.hasAny({kBattleState::BoundNoKnockBack, kBattleState::NoKnockBack, kBattleState::BoundNoKnockBack2, kBattleState::PhasedNoKnockBack, kBattleState::BoundNoKnockBack3})) return {0, 0};
-    if (data.knockBackType == kAwayUnlessTimeStands && attacker.isActiveState(kBattleState::TimeStop)) return {0, 0};
+    if (target.states.hasAny({kBattleState::BoundNoKnockBack, kBattleState::NoKnockBack,
+                              kBattleState::BoundNoKnockBack2, kBattleState::PhasedNoKnockBack,
+                              kBattleState::BoundNoKnockBack3}))
+        return {0, 0};
+    if (data.knockBackType == kAwayUnlessTimeStands && attacker.isActiveState(kBattleState::TimeStop))
+        return {0, 0};
 
-    b2Vec2 direction = data.attackArea.areaType == kAreaType::Border ? awayFromNearestBorder(target.body()) : pushDirection(data.knockBackType, attacker, target, point);
+    b2Vec2 direction = data.attackArea.areaType == kAreaType::Border
+                           ? awayFromNearestBorder(target.body())
+                           : pushDirection(data.knockBackType, attacker, target, point);
     direction.Normalize();
     return data.knockBackPower * direction;
 }
 
-void mSetDamageCutAction(const CharacterSkillInfo* skill, ZynBattleData* attacker, ZynBattleData& target, const CalcDamageOption& option)
+void mSetDamageCutAction(const CharacterSkillInfo* skill, ZynBattleData* attacker, ZynBattleData& target,
+                         const CalcDamageOption& option)
 {
-    if (skill && !checkDamageSkill(skill) && !isOneOf(skill->data().effectType, {kEffectType::UnboostedDamage, kEffectType::LostHpDamage, kEffectType::UnboostedDefendedDamage})) return;
-    const HitToCut hit{.attacker = attacker, .skill = skill, .comboCount = option.comboCount, .isBackAttack = option.isBackAttack, .defenderActs = mCheckActiveUnit(&target)};
+    if (skill && !checkDamageSkill(skill) &&
+        !isOneOf(skill->data().effectType, {kEffectType::UnboostedDamage, kEffectType::LostHpDamage,
+                                            kEffectType::UnboostedDefendedDamage}))
+        return;
+    const HitToCut hit{.attacker = attacker,
+                       .skill = skill,
+                       .comboCount = option.comboCount,
+                       .isBackAttack = option.isBackAttack,
+                       .defenderActs = mCheckActiveUnit(&target)};
     for (CharacterSkillInfo* cut : shownCuts(target, hit))
         showCut(*cut, target, attacker);
 }
 
-bool mSetDamageCutAction_SmashOnly(const CharacterSkillInfo* skill, ZynBattleData* attacker, ZynBattleData& target, int comboCount)
+bool mSetDamageCutAction_SmashOnly(const CharacterSkillInfo* skill, ZynBattleData* attacker,
+                                   ZynBattleData& target, int comboCount)
 {
     if (skill && !checkDamageSkill(skill)) return false;
-    const HitToCut hit{.attacker = attacker, .skill = skill, .comboCount = comboCount, .defenderActs = mCheckActiveUnit(attacker)};
+    const HitToCut hit{.attacker = attacker,
+                       .skill = skill,
+                       .comboCount = comboCount,
+                       .defenderActs = mCheckActiveUnit(attacker)};
     bool blocked = false;
     for (CharacterSkillInfo* cut : shownCuts(target, hit)) {
         if (cut->data().effectType != kEffectType::DamageBlock) continue;
@@ -149,18 +177,23 @@ bool mSetDamageCutAction_SmashOnly(const CharacterSkillInfo* skill, ZynBattleDat
     return blocked;
 }
 
-void mSetFixDamageAction(const CharacterSkillInfo* skill, ZynBattleData* attacker, ZynBattleData& target, int64_t damage, int comboCount)
+void mSetFixDamageAction(const CharacterSkillInfo* skill, ZynBattleData* attacker, ZynBattleData& target,
+                         int64_t damage, int comboCount)
 {
     if ((skill && isOneOf(skill->data().effectType, kHarmlessEffects)) || target.isDead()) return;
     Battle& battle = target.battle();
     for (const auto& own : target.skills.all()) {
-        const CharacterSkillInfo* fixing = own->active ? own->mGetAttackedFixDamageSkill(skill, damage, comboCount, battle.points.points()) : nullptr;
-        if (fixing && (fixing->slot() == kSkillSlot::Round || !mCheckBlockSkillStateHushfallActiveBody(battle)))
+        const CharacterSkillInfo* fixing =
+            own->active ? own->mGetAttackedFixDamageSkill(skill, damage, comboCount, battle.points.points())
+                        : nullptr;
+        if (fixing &&
+            (fixing->slot() == kSkillSlot::Round || !mCheckBlockSkillStateHushfallActiveBody(battle)))
             return battle.queue.phase.mAddOverlapSkill(target, attacker, *own, {mCallBack_SetSkillGadget});
     }
 }
 
-void mSetOverlapEffect(Battle& battle, int comboCount, int comboBefore, const CharacterSkillInfo* skill, bool damageEffectShown, bool isFieldDamage)
+void mSetOverlapEffect(Battle& battle, int comboCount, int comboBefore, const CharacterSkillInfo* skill,
+                       bool damageEffectShown, bool isFieldDamage)
 {
     SkillEffectPhaseData& phase = battle.queue.phase;
     ZynBattleData* attacker = phase.mGetAttackData();
@@ -168,7 +201,8 @@ void mSetOverlapEffect(Battle& battle, int comboCount, int comboBefore, const Ch
 
     if (!isFieldDamage) {
         for (const auto& subSkill : mGetAttackerSubSkill(attacker, comboCount, comboBefore, skill))
-            if (!(subSkill->data().notOverlapFinish && damageEffectShown)) mSetAttackOverlapEffect(battle, *subSkill, skill);
+            if (!(subSkill->data().notOverlapFinish && damageEffectShown))
+                mSetAttackOverlapEffect(battle, *subSkill, skill);
     }
 
     if (!skill || !isOneOf(skill->data().effectType, {kEffectType::Heal, kEffectType::FixedHeal})) return;

@@ -1,6 +1,7 @@
 #include "battle/store/MasterTables.h"
 
 #include "battle/kinds/Category.h"
+#include "battle/kinds/KnownIds.h"
 #include "battle/kinds/Numbers.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/QuestCardInfo.h"
@@ -216,8 +217,7 @@ void gFinalGadgetData()
 
 bool gCheckGadgetNotBreak(const BattleGadgetData& gadget)
 {
-    constexpr int32_t kUnbreakableIds[] = {20138, 30007, 30008};
-    if (isOneOf(gadget.gadgetId, kUnbreakableIds)) return false;
+    if (isOneOf(gadget.gadgetId, KnownGadget::kNeverBreak)) return false;
     if (!gadget.notBreakFlag) return true;
     return gadget.rallyThrough &&
            !isOneOf(gadget.category, {kCategory::Pillar, kCategory::Post, kCategory::Veil});

@@ -22,7 +22,15 @@ using Wall = BattleAreaData::AreaSkillWallData;
 /// An area's `areaCreateActionType` for one that is laid as soon as its skill starts.
 constexpr int kLaidAtOnce = 0;
 
-constexpr kActionType kCounterFields[] = {kActionType::CounterField, kActionType::CounterFieldAtWall, kActionType::CounterFieldOnState, kActionType::CounterFieldForSides, kActionType::CounterFieldWithFollowUp, kActionType::CounterFieldInArea, kActionType::CounterFieldInOwnMove, kActionType::CounterFieldOnActor, kActionType::CounterFieldRepeated};
+constexpr kActionType kCounterFields[] = {kActionType::CounterField,
+                                          kActionType::CounterFieldAtWall,
+                                          kActionType::CounterFieldOnState,
+                                          kActionType::CounterFieldForSides,
+                                          kActionType::CounterFieldWithFollowUp,
+                                          kActionType::CounterFieldInArea,
+                                          kActionType::CounterFieldInOwnMove,
+                                          kActionType::CounterFieldOnActor,
+                                          kActionType::CounterFieldRepeated};
 
 /// The border is cut into pieces that count from the top of the left edge, against the clock.
 struct Edge {
@@ -30,13 +38,17 @@ struct Edge {
     bool upright;
     bool far; ///< the right one or the top
 };
-constexpr Edge kEdges[] = {{1, 8, true, false}, {9, 6, false, false}, {15, 8, true, true}, {23, 6, false, true}};
+constexpr Edge kEdges[] = {
+    {1, 8, true, false}, {9, 6, false, false}, {15, 8, true, true}, {23, 6, false, true}};
 constexpr int kWallPieces = 28;
 
 /// The files are: upright, lying, and the same for a corner.
-void layOnEdge(Wall& wall, const Edge& edge, const std::vector<int32_t>& all, const std::vector<std::string>& files)
+void layOnEdge(Wall& wall, const Edge& edge, const std::vector<int32_t>& all,
+               const std::vector<std::string>& files)
 {
-    const auto isLaid = [&](int index) { return std::ranges::count(all, (index + kWallPieces - 1) % kWallPieces + 1) > 0; };
+    const auto isLaid = [&](int index) {
+        return std::ranges::count(all, (index + kWallPieces - 1) % kWallPieces + 1) > 0;
+    };
     const int step = wall.wallIndex - edge.first;
     // At a corner, the last piece of one edge is drawn for both.
     const bool drawsCorner = step == edge.count - 1 && isLaid(wall.wallIndex + 1);
@@ -63,7 +75,8 @@ void layOnEdge(Wall& wall, const Edge& edge, const std::vector<int32_t>& all, co
 
 } // namespace
 
-std::vector<Wall> mSetSkillAreaWallData(const std::vector<int32_t>& indexes, const std::vector<std::string>& files)
+std::vector<Wall> mSetSkillAreaWallData(const std::vector<int32_t>& indexes,
+                                        const std::vector<std::string>& files)
 {
     std::vector<Wall> walls;
     for (int index : indexes) {
@@ -83,7 +96,8 @@ void UnitArea::updateTraceAreaPos()
 
 bool UnitArea::checkContactArea_Circle(const ZynBattleData& other) const
 {
-    return mArea.sprite && mOnSkillRange(mArea.sprite->position(), other.body(), mArea.sprite->contentSize().width / 2);
+    return mArea.sprite &&
+           mOnSkillRange(mArea.sprite->position(), other.body(), mArea.sprite->contentSize().width / 2);
 }
 
 bool UnitArea::checkContactArea_Wall(const ZynBattleData& other) const
@@ -108,7 +122,8 @@ void UnitArea::deleteAreaSkill()
 
 bool UnitArea::holds(const CharacterAreaSystemSkillInfo& skill) const
 {
-    return std::ranges::any_of(unit_.skills.areaSystemSkills(), [&](const auto& own) { return &own == &skill; });
+    return std::ranges::any_of(unit_.skills.areaSystemSkills(),
+                               [&](const auto& own) { return &own == &skill; });
 }
 
 bool UnitArea::useAreaSkillPreProcess(CharacterAreaSystemSkillInfo& skill)
@@ -137,7 +152,8 @@ AreaStateData* UnitArea::find(kAreaState state)
     return found != mAreaStates.end() ? &*found : nullptr;
 }
 
-bool UnitArea::mSetAreaState(kAreaState state, const AreaStateData::Source& grant, AreaStateData::kCalcType calcType, bool hidesIcon)
+bool UnitArea::mSetAreaState(kAreaState state, const AreaStateData::Source& grant,
+                             AreaStateData::kCalcType calcType, bool hidesIcon)
 {
     if (grant.overwrite) {
         // A contact asks in every frame, and must act only once.
@@ -145,7 +161,9 @@ bool UnitArea::mSetAreaState(kAreaState state, const AreaStateData::Source& gran
         mRemoveAreaState(state, grant.giver);
     }
     AreaStateData* held = find(state);
-    if (!held) held = &mAreaStates.emplace_back(AreaStateData{.id = state, .calcType = calcType, .hidesIcon = hidesIcon});
+    if (!held)
+        held = &mAreaStates.emplace_back(
+            AreaStateData{.id = state, .calcType = calcType, .hidesIcon = hidesIcon});
     return held->mAddSource(grant) && mActiveAreaStateImmediately(state, grant.giver, toInteger(grant.power));
 }
 
@@ -206,7 +224,9 @@ Skills UnitArea::getMultCounterFieldSkillId() const
 
 CharacterSkillInfo* UnitArea::getCounterFieldSubSkillId() const
 {
-    return isUseSkillCondition(unit_, false) ? UnitSkills::getActionTypeSkill(kActionType::CounterFieldFollowUp, unit_.skills.all()) : nullptr;
+    return isUseSkillCondition(unit_, false)
+               ? UnitSkills::getActionTypeSkill(kActionType::CounterFieldFollowUp, unit_.skills.all())
+               : nullptr;
 }
 
 void UnitArea::cancelCounterField()

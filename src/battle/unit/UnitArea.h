@@ -1,13 +1,9 @@
 #pragma once
 
 #include "battle/unit/StateData.h"
-#include "engine/scene/node.h"
+#include "engine/sprite/sprite.h"
 
 #include <list>
-
-namespace engine {
-class Sprite;
-}
 
 /// The area that a unit has laid on the field: a circle around it, or pieces along the walls.
 struct BattleAreaData {
@@ -40,7 +36,8 @@ struct BattleAreaData {
 namespace Zyn {
 
 /// Lays pieces along the border. The files are those for an upright piece, a lying one, and the two corners.
-std::vector<BattleAreaData::AreaSkillWallData> mSetSkillAreaWallData(const std::vector<int32_t>& indexes, const std::vector<std::string>& files);
+std::vector<BattleAreaData::AreaSkillWallData> mSetSkillAreaWallData(const std::vector<int32_t>& indexes,
+                                                                     const std::vector<std::string>& files);
 
 /// One unit and the areas: the one that it owns, and what those of others do to it.
 class UnitArea {

@@ -58,7 +58,8 @@ int motifOf(const ZynBattleData& owner)
     return numberOf(owner.area.mArea.motif);
 }
 
-bool addMark(ZynBattleData& unit, Units& shown, ZynBattleData& owner, const std::string& file, int loops, int firstTag)
+bool addMark(ZynBattleData& unit, Units& shown, ZynBattleData& owner, const std::string& file, int loops,
+             int firstTag)
 {
     if (std::ranges::count(shown, &owner) > 0) return false;
     shown.push_back(&owner);
@@ -81,7 +82,8 @@ void showBreakCircle(ZynBattleData& owner, const BattleAreaData& area)
 {
     const Ref<Node> holder = holderOf({2 * area.w, 2 * area.w});
     const auto play = [&](const std::string& file, float factor, int z) -> Node& {
-        Node& player = playOnce(*holder, file, {.at = centreOf(*holder), .z = z, .tag = UnitTag::kFirstAreaEffect});
+        Node& player =
+            playOnce(*holder, file, {.at = centreOf(*holder), .z = z, .tag = UnitTag::kFirstAreaEffect});
         scaleCircle(player, area.w * factor);
         return player;
     };
@@ -138,7 +140,8 @@ Ref<Node> UnitArea::initBattleArea_Wall(const Wall& wall) const
 void UnitArea::breakAreaEffect()
 {
     if (!ownsArea()) return;
-    playOnce(unit_.battle().stage.screen(), "zyn_system_taptelop_area_break_anime.ssd", {.at = {View::kCentre.x, 140}, .z = 18});
+    playOnce(unit_.battle().stage.screen(), "zyn_system_taptelop_area_break_anime.ssd",
+             {.at = {View::kCentre.x, 140}, .z = 18});
     if (mArea.sprite) showBreakCircle(unit_, mArea);
     if (!mArea.wallSprites.empty()) showBreakWalls(unit_, mArea);
     SoundManager::getAudio()->playSE(SOUND_SE::kAreaBreak);
@@ -147,30 +150,36 @@ void UnitArea::breakAreaEffect()
 
 bool UnitArea::movementAreaActiveEffect(ZynBattleData& owner)
 {
-    if (!addMark(unit_, mAreaActiveTargets, owner, owner.area.mArea.activeEffectFile, kOnce, UnitTag::kFirstAreaEffect)) return false;
+    if (!addMark(unit_, mAreaActiveTargets, owner, owner.area.mArea.activeEffectFile, kOnce,
+                 UnitTag::kFirstAreaEffect))
+        return false;
     unit_.view.mUpdateStateIcon();
     return true;
 }
 
 bool UnitArea::movementAntiAreaActiveEffect(ZynBattleData& owner, const std::string& effectFile)
 {
-    return addMark(unit_, mAntiAreaActiveTargets, owner, effectFile, kEndlessly, UnitTag::kFirstAntiAreaEffect);
+    return addMark(unit_, mAntiAreaActiveTargets, owner, effectFile, kEndlessly,
+                   UnitTag::kFirstAntiAreaEffect);
 }
 
 void UnitArea::cancelAreaActiveEffect(kAreaState state)
 {
-    std::erase_if(mAreaActiveTargets, [&](const ZynBattleData* owner) { return owner->area.mArea.motif == state; });
+    std::erase_if(mAreaActiveTargets,
+                  [&](const ZynBattleData* owner) { return owner->area.mArea.motif == state; });
     unit_.node().removeChildren(UnitTag::kFirstAreaEffect + numberOf(state));
 }
 
 void UnitArea::cancelAreaActiveEffect(const ZynBattleData& owner)
 {
-    if (std::erase(mAreaActiveTargets, &owner) > 0) unit_.node().removeChild(UnitTag::kFirstAreaEffect + motifOf(owner));
+    if (std::erase(mAreaActiveTargets, &owner) > 0)
+        unit_.node().removeChild(UnitTag::kFirstAreaEffect + motifOf(owner));
 }
 
 void UnitArea::cancelAntiAreaActiveEffect(const ZynBattleData& owner)
 {
-    if (std::erase(mAntiAreaActiveTargets, &owner) > 0) unit_.node().removeChild(UnitTag::kFirstAntiAreaEffect + motifOf(owner));
+    if (std::erase(mAntiAreaActiveTargets, &owner) > 0)
+        unit_.node().removeChild(UnitTag::kFirstAntiAreaEffect + motifOf(owner));
 }
 
 void UnitArea::cancelAreaActiveEffectForce()

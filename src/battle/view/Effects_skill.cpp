@@ -38,7 +38,6 @@ enum Spread {
     kCostPayersUnwaited = 11,
 };
 
-
 Point placeOf(const ZynBattleData* unit)
 {
     return unit ? unit->body().viewPosition() : Point();

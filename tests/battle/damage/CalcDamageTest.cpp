@@ -53,7 +53,9 @@ protected:
 
     engine::Ref<CharacterSkillInfo> striking(const char* json)
     {
-        return json ? CharacterSkillInfo::create(gAddBattleSkillData(skill(json), 0, 0), kSkillSlot::Command, 0) : nullptr;
+        return json ? CharacterSkillInfo::create(gAddBattleSkillData(skill(json), 0, 0), kSkillSlot::Command,
+                                                 0)
+                    : nullptr;
     }
 
     int64_t price(const char* skillJson = nullptr, CalcDamageOption option = {})
@@ -96,16 +98,34 @@ TEST_F(CalcDamageTest, ElementsAndTheWeakPointMultiplyAHit)
         {"strong from behind", 3000, nullptr, kFromBehind, kBeaten},
         {.name = "weak", .expected = 700, .targetElement = kBeating},
         {"weak from behind", 1000, nullptr, kFromBehind, kBeating},
-        {.name = "frozen is open to all", .expected = 1500, .targetElement = kBeating, .ogreStates = {{Frozen}}},
+        {.name = "frozen is open to all",
+         .expected = 1500,
+         .targetElement = kBeating,
+         .ogreStates = {{Frozen}}},
         {.name = "brittle", .expected = 3000, .ogreStates = {{Brittle}}},
-        {.name = "brittle and frozen, from behind", .expected = 6000, .option = kFromBehind, .ogreStates = {{Brittle}, {Frozen}}},
-        {.name = "weak counts as strong", .expected = 1500, .targetElement = kBeating, .heroStates = {{WeakCountsAsStrong}}},
+        {.name = "brittle and frozen, from behind",
+         .expected = 6000,
+         .option = kFromBehind,
+         .ogreStates = {{Brittle}, {Frozen}}},
+        {.name = "weak counts as strong",
+         .expected = 1500,
+         .targetElement = kBeating,
+         .heroStates = {{WeakCountsAsStrong}}},
         {.name = "a lent element: black against white", .expected = 1500, .heroStates = {{ExtraElements, 4}}},
-        {.name = "1000 x 2 x 1.5", .expected = 3000, .targetElement = kBeaten, .heroStates = {{StrongHitsTimes, 2}}},
+        {.name = "1000 x 2 x 1.5",
+         .expected = 3000,
+         .targetElement = kBeaten,
+         .heroStates = {{StrongHitsTimes, 2}}},
         {.name = "the same boost on a neutral hit", .expected = 1000, .heroStates = {{StrongHitsTimes, 2}}},
-        {.name = "the target's own factor, twice from behind", .expected = 2500, .option = kFromBehind, .targetElement = kBeaten,
+        {.name = "the target's own factor, twice from behind",
+         .expected = 2500,
+         .option = kFromBehind,
+         .targetElement = kBeaten,
          .ogreSkills = {R"({"action_type": 173, "damage_rate": 1.25})"}},
-        {.name = "a neutral skill", .expected = 1000, .skill = R"({"effect_type": 33})", .targetElement = kBeaten},
+        {.name = "a neutral skill",
+         .expected = 1000,
+         .skill = R"({"effect_type": 33})",
+         .targetElement = kBeaten},
         {"forced strong", 1500, nullptr, {.spHitType = kBattleSPHitType::Strong}, kBeating},
         {"critical, past the defence", 1500, nullptr, {.isCritical = true}, kElement::White, 400},
     });
@@ -123,20 +143,41 @@ TEST_F(CalcDamageTest, RatesAreSummedAndFactorsMultiplied)
 {
     const char* twice = R"({"effect_type": 1, "damage_rate": 2})";
     check({
-        {.name = "1000 x (2 + 0.5 + 0.25) x 2 x 1.5", .expected = 8250, .skill = twice,
+        {.name = "1000 x (2 + 0.5 + 0.25) x 2 x 1.5",
+         .expected = 8250,
+         .skill = twice,
          .heroStates = {{AttackUp, 0.5f}, {AttackUp2, 0.25f}, {AttackTimes, 2}, {AttackTimes2, 1.5f}}},
-        {.name = "suppressed, only the weakening counts: 1000 x (1 - 0.25) x 0.5", .expected = 375,
-         .heroStates = {{NoAttackBoosts}, {AttackUp, 1}, {AttackTimes, 2}, {AttackDown, 0.5f}, {AttackLess, -0.25f}},
+        {.name = "suppressed, only the weakening counts: 1000 x (1 - 0.25) x 0.5",
+         .expected = 375,
+         .heroStates =
+             {{NoAttackBoosts}, {AttackUp, 1}, {AttackTimes, 2}, {AttackDown, 0.5f}, {AttackLess, -0.25f}},
          .heroSkills = {R"({"effect_type": 8, "damage_rate": 1})"}},
         {.name = "1000 + 6000 lost", .expected = 7000, .heroStates = {{AttackPlusLostHp}}},
         {.name = "1000 x (1 + 60 / 16)", .expected = 4750, .heroStates = {{AttackUpPerMissingHp, 0.0625f}}},
         {.name = "1000 x (1 + 5 / 4)", .expected = 2250, .heroStates = {{AttackUpPerMaxHp, 0.25f}}},
-        {.name = "team at 10,000 of 16,000: 1000 x (1 + 62 / 4)", .expected = 16500, .heroStates = {{AttackUpPerTeamHp, 0.25f}}},
-        {.name = "combo counts to 99: 1000 x (1 + 99 / 4)", .expected = 25750, .option = {.comboCount = 150}, .heroStates = {{AttackUpPerCombo, 0.25f}}},
-        {.name = "blows only: 1000 x (1 + 0.5) x 2", .expected = 3000, .heroStates = {{PlainAttackTimes, 2}}, .ogreStates = {{PlainDamageTakenUp, 0.5f}}},
-        {.name = "the same with a skill", .expected = 2000, .skill = twice, .heroStates = {{PlainAttackTimes, 2}}, .ogreStates = {{PlainDamageTakenUp, 0.5f}}},
-        {.name = "1000 x (1 + 0.5) x 2", .expected = 3000, .ogreStates = {{DamageTakenAdded, 0.5f}, {DamageTakenTimes, 2}}},
-        {.name = "a fixed attack: 300 x 2", .expected = 600, .skill = twice, .heroStates = {{AttackFixed, 300}}},
+        {.name = "team at 10,000 of 16,000: 1000 x (1 + 62 / 4)",
+         .expected = 16500,
+         .heroStates = {{AttackUpPerTeamHp, 0.25f}}},
+        {.name = "combo counts to 99: 1000 x (1 + 99 / 4)",
+         .expected = 25750,
+         .option = {.comboCount = 150},
+         .heroStates = {{AttackUpPerCombo, 0.25f}}},
+        {.name = "blows only: 1000 x (1 + 0.5) x 2",
+         .expected = 3000,
+         .heroStates = {{PlainAttackTimes, 2}},
+         .ogreStates = {{PlainDamageTakenUp, 0.5f}}},
+        {.name = "the same with a skill",
+         .expected = 2000,
+         .skill = twice,
+         .heroStates = {{PlainAttackTimes, 2}},
+         .ogreStates = {{PlainDamageTakenUp, 0.5f}}},
+        {.name = "1000 x (1 + 0.5) x 2",
+         .expected = 3000,
+         .ogreStates = {{DamageTakenAdded, 0.5f}, {DamageTakenTimes, 2}}},
+        {.name = "a fixed attack: 300 x 2",
+         .expected = 600,
+         .skill = twice,
+         .heroStates = {{AttackFixed, 300}}},
         {.name = "reversed", .expected = -1000, .ogreStates = {{DamageHeals}}},
     });
 }
@@ -148,18 +189,33 @@ TEST_F(CalcDamageTest, ASkillsKindGivesItsBaseAndFactor)
         {"own hit points: 4000 x 0.5", 2000, R"({"effect_type": 1, "damage_calc": 3, "damage_rate": 0.5})"},
         {"the target's: 60000 x 0.25", 15000, R"({"effect_type": 1, "damage_calc": 4, "damage_rate": 0.25})"},
         {"fixed", 777, R"({"effect_type": 1, "damage_calc": 16, "damage_rate": 777})"},
-        {"given: 40 x 3", 120, R"({"effect_type": 1, "damage_calc": 1, "damage_rate": 3})", {.givenDamage = 40}},
-        {"an override comes first", 5000, R"({"effect_type": 1, "damage_calc": 3})", {.baseDamageOverride = 5000}},
+        {"given: 40 x 3",
+         120,
+         R"({"effect_type": 1, "damage_calc": 1, "damage_rate": 3})",
+         {.givenDamage = 40}},
+        {"an override comes first",
+         5000,
+         R"({"effect_type": 1, "damage_calc": 3})",
+         {.baseDamageOverride = 5000}},
         {"team: 4000 + 6000", 10000, R"({"effect_type": 1, "damage_calc": 35})"},
         {"1000 x 0.5 x 6", 3000, R"({"effect_type": 1, "damage_calc": 15, "damage_rate": 0.5})", combo},
-        {"1000 x 0.5 x 4", 2000, R"({"effect_type": 1, "damage_calc": 51, "damage_rate": 0.5, "damage_rate_max": 4})", combo},
-        {"1000 x (5 - 6 x 0.5)", 2000, R"({"effect_type": 1, "damage_calc": 49, "damage_calc_param": 5, "damage_rate": 0.5})", combo},
-        {"1000 x (1 + 2 x 50 %)", 2000, R"({"effect_type": 1, "damage_calc": 73, "damage_calc_param": 12, "damage_rate_max": 3})", combo},
-        {"third target: 1000 / 2 / 2", 250, R"({"effect_type": 1, "damage_calc": 67, "damage_calc_param": 2})", {.hitOrder = 3}},
+        {"1000 x 0.5 x 4", 2000,
+         R"({"effect_type": 1, "damage_calc": 51, "damage_rate": 0.5, "damage_rate_max": 4})", combo},
+        {"1000 x (5 - 6 x 0.5)", 2000,
+         R"({"effect_type": 1, "damage_calc": 49, "damage_calc_param": 5, "damage_rate": 0.5})", combo},
+        {"1000 x (1 + 2 x 50 %)", 2000,
+         R"({"effect_type": 1, "damage_calc": 73, "damage_calc_param": 12, "damage_rate_max": 3})", combo},
+        {"third target: 1000 / 2 / 2",
+         250,
+         R"({"effect_type": 1, "damage_calc": 67, "damage_calc_param": 2})",
+         {.hitOrder = 3}},
         {"no divisor", 1000, R"({"effect_type": 1, "damage_calc": 67})", {.hitOrder = 3}},
-        {"1000 x (10000 / 3000) x 0.5", 1500, R"({"effect_type": 1, "damage_calc": 70, "damage_calc_param": 3000, "damage_rate": 0.5})"},
-        {"nothing noted, and no rate to divide by", 0, R"({"effect_type": 1, "damage_calc": 89, "damage_rate": 0})"},
-        {"nothing noted: round(4.5) x 0.25", 1, R"({"effect_type": 1, "damage_calc": 89, "damage_rate": 0.25})"},
+        {"1000 x (10000 / 3000) x 0.5", 1500,
+         R"({"effect_type": 1, "damage_calc": 70, "damage_calc_param": 3000, "damage_rate": 0.5})"},
+        {"nothing noted, and no rate to divide by", 0,
+         R"({"effect_type": 1, "damage_calc": 89, "damage_rate": 0})"},
+        {"nothing noted: round(4.5) x 0.25", 1,
+         R"({"effect_type": 1, "damage_calc": 89, "damage_rate": 0.25})"},
     });
 }
 
@@ -177,11 +233,14 @@ TEST_F(CalcDamageTest, SomeEffectsGoPastTheFormula)
         hit("only the cut", 1000, R"({"effect_type": 34, "damage_rate": 2})"),
         hit("6000 lost x 2 x 0.5", 6000, R"({"effect_type": 48, "damage_rate": 2})"),
         hit("1000 x 0.5 - 100", 400, R"({"effect_type": 75, "damage_rate": 2})"),
-        hit("down to a quarter: 60000 - 20000", 40000, R"({"effect_type": 3, "damage_calc": 13, "damage_rate": 0.25})"),
+        hit("down to a quarter: 60000 - 20000", 40000,
+            R"({"effect_type": 3, "damage_calc": 13, "damage_rate": 0.25})"),
         hit("down to one", 3999, R"({"effect_type": 3, "damage_calc": 63, "damage_rate": 0})"),
         hit("a heal", -2000, R"({"effect_type": 2, "damage_rate": 2})"),
         hit("no amount", 0, R"({"effect_type": 50, "damage_rate": 2})"),
-        {.name = "-1000 x 2 x (1 + 0.5)", .expected = -3000, .skill = R"({"effect_type": 2})",
+        {.name = "-1000 x 2 x (1 + 0.5)",
+         .expected = -3000,
+         .skill = R"({"effect_type": 2})",
          .heroSkills = {R"({"effect_type": 15, "damage_rate": 0.5})"},
          .ogreSkills = {R"({"effect_type": 16, "damage_rate": 2, "damage_calc_reflection_kind": 1})"}},
     });
@@ -192,20 +251,44 @@ TEST_F(CalcDamageTest, DefenceIsTakenOffAndCutsMultiply)
     check({
         {.name = "1000 - 300", .expected = 700, .defence = 300},
         {.name = "never below 1", .expected = 1, .defence = 5000},
-        {.name = "1000 - (200 x 2 + 50)", .expected = 550, .defence = 300, .ogreStates = {{DefenceFixed, 200}, {DefenceTimes, 2}, {DefenceUp, 50}}},
+        {.name = "1000 - (200 x 2 + 50)",
+         .expected = 550,
+         .defence = 300,
+         .ogreStates = {{DefenceFixed, 200}, {DefenceTimes, 2}, {DefenceUp, 50}}},
         {.name = "reversed", .expected = 1300, .defence = 300, .ogreStates = {{DefenceReversed}}},
         {.name = "broken", .expected = 1000, .defence = 300, .ogreStates = {{DefenceBroken}}},
-        {.name = "1000 - 300 x (1 + 0.5)", .expected = 550, .defence = 300, .ogreSkills = {R"({"effect_type": 17, "damage_rate": 0.5})"}},
+        {.name = "1000 - 300 x (1 + 0.5)",
+         .expected = 550,
+         .defence = 300,
+         .ogreSkills = {R"({"effect_type": 17, "damage_rate": 0.5})"}},
         {.name = "voided", .expected = 1000, .defence = 300, .heroSkills = {R"({"effect_type": 21})"}},
-        {.name = "(1000 - 300) x 2", .expected = 1400, .defence = 300, .heroSkills = {R"({"effect_type": 13, "damage_rate": 1})"}},
-        {.name = "1000 x 0.5 x 0.75 x 0.5", .expected = 187, .ogreStates = {{DamageCut, 0.5f}, {DamageCut2, 0.75f}},
+        {.name = "(1000 - 300) x 2",
+         .expected = 1400,
+         .defence = 300,
+         .heroSkills = {R"({"effect_type": 13, "damage_rate": 1})"}},
+        {.name = "1000 x 0.5 x 0.75 x 0.5",
+         .expected = 187,
+         .ogreStates = {{DamageCut, 0.5f}, {DamageCut2, 0.75f}},
          .ogreSkills = {R"({"effect_type": 4, "damage_rate": 0.5})"}},
         {.name = "a block leaves 1", .expected = 1, .ogreSkills = {R"({"effect_type": 5})"}},
-        {.name = "1000 x (1 - 3 / 8)", .expected = 625, .option = {.comboCount = 3}, .ogreStates = {{DamageCutPerCombo, 0.125f}}},
+        {.name = "1000 x (1 - 3 / 8)",
+         .expected = 625,
+         .option = {.comboCount = 3},
+         .ogreStates = {{DamageCutPerCombo, 0.125f}}},
         {.name = "1000 x (1 - 0.75 x 0.5)", .expected = 625, .ogreStates = {{DamageCutByHp, 0.5f}}},
-        {.name = "past all", .expected = 1000, .defence = 300, .heroStates = {{PiercesAll}}, .ogreStates = {{DamageCut, 0.5f}}},
-        {.name = "fixed by the target, then 50 - 30", .expected = 20, .defence = 30, .ogreSkills = {R"({"effect_type": 6, "damage_rate": 50})"}},
-        {.name = "fixed by the attacker", .expected = 50, .defence = 30, .heroSkills = {R"({"effect_type": 132, "damage_rate": 50})"}},
+        {.name = "past all",
+         .expected = 1000,
+         .defence = 300,
+         .heroStates = {{PiercesAll}},
+         .ogreStates = {{DamageCut, 0.5f}}},
+        {.name = "fixed by the target, then 50 - 30",
+         .expected = 20,
+         .defence = 30,
+         .ogreSkills = {R"({"effect_type": 6, "damage_rate": 50})"}},
+        {.name = "fixed by the attacker",
+         .expected = 50,
+         .defence = 30,
+         .heroSkills = {R"({"effect_type": 132, "damage_rate": 50})"}},
     });
 }
 
@@ -214,15 +297,20 @@ TEST_F(CalcDamageTest, ABoostingSkillCountsWhileItsConditionHolds)
     const auto hit = [](const char* name, int64_t expected, const char* boost, CalcDamageOption option = {}) {
         return Hit{.name = name, .expected = expected, .option = option, .heroSkills = {boost}};
     };
-    const char* fromFive = R"({"effect_type": 8, "action_type": 24, "action_type_param": 5, "damage_rate": 0.5})";
+    const char* fromFive =
+        R"({"effect_type": 8, "action_type": 24, "action_type_param": 5, "damage_rate": 0.5})";
     check({
         hit("combo reached", 1500, fromFive, {.comboCount = 5}),
         hit("one short", 1000, fromFive, {.comboCount = 4}),
-        hit("hit points at the limit", 1500, R"({"effect_type": 8, "action_type": 51, "action_type_param": 40, "damage_rate": 0.5})"),
-        hit("white target", 1500, R"({"effect_type": 8, "action_type": 47, "action_type_param": 3, "damage_rate": 0.5})"),
-        hit("no red target", 1000, R"({"effect_type": 8, "action_type": 111, "action_type_param": 9, "damage_rate": 0.5})"),
+        hit("hit points at the limit", 1500,
+            R"({"effect_type": 8, "action_type": 51, "action_type_param": 40, "damage_rate": 0.5})"),
+        hit("white target", 1500,
+            R"({"effect_type": 8, "action_type": 47, "action_type_param": 3, "damage_rate": 0.5})"),
+        hit("no red target", 1000,
+            R"({"effect_type": 8, "action_type": 111, "action_type_param": 9, "damage_rate": 0.5})"),
         hit("only for commands", 1000, R"({"effect_type": 8, "action_type": 74, "damage_rate": 0.5})"),
-        hit("asks for a state", 1000, R"({"effect_type": 8, "damage_calc_param": 1, "damage_calc_sub_param": 60, "damage_rate": 0.5})"),
+        hit("asks for a state", 1000,
+            R"({"effect_type": 8, "damage_calc_param": 1, "damage_calc_sub_param": 60, "damage_rate": 0.5})"),
         hit("a linked one: 1000 x (1 + 0.5) x 3", 4500, R"({"effect_type": 8, "damage_rate": 0.5,
             "chain_skills": [{"effect_type": 8, "damage_rate": 3, "damage_calc_reflection_kind": 1}]})"),
     });
@@ -231,13 +319,19 @@ TEST_F(CalcDamageTest, ABoostingSkillCountsWhileItsConditionHolds)
 TEST_F(CalcDamageTest, ABoostConditionCanTakeTheFactorOutOfTheRates)
 {
     const auto hit = [](const char* name, int64_t expected, const char* skill, bool met = true) {
-        return Hit{.name = name, .expected = expected, .skill = skill, .option = {.damageBoosts = {{.met = met}}}, .heroStates = {{AttackTimes, 3}}};
+        return Hit{.name = name,
+                   .expected = expected,
+                   .skill = skill,
+                   .option = {.damageBoosts = {{.met = met}}},
+                   .heroStates = {{AttackTimes, 3}}};
     };
-    const char* usual = R"({"effect_type": 1, "damage_rate": 2, "damage_boost_conditions": [{"effect_type": 1, "power": 0.5}]})";
+    const char* usual =
+        R"({"effect_type": 1, "damage_rate": 2, "damage_boost_conditions": [{"effect_type": 1, "power": 0.5}]})";
     check({
         hit("1000 x (2 + 0.5) x 3", 7500, usual),
         hit("not met", 6000, usual, false),
-        hit("1000 x (0.5 + 2 x 3)", 6500, R"({"effect_type": 1, "damage_rate": 2, "damage_boost_conditions": [{"effect_type": 10, "power": 0.5}]})"),
+        hit("1000 x (0.5 + 2 x 3)", 6500,
+            R"({"effect_type": 1, "damage_rate": 2, "damage_boost_conditions": [{"effect_type": 10, "power": 0.5}]})"),
     });
 }
 
@@ -251,20 +345,27 @@ TEST_F(CalcDamageTest, ACorrectionCountsWhatItsKindSays)
         DamageBoostCorrect expected;
     } cases[] = {
         {"a plain factor is the rate itself", {.reflectionKind = kTimes, .rate = 0.5f}, {.rate = 0.5}},
-        {"a counted one is 1 + 0.5 x 4", {.kind = Combo, .reflectionKind = kTimes, .rate = 0.5f}, {.rate = 3}},
+        {"a counted one is 1 + 0.5 x 4",
+         {.kind = Combo, .reflectionKind = kTimes, .rate = 0.5f},
+         {.rate = 3}},
         {"capped", {.kind = Combo, .rate = 0.5f, .rateMax = 1.5f}, {.add = 1.5}},
         {"40 % left", {.kind = OwnHp, .rate = 0.25f}, {.add = 10}},
         {"25 % missing", {.kind = TargetMissingHp, .rate = 0.5f}, {.add = 12.5}},
         {"gauge at 25 %", {.kind = EmptyGauge, .rate = 0.5f}, {.add = 37.5}},
-        {"target at 75 %, at most 75", {.mode = Correction::kWhileHpAtMost, .param = 75, .rate = 2}, {.add = 2}},
+        {"target at 75 %, at most 75",
+         {.mode = Correction::kWhileHpAtMost, .param = 75, .rate = 2},
+         {.add = 2}},
         {"at most 74", {.mode = Correction::kWhileHpAtMost, .param = 74, .rate = 2}, {}},
-        {"a mode with a count", {.kind = OwnHp, .mode = Correction::kWhileHpAtMost, .param = 99, .rate = 2}, {}},
+        {"a mode with a count",
+         {.kind = OwnHp, .mode = Correction::kWhileHpAtMost, .param = 99, .rate = 2},
+         {}},
         {"action count 9", {.kind = NearerActionHigher, .rate = 1.2f, .rateMax = 2}, {.add = 1.2}},
         {"not stayed yet", {.kind = TurnsStayed, .rate = 1}, {.rate = 0}},
         {"no gadgets", {.kind = Gadgets, .reflectionKind = kTimes, .rate = 1}, {}},
         {"stored", {.kind = StoredAmount, .storedAmount = 70}, {.flat = 70}},
     };
     begin();
+    ogre().skills.mSetActionCountNotEffect(9);
     battle().points.restore(255, SkillPoints::kFull);
     for (const auto& [name, correction, expected] : cases) {
         DamageBoostCorrect sum;
@@ -296,7 +397,10 @@ TEST_F(CalcDamageTest, OnlyARevivalReachesABeatenUnit)
     hurt("ogre", 60000, "hero");
     EXPECT_EQ(price(), 0);
     EXPECT_EQ(price(R"({"effect_type": 2})"), 0);
-    EXPECT_EQ(price(R"({"movement_type": 2, "action_type": 37, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5})"), -40000);
+    EXPECT_EQ(
+        price(
+            R"({"movement_type": 2, "action_type": 37, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5})"),
+        -40000);
     EXPECT_TRUE(ogre().isActiveState(HealingAllowed));
 }
 

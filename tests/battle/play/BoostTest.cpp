@@ -54,7 +54,8 @@ TEST_F(BookedHitTest, OnlyTheBoostConditionsThatHoldAreMarked)
 
 TEST_F(BookedHitTest, AConditionThatHoldsAddsDamageAndStates)
 {
-    const auto skill = striking(R"({"damage_boost_conditions": [{"action_type": 19, "effect_type": 2, "area_type": 3,
+    const auto skill =
+        striking(R"({"damage_boost_conditions": [{"action_type": 19, "effect_type": 2, "area_type": 3,
         "power": 0.5, "damage_calc": 1, "generation_target_kind": 0, "state_list": [{"add_state_id": 16, "add_state_turn": 2}]}]})");
     beginHit("hero", "ogre");
     CalcDamageOption option;
@@ -77,13 +78,12 @@ TEST_F(BookedHitTest, SomeCoversComeOnlyForAHitThatWouldKill)
     EXPECT_EQ(phase().mGetCoverCharacter(unit("hero")), &unit("friend"));
 }
 
-TEST_F(BookedHitTest, TheHolderOfSharedPainIsHurtWithItsGiver)
+TEST_F(BookedHitTest, WhoeverSharesThePainJoinsTheHit)
 {
-    unit("friend").states.mSetState(kBattleState::SharedPain, {.turns = 1, .giver = &unit("hero"), .power = 0.5f});
     beginHit("ogre", "hero");
-    SourceDamageStateData pains;
-    mCheckSourceDamageState(unit("hero"), 80, pains);
-    mCheckPainSkill(battle(), pains);
+    mCheckPainSkill(battle(), {{{kBattleState::SharedPain, &unit("friend"), 40},
+                                {kBattleState::SharedPain, &unit("ogre"), 0}}});
+    EXPECT_FALSE(phase().mIsRegisteredTarget(&unit("ogre")));
     phase().mFinal();
     EXPECT_TRUE(logged({"hit friend by ogre 40"}));
 }
@@ -91,7 +91,9 @@ TEST_F(BookedHitTest, TheHolderOfSharedPainIsHurtWithItsGiver)
 TEST_F(BookedHitTest, AKnockBackGoesWhereItsTypeSays)
 {
     const auto push = [&](int type, int areaType = 1) {
-        const auto skill = striking(fill(R"({"knock_back_power": 3, "knock_back_type": %d, "attack_area": {"area_type": %d}})", {type, areaType}));
+        const auto skill = striking(
+            fill(R"({"knock_back_power": 3, "knock_back_type": %d, "attack_area": {"area_type": %d}})",
+                 {type, areaType}));
         return mGetKnockBack(*skill, unit("hero"), unit("ogre"), {0, 0});
     };
     unit("hero").body().moveTo({4, 5});

@@ -18,7 +18,10 @@ protected:
     }
 
     UnitArea& area() { return unit("hero").area; }
-    bool grant(kAreaState state, const AreaStateData::Source& source) { return area().mSetAreaState(state, source, AreaStateData::Subtract, false); }
+    bool grant(kAreaState state, const AreaStateData::Source& source)
+    {
+        return area().mSetAreaState(state, source, AreaStateData::Subtract, false);
+    }
 };
 
 TEST_F(UnitAreaTest, AHurtingAreaHurtsOnceForEachContact)
@@ -26,7 +29,8 @@ TEST_F(UnitAreaTest, AHurtingAreaHurtsOnceForEachContact)
     for (const bool overwrite : {false, true}) {
         area().mRemoveAllAreaState();
         unit("hero").mTotalDamage = 0;
-        const AreaStateData::Source fire{.giver = &unit("ogre"), .power = 12.9f, .refreshOnly = !overwrite, .overwrite = overwrite};
+        const AreaStateData::Source fire{
+            .giver = &unit("ogre"), .power = 12.9f, .refreshOnly = !overwrite, .overwrite = overwrite};
         EXPECT_TRUE(grant(kAreaState::Damage, fire));
         EXPECT_FALSE(grant(kAreaState::Damage, fire));
         area().mUnlockAreaStateUpdate(kAreaState::Damage, &unit("ogre"));
@@ -60,7 +64,8 @@ TEST_F(UnitAreaTest, AWallPieceIsTouchedOnlyFromNearerThanTheRadius)
 
 TEST(AreaWalls, TwoPiecesInACornerAreDrawnAsOne)
 {
-    const auto walls = mSetSkillAreaWallData({1, 28, 15, 23}, {"upright", "lying", "upright corner", "lying corner"});
+    const auto walls =
+        mSetSkillAreaWallData({1, 28, 15, 23}, {"upright", "lying", "upright corner", "lying corner"});
     EXPECT_EQ(walls[0].file, "");
     EXPECT_EQ(walls[0].bounds.y, 336.875f);
     EXPECT_EQ(walls[1].file, "lying corner");

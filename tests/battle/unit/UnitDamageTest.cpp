@@ -17,7 +17,9 @@ protected:
     {
         own("hero", {.attack = 200, .cell = {10, 4}});
         own("friend", {.attack = 40, .cell = {4, 4}});
-        enemy("ogre", {.hp = 100, .cell = {10, 16}, .more = R"({"drop_items": [{"item_id": 25, "timing_kind": 1, "prospect": 0}]})"});
+        enemy("ogre", {.hp = 100,
+                       .cell = {10, 16},
+                       .more = R"({"drop_items": [{"item_id": 25, "timing_kind": 1, "prospect": 0}]})"});
         start();
     }
 
@@ -26,7 +28,8 @@ protected:
 
     void strike(const char* target, int64_t damage, const char* skillJson)
     {
-        const auto striking = CharacterSkillInfo::create(gAddBattleSkillData(skill(skillJson), 0, 0), kSkillSlot::Command, 0);
+        const auto striking =
+            CharacterSkillInfo::create(gAddBattleSkillData(skill(skillJson), 0, 0), kSkillSlot::Command, 0);
         unit(target).damage.dealDamage({.damage = damage, .attacker = &hero(), .skill = striking}, {}, true);
     }
 };
@@ -157,7 +160,8 @@ TEST_F(UnitDamageTest, ALessonHalvesAHitUntilItSparesItsTargetOrIsNothing)
 
 TEST_F(UnitDamageTest, AWeakeningAreaCutsHitsButNoHeals)
 {
-    hero().area.mSetAreaState(kAreaState::AttackDown, {.giver = &ogre(), .power = 75}, AreaStateData::Subtract, false);
+    hero().area.mSetAreaState(kAreaState::AttackDown, {.giver = &ogre(), .power = 75},
+                              AreaStateData::Subtract, false);
     EXPECT_EQ(ogre().damage.areaSkillCutDamage(&hero(), 80, nullptr), 20);
     EXPECT_EQ(ogre().damage.areaSkillCutDamage(&hero(), 2, nullptr), 1);
     EXPECT_EQ(unit("friend").damage.areaSkillCutDamage(&hero(), -80, nullptr), -80);

@@ -20,7 +20,10 @@ protected:
 
     ZynBattleData& hero() { return unit("hero"); }
     UnitStates& states() { return hero().states; }
-    StateData::Source from(const char* giver, float power = 0, int turns = 2) { return {.turns = turns, .giver = &unit(giver), .power = power}; }
+    StateData::Source from(const char* giver, float power = 0, int turns = 2)
+    {
+        return {.turns = turns, .giver = &unit(giver), .power = power};
+    }
 };
 
 TEST_F(UnitStatesTest, EachGiverCountsOnceUnlessItOverlapsOrOverwrites)
@@ -62,7 +65,8 @@ TEST_F(UnitStatesTest, SomeStatesRefuseOrReplaceOthers)
         for (const bool whole : {false, true}) {
             states().removeEach(states().ids());
             states().mSetState(first, from("ogre", power));
-            whole ? states().mSetState(StateData(second, from("ogre"))) : states().mSetState(second, from("ogre"));
+            whole ? states().mSetState(StateData(second, from("ogre")))
+                  : states().mSetState(second, from("ogre"));
             EXPECT_EQ(states().ids(), left) << word(first) << " then " << word(second);
         }
     }
