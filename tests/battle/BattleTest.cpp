@@ -12,7 +12,9 @@
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/Stage.h"
+#include "engine/base/log.h"
 #include "engine/director/view.h"
+#include "framework/core/log/Log.h"
 #include "framework/core/util/Random.h"
 #include "game/core/text/fill.h"
 #include "tests/engine/hand.h"
@@ -44,6 +46,9 @@ bool begins(const BattleLog::Line& line, const std::string& words)
 
 BattleTest::BattleTest()
 {
+    // Every picture and animation is missing here; that needn't be said.
+    engine::setLog([](const std::string&) {});
+    GX_independence_set_writer([](int, const char*, const char*) {});
     forgetBattle();
     quest(R"({"quest_id": 1, "smash_enabled": true, "back_attack_enabled": true, "skill_enabled": true})");
     // Every own unit has the plain smash.
@@ -57,6 +62,8 @@ void BattleTest::TearDown()
         for (const BattleLog::Line& line : log())
             std::cout << "  " << line.text << "  (" << line.draws << " draws)\n";
     endGame();
+    engine::setLog(nullptr);
+    GX_independence_set_writer(nullptr);
 }
 
 // --- Before the start
@@ -108,7 +115,7 @@ void BattleTest::enemy(const std::string& name, const Unit& unit)
         {"boss", unit.boss},
         {"weak_point", true},
         {"breakdown_limit", 2},
-        {"initial_action_interval", unit.actsAfter},
+        {"initial_action_interval", unit.actsAfter + 1},
         {"action_interval", unit.actsEvery},
         {"combo_limit", 1},
         {"propagation_energy", 1},

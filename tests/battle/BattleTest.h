@@ -40,7 +40,7 @@ protected:
         int64_t hp = 1000;
         int64_t attack = 100;
         Cell cell;
-        int actsAfter = 9; ///< an enemy's first action count
+        int actsAfter = 8; ///< an enemy's first action count
         int actsEvery = 9;
         const char* element = "red";
         int reach = 40;

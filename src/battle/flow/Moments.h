@@ -31,7 +31,6 @@ enum class Once {
     StatusUpdateAfter,
     DamageState,
     ForceNextTurn,
-    OtherDeaths,
     PlayerActionCount,
     SomeoneActionCount,
     SkillActionCount,
@@ -235,7 +234,13 @@ struct ActionMoment : OnceFlags {
 
     void mAddActionDeathCount(kBattleSideId side);
     int mGetActionDeathCount(kBattleSideId side) const;
-    void mClearActionDeathCount() { deaths_ = {}; }
+    /// At a launch. Until then the deaths stay counted, but are answered only once.
+    void mClearActionDeathCount()
+    {
+        deaths_ = {};
+        deathsAnswered = false;
+    }
+    bool deathsAnswered = false;
 
     /// Combo and damage.
     void resetCounts();

@@ -216,10 +216,7 @@ void Aim::mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity)
     move.commandPaidByState = false;
     move.followsEnemy = std::exchange(action.mActingSide, kBattleSideId::Own) == kBattleSideId::Enemy;
     action.forgetHits();
-    if (!mCheckBlockSkillStateHushfall(&unit)) {
-        action.mClearActionDeathCount();
-        action.mDeathCheckPending = false;
-    }
+    if (!mCheckBlockSkillStateHushfall(&unit)) action.mClearActionDeathCount();
     mDecStatesAtLaunch(unit);
     battle_.tutorial.mTutorialSave();
 

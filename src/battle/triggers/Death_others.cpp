@@ -240,7 +240,7 @@ bool mSetKillActionSkill(Battle& battle)
 
 bool mSetOtherDeathActionSkill(Battle& battle)
 {
-    if (!battle.action.once(Once::OtherDeaths)) return false;
+    if (std::exchange(battle.action.deathsAnswered, true)) return false;
     {
         const Rolled rolled(battle);
         for (ZynBattleData& unit : battle.field.ordinary())

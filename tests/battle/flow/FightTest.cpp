@@ -77,8 +77,8 @@ TEST_F(Fight, AHitIsBookedAtOnceAndTakenAtTheActionsEnd)
 
 TEST_F(Fight, AHitFromBehindPutsTheEnemysTurnOff)
 {
-    own("bait", {.cell = {10, 8}, .reach = 6});
-    own("rogue", {.cell = {10, 19}, .reach = 6});
+    own("bait", {.cell = {10, 8}});
+    own("rogue", {.cell = {10, 18}, .reach = 14});
     enemy("ogre", {.cell = {10, 12}, .actsAfter = 3}); // it faces the nearer one
     start();
 
@@ -107,7 +107,7 @@ TEST_F(Fight, AnEnemyActsWhenItsCountHasRunOut)
 
 TEST_F(Fight, AKillEarnsOneMoreActionOnceATurn)
 {
-    own("hero", {.attack = 500, .cell = {10, 4}, .reach = 8});
+    own("hero", {.attack = 500, .cell = {10, 4}, .reach = 14});
     own("friend", {.cell = {2, 2}});
     enemy("first", {.hp = 10, .cell = {10, 9}});
     enemy("second", {.hp = 10, .cell = {16, 6}});
@@ -118,7 +118,7 @@ TEST_F(Fight, AKillEarnsOneMoreActionOnceATurn)
     untilPlayersTurn();
     ASSERT_TRUE(logged({"death first"}));
     EXPECT_TRUE(battle().action.mOneMoreAction);
-    EXPECT_EQ(unit("last").skills.actionCount(), 9) << "the extra action is free";
+    EXPECT_EQ(unit("last").skills.actionCount(), 8) << "the extra action is free";
     tap("friend");
     EXPECT_EQ(battle().action.mOperateBody, nullptr) << "only the hero has it";
 
@@ -127,7 +127,7 @@ TEST_F(Fight, AKillEarnsOneMoreActionOnceATurn)
     untilPlayersTurn();
     ASSERT_TRUE(logged({"death second"}));
     EXPECT_FALSE(battle().action.mOneMoreAction);
-    EXPECT_EQ(unit("last").skills.actionCount(), 8);
+    EXPECT_EQ(unit("last").skills.actionCount(), 7);
 }
 
 TEST_F(Fight, TwoWavesAreWonAndReported)

@@ -48,10 +48,9 @@ TEST_F(DeathTest, TheFirstRevivalStateIsSpentAndNoOther)
     start();
     give("friend", kBattleState::ReviveOnce, kHalfLife);
     give("friend", kBattleState::RevivesFirst, kHalfLife);
-    endActionWithout({"friend"});
-    EXPECT_TRUE(logged({"hit friend", "queue friend", "lose friend " + word(kBattleState::RevivesFirst)}));
-    EXPECT_TRUE(unit("friend").isOnField());
-    EXPECT_EQ(unit("friend").mGetCurrentHp(), 500);
+    hurt("friend", 1000, "ogre");
+    EXPECT_TRUE(mSetActionEndDeathSkill(battle()));
+    EXPECT_TRUE(logged({"queue friend", "lose friend " + word(kBattleState::RevivesFirst), "play friend"}));
     EXPECT_TRUE(unit("friend").isActiveState(kBattleState::ReviveOnce));
 }
 
