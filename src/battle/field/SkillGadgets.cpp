@@ -29,6 +29,11 @@ void mCheckInterfereSkillGadget(Battle& battle, const SkillEffectPhaseStackData&
     notYet();
 }
 
+void callbackFunctionImmediately(Battle& battle)
+{
+    notYet();
+}
+
 void mRemoveCloneUnitMedal(ZynBattleData& unit, int clones)
 {
     notYet();

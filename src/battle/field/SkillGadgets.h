@@ -20,6 +20,8 @@ void mCallBack_SetSkillGadget(ZynBattleData& user, CharacterSkillInfo& skill);
 void mSetSkillGadgetContinueMove(Battle& battle);
 /// What a played record does to gadgets.
 void mCheckInterfereSkillGadget(Battle& battle, const SkillEffectPhaseStackData& record);
+/// The player has skipped a cut-in: a teleport that waits for its end happens now.
+void callbackFunctionImmediately(Battle& battle);
 void mRemoveCloneUnitMedal(ZynBattleData& unit, int clones);
 
 } // namespace Zyn

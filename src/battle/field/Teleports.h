@@ -3,6 +3,7 @@
 // Units that follow others or change places, their weak points, and their pop-ups.
 
 #include "battle/field/Body.h"
+#include "engine/base/callback.h"
 #include <optional>
 
 namespace Zyn {
@@ -23,8 +24,18 @@ void mRemoveTrace(ZynBattleData& unit);
 
 /// A free place near `point`, or the point itself.
 engine::Point mGetRepopPos(const Battle& battle, engine::Point point, const b2Shape& shape, bool anywhere);
+/// Calls back after `frames`, by an action of the screen with `kTeleportTag`.
+inline constexpr int kTeleportTag = 1;
+void setupForTeleport(Battle& battle, int frames, const engine::Callback& teleport);
 /// Moves the body at once, and the node after `frames`.
 void mSidePositionChangeSkill(ZynBattleData& unit, b2Vec2 position, int frames, bool immediate);
+/// The gadgets that follow those who were moved in that way go with them.
+struct ChangeGadgetTraceParentData {
+    const ZynBattleData* unit;
+    b2Vec2 position;
+};
+void sidePosiChangeGadgetTraceParent(Battle& battle, const std::vector<ChangeGadgetTraceParentData>& moved,
+                                     int frames, bool immediate);
 
 void mRefleshWeakPoint(Battle& battle);
 std::optional<WeakPoint> mGetNowWeakPos(const ZynBattleData& unit);
@@ -33,10 +44,10 @@ std::optional<WeakPoint> mGetNowWeakPos(const ZynBattleData& unit);
 void mSetPopupEvent(ZynBattleData& unit);
 /// The same with its targets, after `delay` frames. Gives the frame at which they have risen.
 int mSetPopupEvent(ZynBattleData& unit, const Units& targets, int delay, bool byMovingGadget);
+/// The same for one who lays a zone.
+int mSetAreaSkillPopupEvent(ZynBattleData& unit, int delay);
 
 /// Moves the unit's body to a free place, by lot, and gives that place.
-engine::Point calculateTeleportPos(ZynBattleData& unit, bool whenAttacked);
-/// The player has skipped a cut-in: a teleport that waits for its end happens now.
-void callbackFunctionImmediately(Battle& battle);
+engine::Point calculateTeleportPos(ZynBattleData& unit, bool anywhere);
 
 } // namespace Zyn

@@ -6,6 +6,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Geometry.h"
+#include "battle/field/SkillGadgets.h"
 #include "battle/field/Teleports.h"
 #include "battle/flow/Flow.h"
 #include "battle/flow/Lessons.h"

@@ -143,6 +143,7 @@ public:
     const std::vector<BattleSSData>& mGetFinishSSData() const;
     /// Shows the skill's piece in place of the coin; false when none of its pieces fits.
     bool mChangePiece(const CharacterSkillInfo& skill, const Units& targets);
+    bool showsPiece() const { return showsPiece_; }
     void removePiece();
     /// Its own pictures again, unless another state than the `ending` one changes them.
     void mResetCointSprite(kBattleState ending = {});

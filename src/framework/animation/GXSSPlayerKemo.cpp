@@ -80,6 +80,12 @@ void GXSSPlayerKemo::mSetPosTraceNode(engine::Node* node)
     follow();
 }
 
+void GXSSPlayerKemo::stopTracing(const engine::Node& node)
+{
+    if (positionNode_ == &node) positionNode_ = nullptr;
+    if (scaleLayer_ == &node) scaleLayer_ = scaleSprite_ = nullptr;
+}
+
 void GXSSPlayerKemo::mSetScaleTraceLayerNode(engine::Node* node)
 {
     scaleLayer_ = node;

@@ -47,6 +47,8 @@ public:
     /// With both set, the player's scale is the product of theirs.
     void mSetScaleTraceLayerNode(engine::Node* node);
     void mSetScaleTraceSpriteNode(engine::Node* node);
+    /// Ends whichever of the two goes by that node.
+    void stopTracing(const engine::Node& node);
     /// Kept for those who turn the player themselves.
     void setTraceAngle(int type) { traceAngle_ = type; }
     int getTraceAngle() const { return traceAngle_; }
