@@ -244,7 +244,10 @@ void BattleTest::watch()
 void BattleTest::frames(int count)
 {
     for (int i = 0; i < count; ++i) {
-        Director::get().step();
+        // Between two waves there is a frame without a battle.
+        do
+            Director::get().step();
+        while (BattleDeckScene::thisInstance());
         watch();
     }
 }

@@ -60,12 +60,12 @@ TEST_F(OrderTest, TheGuestStandsLastInTheBarAndALittleApart)
 TEST_F(OrderTest, EnemiesWhoseTimeHasComeActInTheirOrderBeforeThePlayerGoesOn)
 {
     own("hero", {.hp = 100000, .cell = {10, 4}});
-    own("friend", {.hp = 100000, .cell = {2, 23}});
-    enemy("first", {.cell = {5, 8}, .actsAfter = 1, .reach = 15});
-    enemy("second", {.cell = {15, 8}, .actsAfter = 1, .reach = 30});
+    own("friend", {.hp = 100000, .cell = {15, 23}});
+    enemy("first", {.cell = {5, 8}, .actsAfter = 1});
+    enemy("second", {.cell = {15, 18}, .actsAfter = 1});
     start();
     pass("hero");
-    EXPECT_TRUE(logged({"hit hero by first", "hit hero by second"}));
+    EXPECT_TRUE(logged({"hit hero by first", "hit friend by second"}));
     EXPECT_EQ(battle().turn.mTurnNumber, 1);
 }
 
@@ -103,14 +103,13 @@ TEST_F(OrderTest, StatesChangeHowAnEnemyCountsDown)
 
 TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)
 {
-    const char* twoDrops = R"({"drops": [{"drop_id": 1, "content_type": "Card", "content_id": 1},
-                                         {"drop_id": 2, "content_type": "Card", "content_id": 2}]})";
+    const char* drop = R"({"drops": [{"drop_id": 1, "content_type": "Card", "timing_kind": 1}]})";
     own("hero", {.cell = {10, 4}});
     enemy("plain", {.cell = {3, 20}});
-    enemy("rich", {.cell = {8, 20}, .more = twoDrops});
-    enemy("king", {.cell = {13, 20}, .boss = true, .more = twoDrops});
+    enemy("rich", {.cell = {8, 20}, .more = drop});
+    enemy("king", {.cell = {13, 20}, .boss = true, .more = drop});
     enemy("last", {.cell = {18, 20}});
-    for (const auto& [name, frames] : {std::pair{"plain", 20}, {"rich", 220}, {"king", 170}}) {
+    for (const auto& [name, frames] : {std::pair{"plain", 20}, {"rich", 120}, {"king", 170}}) {
         start();
         battle().action.mActiveBody = &unit("hero");
         hurt(name, 1000, "hero");
