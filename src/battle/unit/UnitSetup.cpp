@@ -512,6 +512,8 @@ void rebornMyCharacters(Battle& battle)
         entry.state->currentHp = entry.state->maxHp;
     }
     initMyCharacters(battle, false);
+    for (ZynBattleData* unit : battle.field.sMyUnitsOnField)
+        unit->mIsRepop = true;
 }
 
 void rebornEnemies(Battle& battle)

@@ -146,7 +146,7 @@ public:
     bool mIsSupporter = false;
     bool mIsLeader = false;
     bool mIsStandby = false; ///< the last of its team to come in
-    bool mIsRepop = false;   ///< it came in at a random place
+    bool mIsRepop = false;   ///< it came in at a random place, or after a continue
     bool mRepopFlag = false; ///< it came in as a reinforcement
     bool mAutoZOrder = true; ///< lower on the field means further in front
     bool mNoWeakPoint = false;

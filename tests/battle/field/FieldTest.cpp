@@ -5,6 +5,7 @@
 #include "battle/play/SkillQueue.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/view/Stage.h"
 #include "tests/battle/BattleTest.h"
 
 #include <box2d/b2_circle_shape.h>
@@ -228,6 +229,17 @@ TEST_F(FieldTest, AUnitThatChangesPlacesIsSeenThereLater)
     EXPECT_EQ(unit("hero").position(), before);
     frames(30);
     EXPECT_NEAR(distance(unit("hero").position(), {250, 300}), 0, 0.01);
+}
+
+TEST_F(FieldTest, PaintJoinsItsMarksButNotAcrossAJump)
+{
+    PaintedTrail& trail = battle().stage.trail;
+    trail.mDrawSquare({160, 100}, {100, 100}, 1);
+    trail.mDrawSquare({221, 100}, {160, 100}, 1);
+    const engine::Children bars = trail.layer().child(PaintedTrail::kBarsTag)->children();
+    ASSERT_EQ(bars.size(), 1u);
+    EXPECT_EQ(bars[0]->position(), (Point{130, 100}));
+    EXPECT_EQ(bars[0]->rotation(), 90);
 }
 
 TEST_F(FieldTest, AFingerPicksOnlyWhatIsNearAndOnItsSide)
