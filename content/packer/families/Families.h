@@ -180,6 +180,13 @@ void drawPlaceView(Pen&, const Recipe&);
 void drawPaperSheet(Pen&, const Recipe&);
 void drawBoatingLayer(Pen&, const Recipe&);
 
+// QuestList.cpp
+void drawNumberBadge(Pen&, const Recipe&);
+void drawTreasure(Pen&, const Recipe&);
+void drawUnknownDrop(Pen&, const Recipe&);
+void drawTreasureGround(Pen&, const Recipe&);
+void drawListShade(Pen&, const Recipe&);
+
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);

@@ -218,10 +218,17 @@ void drawStripButton(Pen& pen, const Recipe& recipe)
     pen.box(6, h - 35, w - 12, 14, 6).fill(kInk.with(0.82));
 }
 
-/// The "place" in a frame. As a "stamp" it is round, and blank while it is "locked".
+/// The "place" in a frame. As a "stamp" it is round, and blank while it is "locked". The "whole"
+/// picture has no frame, and leaves room on the left for who waits there.
 void drawPlaceView(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
+    if (recipe.flag("whole")) {
+        nightSky(pen, h * 0.72, 8);
+        recipe.flag("river") ? river(pen, h * 0.7) : street(pen, h * 0.7);
+        drawLanternString(pen, {0, 44}, {w, 44}, 11, true);
+        return drawLandmark(pen, recipe.text("place"), w * 0.6, h * 0.86, 1.1);
+    }
     const bool isStamp = recipe.flag("stamp");
     const auto frame = [&] { pen.box(3, 3, w - 6, h - 6, isStamp ? w / 2 - 3 : 10); };
     const auto landmark = [&](double x) {

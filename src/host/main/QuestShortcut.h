@@ -5,6 +5,7 @@
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
+#include "quest/select/QuestEntry.h"
 
 /// For a script's `quest`: leaves behind what the player would have chosen on the way (the quest, the first
 /// supporter that is offered, the first team) and opens the quest's start.
@@ -16,21 +17,10 @@ inline bool startQuest(int questId)
     QuestChoice::sSetLastContentId(quest.stageId);
     QuestChoice::sSetLastQuestId(questId);
 
-    DungeonData::deleteData();
-    DungeonData::setCurrentQuestID(questId);
-    DungeonData::setSelectedQuestTitle(quest.title);
-    DungeonData::setSelectedQuestScenarioID(quest.scenarioId);
+    QuestEntry::setDungeonDataQuestInfo(quest);
     DungeonData::setCurrentDeckIndex(1);
 
     DungeonData& session = DungeonData::sharedData();
-    DungeonData::QuestInfo& info = session.getQuestInfo();
-    info.questId = questId;
-    info.stageId = quest.stageId;
-    info.playerId = quest.playerId;
-    info.backgroundId = quest.backgroundId;
-    info.walkingEvent = quest.walkingEvent;
-    info.cleared = quest.cleared;
-
     const SupporterIndexInfo& offered = QuestSupportersData::sharedData().getData();
     if (!offered.empty()) session.setSupporterInfo(offered.front());
     DungeonData::setCurrentSupporterID(session.getSupporterInfo().supporterId);

@@ -79,6 +79,11 @@ public:
     static bool isSoulChipTutorialStage(int stageId) { return stageId == 90001; }
     static bool isCharaBattleTutorialStage(int stageId) { return stageId == 30001; }
     static bool isRoundSkillTutorialStage(int stageId) { return stageId == 80001; }
+    static bool isTutorialStage(int stageId)
+    {
+        return isSoulChipTutorialStage(stageId) || isCharaBattleTutorialStage(stageId) ||
+               isRoundSkillTutorialStage(stageId);
+    }
     static bool isCharaBattleTutorialQuest(int questId) { return questId == 3000101; }
     static bool isFirstStageCompleted();
     /// Whether the very first quest is cleared.

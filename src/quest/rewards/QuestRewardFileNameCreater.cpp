@@ -41,16 +41,6 @@ std::string breakItem(const char* name, int contentId)
     return number == 0 ? kUnknownItem : fill(name, {number});
 }
 
-std::string largeItem(const DropCompStageInfo& treasure)
-{
-    const std::string& type = treasure.contentType;
-    if (type == "LimitBreaker") return mGetRewardItemFileName_treasure_limitBreakItem_LARGE(treasure);
-    if (type == "AntiAreaSkillGrowItem")
-        return mGetRewardItemFileName_treasure_antiAreaSkillGrowItem_LARGE(treasure);
-    if (type == "GiftItem::Wildcard") return mGetDropItemFileName_quests_wildcard(treasure);
-    return mGetRewardItemFileName_treasure_others(treasure);
-}
-
 } // namespace
 
 UnitFiles mGetDropItemFileName_quests_unit(const ItemBase& unit)
@@ -103,12 +93,34 @@ std::string mGetRewardItemFileName_treasure_others(const DropCompStageInfo& trea
     return mGetDropItemFileName_quests_others(treasure);
 }
 
+std::string getTreasureItemFileName(const DropCompStageInfo& treasure)
+{
+    const std::string& type = treasure.contentType;
+    if (type == "LimitBreaker") return mGetRewardItemFileName_treasure_limitBreakItem_LARGE(treasure);
+    if (type == "AntiAreaSkillGrowItem")
+        return mGetRewardItemFileName_treasure_antiAreaSkillGrowItem_LARGE(treasure);
+    if (type == "GiftItem::Wildcard") return mGetDropItemFileName_quests_wildcard(treasure);
+    return mGetRewardItemFileName_treasure_others(treasure);
+}
+
 std::string mGetTreasureBoxFileName(const DropCompStageInfo& treasure, BoxPlace place)
 {
     const char* rank = treasure.rank == 2 ? "r" : treasure.rank == 3 ? "hr" : "n";
     return fill(place == BoxPlace::Popup ? "qst_complete_item_popup_dropitem01_%s.png"
                                          : "qst_stage_btn_dropitem01_%s.png",
                 {rank});
+}
+
+bool addUnit(GXSSTextureChangeDataKemo& change, const ItemBase& unit, bool onlySupport)
+{
+    const auto rarity = rarityWord(unit.rarity);
+    if (!rarity) return false;
+    const std::string element = unit.mainElement.empty() ? "red" : unit.mainElement;
+    change.mAdd("unit_dummy_0001.png", fill("unit_%d.png", {unit.number}));
+    change.mAdd("coin_l_dummy_0001.png",
+                fill(onlySupport ? "ability_coin_l_%s.png" : "coin_l_%s.png", {*rarity}));
+    change.mAdd("frame_dummy_0001.png", fill("frame_non_%s_%s.png", {*rarity, element}));
+    return true;
 }
 
 std::optional<GXSSTextureChangeDataKemo> getTreasureAnimationChange(const DropCompStageInfo& treasure)
@@ -120,18 +132,12 @@ std::optional<GXSSTextureChangeDataKemo> getTreasureAnimationChange(const DropCo
             change.mAdd(fill(kBox, {"dummy", half}), fill(kBox, {*rarityWord(treasure.rank * 100), half}));
 
     if (treasure.contentType != "Card") {
-        const std::string picture = largeItem(treasure);
+        const std::string picture = getTreasureItemFileName(treasure);
         if (picture.empty()) return std::nullopt;
         change.mAdd("quest_drop_comp_item_dummy_0000.png", picture);
         return change;
     }
-    const auto rarity = rarityWord(treasure.rarity);
-    if (!rarity) return std::nullopt;
-    const std::string element = treasure.mainElement.empty() ? "red" : treasure.mainElement;
-    change.mAdd("unit_dummy_0001.png", fill("unit_%d.png", {treasure.number}));
-    change.mAdd("coin_l_dummy_0001.png",
-                fill(treasure.card.onlySupport ? "ability_coin_l_%s.png" : "coin_l_%s.png", {*rarity}));
-    change.mAdd("frame_dummy_0001.png", fill("frame_non_%s_%s.png", {*rarity, element}));
+    if (!addUnit(change, treasure, treasure.card.onlySupport)) return std::nullopt;
     return change;
 }
 

@@ -31,11 +31,15 @@ std::string mGetDropItemFileName_quests_others(const ItemBase& item);
 std::string mGetRewardItemFileName_treasure_limitBreakItem_LARGE(const ItemBase& item);
 std::string mGetRewardItemFileName_treasure_antiAreaSkillGrowItem_LARGE(const ItemBase& item);
 std::string mGetRewardItemFileName_treasure_others(const DropCompStageInfo& treasure);
+/// Whichever of these fits a treasure that is no unit.
+std::string getTreasureItemFileName(const DropCompStageInfo& treasure);
 
 /// The closed box: in its popup, or on a list's panel.
 enum class BoxPlace { Popup, List };
 std::string mGetTreasureBoxFileName(const DropCompStageInfo& treasure, BoxPlace place);
 
+/// Puts a unit into the animation of a reward. False for a rarity that has no pictures.
+bool addUnit(GXSSTextureChangeDataKemo& change, const ItemBase& unit, bool onlySupport);
 /// Puts box and content into the animation that opens it; a unit's frame has the treasure's `mainElement`.
 /// Nothing when the content has no picture: the animation isn't played then.
 std::optional<GXSSTextureChangeDataKemo> getTreasureAnimationChange(const DropCompStageInfo& treasure);

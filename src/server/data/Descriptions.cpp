@@ -84,6 +84,7 @@ Object describe(const Tables& tables, const Quest& quest)
         {"background_id", stage.background},
         {"player_id", inStory || boss ? kGuide : 0},
         {"walking_event", boss != nullptr},
+        {"sash_number", stage.line.getValue("spot/sash_number").asInteger(1)},
         {"boss_image_number", boss ? boss->number : 0},
     };
     if (quest.target) described["drop_target"] = describe(tables, *quest.target);

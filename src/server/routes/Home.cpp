@@ -41,6 +41,11 @@ Answer home(Call& call)
     return answer;
 }
 
+Answer userInfo(Call& call)
+{
+    return Object{{"current_user", currentUser(call)}};
+}
+
 Answer didSeeLoginBonus(Call& call)
 {
     hideBonus(call, call.numbers[0]);
@@ -54,6 +59,7 @@ Answer tips(Call& call)
 
 const Routes routes = {
     {"GET", "/users/home", home},
+    {"GET", "/users/info", userInfo},
     {"PUT", "/limited_login_bonuses/#/invisible", didSeeLoginBonus},
     {"GET", "/tips", tips},
 };

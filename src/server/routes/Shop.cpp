@@ -13,13 +13,16 @@ struct Service {
     /// Whether the player can have more of it.
     bool (*isUseful)(const Player& player);
     void (*provide)(Player& player);
+    /// The code by which the game knows that it isn't useful; 0 where it has none.
+    int uselessCode = 0;
 };
 
 constexpr int64_t kPlacesForUnits = 5;
+constexpr int kStaminaIsFull = 7001;
 
 const Service kStamina = {"stamina", 1,
                           [](const Player& player) { return player.staminaNow() < player.maxStamina(); },
-                          [](Player& player) { player.useStamina(-player.maxStamina()); }};
+                          [](Player& player) { player.useStamina(-player.maxStamina()); }, kStaminaIsFull};
 
 const Service kUnitBox = {
     "unit box", 1,
@@ -48,7 +51,10 @@ Answer execute(Call& call)
         call.store.rows("SELECT price FROM transactions WHERE id = ? AND player = ? AND service = ?", id,
                         call.player.id, kService.name);
     if (!transaction.next()) return badRequest();
-    if (!kService.isUseful(call.player)) return refuse("これ以上は増やせません。");
+    if (!kService.isUseful(call.player)) {
+        constexpr const char* kUseless = "これ以上は増やせません。";
+        return kService.uselessCode != 0 ? fail(kService.uselessCode, kUseless) : refuse(kUseless);
+    }
     if (!call.player.payDiamonds(transaction.number("price"))) return refuse("ダイヤが足りません。");
     kService.provide(call.player);
     call.store.run("DELETE FROM transactions WHERE id = ?", id);

@@ -89,8 +89,15 @@ Guide* Guide::show(Node* screen, std::vector<Step> steps, const Callback& ended)
     return guide;
 }
 
+void Guide::ignoreTapsFor(float seconds)
+{
+    ignoresTaps_ = true;
+    run(sequence({delay(seconds), call(bind(this, [this] { ignoresTaps_ = false; }))}));
+}
+
 void Guide::showNextStep()
 {
+    if (ignoresTaps_) return;
     removeAllChildren();
     if (next_ == steps_.size()) {
         giveTouchesBack();

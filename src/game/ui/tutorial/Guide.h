@@ -47,6 +47,9 @@ public:
     /// Nothing else can be touched until the last step has been read. Every box has the next mark.
     static Guide* show(engine::Node* screen, std::vector<Step> steps, const engine::Callback& ended = {});
 
+    /// For a message that comes while the player may still be tapping.
+    void ignoreTapsFor(float seconds);
+
     static constexpr int kZ = 1'000'000;
 
     Guide(std::vector<Step> steps, engine::Callback ended);
@@ -56,5 +59,6 @@ private:
 
     std::vector<Step> steps_;
     size_t next_ = 0;
+    bool ignoresTaps_ = false;
     engine::Callback ended_;
 };

@@ -1,0 +1,93 @@
+#include "quest/select/QuestFollowUp.h"
+
+#include "framework/core/time/Clock.h"
+#include "game/ui/bar/HeaderData.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
+
+#include <algorithm>
+
+namespace QuestFollowUp {
+
+bool endsStage(const Hook& hook)
+{
+    return hook.command == "complete_stage" || hook.command == "ultimate_clear";
+}
+
+std::vector<int32_t> takeMetConditions(const DungeonData::QuestRewardsData& rewards)
+{
+    constexpr int32_t kMissionBegun = 11;
+    std::vector<int32_t> met;
+    if (rewards.timeAttack) return met;
+    for (const auto& mission : rewards.missions) {
+        for (const auto& condition : mission.conditions) {
+            const int32_t before = QuestChoice::sGetQuestRewardConditions(mission.id, condition.id);
+            QuestChoice::sSetQuestRewardCondition(mission.id, condition.id, condition.status);
+            const bool wasOpen = before == DungeonData::kMissionOpen || before == kMissionBegun;
+            if (wasOpen && condition.status == DungeonData::kMissionMet) met.push_back(condition.id);
+        }
+    }
+    return met;
+}
+
+std::optional<int> takeNewDropTarget(const StageMapSpotInfo& spot)
+{
+    for (size_t index = 0; index < spot.quests.size(); ++index) {
+        const StageMapQuestInfo& quest = spot.quests[index];
+        const bool wasMissing = QuestChoice::sGetDropTarget(index) == 0;
+        QuestChoice::sSetDropTarget(index, quest.dropTarget.dropped);
+        if (wasMissing && quest.dropTarget.dropped && !quest.extraQuest && !spot.dropCompleteDisabled)
+            return static_cast<int>(spot.quests.size() - index);
+    }
+    return std::nullopt;
+}
+
+std::optional<std::string> takeAdvice(Hooks& hooks)
+{
+    const auto found = std::ranges::find(hooks, "halvorth_advice", &Hook::command);
+    if (found == hooks.end()) return std::nullopt;
+    std::string advice = std::move(found->argument);
+    hooks.erase(found);
+    return advice;
+}
+
+std::optional<Hook> takeFirstHook(Hooks& hooks)
+{
+    if (hooks.empty()) return std::nullopt;
+    Hook first = hooks.front();
+    hooks.erase(hooks.begin());
+    if (endsStage(first)) std::erase_if(hooks, endsStage);
+    return first;
+}
+
+const StageMapSpotInfo* mGetNextSpotInfo(const StageMapChapterInfo& chapter, const StageMapSpotInfo& spot)
+{
+    if (spot.order == 0) return nullptr;
+    const StageMapSpotInfo* next = nullptr;
+    for (const StageMapSpotInfo& other : chapter.spots)
+        if (other.order > spot.order && (!next || other.order < next->order)) next = &other;
+    return next;
+}
+
+bool mIsCurrentStageExpired(const StageMapSpotInfo& spot)
+{
+    const auto times = StageMapData::sharedData().getStageMapConditionInfo(spot.stageId);
+    const int64_t now = gorvanBase::Clock::seconds();
+    return !times.empty() &&
+           std::ranges::none_of(times, [now](const StageMapConditionInfo& time) { return time.isOpenAt(now); });
+}
+
+bool hasUsableTicket(int stageId)
+{
+    constexpr int kForOneTry = 1, kForAWhile = 2;
+    const QuestTicketInfo* ticket = HeaderData::getData().getUserQuestTicket(stageId);
+    if (!ticket) return false;
+    if (ticket->quantity <= 0) {
+        if (ticket->ticketType == kForOneTry) return false;
+        if (ticket->ticketType == kForAWhile && HeaderData::isCurrentTicketExpired(ticket->lastValidPeriod))
+            return false;
+    }
+    return ticket->expiration.empty() || !HeaderData::isCurrentTicketExpired(ticket->expiration);
+}
+
+} // namespace QuestFollowUp
