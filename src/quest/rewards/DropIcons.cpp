@@ -12,7 +12,8 @@ Ref<Sprite> DropIcons::createUnit(const ItemBase& unit, bool onlySupport, const 
 {
     const UnitFiles files = mGetDropItemFileName_quests_unit(unit);
     Ref<Sprite> icon = Sprite::create();
-    put(icon, mGetUnitBaseFileName(unit.rarity, onlySupport), {0, layout.coinLift})->setScale(layout.coinScale);
+    put(icon, mGetUnitBaseFileName(unit.rarity, onlySupport), {0, layout.coinLift})
+        ->setScale(layout.coinScale);
     put(icon, files.piece, {0, layout.pieceLift})->setScale(layout.pieceScale);
     put(icon, files.frame, layout.rarityPlace)->setScale(layout.rarityScale);
     return icon;

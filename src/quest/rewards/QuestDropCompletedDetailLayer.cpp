@@ -67,7 +67,8 @@ Ref<Sprite> createTreasure(const DropCompStageInfo& treasure)
 
 } // namespace
 
-QuestDropCompletedDetailLayer::QuestDropCompletedDetailLayer(const StageMapSpotInfo& spot, const Callback& closed)
+QuestDropCompletedDetailLayer::QuestDropCompletedDetailLayer(const StageMapSpotInfo& spot,
+                                                             const Callback& closed)
     : QuestPopup(closed), spot_(spot)
 {
     for (size_t index = spot.quests.size(); index-- > 0 && quests_.size() < kMostTargets;)
@@ -106,8 +107,9 @@ void QuestDropCompletedDetailLayer::showSlot(int slot, bool revealed)
 {
     Weak<Node>& icon = slotIcons_[slot];
     if (icon) icon->remove();
-    icon = put(ground_, revealed ? createTarget(targetOf(slot)) : DropIcons::createPlaceholder(targetOf(slot)),
-               placeOf(slot), Anchor::kCentre, kTargetZ);
+    icon =
+        put(ground_, revealed ? createTarget(targetOf(slot)) : DropIcons::createPlaceholder(targetOf(slot)),
+            placeOf(slot), Anchor::kCentre, kTargetZ);
 }
 
 const DropCompTargetInfo& QuestDropCompletedDetailLayer::targetOf(int slot) const

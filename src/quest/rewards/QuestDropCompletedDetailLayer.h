@@ -8,8 +8,8 @@
 
 class KemoDialog;
 
-/// A stage's drop targets, which of them the player has, and the treasure for having them all. The first quest
-/// of the stage has slot 1; extra quests have none.
+/// A stage's drop targets, which of them the player has, and the treasure for having them all. The first
+/// quest of the stage has slot 1; extra quests have none.
 ///
 ///     QuestDropCompletedDetailLayer::create(spot, bind(this, &List::refresh))->show(screen);
 class QuestDropCompletedDetailLayer : public QuestPopup {

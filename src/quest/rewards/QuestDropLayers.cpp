@@ -28,8 +28,10 @@ struct Shelf {
     size_t rowsInSight;
     float upperShadeY, lowerShadeY;
 };
-constexpr Shelf kUnits{"qst_title_unit_clearreward.png", 365, {"drop", -16, 118, -144}, 353, 133, 4, 3, 2, 349, 225};
-constexpr Shelf kItems{"qst_title_item_clearreward.png", 179, {"drop", -16, 64, -90}, 165, 78, 6, 5, 1, 163, 92};
+constexpr Shelf kUnits{
+    "qst_title_unit_clearreward.png", 365, {"drop", -16, 118, -144}, 353, 133, 4, 3, 2, 349, 225};
+constexpr Shelf kItems{
+    "qst_title_item_clearreward.png", 179, {"drop", -16, 64, -90}, 165, 78, 6, 5, 1, 163, 92};
 
 Ref<GXListView> createGrid(const Shelf& shelf, const Icons& icons)
 {
@@ -85,11 +87,13 @@ Icons createItems(const DungeonData::QuestRewardsData& rewards)
     for (const auto& ticket : rewards.dropTickets)
         icons.push_back(TicketUtil::createTicketItem(ticket.number, static_cast<int>(ticket.ticketType)));
     for (const auto& item : rewards.dropItems) {
-        if (item.type == "Item::RingPlatinum") icons.push_back(Sprite::createOrEmpty("item_limitbreak_410.png"));
+        if (item.type == "Item::RingPlatinum")
+            icons.push_back(Sprite::createOrEmpty("item_limitbreak_410.png"));
         if (item.type == "Item::GashaTicket") icons.push_back(Sprite::createOrEmpty("cmn_item_ticket01.png"));
     }
     for (const auto& item : rewards.exchangeItems) {
-        Ref<Sprite> icon = ColorBlendSpriteKemo::create(fill("qst_dropitem_quest_exchange_item_%d.png", {item.itemType}));
+        Ref<Sprite> icon =
+            ColorBlendSpriteKemo::create(fill("qst_dropitem_quest_exchange_item_%d.png", {item.itemType}));
         icon->setScale(kItemScale);
         if (icon->contentSize().width > 0) icons.push_back(icon);
     }

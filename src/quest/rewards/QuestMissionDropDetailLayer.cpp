@@ -22,7 +22,8 @@ void QuestMissionDropDetailLayer::show(Node* screen)
 void QuestMissionDropDetailLayer::reloadContents(Tabs::Tab tab)
 {
     contents_->removeAllChildren();
-    if (tab == Tabs::kMissions) return contents_->addChild(QuestMissionDetailLayer::create(closeButtonSize()));
+    if (tab == Tabs::kMissions)
+        return contents_->addChild(QuestMissionDetailLayer::create(closeButtonSize()));
     contents_->addChild(QuestDropUnitLayer::create());
     contents_->addChild(QuestDropItemLayer::create());
 }

@@ -9,7 +9,10 @@
 ///     QuestMissionDropDetailLayer::create()->show(this);
 class QuestMissionDropDetailLayer : public QuestPopup {
 public:
-    static engine::Ref<QuestMissionDropDetailLayer> create() { return engine::make<QuestMissionDropDetailLayer>(); }
+    static engine::Ref<QuestMissionDropDetailLayer> create()
+    {
+        return engine::make<QuestMissionDropDetailLayer>();
+    }
     QuestMissionDropDetailLayer() : QuestPopup({}) {}
 
     void show(engine::Node* screen);

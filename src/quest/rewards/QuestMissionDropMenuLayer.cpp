@@ -36,7 +36,8 @@ QuestMissionDropMenuLayer::QuestMissionDropMenuLayer(const Chosen& changed)
     const float lift = hasMaster && hasCount ? kTwoLinesApart : 0;
     addCaption(kDrops, "ドロップ", 14, 0);
     if (hasMaster)
-        addCaption(kMissions, fill("マスター(%02d/%02d)", {sum.metMasterConditions, sum.masterConditions}), 13, lift);
+        addCaption(kMissions, fill("マスター(%02d/%02d)", {sum.metMasterConditions, sum.masterConditions}),
+                   13, lift);
     if (hasCount) addCaption(kMissions, fill("回数(%02d/%02d)", {sum.clears, sum.clearsNeeded}), 13, -lift);
     lightCaptions(kDrops);
 }

@@ -4,8 +4,8 @@
 
 #include <functional>
 
-/// The two tabs over a quest's rewards, for its drops and its aims. A quest without aims to show has a heading
-/// in their place. It begins with the drops.
+/// The two tabs over a quest's rewards, for its drops and its aims. A quest without aims to show has a
+/// heading in their place. It begins with the drops.
 class QuestMissionDropMenuLayer : public engine::Layer {
 public:
     enum Tab { kDrops, kMissions };

@@ -25,7 +25,8 @@ const Mission* findFirst(bool (*isOfKind)(const Mission&))
 
 bool isCountMission(const Mission& mission)
 {
-    return mission.conditions.size() == 1 && mission.conditions.front().conditionType == DungeonData::kClearQuest;
+    return mission.conditions.size() == 1 &&
+           mission.conditions.front().conditionType == DungeonData::kClearQuest;
 }
 
 bool isMasterMission(const Mission& mission)
@@ -62,11 +63,13 @@ void addCard(Node* parent, const Card& card)
 {
     constexpr float kHalfAnEnd = 5;
     const auto add = [&](const char* piece, float y, Point anchor) {
-        return put(parent, fill("qst_frame_%s_%s_clearreward.png", {card.kind, piece}), {0, y}, anchor, kCardZ);
+        return put(parent, fill("qst_frame_%s_%s_clearreward.png", {card.kind, piece}), {0, y}, anchor,
+                   kCardZ);
     };
     add("top", card.top, Anchor::kCentre);
     Sprite* middle = add("middle", card.top - kHalfAnEnd, Anchor::kTop);
-    if (const float height = middle->contentSize().height; height > 0) middle->setScaleY(card.filled / height);
+    if (const float height = middle->contentSize().height; height > 0)
+        middle->setScaleY(card.filled / height);
     add("bottom", card.bottom, Anchor::kCentre);
 }
 

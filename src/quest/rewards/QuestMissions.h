@@ -41,7 +41,8 @@ void addCard(engine::Node* parent, const Card& card);
 
 /// "クエストをクリアする(現在 03/10回)"
 std::string describeCount(const Condition& condition);
-KemoLabelTTF* addLine(engine::Node* parent, const std::string& text, float y, engine::Point anchor, float plateY);
+KemoLabelTTF* addLine(engine::Node* parent, const std::string& text, float y, engine::Point anchor,
+                      float plateY);
 constexpr engine::Colour kMetColour{102, 102, 102};
 constexpr float kBadgeScale = 0.8f;
 engine::Sprite* addBadge(engine::Node* line);

@@ -57,7 +57,8 @@ bool QuestDropPanel::isShownFor(const StageMapSpotInfo& spot)
     if (spot.quests.empty() || spot.dropCompleteDisabled || spot.isRandomQuest) return false;
     if (spot.chapterId == StagePart::kTicket || StageMapData::isTutorialStage(spot.stageId)) return false;
     const StageMapQuestInfo& first = spot.quests.front();
-    return !first.isTowerBattle && !first.eventSoulPoker && !StageMapData::sharedData().isScoringStage(first.questId);
+    return !first.isTowerBattle && !first.eventSoulPoker &&
+           !StageMapData::sharedData().isScoringStage(first.questId);
 }
 
 Ref<Sprite> QuestDropPanel::create(const StageMapSpotInfo& spot, const Callback& tapped)
@@ -66,11 +67,13 @@ Ref<Sprite> QuestDropPanel::create(const StageMapSpotInfo& spot, const Callback&
     put(panel, createTreasure(spot), {31, 33}, Anchor::kCentre, kTreasureZ);
 
     // Extra quests come last in a stage, so they stand first in its list.
-    const int count = static_cast<int>(std::ranges::count(spot.quests, false, &StageMapQuestInfo::extraQuest));
+    const int count =
+        static_cast<int>(std::ranges::count(spot.quests, false, &StageMapQuestInfo::extraQuest));
     for (int number = 1; number <= count; ++number) {
         const Point place = mGetDropItemPosition(number, count);
         put(panel, createTarget(spot, spot.quests.size() - number), place, Anchor::kCentre, kTargetZ);
-        put(panel, fill("qst_dropitem_number_%d.png", {number}), place + kNumberOffset, Anchor::kCentre, kNumberZ);
+        put(panel, fill("qst_dropitem_number_%d.png", {number}), place + kNumberOffset, Anchor::kCentre,
+            kNumberZ);
     }
     panel->addChild(Guide::createTapArea(tapped, {0, 6, 80, 60}));
     return panel;

@@ -73,8 +73,9 @@ bool mIsCurrentStageExpired(const StageMapSpotInfo& spot)
 {
     const auto times = StageMapData::sharedData().getStageMapConditionInfo(spot.stageId);
     const int64_t now = gorvanBase::Clock::seconds();
-    return !times.empty() &&
-           std::ranges::none_of(times, [now](const StageMapConditionInfo& time) { return time.isOpenAt(now); });
+    return !times.empty() && std::ranges::none_of(times, [now](const StageMapConditionInfo& time) {
+        return time.isOpenAt(now);
+    });
 }
 
 bool hasUsableTicket(int stageId)

@@ -5,8 +5,8 @@
 
 #include <optional>
 
-/// What is still to be told when the player comes back from a quest. Whatever a `take…` has given is marked as
-/// told, so the next call goes on to the next thing.
+/// What is still to be told when the player comes back from a quest. Whatever a `take…` has given is marked
+/// as told, so the next call goes on to the next thing.
 namespace QuestFollowUp {
 
 using Hook = DungeonData::HookCommandData;

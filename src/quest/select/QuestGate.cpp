@@ -20,7 +20,8 @@ constexpr int kAlreadyFull = 7001;
 
 bool QuestGate::admits(const StageMapQuestInfo& quest)
 {
-    return validateStamina(QuestChoice::getStaminaCost(quest)) && !QuestUnitMaxPopupLayer::showIfOverfull(&screen_);
+    return validateStamina(QuestChoice::getStaminaCost(quest)) &&
+           !QuestUnitMaxPopupLayer::showIfOverfull(&screen_);
 }
 
 bool QuestGate::validateStamina(int cost)
@@ -38,7 +39,8 @@ bool QuestGate::validateStamina(int cost)
 void QuestGate::mShowStaminalessDialog()
 {
     const int diamonds = HeaderData::getData().getPoint();
-    std::string text = fill("ダイヤ1個を使用して行動力を全回復させることができます。\nダイヤ所持数 : %d", {diamonds});
+    std::string text =
+        fill("ダイヤ1個を使用して行動力を全回復させることができます。\nダイヤ所持数 : %d", {diamonds});
     if (diamonds >= kPrice) text += fill("　⇒　%d", {diamonds - kPrice});
     askToPay(text, "行動力がたりません", &QuestGate::wantRecovery);
 }
@@ -46,12 +48,13 @@ void QuestGate::mShowStaminalessDialog()
 void QuestGate::wantRecovery()
 {
     if (HeaderData::getData().getPoint() < kPrice)
-        return askToPay("行動力回復に必要なダイヤがありません。\nショップへ行って購入しますか？", "ダイヤがたりません",
-                        &QuestGate::mGotoShopScene);
-    Transaction::confirm(front_, "/stamina_recovery/confirm", "/stamina_recovery/execute",
-                         [gate = Weak<QuestGate>(this)](RequestFront&, const Transaction& offered, JSON::Value) {
-                             if (gate) gate->confirmRecovery(offered);
-                         });
+        return askToPay("行動力回復に必要なダイヤがありません。\nショップへ行って購入しますか？",
+                        "ダイヤがたりません", &QuestGate::mGotoShopScene);
+    Transaction::confirm(
+        front_, "/stamina_recovery/confirm", "/stamina_recovery/execute",
+        [gate = Weak<QuestGate>(this)](RequestFront&, const Transaction& offered, JSON::Value) {
+            if (gate) gate->confirmRecovery(offered);
+        });
 }
 
 void QuestGate::mGotoShopScene()
@@ -62,14 +65,15 @@ void QuestGate::mGotoShopScene()
 void QuestGate::confirmRecovery(const Transaction& offered)
 {
     recovery_ = offered;
-    askToPay(fill("ダイヤを%d個消費して行動力を全回復します。\nよろしいですか？", {kPrice}), "行動力を全回復します",
-             &QuestGate::executeStaminaRecovery);
+    askToPay(fill("ダイヤを%d個消費して行動力を全回復します。\nよろしいですか？", {kPrice}),
+             "行動力を全回復します", &QuestGate::executeStaminaRecovery);
 }
 
 void QuestGate::executeStaminaRecovery()
 {
     if (!recovery_.hasId()) return;
-    recovery_.execute(front_, {this, &QuestGate::didRecover}, {.refused = {this, &QuestGate::recoveryRefused}});
+    recovery_.execute(front_, {this, &QuestGate::didRecover},
+                      {.refused = {this, &QuestGate::recoveryRefused}});
 }
 
 void QuestGate::didRecover()

@@ -60,14 +60,16 @@ void animateAchievedLabel(Node* line, float wait)
     Sprite* badge = addBadge(line);
     badge->setOpacity(0);
     badge->setScale(4);
-    badge->run(sequence({delay(wait), together({fadeIn(kStampSeconds),
-                                                eased(scaleTo(kStampSeconds, kBadgeScale), easeInOut(3.5f))})}));
+    badge->run(sequence(
+        {delay(wait),
+         together({fadeIn(kStampSeconds), eased(scaleTo(kStampSeconds, kBadgeScale), easeInOut(3.5f))})}));
     line->run(sequence({delay(wait), tintTo(kStampSeconds, kMetColour)}));
 }
 
 } // namespace
 
-QuestMissionCompleteAnimeLayer::QuestMissionCompleteAnimeLayer(std::vector<int32_t> metNow, const Callback& closed)
+QuestMissionCompleteAnimeLayer::QuestMissionCompleteAnimeLayer(std::vector<int32_t> metNow,
+                                                               const Callback& closed)
     : QuestPopup(closed), metNow_(std::move(metNow))
 {
     if (const Mission* mission = findMasterMission()) master_ = *mission;
@@ -114,7 +116,8 @@ void QuestMissionCompleteAnimeLayer::mShowClearCountReward(float top)
 {
     Node* panel = addPanel(top, "qst_title_numoftime_clearreward_get.png",
                            {.kind = "round", .top = -30, .filled = 70, .bottom = -110}, *count_);
-    countLine_ = addLine(panel, describeCount(count_->conditions.front()), kFirstLineY, Anchor::kTop, kFirstLineY - 5);
+    countLine_ =
+        addLine(panel, describeCount(count_->conditions.front()), kFirstLineY, Anchor::kTop, kFirstLineY - 5);
 }
 
 bool QuestMissionCompleteAnimeLayer::isMetNow(const Condition& condition) const

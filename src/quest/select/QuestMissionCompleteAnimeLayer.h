@@ -24,7 +24,8 @@ private:
 
     void mShowClearMasterReward(float top);
     void mShowClearCountReward(float top);
-    engine::Node* addPanel(float top, const char* title, const QuestMissions::Card& card, const Mission& mission);
+    engine::Node* addPanel(float top, const char* title, const QuestMissions::Card& card,
+                           const Mission& mission);
     bool isMetNow(const QuestMissions::Condition& condition) const;
     bool isCompletedNow(const std::optional<Mission>& mission) const;
 

@@ -82,7 +82,8 @@ void addDifficulty(Node* face, const Quest& quest)
     }
     float x = 261;
     for (const char digit : std::to_string(level)) {
-        put(face, fill("questflame_level_icon_hard_%d.png", {digit - '0'}), {x, 38.5f}, Anchor::kLeft)->setScale(0.85f);
+        put(face, fill("questflame_level_icon_hard_%d.png", {digit - '0'}), {x, 38.5f}, Anchor::kLeft)
+            ->setScale(0.85f);
         x += 7;
     }
 }
@@ -152,8 +153,11 @@ Ref<Sprite> QuestRows::createQuest(int part, const StageMapSpotInfo& spot, size_
         ->shortenWidth(210);
     if (isUndrawn(quest)) return row;
 
-    if (quest.bossImageNumber != 0) put(face, fill("questFlame_chara_%d.png", {quest.bossImageNumber}), {36, 28});
-    put(face, quest.extraQuest ? "qst_4select_ex.png" : fill("qst_dropitem_number_%d.png", {spot.quests.size() - index}),
+    if (quest.bossImageNumber != 0)
+        put(face, fill("questFlame_chara_%d.png", {quest.bossImageNumber}), {36, 28});
+    put(face,
+        quest.extraQuest ? "qst_4select_ex.png"
+                         : fill("qst_dropitem_number_%d.png", {spot.quests.size() - index}),
         {8, 25}, Anchor::kLeft);
     addStamina(face, spot, quest);
     put(face, "questflame_battle_icon.png", {213, 37});
@@ -172,10 +176,13 @@ Ref<Sprite> QuestRows::mCreateRandomQuestFrame(int drawsLeft, float y, const Cal
     Node* frame = put(addFace(row, Sprite::create()), "random_qst_lottery_frame.png", {142, y});
 
     put(frame, fill("random_qst_chara_%s.png", {state}), {50, 65});
-    put(frame, KemoLabelTTF::create(canDraw ? "なにが出るかは おたのしみ！" : "きょうの くじは おしまい。", kSpeech), {185, 38})
+    put(frame,
+        KemoLabelTTF::create(canDraw ? "なにが出るかは おたのしみ！" : "きょうの くじは おしまい。", kSpeech),
+        {185, 38})
         ->shortenWidth(200);
 
-    Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(fill("random_qst_btn_%s.png", {state}), drawTapped);
+    Ref<MenuItemSpriteButton> button =
+        MenuItemSpriteButton::create(fill("random_qst_btn_%s.png", {state}), drawTapped);
     button->setIsRapid(true);
     button->setEnabled(canDraw);
     put(frame, MenuSpriteButtonKemo::create({button}), {110, 80});

@@ -18,6 +18,7 @@ bool isListed(const StageMapSpotInfo& spot, const StageMapQuestInfo& quest);
 engine::Ref<engine::Sprite> createQuest(int part, const StageMapSpotInfo& spot, size_t index,
                                         const engine::Callback& rewardsTapped);
 /// Stands below the lottery's quest, with its middle `y` above its own foot.
-engine::Ref<engine::Sprite> mCreateRandomQuestFrame(int drawsLeft, float y, const engine::Callback& drawTapped);
+engine::Ref<engine::Sprite> mCreateRandomQuestFrame(int drawsLeft, float y,
+                                                    const engine::Callback& drawTapped);
 
 } // namespace QuestRows

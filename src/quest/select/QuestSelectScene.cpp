@@ -82,7 +82,8 @@ void QuestSelectScene::initScene()
 void QuestSelectScene::mShowFoot()
 {
     if (!StageMapData::isSoulChipTutorialStage(contentId_)) {
-        MainFrame::showFoot(this, "common", "quest_select", bind(this, &QuestSelectScene::mMapToggleButtonCallback));
+        MainFrame::showFoot(this, "common", "quest_select",
+                            bind(this, &QuestSelectScene::mMapToggleButtonCallback));
         return;
     }
     // That lesson has no way back.
@@ -130,7 +131,8 @@ void QuestSelectScene::takeUserInfo(JSON::Value answer)
     QuestChoice::sRankingEventKind = JSON::getInteger32(answer, "current_ranking_event_kind");
     HeaderData::takeCurrentUser(answer);
     if (JSON::getBool(answer, "reacquire"))
-        ask(Method::kGet, "/users/home", &QuestSelectScene::takeUserInfo, {.quiet = true, .mayBeEmpty = true});
+        ask(Method::kGet, "/users/home", &QuestSelectScene::takeUserInfo,
+            {.quiet = true, .mayBeEmpty = true});
 }
 
 void QuestSelectScene::loadStageMap()
@@ -199,13 +201,15 @@ void QuestSelectScene::mLoadEnd()
     addChild(index);
     index_ = index.get();
     index_->mShowStage();
-    if (QuestChoice::sIsLimitBattleTutorial) after<&QuestSelectScene::mShowLimitBattleTutorial>(kSettleSeconds);
+    if (QuestChoice::sIsLimitBattleTutorial)
+        after<&QuestSelectScene::mShowLimitBattleTutorial>(kSettleSeconds);
     after<&QuestSelectScene::mExecuteHookCommands>(kSettleSeconds);
 }
 
 void QuestSelectScene::mShowJsonReadError()
 {
-    Ref<KemoDialog> dialog = KemoDialog::createDialogOK("クエスト情報取得に失敗しました。\nタイトルへ移動します。");
+    Ref<KemoDialog> dialog =
+        KemoDialog::createDialogOK("クエスト情報取得に失敗しました。\nタイトルへ移動します。");
     dialog->mSetTarget(this, &QuestSelectScene::mGotoStartScene);
     dialog->mShowDialog(this);
 }
@@ -213,9 +217,10 @@ void QuestSelectScene::mShowJsonReadError()
 void QuestSelectScene::mShowLimitBattleTutorial()
 {
     QuestChoice::sIsLimitBattleTutorial = false;
-    Guide* guide = Guide::show(this, {{{.text = "強敵が呼ばれる可能性のある\n青色の壁も存在するッ！\nそれを忘れてはならぬ！！",
-                                        .place = View::kCentre,
-                                        .entrance = Guide::Entrance::Slide}}});
+    Guide* guide = Guide::show(
+        this, {{{.text = "強敵が呼ばれる可能性のある\n青色の壁も存在するッ！\nそれを忘れてはならぬ！！",
+                 .place = View::kCentre,
+                 .entrance = Guide::Entrance::Slide}}});
     guide->ignoreTapsFor(0.5f);
 }
 
@@ -223,7 +228,8 @@ void QuestSelectScene::mShowLimitBattleTutorial()
 
 void QuestSelectScene::requestMissionDropDetail(int questId)
 {
-    ask(Method::kGet, fill("/quests/%d/rewards", {questId}), &QuestSelectScene::callbackShowMissionDropDetail);
+    ask(Method::kGet, fill("/quests/%d/rewards", {questId}),
+        &QuestSelectScene::callbackShowMissionDropDetail);
 }
 
 void QuestSelectScene::callbackShowMissionDropDetail(JSON::Value answer)
@@ -234,7 +240,8 @@ void QuestSelectScene::callbackShowMissionDropDetail(JSON::Value answer)
 
 void QuestSelectScene::showDropCompletedDetail()
 {
-    QuestDropCompletedDetailLayer::create(*mGetCurrentSpotInfo(), bind(index_, &QuestStageIndexLayer::refreshList))
+    QuestDropCompletedDetailLayer::create(*mGetCurrentSpotInfo(),
+                                          bind(index_, &QuestStageIndexLayer::refreshList))
         ->show(this);
 }
 
@@ -265,7 +272,8 @@ void QuestSelectScene::showCollectionSheet(const Callback& closed)
 void QuestSelectScene::requestRandomQuestData()
 {
     if (isLeaving_) return;
-    QuestChoice::sRequestRandomQuestInfo = true; // should the answer get lost, the next visit asks what was drawn
+    QuestChoice::sRequestRandomQuestInfo =
+        true; // should the answer get lost, the next visit asks what was drawn
     ask(Method::kGet, "/stage_maps/random", &QuestSelectScene::didDrawRandomQuest);
 }
 

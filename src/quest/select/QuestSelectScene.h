@@ -22,7 +22,10 @@ public:
 
     int partId() const { return partId_; }
     /// Null when the stage is gone.
-    const StageMapSpotInfo* mGetCurrentSpotInfo() const { return mGetStageMapSpotInfoByContentId(contentId_); }
+    const StageMapSpotInfo* mGetCurrentSpotInfo() const
+    {
+        return mGetStageMapSpotInfoByContentId(contentId_);
+    }
 
     // --- What the player asks for
 

@@ -21,12 +21,14 @@ namespace {
 
 constexpr const char* kNewStage = "新ステージ\n「%s」\nが開放されたッ！";
 constexpr const char* kNewSideStage = "%s\nが開放されたッ！";
-constexpr const char* kNewExtraQuest =
-    "高難易度のエクストラクエストが登場ッ！\n初クリアまでは何度挑戦しても\n消費行動力0のチャレンジクエストだッ!";
+constexpr const char* kNewExtraQuest = "高難易度のエクストラクエストが登場ッ！\n初クリアまでは何度挑戦しても"
+                                       "\n消費行動力0のチャレンジクエストだッ!";
 constexpr const char* kExtraQuestTips = "※アビリティを駆使してクエストクリア&SRユニットのドロップを狙おう！";
-constexpr const char* kFloorReward = "チャレンジ報酬\n%s\nを獲得しました。\n※報酬はメッセージBOXに届けられます。";
+constexpr const char* kFloorReward =
+    "チャレンジ報酬\n%s\nを獲得しました。\n※報酬はメッセージBOXに届けられます。";
 constexpr const char* kStageClosed = "「%s」\nは現在開放されていません。";
-constexpr const char* kNoTicketForStage = "「%s」\nのチケットを持っていないので、チケットクエストに戻ります。";
+constexpr const char* kNoTicketForStage =
+    "「%s」\nのチケットを持っていないので、チケットクエストに戻ります。";
 constexpr const char* kNoTickets = "チケットを持っていないので、スペシャルに戻ります";
 
 constexpr float kReturnDelay = 0.1f;
@@ -47,7 +49,8 @@ void QuestSelectScene::mCheckNewQuest()
         AnyPurposeQuestDatabase::add(hook.argument);
     } else if (hook.command == kOpenNextStage && mGetCurrentSpotInfo()) {
         const StageMapSpotInfo* next = mGetNextSpotInfo(chapter_, *mGetCurrentSpotInfo());
-        if (next && !next->quests.empty()) AnyPurposeQuestDatabase::add(std::to_string(next->quests.back().questId));
+        if (next && !next->quests.empty())
+            AnyPurposeQuestDatabase::add(std::to_string(next->quests.back().questId));
     }
 }
 
@@ -92,13 +95,15 @@ void QuestSelectScene::mShowFloorChallengeDialog(int stageId)
 {
     const std::optional<RewardInfo> reward = std::exchange(QuestChoice::sTowerBattleChallenge, std::nullopt);
     if (!reward || reward->number != stageId) return;
-    KemoDialog::createDialogOKWithTitle(fill(kFloorReward, {reward->text}), "フロア初回チャレンジ報酬")->mShowDialog(this);
+    KemoDialog::createDialogOKWithTitle(fill(kFloorReward, {reward->text}), "フロア初回チャレンジ報酬")
+        ->mShowDialog(this);
 }
 
 bool QuestSelectScene::mHookCommandsBranch(const Hook& hook)
 {
     if (hook.command == kOpenNextStage) {
-        if (const StageMapSpotInfo* opened = mGetStageMapSpotInfoByContentId(std::atoi(hook.argument.c_str())))
+        if (const StageMapSpotInfo* opened =
+                mGetStageMapSpotInfoByContentId(std::atoi(hook.argument.c_str())))
             announce(KemoDialog::createDialogOK(
                 fill(StagePart::isAnime(partId_) ? kNewSideStage : kNewStage, {opened->title})));
     } else if (hook.command == kOpenExtraQuest) {
@@ -128,7 +133,8 @@ void QuestSelectScene::checkSpecialStageIsOpen()
     const StageMapSpotInfo* spot = mGetCurrentSpotInfo();
     const std::string title = spot ? spot->title : DungeonData::getSelectedQuestTitle();
     if (spot ? !mIsCurrentStageExpired(*spot) : title.empty()) return;
-    if (spot ? spot->isRandomQuest : DungeonData::sharedData().randomQuest) StageMapData::sSetReloadRandomFlag(true);
+    if (spot ? spot->isRandomQuest : DungeonData::sharedData().randomQuest)
+        StageMapData::sSetReloadRandomFlag(true);
     mCreateReturnToStageListPopup(fill(kStageClosed, {title}));
 }
 

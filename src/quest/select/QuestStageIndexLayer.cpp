@@ -24,7 +24,8 @@ constexpr size_t kMostSlidingRows = 7;
 
 } // namespace
 
-QuestStageIndexLayer::QuestStageIndexLayer(QuestSelectScene& screen) : screen_(screen), partId_(screen.partId())
+QuestStageIndexLayer::QuestStageIndexLayer(QuestSelectScene& screen)
+    : screen_(screen), partId_(screen.partId())
 {
     if (const StageMapSpotInfo* spot = screen.mGetCurrentSpotInfo()) spot_ = *spot;
     setTouchable(true);
@@ -56,8 +57,8 @@ Node* QuestStageIndexLayer::addCover(int opacity)
 
 void QuestStageIndexLayer::mFadeInEasily()
 {
-    addCover(255)->run(
-        sequence({fadeOut(kFadeInSeconds), call(bind(this, &QuestStageIndexLayer::mFadeInCompletedCallback))}));
+    addCover(255)->run(sequence(
+        {fadeOut(kFadeInSeconds), call(bind(this, &QuestStageIndexLayer::mFadeInCompletedCallback))}));
 }
 
 /// A stall tells its story at the first visit.
@@ -98,7 +99,8 @@ void QuestStageIndexLayer::mShowStageIndex(bool slidesIn)
     listLayer_->addChild(list);
 
     if (QuestDropPanel::isShownFor(spot_))
-        put(listLayer_, QuestDropPanel::create(spot_, bind(&screen_, &QuestSelectScene::showDropCompletedDetail)),
+        put(listLayer_,
+            QuestDropPanel::create(spot_, bind(&screen_, &QuestSelectScene::showDropCompletedDetail)),
             {292, 422});
 }
 
@@ -124,7 +126,8 @@ void QuestStageIndexLayer::addRows(bool slidesIn)
         const Callback showRewards = bind(this, [this, id = quest.questId](Node* button) {
             if (isInEnableArea(button)) screen_.requestMissionDropDetail(id);
         });
-        rows.push_back(QuestRows::createQuest(partId_, spot_, walked, enableShowDropDetailIcon() ? showRewards : nullptr));
+        rows.push_back(QuestRows::createQuest(partId_, spot_, walked,
+                                              enableShowDropDetailIcon() ? showRewards : nullptr));
         listed_.push_back(walked);
         if (QuestRows::isUndrawn(quest)) break;
     }
@@ -143,7 +146,9 @@ void QuestStageIndexLayer::addRows(bool slidesIn)
 
 bool QuestStageIndexLayer::enableShowDropDetailIcon() const
 {
-    const auto paysByScore = [](const StageMapQuestInfo& quest) { return quest.eventLimitBattle || quest.eventSoulPoker; };
+    const auto paysByScore = [](const StageMapQuestInfo& quest) {
+        return quest.eventLimitBattle || quest.eventSoulPoker;
+    };
     return StageMapData::sharedData().isTutorialCompleted() && !QuestChoice::sIsLimitBattleTutorial &&
            !StageMapData::isTutorialStage(spot_.stageId) && std::ranges::none_of(spot_.quests, paysByScore);
 }
@@ -184,7 +189,8 @@ void QuestStageIndexLayer::mQuestChangeButtonCallBack(Node* button)
     const Node* firstRow = list_->getItemAtIndex(0);
     put(this, GXSSPlayerKemo::create("cmn_questflame_light_0001_anime.ssd", 1),
         {160, firstRow->toWorld({0, 0}).y + 22}, Anchor::kLowerLeft, kLightZ)
-        ->setCallbackForEndOfAnimation(bind(this, &QuestStageIndexLayer::mQuestChangeButtonEffectEndCallBack));
+        ->setCallbackForEndOfAnimation(
+            bind(this, &QuestStageIndexLayer::mQuestChangeButtonEffectEndCallBack));
     screen_.beginInteractionExclusiveControl(true, kNobody, &screen_);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/callback.h"
 #include "framework/ui/GXInteractionControl.h"
 #include "framework/ui/GXListView.h"
 #include "quest/map/StageMapInfo.h"

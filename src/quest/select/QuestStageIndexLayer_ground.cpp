@@ -20,10 +20,11 @@ using namespace engine;
 
 namespace {
 
-constexpr FontDefinition kTitle{.font = "TT_TelopMin-H",
-                                .size = 16,
-                                .align = Align::Left,
-                                .shadow = FontDefinition::Shadow{.offset = {1.5f, -1.5f}, .opacity = 0.55f, .blur = 0}};
+constexpr FontDefinition kTitle{
+    .font = "TT_TelopMin-H",
+    .size = 16,
+    .align = Align::Left,
+    .shadow = FontDefinition::Shadow{.offset = {1.5f, -1.5f}, .opacity = 0.55f, .blur = 0}};
 
 constexpr float kDrawerShut = 295, kDrawerOpen = 205;
 
@@ -41,22 +42,25 @@ void QuestStageIndexLayer::mShowBackGround()
     addChild(QuestBackground::createForQuestList(spot_));
     const bool isSpecial = partId_ == StagePart::kSpecial || partId_ == StagePart::kTicket;
     const float lift = isSpecial ? 4 : 0;
-    Node* plate =
-        put(this, isSpecial ? "stageTitleChar_special.png" : "stageTitleChar_nomal_sinario.png", {160, 434 - lift});
-    put(plate, KemoLabelTTF::create(spot_.title, kTitle), {18, 19.5f + lift}, Anchor::kLeft)->shortenWidth(220);
+    Node* plate = put(this, isSpecial ? "stageTitleChar_special.png" : "stageTitleChar_nomal_sinario.png",
+                      {160, 434 - lift});
+    put(plate, KemoLabelTTF::create(spot_.title, kTitle), {18, 19.5f + lift}, Anchor::kLeft)
+        ->shortenWidth(220);
 }
 
 void QuestStageIndexLayer::mShowMapBackGround()
 {
     const int image = spot_.backgroundImageId;
     Node* picture = put(this, fill("qst_%dselect_bg_%d.png", {partId_, image}), {0, 480}, Anchor::kUpperLeft);
-    put(picture, fill("myp_chara_%d.png", {spot_.cardNumber}), {0, picture->contentSize().height}, Anchor::kUpperLeft)
+    put(picture, fill("myp_chara_%d.png", {spot_.cardNumber}), {0, picture->contentSize().height},
+        Anchor::kUpperLeft)
         ->setScale(0.8f);
 
     const float height =
         put(this, fill("qst_%dselect_base.png", {partId_}), {0, 0}, Anchor::kLowerLeft)->contentSize().height;
     put(this, fill("qst_%dselect_base_ttl.png", {partId_}), {0, height - 40}, Anchor::kLowerLeft, kPlatesZ);
-    put(this, fill("qst_%dselect_ttl_%d.png", {partId_, image}), {10, height - 10}, Anchor::kLowerLeft, kPlatesZ);
+    put(this, fill("qst_%dselect_ttl_%d.png", {partId_, image}), {10, height - 10}, Anchor::kLowerLeft,
+        kPlatesZ);
 
     if (screen_.mDrawArrowJudge()) addArrows();
     if (partId_ != StagePart::kAnime4) return;
@@ -85,7 +89,8 @@ int QuestStageIndexLayer::mSlideGesture(Point now, Point before)
 {
     const auto isOnPicture = [](Point place) { return place.y >= 300 && place.y <= 470; };
     const Point way = now - before;
-    if (!isOnPicture(now) || !isOnPicture(before) || std::abs(way.y) > 2.5f || std::abs(way.x) <= 12) return 0;
+    if (!isOnPicture(now) || !isOnPicture(before) || std::abs(way.y) > 2.5f || std::abs(way.x) <= 12)
+        return 0;
     return way.x < 0 ? 1 : -1;
 }
 
@@ -105,7 +110,8 @@ void QuestStageIndexLayer::addGlitter(Node* picture)
     if (!place) return;
     glitter_ = put(picture, Node::create(), *place);
     glitter_->addChild(GXSSPlayerKemo::create("quest_map_kira_anime.ssd", 0));
-    glitter_->addChild(Guide::createTapArea(bind(this, &QuestStageIndexLayer::executeFindGlitter), {-10, -10, 20, 20}));
+    glitter_->addChild(
+        Guide::createTapArea(bind(this, &QuestStageIndexLayer::executeFindGlitter), {-10, -10, 20, 20}));
 }
 
 void QuestStageIndexLayer::executeFindGlitter()
@@ -118,7 +124,8 @@ void QuestStageIndexLayer::executeFindGlitter()
 /// A drawer at the right edge, with the buttons for the collection and for the stage's story.
 void QuestStageIndexLayer::mShowToogleMenu(float baseHeight)
 {
-    drawer_ = put(this, "qst_4select_btnbase.png", {kDrawerShut, baseHeight + 5}, Anchor::kLowerLeft, kButtonsZ);
+    drawer_ =
+        put(this, "qst_4select_btnbase.png", {kDrawerShut, baseHeight + 5}, Anchor::kLowerLeft, kButtonsZ);
     drawer_->setScale(0.9f);
     const float y = middleOf(drawer_).y;
 
@@ -128,11 +135,12 @@ void QuestStageIndexLayer::mShowToogleMenu(float baseHeight)
                                      bind(&screen_, &QuestSelectScene::requestCollectionSheetData)),
         {60, y});
     put(buttons,
-        MenuItemSpriteButton::create("qst_4select_btn_detail.png", bind(this, &QuestStageIndexLayer::mShowStageDetailLayer)),
+        MenuItemSpriteButton::create("qst_4select_btn_detail.png",
+                                     bind(this, &QuestStageIndexLayer::mShowStageDetailLayer)),
         {105, y});
 
-    Ref<ToggleItem> handle =
-        ToggleItem::create({createHandle("qst_4select_arrow_open.png"), createHandle("qst_4select_arrow_close.png")});
+    Ref<ToggleItem> handle = ToggleItem::create(
+        {createHandle("qst_4select_arrow_open.png"), createHandle("qst_4select_arrow_close.png")});
     handle->onTap(bind(this, &QuestStageIndexLayer::toogleAction));
     put(put(drawer_, Menu::create(), {0, 0}), handle, {8, y}, Anchor::kLeft);
 }

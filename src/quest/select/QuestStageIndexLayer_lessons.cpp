@@ -23,12 +23,15 @@ struct Line {
 };
 /// By step.
 constexpr Line kLines[] = {
-    {"キャラクターバトルでは\n難易度毎に\nクエストが存在するぜ！", Lesson::kFirstRank, kBottom, Guide::Entrance::Slide},
-    {"まずはRank Eから挑戦だ！\nクリアすると\n次の難易度が解放されるぜ！", Lesson::kPointAtCharacterBattle, kBottom},
+    {"キャラクターバトルでは\n難易度毎に\nクエストが存在するぜ！", Lesson::kFirstRank, kBottom,
+     Guide::Entrance::Slide},
+    {"まずはRank Eから挑戦だ！\nクリアすると\n次の難易度が解放されるぜ！", Lesson::kPointAtCharacterBattle,
+     kBottom},
     {"次はRank Dに挑戦できるぜ！", Lesson::kOwnTeam, kBottom, Guide::Entrance::Slide},
     {"期間中はユニットページからも\n専用チームの編集が可能だ！", Lesson::kAllRanks, kBottom},
     {"様々なアビリティの組み合わせで\n全ランク制覇を目指せ！", Lesson::kNone, kBottom},
-    {"魂チップの使い方を教えてやるぜ！\n魂チップをバトル中に使うと、\nユニットのHPを回復できる。\n実際にやって覚えるんだ！",
+    {"魂チップの使い方を教えてやるぜ！\n魂チップをバトル中に使うと、\nユニットのHPを回復できる。\n実際にやっ"
+     "て覚えるんだ！",
      Lesson::kPointAtSoulChip, kMiddle, Guide::Entrance::Slide},
 };
 

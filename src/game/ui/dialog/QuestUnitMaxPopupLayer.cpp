@@ -14,8 +14,9 @@ using namespace engine;
 namespace {
 
 constexpr const char* kTitle = "ユニットBOXが一杯です";
-constexpr const char* kOverfull = "ユニットが%d体オーバーしています。\nこのまま冒険へ進むことが出来ません。\n\n"
-                                  "BOXを拡張するか、強化、売却を行ってください。";
+constexpr const char* kOverfull =
+    "ユニットが%d体オーバーしています。\nこのまま冒険へ進むことが出来ません。\n\n"
+    "BOXを拡張するか、強化、売却を行ってください。";
 constexpr float kHeight = 223;
 
 struct Way {
