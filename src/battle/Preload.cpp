@@ -17,7 +17,6 @@ using Names = std::span<const char* const>;
 constexpr const char* kEveryMove[] = {
     "zyn_common_0001_hit_0001_root.ssd",
     "zyn_effect_bighit_anime_1.ssd",
-    "zyn_effect_hit_effect_0001_anime_1.ssd",
     "zyn_effect_komamovesmoke_0001_anime_1_root.ssd",
     "zyn_effect_komamovestart_0001_anime_1.ssd",
     "zyn_effect_wallhit_anime_1.ssd",
@@ -29,8 +28,6 @@ constexpr const char* kEveryMove[] = {
 constexpr const char* kEveryWave[] = {
     "zyn_effect_die_0001_boss_anime_1.ssd",
     "zyn_effect_die_0001_no_text_anime_1.ssd",
-    "zyn_system_bustup_slidein_enemy_0001_anime_1.ssd",
-    "zyn_system_bustup_slidein_user_0001_anime_1.ssd",
     "zyn_system_nextturn_telop_0001_anime_1.ssd",
     "zyn_system_quietus_0001_gekiha_cutin_root.ssd",
     "zyn_system_reinforce_entrance_medal_enemy_root.ssd",
@@ -46,7 +43,6 @@ constexpr const char* kMovesWithSkills[] = {
     "zyn_system_skill_telop_user_root.ssd",         "zyn_system_tapbtn_icon_skill_0001_anime_1.ssd",
 };
 constexpr const char* kWavesWithSkills[] = {
-    "zyn_common_0001_skill_gauge_up_0001_root.ssd",
     "zyn_system_battle_drop_get_aura_anime_1.ssd",
     "zyn_system_battle_drop_item_0001_anime_1.ssd",
     "zyn_system_battle_drop_unit_0001_anime_1.ssd",

@@ -41,8 +41,7 @@ void addTextureCacheNameList()
         listSkills(card);
         if (const auto* finish = gAddFinishData(card.finishDirectionId)) list(*finish);
         GXSSPlayerKemo::addTextureCacheFromList({fill("zyn_popup_%d_l.png", {card.number}),
-                                                 fill("zyn_piece_%d.png", {card.number}),
-                                                 fill("zyn_cutin_def_piece_%04d.png", {card.number})});
+                                                 fill("zyn_piece_%d.png", {card.number})});
     }
 }
 

@@ -1,0 +1,168 @@
+#include "battle/store/BattleDeckData.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitDeath.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/view/UnitView.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+class UnitTest : public BattleTest {
+protected:
+    void startDuel(Unit hero = {}, Unit ogre = {})
+    {
+        hero.cell = {10, 4};
+        ogre.cell = {10, 20};
+        own("hero", hero);
+        enemy("ogre", ogre);
+        start();
+    }
+    ZynBattleData& hero() { return unit("hero"); }
+    ZynBattleData& ogre() { return unit("ogre"); }
+};
+
+// --- Skills
+
+TEST_F(UnitTest, AnActionCountIsPushedBackOnlyToItsLimit)
+{
+    using enum kActionCountChangeMode;
+    startDuel({}, {.actsAfter = 4});
+    const struct {
+        kActionCountChangeMode mode;
+        int amount;
+        bool forced;
+        int count;
+    } steps[] = {
+        {Increase, 1, false, 5}, {Increase, 5, false, 6}, {Increase, 1, false, 6}, {Increase, 2, true, 8},
+        {Increase, 3, true, 9},  {Set, 3, false, 3},      {Decrease, 5, false, 0},
+    };
+    for (const auto& step : steps) {
+        ogre().skills.mChangeActionCount(step.mode, step.amount, nullptr, step.forced);
+        EXPECT_EQ(ogre().skills.actionCount(), step.count) << "step " << &step - steps;
+    }
+    EXPECT_FALSE(hero().skills.mChangeActionCount(Set, 3));
+}
+
+TEST_F(UnitTest, ASkillEndsWithItsLastUse)
+{
+    startDuel({.abilities = {R"({"movement_type": 4, "time_type": 3, "use_count": 3})"}});
+    CharacterSkillInfo* skill = hero().skills.mGetSkill(kMovementType::FromStart, false);
+    ASSERT_TRUE(skill);
+    hero().skills.mUseSkillCount(skill, 2);
+    EXPECT_EQ(hero().skills.mGetActiveSkill(skill), skill);
+    hero().skills.mUseSkillCount(skill, 2);
+    EXPECT_FALSE(hero().skills.mGetActiveSkill(skill));
+}
+
+TEST_F(UnitTest, ASkillThatStartsAnewEachMoveDoesNotPileUpItsLinks)
+{
+    startDuel({.abilities = {R"({"movement_type": 10, "chain_skills": [{"movement_type": 2}]})"}});
+    pass("hero");
+    hero().skills.resetIndividualMovementSkill();
+    EXPECT_EQ(hero().skills.mGetSkill(kMovementType::EachMove, false)->linked.size(), 1u);
+}
+
+// --- Moving
+
+TEST_F(UnitTest, BoostsOfReachAddUpAndCutsMultiply)
+{
+    startDuel();
+    launch("hero", "ogre");
+    const int plain = hero().motion.getMovableTick();
+    ASSERT_GT(plain, 30);
+    const struct {
+        const char* rate;
+        float factor;
+    } steps[] = {{"1.5", 1.5f}, {"1.5", 3}, {"0.5", 1.5f}, {"0.5", 0.75f}};
+    for (const auto& step : steps) {
+        learn("hero", std::string(R"({"movement_type": 3, "movable_tick_rate": )") + step.rate + "}");
+        EXPECT_NEAR(hero().motion.getMovableTick(), static_cast<float>(plain) * step.factor, step.factor);
+    }
+    give("hero", kBattleState::ReachFixed, {}, 17);
+    EXPECT_EQ(hero().motion.getMovableTick(), 17);
+}
+
+TEST_F(UnitTest, AMoveBeginsWithABurstAndBrakesAtItsEnd)
+{
+    constexpr int kTicks = 200;
+    startDuel();
+    UnitMotion& motion = hero().motion;
+    const auto speedAt = [&](int tick) {
+        EXPECT_TRUE(motion.setupActiveVelocity(tick, kTicks, hero().body()));
+        return hero().body().velocity().Length();
+    };
+    hero().body().setVelocity({1, 0});
+    const float pace = speedAt(kTicks / 2);
+    EXPECT_FLOAT_EQ(speedAt(0), 2 * pace);
+    EXPECT_FLOAT_EQ(speedAt(motion.getDecelerationTick(kTicks)), pace);
+    EXPECT_FLOAT_EQ(speedAt(kTicks - 1), 0.85f * pace);
+    EXPECT_FALSE(motion.setupActiveVelocity(kTicks, kTicks, hero().body()));
+}
+
+TEST_F(UnitTest, AnEnemyTurnsItsFaceOrItsBack)
+{
+    startDuel();
+    ogre().motion.changeDirection(&hero(), kChangeDirectionType::TowardsOther);
+    EXPECT_EQ(ogre().motion.mDirectionAngle, 0);
+    ogre().motion.changeDirection(nullptr, kChangeDirectionType::AwayFromNearest);
+    EXPECT_EQ(ogre().motion.mDirectionAngle, 180);
+}
+
+// --- Coming and going
+
+TEST_F(UnitTest, ADeadUnitHandsOutItsDropsOnceAndLeavesEveryList)
+{
+    startDuel();
+    ZynBattleData& dead = ogre();
+    dead.damage.mDropList = {{.contentType = "Card", .rarity = 100},
+                             {.contentType = "LimitBreak", .contentId = 1}};
+    give("ogre", kBattleState::ChangedSides);
+    EXPECT_EQ(dead.getSide(), kBattleSideId::Own);
+
+    Drops cards, items;
+    deadProcess(dead, 0, cards, items);
+    EXPECT_EQ(cards.size(), 1u);
+    EXPECT_EQ(items.size(), 1u);
+    EXPECT_TRUE(dead.damage.mDropList.empty());
+    EXPECT_FALSE(dead.isOnField());
+    EXPECT_TRUE(battle().field.sEnemyUnitsOnField.empty());
+    EXPECT_EQ(battle().field.sMyUnitsOnField, Units{&hero()});
+}
+
+// --- Its bar
+
+TEST_F(UnitTest, TheBarShowsWhatIsAboutToGoOrCome)
+{
+    using Gauge = BattleUnitData::GaugeTag;
+    startDuel();
+    const engine::Ref<engine::Node> bar = engine::Node::create();
+    for (int tag : {Gauge::kBarTag, Gauge::kDamageBarTag, Gauge::kRecoveryBarTag})
+        bar->addChild(engine::Node::create(), 0, tag);
+    ogre().view.setHpBar(bar);
+    const auto shown = [&](int tag) {
+        return std::lround(bar->child(tag)->scaleX() / BattleUnitData::kFullBarScale * 1000);
+    };
+
+    const struct {
+        int pending, bar, damage, recovery;
+    } rows[] = {{0, 600, 600, 600},
+                {200, 400, 600, 600},
+                {900, 0, 600, 600},
+                {-100, 600, 600, 700},
+                {-900, 600, 600, 1000}};
+    for (const auto& row : rows) {
+        SCOPED_TRACE(row.pending);
+        ogre().mCurrentHp = 600;
+        ogre().mTotalDamage = row.pending;
+        ogre().view.refreshHpBar();
+        EXPECT_EQ(shown(Gauge::kBarTag), row.bar);
+        EXPECT_EQ(shown(Gauge::kDamageBarTag), row.damage);
+        EXPECT_EQ(shown(Gauge::kRecoveryBarTag), row.recovery);
+        EXPECT_EQ(ogre().isDead(), row.bar == 0);
+    }
+}
+
+} // namespace
