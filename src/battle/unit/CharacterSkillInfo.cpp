@@ -115,11 +115,11 @@ void CharacterSkillInfo::startCounters()
 {
     const int timeType = data_->timeType;
     const int uses = data_->useCount;
-    if (timeType < kEndless || timeType > kAnyActions) return;
+    if (timeType < TimeType::kEndless || timeType > kAnyActions) return;
 
     remain = countsTurns(timeType) ? data_->timeParam : 1;
     switch (timeType) {
-    case kEndless:
+    case TimeType::kEndless:
     case kTurns: break;
     case kPlayerActions: playerActions = uses; break;
     case kOwnActions: ownActions = uses; break;
@@ -197,7 +197,7 @@ bool CharacterSkillInfo::mCheckEnd() const
 bool CharacterSkillInfo::hasRunOut() const
 {
     switch (data_->timeType) {
-    case kEndless: return false;
+    case TimeType::kEndless: return false;
     case kTurns: return remain < 1 && (data_->timeParam != 0 || firstActionEnded);
     case kTurnsWithUses:
     case kUsesThisTurn:
