@@ -43,12 +43,9 @@ constexpr const char* kMovesWithSkills[] = {
     "zyn_system_skill_telop_user_root.ssd",         "zyn_system_tapbtn_icon_skill_0001_anime_1.ssd",
 };
 constexpr const char* kWavesWithSkills[] = {
-    "zyn_system_battle_drop_get_aura_anime_1.ssd",
-    "zyn_system_battle_drop_item_0001_anime_1.ssd",
-    "zyn_system_battle_drop_unit_0001_anime_1.ssd",
-    "zyn_system_quietus_0001_1more_root.ssd",
-    "zyn_system_quietus_retire_0001_anime_1.ssd",
-    "zyn_system_skill_startmotion_enemy_0001_anime_1.ssd",
+    "zyn_system_battle_drop_get_aura_anime_1.ssd",      "zyn_system_battle_drop_item_0001_anime_1.ssd",
+    "zyn_system_battle_drop_unit_0001_anime_1.ssd",     "zyn_system_quietus_0001_1more_root.ssd",
+    "zyn_system_quietus_retire_0001_anime_1.ssd",       "zyn_system_skill_startmotion_enemy_0001_anime_1.ssd",
     "zyn_system_thumbnail_skillstart_0001_anime_1.ssd",
 };
 

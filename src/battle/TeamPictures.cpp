@@ -40,8 +40,8 @@ void addTextureCacheNameList()
         const QuestCardInfo& card = unit.card;
         listSkills(card);
         if (const auto* finish = gAddFinishData(card.finishDirectionId)) list(*finish);
-        GXSSPlayerKemo::addTextureCacheFromList({fill("zyn_popup_%d_l.png", {card.number}),
-                                                 fill("zyn_piece_%d.png", {card.number})});
+        GXSSPlayerKemo::addTextureCacheFromList(
+            {fill("zyn_popup_%d_l.png", {card.number}), fill("zyn_piece_%d.png", {card.number})});
     }
 }
 
