@@ -135,6 +135,7 @@ void drawRewardChest(Pen& pen, const Recipe& recipe)
 // --- Lists
 
 /// A card in the colours "from" and "to", dark enough for white words, with a faint "icon" on its right.
+/// One with "counts" has a band for them there, and the icon on its left.
 void drawStageRow(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
@@ -145,8 +146,13 @@ void drawStageRow(Pen& pen, const Recipe& recipe)
         pen.all(Paint::down(0, h, from, to));
         for (double x = 190; x < w + 20; x += 16)
             pen.polygon({{x, 0}, {x + 8, 0}, {x - 12, h}, {x - 20, h}}).fill(kPaper.with((x - 180) / 900));
-        pen.veil(0.22, [&] { drawIcon(pen, recipe.text("icon", "star"), w - 66, h / 2, 22); });
+        if (recipe.flag("counts"))
+            pen.box(159, 4.5, w - 165, 17, 8).fill(kInk.with(0.4));
+        else
+            pen.veil(0.22, [&] { drawIcon(pen, recipe.text("icon", "star"), w - 66, h / 2, 22); });
         pen.polygon({{0, 0}, {60, 0}, {52, h}, {0, h}}).fill(kInk.with(0.3));
+        if (recipe.flag("counts"))
+            pen.veil(0.55, [&] { drawIcon(pen, recipe.text("icon"), 37, h / 2 - 1, 12); });
         pen.box(2, 2, w - 4, h - 7, 9).stroke(Paint::down(0, h, kPaper.with(0.6), kPaper.with(0)), 1.4);
     });
     pen.box(1, 1, w - 2, h - 5, 10).stroke(kInk, 1.6);

@@ -19,6 +19,7 @@ using List = Stage::List;
 constexpr int kClosed = 10, kOpen = 11, kCleared = 12;
 constexpr int kAimsLeft = 1, kAllAimsMet = 2;
 
+constexpr int kCharacterBattle = 1; // a stage's kind of team
 constexpr int kLastPlace = 1000;
 constexpr int64_t kDay = 24 * 60 * 60;
 
@@ -95,8 +96,11 @@ Object describeSpot(Call& call, const Progress& progress, const Stage& stage)
     spot["drop_completed"] = progress.hasAllTargets(stage);
     if (stage.list != List::Ticket) // the ticket's terms stand where the chest would
         spot["all_quest_reward_complete"] = hasAllAims ? kAllAimsMet : kAimsLeft;
-    for (const Quest& quest : stage.quests)
+    const bool isCharacterBattle = whole(stage.line.getValue("spot/deck_type")) == kCharacterBattle;
+    for (const Quest& quest : stage.quests) {
         spot["quests"].array().push_back(describeListing(call, progress, quest));
+        if (isCharacterBattle && !progress.isOpen(quest)) break; // of its locked ranks only the next is shown
+    }
     for (const QuestFeature& feature : RegisteredQuestFeature::all())
         if (feature.listStage) feature.listStage(call, stage, spot);
     return spot;
