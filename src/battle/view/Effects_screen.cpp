@@ -111,7 +111,10 @@ float mShowBossAppearEffect(Battle& battle, ZynBattleData* boss, ZynBattleData* 
                   .delay = frame,
                   .change = &change});
     stage.mSetShakeRunAction(1, seconds(frame + kFallFrames));
-    return seconds(frame + medal.getTotalFrame());
+    frame += medal.getTotalFrame();
+    // The real coin stands there before the falling one goes, or the boss would blink.
+    boss->node().run(sequence({delay(seconds(frame - 2)), show()}));
+    return seconds(frame);
 }
 
 int mShowYouWinEffect(Battle& battle)
