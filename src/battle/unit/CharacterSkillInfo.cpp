@@ -84,6 +84,7 @@ bool CharacterSkillInfo::mSetSkill_Debug(int skillId)
     const BattleSkillData* data = gGetBattleSkillData(skillId);
     if (!data) return false;
     data_ = data;
+    ownerKey_ = 0;
     usesLeft = data->movementUseMax;
     remain = 0;
     active = false;
@@ -360,7 +361,8 @@ void CharacterSkillInfo::mSetFirstActionEndFlag()
 
 void CharacterSkillInfo::mSetTurnEndSkillFlag()
 {
-    if (data_->actionType == kActionType::CommandAfterWait && remain == 0) turnEndSkillDone = true;
+    if (data_->actionType != kActionType::CommandAfterWait || remain != 0) return;
+    turnEndSkillDone = true;
     for (const auto& skill : linked)
         skill->mSetTurnEndSkillFlag();
 }
