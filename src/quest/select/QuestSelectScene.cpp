@@ -137,20 +137,15 @@ void QuestSelectScene::takeUserInfo(JSON::Value answer)
 
 void QuestSelectScene::loadStageMap()
 {
-    if (StageMapData::sharedData().getStatus() == StageMapData::kLoaded) {
-        if (QuestChoice::sRequestRandomQuestInfo)
-            return Fresh::requestRandomQuestInfo(*this, &QuestSelectScene::didReloadRandomQuest);
-        return didFinishRequestStageMap();
-    }
+    const bool isAfterQuest = StageMapData::sharedData().getStatus() == StageMapData::kNotLoaded;
+    if (isAfterQuest) playMusic();
 
-    // The player comes from a quest.
-    playMusic();
     if (StageMapData::sGetReloadFlag(partId_)) {
         if (partId_ == StagePart::kSpecial && !DungeonData::sharedData().randomQuest)
             return Fresh::requestSpecialStage(*this, contentId_, &QuestSelectScene::didFinishRequestStageMap);
         return Fresh::requestStageMap(*this, partId_, &QuestSelectScene::didReloadPart);
     }
-    if (StageMapData::sGetReloadRandomFlag())
+    if (isAfterQuest ? StageMapData::sGetReloadRandomFlag() : QuestChoice::sRequestRandomQuestInfo)
         return Fresh::requestRandomQuestInfo(*this, &QuestSelectScene::didReloadRandomQuest);
     didFinishRequestStageMap();
 }
