@@ -129,7 +129,7 @@ public:
     std::string changedBackground; ///< empty while the stage's own is shown
     int64_t backgroundOwner = 0;   ///< the user card that has changed it
 
-    // --- Reinforcements and walls (QuestMode_reinforcements.cpp)
+    // --- Reinforcements (QuestMode_reinforcements.cpp)
 
     /// Brings the side's next units onto the field; `instant` is one enemy that a skill calls. True when any
     /// came.
@@ -139,6 +139,9 @@ public:
     int mGetSkillRepopRemain() const;
     /// A boss drops in, after its cut-in unless `fallOnly`.
     void mRepopBossEffect(ZynBattleData& boss, bool fallOnly);
+
+    // --- Walls and counts (QuestMode_walls.cpp)
+
     void mReinforceWallsInit();
     /// Whether a body at this place, in metres, has hit a wall; the wall calls its enemies and moves.
     bool mCheckLimitBattleWallCollision(engine::Point position);
@@ -151,6 +154,11 @@ public:
     void mAddRepopZeroEffectIfNeeded();
 
 private:
+    bool wallsStand() const;
+    void callEnemies(kWallType type);
+    /// Moves it to a place where no wall is.
+    void mReinforceWallsShuffleCreate(ReinforceWallData& wall);
+    void mReinforceWallsSave() const;
     void mDidTapEndEffectSkip();
     void beginSoulPoker(const StageMapSoulPokerInfo& poker);
     void beginLimitBattle(const DungeonData::QuestInfo& quest);

@@ -76,6 +76,13 @@ public:
 
     /// The enemies that the last hit on a wall has brought.
     std::vector<int64_t> getLimitBattleRepopUnits();
+    void saveLimitBattleRepopUnitData(const std::vector<int64_t>& enemyIds);
+    struct Walls {
+        std::vector<int32_t> places;
+        int32_t type = 0; ///< of the first
+    };
+    Walls getLimitBattleWalls();
+    void saveLimitBattleWallData(const Walls& walls);
     /// Gives the session its wall types and fixed enemies back.
     void doResumeLimitBattleData();
     void saveSoulPokerInitialInfo();

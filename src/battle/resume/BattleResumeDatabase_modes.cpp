@@ -37,6 +37,21 @@ std::vector<int64_t> BattleResumeDatabase::getLimitBattleRepopUnits()
     return Zyn::notYet(std::vector<int64_t>{});
 }
 
+void BattleResumeDatabase::saveLimitBattleRepopUnitData(const std::vector<int64_t>& enemyIds)
+{
+    Zyn::notYet();
+}
+
+BattleResumeDatabase::Walls BattleResumeDatabase::getLimitBattleWalls()
+{
+    return Zyn::notYet(Walls{});
+}
+
+void BattleResumeDatabase::saveLimitBattleWallData(const Walls& walls)
+{
+    Zyn::notYet();
+}
+
 void BattleResumeDatabase::doResumeLimitBattleData()
 {
     Zyn::notYet();

@@ -268,15 +268,6 @@ Point startPlace(const Battle& battle, const BattleUnitData& entry, const Cells&
     return viewToPhysics(gGetFreePos(battle.field, coin, middle).value_or(middle));
 }
 
-Point randomPlace(const Battle& battle, const BattleUnitData& entry)
-{
-    const int size = entry.card->size;
-    const int x = size * getRandom(1, quotient(320, size) - 2);
-    const int y = size * getRandom(1, quotient(480, size) - 2);
-    const b2CircleShape coin = circleShape(static_cast<float>(size) / kPointsPerMetre);
-    return viewToPhysics(mGetRepopPos(battle, {static_cast<float>(x), static_cast<float>(y)}, coin, false));
-}
-
 /// The ids up to the first 0.
 std::vector<int32_t> usedSkills(const DungeonData::UnitData::UsedSkills& saved)
 {
@@ -350,7 +341,7 @@ void placeTeam(Battle& battle, const LineUp& lineUp, bool atRandom)
         if (!entry) break;
         taken.push_back(entry);
         enlist(battle, *entry,
-               atRandom ? randomPlace(battle, *entry)
+               atRandom ? randomPlace(battle, *entry, {320, 480})
                         : startPlace(battle, *entry, lineUp.cells, placed.size()),
                atRandom);
     }
@@ -421,6 +412,15 @@ DungeonData::BattleData* questWave()
 }
 
 } // namespace
+
+Point randomPlace(const Battle& battle, const BattleUnitData& entry, engine::Size area)
+{
+    const int size = entry.card->size;
+    const int x = size * getRandom(1, quotient(static_cast<int>(area.width), size) - 2);
+    const int y = size * getRandom(1, quotient(static_cast<int>(area.height), size) - 2);
+    const b2CircleShape coin = circleShape(static_cast<float>(size) / kPointsPerMetre);
+    return viewToPhysics(mGetRepopPos(battle, {static_cast<float>(x), static_cast<float>(y)}, coin, false));
+}
 
 ZynBattleData* initUnit(Battle& battle, BattleUnitData& entry, Point place, b2Vec2 velocity, bool listed)
 {

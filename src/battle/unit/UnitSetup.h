@@ -7,6 +7,8 @@ class b2Shape;
 /// How things come onto the field. A `place` is in points with the physics' y, as `viewToPhysics` gives it.
 namespace Zyn {
 
+/// The free place next to one that is drawn within `area`.
+engine::Point randomPlace(const Battle& battle, const BattleUnitData& entry, engine::Size area);
 /// An own unit or an enemy from its deck's entry. Null when it's beaten, not in the party or out of life
 /// points. A `listed` one stands at its place at once, and as an own unit joins the field's list.
 ZynBattleData* initUnit(Battle& battle, BattleUnitData& entry, engine::Point place, b2Vec2 velocity,

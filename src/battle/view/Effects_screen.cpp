@@ -9,6 +9,7 @@
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/view/Effects.h"
+#include "battle/view/Entrances.h"
 #include "battle/view/Messages.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
@@ -29,26 +30,6 @@ namespace Zyn {
 namespace {
 
 constexpr int kPieceCutinTag = 24;
-
-GXSSTextureChangeDataKemo bossPictures(const ZynBattleData& boss, const ZynBattleData* second)
-{
-    const std::string stem = "zyn_system_boss_encounter_";
-    GXSSTextureChangeDataKemo change;
-    change.mAdd("cmn_charaname_dummy.png", namePlateName(boss));
-    change.mAdd(stem + "boss_dummy.png", gGetPopupTextureName(boss.mCardNumber));
-    change.mAdd(stem + "piece_bossmedal_0001.png", boss.view.getCoinTextureName());
-    change.mAdd(stem + "rot_coin_target_chara_dummy.png", boss.view.getFaceTextureName());
-    change.mAdd("zyn_ui_bossnickname_dummy.png",
-                fill("zyn_bossnickname_%06d.png", {boss.card().nicknameNumber}));
-    if (!second) return change;
-
-    change.mAdd(stem + "boss2_dummy.png", gGetPopupTextureName(second->mCardNumber));
-    if (const int nickname = second->card().nicknameNumber; nickname > 0) {
-        change.mAdd("zyn_ui_boss2_name_dummy.png", fill("zyn_ui_boss2_name_%06d.png", {nickname}));
-        change.mAdd("zyn_ui_boss2_txt_dummy.png", fill("zyn_ui_boss2_txt_%06d.png", {nickname}));
-    }
-    return change;
-}
 
 Ref<GXSSPlayerKemo> createPop(const ZynBattleData& unit, const char* file)
 {

@@ -11,6 +11,7 @@
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Effects.h"
+#include "battle/view/Entrances.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "engine/action/actions.h"
@@ -88,12 +89,7 @@ void showLapTime(Node& parent)
 /// The unit's coin drops onto the field. Gives the seconds that it takes.
 float showEntrance(ZynBattleData& unit, float delay)
 {
-    GXSSTextureChangeDataKemo change;
-    change.mAdd("zyn_reinforce_chara_dummy.png", gGetPopupTextureName(unit.mCardNumber));
-    change.mAdd("zyn_reinforce_coin_target_dummy.png", unit.view.getCoinTextureName());
-    change.mAdd("zyn_reinforce_coin_target_chara_dummy.png", unit.view.getFaceTextureName());
-    change.mAdd("cmn_charaname_dummy.png", fill("cmn_charaname_%06d.png", {unit.mCharacterId}));
-
+    const GXSSTextureChangeDataKemo change = entrancePictures(unit);
     Battle& battle = unit.battle();
     const bool isOwn = unit.mSide == kBattleSideId::Own;
     GXSSPlayerKemo& entrance =

@@ -46,6 +46,8 @@ INSTANTIATE_TEST_SUITE_P(, EachQuestMode, testing::ValuesIn(kModes),
 TEST_P(EachQuestMode, IsToldByTheQuestsSettings)
 {
     quest(GetParam().quest);
+    enemy("king", {.cell = {10, 20}}); // the last is a limit battle's boss, who brings his own music
+    wave(R"({"enemy_limit": 1})");
     open();
     EXPECT_EQ(mode().mQuestModeType, GetParam().mode);
     EXPECT_EQ(mode().enemyCount, GetParam().enemiesToCome);

@@ -1,0 +1,150 @@
+#include "battle/field/Geometry.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/view/OrderBar.h"
+#include "engine/sprite/sprite.h"
+#include "tests/battle/BattleTest.h"
+
+#include <set>
+
+using namespace Zyn;
+
+class Reinforcements : public BattleTest {
+protected:
+    /// Everybody passes, until the turn is over or the wave is lost.
+    void passTurn()
+    {
+        const int turn = battle().turn.mTurnNumber;
+        while (battle().turn.mTurnNumber == turn && !battle().flow.loseMenuShown) {
+            const ZynBattleData* ready = battle().field.living().find([](const ZynBattleData& one) {
+                return one.mSide == kBattleSideId::Own && one.motion.isOperate();
+            });
+            ASSERT_TRUE(ready);
+            pass(ready->card().name);
+        }
+    }
+
+    void teamOfFive()
+    {
+        int column = -2;
+        for (const char* name : {"first", "second", "guest", "third", "reserve"})
+            own(name, {.hp = 10, .cell = {column += 4, 4}});
+    }
+
+    void startLimitBattle()
+    {
+        own("hero", {.cell = {10, 4}});
+        for (const char* name : {"a", "b", "c", "d", "king"})
+            enemy(name, {.hp = 100000, .cell = {10, 20}});
+        quest(R"({"limit_battle_enemy_count": 4, "limit_battle_boss_place": 1})");
+        wave(R"({"enemy_limit": 1})");
+        start();
+    }
+    QuestMode& mode() { return battle().mode; }
+    size_t enemies() { return battle().field.sEnemyUnitsOnField.size(); }
+};
+
+TEST_F(Reinforcements, TheReserveTakesThePlaceOfTheFallen)
+{
+    teamOfFive();
+    enemy("ogre", {.hp = 100000, .cell = {10, 20}, .actsAfter = 50});
+    start();
+    ASSERT_EQ(battle().field.sMyUnitsOnField.size(), 4u);
+
+    hurt("first", 10, "ogre");
+    passTurn();
+    ASSERT_TRUE(logged({"death first"}));
+    EXPECT_EQ(battle().field.sMyUnitsOnField.size(), 4u);
+    EXPECT_TRUE(unit("reserve").node().isVisible());
+    EXPECT_TRUE(unit("reserve").motion.isOperate());
+    EXPECT_TRUE(battle().orderBar.mGetOrderCharacter(unit("reserve")));
+}
+
+TEST_F(Reinforcements, TheWaveIsLostOnlyWhenTheReserveHasFallenToo)
+{
+    teamOfFive();
+    enemy("ogre", {.hp = 100000, .cell = {10, 10}, .actsAfter = 1, .actsEvery = 1});
+    start();
+    for (int turn = 0; turn < 20 && !battle().flow.loseMenuShown; ++turn)
+        passTurn();
+    EXPECT_TRUE(battle().flow.loseMenuShown);
+    EXPECT_EQ(timesLogged("death"), 5);
+}
+
+TEST_F(Reinforcements, TheStockFillsTheFieldUpToItsLimit)
+{
+    own("hero", {.cell = {10, 4}});
+    for (int column : {4, 8, 12, 16})
+        enemy("ogre" + std::to_string(column), {.cell = {column, 20}, .actsAfter = 50});
+    wave(R"({"enemy_limit": 2})");
+    start();
+    ASSERT_EQ(enemies(), 2u);
+
+    hurt("ogre4", 1000, "hero");
+    hurt("ogre8", 1000, "hero");
+    passTurn();
+    EXPECT_FALSE(battle().wave.mWaveWon);
+    EXPECT_EQ(enemies(), 2u);
+    EXPECT_TRUE(unit("ogre16").node().isVisible());
+}
+
+TEST_F(Reinforcements, ASkillBringsABeatenEnemyBack)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {4, 20}, .actsAfter = 50});
+    enemy("witch", {.cell = {16, 20}, .actsAfter = 50});
+    wave(R"({"enemy_limit": 2})");
+    start();
+    EXPECT_EQ(mode().mGetSkillRepopRemain(), 0);
+
+    hurt("ogre", 1000, "hero");
+    passTurn();
+    EXPECT_EQ(mode().mGetSkillRepopRemain(), 1);
+    mode().mCallBackSkillRepop();
+    EXPECT_EQ(enemies(), 2u);
+    EXPECT_EQ(battle().wave.repopCount, 1);
+}
+
+TEST_F(Reinforcements, AWallThatIsHitCallsAnEnemyAndMovesAway)
+{
+    startLimitBattle();
+    ASSERT_EQ(mode().walls.size(), 1u);
+    const ReinforceWallData& wall = mode().walls.front();
+    wall.sprite->setContentSize({40, 40});
+    const int place = wall.index, stock = mode().enemyCount;
+    const size_t before = enemies();
+
+    const b2Vec2 inside = viewToPhysics_All(wall.position + engine::Point{20, 20});
+    ASSERT_TRUE(mode().mCheckLimitBattleWallCollision({inside.x, inside.y}));
+    EXPECT_NE(wall.index, place);
+    frames(60);
+    pass("hero");
+    EXPECT_EQ(enemies(), before + 1);
+    EXPECT_EQ(mode().enemyCount, stock - 1);
+}
+
+TEST_F(Reinforcements, WallsNeverShareAPlace)
+{
+    startLimitBattle();
+    mode().wallNum = 13;
+    mode().mReinforceWallsInit();
+    std::set<int> places;
+    for (const ReinforceWallData& wall : mode().walls)
+        places.insert(wall.index);
+    EXPECT_EQ(places.size(), 13u);
+}
+
+TEST_F(Reinforcements, TheCountdownShowsEveryFifthActionAndTheLastThree)
+{
+    startLimitBattle();
+    DungeonData& session = DungeonData::sharedData();
+    session.setLimitBattlePlayerActionCount(0);
+    std::vector<int> shown;
+    for (int left = 16; left >= 0; --left) {
+        session.getQuestInfo().limitBattle.border = left;
+        mode().countDownShown = false;
+        if (mode().mChecklimitBattleCountDownEffect()) shown.push_back(left);
+        EXPECT_FALSE(mode().mChecklimitBattleCountDownEffect());
+    }
+    EXPECT_EQ(shown, (std::vector{15, 10, 5, 3, 2, 1}));
+}
