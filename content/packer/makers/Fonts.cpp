@@ -4,6 +4,7 @@
 
 #include <harfbuzz/hb-subset.h>
 
+#include <cmath>
 #include <cstdio>
 #include <cstdlib>
 #include <iconv.h>
@@ -49,6 +50,13 @@ Set japanese()
     return characters;
 }
 
+std::string bytesOf(const Blob& blob)
+{
+    unsigned length = 0;
+    const char* bytes = hb_blob_get_data(blob.get(), &length);
+    return {bytes, length};
+}
+
 Face openFace(const std::string& path, unsigned index)
 {
     Blob file(hb_blob_create_from_file_or_fail(path.c_str()));
@@ -56,6 +64,26 @@ Face openFace(const std::string& path, unsigned index)
         fail("there is no font " + path);
     }
     return Face(hb_face_create(file.get(), index));
+}
+
+/// The game's screens leave room for lines that are 1.2 times as high as the letters' size, with the letters
+/// in their middle. Fonts for books ask for more, so each is given these measures.
+void setLineHeight(hb_face_t* made, hb_face_t* face)
+{
+    constexpr double kMeasures[] = {0.98, -0.22, 0}; // above the baseline, below it, between lines
+    constexpr std::pair<hb_tag_t, size_t> kPlaces[] = {{HB_TAG('h', 'h', 'e', 'a'), 4},
+                                                       {HB_TAG('O', 'S', '/', '2'), 68}};
+    for (auto [tag, at] : kPlaces) {
+        std::string table = bytesOf(Blob(hb_face_reference_table(face, tag)));
+        for (const double measure : kMeasures) {
+            const long units = std::lround(measure * hb_face_get_upem(face));
+            table.at(at++) = char(units >> 8);
+            table.at(at++) = char(units);
+        }
+        const Blob changed(
+            hb_blob_create(table.data(), unsigned(table.size()), HB_MEMORY_MODE_DUPLICATE, nullptr, nullptr));
+        hb_face_builder_add_table(made, tag, changed.get());
+    }
 }
 
 /// The part of a font that the game needs. `without` names a font that already has what isn't needed here.
@@ -72,10 +100,8 @@ std::string subset(const std::string& path, unsigned index, const std::string& w
     hb_set_union(hb_subset_input_unicode_set(input.get()), characters.get());
     hb_subset_input_set_flags(input.get(), HB_SUBSET_FLAGS_NO_HINTING);
     const Face part(hb_subset_or_fail(face.get(), input.get()));
-    const Blob blob(hb_face_reference_blob(part.get()));
-    unsigned length = 0;
-    const char* bytes = hb_blob_get_data(blob.get(), &length);
-    return {bytes, length};
+    setLineHeight(part.get(), face.get());
+    return bytesOf(Blob(hb_face_reference_blob(part.get())));
 }
 
 } // namespace
@@ -83,11 +109,12 @@ std::string subset(const std::string& path, unsigned index, const std::string& w
 std::vector<Product> makeFonts(const std::string& contentFolder)
 {
     std::vector<Product> products;
+    const std::string code = codeStamp(contentFolder + "/packer/makers");
     const Json fonts = Json::load(contentFolder + "/art/fonts.json");
     for (const auto& [name, font] : fonts.members()) {
         const std::string path = font["file"].text(), without = font["without"].text();
         const auto index = unsigned(font["index"].number());
-        products.push_back({name, "FONTS", font.dump() + hex(uint64_t(sizeOf(path))),
+        products.push_back({name, "FONTS", font.dump() + code + hex(uint64_t(sizeOf(path))),
                             [=] { return subset(path, index, without); }});
     }
     return products;

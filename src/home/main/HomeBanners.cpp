@@ -78,7 +78,6 @@ void HomeBanners::showKasyaEffect()
     if (child(kFlashTag)) return;
     Ref<Sprite> flash = Sprite::createOrEmpty(isFlashRight_ ? "kasya_04.png" : "kasya_02.png");
     flash->setPosition(isFlashRight_ ? Point{View::kDesign.width - 25, 75} : Point{100, 70});
-    flash->run(together({rotateBy(kFlashSeconds, 60), eased(fadeOut(kFlashSeconds), easeIn(2))}));
     flash->run(sequence({delay(kFlashSeconds), removeSelf()}));
     addChild(flash, 0, kFlashTag);
     isFlashRight_ = !isFlashRight_;
@@ -99,14 +98,8 @@ void HomeBanners::swipe(Point start, Point end)
     if (start.x <= end.x && start.y <= end.y) execPrevBanner();
 }
 
-void HomeBanners::bannerListTouchBegan(BannerList*, const BannerListEventArgs&)
-{
-    stop<&HomeBanners::updateBanner>();
-}
-
 void HomeBanners::bannerListTouchEnded(BannerList* list, const BannerListEventArgs& args)
 {
-    every<&HomeBanners::updateBanner>(kSecondsBetweenTurns);
     const Point start = args.touch->start(), end = args.touch->location();
     if (std::abs(start.x - end.x) <= kTapReach && std::abs(start.y - end.y) <= kTapReach)
         return list->relocate();
@@ -118,7 +111,6 @@ void HomeBanners::bannerListTouchEnded(BannerList* list, const BannerListEventAr
 
 void HomeBanners::bannerListTouchCancelled(BannerList* list, const BannerListEventArgs&)
 {
-    every<&HomeBanners::updateBanner>(kSecondsBetweenTurns);
     list->relocate();
 }
 

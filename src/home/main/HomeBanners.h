@@ -38,7 +38,6 @@ private:
     void showCurrent();
     void showKasyaEffect();
 
-    void bannerListTouchBegan(BannerList* list, const BannerListEventArgs& args) override;
     void bannerListTouchCancelled(BannerList* list, const BannerListEventArgs& args) override;
     void bannerListTouchEnded(BannerList* list, const BannerListEventArgs& args) override;
     void bannerListTouchSelected(BannerList* list, const BannerListEventArgs& args) override;

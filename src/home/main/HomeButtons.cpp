@@ -6,7 +6,6 @@
 #include "game/core/handover/Lessons.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/bar/HeaderView.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -17,6 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr Point kDailyMissionPlace = View::kCentre - Point{112, 97};
+constexpr int kGlowTag = 30;
 constexpr Colour kClosed{96, 96, 96};
 
 constexpr FontDefinition kBubbleText{
@@ -34,6 +34,12 @@ const auto kFriendPlace = [] { return inRow(21); };
 const auto kInformationPlace = [] { return inRow(62); };
 const auto kPresentPlace = [] { return inRow(103); };
 const auto kMissionPlace = [] { return inRow(144); };
+
+/// Where the badge lies on its button: the more figures it has, the further it moves over it.
+Point badgeOffset(int32_t count, float one, float two, float three)
+{
+    return {count < 10 ? one : count < 100 ? two : three, 15};
+}
 
 /// While the player is still in the tutorial's quest, there are no missions.
 bool hasMissions()
@@ -70,7 +76,9 @@ Ref<MenuSpriteButtonKemo> HomeButtons::makeMenu(Button button, const std::string
 
 void HomeButtons::showMissionButton()
 {
-    missionMenu_ = makeMenu(kMission, "myp_btn_mission_off.png", kMissionPlace());
+    const bool isLimited = hasMissions() && !HomeState::sMissionInformation.empty();
+    missionMenu_ = makeMenu(kMission, isLimited ? "myp_btn_mission_limited.png" : "myp_btn_mission_off.png",
+                            kMissionPlace());
     addChild(missionMenu_, 0, kMissionMenuTag);
     if (hasMissions()) return;
     auto* item = missionMenu_->child<MenuItem>(kMission);
@@ -85,14 +93,14 @@ std::string HomeButtons::missionText() const
                 {HomeState::sReceivableMissionCount});
 }
 
-/// The button shines, in place of its still picture, and says why.
+/// The button shines, and says why. For rewards the glow stands in place of its still picture.
 void HomeButtons::showMissionParts()
 {
     if (missionParts_) missionParts_->remove();
     missionParts_ = nullptr;
     const bool isLimited = !missionState_.information.empty();
     const bool shines = isLimited || missionState_.isReceivable;
-    missionMenu_->child<MenuItemSpriteButton>(kMission)->image()->setVisible(!shines);
+    missionMenu_->child<MenuItemSpriteButton>(kMission)->image()->setVisible(isLimited || !shines);
     if (!shines) return;
 
     Ref<Node> parts = Node::create();
@@ -100,7 +108,7 @@ void HomeButtons::showMissionParts()
         isLimited ? "mypage_button_mission_limited_glow_anime.ssd" : "mypage_button_mission_glow_anime.ssd",
         0);
     glow->setPosition(kMissionPlace());
-    parts->addChild(glow);
+    parts->addChild(glow, 0, kGlowTag);
 
     Ref<Sprite> bubble = Sprite::createOrEmpty("myp_speechbubble_mission.png");
     bubble->setPosition(kMissionPlace() + Point{71, -27});
@@ -108,7 +116,6 @@ void HomeButtons::showMissionParts()
     text->shortenWidth(14 * kBubbleText.size);
     text->setPosition(bubble->contentSize().width / 2 - 2, bubble->contentSize().height / 2 + 0.2f);
     bubble->addChild(text);
-    UIAnimation::popup(bubble);
     parts->addChild(bubble, 2);
     addChild(parts, 1);
     missionParts_ = parts;
@@ -132,7 +139,7 @@ void HomeButtons::showDailyMissionButton()
         mark->setPosition(corner + Point{85, 10});
         addChild(mark, 7);
     }
-    dailyMissionBadge_ = updateBadge(nullptr, receivableDailyMissions_, corner + Point{95, 33});
+    updateBadge(nullptr, receivableDailyMissions_, corner + Point{95, 33});
 }
 
 // Badges
@@ -148,7 +155,6 @@ CountBadge* HomeButtons::updateBadge(CountBadge* badge, int32_t count, Point pla
         Ref<CountBadge> made = CountBadge::create(count);
         addChild(made, 7);
         badge = made;
-        syncBlinkables();
     }
     badge->setCount(count);
     badge->setPosition(place);
@@ -157,25 +163,27 @@ CountBadge* HomeButtons::updateBadge(CountBadge* badge, int32_t count, Point pla
 
 void HomeButtons::syncBlinkables()
 {
-    for (CountBadge* badge : {presentBadge_, friendBadge_, missionBadge_, dailyMissionBadge_})
+    for (CountBadge* badge : {presentBadge_, friendBadge_, missionBadge_, footer_ ? footer_->getBadge() : nullptr})
         if (badge) badge->restart();
+    if (missionParts_) missionParts_->child<GXSSPlayerKemo>(kGlowTag)->setFrameNo(0);
 }
 
 void HomeButtons::updateBudgeStatus()
 {
-    /// The wider the badge, the further it moves over the button.
-    const auto corner = [](int32_t count, float one, float two, float three) {
-        return Point{count < 10 ? one : count < 100 ? two : three, 15};
-    };
     const int32_t gifts = Lessons::Home::isDue() ? 0 : HomeState::sGiftCount;
-    presentBadge_ = updateBadge(presentBadge_, gifts, kPresentPlace() + corner(gifts, 8, 8, 6));
+    presentBadge_ = updateBadge(presentBadge_, gifts, kPresentPlace() + badgeOffset(gifts, 8, 8, 6));
     const int32_t requests = HomeState::sFriendRequestCount;
-    friendBadge_ = updateBadge(friendBadge_, requests, kFriendPlace() + corner(requests, 10, 8, 6));
-    if (!hasMissions()) return;
+    friendBadge_ = updateBadge(friendBadge_, requests, kFriendPlace() + badgeOffset(requests, 10, 8, 6));
+    if (hasMissions()) updateMissionBudgeStatus();
+    syncBlinkables();
+}
+
+void HomeButtons::updateMissionBudgeStatus()
+{
 
     const int32_t missions = HomeState::sReceivableMissionCount;
     const bool isNew = missionBadge_ && missionBadge_->count() != missions;
-    missionBadge_ = updateBadge(missionBadge_, missions, kMissionPlace() + corner(missions, 12, 10, 8));
+    missionBadge_ = updateBadge(missionBadge_, missions, kMissionPlace() + badgeOffset(missions, 12, 10, 8));
     const MissionState state{HomeState::sMissionInformation, missions > 0};
     if (state == missionState_ && !isNew) return;
     missionState_ = state;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/ui/bar/FooterView.h"
 #include "engine/scene/node.h"
 #include "game/ui/bar/CountBadge.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -8,7 +9,7 @@
 #include <string>
 
 /// The small buttons below the header of the home screen, and the way to the day's missions. Each has a badge
-/// with what waits for the player; these follow the counts of `MyPageScene`.
+/// with what waits for the player; these follow the counts of `HomeState`.
 class HomeButtons : public engine::Node {
 public:
     /// Also the tag of the button.
@@ -17,13 +18,13 @@ public:
 
     using Tapped = std::function<void(int button)>;
 
-    /// `receivableDailyMissions`: for the badge on that button.
-    static engine::Ref<HomeButtons> create(Tapped tapped, int32_t receivableDailyMissions)
+    /// `receivableDailyMissions`: for the badge on that button. The badge of `footer` nods with those here.
+    static engine::Ref<HomeButtons> create(Tapped tapped, int32_t receivableDailyMissions, FooterView* footer)
     {
-        return engine::make<HomeButtons>(std::move(tapped), receivableDailyMissions);
+        return engine::make<HomeButtons>(std::move(tapped), receivableDailyMissions, footer);
     }
-    HomeButtons(Tapped tapped, int32_t receivableDailyMissions)
-        : tapped_(std::move(tapped)), receivableDailyMissions_(receivableDailyMissions)
+    HomeButtons(Tapped tapped, int32_t receivableDailyMissions, FooterView* footer)
+        : tapped_(std::move(tapped)), receivableDailyMissions_(receivableDailyMissions), footer_(footer)
     {
     }
 
@@ -45,7 +46,7 @@ private:
                                                engine::Point place);
     void showMissionButton();
     void showMissionParts();
-    void showMissionBubble(const std::string& text);
+    void updateMissionBudgeStatus();
     std::string missionText() const;
     void showDailyMissionButton();
     /// They nod together.
@@ -54,12 +55,12 @@ private:
 
     const Tapped tapped_;
     const int32_t receivableDailyMissions_;
+    const engine::Weak<FooterView> footer_;
     MissionState missionState_;
     // Children; null while there's nothing to tell.
     CountBadge* presentBadge_ = nullptr;
     CountBadge* friendBadge_ = nullptr;
     CountBadge* missionBadge_ = nullptr;
-    CountBadge* dailyMissionBadge_ = nullptr;
     engine::Node* missionParts_ = nullptr; ///< the glow and the bubble
     engine::Ref<MenuSpriteButtonKemo> missionMenu_;
 };

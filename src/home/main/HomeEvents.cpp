@@ -43,24 +43,24 @@ Ref<Node> HomeEvents::createBingoButton(const BingoInfo& bingo, std::function<vo
 {
     constexpr Point kPlace{49, 87};
     constexpr float kWayIn = 95;
-    constexpr FontDefinition kTime{.font = "TT_NewCezanne-B", .size = 9};
+    constexpr FontDefinition kTime{.font = "TT_NewCezanne-B", .size = 9, .align = Align::Left};
 
     Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
         bingo.current ? "mypage_bingo_button_on.png" : "mypage_bingo_button_off.png",
         Callback(std::move(tapped)));
     button->setIsRapid(true);
+    if (bingo.current) button->setPosition(-1, 0);
     Ref<Node> holder = Node::create();
     holder->addChild(MenuSpriteButtonKemo::create({button}));
     if (bingo.current && bingo.breakCount > 0) {
         const Size size = button->contentSize();
         Ref<CountBadge> badge = CountBadge::create(bingo.breakCount);
-        badge->setPosition(size.width / 2 - 10, size.height / 2 - 9);
+        badge->setPosition(button->position() + Point{size.width / 2 - 10, size.height / 2 - 9});
         holder->addChild(badge, 1);
     }
     Ref<KemoLabelTTF> time = KemoLabelTTF::create(
         UtilFunc::convertTimeWeekDay(bingo.current ? bingo.endAt : bingo.rewardReceivableTime), kTime);
-    time->setPosition(-1, -19);
-    time->shortenWidth(button->contentSize().width - 8);
+    time->setPosition(-3, -25);
     holder->addChild(time, 1);
 
     holder->setPosition(kPlace);

@@ -3,11 +3,9 @@
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
-#include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
-#include "game/ui/button/UtilButtonAnimationObject.h"
 #include "game/ui/label/KemoLabelTTF.h"
 
 #include <array>
@@ -19,7 +17,6 @@ namespace {
 constexpr Point kCentre = View::kCentre;
 constexpr size_t kNameBytes = 64;
 constexpr float kSpeechSeconds = 1;
-constexpr float kSpeechMoveSeconds = 0.12f; // of it, to come
 
 /// Where the frames of the three others stand, and what is in them.
 struct Place {
@@ -58,48 +55,6 @@ std::string leaderPicture(const UserCardInfo& leader)
     return fill("myp_chara_%d.png", {leader.number});
 }
 
-/// How a unit's picture comes alive.
-struct Life {
-    const char* lids; ///< what lies over the open eyes
-    float lidsTop;    ///< where that picture's upper edge is, below that of the unit's
-    Point feet;       ///< in parts of the picture
-    float stretch;    ///< of a breath
-};
-constexpr Life kLeaderLife{"myp_chara_lids_%d.png", 54, {0.225f, 0.327f}, 1.016f};
-constexpr Life kMemberLife{"myp_sub_lids_%d.png", 25, {0.5f, 0.328f}, 1.008f};
-
-/// Lets it breathe and blink. Each has its own rhythm, so that they don't move like one.
-void live(Sprite* picture, const Life& life, int32_t unit, size_t rhythm)
-{
-    const float own = 0.13f * static_cast<float>(rhythm);
-    UtilButtonAnimationObject::pivot(picture, life.feet);
-    picture->run(forever(sequence({
-        eased(scaleTo(1.2f + own, 2 - life.stretch, life.stretch), sineInOut),
-        eased(scaleTo(1.2f + own, 1, 1), sineInOut),
-    })));
-
-    constexpr float kBlink = 0.1f;
-    Ref<Sprite> lids = Sprite::createOrEmpty(fill(life.lids, {unit}));
-    lids->setAnchor(0, 1);
-    lids->setPosition(0, picture->contentSize().height - life.lidsTop);
-    lids->setVisible(false);
-    lids->run(forever(sequence({
-        delay(2.3f + 5 * own),
-        show(),
-        delay(kBlink),
-        hide(),
-        delay(3.1f + 3 * own),
-        show(),
-        delay(kBlink),
-        hide(),
-        delay(kBlink),
-        show(),
-        delay(kBlink),
-        hide(),
-    })));
-    picture->addChild(lids);
-}
-
 } // namespace
 
 bool HomeTeam::init()
@@ -131,7 +86,6 @@ void HomeTeam::showLeader(const UserCardInfo& leader)
 {
     Ref<Sprite> picture = Sprite::createOrEmpty(leaderPicture(leader));
     picture->setPosition(kCentre);
-    live(picture, kLeaderLife, leader.number, 0);
     addChild(picture, 4, kLeaderTag);
     showRarityAura(leader.rarity);
 
@@ -153,7 +107,6 @@ void HomeTeam::showMember(size_t index)
     window->setPosition(kCentre + kPlaces[index].window);
     Ref<Sprite> picture = Sprite::createOrEmpty(fill("myp_sub_%d.png", {member(index).number}));
     picture->setAnchor(0, 0);
-    live(picture, kMemberLife, member(index).number, index);
     window->addChild(picture);
     addChild(window, 6);
 }
@@ -184,9 +137,7 @@ void HomeTeam::mShowHukidashi(Node* screen)
     if (hukidashi_ || !deck_ || member(0).number < 1) return;
     const UserCardInfo& leader = member(0);
 
-    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
-    Ref<ColorLayer> shade = ColorLayer::create(kBlack, 0);
-    shade->run(fadeTo(kSpeechMoveSeconds, 192));
+    Ref<ColorLayer> shade = ColorLayer::create(kBlack, 192);
     Ref<Sprite> picture = Sprite::createOrEmpty(leaderPicture(leader));
     picture->setPosition(kCentre);
     shade->addChild(picture);
@@ -194,8 +145,7 @@ void HomeTeam::mShowHukidashi(Node* screen)
     Ref<Sprite> window = Sprite::createOrEmpty("gasha_result_status_window_0000_tex_0000.png");
     window->setPosition(kCentre - Point{0, 100});
     window->setOpacity(200);
-    window->setScale(0.7f);
-    window->run(eased(scaleTo(2 * kSpeechMoveSeconds, 0.9f), elasticOut(1.2f)));
+    window->setScale(0.9f);
     const Point middle{window->contentSize().width / 2, window->contentSize().height / 2};
     Ref<Sprite> name = Sprite::createOrEmpty(fill("cmn_charaname_%06d.png", {leader.character.characterId}));
     name->setPosition(middle + Point{0, 37});

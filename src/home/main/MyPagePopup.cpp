@@ -1,5 +1,6 @@
 #include "home/main/MyPagePopup.h"
 
+#include "game/ui/animation/UIAnimation.h"
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/core/time/Clock.h"
@@ -46,6 +47,7 @@ Ref<Action> slideOut()
 void close(Node* topic)
 {
     topic->stopActions();
+    UIAnimation::fadeOut(topic, 0.2f);
     topic->run(sequence({eased(scaleTo(0.4f, 0), expoInOut), removeSelf()}));
 }
 
@@ -142,7 +144,7 @@ void MyPagePopup::buttonCallback(const HomeTopic& topic, MenuItemSpriteButton* b
         close(menu);
     else if (topic.hidesWhenTapped)
         button->setVisible(false);
-    if (topic.gotoScene == "frog") MyPageScene::goQuestEventScene();
+    if (topic.actionType != HomeTopic::kClose && topic.gotoScene == "frog") MyPageScene::goQuestEventScene();
 }
 
 void MyPagePopup::closePopup(Node* popup)

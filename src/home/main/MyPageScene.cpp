@@ -1,5 +1,6 @@
 #include "home/main/MyPageScene.h"
 
+#include "game/core/handover/QuestEventVisit.h"
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
@@ -101,8 +102,7 @@ void MyPageScene::showScene()
     addChild(banners, 14);
     banners_ = banners;
     addChild(HomeButtons::create([this](int button) { buttonCallback(button); },
-                                 home_ ? home_->receivableDailyMissions : 0),
-             19); // badges reach over the header
+                                 home_ ? home_->receivableDailyMissions : 0, footer()->getView()), 10);
     if (home_) {
         showEventButton();
         showBingoButton();
@@ -159,6 +159,7 @@ void MyPageScene::eventButtonCallback()
 
 void MyPageScene::goQuestEventScene()
 {
+    QuestEventVisit::sSetsQuestEventID(QuestEventVisit::kFountain);
     ScreenRegister::open("QuestEventScene", ScreenChange::Push);
 }
 

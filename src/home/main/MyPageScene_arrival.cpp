@@ -163,9 +163,9 @@ void MyPageScene::showMessagePopupLayer()
     HomeState::sbFirstMessageBox = true;
     Ref<Node> content = Node::create();
     // The count stands in the gap, squeezed when it's long.
-    constexpr float kGap = 30;
+    constexpr float kGap = 26;
     for (const auto& [text, looks, left] :
-         {std::tuple("メッセージが　　 届いています。", kText, 50.0f), std::tuple("%d件", kCount, 135.0f)}) {
+         {std::tuple("メッセージが　　 届いています。", kText, 50.0f), std::tuple("%d件", kCount, 140.0f)}) {
         Ref<KemoLabelTTF> label = KemoLabelTTF::create(fill(text, {HomeState::sGiftCount}), looks);
         label->setAnchor(0, 0);
         label->setPosition(left, 250);

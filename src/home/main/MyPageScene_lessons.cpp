@@ -46,7 +46,6 @@ void MyPageScene::showLesson()
     mSetTutorialMessage(lesson);
     switch (lesson) {
     case Lesson::kPresent:
-        Lessons::Present::sIsTutorial = true;
         showTouchHere({220, 403});
         mTutorialPresentButtonActive();
         break;
@@ -90,6 +89,7 @@ void MyPageScene::mTutorialPresentButtonActive()
     const float row = View::kDesign.height - HeaderView::headerSize().height;
     Ref<MenuItemSpriteButton> button =
         MenuItemSpriteButton::create("myp_btn_message.png", bind(this, [this] {
+ Lessons::Present::sIsTutorial = true;
                                          touches_.endInteractionExclusiveControl();
                                          ScreenRegister::open("PresentScene");
                                      }));

@@ -3,6 +3,8 @@
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 
+#include <algorithm>
+
 const std::vector<MenuEntry>& MenuEntry::all()
 {
     static const std::vector<MenuEntry> entries = {
@@ -35,22 +37,28 @@ std::string MenuEntry::picture() const
     return number == kTitle ? "cmn_menu_btn_title.png" : fill("cmn_menu_btn_%02d.png", {number});
 }
 
-bool MenuEntry::isShown(const Circumstances& now) const
+bool MenuEntry::isOffered(const Circumstances& now) const
 {
     switch (number) {
     case kRecommend: return false;
-    case kTopic:
-        if (!now.hasTopics) return false;
-        break;
-    case kMission:
-        if (!now.hasMissions) return false;
-        break;
-    case kCodeInput:
-        if (now.isInReview) return false;
-        break;
-    default: break;
+    case kTopic: return now.hasTopics;
+    case kMission: return now.hasMissions;
+    case kCodeInput: return !now.isInReview;
+    default: return true;
     }
+}
+
+bool MenuEntry::isShown(const Circumstances& now) const
+{
+    if (!isOffered(now)) return false;
     if (!key) return true;
     const auto opensAt = UtilFunc::parseTime(JSON::getString(now.disabledUntil, key), "%Y-%m-%d %H:%M:%S");
     return !opensAt || *opensAt <= now.now;
+}
+
+int MenuEntry::slideOrder(const Circumstances& now) const
+{
+    const auto count = std::ranges::count_if(
+        all(), [&](const MenuEntry& entry) { return entry.number <= number && entry.isOffered(now); });
+    return static_cast<int>(count) - (now.isInReview && number > kCodeInput ? 1 : 0);
 }

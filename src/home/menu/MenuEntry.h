@@ -38,5 +38,9 @@ struct MenuEntry {
         int64_t now = 0;
         JSON::Value disabledUntil; ///< "disable_menu.json": keys and the times from which they are open
     };
+    /// Whether this player has the row at all; it may still be closed until a time.
+    bool isOffered(const Circumstances& now) const;
     bool isShown(const Circumstances& now) const;
+    /// Its turn, from 1, when the rows slide in. A row that is closed until a time keeps its turn.
+    int slideOrder(const Circumstances& now) const;
 };

@@ -41,10 +41,10 @@ void MenuLayer::showMenuLine()
     }
     list->registerEventHandler(this);
     list->buildListView();
-    int order = 0;
     for (Node* row : list->getItemList()) {
         row->setPosition(kLeft, row->position().y);
-        UIAnimation::slidingInOrder(row, ++order);
+        const auto entry = std::ranges::find(MenuEntry::all(), row->tag(), &MenuEntry::number);
+        UIAnimation::slidingInOrder(row, entry->slideOrder(now));
     }
 
     GXScrollView* view = list->getScrollView();

@@ -1,5 +1,7 @@
 #include "home/menu/MenuScene.h"
 
+#include "game/core/handover/MenuWebVisit.h"
+#include "game/ui/bar/GlobalFooter.h"
 #include "framework/core/log/Log.h"
 #include "framework/platform/SystemDispatchers.h"
 #include "game/core/platform/KemoPlayGameService.h"
@@ -26,6 +28,12 @@ void MenuScene::initScene()
     MainFrame::showTitle(this, "メニュー");
 }
 
+/// A screen above this one may have brought friend points.
+void MenuScene::onEnter()
+{
+    child<GlobalFooter>(MainFrame::kFooterTag)->getView()->setBadgeGasha();
+}
+
 bool MenuScene::backKey()
 {
     GX_independence_log(kLogTrace, "MenuScene", "keyBackClicked");
@@ -37,6 +45,7 @@ void MenuScene::updateScene(int number)
 {
     switch (number) {
     case MenuEntry::kCodeInput: return; // there are no codes yet
+    case MenuEntry::kInvalidAction: MenuWebVisit::sType = MenuWebVisit::kInvalidAction; break;
     case MenuEntry::kHomepage: return LinkerKemo::linkToHomePage();
     case MenuEntry::kTwitter: return linkToUrl("/menu/official_twitter");
     case MenuEntry::kLine: return linkToUrl("/menu/official_line");

@@ -7,6 +7,7 @@
 class MenuScene : public gorvanBase::GXScene<MenuScene>, public HttpJsonloaderDelegate<MenuScene> {
 public:
     void initScene() override;
+    void onEnter() override;
     bool backKey() override;
 
 private:

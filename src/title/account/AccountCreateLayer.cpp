@@ -1,5 +1,6 @@
 #include "title/account/AccountCreateLayer.h"
 
+#include "game/ui/layer/put.h"
 #include "engine/director/view.h"
 #include "engine/sprite/sprite.h"
 #include "framework/platform/SystemDispatchers.h"
@@ -13,7 +14,6 @@ namespace {
 
 constexpr Point kCentre = View::kCentre;
 constexpr float kMargin = 25;
-constexpr float kTop = 17; // above the first line of the explanation
 constexpr Colour kHeading = {232, 165, 56};
 
 struct Paragraph {
@@ -24,7 +24,7 @@ struct Paragraph {
 constexpr Paragraph kExplanation[] = {
     {"現在プレイ中のデータを別の端末に移行するための「パスワード」を発行いたします。\n注意事項をご確認の上、"
      "ご利用下さい。",
-     12},
+     25},
     {"【注意事項】", 5},
     {"■パスワードのお取り扱い", 5, true},
     {"ゲームデータを移行するための大切な情報です。\n・メモやスクリーンショット等で必ずお控え下さい。\n"
@@ -39,15 +39,10 @@ constexpr Paragraph kExplanation[] = {
      5},
 };
 
-Ref<KemoLabelTTF> makeText(const std::string& text, float width, Colour colour = kWhite)
-{
-    return KemoLabelTTF::create(text, {.size = 9,
-                                       .box = {width, 0},
-                                       .align = Align::Left,
-                                       .vertical = VerticalAlign::Top,
-                                       .colour = colour,
-                                       .shadow = kStandardShadow});
-}
+constexpr FontDefinition kText{.size = 11,
+                               .box = {View::kDesign.width - 2 * kMargin, 0},
+                               .align = Align::Left,
+                               .vertical = VerticalAlign::Top};
 
 } // namespace
 
@@ -71,19 +66,22 @@ Node* AccountCreateLayer::mShowBackgroundImage()
 
 void AccountCreateLayer::mShowText()
 {
+    constexpr float kIndent = 5, kFootMargin = 10;
+
     Node* panel = mShowBackgroundImage();
-    const Size size = panel->contentSize();
-    const float left = kMargin - panel->bounds().x;
-    float y = size.height - kTop;
+    const float top = panel->contentSize().height - kMargin;
+    Node* column = put(panel, Node::create(), {kMargin - panel->bounds().x, top});
+    float height = 0;
     for (const Paragraph& paragraph : kExplanation) {
-        const float indent = paragraph.isHeading ? 5.0f : 0.0f;
-        Ref<KemoLabelTTF> text =
-            makeText(paragraph.text, size.width - 2 * left - indent, paragraph.isHeading ? kHeading : kWhite);
-        text->setAnchor(0, 1);
-        text->setPosition(left + indent, y);
-        panel->addChild(text);
-        y -= text->contentSize().height + paragraph.gap;
+        FontDefinition looks = kText;
+        looks.shadow = kStandardShadow;
+        if (paragraph.isHeading) looks.colour = kHeading;
+        const Ref<KemoLabelTTF> text = KemoLabelTTF::create(paragraph.text, looks);
+        put(column, text, {paragraph.isHeading ? kIndent : 0, -height}, Anchor::kTopLeft);
+        height += text->contentSize().height + paragraph.gap;
     }
+    // With some fonts the last lines would lie under the button.
+    column->setScaleY(std::min(1.0f, (top - kFootMargin) / height));
 }
 
 void AccountCreateLayer::mShowButtons()
@@ -112,17 +110,17 @@ void AccountCreateLayer::setResult(const std::string& userCode, const std::strin
 
     Node* panel = mShowBackgroundImage();
     const Size size = panel->contentSize();
-    const float left = kMargin - panel->bounds().x, width = View::kDesign.width - 2 * kMargin;
-    Ref<KemoLabelTTF> how = makeText("ゲームTOPの引き継ぎ画面にて、下記のユーザーIDと\n"
+    const float left = kMargin - panel->bounds().x;
+    Ref<KemoLabelTTF> how = KemoLabelTTF::create("ゲームTOPの引き継ぎ画面にて、下記のユーザーIDと\n"
                                      "パスワードを入力することで、データを引き継ぐことが可能になります。",
-                                     width);
+kText);
     how->setAnchor(0, 1);
     how->setPosition(left, size.height - kMargin);
     panel->addChild(how);
     Ref<KemoLabelTTF> keep =
-        makeText("ユーザーIDとパスワードはスクリーンショットを撮影するか、下記のボタンから"
+        KemoLabelTTF::create("ユーザーIDとパスワードはスクリーンショットを撮影するか、下記のボタンから"
                  "ID・パスワードをコピーやメール送信するなどして、必ず控えをお取りください",
-                 width);
+kText);
     keep->setAnchor(0, 0);
     keep->setPosition(left, 18);
     panel->addChild(keep);

@@ -13,8 +13,7 @@ namespace {
 
 constexpr Point kCentre = View::kCentre;
 constexpr int kLongestEntry = 250;
-constexpr float kWidest = 272;
-constexpr Colour kWarning = {255, 170, 160};
+constexpr float kWidest = 276;
 
 Node* addPicture(Node* parent, const char* picture, Point anchor, Point position, int z = 0)
 {
@@ -27,7 +26,7 @@ Node* addPicture(Node* parent, const char* picture, Point anchor, Point position
 
 KemoLabelTTF* addText(Node* parent, const std::string& text, Point anchor, Point position, int z)
 {
-    constexpr FontDefinition kLooks{.size = 10, .align = Align::Left};
+    constexpr FontDefinition kLooks{.size = 12, .align = Align::Left};
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, kLooks);
     label->shortenWidth(kWidest);
     label->setAnchor(anchor);
@@ -92,8 +91,8 @@ void AccountSigninForm::showNotice()
     };
     add("登録したユーザーIDとパスワードを入力すること\nで、他の端末でゲームデータを引き継いで遊ぶことが\nでき"
         "ます。\n",
-        kTopCentre, kCentre + Point{0, 162});
-    add("【注意事項】", {0, 1}, {kCentre.x - 132, kCentre.y - 5});
+        kTopCentre, kCentre + Point{0, 160});
+    add("【注意事項】", kTopCentre, {50, kCentre.y - 5});
     const KemoLabelTTF* first =
         add("※異なるOS間でデータ移行を行った場合、「ダイヤ」\nを引き継ぐことはできません。ご注意ください。",
             kTopCentre, kCentre - Point{0, 20});
@@ -102,7 +101,7 @@ void AccountSigninForm::showNotice()
         "ください。",
         kTopCentre, {kCentre.x, first->bounds().y - 5});
 
-    for (float y : {116.5f, 0.0f, -105.0f})
+    for (float y : {120.0f, 0.0f, -105.0f})
         addPicture(entry_, "cmn_line_0002.png", {0.5f, 0.5f}, kCentre + Point{0, y}, 3)->setScaleX(4);
 }
 
@@ -145,7 +144,8 @@ void AccountSigninForm::showErrorMessage(const std::string& text)
     if (!entry_) return;
     entry_->removeChildren(kErrorTag);
     KemoLabelTTF* label = addText(entry_, text, {0.5f, 0.5f}, {kCentre.x, 250}, 2);
-    label->setFontColor(kWarning);
+    label->setFontColor(kBlack);
+    label->setStroke(kWhite, 1.5f); // black alone is lost on the frame
     label->setTag(kErrorTag);
 }
 

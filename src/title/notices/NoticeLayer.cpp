@@ -40,7 +40,8 @@ KemoLabelTTF* NoticeLayer::addText(FontDefinition looks, float y)
 
 void NoticeLayer::addButton(const std::string& picture, const Callback& tapped)
 {
-    Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
+    Ref<MenuItem> button = MenuItem::create(picture);
+    button->onTap(tapped);
     button->setPosition(kButtonPlace);
     addChild(MenuSpriteButtonKemo::create({button}), 2, kButtonTag);
 }

@@ -302,7 +302,7 @@ void StartScene::showDiskSpace()
     Node* caution = child(kCautionTag);
     if (!caution || caution->isRunning(kCautionFade)) return;
 
-    constexpr FontDefinition kLooks{.size = 12, .box = View::kDesign, .colour = {255, 122, 104}};
+    constexpr FontDefinition kLooks{.size = 12, .box = View::kDesign, .colour = {255, 0, 0}};
     Ref<KemoLabelTTF> text = KemoLabelTTF::create(
         fill("空き容量が少なくなっています。\nアプリを遊ぶには%dMBの空きが必要です。", {kLeastSpace}),
         kLooks);

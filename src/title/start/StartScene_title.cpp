@@ -237,15 +237,15 @@ void StartScene::updateSignInButtons()
     signedIn->setVisible(isSignedIn);
 }
 
-/// The title is finished when the movie has ended and the server has told everything.
+/// The title is finished when it takes touches and the server has told everything. It takes them when its
+/// movie has ended, or as soon as the movie itself says so.
 void StartScene::waitMovie()
 {
     const GXSSPlayerKemo* movie = titleMovie();
-    const bool hasEnded = !movie || !movie->isRun();
-    if (hasEnded && mIsPrefetchDone) {
-        setTouchable(true);
+    if (!movie || !movie->isRun()) setTouchable(true);
+    if (isTouchable() && mIsPrefetchDone) {
         mState = State::EndMovie;
-    } else if (hasEnded) {
+    } else if (isTouchable()) {
         showLoading();
     } else if (mIsPrefetchDone && mSkipFrame >= 0) {
         setTouchable(true);

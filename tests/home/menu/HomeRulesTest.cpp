@@ -105,3 +105,15 @@ TEST(MenuEntry, CanBeClosedUntilATime)
     for (const char* closed : {" line", "recommend"})
         EXPECT_EQ(rows.find(closed), std::string::npos) << closed;
 }
+
+TEST(MenuEntry, ARowThatIsClosedUntilATimeKeepsItsTurnToSlideIn)
+{
+    const auto turnOf = [](int number, const MenuEntry::Circumstances& now) {
+        return std::ranges::find(MenuEntry::all(), number, &MenuEntry::number)->slideOrder(now);
+    };
+    const auto file = JSON::parse(R"({"shop": "2030-04-01 12:00:00"})");
+    EXPECT_EQ(turnOf(3, {.disabledUntil = file->getRoot()}), 2);
+    EXPECT_EQ(turnOf(3, {.hasTopics = true}), 3);
+    EXPECT_EQ(turnOf(11, {}), 10);
+    EXPECT_EQ(turnOf(11, {.isInReview = true}), turnOf(9, {.isInReview = true}));
+}

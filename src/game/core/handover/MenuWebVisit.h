@@ -1,0 +1,9 @@
+#pragma once
+
+/// What is left for `MenuWebCommonScene` by whoever opens it.
+struct MenuWebVisit {
+    static constexpr int kInvalidAction = 2; ///< what players must not do
+
+    /// The page that the screen shows.
+    static inline int sType = 0;
+};
