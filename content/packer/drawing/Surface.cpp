@@ -12,6 +12,11 @@ Tone toneOf(const std::string& name)
     if (name == "teal") return {rgb(0x78E8CF), rgb(0x1FA58C)};
     if (name == "rose") return {rgb(0xFF9FB4), rgb(0xE8446C)};
     if (name == "sky") return {rgb(0x9AD4FF), rgb(0x2F7FE0)};
+    if (name == "berry") return {rgb(0xEE6F9F), rgb(0xA8306F)};
+    if (name == "ember") return {rgb(0xF79055), rgb(0xC2432F)};
+    if (name == "leaf") return {rgb(0x5CC07A), rgb(0x1F7A55)};
+    if (name == "lake") return {rgb(0x55A8EE), rgb(0x2A58B8)};
+    if (name == "plum") return {rgb(0xB277E0), rgb(0x6A36A8)};
     if (name == "grey") return {rgb(0xA8A3BF), rgb(0x6A6488)};
     if (name == "night") return {rgb(0x6152AD), rgb(0x33276E)};
     return {rgb(0x8C7DD6), rgb(0x4F3F97)}; // quiet
@@ -27,9 +32,11 @@ void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone
         // Light on the upper edge, a warm return of it at the foot.
         pen.box(x + 0.8, y + 0.8, w - 1.6, h - 1.6, r - 0.8)
             .stroke(Paint::down(y, y + h, kPaper.with(0.75), kPaper.with(0)), 1.6);
-        pen.box(x + 3, y + 2.4, w - 6, h * 0.4, std::min(r, h * 0.2))
-            .fill(Paint::down(y + 2, y + h * 0.45, kPaper.with(0.5), kPaper.with(0.14)));
-        pen.oval(x + w / 2, y + h + h * 0.1, w * 0.42, h * 0.3).fill(lighter(tone.light, 0.2).with(0.2));
+        const Colour light = lighter(tone.light, 0.55);
+        pen.box(x + 2.5, y + 2.2, w - 5, h * 0.45, std::max(0.0, r - 2))
+            .fill(Paint::down(y + 2, y + h * 0.42, light.with(0.42), light.with(0)));
+        pen.box(x, y + h * 0.7, w, h * 0.3)
+            .fill(Paint::down(y + h * 0.7, y + h, tone.light.with(0), tone.light.with(0.22)));
     });
     pen.box(x, y, w, h, r).stroke(kInk, 1.6);
 }
@@ -37,7 +44,7 @@ void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone
 void nightPanel(Pen& pen, double x, double y, double w, double h, double r, double shade)
 {
     constexpr double kRim = 4.5;
-    const Colour top = rgb(0x4F4096), body = rgb(0x342970), foot = rgb(0x271D59);
+    const Colour top = rgb(0x9A4A92), body = rgb(0x40307F), foot = rgb(0x2B2266);
     pen.shadow([&] { pen.box(x, y, w, h, r); }, 1.2, 2.2, 0.35);
     // The middle is even, so that a panel can be put together from pieces.
     const Colour rim = rgb(0xF6EACD);
@@ -54,12 +61,9 @@ void nightPanel(Pen& pen, double x, double y, double w, double h, double r, doub
     });
     pen.box(x + kRim, y + kRim, w - 2 * kRim, h - 2 * kRim, r - kRim + 1).stroke(kInk, 1.2);
     pen.box(x + 2.1, y + 2.1, w - 4.2, h - 4.2, r - 1.6).stroke(kBrass.with(0.75), 0.8);
-    pen.box(x + kRim + 2, y + kRim + 2, w - 2 * kRim - 4, h - 2 * kRim - 4, r - kRim - 0.6)
-        .stroke(kGold.with(0.4), 0.7);
-    // A small gold stud holds each corner.
-    for (double cx : {x + kRim + 6.4, x + w - kRim - 6.4})
-        for (double cy : {y + kRim + 6.4, y + h - kRim - 6.4})
-            pen.star(cx, cy, 3.3, 0.42, 4).fill(kGold.with(0.85));
+    // The upper corners have a small gold stud; the lower ones belong to the buttons.
+    for (double cx : {x + kRim + 5.6, x + w - kRim - 5.6})
+        pen.star(cx, y + kRim + 5.6, 3.1, 0.42, 4).fill(kGold);
 }
 
 void paperPanel(Pen& pen, double x, double y, double w, double h, double r)
@@ -97,6 +101,18 @@ void filling(Pen& pen, double x, double y, double w, double h, Colour top, Colou
 {
     pen.box(x, y, w, h, h / 2).fill(Paint::down(y, y + h, top, foot));
     pen.box(x + h * 0.3, y + h * 0.16, w - h * 0.6, h * 0.28, h * 0.14).fill(kPaper.with(0.5));
+}
+
+void pennants(Pen& pen, double x, double y, double w, double h)
+{
+    const Colour colours[] = {kRose, kGold, kMint, kSky};
+    const int count = int(w / (h * 2));
+    const double step = w / count;
+    for (int i = 0; i < count; ++i) {
+        const double middle = x + (i + 0.5) * step;
+        pen.polygon({{middle - h * 0.6, y}, {middle + h * 0.6, y}, {middle, y + h}}).fill(colours[i % 4]);
+    }
+    pen.move(x, y).line(x + w, y).stroke(kSand, 0.8);
 }
 
 Lettering captionOn(Tone tone, double size, double room)

@@ -9,7 +9,7 @@
 namespace art {
 
 /// A colour scheme for things that can be pressed. Gold means go on, quiet stay or back, rose careful, teal
-/// choose.
+/// choose. Berry, ember, leaf, lake and plum mean nothing: they are deep enough for cards with white letters.
 struct Tone {
     Colour light, dark;
 };
@@ -32,6 +32,8 @@ void pit(Pen& pen, double x, double y, double w, double h, double r);
 /// The coloured filling of a gauge with its light.
 void filling(Pen& pen, double x, double y, double w, double h, Colour top, Colour foot);
 
+/// A string of small festival flags that hang `h` points down from it.
+void pennants(Pen& pen, double x, double y, double w, double h);
 /// Lettering for captions on pressable things: paper with an outline in the tone's own dark.
 struct Lettering captionOn(Tone tone, double size, double room);
 

@@ -35,16 +35,17 @@ void barGround(Pen& pen, double top, double foot, double r)
 
 } // namespace
 
-/// The indigo bar at the top, with the pit that holds the player's money.
+/// The indigo bar at the top, with the pit that holds the player's money. Its last three points stay free:
+/// the home screen's badges reach up there.
 void drawHeaderBase(Pen& pen, const Recipe&)
 {
-    const double w = pen.width(), foot = pen.height() - 1.2;
+    const double w = pen.width(), foot = pen.height() - 4.2;
     barGround(pen, 0, foot, 0);
     pen.box(0, 0, w, 1.2).fill(kPaper.with(0.25));
     pen.move(0, foot - 2.4).line(w, foot - 2.4).stroke(kGold.with(0.55), 0.9);
     pen.box(0, foot - 0.9, w, 2.1).fill(kInk);
-    pit(pen, 181, 9.5, 64, 17, 8.5);
-    drawIcon(pen, "coin", 183, 18, 8);
+    pit(pen, 181, 9, 68, 16, 8);
+    drawIcon(pen, "coin", 183, 17, 8);
 }
 
 /// The player's level on a gold tab that hangs from the screen's corner, with nine lamps for the way to the
@@ -75,11 +76,13 @@ void drawLevelMeter(Pen& pen, const Recipe& recipe)
             .fill(Paint::down(h - 8, h - 4, rgb(0x9DF5FF), rgb(0x2F8DEB)));
 }
 
-/// The empty bed of a gauge; "icon" and the caption stand in front of it.
+/// The empty bed of a gauge; "icon" and the caption stand in front of it. It lies "rise" points above the
+/// picture's middle, and so does its filling.
 void drawGaugeFrame(Pen& pen, const Recipe& recipe)
 {
     const double h = pen.height(), lead = recipe.number("lead");
     const double bed = recipe.number("bed", h - 2);
+    pen.shift(0, -recipe.number("rise"));
     pit(pen, lead, (h - bed) / 2, pen.width() - lead, bed, bed / 2);
     if (const std::string icon = recipe.text("icon"); !icon.empty())
         drawIcon(pen, icon, lead * 0.52, h / 2, std::min(lead * 0.52, h * 0.47));
@@ -88,15 +91,15 @@ void drawGaugeFrame(Pen& pen, const Recipe& recipe)
 void drawGaugeFill(Pen& pen, const Recipe& recipe)
 {
     const Fill& fill = fillOf(recipe.text("fill"));
-    filling(pen, 0, 0, pen.width(), pen.height(), fill.top, fill.foot);
+    filling(pen, 0, 0, pen.width(), pen.height() - 2 * recipe.number("rise"), fill.top, fill.foot);
 }
 
 /// A pit for a number with its sign: the player's diamonds.
 void drawPurse(Pen& pen, const Recipe& recipe)
 {
-    const double h = pen.height();
-    pit(pen, 6, h / 2 - 9, pen.width() - 7, 17, 8.5);
-    drawIcon(pen, recipe.text("icon"), 12.5, h / 2 - 0.5, 10.5);
+    const double y = pen.height() - 14; // where the game writes
+    pit(pen, 12, y - 8, pen.width() - 16, 16, 8);
+    drawIcon(pen, recipe.text("icon"), 14.5, y + 0.5, 9);
 }
 
 void drawFooterBase(Pen& pen, const Recipe&)
@@ -114,44 +117,32 @@ void drawFooterTab(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
     const bool on = recipe.flag("on");
-    if (on) plate(pen, 2.5, 2, w - 5, h - 8, 11, toneOf(recipe.text("tone", "gold")));
+    if (on) plate(pen, 6, 4, w - 12, h - 9, 11, toneOf(recipe.text("tone", "gold")));
     drawIcon(pen, recipe.text("icon"), w / 2, on ? h * 0.38 : h * 0.42,
-             recipe.number("sign", on ? 15 : 13.5));
+             recipe.number("sign", on ? 14.5 : 13.5));
     Lettering look;
     look.size = 9.5;
     look.room = w - 8;
-    look.outline = on ? rgb(0x6A3508) : kInk;
+    look.fill = on ? kInk : kPaper;
+    look.outline = kInk.with(on ? 0 : 1);
     look.outlineWidth = 2.6;
-    write(pen, recipe.caption, w / 2, on ? h - 10.5 : h - 7, look);
+    write(pen, recipe.caption, w / 2, on ? h - 11 : h - 7, look);
 }
 
-/// The bar that carries a screen's title below the header.
+/// The bar that carries a screen's title below the header: the festival's sky, with a lantern at each end.
 void drawTitleBar(Pen& pen, const Recipe&)
 {
-    const double w = pen.width(), h = pen.height() - 3;
-    const auto shape = [&] {
-        pen.move(-4, -4)
-            .line(w + 4, -4)
-            .line(w + 4, h - 5)
-            .line(w - 34, h - 5)
-            .line(w - 42, h)
-            .line(42, h)
-            .line(34, h - 5)
-            .line(-4, h - 5)
-            .close();
-    };
-    pen.shadow(shape, 1, 2, 0.35);
-    shape();
-    pen.ink(Paint::down(0, h, rgb(0x8C7DD6), rgb(0x45378C)), 1.8);
-    pen.move(0, h - 7.6)
-        .line(33, h - 7.6)
-        .line(41, h - 2.6)
-        .line(w - 41, h - 2.6)
-        .line(w - 33, h - 7.6)
-        .line(w, h - 7.6)
-        .stroke(kGold.with(0.75), 0.9);
-    for (double x : {20.0, w - 20})
-        pen.star(x, h * 0.4, 4.5, 0.42, 4).fill(kGold);
+    const double w = pen.width(), h = pen.height();
+    pen.all(Paint::down(0, h, rgb(0x5B3490), rgb(0xB8508C)));
+    pen.box(0, h - 2.6, w, 1).fill(kGold.with(0.85));
+    pen.box(0, h - 1.6, w, 1.6).fill(kInk);
+    for (double x : {20.0, w - 20}) {
+        pen.move(x, 0).line(x, 13).stroke(kInk, 1);
+        pen.glow([&] { pen.circle(x, 19, 4); }, kGold, 6, 0.35);
+        pen.oval(x, 19, 5, 5.8).ink(Paint::round({x, 19}, 0, 6, {{0, kPaper}, {1, kGold}}), 1.1);
+        for (double y : {12.2, 24.0})
+            pen.box(x - 2.6, y, 5.2, 1.8, 0.8).ink(kAlarm, 0.7);
+    }
 }
 
 /// The bar above the footer, for the back button and the running text.
@@ -164,12 +155,12 @@ void drawFootBar(Pen& pen, const Recipe&)
     pit(pen, 50, 10, w - 56, 22, 8);
 }
 
-/// A dark strip for one line of text, soft at both ends.
+/// A dark strip for one line of text, soft at both ends. It begins "top" points below the picture's edge.
 void drawInfoStrip(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
     const Colour colour = recipe.colour("colour", kInk);
-    pen.box(0, 0, w, h)
+    pen.box(0, recipe.number("top"), w, h)
         .fill(Paint::line(
             {0, 0}, {w, 0},
             {{0, colour.with(0)}, {0.12, colour.with(0.8)}, {0.88, colour.with(0.8)}, {1, colour.with(0)}}));

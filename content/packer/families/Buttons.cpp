@@ -1,3 +1,4 @@
+#include "drawing/Creature.h"
 #include "drawing/Icons.h"
 #include "drawing/Surface.h"
 #include "drawing/Text.h"
@@ -10,13 +11,29 @@ namespace {
 constexpr double kEdge = 2; // room for the outline and the shadow
 constexpr double kLip = 3;
 
+/// The recipe's animal leans into a card from its right end.
+void lookIn(Pen& pen, const Recipe& recipe, double w, double h, double r)
+{
+    const double size = recipe.number("head", h * 0.46), x = kEdge + w - size * 1.3;
+    pen.apart([&] {
+        pen.box(kEdge + 0.8, kEdge + 0.8, w - 1.6, h - 1.6, r - 0.8).clip();
+        for (const double reach : {1.7, 2.4})
+            pen.clear().circle(x, kEdge + h, size * reach).fill(kPaper.with(0.1));
+        pen.shift(x, kEdge + h - size * 0.68).turn(-0.2);
+        drawHeadAt(pen, creatureOf(recipe), 0, 0, size);
+    });
+}
+
 } // namespace
 
-/// The wide button of dialogs and forms: "tone", "icon" in front of the caption.
+/// The wide button of dialogs and forms: "tone", "icon" in front of the caption. "air" keeps that much
+/// of the picture free above and below.
 void drawButton(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone"));
-    const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge - kLip;
+    const double air = recipe.number("air");
+    const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * (kEdge + air) - kLip;
+    pen.shift(0, air);
     plate(pen, kEdge, kEdge, w, h, recipe.number("round", std::min(h / 2, 11.0)), tone);
 
     const std::string icon = recipe.text("icon");
@@ -51,23 +68,31 @@ void drawRoundButton(Pen& pen, const Recipe& recipe)
     drawIcon(pen, recipe.text("icon"), pen.width() / 2, kEdge + side / 2, side * 0.28);
 }
 
-/// A row of a menu: sign, caption, and an arrow that says that it leads on.
+/// A row of a menu: sign, caption, and an "animal" that looks in, or else an arrow that says that it leads
+/// on. The caption is lettered like the rows on which the game itself writes.
 void drawMenuRow(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone", "night"));
     const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge - kLip;
     plate(pen, kEdge, kEdge, w, h, 10, tone);
-    const double middle = kEdge + h / 2, size = recipe.number("letters", std::min(15.0, h * 0.42));
+    const double middle = kEdge + h / 2, size = recipe.number("letters", std::min(17.0, h * 0.42));
+    const bool hasAnimal = !recipe.text("animal").empty();
+    if (hasAnimal) lookIn(pen, recipe, w, h, 10);
     const std::string icon = recipe.text("icon");
     double left = kEdge + 12;
     if (!icon.empty()) {
-        pit(pen, kEdge + 5, kEdge + 4, h - 8, h - 8, 7);
+        pen.circle(kEdge + 1 + h / 2, middle, h / 2 - 4.5).fill(darker(tone.dark, 0.45).with(0.75));
         drawIcon(pen, icon, kEdge + 1 + h / 2, middle, h * 0.29);
         left = kEdge + h + 6;
     }
-    const bool arrow = w > 90 && !recipe.flag("plain");
-    Lettering look = captionOn(tone, size, kEdge + w - left - (arrow ? 20 : 8));
+    const bool arrow = w > 90 && !hasAnimal && !recipe.flag("plain");
+    Lettering look;
+    look.size = size;
+    look.room = kEdge + w - left - (hasAnimal ? h * 1.2 : arrow ? 20 : 8);
     look.align = 0;
+    look.fill = kInk.with(0.75);
+    write(pen, recipe.caption, left + 1.2, middle + size * 0.36 + 1, look);
+    look.fill = kPaper;
     write(pen, recipe.caption, left, middle + size * 0.36, look);
     if (arrow)
         pen.move(kEdge + w - 14, middle - 4.5)

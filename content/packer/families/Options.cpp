@@ -8,17 +8,20 @@
 
 namespace art {
 
-/// The settings' ground: sections with a heading, labelled places for ticks and sliders. Heights count from
-/// the picture's foot, as on the screen.
+/// The settings' ground: sections with a heading and its "animal", labelled places for ticks and sliders.
+/// Heights count from the picture's foot, as on the screen.
 void drawOptionsFrame(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
     for (const content::Json& section : recipe.values["sections"].list()) {
         const double top = h - section["top"].number(), foot = h - section["foot"].number();
         nightPanel(pen, 6, top, w - 12, foot - top, 12);
-        ribbon(pen, w / 2 - 80, top - 8, 160, 21, toneOf("quiet"));
-        Lettering look = captionOn(toneOf("quiet"), 11.5, 110);
-        write(pen, section["title"].text(), w / 2, top + 6.5, look);
+        const Tone tone = toneOf(section["tone"].text());
+        ribbon(pen, w / 2 - 80, top - 8, 160, 19, tone);
+        const Creature keeper(section["animal"].text(), "gold", int(section["seed"].number()), 1);
+        drawHeadAt(pen, keeper, w / 2 - 66, top + 2, 9.5);
+        Lettering look = captionOn(tone, 11.5, 100);
+        write(pen, section["title"].text(), w / 2, top + 5.5, look);
     }
     for (const content::Json& place : recipe.values["places"].list()) {
         const double x = place["x"].number(), y = h - place["y"].number();

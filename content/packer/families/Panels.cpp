@@ -10,6 +10,23 @@ namespace {
 constexpr double kEdge = 3;
 constexpr double kFar = 200; // a piece's panel goes on that far outside its picture
 
+/// Dusk over far hills with the festival's lights, inside the rim at a panel's foot.
+void hillsInPanel(Pen& pen, double top, double foot)
+{
+    constexpr double kRim = kEdge + 5.1;
+    const double w = pen.width();
+    pen.apart([&] {
+        pen.box(kRim, top, w - 2 * kRim, foot - 5.1 - top, 10).clip();
+        pen.clear().all(Paint::down(0, foot - 14, rgb(0xE67A8F).with(0), rgb(0xE67A8F).with(0.85)));
+        for (const double x : {0.05, 0.42, 0.86})
+            pen.oval(w * x, foot, w * 0.26, 24 - 5 * x).fill(rgb(0x6B4A94));
+        for (const double x : {0.2, 0.68})
+            pen.oval(w * x, foot + 2, w * 0.36, 18).fill(rgb(0x33265F));
+        for (int i = 0; i < 14; ++i)
+            pen.circle(w * (i + 0.5) / 14, foot - 8 - i * 7 % 5, 0.9).fill(kGold);
+    });
+}
+
 } // namespace
 
 /// A whole panel; "paper" for dark text, else for light text. With an "animal", that one looks in at the
@@ -29,17 +46,18 @@ void drawNightPanel(Pen& pen, const Recipe& recipe)
 
 /// One of the three pieces that the game stacks to a panel of any height: "up", "middle" or "under". With
 /// "title" the upper one carries a ribbon, whose middle is 18 points above the piece's foot: there the game
-/// writes the title.
+/// writes the title. With "hills" the lower one ends in a landscape.
 void drawPanelPiece(Pen& pen, const Recipe& recipe)
 {
     const std::string part = recipe.text("part");
-    const double w = pen.width(), h = pen.height(), ribbonHeight = 28, ribbonMiddle = h - 18;
+    const double w = pen.width(), h = pen.height(), ribbonHeight = 25, ribbonMiddle = h - 18.5;
     const double top = part == "up" ? (recipe.flag("title") ? ribbonMiddle - 4 : kEdge) : -kFar;
     const double foot = part == "under" ? h - kEdge - 1 : h + kFar;
     const double shade = part == "up" ? h - top : part == "under" ? foot : kFar / 2;
     nightPanel(pen, kEdge, top, w - 2 * kEdge, foot - top, 14, std::min(34.0, shade));
+    if (recipe.flag("hills")) hillsInPanel(pen, top, foot);
     if (!recipe.flag("title")) return;
-    const Tone tone = toneOf("quiet");
+    const Tone tone = toneOf("berry");
     ribbon(pen, (w - 226) / 2, ribbonMiddle - ribbonHeight / 2, 226, ribbonHeight, tone);
     write(pen, recipe.caption, w / 2, ribbonMiddle + 5.4, captionOn(tone, 15, 170));
 }
@@ -51,26 +69,31 @@ void drawCornerWall(Pen& pen, const Recipe&)
     pen.polygon({{w / 2, 2}, {w - 2, h / 2}, {w / 2, h - 2}, {2, h / 2}}).fillKeep(kDusk).stroke(kBrass, 3);
 }
 
-/// The darker inset behind a text, in the same three pieces.
+/// What lies behind a text, in the same three pieces: nothing but a string of flags below it, since a
+/// box looks empty around a single line. "whole" is a field with an edge, for a value.
 void drawTextArea(Pen& pen, const Recipe& recipe)
 {
     const std::string part = recipe.text("part");
-    const bool whole = part == "whole";
-    const double top = part == "up" || whole ? 0.6 : -kFar;
-    const double foot = part == "under" || whole ? pen.height() - 0.6 : pen.height() + kFar;
-    pen.box(0.6, top, pen.width() - 1.2, foot - top, 7).fillKeep(kInk.with(0.5)).stroke(kLilac.with(0.7), 1);
+    const double w = pen.width(), h = pen.height();
+    if (part == "whole") {
+        pen.box(0.6, 0.6, w - 1.2, h - 1.2, 7).fillKeep(kInk.with(0.5)).stroke(kLilac.with(0.7), 1);
+    } else if (part == "under") {
+        pennants(pen, 4, 2.4, w - 8, h - 2.6);
+    }
 }
 
-/// The line below a title: fades out at both ends, a small gem in its middle.
-void drawRule(Pen& pen, const Recipe&)
+/// The line below a title: fades out at both ends, a small gem in its middle unless it is "plain"; "lower"
+/// moves it down.
+void drawRule(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), y = pen.height() / 2;
+    const double w = pen.width(), y = pen.height() / 2 + recipe.number("lower");
     pen.box(0, y - 0.6, w, 1.2)
         .fill(Paint::line({0, 0}, {w, 0},
                           {{0, kGold.with(0)}, {0.25, kGold}, {0.75, kGold}, {1, kGold.with(0)}}));
+    if (recipe.flag("plain")) return;
     for (double side : {-1.0, 1.0})
         pen.circle(w / 2 + side * 8, y, 1.1).fill(kGold);
-    pen.polygon({{w / 2 - 4.5, y}, {w / 2, y - 2.6}, {w / 2 + 4.5, y}, {w / 2, y + 2.6}}).ink(kGold, 0.8);
+    pen.polygon({{w / 2 - 4.5, y}, {w / 2, y - 2}, {w / 2 + 4.5, y}, {w / 2, y + 2}}).fill(kGold);
 }
 
 /// A speech balloon: "tail" at left, right, up or down, or none.

@@ -103,6 +103,9 @@ void drawNotice(Pen& pen, const Recipe& recipe)
         paperPanel(pen, 22, top, w - 44, h * 0.93 - top, 14);
     else
         nightPanel(pen, 22, top, w - 44, h * 0.93 - top, 14);
+    if (const double y = h - recipe.number("dark below"); y < h) // red letters need it
+        pen.box(27, y - 24, w - 54, h * 0.93 - y + 19, 10)
+            .fill(Paint::down(y - 24, y, kInk.with(0), kInk.with(0.85)));
     const Tone tone = toneOf(recipe.text("tone", "rose"));
     const size_t cut = recipe.caption.find('\n');
     ribbon(pen, 60, top - 14, w - 120, 28, tone);

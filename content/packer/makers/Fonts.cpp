@@ -68,15 +68,15 @@ Face openFace(const std::string& path, unsigned index)
 
 /// The game's screens leave room for lines that are 1.2 times as high as the letters' size, with the letters
 /// in their middle. Fonts for books ask for more, so each is given these measures.
-void setLineHeight(hb_face_t* made, hb_face_t* face)
+void setLineHeight(hb_face_t* made, unsigned unitsPerSize)
 {
     constexpr double kMeasures[] = {0.98, -0.22, 0}; // above the baseline, below it, between lines
     constexpr std::pair<hb_tag_t, size_t> kPlaces[] = {{HB_TAG('h', 'h', 'e', 'a'), 4},
                                                        {HB_TAG('O', 'S', '/', '2'), 68}};
     for (auto [tag, at] : kPlaces) {
-        std::string table = bytesOf(Blob(hb_face_reference_table(face, tag)));
+        std::string table = bytesOf(Blob(hb_face_reference_table(made, tag)));
         for (const double measure : kMeasures) {
-            const long units = std::lround(measure * hb_face_get_upem(face));
+            const long units = std::lround(measure * unitsPerSize);
             table.at(at++) = char(units >> 8);
             table.at(at++) = char(units);
         }
@@ -100,7 +100,7 @@ std::string subset(const std::string& path, unsigned index, const std::string& w
     hb_set_union(hb_subset_input_unicode_set(input.get()), characters.get());
     hb_subset_input_set_flags(input.get(), HB_SUBSET_FLAGS_NO_HINTING);
     const Face part(hb_subset_or_fail(face.get(), input.get()));
-    setLineHeight(part.get(), face.get());
+    setLineHeight(part.get(), hb_face_get_upem(face.get()));
     return bytesOf(Blob(hb_face_reference_blob(part.get())));
 }
 

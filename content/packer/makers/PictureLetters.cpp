@@ -23,10 +23,16 @@ struct Page {
     {
         for (const Json& letter : look["letters"].list()) {
             letters.push_back(letter.text());
-            advances.push_back(art::widthOf(letter.text(), size, art::Weight::Black) +
+            advances.push_back(art::widthOf(shown(letter.text()), size, art::Weight::Black) +
                                look["spacing"].number());
             cell = std::max(cell, std::ceil(advances.back() + size * 0.4) + 1);
         }
+    }
+
+    /// A font for a counter shows its empty places as a faint "blank" letter.
+    std::string shown(const std::string& letter) const
+    {
+        return letter == " " ? look["blank"].text(" ") : letter;
     }
 
     std::string picture() const
@@ -39,7 +45,11 @@ struct Page {
             lettering.align = 0;
             lettering.outline = art::kInk;
             lettering.outlineWidth = size * 0.26;
-            art::write(pen, letters[i], cell * double(i) + size * 0.16, baseline(), lettering);
+            if (letters[i] == " ") {
+                lettering.fill = art::rgb(0x7A3D08).with(0.35);
+                lettering.outline = art::kInk.with(0);
+            }
+            art::write(pen, shown(letters[i]), cell * double(i) + size * 0.16, baseline(), lettering);
         }
         return art::toPng(pen.surface());
     }

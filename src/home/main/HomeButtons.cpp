@@ -163,7 +163,8 @@ CountBadge* HomeButtons::updateBadge(CountBadge* badge, int32_t count, Point pla
 
 void HomeButtons::syncBlinkables()
 {
-    for (CountBadge* badge : {presentBadge_, friendBadge_, missionBadge_, footer_ ? footer_->getBadge() : nullptr})
+    for (CountBadge* badge :
+         {presentBadge_, friendBadge_, missionBadge_, footer_ ? footer_->getBadge() : nullptr})
         if (badge) badge->restart();
     if (missionParts_) missionParts_->child<GXSSPlayerKemo>(kGlowTag)->setFrameNo(0);
 }

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "game/ui/bar/FooterView.h"
 #include "engine/scene/node.h"
 #include "game/ui/bar/CountBadge.h"
+#include "game/ui/bar/FooterView.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 
 #include <functional>

@@ -1,10 +1,10 @@
 #include "home/main/MyPagePopup.h"
 
-#include "game/ui/animation/UIAnimation.h"
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/core/time/Clock.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "home/main/MyPageScene.h"

@@ -1,10 +1,10 @@
 #include "home/main/MyPageScene.h"
 
-#include "game/core/handover/QuestEventVisit.h"
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
 #include "game/core/config/LiteralReader.h"
+#include "game/core/handover/QuestEventVisit.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/bar/FooterData.h"
@@ -102,7 +102,8 @@ void MyPageScene::showScene()
     addChild(banners, 14);
     banners_ = banners;
     addChild(HomeButtons::create([this](int button) { buttonCallback(button); },
-                                 home_ ? home_->receivableDailyMissions : 0, footer()->getView()), 10);
+                                 home_ ? home_->receivableDailyMissions : 0, footer()->getView()),
+             10);
     if (home_) {
         showEventButton();
         showBingoButton();

@@ -89,7 +89,7 @@ void MyPageScene::mTutorialPresentButtonActive()
     const float row = View::kDesign.height - HeaderView::headerSize().height;
     Ref<MenuItemSpriteButton> button =
         MenuItemSpriteButton::create("myp_btn_message.png", bind(this, [this] {
- Lessons::Present::sIsTutorial = true;
+                                         Lessons::Present::sIsTutorial = true;
                                          touches_.endInteractionExclusiveControl();
                                          ScreenRegister::open("PresentScene");
                                      }));

@@ -1,12 +1,12 @@
 #include "title/account/AccountCreateLayer.h"
 
-#include "game/ui/layer/put.h"
 #include "engine/director/view.h"
 #include "engine/sprite/sprite.h"
 #include "framework/platform/SystemDispatchers.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
 
 using namespace engine;
 
@@ -77,7 +77,7 @@ void AccountCreateLayer::mShowText()
         looks.shadow = kStandardShadow;
         if (paragraph.isHeading) looks.colour = kHeading;
         const Ref<KemoLabelTTF> text = KemoLabelTTF::create(paragraph.text, looks);
-        put(column, text, {paragraph.isHeading ? kIndent : 0, -height}, Anchor::kTopLeft);
+        put(column, text, {paragraph.isHeading ? kIndent : 0, -height}, Anchor::kUpperLeft);
         height += text->contentSize().height + paragraph.gap;
     }
     // With some fonts the last lines would lie under the button.
@@ -111,16 +111,17 @@ void AccountCreateLayer::setResult(const std::string& userCode, const std::strin
     Node* panel = mShowBackgroundImage();
     const Size size = panel->contentSize();
     const float left = kMargin - panel->bounds().x;
-    Ref<KemoLabelTTF> how = KemoLabelTTF::create("ゲームTOPの引き継ぎ画面にて、下記のユーザーIDと\n"
-                                     "パスワードを入力することで、データを引き継ぐことが可能になります。",
-kText);
+    Ref<KemoLabelTTF> how =
+        KemoLabelTTF::create("ゲームTOPの引き継ぎ画面にて、下記のユーザーIDと\n"
+                             "パスワードを入力することで、データを引き継ぐことが可能になります。",
+                             kText);
     how->setAnchor(0, 1);
     how->setPosition(left, size.height - kMargin);
     panel->addChild(how);
     Ref<KemoLabelTTF> keep =
         KemoLabelTTF::create("ユーザーIDとパスワードはスクリーンショットを撮影するか、下記のボタンから"
-                 "ID・パスワードをコピーやメール送信するなどして、必ず控えをお取りください",
-kText);
+                             "ID・パスワードをコピーやメール送信するなどして、必ず控えをお取りください",
+                             kText);
     keep->setAnchor(0, 0);
     keep->setPosition(left, 18);
     panel->addChild(keep);

@@ -28,8 +28,7 @@ void MaintenanceScene::initScene()
     notice_ = notice;
     message_ = notice->addText({.box = kTextBox, .align = Align::Left, .vertical = VerticalAlign::Top},
                                NoticeLayer::kTop);
-    period_ = notice->addText({.colour = {255, 0, 0}},
-                              NoticeLayer::kTop - kTextBox.height - 10);
+    period_ = notice->addText({.colour = {255, 0, 0}}, NoticeLayer::kTop - kTextBox.height - 10);
     notice->addButton("cmn_maintenance_btn.png", bind(this, &MaintenanceScene::menuReconnectCallback));
     httpMaintenanceView();
 }
