@@ -16,6 +16,7 @@
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
 #include "framework/core/util/Random.h"
+#include "game/core/net/HttpConnectorTable.h"
 #include "game/core/text/fill.h"
 #include "tests/engine/hand.h"
 
@@ -208,6 +209,8 @@ void BattleTest::showFirstWave()
 void BattleTest::endGame()
 {
     watch();
+    // A report that fails late would put its notice over the next battle.
+    HttpConnectorTable::clearConnectorAll();
     Director::get().endNow();
     engine::Object::destroyParked();
     forgetBattle();

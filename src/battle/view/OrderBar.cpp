@@ -71,7 +71,6 @@ void mSetRetireOrderView(const OrderViewData& icon)
     Node& image = imageOf(icon);
     image.addChild(picture("zyn_ui_damage.png", centreOf(image) + Point{-1, 1}), 2);
     addSign(icon, "zyn_ui_retire.png", {-1, 2}, kNoTag);
-    if (!image.child(kSkillReadyTag)) return;
     image.removeChild(kSkillReadyTag);
     lift(image, false);
 }

@@ -101,7 +101,7 @@ Steps Player::fight(Words words)
 {
     int turnsLeft = words.size() > 1 ? static_cast<int>(number(words[1])) : kMostTurns;
     std::pair<int64_t, int64_t> turn;
-    for (int frames = 0; !ScreenView::isShown(words[0]); ++frames) {
+    for (int frames = 0; !ScreenView::isShown(words[0]) && !holds(ScreenView::facts(), words[0]); ++frames) {
         if (frames > toFrames(kLongestAction))
             co_return "it didn't appear, and the player's turn didn't come";
         const Facts facts = ScreenView::facts();
