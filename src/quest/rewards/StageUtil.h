@@ -21,7 +21,7 @@ struct RegulationRarity {
 };
 struct RegulationElement {
     int count = 0;
-    std::bitset<7> allowed; ///< red, blue, green, white, black, gold, silver
+    std::bitset<7> allowed; ///< red, green, blue, white, black, gold, silver
 };
 struct RegulationAttribute {
     int count = 0;

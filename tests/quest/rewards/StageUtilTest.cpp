@@ -71,7 +71,7 @@ TEST_F(Regulations, AreToldTheShorterWay)
         {{.rarities = {1, 2, 3, 4}}, "全レアリティの"},
         {{.elements = {1}, .rarities = {13}}, "レアリティがＳＳＲ以上の赤属性"},
         {{.elements = {1, 2, 3, 4, 5, 8}}, "金属性以外"},
-        {{.elements = {2, 1}, .attributes = {12, 1}}, "赤,青属性かつ、1部,水べ"},
+        {{.elements = {2, 3, 1}, .attributes = {12, 1}}, "赤,緑,青属性かつ、1部,水べ"},
     };
     for (const auto& [ids, who] : cases)
         EXPECT_EQ(StageUtil::createQuestRegulationExplanation(questWith(ids)),
