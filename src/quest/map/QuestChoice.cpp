@@ -143,3 +143,16 @@ int QuestChoice::reduceCost(int cost, float coefficient)
     // In double precision a tenth of 10 would be a little more than 1, and cost 2.
     return toInteger<int32_t>(std::ceil(static_cast<float>(cost) * coefficient));
 }
+
+bool QuestChoice::hasUsableTicket(int stageId)
+{
+    const QuestTicketInfo* ticket = HeaderData::getData().getUserQuestTicket(stageId);
+    if (!ticket) return false;
+    if (ticket->quantity <= 0) {
+        if (ticket->ticketType == kTicketForOneTry) return false;
+        if (ticket->ticketType == kTicketForAWhile &&
+            HeaderData::isCurrentTicketExpired(ticket->lastValidPeriod))
+            return false;
+    }
+    return ticket->expiration.empty() || !HeaderData::isCurrentTicketExpired(ticket->expiration);
+}

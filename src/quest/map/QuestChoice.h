@@ -93,6 +93,10 @@ public:
 
     // --- What a quest costs
 
+    enum TicketType { kTicketForOneTry = 1, kTicketForAWhile = 2 };
+    /// Whether the player holds a ticket for the stage, or has spent one whose time still runs.
+    static bool hasUsableTicket(int stageId);
+
     static bool sWithinStageConditionLevelRange(const StageMapConditionInfo& condition);
     static bool sIsBonusConditionAvailable(const StageMapConditionInfo& condition, int64_t now);
     /// 1 unless the stage is cheaper now. Then a free quest in `spot` makes it 0.

@@ -73,6 +73,8 @@ void showRewardIcon(engine::Node* parent, const DungeonData::QuestMissionRewardI
 
 // --- The buttons of special stages (StageUtil_help.cpp)
 
+/// What a sash is called in the names of pictures: "special_time".
+std::string getSashName(int sashNumber);
 std::string getSashFileName(int sashNumber);
 /// The list that explains their colours and tags, for the part that was shown last; to lie on a help page.
 engine::Ref<engine::Layer> createHelpView();

@@ -115,12 +115,16 @@ Ref<Node> createRowItem(const HelpGuideData& guide)
 
 } // namespace
 
+std::string StageUtil::getSashName(int sashNumber)
+{
+    if (sashNumber == kRandomSash) return "random";
+    if (sashNumber >= 1 && sashNumber <= std::ssize(kSashNames)) return kSashNames[sashNumber - 1];
+    return fill("%2d", {sashNumber});
+}
+
 std::string StageUtil::getSashFileName(int sashNumber)
 {
-    if (sashNumber == kRandomSash) return "qst_stage_btn_bg_random.png";
-    if (sashNumber >= 1 && sashNumber <= std::ssize(kSashNames))
-        return fill("qst_stage_btn_bg_%s.png", {kSashNames[sashNumber - 1]});
-    return fill("qst_stage_btn_bg_%2d.png", {sashNumber});
+    return fill("qst_stage_btn_bg_%s.png", {getSashName(sashNumber)});
 }
 
 Ref<Layer> StageUtil::createHelpView()

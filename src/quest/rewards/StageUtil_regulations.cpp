@@ -15,8 +15,8 @@ struct Element {
     int32_t regulationId;
     std::string_view word;
 };
-constexpr Element kElements[] = {{1, "red"},   {3, "green"}, {2, "blue"}, {4, "white"},
-                                 {5, "black"}, {7, "gold"}, {8, "silver"}};
+constexpr Element kElements[] = {{1, "red"},   {3, "green"}, {2, "blue"},  {4, "white"},
+                                 {5, "black"}, {7, "gold"},  {8, "silver"}};
 
 constexpr int32_t kFromR = 11, kFromSSR = 13; // "R or above" to "SSR or above"
 constexpr int32_t kFirstGroup = 11;

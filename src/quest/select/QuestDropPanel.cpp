@@ -16,6 +16,7 @@ namespace {
 
 constexpr DropIcons::UnitLayout kTreasureUnit{1.6f, 2.1f, 4, {48, -32}, 8, 4};
 constexpr Point kNumberOffset{-10, -8};
+constexpr std::string_view kReveal = "change_icon_pict";
 enum Z { kTreasureZ, kTargetZ, kNumberZ };
 
 Ref<Sprite> scaled(const Ref<Sprite>& icon, float scale)
@@ -29,21 +30,18 @@ Ref<Sprite> createIfNamed(const std::string& picture)
     return picture.empty() ? nullptr : Sprite::create(picture);
 }
 
-Ref<Sprite> createTreasure(const StageMapSpotInfo& spot)
+Ref<Sprite> createTreasure(const DropCompStageInfo& treasure, bool isOpen)
 {
-    const DropCompStageInfo& treasure = spot.completeReward;
-    if (!spot.dropCompleted || DropIcons::isTreasureNew())
-        return Sprite::create(mGetTreasureBoxFileName(treasure, BoxPlace::List));
+    if (!isOpen) return Sprite::create(mGetTreasureBoxFileName(treasure, BoxPlace::List));
     return scaled(DropIcons::isUnit(treasure)
                       ? DropIcons::createUnit(treasure, treasure.card.onlySupport, kTreasureUnit)
                       : createIfNamed(getTreasureItemFileName(treasure)),
                   0.25f);
 }
 
-Ref<Sprite> createTarget(const StageMapSpotInfo& spot, size_t index)
+Ref<Sprite> createTarget(const DropCompTargetInfo& target, bool isRevealed)
 {
-    const DropCompTargetInfo& target = spot.quests[index].dropTarget;
-    if (!DropIcons::isRevealed(spot, index)) return scaled(DropIcons::createPlaceholder(target), 0.4f);
+    if (!isRevealed) return scaled(DropIcons::createPlaceholder(target), 0.4f);
     if (DropIcons::isUnit(target))
         return scaled(DropIcons::createUnit(target, target.card.onlySupport, DropIcons::kTargetUnit), 0.55f);
     const bool hasLargePicture = !mGetDropItemFileName_quests_others(target).empty();
@@ -61,22 +59,56 @@ bool QuestDropPanel::isShownFor(const StageMapSpotInfo& spot)
            !StageMapData::sharedData().isScoringStage(first.questId);
 }
 
-Ref<Sprite> QuestDropPanel::create(const StageMapSpotInfo& spot, const Callback& tapped)
+QuestDropPanel::QuestDropPanel(StageMapSpotInfo spot)
+    : spot_(std::move(spot)),
+      count_(static_cast<int>(std::ranges::count(spot_.quests, false, &StageMapQuestInfo::extraQuest)))
 {
-    Ref<Sprite> panel = Sprite::createOrEmpty("qst_complete_item_bg.png");
-    put(panel, createTreasure(spot), {31, 33}, Anchor::kCentre, kTreasureZ);
+}
 
-    // Extra quests come last in a stage, so they stand first in its list.
-    const int count =
-        static_cast<int>(std::ranges::count(spot.quests, false, &StageMapQuestInfo::extraQuest));
-    for (int number = 1; number <= count; ++number) {
-        const Point place = mGetDropItemPosition(number, count);
-        put(panel, createTarget(spot, spot.quests.size() - number), place, Anchor::kCentre, kTargetZ);
-        put(panel, fill("qst_dropitem_number_%d.png", {number}), place + kNumberOffset, Anchor::kCentre,
-            kNumberZ);
+Ref<QuestDropPanel> QuestDropPanel::create(const StageMapSpotInfo& spot, const Callback& tapped)
+{
+    Ref<QuestDropPanel> panel = make<QuestDropPanel>(spot);
+    panel->setTexture("qst_complete_item_bg.png");
+    panel->showTreasure(spot.dropCompleted && !DropIcons::isTreasureNew());
+    for (int number = 1; number <= panel->count_; ++number) {
+        const bool isRevealed = DropIcons::isRevealed(spot, spot.quests.size() - number);
+        if (!isRevealed && panel->targetOf(number).dropped) panel->pendingDropIndex_ = number;
+        panel->showTarget(number, isRevealed);
+        put(panel, fill("qst_dropitem_number_%d.png", {number}),
+            mGetDropItemPosition(number, panel->count_) + kNumberOffset, Anchor::kCentre, kNumberZ);
     }
     panel->addChild(Guide::createTapArea(tapped, {0, 6, 80, 60}));
     return panel;
+}
+
+/// Extra quests come last in a stage, so they stand first in its list.
+const DropCompTargetInfo& QuestDropPanel::targetOf(int number) const
+{
+    return spot_.quests[spot_.quests.size() - number].dropTarget;
+}
+
+void QuestDropPanel::showTarget(int number, bool isRevealed)
+{
+    removeChild(kTargetTag + number);
+    put(this, createTarget(targetOf(number), isRevealed), mGetDropItemPosition(number, count_),
+        Anchor::kCentre, kTargetZ, kTargetTag + number);
+}
+
+void QuestDropPanel::showTreasure(bool isOpen)
+{
+    removeChild(kTreasureTag);
+    put(this, createTreasure(spot_.completeReward, isOpen), {31, 33}, Anchor::kCentre, kTreasureZ,
+        kTreasureTag);
+}
+
+void QuestDropPanel::mCallFuncUserDataDropItem(std::string_view userData)
+{
+    if (userData == kReveal && pendingDropIndex_ != 0) showTarget(std::exchange(pendingDropIndex_, 0), true);
+}
+
+void QuestDropPanel::mCallFuncUserDataDropItemCompleted(std::string_view userData)
+{
+    if (userData == kReveal) showTreasure(true);
 }
 
 Point QuestDropPanel::mGetDropItemPosition(int number, int count)

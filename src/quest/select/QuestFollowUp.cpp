@@ -1,7 +1,6 @@
 #include "quest/select/QuestFollowUp.h"
 
 #include "framework/core/time/Clock.h"
-#include "game/ui/bar/HeaderData.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 
@@ -76,19 +75,6 @@ bool mIsCurrentStageExpired(const StageMapSpotInfo& spot)
     return !times.empty() && std::ranges::none_of(times, [now](const StageMapConditionInfo& time) {
         return time.isOpenAt(now);
     });
-}
-
-bool hasUsableTicket(int stageId)
-{
-    constexpr int kForOneTry = 1, kForAWhile = 2;
-    const QuestTicketInfo* ticket = HeaderData::getData().getUserQuestTicket(stageId);
-    if (!ticket) return false;
-    if (ticket->quantity <= 0) {
-        if (ticket->ticketType == kForOneTry) return false;
-        if (ticket->ticketType == kForAWhile && HeaderData::isCurrentTicketExpired(ticket->lastValidPeriod))
-            return false;
-    }
-    return ticket->expiration.empty() || !HeaderData::isCurrentTicketExpired(ticket->expiration);
 }
 
 } // namespace QuestFollowUp

@@ -30,6 +30,5 @@ std::optional<Hook> takeFirstHook(Hooks& hooks);
 const StageMapSpotInfo* mGetNextSpotInfo(const StageMapChapterInfo& chapter, const StageMapSpotInfo& spot);
 /// The stage has times at which it is open, and none of them is now.
 bool mIsCurrentStageExpired(const StageMapSpotInfo& spot);
-bool hasUsableTicket(int stageId);
 
 } // namespace QuestFollowUp

@@ -8,6 +8,7 @@
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
 #include "quest/map/QuestChoice.h"
+#include "quest/rewards/StageUtil.h"
 
 #include <algorithm>
 #include <cctype>
@@ -27,19 +28,10 @@ constexpr FontDefinition kNumber{.font = "Formal436BT-Regular", .size = 13, .ali
 constexpr FontDefinition kSpeech{.font = "TT_TelopMin-B", .size = 13, .shadow = kShadow};
 constexpr Colour kCheaper{255, 255, 0};
 
-std::string frameOfSash(int sash)
-{
-    constexpr const char* kNames[] = {"special",        "special_chara", "special_frog",
-                                      "special_action", "special_time",  "scenario_3",
-                                      "scenario_2",     "scenario_1",    "special_round_skill"};
-    if (sash >= 1 && sash <= std::ssize(kNames)) return fill("questFlame_%s.png", {kNames[sash - 1]});
-    return sash == kRandomSash ? "questFlame_random.png" : fill("questFlame_%2d.png", {sash});
-}
-
 std::string frameOf(int part, const StageMapSpotInfo& spot, const Quest& quest)
 {
     if (StagePart::isAnime(part) || part == StagePart::kSpecial || part == StagePart::kTicket)
-        return frameOfSash(quest.sashNumber);
+        return fill("questFlame_%s.png", {StageUtil::getSashName(quest.sashNumber)});
     if (part == StagePart::kStory && !StagePart::isScenario(spot.chapterId)) return "questFlame_normal.png";
     return fill("questFlame_scenario_%d.png", {part == StagePart::kStory ? spot.chapterId : part});
 }

@@ -141,7 +141,7 @@ void QuestSelectScene::checkSpecialStageIsOpen()
 void QuestSelectScene::checkTicket()
 {
     const StageMapSpotInfo* spot = mGetCurrentSpotInfo();
-    if (!spot || hasUsableTicket(spot->stageId)) return;
+    if (!spot || QuestChoice::hasUsableTicket(spot->stageId)) return;
     const bool hasOthers = HeaderData::getData().hasQuestTickets();
     QuestChoice::sSetLastPartId(hasOthers ? StagePart::kTicket : StagePart::kSpecial);
     mCreateReturnToStageListPopup(hasOthers ? fill(kNoTicketForStage, {spot->title}) : kNoTickets);

@@ -20,7 +20,6 @@ using namespace engine;
 namespace {
 
 enum Z { kTicketZ = 43, kCountdownZ = 52, kNoticeZ, kStaminaZ, kTagZ = 59 };
-enum TicketType { kSingleEntry = 1, kOpensForAWhile = 2 };
 
 constexpr const char* kPlainRow = "qst_stage_btn_bg_normal.png";
 constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
@@ -40,17 +39,6 @@ Colour colourOf(std::string_view digits)
 }
 
 // --- Which stages are listed
-
-bool hasUsableTicket(const StageMapSpotInfo& spot)
-{
-    const QuestTicketInfo* ticket = HeaderData::getData().getUserQuestTicket(spot.stageId);
-    if (!ticket) return false;
-    if (!ticket->expiration.empty() && HeaderData::isCurrentTicketExpired(ticket->expiration)) return false;
-    if (ticket->quantity != 0) return true;
-    if (ticket->ticketType == kOpensForAWhile)
-        return !HeaderData::isCurrentTicketExpired(ticket->lastValidPeriod);
-    return ticket->ticketType != kSingleEntry;
-}
 
 bool isShown(const StageMapSpotInfo& spot, int64_t now)
 {
@@ -146,8 +134,9 @@ void addTicket(Node* row, const QuestTicketInfo& ticket, int64_t now)
         held += fill(" 残り：%ld分", {(*end - now) / kMinute});
     addNote(row, held, {274, 10}, kCountdownZ, {245, 237, 37});
 
-    std::string terms =
-        ticket.ticketType == kOpensForAWhile ? fill("時間開放：%d分", {ticket.limit}) : "1回のみ";
+    std::string terms = ticket.ticketType == QuestChoice::kTicketForAWhile
+                            ? fill("時間開放：%d分", {ticket.limit})
+                            : "1回のみ";
     if (!ticket.expiration.empty()) terms += fill("(%sまで有効)", {ticket.expirationString});
     addNote(row, terms, {274, 40}, kCountdownZ, kWhite);
 }
@@ -159,7 +148,7 @@ std::vector<const StageMapSpotInfo*> StageRows::listedSpots(int part, const Stag
 {
     std::vector<const StageMapSpotInfo*> listed;
     for (const StageMapSpotInfo& spot : chapter.spots) {
-        if (part == StagePart::kTicket && !hasUsableTicket(spot)) continue;
+        if (part == StagePart::kTicket && !QuestChoice::hasUsableTicket(spot.stageId)) continue;
         if (spot.status == StageStatus::kClosed) continue;
         if (spot.status == StageStatus::kEndOfList) break;
         if (StageStatus::canEnter(spot.status)) {

@@ -271,6 +271,7 @@ protected:
         config.scenes = {{.sceneTag = 1, .filterIndex = 2, .enable = true}};
         PersonalDatabase::getInstance()->updateCustomFilterConfig(config);
         paintPictures({"sort.png"}, 70, 38);
+        paintPictures({"custom_icon.png"}, 40, 40);
         foot->showOptionButton(
             Sprite::create("sort.png"), {},
             {[this](Node*, CustomFilterConfigData* filter) { chosen = filter->sortType; }, 1});

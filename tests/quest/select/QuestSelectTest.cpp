@@ -4,6 +4,7 @@
 #include "quest/select/QuestFollowUp.h"
 #include "quest/select/QuestRows.h"
 #include "quest/select/QuestStageIndexLayer.h"
+#include "tests/units/Shown.h"
 
 #include <gmock/gmock.h>
 
@@ -112,4 +113,24 @@ TEST(QuestDropPanel, QuestsPastTheFifthShareItsPlace)
 {
     EXPECT_EQ(QuestDropPanel::mGetDropItemPosition(3, 3), engine::Point(-2, 35));
     EXPECT_EQ(QuestDropPanel::mGetDropItemPosition(6, 6), engine::Point(0, 45));
+}
+
+TEST(QuestDropPanel, ANewTargetStaysCoveredUntilItIsRevealed)
+{
+    const Pictures pictures(
+        {"qst_complete_item_unknown_item.png", "item_limitbreak_01.png", "item_limitbreak_02.png"});
+    StageMapSpotInfo spot{.quests = {{}, {}}};
+    for (int id = 2; StageMapQuestInfo & quest : spot.quests) {
+        quest.dropTarget.contentType = "LimitBreaker";
+        quest.dropTarget.contentId = id--;
+    }
+    spot.quests[1].dropTarget.dropped = true;
+    QuestEntry::noteProgress(spot);
+    spot.quests[0].dropTarget.dropped = true;
+
+    const auto panel = QuestDropPanel::create(spot, {});
+    panel->mCallFuncUserDataDropItem("play_se");
+    EXPECT_EQ(pictures.in(panel), "item_limitbreak_01.png qst_complete_item_unknown_item.png ");
+    panel->mCallFuncUserDataDropItem("change_icon_pict");
+    EXPECT_EQ(pictures.in(panel), "item_limitbreak_01.png item_limitbreak_02.png ");
 }
