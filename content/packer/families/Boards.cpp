@@ -82,6 +82,15 @@ void drawBoard(Pen& pen, const Recipe& recipe)
           captionOn(tone, size, pen.width() - 7));
 }
 
+/// A glowing line in the "tone" around something that is chosen.
+void drawOutline(Pen& pen, const Recipe& recipe)
+{
+    const Tone tone = toneOf(recipe.text("tone"));
+    const double w = pen.width() - 10, h = pen.height() - 8;
+    pen.box(5, 4, w, h, 7).stroke(tone.light.with(0.3), 5);
+    pen.box(5, 4, w, h, 7).stroke(tone.light, 2);
+}
+
 /// A row of twelve cells of which "n" are lit.
 void drawCellGauge(Pen& pen, const Recipe& recipe)
 {

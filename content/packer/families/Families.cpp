@@ -20,6 +20,7 @@ const std::vector<Family>& families()
         {"ribbon", drawRibbon},
         {"board", drawBoard},
         {"cell gauge", drawCellGauge},
+        {"outline", drawOutline},
         {"gauge slice", drawGaugeSlice},
         {"speech tile", drawSpeechTile},
         {"narration band", drawNarrationBand},

@@ -45,6 +45,7 @@ void drawRibbon(Pen&, const Recipe&);
 // Boards.cpp
 void drawBoard(Pen&, const Recipe&);
 void drawCellGauge(Pen&, const Recipe&);
+void drawOutline(Pen&, const Recipe&);
 void drawGaugeSlice(Pen&, const Recipe&);
 
 // Bars.cpp

@@ -7,28 +7,50 @@ namespace server {
 
 namespace {
 
-Array describeList(Call& call, const char* list)
-{
-    Array supporters;
-    for (const Supporter& supporter : loadSupporters(call, list))
-        supporters.push_back(describe(supporter));
-    return supporters;
-}
+constexpr int kSupporterIsGone = 1;
 
 Answer supporters(Call& call)
 {
+    Array friends, strangers, guests;
+    for (const Supporter& adventurer : loadSupporters(call, "adventurers"))
+        (adventurer.isFriend ? friends : strangers).push_back(describe(adventurer));
+    for (const Supporter& guest : loadSupporters(call, "guests"))
+        guests.push_back(describe(guest));
     return Object{{"supporters", Object{
                                      {"is_friend_bonus", false},
                                      {"favorable_fellows", Array()},
-                                     {"fellows", Array()},
-                                     {"adventurers", describeList(call, "adventurers")},
-                                     {"npc", describeList(call, "guests")},
+                                     {"fellows", std::move(friends)},
+                                     {"adventurers", std::move(strangers)},
+                                     {"npc", std::move(guests)},
                                      {"fixed_supporters", Array()},
                                  }}};
 }
 
+/// For a quest to which no other player comes: the one guest that it names, or all who may enter.
+Answer supportersOfQuest(Call& call)
+{
+    const Quest* quest = call.tables.quest(call.option("quest_id"));
+    if (!quest) return notFound();
+    const ValueMediator named = quest->line.getValue("guest");
+    Array guests;
+    for (const Supporter& guest : loadSupporters(call, "guests"))
+        if (named ? guest.id == named.asInteger() : quest->admits(*guest.unit.kind))
+            guests.push_back(describe(guest));
+    return Object{{"supporters", Object{{"npc", std::move(guests)}}}};
+}
+
+Answer leaderCard(Call& call)
+{
+    const std::optional<Supporter> supporter =
+        findSupporter(call, call.body.getValue("supporter_id").asInteger());
+    if (!supporter) return fail(kSupporterIsGone, "この助っ人は もう いません。");
+    return Object{{"user", describe(*supporter)}};
+}
+
 const Routes routes = {
     {"GET", "/supporters", supporters},
+    {"GET", "/supporters/quest", supportersOfQuest},
+    {"POST", "/users/leader_card", leaderCard},
 };
 
 } // namespace

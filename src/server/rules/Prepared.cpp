@@ -4,6 +4,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Rewards.h"
+#include "server/rules/Supporters.h"
 #include "server/rules/Teams.h"
 
 #include <algorithm>
@@ -71,6 +72,15 @@ constexpr Field kFields[] = {
     {"level", 1, kHighestLevel, setLevels},
     {"days_away", 0, 9999, setDaysAway},
 };
+
+std::string setFriend(Account& account, int64_t id)
+{
+    const std::vector<Supporter> adventurers = loadSupporters(account, "adventurers");
+    const auto found = std::ranges::find(adventurers, id, &Supporter::id);
+    if (found == adventurers.end()) return "the player hasn't met an adventurer " + std::to_string(id);
+    befriend(account, *found);
+    return {};
+}
 
 std::string setCleared(Account& account, int64_t id)
 {
@@ -155,6 +165,7 @@ std::string setByCommand(Account& account, std::string_view line)
     if (!value || *value < 0) return "it's FIELD VALUE, with a value from 0 up";
     const std::string name = words.size() == 2 ? words[0] : words[0] + " " + words[1];
     if (name == "cleared") return setCleared(account, *value);
+    if (name == "friend") return setFriend(account, *value);
 
     const auto field = std::ranges::find(kFields, name, &Field::name);
     if (field == std::end(kFields)) return setOwned(account, name, *value);

@@ -16,7 +16,10 @@ struct Supporter {
     int64_t userId = 0;
     std::string name;
     int rank = 0;
+    std::string title;
+    int titleFrame = 0;
     Unit unit;
+    bool isFriend = false;
     int64_t friendPoints = 0; ///< what the player gets for a quest won with them
 };
 
@@ -24,6 +27,10 @@ struct Supporter {
 std::vector<Supporter> loadSupporters(Account& account, const char* list);
 /// Of any list, by id or user id.
 std::optional<Supporter> findSupporter(Account& account, int64_t id);
+
+/// The player's friends are among the adventurers. Nothing happens for one who is a friend already.
+void befriend(Account& account, const Supporter& adventurer);
+int64_t countFriends(Account& account);
 
 Object describe(const Supporter& supporter);
 

@@ -4,6 +4,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
+#include "server/rules/Supporters.h"
 #include "server/rules/Tickets.h"
 
 namespace server {
@@ -84,6 +85,7 @@ Object currentUser(Account& account)
         {"max_user_kept_deck_capacity", PlayerRules::kMostKeptTeams},
 
         {"max_fellow", PlayerRules::kMostFriends},
+        {"fellow_count", countFriends(account)},
 
         {"total_login", player.loginDays},
         {"tutee", false}, // newcomers start without a tutorial

@@ -2,6 +2,7 @@
 
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/records/UserDeckData.h"
+#include "game/core/text/fill.h"
 
 void Fresh::units(RequestFront& screen, const ScreenCall<>& then, std::string_view query)
 {
@@ -15,13 +16,18 @@ void Fresh::units(RequestFront& screen, const ScreenCall<>& then, std::string_vi
                });
 }
 
-void Fresh::teams(RequestFront& screen, const ScreenCall<>& then)
+void Fresh::teams(RequestFront& screen, const ScreenCall<>& then, UserDeckData::Kind kind,
+                  int32_t towerStageId)
 {
     UserDeckData& decks = UserDeckData::sharedUserDeckData();
-    if (decks.kind == UserDeckData::Kind::Normal && !decks.getUpdateNeeded()) return then(screen);
-    screen.ask(RequestFront::Method::kGet, "/decks",
-               [&decks, then](RequestFront& screen, JSON::Value answer) {
-                   decks.kind = UserDeckData::Kind::Normal;
+    if (decks.storedKind() == kind && !decks.getUpdateNeeded()) return then(screen);
+
+    std::string path = "/decks";
+    if (kind == UserDeckData::Kind::CharacterBattle) path += "?event_character_battle=true";
+    if (kind == UserDeckData::Kind::TowerBattle) path += fill("?stage_id=%d", {towerStageId});
+    screen.ask(RequestFront::Method::kGet, path,
+               [&decks, then, kind](RequestFront& screen, JSON::Value answer) {
+                   decks.kind = kind;
                    decks.setDecksData(answer);
                    decks.setUpdateNeeded(false);
                    then(screen);

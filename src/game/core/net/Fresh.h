@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/net/RequestFront.h"
+#include "game/core/records/UserDeckData.h"
 
 /// For a screen that shows what the game keeps between screens: each call goes on at once when that is up to
 /// date, and asks the server first when it isn't.
@@ -13,7 +14,8 @@ namespace Fresh {
 /// `UnitCacheController`. `query` is what else the screen wants to hear: "&deck_user_cards_option=1".
 void units(RequestFront& screen, const ScreenCall<>& then, std::string_view query = {});
 
-/// `UserDeckData`, with the teams of ordinary quests.
-void teams(RequestFront& screen, const ScreenCall<>& then);
+/// `UserDeckData`, with the player's teams of one kind. Only a tower's need its stage.
+void teams(RequestFront& screen, const ScreenCall<>& then,
+           UserDeckData::Kind kind = UserDeckData::Kind::Normal, int32_t towerStageId = 0);
 
 } // namespace Fresh

@@ -6,6 +6,9 @@
 
 /// A ticket that opens a quest for a while.
 struct QuestTicketInfo {
+    /// The type that opens its stage for a while; the others are good for one quest.
+    static constexpr int32_t kForAPeriod = 2;
+
     int32_t questTicketId = 0;
     int32_t stageId = 0;
     int32_t cardNumber = 0;

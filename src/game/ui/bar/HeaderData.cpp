@@ -179,6 +179,12 @@ const QuestTicketInfo* HeaderData::getUserQuestTicket(int stageId) const
     return found == user_.questTickets.end() ? nullptr : &*found;
 }
 
+void HeaderData::spendQuestTicket(int stageId)
+{
+    const auto found = std::ranges::find(user_.questTickets, stageId, &QuestTicketInfo::stageId);
+    if (found != user_.questTickets.end() && found->quantity > 0) --found->quantity;
+}
+
 bool HeaderData::isCurrentTicketExpired(const std::string& time)
 {
     const std::optional<int64_t> end = UtilFunc::parseTime(time, "%Y-%m-%d %H:%M:%S");
@@ -195,9 +201,8 @@ int HeaderData::getUserQuestTicketsCount() const
 
 bool HeaderData::hasTicketInPeriod() const
 {
-    constexpr int kForAPeriod = 2;
     return std::ranges::any_of(user_.questTickets, [](const QuestTicketInfo& ticket) {
-        return ticket.ticketType == kForAPeriod && !ticket.lastValidPeriod.empty() &&
+        return ticket.ticketType == QuestTicketInfo::kForAPeriod && !ticket.lastValidPeriod.empty() &&
                !isCurrentTicketExpired(ticket.lastValidPeriod);
     });
 }

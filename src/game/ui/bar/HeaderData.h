@@ -86,6 +86,7 @@ public:
     const std::vector<QuestTicketInfo>& getUserQuestTickets() const { return user_.questTickets; }
     /// Null without a ticket for that stage.
     const QuestTicketInfo* getUserQuestTicket(int stageId) const;
+    void spendQuestTicket(int stageId);
     /// Whether "2026-01-10 12:00:00" is over. So it is when that is no time.
     static bool isCurrentTicketExpired(const std::string& time);
     int getUserQuestTicketsCount() const;

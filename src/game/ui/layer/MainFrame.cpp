@@ -59,11 +59,17 @@ NavibarLayer* MainFrame::showTitle(Screen* screen, const std::string& title)
 BottomNavibarLayer* MainFrame::showFoot(Screen* screen, const std::string& group, const std::string& name,
                                         const Callback& back)
 {
+    BottomNavibarLayer* bar = showBareFoot(screen);
+    bar->showBackButton(back ? back : bind(screen, [screen] { pop(screen); }));
+    bar->showMarquee(group, name);
+    return bar;
+}
+
+BottomNavibarLayer* MainFrame::showBareFoot(Screen* screen)
+{
     screen->removeChild(kFootTag);
     Ref<BottomNavibarLayer> bar = BottomNavibarLayer::create();
     bar->showBackGround();
-    bar->showBackButton(back ? back : bind(screen, [screen] { pop(screen); }));
-    bar->showMarquee(group, name);
     UIAnimation::grow(bar);
     screen->addChild(bar, kNavibarZ, kFootTag);
     return bar;

@@ -40,6 +40,8 @@ struct MainFrame {
     /// the button pops the screen.
     static BottomNavibarLayer* showFoot(Screen* screen, const std::string& group, const std::string& name,
                                         const engine::Callback& back = {});
+    /// Only the bar's ground, for a screen that chooses what stands on it.
+    static BottomNavibarLayer* showBareFoot(Screen* screen);
 
     // Null where the screen has none.
     static GlobalHeader* header(const Screen* screen);

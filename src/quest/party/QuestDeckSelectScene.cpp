@@ -1,0 +1,275 @@
+#include "quest/party/QuestDeckSelectScene.h"
+
+#include "battle/store/DungeonData.h"
+#include "engine/director/view.h"
+#include "game/core/handover/Lessons.h"
+#include "game/core/handover/StoryVisit.h"
+#include "game/core/handover/TeamVisit.h"
+#include "game/core/net/Fresh.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/layer/MainFrame.h"
+#include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/FreshStageMap.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
+#include "quest/party/CharacterBattleLesson.h"
+#include "quest/party/Curtain.h"
+#include "quest/party/PartyFrame.h"
+#include "quest/party/QuestSupporterSelectScene.h"
+#include "quest/party/StartRules.h"
+
+using namespace engine;
+using Kind = UserDeckData::Kind;
+
+namespace {
+
+/// Waits under the editing of teams. When that is left, the choice is built anew, with the teams as they are.
+class ToQuestDeckSelectScene : public gorvanBase::GXScene<ToQuestDeckSelectScene> {
+    void initScene() override { startUpdate(); }
+    void update(float) override
+    {
+        stopUpdate();
+        replaceScene<QuestDeckSelectScene>();
+    }
+};
+
+const RegisteredScreen<QuestDeckSelectScene> registered("QuestDeckSelectScene");
+const RegisteredScreen<ToQuestDeckSelectScene> registeredRelay("ToQuestDeckSelectScene");
+
+const DungeonData::QuestInfo& quest()
+{
+    return DungeonData::sharedData().getQuestInfo();
+}
+
+PersonalDatabase& personal()
+{
+    return *PersonalDatabase::getInstance();
+}
+
+Kind kindOfTeams()
+{
+    if (quest().eventTowerBattle) return Kind::TowerBattle;
+    return quest().eventCharacterBattle ? Kind::CharacterBattle : Kind::Normal;
+}
+
+int teamToOpenOn(Kind kind)
+{
+    if (kind == Kind::CharacterBattle) return personal().getCurrentCharacterBattleDeckIndex();
+    if (kind == Kind::TowerBattle)
+        return quest().requiem ? 0 : DungeonData::sharedData().getTowerBattleFloorNumber() - 1;
+    return personal().userAction().currentDeckIndex;
+}
+
+} // namespace
+
+// --- Building
+
+void QuestDeckSelectScene::initScene()
+{
+    kind_ = kindOfTeams();
+    addBars();
+    TeamVisit::sCurrentTeam = teamToOpenOn(kind_);
+    Fresh::teams(*this, &QuestDeckSelectScene::mLoadEnd, kind_, quest().stageId);
+}
+
+void QuestDeckSelectScene::addBars()
+{
+    MainFrame::addBars(this, FooterView::kNone);
+    MainFrame::showTitle(this, kind_ == Kind::TowerBattle ? "チーム確認" : "チーム選択");
+    BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
+    foot->downMarquee();
+    if (PartyFrame::isSoulChipLesson()) return;
+    foot->showBackButton(bind(this, &QuestDeckSelectScene::mBackButtonCallback));
+    if (kind_ != Kind::TowerBattle)
+        foot->showOptionButton("cmn_btn_deckedit.png",
+                               bind(this, &QuestDeckSelectScene::mTeamEditButtonCallback));
+}
+
+void QuestDeckSelectScene::mLoadEnd()
+{
+    PartyFrame::addGround(this);
+    const UserDeckData& teams = UserDeckData::sharedUserDeckData();
+    // An answer without teams leaves the old ones, which may be of another kind.
+    if (teams.getDeckDataAll().empty() || teams.storedKind() != kind_)
+        return tell("チームが見つかりませんでした。", bind(this, &QuestDeckSelectScene::mBackButtonCallback));
+
+    const auto tapSoulChip = [this](const UserCardInfo& member) {
+        if (sSoulChipPopups.recoverOne) sSoulChipPopups.recoverOne(*this, member);
+    };
+    const auto overview = make<QuestDeckOverviewLayer>(
+        kind_, teams.getDeckDataAll(),
+        QuestDeckOverviewLayer::Taps{bind(this, &QuestDeckSelectScene::tapStart), tapSoulChip});
+    addChild(overview);
+    overview_ = overview;
+    Curtain::rise(this, 0.2f, bind(this, [this] { CharacterBattleLesson::explainTeam(this); }));
+    PartyFrame::addQuestTitle(this, 0);
+}
+
+const UserDeckInfo* QuestDeckSelectScene::getCurrentDeckInfo() const
+{
+    return overview_ ? &overview_->getCurrentDeckInfo() : nullptr;
+}
+
+void QuestDeckSelectScene::tell(const std::string& text, const Callback& read)
+{
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(text);
+    dialog->mSetTarget(read);
+    dialog->mShowDialog(this);
+}
+
+// --- The start
+
+void QuestDeckSelectScene::tapStart()
+{
+    if (quest().eventSoulPoker && sSoulChipPopups.bet) return sSoulChipPopups.bet(*this);
+    mGotoQuestButtonCallback();
+}
+
+void QuestDeckSelectScene::mGotoQuestButtonCallback()
+{
+    QuestChoice::sUseTicket = false;
+    const bool needsTicket = QuestChoice::sGetLastPartId() == StagePart::kTicket;
+    if (!(needsTicket ? admitsByTicket() : admitsByRegulation())) return;
+    SoundManager::getAudio()->playSE(SOUND_SE::kQuestStart);
+    gotoQuestScene();
+}
+
+bool QuestDeckSelectScene::admitsByTicket()
+{
+    const auto refuse = [this](const char* why) {
+        tell(why, bind(this, &QuestDeckSelectScene::leaveForStageList));
+        return false;
+    };
+    HeaderData& player = HeaderData::getData();
+    const int stage = QuestChoice::sGetLastContentId();
+    switch (StartRules::judgeTicket(player.getUserQuestTicket(stage))) {
+        using enum StartRules::Ticket;
+    case Expired:
+        return refuse("クエストチケットの使用期限を過ぎているため、本クエストチケットは使用できません。");
+    case TimeIsUp:
+        return refuse("クエストチケットの開放時間を過ぎているため、本クエストはプレイできません。");
+    case NoneLeft: return refuse("クエストチケットを持っていないため、本クエストはプレイできません。");
+    case Spend:
+        player.spendQuestTicket(stage);
+        QuestChoice::sUseTicket = true;
+        break;
+    case Open: break;
+    }
+    return true;
+}
+
+void QuestDeckSelectScene::leaveForStageList()
+{
+    QuestChoice::sSetLastPartId(HeaderData::getData().hasQuestTickets() ? StagePart::kTicket
+                                                                        : StagePart::kSpecial);
+    Curtain::fall(this, 0.4f, Curtain::kBelowBars,
+                  bind(this, [] { ScreenRegister::open("StageListScene"); }));
+}
+
+bool QuestDeckSelectScene::admitsByRegulation()
+{
+    const std::optional<StageMapQuestInfo> listed = QuestChoice::lastQuest();
+    if (!listed || !listed->getEventTypeRegulation()) return true;
+    const StageUtil::kBattleTypeRegulationResult result = StageUtil::isValidDeckBattleTypeRegulation(
+        overview_->getCurrentDeckInfo(), DungeonData::sharedData().getSupporterInfo().card, *listed);
+    if (result.isValid()) return true;
+
+    const char* title = listed->isTowerBattle ? "フロアの突入条件を満たしておりません"
+                                              : "クエストの突入条件を満たしておりません";
+    KemoDialog::createDialogOKWithTitle(StartRules::regulationMessage(result), title)->mShowDialog(this);
+    return false;
+}
+
+void QuestDeckSelectScene::gotoQuestScene()
+{
+    DungeonData::setCurrentDeckIndex(TeamVisit::sCurrentTeam + 1);
+    DungeonData& session = DungeonData::sharedData();
+    for (const UserDeckInfo::Member& member : overview_->getCurrentDeckInfo().members)
+        session.setCardInfoToDeckData(member.card);
+    session.setCardInfoToDeckData(session.getSupporterInfo().card);
+    Curtain::fall(this, 0.15f, Curtain::kOverAll,
+                  bind(this, &QuestDeckSelectScene::mFadeOutCompletedCallback));
+}
+
+void QuestDeckSelectScene::mFadeOutCompletedCallback()
+{
+    AnyPurposeQuestDatabase::remove(std::to_string(DungeonData::getCurrentQuestID()));
+    QuestSupportersData::sharedData().removeSelectedSupporter();
+    StoryVisit::mAdvName = StageMapData::getEnabledScenarioSkip() ? "" : StartRules::sceneBefore(quest());
+    ScreenRegister::open(StoryVisit::mAdvName.empty() ? "QuestStartScene" : "AdvScene");
+}
+
+// --- The foot bar
+
+void QuestDeckSelectScene::mBackButtonCallback()
+{
+    Curtain::fall(this, 0.2f, Curtain::kBelowBars,
+                  bind(this, [] { replaceScene<QuestSupporterSelectScene>(); }));
+    PartyFrame::moveBarsOut(this);
+}
+
+void QuestDeckSelectScene::mTeamEditButtonCallback()
+{
+    const bool beginsWithLesson = kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit;
+    if (beginsWithLesson)
+        Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
+    else
+        personal().resetFilter();
+
+    if (kind_ == Kind::CharacterBattle) {
+        personal().update(&UserAction::isCharacterBattleIndexFromQuest, true);
+        Lessons::UnitDeckEdit::sTutorialState = Lessons::UnitDeckEdit::kFirstEdit;
+    } else {
+        TeamVisit::sCurrentDeckIndex = personal().userAction().currentDeckIndex;
+    }
+    UserDeckData& teams = UserDeckData::sharedUserDeckData();
+    teams.kind = kind_;
+    teams.isRequiemTower = false;
+
+    const char* editing = beginsWithLesson ? "UnitTutorialScene" : "UnitDeckEditScene";
+    if (ScreenRegister::has(editing)) replaceScene<ToQuestDeckSelectScene>();
+    ScreenRegister::open(editing, ScreenChange::Push);
+}
+
+// --- A tower's floor after its teams were edited
+
+void QuestDeckSelectScene::onEnter()
+{
+    if (kind_ == Kind::TowerBattle && personal().userAction().isTowerBattleIndexFromQuest) checkTowerFloor();
+    GXScene::onEnter();
+}
+
+void QuestDeckSelectScene::checkTowerFloor()
+{
+    const auto index = static_cast<size_t>(personal().getCurrentTowerBattleDeckIndex());
+    const UserDeckInfo* team =
+        overview_ ? UserDeckData::sharedUserDeckData().getDecksDataByIndex(index) : nullptr;
+    if (!team) {
+        // The teams have changed, and with them the floors may have.
+        StageMapData::sSetReloadFlag(true, StagePart::kSpecial);
+        Fresh::requestStageMap(*this, StagePart::kSpecial,
+                               &QuestDeckSelectScene::didGetQuestSpecialFloorReset);
+        personal().update(&UserAction::isTowerBattleIndexFromQuest, false);
+    } else if (team->members[0].card.userCardId == 0) {
+        backToTower("このフロアにセットされたチームのリーダーユニットが設定されていません。チームを編成してく"
+                    "ださい。");
+    }
+}
+
+void QuestDeckSelectScene::didGetQuestSpecialFloorReset()
+{
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(false);
+    const std::optional<StageMapQuestInfo> floor = QuestChoice::lastQuest();
+    if (floor && floor->locked)
+        backToTower("このフロアは未解放状態となりました。\nこのフロアをプレイする事はできません。");
+}
+
+void QuestDeckSelectScene::backToTower(const std::string& why)
+{
+    tell(why, bind(this, [] { ScreenRegister::open("QuestTowerBattleScene"); }));
+}
