@@ -22,8 +22,10 @@ struct WayBack {
 
 std::optional<WayBack> wayBack(Point place, float radius)
 {
-    const bool left = place.x - radius<0, right = place.x + radius> kFieldSize.width;
-    const bool bottom = place.y - radius<0, top = place.y + radius> kFieldSize.height;
+    const bool left = place.x - radius < 0;
+    const bool right = place.x + radius > kFieldSize.width;
+    const bool bottom = place.y - radius < 0;
+    const bool top = place.y + radius > kFieldSize.height;
     if (!left && !right && !bottom && !top) return std::nullopt;
 
     WayBack way{place, {b2Vec2(1, 0), b2Vec2(-1, 0)}};
