@@ -99,12 +99,7 @@ void setOff(ZynBattleData& actor)
         fireMoveStartSkills(actor);
     }
 
-    if (isEnemy) {
-        actor.view.removeCharBustup();
-    } else {
-        battle.aim.mEndOperate();
-        battle.move.automatic = false;
-    }
+    isEnemy ? actor.view.removeCharBustup() : battle.aim.mEndOperate();
     battle.move.started = true;
 }
 

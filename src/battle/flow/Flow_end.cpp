@@ -45,7 +45,7 @@ bool isOnField(const Battle& battle, kBattleSideId side)
         [&](const ZynBattleData& unit) { return !unit.isGadget() && unit.mSide == side; });
 }
 
-/// The first win on a tower's floor is announced by the quest list.
+/// The first try at a tower's floor has its reward, won or lost. The quest list announces it.
 void announceChallengeReward(const DungeonData::QuestInfo& quest)
 {
     if (quest.eventTowerBattle && !quest.challenged && !quest.floorChallengeRewards.empty())
@@ -181,7 +181,7 @@ void Flow::closeBattleScene()
 
     gFinalFinishData();
     if (result) result->finished = wave.mWaveWon;
-    if (wave.mWaveWon) announceChallengeReward(session.getQuestInfo());
+    announceChallengeReward(session.getQuestInfo());
 
     if (battle_.menus.givenUp && !battle_.requests.isResultConnectionStarted()) {
         battle_.requests.mFinishConnectionQuestResult();

@@ -186,6 +186,7 @@ void Aim::release(ZynBattleData& unit, Point touch)
         return battle_.tutorial.mSetTutorialMessage(81);
     }
 
+    battle_.move.automatic = false;
     mStartMove(unit, mGetOperateMoveRate(pull), velocity);
     saveSceneData(battle_);
     mCheckAreaSkillContact(unit);

@@ -92,7 +92,7 @@ bool mDidTouchTopRightArea(Battle& battle)
 {
     if (mTouchedReinforcementEnemyInfo(battle)) return true;
     battle.mode.mShowChipRewardsByQuestModeType();
-    return false;
+    return battle.flow.isIn({kStepChipRewards});
 }
 
 /// True when the top bar has used the touch.
