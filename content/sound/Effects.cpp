@@ -218,7 +218,7 @@ Stereo perform(const Effect& effect, const std::string& name)
     }
     addRoom(out, sent, false);
     trim(out);
-    constexpr float kUsual = 0.17f;
+    constexpr float kUsual = 0.085f;
     master(out, kUsual * effect.loudness);
     return out;
 }

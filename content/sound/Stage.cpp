@@ -178,7 +178,8 @@ void trim(Stereo& sound)
 
 void master(Stereo& sound, float loudness)
 {
-    constexpr float kTop = 0.89f;
+    // The device adds up all that plays and cuts off what exceeds 1, so no sound may take much of the range.
+    constexpr float kTop = 0.32f;
     constexpr size_t kAhead = kRate / 200; // the level sinks before a peak comes
     const size_t size = sound.size();
     const float now = loudnessOf(sound);
@@ -236,7 +237,7 @@ Stereo perform(const Score& score)
     }
     addRoom(out, sent, score.loops);
     brighten(out, 0.9f, score.loops);
-    constexpr float kUsual = 0.16f;
+    constexpr float kUsual = 0.07f;
     master(out, kUsual * score.loudness);
     if (!score.loops) trim(out);
     return out;

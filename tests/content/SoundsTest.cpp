@@ -6,6 +6,8 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+
 using namespace sound;
 using testing::ElementsAre;
 
@@ -34,6 +36,34 @@ float loudest(const Stereo& sound)
         for (const float sample : *side)
             most = std::max(most, std::abs(sample));
     return most;
+}
+
+Stereo effectNamed(const std::string& name)
+{
+    const std::string path = "content/sound/effects.txt";
+    for (const Effect& effect : readEffects(content::readFile(path), path))
+        if (effect.fits(name)) return perform(effect, name);
+    return Stereo();
+}
+
+/// How a sound's strength is spread over octaves and over tenths of its first second; the squares sum to 1.
+std::vector<float> printOf(const Stereo& sound)
+{
+    constexpr size_t kOctaves = 7, kTenths = 10;
+    std::vector<float> print(kOctaves * kTenths);
+    float whole = 0;
+    for (size_t octave = 0; octave < kOctaves; ++octave) {
+        Filter filter;
+        filter.set(static_cast<float>(100 << octave), 3);
+        for (size_t i = 0; i < std::min<size_t>(sound.size(), kRate); ++i) {
+            const float heard = filter.band(sound.left[i] + sound.right[i]);
+            print[octave * kTenths + i * kTenths / kRate] += heard * heard;
+            whole += heard * heard;
+        }
+    }
+    for (float& share : print)
+        share = std::sqrt(share / whole);
+    return print;
 }
 
 } // namespace
@@ -91,9 +121,64 @@ TEST(Effects, EveryNumberHasASound)
         ASSERT_NE(effect, effects.end()) << name;
         if (i % 16) continue;
         const Stereo sound = perform(*effect, name);
-        EXPECT_GT(loudest(sound), 0.1f) << name;
+        EXPECT_GT(loudest(sound), 0.04f) << name;
         EXPECT_LT(loudest(sound), 0.9f) << name;
         EXPECT_LT(sound.size(), size_t{5 * kRate}) << name;
         EXPECT_EQ(oggFile(sound, 0).substr(0, 4), "OggS");
+    }
+}
+
+TEST(Effects, WhatMeansSomethingElseSoundsDifferent)
+{
+    const std::vector<std::string> groups[] = {
+        {"se067_btl_wallshock_a", "se082_btl_guard_a", "se092_btl_shield"},
+        {"se087_btl_item", "se091_btl_paramup", "se094_btl_counter"},
+        {"se080_btl_poison", "se083_btl_seal", "se088_btl_paramdown"},
+        {"se062_btl_start", "se085_btl_warning_a", "se086_btl_wave"},
+        {"se064_btl_fling", "se065_btl_unitshock", "se066_btl_smash", "se119_btl_unitbackshock", "se095_kachidoki_knockout"},
+    };
+    for (const std::vector<std::string>& names : groups) {
+        std::vector<std::vector<float>> prints;
+        for (const std::string& name : names) {
+            const std::vector<float> print = printOf(effectNamed(name));
+            for (size_t i = 0; i < prints.size(); ++i)
+                EXPECT_LT(std::inner_product(print.begin(), print.end(), prints[i].begin(), 0.0f), 0.85f)
+                    << name << " is like " << names[i];
+            prints.push_back(print);
+        }
+    }
+}
+
+TEST(Effects, AContactIsOverAtOnce)
+{
+    EXPECT_LT(effectNamed("se065_btl_unitshock").size(), samplesIn(0.08));
+}
+
+TEST(Effects, SevenHitsOverTheMusicDoNotClip)
+{
+    const Stereo contact = effectNamed("se065_btl_unitshock"), bell = effectNamed("se119_btl_unitbackshock");
+    const Stereo whoosh = effectNamed("se064_btl_fling"), drum = effectNamed("se066_btl_smash");
+    const Stereo chime = effectNamed("se095_kachidoki_knockout");
+    const std::string path = "content/sound/scores/fling.txt";
+    const float music = loudest(perform(readScore(content::readFile(path), path, {})));
+
+    for (const double gap : {0.05, 0.1, 0.18}) {
+        Stereo launch(samplesIn(8));
+        const auto play = [&](const Stereo& sound, double time) {
+            for (size_t i = 0; i < sound.size(); ++i) {
+                launch.left[samplesIn(time) + i] += sound.left[i];
+                launch.right[samplesIn(time) + i] += sound.right[i];
+            }
+        };
+        // Every hit comes from behind; the last is a smash and wakes the sleeper.
+        play(whoosh, 0);
+        for (int hit = 1; hit <= 7; ++hit) {
+            play(contact, hit * gap);
+            play(bell, hit * gap);
+        }
+        play(drum, 7 * gap);
+        play(chime, 7 * gap);
+        // Wherever the music is just then. The rest is left for what packing adds to a peak.
+        EXPECT_LT(music + loudest(launch), 0.95f) << "hits " << gap << " s apart";
     }
 }
