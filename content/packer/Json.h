@@ -37,6 +37,7 @@ public:
 
     Json() = default;
     Json(double number) : kind_(Kind::Number), number_(number) {}
+    explicit Json(std::vector<Json> list) : kind_(Kind::List), list_(std::move(list)) {}
     Json(std::string text) : kind_(Kind::Text), text_(std::move(text)) {}
 
 private:

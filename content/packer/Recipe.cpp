@@ -79,6 +79,17 @@ Json unitNumbered(const Json& units, double number)
     return {};
 }
 
+/// The values over those of the unit that they name; likewise each of their heroes.
+Json withUnits(const Json& values, const Json& units)
+{
+    Json whole = unitNumbered(units, values["unit"].number()).under(values);
+    std::vector<Json> heroes;
+    for (const Json& hero : values["heroes"].list())
+        heroes.push_back(withUnits(hero, units));
+    if (!heroes.empty()) whole.set("heroes", Json(std::move(heroes)));
+    return whole;
+}
+
 void readGroup(const std::string& group, const Json& table, const Json& captions, const Places& places,
                std::vector<Recipe>& recipes)
 {
@@ -93,8 +104,7 @@ void readGroup(const std::string& group, const Json& table, const Json& captions
             Recipe recipe;
             recipe.name = filled.name;
             recipe.group = group;
-            recipe.values = shared.under(filled.values).under(own);
-            recipe.values = unitNumbered(places.units, recipe.number("unit")).under(recipe.values);
+            recipe.values = withUnits(shared.under(filled.values).under(own), places.units);
             recipe.family = recipe.text("family");
             recipe.caption = captions[recipe.name.substr(0, recipe.name.rfind('.'))].text();
             const std::vector<Json>& size = recipe.values["size"].list();

@@ -135,7 +135,8 @@ TEST(Effects, WhatMeansSomethingElseSoundsDifferent)
         {"se087_btl_item", "se091_btl_paramup", "se094_btl_counter"},
         {"se080_btl_poison", "se083_btl_seal", "se088_btl_paramdown"},
         {"se062_btl_start", "se085_btl_warning_a", "se086_btl_wave"},
-        {"se064_btl_fling", "se065_btl_unitshock", "se066_btl_smash", "se119_btl_unitbackshock", "se095_kachidoki_knockout"},
+        {"se064_btl_fling", "se065_btl_unitshock", "se066_btl_smash", "se119_btl_unitbackshock",
+         "se095_kachidoki_knockout"},
     };
     for (const std::vector<std::string>& names : groups) {
         std::vector<std::vector<float>> prints;

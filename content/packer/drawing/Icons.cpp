@@ -75,7 +75,6 @@ void bell(Pen& p)
 void friends(Pen& p)
 {
     Creature back("rabbit", "blue", 3), front("bear", "red", 2);
-    back.gear = front.gear = Creature::None;
     drawHeadAt(p, back, 0.42, -0.12, 0.52);
     drawHeadAt(p, front, -0.38, 0.3, 0.58);
 }
@@ -145,7 +144,6 @@ void home(Pen& p)
 void team(Pen& p)
 {
     Creature bear("bear", "red", 1);
-    bear.gear = Creature::None;
     drawHeadAt(p, bear, 0, 0.08, 0.86);
 }
 
@@ -449,7 +447,6 @@ void puzzle(Pen& p)
 void person(Pen& p)
 {
     Creature cat("cat", "gold", 2);
-    cat.gear = Creature::None;
     drawHeadAt(p, cat, 0, 0.16, 0.84);
 }
 
@@ -462,7 +459,6 @@ void arrow(Pen& p, double side)
 void chick(Pen& p)
 {
     Creature chick("chick", "gold", 4);
-    chick.gear = Creature::None;
     drawHeadAt(p, chick, 0, 0.16, 0.86);
 }
 
@@ -487,7 +483,6 @@ void lock(Pen& p)
 void frog(Pen& p)
 {
     Creature frog("frog", "green", 1);
-    frog.gear = Creature::None;
     drawHeadAt(p, frog, 0, 0.16, 0.86);
 }
 

@@ -117,12 +117,11 @@ void drawPortraitGround(Pen& pen, const Recipe& recipe)
 /// The unit's head on that ground, with its element's mark.
 void drawPortrait(Pen& pen, const Recipe& recipe)
 {
-    const Creature creature(recipe.text("animal"), recipe.text("element"), int(recipe.number("seed")),
-                            int(recipe.number("rarity", 1)));
+    const Creature creature = creatureOf(recipe);
     const double w = pen.width(), h = pen.height();
     pen.apart([&] {
         pen.box(2, 2, w - 4, h - 4, 7).clip();
-        drawHeadAt(pen.clear(), creature, w / 2, h * 0.6, h * 0.36);
+        drawWholeHeadAt(pen.clear(), creature, w / 2, h * 0.6, h * 0.36);
     });
     drawElementMark(pen, creature.element, w - 8, 8, 6.2);
 }

@@ -154,11 +154,10 @@ void drawCoinShard(Pen& pen, const Recipe& recipe)
 /// A beaten unit's face, large, with its eyes shut.
 void drawBeatenFace(Pen& pen, const Recipe& recipe)
 {
-    Creature creature(recipe.text("animal"), recipe.text("element"), int(recipe.number("seed")),
-                      int(recipe.number("rarity", 1)));
+    Creature creature = creatureOf(recipe);
     creature.eyesClosed = true;
     pen.fine(0.8);
-    drawHeadAt(pen, creature, pen.width() / 2, pen.height() * 0.64, pen.height() * 0.29);
+    drawWholeHeadAt(pen, creature, pen.width() / 2, pen.height() * 0.64, pen.height() * 0.29);
     pen.fine(1);
 }
 

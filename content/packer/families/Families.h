@@ -21,6 +21,9 @@ const std::vector<Family>& families();
 struct Creature;
 /// The animal that a recipe names.
 Creature creatureOf(const Recipe& recipe);
+Creature creatureOf(const content::Json& values);
+/// The same without its aura and its ground: for walks and groups.
+Creature travellerOf(const content::Json& values);
 
 /// The colours of the recipe's "element", or else its "tone".
 Tone toneOrElement(const Recipe& recipe);

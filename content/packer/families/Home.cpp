@@ -134,9 +134,7 @@ void drawEventBanner(Pen& pen, const Recipe& recipe)
         rays(pen, w * 0.8, h * 0.34, w, 0.16);
         double x = w - band * 0.5;
         for (const content::Json& hero : recipe.values["heroes"].list()) {
-            Creature creature(hero["animal"].text(), hero["element"].text("red"), int(hero["seed"].number()),
-                              1);
-            drawHeadAt(pen, creature, x, rise + band * 0.62 - x * slant, band * 0.38);
+            drawHeadAt(pen, creatureOf(hero), x, rise + band * 0.62 - x * slant, band * 0.38);
             x -= band * 0.68;
         }
         cairo_matrix_t lean;
@@ -191,10 +189,9 @@ void drawCardButton(Pen& pen, const Recipe& recipe)
         pen.clear().all(Paint::down(2, h, from, to));
         rays(pen, 2 + w * 0.5, 2 + sight * 0.4, w, 0.15);
         const double lower = titled ? sight * 0.28 : 0;
-        if (const std::string animal = recipe.text("animal"); !animal.empty()) {
-            const Creature creature(animal, recipe.text("element", "red"), int(recipe.number("seed")), 1);
-            drawHeadAt(pen, creature, 2 + w * recipe.number("hero at", 0.5), 2 + sight * 0.5 + lower,
-                       sight * 0.36);
+        if (recipe.values["animal"]) {
+            drawWholeHeadAt(pen, creatureOf(recipe), 2 + w * recipe.number("hero at", 0.5),
+                            2 + sight * 0.5 + lower, sight * 0.36);
         }
         if (const std::string icon = recipe.text("icon"); !icon.empty())
             drawIcon(pen, icon, 2 + w * recipe.number("icon at", 0.5), 2 + sight * 0.36 + lower,

@@ -49,8 +49,8 @@ void drawVolumeThumb(Pen& pen, const Recipe& recipe)
 {
     const double m = pen.width() / 2, n = recipe.number("n");
     Creature singer("chick", "gold", 4);
-    singer.gear = n >= 5 ? Creature::Crown : Creature::None;
-    singer.brave = false;
+    if (n >= 5) singer.gear = "crown";
+    singer.mood = "merry";
     singer.fur = rgb(0xFFD64D);
     drawHeadAt(pen, singer, m, pen.height() * 0.6, m * 0.66);
     if (n == 0) {

@@ -38,9 +38,8 @@ void drawNightPanel(Pen& pen, const Recipe& recipe)
         paperPanel(pen, kEdge, kEdge - 1, w, h, r);
     else
         nightPanel(pen, kEdge, kEdge - 1, w, h, r, std::min(34.0, h / 2));
-    if (const std::string animal = recipe.text("animal"); !animal.empty()) {
-        const Creature creature(animal, recipe.text("element", "red"), int(recipe.number("seed")), 1);
-        drawHeadAt(pen, creature, w - 30, h - 34, 22);
+    if (recipe.values["animal"]) {
+        drawWholeHeadAt(pen, creatureOf(recipe), w - 30, h - 34, 22);
     }
 }
 

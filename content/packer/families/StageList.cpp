@@ -162,7 +162,7 @@ void drawStageRow(Pen& pen, const Recipe& recipe)
 /// Who waits in the stage.
 void drawStageFace(Pen& pen, const Recipe& recipe)
 {
-    drawHeadAt(pen, creatureOf(recipe), pen.width() / 2, pen.height() * 0.53, pen.height() * 0.3);
+    drawWholeHeadAt(pen, creatureOf(recipe), pen.width() / 2, pen.height() * 0.53, pen.height() * 0.3);
 }
 
 /// Lies behind that face.
@@ -291,12 +291,11 @@ void drawBoatingLayer(Pen& pen, const Recipe& recipe)
         for (const double x : {22.0, w - 22})
             pen.move(x, h - 30).line(x, 8).rope(kSand, 2.4, 1.1);
         drawLanternString(pen, {22, 8}, {w - 22, 8}, 6, true);
-        const Creature crew[] = {
-            {"penguin", "blue", 35, 3}, {"fox", "red", 1, 3}, {"rabbit", "black", 794, 3}};
+        const std::vector<content::Json>& crew = recipe.values["heroes"].list();
         for (int i = 0; i < 3; ++i)
             pen.apart([&] {
                 pen.shift(w / 2 + (i - 1) * 48, h - 20).zoom(17);
-                drawFigure(pen, crew[i]);
+                drawFigure(pen, travellerOf(crew.at(i)));
             });
         drawBoat(pen, w / 2, h - 4, w - 6);
     } else {

@@ -345,7 +345,7 @@ void drawStageThumbnail(Pen& pen, const Recipe& recipe)
             const Creature sleeper = creatureOf(recipe, true);
             pen.all(Paint::down(0, h, sleeper.element.light, sleeper.element.dark));
             pen.star(w / 2, h * 0.6, w, 0.4, 14).fill(kPaper.with(0.16));
-            drawHeadAt(pen, sleeper, w * 0.46, h * 0.64, h * 0.38);
+            drawWholeHeadAt(pen, sleeper, w * 0.46, h * 0.64, h * 0.38);
             snore(pen, w - 14, 17, 8);
         } else {
             pen.all(Paint::down(0, h, land.skyTop, land.skyFoot));
@@ -388,7 +388,7 @@ void drawAllClear(Pen& pen, const Recipe& recipe)
         drawFirework(pen, 26, 30, 24, kRose);
         drawFirework(pen, w - 26, 26, 22, kMint);
         drawLandmark(pen, land.summit, w / 2, h - 12, 1);
-        drawStanding(pen, Creature("fox", "red", 1, 3), 50, h - 14, 19);
+        drawStanding(pen, travellerOf(recipe.values["heroes"].list().at(0)), 50, h - 14, 19);
         drawStanding(pen, creatureOf(recipe, false), w - 50, h - 14, 19);
     });
     pen.box(1, 1, w - 2, h - 2, 10).stroke(kInk, 1.8);

@@ -68,8 +68,7 @@ void drawLogo(Pen& pen, const Recipe& recipe)
 void drawHeroes(Pen& pen, const Recipe& recipe)
 {
     for (const content::Json& hero : recipe.values["heroes"].list()) {
-        const Creature creature(hero["animal"].text(), hero["element"].text(), int(hero["seed"].number()),
-                                int(hero["rarity"].number(1)));
+        const Creature creature = travellerOf(hero);
         const double x = hero["x"].number(), y = hero["y"].number(), scale = hero["scale"].number();
         pen.oval(x, y, scale * 1.3, scale * 0.18).fill(kInk.with(0.35));
         pen.apart([&] {
@@ -88,8 +87,7 @@ void drawNotice(Pen& pen, const Recipe& recipe)
     for (int i = 0; i < 60; ++i)
         pen.circle(std::fmod(i * 97.3, w), std::fmod(i * 61.7, h * 0.5), 0.5 + i % 3 * 0.3)
             .fill(kPaper.with(0.4));
-    const Creature creature(recipe.text("animal", "bear"), recipe.text("element", "blue"),
-                            int(recipe.number("seed", 2)), 2);
+    const Creature creature = creatureOf(recipe);
     const double foot = h * recipe.number("foot", 0.52);
     pen.all(Paint::round({w / 2, foot - 70}, 10, 170, {{0, kGold.with(0.35)}, {1, kGold.with(0)}}));
     pen.oval(w / 2, foot, 90, 12).fill(kInk.with(0.5));

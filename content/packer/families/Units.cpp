@@ -36,75 +36,64 @@ Paint rimPaint(const Rim& rim, double top, double foot)
                         {1, rgb(0xB78BFF)}});
 }
 
-/// What lies over a unit's picture for a moment when it blinks.
-void drawUnitLids(Pen& pen, const Creature& creature, Spot foot, double size)
+/// The figure "at" and with its "foot" at that place and of that "scale", no further right than "right".
+void drawStanding(Pen& pen, const Recipe& recipe, const Creature& creature)
 {
-    pen.shift(foot.x, foot.y).zoom(size).fine(0.8);
-    drawLids(pen, creature);
-    pen.fine(1);
+    const double x = recipe.number("at", pen.width() / 2), foot = recipe.number("foot");
+    const double size = recipe.number("scale"), right = recipe.number("right", pen.width());
+    pen.shift(x, foot).zoom(size);
+    fitFigure(pen, creature, {-x / size, -foot / size, (right - x) / size, (pen.height() - foot) / size});
+    pen.apart([&] {
+        pen.zoom(creature.isCompact ? 0.7 : 1, 0.16)
+            .circle(0, 0, 1.4)
+            .fill(Paint::round({0, 0}, 0, 1.4, {{0.5, kInk.with(0.5)}, {1, kInk.with(0)}}));
+    });
+    drawFigure(pen, creature);
+}
+
+/// Behind a head on its coin: plain, then rays, then a golden ring as well.
+void drawPieceGround(Pen& pen, const Creature& creature)
+{
+    const Element& e = creature.element;
+    pen.all(Paint::round(
+        {-0.2, -0.4}, {0, 0}, 1.1,
+        {{0, lighter(e.light, 0.6)}, {0.55, mix(e.light, e.dark, 0.12)}, {1, mix(e.light, e.dark, 0.7)}}));
+    if (creature.rarity >= 3) pen.star(0, 0, 1.6, 0.4, 12).fill(kPaper.with(0.3));
+    if (creature.rarity >= 4) pen.circle(0, 0, 0.9).stroke(kGold, 0.08);
 }
 
 } // namespace
-
-Creature creatureOf(const Recipe& recipe)
-{
-    return Creature(recipe.text("animal", "cat"), recipe.text("element", "red"), int(recipe.number("seed")),
-                    int(recipe.number("rarity", 1)));
-}
 
 /// The round picture that lies on a unit's coin: the element's field and the head.
 void drawUnitPiece(Pen& pen, const Recipe& recipe)
 {
     const Creature creature = creatureOf(recipe);
-    const Element& e = creature.element;
-    const double m = pen.width() / 2, r = m * recipe.number("disc", 0.97); // the coin shows around it
+    const double m = pen.width() / 2, r = m * recipe.number("disc", 0.93); // the coin shows around it
+    // Ears and hats may reach over the coin's rim, but not beyond it.
+    constexpr double kLower = 0.22, kLargest = 0.68;
+    const double head = std::min(kLargest * r, 0.97 * m / reachOfHead(creature, {0, -kLower}));
     pen.apart([&] {
-        pen.circle(m, m, r).clip();
-        pen.clear().all(Paint::round({m - r * 0.2, m - r * 0.4}, {m, m}, r * 1.1,
-                                     {{0, lighter(e.light, 0.6)},
-                                      {0.55, mix(e.light, e.dark, 0.12)},
-                                      {1, mix(e.light, e.dark, 0.7)}}));
-        pen.apart([&] {
-            pen.shift(m + r * 0.45, m - r * 0.42).zoom(r * 0.4);
-            elementShape(pen, e, kPaper.with(0.25));
-        });
-        pen.oval(m, m + r * 0.98, r * 0.7, r * 0.3).fill(kInk.with(0.25));
-        drawHeadAt(pen, creature, m, m + r * 0.2, r * 0.66);
+        pen.shift(m, m).circle(0, 0, r).clip();
+        pen.apart([&] { drawPieceGround(pen.zoom(r), creature); });
+        drawShoulders(pen.zoom(head).shift(0, kLower), creature);
     });
-    pen.circle(m, m, r).stroke(mix(e.dark, kInk, 0.5), 1.6);
+    pen.circle(m, m, r).stroke(mix(creature.element.dark, kInk, 0.5), 1.6);
+    drawHeadAt(pen, creature, m, m + kLower * head, head);
 }
 
-/// The leader as he stands on the home screen: "at" and "foot" are where, "scale" is half the width of his
-/// head.
+/// A unit at full length.
 void drawUnitHero(Pen& pen, const Recipe& recipe)
 {
-    Creature creature = creatureOf(recipe);
-    if (recipe.values["asleep"]) creature.eyesClosed = recipe.flag("asleep");
-    const double x = recipe.number("at"), foot = recipe.number("foot"), size = recipe.number("scale");
-    if (recipe.flag("lids")) return drawUnitLids(pen, creature, {x, foot}, size);
-    pen.oval(x, foot + 1, size * 1.5, 11);
-    pen.fill(Paint::round({x, foot + 1}, 0, size * 1.5,
-                          {{0, kInk.with(0.6)}, {0.6, kInk.with(0.35)}, {1, kInk.with(0)}}));
-    pen.apart([&] {
-        pen.shift(x, foot).zoom(size).fine(0.66);
-        drawFigure(pen, creature);
-    });
+    pen.apart([&] { drawStanding(pen.fine(0.75), recipe, creatureOf(recipe)); });
     pen.fine(1);
 }
 
-/// A team member in his narrow window; "foot" is where he stands.
+/// A team member in his narrow window.
 void drawUnitBust(Pen& pen, const Recipe& recipe)
 {
-    const Creature creature = creatureOf(recipe);
-    const double x = pen.width() / 2, foot = recipe.number("foot");
-    if (recipe.flag("lids")) return drawUnitLids(pen, creature, {x, foot}, recipe.number("scale"));
-    pen.apart([&] {
-        pen.box(1.2, 1.2, pen.width() - 2.4, pen.height() - 2.4, 5).clip();
-        pen.clear().oval(x, foot, 17, 3.5).fill(kInk.with(0.4));
-        pen.shift(x, foot).zoom(recipe.number("scale")).fine(0.85);
-        drawFigure(pen, creature);
-    });
-    pen.fine(1);
+    Creature creature = creatureOf(recipe);
+    creature.isCompact = true;
+    pen.apart([&] { drawStanding(pen, recipe, creature); });
     drawElementMark(pen, creature.element, 8.5, 9, 6.5);
 }
 

@@ -10,25 +10,18 @@
 
 namespace art {
 
-namespace {
-
-Creature creatureOf(const content::Json& values)
-{
-    return Creature(values["animal"].text("fox"), values["element"].text("red"),
-                    int(values["seed"].number(1)), int(values["rarity"].number(1)));
-}
-
-} // namespace
-
 /// The whole walk in one picture: "columns" cells in a row, from left to right.
 void drawWalkCells(Pen& pen, const Recipe& recipe)
 {
     const int steps = int(recipe.number("steps", 8)), columns = int(recipe.number("columns", 4));
     const double cell = pen.width() / columns, size = cell / 4.3;
+    Creature walker = travellerOf(recipe.values);
+    walker.pose = "stand";
     for (int i = 0; i < steps; ++i)
         pen.apart([&] {
             pen.shift(cell * (i % columns + 0.5), cell * (i / columns + 1) - size * 0.15).zoom(size);
-            drawFigure(pen, creatureOf(recipe.values), double(i) / steps);
+            fitFigure(pen, walker, {-1.95, -3.95, 1.95, 0.1}); // the rest of the cell is for its swaying
+            drawFigure(pen, walker, double(i) / steps);
         });
 }
 

@@ -1,0 +1,77 @@
+#include "Recipe.h"
+#include "drawing/Creature.h"
+#include "families/Families.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+
+using namespace content;
+
+namespace {
+
+/// Which pixels of the picture are more than faintly covered, row by row.
+std::vector<bool> outlineOf(const art::Pen& pen)
+{
+    cairo_surface_t* surface = pen.surface();
+    cairo_surface_flush(surface);
+    const auto* pixels = reinterpret_cast<const uint32_t*>(cairo_image_surface_get_data(surface));
+    std::vector<bool> covered(
+        size_t(cairo_image_surface_get_width(surface) * cairo_image_surface_get_height(surface)));
+    for (size_t i = 0; i < covered.size(); ++i)
+        covered[i] = pixels[i] >> 24 > 160;
+    return covered;
+}
+
+bool touchesAnEdge(const art::Pen& pen)
+{
+    const std::vector<bool> covered = outlineOf(pen);
+    const auto width = size_t(cairo_image_surface_get_width(pen.surface()));
+    for (size_t i = 0; i < covered.size(); ++i)
+        if (covered[i] &&
+            (i < width || i >= covered.size() - width || i % width == 0 || i % width == width - 1))
+            return true;
+    return false;
+}
+
+/// The share of what either covers that both cover.
+double likeness(const std::vector<bool>& one, const std::vector<bool>& other)
+{
+    double both = 0, either = 0;
+    for (size_t i = 0; i < one.size(); ++i) {
+        both += one[i] && other[i];
+        either += one[i] || other[i];
+    }
+    return both / either;
+}
+
+} // namespace
+
+TEST(Looks, NoUnitIsCutAtItsPicturesEdge)
+{
+    const std::set<std::string> families = {"unit piece",  "unit hero",  "unit bust",
+                                            "beaten face", "stage face", "walk cells"};
+    std::set<std::string> seen;
+    for (const Recipe& recipe : readRecipes("content")) {
+        if (!families.contains(recipe.family)) continue;
+        art::Pen pen(recipe.width, recipe.height);
+        draw(pen, recipe);
+        EXPECT_FALSE(touchesAnEdge(pen)) << recipe.name;
+        seen.insert(recipe.family);
+    }
+    EXPECT_EQ(seen, families);
+}
+
+TEST(Looks, NoTwoUnitsShareAnOutline)
+{
+    const Json table = Json::load("content/data/units.json");
+    std::map<std::string, std::vector<bool>> outlines;
+    for (const Json& unit : table["units"].list()) {
+        art::Pen pen(48, 56);
+        drawFigure(pen.shift(24, 50).zoom(9), art::travellerOf(unit));
+        const std::vector<bool> outline = outlineOf(pen);
+        for (const auto& [name, other] : outlines)
+            EXPECT_LT(likeness(outline, other), 0.88) << unit["name"].text() << " and " << name;
+        outlines[unit["name"].text()] = outline;
+    }
+}
