@@ -29,6 +29,16 @@ void mCheckInterfereSkillGadget(Battle& battle, const SkillEffectPhaseStackData&
     notYet();
 }
 
+void callBack_RandomTeleportation(ZynBattleData&)
+{
+    notYet();
+}
+
+void callBack_RandomTeleportationWhenAttacked(ZynBattleData&)
+{
+    notYet();
+}
+
 void callbackFunctionImmediately(Battle& battle)
 {
     notYet();

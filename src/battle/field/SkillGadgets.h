@@ -20,6 +20,9 @@ void mCallBack_SetSkillGadget(ZynBattleData& user, CharacterSkillInfo& skill);
 void mSetSkillGadgetContinueMove(Battle& battle);
 /// What a played record does to gadgets.
 void mCheckInterfereSkillGadget(Battle& battle, const SkillEffectPhaseStackData& record);
+/// The unit's body goes to a place drawn by lot, and the skills fire that follow a teleport.
+void callBack_RandomTeleportation(ZynBattleData& unit);
+void callBack_RandomTeleportationWhenAttacked(ZynBattleData& unit);
 /// The player has skipped a cut-in: a teleport that waits for its end happens now.
 void callbackFunctionImmediately(Battle& battle);
 void mRemoveCloneUnitMedal(ZynBattleData& unit, int clones);

@@ -8,6 +8,7 @@ void MoveMoment::restart()
     renewSmashes();
     taps = stateSkillTaps = smashPopsDue = 0;
     linkFiredOnce = autoSmash = false;
+    forcedSmashTarget = nullptr;
     enemySawTarget = enemyTapBlocked = enemyTapAnswered = false;
 }
 

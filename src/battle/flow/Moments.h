@@ -105,6 +105,7 @@ struct MoveMoment {
     int comboSmashes = 0;         ///< further smashes that the combo paid for
     int costSmashes = 0;          ///< further smashes that skill points paid for
     int smashPopsDue = 0;         ///< smash hits that wait in the queue
+    ZynBattleData* forcedSmashTarget = nullptr; ///< the tap has answered the prompt of a hit on this one
 
     bool enemySawTarget = false;   ///< the flying enemy has had a target for its tap skill
     bool enemyTapBlocked = false;  ///< an interrupt stopped that skill

@@ -15,6 +15,7 @@
 #include "battle/input/SkillButton.h"
 #include "battle/play/Boost.h"
 #include "battle/play/Combo.h"
+#include "battle/play/ContinuedMove.h"
 #include "battle/play/HitReactions.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillEffectPhaseData.h"
@@ -93,32 +94,16 @@ void bookHit(const Choice& choice, ZynBattleData& target)
 /// Whether and how the user flies on.
 void continueMove(const Choice& choice)
 {
-    enum {
-        kNo = 0,
-        kBackwards = 2,
-        kKeepsTap = 4,
-        kUnstopped = 5,
-        kOnlyTap = 9,
-        kAtStrongest = 10,
-        kAtTarget = 11
-    };
-    const int how = choice.data().continuityMove;
+    using enum Continuity;
+    const Continuity how{choice.data().continuityMove};
     MoveMoment& move = choice.battle.move;
-    if (how == kNo) return;
-    if (how != kOnlyTap) move.mActionFrame = 0;
-    if (how != kKeepsTap) move.tapUsed = false;
-    if (how == kKeepsTap || how == kOnlyTap) return;
+    if (how == None) return;
+    if (how != OnlyTap) move.mActionFrame = 0;
+    if (how != OnlyLonger) move.tapUsed = false;
+    if (how == OnlyLonger || how == OnlyTap) return;
 
     move.renewSmashes();
-    const Body body = choice.body.body();
-    if (!body.isMoving()) body.setVelocity(choice.user.motion.mLastVelocity);
-    switch (how) {
-    case kBackwards: body.setVelocity(-body.velocity()); break;
-    case kUnstopped: choice.user.mVelocityFlag = false; break;
-    case kAtStrongest: body.setVelocity(GetVelocityEnemyHpHigh(choice.battle, body.velocity())); break;
-    case kAtTarget: mSetContinueMoveTarget(choice.body, choice.battle.queue.phase.firstTarget()); break;
-    default: break;
-    }
+    flyOn(&choice.user, choice.body, how);
 }
 
 void teleport(Battle& battle, const Units& units, Point to)

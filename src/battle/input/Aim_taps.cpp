@@ -57,9 +57,9 @@ CharacterSkillInfo* skillForTap(const ZynBattleData& unit)
 bool hasUsesLeft(const Battle& battle, const CharacterSkillInfo& skill)
 {
     switch (const int timeType = skill.data().timeType) {
-    case 4: return skill.ownActions > 0;
-    case 13: return skill.useCounter > 0 && skill.ownActions > 0;
-    case 16: return skill.playerActions > 0;
+    case TimeType::kPlayerActions:
+    case TimeType::kOnceWithinPlayerActions:
+    case TimeType::kAnyActions: return skill.checkSkillTimeCount();
     default:
         if (!isOneOf(timeType, {2, 3, 7, 11, 12, 15})) return true;
         const bool playsNow = battle.queue.phase.mGetSkillData() == &skill;

@@ -25,7 +25,8 @@ struct Playing {
     int comboBefore = 0;
     std::optional<Throw> thrown;
     SourceDamageStateData sourceDamage;
-    int delay = 0; ///< frames that pass before the skill acts
+    engine::Point hitPosition; ///< from where the skill strikes
+    int delay = 0;             ///< frames that pass before the skill acts
 };
 
 enum class Played {
@@ -38,6 +39,8 @@ enum class Played {
 bool playRecord(Battle& battle, SkillRecord record);
 /// Books what the record's skill does, and starts what shows it.
 Played playSkill(Playing& playing);
+/// The middle part of that: damage, states and answers for each target.
+void bookSkill(Playing& playing);
 
 /// There is one, and it doesn't stand by.
 bool hasValidAttacker(const Battle& battle, const SkillRecord& record);

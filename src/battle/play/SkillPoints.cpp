@@ -64,6 +64,18 @@ void SkillPoints::mUseSkillPoint(int cost, bool useUnitRate)
     battle_.stage.skillGauge().mClearCostBar();
 }
 
+void SkillPoints::mSetSkillPointDirect(int points, int overMax)
+{
+    const int before = points_;
+    restore(points, overMax);
+    publish(points_ - before, overMax_);
+}
+
+bool SkillPoints::mCheckSkillPointMax(const ZynBattleData* unit) const
+{
+    return points_ >= capBy(kBattleState::WideGauge, unit);
+}
+
 void SkillPoints::spend(int amount)
 {
     points_ = std::clamp(points_ + amount, 0, overMax_);

@@ -32,9 +32,12 @@ public:
     void mAddSkillPoint(int amount, ZynBattleData* unit, Gain gain);
     void mAddSkillPoint(int amount, ZynBattleData* unit = nullptr) { mAddSkillPoint(amount, unit, {}); }
     void mUseSkillPoint(int cost, bool useUnitRate);
+    /// Shows and stores the new value, but no skill answers.
+    void mSetSkillPointDirect(int points, int overMax);
+    /// Whether the gauge is full, as wide as it is for that unit.
+    bool mCheckSkillPointMax(const ZynBattleData* unit) const;
 
-    int saved = 0;    ///< noted by a skill, for another that restores it
-    int atLaunch = 0; ///< noted with the units' values when an action begins
+    int atLaunch = 0; ///< noted when an action begins, or by a skill; another turns the gauge back to it
     int overMaxAtLaunch = kFull;
 
 private:

@@ -58,14 +58,4 @@ void mShowTaptelop(Battle&, const std::string&)
     notYet();
 }
 
-void showRangeRing(Battle&, const SkillEffectPhaseStackData&)
-{
-    notYet();
-}
-
-void showCharacterOverlay(Battle&, const SkillEffectPhaseStackData&)
-{
-    notYet();
-}
-
 } // namespace Zyn

@@ -28,8 +28,4 @@ void mSetAbilityName(const ZynBattleData& unit);
 void mClearAbilityName(Battle& battle);
 void mShowTaptelop(Battle& battle, const std::string& image);
 
-/// At the start of an activation: the reach of some skills, and the scenes of a few effects.
-void showRangeRing(Battle& battle, const SkillEffectPhaseStackData& record);
-void showCharacterOverlay(Battle& battle, const SkillEffectPhaseStackData& record);
-
 } // namespace Zyn

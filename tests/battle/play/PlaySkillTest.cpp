@@ -1,0 +1,231 @@
+#include "battle/field/Field.h"
+#include "battle/field/Geometry.h"
+#include "battle/field/LineGadgets.h"
+#include "battle/flow/Order.h"
+#include "battle/play/SharedSkills.h"
+#include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/view/Stage.h"
+#include "game/core/text/fill.h"
+#include "tests/battle/SkillTest.h"
+
+using namespace Zyn;
+using engine::Point;
+
+namespace {
+
+class PlaySkill : public SkillTest {};
+
+/// `keys` and an area: all opponents, or the user.
+std::string atEnemies(const std::string& keys)
+{
+    return "{" + keys + R"(, "attack_area": {"area_type": 0, "target_side": 4}})";
+}
+std::string atSelf(const std::string& keys)
+{
+    return "{" + keys + R"(, "attack_area": {"area_type": 6, "target_side": 2}})";
+}
+
+TEST_F(PlaySkill, HurtsThoseInItsAreaAndGivesThemItsStates)
+{
+    play("hero", R"({"effect_type": 1, "damage_rate": 3,
+        "attack_area": {"area_type": 1, "area_type_w": 100, "target_side": 4},
+        "add_state_list": [{"add_state_id": 16, "add_state_turn": 2, "add_state_immediately_apply": true}]})");
+
+    EXPECT_EQ(booked("ogre"), 300);
+    EXPECT_EQ(booked("imp"), 0);
+    EXPECT_EQ(booked("friend"), 0);
+    EXPECT_TRUE(unit("ogre").isActiveState(kBattleState::Poison));
+    EXPECT_EQ(battle().action.mActionDamageTotal, 300);
+}
+
+TEST_F(PlaySkill, ASparingHitLeavesOneHitPoint)
+{
+    unit("ogre").mSetCurrentHp(300);
+    unit("imp").mSetCurrentHp(1);
+    play("hero", atEnemies(R"("effect_type": 29, "damage_rate": 5)"));
+    EXPECT_EQ(booked("ogre"), 299);
+    EXPECT_EQ(booked("imp"), 0);
+}
+
+TEST_F(PlaySkill, ASkillFromBehindNeedsNoPlace)
+{
+    play("hero", atEnemies(R"("effect_type": 1, "back_attack": true)"));
+    EXPECT_TRUE(unit("hero").mBackAttackActionFlagTurn);
+    EXPECT_GT(booked("imp"), 100);
+}
+
+TEST_F(PlaySkill, SparesTheUnitToWhichItHappened)
+{
+    SkillRecord& record = Trigger(unit("hero")).queue(learnt("hero", atEnemies(R"("effect_type": 1)")));
+    record.triggerBody = &unit("ogre");
+    playOut();
+    EXPECT_EQ(booked("ogre"), 0);
+    EXPECT_EQ(booked("imp"), 100);
+}
+
+TEST_F(PlaySkill, PresetTargetsAreTheOnlyOnes)
+{
+    Trigger(unit("hero"))
+        .queue(learnt("hero", atEnemies(R"("effect_type": 1)")), {.targets = {&unit("imp")}})
+        .hasPresetTargets = true;
+    playOut();
+    EXPECT_EQ(booked("ogre"), 0);
+    EXPECT_EQ(booked("imp"), 100);
+    EXPECT_EQ(battle().action.skillHits.size(), 1u);
+}
+
+TEST_F(PlaySkill, ACureTakesAilmentsAway)
+{
+    give("hero", kBattleState::Poison);
+    play("hero", atSelf(R"("effect_type": 54)"));
+    EXPECT_FALSE(unit("hero").isActiveState(kBattleState::Poison));
+}
+
+TEST_F(PlaySkill, ASideSwapMovesAsManyAsTheSmallerSideHas)
+{
+    const Point hero = unit("hero").position(), ogre = unit("ogre").position(), imp = unit("imp").position();
+    unit("friend").mSetExclusion();
+    hurt("friend", 1000, "ogre");
+    begin("hero", atSelf(R"("effect_type": 47)"));
+
+    EXPECT_FLOAT_EQ(phase().waitTime(), seconds(20));
+    EXPECT_LT(distance(unit("hero").body().viewPosition(), imp), 1) << "the newest comes first";
+    EXPECT_LT(distance(unit("imp").body().viewPosition(), hero), 1);
+    EXPECT_LT(distance(unit("ogre").body().viewPosition(), ogre), 1);
+}
+
+TEST_F(PlaySkill, ASwapOfPlacesIsFollowedByItsLinkedSkill)
+{
+    const Point before = unit("hero").position();
+    begin("hero", atSelf(R"("effect_type": 64,
+        "chain_skills": [{"movement_type": 2, "action_type": 273, "no_target": true}])"));
+    EXPECT_GT(distance(unit("hero").body().viewPosition(), before), 10);
+    ASSERT_EQ(battle().queue.records().size(), 1u);
+    EXPECT_FLOAT_EQ(battle().queue.records().front().minPhaseTime, 1.95f);
+}
+
+TEST_F(PlaySkill, ATargetMayActNext)
+{
+    play("hero", R"({"target_add_action": true, "attack_area": {"area_type": 4, "target_side": 4}})");
+    const OrderData& next = *std::next(battle().order.mOrderList.begin());
+    EXPECT_EQ(next.unit, &unit("ogre"));
+    EXPECT_EQ(next.side, kBattleSideId::Enemy);
+    EXPECT_TRUE(next.inserted);
+}
+
+TEST_F(PlaySkill, ItsUserMayGoWithIt)
+{
+    play("hero", atEnemies(R"("effect_type": 1, "self_destruction": true)"));
+    EXPECT_TRUE(unit("hero").isDead());
+    EXPECT_EQ(booked("imp"), 100);
+}
+
+TEST_F(PlaySkill, LinkedSkillsCanBeLeftBehindAndStillFillTheGauge)
+{
+    play("hero", atSelf(R"("effect_type": 63, "chain_skills": [{"movement_type": 2, "effect_type": 37,
+        "damage_rate": 7, "attack_area": {"area_type": 40, "target_side": 2}}])"));
+    ASSERT_EQ(battle().shared.sNoParentSkillArray.size(), 1u);
+
+    setPoints(0);
+    Trigger(battle()).queue(*battle().shared.sNoParentSkillArray.front());
+    playOut();
+    EXPECT_EQ(battle().points.points(), 2 * 70);
+}
+
+TEST_F(PlaySkill, ARingShowsTheReachOfSomeSkills)
+{
+    begin("hero", R"({"action_type": 334, "action_type_param_sub": 3,
+        "attack_area": {"area_type": 35, "area_type_h": 128, "target_side": 4}})");
+    int rings = 0;
+    for (const engine::Node* node : battle().stage.mainLayer().children())
+        rings += node->scale() == 2 && distance(node->position(), unit("ogre").position()) < 1;
+    EXPECT_EQ(rings, 1);
+}
+
+// --- The move goes on
+
+struct CourseCase {
+    const char* name;
+    int continuity;
+    int wall; // that it has hit; 0: none
+    b2Vec2 velocity;
+};
+const CourseCase kCourses[] = {
+    {"Onwards", 1, 0, {3, 4}},
+    {"Backwards", 2, 0, {-3, -4}},
+    {"Left", 6, 0, {-5, 0}},
+    {"Right", 7, 0, {5, 0}},
+    {"ClockwiseAtTheTop", 3, kTopWall, {5, 0}},
+    {"ClockwiseAtTheRight", 12, kRightWall, {0, -5}},
+    {"ClockwiseAtTheBottom", 3, kBottomWall, {-5, 0}},
+    {"ClockwiseAtTheLeft", 3, kLeftWall, {0, 5}},
+    {"AnticlockwiseAtTheTop", 8, kTopWall, {-5, 0}},
+    {"AnticlockwiseAtTheRight", 8, kRightWall, {0, 5}},
+    {"AnticlockwiseAtTheBottom", 8, kBottomWall, {5, 0}},
+    {"AnticlockwiseAtTheLeft", 8, kLeftWall, {0, -5}},
+};
+using Course = SkillTable<CourseCase>;
+INSTANTIATE_TEST_SUITE_P(, Course, testing::ValuesIn(kCourses), Course::nameOf);
+
+TEST_P(Course, AStoppedUnitFliesOn)
+{
+    Units walls = battle().field.mWallBodies;
+    std::erase_if(walls, [](auto* wall) { return wall->mCharacterType != GetParam().wall; });
+    unit("hero").motion.mLastVelocity = {3, 4};
+    battle().move.mActionFrame = 50;
+    begin("hero", atSelf(fill(R"("action_type": 6, "continuity_move": %d)", {GetParam().continuity})),
+          {.targets = walls});
+
+    EXPECT_EQ(unit("hero").body().velocity(), GetParam().velocity);
+    EXPECT_EQ(battle().move.mActionFrame, GetParam().continuity == 12 ? 50 : 0);
+}
+
+TEST(LineGadgets, APathIsCutAtItsCorners)
+{
+    using Stretches = std::vector<Stretch>;
+    EXPECT_EQ(straightStretches({{0, 0}, {50, 1}, {50, 1}, {100, 0}}), (Stretches{{{0, 0}, {100, 0}}}));
+    EXPECT_EQ(straightStretches({{0, 0}, {50, 0}, {50, 6}, {0, 6}}),
+              (Stretches{{{0, 0}, {50, 0}}, {{50, 6}, {0, 6}}}));
+    EXPECT_EQ(straightStretches({{0, 0}}), Stretches());
+}
+
+// --- The gauge
+
+struct GaugeCase {
+    const char* name;
+    const char* keys;
+    int after; // from 434
+    bool inZone = false;
+};
+const GaugeCase kGauges[] = {
+    {"Gain", R"("effect_type": 37, "damage_rate": 5)", 484},
+    {"GainByStates", R"("effect_type": 11, "damage_rate": 5)", 484},
+    {"GainByTargetNeedsOne", R"("effect_type": 107, "damage_rate": 5)", 434},
+    {"Loss", R"("effect_type": 109, "damage_rate": 5)", 384},
+    {"Cost", R"("effect_type": 113, "damage_rate": 5)", 384},
+    {"SetAtMost5000", R"("effect_type": 124, "damage_rate": 700)", 5000},
+    {"SetAtLeast0", R"("effect_type": 124, "damage_rate": -3)", 0},
+    {"Restore", R"("effect_type": 68)", 120},
+    {"ShareOfItself", R"("effect_type": 37, "damage_calc": 65, "damage_rate": 0.5)", 644},
+    {"PerWave", R"("effect_type": 37, "damage_calc": 60, "damage_rate": 3)", 464},
+    {"OnePlusKills", R"("effect_type": 37, "damage_calc": 8, "damage_calc_reflection_kind": 1)", 444},
+    {"PerEnemyAction", R"("effect_type": 37, "damage_calc": 85, "damage_rate": 2)", 754},
+    {"NoGainInAZone", R"("effect_type": 37, "damage_rate": 5)", 434, true},
+    {"ButLosses", R"("effect_type": 109, "damage_rate": 5)", 384, true},
+};
+using Gauge = SkillTable<GaugeCase>;
+INSTANTIATE_TEST_SUITE_P(, Gauge, testing::ValuesIn(kGauges), Gauge::nameOf);
+
+TEST_P(Gauge, ChangesByASkill)
+{
+    setPoints(434);
+    battle().points.atLaunch = 120;
+    if (GetParam().inZone)
+        unit("hero").area.mSetAreaState(kAreaState::NoGaugeGain, {.turns = 3, .giver = &unit("ogre")}, {},
+                                        true);
+    play("hero", atSelf(GetParam().keys));
+    EXPECT_EQ(battle().points.points(), GetParam().after);
+}
+
+} // namespace
