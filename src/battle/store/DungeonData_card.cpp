@@ -176,6 +176,21 @@ bool DungeonData::setCardInfo(JSON::Value unit, CardInfo& card)
     return true;
 }
 
+UserCardInfo QuestCardInfo::toUserCard() const
+{
+    UserCardInfo unit;
+    unit.userCardId = userCardId;
+    unit.cardId = cardId;
+    unit.number = number;
+    unit.rarity = rarity;
+    unit.mainElement = mainElement;
+    unit.onlySupport = onlySupport;
+    unit.limitBreakCount = limitBreakCount;
+    unit.limitBreakMaxCount = limitBreakMaxCount;
+    unit.character.characterId = characterId;
+    return unit;
+}
+
 std::string QuestCardInfo::rarityLabel(int32_t rarity)
 {
     switch (rarity / 100) {

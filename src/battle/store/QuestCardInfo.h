@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/json/JSON.h"
-#include "game/core/records/SkillInfo.h"
+#include "game/core/records/UserCardInfo.h"
 
 #include <cstdint>
 #include <optional>
@@ -135,6 +135,9 @@ struct QuestCardInfo {
     bool weakPoint = false;
     std::vector<DropInfo> drops;
     std::vector<DropItemInfo> dropItems;
+
+    /// As much of it as its pictures need.
+    UserCardInfo toUserCard() const;
 
     /// "n", "r", "sr" or "ssr"; empty for any other rarity.
     std::string getRarityLabel() const { return rarityLabel(rarity); }

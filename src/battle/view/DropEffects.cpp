@@ -97,18 +97,11 @@ GXSSPlayerKemo& addAura(Battle& battle, const std::string& file, Point at, int d
 std::string dropPicture(const DropInfo& drop)
 {
     const std::string& type = drop.contentType;
-    const int id = drop.contentId;
     if (type == "Card")
         return fill(drop.onlySupport ? "ability_coin_m_%s.png" : "coin_m_%s.png",
                     {BattleUnitData::getRarityName(drop.rarity)});
     if (type == "QuestTicket") return TicketUtil::getTicketBaseFile(static_cast<int>(drop.ticketType));
-    if (type == "AntiAreaSkillGrowItem")
-        return id > 0 ? fill("item_break_%02d.png", {id}) : MaterialUtil::mGetLimitItemIconName(0);
-    if (type == "QuestExchangeItem") return fill("qst_dropitem_quest_exchange_item_%d.png", {id});
-    if (type == "Item::GashaTicket") return "cmn_item_ticket01.png";
-    if (type == "AbilitySlotAssistNizer")
-        return id / 10 >= 1 && id / 10 <= 7 ? fill("item_assist_0%d.png", {id / 10}) : "";
-    return MaterialUtil::mGetLimitItemIconName(id);
+    return MaterialUtil::dropIconName(type, drop.contentId);
 }
 
 int showDrop(Battle& battle, const DropInfo& drop, Point at, int delay)

@@ -16,3 +16,4 @@ std::vector<Exhibit> elementExhibits();
 std::vector<Exhibit> barExhibits();
 std::vector<Exhibit> pieceExhibits();
 std::vector<Exhibit> unitExhibits();
+std::vector<Exhibit> resultExhibits();

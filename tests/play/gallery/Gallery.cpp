@@ -59,8 +59,8 @@ private:
     void open()
     {
         std::vector<Ref<MenuItem>> buttons;
-        for (const auto& exhibits :
-             {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(), unitExhibits()})
+        for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(),
+                                     unitExhibits(), resultExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));

@@ -10,4 +10,26 @@ inline std::string mGetLimitItemIconName(int id)
     return id > 0 ? fill("item_limitbreak_%02d.png", {id}) : "unit_limitbreak_unknown.jpg";
 }
 
+inline std::string mGetAntiAreaSkillItemIconName(int id)
+{
+    return id > 0 ? fill("item_break_%02d.png", {id}) : "unit_limitbreak_unknown.jpg";
+}
+
+/// A book for an assist slot; empty for an id that is none.
+inline std::string mGetAASIconName(int id)
+{
+    const int level = id / 10;
+    return level >= 1 && level <= 7 ? fill("item_assist_0%d.png", {level}) : "";
+}
+
+/// Whatever drops in a quest and is neither a unit nor a quest ticket.
+inline std::string dropIconName(const std::string& contentType, int id)
+{
+    if (contentType == "AntiAreaSkillGrowItem") return mGetAntiAreaSkillItemIconName(id);
+    if (contentType == "QuestExchangeItem") return fill("qst_dropitem_quest_exchange_item_%d.png", {id});
+    if (contentType == "Item::GashaTicket") return "cmn_item_ticket01.png";
+    if (contentType == "AbilitySlotAssistNizer") return mGetAASIconName(id);
+    return mGetLimitItemIconName(id);
+}
+
 } // namespace MaterialUtil

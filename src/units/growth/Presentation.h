@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/layer.h"
+#include "framework/animation/GXSSPlayerKemo.h"
+
+/// Shows how a unit has grown: animations that follow one another, taps anywhere between them, and one end.
+///
+///     void Fusion::start() { play("fusion.ssd", &unit_, bind(this, &Fusion::waitForTap)); }
+///     void Fusion::waitForTap() { addFullScreenButton(bind(this, &Fusion::endExecute), NextMark::Shown); }
+class Presentation : public engine::Layer {
+public:
+    void setCallbak(engine::Callback ended) { ended_ = std::move(ended); }
+    /// Tells the owner, who removes it. Only the first call does.
+    void endExecute();
+
+    /// The mark that asks for a tap.
+    static engine::Ref<GXSSPlayerKemo> tapNavigationIcon();
+
+protected:
+    static constexpr int kButtonZ = 10;
+
+    /// Once, in the middle of the screen. `ended` is called also when the file is missing.
+    GXSSPlayerKemo* play(const std::string& animation, const GXSSTextureChangeDataKemo* change = nullptr,
+                         const engine::Callback& ended = {});
+
+    enum class NextMark { None, Shown };
+    /// Takes the place of the one before it.
+    void addFullScreenButton(const engine::Callback& tapped, NextMark mark);
+    void removeFullScreenButton();
+
+private:
+    engine::Callback ended_;
+    engine::Weak<engine::Node> button_;
+};
