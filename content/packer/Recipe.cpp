@@ -79,14 +79,16 @@ Json unitNumbered(const Json& units, double number)
     return {};
 }
 
-/// The values over those of the unit that they name; likewise each of their heroes.
+/// The values over those of the unit that they name; likewise each entry of their lists.
 Json withUnits(const Json& values, const Json& units)
 {
     Json whole = unitNumbered(units, values["unit"].number()).under(values);
-    std::vector<Json> heroes;
-    for (const Json& hero : values["heroes"].list())
-        heroes.push_back(withUnits(hero, units));
-    if (!heroes.empty()) whole.set("heroes", Json(std::move(heroes)));
+    for (const auto& [key, value] : values.members()) {
+        std::vector<Json> entries;
+        for (const Json& entry : value.list())
+            entries.push_back(entry["unit"] ? withUnits(entry, units) : entry);
+        if (!entries.empty()) whole.set(key, Json(std::move(entries)));
+    }
     return whole;
 }
 

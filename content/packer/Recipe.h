@@ -32,7 +32,7 @@ struct Recipe {
 /// Reads all tables of pictures. A name may hold places: {0..9} and {01..12} count, {unit}, {element} and
 /// {rarity} go through the game's units, elements and rarities, {unit:6} and {element:4} as numbers of so
 /// many digits; the place's values join those of the recipe. So do those of the unit that a recipe names by
-/// its number: "unit": 77. Each of its "heroes" may name one too.
+/// its number: "unit": 77. Each entry of its lists may name one too.
 std::vector<Recipe> readRecipes(const std::string& contentFolder);
 
 /// Draws the recipe's picture.

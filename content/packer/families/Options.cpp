@@ -8,7 +8,7 @@
 
 namespace art {
 
-/// The settings' ground: sections with a heading and its "animal", labelled places for ticks and sliders.
+/// The settings' ground: sections with a heading and its "unit", labelled places for ticks and sliders.
 /// Heights count from the picture's foot, as on the screen.
 void drawOptionsFrame(Pen& pen, const Recipe& recipe)
 {
@@ -18,7 +18,7 @@ void drawOptionsFrame(Pen& pen, const Recipe& recipe)
         nightPanel(pen, 6, top, w - 12, foot - top, 12);
         const Tone tone = toneOf(section["tone"].text());
         ribbon(pen, w / 2 - 80, top - 8, 160, 19, tone);
-        const Creature keeper(section["animal"].text(), "gold", int(section["seed"].number()), 1);
+        const Creature keeper = creatureOf(section);
         drawHeadAt(pen, keeper, w / 2 - 66, top + 2, 9.5);
         Lettering look = captionOn(tone, 11.5, 100);
         write(pen, section["title"].text(), w / 2, top + 5.5, look);
