@@ -5,6 +5,7 @@
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
 
 namespace Zyn {
@@ -74,6 +75,15 @@ bool walk(Trigger& trigger, const Skills& skills, const Rule& rule)
     return true;
 }
 
+void visit(const Skills& skills, const std::function<void(CharacterSkillInfo&)>& see)
+{
+    for (size_t i = 0; i < skills.size(); ++i) {
+        const engine::Ref<CharacterSkillInfo> skill = skills[i];
+        see(*skill);
+        visit(skill->linked, see);
+    }
+}
+
 bool ask(ZynBattleData& unit, const Rule& rule)
 {
     if (unit.battle().isAiming()) return false;
@@ -97,6 +107,17 @@ engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data)
     engine::Ref<CharacterSkillInfo> skill = CharacterSkillInfo::create(&data, kSkillSlot::None, 0);
     skill->mSetMovement();
     return skill;
+}
+
+bool hasState(const ZynBattleData& unit, int state)
+{
+    return unit.isActiveState(static_cast<kBattleState>(state));
+}
+
+bool hasStateFrom(const ZynBattleData& unit, int state, const ZynBattleData& giver)
+{
+    const StateData* held = unit.states.mGetActiveState(static_cast<kBattleState>(state));
+    return held && held->mIsContainSourse(&giver);
 }
 
 } // namespace Zyn

@@ -80,6 +80,8 @@ using Rule = std::function<Then(Trigger&, CharacterSkillInfo&)>;
 
 /// Shows the rule each skill, then its linked ones. False when the rule has stopped the walk.
 bool walk(Trigger& trigger, const Skills& skills, const Rule& rule);
+/// For a rule that never leaves linked skills out.
+void visit(const Skills& skills, const std::function<void(CharacterSkillInfo&)>& see);
 /// Rolls and walks the unit's skills; true when something was queued. Nobody is asked while the player aims.
 bool ask(ZynBattleData& unit, const Rule& rule);
 /// The same for one of the lists of `SharedSkills`.
@@ -87,5 +89,9 @@ bool ask(Battle& battle, const Skills& skills, const Rule& rule);
 
 /// A started instance of a skill that no unit holds: that of a state's source, or one that shows its end.
 engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data);
+
+/// For a state that a skill's parameter names.
+bool hasState(const ZynBattleData& unit, int state);
+bool hasStateFrom(const ZynBattleData& unit, int state, const ZynBattleData& giver);
 
 } // namespace Zyn
