@@ -22,7 +22,8 @@ add_custom_target(content ALL VERBATIM
 add_dependencies(play content)
 
 file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/content/*.cpp)
+packaged(vorbis_file vorbisfile)
 add_executable(test_content ${sources})
-target_link_libraries(test_content PRIVATE packer framework_core GTest::gmock_main)
+target_link_libraries(test_content PRIVATE packer framework_core lib_vorbis_file GTest::gmock_main)
 set_target_properties(test_content PROPERTIES IS_TEST ON)
 add_test(NAME content COMMAND test_content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -3,8 +3,11 @@
 
 #include "Files.h"
 #include "game/core/sound/SoundNames.h"
+#include "makers/Makers.h"
 
 #include <gmock/gmock.h>
+#define OV_EXCLUDE_STATIC_CALLBACKS
+#include <vorbis/vorbisfile.h>
 
 #include <numeric>
 
@@ -38,12 +41,25 @@ float loudest(const Stereo& sound)
     return most;
 }
 
-Stereo effectNamed(const std::string& name)
+/// What the game plays: the packer's file, unpacked again. Packing moves the peaks.
+Stereo heard(const std::string& name)
 {
-    const std::string path = "content/sound/effects.txt";
-    for (const Effect& effect : readEffects(content::readFile(path), path))
-        if (effect.fits(name)) return perform(effect, name);
-    return Stereo();
+    static const std::vector<content::Product> products = content::makeSounds("content");
+    const auto product = std::ranges::find(products, name + ".ogg", &content::Product::name);
+    if (product == products.end()) content::fail("nobody makes " + name);
+    std::string bytes = product->make();
+    OggVorbis_File file;
+    if (ov_open(fmemopen(bytes.data(), bytes.size(), "rb"), &file, nullptr, 0) != 0)
+        content::fail(name + " can't be unpacked");
+    const int right = ov_info(&file, -1)->channels - 1;
+    Stereo sound;
+    float** sides = nullptr;
+    while (const long count = std::max(0L, ov_read_float(&file, &sides, 4096, nullptr))) {
+        sound.left.insert(sound.left.end(), sides[0], sides[0] + count);
+        sound.right.insert(sound.right.end(), sides[right], sides[right] + count);
+    }
+    ov_clear(&file);
+    return sound;
 }
 
 /// How a sound's strength is spread over octaves and over tenths of its first second; the squares sum to 1.
@@ -141,7 +157,7 @@ TEST(Effects, WhatMeansSomethingElseSoundsDifferent)
     for (const std::vector<std::string>& names : groups) {
         std::vector<std::vector<float>> prints;
         for (const std::string& name : names) {
-            const std::vector<float> print = printOf(effectNamed(name));
+            const std::vector<float> print = printOf(heard(name));
             for (size_t i = 0; i < prints.size(); ++i)
                 EXPECT_LT(std::inner_product(print.begin(), print.end(), prints[i].begin(), 0.0f), 0.85f)
                     << name << " is like " << names[i];
@@ -152,16 +168,15 @@ TEST(Effects, WhatMeansSomethingElseSoundsDifferent)
 
 TEST(Effects, AContactIsOverAtOnce)
 {
-    EXPECT_LT(effectNamed("se065_btl_unitshock").size(), samplesIn(0.08));
+    EXPECT_LT(heard("se065_btl_unitshock").size(), samplesIn(0.08));
 }
 
 TEST(Effects, SevenHitsOverTheMusicDoNotClip)
 {
-    const Stereo contact = effectNamed("se065_btl_unitshock"), bell = effectNamed("se119_btl_unitbackshock");
-    const Stereo whoosh = effectNamed("se064_btl_fling"), drum = effectNamed("se066_btl_smash");
-    const Stereo chime = effectNamed("se095_kachidoki_knockout");
-    const std::string path = "content/sound/scores/fling.txt";
-    const float music = loudest(perform(readScore(content::readFile(path), path, {})));
+    const Stereo contact = heard("se065_btl_unitshock"), bell = heard("se119_btl_unitbackshock");
+    const Stereo whoosh = heard("se064_btl_fling"), drum = heard("se066_btl_smash");
+    const Stereo chime = heard("se095_kachidoki_knockout");
+    const float music = loudest(heard("bgm027_battle_normal"));
 
     for (const double gap : {0.05, 0.1, 0.18}) {
         Stereo launch(samplesIn(8));
@@ -179,7 +194,7 @@ TEST(Effects, SevenHitsOverTheMusicDoNotClip)
         }
         play(drum, 7 * gap);
         play(chime, 7 * gap);
-        // Wherever the music is just then. The rest is left for what packing adds to a peak.
-        EXPECT_LT(music + loudest(launch), 0.95f) << "hits " << gap << " s apart";
+        // Wherever the music is just then.
+        EXPECT_LT(music + loudest(launch), 1.0f) << "hits " << gap << " s apart";
     }
 }

@@ -134,7 +134,7 @@ void drawEventBanner(Pen& pen, const Recipe& recipe)
         rays(pen, w * 0.8, h * 0.34, w, 0.16);
         double x = w - band * 0.5;
         for (const content::Json& hero : recipe.values["heroes"].list()) {
-            drawHeadAt(pen, creatureOf(hero), x, rise + band * 0.62 - x * slant, band * 0.38);
+            drawHeadAt(pen, creatureOf(hero), x, rise + band * 0.62 - x * slant, band * 0.3);
             x -= band * 0.68;
         }
         cairo_matrix_t lean;
