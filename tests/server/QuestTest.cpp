@@ -376,6 +376,20 @@ TEST_F(GameServerTest, StartsAsEachPreparedPlayer)
     EXPECT_FALSE(server->api().setNewcomer("nobody"));
 }
 
+TEST_F(Quests, AFriendIsListedApartAndBringsMorePoints)
+{
+    command("set friend 102");
+    EXPECT_NE(server->api().run("set friend 5"), ""); // a guest is nobody's friend
+    const Reply offered = client.get("/supporters");
+    ASSERT_EQ(offered["supporters/fellows"].getLength(), 1u);
+    const ValueMediator fellow = offered["supporters/fellows"].getValue(0);
+    EXPECT_TRUE(fellow.getValue("friendly").asBoolean());
+    EXPECT_EQ(fellow.getValue("add_point").asInteger(), 50);
+    EXPECT_EQ(offered["supporters/adventurers"].getLength(), 7u);
+    EXPECT_EQ(offered["supporters/adventurers"].getValue(0).getValue("add_point").asInteger(), 10);
+    EXPECT_EQ(start(kPond)["user/fellow_count"].asInteger(), 1);
+}
+
 TEST_F(GameServerTest, KeepsCommandsUntilThePlayerIsThere)
 {
     command("set coins 7");

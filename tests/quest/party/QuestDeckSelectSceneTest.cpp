@@ -1,0 +1,215 @@
+#include "quest/party/QuestDeckSelectScene.h"
+
+#include "battle/store/DungeonData.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/layer/MainFrame.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
+#include "tests/game/core/Requests.h"
+#include "tests/game/ui/PlayerFiles.h"
+
+#include <gmock/gmock.h>
+
+#include <mutex>
+
+using namespace engine;
+using testing::HasSubstr;
+
+namespace {
+
+class Editing : public gorvanBase::GXScene<Editing> {};
+const RegisteredScreen<Editing> editing("UnitDeckEditScene");
+
+constexpr int kStage = 500, kQuest = 50002;
+constexpr const char* kTeams = R"({"decks": [
+    {"deck_name": "first", "card_1": {"user_card_id": 11, "card_id": 1, "main_element": "blue", "main_element_number": 4,
+                                      "life_point": 3, "recover_life_point_money": 500}},
+    {"deck_name": "leaderless"},
+    {"deck_name": "floor", "tower_battle": {"quest_id": 50002}, "card_1": {"user_card_id": 12, "card_id": 2}}]})";
+
+class TeamChoice : public Requests {
+protected:
+    TeamChoice()
+    {
+        paths.clear();
+        Installation::setAnswers(&answer);
+        UserDeckData::sharedUserDeckData() = {};
+        HeaderData::getData().initData({});
+        DungeonData::deleteData();
+        DungeonData::setCurrentQuestID(kQuest);
+        quest().stageId = kStage;
+        StageMapData::deleteData();
+        QuestChoice::sSetLastPartId(StagePart::kSpecial);
+        QuestChoice::sSetLastContentId(kStage);
+        QuestChoice::sSetLastQuestId(kQuest);
+        personal().update(&UserAction::isFirstDeckEdit, false);
+    }
+
+    static DungeonData::QuestInfo& quest() { return DungeonData::sharedData().getQuestInfo(); }
+    static PersonalDatabase& personal() { return *PersonalDatabase::getInstance(); }
+    static QuestDeckSelectScene& choice() { return *QuestDeckSelectScene::thisInstance(); }
+
+    /// A special stage whose only quest has these keys.
+    static std::string stageWith(const char* keys)
+    {
+        return fill(R"({"stage_map": {"spots": [{"stage_id": %d, "status": 11, "quests": [{"quest_id": %d, %s}]}]}})",
+                    {kStage, kQuest, keys});
+    }
+
+    static server::HttpResponse answer(const server::HttpRequest& request)
+    {
+        const std::scoped_lock lock(mutex);
+        paths.push_back(request.path);
+        if (request.path.starts_with("/decks")) return {.body = kTeams};
+        if (request.path == StageMapData::kSpecialPath) return {.body = stageWith(R"("locked": true)")};
+        return {.body = otherAnswer};
+    }
+
+    static void settle()
+    {
+        ASSERT_TRUE(until([] { return HttpConnectorTable::count() == 0; }));
+        for (int frame = 0; frame < 60; ++frame)
+            Director::get().step();
+    }
+    static void open()
+    {
+        ScreenRegister::open("QuestDeckSelectScene");
+        settle();
+    }
+    /// What the dialog over the screen says.
+    static std::string told()
+    {
+        std::string texts;
+        if (Node* dialog = choice().child(KemoDialog::kPlace))
+            visit(dialog, [&](Node* node) { texts += as<Label>(node) ? as<Label>(node)->text() : ""; });
+        return texts;
+    }
+
+    static inline std::mutex mutex;
+    static inline std::vector<std::string> paths;
+    static inline std::string otherAnswer = "{}";
+
+private:
+    PlayerFiles files_;
+};
+
+} // namespace
+
+TEST_F(TeamChoice, AsksForTeamsOnlyWhenThoseKeptAreOfAnotherKind)
+{
+    open();
+    open();
+    EXPECT_EQ(paths.size(), 1u);
+    quest().eventTowerBattle = true;
+    open();
+    EXPECT_EQ(paths.size(), 2u);
+    quest().eventTowerBattle = false;
+    open();
+    EXPECT_EQ(paths.size(), 3u);
+}
+
+TEST_F(TeamChoice, StartsWithTheTeamThatItShows)
+{
+    const struct {
+        const char* name;
+        bool isTower, isRequiem;
+        int storedIndex, team;
+    } cases[] = {
+        {"the one chosen last", false, false, 1, 2},
+        {"that one is gone", false, false, 7, 3},
+        {"the floor's, wherever it stands", true, false, 0, 3},
+        {"the requiem has one for all floors", true, true, 1, 1},
+    };
+    for (const auto& one : cases) {
+        quest().eventTowerBattle = one.isTower;
+        quest().requiem = one.isRequiem;
+        quest().towerFloor = "9";
+        DungeonData::sharedData().getDeckData().units.clear();
+        personal().update(&UserAction::currentDeckIndex, one.storedIndex);
+        open();
+        choice().mGotoQuestButtonCallback();
+        EXPECT_EQ(DungeonData::getCurrentDeckIndex(), one.team) << one.name;
+        EXPECT_EQ(DungeonData::sharedData().getDeckData().units.size(), 5u) << one.name;
+    }
+}
+
+TEST_F(TeamChoice, ATeamThatBreaksTheRegulationStays)
+{
+    StageMapData::sharedData().setHttpResponseSpecial(
+        JSON::parse(stageWith(R"("color_regulation_ids": [5])"))->getRoot());
+    open();
+    choice().mGotoQuestButtonCallback();
+    EXPECT_THAT(told(), HasSubstr("・属性"));
+    EXPECT_TRUE(DungeonData::sharedData().getDeckData().units.empty());
+}
+
+TEST_F(TeamChoice, IsBuiltAnewAfterTheEditing)
+{
+    open();
+    MenuItem* edit = nullptr;
+    visit(MainFrame::foot(&choice()), [&](Node* node) {
+        if (MenuItem* button = as<MenuItem>(node); button && button->position().x > 160) edit = button;
+    });
+    ASSERT_NE(edit, nullptr);
+    edit->activate();
+    settle();
+    ASSERT_EQ(ScreenRegister::runningName(), "UnitDeckEditScene");
+
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+    Editing::popScene();
+    settle();
+    settle();
+    EXPECT_EQ(ScreenRegister::runningName(), "QuestDeckSelectScene");
+    EXPECT_EQ(paths.size(), 2u);
+}
+
+TEST_F(TeamChoice, AFloorThatTheEditingHasClosedOrLeftWithoutALeaderCannotBePlayed)
+{
+    quest().eventTowerBattle = true;
+    personal().update(&UserAction::isTowerBattleIndexFromQuest, true);
+    open();
+    EXPECT_THAT(told(), HasSubstr("未解放状態"));
+    EXPECT_FALSE(personal().userAction().isTowerBattleIndexFromQuest);
+
+    UserDeckData::sharedUserDeckData().setDecksData(
+        JSON::parse(R"({"decks": [{"tower_battle": {"quest_id": 50002}}]})")->getRoot());
+    personal().update(&UserAction::isTowerBattleIndexFromQuest, true);
+    open();
+    EXPECT_THAT(told(), HasSubstr("リーダーユニットが設定されていません"));
+}
+
+TEST_F(TeamChoice, ShowsTheSoulChipsThatWereBoughtAndNoOthers)
+{
+    const struct {
+        const char *answer, *told;
+        int chips, gold;
+    } cases[] = {
+        {R"({"errors": {"code": 13002}})", "不足Gold：500", 0, 0},
+        {R"({"other": 1})", "処理結果取得エラー", 0, 0},
+        {R"({"recovery_result": {"current_life_point": 1, "current_money": 70}})", "ひとつ回復しました", 1, 70},
+    };
+    const auto leader = [] { return choice().getCurrentDeckInfo()->members[0].card; };
+    for (const auto& one : cases) {
+        otherAnswer = one.answer;
+        open();
+        choice().requestSoulChipRecoveryAsynchronous(leader());
+        settle();
+        EXPECT_EQ(paths.back(), "/user_cards/11/recover_life_point");
+        EXPECT_THAT(told(), HasSubstr(one.told));
+        EXPECT_EQ(leader().currentLifePoint, one.chips);
+        EXPECT_EQ(HeaderData::getData().getMoney(), one.gold);
+    }
+
+    otherAnswer = R"({"recovery_result": {"current_life_point_info": [{"user_card_id": 11, "current_life_point": 3}]}})";
+    open();
+    int shown = 0;
+    choice().requestHttpSoulChipFullRecovery({{"request_key", "a"}}, [&] { shown = leader().currentLifePoint; });
+    settle();
+    EXPECT_EQ(shown, 3);
+    EXPECT_TRUE(UserDeckData::sharedUserDeckData().getUpdateNeeded());
+}
