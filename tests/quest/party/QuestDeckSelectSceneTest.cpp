@@ -57,8 +57,9 @@ protected:
     /// A special stage whose only quest has these keys.
     static std::string stageWith(const char* keys)
     {
-        return fill(R"({"stage_map": {"spots": [{"stage_id": %d, "status": 11, "quests": [{"quest_id": %d, %s}]}]}})",
-                    {kStage, kQuest, keys});
+        return fill(
+            R"({"stage_map": {"spots": [{"stage_id": %d, "status": 11, "quests": [{"quest_id": %d, %s}]}]}})",
+            {kStage, kQuest, keys});
     }
 
     static server::HttpResponse answer(const server::HttpRequest& request)
@@ -191,7 +192,8 @@ TEST_F(TeamChoice, ShowsTheSoulChipsThatWereBoughtAndNoOthers)
     } cases[] = {
         {R"({"errors": {"code": 13002}})", "不足Gold：500", 0, 0},
         {R"({"other": 1})", "処理結果取得エラー", 0, 0},
-        {R"({"recovery_result": {"current_life_point": 1, "current_money": 70}})", "ひとつ回復しました", 1, 70},
+        {R"({"recovery_result": {"current_life_point": 1, "current_money": 70}})", "ひとつ回復しました", 1,
+         70},
     };
     const auto leader = [] { return choice().getCurrentDeckInfo()->members[0].card; };
     for (const auto& one : cases) {
@@ -205,10 +207,12 @@ TEST_F(TeamChoice, ShowsTheSoulChipsThatWereBoughtAndNoOthers)
         EXPECT_EQ(HeaderData::getData().getMoney(), one.gold);
     }
 
-    otherAnswer = R"({"recovery_result": {"current_life_point_info": [{"user_card_id": 11, "current_life_point": 3}]}})";
+    otherAnswer =
+        R"({"recovery_result": {"current_life_point_info": [{"user_card_id": 11, "current_life_point": 3}]}})";
     open();
     int shown = 0;
-    choice().requestHttpSoulChipFullRecovery({{"request_key", "a"}}, [&] { shown = leader().currentLifePoint; });
+    choice().requestHttpSoulChipFullRecovery({{"request_key", "a"}},
+                                             [&] { shown = leader().currentLifePoint; });
     settle();
     EXPECT_EQ(shown, 3);
     EXPECT_TRUE(UserDeckData::sharedUserDeckData().getUpdateNeeded());
