@@ -51,6 +51,15 @@ void drawStanding(Pen& pen, const Recipe& recipe, const Creature& creature)
     drawFigure(pen, creature);
 }
 
+/// Stands in for the splendour of the rarest where there is no room for it.
+void drawNarrowAura(Pen& pen, double y)
+{
+    const double m = pen.width() / 2;
+    pen.star(m, y, m - 1, 0.66, 12).fill(Paint::round({m, y}, 0, m, {{0, kPaper}, {1, kGold}}));
+    for (const Spot spot : {Spot{m + 12, y - 27}, {m + 2, y - 34}, {m - 15, y + 24}})
+        pen.star(spot.x, spot.y, 4, 0.3, 4).fill(kPaper);
+}
+
 /// Behind a head on its coin: plain, then rays, then a golden ring as well.
 void drawPieceGround(Pen& pen, const Creature& creature)
 {
@@ -93,6 +102,7 @@ void drawUnitBust(Pen& pen, const Recipe& recipe)
 {
     Creature creature = creatureOf(recipe);
     creature.isCompact = true;
+    if (creature.rarity >= 4) drawNarrowAura(pen, recipe.number("foot") - 42);
     pen.apart([&] { drawStanding(pen, recipe, creature); });
     drawElementMark(pen, creature.element, 8.5, 9, 6.5);
 }
