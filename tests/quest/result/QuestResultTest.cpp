@@ -1,0 +1,192 @@
+// There is no content here: every animation is missing, and the result must get through all the same.
+
+#include "quest/result/DivergenceQuestResultLayer.h"
+
+#include "game/core/handover/Lessons.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
+#include "quest/result/DropFrame.h"
+#include "quest/result/ExpGauge.h"
+#include "quest/result/UnitLevelUpPopup.h"
+#include "tests/engine/hand.h"
+#include "tests/engine/stage.h"
+#include "tests/game/ui/PlayerFiles.h"
+
+#include <map>
+
+using namespace engine;
+using Result = DivergenceQuestResultLayer;
+
+namespace {
+
+class QuestResult : public StageTest {
+protected:
+    QuestResult() { winQuest(); }
+
+    void winQuest()
+    {
+        DungeonData::deleteData();
+        DungeonData::forgetChoice();
+        QuestChoice::sSetLastContentId(11002);
+        session().initZYNBattle();
+        exits.clear();
+    }
+
+    void addMember(int64_t id, DungeonData::Change<int32_t> level)
+    {
+        session().getDeckData().units.push_back({.card = {.userCardId = id}});
+        session().getResultData().units.push_back({.userCardId = id,
+                                                   .level = level,
+                                                   .exp = {10, 250},
+                                                   .levelUpNeedExp = {100, 300},
+                                                   .currentLevelStartExp = {0, 200}});
+    }
+
+    void show(bool isDebugMode = false)
+    {
+        const auto exit = [this](const char* name) { return [this, name] { exits += name; }; };
+        scene->removeAllChildren();
+        const Ref<Result> layer =
+            Result::create({exit("story"), exit("stages"), exit("quests"), exit("friend"), {}, {}});
+        layer->setDebugMode(isDebugMode);
+        layer->setScene(scene);
+        scene->addChild(layer);
+        result = layer;
+    }
+
+    /// Taps as fast as fingers can, and a while longer than it takes.
+    void tapThrough(const std::function<void()>& watch = [] {})
+    {
+        for (int taps = 0, more = 60; taps < 3000 && more > 0; ++taps, more -= !exits.empty()) {
+            Hand::tap({160, 30});
+            watch();
+        }
+    }
+
+    static DungeonData& session() { return DungeonData::sharedData(); }
+
+    PlayerFiles files;
+    Weak<Result> result;
+    std::string exits;
+};
+
+void withStranger(DungeonData& session)
+{
+    session.setSupporterInfo({.supporterId = 700'001, .friendly = false, .userId = 700'001});
+}
+
+} // namespace
+
+TEST_F(QuestResult, TakesOneExitOnce)
+{
+    const struct {
+        const char* name;
+        void (*arrange)(DungeonData&);
+        const char* exit;
+    } kCases[] = {
+        {"with a friend", [](DungeonData&) {}, "quests"},
+        {"with a stranger", withStranger, "friend"},
+        {"with a stranger in a tower",
+         [](DungeonData& quest) {
+             withStranger(quest);
+             quest.setEventTowerBattle(true);
+         },
+         "quests"},
+        {"a boss with a scene",
+         [](DungeonData& quest) {
+             withStranger(quest);
+             DungeonData::setSelectedQuestScenarioID(3);
+             quest.getQuestInfo().bossAfterEvent = true;
+         },
+         "story"},
+        {"the last lesson in character battles",
+         [](DungeonData& quest) {
+             withStranger(quest);
+             quest.setEventCharacterBattle(true);
+             QuestChoice::sSetLastContentId(30001);
+         },
+         "stages"},
+        {"given up with a stranger",
+         [](DungeonData& quest) {
+             withStranger(quest);
+             quest.getLastZYNBattle()->finished = false;
+         },
+         "quests"},
+        {"a lesson given up",
+         [](DungeonData& quest) {
+             QuestChoice::sSetLastContentId(80001);
+             quest.getLastZYNBattle()->finished = false;
+         },
+         "stages"},
+    };
+    for (const auto& one : kCases) {
+        SCOPED_TRACE(one.name);
+        winQuest();
+        one.arrange(session());
+        StageMapData::sharedData().setStatus(StageMapData::kLoaded);
+        show();
+        tapThrough();
+        EXPECT_EQ(exits, one.exit);
+        EXPECT_EQ(StageMapData::sharedData().getStatus(), StageMapData::kNotLoaded);
+    }
+}
+
+TEST_F(QuestResult, ImpatienceMissesNoLevelAndNoNewUnit)
+{
+    addMember(1, {3, 4});
+    addMember(2, {5, 5});
+    addMember(3, {1, 3});
+    session().getResultData().drops.resize(23, {.contentId = 1, .contentType = "LimitBreaker"});
+    session().getResultData().cards = {{}, {.newCard = true}, {.autoCompositionTimes = 1}, {.newCard = true}};
+    show();
+
+    std::map<Node*, Ref<Node>> popups, cards;
+    tapThrough([&] {
+        engine::visit(scene, [&](Node* node) {
+            if (as<UnitLevelUpPopup>(node)) popups[node] = node;
+            if (as<NewUnitCard>(node)) cards[node] = node;
+        });
+    });
+    EXPECT_EQ(popups.size(), 2u);
+    EXPECT_EQ(cards.size(), 2u);
+    EXPECT_EQ(exits, "quests");
+}
+
+TEST_F(QuestResult, WithoutATapItGoesAsFarAsTheFinalScreen)
+{
+    addMember(1, {3, 3});
+    session().getQuestInfo().questId = 1000103;
+    show();
+    frames(30 * 60);
+    EXPECT_EQ(result->currentEvent(), Result::kEvent::End);
+    EXPECT_EQ(exits, "");
+    EXPECT_EQ(Lessons::QuestStageIndex::sCurrentTutorialStep, Lessons::QuestStageIndex::kMission);
+}
+
+TEST_F(QuestResult, TheMadeUpResultPlaysToItsEnd)
+{
+    DungeonData::deleteData();
+    show(true);
+    tapThrough();
+    EXPECT_EQ(exits, "quests");
+}
+
+TEST_F(QuestResult, TheDropsScrollAtTheEndOfTheFourthLineAndOfEachAfterIt)
+{
+    const Ref<DropFrame> drops = make<DropFrame>(session().getResultData());
+    std::vector<int> scrolls;
+    for (int slot = 0; slot < 30; ++slot) {
+        if (!drops->needsScrollAction(slot)) continue;
+        drops->scrollTo(slot, {});
+        scrolls.push_back(slot);
+    }
+    EXPECT_EQ(scrolls, (std::vector{19, 24, 29}));
+}
+
+TEST(ExpGauge, ASpanOfNothingIsEmpty)
+{
+    EXPECT_EQ(ExpGauge::percentage(133, 100, 200), 33);
+    EXPECT_EQ(ExpGauge::percentage(90, 100, 200), 0);
+    EXPECT_EQ(ExpGauge::percentage(150, 100, 100), 0);
+    EXPECT_EQ(ExpGauge::percentage(150, 100, 50), 0);
+}
