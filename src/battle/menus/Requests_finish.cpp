@@ -195,5 +195,5 @@ void BattleScene::resultNextQuestSelectCallBack()
 
 void BattleScene::resultNextFriendSuggestionCallBack()
 {
-    leaveFor("FriendSuggestionScene");
+    leaveFor(ScreenRegister::has("FriendSuggestionScene") ? "FriendSuggestionScene" : "QuestSelectScene");
 }

@@ -4,6 +4,7 @@
 
 #include "game/core/handover/Lessons.h"
 #include "quest/map/QuestChoice.h"
+#include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
 #include "quest/result/DropFrame.h"
 #include "quest/result/ExpGauge.h"
@@ -73,6 +74,7 @@ protected:
 void withStranger(DungeonData& session)
 {
     session.setSupporterInfo({.supporterId = 700'001, .friendly = false, .userId = 700'001});
+    QuestSupportersData::sharedData().resetTutorialData(session.getSupporterInfo());
 }
 
 } // namespace
