@@ -169,6 +169,49 @@ void events(Session& session)
     session.setResultRankingEvent(answer->getRoot());
 }
 
+void extraQuestWithManyDrops(Session& session)
+{
+    QuestCardInfo fox = card(2, 300, "red");
+    fox.supportSkill.skillId = 4001001;
+    fox.limitBreakBonus = "open_slot";
+    addMember(session, fox, {27, 28}, 100);
+    session.getResultData().drops.resize(26, {.contentId = 2, .contentType = "LimitBreaker"});
+    session.getResultData().cards = {{.autoCompositionTimes = 1, .card = fox}};
+    session.setEventExtraQuest(true);
+    session.setExtraQuestClearRewards({kGold});
+}
+
+void setPointEvent(Session& session, const std::string& keys)
+{
+    const auto answer = JSON::parse(R"({"result": {"event_point": 120, "event_point_by_card": 40},
+        "point_event": {"id": 1, "title": "ちょうちん あつめ", "user_event_point": 4800)" +
+                                    keys + "}}");
+    session.setResultPointEvent(answer->getRoot());
+}
+
+void lostLimitBattle(Session& session)
+{
+    limitBattle(session);
+    session.getQuestInfo().limitBattleBestScore = 14;
+    session.getResultData().limitBattleCleared = false;
+}
+
+void endOfTheRoad(Session& session)
+{
+    session.setEventTowerBattle(true);
+    session.getQuestInfo().requiem = session.getResultData().lastFloor = session.getResultData().clearEffect =
+        true;
+    setPointEvent(session, R"(, "point_type": 3, "total_event_point": 900, "total_event_point_goal": 5000)");
+}
+
+void slowTimeAttack(Session& session)
+{
+    session.getQuestInfo().eventTimeAttack = true;
+    session.setTimeAttackInfo(std::make_shared<StageMapTimeAttackInfo>(
+        StageMapTimeAttackInfo{.bestTime = 45'120, .newTime = 83'450}));
+    setPointEvent(session, "");
+}
+
 void givenUp(Session& session)
 {
     session.getLastZYNBattle()->finished = false;
@@ -185,9 +228,11 @@ void lesson(Session&)
     QuestChoice::sSetLastContentId(90001);
 }
 
-constexpr void (*kQuests[])(Session&) = {everything, firstQuest, limitBattle, characterBattle,
-                                         tower,      soulPoker,  timeAttack,  events,
-                                         givenUp,    lostPoker,  lesson};
+constexpr void (*kQuests[])(Session&) = {everything,      firstQuest,   limitBattle,
+                                         characterBattle, tower,        soulPoker,
+                                         timeAttack,      events,       extraQuestWithManyDrops,
+                                         lostLimitBattle, endOfTheRoad, slowTimeAttack,
+                                         givenUp,         lostPoker,    lesson};
 
 class ResultScene : public gorvanBase::GXScene<ResultScene> {
 public:
