@@ -199,12 +199,8 @@ bool Probe::isInside() const
             [&](auto& gadget) { return gadget.mGadgetOwner == attacker && isNamedGadget(gadget); });
     case kAreaType::AroundGadgetByDistance:
     case kAreaType::AroundGadgetByMove: {
-        const ZynBattleData* gadget = getMoveGadgetBattleData(battle);
-        if (!gadget) return false;
-        const Point place = gadget->body().viewPosition();
-        return inCircle(place, area.areaType == kAreaType::AroundGadgetByMove
-                                   ? getChangeAroundLength_MoveRate(*gadget, area)
-                                   : getChangeAroundLength_SelectTergetPosToTargetPos(battle, place, area));
+        const auto reach = getMoveGadgetPosAndAroundLength(battle, area);
+        return reach && inCircle(reach->centre, reach->radius);
     }
 
     // No shape.

@@ -1,5 +1,9 @@
 #pragma once
 
+#include "battle/store/DungeonData.h"
+
+#include <list>
+
 namespace Zyn {
 
 class Battle;
@@ -17,13 +21,30 @@ public:
     void mTurnUpdateFieldEvent();
     /// Starts the first event that is due; true when there was one.
     bool mCheckMovementFieldEvent();
-    bool isRunning() const;
+    bool isRunning() const { return running_ != nullptr; }
     /// One frame; true while the running event holds the flow.
     bool stepFieldEvent(float seconds);
     void endFieldEvent();
 
 private:
-    [[maybe_unused]] Battle& battle_;
+    enum kFieldEventId : int32_t { kGuideDrop = 7, kItemDrop = 8 };
+
+    struct FieldEventData {
+        kFieldEventId kind;
+        int waitTurns = 0;
+        int repeatCount = 0; // below 0: without end
+        DungeonData::ItemUnit itemUnit{};
+    };
+
+    void startFieldEvent(FieldEventData& event);
+    void dropGuideItem();
+    void dropItem(const DungeonData::ItemUnit& item);
+
+    Battle& battle_;
+    std::list<FieldEventData> events_;
+    FieldEventData* running_ = nullptr;
+    float secondsLeft_ = 0;
+    std::list<BattleGadgetData> cornerBlocks_;
 };
 
 } // namespace Zyn

@@ -5,8 +5,9 @@
 #include "battle/field/Body.h"
 #include "battle/kinds/Basics.h"
 #include "battle/kinds/Category.h"
+#include "game/core/master/BattleSkillData.h"
 
-struct BattleAttackAreaData;
+#include <optional>
 
 namespace Zyn {
 
@@ -50,8 +51,16 @@ ZynBattleData* getMoveGadgetBattleData(const Battle& battle);
 float getChangeAroundLength_MoveRate(const ZynBattleData& gadget, const BattleAttackAreaData& area);
 float getChangeAroundLength_SelectTergetPosToTargetPos(const Battle& battle, engine::Point point,
                                                        const BattleAttackAreaData& area);
+/// The same with the gadget's place; none without such a gadget, and for other areas.
+struct GadgetReach {
+    engine::Point centre;
+    float radius = 0;
+};
+std::optional<GadgetReach> getMoveGadgetPosAndAroundLength(const Battle& battle,
+                                                           const BattleAttackAreaData& area);
 
-// Break, hide or stop gadgets; with an owner, only its own.
+// Find, break, hide or stop gadgets; with an owner, only its own.
+Units gadgetsWithId(const Battle& battle, int gadgetId, const ZynBattleData* owner);
 void mDealSkillGadget(Battle& battle, kCategory category, const ZynBattleData* owner);
 void mDealSkillGadgetId(Battle& battle, int gadgetId, const ZynBattleData* owner);
 /// Time is turned back: its marks break.
@@ -63,15 +72,49 @@ void mCallBackSkillDestroyObjects(Battle& battle, SkillEffectPhaseData& phase);
 
 /// Drives the gadgets that move along with `mover`.
 void mCheckGadgetMove(ZynBattleData& mover);
+/// Whether it is sent off again when its owner is.
+bool mCheckSkillGadgetContinueMove(const ZynBattleData& gadget);
+/// A hidden one that moved for its owner dies with it.
 void mCheckGadgetDeathParent(Battle& battle);
 /// Puts the unit's body onto that of `gadget`.
 void mSetGadgetCreaterMove(ZynBattleData* unit, const ZynBattleData& gadget);
+
+/// From where a listed place of a skill's gadget is measured.
+enum class kPosType : int32_t {
+    Point = 0, ///< the skill's own
+    Absolute = 1,
+    Target = 2,
+    FieldCentre = 3,
+    BesideWall = 4,
+    Behind = 5,
+    ActivationPoint = 6,
+    ChosenPoint = 7,
+};
+/// Who places a gadget, and around what.
+struct GadgetPlacing {
+    ZynBattleData& user;
+    CharacterSkillInfo& skill;
+    const BattleGadgetData& gadget;
+    int64_t attack = 0;
+    engine::Point point;
+};
+/// `target`, which may be a wall, can be null.
+engine::Point mGetSkillGadgetPosition(const GadgetPlacing& placing, kPosType type,
+                                      const BattleSkillGadget::PosData& listed, const ZynBattleData* target);
+/// Makes the gadget at that point of the view, as a part of the running activation.
+ZynBattleData& mSetSkillGadgetPosition(const GadgetPlacing& placing, engine::Point point);
+int64_t gadgetAttack(const ZynBattleData* user, const BattleSkillGadget& entry);
 
 /// Turns the targets of the running activation into gadgets.
 Units mChangeTargetGadget(Battle& battle);
 Units mChangeTargetGadget(ZynBattleData* attacker, CharacterSkillInfo& skill, const Units& targets);
 void mReleaseChangeTargetGadget(Battle& battle, const CharacterSkillInfo& skill);
-/// Shows the gadgets that the activation has placed.
+
+/// A placed gadget stays hidden until its skill's animations have played.
+void hideCostPayers(const SkillEffectPhaseData& phase);
+/// Those of one skill; with null, all.
+void mCreateSkillGadgetView(const SkillEffectPhaseData& phase, const CharacterSkillInfo* skill);
+void mSetSkillGadgetEffect(const ZynBattleData& gadget);
 void mCallBackSkillGadgetView(Battle& battle, SkillEffectPhaseData& phase);
 
 /// Hands those that stay for the next wave to the quest.

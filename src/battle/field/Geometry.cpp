@@ -84,6 +84,13 @@ float launchSpeed()
     return globals().mPhysicsMode == kPhysicsFast ? 400 : 36 / globals().mWaitInterval;
 }
 
+b2Vec2 launchVelocity(double degrees)
+{
+    const float speed = launchSpeed();
+    const double snapped = std::round(degrees * 0.5) * 2 / 180 * std::numbers::pi;
+    return {static_cast<float>(std::sin(snapped) * speed), static_cast<float>(std::cos(snapped) * speed)};
+}
+
 b2Vec2 gGetSimpleVelocity(Point touch, Point base)
 {
     const float length = gGetSimpleDistance(touch, base);
@@ -91,8 +98,7 @@ b2Vec2 gGetSimpleVelocity(Point touch, Point base)
     const float speed = launchSpeed();
     const Point pull = touch - base;
     const float angle = std::atan2(-pull.x * speed / length, -pull.y * speed / length);
-    const double snapped = std::round(angle * 180 / std::numbers::pi * 0.5) * 2 / 180 * std::numbers::pi;
-    return {static_cast<float>(std::sin(snapped) * speed), static_cast<float>(std::cos(snapped) * speed)};
+    return launchVelocity(angle * 180 / std::numbers::pi);
 }
 
 BorderBounce sReflectVelocityAtFieldBorder(b2Vec2 position, b2Vec2 velocity, float radiusInPoints)

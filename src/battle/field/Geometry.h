@@ -82,6 +82,8 @@ float gGetSimpleDistance(engine::Point a, engine::Point b);
 float gGetPullStartMoveDistance();
 /// Metres a second.
 float launchSpeed();
+/// At launch speed, clockwise from straight up, in steps of two degrees.
+b2Vec2 launchVelocity(double degrees);
 /// At launch speed from `touch` towards `base`, in steps of two degrees; zero when they are the same.
 b2Vec2 gGetSimpleVelocity(engine::Point touch, engine::Point base);
 

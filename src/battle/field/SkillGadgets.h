@@ -16,6 +16,10 @@ Units mSetSkillGadget(Battle& battle);
 Units mSetSkillGadget(ZynBattleData& user, CharacterSkillInfo& skill, engine::Point point);
 /// The same where the user stands.
 void mCallBack_SetSkillGadget(ZynBattleData& user, CharacterSkillInfo& skill);
+/// Sends off the gadgets of an id that can move, or only the unit's own. A skill may turn their course;
+/// without a unit they stop.
+void mMoveSkillGadgetId(Battle& battle, int gadgetId, const ZynBattleData* unit,
+                        const CharacterSkillInfo* skill, bool onlyOwn);
 /// Sends off again the gadgets that keep moving.
 void mSetSkillGadgetContinueMove(Battle& battle);
 /// What a played record does to gadgets.

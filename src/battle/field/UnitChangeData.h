@@ -1,10 +1,8 @@
 #pragma once
 
-#include "battle/field/Body.h"
+#include "battle/unit/CharacterSkillInfo.h"
 
 namespace Zyn {
-
-class CharacterSkillInfo;
 
 /// Units that a skill has taken out of play, each with the partner that stands in its place.
 class UnitChangeData {
@@ -15,6 +13,7 @@ public:
     };
 
     void mAdd(CharacterSkillInfo& skill, ZynBattleData& held, ZynBattleData& partner);
+    /// The held units come back, and their partners break.
     void mRelease(const CharacterSkillInfo& skill);
     /// The skill's swaps end when `key` is played.
     void mMoveReleaseWaitSpace(const CharacterSkillInfo& skill, CharacterSkillInfo& key);
@@ -22,7 +21,25 @@ public:
     /// A partner has left the field: the one it stood for dies with it.
     void mEraseChangeListWithTargetBody(const ZynBattleData& partner);
     bool mIsRegisterChangeBody(const ZynBattleData& partner) const;
-    UnitChangeData::Swaps mGetBody(const CharacterSkillInfo& skill) const;
+    Swaps mGetBody(const CharacterSkillInfo& skill) const;
+
+private:
+    struct Data {
+        engine::Ref<CharacterSkillInfo> skill;
+        ZynBattleData* held = nullptr;
+        ZynBattleData* partner = nullptr;
+        Skills releasedBy{};
+    };
+
+    template <class Test>
+    std::optional<Data> take(const Test& wanted);
+    template <class Test>
+    void release(const Test& wanted);
+    /// A partner may itself have been swapped.
+    void mReleaseBody(const ZynBattleData& held);
+    static void mReleaseSetting(const Data& entry);
+
+    std::vector<Data> entries_;
 };
 
 } // namespace Zyn

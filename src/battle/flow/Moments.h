@@ -266,7 +266,10 @@ struct TurnMoment : OnceFlags {
     int previousKills = 0;
     std::vector<int64_t> mTurnFirstActors; ///< the user cards that were launched, in that order
 
-    void addCurrentTurnActionUserCardId(int64_t userCardId) { mTurnFirstActors.push_back(userCardId); }
+    void addCurrentTurnActionUserCardId(int64_t userCardId)
+    {
+        if (!std::ranges::count(mTurnFirstActors, userCardId)) mTurnFirstActors.push_back(userCardId);
+    }
     const std::vector<int64_t>& getCurrentTurnActionUserCardId() const { return mTurnFirstActors; }
     int64_t mGetCurrentTurnFirstActionUserCardId() const
     {
@@ -277,13 +280,21 @@ struct TurnMoment : OnceFlags {
     void advance();
 };
 
+/// An enemy that waits for its turn to lay a zone.
+struct AreaEvent {
+    ZynBattleData* owner = nullptr;
+    CharacterAreaSystemSkillInfo* skill = nullptr;
+};
+
 /// Until the screen is left.
 struct WaveMoment {
     bool mBattleOver = false; ///< decided, and not yet closing
     bool mWaveWon = false;
     bool mProgressHold = false;  ///< the flow stands still
     bool mRepopNextTurn = false; ///< the field is empty: end the turn, so that the next enemies come
-    int resultFrames = 0;        ///< how long the last action's result is still shown
+    bool zonesAsked = false;     ///< the enemies who are there have been asked to lay their zones
+    std::list<AreaEvent> areaEvents;
+    int resultFrames = 0;                             ///< how long the last action's result is still shown
     std::vector<QuestCardInfo::DropInfo> mDrops;      ///< the units that the quest has dropped so far
     std::vector<QuestCardInfo::DropInfo> mDropsExtra; ///< and all else
     std::string skillDescription;                     ///< of the last skill that tells of itself

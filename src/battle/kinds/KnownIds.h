@@ -32,6 +32,7 @@ inline constexpr int32_t kNoTargetOfItemSkills = 11;
 inline constexpr int32_t kFirstItem = 25; ///< lessons and constraints lay these out
 inline constexpr int32_t kLastItem = 27;
 inline constexpr int32_t kRewindMark = 30030; ///< breaks when time is turned back
+inline constexpr int32_t kCornerBlock = 40001;
 inline constexpr int32_t kNeverBreak[] = {20138, 30007, 30008};
 inline constexpr int32_t kNeverMoveOn[] = {30019, 30022, 30035};
 

@@ -80,6 +80,7 @@ bool Reinforcement::run()
     }
     if (entered_.empty()) return false;
 
+    battle_.wave.zonesAsked = false;
     if (!entrance_.instant) {
         battle_.wave.repopCount = static_cast<int>(entered_.size());
         mSetRepopReactionOneTimeSkillEffectEvent(battle_, side_);

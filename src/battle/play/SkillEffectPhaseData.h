@@ -107,6 +107,8 @@ public:
         bool selfDestruction = false; ///< the victim, or else the attacker, dies at the end
         bool noFade = false;          ///< the field isn't dimmed
         bool lineGadget = false;
+        bool gadgetsPlaced = false;
+        bool countsShuffled = false;
         bool skillEnd = false; ///< only shows a skill's end, and applies nothing
     };
     Marks marks;

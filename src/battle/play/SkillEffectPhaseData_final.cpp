@@ -235,8 +235,7 @@ void SkillEffectPhaseData::Settlement::dealToAttacker(ZynBattleData& attacker, c
 void SkillEffectPhaseData::Settlement::destroySelf(ZynBattleData& attacker)
 {
     ZynBattleData& victim = phase_.victim_ ? *phase_.victim_ : attacker;
-    const int64_t healingDue = std::max<int64_t>(-victim.mTotalDamage, 0);
-    victim.damage.dealDamage({.damage = victim.mGetCurrentHp() + healingDue}, {}, false);
+    victim.damage.dealFatalDamage();
     victim.view.mSetDeathEffect(0);
 }
 

@@ -20,7 +20,6 @@ struct BattleAreaData {
     kAreaType areaType{};
     float w = 0, h = 0; ///< `w` is a circle's radius
     bool traceParent = false;
-    int stateTurns = -1;
     std::string createEffectFile;
     std::string activeEffectFile;
     bool autoZOrder = true;

@@ -325,6 +325,12 @@ void UnitDamage::dealDamage_State(int64_t damageBefore, const DamageInfo& hit, c
     unit_.node().removeChild(UnitTag::kEnemySkillReady);
 }
 
+void UnitDamage::dealFatalDamage()
+{
+    const int64_t healingDue = std::max<int64_t>(-unit_.mTotalDamage, 0);
+    dealDamage({.damage = unit_.mGetCurrentHp() + healingDue}, {}, false);
+}
+
 void UnitDamage::mSetCoverDamage(ZynBattleData* attacker, CharacterSkillInfo* skill, int64_t damage)
 {
     dealDamage({.damage = damage, .attacker = attacker, .skill = skill}, {}, true);

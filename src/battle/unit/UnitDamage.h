@@ -67,6 +67,8 @@ public:
                 bool ignoresBlocks = false, bool showsZero = false);
     /// Only the states of a hit. `damageBefore` was booked before it.
     void dealDamage_State(int64_t damageBefore, const DamageInfo& hit, const States& extraStates);
+    /// As much as beats it, also through the healing that is booked.
+    void dealFatalDamage();
     /// Takes a hit in a friend's place.
     void mSetCoverDamage(ZynBattleData* attacker, CharacterSkillInfo* skill, int64_t damage);
     void mAddTotalDamage(int64_t damage);

@@ -22,7 +22,9 @@ public:
     /// The ticks of a launch, with all that skills, states and constraints do to it.
     int getMovableTick() const;
     int getNormalMovableTick() const;
-    /// Of a gadget that flies along with its parent; else 0.
+    /// Whether it is a gadget that flies along with its parent.
+    bool fliesAlong() const;
+    /// Of such a gadget; else 0.
     int getMovableTick_MoveGadget() const;
     /// The same with any unit as the parent.
     int getMovableTick_MoveGadget(const ZynBattleData& parent) const;
@@ -117,7 +119,6 @@ private:
     float influence(float MoveInfluenceData::*ratio) const;
     float areaFactor() const;
     float ticksAt(float factor) const;
-    bool fliesAlong() const;
     float speedFactor() const;
     bool moveAtFullSpeed(int tick, Body body, const ZynBattleData* companion);
 

@@ -45,6 +45,8 @@ void initRandomSoulGadget(Battle& battle);
 ZynBattleData& initFieldLine(Battle& battle, int characterType, b2Vec2 from, b2Vec2 to);
 /// It has no body.
 ZynBattleData& initFieldEvent(Battle& battle, int eventId);
+/// The shape that must be free where it is to lie: its box or circle, widened by `margin` points.
+std::unique_ptr<b2Shape> roomFor(const BattleGadgetData& data, float margin);
 engine::Ref<engine::Node> createGadgetSprite(const BattleGadgetData& data, kBattleSideId side,
                                              const ZynBattleData* owner);
 

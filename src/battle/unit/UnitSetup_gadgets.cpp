@@ -110,10 +110,11 @@ b2BodyType bodyType(const BattleGadgetData& data)
 
 // --- Shapes. The physics can't bear one without an area.
 
-b2PolygonShape box(const BattleGadgetData& data)
+b2PolygonShape box(const BattleGadgetData& data, float margin = 0)
 {
     b2PolygonShape shape;
-    shape.SetAsBox(std::max(data.w, 1.0f) / kPointsPerMetre, std::max(data.h, 1.0f) / kPointsPerMetre);
+    shape.SetAsBox(std::max(data.w + margin, 1.0f) / kPointsPerMetre,
+                   std::max(data.h + margin, 1.0f) / kPointsPerMetre);
     return shape;
 }
 
@@ -221,12 +222,10 @@ Point freePlace(const Battle& battle, const Kept& kept)
     const BattleGadgetData& data = *kept.gadget;
     if (!data.mIsSpacing()) return kept.position;
 
-    const b2PolygonShape asBox = box(data);
-    const b2CircleShape asCircle = circleShape(data.w / kPointsPerMetre);
-    const b2Shape& shape = data.shapeType == kBox ? static_cast<const b2Shape&>(asBox) : asCircle;
+    const std::unique_ptr<b2Shape> shape = roomFor(data, 0);
     const int ignoredSides = data.friendContactThrough ? 1 << numberOf(kept.side) : 0;
-    if (!mCheckContact(battle, kept.position, shape, kept.side, false, ignoredSides)) return kept.position;
-    return gGetFreePos(battle.field, shape, kept.position).value_or(kept.position);
+    if (!mCheckContact(battle, kept.position, *shape, kept.side, false, ignoredSides)) return kept.position;
+    return gGetFreePos(battle.field, *shape, kept.position).value_or(kept.position);
 }
 
 /// Gives the gadget back to the skill that placed it.
@@ -283,6 +282,12 @@ std::vector<std::pair<int, int>> getFieldGadgetDefaultPosition()
 }
 
 } // namespace
+
+std::unique_ptr<b2Shape> roomFor(const BattleGadgetData& data, float margin)
+{
+    if (data.shapeType == kBox) return std::make_unique<b2PolygonShape>(box(data, margin));
+    return std::make_unique<b2CircleShape>(circleShape((data.w + margin) / kPointsPerMetre));
+}
 
 Ref<Node> createGadgetSprite(const BattleGadgetData& data, kBattleSideId side, const ZynBattleData* owner)
 {

@@ -1,0 +1,263 @@
+#include "battle/field/Gadgets.h"
+
+#include "battle/field/FieldEvents.h"
+#include "battle/field/Geometry.h"
+#include "battle/field/SkillGadgets.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/store/MasterTables.h"
+#include "battle/triggers/Trigger.h"
+#include "battle/unit/UnitLinks.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSetup.h"
+#include "tests/battle/BattleTest.h"
+
+using engine::Point;
+using namespace Zyn;
+
+namespace {
+
+class Gadgets : public BattleTest {
+protected:
+    Gadgets()
+    {
+        own("hero", {.cell = {10, 10}});
+        own("friend", {.cell = {4, 4}});
+        enemy("ogre", {.cell = {10, 20}});
+        enemy("imp", {.cell = {16, 20}});
+    }
+
+    static BattleSkillGadget entry(int type, int param, std::vector<BattleSkillGadget::PosData> places = {{}})
+    {
+        return {.gadget = {.gadgetId = 77, .bodyType = b2_dynamicBody, .w = 8, .h = 8, .hitPoint = 1},
+                .type = type,
+                .typeParam = param,
+                .positionList = std::move(places)};
+    }
+
+    CharacterSkillInfo& skillWith(const BattleSkillData& data)
+    {
+        return *skills_.emplace_back(fromSource(definitions_.emplace_back(data)));
+    }
+
+    /// As the hero's running skill, aimed at both enemies.
+    Units place(const BattleSkillGadget& entry)
+    {
+        SkillEffectPhaseData& phase = battle().queue.phase;
+        phase.mInit({.skill = &skillWith({.gadgetData = {entry}}), .attacker = &unit("hero")});
+        if (!phase.firstTarget()) {
+            phase.mAddAttacked(unit("ogre"));
+            phase.mAddAttacked(unit("imp"));
+        }
+        return mSetSkillGadget(battle());
+    }
+
+    static testing::AssertionResult isAt(Point place, Point expected)
+    {
+        if ((place - expected).length() < 1.5f) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << "it is at " << place.x << ", " << place.y;
+    }
+
+    std::list<BattleSkillData> definitions_;
+    Skills skills_;
+};
+
+TEST_F(Gadgets, TheTypeOfAnEntrySaysHowMany)
+{
+    start();
+    const struct {
+        int type, param, combo;
+        size_t placed;
+    } kCases[] = {
+        {1, 3, 0, 1}, {1, 3, 6, 3}, {1, 3, 99, 4}, {1, 0, 6, 1}, // by the combo, from 1 to 4
+        {3, 5, 0, 5}, {4, 3, 0, 3}, {2, 0, 0, 2},  {2, 2, 0, 4}, {9, 7, 0, 1},
+    };
+    for (const auto& row : kCases) {
+        battle().action.mCountData.combo = row.combo;
+        BattleSkillGadget gadgets = entry(row.type, row.param);
+        gadgets.min = 1;
+        gadgets.max = 4;
+        EXPECT_EQ(place(gadgets).size(), row.placed) << "type " << row.type << ", combo " << row.combo;
+    }
+    EXPECT_TRUE(mSetSkillGadget(battle()).empty()) << "once for each activation";
+}
+
+TEST_F(Gadgets, ACircleBeginsAboveItsUserAndStaysHiddenUntilTheSkillHasPlayed)
+{
+    start();
+    const Point hero = unit("hero").position();
+    const Units circle = place(entry(3, 4));
+    ASSERT_EQ(circle.size(), 4u);
+    EXPECT_TRUE(isAt(circle[0]->position(), hero + Point{0, 75}));
+    EXPECT_TRUE(isAt(circle[1]->position(), hero + Point{75, 0}));
+    EXPECT_TRUE(isAt(circle[3]->position(), hero + Point{-75, 0}));
+
+    EXPECT_FALSE(circle[0]->node().isVisible());
+    mCallBackSkillGadgetView(battle(), battle().queue.phase);
+    EXPECT_TRUE(circle[0]->node().isVisible());
+}
+
+TEST_F(Gadgets, AListedPlaceIsMeasuredFromWhatItNames)
+{
+    start();
+    const Point hero = unit("hero").position();
+    unit("hero").motion.mLastVelocity = {0, 9};
+    battle().action.skillPoint = {33, 44};
+    const struct {
+        BattleSkillGadget::PosData listed;
+        Point expected;
+    } kCases[] = {
+        {{.x = 10, .y = -5}, hero + Point{10, -5}},
+        {{.absolute = true, .x = 10, .y = 20}, {10, 20}},
+        {{.screencenterPos = true, .x = 10}, {170, 192.5f}},
+        {{.x = 30, .posType = 5}, hero - Point{0, 30}},
+        {{.posType = 7}, {33, 44}},
+        {{.x = 500}, {320, hero.y}},
+    };
+    for (const auto& row : kCases)
+        EXPECT_TRUE(isAt(place(entry(0, 0, {row.listed})).at(0)->position(), row.expected));
+}
+
+TEST_F(Gadgets, BesideAWallAGadgetStepsAlongItAndRoundItsCorner)
+{
+    start();
+    unit("hero").motion.mRadius = 15; // a step of 40
+    const BattleGadgetData gadget;
+    const struct {
+        int wall;
+        bool clockwise;
+        Point from, expected;
+    } kCases[] = {
+        {kTopWall, false, {100, 380}, {60, 380}}, {kTopWall, false, {30, 380}, {25, 340}},
+        {kTopWall, true, {300, 380}, {295, 420}}, {kRightWall, false, {310, 370}, {270, 360}},
+        {kRightWall, true, {310, 10}, {350, 25}}, {kBottomWall, false, {300, 5}, {295, 45}},
+        {kBottomWall, true, {100, 5}, {60, 5}},   {kLeftWall, false, {5, 10}, {45, 25}},
+        {kLeftWall, true, {5, 370}, {-35, 360}},
+    };
+    for (const auto& row : kCases) {
+        CharacterSkillInfo& skill = skillWith({.continuityMove = row.clockwise ? 8 : 0});
+        const ZynBattleData* wall = battle().field.all().find(
+            [&](auto& unit) { return unit.isWall() && unit.mCharacterType == row.wall; });
+        EXPECT_TRUE(isAt(mGetSkillGadgetPosition({unit("hero"), skill, gadget, 0, row.from},
+                                                 kPosType::BesideWall, {}, wall),
+                         row.expected))
+            << "wall " << row.wall << (row.clockwise ? ", clockwise" : "");
+    }
+}
+
+TEST_F(Gadgets, FollowersGoToTargetsWithoutOneOrWithOne)
+{
+    start();
+    unit("ogre").mGadgetUseCount = 1;
+    const Units first = place(entry(6, 0, {{.targetPos = true}}));
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_EQ(first[0]->mGadgetParent, &unit("imp"));
+    EXPECT_TRUE(isAt(first[0]->position(), unit("imp").position()));
+
+    EXPECT_TRUE(place(entry(6, 0)).empty());
+    EXPECT_EQ(place(entry(7, 0)).size(), 2u);
+}
+
+TEST_F(Gadgets, AMovingGadgetFliesWithItsUserTurnedByItsAngle)
+{
+    start();
+    unit("hero").motion.mLastVelocity = {0, 5};
+    BattleSkillGadget knives = entry(0, 0, {{.link = true}, {.moveAngle = 90}});
+    knives.gadget.moveTakeoverFlag = true;
+    knives.gadget.moveMullSpeed = 0.5f;
+    knives.gadgetAttackRate = 3;
+
+    const Units thrown = place(knives);
+    ASSERT_EQ(thrown.size(), 2u);
+    EXPECT_NEAR(thrown[0]->body().velocity().y, launchSpeed() / 2, 0.01);
+    EXPECT_NEAR(thrown[1]->body().velocity().x, launchSpeed() / 2, 0.01);
+    EXPECT_EQ(thrown[0]->links.parent(), &unit("hero"));
+    EXPECT_EQ(thrown[1]->links.parent(), nullptr);
+    EXPECT_EQ(thrown[0]->mGetAttack(), 300);
+}
+
+TEST_F(Gadgets, ASkillBreaksItsUsersGadgetsOrEverybodys)
+{
+    start();
+    const BattleGadgetData mine = entry(0, 0).gadget;
+    ZynBattleData& heros = initBattleGadget(battle(), {50, 300}, mine, &unit("hero"), 0);
+    ZynBattleData& friends = initBattleGadget(battle(), {250, 300}, mine, &unit("friend"), 0);
+    const auto play = [&](kEffectType effect) {
+        mCheckInterfereSkillGadget(battle(),
+                                   {.attackData = &unit("hero"),
+                                    .skillInfo = &skillWith({.effectType = effect, .damageCalcParam = 77})});
+    };
+
+    play(kEffectType::BreakOwnGadget);
+    EXPECT_TRUE(heros.isDead());
+    EXPECT_EQ(mGetLivingGadgetAll(battle()), Units{&friends});
+    play(kEffectType::BreakGadget);
+    EXPECT_TRUE(friends.isDead());
+}
+
+TEST_F(Gadgets, AUnitThatWasTurnedIntoOneComesBackOrDiesWithIt)
+{
+    start();
+    UnitChangeData& changes = battle().field.unitChanges;
+    CharacterSkillInfo &spell = skillWith({.changeGadgetData = {entry(0, 0)}}), &ending = skillWith({});
+    const Units frogs = mChangeTargetGadget(&unit("hero"), spell, {&unit("ogre"), &unit("imp")});
+    const Units stones = mChangeTargetGadget(nullptr, skillWith(spell.data()), {frogs.at(0)});
+    EXPECT_TRUE(unit("ogre").mExclusion);
+    changes.mMoveReleaseWaitSpace(spell, ending);
+
+    changes.mEraseChangeListWithTargetBody(*frogs.at(1));
+    EXPECT_TRUE(unit("imp").isDead());
+
+    changes.mReleaseByWaitDataKey(&ending);
+    EXPECT_FALSE(unit("ogre").mExclusion || unit("ogre").isDead());
+    EXPECT_TRUE(frogs[0]->isDead() && stones.at(0)->isDead());
+    EXPECT_FALSE(frogs[1]->isDead()) << "its swap had ended before";
+}
+
+TEST_F(Gadgets, OneThatStaysIsThereInTheNextWave)
+{
+    file("zyn_item_000078.json", R"({"gadget_id": 78, "w": 8, "hit_point": 9, "use_next_round_kind": 1})");
+    file("zyn_item_000079.json", R"({"gadget_id": 79, "w": 8, "hit_point": 9})");
+    nextWave();
+    enemy("troll", {.cell = {10, 22}});
+    start();
+    initBattleGadget(battle(), viewToPhysics({50, 200}), *gAddGadgetData(78), &unit("hero"), 5).mCurrentHp =
+        4;
+    initBattleGadget(battle(), viewToPhysics({90, 200}), *gAddGadgetData(79), &unit("hero"), 5);
+
+    hurt("ogre", 1000, "hero");
+    hurt("imp", 1000, "hero");
+    pass("hero");
+    until([] { return DungeonData::sharedData().getZYNResults().size() == 2; });
+    until(kStepWaitOperate);
+
+    const Units kept = mGetGadgetAll(battle());
+    ASSERT_EQ(kept.size(), 1u);
+    EXPECT_TRUE(isAt(kept[0]->position(), {50, 200}));
+    EXPECT_EQ(kept[0]->mGetCurrentHp(), 4);
+    EXPECT_EQ(kept[0]->mGadgetOwner, &unit("hero"));
+}
+
+TEST_F(Gadgets, AWavesItemsFallAtTheirTurnsEndAndItsCornersStandFromTheStart)
+{
+    file("zyn_item_000025.json", R"({"gadget_id": 25, "w": 8, "hit_point": 1})");
+    file("zyn_item_040001.json",
+         R"({"gadget_id": 40001, "shape_type": 2, "w": 50, "h": 50, "category": 4, "hit_point": 1})");
+    wave(
+        R"({"items": [{"item_id": 25, "turn": 1, "position": [2, 10]}, {"item_id": 25, "turn": 9, "position": [3, 3]}],
+             "stage_gimmicks": [{"position_index": 3, "angle": 30, "magnification": 2}]})");
+    start();
+    const Units corners = battle().field.gadgets().list();
+    ASSERT_EQ(corners.size(), 1u);
+    EXPECT_TRUE(isAt(corners[0]->position(), {320, 0}));
+    EXPECT_EQ(corners[0]->getGadgetData()->w, 208);
+
+    pass("hero");
+    pass("friend");
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+    const Units items = mGetGadgetAll(battle());
+    ASSERT_EQ(items.size(), 1u);
+    EXPECT_TRUE(isAt(items[0]->position(), {32, 192}));
+}
+
+} // namespace
