@@ -143,12 +143,11 @@ void addWalls(Battle& battle)
     battle.mode.mReinforceWallsInit();
 }
 
-void saveStart(Battle& battle, const DungeonData& session)
+void saveStart(Battle& battle)
 {
-    saved().saveBattleRoundCount(session.getNowRoundNumber());
     globals().sRoundStartMode = 1;
     globals().sIsTurnStart = true;
-    saved().saveUnitData(battle, nullptr, {.roundStartMode = 1, .turnStart = true});
+    saved().saveWaveStart(battle);
 }
 
 } // namespace
@@ -190,7 +189,7 @@ void setUpBattle(Battle& battle)
     stage.trail.mInitBackgroundEffectLayer();
     if (mode.mIsRepopWallBattleByQuestModeType()) addWalls(battle);
 
-    globals().sResumed ? battle.flow.closeIfDecided(openingSeconds) : saveStart(battle, session);
+    globals().sResumed ? battle.flow.closeIfDecided(openingSeconds) : saveStart(battle);
     saveSceneData(battle);
 }
 

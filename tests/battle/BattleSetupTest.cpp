@@ -1,5 +1,6 @@
 #include "battle/play/SkillPoints.h"
 #include "battle/store/TutorialMode.h"
+#include "battle/unit/UnitStates.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -43,6 +44,18 @@ TEST_F(BattleTest, ALessonThatIsGivenUpDoesNotOutliveItsQuest)
     open();
     battle().flow.closeBattleScene();
     EXPECT_FALSE(globals().isTutorial());
+}
+
+TEST_F(BattleTest, ALeaderSkillLetsThoseOfOneElementJoinAGroup)
+{
+    own("red", {.cell = {6, 4}, .element = "red"});
+    own("blue", {.cell = {14, 4}, .element = "blue"});
+    enemy("ogre", {.cell = {10, 20}});
+    leaderSkill(
+        R"({"action_type": 93, "action_type_param": 0, "attack_area": {"target_side": 2, "target_type": 8}})");
+    open();
+    EXPECT_TRUE(unit("blue").states.mGetAttribute()[CharacterGroups::Vampire]);
+    EXPECT_FALSE(unit("red").states.mGetAttribute()[CharacterGroups::Vampire]);
 }
 
 } // namespace

@@ -181,7 +181,10 @@ void BattleTest::open(uint64_t seed)
 
     const std::optional<JSON::Parser> parsed = JSON::parse(answer());
     DungeonData& session = DungeonData::sharedData();
+    BattleResumeDatabase& saved = *BattleResumeDatabase::getInstance();
+    saved.clearData();
     session.setData(parsed->getRoot(), true);
+    saved.saveSentExecuteFlag(true);
     session.addZYNBattle(1);
     showFirstWave();
 }

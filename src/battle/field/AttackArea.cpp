@@ -194,6 +194,20 @@ auto squaredDistanceFrom(Point point)
 
 } // namespace
 
+kElement elementOfTargets(const BattleAttackAreaData& area)
+{
+    switch (static_cast<TargetType>(area.targetType)) {
+    case TargetType::Red: return kElement::Red;
+    case TargetType::Blue: return kElement::Blue;
+    case TargetType::Green: return kElement::Green;
+    case TargetType::White: return kElement::White;
+    case TargetType::Black: return kElement::Black;
+    case TargetType::Gold: return kElement::Gold;
+    case TargetType::Silver: return kElement::Silver;
+    default: return {};
+    }
+}
+
 kBattleSideId sideFor(const BattleAttackAreaData& area, const ZynBattleData& unit)
 {
     return area.targetBaseSideFlag ? unit.mSide : unit.getSide();

@@ -53,4 +53,7 @@ void sortNearest(Units& units, engine::Point point);
 /// Among equals the order stays.
 void sortFarthest(Units& units, engine::Point point);
 
+/// The element to which an area's target type limits it; none when it names no element.
+kElement elementOfTargets(const BattleAttackAreaData& area);
+
 } // namespace Zyn

@@ -25,7 +25,9 @@ float degreesBetween(Point a, Point b)
     return std::abs(std::atan2(a.x * b.y - a.y * b.x, a.x * b.x + a.y * b.y)) * kDegreesPerRadian;
 }
 
-void lay(const Stretch& stretch, const BattleGadgetData& data, ZynBattleData& owner)
+} // namespace
+
+void layLine(const Stretch& stretch, const BattleGadgetData& data, ZynBattleData& owner)
 {
     Battle& battle = owner.battle();
     const Point half = (stretch.to - stretch.from) / 2;
@@ -41,7 +43,12 @@ void lay(const Stretch& stretch, const BattleGadgetData& data, ZynBattleData& ow
                                 initBattleGadget(battle, data, &owner, &line, edge), false);
 }
 
-} // namespace
+Stretch stretchOfLine(Point middle, float rotation, float scaleY)
+{
+    const Point half = Point{std::sin(engine::radians(rotation)), std::cos(engine::radians(rotation))} *
+                       (scaleY * kPictureLength / 2);
+    return {middle - half, middle + half};
+}
 
 std::vector<Stretch> straightStretches(const std::vector<Point>& path)
 {
@@ -68,7 +75,7 @@ void mCallBack_LineGadget(Battle& battle, SkillEffectPhaseData& phase)
     if (!owner || gadgets.empty() || battle.action.mTrailPoints.size() < 2) return;
     owner->links.mDestroyChainObject();
     for (const Stretch& stretch : straightStretches(battle.action.mTrailPoints))
-        lay(stretch, gadgets.front().gadget, *owner);
+        layLine(stretch, gadgets.front().gadget, *owner);
 }
 
 } // namespace Zyn

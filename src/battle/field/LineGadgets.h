@@ -6,6 +6,9 @@
 
 #include <vector>
 
+class ZynBattleData;
+struct BattleGadgetData;
+
 namespace Zyn {
 
 class Battle;
@@ -18,6 +21,11 @@ struct Stretch {
 };
 /// The path from corner to corner, without the stretches that are too short to be seen.
 std::vector<Stretch> straightStretches(const std::vector<engine::Point>& path);
+
+/// A gadget on the stretch, chained to its owner.
+void layLine(const Stretch& stretch, const BattleGadgetData& data, ZynBattleData& owner);
+/// Where one lies whose node stands so.
+Stretch stretchOfLine(engine::Point middle, float rotation, float scaleY);
 
 /// At the activation's end: a gadget on each stretch of the actor's path, in place of the attacker's last
 /// ones.

@@ -12,8 +12,9 @@ enum class kCategory : int32_t {
     Attachment = 5, ///< no item; may lie on its parent
     Knife = 6,
     Trap = 7,
-    IronBall = 8,   ///< counts as no item
-    Deflector = 10, ///< whoever strikes it passes
+    IronBall = 8,     ///< counts as no item
+    StageGimmick = 9, ///< belongs to the stage, and isn't saved
+    Deflector = 10,   ///< whoever strikes it passes
     Pillar = 11,
     Obstacle = 12,
     Decoy = 13,

@@ -34,6 +34,7 @@ inline constexpr int32_t kLastItem = 27;
 inline constexpr int32_t kRewindMark = 30030; ///< breaks when time is turned back
 inline constexpr int32_t kCornerBlock = 40001;
 inline constexpr int32_t kNeverBreak[] = {20138, 30007, 30008};
+inline constexpr int32_t kResumedOnlyAsThemselves[] = {20086, 20114, 30014, 30015, 30016, 30017};
 inline constexpr int32_t kNeverMoveOn[] = {30019, 30022, 30035};
 
 } // namespace KnownGadget

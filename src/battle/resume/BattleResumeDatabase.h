@@ -5,6 +5,7 @@
 #include "game/core/Singleton.h"
 
 #include <cstdint>
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -14,12 +15,16 @@ class ZynBattleData;
 namespace Zyn {
 class Battle;
 class Constraints;
+namespace Resume {
+struct SavedField;
+}
 } // namespace Zyn
 
 /// Keeps the running quest in the local database, so that it can go on after the game has ended in its
 /// middle.
 ///
 /// It is empty, started (the server has answered the start request), executed (stamina is paid) or in battle.
+/// What is missing or damaged reads as 0, false or empty.
 class BattleResumeDatabase : public Singleton<BattleResumeDatabase> {
 public:
     using UnitResumeData = Zyn::UnitResumeData;
@@ -31,9 +36,16 @@ public:
         bool afterRepop = false;
     };
 
+    /// Whether waves are counted: in all quests but the first lessons, which need no server.
+    static bool createSaveData();
+    /// Whether the field is saved too. A wave with a lesson begins anew.
+    static bool createActionSaveData();
+
     // --- The quest (BattleResumeDatabase.cpp)
 
+    /// Also what the player has chosen on the way there.
     void saveBattleStartData(const std::string& answer, const DungeonData& session, const std::string& mtime);
+    /// Forgets what another version of the game has saved.
     bool hasResumeData();
     /// Where the saved quest is fought.
     struct Tower {
@@ -43,22 +55,36 @@ public:
     Tower GetTowerBattle();
     std::string getBattleStartJson();
     std::string getBattleStartMTime();
+
+    /// The waves that have been entered; -1 when that isn't known.
+    int32_t getBattleRoundCount();
     void saveBattleRoundCount(int32_t count);
+
     /// Builds the session anew from what is saved.
     void startResume();
     /// Restores the field, once its units stand. The own unit that has one more action, if any.
     ZynBattleData* doResume(Zyn::Battle& battle);
     /// The quest is over.
     void clearData();
+    /// As after a start of the game; the rows stay.
+    void forgetCache();
 
     // --- The field (BattleResumeDatabase_units.cpp)
 
+    /// A wave's first save point, and its number with it.
+    void saveWaveStart(Zyn::Battle& battle);
     /// A save point. `actor` is the unit that goes on acting, if any.
     void saveUnitData(Zyn::Battle& battle, ZynBattleData* actor, SavePoint point);
     void saveUnitData(Zyn::Battle& battle, ZynBattleData* actor = nullptr)
     {
         saveUnitData(battle, actor, SavePoint());
     }
+
+    struct SkillCount {
+        int32_t skillId = 0;
+        int32_t count = 0;
+        int64_t owner = 0; ///< a user card, or a leader skill's place
+    };
     /// Gives the leader skills their use counts; in a `fresh` wave only those that count through the quest.
     void loadBattleLeaderSkillCount(Zyn::Battle& battle, bool fresh);
     /// The use count of a unit's skill that counts through the quest.
@@ -85,13 +111,49 @@ public:
     void saveLimitBattleWallData(const Walls& walls);
     /// Gives the session its wall types and fixed enemies back.
     void doResumeLimitBattleData();
+
     void saveSoulPokerInitialInfo();
     void saveSoulPokerMutableInfo(const Zyn::Constraints& constraints);
     void loadSoulPokerMutableInfo(Zyn::Constraints& constraints);
     void saveTimeAttackInfo();
 
+    /// Empty while the stage's own is shown.
     std::string getBackgroundName();
     bool getBackgroundFlip();
     engine::Colour getBackgroundColor();
+
+    /// The paint on the floor.
+    struct Paint {
+        struct Mark {
+            engine::Point point;
+            float radiusFactor = 0;
+        };
+        std::vector<Mark> marks;
+        float fillRate = 0;
+    };
+    /// As far as it is saved; `doResume` reads it.
+    const Paint& backgroundEffect() const { return paint_; }
     void clearBackgroundEffect();
+
+private:
+    void loadBattleStartData();
+    bool loadBattleUnitData();
+
+    void saveBattleLeaderSkillCount(const Zyn::Battle& battle);
+    void saveBattleSkillCountQuestContinuation(const Zyn::Battle& battle);
+    std::vector<SkillCount>& questSkillCounts();
+    void saveRandomList();
+    void loadRandomList();
+
+    void saveRewardsData(const DungeonData& session);
+    void loadRewardsData(DungeonData& session);
+    void saveLimitBattleMapData();
+    void loadSoulPokerInitialInfo();
+    void loadTimeAttackInfo();
+    void saveBackground(const Zyn::Battle& battle);
+    void loadBackgroundEffect(float fillRate);
+
+    std::shared_ptr<const Zyn::Resume::SavedField> field_; // from startResume until doResume
+    std::optional<std::vector<SkillCount>> questSkillCounts_;
+    Paint paint_;
 };

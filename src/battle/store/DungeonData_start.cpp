@@ -3,6 +3,7 @@
 #include "battle/store/DungeonData.h"
 
 #include "battle/store/ResumeHooks.h"
+#include "framework/core/json/CXJsonValue.h"
 #include "game/core/handover/FriendCount.h"
 #include "game/core/json/FieldReader.h"
 #include "quest/map/StageMapInfo.h"
@@ -156,12 +157,18 @@ UnitData::UsedSkills firstFive(const std::vector<int32_t>& ids)
     return first;
 }
 
+/// With its nulls, which tell that a quest is no time attack or that a slot is empty.
+std::string textOf(JSON::Value answer)
+{
+    const auto copy = gorvanApp::util::CXJsonUtil::yajlToCXJsonValue(answer);
+    return copy ? copy->serialize().value_or("") : "";
+}
+
 } // namespace
 
 void DungeonData::setData(JSON::Value answer, bool save, const std::string& mtime)
 {
-    if (save && Zyn::resumeHooks().saveStart)
-        Zyn::resumeHooks().saveStart(JSON::serialize(answer), *this, mtime);
+    if (save && Zyn::resumeHooks().saveStart) Zyn::resumeHooks().saveStart(textOf(answer), *this, mtime);
 
     challengeId = JSON::getInteger32(answer, "challenge_id");
     if (const JSON::Value quest = answer.getValue("quest")) setQuestInfo(quest);

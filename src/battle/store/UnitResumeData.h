@@ -18,7 +18,7 @@ struct UnitResumeData {
     int32_t deckIndex = 0;
     int32_t uniqueNumber = -1; ///< -1: it wasn't on the field
     int64_t hp = 0;
-    engine::Point position; ///< of its node
+    engine::Point position; ///< on the field
 
     // Of its record in the session.
     int32_t stackedCount = 0;
@@ -45,7 +45,7 @@ struct UnitResumeData {
     bool backAttackActionFlag = false;
     bool backAttackActionFlagTurn = false;
     std::array<bool, 3> turnFlags{};
-    int32_t linkedUnit = -1; ///< its unique number
+    int32_t linkedUnit = -1; ///< the unique number of who hurt it last
     std::array<LongTouchUses, 5> longTouchUses{};
     int32_t skillGaugeNumStorageCS = 0;
     int32_t turnEntered = 1;

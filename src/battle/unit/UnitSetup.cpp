@@ -3,6 +3,7 @@
 #include "battle/unit/UnitSetup.h"
 
 #include "battle/Battle.h"
+#include "battle/field/AttackArea.h"
 #include "battle/field/Field.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/Teleports.h"
@@ -49,6 +50,11 @@ bool mayEnter(const BattleUnitData& entry)
 bool wasSaved(const BattleUnitData& entry)
 {
     return globals().sResumed && entry.resume.side != 0;
+}
+
+bool wasOnField(const BattleUnitData& entry)
+{
+    return wasSaved(entry) && entry.resume.uniqueNumber != -1 && entry.resume.position != Point();
 }
 
 void takeValues(ZynBattleData& unit, BattleUnitData& entry)
@@ -129,10 +135,15 @@ void restoreEnemy(ZynBattleData& enemy, const UnitResumeData& saved)
     if (!enemy.mNoWeakPoint) enemy.view.setTargetSight();
 }
 
-void restore(ZynBattleData& unit, const UnitResumeData& saved)
+void numberAgain(ZynBattleData& unit, const UnitResumeData& saved)
 {
     unit.mUniqueNumber = saved.uniqueNumber;
     globals().sNextUniqueNumber = std::max(globals().sNextUniqueNumber, saved.uniqueNumber + 1);
+}
+
+void restore(ZynBattleData& unit, const UnitResumeData& saved)
+{
+    numberAgain(unit, saved);
     unit.mTurnEntered = saved.turnEntered;
     unit.mRepopFlag = saved.repopFlag;
 
@@ -186,17 +197,8 @@ void readTexts(ZynBattleData& unit)
 /// Whether a leader skill's area means this unit, as far as side and element go.
 bool concerns(const BattleAttackAreaData& area, const ZynBattleData& unit)
 {
-    constexpr std::pair<kTargetCondition, kElement> kOnlyFor[] = {
-        {kTargetCondition::Knife, kElement::Red},
-        {kTargetCondition::InOwnState, kElement::Blue},
-        {kTargetCondition::Trap, kElement::Green},
-        {kTargetCondition::IronBall, kElement::White},
-        {kTargetCondition::OneWall, kElement::Black},
-        {kTargetCondition::NotYetHit, kElement::Gold},
-        {kTargetCondition::LivingInOwnState, kElement::Silver},
-    };
-    for (const auto& [condition, element] : kOnlyFor)
-        if (area.targetCondition == condition && unit.mElement != element) return false;
+    const kElement only = elementOfTargets(area);
+    if (only != kElement{} && only != unit.mElement) return false;
     return isForSide(area, unit.mSide);
 }
 
@@ -221,7 +223,7 @@ void startActionCount(ZynBattleData& enemy)
     if (globals().sDisableEnemyMove) return;
 
     ai.baseActionCount = enemy.card().actionInterval;
-    if (wasSaved(*enemy.mUnitData)) return;
+    if (wasOnField(*enemy.mUnitData)) return;
     enemy.skills.mChangeActionCount(kActionCountChangeMode::SetWithoutEffect,
                                     enemy.card().initialActionInterval);
     enemy.skills.mChangeActionCount(kActionCountChangeMode::Decrease, 1);
@@ -290,11 +292,6 @@ void restoreRecord(BattleUnitData& entry)
     record.skillPointHeals = saved.skillPointHeals;
     entry.countedKills = saved.countedKills;
     entry.firstActionSwaps = saved.firstActionSwaps;
-}
-
-bool wasOnField(const BattleUnitData& entry)
-{
-    return wasSaved(entry) && entry.resume.uniqueNumber != -1 && entry.resume.position != Point();
 }
 
 /// Links the team to the quest's records. Between two waves, the living get a tenth of their hit points back.
@@ -370,10 +367,12 @@ void seatReserve(Battle& battle)
         takeValues(unit, *entry);
         readTexts(unit);
         readGroups(unit);
-        if (entry->state->doubleStandby)
+        if (entry->state->doubleStandby) {
             field.sMyUnitsOnDoubleStandBy[unit.mUserCardId] = &unit;
-        else
+        } else {
             field.sMyUnitOnStandBy = &unit;
+            wasSaved(*entry) ? numberAgain(unit, entry->resume) : number(unit);
+        }
     }
 }
 
@@ -432,7 +431,7 @@ ZynBattleData* initUnit(Battle& battle, BattleUnitData& entry, Point place, b2Ve
     takeValues(unit, entry);
     unit.view.buildUnit();
     placeNode(unit, place, listed);
-    if (wasSaved(entry))
+    if (wasOnField(entry))
         restore(unit, entry.resume);
     else
         number(unit);
@@ -441,6 +440,7 @@ ZynBattleData* initUnit(Battle& battle, BattleUnitData& entry, Point place, b2Ve
     unit.view.refreshHpBar();
     addStartingSkills(unit);
     if (entry.enemy) startActionCount(unit);
+    entry.resume = {}; // should it come in once more, it is a newcomer
     unit.view.mUpdateOperateIcon(false, false);
     unit.view.mUpdateActionIcon();
 

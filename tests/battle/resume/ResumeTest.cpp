@@ -1,0 +1,344 @@
+// A battle is killed, and goes on where it stood.
+
+#include "battle/menus/Requests.h"
+#include "battle/modes/QuestMode.h"
+#include "battle/play/SharedSkills.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/resume/SavedField.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/store/BattleRandom.h"
+#include "battle/store/MasterTables.h"
+#include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSetup.h"
+#include "battle/unit/UnitSkills.h"
+#include "battle/unit/UnitStates.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+using namespace Zyn::Resume;
+
+namespace {
+
+using Rows = std::map<int64_t, std::string>;
+
+class Resumed : public BattleTest {
+protected:
+    void save() { battle().flow.mSaveBattleResumeData(); }
+
+    static Rows rows()
+    {
+        Rows all;
+        DatabaseConnector().read(kTable, all);
+        return all;
+    }
+    void restartFrom(const Rows& all)
+    {
+        for (const auto& [id, text] : all)
+            DatabaseConnector().write(kTable, id, text);
+        restart();
+    }
+
+    /// Without what a resume may change: the order of the bodies, and the last digits of their places.
+    static std::string textOf(SavedField field)
+    {
+        for (UnitRecord& unit : field.units)
+            unit.position = {std::round(unit.position.x * 16), std::round(unit.position.y * 16)};
+        std::ranges::stable_sort(field.units, {}, &UnitRecord::uniqueNumber);
+        std::ranges::stable_sort(field.skills, {}, &SkillResumeData::owner);
+        std::ranges::stable_sort(field.states, {}, &StateResumeData::holder);
+        CXJsonValue row;
+        Keys keys(row.object());
+        field.keys(keys);
+        return *row.serialize();
+    }
+
+    /// The next own unit flies at the first enemy.
+    void attack()
+    {
+        const ZynBattleData* ready = battle().field.living().find([&](const ZynBattleData& one) {
+            return one.motion.isOperate() &&
+                   (!battle().action.isExtraOperation() || &one == battle().actor());
+        });
+        launch(ready->card().name, battle().field.sEnemyUnitsOnField.front()->position());
+    }
+
+    /// Two waves with a reserve, a stock of enemies, drops, and skills that count and give states.
+    void longQuest()
+    {
+        const std::string poisons = R"({"movement_type": 4, "action_type": 1, "time_type": 3, "use_count": 9,
+            "chain_skills": [{"movement_type": 4, "time_type": 1, "time_param": 4}]})";
+        own("hero", {.attack = 150, .cell = {6, 4}, .abilities = {poisons}});
+        own("frail", {.hp = 30, .attack = 150, .cell = {10, 8}});
+        own("guest", {.attack = 150, .cell = {14, 4}});
+        wave(R"({"unit_limit": 2, "enemy_limit": 2})");
+        enemy("ogre", {.hp = 300, .cell = {10, 13}, .actsAfter = 1, .actsEvery = 2});
+        enemy("imp", {.hp = 300,
+                      .cell = {15, 19},
+                      .actsAfter = 2,
+                      .actsEvery = 2,
+                      .more = R"({"drops": [{"content_type": "Card", "rarity": 200}]})"});
+        enemy("late", {.hp = 200, .cell = {5, 19}, .actsAfter = 2});
+        nextWave();
+        enemy("king", {.hp = 2000, .cell = {8, 16}, .actsAfter = 2, .actsEvery = 2, .boss = true});
+    }
+};
+
+TEST_F(Resumed, EverySavePointSurvivesARoundTrip)
+{
+    longQuest();
+    start();
+    unit("ogre").states.mSetState(kBattleState::Poison, {.turns = 5, .giver = &unit("hero"), .power = 0.01f});
+    std::vector<Rows> savePoints;
+    const auto isOver = [&] { return battle().requests.isResultConnectionStarted(); };
+    for (int saves = 0, frame = 0; !isOver() && frame < 60'000; ++frame) {
+        const bool waits = battle().flow.isIn({kStepWaitOperate, kStepOperate}) && !battle().wave.mWaveWon;
+        if (waits) untilPlayersTurn();
+        waits ? attack() : frames(1);
+        if (std::exchange(saves, timesLogged("save")) != saves) savePoints.push_back(rows());
+    }
+    ASSERT_TRUE(isOver());
+    ASSERT_GT(savePoints.size(), 10u);
+
+    for (const Rows& point : savePoints) {
+        restartFrom(point);
+        SavedField before;
+        read(Row::Units, [&](Keys& key) { before.keys(key); });
+        SavedField after = SavedField::of(battle(), battle().actor());
+        after.other.seed = before.other.seed;
+        after.other.roundStartMode = globals().sRoundStartMode;
+        after.other.turnStart = globals().sIsTurnStart;
+        after.other.afterRepop = globals().sIsLimitBattleRepopSkillEffectTriggerd;
+        ASSERT_EQ(textOf(after), textOf(before)) << "save point " << &point - savePoints.data();
+    }
+}
+
+TEST_F(Resumed, AKillBuysNoOtherLuck)
+{
+    longQuest();
+    start();
+    attack();
+    untilPlayersTurn();
+    const Rows point = rows();
+    const std::deque<int32_t> luck = readOne<std::deque<int32_t>>(Row::RandomList, "randoms");
+    ASSERT_EQ(luck.size(), kRandomListSize);
+
+    restartFrom(point);
+    EXPECT_EQ(getRandomList().back(), luck.back());
+    EXPECT_GT(getRandomList().size(), kRandomListSize - 10);
+}
+
+TEST_F(Resumed, TheTurnGoesOnWithThoseWhoHaveNotActed)
+{
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {2, 22}});
+    enemy("ogre", {.cell = {10, 14}, .actsAfter = 5});
+    start();
+    unit("hero").mSetCurrentHp(400);
+    battle().points.mAddSkillPoint(350);
+    pass("hero");
+
+    restart();
+    untilPlayersTurn();
+    EXPECT_EQ(unit("hero").mGetCurrentHp(), 400) << "only a new wave heals";
+    EXPECT_FALSE(unit("hero").motion.isOperate());
+    EXPECT_TRUE(unit("friend").motion.isOperate());
+    EXPECT_EQ(unit("ogre").skills.actionCount(), 4);
+    EXPECT_EQ(battle().points.points(), 350);
+    pass("friend");
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+}
+
+TEST_F(Resumed, OneMoreActionIsStillOwed)
+{
+    own("hero", {.attack = 500, .cell = {10, 4}, .reach = 14});
+    own("friend", {.cell = {2, 2}});
+    enemy("first", {.hp = 10, .cell = {10, 9}});
+    enemy("last", {.cell = {2, 23}});
+    start();
+    launch("hero", "first");
+    untilPlayersTurn();
+
+    restart();
+    untilPlayersTurn();
+    EXPECT_EQ(battle().field.sEnemyUnitsOnField.size(), 1u);
+    EXPECT_TRUE(battle().action.mOneMoreAction);
+    EXPECT_EQ(battle().actor(), &unit("hero"));
+}
+
+TEST_F(Resumed, ASecondWaveStandsOnTheFieldWithTheFirstOnesResults)
+{
+    own("hero", {.attack = 500, .cell = {10, 4}, .reach = 14});
+    enemy("first", {.hp = 10, .cell = {10, 9}});
+    nextWave();
+    enemy("ogre", {.cell = {10, 18}});
+    start();
+    launch("hero", "first");
+    until([] { return DungeonData::sharedData().getNowRoundNumber() == 2; });
+    frames(1); // the units are still on their way in
+
+    restart();
+    untilPlayersTurn();
+    EXPECT_NEAR(unit("ogre").position().y, 18 * 16, 0.1);
+    EXPECT_EQ(DungeonData::sharedData().getZYNResults()[0].members.at(0).killCount, 1);
+}
+
+TEST_F(Resumed, TheStockComesInAsNewAndTheBeatenStayAway)
+{
+    own("hero", {.attack = 500, .cell = {10, 4}, .reach = 14});
+    wave(R"({"enemy_limit": 1})");
+    enemy("first", {.hp = 10, .cell = {10, 9}});
+    enemy("late", {.cell = {4, 18}, .actsAfter = 5});
+    start();
+    launch("hero", "first");
+    until(kStepNextRound);
+
+    restart();
+    untilPlayersTurn();
+    EXPECT_EQ(battle().field.sEnemyUnitsOnField, Units{&unit("late")});
+    EXPECT_GT(unit("late").mUniqueNumber, unit("hero").mUniqueNumber);
+    EXPECT_EQ(unit("late").skills.actionCount(), 5);
+}
+
+TEST_F(Resumed, StatesComeBackWithTheirGiversAndSkills)
+{
+    // The skills of the first state and of the chained skill's have the same path.
+    own("hero", {.cell = {10, 4}, .abilities = {R"({
+        "add_state_list": [{"add_state_id": 20, "skills": [{"add_state_list": [{"add_state_id": 61, "skills": [{}]}]}]}],
+        "chain_skills": [{"add_state_list": [{"add_state_id": 22, "skills": [{}]}]}]})"}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const auto played = [&] {
+        const BattleSkillData& ability = unit("hero").skills.all().back()->data();
+        const BattleSkillData& outer = ability.addStateList[0].skills[0];
+        return std::map<kBattleState, const BattleSkillData*>{
+            {kBattleState::FriendContactSkill, &outer},
+            {kBattleState::WallContactSkill, &outer.addStateList[0].skills[0]},
+            {kBattleState::FriendContactSkill2, &ability.chainSkills[0].addStateList[0].skills[0]}};
+    };
+    UnitStates& states = unit("ogre").states;
+    for (const auto& [state, skill] : played())
+        states.mSetState(state, {.turns = 3,
+                                 .giver = &unit("hero"),
+                                 .skillData = skill,
+                                 .skill = unit("hero").skills.all().back()});
+    states.mSetState(kBattleState::AttackUp, {.turns = 2, .giver = &unit("hero"), .power = 0.25f});
+    states.mSetState(kBattleState::AttackUp, {.turns = 4, .giver = &unit("ogre"), .power = 0.5f});
+    states.mIncubationStates.push_back({StateData(kBattleState::Poison, {.turns = 1}), 2});
+    unit("hero").area.mSetAreaState(kAreaState::ReachDown, {.turns = 2, .giver = &unit("ogre"), .power = 30},
+                                    AreaStateData::Subtract, false);
+    save();
+
+    restart();
+    for (const auto& [state, skill] : played()) {
+        const StateData::Source& source = unit("ogre").states.mGetActiveState(state)->sources.at(0);
+        EXPECT_EQ(source.skillData, skill) << "state " << word(state);
+        EXPECT_EQ(source.giver, &unit("hero"));
+        EXPECT_EQ(source.skill, unit("hero").skills.all().back());
+    }
+    EXPECT_EQ(unit("ogre").states.power(kBattleState::AttackUp), 0.75);
+    EXPECT_FALSE(unit("ogre").isActiveState(kBattleState::Poison));
+    EXPECT_EQ(unit("ogre").states.mGetIncubationState(kBattleState::Poison)->turns, 2);
+    EXPECT_FLOAT_EQ(unit("hero").area.mGetActiveAreaState(kAreaState::ReachDown)->mGetTotalPower(), 0.7f);
+}
+
+TEST_F(Resumed, AStateGivesNoSecondExtraAction)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    give("hero", kBattleState::OneMoreAction);
+    const int actions = unit("hero").skills.mContinuityCount;
+    save();
+    restart();
+    EXPECT_TRUE(unit("hero").isActiveState(kBattleState::OneMoreAction));
+    EXPECT_EQ(unit("hero").skills.mContinuityCount, actions);
+}
+
+TEST_F(Resumed, GadgetsLieWhereTheyLay)
+{
+    file("zyn_item_000012.json", R"({"hit_point": 50, "w": 10})");
+    own("hero",
+        {.cell = {10, 4}, .abilities = {R"({"gadget_data": [{"gadget": {"gadget_id": 20001, "w": 10}}],
+        "chain_skills": [{"gadget_data": [{"gadget": {"gadget_id": 20002, "hit_point": 1, "w": 10}}]}]})"}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const BattleSkillData& ability = unit("hero").skills.all().back()->data();
+    initGadget(battle(), {60, 120}, *gAddGadgetData(12), kBattleSideId::None).mCurrentHp = 20;
+    initBattleGadget(battle(), {260, 240}, ability.chainSkills[0].gadgetData[0].gadget, &unit("hero"), 77);
+    save();
+
+    restart();
+    std::map<int, const ZynBattleData*> gadgets;
+    for (const ZynBattleData& gadget : battle().field.gadgets())
+        gadgets[gadget.getGadgetData()->gadgetId] = &gadget;
+    EXPECT_EQ(gadgets.at(12)->mGetCurrentHp(), 20);
+    EXPECT_NEAR(gadgets.at(12)->position().y, 100, 0.01);
+    EXPECT_EQ(gadgets.at(20002)->mGetAttack(), 77);
+    EXPECT_EQ(gadgets.at(20002)->mGadgetOwner, &unit("hero"));
+}
+
+TEST_F(Resumed, UsesThatCountThroughTheQuestReachTheNextWave)
+{
+    const auto counted = [](int movementType) {
+        return R"({"time_type": 3, "use_count": 5, "movement_type": )" + std::to_string(movementType) + "}";
+    };
+    own("hero", {.attack = 500, .cell = {10, 4}, .reach = 14, .abilities = {counted(14)}});
+    leaderSkill(counted(12));
+    leaderSkill(counted(13)); // counts through one wave only
+    enemy("first", {.hp = 10, .cell = {10, 9}});
+    nextWave();
+    enemy("ogre", {.cell = {10, 18}});
+    start();
+    const auto uses = [&] {
+        const Skills& leaders = battle().shared.leaderSkills;
+        return std::tie(unit("hero").skills.all().back()->useCounter, leaders[0]->useCounter,
+                        leaders[1]->useCounter);
+    };
+    uses() = std::tuple(1, 2, 3);
+    save();
+    restart();
+    untilPlayersTurn();
+    EXPECT_EQ(uses(), std::tuple(1, 2, 3));
+
+    launch("hero", "first");
+    until([] { return DungeonData::sharedData().getNowRoundNumber() == 2; });
+    frames(1);
+    EXPECT_EQ(uses(), std::tuple(1, 2, 5));
+}
+
+TEST_F(Resumed, ALimitBattleKeepsItsWallsAndItsCounts)
+{
+    own("hero", {.cell = {10, 4}});
+    quest(R"({"limit_battle_boss_place": 1, "limit_battle_enemy_count": 9,
+              "limit_battle_special_fixed_enemy_ids": [[204, 30]]})");
+    for (const char* name : {"imp", "boss", "fixed"})
+        enemy(name, {.cell = {10, 18}});
+    wave(R"({"enemy_limit": 1})");
+    start();
+    pass("hero");
+    const int wall = battle().mode.walls.front().index;
+
+    restart();
+    EXPECT_EQ(battle().mode.walls.front().index, wall);
+    EXPECT_EQ(battle().mode.enemyCount, 9);
+    EXPECT_EQ(battle().mode.fixedEnemyIds, (std::map<int32_t, int32_t>{{204, 30}}));
+    EXPECT_EQ(DungeonData::sharedData().getLimitBattlePlayerActionCount(), 1);
+}
+
+TEST_F(Resumed, ADecidedWaveIsNotFoughtAgain)
+{
+    own("hero", {.attack = 500, .cell = {10, 4}, .reach = 14});
+    enemy("ogre", {.hp = 10, .cell = {10, 9}});
+    start();
+    launch("hero", "ogre");
+    until([&] { return battle().requests.isResultConnectionStarted(); });
+    const std::string key = readOne<std::string>(Row::RequestKey, "battle_end_request_key");
+
+    restart();
+    until([&] { return battle().requests.isResultConnectionStarted(); });
+    EXPECT_NE(key, "");
+    EXPECT_EQ(readOne<std::string>(Row::RequestKey, "battle_end_request_key"), key) << "so that it pays once";
+}
+
+} // namespace
