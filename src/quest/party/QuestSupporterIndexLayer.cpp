@@ -22,7 +22,8 @@ constexpr float kLongPressSeconds = 0.5f;
 /// A finger that has just missed the back, sort or reload button chooses nobody.
 bool isBesideButton(Point place)
 {
-    const bool isLeft = place.x<52, isRight = place.x> 268;
+    const bool isLeft = place.x < 52;
+    const bool isRight = place.x > 268;
     return (place.y < 112 && (isLeft || isRight)) || (place.y > 360 && isRight);
 }
 

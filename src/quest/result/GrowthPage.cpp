@@ -162,7 +162,7 @@ void GrowthPage::animateGrowthUnitsExpProgressBar(const Callback& finished)
 
 void GrowthPage::skipGrowthUnitsExpGauge()
 {
-    if (!finished_) return;
+    if (!finished_ || popup_) return;
     for (Member& member : members_) {
         member.gauge->jumpTo(percentAfter(member.unit));
         member.isFilled = true;

@@ -105,3 +105,8 @@ Ref<Node> RewardViews::createRewardView(TimeAttack kind, const std::vector<TimeA
                                                      : "timeattack_result_title_0001.png";
     return createView(title, 132, shown);
 }
+
+void RewardViews::showResultTotal(Node* view, TimeAttack kind)
+{
+    if (kind == TimeAttack::Points) put(view, "timeattack_result_total.png", {160, 60});
+}

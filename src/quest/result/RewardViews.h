@@ -12,5 +12,7 @@ engine::Ref<engine::Node> createRewardView(SoulPoker kind, const std::vector<Sou
 
 enum class TimeAttack { Time, BestTime, Points };
 engine::Ref<engine::Node> createRewardView(TimeAttack kind, const std::vector<TimeAttackRewardInfo>& borders);
+/// The word "total" below a list of points. The result's own pages go without it.
+void showResultTotal(engine::Node* view, TimeAttack kind);
 
 } // namespace RewardViews
