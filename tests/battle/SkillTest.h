@@ -9,7 +9,7 @@
 #include "tests/battle/BattleTest.h"
 
 /// A battle of two against two, in which skills are played without a launch. All are red, so no element
-/// counts, and a plain hit is worth 100.
+/// counts, and a plain hit or a smash is worth 100. The hero's smash reaches the friend and the ogre.
 ///
 ///     ogre              imp
 ///     hero     friend
@@ -17,6 +17,8 @@ class SkillTest : public BattleTest {
 protected:
     SkillTest()
     {
+        file("skill_5002001.json", R"({"battle_skill_id": 5002001, "action_type": 49, "action_rate": 100,
+            "effect_type": 1, "smash_effects": [{"attack": {"use_card_value": true}}]})");
         own("hero", {.cell = {4, 4}});
         own("friend", {.cell = {8, 4}});
         enemy("ogre", {.cell = {4, 8}});

@@ -115,6 +115,8 @@ struct MoveMoment {
     void restart();
     void countFrame() { ++mStepFrame, ++mActionFrame, ++mMoveFrame; }
     void restartFrames() { mStepFrame = mActionFrame = mMoveFrame = 0; }
+    /// By a tap, or by a skill that makes others smash.
+    bool isSmashAskedFor() const { return tapUsed || autoSmash || smashPopsDue > 0; }
     /// For a skill that sends the flying unit off anew.
     void renewSmashes();
 };

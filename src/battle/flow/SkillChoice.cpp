@@ -69,7 +69,7 @@ void countHit(const Choice& choice)
         return;
 
     const bool countsDown = choice.user.isActiveState(kBattleState::ComboCountsDown);
-    if (countsDown && battle.comboCount() == 0) mSetComboCount(battle, 100);
+    if (countsDown && battle.comboCount() == 0) mSetComboCount(battle, kComboCountdownStart);
     mAddComboCount(battle, countsDown ? -1 : 1);
 }
 

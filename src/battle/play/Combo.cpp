@@ -1,10 +1,11 @@
 #include "battle/play/Combo.h"
 
 #include "battle/Battle.h"
-#include "battle/NotYet.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/play/ContactRules.h"
 #include "battle/play/HitEffect.h"
 #include "battle/triggers/Trigger.h"
+#include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
@@ -44,6 +45,40 @@ void mActivateComboCountSkill(ZynBattleData& actor, int comboBefore)
     if (loops.hasQueued()) mSetComboCount(actor.battle(), 0);
 }
 
+/// Each before its linked ones.
+template <class Visit>
+void forEachSkill(const Skills& skills, const Visit& visit)
+{
+    for (const auto& skill : skills) {
+        visit(*skill);
+        forEachSkill(skill->linked, visit);
+    }
+}
+
+int counted(int combo, int hits, const ZynBattleData& attacker)
+{
+    return hits != 0 && countsComboDown(&attacker) ? std::max(combo - hits, 1) : combo + hits;
+}
+
+/// To a plain blow.
+int hitsAddedBy(const CharacterSkillInfo& skill, int combo, bool backAttack, bool targetReady)
+{
+    const BattleSkillData& data = skill.data();
+    const int param = data.actionTypeParam;
+    switch (data.actionType) {
+    case kActionType::AdditionPlainHit:
+    case kActionType::AdditionAndStop: return 1;
+    case kActionType::AdditionFromCombo: return combo >= param;
+    case kActionType::AdditionAtCombo: return combo == param;
+    case kActionType::AdditionUpToCombo: return combo <= param;
+    case kActionType::AdditionFromBehind: return backAttack;
+    case kActionType::AdditionOnReadyEnemy: return backAttack && targetReady;
+    case kActionType::AdditionRepeated:
+        return data.actionTypeParamSub != 1 || skill.checkSkillTimeCount() ? param : 0;
+    default: return 0;
+    }
+}
+
 } // namespace
 
 void mAddComboCount(Battle& battle, int amount, bool boosted)
@@ -75,15 +110,26 @@ void comboReset(Battle& battle, const ZynBattleData* shownAt)
     battle.hud.mClearComboView();
 }
 
-int mCheckComboCountUpSkill(const SkillEffectPhaseStackData& record, int combo, bool backAttack,
-                            bool targetReady)
+int mCheckComboCountUpSkill(const SkillRecord& record, int combo, bool backAttack, bool targetReady)
 {
-    return notYet(combo);
+    const ZynBattleData* user = record.attackData;
+    if (!user || record.skillInfo) return combo;
+    const bool ignoresSeals = mCheckBlockSkillStateHushfallActiveBody(user->battle());
+    forEachSkill(user->skills.all(), [&](const CharacterSkillInfo& skill) {
+        if (skill.mCheckSuccess() && !skill.mSealCheck(ignoresSeals) && checkDamageSkill(&skill))
+            combo = counted(combo, hitsAddedBy(skill, combo, backAttack, targetReady), *user);
+    });
+    return getActiveCloneState(*user) ? counted(combo, user->mUnitCloneNumber, *user) : combo;
 }
 
-int mCheckComboCountUpCommandSkill(const SkillEffectPhaseStackData& record, int combo)
+int mCheckComboCountUpCommandSkill(const SkillRecord& record, int combo)
 {
-    return notYet(combo);
+    if (!record.attackData) return combo;
+    forEachSkill(record.attackData->skills.all(), [&](const CharacterSkillInfo& skill) {
+        if (checkAttackAddition_CommandSkill(record.skillInfo, &skill, false) && checkDamageSkill(&skill))
+            combo = counted(combo, skill.data().actionTypeParam, *record.attackData);
+    });
+    return combo;
 }
 
 } // namespace Zyn

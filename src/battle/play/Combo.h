@@ -12,6 +12,8 @@ struct SkillEffectPhaseStackData;
 /// Counts hits, and fires the skills that wait for a count. With `boosted` the actor's states multiply them.
 void mAddComboCount(Battle& battle, int amount, bool boosted = true);
 void mSetComboCount(Battle& battle, int count);
+/// Some attackers count down from here.
+inline constexpr int kComboCountdownStart = 100;
 bool countsComboDown(const ZynBattleData* attacker);
 /// With a unit, the loss is shown at its place.
 void comboReset(Battle& battle, const ZynBattleData* shownAt = nullptr);

@@ -471,11 +471,10 @@ bool isHealing(const BattleSkillData& data)
 
 void countOneHit(Playing& playing)
 {
-    constexpr int kCountdownStart = 100;
     if (!countsComboDown(playing.record.attackData)) return mAddComboCount(playing.battle, 1);
     if (playing.comboBefore == 0) {
-        mSetComboCount(playing.battle, kCountdownStart);
-        playing.comboBefore = kCountdownStart;
+        mSetComboCount(playing.battle, kComboCountdownStart);
+        playing.comboBefore = kComboCountdownStart;
     }
     mAddComboCount(playing.battle, -1);
 }

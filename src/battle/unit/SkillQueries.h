@@ -68,16 +68,27 @@ struct SmashRange {
 };
 SmashRange mGetSmashRange(const ZynBattleData& unit, const BattleSkillData::SmashCondition& situation);
 
+/// Leaves out the states that multiply it.
+bool statesAddToSmashRange(const ZynBattleData& unit);
+
 /// Whom a smash meets.
 struct SmashTarget {
     kElement element{};
+    bool isWeakToIt = false; ///< by their elements
     const UnitAttribute* attribute = nullptr;
     float hpRate = -1; ///< below 0: no limit on hit points counts
 };
-/// What all its smash skills together do to that target; nothing when none of them counts.
-std::optional<BattleSkillData::SmashEffect> mGetSmashEffect(const ZynBattleData& unit,
-                                                            const BattleSkillData::SmashCondition& situation,
-                                                            const SmashTarget& target);
+/// What all smash skills of a unit do together. Each `add` is the final amount, its factors counted in; only
+/// the gauge's isn't.
+struct SmashSum : BattleSkillData::SmashEffect {
+    Skills gadgetSkills;             ///< whose gadgets it places
+    bool isSpecial = false;          ///< a skill of the unit's own adds to the attack
+    bool isSpecialByElement = false; ///< and not against all elements
+};
+/// Nothing when none of its skills counts for that target.
+std::optional<SmashSum> mGetSmashEffect(const ZynBattleData& unit,
+                                        const BattleSkillData::SmashCondition& situation,
+                                        const SmashTarget& target);
 /// The gadgets on the field that count for a smash, at most `cap` when that is above 0.
 int mGetSmashEffectRateByItemCount(const ZynBattleData& unit, int cap);
 

@@ -1,0 +1,287 @@
+#include "battle/play/Smash.h"
+
+#include "battle/field/Placing.h"
+#include "battle/flow/Units.h"
+#include "battle/play/Combo.h"
+#include "battle/unit/SkillQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/view/SmashLooks.h"
+#include "tests/battle/SkillTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+/// A smash skill with one effect, and further keys.
+std::string smashSkill(const std::string& effect, const std::string& more = {})
+{
+    return R"({"action_type": 49, "smash_effects": [{)" + effect + "}]" + (more.empty() ? "" : ", " + more) +
+           "}";
+}
+
+template <class Base>
+class Smashing : public Base {
+protected:
+    Smashing() { setActor(hero); }
+    /// As a tap would.
+    void smash()
+    {
+        mSetSmash(hero, true, true);
+        this->playOut();
+    }
+
+    ZynBattleData& hero = this->unit("hero");
+    MoveMoment& move = this->battle().move;
+};
+class Smash : public Smashing<SkillTest> {};
+
+TEST_F(Smash, ATapInFlightHitsTheEnemiesAroundAndEndsTheMove)
+{
+    const int points = battle().points.points();
+    launch("hero", hero.position() - engine::Point{0, 50});
+    tap();
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"play hero 5002001", "hit ogre by hero 100"}));
+    EXPECT_EQ(timesLogged("hit"), 1);
+    EXPECT_EQ(battle().points.points(), points + 20);
+}
+
+// --- What it is worth
+
+struct DamageCase {
+    const char* name;
+    const char* effect;
+    const char* condition;
+    int64_t damage;
+};
+const DamageCase kDamages[] = {
+    {"Added", R"("attack": {"add": 50})", "{}", 150},
+    {"AddedThenMultiplied", R"("attack": {"add": 50, "mul": 2})", "{}", 300},
+    {"ShareOfAttack", R"("attack": {"use_card_value": true, "card_value_mul": 0.5})", "{}", 150},
+    {"ShareWithLimit",
+     R"("attack": {"use_card_value": true, "card_value_mul": 5, "attack_card_value_mul_max": 2})", "{}", 300},
+    {"OneEnemy", R"("attack": {"add": 50})", R"({"enemy_count": 1})", 150},
+    {"NotTwoEnemies", R"("attack": {"add": 50})", R"({"enemy_count": 2})", 100},
+    {"FriendAndEnemy", R"("attack": {"add": 50})", R"({"both_wrap": true, "unit_count": 2})", 150},
+    {"NoComboYet", R"("attack": {"add": 50})", R"({"combo_count": 1})", 100},
+    {"NotAgainstRed", R"("attack": {"add": 50})", R"({"elements": {"red": false}})", 100},
+    {"OnlyAgainstTheWeak", R"("attack": {"add": 50})", R"({"good_relation": true})", 100},
+    {"OnlyAgainstAGroup", R"("attack": {"add": 50})", R"({"attributes": {"vampire": true}})", 100},
+    {"WhileHealthy", R"("attack": {"add": 50})",
+     R"({"hp_rates": [{"is_self": true, "is_or_less": false, "rate": 1}]})", 150},
+    {"OnlyAgainstTheHurt", R"("attack": {"add": 50})",
+     R"({"hp_rates": [{"is_self": false, "is_or_less": true, "rate": 0.5}]})", 100},
+    {"ByOwnHp", R"("comboup": true, "selfhprate": true, "attack": {"mul": 0.02})", "{}", 300},
+};
+using SmashDamage = Smashing<SkillTable<DamageCase>>;
+INSTANTIATE_TEST_SUITE_P(, SmashDamage, testing::ValuesIn(kDamages), SmashDamage::nameOf);
+
+TEST_P(SmashDamage, ComesFromAllItsSkills)
+{
+    learn("hero",
+          smashSkill(GetParam().effect, std::string(R"("smash_condition": )") + GetParam().condition));
+    smash();
+    EXPECT_EQ(booked("ogre"), GetParam().damage);
+    EXPECT_EQ(booked("imp"), 0);
+    EXPECT_EQ(booked("friend"), 0);
+    EXPECT_EQ(battle().comboCount(), 1);
+}
+
+TEST_F(Smash, SomeEffectsGrowWithTheComboBeyondTheirCondition)
+{
+    learn("hero", smashSkill(R"("comboup": true, "attack": {"add": 10, "mul": 0.5})",
+                             R"("smash_condition": {"combo_count": 3})"));
+    EXPECT_DOUBLE_EQ(mGetSmashEffect(hero, {.comboCount = 7}, {})->attack.add,
+                     (100 + 4 * 10) * (1 + 4 * 0.5));
+}
+
+// --- What else it does
+
+struct StateCase {
+    const char* name;
+    const char* effect;
+    const char* holder;
+    int state;
+    double power;
+};
+const StateCase kStates[] = {
+    {"DefenceUp", R"("defense_self": {"add": 30})", "hero", 9, 30},
+    {"DefenceDown", R"("defense_enemy": {"add": -30})", "ogre", 31, -30},
+    {"AttackUp", R"("attack_buff_other": {"add": 0.5})", "friend", 44, 0.5},
+    {"AttackDown", R"("attack_buff_enemy": {"add": -0.5})", "ogre", 49, -0.5},
+    {"Weight", R"("density_other": {"add": 3})", "friend", 133, 3},
+    {"ReachUp", R"("reach_buff_self": {"add": 0.25})", "hero", 10, 0.25},
+    {"ReachDown", R"("reach_buff_enemy": {"add": -0.25})", "ogre", 11, 0.25},
+    {"AnyState", R"("set_state_enemy": [{"index": 16, "turn": 2, "param": 0.5}])", "ogre", 16, 0.5},
+};
+using SmashState = Smashing<SkillTable<StateCase>>;
+INSTANTIATE_TEST_SUITE_P(, SmashState, testing::ValuesIn(kStates), SmashState::nameOf);
+
+TEST_P(SmashState, GoesToOneSortOfUnit)
+{
+    const kBattleState state{GetParam().state};
+    learn("hero", smashSkill(GetParam().effect));
+    smash();
+    for (const std::string name : {"hero", "friend", "ogre", "imp"})
+        EXPECT_EQ(unit(name).isActiveState(state), name == GetParam().holder) << name;
+    EXPECT_FLOAT_EQ(unit(GetParam().holder).states.mGetActiveState(state)->sources.front().power,
+                    GetParam().power);
+}
+
+TEST_F(Smash, HealsDrainsDelaysAndFillsTheGauge)
+{
+    hero.mSetCurrentHp(500);
+    unit("friend").mSetCurrentHp(500);
+    unit("ogre").mBreakdownLimit = 5;
+    setPoints(0);
+    learn("hero", smashSkill(R"("heal_other": {"add": 70}, "drain": {"add": 30}, "breakdown": {"add": 1},
+        "skillgauge": {"add": 2, "hit_add": 3})"));
+    smash();
+    EXPECT_TRUE(logged({"heal friend"}));
+    EXPECT_EQ(unit("friend").damage.mGetDamageInCurrentHp(), 570);
+    EXPECT_EQ(hero.damage.mGetDamageInCurrentHp(), 530);
+    EXPECT_EQ(unit("ogre").skills.actionCount(), 9);
+    EXPECT_EQ(battle().points.points(), 20 + 20 + 30);
+}
+
+TEST_F(Smash, PushesEnemiesAwayAndSendsFriendsAtThem)
+{
+    learn("hero", smashSkill(R"("knockback": {"add": 20}, "friend_attack": {"add": 50})"));
+    mSetSmash(hero, true, true);
+    PopContactEvent(battle());
+    EXPECT_NEAR(unit("ogre").body().velocity().y, 20, 0.01);
+    EXPECT_LT(unit("friend").body().velocity().x, 0);
+    EXPECT_EQ(unit("friend").mFriendAttacking, 50);
+}
+
+TEST_F(Smash, EachRingIsSmallerThanTheLast)
+{
+    // The ogre's rim is 60 points away, and the rings reach 84, 69, 54 and 39.
+    give("hero", kBattleState::SmashInRings, {}, 4);
+    placeUnit(unit("ogre"), hero.position() + engine::Point{0, 24 + 60});
+    smash();
+    EXPECT_EQ(timesLogged("hit ogre"), 2);
+}
+
+TEST_F(Smash, AStatePlaysItsSkillOnEachEnemyHit)
+{
+    give("hero", kBattleState::SmashSkill,
+         R"({"effect_type": 1, "damage_rate": 2, "attack_area": {"area_type": 84}})");
+    smash();
+    EXPECT_TRUE(logged({"hit ogre by hero 100", "hit ogre by hero 200"}));
+    EXPECT_EQ(booked("friend"), 0);
+}
+
+TEST_F(Smash, ASkillMakesTheFriendsAroundSmash)
+{
+    placeUnit(unit("friend"), unit("imp").position() - engine::Point{0, 60});
+    play("hero", R"({"effect_type": 57, "attack_area": {"area_type": 0, "target_side": 2}})");
+    EXPECT_TRUE(logged({"hit imp by friend 100"}));
+    EXPECT_EQ(booked("ogre"), 0);
+    EXPECT_FALSE(move.isSmashAskedFor());
+}
+
+TEST(SmashCaption, ListsWhatHappenedInItsOwnOrder)
+{
+    SmashDeeds deeds;
+    EXPECT_EQ(deeds.caption(), "");
+    deeds.set(SmashDeeds::Shrink).set(SmashDeeds::Heal).set(SmashDeeds::BlastOff);
+    EXPECT_EQ(deeds.caption(), "追撃＋回復＋吹き飛ばし＋メダル縮小");
+}
+
+// --- How far
+
+struct RangeCase {
+    const char* name;
+    std::string skill;
+    int state;
+    float power;
+    float range; // beyond the coin; 60 by itself
+};
+const RangeCase kRanges[] = {
+    {"AddedThenMultiplied", smashSkill(R"("range": {"add": 10, "mul": 2})"), 0, 0, 140},
+    {"ShareOfBase", "{}", 276, 0.5f, 90},
+    {"Shrunk", "{}", 162, 0.25f, 45},
+    {"Doubled", "{}", 55, 1, 120},
+    {"FixedBySkill", R"({"effect_type": 27, "smash_range_add": 15})", 0, 0, 75},
+    {"ByWhatIsLeftOfTheMove",
+     R"({"effect_type": 27, "damage_calc": 12, "damage_rate": 0.01, "damage_rate_max": 40})", 0, 0, 100},
+};
+using SmashReach = Smashing<SkillTable<RangeCase>>;
+INSTANTIATE_TEST_SUITE_P(, SmashReach, testing::ValuesIn(kRanges), SmashReach::nameOf);
+
+TEST_P(SmashReach, GrowsWithSkillsAndStates)
+{
+    move.restartFrames();
+    learn("hero", GetParam().skill);
+    if (GetParam().state) give("hero", kBattleState{GetParam().state}, {}, GetParam().power);
+    EXPECT_FLOAT_EQ(mGetSmashRange(hero, {}).radius, GetParam().range + hero.motion.mGetRadius());
+}
+
+// --- How often
+
+TEST_F(Smash, RipplesAddUp)
+{
+    give("hero", kBattleState::DoubleSmash);
+    give("hero", kBattleState::TripleSmash);
+    EXPECT_TRUE(mSetSmash(hero, false, false));
+    EXPECT_EQ(queued(*mGetSmashSkill(hero)), 5);
+    EXPECT_EQ(move.smashPopsDue, 5);
+}
+
+TEST_F(Smash, AVoidOneIsSpentAllTheSame)
+{
+    give("hero", kBattleState::SmashVoid);
+    EXPECT_TRUE(mSetSmash(hero, true, true));
+    EXPECT_TRUE(battle().queue.empty());
+    EXPECT_TRUE(move.tapUsed);
+}
+
+TEST_F(Smash, AStateGivesFurtherOnes)
+{
+    give("hero", kBattleState::MoreSmashes, {}, 1);
+    smash();
+    EXPECT_FALSE(move.tapUsed);
+    EXPECT_FALSE(move.smashStopped);
+    smash();
+    EXPECT_TRUE(move.smashStopped);
+}
+
+TEST_F(Smash, TheComboBuysOne)
+{
+    give("hero", kBattleState::MoreSmashesForCombo, {}, 10);
+    const auto& companion = learnt("hero", R"({"action_type": 265, "no_target": true})");
+    mSetComboCount(battle(), 150);
+    move.tapUsed = move.comboSmashArmed = true;
+    mConsumeSmash(hero);
+    EXPECT_EQ(battle().comboCount(), 89);
+    EXPECT_FALSE(move.tapUsed);
+    EXPECT_EQ(queued(companion), 1);
+}
+
+TEST_F(Smash, TheGaugeBuysOneWhileItHoldsThePrice)
+{
+    give("hero", kBattleState::MoreSmashesForGauge, {}, 1.5f);
+    for (int points : {15, 14}) {
+        setPoints(points);
+        move.tapUsed = true;
+        mConsumeSmash(hero);
+        EXPECT_EQ(move.smashCostDue, points == 15);
+        EXPECT_EQ(move.smashStopped, points == 14);
+    }
+}
+
+TEST_F(Smash, ASkillTakesItsPlaceAsOftenAsItHasUses)
+{
+    const auto& change = learnt("hero", R"({"action_type": 230, "use_count": 2, "cost": 10})");
+    setPoints(500);
+    for (int tap = 0; tap < 3; ++tap)
+        mSetSmash(hero, true, true);
+    EXPECT_EQ(queued(change), 2);
+    EXPECT_EQ(battle().queue.records().size(), 2u);
+    EXPECT_EQ(battle().points.points(), 300);
+    EXPECT_TRUE(hero.isActiveState(kBattleState::UsedSmashChange));
+}
+
+} // namespace
