@@ -101,8 +101,17 @@ TEST(Content, EveryPictureThatATextNamesIsThere)
         });
 }
 
-TEST(Content, EveryPictureOfAnAnimationIsThere)
+// A cell that reaches beyond its picture would show the picture's neighbours in their sheet.
+TEST(Content, EveryPictureOfAnAnimationIsThereAndHoldsItsCells)
 {
+    constexpr double kPixelsPerPoint = 2;
+    std::map<std::string, Recipe> pictures;
+    for (const Recipe& recipe : readRecipes(kContent)) {
+        const bool isPlaceholder =
+            recipe.text("shape") == "dot" || recipe.name.find("dummy") != std::string::npos;
+        if (!isPlaceholder) pictures[recipe.name] = recipe;
+    }
+
     for (const Product& product : products()) {
         if (!product.name.ends_with(".ssd")) continue;
         const std::string bytes = product.make();
@@ -110,6 +119,21 @@ TEST(Content, EveryPictureOfAnAnimationIsThere)
         ASSERT_TRUE(file) << product.name;
         for (const std::string& image : file->images)
             EXPECT_TRUE(names().contains(image)) << image << " in " << product.name;
+
+        std::set<std::string> tooSmall;
+        for (const GXSSFrame& frame : file->data.frames) {
+            for (const GXSSEntry& cell : frame) {
+                const auto image =
+                    static_cast<size_t>(file->data.parts[static_cast<size_t>(cell.part)].image);
+                const auto picture =
+                    image < file->images.size() ? pictures.find(file->images[image]) : pictures.end();
+                if (picture == pictures.end()) continue;
+                if (cell.sourceX + cell.sourceWidth > picture->second.width * kPixelsPerPoint + 1 ||
+                    cell.sourceY + cell.sourceHeight > picture->second.height * kPixelsPerPoint + 1)
+                    tooSmall.insert(picture->first);
+            }
+        }
+        EXPECT_EQ(tooSmall, std::set<std::string>()) << product.name;
     }
 }
 

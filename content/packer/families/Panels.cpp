@@ -61,11 +61,13 @@ void drawPanelPiece(Pen& pen, const Recipe& recipe)
     write(pen, recipe.caption, w / 2, ribbonMiddle + 5.4, captionOn(tone, 15, 170));
 }
 
-/// Lies with its middle on a corner of the field, which sees a quarter of it.
+/// Fills the lower left corner of the field.
 void drawCornerWall(Pen& pen, const Recipe&)
 {
     const double w = pen.width(), h = pen.height();
-    pen.polygon({{w / 2, 2}, {w - 2, h / 2}, {w / 2, h - 2}, {2, h / 2}}).fillKeep(kDusk).stroke(kBrass, 3);
+    pen.polygon({{0, 0}, {w, h}, {0, h}}).fill(kDusk);
+    pen.polygon({{0, h * 0.3}, {w * 0.7, h}, {0, h}}).fill(kInk.with(0.35));
+    pen.polygon({{0, 0}, {w, h}, {w - 5, h}, {0, 4}}).fill(kBrass);
 }
 
 /// What lies behind a text, in the same three pieces: nothing but a string of flags below it, since a

@@ -123,6 +123,7 @@ Object describeZone(ValueMediator line)
                       {"add_area_state_turn", 1},
                       {"add_area_state_param", line.getValue("power").asInteger()},
                       {"add_area_state_calc_type", id == kBurns ? kAsAmount : kAsFactor}}}},
+        {"area_active_effects", Array{Object{{"filename", line.getValue("effect").asString()}}}},
         {"area_create_effects", Array{Object{{"filename", line.getValue("picture").asString()}}}},
     };
 }
