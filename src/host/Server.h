@@ -2,7 +2,6 @@
 
 #include <map>
 #include <string>
-#include <vector>
 
 namespace host {
 
@@ -19,16 +18,15 @@ public:
     virtual void setOffline(bool offline) = 0;
     /// Answers every request for the path with this status and JSON body, in place of the real answer.
     virtual void setAnswer(int status, const std::string& path, const std::string& body) = 0;
+    /// Does what is asked under the path, but the connection breaks before the answer.
+    virtual void loseAnswer(const std::string& path) = 0;
     /// All answers are real again.
     virtual void clearAnswers() = 0;
 
     /// Whoever registers next begins as this prepared player. False when there is none of that name.
     virtual bool setNewcomer(const std::string& name) = 0;
-    /// Change the player by the words of a script's `give` or `set`. The answer is what is wrong with them,
-    /// or empty.
-    using Words = std::vector<std::string>;
-    virtual std::string give(const Words& words) = 0;
-    virtual std::string set(const Words& words) = 0;
+    /// Runs a script's `give`, `set` or `has` on the player. The answer is what is wrong, or empty.
+    virtual std::string run(const std::string& line) = 0;
 };
 
 } // namespace host

@@ -61,9 +61,19 @@ void GameServer::setAnswer(int status, const std::string& path, const std::strin
 {
     HttpResponse response = {.status = status, .body = body.empty() ? "{}" : body};
     response.line.refuse = status == 0;
+    add({path, std::move(response)});
+}
+
+void GameServer::loseAnswer(const std::string& path)
+{
+    add({path, {.line = {.refuse = true}}, true});
+}
+
+void GameServer::add(SetAnswer answer)
+{
     std::lock_guard lock(mutex_);
-    std::erase_if(setAnswers_, [&](const SetAnswer& set) { return set.path == path; });
-    setAnswers_.push_back({path, std::move(response)});
+    std::erase_if(setAnswers_, [&](const SetAnswer& set) { return set.path == answer.path; });
+    setAnswers_.push_back(std::move(answer));
 }
 
 void GameServer::clearAnswers()
@@ -72,18 +82,21 @@ void GameServer::clearAnswers()
     setAnswers_.clear();
 }
 
-std::optional<HttpResponse> GameServer::findSetAnswer(const HttpRequest& request)
+std::optional<GameServer::SetAnswer> GameServer::findSetAnswer(const HttpRequest& request)
 {
     std::lock_guard lock(mutex_);
     const auto set =
         std::ranges::find_if(setAnswers_, [&](const SetAnswer& set) { return fits(set.path, request.path); });
     if (set == setAnswers_.end()) return std::nullopt;
-    return set->response;
+    return *set;
 }
 
 HttpResponse GameServer::answerGame(const HttpRequest& request)
 {
-    if (auto set = findSetAnswer(request)) return *set;
+    if (const auto set = findSetAnswer(request)) {
+        if (set->isServedFirst) api_.answer(request);
+        return set->response;
+    }
     // Asked before any login, by a part of the game that reads no envelopes.
     if (request.path == "/resource_list/item")
         return {.body = *Json(Object{{"resource_list_url", listAddress_}}).serialize()};
@@ -92,7 +105,7 @@ HttpResponse GameServer::answerGame(const HttpRequest& request)
 
 HttpResponse GameServer::answerDownload(const HttpRequest& request)
 {
-    if (auto set = findSetAnswer(request)) return *set;
+    if (const auto set = findSetAnswer(request)) return set->response;
     return content_.answer(request);
 }
 

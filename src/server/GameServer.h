@@ -32,6 +32,8 @@ public:
     void setOffline(bool offline);
     /// A path that ends in "*" stands for all that begin so. With status 0 the connection breaks instead.
     void setAnswer(int status, const std::string& path, const std::string& body);
+    /// The request does its work, and then the connection breaks.
+    void loseAnswer(const std::string& path);
     void clearAnswers();
 
     /// For what player scripts do to the player.
@@ -41,11 +43,13 @@ private:
     struct SetAnswer {
         std::string path;
         HttpResponse response;
+        bool isServedFirst = false;
     };
 
+    void add(SetAnswer answer);
     HttpResponse answerGame(const HttpRequest& request);
     HttpResponse answerDownload(const HttpRequest& request);
-    std::optional<HttpResponse> findSetAnswer(const HttpRequest& request);
+    std::optional<SetAnswer> findSetAnswer(const HttpRequest& request);
 
     const std::string deployment_;
     const Tables tables_;

@@ -29,19 +29,12 @@ public:
     {
         server_.setAnswer(status, path, body);
     }
+    void loseAnswer(const std::string& path) override { server_.loseAnswer(path); }
     void clearAnswers() override { server_.clearAnswers(); }
 
     bool setNewcomer(const std::string& name) override { return server_.api().setNewcomer(name); }
-    std::string give(const Words& words) override { return run("give", words); }
-    std::string set(const Words& words) override { return run("set", words); }
+    std::string run(const std::string& line) override { return server_.api().run(line); }
 
 private:
-    std::string run(std::string command, const Words& words)
-    {
-        for (const std::string& word : words)
-            command += " " + word;
-        return server_.api().run(command);
-    }
-
     server::GameServer server_;
 };

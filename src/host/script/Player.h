@@ -112,8 +112,7 @@ private:
     Steps offline(Words words);
     Steps online(Words words);
     Steps answer(Words words);
-    Steps give(Words words);
-    Steps set(Words words);
+    Steps tellServer(Words words);
     Steps clock(Words words);
     Steps background(Words words);
     Steps foreground(Words words);

@@ -31,6 +31,8 @@ Steps Player::answer(Words words)
     if (!stage_.server()) co_return "there is no server";
     if (words[0] == "off") {
         stage_.server()->clearAnswers();
+    } else if (words[0] == "lost" && words.size() == 2) {
+        stage_.server()->loseAnswer(words[1]);
     } else if (words.size() < 2 || !isNumber(words[0])) {
         co_return "it's written answer STATUS PATH [JSON]";
     } else {
@@ -39,14 +41,12 @@ Steps Player::answer(Words words)
     co_return kHeld;
 }
 
-Steps Player::give(Words words)
+Steps Player::tellServer(Words words)
 {
-    co_return stage_.server() ? stage_.server()->give(words) : "there is no server";
-}
-
-Steps Player::set(Words words)
-{
-    co_return stage_.server() ? stage_.server()->set(words) : "there is no server";
+    std::string line = command_->name;
+    for (const std::string& word : words)
+        line += " " + word;
+    co_return stage_.server() ? stage_.server()->run(line) : "there is no server";
 }
 
 Steps Player::clock(Words words)

@@ -175,6 +175,33 @@ std::string setByCommand(Account& account, std::string_view line)
     return {};
 }
 
+/// Nothing for a name that stands for nothing.
+std::optional<int64_t> countOf(Account& account, const std::vector<std::string>& name)
+{
+    const bool hasId = name.size() == 2;
+    if (name[0] == "stamina") return account.player.staminaNow();
+    if (name[0] == "rank") return account.player.level();
+    if (name[0] == "exp") return account.player.exp;
+    if (name[0] == "clears" && hasId) {
+        const Quest* quest = account.tables.quest(numberOf(name[1]).value_or(0));
+        return quest ? std::optional(Progress(account).record(*quest).clears) : std::nullopt;
+    }
+    const std::optional<Reward> thing = account.tables.reward(name[0] + (hasId ? " " + name[1] : "") + " 1");
+    return thing ? std::optional(owned(account, *thing)) : std::nullopt;
+}
+
+std::string checkByCommand(Account& account, std::string_view line)
+{
+    std::vector<std::string> words = wordsOf(line);
+    const std::optional<int64_t> expected =
+        words.size() == 2 || words.size() == 3 ? numberOf(words.back()) : std::nullopt;
+    if (!expected) return "it's FIELD [ID] VALUE";
+    words.pop_back();
+    const std::optional<int64_t> count = countOf(account, words);
+    if (!count) return "there is no such field or item";
+    return count == expected ? "" : "the player has " + std::to_string(*count);
+}
+
 } // namespace
 
 std::string preparePlayer(Account& account, const std::string& name)
@@ -194,10 +221,11 @@ std::string preparePlayer(Account& account, const std::string& name)
 
 std::string runCommand(Account& account, std::string_view line)
 {
-    constexpr std::string_view kGive = "give ", kSet = "set ";
+    constexpr std::string_view kGive = "give ", kSet = "set ", kHas = "has ";
     if (line.starts_with(kGive)) return giveByCommand(account, line.substr(kGive.size()));
     if (line.starts_with(kSet)) return setByCommand(account, line.substr(kSet.size()));
-    return "it's give TYPE [ID] N, or set FIELD VALUE";
+    if (line.starts_with(kHas)) return checkByCommand(account, line.substr(kHas.size()));
+    return "it's give TYPE [ID] N, set FIELD VALUE, or has FIELD VALUE";
 }
 
 void chooseNewcomer(Store& store, const std::string& name)
