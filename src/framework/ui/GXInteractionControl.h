@@ -28,6 +28,8 @@ public:
     void extendInteractionExclusiveControl(bool enable, int tag, engine::Node* root);
     /// Locks a layer again that its screen has switched on meanwhile. It's on when the lock has ended.
     void lockAgain(engine::Layer& layer) { memory_.lockAgain(layer); }
+    /// Ends the lock for a part of the tree.
+    void letGo(engine::Node* root) { memory_.letGo(root); }
     /// Gives back what the last store remembered.
     void endInteractionExclusiveControl();
 

@@ -89,6 +89,15 @@ void InputMemory::giveBackAll()
     std::erase(holders, this);
 }
 
+void InputMemory::letGo(Node* root)
+{
+    std::erase_if(states_, [&](const State& state) {
+        const bool goes = isAtOrBelow(state.layer.get(), root);
+        if (goes) giveBack(state);
+        return goes;
+    });
+}
+
 /// To the next one that holds the layer, or else to the layer. Who has ended already has no say in layers
 /// that others hold.
 void InputMemory::giveBack(const State& state)

@@ -33,6 +33,8 @@ public:
     /// their own flag.
     void giveBack(engine::Node* root);
     void giveBackAll();
+    /// Gives back and forgets the layers at and below `root`, and goes on holding the others.
+    void letGo(engine::Node* root);
 
     /// What the last store began from; null when it's gone.
     engine::Node* root() const { return root_; }

@@ -105,6 +105,24 @@ TEST_F(Dialogs, GiveTheInputBackInWhateverOrderTheyEnd)
     EXPECT_TRUE(answers.empty()) << "who is taken away calls nobody";
 }
 
+TEST_F(Dialogs, CanBeAnsweredWhenAnotherOpensBelowThem)
+{
+    for (const bool byKey : {false, true}) {
+        const Ref<KemoDialog> upper = show(), lower = KemoDialog::createDialog("したの といかけ");
+        frames(kOpening);
+        lower->mShowDialog(upper->parent(), upper->z() - 1);
+        frames(kOpening);
+        for (const Ref<KemoDialog>& answered : {upper, lower}) {
+            EXPECT_TRUE(isLocked());
+            EXPECT_EQ(lower->result(), KemoDialog::kUnanswered);
+            byKey ? void(back()) : void(Hand::tap(kYes));
+            frames(kClosing + 4);
+            EXPECT_EQ(answered->parent(), nullptr);
+        }
+        EXPECT_TRUE(isFree());
+    }
+}
+
 TEST_F(Dialogs, AnswerByOpeningTheNext)
 {
     const Ref<KemoDialog> first = show();

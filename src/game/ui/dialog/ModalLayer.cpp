@@ -71,6 +71,7 @@ void ModalLayer::update(float)
 void ModalLayer::keepLocked()
 {
     if (!locked_) return;
+    if (lastSeen_ == 0) letGoOfThoseAbove();
     uint64_t newest = lastSeen_;
     for (Layer* layer : TouchRouter::get().layers()) {
         if (layer->stageOrder() <= lastSeen_) {
@@ -83,6 +84,17 @@ void ModalLayer::keepLocked()
         keys_.lock(layer);
     }
     lastSeen_ = newest;
+}
+
+/// One that opens under an open dialog is locked by it. If it locked the dialog too, neither could be answered.
+void ModalLayer::letGoOfThoseAbove()
+{
+    for (Node* sibling : locked_->children()) {
+        const ModalLayer* above = as<ModalLayer>(sibling);
+        if (!above || !above->locked_ || above->z() <= z()) continue;
+        touches_.letGo(sibling);
+        keys_.letGo(sibling);
+    }
 }
 
 /// A screen may get ready under a dialog, and switch on what it then needs.

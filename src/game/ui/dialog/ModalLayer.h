@@ -54,6 +54,7 @@ protected:
     void castShade(int darkness, int z, int tag);
 
 private:
+    void letGoOfThoseAbove();
     void lockAgain(engine::Layer& layer);
     void checkWhetherRemoved();
     bool isDrawnBelow(const engine::Node* node) const;
