@@ -108,6 +108,14 @@ std::vector<Pack> sortIntoPacks(const std::vector<Product>& products, const std:
     return packs;
 }
 
+/// Before a scene the game fetches only the "adventure" of the quest's `scenario_category`, and stops when
+/// there is none. All our scenes are of one category.
+int contentIdOf(const Pack& pack)
+{
+    constexpr int kScenarioCategory = 1;
+    return pack.type == Resource::type2TypeName(Resource::kAdventure) ? kScenarioCategory : 0;
+}
+
 void writeList(const std::vector<Pack>& packs, const std::string& download)
 {
     std::string list = "{\"resources\":[";
@@ -115,10 +123,10 @@ void writeList(const std::vector<Pack>& packs, const std::string& download)
         if (pack.type.empty()) continue;
         const std::string bytes = readFile(pack.path);
         char line[256];
-        std::snprintf(line, sizeof line, "%s\n{\"type\":\"%s\",\"name\":\"%s\",\"size\":%zu,\"crc32\":%u}",
+        std::snprintf(line, sizeof line, "%s\n{\"type\":\"%s\",\"name\":\"%s\",\"size\":%zu,\"crc32\":%u,\"content_id\":%d}",
                       list.ends_with('[') ? "" : ",", pack.type.c_str(),
                       pack.path.substr(pack.path.rfind('/') + 1).c_str(), bytes.size(),
-                      GX_crc32(0, bytes.data(), bytes.size()));
+                      GX_crc32(0, bytes.data(), bytes.size()), contentIdOf(pack));
         list += line;
     }
     writeFile(download + "/containers.json", list + "\n]}\n");
