@@ -16,6 +16,7 @@ int main(int count, char** arguments)
                  .sign = "myp_leader.png",
                  .buttons = {"btn_start.png", "開始", "cmn_btn_ok.png", "cmn_close_btn.png"},
                  .detours = {"InformationScene", "PresentScene"},
+                 .closer = "とじる",
                  .open =
                      [](const std::string& screen) {
                          return ScreenRegister::has(screen) &&

@@ -53,6 +53,7 @@ const Player::Verb Player::kVerbs[] = {
     {"fling", 1, 3, &Player::fling, "fling [UNIT] TARGET, or: fling UNIT X Y"},
     {"fight", 1, 2, &Player::fight, "fight \"TEXT\" [TURNS]", 1},
     {"quest", 1, 1, &Player::quest, "quest ID"},
+    {"on-to", 1, 1, &Player::onTo, "on-to \"TEXT\""},
     {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},
     {"type", 1, 1, &Player::type, "type \"TEXT\""},
     {"back", 0, 0, &Player::back, "back"},

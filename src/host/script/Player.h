@@ -92,6 +92,7 @@ private:
     Steps release(Words words);
     Steps drag(Words words);
     Steps scrollTo(Words words);
+    Steps onTo(Words words);
     Steps poke(Words words);
     Steps type(Words words);
     Steps back(Words words);

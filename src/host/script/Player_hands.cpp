@@ -299,6 +299,26 @@ Steps Player::home(Words words)
     co_return kHeld;
 }
 
+/// Through results, rewards and stories, however many chance has brought. The thing must stay for a while,
+/// because a screen may show itself before its popups come.
+Steps Player::onTo(Words words)
+{
+    constexpr float kLongestWay = 180, kSecondsThere = 1, kBetweenTaps = 0.2f;
+    constexpr Point kBesideAllButtons{140, 465};
+    const std::string& closer = stage_.ways().closer;
+    for (int frame = 1, there = 0; there < toFrames(kSecondsThere); ++frame) {
+        if (frame > toFrames(kLongestWay)) co_return "the way doesn't lead there";
+        const std::vector<ScreenView::Seen> seen = ScreenView::look();
+        there = ScreenView::find(seen, words[0]) ? there + 1 : 0;
+        if (!there && frame % toFrames(kBetweenTaps) == 0) {
+            const ScreenView::Seen* close = ScreenView::find(seen, closer);
+            co_await tapPlace(close ? close->place.centre() : kBesideAllButtons, kTapFrames);
+        }
+        co_await kNextFrame;
+    }
+    co_return kHeld;
+}
+
 Steps Player::quest(Words words)
 {
     if (!stage_.ways().quest || !stage_.ways().quest(std::atoi(words[0].c_str())))
