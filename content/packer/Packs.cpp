@@ -123,7 +123,8 @@ void writeList(const std::vector<Pack>& packs, const std::string& download)
         if (pack.type.empty()) continue;
         const std::string bytes = readFile(pack.path);
         char line[256];
-        std::snprintf(line, sizeof line, "%s\n{\"type\":\"%s\",\"name\":\"%s\",\"size\":%zu,\"crc32\":%u,\"content_id\":%d}",
+        std::snprintf(line, sizeof line,
+                      "%s\n{\"type\":\"%s\",\"name\":\"%s\",\"size\":%zu,\"crc32\":%u,\"content_id\":%d}",
                       list.ends_with('[') ? "" : ",", pack.type.c_str(),
                       pack.path.substr(pack.path.rfind('/') + 1).c_str(), bytes.size(),
                       GX_crc32(0, bytes.data(), bytes.size()), contentIdOf(pack));

@@ -11,7 +11,8 @@ public:
     void mDisableHardKeypadEventRecursive(engine::Node* root);
     /// Takes it from `root`, too.
     void lock(engine::Node* root);
-    /// Takes it again from a layer that its screen has switched on meanwhile. It's on when the lock has ended.
+    /// Takes it again from a layer that its screen has switched on meanwhile. It's on when the lock has
+    /// ended.
     void lockAgain(engine::Layer& layer) { memory_.lockAgain(layer); }
     /// Ends the lock for a part of the tree.
     void letGo(engine::Node* root) { memory_.letGo(root); }

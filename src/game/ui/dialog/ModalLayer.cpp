@@ -86,7 +86,8 @@ void ModalLayer::keepLocked()
     lastSeen_ = newest;
 }
 
-/// One that opens under an open dialog is locked by it. If it locked the dialog too, neither could be answered.
+/// One that opens under an open dialog is locked by it. If it locked the dialog too, neither could be
+/// answered.
 void ModalLayer::letGoOfThoseAbove()
 {
     for (Node* sibling : locked_->children()) {
