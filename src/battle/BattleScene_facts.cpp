@@ -55,7 +55,8 @@ Facts BattleScene::facts() const
         {"team", std::ssize(battle.field.sMyUnitsOnField)},
         {"enemies", std::ssize(battle.field.sEnemyUnitsOnField)},
         {"won", battle.wave.mWaveWon},
-        {"lost", battle.flow.loseMenuShown},
+        {"lost", battle.flow.loseMenuShown || battle.flow.isIn({kStepLoseMenu, kStepLoseWait})},
+        {"diamonds", DungeonData::sharedData().getUserData().dpoint},
     };
     if (battle.isAiming()) tellPlace(facts, "dial", battle.aim.dialOnScreen());
 

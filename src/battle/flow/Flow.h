@@ -62,7 +62,10 @@ public:
     void callNextScene();
     /// For a resumed wave: if it was decided already, closes it after `delay` seconds.
     void closeIfDecided(float delay);
-    /// After a continue.
+    /// A festival's battle has no result: it ends at home.
+    static void leaveFestival();
+    /// A continue has been paid: the team comes back, and a new turn begins.
+    void continueWave();
     void rebornMyCharacters();
     void mSaveBattleResumeData();
 

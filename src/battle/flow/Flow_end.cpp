@@ -4,15 +4,19 @@
 
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
+#include "battle/field/Placing.h"
 #include "battle/flow/Order.h"
+#include "battle/flow/TurnEnd.h"
 #include "battle/menus/Menus.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/modes/Tutorial.h"
 #include "battle/play/PopContactEvent.h"
+#include "battle/play/SharedSkills.h"
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/MasterTables.h"
+#include "battle/store/PartyChoice.h"
 #include "battle/store/TutorialMode.h"
 #include "battle/triggers/ActionEnd.h"
 #include "battle/unit/UnitDamage.h"
@@ -36,6 +40,7 @@ namespace Zyn {
 namespace {
 
 constexpr float kSecondsBeforeLoseMenu = 2;
+constexpr int kRoundStartAfterContinue = 2;
 /// This many frames before a result's end its combo goes, and the skills of a wave's end begin.
 constexpr int kComboEndFrames = 131;
 
@@ -52,11 +57,12 @@ void announceChallengeReward(const DungeonData::QuestInfo& quest)
         QuestChoice::sSetTowerBattleChallenge(quest.floorChallengeRewards.front(), quest.questId);
 }
 
-void leaveLostFestival()
+/// Whether a team that comes back would find anybody to fight.
+bool enemiesRemain(Battle& battle)
 {
-    GXSSPlayerKemo::resetTextureCache();
-    gorvanApp::sound::CXSoundPlayer::instance().disablePlayBufferCache(true);
-    ScreenRegister::open("MyPageScene", ScreenChange::Replace);
+    const QuestMode& mode = battle.mode;
+    if (isOnField(battle, kBattleSideId::Enemy) || gGetFreePartyMemberData_Enemy({})) return true;
+    return mode.hasWalls() && !(mode.is(kQuestModeType::LimitBattle) && mode.bossBeaten);
 }
 
 /// True when the lesson has a last word, whose tap leads on.
@@ -191,7 +197,7 @@ void Flow::closeBattleScene()
 
     if (!wave.mWaveWon) {
         globals().sTutorialMode = kNoTutorial; // or the next quest would be a lesson
-        if (globals().sIsLimitBreak) return leaveLostFestival();
+        if (globals().sIsLimitBreak) return leaveFestival();
         GXSSPlayerKemo::resetTextureCache();
         return battle_.requests.mFinishResult();
     }
@@ -205,6 +211,13 @@ void Flow::closeBattleScene()
     const bool talkIsDue = !session.getNextZYNBattle() && session.mGetPlayedFinishDialogueIndex() == 0;
     if (talkIsDue && beginsDialogue(Dialogue::Type::Finish)) return changeStep(kStepFinishDialogue);
     callNextScene();
+}
+
+void Flow::leaveFestival()
+{
+    GXSSPlayerKemo::resetTextureCache();
+    gorvanApp::sound::CXSoundPlayer::instance().disablePlayBufferCache(true);
+    ScreenRegister::open("MyPageScene", ScreenChange::Replace);
 }
 
 void Flow::callNextScene()
@@ -245,11 +258,48 @@ bool Flow::mExecResultLayer()
     return false;
 }
 
+void Flow::continueWave()
+{
+    Battle& battle = battle_;
+    BattleResumeDatabase& saved = *BattleResumeDatabase::getInstance();
+    for (ZynBattleData* enemy : battle.field.sEnemyUnitsOnField)
+        enemy->skills.mOneMoreUsed = false;
+    for (ZynBattleData& gadget : battle.field.gadgets())
+        if (gadget.mGadgetData && gadget.mGadgetData->continueBreak) takeGadgetAway(gadget);
+
+    saved.clearBattleSkillCountQuestContinuation();
+    rebornMyCharacters();
+    battle.shared.sNoParentSkillArray.clear();
+    battle.shared.gRecoveryLeaderSkill();
+    globals().sRoundStartMode = kRoundStartAfterContinue;
+
+    if (enemiesRemain(battle)) {
+        mUpdateObjectPosAll(battle);
+        return mForceNextRound(battle, true);
+    }
+    // The last enemy fell together with the team.
+    gameEndProcess(Result::Won);
+    saved.saveUnitData(battle, nullptr, {.roundStartMode = kRoundStartAfterContinue});
+    mBattleEndSkillCheckProcess(battle) ? changeStep(kStepContinueSkill) : preCloseBattleScene();
+}
+
 void Flow::rebornMyCharacters()
 {
+    // The action in which the team fell never came to its end.
+    ActionMoment& action = battle_.action;
+    action.mActiveBody = action.mOperateBody = nullptr;
+    action.mOneMoreAction = action.mActionContinued = false;
+    action.allowAllAgain();
+    battle_.hud.mClearComboView();
+    action.resetCounts();
+    battle_.move.mStepFrame = 0;
+    battle_.menus.popupOpen = false;
+
     battle_.orderBar.removePlayers();
     Zyn::rebornMyCharacters(battle_);
     resetActionCountEnemies(battle_);
+    battle_.order.mOrderList.clear();
+    battle_.order.mCreateOrderTable(true);
 }
 
 void Flow::mSaveBattleResumeData()

@@ -12,12 +12,16 @@
 #include "battle/flow/Order.h"
 #include "battle/flow/Units.h"
 #include "battle/input/Aim.h"
+#include "battle/menus/Menus.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/PopContactEvent.h"
+#include "battle/play/SharedSkills.h"
+#include "battle/play/SkillQueue.h"
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/MasterTables.h"
 #include "battle/store/TimeMeasure.h"
+#include "battle/triggers/ActionEnd.h"
 #include "battle/triggers/Death.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
@@ -319,6 +323,33 @@ void mForceNextRound(Battle& battle, bool showsTelop)
 {
     battle.order.mOrderList.clear();
     mNextRound(battle, showsTelop);
+}
+
+void mForceNextRoundCallBack(Battle& battle)
+{
+    battle.action.mOperateBody = battle.action.mActiveBody = nullptr;
+    battle.order.mOrderList.clear();
+    for (ZynBattleData& unit : battle.field.present()) {
+        if (unit.isDead()) continue;
+        if (unit.mSide == Own) unit.skills.resetContinuityTurn();
+        unit.damage.mTurnStartProcess();
+        unit.mAutoOperateDone = false;
+    }
+    mUpdateAreaState_TurnEnd(battle);
+    for (const auto& skill : Skills(battle.shared.sNoParentSkillArray))
+        if (skill->data().actionType == kActionType::TurnEndWithoutOwner)
+            battle.shared.useNoParentSkillUseCount(*skill);
+
+    if (battle.wave.mBattleOver) {
+        if (!mBattleEndSkillCheckProcess(battle)) battle.flow.preCloseBattleScene();
+        return;
+    }
+    if (battle.menus.popupOpen) return;
+    turnEndProcess(battle);
+    if (battle.menus.popupOpen || battle.queue.waitFrames > 0 || battle.wave.resultFrames > 0) return;
+    battle.action.mCountData.mInit();
+    battle.hud.mClearComboView();
+    mNextRound(battle, true);
 }
 
 bool updateLiveCount(Battle& battle)

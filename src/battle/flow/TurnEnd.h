@@ -18,6 +18,8 @@ bool mCheckChangeTurnProsess(Battle& battle);
 void mNextRound(Battle& battle, bool showsTelop);
 /// The same, whoever was still to act.
 void mForceNextRound(Battle& battle, bool showsTelop);
+/// At the end of a skill that ends the turn at once.
+void mForceNextRoundCallBack(Battle& battle);
 
 /// Lets the skills of the fallen count their lives down; true when a skill plays now.
 bool updateLiveCount(Battle& battle);

@@ -204,7 +204,7 @@ void Aim::touchesBegan(const Touches& touches)
         if (skipsCutin(battle_)) return;
         break;
     case kStepLoseMenu: return;
-    case kStepMenu: return battle_.menus.touchInMenu(touch.x, touch.y);
+    case kStepMenu: return battle_.menus.touchInMenu(touch);
     case kStepRoundInfoView:
     case kStepRoundInfoWait: return closeRoundInfo();
     case kStepConstraintList: return battle_.constraints.touchInConstraintList(touch);

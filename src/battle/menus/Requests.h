@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/store/DungeonData.h"
+#include "game/core/net/RequestFront.h"
 
 #include <cstdint>
 
@@ -18,9 +19,13 @@ public:
 
     // --- During a wave (Requests.cpp). One runs at a time; a second is dropped.
 
-    void mStartConnectionContinueConfirm();
-    void mStartConnectionContinueExecute();
-    void mStartConnectionUseLifePoint();
+    /// In diamonds.
+    static constexpr int kContinuePrice = 1;
+    /// The lose menu opens: asks for the server's offer, unless one is at hand.
+    void offerContinue();
+    /// The player has said yes, before or after the offer came.
+    void chooseContinue();
+    void mStartConnectionUseLifePoint(int64_t userCardId);
     void mStartConnectionEscapeLimitBreak();
     void mStartConnectionRetryLimitBreak();
     void mStartConnectionWinLimitBreak();
@@ -50,8 +55,36 @@ public:
     void finishRefused(int32_t code);
 
 private:
+    static constexpr int32_t kBattleExpired = 2008;
+
+    struct Request {
+        RequestFront::Method method;
+        std::string path;
+        RequestFront::Body body;
+        void (Requests::*answered)(JSON::Value answer); ///< which may be empty
+        void (Requests::*refused)(const Refusal& refusal);
+    };
+    void send(const Request& request);
+    /// The battle can't go on. One that has expired is forgotten.
+    void askToLogIn(int32_t code, const char* ifExpired);
+
+    void keepContinueTransaction(int64_t id);
+    void mStartConnectionContinueConfirm();
+    void mStartConnectionContinueExecute();
+    void continueOffered(JSON::Value answer);
+    void continuePaid(JSON::Value answer);
+    void continueRefused(const Refusal& refusal);
+    void httpSuccessCallbackUseLifePoint(JSON::Value answer);
+    void lifePointRefused(const Refusal& refusal);
+    void festivalEscaped(JSON::Value answer);
+    void festivalRetried(JSON::Value answer);
+    void festivalWon(JSON::Value answer);
+    void festivalRefused(const Refusal& refusal);
+
     Battle& battle_;
     bool busy_ = false;
+    bool continueConfirmed_ = false;
+    bool continueChosen_ = false;
     bool resultConnectionStarted_ = false;
     bool handedOver_ = false;
     bool finishReached_ = false;

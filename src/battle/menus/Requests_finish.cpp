@@ -19,7 +19,6 @@
 #include "engine/action/actions.h"
 #include "framework/sound/CXSoundPlayer.h"
 #include "game/core/handover/StoryVisit.h"
-#include "game/core/net/ErrorNotice.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/util/UtilFunc.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
@@ -32,11 +31,8 @@ namespace {
 enum ScreenTag { kWinEffectTag = 44, kResultTag = 88 };
 constexpr int kTopZ = 1'000'000;
 
-constexpr int32_t kBattleExpired = 2008;
 constexpr const char* kExpiredText = "バトルの有効期限がきれました。\nバトルの結果を取得できません。\n"
                                      "お手数ですが、再度ゲームにログイン頂きますようお願い申し上げます。";
-constexpr const char* kErrorText =
-    "エラーが発生しました。\nお手数ですが、再度ゲームにログイン頂きますようお願い申し上げます。";
 
 DungeonData& session()
 {
@@ -109,8 +105,7 @@ void Requests::httpSuccessCallbackResult(JSON::Value answer)
 
 void Requests::finishRefused(int32_t code)
 {
-    if (code == kBattleExpired) BattleResumeDatabase::getInstance()->clearData();
-    askToLogInAgain(code == kBattleExpired ? kExpiredText : kErrorText, code, &battle_.screen);
+    askToLogIn(code, kExpiredText);
 }
 
 void Requests::nextScene()

@@ -7,6 +7,7 @@
 #include "battle/field/Geometry.h"
 #include "battle/flow/Flow.h"
 #include "battle/flow/Order.h"
+#include "battle/flow/TurnEnd.h"
 #include "battle/flow/Units.h"
 #include "battle/kinds/KnownIds.h"
 #include "battle/menus/Menus.h"

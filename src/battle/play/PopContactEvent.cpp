@@ -228,17 +228,6 @@ void followItsFlight(ZynBattleData& gadget)
         gadget.node().setRotation(90 - std::atan2(velocity.y, velocity.x) * kDegreesPerRadian);
 }
 
-void takeAway(ZynBattleData& gadget)
-{
-    Battle& battle = gadget.battle();
-    battle.queue.mRemoveAttackStack(gadget);
-    mRemoveTrace(gadget);
-    battle.field.mRemoveMoveInfluence(gadget);
-    battle.field.mRemoveContactData(gadget);
-    deadProcess(gadget, 0, battle.wave.mDrops, battle.wave.mDropsExtra);
-    battle.field.unitChanges.mEraseChangeListWithTargetBody(gadget);
-}
-
 } // namespace
 
 bool PopContactEvent(Battle& battle)
@@ -259,12 +248,23 @@ bool mCheckEnableSkill(const Battle& battle, const SkillRecord& record)
     return soloist == record.attackData && !(data.movementType != kMovementType{} && data.doubleAction);
 }
 
+void takeGadgetAway(ZynBattleData& gadget)
+{
+    Battle& battle = gadget.battle();
+    battle.queue.mRemoveAttackStack(gadget);
+    mRemoveTrace(gadget);
+    battle.field.mRemoveMoveInfluence(gadget);
+    battle.field.mRemoveContactData(gadget);
+    deadProcess(gadget, 0, battle.wave.mDrops, battle.wave.mDropsExtra);
+    battle.field.unitChanges.mEraseChangeListWithTargetBody(gadget);
+}
+
 void gadgetDeadProcess(Battle& battle)
 {
     for (ZynBattleData& gadget : battle.field.gadgets()) {
         gadget.damage.processDamage();
         followItsFlight(gadget);
-        if (gadget.mDeadFlag) takeAway(gadget);
+        if (gadget.mDeadFlag) takeGadgetAway(gadget);
     }
 }
 

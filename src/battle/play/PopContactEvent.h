@@ -2,6 +2,8 @@
 
 #include "battle/play/SkillRecord.h"
 
+class ZynBattleData;
+
 namespace Zyn {
 
 class Battle;
@@ -17,5 +19,7 @@ bool mCheckContactEffectView(const Battle& battle, const SkillRecord& record);
 
 /// Gadgets take their damage, and the broken ones leave the field.
 void gadgetDeadProcess(Battle& battle);
+/// Breaks it, whatever its hit points.
+void takeGadgetAway(ZynBattleData& gadget);
 
 } // namespace Zyn

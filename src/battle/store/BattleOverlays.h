@@ -20,6 +20,9 @@ struct BattleOverlays {
     using MakePokerRewards = engine::Ref<engine::Node> (*)(const StageMapSoulPokerInfo& poker,
                                                            std::function<void()> closed);
 
+    /// The child of that node beside which a touch closes it.
+    static constexpr int kPokerRewardsFrameTag = 3;
+
     MakeResult result = nullptr;
     MakePokerRewards pokerRewards = nullptr;
 

@@ -1,16 +1,21 @@
 #include "battle/view/Hud.h"
 
 #include "battle/Battle.h"
-#include "battle/NotYet.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/menus/Menus.h"
+#include "battle/menus/Parts.h"
+#include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/store/BattleGlobals.h"
+#include "battle/store/BattleOverlays.h"
+#include "battle/store/MasterTables.h"
 #include "battle/store/TutorialMode.h"
 #include "battle/unit/UnitSetup.h"
 #include "battle/view/Stage.h"
 #include "engine/director/view.h"
 #include "engine/text/label.h"
 #include "game/core/text/fill.h"
+#include "quest/map/StageMapSoulPokerInfo.h"
 
 #include <algorithm>
 
@@ -24,13 +29,27 @@ constexpr int kCardCountTag = 85;
 constexpr int kItemCountTag = 86;
 constexpr int kComboTensTag = 74;
 constexpr int kComboOnesTag = 75;
+constexpr int kChipRollTag = 46;
+constexpr int kRewardListTag = 67;
+constexpr int kFirstGuideItemTag = 107;
+constexpr int kGuideCountTag = 1;
 constexpr Point kCorner{0, 0};
 
-void showDigit(Node& parent, int tag, int digit)
+StageMapSoulPokerInfo* pokerOfQuest()
 {
-    constexpr Size kCell{17, 22};
-    if (Sprite* strip = parent.child<Sprite>(tag))
-        strip->setTextureRect({{kCell.width * static_cast<float>(std::clamp(digit, 0, 9)), 0}, kCell});
+    return DungeonData::sharedData().getQuestInfo().soulPoker.get();
+}
+
+Ref<Node> createGuideItem(const BattleGadgetData& gadget)
+{
+    const std::string& file = gadget.neutralFileName;
+    const Ref<Node> item = gadget.useSsData ? Ref<Sprite>(GXSSPlayerKemo::create(file, 1)) : picture(file);
+    item->setScale(0.5f);
+    const Node* times =
+        put(item, text("x", Font::kNumbers, 40), {item->contentSize().width + 4, 0}, Anchor::kLowerLeft);
+    put(item, text("0", Font::kNumbers, 40), {times->bounds().right(), 0}, Anchor::kLowerLeft, 0,
+        kGuideCountTag);
+    return item;
 }
 
 void addPlate(Node& header, const char* name, int tag)
@@ -89,8 +108,14 @@ void Hud::mUpdateEnemyCount()
         if (beforeBoss <= 0 && !header.child(kBossPlateTag))
             addPlate(header, "zyn_ui_enemystocbg.png", kBossPlateTag);
     }
-    showDigit(header, kEnemyOnesTag, count % 10);
-    showDigit(header, kEnemyTensTag, count / 10);
+    if (auto* ones = header.child<Sprite>(kEnemyOnesTag)) showDigit(*ones, count % 10);
+    if (auto* tens = header.child<Sprite>(kEnemyTensTag)) showDigit(*tens, count / 10);
+}
+
+void Hud::showDigit(Sprite& strip, int digit)
+{
+    constexpr Size kCell{17, 22};
+    strip.setTextureRect({{kCell.width * static_cast<float>(std::clamp(digit, 0, 9)), 0}, kCell});
 }
 
 void Hud::mUpdateEnemyCountBG(bool isRed)
@@ -153,61 +178,77 @@ void Hud::mClearComboView()
         view->remove();
 }
 
-// --- Soul poker, the guide, and the wave's panel
-
-void Hud::mUpdateChipPoint(bool)
-{
-    notYet();
-}
+// --- A soul poker's chips
 
 int Hud::mGetChipPoint() const
 {
-    return notYet(0);
+    const StageMapSoulPokerInfo* poker = pokerOfQuest();
+    return poker ? battle_.constraints.mConstraintPlusPoint + poker->betTotal * mGetTotalKillCount() : 0;
 }
 
-void Hud::mUpdateZNFView()
+void Hud::mUpdateChipPoint(bool withEffect)
 {
-    notYet();
+    StageMapSoulPokerInfo* poker = pokerOfQuest();
+    if (!poker || !battle_.mode.is(kQuestModeType::SoulPoker)) return;
+
+    const int chips = mGetChipPoint();
+    if (std::exchange(poker->score, chips) != chips && withEffect && !battle_.screen.child(kChipRollTag))
+        playOnce(battle_.screen, "zyn_system_soulpoker_chip_roll_anime.ssd",
+                 {.at = View::kCentre, .z = 21, .tag = kChipRollTag});
+
+    Node& header = battle_.stage.headerLayer();
+    auto* label = header.child<KemoLabelTTF>(kChipsTag);
+    if (!label) {
+        label = put(&header, text("", Font::kBoldTelop, 20), {320, 14}, Anchor::kLowerRight, 13, kChipsTag);
+        put(&header, "zyn_text_gradation_soulpoker.png", {320, 14}, Anchor::kLowerRight, 13);
+    }
+    label->setText(std::to_string(chips));
+    label->shortenWidth(54);
 }
 
 void Hud::mShowRewardList()
 {
-    notYet();
+    battle_.menus.cancelStandbySkill(battle_.action.mOperateBody);
+    battle_.action.mOperateBody = nullptr;
+
+    const BattleOverlays::MakePokerRewards makeList = BattleOverlays::get().pokerRewards;
+    const Callback closed = bind(&battle_, [this] { mCloseRewardList(); });
+    const Ref<Node> list =
+        makeList && pokerOfQuest() ? makeList(*pokerOfQuest(), [closed] { closed(); }) : nullptr;
+    list ? battle_.screen.addChild(list, Stage::kTopZ, kRewardListTag) : mCloseRewardList();
 }
 
-void Hud::touchInRewardList(engine::Point)
+void Hud::touchInRewardList(Point touch)
 {
-    notYet();
+    const Node* list = battle_.screen.child(kRewardListTag);
+    const Node* frame = list ? list->child(BattleOverlays::kPokerRewardsFrameTag) : nullptr;
+    if (!frame || !frame->bounds().contains(list->toLocal(touch))) mCloseRewardList();
 }
 
 void Hud::mCloseRewardList()
 {
-    notYet();
+    battle_.menus.returnToField();
+    battle_.screen.removeChild(kRewardListTag);
 }
 
-void Hud::mShowRoundInfo()
-{
-    notYet();
-}
+// --- The guide's items
 
-void Hud::mCreateRoundInfo()
+void Hud::mUpdateZNFView()
 {
-    notYet();
-}
-
-void Hud::mCloseRoundInfo(kStep)
-{
-    notYet();
-}
-
-void Hud::mCloseRoundInfoAuto()
-{
-    notYet();
-}
-
-void mForceNextRoundCallBack(Battle&)
-{
-    notYet();
+    constexpr int kMostShown = 5;
+    if (globals().mFieldEventMode == 0) return;
+    const BattleZNFData& items = gGetBattleZNFData();
+    for (int index = 0; index < std::min<int>(kMostShown, std::ssize(items)); ++index) {
+        const auto [id, count] = items[index];
+        const int tag = kFirstGuideItemTag + index;
+        Node* item = battle_.screen.child(tag);
+        if (const BattleGadgetData* gadget = item ? nullptr : gAddGadgetData(id)) {
+            const Point place{View::kDesign.width - static_cast<float>(std::ssize(items) - index) * 44,
+                              View::kDesign.height - 40};
+            item = put(&battle_.screen, createGuideItem(*gadget), place, Anchor::kLowerLeft, 12, tag);
+        }
+        if (item) item->child<Label>(kGuideCountTag)->setText(std::to_string(count));
+    }
 }
 
 } // namespace Zyn

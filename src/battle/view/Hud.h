@@ -1,7 +1,7 @@
 #pragma once
 
 #include "battle/flow/Step.h"
-#include "engine/scene/node.h"
+#include "engine/sprite/sprite.h"
 
 namespace Zyn {
 
@@ -20,6 +20,9 @@ public:
     };
 
     explicit Hud(Battle& battle) : battle_(battle) {}
+
+    /// Cuts a strip of ten digits down to one.
+    static void showDigit(engine::Sprite& strip, int digit);
 
     /// The counts of dropped units and items, in the footer.
     void addDropCounts();
@@ -43,6 +46,9 @@ public:
     void mCloseRewardList();
     /// A touch beside the list closes it.
     void touchInRewardList(engine::Point touch);
+
+    // --- The wave's panel (Hud_roundInfo.cpp)
+
     void mShowRoundInfo();
     void mCreateRoundInfo();
     void mCloseRoundInfo(kStep next);
@@ -56,7 +62,5 @@ private:
 
 int mGetTotalKillCount();
 bool mIsLastRound();
-/// At the end of a skill that ends the turn at once.
-void mForceNextRoundCallBack(Battle& battle);
 
 } // namespace Zyn

@@ -29,7 +29,6 @@ constexpr float kHeaderHeight = 40;
 
 // The depths of the main layer. Units lie at -2000 less their y.
 constexpr int kBackgroundZ = -4003;
-constexpr int kHeaderZ = -3990;
 constexpr int kDialZ = -3900;
 constexpr int kOverlayZ = -3888;
 constexpr int kResultZ = -2001;

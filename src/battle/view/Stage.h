@@ -42,6 +42,8 @@ public:
     };
     /// What stands on the screen beside a cut-in.
     static constexpr int kCutinTextTags[] = {94, 96, 97};
+    /// In the main layer: the header lies below all units, but while its menu is open.
+    static constexpr int kHeaderZ = -3990;
     /// In the main layer: what lies over all units.
     static constexpr int kEffectZ = 102;
     /// On the screen: what lies over everything.

@@ -40,4 +40,11 @@ private:
     }
 };
 
+/// At this answer the game forgets the battle that it would go on with.
+inline Answer challengeIsGone()
+{
+    constexpr int kChallengeIsGone = 2008;
+    return fail(kChallengeIsGone, "バトルの有効期限がきれました。");
+}
+
 } // namespace server

@@ -18,13 +18,6 @@ namespace {
 
 constexpr int kCannotStart = 2001;
 constexpr int kCannotPay = 2002;
-/// At this code the game forgets the battle that it would go on with.
-constexpr int kChallengeIsGone = 2008;
-
-Answer challengeIsGone()
-{
-    return fail(kChallengeIsGone, "バトルの有効期限がきれました。");
-}
 
 Answer withFeatures(QuestFeature::Step QuestFeature::*step, Call& call, const Challenge& challenge,
                     Answer answer)

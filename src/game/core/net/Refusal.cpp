@@ -15,7 +15,8 @@ std::optional<Refusal> Refusal::in(JSON::Value answer)
 {
     const JSON::Value errors = answer.getMember("errors");
     if (!errors.isObject()) return std::nullopt;
-    return Refusal{JSON::getInteger32(errors, "code"), JSON::getString(errors, "message")};
+    const char* codeKey = errors.getMember("code") ? "code" : "error_code";
+    return Refusal{JSON::getInteger32(errors, codeKey), JSON::getString(errors, "message")};
 }
 
 std::string Refusal::text(const Texts& texts) const

@@ -1,0 +1,139 @@
+#include "tests/battle/BattleTest.h"
+
+#include "battle/flow/Flow.h"
+#include "battle/menus/Menus.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/view/Dialogue.h"
+#include "battle/view/OrderBar.h"
+#include "battle/view/Stage.h"
+#include "game/core/records/PersonalDatabase.h"
+
+using namespace Zyn;
+
+namespace {
+
+class MenusTest : public BattleTest {
+protected:
+    void duel(int64_t enemyHp = 1000)
+    {
+        own("hero",
+            {.cell = {10, 4},
+             .more = R"({"recover_hit_point_amount": 30, "life_point": 3, "current_life_point": 3})"});
+        enemy("ogre", {.hp = enemyHp, .cell = {10, 14}});
+    }
+    void press(MenuButton button) { battle().menus.mMenuCallback(button); }
+    void lose()
+    {
+        // Without the offer of a continue no server is needed.
+        DungeonData::sharedData().setContinueLimiteEnabled(true);
+        hurt("hero", 5000, "ogre");
+        pass("hero");
+        until(kStepLoseMenu);
+    }
+    void openWindowOfHero()
+    {
+        battle().menus.infoTarget = {0, unit("hero").mUnitData, &unit("hero")};
+        battle().flow.changeStep(kStepInfoWindow);
+    }
+};
+
+TEST_F(MenusTest, OptionsGoRoundAndAreSavedAtOnce)
+{
+    duel();
+    start();
+    battle().menus.mShowMenu();
+    press(MenuButton::ShowOptions);
+    PersonalDatabase& saved = *PersonalDatabase::getInstance();
+
+    for (int expected : {0, 2}) {
+        press(MenuButton::Slower);
+        EXPECT_EQ(saved.getBattleConfig().frequencySettingNumber, expected);
+    }
+    EXPECT_FLOAT_EQ(globals().sFrequencySettingView, 1.2f);
+    press(MenuButton::MoreEffects);
+    EXPECT_EQ(saved.getAppConfig().battleEffect, AppConfig::kEffectsMinimum);
+    press(MenuButton::FewerEffects);
+    EXPECT_EQ(saved.getAppConfig().battleEffect, AppConfig::kEffectsFull);
+}
+
+TEST_F(MenusTest, AfterAContinueTheTeamIsBackAndCanWin)
+{
+    duel(50);
+    start();
+    lose();
+    battle().flow.continueWave();
+    until(kStepWaitOperate);
+
+    EXPECT_EQ(unit("hero").mGetCurrentHp(), 1000);
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+    EXPECT_NE(battle().orderBar.mGetOrderCharacter(unit("hero")), nullptr);
+    launch("hero", "ogre");
+    until([&] { return battle().wave.mWaveWon; });
+}
+
+TEST_F(MenusTest, AContinueWinsAtOnceWhenTheLastEnemyFellToo)
+{
+    duel();
+    nextWave();
+    enemy("troll", {.cell = {10, 14}});
+    start();
+    hurt("ogre", 5000, "hero");
+    lose();
+    battle().flow.continueWave();
+    EXPECT_TRUE(DungeonData::sharedData().getLastZYNBattle()->finished);
+    until([] { return DungeonData::sharedData().getNowRoundNumber() == 2; });
+}
+
+TEST_F(MenusTest, ALifePointHealsOnceAndNeverBeyondTheMaximum)
+{
+    duel();
+    start();
+    for (const auto& [before, after, left] : {std::tuple{400, 700, 2}, std::tuple{950, 1000, 1}}) {
+        unit("hero").mCurrentHp = before;
+        openWindowOfHero();
+        press(MenuButton::AskToUseLifePoint);
+        battle().menus.didUseLifePoint(0, left);
+        until(kStepWaitOperate);
+        EXPECT_EQ(unit("hero").mGetCurrentHp(), after);
+        EXPECT_EQ(unit("hero").mGetUsableSoulChipNum(), left);
+    }
+}
+
+TEST_F(MenusTest, AnAbilityHealsForSkillPointsInstead)
+{
+    duel();
+    start();
+    give("hero", kBattleState::HealsForGauge, {}, 0.5f);
+    battle().points.restore(600, SkillPoints::kFull);
+    unit("hero").mCurrentHp = 100;
+    openWindowOfHero();
+    press(MenuButton::AskToHealForGauge);
+    press(MenuButton::Heal);
+    until(kStepWaitOperate);
+
+    EXPECT_EQ(unit("hero").mGetCurrentHp(), 400);
+    EXPECT_EQ(battle().points.points(), 100);
+    EXPECT_EQ(unit("hero").mGetUsableSoulChipNum(), 3);
+}
+
+TEST_F(MenusTest, ATalkGoesOnALineATapButNotAtOnce)
+{
+    file("dialogue_start_000007.json",
+         R"({"dialogue": [{"side": 1, "serif": ["one", "two"]}, {"side": 2, "serif": []}]})");
+    quest(R"({"dialogue": {"battle_start": {"dialogue_id": 7}}})");
+    duel();
+    open();
+    until(kStepStartDialogue);
+    for (int taps = 0; taps < 3; ++taps) {
+        EXPECT_EQ(battle().flow.getStep(), kStepStartDialogue);
+        battle().stage.dialogue.mSetToucheNextPlay(); // too early
+        frames(12);
+        battle().stage.dialogue.mSetToucheNextPlay();
+        frames(1);
+    }
+    EXPECT_NE(battle().flow.getStep(), kStepStartDialogue);
+    EXPECT_EQ(DungeonData::sharedData().mGetPlayedStartDialogueIndex(), 7);
+}
+
+} // namespace
