@@ -151,7 +151,7 @@ void showName(Playing& playing)
 
     // The player must always learn why an enemy acts twice.
     const bool enemyActsAgain = data.doubleAction && user->getSide() == kBattleSideId::Enemy;
-    if (data.rotCoinView && (playing.effectsAllowed || enemyActsAgain))
+    if (data.rotCoinView && !user->view.showsPiece() && (playing.effectsAllowed || enemyActsAgain))
         playing.delay = user->view.runActionRotSkillCoin();
     if (!user->isGadget())
         mSetSkillNameMessage(battle, user, *record.skillInfo, playing.delay, enemyActsAgain);

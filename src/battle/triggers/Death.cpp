@@ -529,8 +529,7 @@ void reportDefeat(const ZynBattleData& enemy)
     result->finishNormal = enemy.mBeatenByBlow;
     result->finishSmash = enemy.mBeatenBySmash;
     result->finishSkill = enemy.damage.mKilledByPlayerSkill;
-    result->finishOther =
-        !result->finishBackAttack && !result->finishNormal && !result->finishSmash && !result->finishSkill;
+    result->finishOther = !result->finishBackAttack && !result->finishNormal && !result->finishSmash;
     result->finishTurn = enemy.battle().turn.mTurnNumber;
 }
 
