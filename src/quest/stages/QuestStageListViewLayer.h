@@ -76,6 +76,7 @@ private:
     void tapScenarioSkip();
     void tapDifficulty(int difficulty);
     /// Plays the next of the things that the last quest has earned; called again when that has ended.
+    void beginEffectsWhenSeen();
     void checkDialogOrEffectDisplay();
     void showNextDifficultyAndChapterOpenDialog();
 

@@ -36,7 +36,13 @@ void QuestStageListViewLayer::showStory()
 {
     refreshGlimrockAdventureLayer();
     mShowTutorialFinger();
-    checkDialogOrEffectDisplay();
+    beginEffectsWhenSeen();
+}
+
+/// The advice would hide them.
+void QuestStageListViewLayer::beginEffectsWhenSeen()
+{
+    screen_.isCovered() ? after<&QuestStageListViewLayer::beginEffectsWhenSeen>(0) : checkDialogOrEffectDisplay();
 }
 
 void QuestStageListViewLayer::refreshGlimrockAdventureLayer()

@@ -199,14 +199,18 @@ void StageListScene::checkHelpImage()
         HelpImageLayer::create(HelpImageLayer::kAbilityHelpStageList, 3)->showHelp(this);
 }
 
+bool StageListScene::isCovered() const
+{
+    for (Node* node : children())
+        if (as<ModalLayer>(node)) return true;
+    return false;
+}
+
 /// The last lesson sends the player home to the missions.
 void StageListScene::missionTutorial()
 {
     // What is open must be closed first, and what is still to come wouldn't be locked.
-    bool isBusy = !view_;
-    for (Node* node : children())
-        isBusy |= as<ModalLayer>(node) != nullptr;
-    if (isBusy) return after<&StageListScene::missionTutorial>(kLessonDelay);
+    if (!view_ || isCovered()) return after<&StageListScene::missionTutorial>(kLessonDelay);
 
     addChild(ColorLayer::create(kBlack, 192), kViewZ);
     addChild(Guide::createBox({.text = "最後にマイページに戻って\nミッションを確認しろ！",
