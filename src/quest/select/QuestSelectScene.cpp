@@ -169,6 +169,14 @@ void QuestSelectScene::didFinishRequestStageMap()
     Fresh::supporters(*this, &QuestSelectScene::mLoadEnd);
 }
 
+/// Without its quests the screen has nothing to offer.
+void QuestSelectScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {}, bind(this, [this] {
+                     if (!index_) mMapToggleButtonCallback();
+                 }));
+}
+
 void QuestSelectScene::mLoadEnd()
 {
     StageMapData& map = StageMapData::sharedData();

@@ -50,6 +50,7 @@ public:
     void mGotoNextTutorialScene();
 
 private:
+    void httpRefusedCallback(const Refusal& refusal) override;
     const StageMapSpotInfo* mGetStageMapSpotInfoByContentId(int contentId) const;
     void mShowFoot();
     void playMusic() const;

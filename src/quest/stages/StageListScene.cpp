@@ -156,6 +156,14 @@ void StageListScene::didFinishRequestStageMap()
     Fresh::supporters(*this, &StageListScene::mLoadEnd);
 }
 
+/// Without its stages the screen has nothing to offer.
+void StageListScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {}, bind(this, [this] {
+                     if (!view_) ScreenRegister::open("MyPageScene");
+                 }));
+}
+
 void StageListScene::mLoadEnd()
 {
     if (view_) view_->remove();

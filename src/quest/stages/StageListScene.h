@@ -21,6 +21,7 @@ public:
     void initScene() override;
     void onEnter() override;
     bool backKey() override;
+    void httpRefusedCallback(const Refusal& refusal) override;
 
     // For its view
 

@@ -25,7 +25,8 @@ Object growthOf(const Unit& unit)
         {"max_level", unit.lastLevel()},
         {"exp", unit.exp},
         {"current_level_start_exp", expOfLevel(level)},
-        {"level_up_need_exp", expOfLevel(level + 1)},
+        // The game knows the last level by the two being equal.
+        {"level_up_need_exp", expOfLevel(std::min(level + 1, unit.lastLevel()))},
         {"rank", unit.rank},
         {"limit_break_count", unit.limitBreaks},
         {"limit_break_max_count", unit.kind->limitBreaks},
