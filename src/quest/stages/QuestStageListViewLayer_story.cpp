@@ -42,7 +42,8 @@ void QuestStageListViewLayer::showStory()
 /// The advice would hide them.
 void QuestStageListViewLayer::beginEffectsWhenSeen()
 {
-    screen_.isCovered() ? after<&QuestStageListViewLayer::beginEffectsWhenSeen>(0) : checkDialogOrEffectDisplay();
+    screen_.isCovered() ? after<&QuestStageListViewLayer::beginEffectsWhenSeen>(0)
+                        : checkDialogOrEffectDisplay();
 }
 
 void QuestStageListViewLayer::refreshGlimrockAdventureLayer()

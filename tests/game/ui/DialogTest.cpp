@@ -110,7 +110,7 @@ TEST_F(Dialogs, CanBeAnsweredWhenAnotherOpensBelowThem)
     for (const bool byKey : {false, true}) {
         const Ref<KemoDialog> upper = show(), lower = KemoDialog::createDialog("したの といかけ");
         frames(kOpening);
-        lower->mShowDialog(upper->parent(), upper->z() - 1);
+        lower->mShowDialog(upper->parent(), upper->z() - 1, upper->tag());
         frames(kOpening);
         for (const Ref<KemoDialog>& answered : {upper, lower}) {
             EXPECT_TRUE(isLocked());
