@@ -178,8 +178,8 @@ void Menus::mCreateCallMenu()
     const Ref<Node> dialog = mCreateDialog(320, 430);
     openDialog().addChild(dialog);
 
-    Sprite* frame = put(dialog, "soulpoker_dealer_frame.png", middleOf(dialog) + Point{0, 122}, Anchor::kTop,
-                        Stage::kTopZ);
+    Sprite* frame = put(dialog, "soulpoker_dealer_call_frame.png", middleOf(dialog) + Point{0, 122},
+                        Anchor::kTop, Stage::kTopZ);
     put(frame, "soulpoker_dealer_win_impatience_quest.png", middleOf(frame));
     const std::string question =
         LiteralReader::create("soul_poker")
