@@ -59,7 +59,7 @@ TEST_F(OrderTest, TheGuestStandsLastInTheBarAndALittleApart)
 
 TEST_F(OrderTest, EnemiesWhoseTimeHasComeActInTheirOrderBeforeThePlayerGoesOn)
 {
-    own("hero", {.hp = 100000, .cell = {10, 4}});
+    own("hero", {.hp = 100000, .cell = {10, 4}, .more = R"({"weight": 50})"}); // it isn't knocked far
     own("friend", {.hp = 100000, .cell = {15, 23}});
     enemy("first", {.cell = {5, 8}, .actsAfter = 1});
     enemy("second", {.cell = {15, 18}, .actsAfter = 1});
