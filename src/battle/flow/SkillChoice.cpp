@@ -49,13 +49,18 @@ struct Choice {
     bool isPlace;
 
     const BattleSkillData& data() const { return skill->data(); }
+    /// A skill's `attackArea` says who can be chosen; its first area for a choice, who is hit then.
+    const BattleAttackAreaData& area() const
+    {
+        return data().targetSelectAttackAreas.empty() ? data().attackArea : data().targetSelectAttackAreas.front();
+    }
     Units targetsInArea() const
     {
         const Search search{.from = body.body().viewPosition(),
                             .to = point,
                             .limit = skill->getTargetLimit(),
                             .skillId = data().battleSkillId};
-        return mGetTargetList(battle, &body, data().attackArea, search);
+        return mGetTargetList(battle, &body, area(), search);
     }
 };
 
@@ -152,7 +157,7 @@ void play(const Choice& choice)
                  .attackBody = &choice.body,
                  .chosenPoint = choice.point});
     for (ZynBattleData* target :
-         data.attackArea.areaType == kAreaType::Contact ? Units{&choice.chosen} : choice.targetsInArea())
+         choice.area().areaType == kAreaType::Contact ? Units{&choice.chosen} : choice.targetsInArea())
         bookHit(choice, *target);
 
     CalcDamageOption alone{.comboCount = battle.comboCount(), .comboBefore = battle.comboCount()};

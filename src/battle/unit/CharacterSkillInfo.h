@@ -185,9 +185,9 @@ public:
     bool mIsGadgetThrough(const ZynBattleData& gadget, bool isStruck) const;
     /// The state without which its unit passes no gadget, if there is one.
     kBattleState stateNeededToPassGadgets() const;
-    /// Whether its unit passes another one. `isStruck`: the other one moves. `state`: one that its unit has
+    /// Whether its unit passes another one. `acts`: it is the one that moves. `state`: one that its unit has
     /// given to the other.
-    bool mIsRallyThrough(bool isStruck, bool isOtherSide, bool untilFirstHit, kBattleState state,
+    bool mIsRallyThrough(bool acts, bool isOtherSide, bool untilFirstHit, kBattleState state,
                          const ZynBattleData* unit) const;
     float mGetDensityRatio() const;
 

@@ -16,17 +16,17 @@ enum BattleThrough { kAsTarget = 1, kAltogether = 2, kGadgetsOnly = 3, kWhileTim
 
 /// The values of a skill's `rallyThrough`.
 enum RallyThrough {
-    kWhenStruck = 1,
-    kOpponents = 2,
+    kAllOnItsWay = 1,
+    kStrikers = 2,
     kEverybody = 3,
     kWalls = 4,
     kGadgetsOnItsWay = 5,
-    kOpponentsWithActionState = 6,
+    kStrikersWithActionState = 6,
     kGadgetsAlways = 7,
-    kWhenStruckByOpponents = 8,
-    kWhenStruckInState = 9,
+    kOpponentsOnItsWay = 8,
+    kThoseInStateOnItsWay = 9,
     kGadgetsInState = 10,
-    kOpponentsWithState = 11,
+    kStrikersWithState = 11,
 };
 
 int64_t times(int64_t amount, float rate)
@@ -207,34 +207,34 @@ bool CharacterSkillInfo::mIsGadgetThrough(const ZynBattleData& gadget, bool isSt
         [&](const CharacterSkillInfo& skill) { return skill.mIsGadgetThrough(gadget, isStruck); });
 }
 
-bool CharacterSkillInfo::mIsRallyThrough(bool isStruck, bool isOtherSide, bool untilFirstHit,
+bool CharacterSkillInfo::mIsRallyThrough(bool acts, bool isOtherSide, bool untilFirstHit,
                                          kBattleState state, const ZynBattleData* unit) const
 {
     const kBattleState named{data_->rallyThroughParam};
     bool passes = false;
-    bool mayPass = true; // when it strikes; else not even a linked skill counts
+    bool mayPass = true; // when it is struck; else not even a linked skill counts
     switch (mCheckSuccess() ? data_->rallyThrough : 0) {
-    case kWhenStruck: passes = isStruck; break;
+    case kAllOnItsWay: passes = acts; break;
     case kEverybody: passes = true; break;
-    case kWhenStruckByOpponents: passes = isStruck && isOtherSide; break;
-    case kWhenStruckInState: passes = isStruck && unit && unit->isActiveState(named); break;
-    case kOpponents:
+    case kOpponentsOnItsWay: passes = acts && isOtherSide; break;
+    case kThoseInStateOnItsWay: passes = acts && unit && unit->isActiveState(named); break;
+    case kStrikers:
         mayPass = untilFirstHit || data_->actionType != kActionType::InterruptAfterBackAttack;
-        passes = !isStruck && isOtherSide;
+        passes = !acts && isOtherSide;
         break;
-    case kOpponentsWithActionState:
+    case kStrikersWithActionState:
         mayPass = numberOf(state) == data_->actionTypeParam;
-        passes = !isStruck && isOtherSide;
+        passes = !acts && isOtherSide;
         break;
-    case kOpponentsWithState:
+    case kStrikersWithState:
         mayPass = state == named;
-        passes = !isStruck && isOtherSide;
+        passes = !acts && isOtherSide;
         break;
     default: break;
     }
-    if (!isStruck && !mayPass) return false;
+    if (!acts && !mayPass) return false;
     return passes || anyLinked([&](const CharacterSkillInfo& skill) {
-               return skill.mIsRallyThrough(isStruck, isOtherSide, untilFirstHit, state, unit);
+               return skill.mIsRallyThrough(acts, isOtherSide, untilFirstHit, state, unit);
            });
 }
 

@@ -183,14 +183,14 @@ bool isFirm(const ZynBattleData& unit)
                                [](const auto& skill) { return skill->active && skill->mIsFirm(); });
 }
 
-bool isRally(const ZynBattleData& unit, bool isStruck, bool isOtherSide, kBattleState state)
+bool isRally(const ZynBattleData& unit, bool acts, bool isOtherSide, kBattleState state)
 {
     if (unit.mDeathEffectPlaying || unit.isActiveState(kBattleState::Vanished) ||
-        (isStruck && unit.isGadgetOf(kCategory::Deflector)))
+        (acts && unit.isGadgetOf(kCategory::Deflector)))
         return false;
     return std::ranges::none_of(unit.skills.all(), [&](const auto& skill) {
         return skill->active && !skill->mSealCheck(timeStands(unit)) &&
-               skill->mIsRallyThrough(isStruck, isOtherSide, unit.mThroughFlag, state, &unit);
+               skill->mIsRallyThrough(acts, isOtherSide, unit.mThroughFlag, state, &unit);
     });
 }
 

@@ -39,7 +39,7 @@ bool isActiveStateNotMove(const ZynBattleData& unit);
 bool isFirm(const ZynBattleData& unit);
 /// Whether it bounces off another unit, and doesn't pass through. `state`: one that it has given to the
 /// other.
-bool isRally(const ZynBattleData& unit, bool isStruck, bool isOtherSide, kBattleState state = {});
+bool isRally(const ZynBattleData& unit, bool acts, bool isOtherSide, kBattleState state = {});
 /// The power of the holder's state, with `own` only what `giver` gave; without the state 0 or 1.
 float mGetRadiusStateValue(const ZynBattleData* giver, const ZynBattleData& holder, kBattleState state,
                            bool own, bool zeroIfNone);

@@ -143,6 +143,20 @@ TEST_F(PlaySkill, ARingShowsTheReachOfSomeSkills)
     EXPECT_EQ(rings, 1);
 }
 
+TEST_F(PlaySkill, OfAllWhoCanBeChosenOnlyOneIsHit)
+{
+    learn("hero", atEnemies(R"("movement_type": 0, "action_type": 32, "effect_type": 1, "time_type": 3,
+        "use_count": 1, "target_select_attack_areas": [{"area_type": 3, "target_side": 4}])"));
+    tap("hero");
+    launch("hero", "friend");
+    tap();
+    until(kStepLongTouchTarget);
+    frames(30);
+    tap("imp");
+    until([&] { return booked("imp") > 0; });
+    EXPECT_EQ(booked("ogre"), 0);
+}
+
 // --- The move goes on
 
 struct CourseCase {
