@@ -52,7 +52,8 @@ struct Choice {
     /// A skill's `attackArea` says who can be chosen; its first area for a choice, who is hit then.
     const BattleAttackAreaData& area() const
     {
-        return data().targetSelectAttackAreas.empty() ? data().attackArea : data().targetSelectAttackAreas.front();
+        return data().targetSelectAttackAreas.empty() ? data().attackArea
+                                                      : data().targetSelectAttackAreas.front();
     }
     Units targetsInArea() const
     {

@@ -207,8 +207,8 @@ bool CharacterSkillInfo::mIsGadgetThrough(const ZynBattleData& gadget, bool isSt
         [&](const CharacterSkillInfo& skill) { return skill.mIsGadgetThrough(gadget, isStruck); });
 }
 
-bool CharacterSkillInfo::mIsRallyThrough(bool acts, bool isOtherSide, bool untilFirstHit,
-                                         kBattleState state, const ZynBattleData* unit) const
+bool CharacterSkillInfo::mIsRallyThrough(bool acts, bool isOtherSide, bool untilFirstHit, kBattleState state,
+                                         const ZynBattleData* unit) const
 {
     const kBattleState named{data_->rallyThroughParam};
     bool passes = false;
