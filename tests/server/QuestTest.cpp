@@ -390,6 +390,24 @@ TEST_F(Quests, AFriendIsListedApartAndBringsMorePoints)
     EXPECT_EQ(start(kPond)["user/fellow_count"].asInteger(), 1);
 }
 
+TEST_F(Quests, AContinueIsPaidOnceForEachOfferAndOnlyInARunningQuest)
+{
+    command("set diamonds 1");
+    const Reply started = start(kPond);
+    const auto offer = [&] { return client.get("/continue/confirm")["transaction_id"].asInteger(); };
+    const auto errorOfPaying = [&](int64_t id) {
+        const Object body = {{"transaction_id", id}, {"challenge_id", started["challenge_id"].asInteger()}};
+        return client.post("/continue/execute", body)["errors/code"].asInteger();
+    };
+    const int64_t first = offer();
+    EXPECT_EQ(errorOfPaying(first), kGone);
+    execute(started);
+    EXPECT_EQ(errorOfPaying(first), 0);
+    EXPECT_EQ(errorOfPaying(first), 2010);
+    EXPECT_EQ(errorOfPaying(offer()), 2011);
+    EXPECT_EQ(user("dpoint"), 0);
+}
+
 TEST_F(GameServerTest, KeepsCommandsUntilThePlayerIsThere)
 {
     command("set coins 7");
