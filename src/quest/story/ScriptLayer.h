@@ -7,7 +7,7 @@
 #include "quest/story/StoryStage.h"
 
 /// Plays a story script (`StoryOp.h` has its commands): runs them until one has to wait for its effect, a
-/// time or a tap, and goes on when that has come. Whatever a file says, the script reaches its end.
+/// time or a tap, and goes on when that has come. A command with nothing to act on holds nothing up.
 ///
 ///     Ref<ScriptLayer> story = ScriptLayer::create();
 ///     story->load("quest_1_op.sc");
