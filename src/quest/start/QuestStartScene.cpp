@@ -59,6 +59,14 @@ bool somebodyWalks()
            LiteralReader::create("quest_start").getString("force_view_tips").empty();
 }
 
+/// The chosen quest was started before, and no answer to its payment has come.
+bool savedStartAwaitsPayment()
+{
+    if (!saved().hasResumeData() || saved().getSentExecuteFlag()) return false;
+    const std::optional<JSON::Parser> answer = JSON::parse(saved().getBattleStartJson());
+    return answer && JSON::getInteger32(answer->getRoot(), "quest/quest_id") == DungeonData::getCurrentQuestID();
+}
+
 std::string questPath(std::string_view format)
 {
     return fill(format, {DungeonData::getCurrentQuestID()});
@@ -151,7 +159,8 @@ void QuestStartScene::addTips()
 void QuestStartScene::startOrResume()
 {
     // A saved start that the session wasn't filled from is one that failed halfway: the player has chosen
-    // anew.
+    // anew. If it's the same quest, the server may have taken its price already.
+    if (session().getAllRoundNumber() == 0 && savedStartAwaitsPayment()) saved().startResume();
     if (!saved().hasResumeData() || session().getAllRoundNumber() == 0) {
         saved().clearData();
         return sendStart();
