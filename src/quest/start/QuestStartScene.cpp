@@ -64,7 +64,8 @@ bool savedStartAwaitsPayment()
 {
     if (!saved().hasResumeData() || saved().getSentExecuteFlag()) return false;
     const std::optional<JSON::Parser> answer = JSON::parse(saved().getBattleStartJson());
-    return answer && JSON::getInteger32(answer->getRoot(), "quest/quest_id") == DungeonData::getCurrentQuestID();
+    return answer &&
+           JSON::getInteger32(answer->getRoot(), "quest/quest_id") == DungeonData::getCurrentQuestID();
 }
 
 std::string questPath(std::string_view format)
