@@ -3,7 +3,9 @@
 #include "battle/field/LineGadgets.h"
 #include "battle/flow/Order.h"
 #include "battle/play/SharedSkills.h"
+#include "battle/store/MasterTables.h"
 #include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/view/Stage.h"
 #include "game/core/text/fill.h"
@@ -193,6 +195,18 @@ TEST_P(Course, AStoppedUnitFliesOn)
 
     EXPECT_EQ(unit("hero").body().velocity(), GetParam().velocity);
     EXPECT_EQ(battle().move.mActionFrame, GetParam().continuity == 12 ? 50 : 0);
+}
+
+TEST_F(PlaySkill, ALineSkillLeavesAGadgetOnEachStretchOfThePath)
+{
+    battle().action.mTrailPoints = {{20, 200}, {120, 200}, {120, 300}};
+    file("skill_1017001.json", R"({"gadget_data": [{"gadget": {"gadget_id": 77, "hit_point": 1}}]})");
+    Trigger(unit("hero")).queue(*fromSource(*gAddBattleSkillData(1017001)));
+    playOut();
+    const Units lines = battle().field.gadgets().list();
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_LT(distance(lines.back()->body().viewPosition(), {70, 200}), 1);
+    EXPECT_EQ(lines.back()->links.parent(), &unit("hero"));
 }
 
 TEST(LineGadgets, APathIsCutAtItsCorners)

@@ -1,5 +1,6 @@
 #include "battle/play/Smash.h"
 
+#include "battle/field/Field.h"
 #include "battle/field/Placing.h"
 #include "battle/flow/Units.h"
 #include "battle/play/Combo.h"
@@ -7,6 +8,7 @@
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/view/SmashLooks.h"
+#include "battle/view/Stage.h"
 #include "tests/battle/SkillTest.h"
 
 using namespace Zyn;
@@ -180,6 +182,29 @@ TEST_F(Smash, ASkillMakesTheFriendsAroundSmash)
     EXPECT_TRUE(logged({"hit imp by friend 100"}));
     EXPECT_EQ(booked("ogre"), 0);
     EXPECT_FALSE(move.isSmashAskedFor());
+}
+
+TEST_F(Smash, AChangedShapeDecidesWhoIsHit)
+{
+    battle().stage.dialBase().child(Stage::kDialTag)->setContentSize({160, 186});
+    learn("hero",
+          R"({"action_type": 136, "attack_area": {"area_type": 2, "area_type_w": 700, "area_type_h": 20}})");
+    placeUnit(unit("imp"), hero.position() + engine::Point{220, 0});
+    placeUnit(unit("ogre"), hero.position() + engine::Point{0, 80});
+    smash();
+    EXPECT_EQ(booked("imp"), 100);
+    EXPECT_EQ(booked("ogre"), 0);
+}
+
+TEST_F(Smash, PlacesAGadgetAndThrowsItAtTheNearestEnemy)
+{
+    learn("hero", R"({"action_type": 49, "gadget_data": [{"position_list": [{"x": -40}],
+        "gadget": {"gadget_id": 77, "w": 8, "hit_point": 1, "throw_flag": true}}]})");
+    learn("hero",
+          R"({"action_type": 157, "effect_type": 1, "damage_rate": 3, "attack_area": {"area_type": 3}})");
+    smash();
+    EXPECT_TRUE(logged({"hit ogre by hero 100", "hit ogre by hero 300"}));
+    EXPECT_TRUE(battle().field.gadgets().list().empty()) << "the throw has used it up";
 }
 
 TEST(SmashCaption, ListsWhatHappenedInItsOwnOrder)

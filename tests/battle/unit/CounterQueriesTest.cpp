@@ -54,7 +54,7 @@ class GadgetTouch : public SkillTest {};
 
 TEST_F(GadgetTouch, SomeSkillsAnswerOnlyOnce)
 {
-    const auto& once = learnt("hero", R"({"battle_skill_id": 77, "action_type": 326})");
+    const auto& once = learnt("hero", R"({"action_type": 326})");
     learn("hero", R"({"action_type": 310, "action_type_param": 1, "action_type_param_sub": 5})");
     const auto answers = [&] {
         return mGetEnemyContactGadgetSkill(unit("hero"), unit("ogre"), unit("ogre").body()).size();
