@@ -70,7 +70,8 @@ const Metal kMetals[] = {
     {"n", rgb(0xF2C79E), rgb(0xA2603A)},     {"r", rgb(0xF6FAFF), rgb(0x8299B5)},
     {"sr", rgb(0xFFEFA8), rgb(0xE0921A)},    {"ssr", rgb(0xFFE0F2), rgb(0xB07BF0)},
     {"enemy", rgb(0x6F5FB8), rgb(0x2A2157)}, {"big", rgb(0xA25FB8), rgb(0x45205E)},
-    {"boss", rgb(0xE8566C), rgb(0x5E1430)},
+    {"boss", rgb(0xE8566C), rgb(0x5E1430)},  {"wood", rgb(0xD9A868), rgb(0x7A4A28)},
+    {"cloth", rgb(0xFFD0DC), rgb(0xD9688F)}, {"moss", rgb(0xA9C98A), rgb(0x3F5E4A)},
 };
 
 const Metal& metalOf(const Recipe& recipe)
@@ -171,6 +172,8 @@ void drawReach(Pen& pen, const Recipe& recipe)
     const int dashes = int(recipe.number("dashes", 28));
 
     pen.circle(centre.x, centre.y, r).fill(colour.with(recipe.number("fill")));
+    if (const std::string icon = recipe.text("icon"); !icon.empty())
+        pen.veil(0.5, [&] { drawIcon(pen, icon, centre.x, centre.y, r * 0.7); });
     for (int i = 0; i < dashes; ++i) {
         const double from = i * 2 * M_PI / dashes;
         pen.arc(centre.x, centre.y, r, from, from + recipe.number("dash", 0.6) * 2 * M_PI / dashes);

@@ -75,6 +75,11 @@ void drawTassel(Pen&, const Recipe&);
 void drawBlow(Pen&, const Recipe&);
 void drawCallingWall(Pen&, const Recipe&);
 
+// BattleMarks.cpp
+void drawStateIcon(Pen&, const Recipe&);
+void drawAreaSquare(Pen&, const Recipe&);
+void drawAreaOutside(Pen&, const Recipe&);
+
 // BattleBars.cpp
 void drawBattleHeader(Pen&, const Recipe&);
 void drawBattleFooter(Pen&, const Recipe&);

@@ -1,36 +1,23 @@
 #pragma once
 
-#include "engine/render/renderer.h"
-#include "engine/sprite/sprite.h"
+#include "engine/sprite/free_quad.h"
 
 namespace Zyn {
 
 /// A picture that is stretched between any four corners.
-class AreaView : public engine::Sprite {
+class AreaView : public engine::FreeQuad {
 public:
     /// Null when there is no such picture.
     static engine::Ref<AreaView> create(const std::string& picture)
     {
         return engine::make<AreaView>(picture);
     }
-    using Sprite::Sprite;
+    /// An empty one.
+    static engine::Ref<AreaView> create() { return engine::make<AreaView>(); }
+    using FreeQuad::FreeQuad;
 
-    /// In the node's own space.
-    void mSetVertex(engine::Point lowerLeft, engine::Point lowerRight, engine::Point upperLeft,
-                    engine::Point upperRight)
-    {
-        corners_ = {lowerLeft, lowerRight, upperLeft, upperRight};
-    }
-
-protected:
-    void draw(engine::Renderer& renderer) override
-    {
-        corners_ ? renderer.quad(paint(), *corners_, texels()) : Sprite::draw(renderer);
-    }
-    std::optional<engine::Rect> drawnBox() const override { return std::nullopt; }
-
-private:
-    std::optional<engine::Quad> corners_;
+    /// In the node's own space: lower left, lower right, upper left, upper right.
+    void mSetVertex(const engine::Quad& corners) { setCorners(corners); }
 };
 
 } // namespace Zyn

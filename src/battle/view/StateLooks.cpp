@@ -85,6 +85,12 @@ void showDeparture(ZynBattleData& unit, kBattleState state)
     unit.view.undisplayAbilitySkillArea(state);
 }
 
+void setAuraVisible(ZynBattleData& unit, kBattleState state, bool visible)
+{
+    for (const Aura& aura : kAuras)
+        if (aura.state == state) unit.view.mSetVisibleGXSSPlayer(aura.tag, visible);
+}
+
 std::string stateDamageFile(kBattleState state)
 {
     switch (state) {

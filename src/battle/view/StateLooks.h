@@ -12,6 +12,8 @@ namespace Zyn {
 
 void showArrival(ZynBattleData& unit, kBattleState state, float power);
 void showDeparture(ZynBattleData& unit, kBattleState state);
+/// For the states that have an animation on the coin.
+void setAuraVisible(ZynBattleData& unit, kBattleState state, bool visible);
 /// The animation of the damage that a state deals by itself.
 std::string stateDamageFile(kBattleState state);
 

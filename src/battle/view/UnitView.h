@@ -48,6 +48,7 @@ enum : int {
     kMedalSize = 44,
     kFirstAura = 45, ///< of states, up to 49
     kSecondAura = 46,
+    kAttackAreaHolder = 50,     ///< carries an area that doesn't simply lie on the unit
     kFirstAreaEffect = 200,     ///< plus the motif
     kFirstAntiAreaEffect = 300, ///< plus the motif
     kFirstAbilityArea = 400,    ///< plus the state
@@ -184,10 +185,12 @@ public:
 
     // --- Where its skill will hit
 
-    engine::Ref<CharacterSkillInfo> mAttackAreaSkill; ///< whose area is shown
+    engine::Ref<CharacterSkillInfo> mAttackAreaSkill; ///< the barrier whose pieces are shown
+    /// In the place of whatever it has shown before. Some kinds of area have no look.
     void mSetSkillAttackAreaEffect(CharacterSkillInfo& skill);
     void mRemoveSkillAttackAreaEffect(const CharacterSkillInfo& skill);
     void removeSkillAttackAreaEffect_Sub();
+    /// Only the black circle.
     void removeAreaCircleWithColor(kAreaType type);
     /// In every frame.
     void updateAttackArea();
@@ -198,25 +201,41 @@ public:
     void displayAbilitySkillArea(const std::string& texture, float radius, kBattleState state);
     void undisplayAbilitySkillArea(kBattleState state);
     void setVisibleAbilitySkillArea(kBattleState state, bool visible);
+    /// Gives the marker of its smash the skill's rectangle, if it has one.
     void mSetAbilitySmashSkillAttackAreaEffect(const CharacterSkillInfo& skill, engine::Sprite& marker,
                                                float scale);
 
     // --- What states look like
 
+    /// Where its icons stand: an enemy's on its coin, the team's in the order bar. May be null.
+    engine::Node* mGetStateFace() const;
     std::vector<engine::Ref<engine::Sprite>> mGetStateSpriteList();
     void mUpdateStateIcon();
     void mDeleteStateIcon();
+    /// For a state that is about to come into force; most change nothing.
     void mSetStateMedalChange(const StateData& state);
     void mSetMedalClone();
+    /// Of the first `count` clones, those that it no longer has.
     void mEraseMedalClone(int count);
     void mSetMedalCloneVisible(bool visible);
+    /// The end of a copy that flew along with its unit.
     void mCleanUpLaunchCloneSelf();
+    /// In every frame.
     void updateTransparency(bool timeStands);
 
 private:
     struct SkillEffectData {
         engine::Ref<CharacterSkillInfo> skill;
         engine::Weak<GXSSPlayerKemo> player;
+    };
+
+    /// What shows an area, by what it follows. All but the last hang on the unit's node.
+    struct AreaMarks {
+        const BattleSkillData* skill = nullptr;
+        engine::Weak<engine::Node> onField; ///< its children lie at places of the field
+        engine::Weak<engine::Node> turning, gaugeTurning, gaugeCircle;
+        engine::Weak<engine::Node> onNearest, onMostHp, onMovingGadget;
+        std::vector<engine::Weak<engine::Node>> onGadgets;
     };
 
     engine::Node& node() const;
@@ -244,8 +263,25 @@ private:
     template <class Visit>
     void visitTinted(const Visit& visit);
     void showBossDefeat(int delay);
+
+    void markOnUnit(const CharacterSkillInfo& skill);
+    void markOnField(const CharacterSkillInfo& skill);
+    void markAlongMove(const BattleAttackAreaData& area);
+    void markOnGadgets(const BattleAttackAreaData& area);
+    void markMovingCircle(const BattleAttackAreaData& area);
+    engine::Node* addAreaHolder(const engine::Ref<engine::Node>& holder);
+    void placeOnField(engine::Node& holder, engine::Point place) const;
+    void followOrGo(engine::Weak<engine::Node>& circle, const ZynBattleData* target) const;
+    void followNearest();
+    void followGauge();
+    void updateMoveGadgetTargetAttackArea();
+    void updateChangeTargetAttackArea();
     void setAttackAreaVisible(bool visible);
-    bool isAttackArea(const engine::Node& child) const;
+    /// Also for its pieces.
+    bool isAttackArea(const engine::Node& part) const;
+
+    void showAuras();
+    void removeSkillSigns();
 
     ZynBattleData& unit_;
     engine::Ref<engine::Sprite> coin_ = engine::Sprite::create();
@@ -255,6 +291,7 @@ private:
     bool showsPiece_ = false;
     bool hidesHp_ = false;
     std::vector<SkillEffectData> skillEffects_;
+    AreaMarks marks_;
 };
 
 /// As the names of pictures have it; "black" for no element.

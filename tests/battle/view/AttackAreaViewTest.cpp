@@ -1,0 +1,167 @@
+#include "battle/field/AttackArea.h"
+#include "battle/field/Geometry.h"
+#include "battle/view/AreaShapes.h"
+#include "battle/view/UnitView.h"
+#include "engine/sprite/free_quad.h"
+#include "tests/battle/SkillTest.h"
+
+using namespace Zyn;
+using engine::Node;
+using engine::Point;
+
+namespace {
+
+bool covers(const engine::FreeQuad& piece, Point point)
+{
+    const auto& [lowerLeft, lowerRight, upperLeft, upperRight] = piece.corners();
+    const Point outline[] = {lowerLeft, lowerRight, upperRight, upperLeft, lowerLeft};
+    bool isLeft = false, isRight = false;
+    for (int side = 0; side < 4; ++side) {
+        const Point along = outline[side + 1] - outline[side], off = point - outline[side];
+        const float turn = along.x * off.y - along.y * off.x;
+        isLeft |= turn > 0;
+        isRight |= turn < 0;
+    }
+    return isLeft != isRight;
+}
+
+/// How many pieces below `root` lie on a point of the screen.
+int layersAt(Node& root, Point point)
+{
+    int layers = 0;
+    engine::visit(&root, [&](Node* node) {
+        if (const auto* piece = engine::as<engine::FreeQuad>(node))
+            layers += covers(*piece, piece->toLocal(point));
+    });
+    return layers;
+}
+
+class AttackAreaView : public SkillTest {
+protected:
+    const BattleAttackAreaData& show(const std::string& area, const std::string& more = "")
+    {
+        CharacterSkillInfo& shown =
+            learnt("hero", "{" + more + R"("view_attack_area": true, "attack_area": {"target_side": 4, )" +
+                               area + "}}");
+        view().mSetSkillAttackAreaEffect(shown);
+        return shown.data().attackArea;
+    }
+    UnitView& view() { return unit("hero").view; }
+    Node* part(int tag) { return unit("hero").node().child(tag); }
+    int layers(Point onField) { return layersAt(unit("hero").node(), onScreen(onField)); }
+    Point placeOf(Node& mark) { return mark.toWorld(centreOf(mark)) - onScreen({}); }
+};
+
+struct ShapeCase {
+    const char* name;
+    const char* area;
+};
+const ShapeCase kShapes[] = {
+    {"Border", R"("area_type": 9, "area_type_w": 100, "area_type_h": 100)"},
+    {"Cross", R"("area_type": 11, "area_type_w": 300, "area_type_h": 200, "rot": 20)"},
+    {"FieldDiagonals", R"("area_type": 15, "area_type_w": 50)"},
+    {"Fan", R"("area_type": 22, "area_type_w": 65, "area_type_h": 200)"},
+    {"Ring", R"("area_type": 24, "area_type_w": 90, "area_type_h": 150)"},
+    {"BandAhead", R"("area_type": 25, "area_type_w": 60, "area_type_h": 200, "offset_x": 70)"},
+    {"Star", R"("area_type": 29, "area_type_w": 40)"},
+    {"ColouredStar", R"("area_type": 32, "area_type_w": 40)"},
+    {"EvenCross", R"("area_type": 33, "area_type_w": 40, "area_type_h": 300, "rot": -30)"},
+    {"Diagonals", R"("area_type": 34, "area_type_w": 40)"},
+    {"Zigzag", R"("area_type": 38, "area_type_w": 50)"},
+    {"LongCross", R"("area_type": 41, "area_type_w": 30, "area_type_h": 90)"},
+    {"CrossAtFieldCentre", R"("area_type": 47, "area_type_w": 90, "area_type_h": 30)"},
+};
+
+class AreaShape : public AttackAreaView, public testing::WithParamInterface<ShapeCase> {};
+
+} // namespace
+
+TEST_P(AreaShape, WhatItCoversIsHitAndCoveredOnce)
+{
+    const BattleAttackAreaData& area = show(GetParam().area);
+    const ZynBattleData& hero = unit("hero");
+    int covered = 0;
+    for (float y = 3.3f; y < kFieldSize.height; y += 9.7f)
+        for (float x = 2.1f; x < kFieldSize.width; x += 9.3f) {
+            const int count = layers({x, y});
+            ASSERT_LE(count, 1) << x << ", " << y;
+            if (count == 0) continue;
+            ++covered;
+            unit("imp").body().moveTo(viewToPhysics_All({x, y}));
+            ASSERT_TRUE(mCheckAttackAreaRange(hero.position(), {}, &hero, unit("imp"), area))
+                << x << ", " << y;
+        }
+    EXPECT_GT(covered, 100);
+}
+INSTANTIATE_TEST_SUITE_P(AttackAreaView, AreaShape, testing::ValuesIn(kShapes),
+                         [](const auto& info) { return info.param.name; });
+
+TEST(AreaShapes, AFanHasWholeSlices)
+{
+    EXPECT_EQ(AreaShapes::fan(45, 100)->children().size(), 5u);
+    EXPECT_EQ(AreaShapes::fan(0, 100)->children().size(), 0u);
+    EXPECT_EQ(AreaShapes::fan(1e9f, 100)->children().size(), 36u);
+}
+
+TEST_F(AttackAreaView, ABorderStaysOnTheFieldUntilAnotherAreaIsShown)
+{
+    show(R"("area_type": 13, "area_type_w": 40, "area_type_h": 100)");
+    unit("hero").node().setPosition(200, 300);
+    view().updateAttackArea();
+    EXPECT_EQ(placeOf(*part(UnitTag::kAttackArea)), (Point{200, 300}));
+    EXPECT_EQ(layers({49, 200}), 1);
+    EXPECT_EQ(layers({51, 200}), 0);
+
+    show(R"("area_type": 6)");
+    EXPECT_EQ(layers({49, 200}), 0);
+    EXPECT_FALSE(part(UnitTag::kAttackArea));
+}
+
+TEST_F(AttackAreaView, AFanTurnsWithTheMoveAndKeepsItsTurnAtRest)
+{
+    show(R"("area_type": 22, "area_type_w": 40, "area_type_h": 100)");
+    unit("hero").body().setVelocity({5, 6});
+    view().updateAttackArea();
+    unit("hero").body().stop();
+    view().updateAttackArea();
+    EXPECT_NEAR(view().getRotAttackAreaRot(), 45, 0.01);
+    EXPECT_EQ(layers(unit("hero").position() + Point{50, 45}), 1);
+}
+
+TEST_F(AttackAreaView, SomeAreasAreThereOnlyWhileTheGaugePays)
+{
+    for (const int points : {499, 500}) {
+        setPoints(points);
+        show(R"("area_type": 67, "area_type_w": 40)", R"("cost": 50, )");
+        EXPECT_EQ(part(UnitTag::kAttackArea)->isVisible(), points == 500);
+
+        show(R"("area_type": 77, "area_type_w": 40, "area_type_h": 100)", R"("cost": 50, )");
+        EXPECT_FALSE(view().isVisibleSkillGaugeRateRotAttackArea());
+        view().updateAttackArea();
+        EXPECT_EQ(view().isVisibleSkillGaugeRateRotAttackArea(), points == 500);
+    }
+}
+
+TEST_F(AttackAreaView, ACircleFollowsItsTargetAndGoesWithTheLast)
+{
+    hurt("ogre", 10, "hero");
+    for (const auto& [area, target] :
+         {std::pair{R"("area_type": 35)", "ogre"}, {R"("area_type": 71)", "imp"}}) {
+        show(area);
+        EXPECT_LT(distance(placeOf(*part(UnitTag::kAttackAreaHolder)), unit(target).position()), 0.01f)
+            << area;
+    }
+    give("ogre", kBattleState::ChangedSides);
+    give("imp", kBattleState::ChangedSides);
+    view().updateAttackArea();
+    EXPECT_FALSE(part(UnitTag::kAttackAreaHolder));
+}
+
+TEST_F(AttackAreaView, AnAreaKeepsItsOpacityOnAHiddenUnit)
+{
+    show(R"("area_type": 22, "area_type_w": 10, "area_type_h": 100)");
+    give("hero", kBattleState::Faded, {}, 0);
+    frames(1);
+    EXPECT_EQ(view().coin().opacity(), 0);
+    EXPECT_EQ(part(UnitTag::kAttackAreaHolder)->child(UnitTag::kAttackArea)->children()[0]->opacity(), 255);
+}
