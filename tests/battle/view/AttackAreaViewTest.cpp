@@ -1,5 +1,6 @@
 #include "battle/field/AttackArea.h"
 #include "battle/field/Geometry.h"
+#include "battle/field/SkillGadgets.h"
 #include "battle/view/AreaShapes.h"
 #include "battle/view/UnitView.h"
 #include "engine/sprite/free_quad.h"
@@ -50,6 +51,21 @@ protected:
     Node* part(int tag) { return unit("hero").node().child(tag); }
     int layers(Point onField) { return layersAt(unit("hero").node(), onScreen(onField)); }
     Point placeOf(Node& mark) { return mark.toWorld(centreOf(mark)) - onScreen({}); }
+
+    /// One that moves for the hero.
+    ZynBattleData& placeGadget()
+    {
+        placing_.gadgetData = {{.gadget = {.gadgetId = 77,
+                                           .bodyType = b2_dynamicBody,
+                                           .w = 8,
+                                           .h = 8,
+                                           .hitPoint = 1,
+                                           .moveTakeoverFlag = true},
+                                .positionList = {{}}}};
+        phase().mInit({.skill = fromSource(placing_), .attacker = &unit("hero")});
+        return *mSetSkillGadget(battle()).at(0);
+    }
+    BattleSkillData placing_;
 };
 
 struct ShapeCase {
@@ -164,4 +180,43 @@ TEST_F(AttackAreaView, AnAreaKeepsItsOpacityOnAHiddenUnit)
     frames(1);
     EXPECT_EQ(view().coin().opacity(), 0);
     EXPECT_EQ(part(UnitTag::kAttackAreaHolder)->child(UnitTag::kAttackArea)->children()[0]->opacity(), 255);
+}
+
+TEST_F(AttackAreaView, AGadgetCarriesTheCircleThatNamesIt)
+{
+    const Node& gadget = placeGadget().node();
+    const auto circleFor = [&](int id, int look) {
+        show(R"("area_type": 74, "area_type_w": 40, "area_type_h": )" + std::to_string(id) + R"(, "rot": )" +
+             std::to_string(look));
+        return gadget.child(UnitTag::kAttackArea);
+    };
+    const Node* blue = circleFor(77, 2);
+    ASSERT_TRUE(blue);
+    EXPECT_EQ(blue->colour(), engine::Colour(0, 0, 255));
+    EXPECT_FALSE(circleFor(78, 2));
+    EXPECT_FALSE(circleFor(77, -1));
+
+    const Node* grey = circleFor(77, 4);
+    ASSERT_TRUE(grey);
+    EXPECT_EQ(grey->opacity(), 80);
+    EXPECT_EQ(grey->colour(), engine::kWhite);
+}
+
+TEST_F(AttackAreaView, TheCircleOfAMovingGadgetReddensAsItGrows)
+{
+    show(R"("area_type": 59, "area_type_w": 20, "area_type_h": 80, "offset_x": 1)");
+    Node& circle = *part(UnitTag::kAttackAreaHolder);
+    EXPECT_FALSE(circle.isVisible());
+
+    const ZynBattleData& gadget = placeGadget();
+    battle().action.skillTarget = &unit("imp");
+    view().updateAttackArea();
+    EXPECT_TRUE(circle.isVisible());
+    EXPECT_EQ(circle.colour(), engine::kWhite);
+    EXPECT_LT(distance(placeOf(circle), gadget.position()), 0.01f);
+
+    unit("imp").body().moveTo(viewToPhysics_All(gadget.position()));
+    view().updateAttackArea();
+    EXPECT_NEAR(circle.scaleX(), 1, 0.01);
+    EXPECT_LE(circle.colour().g, 5);
 }
