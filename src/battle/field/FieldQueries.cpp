@@ -353,7 +353,7 @@ void mSetCounterActionFieldCondition(ZynBattleData& holder, const ZynBattleData*
 {
     if (!skill.mCheckSuccess() || skill.mSealCheck(mCheckBlockSkillStateHushfallActiveBody(holder.battle())))
         return;
-    if (holdsFieldCondition(holder, other, skill)) counters.push_back({&skill});
+    if (holdsFieldCondition(holder, other, skill)) counters.push_back(&skill);
     for (const auto& linked : skill.linked)
         mSetCounterActionFieldCondition(holder, other, *linked, counters);
 }

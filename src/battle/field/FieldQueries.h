@@ -71,10 +71,7 @@ void mSetStopMoveSkill(const SkillEffectPhaseData& phase);
 /// Sets its stop flag and takes its speed.
 void stopBySkill(ZynBattleData& unit);
 
-struct CounterSkillData {
-    engine::Ref<CharacterSkillInfo> skill;
-    bool flag = false;
-};
+using CounterSkillData = engine::Ref<CharacterSkillInfo>;
 /// Appends the skill and its linked ones, where they are counters whose condition on the field holds.
 void mSetCounterActionFieldCondition(ZynBattleData& holder, const ZynBattleData* other,
                                      CharacterSkillInfo& skill, std::vector<CounterSkillData>& counters);

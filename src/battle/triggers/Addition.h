@@ -11,8 +11,8 @@ class ZynBattleData;
 
 namespace Zyn {
 
-class CharacterSkillInfo;
-
+/// They join the running activation, or are queued. `extra`: the attacker was only carried along.
+/// `keepsOverlap`: the hit has a show of its own.
 void mSetAttackAddition(CharacterSkillInfo* hitSkill, bool extra, ZynBattleData& attacker,
                         ZynBattleData& target, int64_t damage, bool backAttack, int combo, bool keepsOverlap);
 /// Those that a smash skill chains.

@@ -23,17 +23,18 @@ void mSetChaseAttack(ZynBattleData& chaser, CharacterSkillInfo& skill, ZynBattle
                      engine::Point targetPos);
 /// The chases of the user's friends that stand near the record's targets.
 void mSetChaseAttack_PassiveSkill(Battle& battle, const SkillEffectPhaseStackData& played);
+/// Those of the friends that stand near the smasher.
 void mSetChaseAttack_ForSmash(ZynBattleData& smasher, ZynBattleData& smashed);
+/// The skills of those who have seen a friend healed, and weren't themselves.
 void mSetFriendHPRecoverSkill(Battle& battle, SkillEffectPhaseData& phase);
-/// The defender's counters.
+/// The defender's counters, after those that depend on how things stand on the field. The two places say
+/// whether the hit came from behind.
 void mSetCounterAction(CharacterSkillInfo* skill, bool carried, ZynBattleData& attacker,
-                       ZynBattleData& defender, int64_t damage, engine::Point attackerPos,
-                       engine::Point defenderPos);
+                       ZynBattleData& defender, int64_t damage, engine::Point defenderPos,
+                       engine::Point contact);
 /// Those of its friends.
 void mSetCounterAction_Friend(CharacterSkillInfo* skill, bool carried, ZynBattleData& attacker,
-                              ZynBattleData& defender, int64_t damage, engine::Point attackerPos,
-                              engine::Point defenderPos);
-/// The counters that depend on the state of the field, of all who aren't on the attacker's side.
-void mSetCounterFieldCondition(ZynBattleData& attacker, ZynBattleData& defender, int64_t damage);
+                              ZynBattleData& defender, int64_t damage, engine::Point defenderPos,
+                              engine::Point contact);
 
 } // namespace Zyn

@@ -12,7 +12,7 @@ class Battle;
 
 /// The attacker's own.
 bool mSetAttackerInterruptSkill(ZynBattleData& attacker, ZynBattleData& defender, engine::Point at);
-/// The defender's, then those of its friends and its side's mines.
+/// Those of the defender's friends; else its side's mines; else its own.
 bool mSetInterruptSkill(ZynBattleData& attacker, ZynBattleData& defender, engine::Point at);
 bool mCheckSmashInterrupt(ZynBattleData& smasher);
 /// The actor's enemies against its command skill.

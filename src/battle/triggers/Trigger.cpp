@@ -50,6 +50,7 @@ SkillRecord& Trigger::queue(CharacterSkillInfo& skill, const Queueing& how)
                        .attackBody = body,
                        .skillInfo = &skill,
                        .attackPos = how.at.value_or(position),
+                       .targetPos = how.towards,
                        .showContactEffect = how.showContactEffect};
     for (ZynBattleData* target : how.targets)
         record.mAddAttackedInfo(*target);

@@ -43,6 +43,7 @@ private:
 struct Queueing {
     int copies = 1;
     std::optional<engine::Point> at;
+    engine::Point towards;
     Units targets;
     bool front = false;
     bool showContactEffect = false;

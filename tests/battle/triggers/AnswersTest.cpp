@@ -1,0 +1,127 @@
+// Interrupts, counters, chases and additions: what answers a hit.
+
+#include "battle/triggers/Addition.h"
+#include "battle/triggers/Counter.h"
+#include "battle/triggers/Interrupt.h"
+#include "battle/unit/UnitDamage.h"
+#include "tests/battle/SkillTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+class Answers : public SkillTest {
+protected:
+    /// A damage skill that has won its roll. Its area is whom it touches, unless another is named.
+    CharacterSkillInfo& ready(const std::string& name, int kind, int param = 0, int sub = 0, int area = 3)
+    {
+        CharacterSkillInfo& skill =
+            learnt(name, R"({"effect_type": 1, "action_type": )" + std::to_string(kind) +
+                             R"(, "action_type_param": )" + std::to_string(param) +
+                             R"(, "action_type_param_sub": )" + std::to_string(sub) +
+                             R"(, "attack_area": {"target_side": 6, "area_type": )" + std::to_string(area) +
+                             R"(, "w": 400, "h": 400}, "no_target": true})");
+        skill.mSetSuccessFlag();
+        return skill;
+    }
+    bool ogreTouchesHero() { return mSetInterruptSkill(unit("ogre"), unit("hero"), unit("hero").position()); }
+    void ogreHitsHero(int64_t damage)
+    {
+        mSetCounterAction(nullptr, false, unit("ogre"), unit("hero"), damage, {}, {});
+    }
+    void heroHitsOgreAt(int combo)
+    {
+        battle().action.mCountData.combo = combo;
+        mSetAttackAddition(nullptr, false, unit("hero"), unit("ogre"), 100, false, combo, false);
+    }
+    const SkillRecord& last() { return battle().queue.records().back(); }
+};
+
+TEST_F(Answers, InterruptsTellTheFirstContactFromLaterOnes)
+{
+    const CharacterSkillInfo& first = ready("hero", 18, 1);
+    const CharacterSkillInfo& later = ready("hero", 18, 3);
+    const CharacterSkillInfo& thrice = ready("hero", 332, 3);
+    for (int contact : {1, 2, 3}) {
+        unit("hero").damage.mContactCountEnemy = contact;
+        EXPECT_TRUE(ogreTouchesHero());
+    }
+    EXPECT_EQ(queued(first), 1);
+    EXPECT_EQ(queued(later), 2);
+    EXPECT_EQ(queued(thrice), 9);
+
+    give("hero", kBattleState::CannotCounter);
+    EXPECT_FALSE(ogreTouchesHero());
+}
+
+TEST_F(Answers, AFriendStepsInBeforeTheDefenderAndAimingOnlyForeseesIt)
+{
+    const CharacterSkillInfo& own = ready("hero", 18);
+    const CharacterSkillInfo& support = ready("friend", 397);
+    battle().action.aiming = true;
+    EXPECT_TRUE(ogreTouchesHero());
+    EXPECT_TRUE(battle().queue.empty());
+
+    battle().action.aiming = false;
+    EXPECT_TRUE(ogreTouchesHero());
+    EXPECT_EQ(queued(own), 0);
+    ASSERT_EQ(queued(support), 1);
+    EXPECT_EQ(last().targetInfoList.at(0).data, &unit("hero"));
+}
+
+TEST_F(Answers, AnEnemyThatHoldsTheFieldStopsCommandsWithoutASkill)
+{
+    battle().action.mActiveBody = &unit("ogre");
+    EXPECT_FALSE(mCheckEnemyCommandSkillInterrupt(battle()));
+    give("hero", kBattleState::HoldsTheField);
+    EXPECT_TRUE(mCheckEnemyCommandSkillInterrupt(battle()));
+}
+
+TEST_F(Answers, ACounterStateAnswersOnlyAHitThatHurts)
+{
+    give("hero", kBattleState::Counters, R"({"effect_type": 1, "attack_area": {"area_type": 3}})");
+    ogreHitsHero(0);
+    EXPECT_TRUE(battle().queue.empty());
+    ogreHitsHero(70);
+    ASSERT_EQ(battle().queue.records().size(), 1u);
+    EXPECT_EQ(last().presetDamage, 70);
+    EXPECT_EQ(last().targetInfoList.at(0).data, &unit("ogre"));
+}
+
+TEST_F(Answers, FriendsChaseWithinTheirReachButNeverTheVanished)
+{
+    const CharacterSkillInfo& far = ready("friend", 10, 200);
+    const CharacterSkillInfo& near = ready("friend", 10, 1);
+    SkillRecord blow{.attackData = &unit("hero"), .attackBody = &unit("hero")};
+    blow.mAddAttackedInfo(unit("ogre"));
+    mSetChaseAttack_PassiveSkill(battle(), blow);
+    give("ogre", kBattleState::Vanished);
+    mSetChaseAttack_PassiveSkill(battle(), blow);
+    EXPECT_EQ(queued(far), 1);
+    EXPECT_EQ(queued(near), 0);
+}
+
+TEST_F(Answers, AFriendsComboStepFiresOnceAtEachStep)
+{
+    const CharacterSkillInfo& everyFifth = ready("friend", 413, 1, 5);
+    const CharacterSkillInfo& stepless = ready("friend", 413, 1, 0);
+    for (int combo = 1; combo <= 11; ++combo) {
+        heroHitsOgreAt(combo);
+        heroHitsOgreAt(combo);
+        EXPECT_EQ(queued(everyFifth), combo / 5) << combo;
+    }
+    EXPECT_EQ(queued(stepless), 0);
+}
+
+TEST_F(Answers, ARepeatedAdditionJoinsTheHitAsOftenAsItSays)
+{
+    ready("hero", 178, 3);
+    ready("hero", 200, 7);
+    phase().mInit({.attacker = &unit("hero"), .attackBody = &unit("hero")});
+    phase().mAddAttacked(unit("ogre"));
+    heroHitsOgreAt(1);
+    playOut();
+    EXPECT_EQ(booked("ogre"), 300);
+}
+
+} // namespace
