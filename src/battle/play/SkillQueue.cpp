@@ -24,7 +24,7 @@ namespace {
 /// The states whose skills follow every activation, in their order.
 constexpr struct {
     kBattleState state;
-    bool actingSide, livingOnly, sparesHolder, atFront;
+    bool holderActs, livingOnly, sparesHolder, atFront;
 } kActionStates[] = {
     {kBattleState::AfterActionSkill, false, true, false, false},
     {kBattleState::AfterActionOwnSkill, true, true, false, false},
@@ -170,7 +170,7 @@ void SkillQueue::endActivation()
     const Units livedBefore = livingParties();
     phase.mFinal();
     for (const auto& row : kActionStates)
-        mSetActionStateSkill(battle_, row.state, row.actingSide, row.livingOnly, row.sparesHolder,
+        mSetActionStateSkill(battle_, row.state, row.holderActs, row.livingOnly, row.sparesHolder,
                              row.atFront);
     mSetDeathOfGadgetSkill_Immediately(battle_, livedBefore);
     // While time stands still, nobody takes notice of a death.

@@ -28,7 +28,7 @@ bool mBattleEndSkillCheck(Battle& battle);
 /// Fires the skills of the sources of a state.
 void mSetStateSkills(Battle& battle, kBattleState state, bool actorOnly);
 /// The same after a skill has played.
-void mSetActionStateSkill(Battle& battle, kBattleState state, bool actingSide, bool livingOnly,
+void mSetActionStateSkill(Battle& battle, kBattleState state, bool holderActs, bool livingOnly,
                           bool sparesHolder, bool atFront);
 
 } // namespace Zyn

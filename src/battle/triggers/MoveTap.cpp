@@ -153,38 +153,33 @@ private:
         default: break;
         }
 
-        const std::optional<Count> count = countOf(data);
-        if (!count) return parent.data().movementType == kMovementType::CommandChoice;
-        if (!count->holds || !findsTarget(skill)) return false;
+        const std::optional<Firing> firing = firingOf(data);
+        if (!firing) return parent.data().movementType == kMovementType::CommandChoice;
+        if (!firing->holds || !findsTarget(skill)) return false;
         if (data.actionType == kActionType::TapLinkForCost && !pay(data)) return false;
-        trigger_.queue(skill, {.copies = count->copies});
+        trigger_.queue(skill, {.copies = firing->copies});
         return true;
     }
 
-    struct Count {
-        bool holds;
-        int copies = 1;
-    };
-
     /// Nothing for a skill that doesn't count taps.
-    std::optional<Count> countOf(const BattleSkillData& data) const
+    std::optional<Firing> firingOf(const BattleSkillData& data) const
     {
         const int taps = move_.taps, param = data.actionTypeParam, sub = data.actionTypeParamSub;
         switch (data.actionType) {
-        case kActionType::TapLinkFromTap: return Count{taps >= param};
-        case kActionType::TapLinkUpToTap: return Count{taps <= param};
-        case kActionType::TapLinkFirstTaps: return Count{taps <= kLastOfFirstTaps, param};
-        case kActionType::TapLinkAtTap: return Count{taps == param};
-        case kActionType::TapLinkUpToTapRepeated: return Count{taps <= sub, param};
-        case kActionType::TapLinkAtTapRepeated: return Count{taps == sub, param};
-        case kActionType::TapLinkFromTapRepeated: return Count{taps >= sub, param};
-        case kActionType::TapLinkLeft: return Count{taps <= sub && tap_.x <= kScreenMiddle, param};
-        case kActionType::TapLinkRight: return Count{taps <= sub && tap_.x > kScreenMiddle, param};
-        case kActionType::TapLinkInState: return Count{taps <= param && (sub < 1 || hasState(unit_, sub))};
-        case kActionType::TapLinkInThird: return Count{taps <= sub && isInThird(tap_.x, param)};
-        case kActionType::TapLinkForCost: return Count{!move_.smashStopped && taps <= param};
+        case kActionType::TapLinkFromTap: return Firing{taps >= param};
+        case kActionType::TapLinkUpToTap: return Firing{taps <= param};
+        case kActionType::TapLinkFirstTaps: return Firing{taps <= kLastOfFirstTaps, param};
+        case kActionType::TapLinkAtTap: return Firing{taps == param};
+        case kActionType::TapLinkUpToTapRepeated: return Firing{taps <= sub, param};
+        case kActionType::TapLinkAtTapRepeated: return Firing{taps == sub, param};
+        case kActionType::TapLinkFromTapRepeated: return Firing{taps >= sub, param};
+        case kActionType::TapLinkLeft: return Firing{taps <= sub && tap_.x <= kScreenMiddle, param};
+        case kActionType::TapLinkRight: return Firing{taps <= sub && tap_.x > kScreenMiddle, param};
+        case kActionType::TapLinkInState: return Firing{taps <= param && (sub < 1 || hasState(unit_, sub))};
+        case kActionType::TapLinkInThird: return Firing{taps <= sub && isInThird(tap_.x, param)};
+        case kActionType::TapLinkForCost: return Firing{!move_.smashStopped && taps <= param};
         case kActionType::TapLinkIfAffordable:
-            return Count{!move_.smashStopped && (data.cost <= 0 || canPay(data)) && taps <= param};
+            return Firing{!move_.smashStopped && (data.cost <= 0 || canPay(data)) && taps <= param};
         default: return std::nullopt;
         }
     }

@@ -78,13 +78,7 @@ bool mSetEnemyMoveTapStateChainSkill_Single(ZynBattleData& giver, const ZynBattl
 
     const int copies = isOneOf(mode, {2, 4}) ? std::max(data.actionTypeParamSub, 1) : 1;
     for (int i = 0; i < copies; ++i) {
-        const Ref<CharacterSkillInfo> skill = CharacterSkillInfo::create();
-        skill->mSetSkill(&data, kSkillSlot::Command, 0, &giver);
-        skill->mSetMovement();
-        for (const auto& linked : skill->linked)
-            linked->mSetSuccessFlag();
-
-        SkillRecord& record = Trigger(giver).queue(*skill);
+        SkillRecord& record = Trigger(giver).queue(*commandFromSource(data, &giver));
         if (mode < 1 || mode > 4) continue;
         record.attackPos = record.contactPos = holder.body().viewPosition();
         record.originAtTarget = true;

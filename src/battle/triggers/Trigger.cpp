@@ -103,10 +103,24 @@ bool ask(Battle& battle, const Skills& skills, const Rule& rule)
     return trigger.hasQueued();
 }
 
-engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data)
+static engine::Ref<CharacterSkillInfo> started(const BattleSkillData& data, kSkillSlot slot, const ZynBattleData* owner)
 {
-    engine::Ref<CharacterSkillInfo> skill = CharacterSkillInfo::create(&data, kSkillSlot::None, 0);
+    engine::Ref<CharacterSkillInfo> skill = CharacterSkillInfo::create();
+    skill->mSetSkill(&data, slot, 0, owner);
     skill->mSetMovement();
+    return skill;
+}
+
+engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data, const ZynBattleData* owner)
+{
+    return started(data, kSkillSlot::None, owner);
+}
+
+engine::Ref<CharacterSkillInfo> commandFromSource(const BattleSkillData& data, const ZynBattleData* owner)
+{
+    engine::Ref<CharacterSkillInfo> skill = started(data, kSkillSlot::Command, owner);
+    for (const auto& linked : skill->linked)
+        linked->mSetSuccessFlag();
     return skill;
 }
 

@@ -49,6 +49,15 @@ struct Queueing {
     bool showContactEffect = false;
 };
 
+/// Whether a skill fires, and how often: `return {combo >= 5, param};`, or only the condition.
+struct Firing {
+    Firing(bool holds, int copies = 1) : holds(holds), copies(copies) {}
+    explicit operator bool() const { return holds; }
+
+    bool holds;
+    int copies; ///< less than one counts as one
+};
+
 /// For whom skills are asked, and from where.
 class Trigger {
 public:
@@ -89,7 +98,9 @@ bool ask(ZynBattleData& unit, const Rule& rule);
 bool ask(Battle& battle, const Skills& skills, const Rule& rule);
 
 /// A started instance of a skill that no unit holds: that of a state's source, or one that shows its end.
-engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data);
+engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data, const ZynBattleData* owner = nullptr);
+/// The same for one that counts as a command, and whose linked skills need no roll.
+engine::Ref<CharacterSkillInfo> commandFromSource(const BattleSkillData& data, const ZynBattleData* owner);
 
 /// For a state that a skill's parameter names.
 bool hasState(const ZynBattleData& unit, int state);
