@@ -4,6 +4,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/Geometry.h"
 #include "battle/play/SkillEffectPhaseData.h"
+#include "battle/triggers/FieldCondition.h"
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitArea.h"
@@ -403,12 +404,9 @@ int mGetFieldUnitsVisibleCount(const Battle& battle, kBattleSideId side)
 
 bool gCheckFieldElementKinds(const Battle& battle, kBattleSideId side, int count, kActionType actionType)
 {
-    std::set<kElement> elements;
-    for (const ZynBattleData* unit : unitsOnField(battle, side))
-        if (unit->mSide == side) elements.insert(getElement(*unit));
-    if (elements.empty()) return false;
-    return actionType == kActionType::RoundStartElementsExactly ? std::ssize(elements) == count
-                                                                : std::ssize(elements) >= count;
+    const int elements = mGetFieldElementSeparatelyNum(battle, side);
+    if (elements == 0) return false;
+    return actionType == kActionType::RoundStartElementsExactly ? elements == count : elements >= count;
 }
 
 } // namespace Zyn

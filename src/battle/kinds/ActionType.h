@@ -156,7 +156,7 @@ enum class kActionType : int32_t {
     DeathOfFriendRevive = 156,
     ThrowAtSmash = 157,
     BeforeLastActionEndRepeated = 158, ///< param: times
-    WhileNotWeakened = 159,
+    WhileWeakened = 159,
     ActionCountReached = 160, ///< param: count
     AfterCover = 161,
     GadgetContactBreakInArea = 162,

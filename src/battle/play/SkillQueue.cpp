@@ -121,6 +121,14 @@ bool SkillQueue::isActionTypeInSkillEffectPhaseStack(kActionType actionType) con
     });
 }
 
+std::list<SkillRecord> SkillQueue::takeAll(const std::function<bool(const SkillRecord&)>& goes)
+{
+    std::list<SkillRecord> taken;
+    std::ranges::copy_if(records_, std::back_inserter(taken), goes);
+    records_.remove_if(goes);
+    return taken;
+}
+
 void SkillQueue::mRemoveAttackStack(const ZynBattleData& unit)
 {
     records_.remove_if([&](const SkillRecord& record) {

@@ -44,6 +44,8 @@ public:
     void mRemoveAttackStack(const CharacterSkillInfo& skill);
     /// For a unit that leaves: nobody chases it any more, and its records go.
     void mRemoveChaseDataAll(const ZynBattleData& unit);
+    /// Takes those out that pass the test, and gives them.
+    std::list<SkillRecord> takeAll(const std::function<bool(const SkillRecord&)>& goes);
     void clear() { records_.clear(); }
 
     // --- Playing

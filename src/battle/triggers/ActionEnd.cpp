@@ -74,7 +74,7 @@ bool actorGoesAgain(const Battle& battle)
 
 bool isWithinTurns(const ZynBattleData& unit, int turns)
 {
-    return turns >= unit.battle().turn.mTurnNumber - unit.mTurnEntered + 1;
+    return sIsWithinTurnsSincePop(&unit, turns, unit.battle().turn.mTurnNumber);
 }
 
 bool isWithinTurnsIfAny(const ZynBattleData& unit, int turns)

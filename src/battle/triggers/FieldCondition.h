@@ -11,9 +11,9 @@ namespace Zyn {
 
 class Battle;
 
-/// Ends those whose condition is gone; true when something was queued.
+/// Starts and ends them as their conditions come and go; true when something was queued.
 bool mUpdateFieldConditonSkill(Battle& battle);
-/// Starts those whose condition has come; true when a skill plays now.
+/// Fires those that wait for a level of the gauge; true when a skill plays now.
 bool mCheckFieldConditionSkill(Battle& battle);
 
 // After every change of the skill points, in this order.
@@ -23,7 +23,7 @@ void mCheckGaugeSkill(Battle& battle, bool pointsRose);
 void mCheckGaugeSkill_ActiveUnit(Battle& battle);
 
 /// How many different elements the side has on the field.
-int mGetFieldElementSeparatelyNum(Battle& battle, kBattleSideId side);
+int mGetFieldElementSeparatelyNum(const Battle& battle, kBattleSideId side);
 /// Whether an active leader skill with this effect covers the unit.
 bool checkAttackAreaLeaderSkills(ZynBattleData& unit, kEffectType effect);
 

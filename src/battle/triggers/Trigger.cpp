@@ -1,7 +1,10 @@
 #include "battle/triggers/Trigger.h"
 
 #include "battle/Battle.h"
+#include "battle/field/Field.h"
 #include "battle/field/Targets.h"
+#include "battle/flow/Units.h"
+#include "battle/unit/StateQueries.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/unit/UnitSkills.h"
@@ -122,6 +125,27 @@ engine::Ref<CharacterSkillInfo> commandFromSource(const BattleSkillData& data, c
     for (const auto& linked : skill->linked)
         linked->mSetSuccessFlag();
     return skill;
+}
+
+bool isSpent(const CharacterSkillInfo& skill)
+{
+    return isOneOf<int>(skill.data().timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) && skill.useCounter < 1;
+}
+
+bool isAllowed(const ZynBattleData& unit, const CharacterSkillInfo& skill)
+{
+    return skill.slot() != kSkillSlot::Support || mIsEnableSupportSkill(unit);
+}
+
+bool isFighter(const ZynBattleData& unit)
+{
+    return !unit.isGadget() && !unit.isNoFight() && !unit.isDead();
+}
+
+Headcount::Headcount(const Battle& battle)
+{
+    for (const ZynBattleData& unit : battle.field.all())
+        if (isValidActiveCharacter(unit)) ++(unit.getSide() == kBattleSideId::Own ? own : others);
 }
 
 bool hasState(const ZynBattleData& unit, int state)

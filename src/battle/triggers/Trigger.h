@@ -102,6 +102,20 @@ engine::Ref<CharacterSkillInfo> fromSource(const BattleSkillData& data, const Zy
 /// The same for one that counts as a command, and whose linked skills need no roll.
 engine::Ref<CharacterSkillInfo> commandFromSource(const BattleSkillData& data, const ZynBattleData* owner);
 
+/// Of the two time types that count nothing but uses: they are gone.
+bool isSpent(const CharacterSkillInfo& skill);
+/// False for an ability while the unit's abilities are sealed.
+bool isAllowed(const ZynBattleData& unit, const CharacterSkillInfo& skill);
+/// A unit that is neither beaten nor a gadget or a bystander.
+bool isFighter(const ZynBattleData& unit);
+/// Of those that can take a turn.
+struct Headcount {
+    explicit Headcount(const Battle& battle);
+
+    int own = 0; ///< the player's
+    int others = 0;
+};
+
 /// For a state that a skill's parameter names.
 bool hasState(const ZynBattleData& unit, int state);
 bool hasStateFrom(const ZynBattleData& unit, int state, const ZynBattleData& giver);

@@ -11,12 +11,16 @@ namespace Zyn {
 class Battle;
 class CharacterSkillInfo;
 class SkillEffectPhaseData;
+class Trigger;
 
 bool mCheckBeforeRoundStartSkillEvent(Battle& battle);
 bool mCheckRoundStartSkillEvet(Battle& battle);
+/// The skills of a unit that has entered in mid-wave, which has been rolled.
+void askEntranceSkills(Trigger& entered);
 /// The entrance skills of enemies that had just come when the battle was interrupted.
 bool mCheckResumeStartRepopEnemySkillEvent(Battle& battle);
 bool mCheckTurnStartSkillEvent(Battle& battle);
+void mSetStateTurnStartChainSkill(Battle& battle);
 /// True when a unit's state has destroyed it.
 bool mCheckTurnStartStateEffectEvent(Battle& battle);
 /// Queues one skill that a state holds ready.
@@ -37,6 +41,13 @@ void mSetSkillMovementEffect(ZynBattleData& unit, CharacterSkillInfo& skill, Ski
 
 bool mSetUseLifePointSkillEvent_LS(Battle& battle);
 bool mSetUseLifePointSkillEvent(Battle& battle);
+
+/// The wave starts again from a saved battle.
+bool isResumedWaveStart();
+/// One who can't be destroyed counts as standing.
+int countFallenOfTeam(const Battle& battle);
+/// The newest on the field, or null: the user of leader skills that need one.
+ZynBattleData* firstOwnUnit(const Battle& battle);
 
 /// Fires the ownerless skills of one kind; true when one was queued.
 bool checkNoParentSkillMovement(Battle& battle, kActionType kind);
