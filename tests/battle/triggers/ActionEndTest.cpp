@@ -1,0 +1,167 @@
+#include "battle/triggers/ActionEnd.h"
+
+#include "battle/store/BattleDeckData.h"
+#include "battle/store/MasterTables.h"
+#include "tests/battle/triggers/TriggerTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+using ActionEndTest = TriggerTest;
+
+TEST_F(ActionEndTest, WhatFiresAtTheFirstStop)
+{
+    expectAt(
+        [&] {
+            skillAction_MoveStop(battle());
+            mBeforeActionEndProcessCheckSkill(battle());
+        },
+        {{"its own stop", kActionType::MoveStop, 0, 0, 1},
+         {"not another's", kActionType::MoveStop, 0, 0, 0, actor("friend")},
+         {"repeated", kActionType::BeforeActionEndRepeated, 3, 0, 3},
+         {"at least once", kActionType::BeforeActionEndRepeated, 0, 0, 1},
+         {"healthy", kActionType::BeforeActionEndHpAtMost, 50, 0, 0, damage("hero", 499)},
+         {"booked damage counts", kActionType::BeforeActionEndHpAtMost, 50, 0, 1, damage("hero", 500)},
+         {"without a smash", kActionType::BeforeActionEndWithoutSmash, 0, 0, 1},
+         {"after a tap", kActionType::BeforeActionEndWithoutSmash, 0, 0, 0, [&] { battle().move.tapUsed = true; }},
+         {"below its combo", kActionType::BeforeActionEndFromComboRepeated, 5, 2, 0, combo(4)},
+         {"from its combo", kActionType::BeforeActionEndFromComboRepeated, 5, 2, 2, combo(5)},
+         {"up to its combo", kActionType::BeforeActionEndUpToCombo, 5, 0, 1, combo(5)},
+         {"in a state", kActionType::BeforeActionEndInState, kMarkNumber, 0, 1, state("hero", kMark)},
+         {"one for a later stop", kActionType::LaterStop, 1, 0, 0}});
+}
+
+TEST_F(ActionEndTest, ALaterStopFiresOnlyItsOwnSkills)
+{
+    start();
+    learn("hero", skillOf(kActionType::LaterStop, 1));
+    give("friend", kBattleState::BeforeActionEndSkill, "{}");
+    acts("hero");
+    for (const char* user : {"friend", "hero"}) {
+        forgetLog();
+        EXPECT_EQ(queuedDuring([&] { mBeforeActionEndProcessCheckSkill(battle()); }), 1);
+        EXPECT_TRUE(logged({std::string("queue ") + user}));
+    }
+    EXPECT_EQ(queuedDuring([&] { mBeforeActionEndProcessCheckSkill(battle()); }), 0);
+}
+
+TEST_F(ActionEndTest, WhatFiresAtAnActionsEnd)
+{
+    const auto smashed = [&] { unit("hero").mSmashSkillMark = true; };
+    const auto markFor = [&](int turns) { return [=, this] { unit("hero").states.mSetState(kMark, {.turns = turns}); }; };
+    const auto thirdTurn = [&] { battle().turn.mTurnNumber = 3; };
+    expectAt(
+        [&] {
+            for (int frame = 0; frame < 2; ++frame) {
+                mActionEndSkillFirstCheckProcess(battle());
+                mActionEndSkillBeforeProcess(battle());
+                mActionEndSkillAfterProcess(battle());
+            }
+        },
+        {{"its own, once", kActionType::ActionEnd, 0, 0, 1},
+         {"not a friend's", kActionType::ActionEnd, 0, 0, 0, actor("friend")},
+         {"without a smash", kActionType::ActionEndWithoutSmash, 0, 0, 1},
+         {"not with one", kActionType::ActionEndWithoutSmash, 0, 0, 0, smashed},
+         {"with one", kActionType::ActionEndAfterSmash, 0, 0, 1, smashed},
+         {"within its turns", kActionType::ActionEndWithinTurns, 3, 0, 1, thirdTurn},
+         {"after them", kActionType::ActionEndWithinTurns, 2, 0, 0, thirdTurn},
+         {"for ever", kActionType::AfterActionWithinTurns, 0, 0, 1, thirdTurn},
+         {"any kill", kActionType::ActionEndAfterKill, 0, 0, 1, damage("friend", 1000, "hero")},
+         {"a friend is no enemy", kActionType::AfterActionEnemyKill, 0, 0, 0, damage("friend", 1000, "hero")},
+         {"an enemy", kActionType::AfterActionEnemyKill, 0, 0, 1, damage("ogre", 1000, "hero")},
+         {"no kill", kActionType::AfterActionWithoutKill, 0, 0, 1},
+         {"but a kill", kActionType::AfterActionWithoutKill, 0, 0, 0, damage("ogre", 1000, "hero")},
+         {"an enemy is left", kActionType::AfterActionAllEnemiesDead, 0, 0, 0, damage("ogre", 1000, "hero")},
+         {"no reserve", kActionType::ActionEndFromPlaceWithReserve, 1, 0, 0},
+         {"on the other side", kActionType::ActionEndOnSide, 2, 0, 0},
+         {"an opponent's combo", kActionType::OpponentActionEndFromCombo, 3, 0, 1, combo(3), "ogre"},
+         {"not a friend's", kActionType::OpponentActionEndFromCombo, 3, 0, 0, combo(3), "friend"},
+         {"a short one", kActionType::FirstCheckOpponentUpToCombo, 3, 0, 1, combo(3), "ogre"},
+         {"its count", kActionType::ActionCountReached, 8, 0, 1, [] {}, "ogre"},
+         {"an own unit has none", kActionType::ActionCountReached, 1, 0, 0},
+         {"its side's, repeated", kActionType::SideActionEnd, 1, 4, 4, actor("friend")},
+         {"a friend's", kActionType::FriendActionEndWithUses, 0, 0, 1, actor("friend")},
+         {"not its own", kActionType::FriendActionEndWithUses, 0, 0, 0},
+         {"a state with two turns", kActionType::SideActionEndInState, 20000 + kMarkNumber, 2, 2, markFor(2)},
+         {"not with three", kActionType::SideActionEndInState, 20000 + kMarkNumber, 2, 0, markFor(3)},
+         {"another's, repeated", kActionType::OthersActionEnd, 2, 3, 3, actor("ogre")},
+         {"somebody dies", kActionType::AnyActionEndDyingAtLeast, 1, 0, 1, damage("friend", 1000)},
+         {"nobody does", kActionType::AnyActionEndDyingAtLeast, 1, 0, 0}});
+}
+
+TEST_F(ActionEndTest, AKillCountFiresOnlyWhenItIsCrossed)
+{
+    for (const auto& [before, fires] : {std::pair{2, 0}, {4, 1}, {5, 0}}) {
+        start();
+        learn("hero", skillOf(kActionType::AfterActionKillsReached, 5, 0, R"(, "no_target": true)"));
+        acts("hero");
+        unit("hero").mUnitData->countedKills = before;
+        hurt("ogre", 1000, "hero");
+        hurt("imp", 1000, "hero");
+        EXPECT_EQ(queuedDuring([&] { mActionEndSkillAfterProcess(battle()); }), fires);
+        EXPECT_EQ(unit("hero").mUnitData->countedKills, before + 2);
+    }
+}
+
+TEST_F(ActionEndTest, WhatFiresOnceTheDamageIsTaken)
+{
+    const auto evaded = [&](const char* by) {
+        return [=, this] {
+            acts(by);
+            battle().action.evasions = 3;
+        };
+    };
+    expectAt(
+        [&] {
+            mSetActionEndStatusUpdateAfterSkill(battle());
+            setActionEndDamageStateSkill(battle());
+            mActionEndOrderTableEndSkillCheck(battle());
+        },
+        {{"no back attack", kActionType::OwnStatusWithoutBackAttack, 0, 0, 1},
+         {"a back attack", kActionType::OwnStatusAfterBackAttack, 0, 0, 1, [&] { unit("hero").mBackAttackActionFlagTurn = true; }},
+         {"hurt by an opponent", kActionType::AnyStatusHurtByOpponent, 0, 0, 1, damage("ogre", 1, "hero"), "ogre"},
+         {"unhurt", kActionType::ActionEndUnhurt, 0, 0, 1},
+         {"hurt", kActionType::ActionEndUnhurt, 0, 0, 0, damage("hero", 1)},
+         {"each evasion", kActionType::ActionEndPerEvasion, 0, 0, 3, evaded("ogre")},
+         {"any evasion", kActionType::ActionEndAfterEvasion, 0, 0, 1, evaded("ogre")},
+         {"not on its side's turn", kActionType::ActionEndAfterEvasion, 0, 0, 0, evaded("friend")},
+         {"the order's end as the actor", kActionType::OrderEndAsActor, 0, 0, 0, actor("friend")},
+         {"the order's end of its side", kActionType::OrderEndOfSide, 0, 0, 1, actor("friend")}});
+}
+
+TEST_F(ActionEndTest, NoVictorySkillFiresInTheLastWave)
+{
+    const auto won = [&] { battle().wave.mWaveWon = true; };
+    const auto check = [&] { mBattleEndSkillCheck(battle()); };
+    expectAt(check, {{"the last wave", kActionType::WaveWon, 0, 0, 0, won}});
+    nextWave();
+    enemy("king", {.cell = {10, 20}});
+    expectAt(check, {{"won", kActionType::WaveWon, 0, 0, 1, won},
+                     {"not won", kActionType::WaveWon, 0, 0, 0},
+                     {"in time", kActionType::WaveWonWithinTurns, 1, 0, 1, won},
+                     {"too late", kActionType::WaveWonWithinTurns, 0, 0, 0, won}});
+}
+
+TEST_F(ActionEndTest, AStatesSkillIsPlayedByItsGiverAtItsHolder)
+{
+    start();
+    const BattleSkillData* data = gAddBattleSkillData(skill(skillOf(kActionType::StateSkillRepeated, 2)));
+    unit("ogre").states.mSetState(kBattleState::AfterActionSkill, {.turns = -1, .giver = &unit("hero"), .skillData = data});
+    ASSERT_EQ(queuedDuring([&] { mSetActionStateSkill(battle(), kBattleState::AfterActionSkill, false, true, false, false); }), 2);
+    EXPECT_EQ(lastRecord().attackData, &unit("hero"));
+    EXPECT_EQ(lastRecord().attackPos, unit("ogre").body().viewPosition());
+    EXPECT_EQ(lastRecord().targetInfoList.at(0).data, &unit("ogre"));
+}
+
+TEST_F(ActionEndTest, APossessionEndsWithItsAction)
+{
+    start();
+    give("hero", kBattleState::PossessionEnds, "{}");
+    give("hero", kBattleState::RevivesPossessed);
+    acts("hero");
+    EXPECT_EQ(queuedDuring([&] { mActionEndSkillBeforeProcess(battle()); }), 1);
+    EXPECT_FALSE(unit("hero").states.hasAny({kBattleState::RevivesPossessed, kBattleState::PossessionEnds}));
+}
+
+} // namespace

@@ -1,0 +1,120 @@
+#include "battle/triggers/FieldCondition.h"
+
+#include "battle/play/SharedSkills.h"
+#include "battle/play/SkillPoints.h"
+#include "battle/unit/UnitSkills.h"
+#include "tests/battle/triggers/TriggerTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+class FieldConditionTest : public TriggerTest {
+protected:
+    const CharacterSkillInfo& learnCondition(kActionType kind, int param, int sub = 0,
+                                             kMovementType type = kMovementType::FieldCondition)
+    {
+        learn("hero", skillOf(kind, param, sub, fill(R"(, "movement_type": %d)", {numberOf(type)})));
+        return *unit("hero").skills.all().back();
+    }
+    int update()
+    {
+        return queuedDuring([&] { mUpdateFieldConditonSkill(battle()); });
+    }
+    int addPoints(int amount)
+    {
+        return queuedDuring([&] { battle().points.mAddSkillPoint(amount); });
+    }
+};
+
+TEST_F(FieldConditionTest, WhichConditionsHold)
+{
+    const struct {
+        kActionType kind;
+        int param;
+        bool holds;
+    } kCases[] = {{kActionType::FieldFriendsAtMost, 2, true},   {kActionType::FieldFriendsAtMost, 1, false},   {kActionType::FieldOutnumbered, 0, false},
+                  {kActionType::FieldHpAtLeast, 60, true},  {kActionType::FieldHpAtLeast, 61, false},  {kActionType::FieldHpAtMost, 99, false},
+                  {kActionType::FieldGaugeAtLeast, 30, true}, {kActionType::FieldGaugeAtLeast, 31, false}, {kActionType::FieldGaugeAtMost, 30, true},
+                  {kActionType::FieldBossPresent, 0, false}, {kActionType::FieldElementsExactly, 2, true},   {kActionType::FieldElementsExactly, 1, false},
+                  {kActionType::FieldDuel, 0, false}, {kActionType::FieldNotMoreUnits, 0, true},   {kActionType::FieldFavouriteSupporter, 0, false},
+                  {kActionType::FieldFriendsAtLeast, 2, true},  {kActionType::FieldFriendsAtLeast, 3, false},  {kActionType::FieldHpAtLeastAgain, 60, true},
+                  {kActionType::FieldHpAtMostAgain, 60, false}};
+    for (const auto& each : kCases) {
+        start();
+        hurt("hero", 395, "ogre");
+        battle().points.restore(309, SkillPoints::kFull);
+        const CharacterSkillInfo& learnt = learnCondition(each.kind, each.param);
+        EXPECT_EQ(update(), each.holds) << numberOf(each.kind) << " with " << each.param;
+        EXPECT_EQ(learnt.active, each.holds);
+    }
+}
+
+TEST_F(FieldConditionTest, ASkillGoesWithItsConditionUnlessItStays)
+{
+    for (kMovementType type : {kMovementType::FieldCondition, kMovementType::FieldConditionOnce}) {
+        start();
+        const CharacterSkillInfo& learnt = learnCondition(kActionType::FieldFriendsAtMost, 1, 0, type);
+        unit("friend").mSetExclusion();
+        EXPECT_EQ(update(), 1);
+        EXPECT_EQ(update(), 0);
+        unit("friend").mClearExclusion();
+        update();
+        EXPECT_EQ(learnt.active, type == kMovementType::FieldConditionOnce);
+    }
+}
+
+TEST_F(FieldConditionTest, OneLeaderSkillStartsACallForEachOwnUnit)
+{
+    for (int i = 0; i < 2; ++i)
+        leaderSkill(skillOf(kActionType::FieldFriendsExactly, 1, 0, R"(, "movement_type": 1)"));
+    start();
+    unit("friend").mSetExclusion();
+    for (int fires : {1, 1, 0})
+        EXPECT_EQ(update(), fires);
+    unit("friend").mClearExclusion();
+    update();
+    EXPECT_FALSE(battle().shared.leaderSkills.front()->active);
+}
+
+TEST_F(FieldConditionTest, ALeaderSkillHelpsAUnitInNeedWhileItsUsesLast)
+{
+    leaderSkill(skillOf(kActionType::FieldFriendInNeed, 0, 30, R"(, "movement_type": 4, "time_type": 3, "use_count": 1)"));
+    start();
+    hurt("friend", 600, "ogre");
+    EXPECT_EQ(update(), 0);
+    hurt("friend", 150, "ogre");
+    EXPECT_EQ(update(), 1);
+    EXPECT_TRUE(logged({"queue friend"}));
+    EXPECT_EQ(update(), 0);
+}
+
+TEST_F(FieldConditionTest, ASkillThatFollowsTheGaugeTakesItsWaitingRecordAlong)
+{
+    start();
+    const CharacterSkillInfo& learnt = learnCondition(kActionType::FieldGaugeAtLeastLive, 50, kMarkNumber);
+    EXPECT_EQ(addPoints(499), 0);
+    EXPECT_EQ(addPoints(1), 1);
+    addPoints(-10);
+    EXPECT_FALSE(learnt.active);
+    EXPECT_TRUE(battle().queue.empty());
+    give("hero", kMark);
+    EXPECT_EQ(addPoints(100), 0);
+}
+
+TEST_F(FieldConditionTest, WhatAnswersTwoGainsAndALoss)
+{
+    expectAt(
+        [&] {
+            for (int amount : {500, 100, -200})
+                addPoints(amount);
+        },
+        {{"a level, while its record waits", kActionType::GaugeRisesTo, 50, kMarkNumber, 1},
+         {"not when marked", kActionType::GaugeRisesTo, 50, kMarkNumber, 0, state("hero", kMark)},
+         {"a fall when marked", kActionType::GaugeFallsTo, 40, kMarkNumber, 1, state("hero", kMark)},
+         {"each gain", kActionType::GaugeRises, 0, 0, 2},
+         {"each change of the actor's from a level", kActionType::GaugeChangeAsActor, 50, 0, 2},
+         {"not of another's", kActionType::GaugeChangeAsActor, 50, 0, 0, actor("friend")}});
+}
+
+} // namespace
