@@ -98,7 +98,8 @@ int countDying(const Battle& battle, std::optional<int> state = {})
 
 bool isBarredFrom(const ZynBattleData& unit, kBattleState state)
 {
-    return unit.isActiveState(kBattleState::BlocksState) && unit.states.power(kBattleState::BlocksState) == numberOf(state);
+    return unit.isActiveState(kBattleState::BlocksState) &&
+           unit.states.power(kBattleState::BlocksState) == numberOf(state);
 }
 
 /// An extra action is of no use to one who can't move.
@@ -118,9 +119,10 @@ Then atMoveStop(Trigger& trigger, CharacterSkillInfo& skill)
 {
     const ZynBattleData& unit = *trigger.unit;
     const kActionType kind = skill.data().actionType;
-    const bool holds = &unit == trigger.battle.actor()
-                           ? kind == kActionType::MoveStop
-                           : kind == kActionType::GadgetAtEnemyMoveStop && unit.isGadget() && actsFor(trigger.battle, Enemy);
+    const bool holds =
+        &unit == trigger.battle.actor()
+            ? kind == kActionType::MoveStop
+            : kind == kActionType::GadgetAtEnemyMoveStop && unit.isGadget() && actsFor(trigger.battle, Enemy);
     if (holds && skill.mCheckSuccess() && skill.checkSkillTimeCount()) trigger.fire(skill);
     return Then::Linked;
 }
@@ -139,9 +141,11 @@ Firing firingAtFirstStop(const ZynBattleData& unit, const CharacterSkillInfo& sk
     case kActionType::BeforeLastActionEndRepeated: return {isLastAction, param};
     case kActionType::BeforeActionEndHpAtMost: return hasHpAtMost(unit, param);
     case kActionType::BeforeActionEndWithUses: return skill.checkSkillTimeCount();
-    case kActionType::BeforeActionEndWithoutSmash: return !battle.move.tapUsed && battle.move.moreSmashes <= 0 && !unit.mSmashSkillMark;
+    case kActionType::BeforeActionEndWithoutSmash:
+        return !battle.move.tapUsed && battle.move.moreSmashes <= 0 && !unit.mSmashSkillMark;
     case kActionType::BeforeActionEndFromCombo: return combo >= param;
-    case kActionType::BeforeActionEndFromComboRepeated: return {combo >= param, skill.data().actionTypeParamSub};
+    case kActionType::BeforeActionEndFromComboRepeated:
+        return {combo >= param, skill.data().actionTypeParamSub};
     case kActionType::BeforeActionEndUpToCombo: return combo <= param;
     case kActionType::BeforeActionEndMarkedDying: return countDying(battle, param) > 0;
     case kActionType::BeforeActionEndInState: return skill.checkSkillTimeCount() && hasState(unit, param);
@@ -167,7 +171,8 @@ Then beforeActionEndSkillCheck_Sub(Trigger& trigger, CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
     if (data.actionType == kActionType::LaterStop && skill.checkSkillTimeCount() &&
-        data.actionTypeParam == trigger.battle.action.stops && skill.mCheckSuccess() && trigger.findsTarget(skill))
+        data.actionTypeParam == trigger.battle.action.stops && skill.mCheckSuccess() &&
+        trigger.findsTarget(skill))
         queueBeforeActionEnd(trigger, skill, 1);
     return Then::Linked;
 }
@@ -178,15 +183,16 @@ Then mActionEndSkillFirstCheck(Trigger& trigger, CharacterSkillInfo& skill)
 {
     const ZynBattleData& unit = *trigger.unit;
     if (skill.mCheckSuccess() && skill.data().actionType == kActionType::FirstCheckWithoutSmash &&
-        !unit.getSmashActionFlag_ThisAction() && mayGain(unit, skill.data(), kBattleState::OneMoreWithoutSmash))
+        !unit.getSmashActionFlag_ThisAction() &&
+        mayGain(unit, skill.data(), kBattleState::OneMoreWithoutSmash))
         trigger.fire(skill);
     return Then::Linked;
 }
 
 Then mActionEndSkillFirstMoveEtcCheck(Trigger& trigger, CharacterSkillInfo& skill)
 {
-    if (skill.mCheckSuccess() && skill.data().actionType == kActionType::FirstCheckOpponentUpToCombo && opponentActs(*trigger.unit) &&
-        trigger.battle.comboCount() <= skill.data().actionTypeParam)
+    if (skill.mCheckSuccess() && skill.data().actionType == kActionType::FirstCheckOpponentUpToCombo &&
+        opponentActs(*trigger.unit) && trigger.battle.comboCount() <= skill.data().actionTypeParam)
         trigger.fire(skill);
     return Then::Linked;
 }
@@ -244,8 +250,10 @@ bool holdsAtActionEnd(ZynBattleData& unit, const CharacterSkillInfo& skill)
     switch (data.actionType) {
     case kActionType::ActionEnd: return true;
     case kActionType::ActionEndWithUses: return skill.useCounter > 0;
-    case kActionType::ActionEndWithoutSmash: return !unit.mSmashSkillMark && mayGain(unit, data, kBattleState::OneMoreWithoutSmash);
-    case kActionType::ActionEndAfterSmash: return unit.mSmashSkillMark && mayGain(unit, data, kBattleState::OneMoreAfterSmash);
+    case kActionType::ActionEndWithoutSmash:
+        return !unit.mSmashSkillMark && mayGain(unit, data, kBattleState::OneMoreWithoutSmash);
+    case kActionType::ActionEndAfterSmash:
+        return unit.mSmashSkillMark && mayGain(unit, data, kBattleState::OneMoreAfterSmash);
     case kActionType::ActionEndAfterBackAttack:
         return !unit.skills.mOneMoreUsed && unit.mBackAttackActionFlagTurn &&
                (param != 1 || unit.skills.mCheckOnemorePossible());
@@ -255,10 +263,13 @@ bool holdsAtActionEnd(ZynBattleData& unit, const CharacterSkillInfo& skill)
     case kActionType::ActionEndFirstWithReserve:
         return battle.order.mCheckCurrentTurnFirstActionUnit(unit) &&
                maySwap(unit, data, &BattleUnitData::firstActionSwaps);
-    case kActionType::ActionEndFromPlaceWithReserve: return placeInTurn(unit) >= param && maySwap(unit, data, &BattleUnitData::lateActionSwaps);
+    case kActionType::ActionEndFromPlaceWithReserve:
+        return placeInTurn(unit) >= param && maySwap(unit, data, &BattleUnitData::lateActionSwaps);
     case kActionType::ActionEndOneMore: return !unit.skills.mOneMoreUsed;
-    case kActionType::ActionEndCommandUnused: return skill.useCounter > 0 && unit.skills.onStandbySkill() && !battle.move.commandSkillUsed;
-    case kActionType::ActionEndPainted: return asFloat(param) <= battle.stage.trail.mGetMoveBackgroundEffectFillRaito() * 100;
+    case kActionType::ActionEndCommandUnused:
+        return skill.useCounter > 0 && unit.skills.onStandbySkill() && !battle.move.commandSkillUsed;
+    case kActionType::ActionEndPainted:
+        return asFloat(param) <= battle.stage.trail.mGetMoveBackgroundEffectFillRaito() * 100;
     case kActionType::ActionEndOnSide: return param <= 0 || param == numberOf(unit.getSide());
     case kActionType::ActionEndWithoutTap: return skill.useCounter > 0 && !battle.move.tapUsed;
     case kActionType::ActionEndChipsAtMost: return unit.mIsSupporter || param >= unit.mGetUsableSoulChipNum();
@@ -273,13 +284,15 @@ bool holdsAfterAction(ZynBattleData& unit, const CharacterSkillInfo& skill)
     case kActionType::ActionEndAfterKill: return recountKills(unit, [](auto&, auto&) { return true; }) > 0;
     case kActionType::AfterActionBackAttack:
         return unit.mBackAttackActionFlag && !isInVain(unit, data, kBattleState::OneMoreAfterBackAttack) &&
-               (!isBarredFrom(unit, kBattleState::OneMoreAfterBackAttack) || unit.isActiveState(kBattleState::OneMoreAfterBackAttack));
+               (!isBarredFrom(unit, kBattleState::OneMoreAfterBackAttack) ||
+                unit.isActiveState(kBattleState::OneMoreAfterBackAttack));
     case kActionType::AfterActionWithinTurns: return isWithinTurnsIfAny(unit, data.actionTypeParam);
     case kActionType::AfterActionEnemyKill: return recountKills(unit, isOpponent) > 0;
     case kActionType::AfterActionKillsReached: return reachesKills(unit, data.actionTypeParam);
     case kActionType::AfterActionAllEnemiesDead:
         return !unit.battle().field.living().find([&](auto& other) { return isOpponent(unit, other); });
-    case kActionType::AfterActionComboWithoutKill: return comboEarnsMore(unit, data) && recountKills(unit, isOpponent) == 0;
+    case kActionType::AfterActionComboWithoutKill:
+        return comboEarnsMore(unit, data) && recountKills(unit, isOpponent) == 0;
     case kActionType::AfterActionWithoutKill: return recountKills(unit, isOpponent) == 0;
     default: return false;
     }
@@ -307,8 +320,10 @@ void endPossession(ZynBattleData& actor)
     if (!state) return;
     actor.node().setVisible(true);
     actor.view.setColor(0, kWhite);
-    if (const BattleSkillData* data = state->sources.front().skillData) Trigger(actor).queue(*fromSource(*data, &actor));
-    actor.states.removeEach({kBattleState::ChangedSides, kBattleState::TakesNoDamage, kBattleState::RevivesPossessed, kBattleState::PossessionEnds});
+    if (const BattleSkillData* data = state->sources.front().skillData)
+        Trigger(actor).queue(*fromSource(*data, &actor));
+    actor.states.removeEach({kBattleState::ChangedSides, kBattleState::TakesNoDamage,
+                             kBattleState::RevivesPossessed, kBattleState::PossessionEnds});
 }
 
 // --- Everybody's skills for anybody's action
@@ -330,7 +345,8 @@ int countdownOf(const ZynBattleData& unit)
 bool isFreeToAct(const ZynBattleData& unit)
 {
     return isValidActiveCharacter(unit) && !isActiveStateNotMove(unit) &&
-           !unit.states.hasAny({kBattleState::ChangedSides, kBattleState::CannotAct, kBattleState::CannotAct2});
+           !unit.states.hasAny(
+               {kBattleState::ChangedSides, kBattleState::CannotAct, kBattleState::CannotAct2});
 }
 
 Firing firingAtAnyActionEnd(ZynBattleData& unit, const CharacterSkillInfo& skill)
@@ -341,13 +357,14 @@ Firing firingAtAnyActionEnd(ZynBattleData& unit, const CharacterSkillInfo& skill
     const int param = data.actionTypeParam, sub = data.actionTypeParamSub, combo = battle.comboCount();
     switch (data.actionType) {
     case kActionType::OpponentActionEndByCombo:
-        return opponentActs(unit) && !isCheckNonDisplayStateField(*actor) && data.damageCalc == kDamageCalc::Combo &&
-               combo > 0;
+        return opponentActs(unit) && !isCheckNonDisplayStateField(*actor) &&
+               data.damageCalc == kDamageCalc::Combo && combo > 0;
     case kActionType::ActionCountReached: return countdownOf(unit) >= param;
     case kActionType::OpponentActionEndComboBelow: return opponentActs(unit) && combo < param;
     case kActionType::AnyActionEndWithoutMore: return actor && !actorGoesAgain(battle);
     case kActionType::OwnActionEndUpToCombo: return actor == &unit && combo <= param;
-    case kActionType::OpponentActionEndGaugeAtLeast: return opponentActs(unit) && battle.points.points() >= param * SkillPoints::kStep;
+    case kActionType::OpponentActionEndGaugeAtLeast:
+        return opponentActs(unit) && battle.points.points() >= param * SkillPoints::kStep;
     case kActionType::OpponentActionEndFromCombo: return opponentActs(unit) && combo >= param;
     case kActionType::MarkedActorActionEnd: return actor && hasStateFrom(*actor, param, unit);
     case kActionType::SideActionEnd: return {itsSideActs(unit), param == 1 ? sub : 1};
@@ -356,10 +373,13 @@ Firing firingAtAnyActionEnd(ZynBattleData& unit, const CharacterSkillInfo& skill
     case kActionType::FriendActionEndWithUses: return friendActs(unit) && skill.checkSkillTimeCount();
     case kActionType::FriendLastActionEnd:
         return friendActs(unit) && skill.checkSkillTimeCount() && !actor->skills.mIsActionContinuity();
-    case kActionType::OpponentActionEndUntouchable: return opponentActs(unit) && unit.isActiveState(kBattleState::Untouchable);
-    case kActionType::SideActionEndInOwnState: return itsSideActs(unit) && hasStateFrom(unit, param, unit) && skill.checkSkillTimeCount();
+    case kActionType::OpponentActionEndUntouchable:
+        return opponentActs(unit) && unit.isActiveState(kBattleState::Untouchable);
+    case kActionType::SideActionEndInOwnState:
+        return itsSideActs(unit) && hasStateFrom(unit, param, unit) && skill.checkSkillTimeCount();
     case kActionType::AnyActionEndDyingAtLeast: return countDying(battle) >= param;
-    case kActionType::SideActionEndInState: return {itsSideActs(unit) && (param <= 0 || hasStateForTurns(unit, param)), sub};
+    case kActionType::SideActionEndInState:
+        return {itsSideActs(unit) && (param <= 0 || hasStateForTurns(unit, param)), sub};
     case kActionType::AnyActionEndWithUses: return skill.useCounter > 0;
     case kActionType::AnyActionEnd: return true;
     default: return false;
@@ -386,7 +406,9 @@ bool spendsCharm(const ZynBattleData& unit, ZynBattleData& actor)
     const auto isTurned = [&](const ZynBattleData& other) {
         return other.states.mIsContainStateInResultState(kBattleState::ChangedSides, &actor);
     };
-    if (!unit.isActiveState(kBattleState::ChargeLostWithCharm) || !unit.battle().field.ordinary().find(isTurned)) return false;
+    if (!unit.isActiveState(kBattleState::ChargeLostWithCharm) ||
+        !unit.battle().field.ordinary().find(isTurned))
+        return false;
     actor.states.mRemoveState(kBattleState::ChargeLostWithCharm, &actor);
     actor.states.mRemoveState(kBattleState::ActionEndCharge, &actor);
     return true;
@@ -400,12 +422,15 @@ Firing firingAfterAnyAction(ZynBattleData& unit, const CharacterSkillInfo& skill
     const bool watchesFriend = friendActs(unit) && !unit.isActiveState(kBattleState::NoBackAttackAnswer);
     switch (skill.data().actionType) {
     case kActionType::AnyActionEndWithinTurns: return isWithinTurnsIfAny(unit, param);
-    case kActionType::PlayerActionEndWithinTurns: return actor->getSide() == Own && isWithinTurnsIfAny(unit, param);
+    case kActionType::PlayerActionEndWithinTurns:
+        return actor->getSide() == Own && isWithinTurnsIfAny(unit, param);
     case kActionType::OthersActionEndWithinTurns: return actor != &unit && isWithinTurnsIfAny(unit, param);
     case kActionType::FriendActionEndBackAttack: return watchesFriend && actor->mBackAttackActionFlagTurn;
     case kActionType::FriendActionEndNoBackAttack: return watchesFriend && !actor->mBackAttackActionFlagTurn;
-    case kActionType::OthersActionEnd: return actor != &unit ? firingAfterOthersAction(unit, skill.data()) : false;
-    case kActionType::AnyActionEndInOwnState: return hasStateFrom(unit, param, unit) && !spendsCharm(unit, *actor);
+    case kActionType::OthersActionEnd:
+        return actor != &unit ? firingAfterOthersAction(unit, skill.data()) : false;
+    case kActionType::AnyActionEndInOwnState:
+        return hasStateFrom(unit, param, unit) && !spendsCharm(unit, *actor);
     case kActionType::SideAfterAction: return {itsSideActs(unit), param};
     default: return false;
     }
@@ -432,7 +457,8 @@ bool holdsForActorsStatus(const ZynBattleData& unit, const BattleSkillData& data
     const bool watches = !unit.isActiveState(kBattleState::NoBackAttackAnswer);
     switch (data.actionType) {
     case kActionType::OwnStatusWithinTurns: return data.actionTypeParamSub == 1 || isWithinTurns(unit, param);
-    case kActionType::OwnStatusComboAbove: return !unit.skills.mIsActionContinuity() && unit.battle().comboCount() > param;
+    case kActionType::OwnStatusComboAbove:
+        return !unit.skills.mIsActionContinuity() && unit.battle().comboCount() > param;
     case kActionType::OwnStatusAfterBackAttack: return watches && unit.mBackAttackActionFlagTurn;
     case kActionType::OwnStatusWithoutBackAttack: return watches && !unit.mBackAttackActionFlagTurn;
     case kActionType::OwnStatusInState: return hasState(unit, param);
@@ -443,7 +469,8 @@ bool holdsForActorsStatus(const ZynBattleData& unit, const BattleSkillData& data
 bool holdsForAnyStatus(const ZynBattleData& unit, const BattleSkillData& data)
 {
     if (data.actionType == kActionType::AnyStatusInState) return hasState(unit, data.actionTypeParam);
-    return data.actionType == kActionType::AnyStatusHurtByOpponent && opponentActs(unit) && unit.damage.mPositiveDamageThisAction;
+    return data.actionType == kActionType::AnyStatusHurtByOpponent && opponentActs(unit) &&
+           unit.damage.mPositiveDamageThisAction;
 }
 
 Rule firesWhileActive(bool (*holds)(const ZynBattleData&, const BattleSkillData&))
@@ -478,8 +505,10 @@ Then setActionEndDamageStateSkill_Single(Trigger& trigger, CharacterSkillInfo& s
     case kActionType::ActionEndAfterEvasion:
     case kActionType::ActionEndPerEvasion: {
         if (!actsFor(battle, Enemy)) return Then::Stop;
-        const int evasions = unit.mDodgeCount > 0 ? std::exchange(unit.mDodgeCount, 0) : battle.action.evasions;
-        if (evasions > 0) fromCorner.fire(skill, {.copies = kind == kActionType::ActionEndPerEvasion ? evasions : 1});
+        const int evasions =
+            unit.mDodgeCount > 0 ? std::exchange(unit.mDodgeCount, 0) : battle.action.evasions;
+        if (evasions > 0)
+            fromCorner.fire(skill, {.copies = kind == kActionType::ActionEndPerEvasion ? evasions : 1});
         break;
     }
     default: break;
@@ -493,7 +522,8 @@ Then mActionEndOrderTableEndSkillCheck_Single(Trigger& trigger, CharacterSkillIn
 {
     if (!skill.mCheckSuccess()) return Then::Linked;
     const BattleSkillData& data = skill.data();
-    const bool isSpent = data.useCount > 0 && skill.useCounter < 1 && data.movementType != kMovementType::Command;
+    const bool isSpent =
+        data.useCount > 0 && skill.useCounter < 1 && data.movementType != kMovementType::Command;
     switch (data.actionType) {
     case kActionType::OrderEndAsActor:
     case kActionType::OrderEndOfSide:
@@ -504,7 +534,8 @@ Then mActionEndOrderTableEndSkillCheck_Single(Trigger& trigger, CharacterSkillIn
         break;
     default: return Then::Linked;
     }
-    if (data.actionType == kActionType::OrderEndAsActor ? trigger.unit == trigger.battle.actor() : itsSideActs(*trigger.unit))
+    if (data.actionType == kActionType::OrderEndAsActor ? trigger.unit == trigger.battle.actor()
+                                                        : itsSideActs(*trigger.unit))
         trigger.queue(skill);
     return Then::Linked;
 }
@@ -513,8 +544,8 @@ bool holdsAtVictory(const ZynBattleData& unit, const BattleSkillData& data)
 {
     const int param = data.actionTypeParam;
     if (data.actionType == kActionType::WaveWonWithinTurns) return param >= unit.battle().turn.mTurnNumber;
-    return data.actionType == kActionType::WaveWon &&
-           (param != numberOf(kBattleState::BattleEndMark) || (hasState(unit, param) && !mCheckActiveUnit(&unit)));
+    return data.actionType == kActionType::WaveWon && (param != numberOf(kBattleState::BattleEndMark) ||
+                                                       (hasState(unit, param) && !mCheckActiveUnit(&unit)));
 }
 
 Then atBattleEnd(Trigger& trigger, CharacterSkillInfo& skill)

@@ -38,14 +38,17 @@ std::vector<StateData::Source> skillSources(const ZynBattleData& holder, kBattle
 bool playsStateSkill(const ZynBattleData& holder, kBattleState state)
 {
     if (holder.isGadget() || !holder.isActiveState(state)) return false;
-    if (isOneOf(state, {kBattleState::DrainSkill, kBattleState::OwnDrainSkill}) && (holder.mExclusion || holder.isDead())) return false;
+    if (isOneOf(state, {kBattleState::DrainSkill, kBattleState::OwnDrainSkill}) &&
+        (holder.mExclusion || holder.isDead()))
+        return false;
     return state != kBattleState::OwnDrainSkill || !mCheckBlockSkillStateHushfall(&holder);
 }
 
 void mSetActionStateSkill_Single(ZynBattleData& user, ZynBattleData& holder, const BattleSkillData& data,
                                  const Queueing& how)
 {
-    const int copies = data.actionType == kActionType::StateSkillRepeated ? std::max(data.actionTypeParam, 1) : 1;
+    const int copies =
+        data.actionType == kActionType::StateSkillRepeated ? std::max(data.actionTypeParam, 1) : 1;
     for (int i = 0; i < copies; ++i)
         queueAtHolder(user, holder, *fromSource(data, &holder), how);
     for (const BattleSkillData& chained : data.chainSkills)
@@ -58,8 +61,8 @@ bool mSetActionEndForceNextTurnStateSkill(ZynBattleData& holder, kBattleState st
     for (const StateData::Source& source : skillSources(holder, state)) {
         const Search search{.from = holder.body().viewPosition()};
         if (mGetTargetList(holder.battle(), &holder, source.skillData->attackArea, search).empty()) continue;
-        SkillRecord& record =
-            queueAtHolder(source.giver ? *source.giver : holder, holder, *fromSource(*source.skillData, &holder));
+        SkillRecord& record = queueAtHolder(source.giver ? *source.giver : holder, holder,
+                                            *fromSource(*source.skillData, &holder));
         if (source.giver) record.triggerData = &holder;
         record.forceNextTurn = queued = true;
     }

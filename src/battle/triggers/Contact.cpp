@@ -87,8 +87,9 @@ bool targetsItself(const BattleSkillData& data)
 
 /// Contact skills look one level deep: first all of the unit's running skills, then their running linked
 /// ones. `parent` is null for the former.
-void forSkillsThenLinked(const ZynBattleData& unit, kActionType kind,
-                         const std::function<void(CharacterSkillInfo&, const CharacterSkillInfo* parent)>& see)
+void forSkillsThenLinked(
+    const ZynBattleData& unit, kActionType kind,
+    const std::function<void(CharacterSkillInfo&, const CharacterSkillInfo* parent)>& see)
 {
     for (const auto& skill : unit.skills.all())
         if (skill->runsAs(kind)) see(*skill, nullptr);
@@ -120,14 +121,17 @@ bool matchesSideAndCategory(const Touch& touch, const BattleSkillData& data, kAc
 bool ownerAllows(const ZynBattleData& gadget, kActionType kind)
 {
     if (!gadget.getGadgetData() || !isAlive(gadget.mGadgetOwner)) return false;
-    return kind == kActionType::GadgetContactOwnerAlive || (kind == kActionType::GadgetContactOwnerActs && mCheckActiveUnit(gadget.mGadgetOwner));
+    return kind == kActionType::GadgetContactOwnerAlive ||
+           (kind == kActionType::GadgetContactOwnerActs && mCheckActiveUnit(gadget.mGadgetOwner));
 }
 
 Answer answerOf(const Touch& touch, const CharacterSkillInfo& skill, const CharacterSkillInfo* parent)
 {
     const auto when = [](bool holds) { return holds ? Answer::Yes : Answer::No; };
     const BattleSkillData& data = skill.data();
-    if (matchesSideAndCategory(touch, data, kActionType::ContactOnFriendCategory, kActionType::ContactOnEnemyCategory)) return Answer::Yes;
+    if (matchesSideAndCategory(touch, data, kActionType::ContactOnFriendCategory,
+                               kActionType::ContactOnEnemyCategory))
+        return Answer::Yes;
     if (!touch.reaches(skill)) return when(parent && ownerAllows(touch.self, parent->data().actionType));
 
     switch (data.actionType) {
@@ -140,7 +144,8 @@ Answer answerOf(const Touch& touch, const CharacterSkillInfo& skill, const Chara
         if (&touch.other != touch.self.battle().actor()) return Answer::No;
         if (!touch.timeStands()) return Answer::Yes;
         return touch.self.isGadgetOf(kCategory::Lens) ? when(touch.worksInTimeStop()) : Answer::NoneAtAll;
-    case kActionType::GadgetContactForParent: return when(touch.self.getGadgetData() && isAlive(touch.self.mGadgetParent));
+    case kActionType::GadgetContactForParent:
+        return when(touch.self.getGadgetData() && isAlive(touch.self.mGadgetParent));
     default: return when(!parent && ownerAllows(touch.self, data.actionType));
     }
 }
@@ -187,14 +192,18 @@ void queueCategorySkill(const Touch& touch, CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
     const kActionType kind = data.actionType;
-    const bool hitsOther = !touch.other.isGadget() &&
-                           kind == (touch.areAllies() ? kActionType::ContactFriendNotOfCategory : kActionType::ContactEnemyNotOfCategory) &&
-                           gCheckCharacterCategoryBitFlag(kLogicalOperationType::Not,
-                                                          static_cast<uint32_t>(data.actionTypeParam), &touch.other);
+    const bool hitsOther =
+        !touch.other.isGadget() &&
+        kind == (touch.areAllies() ? kActionType::ContactFriendNotOfCategory
+                                   : kActionType::ContactEnemyNotOfCategory) &&
+        gCheckCharacterCategoryBitFlag(kLogicalOperationType::Not,
+                                       static_cast<uint32_t>(data.actionTypeParam), &touch.other);
     const bool fires = hitsOther ||
-                       (kind == kActionType::ContactCategory && gCheckCharacterCategory(data.actionTypeParam, &touch.other)) ||
+                       (kind == kActionType::ContactCategory &&
+                        gCheckCharacterCategory(data.actionTypeParam, &touch.other)) ||
                        (kind == kActionType::ContactWithOwner && &touch.other == touch.self.links.parent()) ||
-                       matchesSideAndCategory(touch, data, kActionType::ContactFriendCategory, kActionType::ContactEnemyCategory);
+                       matchesSideAndCategory(touch, data, kActionType::ContactFriendCategory,
+                                              kActionType::ContactEnemyCategory);
     if (!fires) return;
 
     SkillRecord record = touch.record(skill);
@@ -282,7 +291,8 @@ bool mSetActiveCharacterContactEnemySkill_Single(const Touch& hit, CharacterSkil
     const BattleSkillData& data = skill.data();
     const bool addsToBackAttack =
         data.actionTypeParam == 1 &&
-        isOneOf(data.actionType, {kActionType::HitInPlaceOfBlow, kActionType::HitAsSkill, kActionType::HitAsSkillInLastWave, kActionType::HitAsSkillRepeated});
+        isOneOf(data.actionType, {kActionType::HitInPlaceOfBlow, kActionType::HitAsSkill,
+                                  kActionType::HitAsSkillInLastWave, kActionType::HitAsSkillRepeated});
     if (addsToBackAttack ? !gCheckBackAttack(&hit.self, hit.other, hit.other.body().viewPosition(),
                                              hit.self.body().viewPosition())
                          : !replacesBlow(hit, skill))
@@ -304,7 +314,8 @@ bool isWantedWall(const ZynBattleData& wall, const CharacterSkillInfo& skill)
     switch (area.targetCondition) {
     case kTargetCondition::OneWall: return wall.mCharacterType == wallNamedBy(area.targetConditionParam);
     case kTargetCondition::TopOrBottomWall: return isOneOf<int>(wall.mCharacterType, {kTopWall, kBottomWall});
-    case kTargetCondition::OppositeWall: return mIsSuccessWhenTargetConditonFieldSurfaceOtherSide(&wall, skill);
+    case kTargetCondition::OppositeWall:
+        return mIsSuccessWhenTargetConditonFieldSurfaceOtherSide(&wall, skill);
     default: return true;
     }
 }
@@ -319,12 +330,16 @@ bool mCheckContactFieldSkill_Single(const Touch& touch, CharacterSkillInfo& skil
     const auto findsTarget = [&] { return mIsSuccessSkillAboutTarget(mover, skill); };
     switch (data.actionType) {
     case kActionType::WallContact: return actorMeetsWall() && findsTarget();
-    case kActionType::WallContactWithUses: return actorMeetsWall() && skill.checkSkillTimeCount() && findsTarget();
-    case kActionType::WallContactInState: return actorMeetsWall() && hasState(mover, data.actionTypeParam) && findsTarget();
-    case kActionType::WallContactOfAnyMove: return mIsSuccessContactFieldSkillMoveBoth(mover, skill) && findsTarget();
+    case kActionType::WallContactWithUses:
+        return actorMeetsWall() && skill.checkSkillTimeCount() && findsTarget();
+    case kActionType::WallContactInState:
+        return actorMeetsWall() && hasState(mover, data.actionTypeParam) && findsTarget();
+    case kActionType::WallContactOfAnyMove:
+        return mIsSuccessContactFieldSkillMoveBoth(mover, skill) && findsTarget();
     case kActionType::GadgetWallContact:
         return mover.getGadgetData() && mover.mSide == kBattleSideId::Own && mover.mGadgetOwner &&
-               mover.mGadgetOwner == battle.actor() && mover.getGadgetData()->gadgetId == data.actionTypeParam &&
+               mover.mGadgetOwner == battle.actor() &&
+               mover.getGadgetData()->gadgetId == data.actionTypeParam &&
                (data.actionTypeParamSub <= 0 || battle.comboCount() <= data.actionTypeParamSub);
     default: return false;
     }
@@ -358,7 +373,8 @@ Units watchersOf(const Touch& touch, bool allies)
 }
 
 /// The one who touched, else the gadget, else null.
-ZynBattleData* targetOfWatcher(const ZynBattleData& watcher, const Touch& touch, const CharacterSkillInfo& skill)
+ZynBattleData* targetOfWatcher(const ZynBattleData& watcher, const Touch& touch,
+                               const CharacterSkillInfo& skill)
 {
     for (ZynBattleData* candidate : {&touch.self, &touch.other})
         if (mCheckAttackArea(&watcher, *candidate, skill.data().attackArea)) return candidate;
@@ -378,10 +394,11 @@ using Source = StateData::Source;
 enum FriendStateParam { kNeedsFight = -1, kNeedsFightOrGauge = -2 };
 
 /// A state of the first kind doesn't act on one who has the second.
-constexpr std::pair<kBattleState, kBattleState> kBlockedBy[] = {{kBattleState::FriendContactPairSecond, kBattleState::FriendContactPair},
-                                                                {kBattleState::AllyContactPairSecond, kBattleState::AllyContactPair},
-                                                                {kBattleState::AllyContactPairSecond2, kBattleState::AllyContactPair2},
-                                                                {kBattleState::AllyContactPairSecond3, kBattleState::AllyContactPair3}};
+constexpr std::pair<kBattleState, kBattleState> kBlockedBy[] = {
+    {kBattleState::FriendContactPairSecond, kBattleState::FriendContactPair},
+    {kBattleState::AllyContactPairSecond, kBattleState::AllyContactPair},
+    {kBattleState::AllyContactPairSecond2, kBattleState::AllyContactPair2},
+    {kBattleState::AllyContactPairSecond3, kBattleState::AllyContactPair3}};
 
 SkillRecord recordOfState(const Touch& touch, const StateData& state, const Source& source, bool giverActs)
 {
@@ -409,7 +426,8 @@ bool actsOnFriend(const Touch& touch, const BattleSkillData& data)
 {
     const BattleGadgetData* gadget = touch.other.getGadgetData();
     if (data.gadgetBreak && gadget && gadget->notBreakFlag) return false;
-    if (isOneOf(data.battleSkillId, KnownSkill::kNeedLivingFriends) && !mCheckContactFriendState(&touch.other))
+    if (isOneOf(data.battleSkillId, KnownSkill::kNeedLivingFriends) &&
+        !mCheckContactFriendState(&touch.other))
         return false;
     if (data.actionType != kActionType::TouchedByFriend) return true;
     if (data.actionTypeParam == kNeedsFight) return mCheckContactFriendState(&touch.other);
@@ -467,9 +485,10 @@ void mSetContactFriendSkill_UnrelatedSkillTargetSide(ZynBattleData& unit, ZynBat
     if (!touch.areFriends() || touch.timeStands()) return;
     forSkillsThenLinked(unit, kind, [&](CharacterSkillInfo& skill, const CharacterSkillInfo* parent) {
         const BattleSkillData& data = (parent ? *parent : skill).data();
-        const bool actorTouches = !parent && kind == kActionType::FriendContactAnywhere
-                                      ? !other.isGadget() && !other.isWall() && actsOnItsSidesTurn(unit, other)
-                                      : actsOnItsSidesTurn(other, unit);
+        const bool actorTouches =
+            !parent && kind == kActionType::FriendContactAnywhere
+                ? !other.isGadget() && !other.isWall() && actsOnItsSidesTurn(unit, other)
+                : actsOnItsSidesTurn(other, unit);
         if (data.actionTypeParam == kOnlyByActor && !actorTouches) return;
 
         SkillRecord record = touch.record(skill);
@@ -484,9 +503,11 @@ void mSetContactFriendComboSkill(ZynBattleData& unit, ZynBattleData& other, Poin
     if (!touch.areFriends() || other.isGadget()) return;
     const int contacts = ++unit.battle().action.mCountData.friendContacts;
     unit.skills.mSetSkillMovement_StartMoveSkill(kActionType::FriendCombo);
-    forSkillsThenLinked(unit, kActionType::FriendCombo, [&](CharacterSkillInfo& skill, const CharacterSkillInfo*) {
-        if (touch.reaches(skill) && skill.data().actionTypeParam == contacts) touch.queue(touch.record(skill));
-    });
+    forSkillsThenLinked(unit, kActionType::FriendCombo,
+                        [&](CharacterSkillInfo& skill, const CharacterSkillInfo*) {
+                            if (touch.reaches(skill) && skill.data().actionTypeParam == contacts)
+                                touch.queue(touch.record(skill));
+                        });
 }
 
 void mSetContactEnemySkill(ZynBattleData& unit, ZynBattleData& other, kActionType kind, Point at)
@@ -499,7 +520,8 @@ void mSetContactEnemySkill(ZynBattleData& unit, ZynBattleData& other, kActionTyp
         if (!parent) {
             if (mGetActiveStateInvalidCounter(other, true)) return;
             if (kind == kActionType::TouchedByEnemyFromAbove && !comesAsWanted(touch, skill.data())) return;
-            if (ZynBattleData* traced = tracedBy(unit); traced && kind != kActionType::TouchedByEnemyOfOthers) creditTo(record, *traced);
+            if (ZynBattleData* traced = tracedBy(unit); traced && kind != kActionType::TouchedByEnemyOfOthers)
+                creditTo(record, *traced);
             noteForLesson(unit.battle());
         }
         touch.queue(record);
@@ -520,7 +542,8 @@ bool mSetActiveCharacterContactEnemySkill(ZynBattleData& attacker, ZynBattleData
 bool mIsSuccessSkillAboutTarget(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    return data.attackArea.areaType == kAreaType::Contact || data.noTarget || Trigger(unit).findsTarget(skill);
+    return data.attackArea.areaType == kAreaType::Contact || data.noTarget ||
+           Trigger(unit).findsTarget(skill);
 }
 
 void mCheckContactFieldSkill(ZynBattleData& mover, ZynBattleData& wall, Point at)
@@ -597,9 +620,12 @@ void mSetContactEnemyState(ZynBattleData& unit, ZynBattleData& other, Point at)
 void mSetContactWallState(ZynBattleData& mover, ZynBattleData& wall, Point at)
 {
     const Touch touch{mover, wall, at};
-    if (touch.passes() || mover.isWall() || !wall.isWall() || mGetActiveStateInvalidCounterAll(mover, true, false))
+    if (touch.passes() || mover.isWall() || !wall.isWall() ||
+        mGetActiveStateInvalidCounterAll(mover, true, false))
         return;
-    if (mover.states.hasAny({kBattleState::NoWallAnswer, kBattleState::NoWallAnswer2}) && !mover.isActiveState(kBattleState::WallContactSkillAlways)) return;
+    if (mover.states.hasAny({kBattleState::NoWallAnswer, kBattleState::NoWallAnswer2}) &&
+        !mover.isActiveState(kBattleState::WallContactSkillAlways))
+        return;
 
     for (const StateData& state : mover.states.all()) {
         if (state.definition().actionKind != kActionKind::WallContact) continue;
@@ -636,7 +662,8 @@ void mMovementSkill_AreaContact(ZynBattleData& unit)
     Trigger trigger(unit);
     for (const auto& skill : unit.skills.all()) {
         const BattleSkillData& data = skill->data();
-        if (data.actionType == kActionType::AreaBroken && (data.movementType != kMovementType::FromStart || skill->active) &&
+        if (data.actionType == kActionType::AreaBroken &&
+            (data.movementType != kMovementType::FromStart || skill->active) &&
             (data.timeType != TimeType::kUses || skill->useCounter > 0))
             trigger.queue(*skill, {.showContactEffect = true}).contactPos = trigger.position;
     }

@@ -66,7 +66,8 @@ Skills fieldConditionSkills(const ZynBattleData& unit)
 {
     Skills skills;
     for (const auto& skill : unit.skills.all())
-        if (BattleSkillData::isMovementTypeFieldConditionGroup(skill->data().movementType, true) && isAllowed(unit, *skill))
+        if (BattleSkillData::isMovementTypeFieldConditionGroup(skill->data().movementType, true) &&
+            isAllowed(unit, *skill))
             skills.push_back(skill);
     return skills;
 }
@@ -104,7 +105,8 @@ Switch byGauge(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 
 bool isDuel(const Battle& battle)
 {
-    return mGetFieldUnitsSameForcesCount(battle, Own, 0) == 1 && mGetFieldUnitsSameForcesCount(battle, Enemy, 0) == 1;
+    return mGetFieldUnitsSameForcesCount(battle, Own, 0) == 1 &&
+           mGetFieldUnitsSameForcesCount(battle, Enemy, 0) == 1;
 }
 
 bool hasNoMoreUnits(const ZynBattleData& unit, Headcount count, bool visibleOnly)
@@ -124,7 +126,8 @@ bool isStanding(const ZynBattleData& unit)
 bool isInNeed(const ZynBattleData& unit, kBattleSideId side, const BattleSkillData& data)
 {
     const double left = hpPercentLeft(unit);
-    return isStanding(unit) && sideFor(data.attackArea, unit) == side && left > 0 && left <= data.actionTypeParamSub &&
+    return isStanding(unit) && sideFor(data.attackArea, unit) == side && left > 0 &&
+           left <= data.actionTypeParamSub &&
            !(data.effectType == kEffectType::Heal && unit.isActiveState(kChosen));
 }
 
@@ -134,13 +137,15 @@ bool choosesFriendInNeed(const ZynBattleData& unit, const CharacterSkillInfo& sk
     const BattleSkillData& data = skill.data();
     if (hpPercent(unit) < asFloat(data.actionTypeParam) || !skill.mCheckMaxMovementUse()) return false;
     ZynBattleData* chosen = unit.battle().field.withoutWalls().find([&](const ZynBattleData& other) {
-        return isInNeed(other, sideFor(data.attackArea, unit), data) && mCheckAttackArea(&unit, other, data.attackArea);
+        return isInNeed(other, sideFor(data.attackArea, unit), data) &&
+               mCheckAttackArea(&unit, other, data.attackArea);
     });
     if (chosen) chosen->states.mSetState(kChosen, {.turns = 1, .power = 1});
     return chosen;
 }
 
-Switch mCheckFieldConditionSkill_MovementTypeFieldCondition(const ZynBattleData& unit, const CharacterSkillInfo& skill,
+Switch mCheckFieldConditionSkill_MovementTypeFieldCondition(const ZynBattleData& unit,
+                                                            const CharacterSkillInfo& skill,
                                                             const Headcount& count)
 {
     Battle& battle = unit.battle();
@@ -154,33 +159,40 @@ Switch mCheckFieldConditionSkill_MovementTypeFieldCondition(const ZynBattleData&
     case kActionType::FieldGaugeAtMost: return follows(skill, battle.points.level() <= param);
     case kActionType::FieldBossPresent:
         return follows(skill, std::ranges::any_of(battle.field.sEnemyUnitsOnField, &ZynBattleData::mIsBoss));
-    case kActionType::FieldElementsExactly: return follows(skill, mGetFieldElementSeparatelyNum(battle, unit.mSide) == param);
+    case kActionType::FieldElementsExactly:
+        return follows(skill, mGetFieldElementSeparatelyNum(battle, unit.mSide) == param);
     case kActionType::FieldDuel: return hasState(unit, param) ? Switch() : follows(skill, isDuel(battle));
     case kActionType::FieldNotMoreUnits: return follows(skill, hasNoMoreUnits(unit, count, param > 0));
     case kActionType::FieldFavouriteSupporter:
         if (!DungeonData::sharedData().isSupporterFavorableFriend()) return {};
-        return follows(skill, battle.field.withoutWalls().find([](auto& other) { return other.mIsSupporter && isStanding(other); }));
+        return follows(skill, battle.field.withoutWalls().find(
+                                  [](auto& other) { return other.mIsSupporter && isStanding(other); }));
     case kActionType::FieldFriendsAtLeast: return follows(skill, friends >= param);
     // These two fire and end at once, as often as their uses allow.
-    case kActionType::FieldFriendsExactly: return friends == param ? Switch{!skill.active, skill.active} : Switch();
-    case kActionType::FieldFriendInNeed: return choosesFriendInNeed(unit, skill) ? Switch{true, true} : Switch();
+    case kActionType::FieldFriendsExactly:
+        return friends == param ? Switch{!skill.active, skill.active} : Switch();
+    case kActionType::FieldFriendInNeed:
+        return choosesFriendInNeed(unit, skill) ? Switch{true, true} : Switch();
     default: return byGauge(unit, skill);
     }
 }
 
 /// For the conditions that linked skills can have too.
 Switch mCheckFieldConditionSkill_MovementTypeFieldConditionRecursive(const ZynBattleData& unit,
-                                                                     const CharacterSkillInfo& skill, const Headcount& count)
+                                                                     const CharacterSkillInfo& skill,
+                                                                     const Headcount& count)
 {
     const int param = skill.data().actionTypeParam, friends = friendsOf(unit, count);
     const auto whileUsesLast = [&](bool holds) {
-        return Switch{holds && (!skill.active || skill.useCounter > 0), !holds && skill.active && skill.useCounter <= 0};
+        return Switch{holds && (!skill.active || skill.useCounter > 0),
+                      !holds && skill.active && skill.useCounter <= 0};
     };
     switch (skill.data().actionType) {
     case kActionType::FieldHpAtLeastAgain:
     case kActionType::FieldHpAtLeastAgainChained: return whileUsesLast(hpPercentLeft(unit) >= param);
     case kActionType::FieldHpAtMostAgain: return whileUsesLast(hpPercent(unit) <= asFloat(param));
-    case kActionType::FieldFriendsExactly: return friends == param ? Switch{!skill.active, skill.active} : Switch();
+    case kActionType::FieldFriendsExactly:
+        return friends == param ? Switch{!skill.active, skill.active} : Switch();
     case kActionType::FieldFriendsAtLeast: return follows(skill, friends >= param);
     default: return {};
     }
@@ -225,7 +237,8 @@ Switch byHeadcount(const CharacterSkillInfo& leaderSkill, const Headcount& count
     const int param = leaderSkill.data().actionTypeParam;
     switch (leaderSkill.data().actionType) {
     case kActionType::FieldFriendsAtMost: return follows(leaderSkill, count.own <= param);
-    case kActionType::FieldOutnumbered: return count.own == count.others ? Switch() : follows(leaderSkill, count.own < count.others);
+    case kActionType::FieldOutnumbered:
+        return count.own == count.others ? Switch() : follows(leaderSkill, count.own < count.others);
     case kActionType::FieldFriendsExactly: return follows(leaderSkill, count.own == param);
     case kActionType::FieldFriendsAtLeast: return follows(leaderSkill, count.own >= param);
     default: return {};
@@ -235,7 +248,8 @@ Switch byHeadcount(const CharacterSkillInfo& leaderSkill, const Headcount& count
 /// True when it has queued something.
 bool updateLeaderSkill(Battle& battle, CharacterSkillInfo& skill, const Headcount& count)
 {
-    if (skill.data().actionType == kActionType::FieldFriendInNeed) return mSetActionHPRateAboveSkill_LS(battle, skill);
+    if (skill.data().actionType == kActionType::FieldFriendInNeed)
+        return mSetActionHPRateAboveSkill_LS(battle, skill);
     const Switch change = byHeadcount(skill, count);
     if (change.off) skill.mMovementEnd(true);
     if (!change.on) return false;
@@ -363,7 +377,8 @@ void mCheckGaugeSkill(Battle& battle, bool pointsRose)
     if (!pointsRose) return;
     for (ZynBattleData& unit : battle.field.living()) {
         visit(unit.skills.all(), [&](CharacterSkillInfo& skill) {
-            if (skill.data().actionType == kActionType::GaugeRises && skill.checkSkillTimeCount()) Trigger(unit).queue(skill);
+            if (skill.data().actionType == kActionType::GaugeRises && skill.checkSkillTimeCount())
+                Trigger(unit).queue(skill);
         });
     }
 }
@@ -374,7 +389,8 @@ void mCheckGaugeSkill_ActiveUnit(Battle& battle)
     if (!actor) return;
     visit(actor->skills.all(), [&](CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
-        if (data.actionType == kActionType::GaugeChangeAsActor && skill.checkSkillTimeCount() && battle.points.level() >= data.actionTypeParam)
+        if (data.actionType == kActionType::GaugeChangeAsActor && skill.checkSkillTimeCount() &&
+            battle.points.level() >= data.actionTypeParam)
             Trigger(*actor).queue(skill);
     });
 }

@@ -32,18 +32,22 @@ bool answersOnce(const CharacterSkillInfo& skill, bool friendsEntered)
 {
     const kActionType kind = skill.data().actionType;
     return skill.mCheckSuccess() && !isSpent(skill) &&
-           (friendsEntered ? isOneOf(kind, {kActionType::FriendRepopOnce, kActionType::FriendRepopOnce2}) : kind == kActionType::EnemyRepopOnce);
+           (friendsEntered ? isOneOf(kind, {kActionType::FriendRepopOnce, kActionType::FriendRepopOnce2})
+                           : kind == kActionType::EnemyRepopOnce);
 }
 
 bool mSetRepopReactionOneTimeSkillEffectEventLeaderSkill(Battle& battle, kBattleSideId side)
 {
     return ask(battle, battle.shared.leaderSkills, [&](Trigger& trigger, CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
-        const bool isOver = data.timeType == TimeType::kTurns && battle.turn.mTurnNumber >= data.actionTypeParam;
+        const bool isOver =
+            data.timeType == TimeType::kTurns && battle.turn.mTurnNumber >= data.actionTypeParam;
         if (!answersOnce(skill, side == Own) || isOver || !trigger.findsTarget(skill)) return Then::Linked;
-        const bool keepsTargets = (data.actionType == kActionType::FriendRepopOnce && data.actionTypeParam == 1) ||
-                                  (data.actionType == kActionType::FriendRepopOnce2 && data.actionTypeParamSub == 1);
-        trigger.queue(skill, {.targets = keepsTargets ? trigger.found : Units()}).repopCount = battle.wave.repopCount;
+        const bool keepsTargets =
+            (data.actionType == kActionType::FriendRepopOnce && data.actionTypeParam == 1) ||
+            (data.actionType == kActionType::FriendRepopOnce2 && data.actionTypeParamSub == 1);
+        trigger.queue(skill, {.targets = keepsTargets ? trigger.found : Units()}).repopCount =
+            battle.wave.repopCount;
         return Then::Linked;
     });
 }
@@ -89,7 +93,8 @@ void askLeaderSkillsAimedAt(ZynBattleData& entered)
 {
     for (const auto& skill : entered.battle().shared.leaderSkills) {
         const BattleAttackAreaData& area = skill->data().attackArea;
-        if (greetsNewcomers(*skill) && area.areaType == kAreaType::Contact && mCheckAttackArea(nullptr, entered, area))
+        if (greetsNewcomers(*skill) && area.areaType == kAreaType::Contact &&
+            mCheckAttackArea(nullptr, entered, area))
             Trigger(entered.battle()).queue(*skill, {.targets = {&entered}});
     }
 }
@@ -109,7 +114,8 @@ void askOtherLeaderSkills(const ZynBattleData& entered)
 
 void queueAt(ZynBattleData& entered, Trigger& trigger, CharacterSkillInfo& skill)
 {
-    if (isSkillActiveWhenRepop(skill.data().attackArea, entered)) trigger.queue(skill, {.targets = {&entered}});
+    if (isSkillActiveWhenRepop(skill.data().attackArea, entered))
+        trigger.queue(skill, {.targets = {&entered}});
 }
 
 /// These look one level deep, and go by no roll.
@@ -128,7 +134,9 @@ void askAreaWatchers(ZynBattleData& entered)
 
 void cancelEnemyRecords(Battle& battle)
 {
-    const auto isEnemys = [](const SkillRecord& record) { return record.attackData && record.attackData->getSide() == Enemy; };
+    const auto isEnemys = [](const SkillRecord& record) {
+        return record.attackData && record.attackData->getSide() == Enemy;
+    };
     for (const SkillRecord& record : battle.queue.takeAll(isEnemys))
         if (record.skillInfo) record.attackData->skills.cancelSkill(*record.skillInfo);
 }
@@ -214,8 +222,9 @@ void setStandBySkill_RepopReaction_Single(Battle& battle, BattleUnitData& member
 {
     for (const BattleSkillData* skill : skills) {
         walkDefinition(*skill, [&](const BattleSkillData& data) {
-            const bool fires = side == Own ? chosenStandbyEntered && data.actionType == kActionType::InReserveFriendRepop
-                                           : data.actionType == kActionType::InReserveEnemyRepop;
+            const bool fires =
+                side == Own ? chosenStandbyEntered && data.actionType == kActionType::InReserveFriendRepop
+                            : data.actionType == kActionType::InReserveEnemyRepop;
             const int most = data.movementUseMax > 0 ? data.movementUseMax : std::numeric_limits<int>::max();
             if (fires && takeUse(member.state->usedStandbySkills, data, most))
                 queueFromReserve(battle, member, data).repopCount = battle.wave.repopCount;
@@ -295,15 +304,16 @@ void setStandBySkill_RepopReaction(Battle& battle, kBattleSideId side)
 void setStandBySkill_RepopReaction_CommandSkill(Battle& battle, kBattleSideId side, bool chosenStandbyEntered)
 {
     for (BattleUnitData* member : reserve(battle))
-        setStandBySkill_RepopReaction_Single(battle, *member, load(*member, member->card->commandSkills), side,
-                                             chosenStandbyEntered);
+        setStandBySkill_RepopReaction_Single(battle, *member, load(*member, member->card->commandSkills),
+                                             side, chosenStandbyEntered);
 }
 
 void setUsedDoubleStandBySkill(Battle&, BattleUnitData& member)
 {
     for (const BattleSkillData* skill : abilitiesOf(member)) {
         walkDefinition(*skill, [&](const BattleSkillData& data) {
-            if (data.effectType == kEffectType::SecondReserve) takeUse(member.state->usedDoubleStandbySkills, data, data.movementUseMax);
+            if (data.effectType == kEffectType::SecondReserve)
+                takeUse(member.state->usedDoubleStandbySkills, data, data.movementUseMax);
             return true;
         });
     }

@@ -4,9 +4,9 @@
 #include "battle/field/Field.h"
 #include "battle/field/Targets.h"
 #include "battle/flow/Units.h"
-#include "battle/unit/StateQueries.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillQueue.h"
+#include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
@@ -106,7 +106,8 @@ bool ask(Battle& battle, const Skills& skills, const Rule& rule)
     return trigger.hasQueued();
 }
 
-static engine::Ref<CharacterSkillInfo> started(const BattleSkillData& data, kSkillSlot slot, const ZynBattleData* owner)
+static engine::Ref<CharacterSkillInfo> started(const BattleSkillData& data, kSkillSlot slot,
+                                               const ZynBattleData* owner)
 {
     engine::Ref<CharacterSkillInfo> skill = CharacterSkillInfo::create();
     skill->mSetSkill(&data, slot, 0, owner);
@@ -129,7 +130,8 @@ engine::Ref<CharacterSkillInfo> commandFromSource(const BattleSkillData& data, c
 
 bool isSpent(const CharacterSkillInfo& skill)
 {
-    return isOneOf<int>(skill.data().timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) && skill.useCounter < 1;
+    return isOneOf<int>(skill.data().timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) &&
+           skill.useCounter < 1;
 }
 
 bool isAllowed(const ZynBattleData& unit, const CharacterSkillInfo& skill)

@@ -38,7 +38,8 @@ using enum kBattleSideId;
 template <class Test>
 ZynBattleData* firstOfSide(const Battle& battle, kBattleSideId side, Test holds)
 {
-    return battle.field.ordinary().find([&](const ZynBattleData& unit) { return unit.getSide() == side && holds(unit); });
+    return battle.field.ordinary().find(
+        [&](const ZynBattleData& unit) { return unit.getSide() == side && holds(unit); });
 }
 
 bool isNamedCharacter(const ZynBattleData& unit, const BattleSkillData& data)
@@ -68,24 +69,31 @@ bool holdsAtTurnStart(const ZynBattleData& unit, const CharacterSkillInfo& skill
     const int64_t hp = unit.damage.mGetDamageInCurrentHp();
     switch (data.actionType) {
     case kActionType::TurnStart: return sIsCycleTurnSincePop(&unit, param, turn);
-    case kActionType::TurnStartWithoutSmash: return !isResumedWaveStart() && turn > 1 && !unit.mSmashedInLastAction;
+    case kActionType::TurnStartWithoutSmash:
+        return !isResumedWaveStart() && turn > 1 && !unit.mSmashedInLastAction;
     case kActionType::TurnStartOneOf:
     case kActionType::TurnStartNotingTargets:
     case kActionType::TurnStartSomeOf: return true;
     case kActionType::TurnStartWithCategory:
-        return anyFriend([&](auto& other) { return other.states.mGetAttribute().isCharacterCategory(param); });
-    case kActionType::TurnStartWithCharacter: return anyFriend([&](auto& other) { return isNamedCharacter(other, data); });
+        return anyFriend(
+            [&](auto& other) { return other.states.mGetAttribute().isCharacterCategory(param); });
+    case kActionType::TurnStartWithCharacter:
+        return anyFriend([&](auto& other) { return isNamedCharacter(other, data); });
     case kActionType::TurnStartPerKill: return unit.damage.kills.round > 0 && skill.useCounter > 0;
     case kActionType::TurnStartOfTurn: return param > 0 && turn - unit.mTurnEntered + 1 == param;
     case kActionType::TurnStartCountingTargets:
     case kActionType::TurnStartWithinTurns: return param == 0 || sIsWithinTurnsSincePop(&unit, param, turn);
-    case kActionType::TurnStartElementsAtLeast: return mGetFieldElementSeparatelyNum(battle, unit.mSide) >= param;
-    case kActionType::TurnStartEnemyElementsAtLeast: return mGetFieldElementSeparatelyNum(battle, opposite(unit.mSide)) >= param;
+    case kActionType::TurnStartElementsAtLeast:
+        return mGetFieldElementSeparatelyNum(battle, unit.mSide) >= param;
+    case kActionType::TurnStartEnemyElementsAtLeast:
+        return mGetFieldElementSeparatelyNum(battle, opposite(unit.mSide)) >= param;
     case kActionType::TurnStartFullHp: return hp >= unit.mGetMaxHp();
-    case kActionType::TurnStartElementsAtMost: return mGetFieldElementSeparatelyNum(battle, unit.mSide) <= param;
+    case kActionType::TurnStartElementsAtMost:
+        return mGetFieldElementSeparatelyNum(battle, unit.mSide) <= param;
     case kActionType::TurnStartOnlyElements: return mCheckFieldElement_MaxTwo_Self(skill, unit);
     case kActionType::TurnStartFallenAtLeast: return countFallenOfTeam(battle) >= param;
-    case kActionType::TurnStartNotHealthiest: return anyFriend([&](auto& other) { return other.damage.mGetDamageInCurrentHp() > hp; });
+    case kActionType::TurnStartNotHealthiest:
+        return anyFriend([&](auto& other) { return other.damage.mGetDamageInCurrentHp() > hp; });
     case kActionType::TurnStartHurt: return hp < unit.mGetMaxHp();
     case kActionType::TurnStartFriendsAtLeast: return skill.remain > 0 && countOwnFighters(battle) >= param;
     case kActionType::TurnStartWithUses: return skill.checkSkillTimeCount();
@@ -97,7 +105,8 @@ void fireAtTurnStart(Trigger& trigger, CharacterSkillInfo& skill)
 {
     ZynBattleData& unit = *trigger.unit;
     const BattleSkillData& data = skill.data();
-    if (data.attackArea.areaType == kAreaType::Self && data.effectType == kEffectType::SparingDamage && unit.mGetCurrentHp() == 1)
+    if (data.attackArea.areaType == kAreaType::Self && data.effectType == kEffectType::SparingDamage &&
+        unit.mGetCurrentHp() == 1)
         return;
     trigger.fire(skill);
     const int targets = static_cast<int>(trigger.found.size());
@@ -113,7 +122,8 @@ void mCheckTurnStartSkillEvent_Single(Trigger& trigger, CharacterSkillInfo& skil
 
     Skills choice;
     for (const auto& linked : skill.linked) {
-        if (isOneOf(linked->data().actionType, {kActionType::TurnStartOneOf, kActionType::TurnStartSomeOf, kActionType::TurnStartPerKill}))
+        if (isOneOf(linked->data().actionType, {kActionType::TurnStartOneOf, kActionType::TurnStartSomeOf,
+                                                kActionType::TurnStartPerKill}))
             choice.push_back(linked);
         else
             mCheckTurnStartSkillEvent_Single(trigger, *linked);
@@ -147,7 +157,8 @@ Then mCheckTurnStartSkillEvent_Single_LeaderSkill(Trigger& trigger, CharacterSki
         user = firstOfSide(trigger.battle, Own, [&](auto& unit) { return isNamedCharacter(unit, data); });
         break;
     case kActionType::TurnStartBetweenTurns:
-        if (turn >= data.actionTypeParamSub && turn <= data.actionTypeParam) user = firstOwnUnit(trigger.battle);
+        if (turn >= data.actionTypeParamSub && turn <= data.actionTypeParam)
+            user = firstOwnUnit(trigger.battle);
         break;
     default: break;
     }
@@ -194,7 +205,8 @@ Then mSetBeforeMoveEnemySkill_Single(Trigger& trigger, CharacterSkillInfo& skill
     if (!skill.mCheckSuccess() || isSpent(skill)) return Then::Linked;
     const BattleSkillData& data = skill.data();
     if (data.actionType == kActionType::BeforeEnemyMove) trigger.fire(skill);
-    if (data.actionType == kActionType::BeforeEnemyMoveRepeated) trigger.fire(skill, {.copies = data.actionTypeParam});
+    if (data.actionType == kActionType::BeforeEnemyMoveRepeated)
+        trigger.fire(skill, {.copies = data.actionTypeParam});
     return Then::Linked;
 }
 
@@ -203,7 +215,8 @@ bool answersLifePoint(const Battle& battle, CharacterSkillInfo& leaderSkill)
 {
     if (!leaderSkill.runsAs(kActionType::LifePoint) || isSpent(leaderSkill)) return false;
     const BattleSkillData& data = leaderSkill.data();
-    if (isOneOf<int>(data.timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets})) leaderSkill.mDecLeaderSkillUseCount();
+    if (isOneOf<int>(data.timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}))
+        leaderSkill.mDecLeaderSkillUseCount();
     return data.timeType != TimeType::kTurns || battle.turn.mTurnNumber < data.actionTypeParam;
 }
 
@@ -257,7 +270,8 @@ bool mWaitTurnSkillProcess(ZynBattleData& unit)
     Battle& battle = unit.battle();
     bool started = false;
     for (const auto& skill : Skills(unit.skills.all())) {
-        if (!skill->runsAs(kActionType::CommandAfterWait) || skill->remain > 0 || skill->turnEndSkillDone) continue;
+        if (!skill->runsAs(kActionType::CommandAfterWait) || skill->remain > 0 || skill->turnEndSkillDone)
+            continue;
         mSetSkillMovementEffect(unit, *skill, battle.queue.phase);
         unit.skills.useTurnWaitSkillPreProcess(*skill);
         started = true;
@@ -285,8 +299,9 @@ void mSetSkillMovementEffect(ZynBattleData& unit, CharacterSkillInfo& skill, Ski
     const Point at = unit.body().viewPosition();
     const auto show = [&](const BattleSSData& effect) {
         int frame = 0;
-        return &gCreateEffect(battle, effect, {.attacker = &unit, .attackPos = at, .targetPos = at, .contactPos = at},
-                              frame, battle.stage.mainLayer());
+        return &gCreateEffect(battle, effect,
+                              {.attacker = &unit, .attackPos = at, .targetPos = at, .contactPos = at}, frame,
+                              battle.stage.mainLayer());
     };
     for (const BattleSSData& effect : data.movementSpriteStudios)
         phase.mAddEffect(show(effect));
@@ -319,7 +334,8 @@ bool mSetUseLifePointSkillEvent(Battle& battle)
     if (!battle.turn.once(Once::LifePoint) || !user) return false;
     bool queued = false;
     for (ZynBattleData& unit : battle.field.all())
-        queued |= &unit == user ? mSetUseLifePointSkillEvent_Single(unit) : mSetUseOtherLifePointSkillEvent_Single(unit, *user);
+        queued |= &unit == user ? mSetUseLifePointSkillEvent_Single(unit)
+                                : mSetUseOtherLifePointSkillEvent_Single(unit, *user);
     return queued && PopContactEvent(battle);
 }
 

@@ -32,7 +32,8 @@ std::vector<SourceSkill> sourceSkills(const ZynBattleData& holder, kActionKind m
     std::vector<SourceSkill> skills;
     for (const StateData& state : holder.states.all())
         for (const StateData::Source& source : state.sources)
-            if (state.definition().actionKind == moment && source.skillData && source.skillData->actionType == kind)
+            if (state.definition().actionKind == moment && source.skillData &&
+                source.skillData->actionType == kind)
                 skills.push_back({mGetSkillSourceChara(source.giver), *source.skillData});
     return skills;
 }
@@ -42,7 +43,8 @@ bool hitsHolder(const BattleSkillData& data)
     return data.attackArea.areaType == kAreaType::Contact;
 }
 
-void mSetStateTurnStartChainSkill_Single(ZynBattleData& user, ZynBattleData& holder, const BattleSkillData& data)
+void mSetStateTurnStartChainSkill_Single(ZynBattleData& user, ZynBattleData& holder,
+                                         const BattleSkillData& data)
 {
     if (data.actionType != kActionType::StateAtTurnStart) return;
     SkillRecord& record = Trigger(user).queue(*commandFromSource(data, &user));
@@ -58,8 +60,9 @@ void mSetStateTurnStartChainSkill_Single(ZynBattleData& user, ZynBattleData& hol
 // --- Skills that wait for a state
 
 /// The states that give a further action, and the skills that count how often.
-constexpr std::pair<kBattleState, kActionType> kCountedExtraActions[] = {{kBattleState::OneMoreWithoutSmash, kActionType::ActionEndWithoutSmash},
-                                                                         {kBattleState::OneMoreAfterSmash, kActionType::ActionEndAfterSmash}};
+constexpr std::pair<kBattleState, kActionType> kCountedExtraActions[] = {
+    {kBattleState::OneMoreWithoutSmash, kActionType::ActionEndWithoutSmash},
+    {kBattleState::OneMoreAfterSmash, kActionType::ActionEndAfterSmash}};
 
 int usesLeftToGive(const ZynBattleData& unit, kBattleState state, kActionType kind)
 {
@@ -79,7 +82,8 @@ bool hasExtraActionByState(const ZynBattleData& unit, const BattleSkillData& dat
     for (const auto& [state, kind] : kCountedExtraActions) {
         if (!unit.isActiveState(state)) continue;
         const double left = usesLeftToGive(unit, state, kind), all = unit.states.power(state);
-        const bool hasUsedOne = data.actionType == kActionType::WhileMoreActionsWithoutState ? left < all : left != all;
+        const bool hasUsedOne =
+            data.actionType == kActionType::WhileMoreActionsWithoutState ? left < all : left != all;
         return hasUsedOne && (data.actionTypeParam != 1 || actsWithActionLeft(unit));
     }
     return unit.isActiveState(kBattleState::OneMoreAfterBackAttack);
@@ -95,7 +99,8 @@ bool isCalledFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
     case kActionType::WhileWeakened: return !checkDebufStateGrant(unit);
     case kActionType::WhileOneMore:
         if (!unit.skills.mOneMoreUsed) return hasExtraActionByState(unit, data);
-        return data.actionTypeParam != 1 || (unit.isActiveState(kBattleState::OneMoreAction) && actsWithActionLeft(unit)) ||
+        return data.actionTypeParam != 1 ||
+               (unit.isActiveState(kBattleState::OneMoreAction) && actsWithActionLeft(unit)) ||
                (&unit == unit.battle().actor() && unit.battle().action.mOneMoreGranted);
     default: return false;
     }
@@ -104,8 +109,10 @@ bool isCalledFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 bool isLinkCalledFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    if (!isOneOf(data.actionType, {kActionType::WhileOneMoreWithoutState, kActionType::WhileMoreActionsWithoutState}) || !skill.active ||
-        data.movementType != kMovementType::OnTrigger || hasState(unit, data.actionTypeParam))
+    if (!isOneOf(data.actionType,
+                 {kActionType::WhileOneMoreWithoutState, kActionType::WhileMoreActionsWithoutState}) ||
+        !skill.active || data.movementType != kMovementType::OnTrigger ||
+        hasState(unit, data.actionTypeParam))
         return false;
     if (!unit.skills.mOneMoreUsed) return hasExtraActionByState(unit, data);
     return data.actionType != kActionType::WhileMoreActionsWithoutState ||
@@ -116,10 +123,13 @@ bool isLinkCalledFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 Ref<CharacterSkillInfo> skillCalledFor(ZynBattleData& unit)
 {
     for (const auto& skill : Skills(unit.skills.all())) {
-        if (skill->runsAs(kActionType::WhileWeakened) && checkDebufStateGrant(unit)) unit.skills.cancelSkill(*skill);
+        if (skill->runsAs(kActionType::WhileWeakened) && checkDebufStateGrant(unit))
+            unit.skills.cancelSkill(*skill);
         if (isCalledFor(unit, *skill) && isAllowed(unit, *skill)) return skill;
     }
-    const auto isDue = [&](const CharacterSkillInfo& link) { return isLinkCalledFor(unit, link) && isAllowed(unit, link); };
+    const auto isDue = [&](const CharacterSkillInfo& link) {
+        return isLinkCalledFor(unit, link) && isAllowed(unit, link);
+    };
     for (const auto& skill : unit.skills.all())
         if (CharacterSkillInfo* link = findSkill(skill->linked, isDue)) return link;
     return nullptr;
@@ -131,7 +141,8 @@ void mSetStateTurnStartChainSkill(Battle& battle)
 {
     if (!globals().sIsTurnStart) return;
     for (ZynBattleData& holder : battle.field.withoutWalls())
-        for (const auto& [giver, data] : sourceSkills(holder, kActionKind::TurnStart, kActionType::StateAtTurnStart))
+        for (const auto& [giver, data] :
+             sourceSkills(holder, kActionKind::TurnStart, kActionType::StateAtTurnStart))
             mSetStateTurnStartChainSkill_Single(giver ? *giver : holder, holder, data);
 }
 
@@ -142,7 +153,8 @@ bool mCheckTurnStartStateEffectEvent(Battle& battle)
     for (ZynBattleData& unit : battle.field.withoutWalls()) {
         if (unit.isGadget()) continue;
         if (unit.isActiveState(kBattleState::ShowsReinforcements)) battle.hud.mUpdateEnemyCountBG(true);
-        if (unit.isActiveState(kBattleState::FallsAtTurnStart) || (unit.isActiveState(kBattleState::FallsWhenAlone) && isLastOfTeam(battle))) {
+        if (unit.isActiveState(kBattleState::FallsAtTurnStart) ||
+            (unit.isActiveState(kBattleState::FallsWhenAlone) && isLastOfTeam(battle))) {
             unit.damage.setSelfDestroy();
             destroyed = true;
         }
@@ -166,7 +178,8 @@ bool mSetTurnEndStateChainSkill(Battle& battle)
 {
     for (ZynBattleData& holder : battle.field.withoutWalls()) {
         if (holder.skills.mPendingStateChainSkill) continue;
-        for (const auto& [giver, data] : sourceSkills(holder, kActionKind::BetweenTurns, kActionType::TurnEnd)) {
+        for (const auto& [giver, data] :
+             sourceSkills(holder, kActionKind::BetweenTurns, kActionType::TurnEnd)) {
             if (!giver) continue;
             Trigger(*giver).queue(*commandFromSource(data, nullptr), {.at = Point(), .targets = {&holder}});
             holder.skills.mSetSkillActionSuccessFlag();
@@ -186,7 +199,8 @@ bool mSetStateChainSkillBeforeMove(ZynBattleData& unit)
 {
     if (!unit.isOnField()) return false;
     const BattleSkillData* first = nullptr;
-    for (const auto& [giver, data] : sourceSkills(unit, kActionKind::BeforeMove, kActionType::StateBeforeMove)) {
+    for (const auto& [giver, data] :
+         sourceSkills(unit, kActionKind::BeforeMove, kActionType::StateBeforeMove)) {
         if (!giver) continue;
         SkillRecord& record = Trigger(*giver).queue(*fromSource(data, &unit), {.at = Point()});
         record.targetPos = unit.body().viewPosition();

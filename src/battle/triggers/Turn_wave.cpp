@@ -31,15 +31,27 @@ constexpr int kResumedStart = 2;
 
 /// What the player's side fires again when its wave is resumed, and what enemies fire then.
 constexpr kActionType kOwnWhenResumed[] = {
-    kActionType::RoundStartByPlace,  kActionType::RoundStartByPlaceUnnamed, kActionType::RoundStartUpToWave, kActionType::RoundStartFromWave, kActionType::RoundStartLastWave,
-    kActionType::RoundStartWithCharm, kActionType::RoundStartLeaderWithCharm, kActionType::RoundStartElementsAtLeast, kActionType::RoundStartElementsExactly, kActionType::RoundStartNotOutnumbered,
-    kActionType::RoundStartOwnLeader, kActionType::RoundStartSpareCost, kActionType::RoundStartOnlyElements, kActionType::RoundStartOrRepopMaxHpAtLeast, kActionType::RoundStartChipsAtMost};
-constexpr kActionType kEnemiesWhenResumed[] = {kActionType::RoundStartAlsoResumed, kActionType::RepopAlsoResumed};
+    kActionType::RoundStartByPlace,         kActionType::RoundStartByPlaceUnnamed,
+    kActionType::RoundStartUpToWave,        kActionType::RoundStartFromWave,
+    kActionType::RoundStartLastWave,        kActionType::RoundStartWithCharm,
+    kActionType::RoundStartLeaderWithCharm, kActionType::RoundStartElementsAtLeast,
+    kActionType::RoundStartElementsExactly, kActionType::RoundStartNotOutnumbered,
+    kActionType::RoundStartOwnLeader,       kActionType::RoundStartSpareCost,
+    kActionType::RoundStartOnlyElements,    kActionType::RoundStartOrRepopMaxHpAtLeast,
+    kActionType::RoundStartChipsAtMost};
+constexpr kActionType kEnemiesWhenResumed[] = {kActionType::RoundStartAlsoResumed,
+                                               kActionType::RepopAlsoResumed};
 /// The wave's own skills fire by their kind alone.
-constexpr kActionType kRoundSkills[] = {kActionType::RoundStartOrRepop,  kActionType::RoundStart,  kActionType::RoundStartByPlace,  kActionType::RoundStartFriendsAtLeast,
-                                        kActionType::RoundStartAsComeback, kActionType::RoundStartByPlaceUnnamed, kActionType::RoundStartOnlyWithCharm, kActionType::RoundStartForFirstUnit};
-constexpr kActionType kRoundSkillsWhenResumed[] = {kActionType::RoundStartByPlace,  kActionType::RoundStartElementsAtLeast, kActionType::RoundStartAsComeback, kActionType::RoundStartByPlaceUnnamed,
-                                                   kActionType::RoundStartElementsExactly, kActionType::RoundStartNotOutnumbered, kActionType::RoundStartOnlyElements};
+constexpr kActionType kRoundSkills[] = {
+    kActionType::RoundStartOrRepop,       kActionType::RoundStart,
+    kActionType::RoundStartByPlace,       kActionType::RoundStartFriendsAtLeast,
+    kActionType::RoundStartAsComeback,    kActionType::RoundStartByPlaceUnnamed,
+    kActionType::RoundStartOnlyWithCharm, kActionType::RoundStartForFirstUnit};
+constexpr kActionType kRoundSkillsWhenResumed[] = {
+    kActionType::RoundStartByPlace,         kActionType::RoundStartElementsAtLeast,
+    kActionType::RoundStartAsComeback,      kActionType::RoundStartByPlaceUnnamed,
+    kActionType::RoundStartElementsExactly, kActionType::RoundStartNotOutnumbered,
+    kActionType::RoundStartOnlyElements};
 
 enum class Moment { WaveStart, Entrance };
 
@@ -82,7 +94,8 @@ Firing firingByField(Battle& battle, const BattleSkillData& data, Moment moment)
     case kActionType::RoundStartFriendsAtLeast: return atStart && Headcount(battle).own >= param;
     case kActionType::RoundStartElementsAtLeast:
     case kActionType::RoundStartElementsExactly:
-        return gCheckFieldElementKinds(battle, static_cast<kBattleSideId>(data.actionTypeParamSub), param, data.actionType);
+        return gCheckFieldElementKinds(battle, static_cast<kBattleSideId>(data.actionTypeParamSub), param,
+                                       data.actionType);
     case kActionType::RoundStartNotOutnumbered: {
         const Headcount count(battle);
         return count.others <= count.own;
@@ -108,9 +121,12 @@ Firing firingOf(const Trigger& trigger, const CharacterSkillInfo& skill, Moment 
     const int param = data.actionTypeParam, wave = quest.getNowRoundNumber();
     const bool atStart = moment == Moment::WaveStart;
     switch (data.actionType) {
-    case kActionType::RepopElementsAtLeast: return !atStart && mGetFieldElementSeparatelyNum(battle, unit.mSide) >= param;
-    case kActionType::RepopEnemyElementsAtLeast: return !atStart && mGetFieldElementSeparatelyNum(battle, opposite(unit.mSide)) >= param;
-    case kActionType::RepopElementsAtMost: return !atStart && mGetFieldElementSeparatelyNum(battle, unit.mSide) <= param;
+    case kActionType::RepopElementsAtLeast:
+        return !atStart && mGetFieldElementSeparatelyNum(battle, unit.mSide) >= param;
+    case kActionType::RepopEnemyElementsAtLeast:
+        return !atStart && mGetFieldElementSeparatelyNum(battle, opposite(unit.mSide)) >= param;
+    case kActionType::RepopElementsAtMost:
+        return !atStart && mGetFieldElementSeparatelyNum(battle, unit.mSide) <= param;
     case kActionType::RoundStartOnlyWithCharm: return atStart && hasCharm(unit);
     case kActionType::RoundStartAsLeader: return atStart && unit.mIsLeader;
     case kActionType::RoundStartMaxHpAtLeast: return atStart && unit.mGetMaxHp() >= param;
@@ -128,9 +144,11 @@ Firing firingOf(const Trigger& trigger, const CharacterSkillInfo& skill, Moment 
     case kActionType::RoundStartOwnLeader: return unit.mIsLeader && unit.getSide() == Own;
     case kActionType::RoundStartOnlyElements: return mCheckFieldElement_MaxTwo_Self(skill, unit);
     case kActionType::RoundStartOrRepopMaxHpAtLeast: return unit.mGetMaxHp() >= param;
-    case kActionType::RoundStartChipsAtMost: return !unit.mIsSupporter && (param < 0 || unit.mGetUsableSoulChipNum() <= param);
+    case kActionType::RoundStartChipsAtMost:
+        return !unit.mIsSupporter && (param < 0 || unit.mGetUsableSoulChipNum() <= param);
     case kActionType::RoundStartAsComeback:
-        return isPlayersCard(unit) && !unit.mIsSupporter && isOneOf(unit.mCardId, quest.getDeckData().comebackCardIds);
+        return isPlayersCard(unit) && !unit.mIsSupporter &&
+               isOneOf(unit.mCardId, quest.getDeckData().comebackCardIds);
     case kActionType::RepopAlsoResumed: return unit.getSide() == Enemy;
     default: return firingByField(battle, data, moment);
     }
@@ -148,8 +166,10 @@ std::optional<bool> isInLot(const Trigger& trigger, const CharacterSkillInfo& li
 {
     switch (linked.data().actionType) {
     case kActionType::RoundStartOneOf: return true;
-    case kActionType::RoundStartHpAtLeast: return trigger.unit && hpPercent(*trigger.unit) >= asFloat(parentsPercent);
-    case kActionType::RoundStartHpAtMost: return trigger.unit && hpPercent(*trigger.unit) <= asFloat(parentsPercent);
+    case kActionType::RoundStartHpAtLeast:
+        return trigger.unit && hpPercent(*trigger.unit) >= asFloat(parentsPercent);
+    case kActionType::RoundStartHpAtMost:
+        return trigger.unit && hpPercent(*trigger.unit) <= asFloat(parentsPercent);
     default: return std::nullopt;
     }
 }
@@ -163,7 +183,8 @@ void mCheckRoundStartOrPopSkillEvet_Single(Trigger& trigger, CharacterSkillInfo&
         if (ZynBattleData* first = firstOwnUnit(trigger.battle)) Trigger(*first).fire(skill);
         return;
     }
-    if (const Firing firing = resumes ? firingWhenResumed(trigger, skill) : firingOf(trigger, skill, moment)) {
+    if (const Firing firing =
+            resumes ? firingWhenResumed(trigger, skill) : firingOf(trigger, skill, moment)) {
         trigger.fire(skill, {.copies = firing.copies});
         if (data.actionType == kActionType::TurnStartNotingTargets && trigger.unit)
             trigger.unit->mLastTurnStartTargetCount = static_cast<int>(trigger.found.size());
@@ -189,7 +210,8 @@ Then atWaveStart(Trigger& trigger, CharacterSkillInfo& skill)
 Then asRoundSkill(Trigger& trigger, CharacterSkillInfo& skill)
 {
     const kActionType kind = skill.data().actionType;
-    const bool isDue = isResumedWaveStart() ? isOneOf(kind, kRoundSkillsWhenResumed) : isOneOf(kind, kRoundSkills);
+    const bool isDue =
+        isResumedWaveStart() ? isOneOf(kind, kRoundSkillsWhenResumed) : isOneOf(kind, kRoundSkills);
     if (isDue && skill.mCheckSuccess()) trigger.fire(skill);
     return Then::SkipLinked;
 }
@@ -224,9 +246,10 @@ bool isResumedWaveStart()
 
 int countFallenOfTeam(const Battle& battle)
 {
-    const auto indestructible = std::ranges::count_if(battle.field.sMyUnitsOnField, [](const ZynBattleData* unit) {
-        return unit->isActiveState(kBattleState::Indestructible);
-    });
+    const auto indestructible =
+        std::ranges::count_if(battle.field.sMyUnitsOnField, [](const ZynBattleData* unit) {
+            return unit->isActiveState(kBattleState::Indestructible);
+        });
     return gGetPartyMemberMax() - static_cast<int>(indestructible) - gGetPartyMemberNum();
 }
 
@@ -250,7 +273,8 @@ bool mCheckRoundStartSkillEvet(Battle& battle)
     if (!battle.turn.once(Once::RoundStart)) return false;
     const int before = battle.queue.addedSoFar();
     for (ZynBattleData& unit : battle.field.ordinary())
-        if ((!isResumedWaveStart() || startsAgain(unit)) && isUseSkillCondition(unit, false)) ask(unit, atWaveStart);
+        if ((!isResumedWaveStart() || startsAgain(unit)) && isUseSkillCondition(unit, false))
+            ask(unit, atWaveStart);
     setStandBySkill(battle);
     ask(battle, battle.shared.leaderSkills, atWaveStart);
     ask(battle, battle.shared.roundSkillArray, asRoundSkill);
@@ -274,7 +298,8 @@ bool mCheckResumeStartRepopEnemySkillEvent(Battle& battle)
     const std::vector<int64_t> newcomers = BattleResumeDatabase::getInstance()->getLimitBattleRepopUnits();
     bool queued = false, isFirst = true;
     for (ZynBattleData& unit : battle.field.all()) {
-        if (!isFighter(unit) || unit.getSide() != Enemy || !unit.mUnitData || !isOneOf(unit.mUnitData->cardKey, newcomers))
+        if (!isFighter(unit) || unit.getSide() != Enemy || !unit.mUnitData ||
+            !isOneOf(unit.mUnitData->cardKey, newcomers))
             continue;
         queued |= mSetRepopSkillEffectEvent(unit);
         if (!std::exchange(isFirst, false)) continue;

@@ -130,7 +130,8 @@ TEST_F(EnemyAiTest, InALessonItAimsTrueAndDrawsAllTheSame)
     globals().sTutorialMode = kTutorialBackAttack;
     const int64_t before = randomDrawCount();
     takeTurn();
-    EXPECT_EQ(randomDrawCount() - before, 3) << "two for its aim, and the roll of the hero's one skill before it moves";
+    EXPECT_EQ(randomDrawCount() - before, 3)
+        << "two for its aim, and the roll of the hero's one skill before it moves";
     EXPECT_EQ(unit("ogre").body().velocity().x, 0);
     EXPECT_FLOAT_EQ(unit("ogre").body().velocity().y, -36 / globals().sFrequencyValue);
 }

@@ -24,7 +24,8 @@ TEST_F(ActionEndTest, WhatFiresAtTheFirstStop)
          {"healthy", kActionType::BeforeActionEndHpAtMost, 50, 0, 0, damage("hero", 499)},
          {"booked damage counts", kActionType::BeforeActionEndHpAtMost, 50, 0, 1, damage("hero", 500)},
          {"without a smash", kActionType::BeforeActionEndWithoutSmash, 0, 0, 1},
-         {"after a tap", kActionType::BeforeActionEndWithoutSmash, 0, 0, 0, [&] { battle().move.tapUsed = true; }},
+         {"after a tap", kActionType::BeforeActionEndWithoutSmash, 0, 0, 0,
+          [&] { battle().move.tapUsed = true; }},
          {"below its combo", kActionType::BeforeActionEndFromComboRepeated, 5, 2, 0, combo(4)},
          {"from its combo", kActionType::BeforeActionEndFromComboRepeated, 5, 2, 2, combo(5)},
          {"up to its combo", kActionType::BeforeActionEndUpToCombo, 5, 0, 1, combo(5)},
@@ -49,7 +50,9 @@ TEST_F(ActionEndTest, ALaterStopFiresOnlyItsOwnSkills)
 TEST_F(ActionEndTest, WhatFiresAtAnActionsEnd)
 {
     const auto smashed = [&] { unit("hero").mSmashSkillMark = true; };
-    const auto markFor = [&](int turns) { return [=, this] { unit("hero").states.mSetState(kMark, {.turns = turns}); }; };
+    const auto markFor = [&](int turns) {
+        return [=, this] { unit("hero").states.mSetState(kMark, {.turns = turns}); };
+    };
     const auto thirdTurn = [&] { battle().turn.mTurnNumber = 3; };
     expectAt(
         [&] {
@@ -119,8 +122,10 @@ TEST_F(ActionEndTest, WhatFiresOnceTheDamageIsTaken)
             mActionEndOrderTableEndSkillCheck(battle());
         },
         {{"no back attack", kActionType::OwnStatusWithoutBackAttack, 0, 0, 1},
-         {"a back attack", kActionType::OwnStatusAfterBackAttack, 0, 0, 1, [&] { unit("hero").mBackAttackActionFlagTurn = true; }},
-         {"hurt by an opponent", kActionType::AnyStatusHurtByOpponent, 0, 0, 1, damage("ogre", 1, "hero"), "ogre"},
+         {"a back attack", kActionType::OwnStatusAfterBackAttack, 0, 0, 1,
+          [&] { unit("hero").mBackAttackActionFlagTurn = true; }},
+         {"hurt by an opponent", kActionType::AnyStatusHurtByOpponent, 0, 0, 1, damage("ogre", 1, "hero"),
+          "ogre"},
          {"unhurt", kActionType::ActionEndUnhurt, 0, 0, 1},
          {"hurt", kActionType::ActionEndUnhurt, 0, 0, 0, damage("hero", 1)},
          {"each evasion", kActionType::ActionEndPerEvasion, 0, 0, 3, evaded("ogre")},
@@ -147,8 +152,12 @@ TEST_F(ActionEndTest, AStatesSkillIsPlayedByItsGiverAtItsHolder)
 {
     start();
     const BattleSkillData* data = gAddBattleSkillData(skill(skillOf(kActionType::StateSkillRepeated, 2)));
-    unit("ogre").states.mSetState(kBattleState::AfterActionSkill, {.turns = -1, .giver = &unit("hero"), .skillData = data});
-    ASSERT_EQ(queuedDuring([&] { mSetActionStateSkill(battle(), kBattleState::AfterActionSkill, false, true, false, false); }), 2);
+    unit("ogre").states.mSetState(kBattleState::AfterActionSkill,
+                                  {.turns = -1, .giver = &unit("hero"), .skillData = data});
+    ASSERT_EQ(queuedDuring([&] {
+                  mSetActionStateSkill(battle(), kBattleState::AfterActionSkill, false, true, false, false);
+              }),
+              2);
     EXPECT_EQ(lastRecord().attackData, &unit("hero"));
     EXPECT_EQ(lastRecord().attackPos, unit("ogre").body().viewPosition());
     EXPECT_EQ(lastRecord().targetInfoList.at(0).data, &unit("ogre"));

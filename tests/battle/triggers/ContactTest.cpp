@@ -14,22 +14,24 @@ protected:
 
     ZynBattleData& wall(kWallKind kind)
     {
-        return *battle().field.all().find([=](auto& unit) { return unit.isWall() && unit.mCharacterType == kind; });
+        return *battle().field.all().find(
+            [=](auto& unit) { return unit.isWall() && unit.mCharacterType == kind; });
     }
 };
 
 TEST_F(ContactTest, WhichSkillsAnswerAContactWithAnybody)
 {
-    expectAt([&] { mSetContactSkill(unit("hero"), unit("ogre"), kAt); },
-             {{"plain", kActionType::Contact, 0, 0, 1},
-              {"repeated at least once", kActionType::ContactRepeated, 0, 0, 1},
-              {"repeated", kActionType::ContactRepeated, 3, 0, 3},
-              {"repeated by sub", kActionType::ContactQuickRepeated, 0, 2, 2},
-              {"not with one who doesn't act", kActionType::ContactWithActor, 0, 0, 0},
-              {"with the actor", kActionType::ContactWithActor, 0, 0, 1, actor("ogre")},
-              {"no gadget", kActionType::GadgetContactOwnerAlive, 0, 0, 0},
-              {"not an enemy of a category that it isn't of", kActionType::ContactEnemyNotOfCategory, 2, 0, 1},
-              {"that is for friends", kActionType::ContactFriendNotOfCategory, 2, 0, 0}});
+    expectAt(
+        [&] { mSetContactSkill(unit("hero"), unit("ogre"), kAt); },
+        {{"plain", kActionType::Contact, 0, 0, 1},
+         {"repeated at least once", kActionType::ContactRepeated, 0, 0, 1},
+         {"repeated", kActionType::ContactRepeated, 3, 0, 3},
+         {"repeated by sub", kActionType::ContactQuickRepeated, 0, 2, 2},
+         {"not with one who doesn't act", kActionType::ContactWithActor, 0, 0, 0},
+         {"with the actor", kActionType::ContactWithActor, 0, 0, 1, actor("ogre")},
+         {"no gadget", kActionType::GadgetContactOwnerAlive, 0, 0, 0},
+         {"not an enemy of a category that it isn't of", kActionType::ContactEnemyNotOfCategory, 2, 0, 1},
+         {"that is for friends", kActionType::ContactFriendNotOfCategory, 2, 0, 0}});
 }
 
 TEST_F(ContactTest, AContactSkillCanMeetItsUserOrStartAtTheOther)
@@ -49,16 +51,19 @@ TEST_F(ContactTest, WhichSkillsAnswerAFriend)
     const auto heroIsTouched = [&] {
         mSetContactFriendSkill(unit("hero"), unit("friend"), kActionType::TouchedByFriend, kAt);
         mSetContactFriendSkill(unit("hero"), unit("ogre"), kActionType::TouchedByFriend, kAt);
-        mSetContactFriendSkill_UnrelatedSkillTargetSide(unit("hero"), unit("friend"), kActionType::FriendContactAnywhere, kAt);
+        mSetContactFriendSkill_UnrelatedSkillTargetSide(unit("hero"), unit("friend"),
+                                                        kActionType::FriendContactAnywhere, kAt);
     };
-    expectAt(heroIsTouched, {{"any friend", kActionType::TouchedByFriend, 0, 0, 1},
-                             {"only the actor", kActionType::TouchedByFriend, 1, 0, 0},
-                             {"the actor", kActionType::TouchedByFriend, 1, 0, 1, actor("friend")},
-                             {"one character", kActionType::TouchedByFriend, -3, 2, 1},
-                             {"all but that one", kActionType::TouchedByFriend, -4, 2, 0},
-                             {"not while time stands", kActionType::TouchedByFriend, 0, 0, 0, state("hero", kBattleState::TimeStop)},
-                             {"as the actor", kActionType::FriendContactAnywhere, 1, 0, 1},
-                             {"not as another", kActionType::FriendContactAnywhere, 1, 0, 0, actor("friend")}});
+    expectAt(heroIsTouched,
+             {{"any friend", kActionType::TouchedByFriend, 0, 0, 1},
+              {"only the actor", kActionType::TouchedByFriend, 1, 0, 0},
+              {"the actor", kActionType::TouchedByFriend, 1, 0, 1, actor("friend")},
+              {"one character", kActionType::TouchedByFriend, -3, 2, 1},
+              {"all but that one", kActionType::TouchedByFriend, -4, 2, 0},
+              {"not while time stands", kActionType::TouchedByFriend, 0, 0, 0,
+               state("hero", kBattleState::TimeStop)},
+              {"as the actor", kActionType::FriendContactAnywhere, 1, 0, 1},
+              {"not as another", kActionType::FriendContactAnywhere, 1, 0, 0, actor("friend")}});
 }
 
 TEST_F(ContactTest, AComboSkillFiresAtItsContactOnly)
@@ -66,7 +71,8 @@ TEST_F(ContactTest, AComboSkillFiresAtItsContactOnly)
     start();
     learn("hero", skillOf(kActionType::FriendCombo, 2));
     for (int fires : {0, 1, 0})
-        EXPECT_EQ(queuedDuring([&] { mSetContactFriendComboSkill(unit("hero"), unit("friend"), kAt); }), fires);
+        EXPECT_EQ(queuedDuring([&] { mSetContactFriendComboSkill(unit("hero"), unit("friend"), kAt); }),
+                  fires);
 }
 
 TEST_F(ContactTest, WhichSkillsAnswerAnEnemy)
@@ -95,8 +101,11 @@ TEST_F(BattleTest, ASkillTakesThePlaceOfTheBlowOrAddsToOneFromBehind)
     } kCases[] = {{0, 0, true, 1}, {1, 0, false, 0}, {1, 180, false, 1}};
     for (const auto& each : kCases) {
         start();
-        learn("hero", fill(R"({"action_type": 133, "action_type_param": %d, "attack_area": {"area_type": 3, "target_side": 4}})",
-                           {each.param}));
+        learn(
+            "hero",
+            fill(
+                R"({"action_type": 133, "action_type_param": %d, "attack_area": {"area_type": 3, "target_side": 4}})",
+                {each.param}));
         unit("ogre").mNoWeakPoint = false;
         unit("ogre").motion.mSetDirectionAngle(each.facing);
         EXPECT_EQ(mSetActiveCharacterContactEnemySkill(unit("hero"), unit("ogre")), each.replaces);
@@ -107,7 +116,9 @@ TEST_F(BattleTest, ASkillTakesThePlaceOfTheBlowOrAddsToOneFromBehind)
 TEST_F(ContactTest, AWallSkillAnswersOnlyItsWallAndOnlyForTheActor)
 {
     start();
-    learn("hero", R"({"action_type": 6, "attack_area": {"area_type": 3, "target_condition": 11, "target_condition_param": 2}})");
+    learn(
+        "hero",
+        R"({"action_type": 6, "attack_area": {"area_type": 3, "target_condition": 11, "target_condition_param": 2}})");
     const auto hits = [&](kWallKind kind) {
         return queuedDuring([&] { mCheckContactFieldSkill(unit("hero"), wall(kind), kAt); });
     };
@@ -141,8 +152,9 @@ TEST_F(ContactTest, StatesPlayTheirSkillsAtTheirKindOfContact)
 TEST_F(BattleTest, AFriendThatIsTouchedInFlightPlaysItsSkill)
 {
     own("hero", {.cell = {10, 4}});
-    own("healer", {.cell = {10, 9},
-                   .abilities = {R"({"action_type": 7, "effect_type": 2, "damage_calc": 13, "damage_rate": 0.1,
+    own("healer",
+        {.cell = {10, 9},
+         .abilities = {R"({"action_type": 7, "effect_type": 2, "damage_calc": 13, "damage_rate": 0.1,
                                      "attack_area": {"area_type": 3, "target_side": 2}})"}});
     enemy("ogre", {.cell = {2, 22}});
     start();

@@ -33,12 +33,24 @@ TEST_F(FieldConditionTest, WhichConditionsHold)
         kActionType kind;
         int param;
         bool holds;
-    } kCases[] = {{kActionType::FieldFriendsAtMost, 2, true},   {kActionType::FieldFriendsAtMost, 1, false},   {kActionType::FieldOutnumbered, 0, false},
-                  {kActionType::FieldHpAtLeast, 60, true},  {kActionType::FieldHpAtLeast, 61, false},  {kActionType::FieldHpAtMost, 99, false},
-                  {kActionType::FieldGaugeAtLeast, 30, true}, {kActionType::FieldGaugeAtLeast, 31, false}, {kActionType::FieldGaugeAtMost, 30, true},
-                  {kActionType::FieldBossPresent, 0, false}, {kActionType::FieldElementsExactly, 2, true},   {kActionType::FieldElementsExactly, 1, false},
-                  {kActionType::FieldDuel, 0, false}, {kActionType::FieldNotMoreUnits, 0, true},   {kActionType::FieldFavouriteSupporter, 0, false},
-                  {kActionType::FieldFriendsAtLeast, 2, true},  {kActionType::FieldFriendsAtLeast, 3, false},  {kActionType::FieldHpAtLeastAgain, 60, true},
+    } kCases[] = {{kActionType::FieldFriendsAtMost, 2, true},
+                  {kActionType::FieldFriendsAtMost, 1, false},
+                  {kActionType::FieldOutnumbered, 0, false},
+                  {kActionType::FieldHpAtLeast, 60, true},
+                  {kActionType::FieldHpAtLeast, 61, false},
+                  {kActionType::FieldHpAtMost, 99, false},
+                  {kActionType::FieldGaugeAtLeast, 30, true},
+                  {kActionType::FieldGaugeAtLeast, 31, false},
+                  {kActionType::FieldGaugeAtMost, 30, true},
+                  {kActionType::FieldBossPresent, 0, false},
+                  {kActionType::FieldElementsExactly, 2, true},
+                  {kActionType::FieldElementsExactly, 1, false},
+                  {kActionType::FieldDuel, 0, false},
+                  {kActionType::FieldNotMoreUnits, 0, true},
+                  {kActionType::FieldFavouriteSupporter, 0, false},
+                  {kActionType::FieldFriendsAtLeast, 2, true},
+                  {kActionType::FieldFriendsAtLeast, 3, false},
+                  {kActionType::FieldHpAtLeastAgain, 60, true},
                   {kActionType::FieldHpAtMostAgain, 60, false}};
     for (const auto& each : kCases) {
         start();
@@ -79,7 +91,8 @@ TEST_F(FieldConditionTest, OneLeaderSkillStartsACallForEachOwnUnit)
 
 TEST_F(FieldConditionTest, ALeaderSkillHelpsAUnitInNeedWhileItsUsesLast)
 {
-    leaderSkill(skillOf(kActionType::FieldFriendInNeed, 0, 30, R"(, "movement_type": 4, "time_type": 3, "use_count": 1)"));
+    leaderSkill(skillOf(kActionType::FieldFriendInNeed, 0, 30,
+                        R"(, "movement_type": 4, "time_type": 3, "use_count": 1)"));
     start();
     hurt("friend", 600, "ogre");
     EXPECT_EQ(update(), 0);

@@ -1,7 +1,7 @@
 #include "battle/triggers/MoveTap.h"
 
-#include "battle/store/MasterTables.h"
 #include "battle/play/SkillPoints.h"
+#include "battle/store/MasterTables.h"
 #include "battle/unit/UnitSkills.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
@@ -16,7 +16,8 @@ protected:
     {
         start();
         UnitSkills& skills = unit("hero").skills;
-        const int id = skill(skillOf(kActionType::TapCommand, 0, 0, R"(, "movement_type": 0, "chain_skills": [)" + links + "]"));
+        const int id = skill(skillOf(kActionType::TapCommand, 0, 0,
+                                     R"(, "movement_type": 0, "chain_skills": [)" + links + "]"));
         skills.mAddSkill(gAddBattleSkillData(id), kSkillSlot::Command, 0);
         skills.mGetUseSkill(false)->mSetMovement();
         acts("hero");
@@ -35,31 +36,46 @@ TEST_F(MoveTapTest, LinkedSkillsGoByTheNumberAndThePlaceOfTheTap)
         float x;
         int fires;
     } kCases[] = {
-        {kActionType::TapLinkFromTap, 2, 0, 1, 0, 0},       {kActionType::TapLinkFromTap, 2, 0, 2, 0, 1},
-        {kActionType::TapLinkUpToTap, 2, 0, 2, 0, 1},       {kActionType::TapLinkUpToTap, 2, 0, 3, 0, 0},
-        {kActionType::TapLinkFirstTaps, 2, 0, 3, 0, 2},       {kActionType::TapLinkFirstTaps, 2, 0, 4, 0, 0},
-        {kActionType::TapLinkAtTap, 2, 0, 2, 0, 1},       {kActionType::TapLinkAtTap, 2, 0, 3, 0, 0},
-        {kActionType::TapLinkUpToTapRepeated, 3, 1, 1, 0, 3},       {kActionType::TapLinkUpToTapRepeated, 3, 1, 2, 0, 0},
-        {kActionType::TapLinkAtTapRepeated, 3, 1, 1, 0, 3},       {kActionType::TapLinkAtTapRepeated, 3, 1, 0, 0, 0},
-        {kActionType::TapLinkFromTapRepeated, 3, 1, 5, 0, 3},       {kActionType::TapLinkFromTapRepeated, 3, 1, 0, 0, 0},
-        {kActionType::TapLinkLeft, 1, 1, 1, 160, 1},     {kActionType::TapLinkLeft, 1, 1, 1, 160.5f, 0},
-        {kActionType::TapLinkRight, 1, 1, 1, 160, 0},     {kActionType::TapLinkRight, 1, 1, 1, 160.5f, 1},
-        {kActionType::TapLinkInThird, 2, 1, 1, 106.56f, 1}, {kActionType::TapLinkInThird, 2, 1, 1, 213.12f, 0},
-        {kActionType::TapLinkInState, 1, 0, 1, 0, 1},       {kActionType::TapLinkInState, 1, kMarkNumber, 1, 0, 0},
-        {kActionType::TapLinkOtherwise, 1, 4, 9, 0, 4},       {kActionType::TapLinkForCost, 5, 0, 0, 0, 0},
+        {kActionType::TapLinkFromTap, 2, 0, 1, 0, 0},
+        {kActionType::TapLinkFromTap, 2, 0, 2, 0, 1},
+        {kActionType::TapLinkUpToTap, 2, 0, 2, 0, 1},
+        {kActionType::TapLinkUpToTap, 2, 0, 3, 0, 0},
+        {kActionType::TapLinkFirstTaps, 2, 0, 3, 0, 2},
+        {kActionType::TapLinkFirstTaps, 2, 0, 4, 0, 0},
+        {kActionType::TapLinkAtTap, 2, 0, 2, 0, 1},
+        {kActionType::TapLinkAtTap, 2, 0, 3, 0, 0},
+        {kActionType::TapLinkUpToTapRepeated, 3, 1, 1, 0, 3},
+        {kActionType::TapLinkUpToTapRepeated, 3, 1, 2, 0, 0},
+        {kActionType::TapLinkAtTapRepeated, 3, 1, 1, 0, 3},
+        {kActionType::TapLinkAtTapRepeated, 3, 1, 0, 0, 0},
+        {kActionType::TapLinkFromTapRepeated, 3, 1, 5, 0, 3},
+        {kActionType::TapLinkFromTapRepeated, 3, 1, 0, 0, 0},
+        {kActionType::TapLinkLeft, 1, 1, 1, 160, 1},
+        {kActionType::TapLinkLeft, 1, 1, 1, 160.5f, 0},
+        {kActionType::TapLinkRight, 1, 1, 1, 160, 0},
+        {kActionType::TapLinkRight, 1, 1, 1, 160.5f, 1},
+        {kActionType::TapLinkInThird, 2, 1, 1, 106.56f, 1},
+        {kActionType::TapLinkInThird, 2, 1, 1, 213.12f, 0},
+        {kActionType::TapLinkInState, 1, 0, 1, 0, 1},
+        {kActionType::TapLinkInState, 1, kMarkNumber, 1, 0, 0},
+        {kActionType::TapLinkOtherwise, 1, 4, 9, 0, 4},
+        {kActionType::TapLinkForCost, 5, 0, 0, 0, 0},
     };
     for (const auto& each : kCases) {
         commandWith(skillOf(each.kind, each.param, each.sub));
         battle().move.taps = each.taps;
-        EXPECT_EQ(tapAt(each.x), each.fires) << numberOf(each.kind) << " at tap " << each.taps << ", x " << each.x;
+        EXPECT_EQ(tapAt(each.x), each.fires)
+            << numberOf(each.kind) << " at tap " << each.taps << ", x " << each.x;
         EXPECT_EQ(battle().move.taps, each.taps + (each.fires > 0));
     }
 }
 
 TEST_F(MoveTapTest, ASkillForALongCountdownKeepsItsAlternativeFromFiring)
 {
-    for (const auto& [count, fired] : {std::pair{2, kActionType::TapLinkOnLongCount}, {99, kActionType::TapLinkOtherwise}}) {
-        commandWith(skillOf(kActionType::TapLinkOtherwise) + "," + skillOf(kActionType::TapLinkOnLongCount, count));
+    for (const auto& [count, fired] :
+         {std::pair{2, kActionType::TapLinkOnLongCount}, {99, kActionType::TapLinkOtherwise}}) {
+        commandWith(skillOf(kActionType::TapLinkOtherwise) + "," +
+                    skillOf(kActionType::TapLinkOnLongCount, count));
         ASSERT_EQ(tapAt(0), 1);
         EXPECT_EQ(lastRecord().skillData().actionType, fired);
     }
@@ -76,8 +92,10 @@ TEST_F(MoveTapTest, APaidTapFiresWhileThePointsLast)
 
 TEST_F(BattleTest, ATapInFlightPlaysTheCommandThatStandsByUnlessItWasSwitchedOff)
 {
-    own("hero", {.cell = {10, 4},
-                 .command = R"({"movement_type": 0, "action_type": 31, "effect_type": 1, "time_type": 3, "use_count": 1,
+    own("hero",
+        {.cell = {10, 4},
+         .command =
+             R"({"movement_type": 0, "action_type": 31, "effect_type": 1, "time_type": 3, "use_count": 1,
                                 "attack_area": {"area_type": 0, "target_side": 4}})"});
     enemy("ogre", {.hp = 100000, .cell = {3, 22}});
     start();
@@ -97,9 +115,11 @@ TEST_F(BattleTest, ATapInFlightPlaysTheCommandThatStandsByUnlessItWasSwitchedOff
 TEST_F(BattleTest, AnEnemyUsesItsTapSkillOnceItsTargetIsInReach)
 {
     own("hero", {.hp = 100000, .cell = {10, 2}});
-    enemy("ogre", {.cell = {10, 14},
-                   .actsAfter = 1,
-                   .command = R"({"movement_type": 0, "action_type": 31, "effect_type": 1, "time_type": 3, "use_count": 1,
+    enemy("ogre",
+          {.cell = {10, 14},
+           .actsAfter = 1,
+           .command =
+               R"({"movement_type": 0, "action_type": 31, "effect_type": 1, "time_type": 3, "use_count": 1,
                                   "attack_area": {"area_type": 1, "area_type_w": 90, "target_side": 4}})"});
     start();
     unit("ogre").skills.mUseEnemySkillAction = true;
@@ -125,9 +145,11 @@ TEST_F(MoveTapTest, WhoAnswersATapWhileAnEnemyFlies)
         {{"once a move", kActionType::EnemyMoveTap, 0, 0, 1},
          {"not when sealed", kActionType::EnemyMoveTap, 0, 0, 0, state("hero", kBattleState::HasAnswered)},
          {"not at a marked one", kActionType::EnemyMoveTapUnmarked, kMarkNumber, 0, 0, markedBy("friend")},
-         {"unless only its own mark counts", kActionType::EnemyMoveTapUnmarked, kMarkNumber, 1, 1, markedBy("friend")},
+         {"unless only its own mark counts", kActionType::EnemyMoveTapUnmarked, kMarkNumber, 1, 1,
+          markedBy("friend")},
          {"repeated", kActionType::EnemyMoveTapUnmarkedRepeated, kMarkNumber, 3, 3, markedBy("friend")},
-         {"not at its own mark", kActionType::EnemyMoveTapUnmarkedRepeated, kMarkNumber, 3, 0, markedBy("hero")},
+         {"not at its own mark", kActionType::EnemyMoveTapUnmarkedRepeated, kMarkNumber, 3, 0,
+          markedBy("hero")},
          {"no rewind without its state", kActionType::EnemyMoveTapRewind, 0, 0, 0},
          {"a rewind", kActionType::EnemyMoveTapRewind, 0, 0, 1, state("hero", kBattleState::CanRewind)}});
 }
@@ -147,9 +169,11 @@ TEST_F(MoveTapTest, OnlyASlideOfFivePointsFiresTheSlideSkill)
 TEST_F(MoveTapTest, AWaitForATapEndsByItselfAndFiresItsEndSkill)
 {
     start();
-    learn("hero", skillOf(kActionType::BeforeRoundWaitTap, 3, 0, R"(, "chain_skills": [)" + skillOf(kActionType::WaitTapEnd) + "]"));
+    learn("hero", skillOf(kActionType::BeforeRoundWaitTap, 3, 0,
+                          R"(, "chain_skills": [)" + skillOf(kActionType::WaitTapEnd) + "]"));
     ZynBattleData& hero = unit("hero");
-    battle().action.pendingWaitTaps.push_back({.user = &hero, .userBody = &hero, .skill = hero.skills.all().back()});
+    battle().action.pendingWaitTaps.push_back(
+        {.user = &hero, .userBody = &hero, .skill = hero.skills.all().back()});
     ASSERT_TRUE(mCheckExtraOperateWaitTapSkillEvent(battle()));
     EXPECT_EQ(queuedDuring([&] { frames(175); }), 0);
     EXPECT_EQ(battle().flow.getStep(), kStepExtraWaitTap);

@@ -28,9 +28,10 @@ protected:
     /// A skill that reaches both sides everywhere. `more` are further keys, each after a comma.
     static std::string skillOf(kActionType kind, int param = 0, int sub = 0, const std::string& more = {})
     {
-        return fill(R"({"action_type": %d, "action_type_param": %d, "action_type_param_sub": %d, "action_rate": 100,)"
-                    R"("attack_area": {"area_type": 0, "target_side": 6}%s})",
-                    {numberOf(kind), param, sub, more});
+        return fill(
+            R"({"action_type": %d, "action_type_param": %d, "action_type_param_sub": %d, "action_rate": 100,)"
+            R"("attack_area": {"area_type": 0, "target_side": 6}%s})",
+            {numberOf(kind), param, sub, more});
     }
 
     int queuedDuring(const std::function<void()>& moment)

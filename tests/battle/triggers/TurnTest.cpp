@@ -85,24 +85,26 @@ TEST_F(TurnTest, KillsOrTheLotChooseAmongLinkedSkills)
 TEST_F(TurnTest, WhatFiresAtAWavesStartAndWhatAgainWhenItIsResumed)
 {
     const auto nothing = [] {};
-    expectAt([&] { startWave(1); }, {{"always", kActionType::RoundStartOrRepop, 0, 0, 1},
-                                     {"only on entering", kActionType::Repop, 0, 0, 0},
-                                     {"before the start", kActionType::BeforeRepop, 0, 0, 1},
-                                     {"two friends", kActionType::RoundStartFriendsAtLeast, 2, 0, 1},
-                                     {"not three", kActionType::RoundStartFriendsAtLeast, 3, 0, 0},
-                                     {"the leader", kActionType::RoundStartByPlace, 1, 0, 1},
-                                     {"no member", kActionType::RoundStartByPlace, 2, 0, 0},
-                                     {"a member", kActionType::RoundStartByPlace, 2, 0, 1, nothing, "friend"},
-                                     {"the last wave", kActionType::RoundStartLastWave, 0, 0, 1},
-                                     {"no enemy is a card", kActionType::RoundStartLastWave, 0, 0, 0, nothing, "ogre"},
-                                     {"from the second wave", kActionType::RoundStartFromWave, 2, 0, 0},
-                                     {"exactly one element", kActionType::RoundStartElementsExactly, 1, 2, 1},
-                                     {"frail", kActionType::RoundStartMaxHpAtMost, 999, 0, 0},
-                                     {"not outnumbered", kActionType::RoundStartNotOutnumbered, 0, 0, 1}});
-    expectAt([&] { startWave(2); }, {{"not again", kActionType::RoundStartOrRepop, 0, 0, 0},
-                                     {"by its place", kActionType::RoundStartByPlace, 0, 0, 1},
-                                     {"not an enemy's", kActionType::RoundStartByPlace, 0, 0, 0, nothing, "ogre"},
-                                     {"but this", kActionType::RoundStartAlsoResumed, 0, 0, 1, nothing, "ogre"}});
+    expectAt([&] { startWave(1); },
+             {{"always", kActionType::RoundStartOrRepop, 0, 0, 1},
+              {"only on entering", kActionType::Repop, 0, 0, 0},
+              {"before the start", kActionType::BeforeRepop, 0, 0, 1},
+              {"two friends", kActionType::RoundStartFriendsAtLeast, 2, 0, 1},
+              {"not three", kActionType::RoundStartFriendsAtLeast, 3, 0, 0},
+              {"the leader", kActionType::RoundStartByPlace, 1, 0, 1},
+              {"no member", kActionType::RoundStartByPlace, 2, 0, 0},
+              {"a member", kActionType::RoundStartByPlace, 2, 0, 1, nothing, "friend"},
+              {"the last wave", kActionType::RoundStartLastWave, 0, 0, 1},
+              {"no enemy is a card", kActionType::RoundStartLastWave, 0, 0, 0, nothing, "ogre"},
+              {"from the second wave", kActionType::RoundStartFromWave, 2, 0, 0},
+              {"exactly one element", kActionType::RoundStartElementsExactly, 1, 2, 1},
+              {"frail", kActionType::RoundStartMaxHpAtMost, 999, 0, 0},
+              {"not outnumbered", kActionType::RoundStartNotOutnumbered, 0, 0, 1}});
+    expectAt([&] { startWave(2); },
+             {{"not again", kActionType::RoundStartOrRepop, 0, 0, 0},
+              {"by its place", kActionType::RoundStartByPlace, 0, 0, 1},
+              {"not an enemy's", kActionType::RoundStartByPlace, 0, 0, 0, nothing, "ogre"},
+              {"but this", kActionType::RoundStartAlsoResumed, 0, 0, 1, nothing, "ogre"}});
 }
 
 TEST_F(TurnTest, ALeaderSkillThatNeedsAUserTakesAnOwnUnit)
@@ -178,12 +180,15 @@ TEST_F(TurnTest, TheReserveUsesItsSkillsAsOftenAsEachAllows)
 {
     own("guest", {.cell = {14, 4}});
     own("third", {.cell = {18, 4}});
-    own("reserve", {.abilities = {skillOf(kActionType::InReserve), skillOf(kActionType::InReserve, 0, 0, R"(, "movement_use_max": 2)"),
+    own("reserve", {.abilities = {skillOf(kActionType::InReserve),
+                                  skillOf(kActionType::InReserve, 0, 0, R"(, "movement_use_max": 2)"),
                                   skillOf(kActionType::InReserveEnemyRepop)}});
     start();
     for (int fires : {1, 0})
-        EXPECT_EQ(queuedDuring([&] { setStandBySkill(battle()); }), fires) << "both have fired at the wave's start";
-    for (const auto& [side, fires] : {std::pair{kBattleSideId::Enemy, 1}, {kBattleSideId::Own, 0}, {kBattleSideId::Enemy, 1}})
+        EXPECT_EQ(queuedDuring([&] { setStandBySkill(battle()); }), fires)
+            << "both have fired at the wave's start";
+    for (const auto& [side, fires] :
+         {std::pair{kBattleSideId::Enemy, 1}, {kBattleSideId::Own, 0}, {kBattleSideId::Enemy, 1}})
         EXPECT_EQ(queuedDuring([&] { setStandBySkill_RepopReaction(battle(), side); }), fires);
 }
 
