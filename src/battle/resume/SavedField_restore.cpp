@@ -195,7 +195,10 @@ void doResumeNoParentSkill(SharedSkills& shared, const std::vector<NoParentSkill
 {
     for (const NoParentSkillResumeData& saved : records) {
         const std::vector<const BattleSkillData*> family = skillsInFile(saved.sourceId);
-        const auto data = std::ranges::find(family, saved.battleSkillId, &BattleSkillData::battleSkillId);
+        // The skills of one file need not have ids of their own.
+        const auto data = std::ranges::find_if(family, [&](const BattleSkillData* skill) {
+            return skill->battleSkillId == saved.battleSkillId && saved.names(*skill);
+        });
         if (data == family.end()) continue;
         shared.addNoParentSkill(**data);
         shared.sNoParentSkillArray.back()->mSetForResume(saved.progress);

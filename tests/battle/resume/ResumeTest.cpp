@@ -255,6 +255,22 @@ TEST_F(Resumed, AStateGivesNoSecondExtraAction)
     EXPECT_EQ(unit("hero").skills.mContinuityCount, actions);
 }
 
+TEST_F(Resumed, ASkillThatWasLeftBehindGoesOn)
+{
+    const int id = skill(R"({"chain_skills": [{"cost": 1}, {"cost": 2, "time_type": 3, "use_count": 5}]})");
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    battle().shared.addNoParentSkill(gAddBattleSkillData(id)->chainSkills[1]);
+    battle().shared.sNoParentSkillArray[0]->useCounter = 2;
+    save();
+
+    restart();
+    const CharacterSkillInfo& left = *battle().shared.sNoParentSkillArray.at(0);
+    EXPECT_EQ(left.data().cost, 2);
+    EXPECT_EQ(left.useCounter, 2);
+}
+
 TEST_F(Resumed, GadgetsLieWhereTheyLay)
 {
     file("zyn_item_000012.json", R"({"hit_point": 50, "w": 10})");
