@@ -1,6 +1,7 @@
 #include "server/rules/Gifts.h"
 
 #include "server/rules/Calendar.h"
+#include "server/rules/Deeds.h"
 
 #include <algorithm>
 
@@ -16,14 +17,15 @@ const StoreTables tables(
         " item INTEGER NOT NULL, quantity INTEGER NOT NULL, title TEXT NOT NULL, sent_at INTEGER NOT NULL,"
         " received INTEGER NOT NULL)",
         "CREATE INDEX gifts_of_player ON gifts (player)",
+        "ALTER TABLE gifts ADD COLUMN message TEXT NOT NULL DEFAULT ''",
     });
 
 } // namespace
 
-void sendGift(Account& account, const Reward& reward, const std::string& title)
+void sendGift(Account& account, const Reward& reward, const std::string& title, const std::string& message)
 {
-    account.store.run("INSERT INTO gifts VALUES (NULL, ?, ?, ?, ?, ?, ?, 0)", account.player.id, reward.type,
-                      reward.id, reward.quantity, title, Calendar::now());
+    account.store.run("INSERT INTO gifts VALUES (NULL, ?, ?, ?, ?, ?, ?, 0, ?)", account.player.id,
+                      reward.type, reward.id, reward.quantity, title, Calendar::now(), message);
 }
 
 std::vector<Gift> loadGifts(Account& account)
@@ -35,6 +37,7 @@ std::vector<Gift> loadGifts(Account& account)
         gifts.push_back({.id = rows.number("id"),
                          .reward = {rows.text("type"), rows.number("item"), rows.number("quantity")},
                          .title = rows.text("title"),
+                         .message = rows.text("message"),
                          .sentAt = rows.number("sent_at"),
                          .received = rows.flag("received")});
     return gifts;
@@ -52,6 +55,7 @@ std::optional<Given> receiveGift(Account& account, int64_t id)
     const auto gift = std::ranges::find(gifts, id, &Gift::id);
     if (gift == gifts.end() || gift->received || !fits(account, gift->reward)) return std::nullopt;
     account.store.run("UPDATE gifts SET received = 1 WHERE id = ?", id);
+    noteDeed(account, Deed::ReceiveGift);
     return give(account, gift->reward);
 }
 

@@ -14,12 +14,15 @@ namespace server {
 struct Gift {
     int64_t id = 0;
     Reward reward;
-    std::string title;
+    std::string title;   ///< on its row
+    std::string message; ///< what the player reads on opening it; may be empty
     int64_t sentAt = 0;
     bool received = false;
 };
 
-void sendGift(Account& account, const Reward& reward, const std::string& title);
+/// Puts a reward into the box, however full that is. The player reads the message, and then what it is.
+void sendGift(Account& account, const Reward& reward, const std::string& title,
+              const std::string& message = "");
 
 /// The newest first, also those that have been received.
 std::vector<Gift> loadGifts(Account& account);

@@ -1,0 +1,79 @@
+#include "server/rules/Deeds.h"
+
+#include "server/rules/Calendar.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+const StoreTables tables("deeds", {
+                                      "CREATE TABLE deeds (player INTEGER, deed TEXT, day INTEGER,"
+                                      " times INTEGER NOT NULL, PRIMARY KEY (player, deed, day))",
+                                  });
+
+struct Word {
+    Deed deed;
+    std::string_view word; ///< also what the store knows the deed by
+};
+constexpr Word kWords[] = {
+    {Deed::WinQuest, "win_quest"},
+    {Deed::WinSpecialQuest, "win_special_quest"},
+    {Deed::WinSideQuest, "win_side_quest"},
+    {Deed::WakeEnemy, "wake_enemy"},
+    {Deed::EditTeam, "edit_team"},
+    {Deed::SetAbility, "set_ability"},
+    {Deed::Fuse, "fuse"},
+    {Deed::FeedUnit, "feed_unit"},
+    {Deed::SellUnit, "sell_unit"},
+    {Deed::BreakLimit, "break_limit"},
+    {Deed::RaiseSlot, "raise_slot"},
+    {Deed::RaiseBreakSkill, "raise_break_skill"},
+    {Deed::MakeSlotsVariable, "make_slots_variable"},
+    {Deed::OpenAssistSlot, "open_assist_slot"},
+    {Deed::DrawGacha, "draw_gacha"},
+    {Deed::DrawTen, "draw_ten"},
+    {Deed::Exchange, "exchange"},
+    {Deed::ReceiveGift, "receive_gift"},
+};
+
+std::string wordOf(Deed deed)
+{
+    const auto found = std::ranges::find(kWords, deed, &Word::deed);
+    return std::string(found == std::end(kWords) ? "" : found->word);
+}
+
+int64_t countSince(Account& account, Deed deed, int64_t day)
+{
+    return account.store.number("SELECT SUM(times) FROM deeds WHERE player = ? AND deed = ? AND day >= ?",
+                                account.player.id, wordOf(deed), day);
+}
+
+} // namespace
+
+void noteDeed(Account& account, Deed deed, int64_t times)
+{
+    if (times < 1) return;
+    account.store.run(
+        "INSERT INTO deeds VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET times = times + excluded.times",
+        account.player.id, wordOf(deed), Calendar::dayOf(Calendar::now()), times);
+}
+
+int64_t countDeeds(Account& account, Deed deed)
+{
+    return countSince(account, deed, 0);
+}
+
+int64_t countDeedsToday(Account& account, Deed deed)
+{
+    return countSince(account, deed, Calendar::dayOf(Calendar::now()));
+}
+
+std::optional<Deed> deedNamed(std::string_view word)
+{
+    const auto found = std::ranges::find(kWords, word, &Word::word);
+    return found == std::end(kWords) ? std::nullopt : std::optional(found->deed);
+}
+
+} // namespace server
