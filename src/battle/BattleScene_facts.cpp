@@ -6,6 +6,7 @@
 #include "battle/field/Field.h"
 #include "battle/flow/Flow.h"
 #include "battle/input/Aim.h"
+#include "battle/modes/Tutorial.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/play/SkillQueue.h"
@@ -49,7 +50,8 @@ Facts BattleScene::facts() const
         {"action", battle.turn.mActionNumber},
         {"step", static_cast<int>(battle.flow.getStep())},
         {"at-rest", isQuiet && battle.flow.isIn({kStepWaitOperate, kStepOperate})},
-        {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue})},
+        {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue, kStepTutorialMessage})},
+        {"lesson", battle.tutorial.mTutorialMessageId},
         {"combo", battle.comboCount()},
         {"skill-points", battle.points.points()},
         {"team", std::ssize(battle.field.sMyUnitsOnField)},

@@ -456,7 +456,9 @@ void Flow::updateExtraWaitTapEnd(float seconds)
 
 void Flow::updateTurnEnd(float seconds)
 {
-    if (!updateScene_TurnEnd(seconds) || callsReinforcements(kBattleSideId::Own)) return;
+    // A constraint is dealt when the turn is through, which mustn't end a second time meanwhile.
+    const bool isDealing = battle_.constraints.mUpdateConstraintEffect();
+    if (!isDealing && (!updateScene_TurnEnd(seconds) || callsReinforcements(kBattleSideId::Own))) return;
 
     if (battle_.mode.is(kQuestModeType::Normal)) {
         if (!globals().isTutorial() && callsReinforcements(kBattleSideId::Enemy)) return;
@@ -471,7 +473,6 @@ void Flow::updateTurnEnd(float seconds)
 bool Flow::updateScene_TurnEnd(float seconds)
 {
     Battle& battle = battle_;
-    if (waitsFor(battle.constraints.mUpdateConstraintEffect())) return false;
     if (waitsFor(battle.queue.mUpdateSkillEffect(seconds))) return false;
     if (waitsFor(battle.events.mCheckMovementFieldEvent())) return false;
     if (waitsFor(mCheckTurnendGadgetEvent(battle))) return false;

@@ -310,7 +310,9 @@ bool Flow::mCheckBattleContinue()
 
 void Flow::updateActionEnd(float seconds)
 {
-    if (updateScene_BattleEnd(seconds) && battle_.mode.hasWalls() && mStep != kStepTurnStart)
+    // A constraint is dealt when the action is through, which mustn't end a second time meanwhile.
+    const bool isThrough = battle_.constraints.mUpdateConstraintEffect() || updateScene_BattleEnd(seconds);
+    if (isThrough && battle_.mode.hasWalls() && mStep != kStepTurnStart)
         waitsFor(callsEnemiesFromWalls(wallsHaveCalled()));
 }
 
@@ -342,7 +344,6 @@ bool Flow::updateScene_BattleEnd(float seconds)
 bool Flow::playsActionEndSkills(float seconds)
 {
     Battle& battle = battle_;
-    if (waitsFor(battle.constraints.mUpdateConstraintEffect())) return true;
     if (waitsFor(mCreateAreaSkillEffect(battle, seconds))) return true;
     if (waitsFor(battle.queue.mUpdateSkillEffect(seconds))) return true;
     if (waitsFor(mExecResultLayer())) return true;

@@ -91,4 +91,7 @@ private:
     DungeonData::UserData before_;
 };
 
+/// Opens another screen in the battle's place, and lets go of the battle's sounds.
+void leaveBattleFor(std::string_view screen);
+
 } // namespace Zyn

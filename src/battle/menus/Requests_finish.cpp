@@ -39,12 +39,6 @@ DungeonData& session()
     return DungeonData::sharedData();
 }
 
-void leaveFor(std::string_view screen)
-{
-    gorvanApp::sound::CXSoundPlayer::instance().disablePlayBufferCache(true);
-    ScreenRegister::open(screen);
-}
-
 /// The same for every try of one quest, also after a restart, so that the server pays once.
 std::string requestKey()
 {
@@ -142,7 +136,7 @@ void Requests::nextSceneDo()
         Textures::removeUnused();
     }
     session().addZYNBattle(next->number);
-    leaveFor("BattleDeckScene");
+    leaveBattleFor("BattleDeckScene");
     saveFieldGadgetData(battle_);
 }
 
@@ -170,25 +164,32 @@ void Requests::showResult()
     battle_.screen.removeChild(kWinEffectTag);
 }
 
+void leaveBattleFor(std::string_view screen)
+{
+    gorvanApp::sound::CXSoundPlayer::instance().disablePlayBufferCache(true);
+    ScreenRegister::open(screen);
+}
+
 } // namespace Zyn
 
 void BattleScene::resultNextAdvBossEndCallback()
 {
     StoryVisit::mAdvName = fill("quest_%d_end", {DungeonData::getSelectedQuestScenarioID()});
-    leaveFor("AdvScene");
+    Zyn::leaveBattleFor("AdvScene");
 }
 
 void BattleScene::resultNextStageListCallback()
 {
-    leaveFor("StageListScene");
+    Zyn::leaveBattleFor("StageListScene");
 }
 
 void BattleScene::resultNextQuestSelectCallBack()
 {
-    leaveFor("QuestSelectScene");
+    Zyn::leaveBattleFor("QuestSelectScene");
 }
 
 void BattleScene::resultNextFriendSuggestionCallBack()
 {
-    leaveFor(ScreenRegister::has("FriendSuggestionScene") ? "FriendSuggestionScene" : "QuestSelectScene");
+    Zyn::leaveBattleFor(ScreenRegister::has("FriendSuggestionScene") ? "FriendSuggestionScene"
+                                                                     : "QuestSelectScene");
 }

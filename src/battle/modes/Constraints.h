@@ -1,21 +1,30 @@
 #pragma once
 
+#include "battle/field/Body.h"
 #include "battle/kinds/BattleConstraint.h"
-#include "engine/base/geometry.h"
+#include "engine/scene/node.h"
 #include "quest/map/BattleConstraintData.h"
 
 #include <list>
 #include <vector>
 
 class ZynBattleData;
+struct StageMapSoulPokerInfo;
 
 namespace Zyn {
 
 class Battle;
 
-/// The rules that a soul poker deals out, one before each new group of enemies.
+/// The rules that a soul poker deals out, one before each new group of enemies. Some act when they are
+/// dealt, some after each action of the player, and the rest are asked for by the rules that they change.
+///
+/// `Constraints_drawing.cpp` chooses them, `Constraints_effects.cpp` lets them act, `Constraints_view.cpp`
+/// shows the card and the list.
 class Constraints {
 public:
+    /// On the screen.
+    enum Tag { kCardTag = 64, kCaptionTag = 65, kListTag = 66 };
+
     explicit Constraints(Battle& battle) : battle_(battle) {}
 
     /// All that were dealt, also those that have ended.
@@ -31,11 +40,17 @@ public:
     void mSelectStundbyConstraintId();
     /// Deals the next one, over several calls. True when the enemies may come.
     bool mActivateConstraint();
-    /// True while one is being dealt.
-    bool mUpdateConstraintEffect() const;
+    /// True while one is being dealt: from the first of those calls to the last.
+    bool mUpdateConstraintEffect() const { return mConstraintOpening || mConstraintPending; }
+    /// Puts it in force. One without turns is stacked on an equal one that is.
+    void mSetActiveConstraint(const BattleConstraintData& constraint);
+    /// What it does at the moment at which it is dealt.
+    void mActivateInstantConstraint(const BattleConstraintData& constraint);
     /// Those that act after each action of the player. True when one did.
     bool mActionEndConstraintProcess();
+    /// Counts the turns down.
     void mCheckTurnRemoveConstraint();
+    void mRemoveConstraintAll();
 
     /// The first of that kind that is in force, or null.
     const BattleConstraintData* mGetActiveConstraintData_Single(kBattleConstraint kind) const;
@@ -54,7 +69,35 @@ public:
     void touchInConstraintList(engine::Point touch);
 
 private:
-    [[maybe_unused]] Battle& battle_;
+    /// Constraints count skill points in bars of the gauge.
+    static constexpr float kPointsPerBar = 200;
+
+    /// What the table has for the next standby id, or an empty constraint.
+    BattleConstraintData peekNext();
+    /// The same, and the one after it becomes the next.
+    BattleConstraintData gGetExecuteConstraintData();
+    void mSelectStundbyRankConstraintId(const StageMapSoulPokerInfo& poker, int32_t rank);
+
+    Units targetsOf(const BattleConstraintData& constraint) const;
+    void mActivateFieldEffectConstraint(const BattleConstraintData& constraint);
+    void mActivateFieldDamageConstraint(const BattleConstraintData& constraint, bool playsNow);
+    void actAfterAction(const BattleConstraintData& constraint);
+    void addChips(float chips);
+    void mRemoveEffectConstraint(const BattleConstraintData& constraint);
+
+    void mShowConstraintOpenEffect(BattleConstraintData constraint);
+    void mEndConstraintOpenCallback(const engine::Ref<engine::Node>& leavingCard);
+    void mEndConstraintCloseCallback();
+    std::vector<std::string> listLines();
+    void mCreateConstraintList();
+
+    Battle& battle_;
+    BattleConstraintData mCurrentConstraint; // the one that is being dealt
+    bool mConstraintOpening = false;         // its card is shown
+    bool mConstraintPending = false;         // it has yet to act
 };
+
+/// Null outside a soul poker.
+StageMapSoulPokerInfo* soulPoker();
 
 } // namespace Zyn

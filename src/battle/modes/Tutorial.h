@@ -3,13 +3,23 @@
 #include "battle/store/TutorialMode.h"
 #include "engine/base/geometry.h"
 
+#include <box2d/b2_math.h>
+#include <string>
+#include <vector>
+
+class ZynBattleData;
+
 namespace Zyn {
 
 class Battle;
 
-/// The balloons and pointers of a wave that is a lesson. The flow says which message is due.
+/// The balloons and pointers of a wave that is a lesson. `flow/Lessons.cpp` says which message is due,
+/// `TutorialMessages.cpp` where it stands and what follows it, `Tutorial_pointers.cpp` what it points at.
 class Tutorial {
 public:
+    /// On the screen. Pointers go with their message; kept ones stay until a later one takes them away.
+    enum Tag { kBalloonTag = 15, kPointerTag = 16, kKeptPointerTag = 17, kDemonstrationTag = 21 };
+
     explicit Tutorial(Battle& battle) : battle_(battle) {}
 
     /// The message that was shown last; 0: none.
@@ -20,6 +30,7 @@ public:
     bool contactSkillFired = false; ///< the lesson of the contact skills has been learnt
 
     void mInitTutorialMessages();
+    /// Nothing happens when it is the one that was shown last.
     void mSetTutorialMessage(int id);
     void mTapInTutorialMessage();
     /// Takes balloon and pointers away; true when there was a balloon.
@@ -39,7 +50,28 @@ public:
     void mSetTutorialMode();
 
 private:
-    [[maybe_unused]] Battle& battle_;
+    struct TutorialSaveData {
+        b2Vec2 position;
+        int64_t hp = 0;
+        const ZynBattleData* unit = nullptr;
+    };
+
+    std::string textOf(int id) const;
+    void showBalloon(int id, bool isReplacing);
+    void mEnableTapInTutorialMessage() { tapLocked_ = false; }
+    void leaveMessage();
+    void restoreField();
+    void restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved);
+
+    // Tutorial_pointers.cpp
+    void showExtras(int id);
+    void removeExtras(int id);
+
+    Battle& battle_;
+    std::vector<std::string> texts_; // by message
+    std::vector<TutorialSaveData> saved_;
+    bool tapLocked_ = false;
+    bool turnStartChecked_ = false;
 };
 
 } // namespace Zyn

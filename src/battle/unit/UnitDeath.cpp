@@ -79,6 +79,8 @@ void leaveItems(ZynBattleData& unit)
     }
 }
 
+} // namespace
+
 void leaveField(ZynBattleData& unit)
 {
     Field& field = unit.battle().field;
@@ -89,8 +91,6 @@ void leaveField(ZynBattleData& unit)
     unit.view.leave();
     field.removeBody(unit);
 }
-
-} // namespace
 
 void deadProcess(ZynBattleData& unit, int delay, Drops& cards, Drops& items)
 {

@@ -12,5 +12,7 @@ using Drops = std::vector<DungeonData::CardInfo::DropInfo>;
 void deadProcess(ZynBattleData& unit, int delay, Drops& cards, Drops& items);
 /// Takes it off the field to wait for its next turn there.
 void standbyProcess(ZynBattleData& unit);
+/// The last step of that: body and picture go, and no list names it any more.
+void leaveField(ZynBattleData& unit);
 
 } // namespace Zyn

@@ -499,18 +499,23 @@ int initEnemies(Battle& battle, bool isLimitBattle)
     return static_cast<int>(battle.field.sEnemyUnitsOnField.size());
 }
 
-void rebornMyCharacters(Battle& battle)
+void reviveTeamRecords()
 {
-    for (ZynBattleData* unit : battle.field.sMyUnitsOnField) {
-        unit->view.leave();
-        battle.field.removeBody(*unit);
-    }
     for (BattleUnitData& entry : BattleDeckData::sharedUserDeck().units) {
         entry.resume = {};
         if (!entry.state) continue;
         entry.state->waiting = true;
         entry.state->currentHp = entry.state->maxHp;
     }
+}
+
+void rebornMyCharacters(Battle& battle)
+{
+    for (ZynBattleData* unit : battle.field.sMyUnitsOnField) {
+        unit->view.leave();
+        battle.field.removeBody(*unit);
+    }
+    reviveTeamRecords();
     initMyCharacters(battle, false);
     for (ZynBattleData* unit : battle.field.sMyUnitsOnField)
         unit->mIsRepop = true;

@@ -16,6 +16,8 @@ ZynBattleData* initUnit(Battle& battle, BattleUnitData& entry, engine::Point pla
 /// Place a side, and say how many they have placed.
 int initMyCharacters(Battle& battle, bool atRandom);
 int initEnemies(Battle& battle, bool isLimitBattle);
+/// The team will be whole and well when it next comes in.
+void reviveTeamRecords();
 /// After a continue: the whole team is well again, and comes in anew.
 void rebornMyCharacters(Battle& battle);
 void rebornEnemies(Battle& battle);

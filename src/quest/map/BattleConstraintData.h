@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+class LiteralReader;
 enum class kBattleConstraint : int32_t; // the battle knows the kinds
 
 /// A rule that soul poker deals out like a card: a row of the quest's table, or one that is in force.
@@ -46,4 +47,24 @@ struct BattleConstraintData {
 
     /// From an entry of "soul_poker_constraints".
     static void read(JSON::Value json, BattleConstraintData& constraint);
+
+    /// Joins the children's parameters with its own.
+    void UpdateConstraintParam();
+    /// It ends with its last turn. One without turns stays as it is.
+    void DecreaseTurn(int32_t turns);
+
+    /// The same rule, or one that does the same to the same units.
+    bool CheckSameConstraint(const BattleConstraintData* other) const;
+    bool CheckSameElement(const TargetData& other) const;
+    bool CheckSameType(const TargetData& other) const;
+
+    /// The whole sentence: for how long, for whom, and what.
+    std::string GetConstraintTargetNameData(const LiteralReader* texts);
+    std::string GetConstraintTurnName() const;
+    std::string GetTargetElementName() const;
+    /// The names of the elements that are selected, or of those that aren't.
+    std::string GetTargetElementNameParts(bool selected) const;
+    std::string GetTargetTypeName() const;
+    /// Becomes its `name`. Without texts it is the name that it has.
+    std::string GetEffectName(const LiteralReader* texts);
 };

@@ -1,0 +1,40 @@
+#pragma once
+
+#include "battle/flow/Step.h"
+
+namespace Zyn {
+
+/// How a message of the lessons is shown, and what follows it. Its text has the same number in
+/// "tutorial_messages1.json" and "tutorial_messages2.json", taken together.
+struct TutorialMessageSettings {
+    enum class Action {
+        ShowNext,
+        GoToStep,
+        Stay,
+        TryMoveAgain, ///< the field goes back to the last launch, and `next` comes at the turn's start
+        RestartWave,
+    };
+    enum class Place { Top, Centre, Bottom };
+    enum class Balloon {
+        Large,
+        Small,
+        Middle,
+        SquareLarge,
+        SquareSmall,
+        SquareMiddle,
+        Plain,
+        Referee,
+        RoundSkill
+    };
+
+    Action action = Action::ShowNext;
+    kStep step{}; ///< for `GoToStep`
+    int next = 0;
+    bool waitsForTap = true; ///< else the battle goes on under the balloon
+    Place place = Place::Bottom;
+    Balloon balloon = Balloon::Plain;
+};
+
+TutorialMessageSettings tutorialMessageSettings(int id);
+
+} // namespace Zyn

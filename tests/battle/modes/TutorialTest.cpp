@@ -1,0 +1,141 @@
+#include "battle/modes/Tutorial.h"
+
+#include "battle/modes/TutorialMessages.h"
+#include "battle/view/Stage.h"
+#include "engine/text/label.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+class Lesson : public BattleTest {
+protected:
+    Lesson()
+    {
+        own("hero", {.cell = {10, 4}});
+        enemy("ogre", {.hp = 100000, .cell = {10, 10}});
+    }
+    Tutorial& tutorial() const { return battle().tutorial; }
+    int message() const { return tutorial().mTutorialMessageId; }
+    engine::Node* balloon() const { return battle().screen.child(Tutorial::kBalloonTag); }
+
+    void openLesson(kTutorialMode lesson)
+    {
+        wave(R"({"tutorial_id": )" + std::to_string(lesson) + "}");
+        open();
+        until(kStepTutorialMessage);
+    }
+    void tapOn()
+    {
+        frames(20);
+        tap();
+    }
+    /// Taps through all that is said.
+    void listen()
+    {
+        for (int taps = 0; taps < 20 && battle().flow.getStep() == kStepTutorialMessage; ++taps)
+            tapOn();
+    }
+};
+
+} // namespace
+
+TEST_F(Lesson, ItsMessagesFollowEachOtherAndTheFirstMomentIgnoresTaps)
+{
+    openLesson(kTutorialBackAttack);
+    EXPECT_EQ(message(), 82);
+    EXPECT_LT(balloon()->position().y, 82.5f) << "it slides in";
+    tap();
+    EXPECT_EQ(message(), 82);
+    tapOn();
+    EXPECT_EQ(message(), 83);
+    EXPECT_EQ(balloon()->position().y, 82.5f) << "the next one takes its place";
+
+    listen();
+    untilPlayersTurn();
+    EXPECT_EQ(message(), 87);
+    EXPECT_FALSE(balloon());
+    EXPECT_FALSE(battle().screen.child(Tutorial::kPointerTag));
+}
+
+TEST_F(Lesson, TheTextsOfBothFilesAreCountedThrough)
+{
+    file("tutorial_messages1.json", R"({"messages": ["", "first"]})");
+    file("tutorial_messages2.json", R"({"messages": ["second"]})");
+    openLesson(kTutorialBackAttack);
+    const auto text = [&] {
+        for (engine::Node* part : balloon()->children())
+            if (const auto* label = engine::as<engine::Label>(part)) return label->text();
+        return std::string("no label");
+    };
+    EXPECT_EQ(text(), "");
+    tutorial().mSetTutorialMessage(2);
+    EXPECT_EQ(text(), "second");
+}
+
+TEST_F(Lesson, AMissIsTakenBackAndTheTaskIsSetAgain)
+{
+    openLesson(kTutorialFling);
+    listen();
+    untilPlayersTurn();
+    ASSERT_EQ(message(), 14);
+
+    const engine::Point home = unit("hero").position();
+    launch("hero", home + engine::Point{100, 0});
+    until(kStepTutorialMessage);
+    ASSERT_EQ(message(), 21);
+    unit("ogre").mSetCurrentHp(5);
+
+    tapOn();
+    untilPlayersTurn();
+    EXPECT_EQ(message(), 14);
+    EXPECT_EQ(unit("ogre").mGetCurrentHp(), 100000);
+    EXPECT_LT(distance(unit("hero").position(), home), 1);
+    EXPECT_EQ(battle().turn.mTurnNumber, 1);
+    EXPECT_EQ(battle().field.mWallBodies.size(), 4u);
+
+    launch("hero", "ogre");
+    until(kStepTutorialMessage);
+    EXPECT_TRUE(message() == 15 || message() == 16) << message();
+}
+
+TEST_F(Lesson, TheFilmShrinksAtATouchAndGrowsAtOneInItsCorner)
+{
+    openLesson(kTutorialBackAttack);
+    EXPECT_FALSE(tutorial().mWipeTutorialEffect({200, 100}));
+    tutorial().mSetTutorialMessage(9);
+    const engine::Node* film = battle().screen.child(Tutorial::kDemonstrationTag);
+    EXPECT_TRUE(tutorial().mWipeTutorialEffect({200, 100}));
+    frames(15);
+    EXPECT_FLOAT_EQ(film->scale(), 0.4f);
+    EXPECT_FALSE(tutorial().mWipeTutorialEffect({200, 100}));
+    EXPECT_TRUE(tutorial().mWipeTutorialEffect({60, 400}));
+    frames(15);
+    EXPECT_EQ(film->scale(), 1);
+}
+
+TEST_F(Lesson, ABalloonGivesWayToAnItemInTheLowerHalf)
+{
+    using Place = TutorialMessageSettings::Place;
+    open();
+    tutorial().mSetBattleItemMessagePosition({100, 300});
+    EXPECT_EQ(tutorialMessageSettings(44).place, Place::Bottom);
+    tutorial().mSetBattleItemMessagePosition({100, 100});
+    EXPECT_EQ(tutorialMessageSettings(44).place, Place::Top);
+    EXPECT_EQ(tutorialMessageSettings(46).place, Place::Bottom);
+}
+
+TEST_F(Lesson, AWaveThatGoesBadlyBeginsAgainWithAHealthyTeam)
+{
+    openLesson(kTutorialBoss);
+    listen();
+    untilPlayersTurn();
+    unit("hero").mSetCurrentHp(100);
+    launch("hero", "ogre");
+    until([&] { return message() == 88; });
+    tapOn();
+    until([&] { return message() != 88; });
+    untilPlayersTurn();
+    EXPECT_EQ(unit("hero").mGetCurrentHp(), 1000);
+}
