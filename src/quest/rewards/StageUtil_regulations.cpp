@@ -87,11 +87,9 @@ bool isAllowed(const RegulationElement& regulation, const UserCardInfo& unit)
 bool isAllowed(const RegulationAttribute& regulation, const CharacterInfo& character)
 {
     if (regulation.count == 0) return true;
-    const auto file = JSON::parseFile(fill("attribute_%05d.json", {character.characterId}));
-    if (!file) return true;
-    CharacterGroups groups;
-    groups.read(file->getRoot());
-    return (groups & regulation.groups).any() || allows(regulation.parts, int64_t{character.chapter} - 1);
+    const auto groups = CharacterGroups::ofCharacter(character.characterId);
+    if (!groups) return true;
+    return (*groups & regulation.groups).any() || allows(regulation.parts, int64_t{character.chapter} - 1);
 }
 
 } // namespace

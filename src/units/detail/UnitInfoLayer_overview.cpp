@@ -133,9 +133,8 @@ void UnitInfoLayer::addBreakSkillIcons(Node* area) const
 
 std::vector<int> UnitInfoLayer::shownGroups() const
 {
-    CharacterGroups groups;
-    if (const auto file = JSON::parseFile(fill("attribute_%05d.json", {unit_.character.characterId})))
-        groups.read(file->getRoot());
+    const auto groups =
+        CharacterGroups::ofCharacter(unit_.character.characterId).value_or(CharacterGroups());
     std::vector<int> shown;
     for (size_t group = 0; group < groups.size() && shown.size() < kMostGroupsShown; ++group)
         if (groups[group]) shown.push_back(static_cast<int>(group) + 1);

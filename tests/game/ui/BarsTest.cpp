@@ -296,6 +296,14 @@ TEST_F(FilterDial, OpensWithTheFilterThatTheScreenWasLeftWith)
     EXPECT_EQ(chosen, 12);
 }
 
+TEST_F(FilterDial, BringsTheFilterThatWasJustEdited)
+{
+    foot->setIconIndex(1);
+    foot->refreshCustomFilterLayer();
+    EXPECT_EQ(dial()->slotAtMark(), 1);
+    EXPECT_EQ(chosen, 11);
+}
+
 TEST_F(FilterDial, ATapOnTheMarkSwitchesTheFilterOffAndOn)
 {
     Hand::tap(kMark);

@@ -1,6 +1,7 @@
 #include "game/core/records/CharacterGroups.h"
 
 #include "game/core/config/LiteralReader.h"
+#include "game/core/text/fill.h"
 
 namespace {
 
@@ -8,6 +9,15 @@ constexpr const char* kKeys[] = {"vampire",     "ripple", "lumen_user",   "harro
                                  "obelith_men", "gang",   "dunmoor_team", "hushwing_team"};
 
 } // namespace
+
+std::optional<CharacterGroups> CharacterGroups::ofCharacter(int32_t characterId)
+{
+    const auto file = JSON::parseFile(fill("attribute_%05d.json", {characterId}));
+    if (!file) return std::nullopt;
+    CharacterGroups groups;
+    groups.read(file->getRoot());
+    return groups;
+}
 
 void CharacterGroups::read(JSON::Value json)
 {

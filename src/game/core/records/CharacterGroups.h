@@ -3,6 +3,8 @@
 #include "game/core/json/JSON.h"
 
 #include <bitset>
+#include <cstdint>
+#include <optional>
 #include <string>
 
 /// The groups of characters that filters, skills and constraints ask for.
@@ -19,7 +21,9 @@ struct CharacterGroups : std::bitset<9> {
         HushwingTeam
     };
 
-    /// From an object with a flag for each group, as in a character's "attribute_%05d.json".
+    /// From the character's data file; nothing when there's none.
+    static std::optional<CharacterGroups> ofCharacter(int32_t characterId);
+    /// From an object with a flag for each group.
     void read(JSON::Value json);
     /// What players call a Group.
     static std::string nameOf(size_t group);

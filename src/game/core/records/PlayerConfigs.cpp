@@ -78,6 +78,28 @@ void AppConfig::write(kemoJson::kemoJsonWriter& json) const
     json.set_value_num("damageFontKind", damageFontKind);
 }
 
+void CustomFilterConfig::removeFilter(int index)
+{
+    if (index < 0 || index >= static_cast<int>(filters.size())) return;
+    filters.erase(filters.begin() + index);
+    std::erase_if(scenes, [index](const auto& scene) { return scene.filterIndex == index; });
+    for (CustomFilterSceneData& scene : scenes)
+        if (scene.filterIndex > index) --scene.filterIndex;
+}
+
+void CustomFilterConfig::swapFilters(int first, int second)
+{
+    const int count = static_cast<int>(filters.size());
+    if (std::min(first, second) < 0 || std::max(first, second) >= count) return;
+    std::swap(filters[first], filters[second]);
+    for (CustomFilterSceneData& scene : scenes) {
+        if (scene.filterIndex == first)
+            scene.filterIndex = second;
+        else if (scene.filterIndex == second)
+            scene.filterIndex = first;
+    }
+}
+
 void CustomFilterConfig::read(JSON::Value json)
 {
     active = JSON::getBool(json, "active");

@@ -75,6 +75,10 @@ struct CustomFilterConfig {
     std::vector<CustomFilterConfigData> filters;
     std::vector<CustomFilterSceneData> scenes;
 
+    // The screens go on with the filters that they use. An index that isn't there changes nothing.
+    void removeFilter(int index);
+    void swapFilters(int first, int second);
+
     void read(JSON::Value json);
     void write(kemoJson::kemoJsonWriter& json) const;
 };

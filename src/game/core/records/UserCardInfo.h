@@ -97,7 +97,6 @@ struct UserCardInfo {
 
     // Worked out by the unit lists.
     bool passesFilter = false;
-    CharacterGroups groups;
 
     enum SupportSkillStatus { kNoSupportSkill, kSupportSkillDisabled, kSupportSkillEnabled };
     SupportSkillStatus support_skill_status() const

@@ -114,7 +114,7 @@ void BottomNavibarLayer::showOptionButton(const Ref<Sprite>& picture, const Call
     catcher->setTouchRange(optionArea_);
     addChild(catcher, 5, kOptionTag);
     filtered_ = filtered;
-    if (std::ranges::count(kScenesWithoutDial, filtered.sceneTag) == 0) refreshCustomFilterLayer();
+    if (std::ranges::count(kScenesWithoutDial, filtered.sceneTag) == 0) showCustomFilterLayer();
 }
 
 // The dial
@@ -122,17 +122,16 @@ void BottomNavibarLayer::showOptionButton(const Ref<Sprite>& picture, const Call
 
 void BottomNavibarLayer::refreshCustomFilterLayer()
 {
-    if (!filtered_.chosen || !child(kOptionTag)) return;
-    if (PersonalDatabase::getInstance()->getCustomFilterConfig().active)
-        showCustomFilterLayer();
-    else
-        removeCustomFilterLayer();
+    removeCustomFilterLayer(); // so that the list gets the filter that is now at the mark
+    showCustomFilterLayer();
 }
 
 void BottomNavibarLayer::showCustomFilterLayer()
 {
     const bool wasOpen = getCustomFilterLayer();
     removeCustomFilterLayer();
+    if (!filtered_.chosen || !child(kOptionTag)) return;
+    if (!PersonalDatabase::getInstance()->getCustomFilterConfig().active) return;
     Ref<CustomFilterLayer> dial = CustomFilterLayer::create(filtered_.sceneTag, filtered_.chosen);
     dial->setPosition(Point{optionArea_.x, kButtonHeight} + Point{30, 25});
     // As much of it as isn't behind the bar

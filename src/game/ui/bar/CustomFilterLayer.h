@@ -22,6 +22,9 @@ public:
     static engine::Ref<CustomFilterLayer> create(int sceneTag, const engine::Callback& chosen);
     CustomFilterLayer(int sceneTag, const engine::Callback& chosen) : sceneTag_(sceneTag), chosen_(chosen) {}
 
+    /// What stands for a filter, here and where it is made.
+    static engine::Ref<engine::Sprite> makeIcon(const CustomFilterConfigData& filter);
+
     /// Where it takes touches, on the screen, but for the option button that lies in it.
     void setTouchArea(const engine::Rect& wide, const engine::Rect& button);
     /// Not while the list moves.
@@ -56,7 +59,6 @@ private:
 
     void createCommonLayout();
     void createElementsLayout();
-    static engine::Ref<engine::Sprite> makeIcon(const CustomFilterConfigData& filter);
     void showStoredChoice();
 
     void follow(const engine::Touch& touch);
