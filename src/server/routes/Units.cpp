@@ -3,10 +3,33 @@
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Teams.h"
+#include "server/rules/Visits.h"
 
 namespace server {
 
 namespace {
+
+/// Who stands in the player's teams, by what they do there.
+void describeUses(Call& call, Object& answer)
+{
+    std::set<int64_t> members, attached, imitated, links;
+    for (const Team& team : loadTeams(call)) {
+        links.insert(team.link);
+        for (const Member& member : team.members) {
+            members.insert(member.unit);
+            attached.insert(member.attached.begin(), member.attached.end());
+            imitated.insert(member.imitated.begin(), member.imitated.end());
+        }
+    }
+    const auto describe = [&](const char* key, std::set<int64_t>& ids) {
+        ids.erase(0);
+        answer[key] = Array(ids.begin(), ids.end());
+    };
+    describe("deck_user_card_ids", members);
+    describe("support_user_card_ids", attached);
+    describe("imitate_support_user_card_ids", imitated);
+    describe("link_slot_user_card_ids", links);
+}
 
 Answer units(Call& call)
 {
@@ -16,11 +39,10 @@ Answer units(Call& call)
         units.push_back(describe(unit));
         if (unit.obtainedDay == today) latest.push_back(unit.id);
     }
-    Object answer = {{"user_cards", std::move(units)}, {"latest_card_ids", std::move(latest)}};
-    if (call.option("deck_user_cards_option")) {
-        const std::set<int64_t> inUse = unitsInUse(call);
-        answer["deck_user_card_ids"] = Array(inUse.begin(), inUse.end());
-    }
+    Object answer = {{"user_cards", std::move(units)},
+                     {"latest_card_ids", std::move(latest)},
+                     {"current_user", currentUser(call)}};
+    if (call.option("deck_user_cards_option")) describeUses(call, answer);
     return answer;
 }
 

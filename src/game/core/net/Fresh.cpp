@@ -4,15 +4,15 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/text/fill.h"
 
-void Fresh::units(RequestFront& screen, const ScreenCall<>& then, std::string_view query)
+void Fresh::units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std::string_view query)
 {
     UnitCacheController& cache = UnitCacheController::getUnitCacheController();
-    if (!cache.getNeedsUpdate()) return then(screen);
+    if (!cache.getNeedsUpdate()) return then(screen, {});
     const UnitCacheController::Request request = cache.getCacheUpdateRequest();
     screen.ask(request.method, request.path + std::string(query),
                [&cache, then](RequestFront& screen, JSON::Value answer) {
                    cache.updateCache(answer);
-                   then(screen);
+                   then(screen, answer);
                });
 }
 

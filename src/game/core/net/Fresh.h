@@ -11,8 +11,9 @@
 /// The list of containers has `FreshResources`.
 namespace Fresh {
 
-/// `UnitCacheController`. `query` is what else the screen wants to hear: "&deck_user_cards_option=1".
-void units(RequestFront& screen, const ScreenCall<>& then, std::string_view query = {});
+/// `UnitCacheController`. `query` is what else the screen wants to hear: "&deck_user_cards_option=1". The
+/// answer is no value when there was nothing to ask.
+void units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std::string_view query = {});
 
 /// `UserDeckData`, with the player's teams of one kind. Only a tower's need its stage.
 void teams(RequestFront& screen, const ScreenCall<>& then,
