@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/base/callback.h"
+#include "engine/sprite/sprite.h"
 #include "framework/ui/CXVirtualListView.h"
 #include "framework/ui/GXInteractionControl.h"
 #include "game/core/records/PlayerConfigs.h"
 #include "game/core/records/UserCardInfo.h"
-#include "units/filter/UnitSortMenuLayer.h"
+#include "units/filter/UnitTableFilter.h"
 #include "units/list/UnitTableMode.h"
 
 #include <functional>
@@ -14,6 +16,7 @@
 
 class BottomNavibarLayer;
 class CommonPopupLayer;
+class UnitSortMenuLayer;
 class UnitTableLayerPopup;
 
 /// The list in which every screen shows the player's units. It sorts and filters them, labels them, and tells
@@ -33,7 +36,7 @@ class UnitTableLayerPopup;
 class UnitTableLayer : public engine::Layer, private gorvanApp::ui::CXVirtualListViewEventListener {
 public:
     /// Which list it is: each has its own stored order and filter, and its own sort menu.
-    using Context = UnitSortMenuLayer::eUnitSortMenuType;
+    using Context = UnitTableFilter::Context;
     using Ids = std::set<int64_t>;
     /// The unit is a copy: it outlasts whatever the call does to the list.
     using UnitCall = std::function<void(const UserCardInfo& unit)>;
@@ -103,7 +106,8 @@ public:
     void removeAllSelectedMark();
     /// Selects the unit unless `limit` are selected already, or lets it go.
     void toggleSelectedMark(int64_t userCardId, size_t limit);
-    /// For a mode whose own marks have changed.
+    /// For a mode whose own marks have changed: of these units, or of all.
+    void refreshMarks(const Ids& userCardIds);
     void refreshMarks();
 
     // --- Grey units, which can't be tapped. Coins that exist stay as they are: see `UnitCoinMarks`.
@@ -197,7 +201,7 @@ private:
     void requestedShowItem(List* list, size_t cell, engine::Node* holder) override;
     engine::Ref<engine::Node> createCoin(const UserCardInfo& unit);
     void mark(Ids& marked, const Ids& userCardIds);
-    void refreshMarks(int64_t userCardId);
+    void clearListView();
     void setListTouchable(bool touchable);
 
     void itemTouchBegan(List* list, Event* event) override;

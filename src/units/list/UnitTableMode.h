@@ -29,7 +29,7 @@ public:
     virtual void showMarks(engine::Node& coin, const UserCardInfo& unit) const;
     /// With true a tap is told at once, without a popup, and the flash comes afterwards.
     virtual bool answersAtOnce() const { return false; }
-    /// Whether a tap on the unit counts.
+    /// Whether a tap on the unit counts. The others are grey.
     virtual bool canChoose(const UserCardInfo& unit) const;
 
 protected:
@@ -40,7 +40,7 @@ protected:
     engine::Ref<engine::Node> createListUnitSprite(const UserCardInfo& unit, uint32_t flags) const;
     /// Break skills, and whether the unit costs too much.
     uint32_t usualFlags(const UserCardInfo& unit) const;
-    /// To be called when marks of the mode's own have changed.
+    /// To be called when the mode's own marks have changed.
     void marksChanged() const;
 
 private:

@@ -56,12 +56,16 @@ public:
 
     void showMarks(engine::Node& row, const UserCardInfo& unit) const override;
     bool answersAtOnce() const override { return true; }
+    /// Not while a team holds it that is locked in the tower.
+    bool canChoose(const UserCardInfo& unit) const override;
 
 protected:
     /// It is selected in the list.
     virtual bool isChosen(const UserCardInfo& unit) const;
     bool isDull(const UserCardInfo& unit) const;
-    void grayOutIfLockedInTower(const UserCardInfo& unit) const;
+
+private:
+    static bool isLockedInTower(const UserCardInfo& unit);
 };
 
 /// Link skills.
@@ -76,16 +80,17 @@ public:
     engine::Ref<engine::Node> createUnitSprite(const UserCardInfo& unit) override;
 };
 
-/// Abilities, which have a cost. Units whose ability isn't open yet are grey.
+/// Abilities, which have a cost. Units whose ability isn't open yet can't be chosen.
 class UnitTableAbilityMode : public UnitTableEquipmentMode {
 public:
     /// What is left to spend: higher costs are red, but on rows that are chosen.
     void setGrayOutMoreAbilityCost(int32_t remainingCost);
 
     void showMarks(engine::Node& row, const UserCardInfo& unit) const override;
+    bool canChoose(const UserCardInfo& unit) const override;
 
 protected:
-    void grayOutIfAbilityIsClosed(const UserCardInfo& unit) const;
+    static bool isAbilityClosed(const UserCardInfo& unit);
 
 private:
     int32_t remainingCost_ = 0;

@@ -1,13 +1,13 @@
 #pragma once
 
 #include "game/core/records/UserCardInfo.h"
-#include "units/filter/UnitSortMenuLayer.h"
+#include "units/filter/UnitTableFilter.h"
 
 #include <vector>
 
 /// The orders of the unit lists, and which of them the player has chosen for each list.
 struct UnitTableSort {
-    using Context = UnitSortMenuLayer::eUnitSortMenuType;
+    using Context = UnitTableFilter::Context;
 
     /// The numbers are stored on the device. An order begins with the greatest value unless it says
     /// otherwise.

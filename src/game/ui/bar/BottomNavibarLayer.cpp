@@ -19,8 +19,6 @@ namespace {
 
 constexpr float kButtonHeight = 60; // of the buttons' lower edges: right above the footer
 constexpr int kBackPriority = -128;
-/// What the lists of team editing call themselves: there the dial would only be in the way.
-constexpr int kScenesWithoutDial[] = {3, 4};
 
 /// From the right edge of the screen.
 Point calcOptionButtonPosition(const Sprite& picture)
@@ -114,7 +112,7 @@ void BottomNavibarLayer::showOptionButton(const Ref<Sprite>& picture, const Call
     catcher->setTouchRange(optionArea_);
     addChild(catcher, 5, kOptionTag);
     filtered_ = filtered;
-    if (std::ranges::count(kScenesWithoutDial, filtered.sceneTag) == 0) showCustomFilterLayer();
+    if (hasDial(filtered.sceneTag)) showCustomFilterLayer();
 }
 
 // The dial

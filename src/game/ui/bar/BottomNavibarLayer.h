@@ -48,6 +48,8 @@ public:
     /// the button falls through to the list.
     void showOptionButton(const engine::Ref<engine::Sprite>& picture, const engine::Callback& tapped,
                           const Filtered& filtered);
+    /// Some lists of team editing have none: there it would only be in the way.
+    static bool hasDial(int sceneTag) { return sceneTag != 3 && sceneTag != 4; }
     /// Null while it isn't shown.
     CustomFilterLayer* getCustomFilterLayer() const { return child<CustomFilterLayer>(kDialTag); }
     void removeCustomFilterLayer() { removeChild(kDialTag); }

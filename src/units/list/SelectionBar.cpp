@@ -1,0 +1,52 @@
+#include "units/list/SelectionBar.h"
+
+#include "engine/director/view.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+
+using namespace engine;
+
+bool SelectionBar::isCustomFilterOn()
+{
+    return PersonalDatabase::getInstance()->getCustomFilterConfig().active;
+}
+
+SelectionBar::SelectionBar(const Looks& looks) : isNarrow_(looks.isNarrow)
+{
+    constexpr float kWideTop = 120, kNarrowTop = 160;
+
+    if (looks.hasStrip)
+        put(this, BottomNavibarLayer::MARQUEE_BG_IMAGE, {View::kCentre.x, kWideTop}, Anchor::kTop);
+    panel_ = put(this, pick("cmn_bg_selectbox.png", "cmn_bg_selectbox_customfilter.png"),
+                 pick<Point>({View::kCentre.x, kWideTop}, {looks.narrowMiddle, kNarrowTop}), Anchor::kTop);
+    setTouchMode(TouchMode::Single);
+    setTouchable(true);
+}
+
+bool SelectionBar::touchBegan(Touch* touch)
+{
+    return panel_->bounds().contains(toLocal(touch->location()));
+}
+
+void SelectionBar::showLine(int line, Point place, const std::string& caption, const std::string& value,
+                            Colour valueColour)
+{
+    const int tag = kFirstLineTag + line;
+    removeChild(tag);
+    Ref<Node> texts = Node::create();
+    put(texts, KemoLabelTTF::create(caption, {.size = 12, .colour = kCaptionColour}), place, Anchor::kRight);
+    put(texts, KemoLabelTTF::create(value, {.size = 12, .colour = valueColour}), place, Anchor::kLeft);
+    addChild(texts, 1, tag);
+}
+
+void SelectionBar::showButton(const std::string& picture, Point place, bool isEnabled)
+{
+    removeChild(kButtonTag);
+    Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, ok_);
+    button->setPosition(place);
+    button->setEnabled(isEnabled);
+    addChild(MenuSpriteButtonKemo::create({button}), 2, kButtonTag);
+}
