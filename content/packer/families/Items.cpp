@@ -102,7 +102,8 @@ void drawHalfHeart(Pen& pen, const Recipe& recipe)
     pen.stroke(kInk, 1.4);
 }
 
-/// A round cloth over a unit's coin: "shade" darkens it, "ring" marks it as chosen; the caption runs across.
+/// A round cloth over a unit's coin: "shade" darkens it, "ring" marks it as chosen; the caption runs across,
+/// or, with "low", below the face.
 void drawCoinCover(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), m = w / 2, r = m * 0.93;
@@ -114,9 +115,11 @@ void drawCoinCover(Pen& pen, const Recipe& recipe)
     }
     if (recipe.caption.empty()) return;
     const Tone tone = toneOf(recipe.text("tone", "rose"));
-    const double h = w * 0.25;
-    pen.box(1, m - h / 2, w - 2, h, h / 2).ink(Paint::down(m - h / 2, m + h / 2, tone.light, tone.dark), 1.3);
-    write(pen, recipe.caption, m, m + h * 0.23, captionOn(tone, h * 0.66, w - 10));
+    const bool low = recipe.flag("low");
+    const double h = w * (low ? 0.21 : 0.25), wide = low ? w * 0.7 : w - 2, middle = low ? w * 0.74 : m;
+    pen.box(1, middle - h / 2, wide, h, h / 2)
+        .ink(Paint::down(middle - h / 2, middle + h / 2, tone.light, tone.dark), 1.3);
+    write(pen, recipe.caption, 1 + wide / 2, middle + h * 0.23, captionOn(tone, h * 0.66, wide - 8));
 }
 
 /// A plate for numbers that the game writes: "rows" name them at the left, from the top,
