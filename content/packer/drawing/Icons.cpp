@@ -468,6 +468,11 @@ void up(Pen& p)
         .ink(golden(), kLine);
 }
 
+void down(Pen& p)
+{
+    p.polygon({{-0.85, -0.5}, {0.85, -0.5}, {0, 0.8}}).ink(paper(), kLine * 1.2);
+}
+
 void lock(Pen& p)
 {
     p.arc(0, -0.2, 0.42, M_PI, 0)
@@ -561,6 +566,7 @@ const std::map<std::string, Draw> kIcons = {
     {"right", [](Pen& p) { arrow(p, 1); }},
     {"chick", chick},
     {"up", up},
+    {"down", down},
     {"lock", lock},
     {"empty star", [](Pen& p) { p.star(0, 0.06, 1, 0.5).ink(rgb(0x3A2D78), kLine); }},
     {"rose star", [](Pen& p) { p.star(0, 0.06, 1, 0.5).ink(rosy(), kLine); }},

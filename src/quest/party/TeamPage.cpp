@@ -9,6 +9,7 @@
 #include "quest/party/PartyFrame.h"
 #include "units/sprite/UnitLooks.h"
 #include "units/sprite/UnitSpriteCreater.h"
+#include "units/team/SoulChipCounter.h"
 
 using namespace engine;
 using namespace UnitLooks;
@@ -67,14 +68,7 @@ void TeamPage::addCoin(const UserCardInfo& unit, float x)
 
 void TeamPage::addChipButton(const UserCardInfo& member, float x, const ChipTapped& tapped)
 {
-    constexpr float kSize = 11;
-    const Ref<Sprite> picture = Sprite::createOrEmpty("quest_deck_tchip.png");
-    const Colour colour = member.currentLifePoint == member.lifePoint ? kWhite : kYellow;
-    put(picture, number(std::to_string(member.currentLifePoint), kSize, colour), {31, 11}, Anchor::kRight)
-        ->shortenWidth(5 * kSize);
-    put(picture, number(fill("/%d", {member.lifePoint}), kSize), {32, 11}, Anchor::kLeft)
-        ->shortenWidth(5 * kSize);
-
+    const Ref<Sprite> picture = createSoulChipCounter("quest_deck_tchip.png", member);
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     put(menu, MenuItemSpriteButton::create(picture, bind(this, [tapped, member] { tapped(member); })),
         {x, 28});

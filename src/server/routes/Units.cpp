@@ -1,4 +1,4 @@
-// The player's units and teams.
+// The player's units.
 
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
@@ -46,17 +46,8 @@ Answer units(Call& call)
     return answer;
 }
 
-Answer teams(Call& call)
-{
-    Array teams;
-    for (const Team& team : loadTeams(call))
-        teams.push_back(describe(call, team));
-    return Object{{"decks", std::move(teams)}};
-}
-
 const Routes routes = {
     {"GET", "/user_cards", units},
-    {"GET", "/decks", teams},
 };
 
 } // namespace

@@ -1,6 +1,6 @@
 #include "server/rules/Teams.h"
 
-#include <algorithm>
+#include <limits>
 
 namespace server {
 
@@ -17,6 +17,8 @@ const StoreTables tables("teams", {
                                       " imitated INTEGER, PRIMARY KEY (player, place, position, slot))",
                                   });
 
+constexpr int64_t kLastOwnPlace = 999, kLastPlace = std::numeric_limits<int64_t>::max();
+
 void loadMembers(Account& account, Team& team)
 {
     Rows rows = account.store.rows("SELECT * FROM team_slots WHERE player = ? AND place = ?",
@@ -27,6 +29,20 @@ void loadMembers(Account& account, Team& team)
         (slot == 0 ? member.unit : member.attached.at(slot)) = rows.number("unit");
         member.imitated.at(slot) = rows.number("imitated");
     }
+}
+
+std::vector<Team> loadTeamsBetween(Account& account, int64_t first, int64_t last)
+{
+    std::vector<Team> teams;
+    Rows rows =
+        account.store.rows("SELECT * FROM teams WHERE player = ? AND place BETWEEN ? AND ? ORDER BY place",
+                           account.player.id, first, last);
+    while (rows.next())
+        teams.push_back(
+            {.place = rows.number("place"), .name = rows.text("name"), .link = rows.number("link")});
+    for (Team& team : teams)
+        loadMembers(account, team);
+    return teams;
 }
 
 /// A slot with its units at hand.
@@ -137,21 +153,13 @@ Array leaderSkillIds(Account& account, const Team& team, const Unit* supporter)
 
 std::vector<Team> loadTeams(Account& account)
 {
-    std::vector<Team> teams;
-    Rows rows = account.store.rows("SELECT * FROM teams WHERE player = ? ORDER BY place", account.player.id);
-    while (rows.next())
-        teams.push_back(
-            {.place = rows.number("place"), .name = rows.text("name"), .link = rows.number("link")});
-    for (Team& team : teams)
-        loadMembers(account, team);
-    return teams;
+    return loadTeamsBetween(account, 1, kLastOwnPlace);
 }
 
 std::optional<Team> loadTeam(Account& account, int64_t place)
 {
-    const std::vector<Team> teams = loadTeams(account);
-    const auto found = std::ranges::find(teams, place, &Team::place);
-    return found == teams.end() ? std::nullopt : std::optional(*found);
+    const std::vector<Team> found = loadTeamsBetween(account, place, place);
+    return found.empty() ? std::nullopt : std::optional(found.front());
 }
 
 void saveTeam(Account& account, const Team& team)
@@ -172,7 +180,7 @@ void saveTeam(Account& account, const Team& team)
 std::set<int64_t> unitsInUse(Account& account)
 {
     std::set<int64_t> ids;
-    for (const Team& team : loadTeams(account)) {
+    for (const Team& team : loadTeamsBetween(account, 1, kLastPlace)) {
         ids.insert(team.link);
         for (const Member& member : team.members) {
             ids.insert(member.unit);

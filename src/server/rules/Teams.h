@@ -22,17 +22,20 @@ struct Member {
 
 /// Attachments belong to a team: in another, the same unit may have others.
 struct Team {
-    int64_t place = 0; ///< from 1
+    /// The player's own count from 1. One that belongs to a quest has the quest's id, and a kept copy the
+    /// negative number of its slot.
+    int64_t place = 0;
     std::string name;
     std::array<Member, 4> members = {}; ///< the leader first
     int64_t link = 0;                   ///< the unit whose link skill the team has
 };
 
+/// The player's own teams.
 std::vector<Team> loadTeams(Account& account);
 std::optional<Team> loadTeam(Account& account, int64_t place);
 void saveTeam(Account& account, const Team& team);
 
-/// The ids of all who stand in any team, in any role.
+/// The ids of all who stand in any team, in any role. Kept copies don't count.
 std::set<int64_t> unitsInUse(Account& account);
 /// The members that are there, the leader first.
 std::vector<Unit> membersOf(Account& account, const Team& team);

@@ -131,6 +131,11 @@ bool Unit::hasAbility() const
     return kind->ability && (limitBreaks > 0 || kind->onlySupport);
 }
 
+int Unit::abilityCost() const
+{
+    return hasAbility() ? whole(kind->ability->line.getValue("rules/cost")) : 0;
+}
+
 bool Unit::hasSlot(int slot) const
 {
     if (slot == kLastSlot) return kind->hasSpecialSlot || hasAssistSlot;

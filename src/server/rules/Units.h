@@ -58,6 +58,8 @@ struct Unit {
 
     /// The ability comes with the first limit break, a slot with each further one.
     bool hasAbility() const;
+    /// What its ability takes of a capacity; 0 until it has one.
+    int abilityCost() const;
     bool hasSlot(int slot) const;
     bool isSlotOpen(int slot) const;
     /// It opens with the last limit break.

@@ -96,10 +96,9 @@ Object skillsOf(const Unit& unit)
 Object slotsOf(const Unit& unit)
 {
     const UnitKind& kind = *unit.kind;
-    const int abilityCost = unit.hasAbility() ? whole(kind.ability->line.getValue("rules/cost")) : 0;
     Object slots = {
         {"charm", kCapacity},
-        {"remaining_charm", kCapacity - abilityCost},
+        {"remaining_charm", kCapacity - unit.abilityCost()},
         {"support_limit", std::max(unit.limitBreaks - 1, 0) + unit.isSpecialSlotOpen()},
         {"max_support_limit", std::max(kind.limitBreaks - 1, 0) + kind.hasSpecialSlot},
         {"special_ability_slot_status", int{unit.isSpecialSlotOpen() ? kOpen

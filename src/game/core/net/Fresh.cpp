@@ -4,6 +4,20 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/text/fill.h"
 
+namespace {
+
+std::string urlForGetDecks(UserDeckData::Kind kind, int64_t owner)
+{
+    switch (kind) {
+    case UserDeckData::Kind::CharacterBattle: return "/decks?event_character_battle=true";
+    case UserDeckData::Kind::TowerBattle: return fill("/decks?stage_id=%d", {owner});
+    case UserDeckData::Kind::OtherPlayer: return fill("/users/%lld/decks", {owner});
+    default: return "/decks";
+    }
+}
+
+} // namespace
+
 void Fresh::units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std::string_view query)
 {
     UnitCacheController& cache = UnitCacheController::getUnitCacheController();
@@ -16,16 +30,11 @@ void Fresh::units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std
                });
 }
 
-void Fresh::teams(RequestFront& screen, const ScreenCall<>& then, UserDeckData::Kind kind,
-                  int32_t towerStageId)
+void Fresh::teams(RequestFront& screen, const ScreenCall<>& then, UserDeckData::Kind kind, int64_t owner)
 {
     UserDeckData& decks = UserDeckData::sharedUserDeckData();
     if (decks.storedKind() == kind && !decks.getUpdateNeeded()) return then(screen);
-
-    std::string path = "/decks";
-    if (kind == UserDeckData::Kind::CharacterBattle) path += "?event_character_battle=true";
-    if (kind == UserDeckData::Kind::TowerBattle) path += fill("?stage_id=%d", {towerStageId});
-    screen.ask(RequestFront::Method::kGet, path,
+    screen.ask(RequestFront::Method::kGet, urlForGetDecks(kind, owner),
                [&decks, then, kind](RequestFront& screen, JSON::Value answer) {
                    decks.kind = kind;
                    decks.setDecksData(answer);

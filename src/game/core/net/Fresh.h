@@ -15,8 +15,8 @@ namespace Fresh {
 /// answer is no value when there was nothing to ask.
 void units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std::string_view query = {});
 
-/// `UserDeckData`, with the player's teams of one kind. Only a tower's need its stage.
+/// `UserDeckData`, with the teams of one kind. `owner` is the stage of a tower, or the other player.
 void teams(RequestFront& screen, const ScreenCall<>& then,
-           UserDeckData::Kind kind = UserDeckData::Kind::Normal, int32_t towerStageId = 0);
+           UserDeckData::Kind kind = UserDeckData::Kind::Normal, int64_t owner = 0);
 
 } // namespace Fresh

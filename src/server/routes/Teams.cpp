@@ -1,0 +1,244 @@
+// The player's teams, and how they change. A unit that joins a team in a new role leaves the old one.
+
+#include "server/rules/Teams.h"
+#include "server/api/Route.h"
+
+#include <algorithm>
+
+namespace server {
+
+using UnitRules::kLastSlot;
+
+namespace {
+
+enum RefusalCode { kUnitIsGone = 24011, kTooCostly = 24012, kBadName = 24013, kNoRoom = 24014 };
+
+/// A change that can't be; nothing when all is well.
+using Refusal = std::optional<Answer>;
+
+Answer teams(Call& call)
+{
+    Array teams;
+    for (const Team& team : loadTeams(call))
+        teams.push_back(describe(call, team));
+    return Object{{"decks", std::move(teams)}};
+}
+
+/// Loads the team that the path names, and stores what `change` has left of it unless it refuses.
+template <class Change>
+Answer changeTeam(Call& call, const Change& change)
+{
+    std::optional<Team> team = loadTeam(call, call.numbers[0]);
+    if (!team) return notFound();
+    if (const Refusal refusal = change(*team)) return *refusal;
+    saveTeam(call, *team);
+    return Object{{"deck", describe(call, *team)}};
+}
+
+// --- Who stands where
+
+/// A member comes along with what is in its slots.
+Member takeOut(Team& team, int64_t unit)
+{
+    Member taken = {.unit = unit};
+    for (Member& member : team.members) {
+        if (member.unit == unit) taken = std::exchange(member, Member());
+        std::ranges::replace(member.attached, unit, 0);
+        std::ranges::replace(member.imitated, unit, 0);
+    }
+    if (team.link == unit) team.link = 0;
+    return taken;
+}
+
+bool isLinkFor(Call& call, const Team& team, int64_t link)
+{
+    const std::optional<Unit> leader = loadUnit(call, team.members[0].unit);
+    const std::optional<Unit> unit = loadUnit(call, link);
+    return leader && unit && unit->kind->linkSkill && unit->kind->element == leader->kind->element;
+}
+
+/// One that was too costly already may get cheaper.
+Refusal checkCost(Call& call, const Team& team, int64_t costBefore)
+{
+    const int64_t cost = costOf(call, team);
+    if (cost <= call.player.maxTeamCost() || cost < costBefore) return std::nullopt;
+    return fail(kTooCostly, "チームの コストが 上限を こえています。");
+}
+
+Refusal putMembers(Call& call, Team& team, ValueMediator places)
+{
+    std::array<std::optional<Member>, 4> joining;
+    for (size_t i = 0; i < joining.size(); ++i) {
+        const ValueMediator id = places.getMember("card_" + std::to_string(i + 1));
+        if (!id) continue;
+        const std::optional<Unit> unit = loadUnit(call, id.asInteger());
+        if (id.asInteger() > 0 && !unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
+        if (unit && unit->kind->onlySupport)
+            return fail(kNoRoom, "このユニットは 仲間を たすけるだけで、チームには 入れません。");
+        joining[i] = unit ? takeOut(team, unit->id) : Member();
+    }
+    for (size_t i = 0; i < joining.size(); ++i)
+        if (joining[i]) team.members[i] = *joining[i];
+    if (!isLinkFor(call, team, team.link)) team.link = 0;
+    return std::nullopt;
+}
+
+Answer changeMembers(Call& call)
+{
+    return changeTeam(call, [&](Team& team) {
+        const int64_t costBefore = costOf(call, team);
+        const Refusal refusal = putMembers(call, team, call.body.getValue("deck"));
+        return refusal ? refusal : checkCost(call, team, costBefore);
+    });
+}
+
+Answer resetTeam(Call& call)
+{
+    return changeTeam(call, [](Team& team) {
+        team = {.place = team.place, .name = team.name};
+        return Refusal();
+    });
+}
+
+// --- What the members and the team are lent
+
+/// The lists count the open slots only. All that was attached before is replaced.
+Refusal fillSlots(Call& call, Team& team, Member& member)
+{
+    const std::optional<Unit> unit = loadUnit(call, member.unit);
+    if (!unit) return notFound();
+    member = {.unit = unit->id};
+    member.imitated[0] = call.body.getValue("imitate_own_support_skill_id").asInteger();
+
+    int cost = unit->abilityCost();
+    size_t index = 0;
+    for (int slot = 1; slot <= kLastSlot; ++slot) {
+        if (!unit->isSlotOpen(slot)) continue;
+        const std::optional<Unit> giver =
+            loadUnit(call, call.body.getValue("attachments").getValue(index).asInteger());
+        member.imitated[slot] = call.body.getValue("imitate_attachments").getValue(index++).asInteger();
+        if (!giver) continue;
+        if (!giver->hasAbility() || std::ranges::count(team.members, giver->id, &Member::unit) > 0)
+            return badRequest();
+        takeOut(team, giver->id);
+        member.attached[slot] = giver->id;
+        cost += giver->abilityCost();
+    }
+    if (cost > UnitRules::kCapacity) return fail(kNoRoom, "キャパが たりません。");
+    return std::nullopt;
+}
+
+Answer attach(Call& call)
+{
+    const int64_t position = call.numbers[1];
+    if (position < 1 || position > 4) return notFound();
+    return changeTeam(call, [&](Team& team) {
+        return fillSlots(call, team, team.members[static_cast<size_t>(position - 1)]);
+    });
+}
+
+Answer link(Call& call)
+{
+    const int64_t unit = call.body.getValue("link_slot_user_card_id").asInteger();
+    return changeTeam(call, [&](Team& team) -> Refusal {
+        if (unit > 0 && !isLinkFor(call, team, unit)) return badRequest();
+        if (unit > 0) takeOut(team, unit);
+        team.link = unit;
+        return std::nullopt;
+    });
+}
+
+// --- Names
+
+bool takeName(const Call& call, Team& team)
+{
+    constexpr auto kLongest = 10;
+    team.name = call.body.getValue("deck_name").asString();
+    const auto length = std::ranges::count_if(team.name, [](char c) { return (c & 0xC0) != 0x80; });
+    return length >= 1 && length <= kLongest;
+}
+
+Refusal rename(const Call& call, Team& team)
+{
+    if (takeName(call, team)) return std::nullopt;
+    return fail(kBadName, "チーム名は 1文字から 10文字までです。");
+}
+
+Answer renameTeam(Call& call)
+{
+    return changeTeam(call, [&](Team& team) { return rename(call, team); });
+}
+
+// --- Teams that are kept for later: the player has some slots, each with a copy
+
+Answer keptTeams(Call& call)
+{
+    Array teams;
+    for (int64_t slot = 1; slot <= call.player.keptTeams; ++slot) {
+        const Team team = loadTeam(call, -slot).value_or(Team());
+        teams.push_back(overlaid(describe(call, team), Object{{"id", slot}, {"name", team.name}}));
+    }
+    return Object{{"decks", std::move(teams)}};
+}
+
+bool hasKeepingSlot(const Call& call, int64_t slot)
+{
+    return slot >= 1 && slot <= call.player.keptTeams;
+}
+
+Answer keepTeam(Call& call)
+{
+    std::optional<Team> team = loadTeam(call, call.body.getValue("user_deck_id").asInteger());
+    if (!team || !hasKeepingSlot(call, call.numbers[0])) return notFound();
+    team->place = -call.numbers[0];
+    saveTeam(call, *team);
+    return keptTeams(call);
+}
+
+Answer forgetTeam(Call& call)
+{
+    if (!hasKeepingSlot(call, call.numbers[0])) return notFound();
+    saveTeam(call, {.place = -call.numbers[0]});
+    return keptTeams(call);
+}
+
+Answer renameKeptTeam(Call& call)
+{
+    std::optional<Team> team = loadTeam(call, -call.numbers[0]);
+    if (!team) return notFound();
+    if (const Refusal refusal = rename(call, *team)) return *refusal;
+    saveTeam(call, *team);
+    return keptTeams(call);
+}
+
+/// Units that the player doesn't have any more stay away.
+Answer bringBackTeam(Call& call)
+{
+    const std::optional<Team> kept = loadTeam(call, -call.body.getValue("user_kept_deck_id").asInteger());
+    if (!kept) return notFound();
+    return changeTeam(call, [&](Team& team) {
+        const int64_t costBefore = costOf(call, team);
+        team = {.place = team.place, .name = team.name, .members = kept->members, .link = kept->link};
+        for (Member& member : team.members)
+            if (!loadUnit(call, member.unit)) member = {};
+        return checkCost(call, team, costBefore);
+    });
+}
+
+const Routes routes = {
+    {"GET", "/decks", teams},
+    {"POST", "/decks/#", changeMembers},
+    {"POST", "/decks/#/reset", resetTeam},
+    {"PUT", "/decks/#/update_name", renameTeam},
+    {"POST", "/decks/#/position/#/attach", attach},
+    {"PUT", "/decks/#/link_skill", link},
+    {"POST", "/decks/#/load", bringBackTeam},
+    {"GET", "/user_kept_decks", keptTeams},
+    {"POST", "/user_kept_decks/#", keepTeam},
+    {"POST", "/user_kept_decks/#/reset", forgetTeam},
+    {"PUT", "/user_kept_decks/#/update_name", renameKeptTeam},
+};
+
+} // namespace
+
+} // namespace server

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "framework/ui/GXListView.h"
+#include "game/core/records/UserDeckInfo.h"
+#include "game/ui/bar/SelectorList.h"
+#include "game/ui/dialog/ModalLayer.h"
+
+#include <functional>
+#include <vector>
+
+/// The list of all teams that is pulled down over the pages. A tap beside it closes it.
+class TeamSelector : public ModalLayer, private GXListViewEventListener {
+public:
+    struct Calls {
+        std::function<void(int index)> chosen; ///< after `closed`
+        engine::Callback closed;
+    };
+
+    static void open(engine::Node* screen, const std::vector<UserDeckInfo>& teams, Calls calls);
+    TeamSelector(const std::vector<UserDeckInfo>& teams, Calls calls);
+
+    bool touchBegan(engine::Touch* touch) override;
+    bool backKey() override;
+
+private:
+    void close();
+    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
+
+    Calls calls_;
+    SelectorList* panel_ = nullptr; // child
+};

@@ -1,0 +1,272 @@
+#include "units/teamedit/UnitDeckEditScene.h"
+
+#include "battle/store/DungeonData.h"
+#include "engine/action/actions.h"
+#include "engine/director/view.h"
+#include "game/core/handover/Lessons.h"
+#include "game/core/handover/TeamVisit.h"
+#include "game/core/net/Fresh.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/core/text/fill.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/NavibarLayer.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/help/HelpImageLayer.h"
+#include "game/ui/layer/MainFrame.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace {
+
+const RegisteredScreen<UnitDeckEditScene> registered("UnitDeckEditScene");
+
+PersonalDatabase& personal()
+{
+    return *PersonalDatabase::getInstance();
+}
+
+UserDeckData& kept()
+{
+    return UserDeckData::sharedUserDeckData();
+}
+
+/// The player waits while pages and lists change places.
+class Change : public ModalLayer {
+public:
+    explicit Change(Node* screen) : ModalLayer({}) { takeInput(screen); }
+};
+
+} // namespace
+
+// --- The opening
+
+void UnitDeckEditScene::initScene()
+{
+    kind_ = kept().kind;
+    MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kUnits);
+    if (beginsWithLesson()) {
+        Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
+        run(call(bind(this, [] { ScreenRegister::open("UnitTutorialScene"); })));
+        return;
+    }
+    TeamVisit::sCurrentDeckIndex = getCurrentDBDeckIndex();
+    setDecksData();
+    checkHelpImage();
+}
+
+UnitDeckEditScene::~UnitDeckEditScene()
+{
+    TeamVisit::sOtherUserId = 0;
+    TeamVisit::sOtherUserName.clear();
+    kept().resetRequiemLockedUnitNumber();
+}
+
+bool UnitDeckEditScene::beginsWithLesson() const
+{
+    return kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit &&
+           ScreenRegister::has("UnitTutorialScene");
+}
+
+int UnitDeckEditScene::getCurrentDBDeckIndex() const
+{
+    switch (kind_) {
+    case Kind::Normal: return personal().userAction().currentDeckIndex;
+    case Kind::CharacterBattle: return personal().getCurrentCharacterBattleDeckIndex();
+    case Kind::TowerBattle: return personal().getCurrentTowerBattleDeckIndex();
+    default: return 0;
+    }
+}
+
+void UnitDeckEditScene::checkHelpImage()
+{
+    if (!personal().userAction().isAbilitySlotHelp || !getIsOwn()) return;
+    HelpImageLayer::create(HelpImageLayer::kAbilityHelpDeckEdit)->showHelp(this);
+    personal().update(&UserAction::isAbilitySlotHelp, false);
+}
+
+void UnitDeckEditScene::setDecksData()
+{
+    // Those that are kept may be of another tower or player.
+    if (kind_ == Kind::TowerBattle || kind_ == Kind::OtherPlayer) kept().setUpdateNeeded(true);
+    const int64_t owner =
+        kind_ == Kind::OtherPlayer ? TeamVisit::sOtherUserId : TeamVisit::sSelectTowerBattleStageId;
+    Fresh::teams(*this, &UnitDeckEditScene::createDecksView, kind_, owner);
+}
+
+void UnitDeckEditScene::createDecksView()
+{
+    if (kept().getDeckDataAll().empty() || kept().storedKind() != kind_) {
+        const Ref<KemoDialog> dialog = KemoDialog::createDialogOK("チームが見つかりませんでした。");
+        dialog->mSetTarget(bind(this, [] { popScene(); }));
+        return dialog->mShowDialog(this);
+    }
+    teams_ = kept().getDeckDataAll();
+    if (TeamVisit::sCurrentDeckIndex < 0 || TeamVisit::sCurrentDeckIndex >= std::ssize(teams_))
+        setCurrentDeck(0);
+    if (list_ || pager_) return backToOverview();
+
+    findQuestsTeam();
+    createDecksViewSub(false);
+    if (kind_ == Kind::CharacterBattle && sShowCharacterBattleTutorial) sShowCharacterBattleTutorial(*this);
+    if (kept().isRequiemTower) after<&UnitDeckEditScene::askForLockedUnits>(0.5f);
+}
+
+/// From a quest the player means the team of that quest.
+void UnitDeckEditScene::findQuestsTeam()
+{
+    const UserAction& action = personal().userAction();
+    const bool isCharacterBattle = kind_ == Kind::CharacterBattle && action.isCharacterBattleIndexFromQuest;
+    const bool isTower = kind_ == Kind::TowerBattle && action.isTowerBattleIndexFromQuest;
+    if (!isCharacterBattle && !isTower) return;
+    const int64_t quest = DungeonData::getCurrentQuestID();
+    const auto team = std::ranges::find_if(teams_, [&](const UserDeckInfo& each) {
+        return (isTower ? each.towerBattleQuestId : each.characterBattleQuestId) == quest;
+    });
+    if (team != teams_.end()) setCurrentDeck(static_cast<int>(team - teams_.begin()));
+}
+
+void UnitDeckEditScene::askForLockedUnits()
+{
+    ask(Method::kGet,
+        fill("/user_requiem_tower_battle_lock?stage_id=%d", {TeamVisit::sSelectTowerBattleStageId}),
+        &UnitDeckEditScene::parseRequiemLockedUnitList);
+}
+
+void UnitDeckEditScene::parseRequiemLockedUnitList(JSON::Value answer)
+{
+    kept().resetDecksDataCurrent();
+    for (const JSON::Value number : answer.getValue("locked_card_numbers"))
+        kept().addRequiemLockedUnitNumber(number.asInteger());
+}
+
+// --- The current team
+
+const UserDeckInfo& UnitDeckEditScene::currentDeck() const
+{
+    return teams_.at(pager_ ? pager_->getPageIndex() : static_cast<size_t>(TeamVisit::sCurrentDeckIndex));
+}
+
+void UnitDeckEditScene::setCurrentDeck(int index)
+{
+    if (kind_ == Kind::OtherPlayer) return;
+    TeamVisit::sCurrentDeckIndex = index;
+    if (kind_ == Kind::Normal) personal().update(&UserAction::currentDeckIndex, index);
+    if (kind_ == Kind::CharacterBattle) personal().updateCurrentCharacterBattleDeckIndex(index);
+    if (kind_ == Kind::TowerBattle) personal().updateCurrentTowerBattleDeckIndex(index);
+}
+
+// --- From the pages to a list and back
+
+void UnitDeckEditScene::holdInput()
+{
+    held_ = make<Change>(this);
+    addChild(held_);
+}
+
+void UnitDeckEditScene::openList(DeckEditList::Kind kind)
+{
+    if (held_) return;
+    if (!DeckEditList::has(kind))
+        return KemoDialog::createDialogOK("この一覧はまだ開いていません。")->mShowDialog(this);
+    holdInput();
+    wantedList_ = kind;
+    UIAnimation::shrink(MainFrame::foot(this));
+    UIAnimation::fadeOutAll(buttons_);
+    UnitDeckOverviewLayer* page = currentPage();
+    UIAnimation::fadeOutAll(page);
+    UIAnimation::slidOut(page,
+                         call(bind(this, [this] { Fresh::units(*this, &UnitDeckEditScene::showList); })));
+}
+
+void UnitDeckEditScene::showList()
+{
+    removePages();
+    const Ref<DeckEditList> list = DeckEditList::create(wantedList_, *this);
+    list_ = list;
+    addChild(list, 0, kListTag);
+    list->show();
+    held_->remove();
+    held_ = nullptr;
+}
+
+void UnitDeckEditScene::removePages()
+{
+    removeNavibarMenu();
+    removeChild(kPagerTag);
+    removeChild(kButtonsTag);
+    pager_ = nullptr;
+    buttons_ = nullptr;
+}
+
+void UnitDeckEditScene::backToOverview()
+{
+    if (held_) return;
+    holdInput();
+    if (NavibarLayer* title = MainFrame::title(this)) UIAnimation::rollUp(title);
+    UIAnimation::shrink(MainFrame::foot(this));
+    if (list_) list_->leave();
+    run(sequence(
+        {delay(UIAnimation::getDefaultDuration()), call(bind(this, &UnitDeckEditScene::backToOverviewEnd))}));
+}
+
+void UnitDeckEditScene::backToOverviewEnd()
+{
+    removeChild(kListTag);
+    list_ = nullptr;
+    removePages();
+    createDecksViewSub(true);
+    held_->remove();
+    held_ = nullptr;
+    if (std::exchange(reopensSkillPopup_, false)) openSkillAbilityPopup(position_);
+}
+
+// --- Changes
+
+void UnitDeckEditScene::changeDeck(Method method, std::string_view path, const Body& body,
+                                   std::optional<SOUND_SE> sound)
+{
+    ask(method, fill("/decks/%d%s", {currentDeck().deckId, path}), body,
+        [sound](UnitDeckEditScene& screen) { screen.didChangeDeck(sound); },
+        {.refused = [](UnitDeckEditScene& screen, const Refusal& refusal) {
+            if (!screen.leavesAfter(refusal))
+                refusal.tell(&screen, {}, bind(&screen, &UnitDeckEditScene::reloadDecks));
+        }});
+}
+
+void UnitDeckEditScene::didChangeDeck(std::optional<SOUND_SE> sound)
+{
+    if (sound) SoundManager::getAudio()->playSE(*sound);
+    // The choice before a quest shall open on this team.
+    TeamVisit::sCurrentTeam = TeamVisit::sCurrentDeckIndex;
+    reloadDecks();
+}
+
+void UnitDeckEditScene::reloadDecks()
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    kept().setUpdateNeeded(true);
+    setDecksData();
+}
+
+void UnitDeckEditScene::httpRefusedCallback(const Refusal& refusal)
+{
+    if (!leavesAfter(refusal)) refusal.tell(this);
+}
+
+/// What is shown here has nothing to do any more with what the server knows.
+bool UnitDeckEditScene::leavesAfter(const Refusal& refusal)
+{
+    constexpr int32_t kLeaving[] = {24000, 24001, 26000};
+    if (std::ranges::count(kLeaving, refusal.code) == 0) return false;
+    refusal.tell(this, {{refusal.code, refusal.message}}, bind(this, [] {
+                     kept().setUpdateNeeded(true);
+                     ScreenRegister::open("MyPageScene");
+                 }));
+    return true;
+}

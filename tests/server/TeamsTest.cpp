@@ -1,0 +1,141 @@
+#include "tests/server/GameServerTest.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace server {
+namespace {
+
+/// The first team is full; the second has its leader alone.
+class Teams : public GameServerTest {
+protected:
+    Teams() { client.logIn(kInstallation); }
+
+    /// Those of a team's members, the leader first; 0 for nobody.
+    std::vector<int64_t> idsOf(size_t team)
+    {
+        const Reply teams = client.get("/decks");
+        std::vector<int64_t> ids;
+        for (int position = 1; position <= 4; ++position)
+            ids.push_back(teams["decks"]
+                              .getValue(team - 1)
+                              .getValue("card_" + std::to_string(position) + "/user_card_id")
+                              .asInteger());
+        return ids;
+    }
+
+    int64_t idOf(int64_t number)
+    {
+        const Reply units = client.get("/user_cards");
+        for (const ValueMediator unit : units["user_cards"])
+            if (unit.getValue("number").asInteger() == number)
+                return unit.getValue("user_card_id").asInteger();
+        return 0;
+    }
+
+    int64_t change(int team, const Object& places)
+    {
+        return codeOf(client.post("/decks/" + std::to_string(team), {{"deck", places}}));
+    }
+    static int64_t codeOf(const Reply& reply)
+    {
+        EXPECT_EQ(reply.status, 200);
+        return reply["errors/code"].asInteger();
+    }
+
+    Client client{*server};
+};
+
+constexpr int kUnitIsGone = 24011, kTooCostly = 24012, kBadName = 24013, kNoRoom = 24014;
+
+TEST_F(Teams, MembersTradePlacesJoinAndLeave)
+{
+    const std::vector<int64_t> before = idsOf(1);
+    EXPECT_EQ(change(1, {{"card_1", before[2]}, {"card_3", before[0]}}), 0);
+    EXPECT_THAT(idsOf(1), ElementsAre(before[2], before[1], before[0], before[3]));
+
+    // Who is replaced was no member before: the game names no place for it.
+    command("give unit 5 1");
+    const int64_t newcomer = idOf(5);
+    EXPECT_EQ(change(1, {{"card_-1", before[1]}, {"card_2", newcomer}}), 0);
+    EXPECT_THAT(idsOf(1), ElementsAre(before[2], newcomer, before[0], before[3]));
+
+    EXPECT_EQ(change(1, {{"card_4", nullptr}}), 0);
+    EXPECT_THAT(idsOf(1), ElementsAre(before[2], newcomer, before[0], 0));
+    // Named for one place only, a member leaves the other.
+    EXPECT_EQ(change(1, {{"card_4", newcomer}}), 0);
+    EXPECT_THAT(idsOf(1), ElementsAre(before[2], 0, before[0], newcomer));
+}
+
+TEST_F(Teams, ARefusalLeavesTheTeamAsItWas)
+{
+    const std::vector<int64_t> before = idsOf(1);
+    EXPECT_EQ(change(1, {{"card_1", before[1]}, {"card_2", 999999}}), kUnitIsGone);
+
+    Object places;
+    command("set rank 1");
+    for (const int number : {6, 12, 18, 30}) {
+        command("give unit " + std::to_string(number) + " 1");
+        places["card_" + std::to_string(places.size() + 1)] = idOf(number);
+    }
+    EXPECT_EQ(change(1, places), kTooCostly);
+    EXPECT_EQ(idsOf(1), before);
+    EXPECT_EQ(codeOf(client.ask(WebRequest::kPut, "/decks/1/update_name",
+                                {{"deck_name", "一二三四五六七八九十一"}})),
+              kBadName);
+
+    // A team that is too costly already may get cheaper, step by step.
+    command("set rank 10");
+    EXPECT_EQ(change(1, places), 0);
+    command("set rank 1");
+    EXPECT_EQ(change(1, {{"card_4", before[3]}}), 0);
+}
+
+TEST_F(Teams, AMemberIsLentAbilitiesWithinItsCapacity)
+{
+    ASSERT_TRUE(server->api().setNewcomer("veteran"));
+    client.logIn("veteran0123456789abcdef012345678");
+    const int64_t fox = idOf(2), red = idOf(6), white = idOf(24), gold = idOf(32);
+    const auto attach = [&](const Array& units) {
+        return client.post("/decks/1/position/1/attach", {{"attachments", units}});
+    };
+    // The member's own ability takes half of its capacity.
+    EXPECT_EQ(codeOf(attach({white, gold})), kNoRoom);
+    EXPECT_EQ(codeOf(attach({nullptr, white})), 0);
+    const Reply teams = client.get("/decks");
+    const ValueMediator member = teams["decks"].getValue(0).getValue("card_1");
+    EXPECT_EQ(member.getValue("ability_slot_2/user_card_id").asInteger(), white);
+    EXPECT_EQ(member.getValue("remaining_charm").asInteger(), 0);
+
+    // Who becomes a member lends nothing any more, and a link unit is of the leader's element.
+    EXPECT_EQ(change(1, {{"card_4", white}}), 0);
+    EXPECT_FALSE(
+        client.get("/decks")["decks"].getValue(0).getValue("card_1/ability_slot_2/user_card_id").asInteger());
+    const auto link = [&](int64_t unit) {
+        return client.ask(WebRequest::kPut, "/decks/1/link_skill", {{"link_slot_user_card_id", unit}}).status;
+    };
+    EXPECT_EQ(link(gold), 400);
+    EXPECT_EQ(link(fox), 400) << "it has no link skill";
+    EXPECT_EQ(change(1, {{"card_1", fox}}), 0);
+    EXPECT_EQ(link(red), 200);
+}
+
+TEST_F(Teams, AKeptCopyComesBackWithoutThoseWhoHaveLeft)
+{
+    const std::vector<int64_t> before = idsOf(1);
+    EXPECT_EQ(client.get("/user_kept_decks")["decks"].getLength(), 5u);
+    EXPECT_EQ(codeOf(client.post("/user_kept_decks/2", {{"user_deck_id", 1}})), 0);
+    EXPECT_EQ(client.get("/user_kept_decks")["decks"].getValue(1).getValue("card_1/user_card_id").asInteger(),
+              before[0]);
+    EXPECT_EQ(client.post("/user_kept_decks/6", {{"user_deck_id", 1}}).status, 404)
+        << "there is no sixth slot";
+
+    EXPECT_EQ(codeOf(client.post("/decks/1/reset", {})), 0);
+    EXPECT_THAT(idsOf(1), ElementsAre(0, 0, 0, 0));
+    EXPECT_EQ(codeOf(client.post("/decks/1/load", {{"user_kept_deck_id", 2}})), 0);
+    EXPECT_EQ(idsOf(1), before);
+}
+
+} // namespace
+} // namespace server
