@@ -121,9 +121,8 @@ bool GXDatabase::openOrReplace()
     GX_independence_log(kLogError, "GXDatabase", "%s is damaged (%d, %s); a new one takes its place",
                         path_.c_str(), error_.code, error_.message.c_str());
     close();
-    std::rename(path_.c_str(), (path_ + ".damaged").c_str());
-    for (const char* suffix : {"-wal", "-shm", "-journal"})
-        std::remove((path_ + suffix).c_str());
+    for (const char* suffix : {"", "-wal", "-shm", "-journal"})
+        std::rename((path_ + suffix).c_str(), (path_ + ".damaged" + suffix).c_str());
     return start();
 }
 

@@ -54,17 +54,29 @@ std::string fromJava(JNIEnv* env, jstring text)
 
 ShellCall::ShellCall(const char* className, const char* method, const char* signature) : name_(method)
 {
-    attachThread();
-    env_ = GX_android_get_current_JNIEnv();
-    constexpr jint kReferences = 16;
-    if (!env_ || env_->PushLocalFrame(kReferences) != 0) {
-        env_ = nullptr;
-        return;
-    }
+    begin();
+    if (!env_) return;
     const std::string name(className);
     class_ = env_->FindClass(name.starts_with("jp/") ? className : (kPackage + name).c_str());
     if (class_) method_ = env_->GetStaticMethodID(class_, method, signature);
     threw();
+}
+
+ShellCall::ShellCall(jobject object, const char* method, const char* signature)
+    : object_(object), name_(method)
+{
+    begin();
+    if (!env_ || !object) return;
+    method_ = env_->GetMethodID(env_->GetObjectClass(object), method, signature);
+    threw();
+}
+
+void ShellCall::begin()
+{
+    attachThread();
+    env_ = GX_android_get_current_JNIEnv();
+    constexpr jint kReferences = 16;
+    if (env_ && env_->PushLocalFrame(kReferences) != 0) env_ = nullptr;
 }
 
 ShellCall::~ShellCall()

@@ -14,12 +14,14 @@
 jstring toJava(JNIEnv* env, std::string_view text);
 std::string fromJava(JNIEnv* env, jstring text);
 
-/// One call of a static method of a shell class, with the Java references that it needs for so long. Attaches
-/// the calling thread. callShell() below is how it's used.
+/// One call of a static method of a shell class, or of a method of an object, with the Java references that
+/// it needs for so long. Attaches the calling thread. callShell() below is how it's used.
 class ShellCall {
 public:
     /// `className` without the package that all of them share; a name with another one begins with "jp/".
     ShellCall(const char* className, const char* method, const char* signature);
+    /// `object` is a global reference; with null nothing is called.
+    ShellCall(jobject object, const char* method, const char* signature);
     ~ShellCall();
     ShellCall(const ShellCall&) = delete;
     ShellCall& operator=(const ShellCall&) = delete;
@@ -44,18 +46,24 @@ public:
         if (!method_) return false;
         const jvalue* arguments = arguments_.data();
         if constexpr (std::is_same_v<Result, std::nullptr_t>) {
-            env_->CallStaticVoidMethodA(class_, method_, arguments);
+            object_ ? env_->CallVoidMethodA(object_, method_, arguments)
+                    : env_->CallStaticVoidMethodA(class_, method_, arguments);
         } else if constexpr (std::is_same_v<Result, bool>) {
-            result = env_->CallStaticBooleanMethodA(class_, method_, arguments);
+            result = object_ ? env_->CallBooleanMethodA(object_, method_, arguments)
+                             : env_->CallStaticBooleanMethodA(class_, method_, arguments);
         } else if constexpr (std::is_same_v<Result, int32_t>) {
-            result = env_->CallStaticIntMethodA(class_, method_, arguments);
+            result = object_ ? env_->CallIntMethodA(object_, method_, arguments)
+                             : env_->CallStaticIntMethodA(class_, method_, arguments);
         } else if constexpr (std::is_same_v<Result, int64_t>) {
-            result = env_->CallStaticLongMethodA(class_, method_, arguments);
+            result = object_ ? env_->CallLongMethodA(object_, method_, arguments)
+                             : env_->CallStaticLongMethodA(class_, method_, arguments);
         } else if constexpr (std::is_same_v<Result, float>) {
-            result = env_->CallStaticFloatMethodA(class_, method_, arguments);
+            result = object_ ? env_->CallFloatMethodA(object_, method_, arguments)
+                             : env_->CallStaticFloatMethodA(class_, method_, arguments);
         } else {
             static_assert(std::is_same_v<Result, jobject>);
-            result = env_->CallStaticObjectMethodA(class_, method_, arguments);
+            result = object_ ? env_->CallObjectMethodA(object_, method_, arguments)
+                             : env_->CallStaticObjectMethodA(class_, method_, arguments);
         }
         return !threw();
     }
@@ -63,10 +71,13 @@ public:
     JNIEnv* env() const { return env_; }
 
 private:
+    /// For the references of one call.
+    void begin();
     bool threw();
 
     JNIEnv* env_ = nullptr;
     jclass class_ = nullptr;
+    jobject object_ = nullptr;
     jmethodID method_ = nullptr;
     const char* name_;
     std::vector<jvalue> arguments_;
@@ -76,12 +87,12 @@ private:
 ///
 ///     callShell("CXToastManager", "showMessage", "(Ljava/lang/String;II)V", text, 0, 1);
 ///
-/// False when the shell lacks the method or it threw.
-template <typename... Arguments>
-bool callShell(const char* className, const char* method, const char* signature,
-               const Arguments&... arguments)
+/// or, with an object in the place of the class's name, one of its methods. False when the shell lacks the
+/// method or it threw.
+template <typename Target, typename... Arguments>
+bool callShell(Target target, const char* method, const char* signature, const Arguments&... arguments)
 {
-    ShellCall call(className, method, signature);
+    ShellCall call(target, method, signature);
     (call.add(arguments), ...);
     std::nullptr_t nothing = nullptr;
     return call.run(nothing);
@@ -92,11 +103,11 @@ bool callShell(const char* className, const char* method, const char* signature,
 ///     int rate = askShell<int>("GXJNIHelper", "getAudioSampleRate", "()I").value_or(-1);
 ///
 /// Nothing when the shell lacks the method, it threw, or its text is null.
-template <typename Result, typename... Arguments>
-std::optional<Result> askShell(const char* className, const char* method, const char* signature,
+template <typename Result, typename Target, typename... Arguments>
+std::optional<Result> askShell(Target target, const char* method, const char* signature,
                                const Arguments&... arguments)
 {
-    ShellCall call(className, method, signature);
+    ShellCall call(target, method, signature);
     (call.add(arguments), ...);
     if constexpr (std::is_same_v<Result, std::string>) {
         jobject text = nullptr;
