@@ -154,8 +154,8 @@ TEST_F(GameServerTest, SellsNothingForTooFewDiamonds)
     }
     const int64_t transaction = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger();
     const Reply refused = client.post("/card_box_expansion/execute", {{"transaction_id", transaction}});
-    EXPECT_EQ(refused.status, 422);
-    EXPECT_NE(refused["message"].asString(), "");
+    EXPECT_EQ(refused.status, 200) << "the shop tells the player";
+    EXPECT_NE(refused["errors/message"].asString(), "");
     EXPECT_EQ(client.get("/users/home")["current_user/dpoint"].asInteger(), 0);
 }
 

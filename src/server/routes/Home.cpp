@@ -2,6 +2,7 @@
 
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Diamonds.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Visits.h"
 
@@ -35,6 +36,7 @@ Answer home(Call& call)
         {"friend_request_count", 0},
         {"mission", Object{{"receivable_count", 0}, {"mission_information", ""}}},
         {"tarot_card_mission_api_hit", false},
+        {"diamond_sales", describeDiamondSales(call.tables)},
     };
     if (Array bonuses = bonusesToShow(call); !bonuses.empty())
         answer["limited_login_bonus"] = std::move(bonuses);

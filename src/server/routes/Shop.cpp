@@ -6,6 +6,11 @@ namespace server {
 
 namespace {
 
+// By these the game knows why it got nothing.
+constexpr int kStaminaIsFull = 7001;
+constexpr int kTooFewDiamonds = 7002;
+constexpr int kIsLargest = 7003;
+
 /// Something that diamonds buy at once.
 struct Service {
     const char* name;
@@ -13,12 +18,10 @@ struct Service {
     /// Whether the player can have more of it.
     bool (*isUseful)(const Player& player);
     void (*provide)(Player& player);
-    /// The code by which the game knows that it isn't useful; 0 where it has none.
-    int uselessCode = 0;
+    int uselessCode = kIsLargest; ///< by which the game knows that it isn't useful
 };
 
 constexpr int64_t kPlacesForUnits = 5;
-constexpr int kStaminaIsFull = 7001;
 
 const Service kStamina = {"stamina", 1,
                           [](const Player& player) { return player.staminaNow() < player.maxStamina(); },
@@ -51,11 +54,9 @@ Answer execute(Call& call)
         call.store.rows("SELECT price FROM transactions WHERE id = ? AND player = ? AND service = ?", id,
                         call.player.id, kService.name);
     if (!transaction.next()) return badRequest();
-    if (!kService.isUseful(call.player)) {
-        constexpr const char* kUseless = "これ以上は増やせません。";
-        return kService.uselessCode != 0 ? fail(kService.uselessCode, kUseless) : refuse(kUseless);
-    }
-    if (!call.player.payDiamonds(transaction.number("price"))) return refuse("ダイヤが足りません。");
+    if (!kService.isUseful(call.player)) return fail(kService.uselessCode, "これ以上は増やせません。");
+    if (!call.player.payDiamonds(transaction.number("price")))
+        return fail(kTooFewDiamonds, "ダイヤが足りません。");
     kService.provide(call.player);
     call.store.run("DELETE FROM transactions WHERE id = ?", id);
     return Object{{"dpoint", call.player.diamonds()}};
