@@ -83,12 +83,7 @@ void MyPageScene::readHome(JSON::Value answer)
 {
     home_ = HomeData::read(answer, &UtilFunc::isFileExist);
     HeaderData::takeCurrentUser(answer);
-
-    std::vector<DiamondSaleData> sales;
-    for (const JSON::Value sale : answer.getValue("diamond_sales"))
-        sales.push_back({JSON::getInteger32(sale, "sale_id"), JSON::getInteger64(sale, "start_at"),
-                         JSON::getInteger64(sale, "end_at")});
-    PersonalDatabase::getInstance()->setDiamondSales(std::move(sales));
+    PersonalDatabase::getInstance()->takeDiamondSales(answer);
 
     const int64_t lastDay = JSON::getInteger64(answer, "gasha_last_day");
     if (lastDay > 0 && !isLesson()) FooterData::getData().setGashaLastDay(lastDay);

@@ -167,6 +167,7 @@ private:
     void httpSuccessBeforeTitleMovie(JSON::Value answer);
     void endBeforeTitleMovie();
     void httpDevice();
+    void startPaymentServer();
     void httpVersion();
     void httpSuccessRegulation(JSON::Value answer);
     void httpCashData();

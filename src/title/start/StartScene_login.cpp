@@ -6,6 +6,7 @@
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "framework/core/time/Clock.h"
 #include "framework/platform/GXAppPlatform.h"
+#include "game/core/app/AppStep.h"
 #include "game/core/config/DateLineData.h"
 #include "game/core/net/Prefetch.h"
 #include "game/core/platform/Attribution.h"
@@ -97,7 +98,7 @@ const StartScene::Reply StartScene::kReplies[] = {
     {kRegister, nullptr, &StartScene::httpSuccessUserRegister},
     {kSession, &StartScene::httpSuccessUserSession, &StartScene::didLogIn},
     {kBeforeTitleMovie, &StartScene::httpSuccessBeforeTitleMovie, &StartScene::httpDevice},
-    {kDevice, nullptr, &StartScene::httpVersion},
+    {kDevice, nullptr, &StartScene::startPaymentServer},
     {kRegulation, &StartScene::httpSuccessRegulation, &StartScene::httpCashData},
     {kSupporters, nullptr, &StartScene::didPrefetch},
 };
@@ -246,7 +247,7 @@ void StartScene::endBeforeTitleMovie()
 void StartScene::httpDevice()
 {
     const std::string id = deviceId();
-    if (id.empty()) return httpVersion();
+    if (id.empty()) return startPaymentServer();
     gorvanBase::Data::yajlJson::Generator json;
     json.openObject();
     json.addKey("device");
@@ -255,6 +256,13 @@ void StartScene::httpDevice()
     json.closeObject();
     json.closeObject();
     askQuietly(WebRequest::kPost, "/users/device", kDevice, json.getBuffer());
+}
+
+/// Purchases that were cut off are finished from now on.
+void StartScene::startPaymentServer()
+{
+    AppStep::runAll(AppMoment::LoggedIn);
+    httpVersion();
 }
 
 void StartScene::httpVersion()

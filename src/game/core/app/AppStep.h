@@ -5,6 +5,7 @@
 /// The moments in the application's life at which the folders above have something to do.
 enum class AppMoment {
     Launch,     ///< archives and settings are there, the first screen isn't
+    LoggedIn,   ///< the server knows the player: after each login
     Background, ///< the player has left the game; it may be killed at any time from now on
     Foreground, ///< the player is back
     StartOver,  ///< a new day: the player is led to the title and logs in again

@@ -37,6 +37,14 @@ void Attribution::trackEvent(std::string_view token)
     if (hasAccount()) callShell(kShellClass, "trackEvent", "(Ljava/lang/String;)V", token);
 }
 
+void Attribution::trackPurchase(std::string_view token, const Purchase& purchase)
+{
+    if (!hasAccount()) return;
+    callShell(kShellClass, "trackPurchase",
+              "(Ljava/lang/String;FLjava/lang/String;Ljava/lang/String;Ljava/lang/String;)V", token,
+              purchase.price, purchase.currency, purchase.transaction, purchase.product);
+}
+
 void Attribution::addSessionCallbackParameter(std::string_view name, std::string_view value)
 {
     if (!hasAccount()) return;

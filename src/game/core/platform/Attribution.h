@@ -1,5 +1,6 @@
 #pragma once
 
+#include <string>
 #include <string_view>
 
 /// Tells the service that counts from which advertisement players came. Its account values stand in the
@@ -12,6 +13,14 @@ public:
 
     /// The token names the event in the service's account.
     static void trackEvent(std::string_view token);
+    /// An event with what the player has paid.
+    struct Purchase {
+        float price = 0;
+        std::string currency;
+        std::string transaction; ///< by which the service knows a second report of the same purchase
+        std::string product;
+    };
+    static void trackPurchase(std::string_view token, const Purchase& purchase);
     /// Sent with the start and with every event from now on.
     static void addSessionCallbackParameter(std::string_view name, std::string_view value);
 };

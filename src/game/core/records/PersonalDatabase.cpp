@@ -347,6 +347,15 @@ bool PersonalDatabase::setDiamondSales(std::vector<DiamondSaleData> sales)
     return update(&UserAction::diamondSales, sales);
 }
 
+bool PersonalDatabase::takeDiamondSales(JSON::Value answer)
+{
+    std::vector<DiamondSaleData> sales;
+    for (const JSON::Value sale : answer.getValue("diamond_sales"))
+        sales.push_back({JSON::getInteger32(sale, "sale_id"), JSON::getInteger64(sale, "start_at"),
+                         JSON::getInteger64(sale, "end_at")});
+    return setDiamondSales(std::move(sales));
+}
+
 bool PersonalDatabase::isDiamondSaleTime(std::optional<int32_t> saleId)
 {
     const auto held = getHeldDiamondSaleIds();

@@ -89,6 +89,8 @@ public:
 
     /// The sales of the premium currency that the server has told.
     bool setDiamondSales(std::vector<DiamondSaleData> sales);
+    /// Takes "diamond_sales" of an answer; without them there are none.
+    bool takeDiamondSales(JSON::Value answer);
     bool isDiamondSaleTime(std::optional<int32_t> saleId = std::nullopt);
     /// 0 without such a sale.
     int64_t getDiamondSaleEndAt(int32_t saleId);

@@ -23,6 +23,14 @@ public final class GXAttributionHelper {
         Services.note("attribution", "event " + token);
     }
 
+    public static void trackPurchase(
+            String token, float price, String currency, String transaction, String product) {
+        Services.note(
+                "attribution",
+                "event " + token + ", " + product + " for " + price + " " + currency + ", transaction "
+                        + transaction);
+    }
+
     public static void addSessionCallbackParameter(String name, String value) {
         Services.note("attribution", name + " = " + value);
     }

@@ -11,12 +11,14 @@ import jp.co.corvex.gorvan.desktop.FrameThread;
 import jp.co.corvex.gorvan.desktop.Services;
 
 /**
- * The store. It costs nothing here: the player buys whatever the game asks for, unless the answer "store" is
- * "no", as if the player had cancelled. What is bought and not yet consumed stays with the player's files, so
- * a purchase survives the end of the game as it does in a real store.
+ * The store. It costs nothing here: the player buys whatever the game asks for. The answer "store" changes
+ * that: "no" as if the player had cancelled, "declined" as if their card had been, "slow" lets the game wait for
+ * the store's word after the player has paid, and "closed" is no store at all. What is bought and not yet consumed
+ * stays with the player's files, so a purchase survives the end of the game as it does in a real store.
  */
 public final class GXPaymentBridge {
     private static final int CANCELLED = -1005;
+    private static final int DECLINED = 6;
     private static final int UNKNOWN_TOKEN = 8;
     private static final String SIGNATURE = "desktop";
 
@@ -62,13 +64,22 @@ public final class GXPaymentBridge {
     public void requestPayment(long request, String product, int quantity) {
         Services.note("store", "buy " + product + " x " + quantity);
         post(() -> {
-            if (!Services.agrees("store")) {
+            String answer = Services.answer("store", "yes");
+            if (answer.equals("no")) {
                 nativeCallbackFuncForDidFailPurchaseProduct(request, product, CANCELLED, "cancelled");
+                return;
+            }
+            if (answer.equals("declined")) {
+                nativeCallbackFuncForDidFailPurchaseProduct(request, product, DECLINED, "\"declined\"");
                 return;
             }
             String token = UUID.randomUUID().toString();
             owned.setProperty(token, product);
             save();
+            Services.note("store", "charged for " + product);
+            if (answer.equals("slow")) {
+                return;
+            }
             nativeCallbackFuncForDidFinishPurchaseProduct(request, product, receipt(token, product), SIGNATURE);
         });
     }

@@ -1,0 +1,226 @@
+#include "shop/purchase/PaymentProcessManager.h"
+
+#include "game/core/app/AppStep.h"
+
+#include <algorithm>
+
+using gorvanBase::payment::GXPaymentDispatcher;
+using gorvanBase::payment::GXPaymentProduct;
+using gorvanBase::payment::GXPaymentPurchase;
+
+namespace pym::payment {
+
+namespace {
+
+constexpr float kPauseBetweenSteps = 0.1f;
+
+const AppStep atLaunch(AppMoment::Launch,
+                       [] { PaymentProcessManager::getInstance()->restorePaymentProcess(); });
+const AppStep atLogin(AppMoment::LoggedIn, [] { PaymentProcessManager::getInstance()->startBGProcess(); });
+const AppStep onReturn(AppMoment::Foreground,
+                       [] { PaymentProcessManager::getInstance()->resumeBGProcess(); });
+
+GXPaymentDispatcher& store()
+{
+    return *GXPaymentDispatcher::getInstance();
+}
+
+} // namespace
+
+PaymentProcessManager* PaymentProcessManager::getInstance()
+{
+    static const auto& instance =
+        engine::immortal<engine::Ref<PaymentProcessManager>>(engine::make<PaymentProcessManager>());
+    return instance;
+}
+
+PaymentProcessManager::PaymentProcessManager()
+{
+    store().setPaymentObserver(this);
+}
+
+PaymentProcessManager::~PaymentProcessManager()
+{
+    if (store().observer() == this) store().setPaymentObserver(nullptr);
+}
+
+// --- The player's purchase
+
+bool PaymentProcessManager::attachPaymentProcess(PaymentProcess* process)
+{
+    if (attached_) return false;
+    attached_ = process;
+    if (queue_.empty() && !checking_) process->letRun();
+    return true;
+}
+
+void PaymentProcessManager::detachPaymentProcess(PaymentProcess* process)
+{
+    if (attached_ != process) return;
+    attached_ = nullptr;
+    takeUpAll();
+}
+
+void PaymentProcessManager::requestPaymentDetails(const std::vector<std::string>& productIds,
+                                                  ProductDetailFetcher fetcher)
+{
+    fetcher_ = std::move(fetcher);
+    store().requestPaymentDetails(productIds);
+}
+
+// --- Purchases that were cut off
+
+void PaymentProcessManager::startBGProcess()
+{
+    if (std::exchange(started_, true)) return resumeBGProcess();
+    startCheckPurchaseList();
+}
+
+void PaymentProcessManager::resumeBGProcess()
+{
+    if (started_ && queue_.empty() && !isForegroundRunning()) takeUpAll();
+}
+
+/// The records first: the check has to know which purchases are in hands already.
+void PaymentProcessManager::takeUpAll()
+{
+    leftBehind_ = false;
+    const bool isIdle = queue_.empty();
+    restorePaymentProcess();
+    // The first in the queue may be listening to the store.
+    isIdle ? startCheckPurchaseList() : postNextProcess();
+}
+
+void PaymentProcessManager::restorePaymentProcess()
+{
+    for (const TransactionRecord& record : TransactionTable::unfinished()) {
+        const auto isSame = [&](const auto& process) { return process->record().id == record.id; };
+        if (std::ranges::any_of(queue_, isSame)) continue;
+        if (record.isReceiptLost()) TransactionTable::remove(record.id);
+        if (auto process = PaymentBGProcess::restore(record)) queue_.push_back(std::move(process));
+    }
+}
+
+void PaymentProcessManager::startCheckPurchaseList()
+{
+    if (std::exchange(checking_, true)) return;
+    store().requestPurchases();
+}
+
+void PaymentProcessManager::stopCheckPurchaseList()
+{
+    checking_ = false;
+    if (!queue_.empty())
+        postNextProcess();
+    else if (attached_)
+        attached_->letRun();
+}
+
+/// The game ended between the store's charge and its answer, or the purchase was made elsewhere.
+void PaymentProcessManager::takeUp(const GXPaymentPurchase& purchase)
+{
+    const std::string& productId = purchase.productIdentifier;
+    const auto handles = [&](const std::unique_ptr<PaymentBGProcess>& process) {
+        return process->record().productId == productId && process->needsStore();
+    };
+    if (std::ranges::any_of(queue_, handles)) return;
+
+    TransactionRecord record =
+        TransactionTable::newestStarted(productId).value_or(TransactionRecord{.productId = productId});
+    if (record.id == 0) record.id = TransactionTable::add(record);
+    record.state = RecordState::SuccessReported;
+    record.receipt = record.signature = ""; // they come when it's consumed
+    // What can't be written down stays safe with the store.
+    if (record.id != 0 && TransactionTable::storeReceipt(record))
+        queue_.push_back(PaymentBGProcess::restore(record));
+}
+
+void PaymentProcessManager::postNextProcess()
+{
+    after<&PaymentProcessManager::processedBGProcess>(kPauseBetweenSteps);
+}
+
+void PaymentProcessManager::processedBGProcess()
+{
+    if (queue_.empty() || isForegroundRunning() || checking_) return;
+    if (queue_.front()->proceed()) return postNextProcess();
+
+    leftBehind_ |= TransactionTable::has(queue_.front()->record().id);
+    queue_.pop_front();
+    if (attached_) return attached_->letRun(); // the others go on after it
+    if (!queue_.empty()) return postNextProcess();
+    if (!leftBehind_) takeUpAll();
+}
+
+// --- What the store says
+
+void PaymentProcessManager::didFinishLoadingProductList(const std::vector<GXPaymentProduct>& products)
+{
+    if (attached_) return attached_->didFinishLoadingProductList(products);
+    if (const ProductDetailFetcher fetcher = std::exchange(fetcher_, nullptr)) fetcher(true);
+}
+
+void PaymentProcessManager::didFailLoadingProductList(int code, const std::string& message)
+{
+    if (attached_) return attached_->didFailLoadingProductList(code, message);
+    if (const ProductDetailFetcher fetcher = std::exchange(fetcher_, nullptr)) fetcher(false);
+}
+
+void PaymentProcessManager::didStartPurchaseProduct()
+{
+    if (attached_) attached_->didStartPurchaseProduct();
+}
+
+void PaymentProcessManager::didFinishPurchaseProduct(const std::string& productId, const std::string& receipt,
+                                                     const std::string& signature)
+{
+    if (attached_) attached_->didFinishPurchaseProduct(productId, receipt, signature);
+}
+
+void PaymentProcessManager::didFailPurchaseProduct(const std::string& productId, int code,
+                                                   const std::string& message)
+{
+    if (attached_) attached_->didFailPurchaseProduct(productId, code, message);
+}
+
+void PaymentProcessManager::didDeferredPurchaseProduct(const std::string& productId)
+{
+    if (attached_) attached_->didDeferredPurchaseProduct(productId);
+}
+
+PaymentProcess* PaymentProcessManager::purchaseListener() const
+{
+    if (isForegroundRunning()) return attached_;
+    return checking_ || queue_.empty() ? nullptr : queue_.front().get();
+}
+
+void PaymentProcessManager::didFinishLoadingPurchaseList(const std::vector<GXPaymentPurchase>& purchases)
+{
+    if (PaymentProcess* listener = purchaseListener())
+        return listener->didFinishLoadingPurchaseList(purchases);
+    if (!checking_) return;
+    for (const GXPaymentPurchase& purchase : purchases)
+        takeUp(purchase);
+    stopCheckPurchaseList();
+}
+
+void PaymentProcessManager::didFailLoadingPurchaseList(int code, const std::string& message)
+{
+    if (PaymentProcess* listener = purchaseListener())
+        return listener->didFailLoadingPurchaseList(code, message);
+    if (checking_) stopCheckPurchaseList();
+}
+
+void PaymentProcessManager::didFinishConsumePurchase(const std::string& productId, const std::string& receipt,
+                                                     const std::string& signature)
+{
+    if (PaymentProcess* listener = purchaseListener())
+        listener->didFinishConsumePurchase(productId, receipt, signature);
+}
+
+void PaymentProcessManager::didFailConsumePurchase(int code, const std::string& message)
+{
+    if (PaymentProcess* listener = purchaseListener()) listener->didFailConsumePurchase(code, message);
+}
+
+} // namespace pym::payment
