@@ -91,10 +91,15 @@ void GlobalFooter::executeReloadSurveillance()
         startAnew(day.getForceReturnMessage());
 }
 
-void GlobalFooter::startAnew(const std::string& message)
+void GlobalFooter::stopSurveillance()
 {
     stop<&GlobalFooter::executeReloadSurveillance>();
     stop<&GlobalFooter::executeDateLineSurveillance>();
+}
+
+void GlobalFooter::startAnew(const std::string& message)
+{
+    stopSurveillance();
     setTouchable(false);
     showDialogSurveillance(message);
 }

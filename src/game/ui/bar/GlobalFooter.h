@@ -20,6 +20,8 @@ public:
 
     FooterView* getView() const { return child<FooterView>(kViewTag); }
     void setForceButton(FooterView::kTag tab) { getView()->setForceTouch(tab); }
+    /// For a screen on which the end of the day has to wait.
+    void stopSurveillance();
     /// Takes the badges away.
     void setEnableBadge() { getView()->removeBadges(); }
 

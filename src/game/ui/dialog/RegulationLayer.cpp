@@ -4,7 +4,6 @@
 #include "engine/files/files.h"
 #include "framework/core/json/Parser.h"
 #include "framework/ui/CXLineListView.h"
-#include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 
 using namespace engine;
@@ -41,11 +40,11 @@ Ref<Layer> RegulationLayer::create(const std::string& file)
     return layer;
 }
 
-Ref<CommonPopupLayer> ItemRegulationLayer::show(Node* parent)
+Ref<CommonPopupLayer> RegulationLayer::show(Node* parent, const std::string& title, const std::string& file)
 {
     Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
-    popup->setTitle("特定商取引に関する法律に基づく表示");
-    popup->setLayer(create(), kHeight, {}, true);
+    popup->setTitle(title);
+    popup->setLayer(create(file), kHeight, {}, true);
     popup->showPopup(parent);
     return popup;
 }

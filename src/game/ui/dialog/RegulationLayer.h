@@ -1,19 +1,29 @@
 #pragma once
 
-#include "engine/scene/layer.h"
-
-class CommonPopupLayer;
+#include "game/ui/dialog/CommonPopupLayer.h"
 
 /// A long legal text to scroll through, from a file that the shop's operators change: 330 points high, for a
 /// `CommonPopupLayer`.
 struct RegulationLayer {
     /// Empty when there's no such file.
     static engine::Ref<engine::Layer> create(const std::string& file);
+    /// Opens it in its popup over the parent.
+    static engine::Ref<CommonPopupLayer> show(engine::Node* parent, const std::string& title,
+                                              const std::string& file);
 };
 
 /// What the law on commercial transactions wants to be shown wherever something is sold.
 struct ItemRegulationLayer {
-    static engine::Ref<engine::Layer> create() { return RegulationLayer::create("item_regulation.json"); }
-    /// Opens it in its popup over the parent.
-    static engine::Ref<CommonPopupLayer> show(engine::Node* parent);
+    static engine::Ref<CommonPopupLayer> show(engine::Node* parent)
+    {
+        return RegulationLayer::show(parent, "特定商取引に関する法律に基づく表示", "item_regulation.json");
+    }
+};
+
+/// What the law on the settlement of funds wants to be shown where diamonds are sold.
+struct ShopRegulationLayer {
+    static engine::Ref<CommonPopupLayer> show(engine::Node* parent)
+    {
+        return RegulationLayer::show(parent, "資金決済法に基づく表示", "shop_regulation.json");
+    }
 };
