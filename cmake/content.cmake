@@ -4,7 +4,7 @@ file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/*.cpp)
 list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
 # The master tables are read with the server's own code.
 file(GLOB tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/server/data/Tables*.cpp
-    ${CMAKE_SOURCE_DIR}/src/server/data/Descriptions.cpp)
+    ${CMAKE_SOURCE_DIR}/src/server/data/Descriptions*.cpp)
 add_library(packer OBJECT ${sources} ${tables} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp
     ${CMAKE_SOURCE_DIR}/src/game/core/sound/SoundNames.cpp
     ${CMAKE_SOURCE_DIR}/src/game/core/resources/ResourceType.cpp)

@@ -111,6 +111,7 @@ const std::vector<Family>& families()
         {"unknown drop", drawUnknownDrop},
         {"treasure ground", drawTreasureGround},
         {"list shade", drawListShade},
+        {"mode page", drawModePage},
         {"stage face", drawStageFace},
         {"stage ticket", drawStageTicket},
         {"card piece", drawCardPiece},

@@ -196,6 +196,9 @@ void drawUnknownDrop(Pen&, const Recipe&);
 void drawTreasureGround(Pen&, const Recipe&);
 void drawListShade(Pen&, const Recipe&);
 
+// QuestModes.cpp
+void drawModePage(Pen&, const Recipe&);
+
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);

@@ -16,7 +16,7 @@
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 #include "quest/party/CharacterBattleLesson.h"
-#include "quest/party/Curtain.h"
+#include "game/ui/layer/Curtain.h"
 #include "quest/party/PartyFrame.h"
 #include "quest/party/QuestDeckSelectScene.h"
 #include "quest/party/QuestSupporterSelectConfirmLayer.h"

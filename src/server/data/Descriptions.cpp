@@ -88,6 +88,7 @@ Object describe(const Tables& tables, const Quest& quest)
         {"boss_image_number", boss ? boss->number : 0},
     };
     if (quest.target) described["drop_target"] = describe(tables, *quest.target);
+    described = overlaid(std::move(described), describeMode(tables, quest));
     return overlaid(std::move(described), copyOf(quest.line.getValue("file")));
 }
 

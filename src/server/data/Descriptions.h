@@ -15,5 +15,13 @@ Object describe(const Tables& tables, const Reward& reward);
 
 /// The "quest" of the quest's file, which the answer to its start repeats.
 Object describe(const Tables& tables, const Quest& quest);
+/// What it also says in a quest with rules of its own: borders, and what is won for them.
+Object describeMode(const Tables& tables, const Quest& quest);
+/// A border of a time attack as the table "modes" has it.
+Object describeTimeBorder(const Tables& tables, ValueMediator border);
+inline int64_t millisecondsOf(ValueMediator timeBorder)
+{
+    return timeBorder.getValue("time").asInteger() * 1000;
+}
 
 } // namespace server

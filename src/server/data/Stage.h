@@ -51,6 +51,7 @@ struct Quest {
     std::optional<Reward> target; ///< the drop that is sure the first time
     std::vector<Drop> drops;
     std::vector<Reward> firstRewards; ///< for the first clear
+    std::vector<Reward> prizes;       ///< the same, as the page of the quest's mode promises them
     ValueMediator line;
 
     /// Null when no wave has one.
@@ -58,6 +59,9 @@ struct Quest {
     /// In stamina, on an ordinary day. A ticket's quest costs none.
     int cost() const;
     bool admits(const UnitKind& unit) const;
+    /// It's ranked by the number of launches, or against the clock. The table "modes" has the borders.
+    bool isLimitBattle() const;
+    bool isTimeAttack() const;
     /// Each once: the target, the other drops, and the sleepers that may join.
     std::vector<Reward> possibleDrops() const;
 };

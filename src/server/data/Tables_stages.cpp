@@ -58,6 +58,16 @@ bool Quest::admits(const UnitKind& unit) const
     return elements.empty() || std::ranges::count(elements, unit.element) > 0;
 }
 
+bool Quest::isLimitBattle() const
+{
+    return line.getValue("listing/event_limit_battle").asBoolean();
+}
+
+bool Quest::isTimeAttack() const
+{
+    return stage->line.getValue("spot/event_time_attack").asBoolean();
+}
+
 std::vector<Reward> Quest::possibleDrops() const
 {
     std::vector<Reward> all;
@@ -132,6 +142,8 @@ Quest Tables::readQuest(const Stage& stage, ValueMediator line)
             quest.drops.push_back({*drop, whole(drops.getMember(words))});
     for (const ValueMediator entry : {setting(*this, quest, "first_clear"), line.getValue("reward")})
         if (const auto reward = expectReward(entry, where)) quest.firstRewards.push_back(*reward);
+    for (const ValueMediator entry : line.getValue("prizes"))
+        if (const auto reward = expectReward(entry, where)) quest.prizes.push_back(*reward);
     return quest;
 }
 
@@ -177,13 +189,25 @@ void Tables::checkStages()
     }
     expectReward(get("stages").getValue("rules/all_aims"), "the rules of quests");
 
+    const ValueMediator modes = get("modes");
+    for (const ValueMediator rank : modes.getValue("limit_battle/ranks"))
+        expectReward(rank.getValue("reward"), "limit battle");
+    for (const ValueMediator list : modes.getValue("time_attack/borders").getValues())
+        for (const ValueMediator border : list)
+            for (const ValueMediator reward : border.getValue("rewards"))
+                expectReward(reward, "time attack");
+    for (const ValueMediator aim : modes.getValue("time_attack/aims"))
+        for (const ValueMediator unit : aim.getValue("units"))
+            expectUnit(unit, "time attack");
+
     const ValueMediator waves = get("waves").getValue("waves");
     for (const std::string& name : waves.getKeys()) {
         const ValueMediator wave = waves.getMember(name);
         const std::string where = "wave " + name;
-        expect(wordsOf(wave.getValue("enemies").asString()).size() <=
+        const size_t enemies = wordsOf(wave.getValue("enemies").asString()).size();
+        expect(static_cast<size_t>(wave.getValue("at_once").asInteger(static_cast<int64_t>(enemies))) <=
                    get("waves").getValue("enemy_cells").getLength(),
-               where, "cell for each enemy");
+               where, "cell for each enemy that begins there");
         expectOnField("zones", wave.getValue("zone"), where);
         expectOnField("gadgets", wave.getValue("leaves"), where);
         for (const ValueMediator item : wave.getValue("keys/items"))

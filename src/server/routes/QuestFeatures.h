@@ -13,6 +13,8 @@ namespace server {
 struct QuestFeature {
     void (*listStage)(Call& call, const Stage& stage, Object& spot) = nullptr;
     void (*listQuest)(Call& call, const Quest& quest, Object& listing) = nullptr;
+    /// What the quest may bring, before it's played.
+    void (*listRewards)(Call& call, const Quest& quest, Object& answer) = nullptr;
 
     // These may also put a refusal in the answer's place, which undoes the whole request.
     using Step = void (*)(Call& call, const Challenge& challenge, Answer& answer);

@@ -163,6 +163,8 @@ Answer rewards(Call& call)
     for (const Reward& drop : quest->possibleDrops())
         answer[listOf(drop)].array().push_back(
             overlaid(describe(call.tables, drop), Object{{"id", drop.id}, {"type", drop.type}}));
+    for (const QuestFeature& feature : RegisteredQuestFeature::all())
+        if (feature.listRewards) feature.listRewards(call, *quest, answer);
     return answer;
 }
 

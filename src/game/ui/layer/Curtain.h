@@ -9,8 +9,8 @@ public:
     static constexpr int kBelowBars = 0;
     static constexpr int kOverAll = 1'000'000;
 
-    /// It fades, gives the input back and is gone.
-    static void rise(engine::Node* screen, float seconds, const engine::Callback& risen);
+    /// It fades, gives the input back and is gone. It may hang still for a moment before.
+    static void rise(engine::Node* screen, float seconds, const engine::Callback& risen, float wait = 0);
     /// It comes and stays.
     static void fall(engine::Node* screen, float seconds, int z, const engine::Callback& fallen);
 

@@ -1,0 +1,131 @@
+#include "battle/store/DungeonData.h"
+#include "game/core/handover/Lessons.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UserDeckData.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/put.h"
+#include "game/ui/tutorial/Guide.h"
+#include "game/ui/tutorial/PointerSquare.h"
+#include "quest/map/StageMapData.h"
+#include "quest/modes/QuestDescriptionScene.h"
+#include "quest/modes/RewardTexts.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr const char* kImageBase = "qst_stage_charabattle_bg_%04d_%s.png";
+constexpr const char* kImageClear = "qst_get02.png";
+constexpr const char* kImageTeamButton = "qst_deck.png";
+constexpr const char* kImageQuestButton = "qst_btn_challenge02.png";
+constexpr const char* kImageQuestLockedButton = "qst_btn_challenge02_off.png";
+
+constexpr Point kPosBase{160, 252}, kPosQuestButton{160, 110};
+// On the panel
+constexpr Point kPosClear{100, 141}, kPosRewardsText{15, 125}, kPosTeambutton{30, 18};
+
+/// What the guide points at, by the size of his frame.
+struct Target {
+    Point place;
+    float width, height;
+};
+constexpr Target kTeamButton{{83, 160}, 1.8f, 0.75f}, kQuestButton{kPosQuestButton, 2.5f, 0.75f};
+
+Guide::Step explain(const char* text, const Target& target, Guide::Entrance entrance)
+{
+    return {{.text = text, .place = {160, 70}, .entrance = entrance}, [target](Node* page) {
+                put(page, PointerSquare::create(target.width, target.height), target.place);
+            }};
+}
+
+/// The page of a character battle, which is fought by a team that the game has prepared. Before the first one
+/// the guide sends the player to look at that team.
+class QuestCharacterBattleScene : public QuestDescriptionScene {
+public:
+    QuestCharacterBattleScene() : QuestDescriptionScene("character_battle") {}
+
+    void onEnter() override
+    {
+        if (std::exchange(hasSeenTeam_, false)) explainQuestButton();
+        QuestDescriptionScene::onEnter();
+    }
+
+private:
+    void mShow() override
+    {
+        showTitle();
+        DungeonData::sharedData().setCharacterClearRewards(quest_.characterBattleRewards);
+        if (Node* panel =
+                addPanel(fill(kImageBase, {quest_.descriptionBgId, quest_.characterBattleRank}), kPosBase)) {
+            RewardTexts::addColumn(panel, quest_.characterBattleRewards, kPosRewardsText);
+            if (quest_.cleared) put(panel, kImageClear, kPosClear, Anchor::kUpperLeft);
+            teamMenu_ = addMenu(panel, kImageTeamButton, kPosTeambutton, Anchor::kLowerLeft,
+                                bind(this, &QuestCharacterBattleScene::mTeamChangeCallBack));
+        }
+        questMenu_ =
+            addMenu(this, quest_.locked ? kImageQuestLockedButton : kImageQuestButton, kPosQuestButton,
+                    Anchor::kCentre, bind(this, [this] { mGotoSupporterSelectScene(); }));
+        questMenu_->setEnabled(!quest_.locked);
+        UIAnimation::sliding(questMenu_, 0.45f);
+
+        if (!quest_.cleared && StageMapData::isCharaBattleTutorialQuest(quest_.questId)) {
+            isLesson_ = true;
+            questMenu_->setEnabled(false);
+            MainFrame::foot(this)->setBackButtonEnable(false);
+            after<&QuestCharacterBattleScene::explainTeamButton>(0.6f);
+        }
+        mFadeInEasily();
+    }
+
+    Menu* addMenu(Node* parent, const char* picture, Point place, Point anchor, const Callback& tapped)
+    {
+        const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+        put(menu, MenuItemSpriteButton::create(picture, tapped), place, anchor);
+        parent->addChild(menu);
+        return menu;
+    }
+
+    void mTeamChangeCallBack()
+    {
+        UserDeckData& teams = UserDeckData::sharedUserDeckData();
+        teams.kind = UserDeckData::Kind::CharacterBattle;
+        teams.isRequiemTower = false;
+        PersonalDatabase::getInstance()->update(&UserAction::isCharacterBattleIndexFromQuest, true);
+        hasSeenTeam_ = Lessons::UnitDeckEdit::sRequestQuestEditTutorial = isLesson_;
+        ScreenRegister::open("UnitDeckEditScene", ScreenChange::Push);
+    }
+
+    // --- The lesson
+
+    void explainTeamButton()
+    {
+        Guide::show(this,
+                    {explain("キャラクターバトルでは\n用意されたチームと\n自分のアビリティで戦ってくれ！",
+                             kTeamButton, Guide::Entrance::Slide),
+                     explain("まずはチームを確認するぜ！", kTeamButton, Guide::Entrance::None)});
+    }
+
+    void explainQuestButton()
+    {
+        Guide::show(this,
+                    {explain("準備したチームで\nクエストに挑め！", kQuestButton, Guide::Entrance::Slide)},
+                    bind(this, [this] {
+                        if (teamMenu_) teamMenu_->setEnabled(false);
+                        questMenu_->setEnabled(true);
+                    }));
+    }
+
+    bool isLesson_ = false;
+    bool hasSeenTeam_ = false;  ///< in the lesson: the player comes back from the team
+    Menu* teamMenu_ = nullptr;  // child of the panel; null without one
+    Menu* questMenu_ = nullptr; // child
+};
+
+const RegisteredScreen<QuestCharacterBattleScene> registered("QuestCharacterBattleScene");
+
+} // namespace

@@ -1,0 +1,96 @@
+#include "quest/modes/QuestDescriptionScene.h"
+
+#include "engine/director/view.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/Curtain.h"
+#include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/put.h"
+#include "quest/map/QuestBackground.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
+
+using namespace engine;
+
+// --- Building
+
+void QuestDescriptionScene::initScene()
+{
+    initSetGlobalFlame();
+    mGetStageMapQuestInfo();
+    mShow();
+}
+
+void QuestDescriptionScene::initSetGlobalFlame()
+{
+    gate_ = QuestGate::create(*this);
+    MainFrame::addBars(this, FooterView::kQuests);
+    MainFrame::showFoot(this, "common", advice_,
+                        bind(this, &QuestDescriptionScene::mReturnToQuestSelectScene));
+}
+
+void QuestDescriptionScene::mGetStageMapQuestInfo()
+{
+    quest_ = QuestChoice::lastQuest().value_or(StageMapQuestInfo());
+    if (!StageMapData::SMI_isQuestInfoAlreadyRead(quest_)) StageMapData::SMI_readAQuestInfoFromJSON(quest_);
+}
+
+void QuestDescriptionScene::showTitle()
+{
+    constexpr FontDefinition kTitle{.font = "TT_TelopMin-H",
+                                    .size = 16,
+                                    .shadow =
+                                        FontDefinition::Shadow{.offset = {1.5f, -1.5f}, .opacity = 0.55f}};
+    addChild(BackgroundLayer::create(QuestBackground::kSpecial, QuestBackground::kScale, 0));
+    Node* plate = put(this, "stageTitleChar_special.png", View::kCentre + Point{0, 190});
+    put(plate, KemoLabelTTF::create(quest_.title, kTitle), {18, 23.5f}, Anchor::kLeft)->shortenWidth(220);
+}
+
+Node* QuestDescriptionScene::addPanel(const std::string& picture, Point middle)
+{
+    Node* panel = put(this, Sprite::create(picture), middle);
+    if (panel) UIAnimation::sliding(panel, 0.45f);
+    return panel;
+}
+
+Node* QuestDescriptionScene::addChallengeButton(Node* parent, Point place)
+{
+    const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
+        "qst_btn_challenge.png", bind(this, &QuestDescriptionScene::mGotoSupporterSelectScene));
+    button->setPosition(place);
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
+    parent->addChild(menu);
+    return menu;
+}
+
+void QuestDescriptionScene::mFadeInEasily()
+{
+    Curtain::rise(this, 0.4f, {}, 0.2f);
+}
+
+// --- The ways out
+
+void QuestDescriptionScene::mGotoSupporterSelectScene()
+{
+    if (gate_->admits(quest_))
+        mFadeOutEasily(bind(this, [] { ScreenRegister::open("QuestSupporterSelectScene"); }));
+}
+
+void QuestDescriptionScene::mReturnToQuestSelectScene()
+{
+    mFadeOutEasily(bind(this, [this] { mFadeOutCompletedCallback_QUESTSELECTSCENE(); }));
+}
+
+void QuestDescriptionScene::mFadeOutCompletedCallback_QUESTSELECTSCENE()
+{
+    ScreenRegister::open("QuestSelectScene");
+}
+
+void QuestDescriptionScene::mFadeOutEasily(const Callback& faded)
+{
+    Curtain::fall(this, 0.5f, Curtain::kBelowBars, faded);
+    UIAnimation::shrink(MainFrame::foot(this));
+}

@@ -1,0 +1,70 @@
+// What the files of the quests with rules of their own say beside the usual.
+
+#include "server/data/Descriptions.h"
+
+namespace server {
+
+namespace {
+
+Array describeAll(const Tables& tables, const std::vector<Reward>& rewards)
+{
+    Array described;
+    for (const Reward& reward : rewards) {
+        Object one = describe(tables, reward);
+        one["only_suppport"] = one["only_support"]; // so an extra quest reads it
+        described.push_back(std::move(one));
+    }
+    return described;
+}
+
+/// The ranks are numbered from "1".
+Object describeRanks(const Tables& tables)
+{
+    Object ranks;
+    for (const ValueMediator rank : tables.get("modes").getValue("limit_battle/ranks")) {
+        Json described = copyOf(rank);
+        if (const auto reward = tables.reward(rank.getValue("reward")))
+            described.object()["reward"] = describe(tables, *reward);
+        ranks[std::to_string(ranks.size() + 1)] = std::move(described);
+    }
+    return ranks;
+}
+
+Object describeTimeBorders(const Tables& tables)
+{
+    Object lists;
+    const ValueMediator borders = tables.get("modes").getValue("time_attack/borders");
+    for (const std::string& name : borders.getKeys())
+        for (const ValueMediator border : borders.getMember(name))
+            lists[name].array().push_back(describeTimeBorder(tables, border));
+    return lists;
+}
+
+} // namespace
+
+Object describeTimeBorder(const Tables& tables, ValueMediator border)
+{
+    Array rewards;
+    for (const ValueMediator entry : border.getValue("rewards"))
+        if (const auto reward = tables.reward(entry)) rewards.push_back(describe(tables, *reward));
+    return {{"time", millisecondsOf(border)}, {"reward", std::move(rewards)}};
+}
+
+Object describeMode(const Tables& tables, const Quest& quest)
+{
+    Object described;
+    if (quest.isLimitBattle()) {
+        described = std::move(copyOf(tables.get("modes").getValue("limit_battle/quest")).object());
+        described["limit_battle"] = describeRanks(tables);
+    }
+    if (quest.isTimeAttack()) described["time_attack"] = describeTimeBorders(tables);
+    if (!quest.prizes.empty()) {
+        // The game looks for either of them only where there are ranks, if no single one.
+        described["limit_battle"].object();
+        described[quest.isExtra ? "extra_quest" : "character_battle"] =
+            Object{{"rewards", describeAll(tables, quest.prizes)}};
+    }
+    return described;
+}
+
+} // namespace server

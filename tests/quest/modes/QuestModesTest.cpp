@@ -1,0 +1,72 @@
+#include "battle/store/DungeonData.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/StageMapData.h"
+#include "quest/modes/TimeBorders.h"
+#include "tests/game/core/Requests.h"
+#include "tests/game/ui/PlayerFiles.h"
+
+TEST(TimeBorders, ThePageOffersTheNextBorderOrElseTheLast)
+{
+    const auto border = [](int seconds, const char* text) {
+        return TimeAttackRewardInfo{.time = seconds * 1000, .rewards = {{.text = text}}};
+    };
+    const TimeBorders::Borders borders = {border(120, "slow"), border(90, "quick"), border(60, "best")};
+    const struct {
+        const char* name;
+        int seconds;
+        const char* offered;
+        bool all;
+    } kCases[] = {
+        {"no time yet", 0, "slow", false},     {"between two", 100, "quick", false},
+        {"on a border", 90, "best", false},    {"on the last", 60, "best", true},
+        {"beyond the last", 42, "best", true},
+    };
+    for (const auto& c : kCases) {
+        const StageMapTimeAttackInfo record{.bestTime = c.seconds * 1000, .bestTimeRewards = borders};
+        ASSERT_EQ(TimeBorders::rewardsToShow(record).size(), 1u) << c.name;
+        EXPECT_EQ(TimeBorders::rewardsToShow(record)[0].text, c.offered) << c.name;
+        EXPECT_EQ(TimeBorders::hasReachedAll(borders, c.seconds * 1000), c.all) << c.name;
+    }
+    EXPECT_TRUE(TimeBorders::rewardsToShow({.bestTime = 5}).empty());
+}
+
+class ModePages : public Requests {
+    PlayerFiles files_;
+};
+
+TEST_F(ModePages, TheNextRankOfALimitBattleIsHandedToTheBattle)
+{
+    const MemoryAssets file({{"quest_000000000701.json", R"({"quest": {"title": "race", "step_count": 1,
+        "limit_battle": {"1": {"label": "F", "border": 30}, "2": {"label": "E", "border": 25, "walls_num": 3}}}})"}});
+    const struct {
+        const char* name;
+        int current, next;
+        const char *from, *to;
+        int border;
+    } kCases[] = {
+        {"the first time", 0, 1, "", "F", 30},
+        {"one rank up", 1, 2, "F", "E", 25},
+        {"a rank that isn't there", 2, 9, "E", "", 0},
+    };
+    for (const auto& c : kCases) {
+        const auto answer =
+            JSON::parse(fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, "quests": [
+            {"quest_id": 701, "event_limit_battle": true, "limit_battle_current_level": %d,
+             "limit_battle_next_level": %d}]}]}})",
+                             {c.current, c.next}));
+        StageMapData::deleteData();
+        StageMapData::sharedData().setHttpResponseSpecial(answer->getRoot());
+        StageMapData::sharedData().SMI_readQuestInfosFromJSON(StagePart::kSpecial, 7);
+        QuestChoice::sSetLastPartId(StagePart::kSpecial);
+        QuestChoice::sSetLastContentId(7);
+        QuestChoice::sSetLastQuestId(701);
+
+        ASSERT_TRUE(ScreenRegister::open("QuestScoringStageScene"));
+        const auto& rank = DungeonData::sharedData().getQuestLimitBattleInfo();
+        EXPECT_EQ(rank.currentRank, c.from) << c.name;
+        EXPECT_EQ(rank.nextRank, c.to) << c.name;
+        EXPECT_EQ(rank.border, c.border) << c.name;
+    }
+}

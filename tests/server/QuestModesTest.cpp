@@ -1,0 +1,113 @@
+#include "tests/server/QuestServerTest.h"
+
+namespace server {
+namespace {
+
+constexpr int64_t kRace = 6000101, kClock = 6000301, kDojo = 3000101;
+
+class QuestModes : public QuestServerTest {
+protected:
+    ValueMediator listingOf(int64_t quest)
+    {
+        map_ = client.get("/stage_maps/special");
+        for (const ValueMediator listing : spotOf(map_, quest / 100).getValue("quests"))
+            if (listing.getValue("quest_id").asInteger() == quest) return listing;
+        return {};
+    }
+    int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
+
+    Reply race(int launches) { return win(kRace, {{"result", Object{{"score", launches}}}}); }
+    Reply run(int seconds, const Object& more = {})
+    {
+        return win(kClock, overlaid({{"clear_time", seconds * 1000}}, more));
+    }
+
+private:
+    Reply map_;
+};
+
+TEST_F(QuestModes, ALimitBattleRisesByOneRankForEachWinWithinItsBorder)
+{
+    const struct {
+        const char* name;
+        int launches;
+        bool cleared;
+        int rank, best, gifts;
+    } kWins[] = {
+        {"too many", 31, false, 0, 31, 0},
+        {"just enough", 30, true, 1, 30, 1},
+        {"much better: still one", 5, true, 2, 5, 2},
+        {"worse", 25, false, 2, 5, 2},
+    };
+    for (const auto& c : kWins) {
+        EXPECT_EQ(race(c.launches)["result/limit_battle_cleared"].asBoolean(), c.cleared) << c.name;
+        const ValueMediator listing = listingOf(kRace);
+        EXPECT_EQ(listing.getValue("limit_battle_current_level").asInteger(), c.rank) << c.name;
+        EXPECT_EQ(listing.getValue("limit_battle_next_level").asInteger(), c.rank + 1) << c.name;
+        EXPECT_EQ(listing.getValue("limit_battle_best_score").asInteger(), c.best) << c.name;
+        EXPECT_EQ(gifts(), c.gifts) << c.name;
+    }
+    for (int rank = 3; rank <= 9; ++rank)
+        race(1);
+    EXPECT_EQ(listingOf(kRace).getValue("limit_battle_current_level").asInteger(), 8);
+    EXPECT_EQ(listingOf(kRace).getValue("limit_battle_next_level").asInteger(), 8);
+    EXPECT_EQ(gifts(), 8);
+}
+
+TEST_F(QuestModes, ATimeAttackPaysEachBestTimeOnceAndEachRunAgain)
+{
+    const auto bordersOf = [](const Reply& reply, const char* list) {
+        std::string times;
+        for (const ValueMediator border : reply[("result/time_attack_rewards/" + std::string(list)).c_str()])
+            times += border.getValue("time").asNumber() + " ";
+        return times;
+    };
+    const struct {
+        const char* name;
+        int seconds;
+        const char *best, *run;
+    } kRuns[] = {
+        {"first", 100, "180000 120000 ", "180000 "},
+        {"slower", 170, "", "180000 "},
+        {"on the border", 90, "90000 ", "180000 90000 "},
+        {"no clock", 0, "", ""},
+    };
+    for (const auto& c : kRuns) {
+        const Reply won = run(c.seconds);
+        EXPECT_EQ(bordersOf(won, "time_attack_best_time_rewards"), c.best) << c.name;
+        EXPECT_EQ(bordersOf(won, "time_attack_time_rewards"), c.run) << c.name;
+    }
+    EXPECT_EQ(listingOf(kClock).getValue("time_attack_best_time").asInteger(), 90'000);
+}
+
+TEST_F(QuestModes, EachRunPaysTimePointsForTheAimsThatItHasMet)
+{
+    const auto metBy = [](const Reply& reply, const char* list) {
+        std::string types;
+        for (const ValueMediator aim : reply[list]) {
+            const ValueMediator condition = aim.getValue("quest_reward_conditions").getValue(0);
+            if (condition.getValue("status").asInteger() == 20)
+                types += condition.getValue("condition_type").asNumber() + " ";
+        }
+        return types;
+    };
+    const Object nobodyFell = {{"quest_reward_condition_count", Array{nullptr, Object{{"9", 1}}}}};
+    for (int time = 1; time <= 2; ++time) {
+        EXPECT_EQ(metBy(client.get("/quests/" + std::to_string(kClock) + "/rewards"), "quest_rewards"), "");
+        EXPECT_EQ(metBy(run(100, nobodyFell), "result/quest_rewards"), "1 14 9 ") << "14 is in the team";
+        command("has exchange 6 " + std::to_string(60 * time));
+    }
+}
+
+TEST_F(QuestModes, WhatAPagePromisesWaitsInTheGiftBoxAfterTheFirstClear)
+{
+    const int64_t promised = static_cast<int64_t>(start(kDojo)["quest/character_battle/rewards"].getLength());
+    EXPECT_EQ(promised, 2);
+    win(kDojo);
+    EXPECT_EQ(gifts(), promised);
+    win(kDojo);
+    EXPECT_EQ(gifts(), promised);
+}
+
+} // namespace
+} // namespace server
