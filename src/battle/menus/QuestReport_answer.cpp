@@ -8,6 +8,7 @@
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UnitCategory.h"
 #include "game/core/records/UserCardFavoriteDatabase.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/util/UtilFunc.h"
@@ -183,14 +184,6 @@ void mResetUserInfo(JSON::Value json)
 
 // --- Favourites
 
-std::vector<int32_t> loadFrogNumber()
-{
-    std::vector<int32_t> numbers;
-    if (const std::optional<JSON::Parser> file = JSON::parseFile("unit_frog_info.json"))
-        JSON::FieldReader(file->getRoot())("frog_numbers", numbers);
-    return numbers;
-}
-
 bool isFavouredAtOnce(int32_t rarity)
 {
     const auto& options = PersonalDatabase::getInstance()->getAppConfig();
@@ -218,11 +211,10 @@ void readAnswer(DungeonData& session, JSON::Value answer)
 
 void autoFavoriteCard(DungeonData& session)
 {
-    const std::vector<int32_t> frogs = loadFrogNumber();
+    UnitCategory category;
     for (const DungeonData::ResultCardData& won : session.getResultData().cards) {
         const QuestCardInfo& card = won.card;
-        if (std::ranges::count(frogs, card.number) > 0 || UtilFunc::isContainUnitInCache(card.userCardId))
-            continue;
+        if (category.isFrog(card) || UtilFunc::isContainUnitInCache(card.userCardId)) continue;
         if (isFavouredAtOnce(card.rarity))
             UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(card.userCardId);
     }
