@@ -103,23 +103,25 @@ void drawHalfHeart(Pen& pen, const Recipe& recipe)
 }
 
 /// A round cloth over a unit's coin: "shade" darkens it, "ring" marks it as chosen; the caption runs across,
-/// or, with "low", below the face.
+/// or, with "low", below the face. The coin lies "rise" points above the picture's middle.
 void drawCoinCover(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), m = w / 2, r = m * 0.93;
-    if (const double shade = recipe.number("shade"); shade > 0) pen.circle(m, m, r).fill(kInk.with(shade));
+    const double w = pen.width(), x = w / 2, y = pen.height() / 2 - recipe.number("rise"), r = x * 0.93;
+    if (const double shade = recipe.number("shade"); shade > 0) pen.circle(x, y, r).fill(kInk.with(shade));
     if (recipe.flag("ring")) {
-        pen.circle(m, m, r * 0.94).stroke(kInk, 5.4);
-        pen.circle(m, m, r * 0.94).stroke(Paint::down(0, w, rgb(0x8CF0DA), rgb(0x1FA58C)), 3);
-        drawIcon(pen, "check", m, m, w * 0.2);
+        pen.circle(x, y, r * 0.94).stroke(kInk, 5.4);
+        pen.circle(x, y, r * 0.94).stroke(Paint::down(0, w, rgb(0x8CF0DA), rgb(0x1FA58C)), 3);
+        drawIcon(pen, "check", x, y, w * 0.2);
     }
     if (recipe.caption.empty()) return;
     const Tone tone = toneOf(recipe.text("tone", "rose"));
     const bool low = recipe.flag("low");
-    const double h = w * (low ? 0.21 : 0.25), wide = low ? w * 0.7 : w - 2, middle = low ? w * 0.74 : m;
+    const double h = w * (low ? 0.21 : 0.25), wide = low ? w * 0.7 : w - 2, middle = low ? y + w * 0.24 : y;
     pen.box(1, middle - h / 2, wide, h, h / 2)
         .ink(Paint::down(middle - h / 2, middle + h / 2, tone.light, tone.dark), 1.3);
-    write(pen, recipe.caption, 1 + wide / 2, middle + h * 0.23, captionOn(tone, h * 0.66, wide - 8));
+    const double rim = low ? 9 : 0; // of the coin, which lies over the caption's left end
+    write(pen, recipe.caption, 1 + (rim + wide) / 2, middle + h * 0.23,
+          captionOn(tone, h * 0.66, wide - 8 - rim / 2));
 }
 
 /// A plate for numbers that the game writes: "rows" name them at the left, from the top,

@@ -16,4 +16,5 @@ std::vector<Exhibit> elementExhibits();
 std::vector<Exhibit> barExhibits();
 std::vector<Exhibit> pieceExhibits();
 std::vector<Exhibit> unitExhibits();
+std::vector<Exhibit> unitListExhibits();
 std::vector<Exhibit> resultExhibits();

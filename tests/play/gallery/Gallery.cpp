@@ -60,7 +60,7 @@ private:
     {
         std::vector<Ref<MenuItem>> buttons;
         for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(),
-                                     unitExhibits(), resultExhibits()})
+                                     unitExhibits(), unitListExhibits(), resultExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));
