@@ -44,7 +44,7 @@ void addCharacter(const Tables& tables, const server::UnitKind& unit, int64_t id
 void addUnits(const Tables& tables, std::vector<Product>& products)
 {
     constexpr int kFirstBreakSkillTable = 10000;
-    Array frogs;
+    Array frogs, goldFrogs;
     for (const auto& [number, unit] : tables.units()) {
         addCharacter(tables, unit, number, products);
         // The lesson that is built into the game knows some units by ids of its own.
@@ -56,8 +56,10 @@ void addUnits(const Tables& tables, std::vector<Product>& products)
         addFile(products, "card_anti_area_skill", "card_anti_area_skill_%lld.json",
                 kFirstBreakSkillTable + number, {{"anti_area_skills", breakSkills}});
         if (unit.isFood) frogs.push_back(number);
+        if (unit.isFood && unit.line.getValue("price")) goldFrogs.push_back(number); // it's there to be sold
     }
-    addFile(products, "character", "unit_frog_info.json", 0, {{"frog_numbers", frogs}});
+    addFile(products, "character", "unit_frog_info.json", 0,
+            {{"frog_numbers", frogs}, {"gold_frog_numbers", goldFrogs}});
 }
 
 void addQuests(const Tables& tables, std::vector<Product>& products)

@@ -56,6 +56,7 @@ struct UnitKind {
     int maxLevel = 0;
     int limitBreaks = 0;
     int price = 0;     ///< what a sale brings, for each level
+    int saleRings = 0; ///< that it brings besides
     int foodExp = 0;   ///< what it gives to the unit that it's fed to, for each level
     int foodRanks = 0; ///< likewise, to a unit of its element
 

@@ -135,6 +135,12 @@ void Tables::checkReferences()
             for (const ValueMediator item : day)
                 expectReward(item, "login bonus " + campaign.getValue("id").asNumber());
     expectReward(get("login_bonuses").getValue("comeback/reward"), "the comeback gift");
+    for (const ValueMediator offer : get("item_exchange").getValue("offers"))
+        for (const char* side : {"get", "for"}) {
+            const std::optional<Reward> found = reward(offer.getValue(side));
+            expect(found && item(found->type, found->id), "the exchange of items",
+                   "item " + offer.getValue(side).asString());
+        }
     for (const auto& [name, table] : tables_)
         if (name.starts_with(kPlayers)) checkPlayer(name, table.getRoot());
 }

@@ -34,6 +34,7 @@ void takeNumbers(UnitKind& kind, ValueMediator animal, ValueMediator rarity, Val
     kind.maxLevel = kind.isFood ? 1 : whole(rarity.getValue("max_level"));
     kind.limitBreaks = kind.isFood || kind.onlySupport ? 0 : whole(rarity.getValue("limit_breaks"));
     kind.price = whole(ownOr(kind, rarity, "price"));
+    kind.saleRings = kind.isFood ? 0 : whole(rarity.getValue("sale_rings"));
     kind.foodExp = whole(ownOr(kind, rarity, "exp"));
     kind.foodRanks = whole(kind.line.getValue("ranks"));
 }

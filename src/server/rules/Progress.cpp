@@ -17,6 +17,12 @@ constexpr double kCheapFactor = 0.5;
 
 } // namespace
 
+bool isCheapDay(const Player& player, ValueMediator line)
+{
+    const int64_t every = line.getValue("cheap/every").asInteger();
+    return every > 0 && player.dayNumber() % every == line.getValue("cheap/day").asInteger();
+}
+
 Progress::Progress(Account& account) : account_(account)
 {
     Rows rows = account.store.rows("SELECT * FROM quest_records WHERE player = ?", account.player.id);
@@ -82,10 +88,7 @@ bool Progress::hasAllTargets(const Stage& stage) const
 
 double Progress::staminaFactor(const Stage& stage) const
 {
-    const int64_t every = stage.line.getValue("cheap/every").asInteger();
-    const bool isCheap =
-        every > 0 && account_.player.dayNumber() % every == stage.line.getValue("cheap/day").asInteger();
-    return isCheap ? kCheapFactor : 1;
+    return isCheapDay(account_.player, stage.line) ? kCheapFactor : 1;
 }
 
 double Progress::staminaFactor(const Quest& quest) const

@@ -14,6 +14,10 @@ struct QuestRecord {
     bool hasTarget = false;
 };
 
+/// Whether a line of a table is cheap today, by its "cheap": {"every": 3, "day": 0}. The player's own days
+/// count.
+bool isCheapDay(const Player& player, ValueMediator line);
+
 /// How far a player has come: which stages and quests are open and cleared, and what they cost today.
 /// Reads the store once; points to the account.
 class Progress {

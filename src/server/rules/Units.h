@@ -54,6 +54,8 @@ struct Unit {
     int commandLevel() const;
     int64_t hitPoint() const;
     int64_t attack() const;
+    /// What a sale brings.
+    int64_t price() const { return int64_t{kind->price} * level(); }
     int lifePoints() const { return UnitRules::kLifePoints - spentLifePoints; }
 
     /// The ability comes with the first limit break, a slot with each further one.

@@ -33,8 +33,8 @@ Object growthOf(const Unit& unit)
         {"limit_break_bonus", unit.limitBreaks == 0 ? "enabled_support_skill" : "open_slot"},
         {"increase_exp", int64_t{unit.kind->foodExp} * level},
         {"has_rank_up_effect", unit.kind->foodRanks > 0},
-        {"disposal_money", int64_t{unit.kind->price} * level},
-        {"disposal_ring", 0},
+        {"disposal_money", unit.price()},
+        {"disposal_ring", unit.kind->saleRings},
     };
 }
 

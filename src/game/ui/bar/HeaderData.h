@@ -59,6 +59,7 @@ public:
     int32_t getMoney() const { return user_.currentMoney; }
     void setMoney(int32_t money);
     int32_t addMoney(int32_t money);
+    int32_t getMaxMoney() const { return user_.maxMoney; }
     /// "1,234,567"
     std::string getMoneyCommaSeparate() const;
 

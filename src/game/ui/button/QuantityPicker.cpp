@@ -12,7 +12,6 @@ using namespace gorvanApp::ui;
 
 namespace {
 
-constexpr int kRowsSeen = 5;
 constexpr float kPressedScale = 0.97f;
 
 /// The list over the screen. A tap beside it, or the back key, closes it.
@@ -22,13 +21,13 @@ public:
 
     explicit PullDown(std::function<void(size_t row)> picked) : ModalLayer({}), picked_(std::move(picked)) {}
 
-    SelectorList* show(Node* screen, const std::vector<std::string>& texts, int ticked)
+    SelectorList* show(Node* screen, const std::vector<std::string>& texts, int ticked, int rowsSeen)
     {
         takeInput(screen);
         screen->addChild(this, kZ);
         setTouchMode(TouchMode::Single);
         setTouchable(true);
-        const int rows = std::min(static_cast<int>(texts.size()), kRowsSeen);
+        const int rows = std::min(static_cast<int>(texts.size()), rowsSeen);
         Ref<SelectorList> list = UtilFunc::makeSelectorList({}, rows, texts, ticked, this);
         addChild(list);
         list->show();
@@ -140,7 +139,7 @@ void QuantityPicker::showList()
     Ref<PullDown> pullDown = make<PullDown>([picker = Weak<QuantityPicker>(this), values](size_t row) {
         if (picker) picker->pick(values[row]);
     });
-    SelectorList* list = pullDown->show(screen, texts, ticked);
+    SelectorList* list = pullDown->show(screen, texts, ticked, options_.rowsSeen);
     const Size size = list->contentSize();
     const Point below = box_->toWorld({middleOf(box_).x, 0}) - Point{size.width / 2, size.height};
     const Point onScreen{std::clamp(below.x, 0.0f, screen->contentSize().width - size.width),

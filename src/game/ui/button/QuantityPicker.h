@@ -30,6 +30,7 @@ public:
         std::vector<int> offered{};
         /// The lower left corner of the list on the screen; without one it hangs at the box.
         std::optional<engine::Point> listPlace{};
+        int rowsSeen = 5; ///< of a longer list
         std::string boxImage = "cpn_frame_quantity.png";
         float fontSize = 13;
     };
@@ -45,6 +46,7 @@ public:
     // These two tell nobody. The value stays within its bounds.
     void setValue(int value);
     void setLimit(int limit);
+    void setOffered(const std::vector<int>& values) { options_.offered = values; }
 
 protected:
     bool init() override;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
 
 /// The materials with which units grow.
 namespace MaterialUtil {
@@ -20,6 +21,14 @@ inline std::string mGetAASIconName(int id)
 {
     const int level = id / 10;
     return level >= 1 && level <= 7 ? fill("item_assist_0%d.png", {level}) : "";
+}
+
+/// A potion for a variable slot.
+inline std::string mGetVariableIconName(int id)
+{
+    const int element = id / 10;
+    if (element == 0) return "unit_limitbreak_unknown.jpg";
+    return fill("item_variable_%s_%02d.png", {UtilFunc::getConvertStringColor(element), id % 10});
 }
 
 /// Whatever drops in a quest and is neither a unit nor a quest ticket.

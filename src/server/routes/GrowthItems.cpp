@@ -1,0 +1,171 @@
+// The items with which units grow: what the player has, where each drops, and what can be given for one.
+
+#include "server/api/Route.h"
+#include "server/rules/Calendar.h"
+#include "server/rules/Progress.h"
+#include "server/rules/Rewards.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+using namespace ContentType;
+
+enum Refused { kSaleIsOver = 28000, kTooLittle = 28001 };
+
+/// A line of the table "item_exchange": a material that buys a thing.
+struct Offer {
+    int64_t id = 0;
+    Reward thing;
+    Reward price;         ///< today's
+    bool isCheap = false; ///< only today
+};
+
+std::vector<Offer> offers(Call& call)
+{
+    std::vector<Offer> offers;
+    for (const ValueMediator line : call.tables.get("item_exchange").getValue("offers")) {
+        Offer offer = {line.getValue("id").asInteger(), *call.tables.reward(line.getValue("get")),
+                       *call.tables.reward(line.getValue("for")), isCheapDay(call.player, line)};
+        if (offer.isCheap) offer.price.quantity = line.getValue("cheap/quantity").asInteger();
+        offers.push_back(offer);
+    }
+    return offers;
+}
+
+bool isExchangeable(Call& call, const ItemKind& item)
+{
+    return std::ranges::any_of(offers(call), [&](const Offer& offer) {
+        return offer.thing.type == item.type && offer.thing.id == item.id;
+    });
+}
+
+// --- The item box
+
+/// What the player has of it, with all that one of the game's lists may ask for.
+Object describeOwned(Call& call, const ItemKind& item)
+{
+    const int64_t quantity = owned(call, {item.type, item.id});
+    const Object described = {{"name", item.name},
+                              {"description", item.line.getValue("description").asString()},
+                              {"quantity", quantity},
+                              {"user_quantity", quantity},
+                              {"exchangeable", isExchangeable(call, item)},
+                              {"record", quantity > 0},
+                              {"material_id", item.id}};
+    return overlaid(described, copyOf(item.line.getValue("keys")));
+}
+
+Answer itemBox(Call& call)
+{
+    std::map<std::string, Array> lists;
+    for (const ItemKind& item : call.tables.items()) {
+        const std::string list =
+            item.type == kStone && item.line.getValue("for_slots") ? "slot stone" : item.type;
+        Object described = describeOwned(call, item);
+        // What the player has none of is there only for the exchange.
+        if (described["record"].getBoolean() || described["exchangeable"].getBoolean())
+            lists[list].push_back(std::move(described));
+    }
+    return Object{{"limit_breakers", lists[kStone]},
+                  {"ability_slot_enhance_items", lists["slot stone"]},
+                  {"anti_area_skill_grow_items", lists[kAmulet]},
+                  {"ability_slot_variablers", lists[kPotion]},
+                  {"ability_slot_assist_nizers", lists[kBook]}};
+}
+
+bool gives(const Quest& quest, const ItemKind& item)
+{
+    std::vector<Reward> all = quest.possibleDrops();
+    all.insert(all.end(), quest.firstRewards.begin(), quest.firstRewards.end());
+    return std::ranges::any_of(
+        all, [&](const Reward& reward) { return reward.type == item.type && reward.id == item.id; });
+}
+
+/// The quests that give the item. The game lists those of special stages, which have a chapter of their own.
+template <const char* kType>
+Answer sources(Call& call)
+{
+    constexpr int kSpecialChapter = 100;
+    const ItemKind* item = call.tables.item(kType, call.numbers[0]);
+    if (!item) return notFound();
+    Array quests;
+    for (const Stage& stage : call.tables.stages())
+        for (const Quest& quest : stage.quests) {
+            if (!gives(quest, *item)) continue;
+            const bool isSpecial = stage.list == Stage::List::Special;
+            quests.push_back(Object{{"quest_id", quest.id},
+                                    {"quest_title", stage.title + " " + quest.title},
+                                    {"chapter_id", isSpecial ? kSpecialChapter : stage.chapter}});
+        }
+    return Object{{"id", item->id}, {"name", item->name}, {"quests", std::move(quests)}};
+}
+
+// --- The exchange
+
+Object describeSide(Call& call, const Reward& reward)
+{
+    return {{"content_type", reward.type},
+            {"content_id", reward.id},
+            {"name", call.tables.item(reward.type, reward.id)->name},
+            {"quantity", owned(call, reward)}};
+}
+
+/// "1/11 04:00"
+std::string endOfSale()
+{
+    const std::string end = Calendar::formatPlain(Calendar::endOfDay(Calendar::now()));
+    return std::to_string(std::stoi(end.substr(5, 2))) + "/" + end.substr(8, 8);
+}
+
+Answer materialsFor(Call& call, std::string_view type, int64_t id)
+{
+    Object target;
+    Array materials;
+    for (const Offer& offer : offers(call)) {
+        if (offer.thing.type != type || offer.thing.id != id) continue;
+        target = describeSide(call, offer.thing);
+        materials.push_back(
+            overlaid(describeSide(call, offer.price), Object{{"id", offer.id},
+                                                             {"exchange_rate", offer.price.quantity},
+                                                             {"end_at", offer.isCheap ? endOfSale() : ""}}));
+    }
+    if (materials.empty()) return notFound();
+    return Object{{"target", std::move(target)}, {"materials", std::move(materials)}};
+}
+
+Answer materials(Call& call)
+{
+    return materialsFor(call, call.optionText("content_type"), call.option("content_id"));
+}
+
+Answer exchange(Call& call)
+{
+    constexpr int64_t kMostAtOnce = 999;
+    const std::vector<Offer> all = offers(call);
+    const auto offer = std::ranges::find(all, call.numbers[0], &Offer::id);
+    const int64_t count = call.body.getValue("exchange_count").asInteger();
+    if (offer == all.end() || count < 1 || count > kMostAtOnce) return badRequest();
+    // The player has agreed to the price that the game shows.
+    if (call.body.getValue("exchange_rate").asInteger() != offer->price.quantity)
+        return fail(kSaleIsOver, "交換に ひつような数が かわりました。");
+    if (!take(call, {offer->price.type, offer->price.id, offer->price.quantity * count}))
+        return fail(kTooLittle, "素材が たりません。");
+    give(call, {offer->thing.type, offer->thing.id, count});
+    return materialsFor(call, offer->thing.type, offer->thing.id);
+}
+
+const Routes routes = {
+    {"GET", "/item_box", itemBox},
+    {"GET", "/limit_breakers/#", sources<kStone>},
+    {"GET", "/ability_slot_variablers/#", sources<kPotion>},
+    {"GET", "/ability_slot_assist_nizers/#", sources<kBook>},
+    {"GET", "/item_exchange_materials", materials},
+    {"POST", "/item_exchange_materials/#/exchange", exchange},
+};
+
+} // namespace
+
+} // namespace server

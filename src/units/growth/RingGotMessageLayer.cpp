@@ -1,0 +1,56 @@
+#include "units/growth/RingGotMessageLayer.h"
+
+#include "engine/director/view.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/dialog/PopupFrame.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+
+using namespace engine;
+
+void RingGotMessageLayer::open(Node* screen, int32_t rings, const std::string& message,
+                               const Buttons& buttons)
+{
+    constexpr int kZ = 11;
+    if (rings < 1) return buttons.close();
+    const auto layer = make<RingGotMessageLayer>();
+    layer->takeInput(screen);
+    layer->show(rings, message);
+    layer->addButtons(buttons);
+    screen->addChild(layer, kZ);
+    UIAnimation::popup(layer);
+    SoundManager::getAudio()->playJIN(SOUND_JIN::kLimitRingGet);
+}
+
+void RingGotMessageLayer::show(int32_t rings, const std::string& message)
+{
+    constexpr Point kCentre = View::kCentre;
+    UIAnimation::backGroundGrayOut(this);
+    addChild(PopupFrame::create({.top = 380, .height = 270}));
+    put(this, KemoLabelTTF::create(message, {.size = 14}), kCentre + Point{0, -25})->shortenWidth(280);
+    put(this, "unit_parts_getrings.png", kCentre + Point{0, 80});
+    put(this, KemoLabelTTF::create(std::to_string(rings), {.font = "Formal436BT-Regular", .size = 24}),
+        kCentre + Point{32, 33});
+}
+
+void RingGotMessageLayer::addButtons(const Buttons& buttons)
+{
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    const auto add = [&](const char* picture, float y, const Callback& tapped) {
+        put(menu, MenuItemSpriteButton::create(picture, bind(this, [this, tapped] { leave(tapped); })),
+            {View::kCentre.x, y});
+    };
+    add(PopupFrame::kCloseButtonImage, 90, buttons.close);
+    add("cmn_btn_exchange.png", 155, buttons.exchange);
+    addChild(menu);
+}
+
+void RingGotMessageLayer::leave(const Callback& next)
+{
+    giveTouchesBack();
+    giveBackKeyBack();
+    remove();
+    next();
+}

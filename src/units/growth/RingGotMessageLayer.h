@@ -1,0 +1,28 @@
+#pragma once
+
+#include "game/ui/dialog/ModalLayer.h"
+
+/// Tells the player of rings that a sale or a growth has brought.
+///
+///     RingGotMessageLayer::open(this, rings, "リングを獲得しました。",
+///                               {.close = bind(this, &UnitSellScene::refreshUnitSellScene),
+///                                .exchange = bind(this, &UnitSellScene::goRingExchangeScene)});
+///
+/// It stays until one of the two buttons is tapped.
+class RingGotMessageLayer : public ModalLayer {
+public:
+    struct Buttons {
+        engine::Callback close;
+        engine::Callback exchange; ///< to the shop that takes rings
+    };
+
+    /// Without rings there's nothing to tell, and it closes at once.
+    static void open(engine::Node* screen, int32_t rings, const std::string& message, const Buttons& buttons);
+
+    RingGotMessageLayer() : ModalLayer({}) {}
+
+private:
+    void show(int32_t rings, const std::string& message);
+    void addButtons(const Buttons& buttons);
+    void leave(const engine::Callback& next);
+};
