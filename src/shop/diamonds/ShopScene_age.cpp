@@ -87,6 +87,7 @@ void ShopScene::showAgePopup()
 
     const Ref<EditBox> birthday = EditBox::create(
         {260, 24}, Ny9Sprite::createWithFile("userinfo_txtarea_0001.png", 48), "TT_NewCezanne-M", 14);
+    birthday->setTextColour(kWhite);
     birthday->setPlaceholder(text("shop_birth_example"));
     birthday->setMaxLength(kBirthdayLength);
     birthday->setKeyboard(Keyboard::Text, ReturnKey::Done);
