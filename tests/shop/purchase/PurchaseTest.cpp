@@ -124,7 +124,7 @@ protected:
         engine::Scheduler::get().clear();
         manager_ = nullptr;
         engine::Object::destroyParked();
-        run(60);
+        run(40);
     }
 
     void frame()
@@ -232,7 +232,8 @@ TEST_F(Purchases, ThatAreKilledInAnyStateAreCreditedOnceForEachCharge)
         rest(one.charged);
         EXPECT_EQ(charges(), one.charged);
         EXPECT_EQ(creditedDiamonds(), diamonds += one.charged * kDiamonds);
-        EXPECT_EQ(successToasts(), one.charged) << record_;
+        EXPECT_EQ(successToasts(), one.charged);
+        EXPECT_EQ(count("toast:"), one.charged) << "nothing else is said: " << record_;
         EXPECT_EQ(told_, std::nullopt);
         EXPECT_TRUE(TransactionTable::unfinished().empty());
     }
@@ -278,7 +279,7 @@ TEST_F(Purchases, ThatAreCutOffAtAnyRequestAreFinishedAndToldTruly)
         const int charged = one.told == kBought ? 1 : 0;
         EXPECT_EQ(charges(), charged);
         EXPECT_EQ(creditedDiamonds(), diamonds += charged * kDiamonds);
-        EXPECT_EQ(successToasts(), one.isFinishedLater);
+        EXPECT_EQ(count("toast:"), one.isFinishedLater) << record_;
     }
 }
 
