@@ -98,14 +98,18 @@ void UnitTableLayer::clearListView()
     if (list_) std::exchange(list_, nullptr)->remove();
 }
 
+const UserCardInfo* UnitTableLayer::unitAt(size_t cell) const
+{
+    const size_t index = cell - leadingCells();
+    return isLeaveCell(cell) || index >= units_.size() ? nullptr : &units_[index];
+}
+
 void UnitTableLayer::requestedShowItem(List*, size_t cell, Node* holder)
 {
     Ref<Node>& coin = coins_[cell];
-    if (!coin)
-        coin = isLeaveCell(cell) ? Ref<Node>(ColorBlendSpriteKemo::create("zyn_piece_remove.png"))
-                                 : createCoin(units_[cell - leadingCells()]);
-    else if (cutsAnimation_)
-        coin->stopActions();
+    if (coin && cutsAnimation_) coin->stopActions();
+    if (!coin && isLeaveCell(cell)) coin = ColorBlendSpriteKemo::create("zyn_piece_remove.png");
+    if (const UserCardInfo* unit = coin ? nullptr : unitAt(cell)) coin = createCoin(*unit);
     holder->removeAllChildren(false);
     if (!coin) return;
     coin->setAnchor(0, 0);
@@ -135,7 +139,7 @@ Node* UnitTableLayer::coinOf(int64_t userCardId) const
 void UnitTableLayer::forEachCoin(const std::function<void(Node& coin, size_t index)>& visit) const
 {
     for (const auto& [cell, coin] : coins_)
-        if (coin && !isLeaveCell(cell)) visit(*coin, cell - leadingCells());
+        if (coin && unitAt(cell)) visit(*coin, cell - leadingCells());
 }
 
 // The list

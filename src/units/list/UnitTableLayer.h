@@ -198,6 +198,8 @@ private:
 
     size_t leadingCells() const { return left_ ? 1 : 0; }
     bool isLeaveCell(size_t cell) const { return cell < leadingCells(); }
+    /// Null for the leave cell, and where the list still shows a unit that is gone.
+    const UserCardInfo* unitAt(size_t cell) const;
     void requestedShowItem(List* list, size_t cell, engine::Node* holder) override;
     engine::Ref<engine::Node> createCoin(const UserCardInfo& unit);
     void mark(Ids& marked, const Ids& userCardIds);

@@ -25,10 +25,11 @@ void UnitTableLayer::itemTouchBegan(List*, Event* event)
 
 void UnitTableLayer::itemLongTouched(List* list, Event* event)
 {
-    if (!touchCanTap_ || !held_ || isLeaveCell(event->index)) return;
+    const UserCardInfo* unit = unitAt(event->index);
+    if (!touchCanTap_ || !held_ || !unit) return;
     touchCanTap_ = false;
     list->getScrollView()->raiseForceCancelledEvent();
-    tell(held_, UserCardInfo(units_[event->index - leadingCells()]));
+    tell(held_, UserCardInfo(*unit));
 }
 
 void UnitTableLayer::itemTouchSelected(List*, Event* event)
@@ -36,7 +37,8 @@ void UnitTableLayer::itemTouchSelected(List*, Event* event)
     if (!touchCanTap_ || !TouchUtil::checkTouchData(event->touch) || (isBusy_ && isBusy_())) return;
     if (isLeaveCell(event->index)) return tapLeaveCell();
     const auto coin = coins_.find(event->index);
-    if (coin != coins_.end() && coin->second) tapUnit(units_[event->index - leadingCells()], coin->second);
+    const UserCardInfo* unit = unitAt(event->index);
+    if (unit && coin != coins_.end() && coin->second) tapUnit(*unit, coin->second);
 }
 
 void UnitTableLayer::tapLeaveCell()

@@ -27,7 +27,7 @@ int64_t element(const UserCardInfo& unit)
 // ----------------------------------------------------------------------------------------------------
 
 /// For units that are to be used up.
-Keys leastPrecious(const UserCardInfo& unit)
+Keys unitSell(const UserCardInfo& unit)
 {
     return {unit.rarity, element(unit), unit.level};
 }
@@ -68,7 +68,7 @@ constexpr Order kOrders[] = {
     {Type::kReach, [](const UserCardInfo& unit) { return Keys{-unit.reach}; }},
     {Type::kSupportSkillLevel, [](const UserCardInfo& unit) { return Keys{-unit.supportSkill.level}; }},
     {Type::kUnitLimit, unitLimit},
-    {Type::kUnitSell, leastPrecious},
+    {Type::kUnitSell, unitSell},
     {Type::kUnitAntiSkill, unitLimit},
     {Type::kLinkSkillLevel, [](const UserCardInfo& unit) { return Keys{-unit.leaderSkill.level}; }},
     {Type::kDateModified, [](const UserCardInfo& unit) { return Keys{-unit.updatedDay}; }},

@@ -68,17 +68,18 @@ private:
 
     Ref<MenuItem> button(const Exhibit& exhibit, size_t index)
     {
-        constexpr Size kSize{100, 24};
-        constexpr size_t kColumns = 3;
+        constexpr Size kSize{76, 24};
+        constexpr size_t kColumns = 4;
         Ref<NineSlice> ground = Ny9Sprite::createWithFile("cmn_btn_base_red.png", 30, 40);
         ground->setContentSize(kSize);
         Ref<KemoLabelTTF> name = KemoLabelTTF::create(exhibit.name, "TT_NewCezanne-B", 11);
         name->setPosition(kSize.width / 2, kSize.height / 2 + 1);
+        name->shortenWidth(kSize.width - 10);
         ground->addChild(name);
         Ref<MenuItemSpriteButton> item =
             MenuItemSpriteButton::create(ground, bind(this, [this, exhibit] { exhibit.show(this); }));
         item->setIsRapid(true);
-        item->setPosition(55 + 105 * static_cast<float>(index % kColumns),
+        item->setPosition(40 + 80 * static_cast<float>(index % kColumns),
                           465 - 26 * static_cast<float>(index / kColumns));
         return item;
     }

@@ -108,6 +108,18 @@ TEST_F(UnitTable, WhatCannotBeChosenCannotBeTapped)
     EXPECT_THAT(tapsOf(kSecond), IsEmpty());
 }
 
+TEST_F(UnitTable, CoinsOfUnitsThatAreGoneDoNothing)
+{
+    list->setUnits(std::vector<UserCardInfo>(100, units[0]));
+    frames(1);
+    list->setUnits({});
+    list->setDeckLabel(70);
+    list->setScrollViewPerY(0);
+    list->getScrollView()->updateOffset();
+    frames(1);
+    EXPECT_THAT(tapsOf(kFirst), IsEmpty());
+}
+
 TEST_F(UnitTable, FingersOnTheBarsDontReachTheUnitsBelowThem)
 {
     constexpr float kScreen = 480, kRowOntoTheEdge = 40;
