@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstdlib>
 #include <filesystem>
+#include <sstream>
 
 namespace content {
 
@@ -32,6 +33,19 @@ std::vector<Filled> fillCount(const std::string& head, const std::string& range,
         Json values;
         values.set("n", double(n));
         all.push_back({head + number + tail, values});
+    }
+    return all;
+}
+
+/// "off|on": the states of one picture.
+std::vector<Filled> fillStates(const std::string& head, const std::string& states, const std::string& tail)
+{
+    std::vector<Filled> all;
+    std::istringstream words(states);
+    for (std::string state; std::getline(words, state, '|');) {
+        Json values;
+        values.set("state", state);
+        all.push_back({head + state + tail, values});
     }
     return all;
 }
@@ -64,7 +78,8 @@ std::vector<Filled> fillPlaces(const std::string& name, const Places& places)
         list == "unit"      ? fillFrom(head, places.units, "number", tail, digits)
         : list == "element" ? fillFrom(head, places.elements, digits > 0 ? "code" : "element", tail, digits)
         : list == "rarity"  ? fillFrom(head, places.rarities, "short", tail)
-                            : fillCount(head, place, tail);
+        : place.find('|') != std::string::npos ? fillStates(head, place, tail)
+                                               : fillCount(head, place, tail);
     std::vector<Filled> all;
     for (const Filled& one : first)
         for (Filled& more : fillPlaces(one.name, places))
@@ -106,9 +121,14 @@ void readGroup(const std::string& group, const Json& table, const Json& captions
             Recipe recipe;
             recipe.name = filled.name;
             recipe.group = group;
-            recipe.values = withUnits(shared.under(filled.values).under(own), places.units);
+            const Json values = shared.under(filled.values).under(own);
+            const Json& state = values["state"];
+            recipe.values = withUnits(values.under(values[state.text()]), places.units);
             recipe.family = recipe.text("family");
-            recipe.caption = captions[recipe.name.substr(0, recipe.name.rfind('.'))].text();
+            // All states of a picture say the same.
+            recipe.caption = captions[state ? pattern.substr(0, pattern.find("_{"))
+                                            : recipe.name.substr(0, recipe.name.rfind('.'))]
+                                 .text();
             const std::vector<Json>& size = recipe.values["size"].list();
             if (size.size() != 2) {
                 fail(recipe.name + " has no size");

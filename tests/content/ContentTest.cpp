@@ -80,7 +80,7 @@ TEST(Content, EveryCaptionHasItsPicture)
 {
     const Json captions = Json::load(std::string(kContent) + "/art/captions.json");
     for (const auto& [name, caption] : captions.members())
-        EXPECT_TRUE(names().contains(name + ".png")) << name;
+        EXPECT_TRUE(names().contains(name + ".png") || names().contains(name + "_off.png")) << name;
 }
 
 TEST(Content, TheFontsHaveEveryLetterOfTheTexts)

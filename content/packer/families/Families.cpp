@@ -14,6 +14,7 @@ const std::vector<Family>& families()
         {"panel", drawNightPanel},
         {"corner wall", drawCornerWall},
         {"panel piece", drawPanelPiece},
+        {"line frame", drawLineFrame},
         {"text area", drawTextArea},
         {"rule", drawRule},
         {"balloon", drawBalloon},

@@ -39,6 +39,7 @@ void drawToggle(Pen&, const Recipe&);
 // Panels.cpp
 void drawNightPanel(Pen&, const Recipe&);
 void drawPanelPiece(Pen&, const Recipe&);
+void drawLineFrame(Pen&, const Recipe&);
 void drawCornerWall(Pen& pen, const Recipe& recipe);
 void drawTextArea(Pen&, const Recipe&);
 void drawRule(Pen&, const Recipe&);

@@ -165,8 +165,10 @@ void drawElementDisc(Pen& pen, const Recipe& recipe)
         return;
     }
     const Element& e = elementOf(names[(n - 1) % 7]);
+    const std::string own = recipe.text("tone"); // beyond the seven elements
+    const Tone tone = own.empty() ? Tone{e.light, e.dark} : toneOf(own);
     pen.ink(Paint::round({m * 0.8, m * 0.6}, {m, m}, m,
-                         {{0, lighter(e.light, 0.5)}, {1, mix(e.light, e.dark, 0.5)}}),
+                         {{0, lighter(tone.light, 0.5)}, {1, mix(tone.light, tone.dark, 0.5)}}),
             1.6);
 }
 

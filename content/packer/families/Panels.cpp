@@ -61,6 +61,17 @@ void drawPanelPiece(Pen& pen, const Recipe& recipe)
     write(pen, recipe.caption, w / 2, ribbonMiddle + 5.4, captionOn(tone, 15, 170));
 }
 
+/// A thin line around something of any height, in the same three pieces, or "whole" around an empty place.
+void drawLineFrame(Pen& pen, const Recipe& recipe)
+{
+    const std::string part = recipe.text("part");
+    const bool whole = part == "whole";
+    const double top = whole || part == "up" ? 1 : -kFar,
+                 foot = whole || part == "under" ? pen.height() - 1 : kFar;
+    pen.box(1, top, pen.width() - 2, foot - top, whole ? 10 : 0.1)
+        .stroke(kLilac.with(whole ? 0.35 : 0.7), 1.2);
+}
+
 /// Fills the lower left corner of the field.
 void drawCornerWall(Pen& pen, const Recipe&)
 {

@@ -198,8 +198,12 @@ void readCaptions(const std::string& path)
 {
     const auto file = engine::Json::parse(gorvanBase::IO::File::read(path).value_or(""));
     if (!file) return;
-    for (const auto& [picture, caption] : file->members())
+    for (const auto& [picture, caption] : file->members()) {
         captions()[picture] = caption.text();
+        // All states of a button say the same.
+        for (const char* state : {"_off", "_on"})
+            captions().emplace(picture + state, caption.text());
+    }
 }
 
 std::vector<Seen> look()

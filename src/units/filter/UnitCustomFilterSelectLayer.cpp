@@ -33,6 +33,13 @@ float heightOf(const std::string& picture)
     return Sprite::createOrEmpty(picture)->contentSize().height;
 }
 
+/// The signs are larger than the buttons that filter.
+ButtonRows signRows()
+{
+    const Size sign = Sprite::createOrEmpty(UnitSortData::kCustomIconArray.front().image)->contentSize();
+    return {kFirstIcon, {sign.width + 1, sign.height + kGap}};
+}
+
 /// Of so many rows, each with a gap below it.
 float blockHeight(const ButtonRows& rows, size_t buttons, float height, float gap)
 {
@@ -128,7 +135,7 @@ UnitCustomFilterSelectLayer::Items UnitCustomFilterSelectLayer::createSortBoxes(
 
 UnitCustomFilterSelectLayer::Items UnitCustomFilterSelectLayer::createIcons()
 {
-    const ButtonRows rows = buttons_.iconRows(kFirstIcon);
+    const ButtonRows rows = signRows();
     Items icons;
     for (const CustomFilterIcon& icon : UnitSortData::kCustomIconArray) {
         icons.push_back(MenuItem::create(icon.image));

@@ -17,4 +17,5 @@ std::vector<Exhibit> barExhibits();
 std::vector<Exhibit> pieceExhibits();
 std::vector<Exhibit> unitExhibits();
 std::vector<Exhibit> unitListExhibits();
+std::vector<Exhibit> filterExhibits();
 std::vector<Exhibit> resultExhibits();

@@ -60,7 +60,7 @@ private:
     {
         std::vector<Ref<MenuItem>> buttons;
         for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(),
-                                     unitExhibits(), unitListExhibits(), resultExhibits()})
+                                     unitExhibits(), unitListExhibits(), filterExhibits(), resultExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));

@@ -35,8 +35,8 @@ UserCardInfo grown(UserCardInfo unit)
     unit.specialAbilitySlotStatus = UserCardInfo::kSpecialSlotOpen;
     unit.isVariableChanged = true;
     unit.abilitySlots = {{1, {10, 30, unit.userCardId}}, {2, {4, 12}}, {3, {1, 5}}, {4, {7, 20, 0, true}}};
-    unit.antiAreaSkillId1 = 1002;
-    unit.antiAreaSkillId2 = 5000;
+    unit.antiAreaSkillId1 = 10100002;
+    unit.antiAreaSkillId2 = 10500000;
     return unit;
 }
 
