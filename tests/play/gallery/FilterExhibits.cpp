@@ -9,30 +9,29 @@ using Filter = UnitTableFilter;
 
 namespace {
 
-Exhibit menu(const char* name, Filter::Context list)
+constexpr Filter::Context kLists[] = {
+    Filter::kLimitBreak,   Filter::kBreakSkills,    Filter::kSupporters,       Filter::kLinkUnits,
+    Filter::kVariableSlot, Filter::kGoldSupporters, Filter::kSilverSupporters, Filter::kAssistSlot};
+
+/// Each menu makes room for the next.
+void showMenu(Node* hall, size_t which)
 {
-    return {name, [list](Node* hall) {
-                Filter::getInstance()->initUnitFilter(list);
-                Ref<UnitSortMenuLayer> menu = UnitSortMenuLayer::create();
-                menu->setSelectedSortType(7);
-                menu->showSortMenu({}, list);
-                if (!menu->isLinkMenu()) menu->showFilterButton({});
-                Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
-                popup->setTitleImage(menu->isLinkMenu() ? Filter::kSortTitleImage1
-                                                        : Filter::kFilterTitleImage1);
-                popup->setLayer(menu, menu->getMenuHeight(), UnitSortMenuLayer::kPlaceInPopup);
-                popup->showPopup(hall);
-            }};
+    if (which == std::size(kLists)) return;
+    Filter::getInstance()->initUnitFilter(kLists[which]);
+    Ref<UnitSortMenuLayer> menu = UnitSortMenuLayer::create();
+    menu->setSelectedSortType(7);
+    menu->showSortMenu({}, kLists[which]);
+    if (!menu->isLinkMenu()) menu->showFilterButton({});
+    Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
+    popup->setTitleImage(menu->isLinkMenu() ? Filter::kSortTitleImage1 : Filter::kFilterTitleImage1);
+    popup->setLayer(menu, menu->getMenuHeight(), UnitSortMenuLayer::kPlaceInPopup);
+    popup->setCloseButtonCallback(bind(hall, [hall, which] { showMenu(hall, which + 1); }));
+    popup->showPopup(hall);
 }
 
 } // namespace
 
 std::vector<Exhibit> filterExhibits()
 {
-    return {
-        menu("sort limit", Filter::kLimitBreak),        menu("sort breaks", Filter::kBreakSkills),
-        menu("sort support", Filter::kSupporters),      menu("sort link", Filter::kLinkUnits),
-        menu("sort variable", Filter::kVariableSlot),   menu("sort gold", Filter::kGoldSupporters),
-        menu("sort silver", Filter::kSilverSupporters), menu("sort assist", Filter::kAssistSlot),
-    };
+    return {{"sorting", [](Node* hall) { showMenu(hall, 0); }}};
 }
