@@ -10,6 +10,8 @@
 #include "units/filter/UnitCustomFilterDetailLayer.h"
 #include "units/filter/UnitCustomFilterSelectLayer.h"
 
+#include <algorithm>
+
 // The page on which the player arranges filters of their own, and the switch between it and the common menu.
 
 using namespace engine;
@@ -116,9 +118,10 @@ void UnitSortMenuLayer::showCustomFilterMenu()
     const Ref<UnitCustomFilterDetailLayer> summary = UnitCustomFilterDetailLayer::create(
         PersonalDatabase::getInstance()->getCustomFilterConfigSingleData(selectedFilter_));
     const float summaryHeight = summary->contentSize().height;
-    const float height = howToHeight + 2 * titleHeight + slotsHeight +
+    const float needed = howToHeight + 2 * titleHeight + slotsHeight +
                          heightOf("custom_filter_lineframe_top.png") + summaryHeight +
                          heightOf("custom_filter_lineframe_bottom.png") + 80;
+    const float height = std::max(needed, kPage.height); // so that nothing moves when a filter is chosen;
 
     Ref<UnitCustomFilterScrollView> page = UnitCustomFilterScrollView::create(kPage, {kPage.width, height});
     page->setPosition(kPagePlace);

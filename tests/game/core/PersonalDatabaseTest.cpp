@@ -5,6 +5,7 @@
 #include "framework/core/storage/GXStorage.h"
 #include "framework/core/time/Clock.h"
 #include "game/core/records/DatabaseConnector.h"
+#include "game/core/text/fill.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -175,6 +176,27 @@ TEST_F(Personal, TheDamageFontFollowsTheSettings)
     EXPECT_EQ(personal_.getDamageFontOption().fontSize, 30);
     personal_.update(&AppConfig::damageFontKind, 3);
     EXPECT_EQ(personal_.getDamageFontOption().fontSize, 30);
+}
+
+TEST(CustomFilters, ScreensGoOnWithTheFiltersThatTheyUse)
+{
+    CustomFilterConfig config;
+    config.filters = {{.tag = 10}, {.tag = 11}, {.tag = 12}};
+    config.scenes = {{.sceneTag = 0, .filterIndex = 0}, {1, 1}, {2, 2}};
+    const auto used = [&] {
+        std::string all;
+        for (const CustomFilterSceneData& scene : config.scenes)
+            all += fill("%d:%d ", {scene.sceneTag, config.filters.at(scene.filterIndex).tag});
+        return all;
+    };
+    config.swapFilters(0, 2);
+    EXPECT_EQ(config.filters[0].tag, 12);
+    EXPECT_EQ(used(), "0:10 1:11 2:12 ");
+    config.removeFilter(1);
+    EXPECT_EQ(used(), "0:10 2:12 ");
+    config.removeFilter(7);
+    config.swapFilters(0, -1);
+    EXPECT_EQ(used(), "0:10 2:12 ");
 }
 
 TEST_F(Personal, FiltersAndAchievementsAreKept)
