@@ -8,7 +8,13 @@ using namespace engine;
 
 namespace {
 
-constexpr Size kIconGaps{1, 4}, kSortGaps{7, 8};
+constexpr Size kFilterButtonMargin{1, 4}, kSortButtonMargin{7, 8};
+constexpr size_t kFilterButtonIndexToNewLine = 5, kSortButtonIndexToNewLine = 4;
+
+ButtonRows rowsOf(Point first, Size button, Size margin, size_t columns)
+{
+    return {first, {button.width + margin.width, button.height + margin.height}, columns};
+}
 
 Size sizeOf(const std::string& picture)
 {
@@ -27,12 +33,12 @@ UnitCustomFilterIconCreater::UnitCustomFilterIconCreater()
 
 ButtonRows UnitCustomFilterIconCreater::iconRows(Point first) const
 {
-    return {first, {iconSize_.width + kIconGaps.width, iconSize_.height + kIconGaps.height}, 5};
+    return rowsOf(first, iconSize_, kFilterButtonMargin, kFilterButtonIndexToNewLine);
 }
 
 ButtonRows UnitCustomFilterIconCreater::sortRows(Point first) const
 {
-    return {first, {sortSize_.width + kSortGaps.width, sortSize_.height + kSortGaps.height}, 4};
+    return rowsOf(first, sortSize_, kSortButtonMargin, kSortButtonIndexToNewLine);
 }
 
 UnitCustomFilterIconCreater::Box UnitCustomFilterIconCreater::createFilterBox(const FilterIconValue& entry,

@@ -12,9 +12,9 @@ using namespace engine;
 
 namespace {
 
-constexpr Size kPage{350, 400};
-constexpr Point kPagePlace{-20, -45};
-constexpr Point kFirstFilter{30, 0}, kFirstSort{35, 0}, kFirstIcon{30, 0};
+constexpr Size kScrollViewSize{350, 400};
+constexpr Point kScrollViewPos{-20, -45};
+constexpr Point kDefaultFilterInitPos{30, 0}, kFirstSort{35, 0}, kDefaultIconInitPos{30, 0};
 constexpr float kFilterGap = 4, kGap = 8;
 constexpr float kTitleLeft = 35;
 constexpr const char* kSelectTitle = "custom_filter_title_select.png";
@@ -37,7 +37,7 @@ float heightOf(const std::string& picture)
 ButtonRows signRows()
 {
     const Size sign = Sprite::createOrEmpty(UnitSortData::kCustomIconArray.front().image)->contentSize();
-    return {kFirstIcon, {sign.width + 1, sign.height + kGap}};
+    return {kDefaultIconInitPos, {sign.width + 1, sign.height + kGap}};
 }
 
 /// Of so many rows, each with a gap below it.
@@ -70,22 +70,24 @@ bool UnitCustomFilterSelectLayer::init()
 {
     const Items filters = createFilterBoxes();
     sortBoxes_ = createSortBoxes();
-    icons_ = createIcons();
+    icons_ = addGroupDefaultIcon();
     const float filterHeight = buttons_.getIconSize().height, sortHeight = buttons_.getSortSize().height;
     const float iconHeight = heightOf(UnitSortData::kCustomIconArray.front().image);
     const float filterBlock = blockHeight(buttons_.iconRows({}), filters.size(), filterHeight, kFilterGap);
     const float sortBlock = blockHeight(buttons_.sortRows({}), sortBoxes_.size(), sortHeight, kGap);
     const float iconBlock = blockHeight(buttons_.iconRows({}), icons_.size(), iconHeight, kGap);
     decideButton_ = MenuItemSpriteButton::create(
-        Ref<Node>(),
-        bind(this, [this] { confirmIcon(filter_, bind(this, &UnitCustomFilterSelectLayer::save)); }));
+        Ref<Node>(), bind(this, [this] {
+            confirmIcon(filter_, bind(this, &UnitCustomFilterSelectLayer::addCustomFilterConfigData));
+        }));
     showDecideButton();
     const float height = heightOf(kSelectTitle) + filterBlock + heightOf(kSortTitle) + sortBlock +
                          heightOf(kIconTitle) + iconBlock + heightOf(kUnitIcon) +
                          decideButton_->contentSize().height + 5 * kGap;
 
-    Ref<UnitCustomFilterScrollView> page = UnitCustomFilterScrollView::create(kPage, {kPage.width, height});
-    page->setPosition(kPagePlace);
+    Ref<UnitCustomFilterScrollView> page =
+        UnitCustomFilterScrollView::create(kScrollViewSize, {kScrollViewSize.width, height});
+    page->setPosition(kScrollViewPos);
     addChild(page, 1);
     const float firstFilter = page->addSection(kSelectTitle, {kTitleLeft, height - heightOf(kSelectTitle)},
                                                filters, filterHeight, kFilterGap);
@@ -95,8 +97,8 @@ bool UnitCustomFilterSelectLayer::init()
                                              icons_, iconHeight, kGap);
 
     const Point unitIcon{30, firstIcon - iconBlock - 7};
-    Ref<MenuItemSpriteButton> unit =
-        MenuItemSpriteButton::create(kUnitIcon, bind(this, &UnitCustomFilterSelectLayer::tapUnitIcon));
+    Ref<MenuItemSpriteButton> unit = MenuItemSpriteButton::create(
+        kUnitIcon, bind(this, &UnitCustomFilterSelectLayer::callbackUnitIconButton));
     unit->setPosition(unitIcon);
     decideButton_->setPosition(150, unitIcon.y - 45);
     page->addMenu({unit, decideButton_}, {});
@@ -108,12 +110,12 @@ bool UnitCustomFilterSelectLayer::init()
 
 UnitCustomFilterSelectLayer::Items UnitCustomFilterSelectLayer::createFilterBoxes()
 {
-    const ButtonRows rows = buttons_.iconRows(kFirstFilter);
+    const ButtonRows rows = buttons_.iconRows(kDefaultFilterInitPos);
     Items boxes;
     for (const FilterIconValue& entry : UnitSortData::GetFilterArrayToFilter(UnitFlag::kForUnits)) {
         const bool isTicked = std::ranges::count(filter_.filterTypes, entry.type) > 0;
-        boxes.push_back(
-            buttons_.createFilterBox(entry, isTicked, bind(this, &UnitCustomFilterSelectLayer::tapFilter)));
+        boxes.push_back(buttons_.createFilterBox(
+            entry, isTicked, bind(this, &UnitCustomFilterSelectLayer::callbackCustomFilterButtonSelected)));
         boxes.back()->setTag(entry.type);
         boxes.back()->setPosition(rows.place(boxes.size() - 1));
     }
@@ -125,21 +127,22 @@ UnitCustomFilterSelectLayer::Items UnitCustomFilterSelectLayer::createSortBoxes(
     const ButtonRows rows = buttons_.sortRows(kFirstSort);
     Items boxes;
     for (const FilterIconValue& entry : UnitSortData::GetSortArrayToFilter(UnitFlag::kSortUnits)) {
-        boxes.push_back(buttons_.createSortBox(entry, entry.value == filter_.sortType,
-                                               bind(this, &UnitCustomFilterSelectLayer::tapSort)));
+        boxes.push_back(buttons_.createSortBox(
+            entry, entry.value == filter_.sortType,
+            bind(this, &UnitCustomFilterSelectLayer::callbackCustomSortButtonSelected)));
         boxes.back()->setTag(entry.value);
         boxes.back()->setPosition(rows.place(boxes.size() - 1));
     }
     return boxes;
 }
 
-UnitCustomFilterSelectLayer::Items UnitCustomFilterSelectLayer::createIcons()
+UnitCustomFilterSelectLayer::Items UnitCustomFilterSelectLayer::addGroupDefaultIcon()
 {
     const ButtonRows rows = signRows();
     Items icons;
     for (const CustomFilterIcon& icon : UnitSortData::kCustomIconArray) {
         icons.push_back(MenuItem::create(icon.image));
-        icons.back()->onTap(bind(this, &UnitCustomFilterSelectLayer::tapIcon));
+        icons.back()->onTap(bind(this, &UnitCustomFilterSelectLayer::callbackAddUserIconButton));
         icons.back()->setTag(kFirstIconTag + icon.tag);
         icons.back()->setPosition(rows.place(icons.size() - 1));
         UnitCustomFilterIconCreater::setLit(icons.back(),
@@ -160,20 +163,20 @@ void UnitCustomFilterSelectLayer::showDecideButton()
 // What the player puts together
 // --------------------------------------------------------------------------------------------
 
-void UnitCustomFilterSelectLayer::tapFilter(ToggleItem* box)
+void UnitCustomFilterSelectLayer::callbackCustomFilterButtonSelected(ToggleItem* box)
 {
     std::erase(filter_.filterTypes, box->tag());
     if (box->index()) filter_.filterTypes.push_back(box->tag());
 }
 
-void UnitCustomFilterSelectLayer::tapSort(ToggleItem* box)
+void UnitCustomFilterSelectLayer::callbackCustomSortButtonSelected(ToggleItem* box)
 {
     for (const Ref<MenuItem>& other : sortBoxes_)
         if (other != box) as<ToggleItem>(other.get())->setIndex(0);
     filter_.sortType = box->index() ? box->tag() : 0;
 }
 
-void UnitCustomFilterSelectLayer::tapIcon(Node* icon)
+void UnitCustomFilterSelectLayer::callbackAddUserIconButton(Node* icon)
 {
     for (const Ref<MenuItem>& other : icons_)
         UnitCustomFilterIconCreater::setLit(other, other == icon);
@@ -183,7 +186,7 @@ void UnitCustomFilterSelectLayer::tapIcon(Node* icon)
     showDecideButton();
 }
 
-void UnitCustomFilterSelectLayer::tapUnitIcon()
+void UnitCustomFilterSelectLayer::callbackUnitIconButton()
 {
     UnitCustomFilterSelectUserIconLayer::open(
         this, [self = Weak<UnitCustomFilterSelectLayer>(this)](int unit, int ground) {
@@ -191,11 +194,11 @@ void UnitCustomFilterSelectLayer::tapUnitIcon()
             self->filter_.tag = 0;
             self->filter_.characterIcon = unit;
             self->filter_.characterIconBackground = ground;
-            self->save();
+            self->addCustomFilterConfigData();
         });
 }
 
-void UnitCustomFilterSelectLayer::save()
+void UnitCustomFilterSelectLayer::addCustomFilterConfigData()
 {
     auto* personal = PersonalDatabase::getInstance();
     CustomFilterConfig config = personal->getCustomFilterConfig();

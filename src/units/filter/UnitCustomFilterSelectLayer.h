@@ -21,14 +21,14 @@ private:
 
     Items createFilterBoxes();
     Items createSortBoxes();
-    Items createIcons();
+    Items addGroupDefaultIcon();
     void showDecideButton();
 
-    void tapFilter(engine::ToggleItem* box);
-    void tapSort(engine::ToggleItem* box);
-    void tapIcon(engine::Node* icon);
-    void tapUnitIcon();
-    void save();
+    void callbackCustomFilterButtonSelected(engine::ToggleItem* box);
+    void callbackCustomSortButtonSelected(engine::ToggleItem* box);
+    void callbackAddUserIconButton(engine::Node* icon);
+    void callbackUnitIconButton();
+    void addCustomFilterConfigData();
 
     const int index_;
     const engine::Callback saved_;

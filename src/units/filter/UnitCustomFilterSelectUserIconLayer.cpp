@@ -15,17 +15,17 @@ using namespace engine;
 
 namespace {
 
-constexpr Size kPage{350, 325};
-constexpr Point kPagePlace{-20, -25};
+constexpr Size kScrollViewSize{350, 325};
+constexpr Point kScrollViewPos{-20, -25};
 constexpr float kFirstLeft = 30;
-constexpr float kPieceScale = 23.0f / 29;
+constexpr float kIconScale = 23.0f / 29;
 
 /// A button as large as what is seen of the piece.
 Ref<MenuItemSpriteButton> pieceButton(int unit, const Callback& tapped)
 {
     Ref<Sprite> piece = Sprite::createOrEmpty(fill("zyn_piece_%d.png", {unit}));
-    const Size size = piece->contentSize() * kPieceScale;
-    piece->setScale(kPieceScale);
+    const Size size = piece->contentSize() * kIconScale;
+    piece->setScale(kIconScale);
     Ref<Node> image = Node::create();
     image->setContentSize(size);
     put(image, piece, middleOf(image));
@@ -54,23 +54,25 @@ bool UnitCustomFilterSelectUserIconLayer::init()
     ButtonRows rows = UnitCustomFilterIconCreater().iconRows({kFirstLeft, 280});
     const float height =
         static_cast<float>(std::max<size_t>(rows.count(units.size()), 1)) * rows.step.height + 16;
-    if (height > kPage.height) rows.first.y = height - 35;
+    if (height > kScrollViewSize.height) rows.first.y = height - 35;
 
     UnitCustomFilterScrollView::Items items;
     for (int unit : units) {
-        items.push_back(pieceButton(unit, bind(this, &UnitCustomFilterSelectUserIconLayer::tapUnit)));
+        items.push_back(
+            pieceButton(unit, bind(this, &UnitCustomFilterSelectUserIconLayer::callbackSelectUnit)));
         items.back()->setTag(unit);
         items.back()->setPosition(rows.place(items.size() - 1));
     }
-    Ref<UnitCustomFilterScrollView> page = UnitCustomFilterScrollView::create(kPage, {kPage.width, height});
-    page->setPosition(kPagePlace);
+    Ref<UnitCustomFilterScrollView> page =
+        UnitCustomFilterScrollView::create(kScrollViewSize, {kScrollViewSize.width, height});
+    page->setPosition(kScrollViewPos);
     page->addMenu(items, {});
     addChild(page, 1);
     put(this, "custom_filter_title_unit.png", {View::kCentre.x - 35, 320});
     return Layer::init();
 }
 
-void UnitCustomFilterSelectUserIconLayer::tapUnit(Node* icon)
+void UnitCustomFilterSelectUserIconLayer::callbackSelectUnit(Node* icon)
 {
     const int unit = icon->tag();
     UnitCustomFilterSelectUnitBgLayer::open(
@@ -98,7 +100,7 @@ bool UnitCustomFilterSelectUnitBgLayer::init()
     for (int ground = 1; ground <= kGrounds; ++ground) {
         buttons.push_back(MenuItemSpriteButton::create(
             CustomFilterLayer::makeIcon({.characterIcon = unit_, .characterIconBackground = ground}),
-            bind(this, [this, ground] { tapGround(ground); })));
+            bind(this, [this, ground] { callbackAddConfirmButton(ground); })));
         buttons.back()->setPosition(rows.place(buttons.size() - 1));
     }
     addChild(MenuSpriteButtonKemo::create(buttons));
@@ -106,7 +108,7 @@ bool UnitCustomFilterSelectUnitBgLayer::init()
     return Layer::init();
 }
 
-void UnitCustomFilterSelectUnitBgLayer::tapGround(int ground)
+void UnitCustomFilterSelectUnitBgLayer::callbackAddConfirmButton(int ground)
 {
     confirmIcon({.characterIcon = unit_, .characterIconBackground = ground}, bind(this, [this, ground] {
                     close();

@@ -17,7 +17,7 @@ protected:
     bool init() override;
 
 private:
-    void tapUnit(engine::Node* icon);
+    void callbackSelectUnit(engine::Node* icon);
 
     const Chosen chosen_;
 };
@@ -34,7 +34,7 @@ protected:
     bool init() override;
 
 private:
-    void tapGround(int ground);
+    void callbackAddConfirmButton(int ground);
 
     const int unit_;
     const Chosen chosen_;

@@ -112,7 +112,7 @@ UnitSortData::Entries entries(const Row (&rows)[N])
     return made;
 }
 
-std::vector<CustomFilterIcon> customIcons()
+std::vector<CustomFilterIcon> CreateCustomFilterIconArray()
 {
     std::vector<CustomFilterIcon> icons;
     for (int32_t tag : kIconTags)
@@ -128,14 +128,13 @@ const Entry* find(const std::vector<Entry>& entries, Id Entry::*id, Id wanted)
     return found == entries.end() ? nullptr : &*found;
 }
 
-UnitSortData::Entries inGroups(const UnitSortData::Entries& entries, uint32_t groups)
+template <class Enabled>
+UnitSortData::Entries chosen(const UnitSortData::Entries& entries, uint32_t groups, Enabled isEnabled)
 {
-    const bool hidesVariable = !VariableSystemFlag::getEnableFlag(kVariableFlagShowFilter);
-    UnitSortData::Entries chosen;
-    for (const FilterIconValue& entry : entries)
-        if ((entry.menuFlags & groups) && !(hidesVariable && entry.type == kVariableType))
-            chosen.push_back(entry);
-    return chosen;
+    UnitSortData::Entries all;
+    std::ranges::copy_if(entries, std::back_inserter(all),
+                         [&](const FilterIconValue& entry) { return isEnabled(entry, groups); });
+    return all;
 }
 
 } // namespace
@@ -143,7 +142,7 @@ UnitSortData::Entries inGroups(const UnitSortData::Entries& entries, uint32_t gr
 const FilterIconValue UnitSortData::kFilterIcon{0, 0, "filter_on", "filter_off", 0, -1};
 const UnitSortData::Entries UnitSortData::kFilterArray = entries(kFilters);
 const UnitSortData::Entries UnitSortData::kSortArray = entries(kSorts);
-const std::vector<CustomFilterIcon> UnitSortData::kCustomIconArray = customIcons();
+const std::vector<CustomFilterIcon> UnitSortData::kCustomIconArray = CreateCustomFilterIconArray();
 
 const FilterIconValue* UnitSortData::GetFilterArrayToType(int32_t type)
 {
@@ -160,12 +159,19 @@ const CustomFilterIcon* UnitSortData::GetCustomIconArrayToTag(int32_t tag)
     return find(kCustomIconArray, &CustomFilterIcon::tag, tag);
 }
 
+bool UnitSortData::isEnableFilterFlag(const FilterIconValue& entry, uint32_t groups)
+{
+    if (entry.type == kVariableType && !VariableSystemFlag::getEnableFlag(kVariableFlagShowFilter))
+        return false;
+    return entry.menuFlags & groups;
+}
+
 UnitSortData::Entries UnitSortData::GetFilterArrayToFilter(uint32_t groups)
 {
-    return inGroups(kFilterArray, groups);
+    return chosen(kFilterArray, groups, isEnableFilterFlag);
 }
 
 UnitSortData::Entries UnitSortData::GetSortArrayToFilter(uint32_t groups)
 {
-    return inGroups(kSortArray, groups);
+    return chosen(kSortArray, groups, isEnableSortFlag);
 }

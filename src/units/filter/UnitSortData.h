@@ -74,7 +74,13 @@ struct UnitSortData {
     static const FilterIconValue* GetSortArrayToType(int32_t type);
     static const CustomFilterIcon* GetCustomIconArrayToTag(int32_t tag);
 
-    /// Without the variable abilities, while these are switched off.
+    /// Whether the entry stands in one of the groups; never the variable abilities while they're switched
+    /// off.
+    static bool isEnableFilterFlag(const FilterIconValue& entry, uint32_t groups);
+    static bool isEnableSortFlag(const FilterIconValue& entry, uint32_t groups)
+    {
+        return entry.menuFlags & groups;
+    }
     static Entries GetFilterArrayToFilter(uint32_t groups);
     static Entries GetSortArrayToFilter(uint32_t groups);
 };

@@ -12,12 +12,12 @@ using Filter = UnitTableFilter;
 
 namespace {
 
-constexpr Size kPage{310, 340};
-constexpr Point kPagePlace{-20, -55};
-constexpr Point kFirstFilter{30, 0}, kFirstSort{35, 0}; // on the page
+constexpr Size kScrollViewSize{310, 340};
+constexpr Point kScrollViewPos{-20, -55};
+constexpr Point kDefaultFilterInitPos{30, 0}, kFirstSort{35, 0}; // on the page
 constexpr float kFilterGap = 4, kSortGap = 8;
 constexpr float kTitleLeft = 35;
-constexpr Point kSortTitle{125, 165};
+constexpr Point kSortTitlePos{125, 165};
 constexpr Colour kGray{128, 128, 128};
 
 /// Some buttons of a small menu. Without a step they stand as close as their size allows.
@@ -133,7 +133,7 @@ void UnitSortMenuLayer::rebuild()
     filterBoxes_.clear();
     sortBoxes_.clear();
     page_ = nullptr;
-    if (offersCustomFilters_) showCustomFilterSwitch();
+    if (offersCustomFilters_) showCustomFilterSwitchButton();
     if (isCustomFilterOn())
         showCustomFilterMenu();
     else
@@ -164,19 +164,21 @@ void UnitSortMenuLayer::showCommonSortMenu()
     addChild(MenuSpriteButtonKemo::create(
         createSortBoxes(sorts.groups, rowsOf(sorts, buttons_.sortRows(sorts.first)))));
     if (sorts.groups && !isLinkMenu())
-        put(this, Filter::kSortTitleImage2, kSortTitle + Point{0, menu->raisesTitle});
+        put(this, Filter::kSortTitleImage2, kSortTitlePos + Point{0, menu->raisesTitle});
 }
 
 void UnitSortMenuLayer::showScrollMenu()
 {
-    const ButtonRows filterRows = buttons_.iconRows(kFirstFilter), sortRows = buttons_.sortRows(kFirstSort);
+    const ButtonRows filterRows = buttons_.iconRows(kDefaultFilterInitPos),
+                     sortRows = buttons_.sortRows(kFirstSort);
     const Items filters = createFilterBoxes(UnitFlag::kForUnits, filterRows);
     const Items sorts = createSortBoxes(UnitFlag::kSortUnits, sortRows);
     const float titleHeight = Sprite::createOrEmpty(Filter::kFilterTitleImage2)->contentSize().height;
     const float height = heightOf(filterRows, filters) + heightOf(sortRows, sorts) + 2 * titleHeight;
 
-    Ref<UnitCustomFilterScrollView> page = UnitCustomFilterScrollView::create(kPage, {kPage.width, height});
-    page->setPosition(kPagePlace);
+    Ref<UnitCustomFilterScrollView> page =
+        UnitCustomFilterScrollView::create(kScrollViewSize, {kScrollViewSize.width, height});
+    page->setPosition(kScrollViewPos);
     addChild(page, 1);
     page_ = page;
     const float firstFilter = page->addSection(Filter::kFilterTitleImage2, {kTitleLeft, height - titleHeight},
@@ -242,7 +244,7 @@ void UnitSortMenuLayer::showFilterButton(const Callback& tapped)
         addChild(MenuSpriteButtonKemo::create({button}));
     } else {
         const float titleHeight = Sprite::createOrEmpty(Filter::kSortTitleImage2)->contentSize().height;
-        button->setPosition(buttons_.iconRows(kFirstFilter).place(4).x, foot_ + titleHeight + 25);
+        button->setPosition(buttons_.iconRows(kDefaultFilterInitPos).place(4).x, foot_ + titleHeight + 25);
         page_->addMenu({button}, {});
     }
 }

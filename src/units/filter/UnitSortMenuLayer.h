@@ -71,17 +71,17 @@ private:
 
     // The player's own filters: UnitSortMenuLayer_custom.cpp
     bool isCustomFilterOn() const;
-    void showCustomFilterSwitch();
-    void switchCustomFilters(bool on);
+    void showCustomFilterSwitchButton();
+    void setCustomFilterOn(bool on);
     void showCustomFilterMenu();
-    Items createCustomFilterSlots();
+    Items setupActiveCustomFilterButtons();
     void showCustomFilterButtons();
-    void tapCustomFilter(engine::Node* slot);
-    void toggleReordering();
-    void editCustomFilter(int index);
-    void didEditCustomFilter(int index);
-    void confirmDeletion();
-    void deleteCustomFilter();
+    void callbackCustomActiveButtonSelected(engine::Node* slot);
+    void callbackCustomFilterOrderButton();
+    void showCustomFilterSelectIconPopup(int index);
+    void callbackCustomFilterIconAdd(int index);
+    void callbackCustomFilterDeleteButton();
+    void callbackDeleteCustomFilterConfirm();
     void saveCustomFilters(const CustomFilterConfig& config);
 
     UnitCustomFilterIconCreater buttons_;

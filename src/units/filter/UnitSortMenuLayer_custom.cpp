@@ -18,10 +18,10 @@ using namespace engine;
 
 namespace {
 
-constexpr size_t kSlots = 10;
-constexpr Size kPage{310, 340};
+constexpr size_t kMaxActiveCustomFilterCount = 10;
+constexpr Size kScrollViewSize{310, 340};
 constexpr Point kPagePlace{-20, -60};
-constexpr Point kFirstSlot{30, 0};
+constexpr Point kDefaultCustomFilterInitPos{30, 0};
 constexpr float kMiddle = View::kCentre.x;
 constexpr float kFrameLeft = 5;
 
@@ -71,22 +71,22 @@ bool UnitSortMenuLayer::isCustomFilterOn() const
     return offersCustomFilters_ && saved().active;
 }
 
-void UnitSortMenuLayer::showCustomFilterSwitch()
+void UnitSortMenuLayer::showCustomFilterSwitchButton()
 {
     constexpr Point kPlace{-35, 305};
     const bool isOn = isCustomFilterOn();
     put(this, "custom_filter_title_filter.png", {kMiddle - 35, 345}, Anchor::kCentre, 2);
     Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create(
         {button(isOn ? "btn_on_140x50.png" : "btn_on_140x50_off.png", {kMiddle - 40, 0}, !isOn,
-                bind(this, [this] { switchCustomFilters(true); })),
+                bind(this, [this] { setCustomFilterOn(true); })),
          button(isOn ? "btn_off_140x50_off.png" : "btn_off_140x50.png", {kMiddle + 40, 0}, isOn,
-                bind(this, [this] { switchCustomFilters(false); }))});
+                bind(this, [this] { setCustomFilterOn(false); }))});
     menu->setPosition(kPlace);
     menu->setTouchPriority(-2);
     addChild(menu, 3);
 }
 
-void UnitSortMenuLayer::switchCustomFilters(bool on)
+void UnitSortMenuLayer::setCustomFilterOn(bool on)
 {
     auto* personal = PersonalDatabase::getInstance();
     CustomFilterConfig config = saved();
@@ -105,7 +105,7 @@ void UnitSortMenuLayer::switchCustomFilters(bool on)
 
 void UnitSortMenuLayer::showCustomFilterMenu()
 {
-    const Items slots = createCustomFilterSlots();
+    const Items slots = setupActiveCustomFilterButtons();
     const float slotHeight = buttons_.getIconSize().height;
     const float slotsHeight = slotHeight * static_cast<float>(slots.size() / 5);
     Ref<KemoLabelTTF> howTo = KemoLabelTTF::create(text("how_to_create"), kHowTo);
@@ -121,9 +121,11 @@ void UnitSortMenuLayer::showCustomFilterMenu()
     const float needed = howToHeight + 2 * titleHeight + slotsHeight +
                          heightOf("custom_filter_lineframe_top.png") + summaryHeight +
                          heightOf("custom_filter_lineframe_bottom.png") + 80;
-    const float height = std::max(needed, kPage.height); // so that nothing moves when a filter is chosen;
+    // So that nothing moves when a filter is chosen.
+    const float height = std::max(needed, kScrollViewSize.height);
 
-    Ref<UnitCustomFilterScrollView> page = UnitCustomFilterScrollView::create(kPage, {kPage.width, height});
+    Ref<UnitCustomFilterScrollView> page =
+        UnitCustomFilterScrollView::create(kScrollViewSize, {kScrollViewSize.width, height});
     page->setPosition(kPagePlace);
     addChild(page, 1);
     page_ = page;
@@ -145,10 +147,10 @@ void UnitSortMenuLayer::showCustomFilterMenu()
 }
 
 /// The saved filters, and an empty place for each that can still be made. Their tags are the filters' places.
-UnitSortMenuLayer::Items UnitSortMenuLayer::createCustomFilterSlots()
+UnitSortMenuLayer::Items UnitSortMenuLayer::setupActiveCustomFilterButtons()
 {
     const auto& filters = saved().filters;
-    const ButtonRows rows = buttons_.iconRows(kFirstSlot);
+    const ButtonRows rows = buttons_.iconRows(kDefaultCustomFilterInitPos);
     Items slots;
     const auto add = [&](const Ref<Sprite>& picture, int tag, const Callback& tapped) {
         Ref<MenuItemSpriteButton> slot = MenuItemSpriteButton::create(picture, tapped);
@@ -159,12 +161,13 @@ UnitSortMenuLayer::Items UnitSortMenuLayer::createCustomFilterSlots()
     };
     for (int i = 0; i < static_cast<int>(filters.size()); ++i) {
         if (!hasIcon(filters[i])) continue;
-        add(CustomFilterLayer::makeIcon(filters[i]), i, bind(this, &UnitSortMenuLayer::tapCustomFilter));
+        add(CustomFilterLayer::makeIcon(filters[i]), i,
+            bind(this, &UnitSortMenuLayer::callbackCustomActiveButtonSelected));
         if (i == selectedFilter_) UnitCustomFilterIconCreater::setLit(slots.back(), true);
     }
-    for (int i = static_cast<int>(filters.size()); slots.size() < kSlots; ++i)
+    for (int i = static_cast<int>(filters.size()); slots.size() < kMaxActiveCustomFilterCount; ++i)
         add(Sprite::createOrEmpty("custom_filter_icon_add.png"), i,
-            bind(this, [this] { editCustomFilter(-1); }));
+            bind(this, [this] { showCustomFilterSelectIconPopup(-1); }));
     return slots;
 }
 
@@ -173,20 +176,21 @@ void UnitSortMenuLayer::showCustomFilterButtons()
     const float y = foot_ - 20;
     const bool isOne = selectedFilter_ >= 0;
     const char* dull = "cmn_btn_transparent140x50.png";
-    page_->addMenu({button(isOne ? "cmn_btn_compile_on_red140x50.png" : dull, {kMiddle - 102, y}, isOne,
-                           bind(this, [this] { editCustomFilter(selectedFilter_); })),
-                    button(isReordering_ ? "cmn_btn_order_on_red140x50.png" : "cmn_btn_order_off140x50.png",
-                           {kMiddle - 12, y}, true, bind(this, &UnitSortMenuLayer::toggleReordering)),
-                    button(isOne ? "cmn_btn_delete_on_140x50.png" : dull, {kMiddle + 78, y}, isOne,
-                           bind(this, &UnitSortMenuLayer::confirmDeletion))},
-                   {});
+    page_->addMenu(
+        {button(isOne ? "cmn_btn_compile_on_red140x50.png" : dull, {kMiddle - 102, y}, isOne,
+                bind(this, [this] { showCustomFilterSelectIconPopup(selectedFilter_); })),
+         button(isReordering_ ? "cmn_btn_order_on_red140x50.png" : "cmn_btn_order_off140x50.png",
+                {kMiddle - 12, y}, true, bind(this, &UnitSortMenuLayer::callbackCustomFilterOrderButton)),
+         button(isOne ? "cmn_btn_delete_on_140x50.png" : dull, {kMiddle + 78, y}, isOne,
+                bind(this, &UnitSortMenuLayer::callbackCustomFilterDeleteButton))},
+        {});
 }
 
 // Arranging
 // ----------------------------------------------------------------------------------------------------
 
 /// While they are reordered, the second one that is tapped changes places with the first.
-void UnitSortMenuLayer::tapCustomFilter(Node* slot)
+void UnitSortMenuLayer::callbackCustomActiveButtonSelected(Node* slot)
 {
     const int tapped = slot->tag();
     if (isReordering_ && selectedFilter_ >= 0 && selectedFilter_ != tapped) {
@@ -199,37 +203,38 @@ void UnitSortMenuLayer::tapCustomFilter(Node* slot)
     rebuild();
 }
 
-void UnitSortMenuLayer::toggleReordering()
+void UnitSortMenuLayer::callbackCustomFilterOrderButton()
 {
     isReordering_ = !isReordering_;
     rebuild();
 }
 
-void UnitSortMenuLayer::editCustomFilter(int index)
+void UnitSortMenuLayer::showCustomFilterSelectIconPopup(int index)
 {
-    UnitCustomFilterSelectLayer::open(this, index, bind(this, [this, index] { didEditCustomFilter(index); }));
+    UnitCustomFilterSelectLayer::open(this, index,
+                                      bind(this, [this, index] { callbackCustomFilterIconAdd(index); }));
 }
 
 /// The menu goes, and the list shows what the new filter finds.
-void UnitSortMenuLayer::didEditCustomFilter(int index)
+void UnitSortMenuLayer::callbackCustomFilterIconAdd(int index)
 {
     refreshesDial_ = true;
     if (bar_) bar_->setIconIndex(index < 0 ? BottomNavibarLayer::kLastFilter : index);
     if (auto* popup = as<CommonPopupLayer>(parent())) popup->scaleClose();
 }
 
-void UnitSortMenuLayer::confirmDeletion()
+void UnitSortMenuLayer::callbackCustomFilterDeleteButton()
 {
     if (!parent() || !parent()->parent()) return;
     Ref<KemoDialog> dialog =
         KemoDialog::createDialogWithTitle(text("delete_dialog_text"), text("delete_dialog_title"));
     dialog->mSetTarget(this, [this](KemoDialog* answered) {
-        if (answered->result() == KemoDialog::kYes) deleteCustomFilter();
+        if (answered->result() == KemoDialog::kYes) callbackDeleteCustomFilterConfirm();
     });
     dialog->mShowDialog(parent()->parent());
 }
 
-void UnitSortMenuLayer::deleteCustomFilter()
+void UnitSortMenuLayer::callbackDeleteCustomFilterConfirm()
 {
     CustomFilterConfig config = saved();
     config.removeFilter(selectedFilter_);

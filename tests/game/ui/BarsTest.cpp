@@ -296,6 +296,13 @@ TEST_F(FilterDial, OpensWithTheFilterThatTheScreenWasLeftWith)
     EXPECT_EQ(chosen, 12);
 }
 
+TEST_F(FilterDial, FiltersNothingUntilTheListHasAChoice)
+{
+    PersonalDatabase::getInstance()->updateCustomFilterConfig({true, {{.sortType = 10}}, {}});
+    foot->refreshCustomFilterLayer();
+    EXPECT_EQ(chosen, 0);
+}
+
 TEST_F(FilterDial, BringsTheFilterThatWasJustEdited)
 {
     foot->setIconIndex(1);

@@ -211,6 +211,7 @@ void CustomFilterLayer::choose(Choice choice)
     if (const auto scene = std::ranges::find(config.scenes, sceneTag_, &CustomFilterSceneData::sceneTag);
         scene == config.scenes.end()) {
         config.scenes.push_back({sceneTag_, slot, false});
+        applies = choice != Choice::Restored; // a list opens with all units until the player chooses
     } else {
         const bool isSame = scene->filterIndex == slot;
         if (isSame && choice == Choice::Tapped) scene->enable = !scene->enable;
