@@ -47,7 +47,7 @@ constexpr Block kReleasedAndEquipped{UnitFlag::kForSupporters, {92, 220}, {56, 0
 constexpr SmallMenu kSmallMenus[] = {
     {Filter::kLimitBreak, 110, {240, 120}, {UnitFlag::kForLimitBreak, {10, 175}}},
     {Filter::kBreakSkills, 200, {240, 60}, {UnitFlag::kForBreakSkills, {10, 220}}},
-    {Filter::kAutoSale, 220, {120, 125}, {UnitFlag::kForAutoSale, {170, 225}, {0, 88}, 1}},
+    {Filter::kAutoSale, 220, {120, 125}, {UnitFlag::kForAutoSale, {170, 225}, {-88, 0}}},
     {.context = Filter::kSupporters,
      .height = 260,
      .filterButton = {240, 225},

@@ -5,7 +5,7 @@
 /// Tells the player of rings that a sale or a growth has brought.
 ///
 ///     RingGotMessageLayer::open(this, rings, "リングを獲得しました。",
-///                               {.close = bind(this, &UnitSellScene::refreshUnitSellScene),
+///                               {.close = bind(this, &UnitSellScene::reopen),
 ///                                .exchange = bind(this, &UnitSellScene::goRingExchangeScene)});
 ///
 /// It stays until one of the two buttons is tapped.

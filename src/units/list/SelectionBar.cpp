@@ -2,7 +2,6 @@
 
 #include "engine/director/view.h"
 #include "game/core/records/PersonalDatabase.h"
-#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
@@ -19,7 +18,7 @@ SelectionBar::SelectionBar(const Looks& looks) : isNarrow_(looks.isNarrow)
     constexpr float kWideTop = 120, kNarrowTop = 160;
 
     if (looks.hasStrip)
-        put(this, BottomNavibarLayer::MARQUEE_BG_IMAGE, {View::kCentre.x, kWideTop}, Anchor::kTop);
+        put(this, "cmn_bg_btnoverlay.png", {View::kCentre.x, kWideTop}, Anchor::kTop);
     panel_ = put(this, pick("cmn_bg_selectbox.png", "cmn_bg_selectbox_customfilter.png"),
                  pick<Point>({View::kCentre.x, kWideTop}, {looks.narrowMiddle, kNarrowTop}), Anchor::kTop);
     setTouchMode(TouchMode::Single);
