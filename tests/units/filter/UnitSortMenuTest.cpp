@@ -2,8 +2,11 @@
 
 #include "game/core/records/PersonalDatabase.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
+#include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
+#include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
+#include "units/filter/UnitCustomFilterDetailLayer.h"
 
 using namespace engine;
 using Filter = UnitTableFilter;
@@ -121,4 +124,35 @@ TEST_F(SortMenu, WithTheDialOnThePlayersOwnFiltersAreArranged)
     };
     EXPECT_EQ(slots(), (std::vector<int>{1, 2, 3, 4, 5, 6, 7, 8, 9, 10}));
     EXPECT_FALSE(menu->getCloseRefreshFlag());
+}
+
+TEST_F(SortMenu, WhoDragsThePagePressesNothing)
+{
+    paintPictures({"box.png"}, 60, 60);
+    const Ref<ToggleItem> box =
+        ToggleItem::create({MenuItem::create("box.png"), MenuItem::create("box.png")});
+    box->setPosition(100, 300);
+    const Ref<UnitCustomFilterScrollView> page = UnitCustomFilterScrollView::create({320, 200}, {320, 400});
+    page->addMenu({box}, {});
+    scene->addChild(page);
+    frames(1);
+    const Point finger{100, 100}; // the page shows its upper half
+    for (const auto& [way, ticked] : {std::pair(7.0f, 1), {8.0f, 1}, {-30.0f, 1}}) {
+        Hand::down(finger);
+        Hand::move(finger + Point{0, way});
+        Hand::up(finger + Point{0, way});
+        frames(60);
+        EXPECT_EQ(box->index(), ticked) << way;
+        page->setScrollPerY(1);
+    }
+}
+
+TEST_F(SortMenu, TheSummaryOfAFilterGrowsWithIt)
+{
+    const auto height = [](const CustomFilterConfigData& filter) {
+        return UnitCustomFilterDetailLayer::create(&filter)->contentSize().height;
+    };
+    EXPECT_EQ(height({}), 50);
+    EXPECT_EQ(height({.filterTypes = {9, 10, 11, 12, 13}}), 70);
+    EXPECT_EQ(height({.filterTypes = {9, 10, 11, 12, 13, 14, 15}, .sortType = 9}), 160);
 }
