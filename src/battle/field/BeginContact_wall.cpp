@@ -72,7 +72,8 @@ bool canHitReinforceWall(const ContactUnderway& contact, const ZynBattleData& mo
 void showWallHit(const ContactUnderway& contact, const ZynBattleData& mover)
 {
     if (mover.isActiveState(kBattleState::SilentAtWalls) || contact.points.empty()) return;
-    const b2Vec2 place = viewToPhysics_All(contact.point());
+    // Its points lie on the border itself, which the calling walls don't reach.
+    const b2Vec2 place = mover.body().position();
     bool callsEnemies = canHitReinforceWall(contact, mover) &&
                         contact.battle.mode.mCheckLimitBattleWallCollision({place.x, place.y});
     for (engine::Point point : contact.points) {

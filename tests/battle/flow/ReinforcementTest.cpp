@@ -114,11 +114,9 @@ TEST_F(Reinforcements, AWallThatIsHitCallsAnEnemyAndMovesAway)
     const int place = wall.index, stock = mode().enemyCount;
     const size_t before = enemies();
 
-    const b2Vec2 inside = viewToPhysics_All(wall.position + engine::Point{20, 20});
-    ASSERT_TRUE(mode().mCheckLimitBattleWallCollision({inside.x, inside.y}));
+    launch("hero", wall.position + engine::Point{20, 20});
+    untilPlayersTurn();
     EXPECT_NE(wall.index, place);
-    frames(60);
-    pass("hero");
     EXPECT_EQ(enemies(), before + 1);
     EXPECT_EQ(mode().enemyCount, stock - 1);
 }
