@@ -90,7 +90,7 @@ void readModeRewards(DungeonData& session, JSON::Value result)
     const JSON::Value timeRewards = result.getValue("time_attack_rewards");
     const bool timeAttack = JSON::getBool(result, "time_attack");
     if (!timeRewards.isObject() && !timeAttack) return;
-    session.getResultData().timeAttack = timeAttack;
+    session.getQuestRewardsData().timeAttack = timeAttack; // its aims are told as time points, not as aims
 
     StageMapTimeAttackInfo won;
     won.missionRewards = pointsForAims(session.getQuestRewardsData().missions);

@@ -137,7 +137,6 @@ struct QuestFinishRecords {
         int32_t limitBattleScore = 0;
         bool limitBattleCleared = false;
         bool resultTutorial = false;
-        bool timeAttack = false;
         bool collectionSheetCompleteNow = false;
         std::vector<CollectionSheet> collectionSheets;
         // In the requiem tower.
