@@ -32,8 +32,8 @@ void drawBattleHeader(Pen& pen, const Recipe& recipe)
                  {left - 8, kBar},
                  {-2, kBar}});
     pen.fillKeep(barPaint(recipe, kPlate)).strokeKeep(kInk, 2.6).stroke(kBrass, 0.8);
-    write(pen, recipe.text("word"), left + 5, 18,
-          {.size = 11, .fill = kGold, .align = 0, .room = 44, .outline = kInk});
+    write(pen, recipe.text("word"), recipe.number("at", left + 5), 18,
+          {.size = 11, .fill = kGold, .align = 0, .room = recipe.number("room", 44), .outline = kInk});
 }
 
 /// The team's five places, and above the last two the counts of what has dropped.
