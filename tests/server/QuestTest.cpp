@@ -198,12 +198,21 @@ TEST_F(Quests, EveryQuestCanBeWonInTheOrderOfTheTable)
     command("give quest_ticket 41002 1");
     const Tables world(kTables);
     std::map<int64_t, std::string> hooks;
+    const Reply units = client.get("/user_cards");
     for (const Stage& stage : world.stages())
-        for (const Quest& quest : stage.quests)
+        for (const Quest& quest : stage.quests) {
+            // A tower's team begins empty, and its units can't go again.
+            if (stage.teams() == Stage::Teams::OnePerFloor || stage.teams() == Stage::Teams::OneForAll)
+                client.post("/decks/" + std::to_string(quest.id),
+                            {{"deck", Object{{"card_1", units["user_cards"]
+                                                            .getValue(quest.number)
+                                                            .getValue("user_card_id")
+                                                            .asInteger()}}}});
             if (quest.elements.empty())
                 hooks[quest.id] = hooksOf(win(quest.id));
             else
                 command("set cleared " + std::to_string(quest.id));
+        }
     EXPECT_EQ(hooks[1100503], "complete_stage halvorth_advice ");
     EXPECT_EQ(hooks[3100501], "ultimate_clear ");
     EXPECT_EQ(hooks[370101], "open_extra_quest open_next_stage ");

@@ -34,7 +34,7 @@ protected:
         return 0;
     }
 
-    int64_t change(int team, const Object& places)
+    int64_t change(int64_t team, const Object& places)
     {
         return codeOf(client.post("/decks/" + std::to_string(team), {{"deck", places}}));
     }
@@ -47,7 +47,7 @@ protected:
     Client client{*server};
 };
 
-constexpr int kUnitIsGone = 24011, kTooCostly = 24012, kBadName = 24013, kNoRoom = 24014;
+constexpr int kIsFixed = 24010, kUnitIsGone = 24011, kTooCostly = 24012, kBadName = 24013, kNoRoom = 24014;
 
 TEST_F(Teams, MembersTradePlacesJoinAndLeave)
 {
@@ -135,6 +135,63 @@ TEST_F(Teams, AKeptCopyComesBackWithoutThoseWhoHaveLeft)
     EXPECT_THAT(idsOf(1), ElementsAre(0, 0, 0, 0));
     EXPECT_EQ(codeOf(client.post("/decks/1/load", {{"user_kept_deck_id", 2}})), 0);
     EXPECT_EQ(idsOf(1), before);
+}
+
+TEST_F(Teams, ACharacterBattleLendsMembersAndClosesPlaces)
+{
+    const Reply teams = client.get("/decks?event_character_battle=true");
+    ASSERT_EQ(teams["decks"].getLength(), 3u);
+    const ValueMediator rankD = teams["decks"].getValue(1);
+    EXPECT_EQ(rankD.getValue("character_battle/rank").asString(), "D");
+    EXPECT_EQ(rankD.getValue("card_1/number").asInteger(), 79);
+    EXPECT_FALSE(rankD.getValue("card_1/character_battle/enable_change_card").asBoolean());
+    EXPECT_TRUE(rankD.getValue("card_2").isNULL()) << "the player's choice";
+    EXPECT_FALSE(rankD.getValue("card_4/character_battle/enable_card_frame").asBoolean(true));
+
+    const int64_t quest = rankD.getValue("deck_id").asInteger(), mine = idOf(12);
+    EXPECT_EQ(change(quest, {{"card_1", mine}}), kIsFixed);
+    EXPECT_EQ(change(quest, {{"card_4", mine}}), kIsFixed);
+    command("give unit 79 1");
+    EXPECT_EQ(change(quest, {{"card_2", idOf(79)}}), kIsFixed) << "its double is there already";
+    EXPECT_EQ(change(quest, {{"card_2", mine}}), 0);
+
+    command("set cleared 3000101");
+    const Reply started = client.post("/quests/" + std::to_string(quest) + "/start", {{"deck_order", 2}});
+    EXPECT_EQ(started["decks"].getValue(0).getValue("main_1/number").asInteger(), 79);
+    EXPECT_EQ(started["decks"].getValue(0).getValue("main_2/user_card_id").asInteger(), mine);
+}
+
+TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
+{
+    constexpr int64_t kFirst = 5000101, kSecond = 5000102;
+    const auto floor = [&](size_t index) {
+        return client.get("/decks?stage_id=50001")["decks"]
+            .getValue(index)
+            .getValue("tower_battle/locked")
+            .asBoolean();
+    };
+    const auto start = [&](int64_t quest) {
+        return client.post("/quests/" + std::to_string(quest) + "/start", {{"deck_order", 1}});
+    };
+    command("set cleared 1000103");
+    const int64_t dragon = idOf(12), fox = idOf(2);
+    ASSERT_EQ(change(kFirst, {{"card_1", dragon}}), 0);
+    ASSERT_EQ(change(kSecond, {{"card_1", fox}}), 0);
+    EXPECT_NE(codeOf(start(kSecond)), 0) << "the first floor comes first";
+
+    const int64_t challenge = start(kFirst)["challenge_id"].asInteger();
+    const Object body = {{"challenge_id", challenge}};
+    client.post("/quests/5000101/execute", body);
+    EXPECT_EQ(codeOf(client.post("/quests/5000101/finish", body)), 0);
+    EXPECT_TRUE(floor(0));
+    EXPECT_EQ(change(kFirst, {{"card_1", fox}}), kIsFixed);
+    EXPECT_EQ(change(kSecond, {{"card_2", dragon}}), kIsFixed) << "it has fought below";
+    EXPECT_EQ(codeOf(start(kSecond)), 0);
+
+    EXPECT_EQ(codeOf(client.put("/decks/5000101/unlock")), 0);
+    EXPECT_FALSE(floor(0));
+    EXPECT_EQ(change(kSecond, {{"card_2", dragon}}), 0);
+    EXPECT_NE(codeOf(start(kSecond)), 0);
 }
 
 } // namespace

@@ -82,6 +82,9 @@ struct Stage {
     std::optional<Reward> targetsReward; ///< for having all their targets
     ValueMediator line;
 
+    /// Who goes: one of the player's own teams, or one that belongs to the quest.
+    enum class Teams { Own = 0, OnePerRank = 1, OnePerFloor = 2, OneForAll = 4 };
+    Teams teams() const { return static_cast<Teams>(line.getValue("spot/deck_type").asInteger()); }
     /// The quest with whose clear the stage is cleared; null when it has none of its own.
     const Quest* lastQuest() const;
 };

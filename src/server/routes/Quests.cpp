@@ -45,8 +45,9 @@ const char* whyNotOpen(Call& call, const Progress& progress, const Challenge& ch
 /// Why the team can't go; null when it can.
 const char* whyNotFit(Call& call, const Quest& quest, const Team& team, const Unit* supporter)
 {
-    if (!loadUnit(call, team.members[0].unit)) return "チームに リーダーが いません。";
-    if (costOf(call, team) > call.player.maxTeamCost()) return "チームの コストが 上限を こえています。";
+    if (!unitOf(call, team.members[0])) return "チームに リーダーが いません。";
+    if (hasCostLimit(call, team) && costOf(call, team) > call.player.maxTeamCost())
+        return "チームの コストが 上限を こえています。";
     std::vector<Unit> fighters = membersOf(call, team);
     if (supporter) fighters.push_back(*supporter);
     if (!std::ranges::all_of(fighters, [&](const Unit& unit) { return quest.admits(*unit.kind); }))
@@ -74,7 +75,7 @@ Answer start(Call& call)
 {
     const Quest* quest = call.tables.quest(call.numbers[0]);
     if (!quest) return notFound();
-    const std::optional<Team> team = loadTeam(call, call.body.getValue("deck_order").asInteger());
+    const std::optional<Team> team = teamFor(call, *quest, call.body.getValue("deck_order").asInteger());
     if (!team) return fail(kCannotStart, "チームが みつかりません。");
     // Who isn't there any more stays at home; the team goes alone.
     const std::optional<Supporter> supporter =

@@ -11,17 +11,37 @@ using UnitRules::kLastSlot;
 
 namespace {
 
-enum RefusalCode { kUnitIsGone = 24011, kTooCostly = 24012, kBadName = 24013, kNoRoom = 24014 };
+enum RefusalCode {
+    kIsFixed = 24010,
+    kUnitIsGone = 24011,
+    kTooCostly = 24012,
+    kBadName = 24013,
+    kNoRoom = 24014
+};
 
 /// A change that can't be; nothing when all is well.
 using Refusal = std::optional<Answer>;
 
+Answer describeAll(Call& call, const std::vector<Team>& teams)
+{
+    Array described;
+    for (const Team& team : teams)
+        described.push_back(describe(call, team));
+    return Object{{"decks", std::move(described)}};
+}
+
 Answer teams(Call& call)
 {
-    Array teams;
-    for (const Team& team : loadTeams(call))
-        teams.push_back(describe(call, team));
-    return Object{{"decks", std::move(teams)}};
+    if (call.optionText("event_character_battle") == "true") {
+        for (const Stage& stage : call.tables.stages())
+            if (stage.teams() == Stage::Teams::OnePerRank) return describeAll(call, loadTeams(call, stage));
+        return notFound();
+    }
+    if (const int64_t tower = call.option("stage_id")) {
+        const Stage* stage = call.tables.stage(tower);
+        return stage ? describeAll(call, loadTeams(call, *stage)) : notFound();
+    }
+    return describeAll(call, loadTeams(call));
 }
 
 /// Loads the team that the path names, and stores what `change` has left of it unless it refuses.
@@ -30,12 +50,23 @@ Answer changeTeam(Call& call, const Change& change)
 {
     std::optional<Team> team = loadTeam(call, call.numbers[0]);
     if (!team) return notFound();
+    if (team->isLocked) return fail(kIsFixed, "このフロアの チームは ロックされています。");
     if (const Refusal refusal = change(*team)) return *refusal;
     saveTeam(call, *team);
     return Object{{"deck", describe(call, *team)}};
 }
 
 // --- Who stands where
+
+/// On another floor of the same tower that is cleared.
+bool isLockedElsewhere(Call& call, const Team& team, int64_t unit)
+{
+    const Quest* quest = call.tables.quest(team.place);
+    if (!quest) return false;
+    return std::ranges::any_of(loadTeams(call, *quest->stage), [&](const Team& other) {
+        return other.isLocked && idsIn(other).contains(unit);
+    });
+}
 
 /// A member comes along with what is in its slots.
 Member takeOut(Team& team, int64_t unit)
@@ -52,7 +83,7 @@ Member takeOut(Team& team, int64_t unit)
 
 bool isLinkFor(Call& call, const Team& team, int64_t link)
 {
-    const std::optional<Unit> leader = loadUnit(call, team.members[0].unit);
+    const std::optional<Unit> leader = unitOf(call, team.members[0]);
     const std::optional<Unit> unit = loadUnit(call, link);
     return leader && unit && unit->kind->linkSkill && unit->kind->element == leader->kind->element;
 }
@@ -60,9 +91,24 @@ bool isLinkFor(Call& call, const Team& team, int64_t link)
 /// One that was too costly already may get cheaper.
 Refusal checkCost(Call& call, const Team& team, int64_t costBefore)
 {
+    if (!hasCostLimit(call, team)) return std::nullopt;
     const int64_t cost = costOf(call, team);
     if (cost <= call.player.maxTeamCost() || cost < costBefore) return std::nullopt;
     return fail(kTooCostly, "チームの コストが 上限を こえています。");
+}
+
+/// Why the unit can't be a member; nothing when it can.
+Refusal checkNewcomer(Call& call, const Team& team, int64_t id)
+{
+    const std::optional<Unit> unit = loadUnit(call, id);
+    if (!unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
+    if (unit->kind->onlySupport)
+        return fail(kNoRoom, "このユニットは 仲間を たすけるだけで、チームには 入れません。");
+    const bool hasTwin = std::ranges::any_of(
+        team.members, [&](const Member& member) { return member.lent && member.lent->kind == unit->kind; });
+    if (hasTwin || isLockedElsewhere(call, team, id))
+        return fail(kIsFixed, "このユニットは いま この チームには 入れません。");
+    return std::nullopt;
 }
 
 Refusal putMembers(Call& call, Team& team, ValueMediator places)
@@ -71,11 +117,11 @@ Refusal putMembers(Call& call, Team& team, ValueMediator places)
     for (size_t i = 0; i < joining.size(); ++i) {
         const ValueMediator id = places.getMember("card_" + std::to_string(i + 1));
         if (!id) continue;
-        const std::optional<Unit> unit = loadUnit(call, id.asInteger());
-        if (id.asInteger() > 0 && !unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
-        if (unit && unit->kind->onlySupport)
-            return fail(kNoRoom, "このユニットは 仲間を たすけるだけで、チームには 入れません。");
-        joining[i] = unit ? takeOut(team, unit->id) : Member();
+        if (team.members[i].isFixed()) return fail(kIsFixed, "このメンバーは かえられません。");
+        const int64_t unit = id.asInteger();
+        if (unit > 0)
+            if (const Refusal refusal = checkNewcomer(call, team, unit)) return refusal;
+        joining[i] = unit > 0 ? takeOut(team, unit) : Member();
     }
     for (size_t i = 0; i < joining.size(); ++i)
         if (joining[i]) team.members[i] = *joining[i];
@@ -95,7 +141,9 @@ Answer changeMembers(Call& call)
 Answer resetTeam(Call& call)
 {
     return changeTeam(call, [](Team& team) {
-        team = {.place = team.place, .name = team.name};
+        for (Member& member : team.members)
+            if (!member.isFixed()) member = {};
+        team.link = 0;
         return Refusal();
     });
 }
@@ -220,7 +268,7 @@ Answer bringBackTeam(Call& call)
         const int64_t costBefore = costOf(call, team);
         team = {.place = team.place, .name = team.name, .members = kept->members, .link = kept->link};
         for (Member& member : team.members)
-            if (!loadUnit(call, member.unit)) member = {};
+            if (!loadUnit(call, member.unit) || isLockedElsewhere(call, team, member.unit)) member = {};
         return checkCost(call, team, costBefore);
     });
 }

@@ -1,5 +1,7 @@
 #include "server/rules/Teams.h"
 
+#include "server/rules/Towers.h"
+
 #include <limits>
 
 namespace server {
@@ -45,6 +47,66 @@ std::vector<Team> loadTeamsBetween(Account& account, int64_t first, int64_t last
     return teams;
 }
 
+// --- Teams that belong to quests
+
+/// The quest whose team it is; null when the quest is fought with one of the player's own. The requiem tower
+/// has a single team.
+const Quest* ownerOfTeam(const Quest& quest)
+{
+    switch (quest.stage->teams()) {
+    case Stage::Teams::OnePerRank:
+    case Stage::Teams::OnePerFloor: return &quest;
+    case Stage::Teams::OneForAll: return &quest.stage->quests.front();
+    default: return nullptr;
+    }
+}
+
+/// Ids of lent units lie beyond those of all others.
+constexpr int64_t kFirstLentId = 1'000'000'000'000;
+
+void takeQuestsMembers(const Tables& tables, const Quest& quest, Team& team)
+{
+    const ValueMediator places = quest.line.getValue("team");
+    for (size_t i = 0; i < team.members.size(); ++i) {
+        const ValueMediator place = places.getValue(i);
+        Member& member = team.members[i];
+        member.isClosed = place.getValue("closed").asBoolean();
+        const UnitKind* kind = tables.unit(place.getValue("unit").asInteger());
+        if (kind)
+            member.lent = Unit{.id = kFirstLentId + quest.id * 10 + static_cast<int64_t>(i),
+                               .kind = kind,
+                               .exp = expOfLevel(whole(place.getValue("level"), 1))};
+        if (member.isFixed()) member.unit = 0;
+    }
+}
+
+Team loadQuestsTeam(Account& account, const Quest& quest)
+{
+    const std::vector<Team> stored = loadTeamsBetween(account, quest.id, quest.id);
+    Team team = stored.empty() ? Team{.place = quest.id, .name = quest.title} : stored.front();
+    takeQuestsMembers(account.tables, quest, team);
+    team.isLocked = isTowerFloor(quest) && isFloorCleared(account, quest);
+    return team;
+}
+
+/// What tells a screen which quest the team is for.
+void describeQuest(const Team& team, const Quest& quest, Object& described)
+{
+    if (quest.stage->teams() != Stage::Teams::OnePerRank) {
+        described["tower_battle"] = Object{{"quest_id", quest.id}, {"locked", team.isLocked}};
+        return;
+    }
+    described["character_battle"] = Object{
+        {"quest_id", quest.id}, {"rank", quest.line.getValue("listing/character_battle_rank").asString()}};
+    for (size_t i = 0; i < team.members.size(); ++i)
+        if (const Member& member = team.members[i]; member.isFixed()) {
+            Json& card = described["card_" + std::to_string(i + 1)];
+            if (!card.isObject()) card = Object();
+            card.object()["character_battle"] =
+                Object{{"enable_card_frame", !member.isClosed}, {"enable_change_card", false}};
+        }
+}
+
 /// A slot with its units at hand.
 struct Slot {
     std::optional<Unit> unit;
@@ -62,7 +124,7 @@ struct Slot {
 BySlot<Slot> slotsOf(Account& account, const Member& member)
 {
     BySlot<Slot> slots;
-    slots[0] = {loadUnit(account, member.unit), loadUnit(account, member.imitated[0])};
+    slots[0] = {unitOf(account, member), loadUnit(account, member.imitated[0])};
     for (int slot = 1; slot <= kLastSlot; ++slot)
         if (slots[0].unit && slots[0].unit->isSlotOpen(slot))
             slots[slot] = {loadUnit(account, member.attached[slot]),
@@ -156,8 +218,30 @@ std::vector<Team> loadTeams(Account& account)
     return loadTeamsBetween(account, 1, kLastOwnPlace);
 }
 
+std::vector<Team> loadTeams(Account& account, const Stage& stage)
+{
+    std::vector<Team> teams;
+    for (const Quest& quest : stage.quests)
+        if (ownerOfTeam(quest) == &quest) teams.push_back(loadQuestsTeam(account, quest));
+    return teams;
+}
+
+std::optional<Team> teamFor(Account& account, const Quest& quest, int64_t place)
+{
+    const Quest* owner = ownerOfTeam(quest);
+    return owner ? loadQuestsTeam(account, *owner) : loadTeam(account, place);
+}
+
+bool hasCostLimit(const Account& account, const Team& team)
+{
+    const Quest* quest = account.tables.quest(team.place);
+    return !quest || quest->stage->teams() != Stage::Teams::OnePerRank;
+}
+
 std::optional<Team> loadTeam(Account& account, int64_t place)
 {
+    if (const Quest* quest = account.tables.quest(place); quest && ownerOfTeam(*quest) == quest)
+        return loadQuestsTeam(account, *quest);
     const std::vector<Team> found = loadTeamsBetween(account, place, place);
     return found.empty() ? std::nullopt : std::optional(found.front());
 }
@@ -177,26 +261,36 @@ void saveTeam(Account& account, const Team& team)
     }
 }
 
-std::set<int64_t> unitsInUse(Account& account)
+std::set<int64_t> idsIn(const Team& team)
 {
-    std::set<int64_t> ids;
-    for (const Team& team : loadTeamsBetween(account, 1, kLastPlace)) {
-        ids.insert(team.link);
-        for (const Member& member : team.members) {
-            ids.insert(member.unit);
-            ids.insert(member.attached.begin(), member.attached.end());
-            ids.insert(member.imitated.begin(), member.imitated.end());
-        }
+    std::set<int64_t> ids = {team.link};
+    for (const Member& member : team.members) {
+        ids.insert(member.unit);
+        ids.insert(member.attached.begin(), member.attached.end());
+        ids.insert(member.imitated.begin(), member.imitated.end());
     }
     ids.erase(0);
     return ids;
+}
+
+std::set<int64_t> unitsInUse(Account& account)
+{
+    std::set<int64_t> ids;
+    for (const Team& team : loadTeamsBetween(account, 1, kLastPlace))
+        ids.merge(idsIn(team));
+    return ids;
+}
+
+std::optional<Unit> unitOf(Account& account, const Member& member)
+{
+    return member.lent ? member.lent : loadUnit(account, member.unit);
 }
 
 std::vector<Unit> membersOf(Account& account, const Team& team)
 {
     std::vector<Unit> units;
     for (const Member& member : team.members)
-        if (const std::optional<Unit> unit = loadUnit(account, member.unit)) units.push_back(*unit);
+        if (const std::optional<Unit> unit = unitOf(account, member)) units.push_back(*unit);
     return units;
 }
 
@@ -220,6 +314,7 @@ Object describe(Account& account, const Team& team)
     }
     if (const std::optional<Unit> link = loadUnit(account, team.link))
         described["link_skill_card"] = describe(*link);
+    if (const Quest* quest = account.tables.quest(team.place)) describeQuest(team, *quest, described);
     return described;
 }
 

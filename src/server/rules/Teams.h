@@ -18,6 +18,11 @@ struct Member {
     BySlot<int64_t> attached = {};
     /// Whose ability is copied where a slot, or the member itself, has one that imitates.
     BySlot<int64_t> imitated = {};
+
+    // A character battle decides about some places. Nobody else can stand there.
+    std::optional<Unit> lent; ///< for this quest alone; the player doesn't own it
+    bool isClosed = false;
+    bool isFixed() const { return lent || isClosed; }
 };
 
 /// Attachments belong to a team: in another, the same unit may have others.
@@ -28,15 +33,27 @@ struct Team {
     std::string name;
     std::array<Member, 4> members = {}; ///< the leader first
     int64_t link = 0;                   ///< the unit whose link skill the team has
+    /// A tower's floor was cleared with it: nothing of it changes until the floor is given up.
+    bool isLocked = false;
 };
 
 /// The player's own teams.
 std::vector<Team> loadTeams(Account& account);
 std::optional<Team> loadTeam(Account& account, int64_t place);
+/// Those of a character battle's ranks, or of a tower's floors.
+std::vector<Team> loadTeams(Account& account, const Stage& stage);
+/// The one that goes into the quest: its own, or else the player's at that place.
+std::optional<Team> teamFor(Account& account, const Quest& quest, int64_t place);
+/// Whether the team's cost is limited. A character battle's isn't.
+bool hasCostLimit(const Account& account, const Team& team);
 void saveTeam(Account& account, const Team& team);
 
+/// All who stand in it, in any role.
+std::set<int64_t> idsIn(const Team& team);
 /// The ids of all who stand in any team, in any role. Kept copies don't count.
 std::set<int64_t> unitsInUse(Account& account);
+/// Who stands there; nothing for an empty place.
+std::optional<Unit> unitOf(Account& account, const Member& member);
 /// The members that are there, the leader first.
 std::vector<Unit> membersOf(Account& account, const Team& team);
 int64_t costOf(Account& account, const Team& team);

@@ -62,8 +62,10 @@ void UnitDeckEditScene::initScene()
 
 UnitDeckEditScene::~UnitDeckEditScene()
 {
-    TeamVisit::sOtherUserId = 0;
-    TeamVisit::sOtherUserName.clear();
+    if (kind_ == Kind::OtherPlayer) {
+        TeamVisit::sOtherUserId = 0;
+        TeamVisit::sOtherUserName.clear();
+    }
     kept().resetRequiemLockedUnitNumber();
 }
 
@@ -264,7 +266,7 @@ bool UnitDeckEditScene::leavesAfter(const Refusal& refusal)
 {
     constexpr int32_t kLeaving[] = {24000, 24001, 26000};
     if (std::ranges::count(kLeaving, refusal.code) == 0) return false;
-    refusal.tell(this, {{refusal.code, refusal.message}}, bind(this, [] {
+    refusal.tell(this, {}, bind(this, [] {
                      kept().setUpdateNeeded(true);
                      ScreenRegister::open("MyPageScene");
                  }));

@@ -40,8 +40,6 @@ public:
     const UserDeckInfo& currentDeck() const;
     /// From 1, the leader.
     int getDeckPosition() const { return position_; }
-    /// Puts a team, from 0, before the player, also when the screen opens next.
-    void setCurrentDeck(int index);
 
     // --- Changes of the current team. Whatever comes of them, the pages come back with all teams read anew.
 
@@ -75,6 +73,8 @@ private:
     void setDecksData();
     void createDecksView();
     void findQuestsTeam();
+    /// The team, from 0, that the player sees; the screen opens on it next time.
+    void setCurrentDeck(int index);
     void askForLockedUnits();
     void parseRequiemLockedUnitList(JSON::Value answer);
 

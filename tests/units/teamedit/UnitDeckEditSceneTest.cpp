@@ -1,0 +1,128 @@
+#include "units/teamedit/UnitDeckEditScene.h"
+
+#include "game/core/handover/TeamVisit.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "tests/game/core/Requests.h"
+#include "tests/game/ui/PlayerFiles.h"
+
+#include <gmock/gmock.h>
+
+#include <mutex>
+
+using namespace engine;
+using testing::ElementsAre;
+using Kind = UserDeckData::Kind;
+using Method = RequestFront::Method;
+
+namespace {
+
+class Home : public gorvanBase::GXScene<Home> {};
+const RegisteredScreen<Home> home("MyPageScene");
+
+constexpr const char* kTeams = R"({"decks": [
+    {"deck_id": 11, "deck_name": "first", "card_1": {"user_card_id": 1, "card_id": 1, "main_element": "blue"}},
+    {"deck_id": 12, "deck_name": "second", "card_1": {"user_card_id": 2, "card_id": 2, "main_element": "red"}}]})";
+
+constexpr int kPagerTag = 0;
+
+class TeamEditing : public Requests {
+protected:
+    TeamEditing()
+    {
+        paths.clear();
+        otherAnswer = "{}";
+        Installation::setAnswers(&answer);
+        UserDeckData::sharedUserDeckData() = {};
+        TeamVisit::sCurrentDeckIndex = 0;
+        personal().update(&UserAction::currentDeckIndex, 0);
+        personal().update(&UserAction::isFirstDeckEdit, false);
+        personal().update(&UserAction::isAbilitySlotHelp, false);
+    }
+
+    static PersonalDatabase& personal() { return *PersonalDatabase::getInstance(); }
+    static UnitDeckEditScene& editing() { return *UnitDeckEditScene::thisInstance(); }
+
+    static server::HttpResponse answer(const server::HttpRequest& request)
+    {
+        const std::scoped_lock lock(mutex);
+        paths.push_back(request.path + (request.query.empty() ? "" : "?" + request.query));
+        const bool asksForTeams = request.path.ends_with("/decks");
+        return {.body = asksForTeams ? kTeams : otherAnswer};
+    }
+
+    static void settle()
+    {
+        ASSERT_TRUE(until([] { return HttpConnectorTable::count() == 0; }));
+        for (int frame = 0; frame < 90; ++frame)
+            Director::get().step();
+    }
+    static void open(Kind kind)
+    {
+        UserDeckData::sharedUserDeckData().kind = kind;
+        ScreenRegister::open("UnitDeckEditScene");
+        settle();
+    }
+    static inline std::mutex mutex;
+    static inline std::vector<std::string> paths;
+    static inline std::string otherAnswer;
+
+private:
+    PlayerFiles files_;
+};
+
+} // namespace
+
+TEST_F(TeamEditing, AsksForTheTeamsOfWhoseTurnItIs)
+{
+    TeamVisit::sSelectTowerBattleStageId = 50001;
+    TeamVisit::sOtherUserId = 7;
+    personal().updateCurrentTowerBattleDeckIndex(5);
+    open(Kind::Normal);
+    open(Kind::Normal);
+    open(Kind::CharacterBattle);
+    open(Kind::TowerBattle);
+    EXPECT_EQ(TeamVisit::sCurrentDeckIndex, 0) << "there is no sixth floor";
+    open(Kind::OtherPlayer);
+    EXPECT_THAT(paths, ElementsAre("/decks", "/decks?event_character_battle=true", "/decks?stage_id=50001",
+                                   "/users/7/decks"));
+}
+
+TEST_F(TeamEditing, ARefusedChangeIsToldAndTheTeamsAreReadAnew)
+{
+    open(Kind::Normal);
+    otherAnswer = R"({"errors": {"code": 5, "message": "だめ"}})";
+    editing().changeDeck(Method::kPost, "/reset", {});
+    settle();
+    ASSERT_TRUE(notices.size() == 1 && notices[0]);
+    EXPECT_EQ(notices[0]->notice.message, "だめ");
+    EXPECT_THAT(paths, ElementsAre("/decks", "/decks/11/reset"));
+    notices[0]->answer(0);
+    settle();
+    EXPECT_THAT(paths, ElementsAre("/decks", "/decks/11/reset", "/decks"));
+    EXPECT_EQ(ScreenRegister::runningName(), "UnitDeckEditScene");
+}
+
+TEST_F(TeamEditing, SomeRefusalsLeadHomeAndShowTheirCode)
+{
+    open(Kind::Normal);
+    otherAnswer = R"({"errors": {"code": 24001, "message": "イベント終了 %d 100%"}})";
+    editing().changeDeck(Method::kPost, "/reset", {});
+    settle();
+    ASSERT_TRUE(notices.size() == 1 && notices[0]);
+    EXPECT_EQ(notices[0]->notice.message, "イベント終了 24001 100%");
+    notices[0]->answer(0);
+    settle();
+    EXPECT_EQ(ScreenRegister::runningName(), "MyPageScene");
+    EXPECT_TRUE(UserDeckData::sharedUserDeckData().getUpdateNeeded());
+}
+
+TEST_F(TeamEditing, AnotherPlayersTeamsAreOnlyLookedAt)
+{
+    TeamVisit::sOtherUserId = 7;
+    open(Kind::OtherPlayer);
+    editing().child<GXPager>(kPagerTag)->setPageIndex(1, false);
+    EXPECT_EQ(editing().currentDeck().deckId, 12);
+    EXPECT_EQ(TeamVisit::sCurrentDeckIndex, 0);
+    EXPECT_EQ(personal().userAction().currentDeckIndex, 0);
+}
