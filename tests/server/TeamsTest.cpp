@@ -194,5 +194,24 @@ TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
     EXPECT_NE(codeOf(start(kSecond)), 0);
 }
 
+TEST_F(Teams, SoulChipsAreSoldAtThePriceThatWasShown)
+{
+    ASSERT_TRUE(server->api().setNewcomer("pinched"));
+    client.logIn("pinched0123456789abcdef012345678");
+    const int64_t fox = idOf(2), dragon = idOf(12);
+    const auto recover = [&](const std::string& path, const Array& ids, int64_t price) {
+        return client.ask(WebRequest::kPut, "/user_cards/" + path,
+                          {{"user_card_ids", ids}, {"total_recover_life_point_money", price}});
+    };
+    const std::string one = std::to_string(fox) + "/recover_life_point", all = "full_recover_life_point";
+    EXPECT_EQ(codeOf(recover(one, {}, 500)), 13002);
+    command("give coins 3000");
+    EXPECT_EQ(codeOf(recover(one, {}, 1)), 13003);
+    EXPECT_EQ(recover(one, {}, 500)["recovery_result/current_life_point"].asInteger(), 1);
+    EXPECT_EQ(codeOf(recover(all, {fox, fox}, 2000)), 13003) << "each unit once";
+    EXPECT_EQ(recover(all, {fox, dragon}, 1500)["recovery_result/current_money"].asInteger(), 1000);
+    EXPECT_EQ(codeOf(recover(one, {}, 500)), 13001);
+}
+
 } // namespace
 } // namespace server

@@ -2,6 +2,7 @@
 
 #include "server/rules/Teams.h"
 #include "server/api/Route.h"
+#include "server/rules/Supporters.h"
 
 #include <algorithm>
 
@@ -18,6 +19,9 @@ enum RefusalCode {
     kBadName = 24013,
     kNoRoom = 24014
 };
+
+/// Tells the units of another player's team apart.
+constexpr int64_t kFirstOfNextPlace = 1'000'000'000;
 
 /// A change that can't be; nothing when all is well.
 using Refusal = std::optional<Answer>;
@@ -42,6 +46,26 @@ Answer teams(Call& call)
         return stage ? describeAll(call, loadTeams(call, *stage)) : notFound();
     }
     return describeAll(call, loadTeams(call));
+}
+
+/// Another player's. Who lends a unit leads with it; the others follow from the player's id.
+Answer teamsOfPlayer(Call& call)
+{
+    const std::optional<Supporter> player = findSupporter(call, call.numbers[0]);
+    if (!player) return notFound();
+    std::vector<const UnitKind*> fighters;
+    for (const auto& [number, kind] : call.tables.units())
+        if (kind.command && !kind.isFood && !kind.onlySupport && !kind.enemySkill) fighters.push_back(&kind);
+
+    Team team = {.place = 1};
+    team.members[0].lent = player->unit;
+    for (size_t i = 1; i < team.members.size() && !fighters.empty(); ++i) {
+        Unit unit = player->unit;
+        unit.id += static_cast<int64_t>(i) * kFirstOfNextPlace;
+        unit.kind = fighters[(static_cast<size_t>(player->id) * 7 + i * 11) % fighters.size()];
+        team.members[i].lent = unit;
+    }
+    return describeAll(call, {team});
 }
 
 /// Loads the team that the path names, and stores what `change` has left of it unless it refuses.
@@ -275,6 +299,7 @@ Answer bringBackTeam(Call& call)
 
 const Routes routes = {
     {"GET", "/decks", teams},
+    {"GET", "/users/#/decks", teamsOfPlayer},
     {"POST", "/decks/#", changeMembers},
     {"POST", "/decks/#/reset", resetTeam},
     {"PUT", "/decks/#/update_name", renameTeam},

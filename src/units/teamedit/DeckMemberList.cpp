@@ -74,7 +74,7 @@ void DeckMemberList::createUnitTableForDeckUnit()
 {
     const Ref<UnitTableLayer> list =
         UnitTableLayer::create(&screen_, screen_.kind() == Teams::TowerBattle ? UnitTableFilter::kTowerMembers
-                                                                             : UnitTableFilter::kUnits);
+                                                                              : UnitTableFilter::kUnits);
     list_ = list;
     list->setUnitLongTouchCallback([this](const UserCardInfo& unit) { UnitInfoLayer::open(&screen_, unit); });
     list->setChangedSortTypeCallback(bind(this, &DeckMemberList::sortTypeChangedCallback));

@@ -17,10 +17,12 @@
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
+#include "quest/map/StageMapData.h"
 
 #include <algorithm>
 
 using namespace engine;
+using Lesson = Lessons::UnitDeckEdit;
 
 namespace {
 
@@ -55,7 +57,10 @@ void UnitDeckEditScene::initScene()
         run(call(bind(this, [] { ScreenRegister::open("UnitTutorialScene"); })));
         return;
     }
+    isQuestLesson_ = kind_ == Kind::CharacterBattle && Lesson::sRequestQuestEditTutorial &&
+                     StageMapData::isCharaBattleTutorialQuest(DungeonData::getCurrentQuestID());
     TeamVisit::sCurrentDeckIndex = getCurrentDBDeckIndex();
+    changeNaviSettingForDeckOpen(); // the way back is there, whatever comes of the request
     setDecksData();
     checkHelpImage();
 }
@@ -115,7 +120,7 @@ void UnitDeckEditScene::createDecksView()
 
     findQuestsTeam();
     createDecksViewSub(false);
-    if (kind_ == Kind::CharacterBattle && sShowCharacterBattleTutorial) sShowCharacterBattleTutorial(*this);
+    createCharacterBattleTutorialView();
     if (kept().isRequiemTower) after<&UnitDeckEditScene::askForLockedUnits>(0.5f);
 }
 
@@ -131,6 +136,26 @@ void UnitDeckEditScene::findQuestsTeam()
         return (isTower ? each.towerBattleQuestId : each.characterBattleQuestId) == quest;
     });
     if (team != teams_.end()) setCurrentDeck(static_cast<int>(team - teams_.begin()));
+}
+
+void UnitDeckEditScene::createCharacterBattleTutorialView()
+{
+    if (kind_ != Kind::CharacterBattle || !sShowCharacterBattleTutorial) return;
+    if (Lesson::sRequestQuestEditTutorial) {
+        if (!isQuestLesson_ || DungeonData::sharedData().getQuestCleared()) return;
+        Lesson::sRequestQuestEditTutorial = false;
+        Lesson::sTutorialState = Lesson::kQuestEdit;
+    } else {
+        if (!personal().userAction().isFirstCharacterBattleDeckEdit) return;
+        Lesson::sTutorialState = Lesson::kFirstEdit;
+    }
+    sShowCharacterBattleTutorial(*this);
+}
+
+void UnitDeckEditScene::callbackFinishCharacterBattleEdit()
+{
+    personal().update(&UserAction::isFirstCharacterBattleDeckEdit, false);
+    replaceScene<UnitDeckEditScene>();
 }
 
 void UnitDeckEditScene::askForLockedUnits()
@@ -171,30 +196,40 @@ void UnitDeckEditScene::holdInput()
     addChild(held_);
 }
 
+void UnitDeckEditScene::releaseInput()
+{
+    held_->remove();
+    held_ = nullptr;
+}
+
+/// The pages stay until the units have come: without them there is no list.
 void UnitDeckEditScene::openList(DeckEditList::Kind kind)
 {
     if (held_) return;
     if (!DeckEditList::has(kind))
         return KemoDialog::createDialogOK("この一覧はまだ開いていません。")->mShowDialog(this);
+    Fresh::units(*this, [kind](UnitDeckEditScene& screen) { screen.leavePagesFor(kind); });
+}
+
+void UnitDeckEditScene::leavePagesFor(DeckEditList::Kind kind)
+{
+    reopensSkillPopup_ = kind == DeckEditList::kAbilities || kind == DeckEditList::kImitation;
     holdInput();
-    wantedList_ = kind;
     UIAnimation::shrink(MainFrame::foot(this));
     UIAnimation::fadeOutAll(buttons_);
     UnitDeckOverviewLayer* page = currentPage();
     UIAnimation::fadeOutAll(page);
-    UIAnimation::slidOut(page,
-                         call(bind(this, [this] { Fresh::units(*this, &UnitDeckEditScene::showList); })));
+    UIAnimation::slidOut(page, call(bind(this, [this, kind] { showList(kind); })));
 }
 
-void UnitDeckEditScene::showList()
+void UnitDeckEditScene::showList(DeckEditList::Kind kind)
 {
     removePages();
-    const Ref<DeckEditList> list = DeckEditList::create(wantedList_, *this);
+    const Ref<DeckEditList> list = DeckEditList::create(kind, *this);
     list_ = list;
     addChild(list, 0, kListTag);
     list->show();
-    held_->remove();
-    held_ = nullptr;
+    releaseInput();
 }
 
 void UnitDeckEditScene::removePages()
@@ -223,8 +258,7 @@ void UnitDeckEditScene::backToOverviewEnd()
     list_ = nullptr;
     removePages();
     createDecksViewSub(true);
-    held_->remove();
-    held_ = nullptr;
+    releaseInput();
     if (std::exchange(reopensSkillPopup_, false)) openSkillAbilityPopup(position_);
 }
 

@@ -59,15 +59,18 @@ public:
     /// What the back button of every list does.
     void backToOverviewButtonCallback();
 
-    /// Explains a character battle's team; whoever has the lesson sets it.
+    // --- The lessons on a character battle's team, which `Lessons::UnitDeckEdit::sTutorialState` names
+
+    /// Gives the lesson over the screen; whoever has written it sets this.
     static inline std::function<void(UnitDeckEditScene&)> sShowCharacterBattleTutorial;
+    /// The end of the first one, after which the screen opens anew. The other ends by itself.
+    static void callbackFinishCharacterBattleEdit();
 
 private:
     static constexpr int kPagerTag = 0, kButtonsTag = 2, kListTag = 8, kMenuPanelTag = 17;
 
     // The opening
     bool beginsWithLesson() const;
-    bool needsDeckSave() const { return kind_ == Kind::Normal || kind_ == Kind::TowerBattle; }
     int getCurrentDBDeckIndex() const;
     void checkHelpImage();
     void setDecksData();
@@ -83,7 +86,7 @@ private:
     engine::Ref<GXPager> buildDecksPager();
     engine::Ref<UnitDeckOverviewLayer> createDeckOverview(const UserDeckInfo& team);
     void createCharacterBattleTutorialView();
-    bool canChangeDeck() const { return kind_ != Kind::OtherPlayer || teams_.size() > 1; }
+    bool canChangeDeck() const;
     UnitDeckOverviewLayer* currentPage() const;
     void pageIndexChanged(GXPager*, size_t oldIndex, size_t newIndex) override;
     void itemTouchSelected(GXListView*, GXListViewEventArgs*) override;
@@ -105,8 +108,10 @@ private:
 
     // From the pages to a list and back
     void openList(DeckEditList::Kind kind);
-    void showList();
+    void leavePagesFor(DeckEditList::Kind kind);
+    void showList(DeckEditList::Kind kind);
     void holdInput();
+    void releaseInput();
     void removePages();
     void backToOverviewEnd();
     void didChangeDeck(std::optional<SOUND_SE> sound);
@@ -141,10 +146,10 @@ private:
 
     Kind kind_ = Kind::Normal;
     std::vector<UserDeckInfo> teams_;
+    bool isQuestLesson_ = false; ///< the page of the first character battle has led here
     int position_ = 1;
     engine::Weak<UnitSkillAbilityPopupLayer> skillPopup_;
-    bool reopensSkillPopup_ = false; ///< its choice has led to a list
-    DeckEditList::Kind wantedList_ = DeckEditList::kMember;
+    bool reopensSkillPopup_ = false;          ///< its choice has led to the list that is open
     engine::Ref<engine::Node> held_;          ///< keeps the input while pages and lists change places
     GXPager* pager_ = nullptr;                // child; null while a list is open
     UnitDeckButtonsLayer* buttons_ = nullptr; // child, as the pager is

@@ -31,9 +31,8 @@ void UnitDeckEditScene::createDecksViewSub(bool animated)
         UIAnimation::slidIn(pager, UIAnimation::kLeft);
         UIAnimation::fadeInAll(pager);
         UIAnimation::fadeInAll(buttons);
+        changeNaviSettingForDeckOpen();
     }
-    changeNaviSettingForDeckOpen();
-
     updateOrShowDeckName();
     updateOrShowCost();
     if (kind_ == Kind::Normal)
@@ -66,6 +65,12 @@ Ref<UnitDeckOverviewLayer> UnitDeckEditScene::createDeckOverview(const UserDeckI
             .soulChip = [this](const UserCardInfo& member) { recoverSoulChip(member); },
             .link = bind(this, [this] { openList(DeckEditList::kLinkUnit); }),
             .unlock = bind(this, &UnitDeckEditScene::createDeckUnLockPopup)});
+}
+
+/// The lesson keeps to its team, also when it's over.
+bool UnitDeckEditScene::canChangeDeck() const
+{
+    return !isQuestLesson_ && (getIsOwn() || teams_.size() > 1);
 }
 
 UnitDeckOverviewLayer* UnitDeckEditScene::currentPage() const
@@ -125,11 +130,9 @@ void UnitDeckEditScene::abilityImitateButtonCallBack()
     leaveSkillPopupFor(DeckEditList::kImitation);
 }
 
-/// It opens again when the player comes back.
 void UnitDeckEditScene::leaveSkillPopupFor(DeckEditList::Kind list)
 {
     if (skillPopup_) skillPopup_->popup()->scaleClose();
-    reopensSkillPopup_ = true;
     openList(list);
 }
 

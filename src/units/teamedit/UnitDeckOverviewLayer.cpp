@@ -208,21 +208,23 @@ void UnitDeckOverviewLayer::showLinkSkill()
 {
     put(this, "link_skill_title.png", {6, 152}, Anchor::kLeft);
     const UserCardInfo& leader = memberAt(1).card;
+    const UserCardInfo& link = team_.linkSkillCard;
     const bool hasLeader = leader.userCardId > 0;
+    // The lit button invites to choose a unit.
+    const bool isLit = hasLeader && (isOwn() || link.userCardId > 0);
     const Ref<Sprite> plate = Sprite::createOrEmpty(
-        fill("link_skill_team_set_button_%s.png", {hasLeader ? leader.mainElement : "off"}));
-    MenuItemSpriteButton* button = addButton(plate, {50, 131}, taps_.link);
+        fill("link_skill_team_set_button_%s.png", {isLit ? leader.mainElement : "off"}));
+    MenuItemSpriteButton* button = addButton(plate, {50, 132}, taps_.link);
     button->setAnimKind(MenuItemSpriteButton::AnimKind::PushDown);
     button->setEnabled(hasLeader && isOwn() && !team_.locked);
 
-    const UserCardInfo& link = team_.linkSkillCard;
     if (link.userCardId <= 0) return;
     UnitSpriteCreater creater(link);
     const Ref<Sprite> coin = creater.getThumbnail();
     put(plate, coin, middleOf(plate))->setScale(0.5f);
     if (link.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen)
         UnitSpriteCreater::setSpecialAbilityShine(coin, {32, 32});
-    writeSkill(this, link.leaderSkill, {89, 139}, {20, 114});
+    writeSkill(this, link.leaderSkill, {89, 139}, {20, 111});
 }
 
 /// A floor of the tower has been cleared with this team.

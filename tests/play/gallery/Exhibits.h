@@ -18,4 +18,5 @@ std::vector<Exhibit> pieceExhibits();
 std::vector<Exhibit> unitExhibits();
 std::vector<Exhibit> unitListExhibits();
 std::vector<Exhibit> filterExhibits();
+std::vector<Exhibit> teamExhibits();
 std::vector<Exhibit> resultExhibits();

@@ -59,8 +59,9 @@ private:
     void open()
     {
         std::vector<Ref<MenuItem>> buttons;
-        for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(),
-                                     unitExhibits(), unitListExhibits(), filterExhibits(), resultExhibits()})
+        for (const auto& exhibits :
+             {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(), unitExhibits(),
+              unitListExhibits(), filterExhibits(), teamExhibits(), resultExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));
