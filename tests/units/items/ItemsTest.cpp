@@ -1,6 +1,9 @@
 #include "units/items/ItemBox.h"
 #include "units/items/ItemExchange.h"
 #include "units/items/LimitBreakerListPopupLayer.h"
+#include "units/items/UnitMaterialDialog.h"
+
+#include "tests/units/Shown.h"
 
 #include <gmock/gmock.h>
 
@@ -54,6 +57,17 @@ TEST(ItemPopup, ListsTheNewestSpecialQuestsFirst)
              {{3, "", 100}, {9, "", 1}, {7, "", 100}, {5, "", 100}}))
         ids.push_back(quest.questId);
     EXPECT_THAT(ids, ElementsAre(7, 5, 3));
+}
+
+TEST(UnitMaterialDialog, ShowsWholeNumbersAndTheGoldLast)
+{
+    SlotMaterialInfo book;
+    book.name = "book";
+    book.needQuantity = 12'345'678;
+    const auto priced = UnitMaterialDialog::create("", "", std::vector{book}, 98'765'432);
+    EXPECT_THAT(textsIn(priced), testing::HasSubstr("book：|12345678|ゴールド：|98765432|"));
+    const auto free = UnitMaterialDialog::create("", "", std::vector{book}, 0);
+    EXPECT_THAT(textsIn(free), testing::Not(testing::HasSubstr("ゴールド")));
 }
 
 TEST(ItemExchange, GivesAsManyAsTheMaterialsBuy)
