@@ -1,5 +1,6 @@
 #include "units/list/UnitTableLayer.h"
 
+#include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "game/core/records/UserCardFavoriteDatabase.h"
 #include "game/core/records/UserDeckData.h"
@@ -95,6 +96,7 @@ void UnitTableLayer::showUnits()
 void UnitTableLayer::clearListView()
 {
     coins_.clear();
+    raisedCells_ = 0;
     if (list_) std::exchange(list_, nullptr)->remove();
 }
 
@@ -113,6 +115,7 @@ void UnitTableLayer::requestedShowItem(List*, size_t cell, Node* holder)
     holder->removeAllChildren(false);
     if (!coin) return;
     coin->setAnchor(0, 0);
+    coin->setPosition(0, raiseOf(cell));
     coin->setTag(static_cast<int>(cell));
     holder->addChild(coin);
 }
@@ -140,6 +143,18 @@ void UnitTableLayer::forEachCoin(const std::function<void(Node& coin, size_t ind
 {
     for (const auto& [cell, coin] : coins_)
         if (coin && unitAt(cell)) visit(*coin, cell - leadingCells());
+}
+
+void UnitTableLayer::makeRoomAbove(int64_t userCardId, float height)
+{
+    constexpr float kSeconds = 0.2f;
+    const UserCardInfo* unit = findUnit(userCardId);
+    if (!unit) return;
+    const size_t cell = unit - units_.data() + leadingCells();
+    raisedCells_ = cell - cell % mode_->layout().columns;
+    raise_ = height;
+    for (const auto& [above, coin] : coins_)
+        if (coin && above < raisedCells_) coin->run(moveTo(kSeconds, {0, raiseOf(above)}));
 }
 
 // The list

@@ -74,6 +74,8 @@ public:
     engine::Node* coinOf(int64_t userCardId) const;
     /// For all that have been in sight. `index` is the unit's in `units`.
     void forEachCoin(const std::function<void(engine::Node& coin, size_t index)>& visit) const;
+    /// Moves the rows above the unit's up by so much, or back with 0. The next sort does that, too.
+    void makeRoomAbove(int64_t userCardId, float height);
     /// With false, what moves a coin goes on when it comes into sight again.
     void setCutAnimation(bool cuts) { cutsAnimation_ = cuts; }
 
@@ -203,6 +205,7 @@ private:
     void requestedShowItem(List* list, size_t cell, engine::Node* holder) override;
     engine::Ref<engine::Node> createCoin(const UserCardInfo& unit);
     void mark(Ids& marked, const Ids& userCardIds);
+    float raiseOf(size_t cell) const { return cell < raisedCells_ ? raise_ : 0; }
     void clearListView();
     void setListTouchable(bool touchable);
 
@@ -229,6 +232,8 @@ private:
     List* list_ = nullptr;                              // child
     std::map<size_t, engine::Ref<engine::Node>> coins_; ///< by cell
     bool cutsAnimation_ = true;
+    size_t raisedCells_ = 0; ///< the first ones, by `raise_`
+    float raise_ = 0;
 
     Marks marks_;
     Ids grayIds_;
