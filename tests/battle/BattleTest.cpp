@@ -141,9 +141,11 @@ void BattleTest::wave(const std::string& json)
     waves_.back() = with(waves_.back(), json);
 }
 
-void BattleTest::leaderSkill(const std::string& json)
+int BattleTest::leaderSkill(const std::string& json)
 {
-    deck_["leader_skill_ids"].array().emplace_back(skill(json));
+    const int id = skill(json);
+    deck_["leader_skill_ids"].array().emplace_back(id);
+    return id;
 }
 
 int BattleTest::skill(const std::string& json)
@@ -292,12 +294,20 @@ void BattleTest::launch(const std::string& name, const std::string& target)
 
 void BattleTest::launch(const std::string& name, Point goalOnField)
 {
+    ASSERT_TRUE(fling(unit(name), goalOnField)) << name << " can't be picked";
+}
+
+bool BattleTest::fling(const ZynBattleData& unit, Point goalOnField)
+{
     constexpr float kPull = 80;
-    const Point heading = viewToPhysics(goalOnField - unit(name).position());
+    const Point heading = viewToPhysics(goalOnField - unit.position());
     const Point pull = -heading * (kPull / heading.length());
 
-    Hand::down(onScreen(unit(name).position()));
-    ASSERT_TRUE(battle().isAiming()) << name << " can't be picked";
+    Hand::down(onScreen(unit.position()));
+    if (!battle().isAiming()) {
+        Hand::up(onScreen(unit.position()));
+        return false;
+    }
     // Near a border the field gives way, and the finger has to follow.
     Point finger;
     for (int frame = 0; frame < 16; ++frame)
@@ -305,6 +315,7 @@ void BattleTest::launch(const std::string& name, Point goalOnField)
     frames(3);
     Hand::up(finger);
     watch();
+    return true;
 }
 
 void BattleTest::pass(const std::string& name)

@@ -63,7 +63,7 @@ protected:
     /// Further keys for the quest, and for the last wave.
     void quest(const std::string& json);
     void wave(const std::string& json);
-    void leaderSkill(const std::string& json);
+    int leaderSkill(const std::string& json);
     /// Makes a skill's file, and gives its id.
     int skill(const std::string& json);
     /// Any other file that the battle reads, such as a gadget's.
@@ -88,6 +88,8 @@ protected:
     /// Pulls the unit's coin back with a finger, so that it flies at the target, and lets go.
     void launch(const std::string& name, const std::string& target);
     void launch(const std::string& name, engine::Point goalOnField);
+    /// The same; false when the finger doesn't get hold of the unit.
+    bool fling(const ZynBattleData& unit, engine::Point goalOnField);
     /// A whole action in which the unit stays where it is.
     void pass(const std::string& name);
     /// On the unit's coin; without a name in the middle of the screen.

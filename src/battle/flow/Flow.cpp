@@ -147,7 +147,10 @@ void Flow::workStep(float seconds)
     case kStepInfoWindow: return continueLessonInWindow(battle_);
     case kStepLongTouchTarget:
     case kStepSkillTarget:
-    case kStepSkillPoint: return updateSkillChoice(battle_);
+    case kStepSkillPoint:
+        // Nobody can choose while the skill's start is still shown.
+        if (!waitsFor(battle_.queue.mUpdateSkillEffect(seconds))) updateSkillChoice(battle_);
+        return;
     case kStepExtraOperateEnd: return changeStep(kStepBattle);
     case kStepExtraWaitTap: return updateExtraWaitTap();
     case kStepExtraWaitTapEnd: return updateExtraWaitTapEnd(seconds);

@@ -32,6 +32,7 @@
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
@@ -196,6 +197,10 @@ void Flow::updateScene_Operate(float seconds)
     ZynBattleData* picked = battle_.action.mOperateBody;
     if (!picked) return changeStep(kStepBattle);
     if (picked->states.hasAny(kStatesThatEndAiming) && !picked->isActiveState(kBattleState::ChangedSides))
+        return mSuspensionCharacter(*picked);
+    // Nor can the player launch one that a skill holds down, or that has no action left.
+    if (!picked->isActiveState(kBattleState::ChangedSides) &&
+        (!picked->motion.isOperate() || !picked->skills.mIsActionContinuity()))
         return mSuspensionCharacter(*picked);
     battle_.aim.update(*picked);
 }

@@ -266,6 +266,13 @@ bool movesActor(ZynBattleData& actor)
 
 } // namespace
 
+/// A gadget that flies through the walls never comes back, and the move would wait for it.
+static bool isFarOff(const ZynBattleData& gadget)
+{
+    const Point place = gadget.body().viewPosition();
+    return gadget.isGadget() && distance(place, kFieldCenter) > 3 * kFieldSize.height;
+}
+
 Motion moveBodies(Battle& battle)
 {
     if (!battle.actor())
@@ -279,7 +286,13 @@ Motion moveBodies(Battle& battle)
     gadgetDeadProcess(battle);
 
     Motion motion = Motion::AtRest;
+    const bool mustEnd = battle.move.mMoveFrame >= MoveMoment::kMustEnd;
     for (ZynBattleData& unit : battle.field.withoutWalls()) {
+        if (mustEnd) unit.body().stop();
+        if (isFarOff(unit)) {
+            unit.body().stop();
+            unit.mDeadFlag = true;
+        }
         if (!battle.field.stopIfSlow(unit)) motion = Motion::Moving;
         followBody(unit);
     }

@@ -50,6 +50,13 @@ bool canAct(const ZynBattleData* unit)
     return unit && unit->isOnField() && isValidActiveCharacter(*unit);
 }
 
+/// An own unit that a skill holds down would be aimed for ever.
+bool canBeLaunched(const ZynBattleData* unit)
+{
+    return canAct(unit) &&
+           (unit->isActiveState(kBattleState::ChangedSides) || !unit->motion.isSkillMoveDisabled());
+}
+
 bool isFreeToAct(const ZynBattleData& unit)
 {
     if (unit.motion.isSkillMoveDisabled()) return false;
@@ -228,13 +235,25 @@ void Order::mUpdateOrderTable()
     for (const ZynBattleData& unit : battle_.field.all())
         if (isValidActiveCharacter(unit) && unit.getSide() == Own && isFreeToAct(unit)) ++choices;
 
+    const OrderData* front = mOrderList.empty() ? nullptr : &mOrderList.front();
     std::erase_if(mOrderList, [&](const OrderData& entry) {
         const bool stays = entry.freeChoice    ? choices-- > 0
-                           : entry.side == Own ? canAct(entry.unit)
+                           : entry.side == Own ? canBeLaunched(entry.unit)
                                                : canAct(entry.unit) && entry.unit->skills.actionCount() <= 0;
         if (!stays && entry.unit) battle_.orderBar.mRemoveEnemyOrder(entry.unit);
+        if (!stays && entry.prepared) entry.unit->skills.mClearInsertAction();
         return !stays;
     });
+    if (!mOrderList.empty() && &mOrderList.front() != front) prepareInserted();
+}
+
+void Order::prepareInserted()
+{
+    if (mOrderList.empty()) return;
+    OrderData& next = mOrderList.front();
+    if (!next.inserted || next.prepared || !next.unit || !next.unit->isOnField()) return;
+    next.unit->skills.mSetInsertAction();
+    next.prepared = true;
 }
 
 // --- From one action to the next
@@ -274,7 +293,9 @@ void Order::startPlayerAction(const OrderData& entry)
             return isValidActiveCharacter(unit) && unit.getSide() == Own && holds(unit);
         });
     };
-    if (!first([](const ZynBattleData& unit) { return unit.motion.isOperate(); })) {
+    if (!first([](const ZynBattleData& unit) {
+            return unit.motion.isOperate() && unit.skills.mIsActionContinuity();
+        })) {
         aim.mSetAutoOperateCharacter();
         return battle_.flow.changeStep(kStepOperate);
     }
@@ -292,19 +313,17 @@ void Order::advance()
     mOrderList.pop_front();
     if (globals().sDisableEnemyMove) return;
 
-    ZynBattleData* inserted = nullptr;
-    if (!mOrderList.empty() && mOrderList.front().inserted) inserted = mOrderList.front().unit;
-    if (inserted && !inserted->isOnField()) inserted = nullptr;
-
-    if (done.inserted && done.unit) done.unit->skills.mClearInsertAction();
-    if (done.side == Own && !inserted) {
+    const bool insertedFollows = !mOrderList.empty() && mOrderList.front().inserted &&
+                                 mOrderList.front().unit && mOrderList.front().unit->isOnField();
+    if (done.prepared) done.unit->skills.mClearInsertAction();
+    if (done.side == Own && !insertedFollows) {
         const int haste = hasteOfConstraints(battle_);
         for (ZynBattleData& unit : battle_.field.living())
             if (unit.getSide() == Enemy && !unit.states.hasAny(kStatesThatStopCountdown))
                 countDown(unit, haste);
         if (battle_.mode.mNeedsInsertEnemyOrderOnBattleEndByQuestModeType()) mInsertEnemyOrder();
     }
-    if (inserted) inserted->skills.mSetInsertAction();
+    prepareInserted();
 }
 
 bool Order::mUpdatePlayerActionCount()

@@ -14,6 +14,7 @@ struct OrderData {
     ZynBattleData* unit = nullptr; ///< null where the player chooses
     bool freeChoice = false;
     bool inserted = false; ///< an extra action that a skill has put in
+    bool prepared = false; ///< and its unit has been made ready for it
 };
 
 /// Who is still to act in this turn. The player has an entry for each unit and chooses who uses it; an enemy
@@ -57,6 +58,8 @@ public:
     void mUpdateSomeoneActionCount();
 
 private:
+    /// Lets the unit of an inserted entry act once more, when it is next.
+    void prepareInserted();
     void turnStartProcess(const OrderData& entry);
     void startPlayerAction(const OrderData& entry);
     void pruneEnemyOrder();

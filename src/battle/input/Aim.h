@@ -101,6 +101,8 @@ private:
     bool touchesOrderBar(engine::Point touch);
     bool touchesEnemy(engine::Point touch);
     bool lessonTakes(engine::Point touch);
+    /// Where coins lie on each other, one that may be launched.
+    ZynBattleData* ownUnitUnder(engine::Point touch) const;
     void pickAt(engine::Point touch);
     void touchWhilePicked(engine::Point touch);
     bool cancelsDrag();

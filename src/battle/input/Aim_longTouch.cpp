@@ -89,9 +89,8 @@ bool isPlaceForSkill(const ZynBattleData& user, const BattleSkillData& skill, Po
     const Battle& battle = user.battle();
     const BattleAttackAreaData& area = skill.attackArea;
     const Point centre = user.body().viewPosition() + Point{0, battle.stage.mainLayer().position().y};
-    const bool inReach = area.areaType == kAreaType::Circle
-                             ? mCheckCircleRange(touch, centre, area.areaTypeW * 0.5f)
-                             : area.areaType == kAreaType::Everywhere;
+    const bool inReach =
+        area.areaType != kAreaType::Circle || mCheckCircleRange(touch, centre, area.areaTypeW * 0.5f);
     if (!inReach || touch.y <= kFieldBottom || touch.y >= View::kDesign.height - kTopBarHeight) return false;
     return skill.actionTypeParam == kAlsoOnUnits ||
            (!gGetBody(battle.field, touch, kBattleSideId::Enemy, false) &&

@@ -296,9 +296,18 @@ bool Aim::touchesEnemy(Point touch)
     return enemy != nullptr;
 }
 
+ZynBattleData* Aim::ownUnitUnder(Point touch) const
+{
+    Units ready;
+    for (ZynBattleData& unit : battle_.field.ordinary())
+        if (unit.getSide() == Own && mayLaunch(unit)) ready.push_back(&unit);
+    ZynBattleData* unit = gGetBody(ready, touch);
+    return unit ? unit : gGetBody(battle_.field, touch, Own, false);
+}
+
 void Aim::pickAt(Point touch)
 {
-    ZynBattleData* unit = gGetBody(battle_.field, touch, Own, false);
+    ZynBattleData* unit = ownUnitUnder(touch);
     if (lessonTakes(touch)) return;
     if (!unit && mCheckTouch(battle_, touch)) return;
 
@@ -313,7 +322,7 @@ void Aim::pickAt(Point touch)
 
 void Aim::touchWhilePicked(Point touch)
 {
-    ZynBattleData* unit = gGetBody(battle_.field, touch, Own, false);
+    ZynBattleData* unit = ownUnitUnder(touch);
     if (lessonTakes(touch)) return;
     if (!unit && (mCheckTouch(battle_, touch) || touchesEnemy(touch))) return;
 

@@ -81,7 +81,9 @@ void waitForTarget(ZynBattleData& unit)
     SkillTargetSelect& select = battle.action.mTargetSelect = {&unit, &unit, unit.skills.mGetUseSkill(false)};
     select.candidates = mGetTargetList(battle, &unit, select.skill->data().attackArea,
                                        {.from = unit.position(), .inRange = false});
-    battle.flow.changeStep(kStepLongTouchTarget);
+    std::erase_if(select.candidates, [](const ZynBattleData* target) { return target->isWall(); });
+    // With nobody to choose, the player goes on aiming, and can take the skill back.
+    battle.flow.changeStep(select.candidates.empty() ? kStepOperate : kStepLongTouchTarget);
 }
 
 void mCallBackSkillButton(Battle& battle)

@@ -197,6 +197,8 @@ bool play(Battle& battle, SkillRecord record)
     if (isOneOf(data.actionType, kTargetChoosingActions)) {
         Units candidates =
             mGetTargetList(battle, record.attackBody, data.attackArea, {.from = record.attackPos});
+        // No finger can choose a wall.
+        std::erase_if(candidates, [](const ZynBattleData* target) { return target->isWall(); });
         if (candidates.empty()) return drop("no-target");
         if (playerChooses) {
             openChoice(battle, record, candidates,

@@ -66,8 +66,17 @@ SkillQueue::~SkillQueue() = default;
 
 // --- Waiting records
 
+/// Skills that set each other off, or that nothing but their own effect could end, would play for ever.
+bool SkillQueue::isEndless(const SkillRecord& record) const
+{
+    constexpr int kMostUsesInAction = 100;
+    return record.skillInfo && !record.skipEnableCheck &&
+           mGetSkillEffectCount(record.attackData, record.skillData().battleSkillId) >= kMostUsesInAction;
+}
+
 SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copies)
 {
+    if (isEndless(record)) return refused_ = record;
     // A count from a data file must not be able to exhaust the memory.
     constexpr int kMostCopies = 1000;
     for (int i = 0; i < std::clamp(copies, 1, kMostCopies); ++i) {

@@ -24,7 +24,8 @@ public:
 
     // --- Waiting records
 
-    /// At least one copy. Gives the last, for further targets.
+    /// At least one copy. Gives the last, for further targets. A skill that its unit has used a hundred times
+    /// in this action isn't taken any more.
     SkillRecord& add(const SkillRecord& record, int copies = 1);
     /// Plays next.
     SkillRecord& addFront(const SkillRecord& record, int copies = 1);
@@ -81,6 +82,7 @@ public:
 private:
     using Place = std::list<SkillRecord>::iterator;
 
+    bool isEndless(const SkillRecord& record) const;
     SkillRecord& insert(Place place, const SkillRecord& record, int copies);
     bool playActivation(float seconds);
     void endActivation();
@@ -90,6 +92,7 @@ private:
 
     Battle& battle_;
     std::list<SkillRecord> records_;
+    SkillRecord refused_;
     int added_ = 0;
 };
 

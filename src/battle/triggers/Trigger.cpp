@@ -57,8 +57,11 @@ SkillRecord& Trigger::queue(CharacterSkillInfo& skill, const Queueing& how)
                        .showContactEffect = how.showContactEffect};
     for (ZynBattleData* target : how.targets)
         record.mAddAttackedInfo(*target);
-    queued_ = true;
-    return how.front ? battle.queue.addFront(record, how.copies) : battle.queue.add(record, how.copies);
+    const int before = battle.queue.addedSoFar();
+    SkillRecord& queued =
+        how.front ? battle.queue.addFront(record, how.copies) : battle.queue.add(record, how.copies);
+    queued_ |= battle.queue.addedSoFar() > before;
+    return queued;
 }
 
 bool Trigger::fire(CharacterSkillInfo& skill, const Queueing& how)

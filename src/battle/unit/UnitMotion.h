@@ -124,6 +124,7 @@ private:
 
     ZynBattleData& unit_;
     std::vector<MoveInfluenceData> influences_;
+    mutable bool isReckoningReach_ = false;
 };
 
 /// The radius of an area that grows with the unit's hit points; 0 without a unit.

@@ -255,7 +255,11 @@ int UnitMotion::getMovableTick() const
         return toInteger<int>(fixed->mGetTotalPower());
     if (const StateData* fixed = unit_.states.mGetActiveState(kBattleState::ReachFixedInAreas))
         return toInteger<int>(static_cast<float>(toInteger<int>(fixed->mGetTotalPower())) * areaFactor());
-    return toInteger<int>(ticksAt(Reach(unit_, *mover).factor()) * areaFactor());
+    // A skill that lengthens the reach by how far the unit has come asks for the reach.
+    if (std::exchange(isReckoningReach_, true)) return getNormalMovableTick();
+    const float factor = Reach(unit_, *mover).factor();
+    isReckoningReach_ = false;
+    return toInteger<int>(ticksAt(factor) * areaFactor());
 }
 
 int UnitMotion::getNormalMovableTick() const

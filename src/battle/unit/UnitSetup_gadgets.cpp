@@ -108,13 +108,17 @@ b2BodyType bodyType(const BattleGadgetData& data)
                : b2_staticBody;
 }
 
-// --- Shapes. The physics can't bear one without an area.
+// --- Shapes. The physics can't bear one without an area, or without an end.
+
+float sized(float points, float least)
+{
+    return std::clamp(points, least, 2000.0f);
+}
 
 b2PolygonShape box(const BattleGadgetData& data, float margin = 0)
 {
     b2PolygonShape shape;
-    shape.SetAsBox(std::max(data.w + margin, 1.0f) / kPointsPerMetre,
-                   std::max(data.h + margin, 1.0f) / kPointsPerMetre);
+    shape.SetAsBox(sized(data.w + margin, 1) / kPointsPerMetre, sized(data.h + margin, 1) / kPointsPerMetre);
     return shape;
 }
 
@@ -127,8 +131,8 @@ Point inwardsFrom(Point corner)
 b2PolygonShape cornerTriangle(const BattleGadgetData& data, Point corner, const GadgetExtras& extras)
 {
     const Point in = inwardsFrom(corner);
-    std::array<b2Vec2, 3> points{b2Vec2(0, 0), toMetres({in.x * std::max(data.w, 2.0f), 0}),
-                                 toMetres({0, in.y * std::max(data.h, 2.0f)})};
+    std::array<b2Vec2, 3> points{b2Vec2(0, 0), toMetres({in.x * sized(data.w, 2), 0}),
+                                 toMetres({0, in.y * sized(data.h, 2)})};
     if (extras.gimmick && extras.gimmick->hasVertices) {
         std::array<b2Vec2, 3> own;
         std::ranges::transform(extras.gimmick->vertices, own.begin(), viewToPhysics_All);
@@ -335,7 +339,7 @@ ZynBattleData& initGadget(Battle& battle, Point place, const BattleGadgetData& d
     battle.stage.mainLayer().addChild(&gadget.node(),
                                       data.autoZOrder ? gGetPieceZ(gadget.position().y) : data.zOrder);
 
-    gadget.motion.mRadius = radiusOf(battle, data, extras.owner);
+    gadget.motion.mRadius = sized(radiusOf(battle, data, extras.owner), 0);
     const auto addBody = [&](const b2Shape& shape, float turn) {
         battle.field.addB2Body(gadget, bodyType(data), place, shape, data.density, turn);
     };

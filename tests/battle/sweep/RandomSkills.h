@@ -1,0 +1,39 @@
+#pragma once
+
+#include "framework/core/json/CXJsonValue.h"
+
+#include <cstdint>
+#include <map>
+#include <random>
+#include <string>
+#include <vector>
+
+/// Makes skill files in which any kinds meet. The same seed makes the same files.
+class RandomSkills {
+public:
+    explicit RandomSkills(uint32_t seed) : random_(seed) {}
+
+    /// Any skill; a command is one that the player switches on.
+    std::string skill(bool isCommand = false);
+    /// A file that nobody would write: values out of all bounds or of another type, and cut short at times.
+    std::string brokenSkill();
+
+private:
+    using Object = gorvanApp::util::CXJsonValue::Object;
+    using Value = gorvanApp::util::CXJsonValue;
+
+    Object make(int depth);
+    Object area();
+    Object state(int depth);
+    Object gadget(int depth);
+    Object smashEffect();
+    Value bent(const Value& value);
+
+    int number(int from, int to);
+    bool chance(int percent);
+    template <class T>
+    T oneOf(std::initializer_list<T> values);
+    int kindOf(const std::string& family);
+
+    std::mt19937 random_;
+};
