@@ -112,7 +112,11 @@ protected:
         manager_->attachPaymentProcess(purchase_.get());
         purchase_->start(kProduct, kGoods);
     }
-    void requestShowPaymentResultPopUp(PaymentResult result, FailCause, bool) override { told_ = result; }
+    void requestShowPaymentResultPopUp(PaymentResult result, FailCause, bool isCredited) override
+    {
+        told_ = result;
+        wasCredited_ = isCredited;
+    }
     void endPurchase()
     {
         manager_->detachPaymentProcess(purchase_.get());
@@ -186,6 +190,7 @@ protected:
     engine::Ref<PaymentProcessManager> manager_;
     std::unique_ptr<PaymentProcess> purchase_;
     std::optional<PaymentResult> told_;
+    bool wasCredited_ = false; ///< so the player was told
     std::string record_; ///< what the game asked of store and system
 };
 
@@ -268,6 +273,7 @@ TEST_F(Purchases, ThatAreCutOffAtAnyRequestAreFinishedAndToldTruly)
         buy();
         proceed();
         EXPECT_EQ(told_, one.told);
+        EXPECT_EQ(wasCredited_, one.told == kBought && !one.isFinishedLater);
         endPurchase();
         run(one.isFinishedLater ? 200 : 30);
         EXPECT_LE(badCount_, 2) << "what can't be finished isn't tried again and again";
