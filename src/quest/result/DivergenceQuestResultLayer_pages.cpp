@@ -24,8 +24,8 @@ namespace {
 Ref<Node> showCharaBattleResult(const DungeonData::QuestInfo& quest)
 {
     const Ref<Node> page = Node::create();
-    const std::string rank = fill("qst_charabt_unit_%04d_rank_%s.png",
-                                  {quest.characterBattleUnitNumber, quest.characterBattleRank});
+    const std::string rank =
+        fill("qst_charabt_unit_%04d_rank_%s.png", {quest.descriptionBgId, quest.characterBattleRank});
     playOnce(page, {.file = "zyn_system_charabattle_result_main_anime.ssd",
                     .change = replacing({{"charabattle_rank_dummy.png", rank}})});
     return page;
