@@ -100,6 +100,10 @@ void openingTheList(benchmark::State& state)
 {
     Stage stage;
     const std::vector<UserCardInfo> units = fullBox();
+    // The first time of all the renderer makes room for pictures, and the player's records are read.
+    UnitTableLayer* first = open(stage, units);
+    stage.director.step();
+    first->remove();
     for (auto _ : state) {
         UnitTableLayer* list = open(stage, units);
         stage.director.step();
