@@ -130,8 +130,7 @@ TEST_F(Owning, AttachedUnitsLendAbilitiesAndStrength)
     const Team team = loadTeam(account, 1).value();
 
     Object shown = describe(account, team)["card_1"].getObject();
-    ASSERT_EQ(shown["attachments"].array().size(), 2u) << "the third slot isn't open";
-    EXPECT_TRUE(shown["attachments"].array()[1].isNull());
+    EXPECT_EQ(shown["attachments"].array().size(), 1u) << "the third slot isn't open";
     EXPECT_EQ(shown["ability_slot_1"].object()["user_card_id"].getInteger(), mimic.id);
     EXPECT_EQ(shown["imitate_attachments"].array()[0].object()["user_card_id"].getInteger(), dragon.id);
     EXPECT_EQ(shown["attack"].getInteger(), fox.attack());

@@ -175,7 +175,7 @@ Object describeForScreens(const BySlot<Slot>& slots)
     Array attachments, imitations;
     for (int slot = 1; slot <= kLastSlot; ++slot) {
         if (!slots[0].unit->isSlotOpen(slot)) continue;
-        attachments.push_back(slots[slot].unit ? Json(describe(*slots[slot].unit)) : Json(nullptr));
+        if (slots[slot].unit) attachments.push_back(describe(*slots[slot].unit));
         imitations.push_back(describeImitation(slots[slot]));
     }
     return overlaid(describeMember(slots), Object{{"attachments", std::move(attachments)},

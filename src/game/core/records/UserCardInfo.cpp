@@ -16,7 +16,7 @@ const AbilitySlotInfo* UserCardInfo::abilitySlot(int slot) const
 const UserCardInfo* UserCardInfo::unitInSlot(int slot, std::span<const UserCardInfo> attached) const
 {
     const AbilitySlotInfo* info = abilitySlot(slot);
-    if (!info) return nullptr;
+    if (!info || info->userCardId <= 0) return nullptr;
     const auto found = std::ranges::find(attached, info->userCardId, &UserCardInfo::userCardId);
     return found == attached.end() ? nullptr : &*found;
 }
