@@ -38,7 +38,8 @@ constexpr Target kTeamButton{{83, 160}, 1.8f, 0.75f}, kQuestButton{kPosQuestButt
 
 Guide::Step explain(const char* text, const Target& target, Guide::Entrance entrance)
 {
-    return {{.text = text, .place = {160, 70}, .entrance = entrance}, [target](Node* page) {
+    constexpr Point kBelowBothButtons{160, 48};
+    return {{.text = text, .place = kBelowBothButtons, .entrance = entrance}, [target](Node* page) {
                 put(page, PointerSquare::create(target.width, target.height), target.place);
             }};
 }
