@@ -153,7 +153,7 @@ public:
             motion.frames = std::clamp(int(number(words.at(1))), 1, 32767);
             motion.loops = words.size() > 2 && words[2] == "loop";
         } else if (verb == "fps") {
-            motion.framesPerSecond = std::clamp(int(number(words.at(1))), 1, 60);
+            motion.framesPerSecond = std::clamp(int(number(words.at(1))), 1, 120);
         } else if (verb == "send") {
             auto start = whole.find(words.at(2), whole.find(words[1]) + words[1].size());
             motion.messages.push_back({int(number(words[1])), whole.substr(start)});

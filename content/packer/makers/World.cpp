@@ -31,8 +31,10 @@ void addCharacter(const Tables& tables, const server::UnitKind& unit, int64_t id
 {
     Object lines = linesOf(tables, unit);
     const ValueMediator rarity = tables.get("kinds").getValue("rarities").getValue(unit.rarity - 1);
+    // A limit break sounds like the unit's element.
     const Object profile =
-        server::overlaid({{"profile", lines["profile"]}}, server::copyOf(rarity.getValue("companion")));
+        server::overlaid({{"profile", lines["profile"]}, {"limit_break_effect_type_id", unit.elementNumber}},
+                         server::copyOf(rarity.getValue("companion")));
     // The battle fills the id up to four digits; the unit's detail doesn't.
     addFile(products, "character", "character_profile_%04lld.json", id, profile);
     if (id < 1000) addFile(products, "character", "character_profile_%lld.json", id, profile);

@@ -2,6 +2,7 @@
 
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Materials.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Rewards.h"
 
@@ -33,13 +34,6 @@ std::vector<Offer> offers(Call& call)
         offers.push_back(offer);
     }
     return offers;
-}
-
-bool isExchangeable(Call& call, const ItemKind& item)
-{
-    return std::ranges::any_of(offers(call), [&](const Offer& offer) {
-        return offer.thing.type == item.type && offer.thing.id == item.id;
-    });
 }
 
 // --- The item box

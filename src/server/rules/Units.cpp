@@ -28,6 +28,7 @@ const StoreTables
 /// How much a unit gains from the first to its last level, in parts of where it began.
 constexpr int64_t kGrowth = 2;
 constexpr int kPercentPerRank = 5;
+constexpr int kPercentPerBreak = 3;
 /// Levels that each limit break adds to the last one.
 constexpr int kLevelsPerBreak = 5;
 
@@ -35,7 +36,8 @@ int64_t grown(int64_t begin, const Unit& unit)
 {
     const int64_t byLevel =
         begin + begin * kGrowth * (unit.level() - 1) / std::max(unit.kind->maxLevel - 1, 1);
-    return byLevel * (100 + kPercentPerRank * (unit.rank - 1)) / 100;
+    const int bonus = kPercentPerRank * (unit.rank - 1) + kPercentPerBreak * unit.limitBreaks;
+    return byLevel * (100 + bonus) / 100;
 }
 
 int levelAt(int64_t exp, int last, int64_t (*expOf)(int level))

@@ -238,6 +238,7 @@ void UnitMenuScene::openTeams(const char* screen, UserDeckData::Kind kind)
 
 void UnitMenuScene::openWithLesson(const char* screen, bool isFirst, int lesson)
 {
-    if (isFirst) Lessons::Unit::sTutorialState = lesson;
-    ScreenRegister::open(isFirst ? "UnitTutorialScene" : screen, ScreenChange::Push);
+    const bool isTaught = isFirst && ScreenRegister::has("UnitTutorialScene");
+    if (isTaught) Lessons::Unit::sTutorialState = lesson;
+    ScreenRegister::open(isTaught ? "UnitTutorialScene" : screen, ScreenChange::Push);
 }

@@ -1,7 +1,9 @@
 #include "units/growth/GrowthExecution.h"
 
+#include "game/core/handover/Lessons.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/records/UserDeckData.h"
+#include "game/core/screen/ScreenRegister.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/layer/FillBlankUtil.h"
 
@@ -40,4 +42,14 @@ void GrowthExecution::httpRefusedCallback(const Refusal& refusal)
 {
     UnitCacheController::getUnitCacheController().resetCache();
     refusal.tell(this, {}, bind(this, &GrowthExecution::goBack));
+}
+
+void GrowthExecution::goOn(const char* screen)
+{
+    if (!std::exchange(Lessons::AbilityHelp::abilitySlotHelpAction, false)) {
+        ScreenRegister::open(screen);
+        return;
+    }
+    UserDeckData::sharedUserDeckData().kind = UserDeckData::Kind::Normal;
+    ScreenRegister::open("UnitDeckEditScene");
 }

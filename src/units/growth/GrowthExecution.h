@@ -18,7 +18,7 @@
 ///
 ///     private:
 ///         Ref<Presentation> createEffect(JSON::Value answer) override;
-///         void end() override { ScreenRegister::open("UnitLimitScene"); }
+///         void end() override { goOn("UnitLimitScene"); }
 ///     };
 ///
 /// Nothing is given or taken twice: each screen has one request key, and every other try for the same answer
@@ -49,6 +49,9 @@ protected:
     /// Nothing has grown: back to where the player chose. Unless a screen says otherwise, that is where `end`
     /// leads.
     virtual void goBack() { end(); }
+
+    /// Opens the screen, or first the editing of teams, when that is to explain slots for abilities.
+    static void goOn(const char* screen);
 
 private:
     void httpRefusedCallback(const Refusal& refusal) override;

@@ -1,0 +1,68 @@
+#pragma once
+
+#include "game/ui/animation/UIAnimation.h"
+#include "units/list/UnitListScreen.h"
+
+#include <initializer_list>
+#include <string>
+
+/// The base of screens that show a list of units that can grow, and a page about the one that was chosen in
+/// the list's place. The list is in coins or in rows; the player's choice counts for all such screens.
+///
+///     void UnitLimitScene::initScene()
+///     {
+///         buildFrame();
+///         requestUnits(&UnitLimitScene::showUnits);
+///     }
+///     void UnitLimitScene::showUnits() { showList(UIAnimation::kRight); }
+///     void UnitLimitScene::addUnits(bool inCoins) { …; listUnits(ownedUnits(canBreakLimit)); }
+///     void UnitLimitScene::choose() { leaveList(&UnitLimitScene::showConfirmation); }
+///     void UnitLimitScene::showConfirmation() { showPage(make<UnitLimitMenuLayer>(unit_), "限界突破"); }
+class GrowthListScreen : public UnitListScreen {
+protected:
+    /// The first three name texts of the dictionary "common" and of "navigation_text_unit.json".
+    struct Texts {
+        const char* title;
+        const char* advice;
+        const char* nobody; ///< there's no unit that can grow
+        const char* nobodyTitle;
+    };
+    explicit GrowthListScreen(const Texts& texts);
+
+    /// Whether the player comes from one of these, which this screen has replaced. Only while it's built.
+    static bool comesFrom(std::initializer_list<std::string_view> screens);
+
+    void showList(UIAnimation::kLocation from);
+    /// Adds the list with all that can grow; it's sorted afterwards.
+    virtual void addUnits(bool inCoins) = 0;
+
+    /// The list makes way for what `next` shows.
+    template <class Screen>
+    void leaveList(void (Screen::*next)())
+    {
+        leave(list(), UIAnimation::kLeft, engine::bind(static_cast<Screen*>(this), next));
+    }
+    /// Its foot bar leads back to the list.
+    void showPage(const engine::Ref<engine::Node>& page, const std::string& title, const char* advice);
+    /// Null while the list is shown.
+    engine::Node* page() const { return child(kPageTag); }
+    /// The player has gone back to the list.
+    virtual void forgetChoice() {}
+
+    /// Leads to the list when nothing else is shown.
+    void httpRefusedCallback(const Refusal& refusal) override;
+
+private:
+    static constexpr int kPageTag = 8, kModeTag = 13;
+
+    void addTable();
+    void addModeButton();
+    void toggleUnitTableMode();
+    void tellThatNobodyCanGrow();
+    void leave(engine::Node* shown, UIAnimation::kLocation to, const engine::Callback& next);
+    void leavePage();
+    void backToUnitMenu();
+
+    const Texts texts_;
+    const bool wasPushed_;
+};

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "units/growth/BalloonList.h"
+#include "units/growth/GrowthListScreen.h"
+#include "units/limitbreak/LimitBreakRecords.h"
+
+/// Where the player breaks the limit of a unit, which raises its last level. A tap on a unit opens a balloon
+/// that tells what it needs; from there the way leads to the page that does it.
+///
+/// `GrowthChoice::sSelectedMasterUserCardId` opens the page at once.
+class UnitLimitScene : public GrowthListScreen {
+public:
+    UnitLimitScene();
+    void initScene() override;
+
+private:
+    void showUnits();
+    void showDueHelp();
+    void addUnits(bool inCoins) override;
+    void forgetChoice() override;
+
+    /// Asks what the unit's next limit break needs.
+    void requestLimitbreakDataSet(const UserCardInfo& unit, void (UnitLimitScene::*then)());
+    void openBalloon();
+    void moveToConfirmation();
+    void showConfirmation();
+
+    void openItemPopup(const GrowthItem& material);
+    void execute();
+    void enhance();
+
+    UserCardInfo unit_; ///< the chosen one
+    LimitBreakNeeds needs_;
+    engine::Weak<BalloonList> balloons_;
+};
