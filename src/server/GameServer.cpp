@@ -48,6 +48,9 @@ std::map<std::string, std::string> GameServer::assets() const
         environment.object()["cdn"] = hostOf(contentPort_);
     }
     deployment.object()["secure_content"] = false;
+    Json& services = deployment.object()["services"];
+    services.object()["terms_page"] = contentPort_.url() + "/legal/terms?tab";
+    services.object()["privacy_page"] = contentPort_.url() + "/legal/privacy?tab";
     return {{"deployment.json", *deployment.serialize()}, {"cacert.pem", authority_.pem()}};
 }
 

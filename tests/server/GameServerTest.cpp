@@ -274,7 +274,6 @@ TEST_F(GameServerTest, TellsOfNewTermsAndOldVersions)
     EXPECT_TRUE(client.get("/client_requirements/need_update")["need_update"].asBoolean());
     client.logIn(kInstallation);
     EXPECT_TRUE(client.get("/regulations/version_check")["outdated"].asBoolean());
-    EXPECT_FALSE(client.get("/regulations/version_check")["outdated"].asBoolean(true)) << "told once";
 }
 
 TEST_F(GameServerTest, BreaksOffRefusesAndGoesAwayWhenTold)

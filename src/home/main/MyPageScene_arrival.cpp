@@ -135,8 +135,7 @@ void MyPageScene::didSeeLoginBonus()
 void MyPageScene::didCloseLimitedLoginLayer()
 {
     after<&MyPageScene::mSetInteractionEnable>(kSecondsUntilTouches);
-    const bool hasNotices = !HomeState::sUserLogin && HomeState::sbInformation && !isLesson() &&
-                            ScreenRegister::has("InformationScene");
+    const bool hasNotices = !HomeState::sUserLogin && HomeState::sbInformation && !isLesson();
     if (!hasNotices) FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
     if (std::exchange(HomeState::sUserLogin, true)) return showScene();
     // They cover this screen, so what follows waits below them.

@@ -5,6 +5,7 @@
 #include "framework/core/crypto/GorvanKey.h"
 #include "framework/core/io/BinaryStream.h"
 #include "framework/core/io/File.h"
+#include "server/data/Pages.h"
 
 #include <string_view>
 
@@ -16,6 +17,7 @@ namespace {
 
 const char kListName[] = "resources.json";
 constexpr std::string_view kNotices = "/system/";
+constexpr std::string_view kLegalPages = "/legal/";
 
 HttpResponse bytes(std::string body)
 {
@@ -66,6 +68,9 @@ HttpResponse ContentHost::answer(const HttpRequest& request) const
         if (const ValueMediator notice = tables_.get("notices").getValue(name))
             return {.body = copyOf(notice).serialize().value_or("{}")};
     }
+    if (request.path.starts_with(kLegalPages))
+        if (const ValueMediator page = tables_.get("pages").getValue(request.path.substr(kLegalPages.size())))
+            return {.body = writePage(page), .headers = {{"Content-Type", "text/html"}}};
     return {.status = 404};
 }
 

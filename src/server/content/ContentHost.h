@@ -10,7 +10,7 @@
 namespace server {
 
 /// The host from which the game downloads: the list of its containers, the containers themselves, and the
-/// notices that can be read while the game server is away.
+/// notices that can be read while the game server is away. It's also the publisher's site for terms.
 class ContentHost {
 public:
     /// `folder` holds the containers and "containers.json", which lists them.

@@ -3,8 +3,11 @@
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Diamonds.h"
+#include "server/rules/Friends.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Visits.h"
+
+#include <utility>
 
 namespace server {
 
@@ -25,15 +28,23 @@ Array banners(Call& call)
     return banners;
 }
 
+/// Changed terms are shown on the way here, and only agreement leads on.
+void agreeToTerms(Player& player)
+{
+    if (player.shownTerms != 0) player.termsVersion = std::exchange(player.shownTerms, 0);
+}
+
 Answer home(Call& call)
 {
     countVisit(call);
+    agreeToTerms(call.player);
     Object answer = {
         {"current_user", currentUser(call)},
         {"gasha_point", call.player.friendPoints},
         {"banners", banners(call)},
         {"gift_count", countWaitingGifts(call)},
-        {"friend_request_count", 0},
+        {"friend_request_count", std::ssize(loadFriendRequests(call))},
+        {"exist_info", true},
         {"mission", Object{{"receivable_count", 0}, {"mission_information", ""}}},
         {"tarot_card_mission_api_hit", false},
         {"diamond_sales", describeDiamondSales(call.tables)},

@@ -107,7 +107,7 @@ Answer checkTerms(Call& call)
 {
     const int64_t version = call.tables.get("service").getValue("terms_version").asInteger();
     const bool outdated = call.player.termsVersion < version;
-    call.player.termsVersion = version; // the player is shown them now
+    if (outdated) call.player.shownTerms = version;
     return Object{{"outdated", outdated}};
 }
 

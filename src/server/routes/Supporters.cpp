@@ -11,14 +11,17 @@ constexpr int kSupporterIsGone = 1;
 
 Answer supporters(Call& call)
 {
-    Array friends, strangers, guests;
-    for (const Supporter& adventurer : loadSupporters(call, "adventurers"))
-        (adventurer.isFriend ? friends : strangers).push_back(describe(adventurer));
+    Array favourites, friends, strangers, guests;
+    for (const Supporter& adventurer : loadSupporters(call, "adventurers")) {
+        const std::optional<Friendship>& friendship = adventurer.friendship;
+        Array& list = !friendship ? strangers : friendship->isFavourite ? favourites : friends;
+        list.push_back(describe(adventurer));
+    }
     for (const Supporter& guest : loadSupporters(call, "guests"))
         guests.push_back(describe(guest));
     return Object{{"supporters", Object{
-                                     {"is_friend_bonus", false},
-                                     {"favorable_fellows", Array()},
+                                     {"is_friend_bonus", true},
+                                     {"favorable_fellows", std::move(favourites)},
                                      {"fellows", std::move(friends)},
                                      {"adventurers", std::move(strangers)},
                                      {"npc", std::move(guests)},
@@ -44,7 +47,7 @@ Answer leaderCard(Call& call)
     const std::optional<Supporter> supporter =
         findSupporter(call, call.body.getValue("supporter_id").asInteger());
     if (!supporter) return fail(kSupporterIsGone, "この助っ人は もう いません。");
-    return Object{{"user", describe(*supporter)}};
+    return Object{{"user", overlaid(describe(*supporter), Object{{"is_reload_card", true}})}};
 }
 
 const Routes routes = {

@@ -19,6 +19,9 @@ const StoreTables playerTables(
         " free_diamonds INTEGER, paid_diamonds INTEGER, unit_capacity INTEGER, kept_teams INTEGER,"
         " login_days INTEGER, last_day INTEGER, terms_version INTEGER, saw_title_movie INTEGER,"
         " push_permitted INTEGER, first_day INTEGER)",
+        "ALTER TABLE players ADD COLUMN comment TEXT NOT NULL DEFAULT ''",
+        "ALTER TABLE players ADD COLUMN honour INTEGER NOT NULL DEFAULT 0",
+        "ALTER TABLE players ADD COLUMN shown_terms INTEGER NOT NULL DEFAULT 0",
     });
 
 int64_t PlayerRules::expOfLevel(int level)
@@ -111,6 +114,8 @@ std::optional<Player> loadPlayer(Store& store, int64_t id)
         .id = id,
         .code = rows.text("code"),
         .nickname = rows.text("nickname"),
+        .comment = rows.text("comment"),
+        .honour = rows.number("honour"),
         .exp = rows.number("exp"),
         .stamina = rows.number("stamina"),
         .staminaAt = rows.number("stamina_at"),
@@ -124,6 +129,7 @@ std::optional<Player> loadPlayer(Store& store, int64_t id)
         .firstDay = rows.number("first_day"),
         .lastDay = rows.number("last_day"),
         .termsVersion = rows.number("terms_version"),
+        .shownTerms = rows.number("shown_terms"),
         .sawTitleMovie = rows.flag("saw_title_movie"),
         .pushPermitted = rows.flag("push_permitted"),
     };
@@ -134,11 +140,12 @@ void savePlayer(Store& store, const Player& player)
     store.run("UPDATE players SET nickname = ?, exp = ?, stamina = ?, stamina_at = ?, money = ?,"
               " friend_points = ?, free_diamonds = ?, paid_diamonds = ?, unit_capacity = ?,"
               " kept_teams = ?, login_days = ?, last_day = ?, terms_version = ?, saw_title_movie = ?,"
-              " push_permitted = ?, first_day = ? WHERE id = ?",
+              " push_permitted = ?, first_day = ?, comment = ?, honour = ?, shown_terms = ? WHERE id = ?",
               player.nickname, player.exp, player.stamina, player.staminaAt, player.money,
               player.friendPoints, player.freeDiamonds, player.paidDiamonds, player.unitCapacity,
               player.keptTeams, player.loginDays, player.lastDay, player.termsVersion, player.sawTitleMovie,
-              player.pushPermitted, player.firstDay, player.id);
+              player.pushPermitted, player.firstDay, player.comment, player.honour, player.shownTerms,
+              player.id);
 }
 
 } // namespace server

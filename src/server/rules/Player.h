@@ -13,6 +13,8 @@ struct Player {
     int64_t id = 0;
     std::string code; ///< by which support knows the player
     std::string nickname;
+    std::string comment; ///< for other players
+    int64_t honour = 0;  ///< the title that the player wears, of the table "honours"
 
     int64_t exp = 0;
     int64_t stamina = 0; ///< at `staminaAt`; it grows from there
@@ -25,9 +27,10 @@ struct Player {
     int64_t keptTeams = 5;      ///< how many teams can be kept for later
 
     int64_t loginDays = 0;
-    int64_t firstDay = 0; ///< the game day on which the player began
-    int64_t lastDay = 0;  ///< the game day of the last login
-    int64_t termsVersion = 0;
+    int64_t firstDay = 0;     ///< the game day on which the player began
+    int64_t lastDay = 0;      ///< the game day of the last login
+    int64_t termsVersion = 0; ///< of the terms that the player has agreed to
+    int64_t shownTerms = 0;   ///< newer ones, which the game shows before it goes home
     bool sawTitleMovie = false;
     bool pushPermitted = true;
 

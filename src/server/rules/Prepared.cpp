@@ -60,6 +60,11 @@ void setDaysAway(Account& account, int64_t days)
     player.loginDays = std::max<int64_t>(player.loginDays, 1);
 }
 
+void setTerms(Account& account, int64_t version)
+{
+    account.player.termsVersion = version;
+}
+
 struct Field {
     const char* name;
     int64_t least, most;
@@ -71,6 +76,7 @@ constexpr Field kFields[] = {
     {"capacity", 1, PlayerRules::kLargestUnitCapacity, setCapacity},
     {"level", 1, kHighestLevel, setLevels},
     {"days_away", 0, 9999, setDaysAway},
+    {"terms", 0, 9999, setTerms},
 };
 
 std::string setFriend(Account& account, int64_t id)
@@ -78,7 +84,7 @@ std::string setFriend(Account& account, int64_t id)
     const std::vector<Supporter> adventurers = loadSupporters(account, "adventurers");
     const auto found = std::ranges::find(adventurers, id, &Supporter::id);
     if (found == adventurers.end()) return "the player hasn't met an adventurer " + std::to_string(id);
-    befriend(account, *found);
+    befriend(account, id);
     return {};
 }
 

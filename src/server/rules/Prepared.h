@@ -22,6 +22,7 @@ std::string preparePlayer(Account& account, const std::string& name);
 ///     set cleared 1100203  a quest or a stage, and all that lead to it, without their rewards
 ///     set level 30         of every unit, as far as it can grow
 ///     set days_away 30     since the last visit
+///     set terms 0          the version of the terms that the player has agreed to
 ///     has TYPE [ID] N      only checks; also: stamina, rank, exp, and "has clears 1100201 1"
 std::string runCommand(Account& account, std::string_view line);
 

@@ -7,30 +7,36 @@ namespace server {
 namespace {
 
 constexpr int64_t kFirstUserId = 900'000'000;
+constexpr int64_t kLeadersEach = 10; // ids of units that each of them has room for, behind those of the first
 // The friend points for a quest with them
 constexpr int64_t kPointsOfStranger = 10, kPointsOfFriend = 50;
-
-const StoreTables tables("friends", {"CREATE TABLE friends (player INTEGER, supporter INTEGER, "
-                                     "PRIMARY KEY (player, supporter))"});
 
 Supporter readSupporter(Account& account, ValueMediator line, const UnitKind& kind)
 {
     const int64_t id = line.getValue("id").asInteger();
     const int rank = whole(line.getValue("level"));
-    Unit unit = {.id = kFirstUserId + id, .kind = &kind, .limitBreaks = 1};
-    unit.gainExp(UnitRules::expOfLevel(whole(line.getValue("unit_level"), 2 * rank + 2)));
-    const bool isFriend =
-        account.store.number("SELECT COUNT(*) FROM friends WHERE player = ? AND supporter = ?",
-                             account.player.id, id) > 0;
+    const auto makeUnit = [&](int64_t unitId, const UnitKind& of) {
+        Unit unit = {.id = unitId, .kind = &of, .limitBreaks = 1};
+        unit.gainExp(UnitRules::expOfLevel(whole(line.getValue("unit_level"), 2 * rank + 2)));
+        return unit;
+    };
+    std::vector<Unit> others;
+    for (const ValueMediator number : line.getValue("other_units"))
+        if (const UnitKind* other = account.tables.unit(number.asInteger()))
+            others.push_back(makeUnit((kFirstUserId + id) * kLeadersEach + std::ssize(others), *other));
+    const std::optional<Friendship> friendship = findFriendship(account, id);
     return {.id = id,
             .userId = kFirstUserId + id,
             .name = line.getValue("name").asString(),
+            .comment = line.getValue("comment").asString(),
             .rank = rank,
             .title = line.getValue("title").asString("まつりの なかま"),
             .titleFrame = whole(line.getValue("frame"), 1),
-            .unit = unit,
-            .isFriend = isFriend,
-            .friendPoints = isFriend ? kPointsOfFriend : kPointsOfStranger};
+            .unit = makeUnit(kFirstUserId + id, kind),
+            .otherLeaders = std::move(others),
+            .takesFriends = line.getValue("takes_friends").asBoolean(true),
+            .friendship = friendship,
+            .friendPoints = friendship ? kPointsOfFriend : kPointsOfStranger};
 }
 
 } // namespace
@@ -55,19 +61,9 @@ std::optional<Supporter> findSupporter(Account& account, int64_t id)
     return std::nullopt;
 }
 
-void befriend(Account& account, const Supporter& adventurer)
-{
-    account.store.run("INSERT OR IGNORE INTO friends VALUES (?, ?)", account.player.id, adventurer.id);
-}
-
-int64_t countFriends(Account& account)
-{
-    return account.store.number("SELECT COUNT(*) FROM friends WHERE player = ?", account.player.id);
-}
-
 Object describe(const Supporter& supporter)
 {
-    return {
+    Object described = {
         {"supporter_id", supporter.id},
         {"user_id", supporter.userId},
         {"supporter_deck_id", supporter.id},
@@ -75,9 +71,32 @@ Object describe(const Supporter& supporter)
         {"level", supporter.rank},
         {"honor", Object{{"frame_type", supporter.titleFrame}, {"title", supporter.title}}},
         {"add_point", supporter.friendPoints},
-        {"friendly", supporter.isFriend},
+        {"friendly", supporter.friendship.has_value()},
         {"enable_leader_skill", true},
         {"card", describe(supporter.unit)},
+    };
+    if (supporter.friendship) described.merge(describe(*supporter.friendship));
+    return described;
+}
+
+Object describe(const Friendship& friendship)
+{
+    using namespace FriendRules;
+    constexpr int kSilverRank = 5;
+    const int borrowing = rankOf(friendship.borrowed), lending = rankOf(friendship.lent);
+    const bool isHighest = borrowing == kHighestRank;
+    return {
+        {"gold_badge_count", (borrowing >= kHighestRank) + (lending >= kHighestRank)},
+        {"silver_badge_count", (borrowing >= kSilverRank) + (lending >= kSilverRank)},
+        {"to_fellow_rank", borrowing},
+        {"from_fellow_rank", lending},
+        {"to_fellow_quest_count", friendship.borrowed},
+        {"from_fellow_quest_count", friendship.lent},
+        {"fellow_min_quest_count", questsOfRank(borrowing)},
+        {"fellow_rankup_quest_count", isHighest ? 0 : questsOfRank(borrowing + 1)},
+        {"exp_bonus", friendship.bonus()},
+        {"gold_bonus", friendship.bonus()},
+        {"status_bonus", 0},
     };
 }
 

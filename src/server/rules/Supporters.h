@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/rules/Friends.h"
 #include "server/rules/Units.h"
 
 #include <cstdint>
@@ -13,14 +14,17 @@ namespace server {
 /// in the store; their ids are far from those that are.
 struct Supporter {
     int64_t id = 0;
-    int64_t userId = 0;
+    int64_t userId = 0; ///< also the code by which players find them
     std::string name;
+    std::string comment;
     int rank = 0;
     std::string title;
     int titleFrame = 0;
     Unit unit;
-    bool isFriend = false;
-    int64_t friendPoints = 0; ///< what the player gets for a quest won with them
+    std::vector<Unit> otherLeaders; ///< of their further teams, which friends get to see
+    bool takesFriends = true;
+    std::optional<Friendship> friendship; ///< with a friend of the player
+    int64_t friendPoints = 0;             ///< what the player gets for a quest won with them
 };
 
 /// Those of one of the table's lists, "adventurers" or "guests", who come along with this player.
@@ -28,10 +32,8 @@ std::vector<Supporter> loadSupporters(Account& account, const char* list);
 /// Of any list, by id or user id.
 std::optional<Supporter> findSupporter(Account& account, int64_t id);
 
-/// The player's friends are among the adventurers. Nothing happens for one who is a friend already.
-void befriend(Account& account, const Supporter& adventurer);
-int64_t countFriends(Account& account);
-
 Object describe(const Supporter& supporter);
+/// The ranks of both sides, and what they bring.
+Object describe(const Friendship& friendship);
 
 } // namespace server

@@ -5,6 +5,7 @@
 #include "server/rules/Tickets.h"
 
 #include <algorithm>
+#include <cmath>
 #include <map>
 #include <set>
 
@@ -64,6 +65,13 @@ int64_t findMostValuable(const Victory& victory)
     return fighters.empty() ? 0 : std::ranges::max(fighters, {}, [&](int64_t id) { return woken[id]; });
 }
 
+/// What the friendship with the supporter adds.
+int64_t withBonus(const Victory& victory, int64_t amount)
+{
+    const auto friendship = findFriendship(victory.account, victory.challenge.supporter);
+    return friendship ? std::llround(static_cast<double>(amount) * (1 + friendship->bonus())) : amount;
+}
+
 void growMembers(Victory& victory)
 {
     const int64_t best = findMostValuable(victory);
@@ -72,7 +80,7 @@ void growMembers(Victory& victory)
         const std::optional<Unit> before = loadUnit(victory.account, id);
         if (!before) continue;
         Unit unit = *before;
-        unit.gainExp(victory.earned(id == best ? "mvp_exp" : "unit_exp"));
+        unit.gainExp(withBonus(victory, victory.earned(id == best ? "mvp_exp" : "unit_exp")));
         unit.gainCommandExp(victory.earned("command_exp"));
         saveUnit(victory.account, unit);
         units[std::to_string(id)] = Object{
@@ -85,13 +93,15 @@ void payPlayer(Victory& victory)
 {
     const Stage& stage = *victory.quest.stage;
     const int64_t exp = victory.earned(stage.list == Stage::List::Story ? "story_rank_exp" : "rank_exp");
-    const int64_t money = victory.earned("coins") * stage.line.getValue("coins_factor").asInteger(1);
+    const int64_t money =
+        withBonus(victory, victory.earned("coins") * stage.line.getValue("coins_factor").asInteger(1));
     victory.account.player.gainExp(exp);
     give(victory.account, {ContentType::kMoney, 0, money});
     victory.result["exp"] = exp;
     victory.result["money"] = money;
     if (const auto supporter = findSupporter(victory.account, victory.challenge.supporter))
         give(victory.account, {ContentType::kFriendPoint, 0, supporter->friendPoints});
+    noteQuestWith(victory.account, victory.challenge.supporter);
 }
 
 /// True when the quest's target is among it.

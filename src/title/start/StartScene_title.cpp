@@ -344,8 +344,8 @@ void StartScene::nextScene()
 
     GXSSPlayerKemo::resetTextureCache();
     registNotification();
-    const bool showsTerms = mTermsOutdated && ScreenRegister::has("ChangeGameRegulationScene");
-    ResourceDownloadScene::setRedirectSceneID(showsTerms ? Redirect::ChangeGameRegulation : Redirect::MyPage);
+    ResourceDownloadScene::setRedirectSceneID(mTermsOutdated ? Redirect::ChangeGameRegulation
+                                                             : Redirect::MyPage);
     ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kNormalInBackground);
     replaceScene<ResourceDownloadScene>();
 }

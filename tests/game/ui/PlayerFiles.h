@@ -14,9 +14,10 @@ public:
 private:
     TemporaryFolder folder_;
     // Without its keys the game stores nothing.
-    MemoryAssets settings_{MemoryAssets::Files{
-        {"deployment.json", R"({"keys": {"resource": "resource0123456789abcdef",
+    MemoryAssets settings_{
+        MemoryAssets::Files{{"deployment.json", R"({"keys": {"resource": "resource0123456789abcdef",
                                          "database": "database0123456789abcdef",
                                          "network": "network00123456789abcdef"},
-                                "environments": [{"ids": [14], "database": "application.db"}]})"}}};
+                                "environments": [{"ids": [14], "database": "application.db",
+                                                  "app": "app.example.com", "cdn": "cdn.example.com"}]})"}}};
 };
