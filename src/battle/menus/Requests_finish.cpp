@@ -191,6 +191,5 @@ void BattleScene::resultNextQuestSelectCallBack()
 
 void BattleScene::resultNextFriendSuggestionCallBack()
 {
-    Zyn::leaveBattleFor(ScreenRegister::has("FriendSuggestionScene") ? "FriendSuggestionScene"
-                                                                     : "QuestSelectScene");
+    Zyn::leaveBattleFor("FriendSuggestionScene");
 }

@@ -9,19 +9,10 @@ public:
     /// `chosen` is called when it has closed and the player takes this one along.
     static void show(engine::Node* screen, const SupporterInfo& supporter, const engine::Callback& chosen);
 
-    /// Whether that row of abilities, from 0, stands for a special slot.
-    static bool isSpecialRow(const SupporterInfo& supporter, size_t row);
-
     QuestSupporterSelectConfirmLayer(SupporterInfo supporter, engine::Callback chosen);
     bool backKey() override;
 
 private:
-    // Each part hangs from the frame's `top`.
-    void mShowUserFrame(float top);
-    void mShowUnit(float top);
-    void mShowLeaderSkill(float top);
-    void addBreakSkills(float top);
-    void addAbilities(float top);
     void addButtons(float foot);
 
     void mUnitDetailButtonCallback();

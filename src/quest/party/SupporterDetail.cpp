@@ -2,38 +2,15 @@
 
 #include "game/core/records/GameStruct.h"
 #include "quest/map/QuestSupportersData.h"
-
-using gorvanApp::util::CXJsonValue;
-
-namespace {
-
-/// An empty slot keeps its place.
-template <class Id>
-CXJsonValue::Array idsOrNull(const std::vector<Id>& ids)
-{
-    CXJsonValue::Array list;
-    for (const Id id : ids)
-        list.push_back(id > 0 ? CXJsonValue(id) : CXJsonValue(nullptr));
-    return list;
-}
-
-} // namespace
+#include "units/detail/LeaderRequest.h"
 
 RequestFront::Body SupporterDetail::requestBody(const SupporterInfo& supporter,
                                                 std::optional<int32_t> questId)
 {
-    std::vector<int32_t> attachedSkills = supporter.supportSkillIds;
-    std::erase(attachedSkills, supporter.card.supportSkill.skillId);
-    CXJsonValue::Array specialFlags;
-    for (const bool isSpecial : supporter.attachmentSlotSpecialFlags)
-        specialFlags.emplace_back(isSpecial);
-
-    RequestFront::Body body{{"supporter_id", supporter.supporterId},
-                            {"supporter_user_card_id", supporter.card.userCardId},
-                            {"special_ability_slot_status", supporter.card.specialAbilitySlotStatus},
-                            {"supporter_attachment_slot_special_flags", specialFlags},
-                            {"supporter_attachment_user_card_ids", idsOrNull(supporter.attachedUserCardIds)},
-                            {"supporter_attachment_skill_ids", idsOrNull(attachedSkills)}};
+    RequestFront::Body body =
+        describeLeader(supporter.card, supporter.supportSkillIds, supporter.attachedUserCardIds,
+                       supporter.attachmentSlotSpecialFlags);
+    body["supporter_id"] = supporter.supporterId;
     if (supporter.favorite) body["supporter_deck_id"] = supporter.supporterDeckId;
     if (questId) body["quest_id"] = *questId;
     if (QuestSupportersData::sharedData().isFixingFriendFromSupporterID(supporter.supporterId))

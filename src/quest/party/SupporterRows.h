@@ -12,7 +12,4 @@ engine::Ref<engine::Node> mCreateRow(const SupporterInfo& supporter,
 /// With the friendship and what it brings.
 engine::Ref<engine::Node> mCreateRowSupporterBonus(const SupporterInfo& supporter);
 
-/// How far the friendship is on its way to the next rank.
-float rankUpPercent(const SupporterInfo& supporter);
-
 } // namespace SupporterRows

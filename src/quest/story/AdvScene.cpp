@@ -64,8 +64,7 @@ private:
         const SupporterInfo& supporter = quest.getSupporterInfo();
         const bool isStranger =
             !supporter.friendly && !QuestSupportersData::sharedData().isSupporterNPC(supporter, true);
-        const bool suggests = isStranger && !quest.getQuestInfo().noFriendSuggestion &&
-                              ScreenRegister::has("FriendSuggestionScene");
+        const bool suggests = isStranger && !quest.getQuestInfo().noFriendSuggestion;
         ScreenRegister::open(suggests ? "FriendSuggestionScene" : "QuestSelectScene");
     }
 

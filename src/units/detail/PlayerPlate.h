@@ -2,7 +2,6 @@
 
 #include "engine/sprite/sprite.h"
 #include "game/core/records/SupporterInfo.h"
-#include "game/ui/button/MenuItemSpriteButton.h"
 
 /// Another player and their leader on one plate. The screens add their own buttons and texts, in the plate's
 /// space, and then the player's title:
@@ -11,10 +10,16 @@
 ///     plate->addChild(makeDetailButton());
 ///     list->addItem(PlayerPlate::withHonor(plate, supporter.honor, PlayerPlate::kSupporterOverlap));
 struct PlayerPlate {
-    /// Among the friends, their applications and the search. With `tapped` the coin is a button.
+    // Without a leader there is room for a coin of the screen's own.
+
+    /// Among the friends, their requests and the search.
     static engine::Ref<engine::Sprite> createFriend(const std::string& nickname, int32_t level,
-                                                    const UserCardInfo& leader,
-                                                    const engine::Callback& tapped = {});
+                                                    const UserCardInfo& leader);
+    /// With the ranks of the friendship and what it brings. Who is no friend has only the ground for it.
+    static engine::Ref<engine::Sprite> createFriendship(const std::string& nickname,
+                                                        const UserCardInfo& leader,
+                                                        const Friendship& friendship, const char* friendIcon,
+                                                        bool isFriend = true, uint32_t coinFlags = 0);
 
     /// Places that differ between the list of supporters, the lesson's guest and the suggestion after a
     /// quest.
@@ -29,6 +34,9 @@ struct PlayerPlate {
                                                        const SupporterLooks& looks);
     /// The mark of a best friend, a friend or a guest.
     static const char* friendIconOf(bool isFriend, bool isFavorite);
+
+    // Where the leader's coin has its middle.
+    static constexpr engine::Point kFriendCoin{40, 61}, kFriendshipCoin{36, 97};
 
     // How far a plate covers the title that hangs below it.
     static constexpr float kFriendOverlap = 13, kSupporterOverlap = 9;

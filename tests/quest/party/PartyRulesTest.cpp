@@ -2,7 +2,6 @@
 #include "quest/party/QuestSupporterSelectScene.h"
 #include "quest/party/StartRules.h"
 #include "quest/party/SupporterDetail.h"
-#include "quest/party/SupporterRows.h"
 #include "tests/game/ui/PlayerFiles.h"
 
 #include <gmock/gmock.h>
@@ -69,24 +68,15 @@ TEST(SupporterScreen, BackLeadsToTheModesPage)
 TEST(SupporterScreen, AFriendshipWithNoWayToGoIsFull)
 {
     const auto percent = [](int least, int done, int next) {
-        SupporterInfo supporter;
+        Friendship supporter;
         supporter.fellowMinQuestCount = least;
         supporter.toFellowQuestCount = done;
         supporter.fellowRankupQuestCount = next;
-        return SupporterRows::rankUpPercent(supporter);
+        return supporter.rankUpPercent();
     };
     EXPECT_EQ(percent(10, 15, 30), 25);
     EXPECT_EQ(percent(10, 15, 0), 100);
     EXPECT_EQ(percent(10, 10, 10), 100);
-}
-
-TEST(SupporterScreen, TheSpecialSlotsAbilityIsTheLastRowAlsoAfterEmptySlots)
-{
-    SupporterInfo supporter;
-    supporter.supportSkillIds = {1, 2, 3};
-    supporter.attachmentSlotSpecialFlags = {false, false, false, true};
-    EXPECT_FALSE(QuestSupporterSelectConfirmLayer::isSpecialRow(supporter, 1));
-    EXPECT_TRUE(QuestSupporterSelectConfirmLayer::isSpecialRow(supporter, 2));
 }
 
 TEST(SupporterDetail, AsksWithTheAttachedUnitsAndKeepsThemUnlessTheyAreReloaded)

@@ -8,6 +8,7 @@
 
 struct BoxGashaInfo;
 struct CeeLoInfo;
+struct Friendship;
 struct GashaInfo;
 struct ImitateUserCardInfo;
 struct PaymentGashaBeginnersInfo;
@@ -51,6 +52,8 @@ void createSupportSkillInfo(JSON::Value unit, JSON::Value json, SkillInfo& skill
 
 /// `favorite` is told by the list that the supporter stands in.
 void createSupporterInfo(JSON::Value json, SupporterInfo& supporter, bool favorite = false);
+/// Stands in the object of a friend.
+void createFriendship(JSON::Value json, Friendship& friendship);
 void setSpecialAbilitySlotData(JSON::Value unit, std::vector<bool>& specialFlags, int32_t& status);
 
 // Add the units that are attached to a unit.

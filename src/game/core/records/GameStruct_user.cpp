@@ -91,18 +91,31 @@ void GameStruct::createSupporterInfo(JSON::Value json, SupporterInfo& supporter,
     for (JSON::Value id : json.getValue("attachment_user_card_ids"))
         supporter.attachedUserCardIds.push_back(JSON::getInteger64(id));
 
-    if (!json.getValue("gold_badge_count")) return; // nobody's friend
-    read("gold_badge_count", supporter.goldBadgeCount);
-    read("silver_badge_count", supporter.silverBadgeCount);
-    read("to_fellow_rank", supporter.toFellowRank);
-    read("from_fellow_rank", supporter.fromFellowRank);
-    read("from_fellow_quest_count", supporter.fromFellowQuestCount);
-    read("to_fellow_quest_count", supporter.toFellowQuestCount);
-    read("fellow_rankup_quest_count", supporter.fellowRankupQuestCount);
-    read("fellow_min_quest_count", supporter.fellowMinQuestCount);
-    read("gold_bonus", supporter.goldBonus);
-    read("exp_bonus", supporter.expBonus);
-    read("status_bonus", supporter.statusBonus);
+    if (json.getValue("gold_badge_count")) createFriendship(json, supporter);
+}
+
+void GameStruct::createFriendship(JSON::Value json, Friendship& friendship)
+{
+    const FieldReader read(json);
+    read("gold_badge_count", friendship.goldBadgeCount);
+    read("silver_badge_count", friendship.silverBadgeCount);
+    read("to_fellow_rank", friendship.toFellowRank);
+    read("from_fellow_rank", friendship.fromFellowRank);
+    read("from_fellow_quest_count", friendship.fromFellowQuestCount);
+    read("to_fellow_quest_count", friendship.toFellowQuestCount);
+    read("fellow_rankup_quest_count", friendship.fellowRankupQuestCount);
+    read("fellow_min_quest_count", friendship.fellowMinQuestCount);
+    read("gold_bonus", friendship.goldBonus);
+    read("exp_bonus", friendship.expBonus);
+    read("status_bonus", friendship.statusBonus);
+}
+
+float Friendship::rankUpPercent() const
+{
+    const int64_t span = int64_t{fellowRankupQuestCount} - fellowMinQuestCount;
+    if (fellowRankupQuestCount < 1 || span <= 0) return 100;
+    const int64_t done = int64_t{toFellowQuestCount} - fellowMinQuestCount;
+    return 100 * static_cast<float>(done) / static_cast<float>(span);
 }
 
 bool HonorInfo::createHonorInfo(JSON::Value json, HonorInfo& honor)

@@ -22,8 +22,28 @@ HonorInfo GetParsedHonorInfo(JSON::Value json);
 /// Empty when the answer can't be read.
 HonorInfo GetParsedHonorInfo(const HttpConnector& connector);
 
+/// How the player and a friend get on, and what it brings.
+struct Friendship {
+    int32_t goldBadgeCount = 0;
+    int32_t silverBadgeCount = 0;
+
+    // Seen from both sides.
+    int32_t fromFellowRank = 0;
+    int32_t toFellowRank = 0;
+    int32_t fromFellowQuestCount = 0;
+    int32_t toFellowQuestCount = 0;
+    int32_t fellowRankupQuestCount = 0;
+    int32_t fellowMinQuestCount = 0;
+    float goldBonus = 0;
+    float expBonus = 0;
+    float statusBonus = 0;
+
+    /// How far it is on its way to the next rank.
+    float rankUpPercent() const;
+};
+
 /// A unit that a friend, another player or nobody in particular lends for a quest.
-struct SupporterInfo {
+struct SupporterInfo : Friendship {
     std::string nickname;
     int32_t level = 0;    ///< of the player
     int32_t addPoint = 0; ///< friend points for taking it
@@ -43,19 +63,6 @@ struct SupporterInfo {
     std::vector<bool> attachmentSlotSpecialFlags;
 
     HonorInfo honor;
-    int32_t goldBadgeCount = 0;
-    int32_t silverBadgeCount = 0;
-
-    // The friendship, seen from both sides.
-    int32_t fromFellowRank = 0;
-    int32_t toFellowRank = 0;
-    int32_t fromFellowQuestCount = 0;
-    int32_t toFellowQuestCount = 0;
-    int32_t fellowRankupQuestCount = 0;
-    int32_t fellowMinQuestCount = 0;
-    float goldBonus = 0;
-    float expBonus = 0;
-    float statusBonus = 0;
 
     int64_t totalPower() const { return card.hitPoint + card.attack; }
 };

@@ -1,0 +1,60 @@
+#include "home/friends/FriendRows.h"
+
+#include "game/ui/button/MenuItemSpriteButton.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+#include "game/ui/list/UtilFunc_lists.h"
+#include "units/sprite/UnitSpriteCreater.h"
+
+using namespace engine;
+
+Ref<KemoScrollMenu> FriendRows::createMenu()
+{
+    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
+    menu->setTouchRect(kView);
+    return menu;
+}
+
+void FriendRows::addCoin(KemoScrollMenu* menu, const UserCardInfo& leader, Point place, float scale,
+                         const Callback& tapped)
+{
+    if (leader.userCardId <= 0) return;
+    put(menu, MenuItemSpriteButton::create(UnitSpriteCreater::createLevelThumbnail(leader), tapped), place)
+        ->setScale(scale);
+}
+
+void FriendRows::addButton(KemoScrollMenu* menu, const std::string& picture, Point place,
+                           const Callback& tapped)
+{
+    put(menu, MenuItemSpriteButton::create(picture, tapped), place);
+}
+
+void FriendRows::addText(Node* plate, const std::string& text, float size, Point place, Colour colour)
+{
+    put(plate, KemoLabelTTF::create(text, {.size = size, .align = Align::Left, .colour = colour}), place,
+        Anchor::kLowerLeft);
+}
+
+void FriendRows::addComment(Node* plate, const std::string& comment, float width)
+{
+    const FontDefinition looks{
+        .size = 10, .box = {width, 50}, .align = Align::Left, .vertical = VerticalAlign::Top};
+    put(plate, KemoLabelTTF::create(comment, looks), {85, 17}, Anchor::kLowerLeft);
+}
+
+GXListView* FriendRows::showList(Node* layer, const std::vector<Ref<Node>>& rows)
+{
+    constexpr size_t kRowsInView = 3;
+    const Ref<GXListView> list = GXListView::create({0, kView.y + kView.height}, kView.size());
+    list->setMargin(30, 5, 65, 0);
+    for (const Ref<Node>& row : rows)
+        list->addItem(row);
+    list->buildListView();
+    if (rows.size() > kRowsInView) {
+        GXScrollView* view = list->getScrollView();
+        UtilFunc::setScrollViewConfiguration(view);
+        view->addChild(UtilFunc::makeGXScrollBar(view));
+    }
+    layer->addChild(list);
+    return list;
+}
