@@ -4,7 +4,6 @@
 #include "server/rules/Diamonds.h"
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
-#include "server/rules/Visits.h"
 
 #include <algorithm>
 
@@ -18,11 +17,6 @@ const StoreTables tables(
         "CREATE TABLE diamond_purchases (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL,"
         " goods INTEGER NOT NULL, state TEXT NOT NULL, changed_at INTEGER NOT NULL)",
     });
-
-Answer player(Call& call)
-{
-    return Object{{"current_user", currentUser(call)}};
-}
 
 Answer goods(Call& call)
 {
@@ -119,7 +113,6 @@ Answer subMaintenances(Call&)
 }
 
 const Routes routes = {
-    {"GET", "/users/mydata.json", player},
     {"GET", "/users/user_age", age},
     {"PUT", "/users/user_age", birthday},
     {"GET", "/sub_maintenances", subMaintenances},

@@ -5,6 +5,7 @@
 #include "server/api/Route.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Teams.h"
+#include "server/rules/Visits.h"
 
 #include <algorithm>
 
@@ -33,15 +34,16 @@ Object describeTitle(ValueMediator title)
 Answer profile(Call& call)
 {
     const Progress progress(call);
+    const ValueMediator titles = call.tables.get("honours").getValue("honours");
     Array owned;
-    for (const ValueMediator title : call.tables.get("honours").getValue("honours"))
+    for (const ValueMediator title : titles)
         if (owns(call, progress, title)) owned.push_back(describeTitle(title));
 
-    Object user = {{"user_id", call.player.id},      {"nickname", call.player.nickname},
-                   {"comment", call.player.comment}, {"level", call.player.level()},
-                   {"code", call.player.code},       {"honors", std::move(owned)}};
+    Object user = currentUser(call);
+    user["comment"] = call.player.comment;
+    user["code"] = call.player.code;
+    user["honors"] = std::move(owned);
     // Who has never chosen one wears the first.
-    const ValueMediator titles = call.tables.get("honours").getValue("honours");
     const ValueMediator worn = findById(titles, call.player.honour);
     user["honor"] = describeTitle(worn ? worn : titles.getValue(0));
     const std::vector<Unit> members = membersOf(call, loadTeam(call, 1).value_or(Team()));
