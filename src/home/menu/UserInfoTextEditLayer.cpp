@@ -27,7 +27,7 @@ UserInfoTextEditLayer::UserInfoTextEditLayer(const Looks& looks, const Answers& 
     addChild(ColorLayer::create(kBlack, kDarkness, kScreen));
 
     const Ref<EditBox> field = EditBox::create(
-        {280, 24}, Ny9Sprite::createWithFile("userinfo_txtarea_0001.png", 33), "TT_NewCezanne-M", 13);
+        {280, 24}, Ny9Sprite::createWithFile("userinfo_txtarea_0001.png", 48), "TT_NewCezanne-M", 13);
     field->setTextColour(kWhite);
     field->setPlaceholder(looks.placeholder);
     field->setText(looks.text);
