@@ -143,7 +143,7 @@ Object describeBreakSkill(const server::BreakSkillKind& skill, int level, int64_
         {"invalid_state", level == skill.levels},
         {"resist_type", kLowersPower},
         {"resist_state_param", percent},
-        {"resist_state_param_exp", std::to_string(percent) + "%"},
+        {"resist_state_param_exp", "%"},
     };
 }
 

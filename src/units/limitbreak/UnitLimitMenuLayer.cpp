@@ -143,7 +143,7 @@ void UnitLimitMenuLayer::showExecuteButton()
 {
     if (needs_.canLimitBreak)
         addButton("unit_btn_limitbreak_on.png", kExecutePlace, actions_.execute);
-    else if (needsCompButton())
+    else if (needsCompButton() && !needs_.materials.empty())
         addButton("unit_btn_limitbreak_on.png", kExecutePlace, bind(this, &UnitLimitMenuLayer::explainLevel));
     else
         put(this, "unit_btn_limitbreak_off.png", kExecutePlace, Anchor::kCentre, kMenuZ);

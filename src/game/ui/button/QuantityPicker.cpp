@@ -1,6 +1,7 @@
 #include "game/ui/button/QuantityPicker.h"
 
 #include "game/core/screen/GXSceneBaseScene.h"
+#include "game/core/text/fill.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/ModalLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -95,7 +96,7 @@ bool QuantityPicker::init()
 void QuantityPicker::setValue(int value)
 {
     options_.value = std::max(options_.least, std::min(value, options_.limit));
-    number_->setText(std::to_string(options_.value));
+    number_->setText(fill(options_.text, {options_.value}));
     number_->setScale(1);
     number_->shortenWidth(box_->contentSize().width - 6);
     minus_->setEnabled(options_.value > options_.least);

@@ -30,7 +30,8 @@ public:
         std::vector<int> offered{};
         /// The lower left corner of the list on the screen; without one it hangs at the box.
         std::optional<engine::Point> listPlace{};
-        int rowsSeen = 5; ///< of a longer list
+        int rowsSeen = 5;        ///< of a longer list
+        std::string text = "%d"; ///< around the number in the box
         std::string boxImage = "cpn_frame_quantity.png";
         float fontSize = 13;
     };

@@ -1,0 +1,33 @@
+#pragma once
+
+#include "units/growth/MaterialButton.h"
+
+#include <vector>
+
+/// An amulet that a step takes.
+struct AntiAreaSkillMaterial : AntiAreaSkillItemInfo {
+    int32_t needQuantity = 0;
+
+    bool isEnough() const { return quantity >= needQuantity; }
+};
+
+/// The next levels of a break skill, in their order, with what each takes.
+class AntiAreaSkillSteps {
+public:
+    static constexpr int32_t kNoSkill = -1;
+
+    static AntiAreaSkillSteps read(JSON::Value json);
+
+    int count() const { return static_cast<int>(steps_.size()); }
+    /// The skill after so many steps; `kNoSkill` when there aren't as many.
+    int32_t skillAfter(int steps) const;
+    /// What so many steps take together, each material once.
+    std::vector<AntiAreaSkillMaterial> materialsFor(int steps) const;
+
+private:
+    struct Step {
+        int32_t skillId = 0;
+        std::vector<AntiAreaSkillMaterial> materials;
+    };
+    std::vector<Step> steps_;
+};

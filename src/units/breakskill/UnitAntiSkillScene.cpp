@@ -1,0 +1,139 @@
+#include "units/breakskill/UnitAntiSkillScene.h"
+
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/KeywordToText.h"
+#include "game/core/text/fill.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/layer/MainFrame.h"
+#include "units/breakskill/UnitAntiSkillMenuLayer.h"
+#include "units/breakskill/UnitAntiSkillResultScene.h"
+#include "units/items/UnitLimitBreakItemPopup.h"
+#include "units/list/UnitTableRowModes.h"
+#include "units/sprite/UnitAntiAreaSkillCommon.h"
+
+#include <algorithm>
+
+using namespace engine;
+using namespace UnitAntiAreaSkillCommon;
+
+namespace {
+
+const RegisteredScreen<UnitAntiSkillScene> registered("UnitAntiSkillScene");
+
+bool hasSkillToGrow(const UserCardInfo& unit)
+{
+    return std::ranges::any_of(getGrowthAntiAreaSkillList(unit), [&](const AntiAreaSkillInfo& skill) {
+        return skill.level < getAntiAreaSkillMaxLv(unit.cardId, skill.id);
+    });
+}
+
+} // namespace
+
+UnitAntiSkillScene::UnitAntiSkillScene()
+    : GrowthListScreen({"anti_base_select_title", "anti_area_skill_base_select", "anti_base_nothing",
+                        "ブレイクスキル習得／成長できるユニットがいません"})
+{
+}
+
+void UnitAntiSkillScene::initScene()
+{
+    if (!comesFrom({"ExchangeItemSelectScene"})) forgetChoice();
+    buildFrame();
+    requestUnits(&UnitAntiSkillScene::requestAntiAreaSkillUnits);
+}
+
+void UnitAntiSkillScene::requestAntiAreaSkillUnits()
+{
+    gorvanApp::util::CXJsonValue::Array ids;
+    for (const UserCardInfo& unit : ownedUnits(hasSkillToGrow))
+        ids.push_back(unit.userCardId);
+    ask(Method::kPost, "/composition_anti_area_skills", {{"user_card_ids", std::move(ids)}},
+        &UnitAntiSkillScene::showUnits);
+}
+
+void UnitAntiSkillScene::showUnits(JSON::Value answer)
+{
+    growth_.clear();
+    for (JSON::Value unit : answer)
+        growth_.push_back(
+            {JSON::getInteger64(unit, "user_card_id"), JSON::getBool(unit, "can_grow_anti_area_skill")});
+
+    const Units chosen =
+        ownedUnits([](const UserCardInfo& unit) { return unit.userCardId == sLastUserCardId; });
+    if (chosen.empty()) return showList(UIAnimation::kRight);
+    unit_ = chosen.front();
+    requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::openSkill);
+}
+
+void UnitAntiSkillScene::addUnits(bool inCoins)
+{
+    const Ref<UnitTableAntiAreaSkillListMode> rows = UnitTableAntiAreaSkillListMode::create();
+    rows->setGrowth(growth_);
+    const Ref<UnitTableMode> coins = UnitTableAntiAreaSkillGridMode::create();
+    addList(UnitTableFilter::kBreakSkills, UnitTableFilter::kBreakSkills, inCoins ? coins : rows);
+    list()->setUnitTapCallback([this](const UserCardInfo& unit) {
+        unit_ = unit;
+        requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::moveToSkill);
+    });
+    listUnits(ownedUnits(hasSkillToGrow));
+
+    std::set<int64_t> growing;
+    for (const AntiAreaSkillGrowth& unit : growth_)
+        if (unit.canGrow) growing.insert(unit.userCardId);
+    UnitTableFilter::getInstance()->setGrowing(std::move(growing));
+}
+
+void UnitAntiSkillScene::forgetChoice()
+{
+    sLastUserCardId = 0;
+}
+
+// --- The page of one unit
+
+void UnitAntiSkillScene::requestAntiAreaSkillDataSet(int tab, void (UnitAntiSkillScene::*then)())
+{
+    const std::vector<AntiAreaSkillInfo> skills = getGrowthAntiAreaSkillList(unit_);
+    const int32_t skillId = tab < std::ssize(skills) ? skills[static_cast<size_t>(tab)].id : 0;
+    ask(Method::kGet,
+        fill("/composition_anti_area_skills/confirm/?user_card_id=%d&anti_area_skill_id=%d",
+             {unit_.userCardId, skillId}),
+        [tab, then](UnitAntiSkillScene& screen, JSON::Value answer) {
+            HeaderData::takeCurrentUser(answer);
+            screen.tab_ = tab;
+            screen.steps_ = AntiAreaSkillSteps::read(answer);
+            (screen.*then)();
+        });
+}
+
+void UnitAntiSkillScene::moveToSkill()
+{
+    sLastUserCardId = unit_.userCardId;
+    leaveList(&UnitAntiSkillScene::openSkill);
+}
+
+void UnitAntiSkillScene::openSkill()
+{
+    const Ref<UnitAntiSkillMenuLayer> menu = UnitAntiSkillMenuLayer::create(
+        unit_,
+        {.chooseTab = [this](int tab) { requestAntiAreaSkillDataSet(tab, &UnitAntiSkillScene::updateSkill); },
+         .grow = [this](int levels) { grow(levels); },
+         .showMaterial = [this](const GrowthItem& item) { UnitLimitBreakItemPopup::createUI(*this, item); }});
+    menu->showSkill(tab_, steps_);
+    showPage(menu, KeywordToText::convert("common", "anti_confirm_title"), "");
+    MainFrame::foot(this)->downMarquee();
+    menu->explainTabs();
+}
+
+void UnitAntiSkillScene::updateSkill()
+{
+    if (auto* menu = dynamic_cast<UnitAntiSkillMenuLayer*>(page())) menu->showSkill(tab_, steps_);
+}
+
+void UnitAntiSkillScene::grow(int levels)
+{
+    const std::vector<AntiAreaSkillInfo> skills = getGrowthAntiAreaSkillList(unit_);
+    if (tab_ >= std::ssize(skills)) return;
+    UnitAntiSkillResultScene::sOrder = {unit_, skills[static_cast<size_t>(tab_)].id, levels};
+    replaceScene<UnitAntiSkillResultScene>();
+}
