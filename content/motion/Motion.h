@@ -34,23 +34,24 @@ enum Property { kMove, kScale, kTurn, kAlpha, kCell, kProperties };
 /// Several pictures of one part: spread around it, one after the other, each a little different.
 struct Copies {
     int count = 1;
-    float turn = 0;  // degrees from one to the next, around the part's parent
-    float delay = 0; // frames from one to the next
-    float vary = 0;  // 0.3: way and size differ by up to 30 %
+    float turn = 0;            // degrees from one to the next, around the part's parent
+    float delay = 0;           // frames from one to the next
+    float vary = 0;            // 0.3: way and size differ by up to 30 %
     float step[2] = {0, 0};    // from one to the next
     float scatter[2] = {0, 0}; // at random, up to this far
 };
 
 struct Part {
     std::string name;
-    std::string picture; // empty: a group, which only carries other parts
+    std::string picture; // empty: a group, which only carries other parts; "a_{01}.png" counts the copies
     int parent = -1;
     float size[2] = {0, 0};
     float corner[2] = {0, 0}; // of the cell in its picture, from the upper left
     int columns = 1;          // a sheet has this many cells in a row ...
     int cells = 1;            // ... and this many in all; `kCell` counts through them again and again
     float anchor[2] = {0.5f, 0.5f};
-    int flip = 0; // GXSSEntry::Flags
+    int flip = 0;           // GXSSEntry::Flags
+    bool isUpright = false; // doesn't turn with its group
     Copies copies;
     Track tracks[kProperties];
 };
