@@ -31,6 +31,15 @@ void describeUses(Call& call, Object& answer)
     describe("link_slot_user_card_ids", links);
 }
 
+/// Kinds of units whose ability fits a variable slot, though their element isn't that of the slot's owner.
+Array kindsForVariableSlots(Call& call)
+{
+    Array numbers;
+    for (const auto& [number, kind] : call.tables.units())
+        if (kind.ability) numbers.push_back(number);
+    return numbers;
+}
+
 Answer units(Call& call)
 {
     const int64_t today = Calendar::dayOf(Calendar::now());
@@ -42,7 +51,10 @@ Answer units(Call& call)
     Object answer = {{"user_cards", std::move(units)},
                      {"latest_card_ids", std::move(latest)},
                      {"current_user", currentUser(call)}};
-    if (call.option("deck_user_cards_option")) describeUses(call, answer);
+    if (call.option("deck_user_cards_option")) {
+        describeUses(call, answer);
+        answer["variable_ability_white_list"] = kindsForVariableSlots(call);
+    }
     return answer;
 }
 

@@ -298,7 +298,7 @@ int64_t costOf(Account& account, const Team& team)
 {
     int64_t cost = 0;
     for (const Unit& unit : membersOf(account, team))
-        cost += unit.kind->cost;
+        cost += unit.cost();
     return cost;
 }
 

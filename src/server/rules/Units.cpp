@@ -48,6 +48,11 @@ int levelAt(int64_t exp, int last, int64_t (*expOf)(int level))
     return level;
 }
 
+int lastCommandLevel(const Unit& unit)
+{
+    return unit.kind->command ? unit.kind->command->levels : 1;
+}
+
 std::vector<Unit> readUnits(const Tables& tables, Rows rows)
 {
     const auto small = [&](const char* column) { return static_cast<int>(rows.number(column)); };
@@ -86,6 +91,24 @@ int UnitRules::inheritanceRate(int slotLevel)
     return kPercentPerLevel * slotLevel;
 }
 
+int UnitRules::slotCost(int slotLevel)
+{
+    constexpr int kLevelsPerPoint = 5;
+    return slotLevel / kLevelsPerPoint;
+}
+
+int64_t UnitRules::expOfLevel(int level)
+{
+    constexpr int64_t kStep = 60;
+    return kStep * level * (level - 1) / 2;
+}
+
+int64_t UnitRules::commandExpOfLevel(int level)
+{
+    constexpr int64_t kStep = 30;
+    return kStep * level * (level - 1) / 2;
+}
+
 int Unit::level() const
 {
     return levelAt(exp, lastLevel(), expOfLevel);
@@ -98,12 +121,7 @@ int Unit::lastLevel() const
 
 int Unit::commandLevel() const
 {
-    return levelAt(commandExp, lastCommandLevel(), commandExpOfLevel);
-}
-
-int Unit::lastCommandLevel() const
-{
-    return kind->command ? kind->command->levels : 1;
+    return levelAt(commandExp, lastCommandLevel(*this), commandExpOfLevel);
 }
 
 int64_t Unit::hitPoint() const
@@ -114,6 +132,14 @@ int64_t Unit::hitPoint() const
 int64_t Unit::attack() const
 {
     return grown(kind->attack, *this);
+}
+
+int Unit::cost() const
+{
+    int cost = kind->cost;
+    for (const int level : slotLevels)
+        cost += slotCost(level);
+    return cost;
 }
 
 bool Unit::hasAbility() const
@@ -150,7 +176,7 @@ void Unit::gainExp(int64_t amount)
 
 void Unit::gainCommandExp(int64_t amount)
 {
-    commandExp = std::min(commandExp + amount, commandExpOfLevel(lastCommandLevel()));
+    commandExp = std::min(commandExp + amount, commandExpOfLevel(lastCommandLevel(*this)));
 }
 
 Unit addUnit(Account& account, Unit unit)

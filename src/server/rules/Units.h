@@ -1,6 +1,5 @@
 #pragma once
 
-#include "server/data/Levels.h"
 #include "server/rules/Account.h"
 
 #include <array>
@@ -23,6 +22,12 @@ constexpr int kLastSlot = 4;
 constexpr int kHighestSlotLevel = 10;
 /// How much of its unit's hit points and attack a slot of this level hands on, in percent.
 int inheritanceRate(int slotLevel);
+/// What a slot of this level adds to the cost of the unit that has it.
+int slotCost(int slotLevel);
+
+/// The whole experience that a unit, or its command, of this level has at least.
+int64_t expOfLevel(int level);
+int64_t commandExpOfLevel(int level);
 } // namespace UnitRules
 
 /// One value for each slot, by the slot's number. Number 0 stands for the unit's own ability.
@@ -49,13 +54,12 @@ struct Unit {
     int level() const;
     int lastLevel() const;
     int commandLevel() const;
-    int lastCommandLevel() const;
     int64_t hitPoint() const;
     int64_t attack() const;
     /// What a sale brings.
     int64_t price() const { return int64_t{kind->price} * level(); }
-    /// What it gives to the unit that it's fed to.
-    int64_t foodExp() const { return int64_t{kind->foodExp} * level(); }
+    /// What it takes of a team's.
+    int cost() const;
     int lifePoints() const { return UnitRules::kLifePoints - spentLifePoints; }
 
     /// The ability comes with the first limit break, a slot with each further one.

@@ -44,8 +44,8 @@ public:
     const Ids& latestIds() const { return latest_; }
     const Ids& deckIds() const { return deck_; }
     const Ids& supportIds() const { return support_; } ///< also as link unit or stand-in
-    /// Units that fit a variable slot whatever their element.
-    bool isIncludeWhiteList(int64_t userCardId) const { return variableWhiteList_.contains(userCardId); }
+    /// Whether a kind of unit, by its number, fits a variable slot though it has another element.
+    bool isIncludeWhiteList(int64_t number) const { return variableWhiteList_.contains(number); }
 
 private:
     bool needsUpdate_ = true;
