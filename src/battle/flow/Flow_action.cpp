@@ -282,8 +282,7 @@ bool Flow::mCheckBattleContinue()
     action.mActionContinued = false;
     if (!actor) return false;
 
-    // The player has to launch it again.
-    bool continues = actor->isActiveState(kBattleState::ActsOn) && actor->motion.isOperate();
+    bool continues = actor->isActiveState(kBattleState::ActsOn);
     if (continues) actor->states.mDecState(kCountType::PlayerAction, kBattleState::ActsOn);
     if (mCheckBlockSkillStateHushfallActiveBody(battle) && actor->isDead()) {
         mRemoveWorldVornEffect(*actor);

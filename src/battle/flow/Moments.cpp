@@ -52,7 +52,6 @@ void ActionMoment::forgetSkills()
 {
     forgetHits();
     usedSkills.clear();
-    skillsTaken.clear();
     shownSkillNames.clear();
     shownCutins.clear();
 }
@@ -69,7 +68,7 @@ void TurnMoment::advance()
     mTurnFirstActors.clear();
     ++mTurnNumber;
     previousKills = kills;
-    kills = enemyMoves = 0;
+    kills = 0;
 }
 
 } // namespace Zyn

@@ -70,9 +70,8 @@ SkillQueue::~SkillQueue() = default;
 bool SkillQueue::isEndless(const SkillRecord& record) const
 {
     constexpr int kMostUsesInAction = 100;
-    if (!record.skillInfo || record.skipEnableCheck) return false;
-    const auto taken = battle_.action.skillsTaken.find({record.attackData, record.skillData().battleSkillId});
-    return taken != battle_.action.skillsTaken.end() && taken->second >= kMostUsesInAction;
+    return record.skillInfo && !record.skipEnableCheck &&
+           mGetSkillEffectCount(record.attackData, record.skillData().battleSkillId) >= kMostUsesInAction;
 }
 
 SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copies)
@@ -115,7 +114,6 @@ std::optional<SkillRecord> SkillQueue::take()
     if (records_.empty()) return std::nullopt;
     SkillRecord first = std::move(records_.front());
     records_.pop_front();
-    if (first.skillInfo) ++battle_.action.skillsTaken[{first.attackData, first.skillData().battleSkillId}];
     return first;
 }
 

@@ -334,7 +334,10 @@ void mCancelStandbySkill(Battle& battle, bool changesStep)
     battle.menus.removeSkillInfoView();
     if (!changesStep) return;
 
-    battle.flow.changeStep(hadSuspended ? kStepBattle : kStepOperate);
+    if (definitionOf(skill).actionType == kActionType::CommandChooseUnit)
+        battle.flow.changeStep(kStepLongTouchTarget);
+    else
+        battle.flow.changeStep(hadSuspended ? kStepBattle : kStepOperate);
 }
 
 } // namespace Zyn

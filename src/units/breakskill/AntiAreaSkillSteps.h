@@ -1,15 +1,8 @@
 #pragma once
 
-#include "units/growth/MaterialButton.h"
+#include "units/items/GrowthItems.h"
 
 #include <vector>
-
-/// An amulet that a step takes.
-struct AntiAreaSkillMaterial : AntiAreaSkillItemInfo {
-    int32_t needQuantity = 0;
-
-    bool isEnough() const { return quantity >= needQuantity; }
-};
 
 /// The next levels of a break skill, in their order, with what each takes.
 class AntiAreaSkillSteps {
@@ -22,12 +15,12 @@ public:
     /// The skill after so many steps; `kNoSkill` when there aren't as many.
     int32_t skillAfter(int steps) const;
     /// What so many steps take together, each material once.
-    std::vector<AntiAreaSkillMaterial> materialsFor(int steps) const;
+    std::vector<GrowthMaterial> materialsFor(int steps) const;
 
 private:
     struct Step {
         int32_t skillId = 0;
-        std::vector<AntiAreaSkillMaterial> materials;
+        std::vector<GrowthMaterial> materials;
     };
     std::vector<Step> steps_;
 };

@@ -1,6 +1,5 @@
 #include "units/breakskill/UnitAntiSkillEffectLayer.h"
 
-#include "engine/action/actions.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/gift/MaterialUtil.h"
@@ -14,7 +13,6 @@ using namespace engine;
 
 namespace {
 
-constexpr int kPanelZ = 2;
 constexpr Point kIconPlace{50, 110};
 
 /// Figures as pictures, all in one height.
@@ -100,18 +98,16 @@ void UnitAntiSkillEffectLayer::addMaterialEffect()
 
 void UnitAntiSkillEffectLayer::showParamaterBG()
 {
-    Sprite* panel = put(this, "unit_limitbreak_anime_statusarea.png", {-200, 75}, Anchor::kCentre, kPanelZ);
-    panel->run(sequence({delay(0.5f), moveTo(0.1f, {160, 75}), delay(0.2f),
-                         call(bind(this, &UnitAntiSkillEffectLayer::showParamaterUP))}));
+    showStatusArea(bind(this, &UnitAntiSkillEffectLayer::showParamaterUP));
 }
 
 void UnitAntiSkillEffectLayer::showParamaterUP()
 {
-    put(this, UnitAntiAreaSkillIconCreater::createIcon(after_), kIconPlace, Anchor::kCentre, kPanelZ);
+    put(this, UnitAntiAreaSkillIconCreater::createIcon(after_), kIconPlace, Anchor::kCentre, kPlateZ);
     put(this, GXSSPlayerKemo::create("unit_breakskill_anime_04kira_0001_anime.ssd", 1), kIconPlace,
-        Anchor::kCentre, kPanelZ);
+        Anchor::kCentre, kPlateZ);
     const std::string news = after_.name + (before_.valid ? "に成長したッ！" : "を習得したッ！");
-    put(this, KemoLabelTTF::create(news, {.size = 16}), {70, 110}, Anchor::kLeft, kPanelZ)->shortenWidth(236);
+    put(this, KemoLabelTTF::create(news, {.size = 16}), {70, 110}, Anchor::kLeft, kPlateZ)->shortenWidth(236);
     if (before_.resistType >= 1 && before_.resistType <= std::ssize(kResistRows)) {
         addLevelRow();
         addResistRow();
@@ -122,7 +118,7 @@ void UnitAntiSkillEffectLayer::showParamaterUP()
 void UnitAntiSkillEffectLayer::addLevelRow()
 {
     const int32_t most = UnitAntiAreaSkillCommon::getAntiAreaSkillMaxLv(unit_.cardId, before_.id);
-    Node* row = put(this, Node::create(), {0, 70}, Anchor::kLowerLeft, kPanelZ);
+    Node* row = put(this, Node::create(), {0, 70}, Anchor::kLowerLeft, kPlateZ);
     put(row, "unit_brakeskill_anime_txt_lv.png", {20, 0});
     kSmall.putFraction(row, before_.level, most, 155 - 15 * static_cast<float>(Figures::lengthOf(most)));
     put(row, kArrow, {kArrowX, 0});
@@ -134,7 +130,7 @@ void UnitAntiSkillEffectLayer::addResistRow()
 {
     const ResistRow& looks = kResistRows[before_.resistType - 1];
     const int32_t before = before_.valid ? before_.resistStateParam : 0, after = after_.resistStateParam;
-    Node* row = put(this, Node::create(), {0, 30}, Anchor::kLowerLeft, kPanelZ);
+    Node* row = put(this, Node::create(), {0, 30}, Anchor::kLowerLeft, kPlateZ);
     put(row, looks.title, {looks.titleX, 0});
     kSmall.put(row, before, looks.smallX - 15 * static_cast<float>(Figures::lengthOf(before)));
     put(row, looks.smallUnit, {looks.smallUnitX, 0});

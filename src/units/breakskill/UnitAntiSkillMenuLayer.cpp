@@ -13,6 +13,7 @@
 #include "game/ui/tutorial/Guide.h"
 #include "game/ui/tutorial/PointerSquare.h"
 #include "units/detail/UnitInfoLayer.h"
+#include "units/growth/MaterialButton.h"
 #include "units/growth/SkillRowLayer.h"
 #include "units/items/UnitMaterialDialog.h"
 #include "units/sprite/UnitAntiAreaSkillCommon.h"
@@ -171,9 +172,8 @@ void UnitAntiSkillMenuLayer::showTarget(int level)
     changing_->removeAllChildren();
     showAfter();
 
-    const std::vector<AntiAreaSkillMaterial> materials = steps_.materialsFor(steps());
-    const bool canGrow =
-        !materials.empty() && std::ranges::all_of(materials, &AntiAreaSkillMaterial::isEnough);
+    const std::vector<GrowthMaterial> materials = steps_.materialsFor(steps());
+    const bool canGrow = !materials.empty() && std::ranges::all_of(materials, &GrowthMaterial::isEnough);
     showMaterials(!canGrow);
     showExecuteButton(canGrow);
     if (isAtLastLevel())
@@ -201,14 +201,13 @@ void UnitAntiSkillMenuLayer::showMaterials(bool hasWarning)
     constexpr MaterialButton::Looks kLooks{
         .scale = 0.86f, .textSize = 10, .neededBelow = 30, .ownedBelow = 44};
     constexpr float kWidth = 52 * kLooks.scale;
-    const std::vector<AntiAreaSkillMaterial> materials = steps_.materialsFor(steps());
+    const std::vector<GrowthMaterial> materials = steps_.materialsFor(steps());
     const int count = static_cast<int>(materials.size());
     for (int i = 0; i < count; ++i) {
-        const AntiAreaSkillMaterial& material = materials[static_cast<size_t>(i)];
-        const GrowthItem item(material);
+        const GrowthMaterial& material = materials[static_cast<size_t>(i)];
         put(changing_,
-            MaterialButton::create({item, material.needQuantity}, kLooks,
-                                   bind(this, [this, item] { actions_.showMaterial(item); })),
+            MaterialButton::create(material, kLooks,
+                                   bind(this, [this, item = material.item] { actions_.showMaterial(item); })),
             {calcMaterialPositionX(i, count, kWidth), hasWarning ? 249.0f : 239.0f});
     }
 }
@@ -246,10 +245,10 @@ void UnitAntiSkillMenuLayer::showUnitDetail()
 
 void UnitAntiSkillMenuLayer::showAbilityInfomation()
 {
-    const std::vector<AntiAreaSkillMaterial> materials = steps_.materialsFor(steps());
-    SkillRowLayer::open(parent(), UnitAntiAreaSkillSpriteCreater::createAntiAreaSkill(
-                                      getCurrentAfterSkillId(),
-                                      std::ranges::all_of(materials, &AntiAreaSkillMaterial::isEnough)));
+    const std::vector<GrowthMaterial> materials = steps_.materialsFor(steps());
+    SkillRowLayer::open(
+        parent(), UnitAntiAreaSkillSpriteCreater::createAntiAreaSkill(
+                      getCurrentAfterSkillId(), std::ranges::all_of(materials, &GrowthMaterial::isEnough)));
 }
 
 void UnitAntiSkillMenuLayer::showDialog()

@@ -31,8 +31,10 @@ bool hasSkillToGrow(const UserCardInfo& unit)
 } // namespace
 
 UnitAntiSkillScene::UnitAntiSkillScene()
-    : GrowthListScreen({"anti_base_select_title", "anti_area_skill_base_select", "anti_base_nothing",
-                        "ブレイクスキル習得／成長できるユニットがいません"})
+    : GrowthListScreen({.title = KeywordToText::convert("common", "anti_base_select_title"),
+                        .advice = "anti_area_skill_base_select",
+                        .nobody = KeywordToText::convert("common", "anti_base_nothing"),
+                        .nobodyTitle = "ブレイクスキル習得／成長できるユニットがいません"})
 {
 }
 

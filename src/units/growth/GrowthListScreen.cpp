@@ -1,17 +1,20 @@
 #include "units/growth/GrowthListScreen.h"
 
 #include "engine/director/view.h"
+#include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/text/KeywordToText.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 
 #include <algorithm>
+#include <utility>
 
 using namespace engine;
 
@@ -19,14 +22,17 @@ namespace {
 
 constexpr int kCoins = 1; // 0: rows
 
-bool showsCoins()
+/// Who has broken limits that often knows the help that explains what it opens.
+void forgetHelpOnAbilities()
 {
-    return PersonalDatabase::getInstance()->userAction().unitLimitBreakTableType == kCoins;
-}
-
-std::string textOf(const char* key)
-{
-    return KeywordToText::convert("common", key);
+    int32_t most = 0;
+    if (const auto* units = UnitCacheController::getUnitCacheController().getCache())
+        for (const auto& [id, unit] : *units)
+            most = std::max(most, unit.limitBreakCount);
+    PersonalDatabase* personal = PersonalDatabase::getInstance();
+    if (most > 0 && personal->userAction().isAbilityHelp) personal->update(&UserAction::isAbilityHelp, false);
+    if (most > 1 && personal->userAction().isAbilitySlotHelp)
+        personal->update(&UserAction::isAbilitySlotHelp, false);
 }
 
 /// The player waits while list and page change places.
@@ -37,9 +43,10 @@ public:
 
 } // namespace
 
-GrowthListScreen::GrowthListScreen(const Texts& texts)
-    : texts_(texts), wasPushed_(!comesFrom({"UnitCompScene", "ExchangeItemSelectScene",
-                                            "UnitLimitResultScene", "UnitAntiSkillResultScene"}))
+GrowthListScreen::GrowthListScreen(const Texts& texts, Looks looks)
+    : texts_(texts), looks_(looks),
+      wasPushed_(!comesFrom({"UnitCompScene", "ExchangeItemSelectScene", "UnitLimitResultScene",
+                             "UnitAntiSkillResultScene", "UnitAASResultScene", "UnitVariableResultScene"}))
 {
 }
 
@@ -52,18 +59,24 @@ bool GrowthListScreen::comesFrom(std::initializer_list<std::string_view> screens
 
 void GrowthListScreen::showList(UIAnimation::kLocation from)
 {
-    MainFrame::showTitle(this, textOf(texts_.title));
+    MainFrame::showTitle(this, texts_.title);
     MainFrame::showFoot(this, "unit", texts_.advice, bind(this, &GrowthListScreen::backToUnitMenu));
     addTable();
     UIAnimation::slidIn(list(), from);
     if (list()->units().empty()) tellThatNobodyCanGrow();
 }
 
+bool GrowthListScreen::showsCoins() const
+{
+    return looks_ == Looks::Coins ||
+           PersonalDatabase::getInstance()->userAction().unitLimitBreakTableType == kCoins;
+}
+
 void GrowthListScreen::addTable()
 {
     addUnits(showsCoins());
     list()->sortByStoredSortType();
-    addModeButton();
+    if (looks_ == Looks::CoinsOrRows) addModeButton();
 }
 
 /// Between coins and rows.
@@ -86,11 +99,19 @@ void GrowthListScreen::toggleUnitTableMode()
 
 void GrowthListScreen::tellThatNobodyCanGrow()
 {
-    const Ref<KemoDialog> dialog =
-        KemoDialog::createDialogWithoutButton(textOf(texts_.nobody), texts_.nobodyTitle);
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogWithoutButton(texts_.nobody, texts_.nobodyTitle);
     dialog->mSetGrayOut(false);
     dialog->mSetInteractionControl(false); // the bars still lead away
     dialog->mShowDialog(this);
+}
+
+void GrowthListScreen::explainAbilities()
+{
+    constexpr float kReadingSeconds = 3;
+    forgetHelpOnAbilities();
+    if (!std::exchange(Lessons::AbilityHelp::abilityHelpAction, false)) return;
+    PersonalDatabase::getInstance()->update(&UserAction::isAbilityHelp, false);
+    HelpImageLayer::create(HelpImageLayer::kAbilityHelpUnitLimit, kReadingSeconds)->showHelp(this);
 }
 
 void GrowthListScreen::backToUnitMenu()

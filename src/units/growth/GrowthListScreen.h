@@ -7,7 +7,7 @@
 #include <string>
 
 /// The base of screens that show a list of units that can grow, and a page about the one that was chosen in
-/// the list's place. The list is in coins or in rows; the player's choice counts for all such screens.
+/// the list's place. Most lists are in coins or in rows; the player's choice counts for all such screens.
 ///
 ///     void UnitLimitScene::initScene()
 ///     {
@@ -20,14 +20,15 @@
 ///     void UnitLimitScene::showConfirmation() { showPage(make<UnitLimitMenuLayer>(unit_), "限界突破"); }
 class GrowthListScreen : public UnitListScreen {
 protected:
-    /// The first three name texts of the dictionary "common" and of "navigation_text_unit.json".
     struct Texts {
-        const char* title;
-        const char* advice;
-        const char* nobody; ///< there's no unit that can grow
-        const char* nobodyTitle;
+        std::string title;
+        const char* advice; ///< by its name in "navigation_text_unit.json"
+        // When there's no unit that can grow.
+        std::string nobody;
+        std::string nobodyTitle;
     };
-    explicit GrowthListScreen(const Texts& texts);
+    enum class Looks { Coins, CoinsOrRows };
+    explicit GrowthListScreen(const Texts& texts, Looks looks = Looks::CoinsOrRows);
 
     /// Whether the player comes from one of these, which this screen has replaced. Only while it's built.
     static bool comesFrom(std::initializer_list<std::string_view> screens);
@@ -35,6 +36,9 @@ protected:
     void showList(UIAnimation::kLocation from);
     /// Adds the list with all that can grow; it's sorted afterwards.
     virtual void addUnits(bool inCoins) = 0;
+    /// Shows the help that the first limit break has called for. Who has broken limits before doesn't need
+    /// it.
+    void explainAbilities();
 
     /// The list makes way for what `next` shows.
     template <class Screen>
@@ -46,6 +50,8 @@ protected:
     void showPage(const engine::Ref<engine::Node>& page, const std::string& title, const char* advice);
     /// Null while the list is shown.
     engine::Node* page() const { return child(kPageTag); }
+    /// Goes back to the list.
+    void leavePage();
     /// The player has gone back to the list.
     virtual void forgetChoice() {}
 
@@ -55,14 +61,15 @@ protected:
 private:
     static constexpr int kPageTag = 8, kModeTag = 13;
 
+    bool showsCoins() const;
     void addTable();
     void addModeButton();
     void toggleUnitTableMode();
     void tellThatNobodyCanGrow();
     void leave(engine::Node* shown, UIAnimation::kLocation to, const engine::Callback& next);
-    void leavePage();
     void backToUnitMenu();
 
     const Texts texts_;
+    const Looks looks_;
     const bool wasPushed_;
 };

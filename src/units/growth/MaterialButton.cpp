@@ -13,7 +13,7 @@ namespace {
 
 constexpr Colour kTooFew{255, 0, 0};
 
-KemoLabelTTF* addAmount(Node* button, const char* textKey, int32_t amount, float size, float below)
+KemoLabelTTF* addAmount(Node* button, const std::string& textKey, int32_t amount, float size, float below)
 {
     const std::string text = fill(KeywordToText::convert("common", textKey), {amount});
     return put(button, KemoLabelTTF::create(text, {.size = size}), {0, -below});
@@ -30,9 +30,10 @@ Ref<Node> MaterialButton::create(const GrowthMaterial& material, const Looks& lo
     button->setScale(looks.scale);
     whole->addChild(MenuSpriteButtonKemo::create({button}));
 
-    addAmount(whole, "limit_item_need_amount", material.needed, looks.textSize, looks.neededBelow);
+    const std::string key = looks.texts;
+    addAmount(whole, key + "_need_amount", material.needed, looks.textSize, looks.neededBelow);
     KemoLabelTTF* owned =
-        addAmount(whole, "limit_item_has_amount", material.item.quantity, looks.textSize, looks.ownedBelow);
+        addAmount(whole, key + "_has_amount", material.item.quantity, looks.textSize, looks.ownedBelow);
     if (!material.isEnough()) {
         owned->setFontColor(kTooFew);
         owned->setStroke(kWhite, KemoLabelTTF::kStrokeSize); // else it's hard to read on dark panels

@@ -4,14 +4,6 @@
 #include "engine/scene/node.h"
 #include "units/items/GrowthItems.h"
 
-/// Something that a step of growth uses up.
-struct GrowthMaterial {
-    GrowthItem item;
-    int32_t needed = 0;
-
-    bool isEnough() const { return item.quantity >= needed; }
-};
-
 /// A material as a button, and below it how many are needed and how many the player has, in red when that is
 /// too few. Its position is the button's middle:
 ///
@@ -23,6 +15,8 @@ struct MaterialButton {
         float textSize = 11;
         float neededBelow = 35; ///< so far below the button's middle
         float ownedBelow = 48;
+        /// What the texts for the two amounts begin with in the dictionary "common".
+        const char* texts = "limit_item";
     };
     static engine::Ref<engine::Node> create(const GrowthMaterial& material, const Looks& looks,
                                             const engine::Callback& tapped);

@@ -39,17 +39,18 @@ void RingGotMessageLayer::addButtons(const Buttons& buttons)
 {
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     const auto add = [&](const char* picture, float y, const Callback& tapped) {
-        put(menu, MenuItemSpriteButton::create(picture, tapped), {View::kCentre.x, y});
+        put(menu, MenuItemSpriteButton::create(picture, bind(this, [this, tapped] { leave(tapped); })),
+            {View::kCentre.x, y});
     };
-    add(PopupFrame::kCloseButtonImage, 90, bind(this, [this, closed = buttons.close] { leave(closed); }));
+    add(PopupFrame::kCloseButtonImage, 90, buttons.close);
     add("cmn_btn_exchange.png", 155, buttons.exchange);
     addChild(menu);
 }
 
-void RingGotMessageLayer::leave(const Callback& closed)
+void RingGotMessageLayer::leave(const Callback& next)
 {
     giveTouchesBack();
     giveBackKeyBack();
     remove();
-    closed();
+    next();
 }

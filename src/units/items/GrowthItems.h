@@ -81,6 +81,14 @@ struct GrowthItem {
     } exchange;
 };
 
+/// Something that a step of growth uses up.
+struct GrowthMaterial {
+    GrowthItem item;
+    int32_t needed = 0;
+
+    bool isEnough() const { return item.quantity >= needed; }
+};
+
 /// A quest in which an item drops.
 struct RewardQuestInfo {
     static constexpr int32_t kSpecialChapter = 100;

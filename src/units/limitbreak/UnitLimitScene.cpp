@@ -1,21 +1,15 @@
 #include "units/limitbreak/UnitLimitScene.h"
 
-#include "game/core/handover/Lessons.h"
-#include "game/core/records/PersonalDatabase.h"
-#include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/HeaderData.h"
-#include "game/ui/help/HelpImageLayer.h"
 #include "units/growth/GrowthChoice.h"
 #include "units/items/UnitLimitBreakItemPopup.h"
 #include "units/limitbreak/UnitLimitMenuLayer.h"
 #include "units/limitbreak/UnitLimitResultScene.h"
 #include "units/limitbreak/UnitLimitSimpleMenuLayer.h"
 #include "units/list/UnitTableRowModes.h"
-
-#include <algorithm>
 
 using namespace engine;
 
@@ -28,24 +22,13 @@ bool canBreakLimit(const UserCardInfo& unit)
     return unit.limitBreakCount < unit.limitBreakMaxCount;
 }
 
-/// Who has broken limits that often knows the help that explains what it opens.
-void forgetHelpOnAbilities()
-{
-    int32_t most = 0;
-    if (const auto* units = UnitCacheController::getUnitCacheController().getCache())
-        for (const auto& [id, unit] : *units)
-            most = std::max(most, unit.limitBreakCount);
-    PersonalDatabase* personal = PersonalDatabase::getInstance();
-    if (most > 0 && personal->userAction().isAbilityHelp) personal->update(&UserAction::isAbilityHelp, false);
-    if (most > 1 && personal->userAction().isAbilitySlotHelp)
-        personal->update(&UserAction::isAbilitySlotHelp, false);
-}
-
 } // namespace
 
 UnitLimitScene::UnitLimitScene()
-    : GrowthListScreen({"limit_base_select_title", "limit_break_base_select", "limit_base_nothing",
-                        "限界突破できるユニットがいません"})
+    : GrowthListScreen({.title = KeywordToText::convert("common", "limit_base_select_title"),
+                        .advice = "limit_break_base_select",
+                        .nobody = KeywordToText::convert("common", "limit_base_nothing"),
+                        .nobodyTitle = "限界突破できるユニットがいません"})
 {
 }
 
@@ -58,7 +41,6 @@ void UnitLimitScene::initScene()
 
 void UnitLimitScene::showUnits()
 {
-    forgetHelpOnAbilities();
     const Units chosen = ownedUnits(
         [](const UserCardInfo& unit) { return unit.userCardId == GrowthChoice::sSelectedMasterUserCardId; });
     if (chosen.empty()) {
@@ -69,16 +51,7 @@ void UnitLimitScene::showUnits()
         unit_ = needs_.after = chosen.front();
         showConfirmation();
     }
-    showDueHelp();
-}
-
-/// After the first limit break, which has opened an ability.
-void UnitLimitScene::showDueHelp()
-{
-    constexpr float kReadingSeconds = 3;
-    if (!std::exchange(Lessons::AbilityHelp::abilityHelpAction, false)) return;
-    PersonalDatabase::getInstance()->update(&UserAction::isAbilityHelp, false);
-    HelpImageLayer::create(HelpImageLayer::kAbilityHelpUnitLimit, kReadingSeconds)->showHelp(this);
+    explainAbilities();
 }
 
 // --- The list
@@ -117,7 +90,7 @@ void UnitLimitScene::requestLimitbreakDataSet(const UserCardInfo& unit, void (Un
 void UnitLimitScene::openBalloon()
 {
     if (!balloons_) return;
-    const Ref<UnitLimitSimpleMenuLayer> balloon = UnitLimitSimpleMenuLayer::create(
+    const Ref<GrowthBalloon> balloon = UnitLimitSimpleMenuLayer::create(
         unit_, needs_, balloons_->tailX(),
         {.showDetail = bind(this, &UnitLimitScene::moveToConfirmation),
          .showMaterial = [this](const GrowthItem& material) { openItemPopup(material); }});

@@ -15,7 +15,6 @@ public:
 
 private:
     void showUnits();
-    void showDueHelp();
     void addUnits(bool inCoins) override;
     void forgetChoice() override;
 

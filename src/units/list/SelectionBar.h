@@ -45,11 +45,9 @@ protected:
 
     // Each takes the place of the one before.
 
-    /// The caption ends at `place`, where the value begins, or stands that far to the left of it. Gives the
-    /// value's label.
-    engine::Node* showLine(int line, engine::Point place, const std::string& caption,
-                           const std::string& value, engine::Colour valueColour = engine::kWhite,
-                           float captionRoom = 0);
+    /// The caption ends at `place`, where the value begins.
+    void showLine(int line, engine::Point place, const std::string& caption, const std::string& value,
+                  engine::Colour valueColour = engine::kWhite);
     void showButton(const std::string& picture, engine::Point place, bool isEnabled);
 
 private:

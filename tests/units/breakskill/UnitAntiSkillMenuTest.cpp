@@ -68,8 +68,8 @@ TEST(AntiAreaSkillSteps, EachMaterialOfSeveralStepsIsListedOnce)
     const AntiAreaSkillSteps steps = stepsOf(kSteps);
     const auto listed = [&](int count) {
         std::string all;
-        for (const AntiAreaSkillMaterial& material : steps.materialsFor(count))
-            all += material.name + std::to_string(material.needQuantity) + " ";
+        for (const GrowthMaterial& material : steps.materialsFor(count))
+            all += material.item.name + std::to_string(material.needed) + " ";
         return all;
     };
     EXPECT_EQ(listed(1), "a2 ");

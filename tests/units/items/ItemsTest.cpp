@@ -61,12 +61,11 @@ TEST(ItemPopup, ListsTheNewestSpecialQuestsFirst)
 
 TEST(UnitMaterialDialog, ShowsWholeNumbersAndTheGoldLast)
 {
-    SlotMaterialInfo book;
-    book.name = "book";
-    book.needQuantity = 12'345'678;
-    const auto priced = UnitMaterialDialog::create("", "", std::vector{book}, 98'765'432);
+    GrowthMaterial book{AASMaterialInfo(), 12'345'678};
+    book.item.name = "book";
+    const auto priced = UnitMaterialDialog::create("", "", {book}, 98'765'432);
     EXPECT_THAT(textsIn(priced), testing::HasSubstr("book：|12345678|ゴールド：|98765432|"));
-    const auto free = UnitMaterialDialog::create("", "", std::vector{book}, 0);
+    const auto free = UnitMaterialDialog::create("", "", {book}, 0);
     EXPECT_THAT(textsIn(free), testing::Not(testing::HasSubstr("ゴールド")));
 }
 

@@ -79,15 +79,16 @@ bool QuantityPicker::init()
     Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     addChild(menu);
     box_ = put(menu, createButton(options_.boxImage, {}, bind(this, &QuantityPicker::showList)), {});
-    const float edge = middleOf(box_).x;
+    const bool isUpright = options_.isUpright;
+    const Point edge = isUpright ? Point{0, box_->contentSize().height} : Point{middleOf(box_).x, 0};
     minus_ = put(menu,
                  createButton("cpn_btn_minus_on.png", "cpn_btn_minus_off.png",
                               bind(this, [this] { pick(value() - 1); })),
-                 {-edge, 0}, Anchor::kRight);
+                 -edge, isUpright ? Anchor::kCentre : Anchor::kRight);
     plus_ = put(menu,
                 createButton("cpn_btn_plus_on.png", "cpn_btn_plus_off.png",
                              bind(this, [this] { pick(value() + 1); })),
-                {edge, 0}, Anchor::kLeft);
+                edge, isUpright ? Anchor::kCentre : Anchor::kLeft);
     number_ = put(this, KemoLabelTTF::create("", {.size = options_.fontSize, .colour = kBlack}), {});
     setValue(value());
     return Node::init();

@@ -12,8 +12,8 @@ class MenuItem;
 }
 class KemoLabelTTF;
 
-/// Minus, a number in its box, plus. A tap on the box pulls down a list of numbers. Its position is the
-/// middle of the box:
+/// Minus, a number in its box, plus, from left to right or from below. A tap on the box pulls down a list of
+/// numbers. Its position is the middle of the box:
 ///
 ///     put(this, QuantityPicker::create({.limit = owned}, [this](int count) { showPrice(count); }), {238,
 ///     299});
@@ -32,6 +32,7 @@ public:
         std::optional<engine::Point> listPlace{};
         int rowsSeen = 5;        ///< of a longer list
         std::string text = "%d"; ///< around the number in the box
+        bool isUpright = false;
         std::string boxImage = "cpn_frame_quantity.png";
         float fontSize = 13;
     };

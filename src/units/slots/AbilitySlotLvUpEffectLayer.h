@@ -1,0 +1,13 @@
+#pragma once
+
+#include "units/growth/Presentation.h"
+
+/// Shows that the slots of a unit have risen, until the player closes it.
+class AbilitySlotLvUpEffectLayer : public Presentation {
+public:
+    void start();
+
+private:
+    void createInheritancesMessage();
+    void finish();
+};

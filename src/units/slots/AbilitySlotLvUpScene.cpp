@@ -1,0 +1,125 @@
+#include "units/slots/AbilitySlotLvUpScene.h"
+
+#include "game/core/config/LiteralReader.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/layer/MainFrame.h"
+#include "units/items/UnitLimitBreakItemPopup.h"
+#include "units/slots/AbilitySlotLvUpConfirmLayer.h"
+#include "units/slots/AbilitySlotLvUpResultScene.h"
+
+using namespace engine;
+
+namespace {
+
+const RegisteredScreen<AbilitySlotLvUpScene> registered("AbilitySlotLvUpScene");
+
+/// The chosen unit, while the player is on its page or exchanges items for it; 0 on the list.
+int64_t sSelectedMasterUserCardId = 0;
+
+bool hasSlots(const UserCardInfo& unit)
+{
+    return (unit.limitBreakMaxCount > 0 &&
+            unit.limitBreakCount >= AbilitySlotLvUpScene::kOpenAbilitySlotLimitBreakCount) ||
+           unit.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen;
+}
+
+/// Null when the player has no such unit.
+const UserCardInfo* findOwned(int64_t userCardId)
+{
+    const auto* units = UnitCacheController::getUnitCacheController().getCache();
+    const auto found = units ? units->find(userCardId) : UnitCacheController::Units::const_iterator();
+    return units && found != units->end() ? &found->second : nullptr;
+}
+
+std::string textOf(const char* key)
+{
+    return LiteralReader::create("ability_slot_strengthen").getString(key);
+}
+
+} // namespace
+
+AbilitySlotLvUpScene::AbilitySlotLvUpScene()
+    : GrowthListScreen({.title = textOf("ability_slot_lv_up_select_title"),
+                        .advice = "ability_slot_lv_up_base_select",
+                        .nobody = textOf("ability_slot_lv_up_error_message"),
+                        .nobodyTitle = textOf("ability_slot_lv_up_error_title")},
+                       Looks::Coins)
+{
+}
+
+void AbilitySlotLvUpScene::initScene()
+{
+    if (!comesFrom({"ExchangeItemSelectScene"})) forgetChoice();
+    buildFrame();
+    requestUnits(&AbilitySlotLvUpScene::showUnits);
+}
+
+void AbilitySlotLvUpScene::showUnits()
+{
+    const UserCardInfo* chosen = findOwned(sSelectedMasterUserCardId);
+    if (!chosen || !hasSlots(*chosen)) return showList(UIAnimation::kRight);
+    requestAbilitySlotLvUpDataSet(*chosen, &AbilitySlotLvUpScene::createConfirmLayer);
+}
+
+void AbilitySlotLvUpScene::addUnits(bool)
+{
+    addList(UnitTableFilter::kUnits, UnitTableFilter::kUnits);
+    listUnits(ownedUnits(hasSlots));
+    list()->setUnitTapCallback([this](const UserCardInfo& unit) {
+        requestAbilitySlotLvUpDataSet(unit, &AbilitySlotLvUpScene::leaveForConfirmation);
+    });
+}
+
+void AbilitySlotLvUpScene::forgetChoice()
+{
+    sSelectedMasterUserCardId = 0;
+}
+
+void AbilitySlotLvUpScene::requestAbilitySlotLvUpDataSet(const UserCardInfo& unit,
+                                                         void (AbilitySlotLvUpScene::*then)())
+{
+    ask(Method::kGet, fill("/user_cards/%lld/ability_slots", {unit.userCardId}),
+        [unit, then](AbilitySlotLvUpScene& screen, JSON::Value answer) {
+            HeaderData::takeCurrentUser(answer);
+            screen.data_ = AbilitySlotLvUpData::read(answer, unit);
+            (screen.*then)();
+        });
+}
+
+void AbilitySlotLvUpScene::createConfirmLayer()
+{
+    sSelectedMasterUserCardId = data_.unit.userCardId;
+    const Ref<AbilitySlotLvUpConfirmLayer> page = AbilitySlotLvUpConfirmLayer::create(
+        data_,
+        {.execute = [this](const AbilitySlotLvUpData& chosen) { changeSceneToAbilitySlotLvUpResult(chosen); },
+         .showMaterial = [this](const GrowthItem& item) { UnitLimitBreakItemPopup::createUI(*this, item); }});
+    showPage(page, textOf("ability_slot_lv_up_confirm_title"), "");
+    MainFrame::foot(this)->downMarquee();
+}
+
+void AbilitySlotLvUpScene::changeSceneToAbilitySlotLvUpResult(const AbilitySlotLvUpData& chosen)
+{
+    AbilitySlotLvUpResultScene::sOrder = {
+        .data = chosen, .ended = bind(this, [this] { requestUnits(&AbilitySlotLvUpScene::refreshUnit); })};
+    pushScene<AbilitySlotLvUpResultScene>();
+}
+
+void AbilitySlotLvUpScene::refreshUnit()
+{
+    const UserCardInfo* unit = findOwned(data_.unit.userCardId);
+    if (!unit) return leavePage();
+    requestAbilitySlotLvUpDataSet(*unit, &AbilitySlotLvUpScene::refreshDataConfirmLayer);
+}
+
+/// The player stays with the unit as long as there's something to raise.
+void AbilitySlotLvUpScene::refreshDataConfirmLayer()
+{
+    if (data_.isWhollyRaised())
+        leavePage();
+    else
+        createConfirmLayer();
+}
