@@ -43,14 +43,15 @@ struct Copies {
 
 struct Part {
     std::string name;
-    std::string picture; // empty: a group, which only carries other parts
+    std::string picture; // empty: a group, which only carries other parts; "a_{01}.png" counts the copies
     int parent = -1;
     float size[2] = {0, 0};
     float corner[2] = {0, 0}; // of the cell in its picture, from the upper left
     int columns = 1;          // a sheet has this many cells in a row ...
     int cells = 1;            // ... and this many in all; `kCell` counts through them again and again
     float anchor[2] = {0.5f, 0.5f};
-    int flip = 0; // GXSSEntry::Flags
+    int flip = 0;           // GXSSEntry::Flags
+    bool isUpright = false; // doesn't turn with its group
     Copies copies;
     Track tracks[kProperties];
 };

@@ -117,7 +117,8 @@ Place placeOf(const Instance& instance, const Place& parent, const Motion& motio
 
     Point scale = valueAt(part.tracks[kScale], place.time, {1, 1});
     place.scale = {scale.x * size * parent.scale.x, scale.y * size * parent.scale.y};
-    place.turn = parent.turn + spread + valueAt(part.tracks[kTurn], place.time, {0, 0}).x;
+    place.turn =
+        (part.isUpright ? 0 : parent.turn + spread) + valueAt(part.tracks[kTurn], place.time, {0, 0}).x;
     float alpha = std::clamp(valueAt(part.tracks[kAlpha], place.time, {255, 255}).x / 255, 0.f, 1.f);
     place.alpha = begun || motion.loops ? alpha * parent.alpha : 0;
     return place;
@@ -178,6 +179,18 @@ int16_t indexOf(std::vector<std::string>& names, const std::string& name)
     return static_cast<int16_t>(found - names.begin());
 }
 
+/// "a_{01}.png" is "a_03.png" for the third copy.
+std::string pictureOf(const Instance& instance)
+{
+    const std::string& picture = instance.part->picture;
+    const size_t open = picture.find('{'), close = picture.find('}');
+    if (open == std::string::npos || close == std::string::npos) return picture;
+    const std::string first = picture.substr(open + 1, close - open - 1);
+    const std::string number = std::to_string(std::atoi(first.c_str()) + instance.copy);
+    const std::string zeros(first.size() - std::min(first.size(), number.size()), '0');
+    return picture.substr(0, open) + zeros + number + picture.substr(close + 1);
+}
+
 /// The file has one part for each copy; the first one keeps the name by which the game asks for it.
 std::vector<int16_t> addParts(SSFile& file, const std::vector<Instance>& instances)
 {
@@ -189,7 +202,7 @@ std::vector<int16_t> addParts(SSFile& file, const std::vector<Instance>& instanc
         if (part.picture.empty()) continue;
         int number = ++used[part.name];
         auto name = number == 1 ? part.name : part.name + "_" + std::to_string(number);
-        file.data.parts.push_back({0, 0, indexOf(file.images, part.picture), name});
+        file.data.parts.push_back({0, 0, indexOf(file.images, pictureOf(instance)), name});
     }
     return partOf;
 }

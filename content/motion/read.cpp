@@ -215,6 +215,8 @@ private:
             auto* flip = find(kFlips, words.at(1));
             if (!flip) throw Mistake{"a part can't flip '" + words[1] + "'"};
             part.flip = flip->value;
+        } else if (words[0] == "upright") {
+            part.isUpright = true;
         } else if (words[0] == "copies") {
             readCopies(part.copies, words);
         } else {

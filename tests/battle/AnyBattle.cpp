@@ -16,7 +16,7 @@ using namespace Zyn;
 
 namespace {
 
-constexpr int kLongestPause = 15000; // frames
+constexpr int kLongestPause = 40000; // frames
 constexpr int kMostIdleTurns = 10;
 constexpr Point kMiddle = View::kCentre;
 
@@ -69,6 +69,14 @@ void AnyBattle::answer(int frame)
         if (frame % 20 == 0) {
             const auto& candidates = now.action.mTargetSelect.candidates;
             Hand::tap(candidates.empty() ? kMiddle : onScreen(candidates.front()->position()));
+        }
+        return;
+    case kStepSkillPoint:
+        // All around its user, since some places are taken.
+        if (frame % 10 == 0 && now.action.mTargetSelect.userBody) {
+            const int place = frame / 10 % 81;
+            Hand::tap(onScreen(now.action.mTargetSelect.userBody->position()) +
+                      Point{(place % 9 - 4) * 20.0f, (place / 9 - 4) * 20.0f});
         }
         return;
     case kStepExtraOperate:

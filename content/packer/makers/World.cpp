@@ -4,6 +4,7 @@
 #include "makers/Makers.h"
 
 #include "server/data/Descriptions.h"
+#include "server/data/Levels.h"
 
 #include <array>
 #include <cstdio>
@@ -46,7 +47,7 @@ void addCharacter(const Tables& tables, const server::UnitKind& unit, int64_t id
 void addUnits(const Tables& tables, std::vector<Product>& products)
 {
     constexpr int kFirstBreakSkillTable = 10000;
-    Array frogs, goldFrogs;
+    Array frogs, goldFrogs, rankUpFrogs;
     for (const auto& [number, unit] : tables.units()) {
         addCharacter(tables, unit, number, products);
         // The lesson that is built into the game knows some units by ids of its own.
@@ -59,9 +60,38 @@ void addUnits(const Tables& tables, std::vector<Product>& products)
                 kFirstBreakSkillTable + number, {{"anti_area_skills", breakSkills}});
         if (unit.isFood) frogs.push_back(number);
         if (unit.isFood && unit.line.getValue("price")) goldFrogs.push_back(number); // it's there to be sold
+        if (unit.foodRanks > 0) rankUpFrogs.push_back(number);
     }
-    addFile(products, "character", "unit_frog_info.json", 0,
-            {{"frog_numbers", frogs}, {"gold_frog_numbers", goldFrogs}});
+    addFile(
+        products, "character", "unit_frog_info.json", 0,
+        {{"frog_numbers", frogs}, {"gold_frog_numbers", goldFrogs}, {"rankup_frog_numbers", rankUpFrogs}});
+}
+
+/// What each level takes, from which the game foretells a fusion. The last one has no end.
+void addLevels(std::vector<Product>& products, const char* name, int levels, int64_t (*expOf)(int level))
+{
+    Object table;
+    for (int level = 1; level <= levels; ++level) {
+        Object line = {{"id", level}};
+        for (const std::string rarity : {"n", "r", "sr", "ssr"}) {
+            line[rarity + "_min_exp"] = expOf(level);
+            line[rarity + "_max_exp"] = level < levels ? expOf(level + 1) - 1 : INT32_MAX;
+        }
+        std::array<char, 8> key;
+        std::snprintf(key.data(), key.size(), "%03d", level);
+        table[key.data()] = std::move(line);
+    }
+    addFile(products, "character", name, 0, table);
+}
+
+void addAllLevels(const Tables& tables, std::vector<Product>& products)
+{
+    constexpr int kMostLevels = 100; // as many as the game looks at
+    addLevels(products, "card_levels.json", kMostLevels, server::UnitRules::expOfLevel);
+    int commandLevels = 1;
+    for (const auto& [number, unit] : tables.units())
+        if (unit.command) commandLevels = std::max(commandLevels, unit.command->levels);
+    addLevels(products, "command_skill_level.json", commandLevels, server::UnitRules::commandExpOfLevel);
 }
 
 void addQuests(const Tables& tables, std::vector<Product>& products)
@@ -103,6 +133,7 @@ std::vector<Product> makeWorld(const std::string& contentFolder)
 
     std::vector<Product> products;
     addUnits(tables, products);
+    addAllLevels(tables, products);
     addQuests(tables, products);
     addBattleFiles(tables, products);
     return products;

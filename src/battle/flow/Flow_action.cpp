@@ -282,7 +282,8 @@ bool Flow::mCheckBattleContinue()
     action.mActionContinued = false;
     if (!actor) return false;
 
-    bool continues = actor->isActiveState(kBattleState::ActsOn);
+    // The player has to launch it again.
+    bool continues = actor->isActiveState(kBattleState::ActsOn) && actor->motion.isOperate();
     if (continues) actor->states.mDecState(kCountType::PlayerAction, kBattleState::ActsOn);
     if (mCheckBlockSkillStateHushfallActiveBody(battle) && actor->isDead()) {
         mRemoveWorldVornEffect(*actor);

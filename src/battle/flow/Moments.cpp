@@ -52,6 +52,7 @@ void ActionMoment::forgetSkills()
 {
     forgetHits();
     usedSkills.clear();
+    skillsTaken.clear();
     shownSkillNames.clear();
     shownCutins.clear();
 }
@@ -68,7 +69,7 @@ void TurnMoment::advance()
     mTurnFirstActors.clear();
     ++mTurnNumber;
     previousKills = kills;
-    kills = 0;
+    kills = enemyMoves = 0;
 }
 
 } // namespace Zyn

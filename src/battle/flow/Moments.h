@@ -13,6 +13,7 @@
 #include <bitset>
 #include <cstdint>
 #include <list>
+#include <map>
 #include <vector>
 
 class ZynBattleData;
@@ -209,6 +210,7 @@ struct ActionMoment : OnceFlags {
     std::vector<ComboModSKillData> comboModSkills;
 
     std::vector<UseSkillData> usedSkills;
+    std::map<std::pair<const ZynBattleData*, int>, int> skillsTaken; ///< also those that came to nothing
     std::vector<UseSkillData> shownSkillNames;
     std::vector<UseSkillData> shownCutins;
     std::vector<SkillHit> skillHits;
@@ -266,6 +268,10 @@ struct TurnMoment : OnceFlags {
     int mActionNumber = 1; ///< counts through the whole wave
     int kills = 0;
     int previousKills = 0;
+    int enemyMoves = 0; ///< since the player's last launch
+
+    /// Extra actions that bring further ones would keep the player waiting for ever.
+    bool enemiesMayGoOn() const { return enemyMoves < 30; }
     std::vector<int64_t> mTurnFirstActors; ///< the user cards that were launched, in that order
 
     void addCurrentTurnActionUserCardId(int64_t userCardId)

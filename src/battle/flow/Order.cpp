@@ -281,6 +281,10 @@ void Order::turnStartProcess(const OrderData& entry)
 void Order::startPlayerAction(const OrderData& entry)
 {
     Aim& aim = battle_.aim;
+    // One who can't be launched has lost its extra action, and keeps nobody else from acting.
+    const ZynBattleData* actor = battle_.actor();
+    if (!actor || !actor->motion.isOperate() || !actor->skills.mIsActionContinuity())
+        battle_.action.mOneMoreAction = battle_.action.mActionContinued = false;
     aim.mSetOperateIconVisible(true, true);
     if (!entry.freeChoice) {
         aim.mSetOperateIconVisible(false, true);

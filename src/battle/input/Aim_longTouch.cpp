@@ -92,7 +92,9 @@ bool isPlaceForSkill(const ZynBattleData& user, const BattleSkillData& skill, Po
     const bool inReach =
         area.areaType != kAreaType::Circle || mCheckCircleRange(touch, centre, area.areaTypeW * 0.5f);
     if (!inReach || touch.y <= kFieldBottom || touch.y >= View::kDesign.height - kTopBarHeight) return false;
-    return skill.actionTypeParam == kAlsoOnUnits ||
+    // A circle that lies under its user's coin has no free place.
+    const bool isCovered = area.areaType == kAreaType::Circle && area.areaTypeW * 0.5f <= kPickRadius;
+    return skill.actionTypeParam == kAlsoOnUnits || isCovered ||
            (!gGetBody(battle.field, touch, kBattleSideId::Enemy, false) &&
             !gGetBody(battle.field, touch, kBattleSideId::Own, false));
 }

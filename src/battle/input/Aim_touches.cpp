@@ -172,7 +172,7 @@ void slideProfileOut(Battle& battle)
     battle.stage.after(kProfileSlideSeconds,
                        bind(&battle, [&battle] { battle.menus.mRemoveCharacterProfileWindow(); }));
     battle.queue.phase.mSetWaitTime(kProfileSlideSeconds);
-    battle.flow.changeStep(kStepTurnStart);
+    battle.flow.changeStep(battle.menus.stepBehindProfile);
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/flow/Step.h"
 #include "battle/menus/MenuButton.h"
 #include "engine/scene/node.h"
 
@@ -81,6 +82,7 @@ public:
     engine::Weak<engine::Node> infoWindow;
     /// Touches at or above this height close the window.
     float infoCloseLine = 0;
+    kStep stepBehindProfile = kStepTurnStart; ///< on with it when the profile is closed
 
     enum class AfterInfo { Operate = 1, LifePointConfirm = 2 };
     void mCreateCharacterInfoWindow(int orderIndex, BattleUnitData& entry, ZynBattleData* unit);

@@ -275,6 +275,7 @@ void Menus::mCreateCharacterProfileWindow(ZynBattleData& unit)
         put(window, "zyn_attack_04douryou_01.png", {95, 176}, Anchor::kUpperLeft);
     }
     openInfoWindow(window, 0);
+    if (const kStep now = battle_.flow.getStep(); now != kStepProfileWindow) stepBehindProfile = now;
     battle_.flow.changeStep(kStepProfileWindow);
 }
 

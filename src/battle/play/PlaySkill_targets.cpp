@@ -359,7 +359,9 @@ void Booking::giveExtraAction(ZynBattleData& target) const
     std::list<OrderData>& order = battle_.order.mOrderList;
     // A skill that answers every action with further ones must not fill the table without end.
     constexpr int kMostWaiting = 9;
-    if (std::ranges::count(order, entry.unit, &OrderData::unit) >= kMostWaiting) return;
+    if (std::ranges::count(order, entry.unit, &OrderData::unit) >= kMostWaiting ||
+        !battle_.turn.enemiesMayGoOn())
+        return;
     order.insert(order.empty() ? order.end() : std::next(order.begin()), entry);
 }
 

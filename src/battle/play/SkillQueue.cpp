@@ -70,8 +70,9 @@ SkillQueue::~SkillQueue() = default;
 bool SkillQueue::isEndless(const SkillRecord& record) const
 {
     constexpr int kMostUsesInAction = 100;
-    return record.skillInfo && !record.skipEnableCheck &&
-           mGetSkillEffectCount(record.attackData, record.skillData().battleSkillId) >= kMostUsesInAction;
+    if (!record.skillInfo || record.skipEnableCheck) return false;
+    const auto taken = battle_.action.skillsTaken.find({record.attackData, record.skillData().battleSkillId});
+    return taken != battle_.action.skillsTaken.end() && taken->second >= kMostUsesInAction;
 }
 
 SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copies)
@@ -114,6 +115,7 @@ std::optional<SkillRecord> SkillQueue::take()
     if (records_.empty()) return std::nullopt;
     SkillRecord first = std::move(records_.front());
     records_.pop_front();
+    if (first.skillInfo) ++battle_.action.skillsTaken[{first.attackData, first.skillData().battleSkillId}];
     return first;
 }
 

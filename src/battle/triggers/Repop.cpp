@@ -334,10 +334,7 @@ void mCancelStandbySkill(Battle& battle, bool changesStep)
     battle.menus.removeSkillInfoView();
     if (!changesStep) return;
 
-    if (definitionOf(skill).actionType == kActionType::CommandChooseUnit)
-        battle.flow.changeStep(kStepLongTouchTarget);
-    else
-        battle.flow.changeStep(hadSuspended ? kStepBattle : kStepOperate);
+    battle.flow.changeStep(hadSuspended ? kStepBattle : kStepOperate);
 }
 
 } // namespace Zyn

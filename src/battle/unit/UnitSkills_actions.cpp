@@ -75,7 +75,8 @@ void UnitSkills::resetContinuityTurn()
 
 void UnitSkills::mIncContinuityCount(bool withExtras)
 {
-    if (!globals().sDisableOneMore && mContinuityCount < mGetmMaxContinuityTurn(withExtras))
+    const bool isBarred = unit_.mSide == kBattleSideId::Enemy && !unit_.battle().turn.enemiesMayGoOn();
+    if (!globals().sDisableOneMore && !isBarred && mContinuityCount < mGetmMaxContinuityTurn(withExtras))
         ++mContinuityCount;
 }
 

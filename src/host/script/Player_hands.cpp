@@ -188,6 +188,7 @@ Steps Player::scrollTo(Words words)
 {
     constexpr Point kPulls[] = {{0, 1}, {0, -1}, {-1, 0}, {1, 0}};
     constexpr float kStroke = 0.2f, kInside = 0.3f; // of the list's size, from its middle
+    constexpr float kAbovePanels = 0.08f;           // some lie over the lower part of a list
     constexpr int kMostStrokes = 200, kStrokeFrames = 12, kSettleFrames = 45;
     for (const Point pull : kPulls) {
         std::vector<Point> before;
@@ -209,9 +210,10 @@ Steps Player::scrollTo(Words words)
             const bool isPast = off.x * pull.x + off.y * pull.y > 0;
             const Point half =
                 Point{pull.x * box.size().width, pull.y * box.size().height} * (isPast ? -kStroke : kStroke);
-            finger_ = box.centre() - half;
+            const Point middle = box.centre() + Point{0, box.size().height * kAbovePanels};
+            finger_ = middle - half;
             Input::get().touchBegan(kFinger, finger_);
-            co_await moveFinger(box.centre() + half, kStrokeFrames);
+            co_await moveFinger(middle + half, kStrokeFrames);
             co_await moveFinger(finger_, kStrokeFrames); // a finger at rest gives the list no swing
             co_await release(words);
             for (int frame = 0; frame < kSettleFrames; ++frame)

@@ -55,10 +55,11 @@ struct UnitKind {
     int cost = 0;
     int maxLevel = 0;
     int limitBreaks = 0;
-    int price = 0;     ///< what a sale brings, for each level
-    int saleRings = 0; ///< that it brings besides
-    int foodExp = 0;   ///< what it gives to the unit that it's fed to, for each level
-    int foodRanks = 0; ///< likewise, to a unit of its element
+    int price = 0;          ///< what a sale brings, for each level
+    int saleRings = 0;      ///< that it brings besides
+    int foodExp = 0;        ///< what it gives to the unit that it's fed to, for each level
+    int foodCommandExp = 0; ///< what it gives to the unit's command
+    int foodRanks = 0;      ///< likewise, to a unit of its element and rarity
 
     // Null where it has none.
     const SkillKind* command = nullptr;

@@ -36,6 +36,7 @@ void takeNumbers(UnitKind& kind, ValueMediator animal, ValueMediator rarity, Val
     kind.price = whole(ownOr(kind, rarity, "price"));
     kind.saleRings = kind.isFood ? 0 : whole(rarity.getValue("sale_rings"));
     kind.foodExp = whole(ownOr(kind, rarity, "exp"));
+    kind.foodCommandExp = whole(rarity.getValue("command_exp"));
     kind.foodRanks = whole(kind.line.getValue("ranks"));
 }
 

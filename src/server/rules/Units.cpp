@@ -48,11 +48,6 @@ int levelAt(int64_t exp, int last, int64_t (*expOf)(int level))
     return level;
 }
 
-int lastCommandLevel(const Unit& unit)
-{
-    return unit.kind->command ? unit.kind->command->levels : 1;
-}
-
 std::vector<Unit> readUnits(const Tables& tables, Rows rows)
 {
     const auto small = [&](const char* column) { return static_cast<int>(rows.number(column)); };
@@ -97,18 +92,6 @@ int UnitRules::slotCost(int slotLevel)
     return slotLevel / kLevelsPerPoint;
 }
 
-int64_t UnitRules::expOfLevel(int level)
-{
-    constexpr int64_t kStep = 60;
-    return kStep * level * (level - 1) / 2;
-}
-
-int64_t UnitRules::commandExpOfLevel(int level)
-{
-    constexpr int64_t kStep = 30;
-    return kStep * level * (level - 1) / 2;
-}
-
 int Unit::level() const
 {
     return levelAt(exp, lastLevel(), expOfLevel);
@@ -121,7 +104,12 @@ int Unit::lastLevel() const
 
 int Unit::commandLevel() const
 {
-    return levelAt(commandExp, lastCommandLevel(*this), commandExpOfLevel);
+    return levelAt(commandExp, lastCommandLevel(), commandExpOfLevel);
+}
+
+int Unit::lastCommandLevel() const
+{
+    return kind->command ? kind->command->levels : 1;
 }
 
 int64_t Unit::hitPoint() const
@@ -176,7 +164,7 @@ void Unit::gainExp(int64_t amount)
 
 void Unit::gainCommandExp(int64_t amount)
 {
-    commandExp = std::min(commandExp + amount, commandExpOfLevel(lastCommandLevel(*this)));
+    commandExp = std::min(commandExp + amount, commandExpOfLevel(lastCommandLevel()));
 }
 
 Unit addUnit(Account& account, Unit unit)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "server/data/Levels.h"
 #include "server/rules/Account.h"
 
 #include <array>
@@ -24,10 +25,6 @@ constexpr int kHighestSlotLevel = 10;
 int inheritanceRate(int slotLevel);
 /// What a slot of this level adds to the cost of the unit that has it.
 int slotCost(int slotLevel);
-
-/// The whole experience that a unit, or its command, of this level has at least.
-int64_t expOfLevel(int level);
-int64_t commandExpOfLevel(int level);
 } // namespace UnitRules
 
 /// One value for each slot, by the slot's number. Number 0 stands for the unit's own ability.
@@ -54,10 +51,13 @@ struct Unit {
     int level() const;
     int lastLevel() const;
     int commandLevel() const;
+    int lastCommandLevel() const;
     int64_t hitPoint() const;
     int64_t attack() const;
     /// What a sale brings.
     int64_t price() const { return int64_t{kind->price} * level(); }
+    /// What it gives to the unit that it's fed to.
+    int64_t foodExp() const { return int64_t{kind->foodExp} * level(); }
     /// What it takes of a team's.
     int cost() const;
     int lifePoints() const { return UnitRules::kLifePoints - spentLifePoints; }

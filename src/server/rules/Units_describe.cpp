@@ -31,7 +31,7 @@ Object growthOf(const Unit& unit)
         {"limit_break_count", unit.limitBreaks},
         {"limit_break_max_count", unit.kind->limitBreaks},
         {"limit_break_bonus", unit.limitBreaks == 0 ? "enabled_support_skill" : "open_slot"},
-        {"increase_exp", int64_t{unit.kind->foodExp} * level},
+        {"increase_exp", unit.foodExp()},
         {"has_rank_up_effect", unit.kind->foodRanks > 0},
         {"disposal_money", unit.price()},
         {"disposal_ring", unit.kind->saleRings},
@@ -70,7 +70,7 @@ Object skillLevelsOf(const Unit& unit)
         {"command_skill_level", level},
         {"command_skill_exp", unit.commandExp},
         {"current_command_skill_level_start_exp", commandExpOfLevel(level)},
-        {"command_skill_level_up_need_exp", commandExpOfLevel(level + 1)},
+        {"command_skill_level_up_need_exp", commandExpOfLevel(std::min(level + 1, unit.lastCommandLevel()))},
         {"support_skill_level", unit.kind->ability ? std::min(unit.rank, unit.kind->ability->levels) : 0},
     };
 }

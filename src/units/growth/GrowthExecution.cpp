@@ -5,6 +5,7 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/util/UtilFunc.h"
+#include "game/ui/layer/BackgroundLayer.h"
 #include "game/ui/layer/FillBlankUtil.h"
 
 using namespace engine;
@@ -21,6 +22,7 @@ GrowthExecution::~GrowthExecution()
 
 void GrowthExecution::execute(const UserCardInfo& unit, Order order)
 {
+    addChild(BackgroundLayer::create(BG_IMAGE::kMenu));
     // Even when no answer ever comes the server may have done it.
     UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
     UserDeckData::sharedUserDeckData().updateDeck(unit);

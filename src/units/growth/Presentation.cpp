@@ -2,9 +2,12 @@
 
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
+#include "game/core/text/fill.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
+#include "units/sprite/UnitInAnimation.h"
 
+#include <algorithm>
 #include <utility>
 
 using namespace engine;
@@ -26,6 +29,28 @@ GXSSPlayerKemo* Presentation::play(const std::string& animation, const GXSSTextu
     GXSSPlayerKemo* player = put(this, GXSSPlayerKemo::create(animation, 1, change), View::kCentre);
     player->setCallbackForEndOfAnimation(ended);
     return player;
+}
+
+GXSSPlayerKemo* Presentation::playGrowth(const std::string& stem, const std::string& name, int mostDigits,
+                                         int64_t before, int64_t after)
+{
+    const int digits = after > before ? static_cast<int>(std::to_string(after - before).size()) : 0;
+    if (digits > mostDigits) return nullptr;
+    UnitInAnimation numbers;
+    numbers.growth(name, before, after);
+    return play(stem + fill("_%04d_anime_1.ssd", {digits}), &numbers);
+}
+
+GXSSPlayerKemo* Presentation::playSoulChips(const std::string& stem, int64_t before, int64_t after)
+{
+    constexpr int kPerLine = 5, kMostChips = 2 * kPerLine;
+    play(stem + "_0001_anime_1.ssd");
+    GXSSPlayerKemo* last = nullptr;
+    for (int i = 0; i < std::min<int64_t>(after, kMostChips); ++i) {
+        last = play(stem + (i < before ? "_0002_anime_1.ssd" : "_0003_anime_1.ssd"));
+        last->setPosition(50 + 55 * static_cast<float>(i % kPerLine), i < kPerLine ? 105.0f : 50.0f);
+    }
+    return last;
 }
 
 void Presentation::showStatusArea(const Callback& next)

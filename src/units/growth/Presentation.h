@@ -23,6 +23,14 @@ protected:
     GXSSPlayerKemo* play(const std::string& animation, const GXSSTextureChangeDataKemo* change = nullptr,
                          const engine::Callback& ended = {});
 
+    /// One line of what the unit has gained: "STEM_0002_anime_1.ssd" for a rise of two digits, 0000 for none.
+    /// `name` is that of `UnitInAnimation::growth`. Null when there are more digits than the line has room
+    /// for.
+    GXSSPlayerKemo* playGrowth(const std::string& stem, const std::string& name, int mostDigits,
+                               int64_t before, int64_t after);
+    /// The unit's soul chips, the new ones last: "STEM_0001_anime_1.ssd" to 0003. Gives the last one; null
+    /// without any.
+    GXSSPlayerKemo* playSoulChips(const std::string& stem, int64_t before, int64_t after);
     /// The plate on which a growth ends slides in at the foot; then `next` writes on it, above `kPlateZ`.
     void showStatusArea(const engine::Callback& next);
     static constexpr int kPlateZ = 2;

@@ -39,18 +39,17 @@ void RingGotMessageLayer::addButtons(const Buttons& buttons)
 {
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     const auto add = [&](const char* picture, float y, const Callback& tapped) {
-        put(menu, MenuItemSpriteButton::create(picture, bind(this, [this, tapped] { leave(tapped); })),
-            {View::kCentre.x, y});
+        put(menu, MenuItemSpriteButton::create(picture, tapped), {View::kCentre.x, y});
     };
-    add(PopupFrame::kCloseButtonImage, 90, buttons.close);
+    add(PopupFrame::kCloseButtonImage, 90, bind(this, [this, closed = buttons.close] { leave(closed); }));
     add("cmn_btn_exchange.png", 155, buttons.exchange);
     addChild(menu);
 }
 
-void RingGotMessageLayer::leave(const Callback& next)
+void RingGotMessageLayer::leave(const Callback& closed)
 {
     giveTouchesBack();
     giveBackKeyBack();
     remove();
-    next();
+    closed();
 }

@@ -8,7 +8,7 @@
 ///                               {.close = bind(this, &UnitSellScene::reopen),
 ///                                .exchange = bind(this, &UnitSellScene::goRingExchangeScene)});
 ///
-/// It stays until one of the two buttons is tapped.
+/// It stays until it's closed, also while the shop covers the screen.
 class RingGotMessageLayer : public ModalLayer {
 public:
     struct Buttons {
@@ -24,5 +24,5 @@ public:
 private:
     void show(int32_t rings, const std::string& message);
     void addButtons(const Buttons& buttons);
-    void leave(const engine::Callback& next);
+    void leave(const engine::Callback& closed);
 };

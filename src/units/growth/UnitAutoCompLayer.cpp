@@ -56,20 +56,6 @@ bool isTutee()
     return TutorialDatabase::getInstance()->isTuteePlayer;
 }
 
-UnitInAnimation numbersOf(const Panel& panel, Records::ChangeParameterData value)
-{
-    UnitInAnimation numbers;
-    const std::pair<const char*, int64_t> kinds[] = {
-        {"before", value.before},
-        {"after", value.after},
-        {"rise", std::max<int64_t>(value.after - value.before, 0)}};
-    for (const auto& [kind, number] : kinds) {
-        const std::string stem = fill("unit_enhance_anime_parts_no_%s_", {kind});
-        numbers.number(stem + panel.name + "_%02d.png", 5, stem + "000%s.png", number);
-    }
-    return numbers;
-}
-
 } // namespace
 
 void UnitAutoCompLayer::start(bool first)
@@ -175,11 +161,11 @@ void UnitAutoCompLayer::showGaugeUpEndTimingEffects()
     for (const Panel& panel : kPanels) {
         const int64_t gain = rise(panel.parameter);
         if (gain > 0 && panel.parameter != Records::kLevel) wait += 0.5f;
-        const int digits = gain > 0 ? digitsOf(gain) : 0;
-        if (digits > panel.longestRise) continue;
-        const UnitInAnimation numbers = numbersOf(panel, change(panel.parameter));
-        play(animation(fill("parameter_%02d_%s_%04d", {panel.number, panel.name, digits})), &numbers)
-            ->setTag(kPanelTag);
+        const auto [before, after] = change(panel.parameter);
+        const std::string stem =
+            fill("unit_automatic_enhance_anime_parameter_%02d_%s", {panel.number, panel.name});
+        if (Node* line = playGrowth(stem, panel.name, panel.longestRise, before, after))
+            line->setTag(kPanelTag);
     }
     run(sequence({delay(wait), call(bind(this, &UnitAutoCompLayer::parameterEffectWaite))}));
 }
@@ -194,15 +180,9 @@ void UnitAutoCompLayer::parameterEffectWaite()
 
 void UnitAutoCompLayer::showGotLifePoint()
 {
-    constexpr int kPerLine = 5, kMostChips = 2 * kPerLine;
     removeChildren(kPanelTag);
-    play(animation("parameter_07_soulchip_get_0001"));
-    const auto chips = change(Records::kLifePoint);
-    for (int i = 0; i < std::min<int64_t>(chips.after, kMostChips); ++i) {
-        const Point place{50 + 55 * static_cast<float>(i % kPerLine), i < kPerLine ? 105.0f : 50.0f};
-        play(animation(fill("parameter_07_soulchip_get_%04d", {i < chips.before ? 2 : 3})))
-            ->setPosition(place);
-    }
+    const auto [before, after] = change(Records::kLifePoint);
+    playSoulChips("unit_automatic_enhance_anime_parameter_07_soulchip_get", before, after);
     addButton(bind(this, &UnitAutoCompLayer::endExecute), NextMark::Shown);
 }
 

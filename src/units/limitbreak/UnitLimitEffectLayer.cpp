@@ -160,11 +160,7 @@ GXSSPlayerKemo* UnitLimitEffectLayer::addParameterEffect(const Panel& panel)
     if (digits > panel.longestRise) return nullptr;
 
     UnitInAnimation numbers;
-    for (const auto& [kind, value] :
-         {std::pair("before", panel.before), std::pair("after", panel.after), std::pair("rise", rise)}) {
-        const std::string stem = fill("unit_enhance_anime_parts_no_%s_", {kind});
-        numbers.number(stem + panel.name + "_%02d.png", 5, stem + "000%s.png", value);
-    }
+    numbers.growth(panel.name, panel.before, panel.after);
     effects_.push_back(play(rise > 0 ? fill(panel.risen, {digits}) : panel.same, &numbers));
     panels_.push_back(effects_.back());
     return effects_.back();

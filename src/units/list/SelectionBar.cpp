@@ -29,15 +29,18 @@ bool SelectionBar::touchBegan(Touch* touch)
     return panel_->bounds().contains(toLocal(touch->location()));
 }
 
-void SelectionBar::showLine(int line, Point place, const std::string& caption, const std::string& value,
-                            Colour valueColour)
+Node* SelectionBar::showLine(int line, Point place, const std::string& caption, const std::string& value,
+                             Colour valueColour, float captionRoom)
 {
     const int tag = kFirstLineTag + line;
     removeChild(tag);
     Ref<Node> texts = Node::create();
-    put(texts, KemoLabelTTF::create(caption, {.size = 12, .colour = kCaptionColour}), place, Anchor::kRight);
-    put(texts, KemoLabelTTF::create(value, {.size = 12, .colour = valueColour}), place, Anchor::kLeft);
+    put(texts, KemoLabelTTF::create(caption, {.size = 12, .colour = kCaptionColour}),
+        place - Point{captionRoom, 0}, captionRoom > 0 ? Anchor::kLeft : Anchor::kRight);
+    Node* shown =
+        put(texts, KemoLabelTTF::create(value, {.size = 12, .colour = valueColour}), place, Anchor::kLeft);
     addChild(texts, 1, tag);
+    return shown;
 }
 
 void SelectionBar::showButton(const std::string& picture, Point place, bool isEnabled)

@@ -45,9 +45,11 @@ protected:
 
     // Each takes the place of the one before.
 
-    /// The caption ends at `place`, where the value begins.
-    void showLine(int line, engine::Point place, const std::string& caption, const std::string& value,
-                  engine::Colour valueColour = engine::kWhite);
+    /// The caption ends at `place`, where the value begins, or stands that far to the left of it. Gives the
+    /// value's label.
+    engine::Node* showLine(int line, engine::Point place, const std::string& caption,
+                           const std::string& value, engine::Colour valueColour = engine::kWhite,
+                           float captionRoom = 0);
     void showButton(const std::string& picture, engine::Point place, bool isEnabled);
 
 private:

@@ -3,6 +3,8 @@
 #include "game/core/text/fill.h"
 #include "units/sprite/UnitSpriteCreaterLarge.h"
 
+#include <algorithm>
+
 UnitInAnimation& UnitInAnimation::unit(const UserCardInfo& shown, const Placeholders& places)
 {
     const UnitSpriteCreaterLarge pictures(shown);
@@ -20,6 +22,18 @@ UnitInAnimation& UnitInAnimation::number(const std::string& placeholder, int pla
         const auto index = std::ssize(digits) - place;
         mAdd(fill(placeholder, {place}),
              index >= 0 ? fill(digit, {digits.substr(static_cast<size_t>(index), 1)}) : "cmn_blank.png");
+    }
+    return *this;
+}
+
+UnitInAnimation& UnitInAnimation::growth(const std::string& name, int64_t before, int64_t after)
+{
+    constexpr int kPlaces = 5;
+    const std::pair<const char*, int64_t> kinds[] = {
+        {"before", before}, {"after", after}, {"rise", std::max<int64_t>(after - before, 0)}};
+    for (const auto& [kind, value] : kinds) {
+        const std::string stem = fill("unit_enhance_anime_parts_no_%s_", {kind});
+        number(stem + name + "_%02d.png", kPlaces, stem + "000%s.png", value);
     }
     return *this;
 }

@@ -32,6 +32,10 @@ public:
     UnitInAnimation& number(const std::string& placeholder, int places, const std::string& digit,
                             int64_t value, Zero zero = Zero::Digit);
 
+    /// One line of what a unit has gained: a number before and after, and the rise. `name` says which: "lv",
+    /// "hp", "atk", "reach", "range" or "maxlv".
+    UnitInAnimation& growth(const std::string& name, int64_t before, int64_t after);
+
     /// Endlessly with 0.
     engine::Ref<GXSSPlayerKemo> play(const std::string& animation, int times = 1) const
     {

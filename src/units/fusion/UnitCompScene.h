@@ -1,0 +1,72 @@
+#pragma once
+
+#include "game/core/records/UnitCacheController.h"
+#include "units/fusion/Fusion.h"
+#include "units/list/UnitListScreen.h"
+
+class UnitSlaveSelectorLayer;
+
+/// Fusion: the player chooses a unit, and up to ten others that it takes in. Three faces take turns: the list
+/// of all units, the fusion as it stands, and the list of materials. `GrowthChoice` may name the unit.
+class UnitCompScene : public UnitListScreen {
+public:
+    void initScene() override;
+
+private:
+    using Face = void (UnitCompScene::*)();
+    enum Side { kLeft, kRight }; ///< of the screen, as `UIAnimation` names them
+    static constexpr int kConfirmTag = 2;
+
+    void start();
+    void backToMenu();
+    /// What is seen leaves to that side, with the bars; then `next` builds another face.
+    void changeFace(Side to, Face next);
+    void httpRefusedCallback(const Refusal& refusal) override;
+
+    // The list of all units
+    void showBases();
+    void showBasesAgain();
+    void addBaseList();
+    void setMasterCard(const UserCardInfo& unit);
+    void chooseAgain();
+    void endSetMasterCard() { changeFace(kLeft, &UnitCompScene::showFusionFromRight); }
+
+    // The fusion as it stands
+    void showFusionFromLeft() { showFusion(kLeft); }
+    void showFusionFromRight() { showFusion(kRight); }
+    void showFusion(Side from);
+    void tryCompositionExecute();
+    void replaceExecute();
+    void replaceLimit();
+
+    // The list of materials: UnitCompScene_materials.cpp
+
+    void requestMaterials() { requestSlaveUserCards(&UnitCompScene::showMaterials); }
+    /// Asks what each unit would give to the base, and what it costs.
+    void requestSlaveUserCards(Face then);
+    void takeSlaveUserCards(JSON::Value answer);
+    void showMaterials();
+    void addMaterialList();
+    /// Promotions raise only units of their own rarity and element.
+    bool canPromote(const UserCardInfo& unit) const;
+    /// The base would gain nothing from it.
+    bool isUseless(const UserCardInfo& unit) const;
+    void setSlaveCard(const UserCardInfo& unit);
+    void resetSlaveCard();
+    /// Takes over what is selected in the list.
+    void updateMaterials();
+    void createSlaveSelectorLayer();
+    void decideSlaveCard() { changeFace(kRight, &UnitCompScene::showFusionFromLeft); }
+
+    bool offersFavorite() const override { return isSlaveSelectMode_; }
+    void backFromDetail() override;
+    size_t countFavorites() const;
+
+    Fusion fusion_;
+    UnitCacheController::Units units_; ///< all of the player's
+    bool isSlaveSelectMode_ = false;   ///< the last list was that of the materials
+    size_t favorites_ = 0;             ///< when that list was made
+    bool backToUnitMenu_ = false;
+    engine::Weak<UnitSlaveSelectorLayer> bar_;
+    gorvanBase::InteractionControl faceLock_;
+};

@@ -1,0 +1,151 @@
+#include "game/core/records/UserCardFavoriteDatabase.h"
+#include "game/core/text/KeywordToText.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/layer/MainFrame.h"
+#include "units/fusion/UnitCompScene.h"
+#include "units/fusion/UnitSlaveSelectorLayer.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+void UnitCompScene::requestSlaveUserCards(Face then)
+{
+    if (fusion_.base.userCardId == 0) return;
+    ask(Method::kPost, "/compositions/slave_user_cards", {{"master_user_card_id", fusion_.base.userCardId}},
+        [then](UnitCompScene& screen, JSON::Value answer) {
+            screen.takeSlaveUserCards(answer);
+            (screen.*then)();
+        });
+}
+
+void UnitCompScene::takeSlaveUserCards(JSON::Value answer)
+{
+    HeaderData::takeCurrentUser(answer);
+    for (const JSON::Value info : answer.getValue("slave_infos")) {
+        const auto unit = units_.find(JSON::getInteger64(info, "user_card_id"));
+        if (unit == units_.end()) continue;
+        unit->second.increaseExp = JSON::getInteger32(info, "increase_exp");
+        unit->second.increaseCommandSkillExp = JSON::getInteger32(info, "increase_command_skill_exp");
+    }
+    fusion_.unitCost = JSON::getInteger32(answer, "unit_cost");
+    fusion_.money = HeaderData::getData().getMoney();
+    for (UserCardInfo& material : fusion_.materials)
+        material = units_.at(material.userCardId);
+}
+
+void UnitCompScene::showMaterials()
+{
+    addMaterialList();
+    UIAnimation::slidIn(list());
+}
+
+void UnitCompScene::addMaterialList()
+{
+    constexpr int kDialTag = 8;
+    isSlaveSelectMode_ = true;
+    removeChild(kConfirmTag);
+    MainFrame::showTitle(this, KeywordToText::convert("common", "comp_slaves_select_title"));
+    MainFrame::showFoot(this, "unit", "composition_slaves_select",
+                        bind(this, &UnitCompScene::decideSlaveCard))
+        ->removeBackGround(); // the panel brings a higher one
+    showBoxStatus();
+
+    UnitTableLayer* table = addList(UnitTableFilter::kFusionMaterials, kDialTag);
+    table->setTouchEffectEnable(false);
+    table->setUnitTapCallback([this](const UserCardInfo& unit) { setSlaveCard(unit); });
+    table->setFilterButtonCallback(bind(this, &UnitCompScene::resetSlaveCard));
+    table->setSortMenuPopupCloseCallback(bind(this, &UnitCompScene::createSlaveSelectorLayer));
+    Units others;
+    for (const auto& [id, unit] : units_)
+        if (id != fusion_.base.userCardId) others.push_back(unit);
+    listUnits(std::move(others), true);
+    grayOutUnitsInUse();
+    for (const UserCardInfo& unit : table->units())
+        if (isUseless(unit)) table->addGrayOutCardID(unit.userCardId);
+    table->sortByStoredSortType();
+    for (const UserCardInfo& unit : fusion_.materials)
+        table->setSelectedMark(unit.userCardId);
+    createSlaveSelectorLayer();
+    favorites_ = countFavorites();
+}
+
+bool UnitCompScene::canPromote(const UserCardInfo& unit) const
+{
+    constexpr int32_t kAnyElement = 6;
+    const UserCardInfo& base = fusion_.base;
+    return unit.rarity / 100 == base.rarity / 100 &&
+           (unit.mainElementNumber == base.mainElementNumber || unit.mainElementNumber == kAnyElement);
+}
+
+bool UnitCompScene::isUseless(const UserCardInfo& unit) const
+{
+    constexpr int32_t kLastSkillLevel = 20;
+    if (unit.hasRankUpEffect) return !canPromote(unit);
+    const SkillInfo& skill = fusion_.base.commandSkill;
+    const bool isSkillComplete =
+        skill.level >= kLastSkillLevel || skill.levelUpNeedExp <= skill.currentLevelStartExp;
+    return fusion_.base.level >= fusion_.base.maxLevel && isSkillComplete;
+}
+
+// Picking
+// ----------------------------------------------------------------------------------------------------
+
+void UnitCompScene::setSlaveCard(const UserCardInfo& unit)
+{
+    list()->toggleSelectedMark(unit.userCardId, Fusion::kMostMaterials);
+    updateMaterials();
+}
+
+void UnitCompScene::resetSlaveCard()
+{
+    list()->removeAllSelectedMark();
+    updateMaterials();
+}
+
+void UnitCompScene::updateMaterials()
+{
+    fusion_.materials.clear();
+    for (const int64_t id : list()->marks().selected)
+        fusion_.materials.push_back(units_.at(id));
+    bar_->show(fusion_);
+}
+
+/// The sort menu may have changed the panel's shape.
+void UnitCompScene::createSlaveSelectorLayer()
+{
+    constexpr float kHigher = 12;
+    if (bar_) bar_->remove();
+    const Ref<UnitSlaveSelectorLayer> bar = make<UnitSlaveSelectorLayer>();
+    bar->setOkButtonCallback(bind(this, &UnitCompScene::decideSlaveCard));
+    bar->setPosition(0, kHigher);
+    bar->show(fusion_);
+    addChild(bar, kListZ);
+    bar_ = bar;
+}
+
+// The detail
+// ----------------------------------------------------------------------------------------------------
+
+size_t UnitCompScene::countFavorites() const
+{
+    const UserCardFavoriteDatabase& favorites = *UserCardFavoriteDatabase::getInstance();
+    return static_cast<size_t>(
+        std::ranges::count_if(units_, [&](const auto& unit) { return favorites.isFavorite(unit.first); }));
+}
+
+/// Favourites can't be taken in: when there's another one, the choice begins anew. Once the player has seen
+/// the materials, the base's detail leads to them, too.
+void UnitCompScene::backFromDetail()
+{
+    if (!isSlaveSelectMode_) return;
+    const bool hasChanged = countFavorites() != favorites_;
+    if (hasChanged) fusion_.materials.clear();
+    if (!list()) return showMaterials();
+    if (!hasChanged) return;
+    const float scrolled = list()->getScrollViewPerY();
+    addMaterialList();
+    list()->setScrollViewPerY(scrolled);
+}

@@ -1,0 +1,414 @@
+// Does each kind work? Every line of the enums takes part in a story, and what happens must differ from
+// that of the same story with a number that means nothing. This finds the rule that nobody calls; the tables
+// of cases beside it say whether a rule is right.
+//
+// A new kind that needs more than the first way of its family joins the list of another way, or gets one of
+// its own. `SWEEP=0 test_battle --gtest_filter='Sweep.*'` looks for a way for a third of the untold ones (so
+// do 1 and 2) among the ways without a list.
+
+#include "battle/field/Field.h"
+#include "battle/store/MasterTables.h"
+#include "game/core/text/fill.h"
+#include "tests/battle/sweep/Kinds.h"
+#include "tests/battle/sweep/Story.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+#include <sstream>
+
+using namespace Zyn;
+
+namespace {
+
+std::set<std::string> wordsOf(const std::string& text)
+{
+    std::istringstream words(text);
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+class Sweep : public Story {
+protected:
+    /// A way in which a kind can take part.
+    struct Way {
+        std::string kinds; ///< those that show themselves in this way; all others in the first one
+        std::function<Skills(int kind)> skills;
+        bool icons = false; ///< it is enough that an icon shows them
+    };
+
+    /// `unused` is a number without a meaning. `untold` are the kinds for which no way is known.
+    void expectEachActs(const std::string& family, int unused, const std::vector<Way>& ways,
+                        const std::string& untold)
+    {
+        std::vector<std::string> plain;
+        for (const Way& way : ways) {
+            kind_ = unused;
+            icons = way.icons;
+            plain.push_back(tell(way.skills(unused)));
+        }
+        const auto acts = [&](const NamedKind& kind, size_t way) {
+            kind_ = kind.number;
+            icons = ways[way].icons;
+            return differs(ways[way].skills(kind.number), plain[way]);
+        };
+
+        const char* part = std::getenv("SWEEP");
+        const bool searches = part != nullptr;
+        int skipped = 0;
+        std::map<size_t, std::string> found;
+        std::set<std::string> silent;
+        for (const NamedKind& kind : kindsOf(family)) {
+            if (kind.name == "None") continue;
+            size_t way = 0;
+            if (searches) {
+                if (!wordsOf(untold).contains(kind.name) || skipped++ % 3 != std::atoi(part)) continue;
+                while (way < ways.size() && (!ways[way].kinds.empty() || !acts(kind, way)))
+                    ++way;
+                found[way] += " " + kind.name;
+                continue;
+            }
+            for (size_t i = 1; i < ways.size(); ++i)
+                if (wordsOf(ways[i].kinds).contains(kind.name)) way = i;
+            if (wordsOf(untold).contains(kind.name) || acts(kind, way)) continue;
+            silent.insert(kind.name);
+        }
+        for (const auto& [way, kinds] : found)
+            std::cout << family << " " << way << ":" << kinds << "\n";
+        EXPECT_THAT(silent, testing::IsEmpty()) << "nothing comes of these";
+    }
+
+    /// To everybody, by itself or by another.
+    void giveAll(int state, float power, bool byOther, const std::string& skillJson = {}, int turns = 3)
+    {
+        file(fileOf(given_), skillJson);
+        const BattleSkillData* played = skillJson.empty() ? nullptr : gAddBattleSkillData(given_);
+        for (ZynBattleData& one : battle().field.ordinary()) {
+            ZynBattleData* other = one.mSide == kBattleSideId::Own
+                                       ? &unit(one.card().name == "hero" ? "ogre" : "hero")
+                                       : &unit(one.card().name == "ogre" ? "friend" : "ogre");
+            one.states.mSetState(
+                kBattleState{state},
+                {.turns = turns, .giver = byOther ? other : &one, .power = power, .skillData = played});
+        }
+    }
+    void markAll() { giveAll(numberOf(kBattleState::BattleEndMark), 1, false); }
+
+    int kind_ = 0;
+};
+
+// --- Skills as their files have them
+
+constexpr const char* kEverybody = R"({"area_type": 0, "target_side": 6})";
+constexpr const char* kItself = R"({"area_type": 6, "target_side": 2})";
+
+/// With its own keys after a comma.
+std::string skillOf(int actionType, const std::string& more)
+{
+    return fill(R"({"action_type": %d, "action_rate": 100%s})", {actionType, more});
+}
+
+/// Costs everybody 70 hit points, up to nine times.
+std::string blast(int actionType, int param, int sub, const std::string& more = {})
+{
+    return skillOf(actionType,
+                   fill(R"(, "action_type_param": %d, "action_type_param_sub": %d, "effect_type": 1,
+        "damage_calc": 16, "damage_rate": 70, "time_type": 3, "use_count": 9, "attack_area": %s%s)",
+                        {param, sub, kEverybody, more}));
+}
+
+/// Changes a hit.
+std::string change(int actionType, int param, int sub, kEffectType effect)
+{
+    return skillOf(actionType,
+                   fill(R"(, "action_type_param": %d, "action_type_param_sub": %d, "effect_type": %d,
+        "damage_rate": 0.5)",
+                        {param, sub, numberOf(effect)}));
+}
+
+TEST_F(Sweep, ActionTypes)
+{
+    const auto start = [this] { markAll(); };
+    std::vector<Way> ways;
+    const auto ability = [&](const char* kinds, int param, int sub, const char* more = "") {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = blast(kind, param, sub, more), .atStart = start};
+                        }});
+    };
+    const auto changing = [&](const char* kinds, int param, kEffectType effect) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = change(kind, param, 0, effect), .atStart = start};
+                        }});
+    };
+    const auto leader = [&](const char* kinds, int param, int sub) {
+        ways.push_back({kinds, [=](int kind) { return Skills{.leaders = blast(kind, param, sub)}; }});
+    };
+    constexpr const char* kCommand = R"(, "movement_type": 0, "cost": 10)";
+    const auto command = [&](const char* kinds, int param) {
+        ways.push_back({kinds, [=](int kind) { return Skills{.command = blast(kind, param, 0, kCommand)}; }});
+    };
+    const auto link = [&](const char* kinds, int param, int sub, int parent = 31) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.command = blast(parent, 0, 0,
+                                                           kCommand + fill(R"(, "chain_skills": [%s])",
+                                                                           {blast(kind, param, sub)})),
+                                          .atStart = start};
+                        }});
+    };
+    const auto ofState = [&](const char* kinds, kBattleState state) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.atStart = [=, this] {
+                                giveAll(numberOf(state), 1, false, blast(kind, 0, 0));
+                            }};
+                        }});
+    };
+    const auto ofGadget = [&](const char* kinds, int param, const char* more) {
+        ways.push_back(
+            {kinds, [=](int kind) {
+                 return Skills{
+                     .everybodys = skillOf(
+                         68,
+                         fill(
+                             R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1,
+                "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}, {"x": -45, "y": 30}],
+                "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 9, "attack": 5%s, "skills": [%s]}}])",
+                             {kItself, more, blast(kind, param, 0)}))};
+             }});
+    };
+    ability("", 0, 0);
+    ability("HitInPlaceOfBlow TurnStartWithCharacter TurnStartOfTurn FriendCombo AnyMoveStartWithFriends "
+            "OpponentActionEndComboBelow ActionEndWithinTurns OwnStatusWithinTurns "
+            "ContactFriendNotOfCategory ContactEnemyNotOfCategory MoveStartFromPlace "
+            "RoundStartElementsAtLeast RoundStartUpToWave AfterActionKillsReached TurnStartElementsAtMost "
+            "AdditionBetweenCombos CounterFieldRepeated AdditionAtComboSteps",
+            1, 1);
+    ability("RepopElementsAtMost AdditionUpToCombo RoundStartChipsAtMost", 3, 3);
+    ability("ChaseSmash TurnEndHpAtMost", 50, 50);
+    ability(
+        "CounterHpBelow RoundStartHpAtMost CounterFieldOnState BeforeActionEndHpAtMost MarkedActorActionEnd "
+        "AnyActionEndInOwnState TurnEndInState OwnStatusInState AnyStatusInState BeforeActionEndMarkedDying "
+        "RepopInAreaInState BeforeActionEndInState SideActionEndInOwnState MoveStartHpAtMost",
+        537, 0);
+    ability("WhileOneMore DeathAsGhost DeathAsUndead Sacrifice MoveStartOnStandbyUnnamed", 0, 0,
+            R"(, "movement_type": 2)");
+    ability("AdditionAtCombo", 1, 1, R"(, "movement_type": 2)");
+    ability("WhileInState FieldHpAtMost", 537, 0, R"(, "movement_type": 2)");
+    ability("FieldOutnumbered FieldHpAtLeast FieldGaugeAtLeast FieldGaugeAtMost FieldBossPresent "
+            "FieldGaugeAtMostLive FieldGaugeAtLeastLive FieldNotMoreUnits FieldGaugeAtMostLasting "
+            "FieldHpAtLeastAgain FieldHpAtLeastAgainChained FieldFriendsAtLeast",
+            0, 0, R"(, "movement_type": 1)");
+    ability("FieldFriendsAtMost FieldElementsExactly FieldFriendsExactly", 1, 1, R"(, "movement_type": 1)");
+    ability("FieldFriendInNeed FieldHpAtMostAgain", 50, 50, R"(, "movement_type": 1)");
+    changing("HitInRevenge HitWithActionType FirstHit HitColour HitOfElement CommandHitOnCategory "
+             "HitUpToCombo CommandHit PlainHit FirstHitFromBehind DefendInOwnMove HitOnCategory HitAtCombo "
+             "HitBySize HitEnemyElementsExactly HitOwnElementsExactly",
+             0, kEffectType::AttackBoost);
+    changing("HitAfterKillsLastTurn HitAfterKillsThisWave HitAfterOwnKillsLastTurn", 1,
+             kEffectType::AttackBoost);
+    changing(
+        "HitFromCombo HitFromCombo2 ChaseCharacterPlainHit HitEnemyElementsAtLeast HitOwnElementsAtLeast", 5,
+        kEffectType::AttackBoost);
+    changing("ContactCategory FinalDeathOfEnemyCategory ContactEnemyCategory ContactOnFriendCategory "
+             "ContactOnEnemyCategory ContactFriendCategory",
+             9, kEffectType::AttackBoost);
+    changing("Always DefendFromCombo DefendStrongHit DefendSmash DefendGaugeAtLeast", 0,
+             kEffectType::DamageCut);
+    changing("DefendUpToCombo", 1, kEffectType::DamageCut);
+    changing("DefendCategory", 11, kEffectType::DamageCut);
+    changing("DefendAnyCategory DefendAllCategories", 512, kEffectType::DamageCut);
+    leader("DeathOfOwnUnit DeathBeforeRevival", 0, 0);
+    leader("TurnStartForCharacter TurnStartBetweenTurns", 1, 1);
+    command("CommandAtOnce CommandChooseUnit TapCommand TapCommandChooseUnit Smash TapCommandChoosePlace "
+            "TapCommandNoCombo TapCommandChooseUnitNoCombo TapCommandFree TapCommandChooseUnitFree "
+            "TapCommandHpAtMost TapCommandWhenReadyFree TapCommandInLastWave ActionEndCommandUnused",
+            0);
+    link("AdditionCommandHit ChaseCommand BeforeDamagingCommand ChaseCommandRepeated BeforeCommand "
+         "ChaseCommandAnyTarget ChaseCommandNoCombo ChaseCommandPerTurn TapLinkFromTap TapLinkFirstTaps "
+         "AdditionToCommandRepeated TapLinkOtherwise TapLinkOnLongCount ChaseCommandCountingTargets "
+         "ChaseCommandWithRing ChaseCommandRewind TapLinkFromTapRepeated TapLinkPerFriend "
+         "ChaseCommandWithoutState",
+         0, 0);
+    link("TapLinkUpToTap TapLinkAtTap TapLinkUpToTapRepeated TapLinkAtTapRepeated TapLinkLeft "
+         "TapLinkIfAffordable",
+         1, 1);
+    link("TapLinkInThird", 50, 50);
+    link("ChaseChosenUnit ChaseChosenUnitWithRing", 1, 1, 32);
+    ofState("StateBeforeMove", kBattleState::BeforeMoveSkill);
+    ofState("StateAtTurnStart", kBattleState::TurnStartSkill);
+    ofState("StateAtEnemyMoveTap", kBattleState::EnemyMoveTapSkill);
+    ofState("ThrowAtSmash Throw", kBattleState::ActionEndSkill);
+    ofGadget("GadgetAtEnemyMoveStop EnemyTouchesGadgetOnce FriendTouchesGadget EnemyTouchesGadget", 0, "");
+    ofGadget("GadgetContactOwnerActs TouchedByEnemyActor TouchedByEnemyOfOthers GadgetContactOwnerAlive "
+             "GadgetAtOwnerMoveStart GadgetAtEnemyMoveStart TouchedByEnemy TouchedByEnemyNoCombo "
+             "TouchedByEnemyFromAbove",
+             0, R"(, "body_type": 2, "battle_flag": true)");
+    ability("AdditionEveryCombo FinalDeathOfCharacter", 4, 5);
+    ability("LongTouchForGauge LongTouchForHp", 0, 20);
+    ability("RoundStartMaxHpAtMost", 5000, 0);
+    // What they wait for comes from a skill of all.
+    const auto beside = [&](const char* kinds, int param, int sub, const std::string& other) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = skillOf(9999, fill(R"(, "chain_skills": [%s, %s])",
+                                                                           {other, blast(kind, param, sub)})),
+                                          .atStart = start};
+                        }});
+    };
+    const std::string heal =
+        skillOf(68, fill(R"(, "effect_type": 2, "damage_calc": 16, "damage_rate": 200, "attack_area": %s)",
+                         {kEverybody}));
+    const std::string evades =
+        skillOf(18, fill(R"(, "effect_type": 5, "rally_through": 2, "attack_area": %s)", {kEverybody}));
+    const std::string things = skillOf(
+        68,
+        fill(
+            R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}],
+        "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 1}}])",
+            {kItself}));
+    const std::string marks = skillOf(
+        1,
+        fill(
+            R"(, "attack_area": %s, "add_state_list": [{"add_state_id": 537, "add_state_turn": 3, "add_state_immediately_apply": true}])",
+            {kEverybody}));
+    beside("HealedToAtLeast RoundStartOneOf Healed", 0, 0, heal);
+    beside("HealedAcross", 60, 0, heal);
+    beside("TurnStartOnlyElements RoundStartOnlyElements", 5, 0, evades);
+    beside("GadgetContactBreak", 0, 0, things);
+    beside("DeathOfMarkedEnemy FinalDeathOfMarkedEnemy InterruptMarkedAttacker WallContactInState", 537, 0,
+           marks);
+    expectEachActs(
+        "ActionType", 9999, ways,
+        "CommandAfterWait FriendHealed DeathOfCategory InterruptAfterBackAttack SacrificeForVampire "
+        "SetUpGiveSkills BeforeLastActionEnd SmashShape BeforeLastActionEndNoCombo OpponentActionEndByCombo "
+        "GadgetContactBreakInArea AdditionOnReadyEnemy GadgetKilledNoCombo LaterStop TimeStopBegins "
+        "AdditionPerClone TurnEndWithoutOwner StateTapAfterSmashChange LifePoint ActionEndAfterEvasion "
+        "RoundStartAlsoResumed AdditionSmashPerFriend WaitTapEnd SmashChangeTapUpToTap EvadeWithinTurns "
+        "TapLinkForCost WhileOneMoreWithoutState LongTouchTarget BanEnemyCommands LifePointWhenLow "
+        "RepopCancelsEnemies OthersLifePoint InReserveEnemyRepop TapLinkPerGadget TapLinkInState "
+        "RoundStartOnlyWithCharm DeathOfFriendReviveOnce InReserveFriendRepop CommandOnStandby AdditionSmash "
+        "HitOfUnit HitInOwnAction ContactWithOwner TurnStartWithCategory GadgetDeath DeathOfFriendCategory "
+        "DeathOfFriendRevive AfterCover ChaseCommandInLastWave RoundStartWithCharm AfterTeleport "
+        "StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback AdditionSmashPrompt CoverInState "
+        "WaveWon GadgetContactBreakInState InterruptEnemyCommand LifePointRejected EnemyMoveStartCancel "
+        "RoundStartLeaderWithCharm GadgetWallContact OpponentActionEndUntouchable CheaperCommandAsLeader "
+        "GaugeFallsTo GadgetKilledInState ChaseCommandOneOf GadgetContactForParent DefendUpToDamage "
+        "DeathOnOwnSide DeathOfCharacter SetUpJoinGroup AfterTeleportWhenHit SmashChain PlaceMasterGadget "
+        "BeforeLastActionEndRepeated BanCommands DeathFading DeathOfVictim CounterFieldFollowUp GadgetKilled "
+        "WithFurtherSmash AfterPlaceSwap TapLinkPerTarget ChaseCommandAboveTargets WaveWonWithinTurns "
+        "AdditionSmashPrompt2 SetUpRewriteSkill FieldFavouriteSupporter SmashChangeTapAtTap InterruptCommand "
+        "LastDeathRewind AreaBroken LongTouchTargetStoring RoundStartElementsExactly EnemyMoveTapRewind "
+        "EnemyFallsOnGadget TapLinkRight WhileMoreActionsWithoutState AdditionAtTarget "
+        "AdditionSmashPerGadget RoundStartSpareCost OwnGadgetBroken ActionEndPerEvasion");
+}
+
+/// Strikes all enemies at a tap.
+const std::string kStrikes = skillOf(31, R"(, "movement_type": 0, "cost": 20, "effect_type": 1,
+    "attack_area": {"area_type": 0, "target_side": 4})");
+
+TEST_F(Sweep, BattleStates)
+{
+    // That it is there says nothing yet.
+    leavesOut = [this](const std::string& line) {
+        return (line.starts_with("gain") || line.starts_with("lose")) && line.ends_with(fill(" %d", {kind_}));
+    };
+    std::vector<Way> ways;
+    const auto given = [&](const char* kinds, float power, bool byOther, const std::string& itsSkill = {}) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.command = kStrikes,
+                                          .atStart = [=, this] { giveAll(kind, power, byOther, itsSkill); }};
+                        }});
+    };
+    // Beside an ability of all, and another state that all have.
+    const auto beside = [&](const char* kinds, float power, const std::string& ability,
+                            kBattleState other = {}, float othersPower = 0,
+                            const std::string& othersSkill = {}) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.everybodys = ability, .command = kStrikes, .atStart = [=, this] {
+                                              if (other != kBattleState{})
+                                                  giveAll(numberOf(other), othersPower, false, othersSkill);
+                                              giveAll(kind, power, true);
+                                          }};
+                        }});
+    };
+    given("", 2.0f, false);
+    given("RevivesByFriend", 2.0f, true);
+    given("GaugeLimit", 0.5f, false);
+    given("ExtraElements ExtraElements2", 30.0f, false);
+    given("FacesAside FacesAside2", 500.0f, false);
+    given("ReachUpPerMissingHp", -1.0f, false);
+    const std::string wounds = blast(0, 0, 0);
+    given("FriendContactSkill DeathSkill5 WallContactSkill ChasesPlainHits FriendContactSkill4 DeathSkill "
+          "DeathSkill4 ActionEndSkill FriendContactSkillWhileAlive FriendContactPairSecond WallContactSkill2 "
+          "AllyContactPair WallContactSkillAlways AllyContactPair2 OwnDrainSkill FriendContactSkill3 "
+          "EnemyContactSkillOfGiver DeathSkill3 FriendContactPair FinalDeathSkill DrainSkill SmashSkill "
+          "AllyContactPairSecond3 SmashSkillOnUnits FriendContactSkill2 Counters PossessionEnds DeathSkill2 "
+          "BeforeActionEndSkill AllyContactPairSecond ForcesNextTurn AllyContactPairSecond2 AllyContactPair3",
+          1, false, wounds);
+    const std::string counters = blast(17, 0, 0);
+    beside(
+        "NotCountered2 NeverCountered NeverCounteredWide NeverCounteredWide3 NotCounteredWide2 "
+        "ChaseNotCountered NeverCounteredWide4 NeverCounteredWide6 NeverCounteredWide7 TimeStopNotCountered "
+        "CannotCounter ChaseNeverCountered NotCountered3 TimeStopNotCounteredWide NeverCounteredWide8 "
+        "NotCountered NotCounteredWide NeverCounteredWide2 NeverCounteredWide5 NeverCountered2",
+        1, counters);
+    beside(
+        "AttackUpPerKnife GaugeGainPerKnife", 1,
+        skillOf(
+            68,
+            fill(
+                R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1, "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}],
+        "gadget": {"gadget_id": 77, "category": 6, "w": 16, "h": 16, "hit_point": 50, "attack": 5, "skills": [%s]}}])",
+                {kItself, blast(1, 0, 0)})));
+    beside("DispelsRevivals NoRevival FallsWhenAlone NeverHealed2 NoHealing NeverHealed NoRevivalByOthers "
+           "NoRevival2",
+           1, "{}", kBattleState::ReviveOnce, 1,
+           skillOf(37, fill(R"(, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5, "attack_area": %s)",
+                            {kItself})));
+    beside("Clones", 1, "{}", kBattleState::Clones, 1);
+    beside("IgnoresCuts3 PiercesAll IgnoresCuts CutsVoid IgnoresCuts2 PiercesAll2", 1, "{}",
+           kBattleState::DamageCut, 0.5);
+    beside("PlainHitsPierce DefenceReversed IgnoresDefence DefenceBroken DefenceReversed2 PlainHitsPierce2",
+           1, "{}", kBattleState::DefenceUp, 30);
+    beside("EndsTimeStop", 1, "{}", kBattleState::TimeStop, 1);
+    beside("NoAttackBoosts", 2, "{}", kBattleState::AttackTimes, 2);
+    beside(
+        "BlocksState ShellBond DebuffProof PoisonDamageTaken SharedFate Bond HpShareDamageTaken Bond2", 16,
+        blast(
+            68, 0, 0,
+            R"(, "add_state_list": [{"add_state_id": 16, "add_state_turn": 2, "add_state_param": 0.1, "add_state_immediately_apply": true}])"));
+    beside("BoundNoKnockBack PhasedNoKnockBack NoKnockBack BoundNoKnockBack2 BoundNoKnockBack3", 1,
+           blast(68, 0, 0, R"(, "knock_back_power": 60)"));
+    given("GadgetAttackUp AttackUpPerSpentCharm SmashUnstoppable3 CannotBeEvaded AttackUpPerAttack "
+          "AttackUpPerUsedChip CounterIcon RevivalIcon2 DamageCutPerEnemyCommand IconOnly3 DefenceTimes "
+          "Doomed AttackUpPerLastKill TormentIcon DrainIcon IconOnly Paralysed2 ReachUpPerMarkedTarget "
+          "IconOnly2 AttackUpPerAbilityLevel ParalysisIcon ReachUpPerRippleUser SmashUnstoppable "
+          "StrikingClones AttackUpPerBottle DamageTakenByCount SmashUnstoppable2 CanRewind AttackUpIcon "
+          "AttackUpPerCharmStep AttackTimesPerEnemyCommand AttackUpPerSpareCost DrawnFirst AttackUpPerMaxHp3 "
+          "IconOnly4 Paralysed AttackUpPerCharm ReachUpPerCharm ValuesShown Paralysed3 EnemyMoveTapSkill "
+          "ClonesOfTheFallen FreeCommandWhenAlone RevivalIcon AttackUpPerGiverCharm ReachUpPerUsedChip "
+          "SmashRangeUpPerClone AttackUpPerGiverAttack CharmStep Clones2 CounterIcon2 AttackUpIcon2",
+          1, false);
+    ways.back().icons = true;
+    expectEachActs(
+        "BattleState", 200, ways,
+        "NoWallAnswer JoinsGroup FadesMusicOut QuickHitEffects PhasedOut PhasedInPlace RestoresGaugeGain "
+        "AttackUpPerLastMarkedTarget Translucent PassesGadgets KeepsSmash2 TapSkillsOpen TurnStartSkill "
+        "StopsChains NearestSkipsFellows Appearing NoSacrifice HealingAllowed ShellHits ComboSmashLimit "
+        "ReachUpPerHarrowgate NoTrail RevivalSpent HasAnswered TapSkillsAfter HitsAllGadgets "
+        "OneMoreAfterSmash GaugeForLostClone PetrifiedMark AlwaysBreaksGadgets Aura ReachDownPerPullStep "
+        "HiddenAsItem ChargeLostWithCharm GadgetsAtTargets SilentAtWalls IndestructibleIcon Paralysed4 "
+        "CommandDespiteBan Aura3 Aura5 BeforeMoveSkill BreaksNoGadgets RestoresBackground ActsInTimeStop "
+        "DollCoin PassesObstacles BoundInPlace2 RestoresCoin Thaws SmashHitsFromBehindInLastWave "
+        "HidesAreaAtActionEnd ExtraOneMore ShowsAura BoundInPlace3 GaugeSmashLimit KillCountShown "
+        "PickedForHealing NoTapLinks ResetsCombo NoBackAttackAnswer AttackUpPerHarrowgate ItemCoin "
+        "HealsForGauge OtherCoin RevivalByOthersAllowed AttackUpPerClone HidesArea OtherCoin2 "
+        "AttackUpPerPullStep OtherFace2 Translucent2 DarkSmashRing BattleEndMark PetrifiedMark2 ValuesShown2 "
+        "AttackUpPerClone2 PetrifiedMark3 NoWallAnswer2 BoundInPlace Dispels FadesMusicIn "
+        "RefreshesWeakPoints AttackUpPerMarkedTarget GadgetDamageTaken OtherFace EndsPhasing FadingHitMarks "
+        "KeepsSmash ResistsTimeStop FadingHitMarks2 OneMoreWithoutSmash PaysForAbilities Faded SecondArrow "
+        "ComboCountsDown ShowsReinforcements Faded2 AdditionDone LaunchesCopy MimicsActor "
+        "TimeStopEndsAtDeath UndeadCoin Permeating UsedSmashChange HitsAllGadgets2 SmashBeforeTaps Aura2 "
+        "AttackUpPerLumenUser PaintsField ComboTimes ActionEndCharge DropsPiecesAtActionEnd "
+        "ReachUpPerGangMember AttackUpPerGangMember OtherCoin3 NoLeaderRescue AlwaysStopSkills Aura4 "
+        "BackFromReserve MarkForActions");
+}
+
+} // namespace
