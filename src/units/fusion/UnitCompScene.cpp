@@ -1,6 +1,5 @@
 #include "units/fusion/UnitCompScene.h"
 
-#include "engine/action/actions.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
@@ -64,19 +63,24 @@ void UnitCompScene::backToMenu()
 
 void UnitCompScene::changeFace(Side to, Face next)
 {
+    if (next_) return; // a button that was tapped just before
+    next_ = next;
     faceLock_.beginInteractionExclusiveControl(true, gorvanBase::InteractionControl::kNobody, this);
     if (list()) list()->hidePopup();
     for (Node* seen : {static_cast<Node*>(list()), child(kConfirmTag)})
         if (seen) UIAnimation::slidOut(seen, {}, to);
     UIAnimation::rollUp(MainFrame::title(this));
     UIAnimation::shrink(MainFrame::foot(this));
-    run(sequence({delay(UIAnimation::getDefaultDuration()), call(bind(this, [this, next] {
-                      faceLock_.endInteractionExclusiveControl();
-                      removeList();
-                      removeChild(kConfirmTag);
-                      if (bar_) bar_->remove();
-                      (this->*next)();
-                  }))}));
+    after<&UnitCompScene::showNextFace>(UIAnimation::getDefaultDuration());
+}
+
+void UnitCompScene::showNextFace()
+{
+    faceLock_.endInteractionExclusiveControl();
+    removeList();
+    removeChild(kConfirmTag);
+    if (bar_) bar_->remove();
+    (this->*std::exchange(next_, nullptr))();
 }
 
 /// The units aren't as the game thought.

@@ -21,6 +21,7 @@ private:
     void backToMenu();
     /// What is seen leaves to that side, with the bars; then `next` builds another face.
     void changeFace(Side to, Face next);
+    void showNextFace();
     void httpRefusedCallback(const Refusal& refusal) override;
 
     // The list of all units
@@ -67,6 +68,7 @@ private:
     bool isSlaveSelectMode_ = false;   ///< the last list was that of the materials
     size_t favorites_ = 0;             ///< when that list was made
     bool backToUnitMenu_ = false;
+    Face next_ = nullptr; ///< while faces change
     engine::Weak<UnitSlaveSelectorLayer> bar_;
     gorvanBase::InteractionControl faceLock_;
 };

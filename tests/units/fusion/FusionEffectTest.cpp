@@ -1,0 +1,103 @@
+#include "units/fusion/UnitCompResultLayer.h"
+
+#include "tests/engine/hand.h"
+#include "tests/engine/stage.h"
+#include "tests/game/ui/PlayerFiles.h"
+#include "tests/units/Shown.h"
+#include "units/growth/RingGotMessageLayer.h"
+#include "units/growth/UnitAutoCompManageLayer.h"
+
+using namespace engine;
+
+namespace {
+
+class FusionEffect : public StageTest {
+protected:
+    FusionEffect()
+    {
+        result.before.userCardId = result.after.userCardId = 7;
+        result.before.level = 3;
+        result.after.level = 5;
+        result.materials = {{.userCardId = 8}};
+    }
+    void start(const std::vector<std::string>& lesson = {})
+    {
+        effect = make<UnitCompResultLayer>(result, lesson);
+        effect->setCallbak(count(ends));
+        scene->addChild(effect);
+    }
+    /// Taps as fast as it goes until the effect is over, or such a layer is there.
+    template <class T = Node>
+    T* tapUntil()
+    {
+        for (int tap = 0; tap < 600 && ends == 0; ++tap) {
+            Hand::tap({160, 300});
+            frames(1);
+            for (Node* child : effect->children())
+                if (auto* found = as<T>(child); found && !std::is_same_v<T, Node>) return found;
+        }
+        return nullptr;
+    }
+
+    PlayerFiles files;
+    FusionResult result;
+    Ref<UnitCompResultLayer> effect;
+    int ends = 0;
+};
+
+} // namespace
+
+TEST_F(FusionEffect, ItEndsOnceHoweverThePlayerHurries)
+{
+    start();
+    tapUntil();
+    frames(200);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(FusionEffect, ItWaitsAtTheNumbersForATap)
+{
+    start();
+    frames(1200);
+    EXPECT_EQ(ends, 0);
+    tapUntil();
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(FusionEffect, PromotionsShowTheNewRankAndNoGauges)
+{
+    result.allHasRankUpEffect = true;
+    result.rankUp = result.after;
+    result.rankUp->rank = result.after.rank + 1;
+    start();
+    EXPECT_NE(tapUntil<UnitAutoCompManageLayer>(), nullptr);
+    tapUntil();
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(FusionEffect, RingsAreToldBeforeTheEnd)
+{
+    result.gotRingQuantity = 3;
+    start();
+    RingGotMessageLayer* message = tapUntil<RingGotMessageLayer>();
+    ASSERT_NE(message, nullptr);
+    EXPECT_NE(textsIn(message).find("3|"), std::string::npos);
+    frames(60);
+    EXPECT_EQ(ends, 0);
+}
+
+TEST_F(FusionEffect, InALessonTheGuideHasTheLastWord)
+{
+    result.gotRingQuantity = 3;
+    start({"ひとつ", "ふたつ"});
+    frames(1200);
+    for (const char* said : {"ひとつ", "ふたつ"}) {
+        Hand::tap({160, 300});
+        frames(2);
+        EXPECT_NE(textsIn(effect).find(said), std::string::npos) << said;
+        EXPECT_EQ(ends, 0);
+    }
+    Hand::tap({160, 300});
+    frames(2);
+    EXPECT_EQ(ends, 1) << "without rings";
+}
