@@ -15,8 +15,8 @@ struct Fusion {
     int32_t unitCost = 0;                ///< gold for each material
     int32_t money = 0;                   ///< the player's
 
-    int64_t cost() const { return int64_t{unitCost} * static_cast<int64_t>(materials.size()); }
-    bool canExecute() const { return !materials.empty() && money >= cost(); }
+    int64_t unitTotalCost() const { return int64_t{unitCost} * static_cast<int64_t>(materials.size()); }
+    bool validateExecute() const { return !materials.empty() && money >= unitTotalCost(); }
 
     /// What will come of it. The server keeps to the same tables of levels.
     struct Forecast {

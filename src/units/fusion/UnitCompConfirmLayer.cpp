@@ -141,7 +141,7 @@ void UnitCompConfirmLayer::showSlaveCard(const Fusion& fusion, const Callback& t
 
 void UnitCompConfirmLayer::showButton(const Fusion& fusion, const Callback& tapped)
 {
-    if (!fusion.canExecute()) {
+    if (!fusion.validateExecute()) {
         put(this, "unit_btn_enhance_off.png", kExecutePlace);
         return;
     }
@@ -156,7 +156,8 @@ void UnitCompConfirmLayer::showCost(const Fusion& fusion)
     put(this, "cmn_box_money.png", {320, 117}, Anchor::kRight);
     if (fusion.materials.empty()) return;
     put(this,
-        KemoLabelTTF::create(std::to_string(fusion.cost()),
-                             {.size = 12, .colour = fusion.money < fusion.cost() ? kTooMuch : kWhite}),
+        KemoLabelTTF::create(
+            std::to_string(fusion.unitTotalCost()),
+            {.size = 12, .colour = fusion.money < fusion.unitTotalCost() ? kTooMuch : kWhite}),
         {315, 114}, Anchor::kRight, 2);
 }

@@ -36,16 +36,16 @@ void UnitCompExecuteScene::initScene()
 Ref<Presentation> UnitCompExecuteScene::createEffect(JSON::Value answer)
 {
     FusionResult result;
-    result.materials = fusion_.materials;
+    result.slaveCards = fusion_.materials;
     const JSON::FieldReader read(answer);
     read("success_rank", result.successRank);
     read("got_ring_quantity", result.gotRingQuantity);
     read("all_has_rank_up_effect", result.allHasRankUpEffect);
-    read("before_user_card", result.before, GameStruct::createUserCardInfo);
-    read("after_user_card", result.after, GameStruct::createUserCardInfo);
-    if (result.before.userCardId == 0 || result.after.userCardId == 0) return nullptr;
-    read("rank_up_composition_user_card", result.rankUp.emplace(), GameStruct::createUserCardInfo);
-    if (result.rankUp->userCardId == 0) result.rankUp.reset();
+    read("before_user_card", result.beforeCard, GameStruct::createUserCardInfo);
+    read("after_user_card", result.afterCard, GameStruct::createUserCardInfo);
+    if (result.beforeCard.userCardId == 0 || result.afterCard.userCardId == 0) return nullptr;
+    read("rank_up_composition_user_card", result.rankUpCard.emplace(), GameStruct::createUserCardInfo);
+    if (result.rankUpCard->userCardId == 0) result.rankUpCard.reset();
 
     UnitCacheController::getUnitCacheController().deleteCache(idsOf(fusion_.materials));
     return make<UnitCompResultLayer>(result);

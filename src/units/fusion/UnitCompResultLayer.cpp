@@ -67,10 +67,10 @@ std::string pickSerif(int32_t characterId)
 
 UnitCompResultLayer::UnitCompResultLayer(FusionResult result, std::vector<std::string> lesson)
     : result_(std::move(result)), lesson_(std::move(lesson)),
-      levels_(result_.after.level - result_.before.level),
-      skillLevels_(result_.after.commandSkill.level - result_.before.commandSkill.level),
-      ranks_(result_.rankUp ? result_.rankUp->rank - result_.after.rank : 0),
-      soulChips_(result_.after.lifePoint - result_.before.lifePoint)
+      levels_(result_.afterCard.level - result_.beforeCard.level),
+      skillLevels_(result_.afterCard.commandSkill.level - result_.beforeCard.commandSkill.level),
+      ranks_(result_.rankUpCard ? result_.rankUpCard->rank - result_.afterCard.rank : 0),
+      soulChips_(result_.afterCard.lifePoint - result_.beforeCard.lifePoint)
 {
 }
 
@@ -112,7 +112,7 @@ void UnitCompResultLayer::speedUp()
 void UnitCompResultLayer::addStartTimingEffects()
 {
     addChild(BackgroundLayer::create(BG_IMAGE::kMenu));
-    const UnitInAnimation unit(result_.before);
+    const UnitInAnimation unit(result_.beforeCard);
     unit_ = playStep(animation("char_0001"), nullptr, &unit);
     playStep(animation("flash"), &UnitCompResultLayer::showSuccess);
     addMaterials();
@@ -120,7 +120,7 @@ void UnitCompResultLayer::addStartTimingEffects()
 
     UnitCategory category;
     const bool hasFrog = std::ranges::any_of(
-        result_.materials, [&](const UserCardInfo& material) { return category.isFrog(material); });
+        result_.slaveCards, [&](const UserCardInfo& material) { return category.isFrog(material); });
     playStep(animation(hasFrog ? "gion_memeta" : "gion_gyan"));
     addFullScreenButton(bind(this, &UnitCompResultLayer::speedUp), NextMark::Shown);
 }
@@ -128,11 +128,11 @@ void UnitCompResultLayer::addStartTimingEffects()
 void UnitCompResultLayer::addMaterials()
 {
     constexpr size_t kMost = 10;
-    const size_t count = result_.materials.size();
+    const size_t count = result_.slaveCards.size();
     if (count < 1 || count > kMost) return;
     GXSSTextureChangeDataKemo change;
     for (size_t i = 0; i < count; ++i) {
-        const UnitSpriteCreater coin(result_.materials[i]);
+        const UnitSpriteCreater coin(result_.slaveCards[i]);
         change.mAdd(fill("unit_enhance_anime_gouseisozai_dummy_%04d.png", {i + 1}),
                     coin.getCharacterImageFineName());
         change.mAdd(fill("unit_enhance_anime_gouseisozai_base_%04d.png", {i + 1}),
@@ -144,6 +144,7 @@ void UnitCompResultLayer::addMaterials()
 void UnitCompResultLayer::addCurrentGauges()
 {
     gauges_ = put(this, "unit_top_gauge_bg.png", {160, 480}, Anchor::kTop);
+    gauges_->setDimsChildren(true);
     const auto addGauge = [this](const char* picture, Point place, float length) {
         Sprite* gauge = put(gauges_, picture, place, Anchor::kUpperLeft);
         gauge->setScaleX(length);
@@ -151,12 +152,12 @@ void UnitCompResultLayer::addCurrentGauges()
     };
     put(gauges_, "unit_enhance_anime_gauge_base_0001.png", {160, 58});
     levelGauge_ =
-        addGauge("unit_enhance_anime_gauge_nakami_0001.png", {44, 60}, levelGaugeOf(result_.before));
+        addGauge("unit_enhance_anime_gauge_nakami_0001.png", {44, 60}, levelGaugeOf(result_.beforeCard));
     put(gauges_, "unit_enhance_anime_gauge_0001.png", {160, 58});
-    if (!result_.before.commandSkill.isPresent()) return;
+    if (!result_.beforeCard.commandSkill.isPresent()) return;
     put(gauges_, "unit_enhance_anime_gauge_base_0001.png", {0, 41}, Anchor::kUpperLeft);
     skillGauge_ =
-        addGauge("unit_enhance_anime_gauge_nakami_0002.png", {44, 27}, skillGaugeOf(result_.before));
+        addGauge("unit_enhance_anime_gauge_nakami_0002.png", {44, 27}, skillGaugeOf(result_.beforeCard));
     put(gauges_, "unit_enhance_anime_gauge_0002.png", {0, 41}, Anchor::kUpperLeft);
 }
 
@@ -175,11 +176,11 @@ void UnitCompResultLayer::showSuccess()
 
 void UnitCompResultLayer::fillLevelGauge()
 {
-    fillGauge(levelGauge_, levelGaugeOf(result_.after), levels_, &UnitCompResultLayer::showLevelUp);
+    setGaugeAction(levelGauge_, levelGaugeOf(result_.afterCard), levels_, &UnitCompResultLayer::showLevelUp);
 }
 
 /// Once to the end for each level, and then as far as the unit has come.
-void UnitCompResultLayer::fillGauge(Node* gauge, float end, int levels, Step next)
+void UnitCompResultLayer::setGaugeAction(Node* gauge, float end, int levels, Step next)
 {
     constexpr float kWait = 0.5f, kSweep = 0.4f;
     if (!gauge) return (this->*next)();
@@ -208,7 +209,8 @@ void UnitCompResultLayer::showLevelUp()
 
 void UnitCompResultLayer::fillSkillGauge()
 {
-    fillGauge(skillGauge_, skillGaugeOf(result_.after), skillLevels_, &UnitCompResultLayer::showSkillLevelUp);
+    setGaugeAction(skillGauge_, skillGaugeOf(result_.afterCard), skillLevels_,
+                   &UnitCompResultLayer::showSkillLevelUp);
 }
 
 void UnitCompResultLayer::showSkillLevelUp()
@@ -222,11 +224,12 @@ void UnitCompResultLayer::showSerif()
     constexpr FontDefinition kLine{.font = "TT_TelopMin-H", .size = 12, .box = {200, 0}};
     constexpr float kComes = 0.3f, kStays = 1.3f, kGoes = 0.2f, kTextLater = 0.7f;
 
-    const int32_t character = result_.before.character.characterId;
+    const int32_t character = result_.beforeCard.character.characterId;
     const std::string serif = levels_ != 0 ? pickSerif(character) : "";
     const Ref<Sprite> balloon = serif.empty() ? nullptr : Sprite::create("unit_speechbaloon.png");
     if (!balloon) return endMessage();
 
+    balloon->setDimsChildren(true);
     const Size size = balloon->contentSize();
     put(this, balloon, {View::kCentre.x, size.height / 2});
     for (Node* part : {static_cast<Node*>(put(balloon, fill("cmn_charaname_%06d.png", {character}),
@@ -244,7 +247,7 @@ void UnitCompResultLayer::endMessage()
 {
     constexpr float kGoes = 0.1f;
     removeFullScreenButton();
-    const UnitInAnimation unit(result_.before);
+    const UnitInAnimation unit(result_.beforeCard);
     playStep(animation("char_0002"), nullptr, &unit);
     if (gauges_) gauges_->run(sequence({fadeOut(kGoes / speed_), removeSelf()}));
     unit_->remove();
@@ -263,7 +266,7 @@ void UnitCompResultLayer::showParameters()
         int mostDigits;
         int64_t before, after;
     };
-    const UserCardInfo &before = result_.before, &after = result_.after;
+    const UserCardInfo &before = result_.beforeCard, &after = result_.afterCard;
     const Line lines[] = {{2, "lv", 2, before.level, after.level},
                           {4, "hp", 5, before.hitPoint, after.hitPoint},
                           {3, "atk", 5, before.attack, after.attack},
@@ -309,7 +312,7 @@ void UnitCompResultLayer::addParametersEndTimingEffects()
 void UnitCompResultLayer::showSoulChips()
 {
     GXSSPlayerKemo* last = playSoulChips("unit_enhance_anime_parameter_07_soulchip_get",
-                                         result_.before.lifePoint, result_.after.lifePoint);
+                                         result_.beforeCard.lifePoint, result_.afterCard.lifePoint);
     if (!last) return showRings();
     last->setCallbackForEndOfAnimation(bind(this, &UnitCompResultLayer::showRings));
 }
@@ -320,7 +323,7 @@ void UnitCompResultLayer::autoEnhance()
     removeFullScreenButton();
     DungeonData& session = DungeonData::sharedData();
     session.clearResultCard();
-    if (result_.rankUp) session.setResultCard(result_.after, *result_.rankUp);
+    if (result_.rankUpCard) session.setResultCard(result_.afterCard, *result_.rankUpCard);
 
     const Ref<UnitAutoCompManageLayer> show = UnitAutoCompManageLayer::create();
     show->setCallbak(bind(this, &UnitCompResultLayer::showRings));

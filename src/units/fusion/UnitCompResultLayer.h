@@ -11,9 +11,9 @@
 struct FusionResult {
     enum SuccessRank { kSuccess = 1, kGreatSuccess = 2 };
 
-    UserCardInfo before, after;
-    std::optional<UserCardInfo> rankUp; ///< after the materials' promotions, if there were any
-    std::vector<UserCardInfo> materials;
+    UserCardInfo beforeCard, afterCard;
+    std::optional<UserCardInfo> rankUpCard; ///< after the materials' promotions, if there were any
+    std::vector<UserCardInfo> slaveCards;
     int32_t successRank = kSuccess;
     int32_t gotRingQuantity = 0;
     bool allHasRankUpEffect = false; ///< the materials were promotions, and nothing else
@@ -64,7 +64,7 @@ private:
                              const GXSSTextureChangeDataKemo* change = nullptr);
     /// Goes on after so many seconds, or sooner when the player hurries.
     void wait(float seconds, Step next);
-    void fillGauge(engine::Node* gauge, float end, int levels, Step next);
+    void setGaugeAction(engine::Node* gauge, float end, int levels, Step next);
     engine::Point levelUpPlace() const;
 
     const FusionResult result_;
@@ -76,5 +76,4 @@ private:
     engine::Node* gauges_ = nullptr;     // the same; null when there's nothing to fill
     engine::Node* levelGauge_ = nullptr; // in `gauges_`
     engine::Node* skillGauge_ = nullptr; // the same; null without a skill
-    engine::Weak<engine::Node> speech_;
 };

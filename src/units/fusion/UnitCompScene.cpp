@@ -41,18 +41,18 @@ void UnitCompScene::initScene()
     backToUnitMenu_ = std::ranges::count(kReplaced, ScreenRegister::runningName()) > 0;
     fusion_.base.userCardId = std::exchange(GrowthChoice::sMasterUserCardId, 0);
     buildFrame();
-    requestUnits(&UnitCompScene::start);
+    requestUnits(&UnitCompScene::setupData);
 }
 
-void UnitCompScene::start()
+void UnitCompScene::setupData()
 {
     if (const UnitCacheController::Units* cache = UnitCacheController::getUnitCacheController().getCache())
         units_ = *cache;
     fusion_.money = HeaderData::getData().getMoney();
     const auto base = units_.find(fusion_.base.userCardId);
-    if (base == units_.end()) return showBases();
+    if (base == units_.end()) return createUnitTableLayerAnimIn();
     fusion_.base = base->second;
-    showFusionFromLeft();
+    createConfirmLayerFromLeft();
 }
 
 void UnitCompScene::backToMenu()
@@ -94,19 +94,19 @@ void UnitCompScene::httpRefusedCallback(const Refusal& refusal)
 // The list of all units
 // ----------------------------------------------------------------------------------------------------
 
-void UnitCompScene::showBases()
+void UnitCompScene::createUnitTableLayerAnimIn()
 {
-    addBaseList();
+    createUnitTableLayer();
     UIAnimation::slidIn(list());
 }
 
-void UnitCompScene::showBasesAgain()
+void UnitCompScene::createUnitTableLayerAnimBack()
 {
-    addBaseList();
+    createUnitTableLayer();
     UIAnimation::slidIn(list(), UIAnimation::kLeft);
 }
 
-void UnitCompScene::addBaseList()
+void UnitCompScene::createUnitTableLayer()
 {
     constexpr int kDialTag = 7, kPopupZ = 6;
     isSlaveSelectMode_ = false;
@@ -151,21 +151,21 @@ void UnitCompScene::chooseAgain()
 // The fusion as it stands
 // ----------------------------------------------------------------------------------------------------
 
-void UnitCompScene::showFusion(Side from)
+void UnitCompScene::createConfirmLayer(Side from)
 {
     constexpr int kZ = 0;
     removeChild(kConfirmTag);
     MainFrame::showTitle(this, textOf("comp_confirm_title"));
     MainFrame::showFoot(this, "unit", "composition_confirm",
-                        bind(this, [this] { changeFace(kRight, &UnitCompScene::showBasesAgain); }));
+                        bind(this, &UnitCompScene::backCreateUnitTableLayer));
 
     // A promotion raises only its own kind, and the player may have changed the base.
     std::erase_if(fusion_.materials,
                   [this](const UserCardInfo& unit) { return unit.hasRankUpEffect && !canPromote(unit); });
     const Ref<UnitCompConfirmLayer> layer = UnitCompConfirmLayer::create(
-        fusion_, {.base = bind(this, &UnitCompScene::addBaseList),
+        fusion_, {.base = bind(this, &UnitCompScene::showUnitListForMasterCard),
                   .baseHeld = bind(this, [this] { showDetail(fusion_.base); }),
-                  .material = bind(this, [this] { changeFace(kLeft, &UnitCompScene::requestMaterials); }),
+                  .material = bind(this, &UnitCompScene::showUnitListForSlaveCard),
                   .execute = bind(this, &UnitCompScene::tryCompositionExecute),
                   .limitBreak = bind(this, &UnitCompScene::replaceLimit)});
     addChild(layer, kZ, kConfirmTag);

@@ -17,7 +17,7 @@ private:
     enum Side { kLeft, kRight }; ///< of the screen, as `UIAnimation` names them
     static constexpr int kConfirmTag = 2;
 
-    void start();
+    void setupData();
     void backToMenu();
     /// What is seen leaves to that side, with the bars; then `next` builds another face.
     void changeFace(Side to, Face next);
@@ -25,28 +25,36 @@ private:
     void httpRefusedCallback(const Refusal& refusal) override;
 
     // The list of all units
-    void showBases();
-    void showBasesAgain();
-    void addBaseList();
+
+    void createUnitTableLayer();
+    void createUnitTableLayerAnimIn();
+    void createUnitTableLayerAnimBack();
     void setMasterCard(const UserCardInfo& unit);
     void chooseAgain();
-    void endSetMasterCard() { changeFace(kLeft, &UnitCompScene::showFusionFromRight); }
+    void endSetMasterCard() { changeFace(kLeft, &UnitCompScene::createConfirmLayerFromRight); }
 
-    // The fusion as it stands
-    void showFusionFromLeft() { showFusion(kLeft); }
-    void showFusionFromRight() { showFusion(kRight); }
-    void showFusion(Side from);
+    // The fusion as it stands, with the ways that lead on from it
+
+    void createConfirmLayer(Side from);
+    void createConfirmLayerFromLeft() { createConfirmLayer(kLeft); }
+    void createConfirmLayerFromRight() { createConfirmLayer(kRight); }
+    void backCreateUnitTableLayer() { changeFace(kRight, &UnitCompScene::createUnitTableLayerAnimBack); }
+    void showUnitListForMasterCard() { createUnitTableLayer(); }
+    void showUnitListForSlaveCard() { changeFace(kLeft, &UnitCompScene::showUnitListForSlaveCardEnd); }
     void tryCompositionExecute();
     void replaceExecute();
     void replaceLimit();
 
     // The list of materials: UnitCompScene_materials.cpp
 
-    void requestMaterials() { requestSlaveUserCards(&UnitCompScene::showMaterials); }
+    void showUnitListForSlaveCardEnd()
+    {
+        requestSlaveUserCards(&UnitCompScene::createUnitTableLayerForSlaves);
+    }
     /// Asks what each unit would give to the base, and what it costs.
     void requestSlaveUserCards(Face then);
-    void takeSlaveUserCards(JSON::Value answer);
-    void showMaterials();
+    void parseSlaveUserCards(JSON::Value answer);
+    void createUnitTableLayerForSlaves();
     void addMaterialList();
     /// Promotions raise only units of their own rarity and element.
     bool canPromote(const UserCardInfo& unit) const;
@@ -57,7 +65,7 @@ private:
     /// Takes over what is selected in the list.
     void updateMaterials();
     void createSlaveSelectorLayer();
-    void decideSlaveCard() { changeFace(kRight, &UnitCompScene::showFusionFromLeft); }
+    void decideSlaveCard() { changeFace(kRight, &UnitCompScene::createConfirmLayerFromLeft); }
 
     bool offersFavorite() const override { return isSlaveSelectMode_; }
     void backFromDetail() override;
@@ -66,7 +74,7 @@ private:
     Fusion fusion_;
     UnitCacheController::Units units_; ///< all of the player's
     bool isSlaveSelectMode_ = false;   ///< the last list was that of the materials
-    size_t favorites_ = 0;             ///< when that list was made
+    size_t favoriteCount_ = 0;         ///< when that list was made
     bool backToUnitMenu_ = false;
     Face next_ = nullptr; ///< while faces change
     engine::Weak<UnitSlaveSelectorLayer> bar_;

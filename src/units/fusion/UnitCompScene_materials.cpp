@@ -16,12 +16,12 @@ void UnitCompScene::requestSlaveUserCards(Face then)
     if (fusion_.base.userCardId == 0) return;
     ask(Method::kPost, "/compositions/slave_user_cards", {{"master_user_card_id", fusion_.base.userCardId}},
         [then](UnitCompScene& screen, JSON::Value answer) {
-            screen.takeSlaveUserCards(answer);
+            screen.parseSlaveUserCards(answer);
             (screen.*then)();
         });
 }
 
-void UnitCompScene::takeSlaveUserCards(JSON::Value answer)
+void UnitCompScene::parseSlaveUserCards(JSON::Value answer)
 {
     HeaderData::takeCurrentUser(answer);
     for (const JSON::Value info : answer.getValue("slave_infos")) {
@@ -36,7 +36,7 @@ void UnitCompScene::takeSlaveUserCards(JSON::Value answer)
         material = units_.at(material.userCardId);
 }
 
-void UnitCompScene::showMaterials()
+void UnitCompScene::createUnitTableLayerForSlaves()
 {
     addMaterialList();
     UIAnimation::slidIn(list());
@@ -69,7 +69,7 @@ void UnitCompScene::addMaterialList()
     for (const UserCardInfo& unit : fusion_.materials)
         table->setSelectedMark(unit.userCardId);
     createSlaveSelectorLayer();
-    favorites_ = countFavorites();
+    favoriteCount_ = countFavorites();
 }
 
 bool UnitCompScene::canPromote(const UserCardInfo& unit) const
@@ -141,9 +141,9 @@ size_t UnitCompScene::countFavorites() const
 void UnitCompScene::backFromDetail()
 {
     if (!isSlaveSelectMode_) return;
-    const bool hasChanged = countFavorites() != favorites_;
+    const bool hasChanged = countFavorites() != favoriteCount_;
     if (hasChanged) fusion_.materials.clear();
-    if (!list()) return showMaterials();
+    if (!list()) return createUnitTableLayerForSlaves();
     if (!hasChanged) return;
     const float scrolled = list()->getScrollViewPerY();
     addMaterialList();

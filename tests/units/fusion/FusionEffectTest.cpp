@@ -15,10 +15,10 @@ class FusionEffect : public StageTest {
 protected:
     FusionEffect()
     {
-        result.before.userCardId = result.after.userCardId = 7;
-        result.before.level = 3;
-        result.after.level = 5;
-        result.materials = {{.userCardId = 8}};
+        result.beforeCard.userCardId = result.afterCard.userCardId = 7;
+        result.beforeCard.level = 3;
+        result.afterCard.level = 5;
+        result.slaveCards = {{.userCardId = 8}};
     }
     void start(const std::vector<std::string>& lesson = {})
     {
@@ -67,8 +67,8 @@ TEST_F(FusionEffect, ItWaitsAtTheNumbersForATap)
 TEST_F(FusionEffect, PromotionsShowTheNewRankAndNoGauges)
 {
     result.allHasRankUpEffect = true;
-    result.rankUp = result.after;
-    result.rankUp->rank = result.after.rank + 1;
+    result.rankUpCard = result.afterCard;
+    result.rankUpCard->rank = result.afterCard.rank + 1;
     start();
     EXPECT_NE(tapUntil<UnitAutoCompManageLayer>(), nullptr);
     tapUntil();

@@ -112,11 +112,11 @@ TEST_F(FusionForecast, ItIsPaidForEachMaterial)
 {
     fusion.unitCost = 100;
     fusion.money = 199;
-    EXPECT_FALSE(fusion.canExecute()) << "without materials";
+    EXPECT_FALSE(fusion.validateExecute()) << "without materials";
     fusion.materials = {fusion.base};
-    EXPECT_TRUE(fusion.canExecute());
+    EXPECT_TRUE(fusion.validateExecute());
     fusion.materials.push_back(fusion.base);
-    EXPECT_FALSE(fusion.canExecute());
+    EXPECT_FALSE(fusion.validateExecute());
     fusion.money = 200;
-    EXPECT_TRUE(fusion.canExecute());
+    EXPECT_TRUE(fusion.validateExecute());
 }
