@@ -121,6 +121,29 @@ TEST_F(Teams, AMemberIsLentAbilitiesWithinItsCapacity)
     EXPECT_EQ(link(red), 200);
 }
 
+TEST_F(Teams, AnAbilityIsCopiedWhereItFits)
+{
+    ASSERT_TRUE(server->api().setNewcomer("veteran"));
+    client.logIn("veteran0123456789abcdef012345678");
+    const int64_t chick = idOf(74), wolf = idOf(4), stranger = idOf(5);
+    constexpr int kPosition = 3; // the red dragon's
+    const auto attach = [&](int64_t supporter, int64_t imitated) {
+        return client.post("/decks/1/position/3/attach", {{"attachments", Array{nullptr, supporter}},
+                                                          {"imitate_attachments", Array{0, imitated}}});
+    };
+    EXPECT_EQ(attach(wolf, chick).status, 400) << "the wolf copies nobody";
+    EXPECT_EQ(attach(chick, stranger).status, 400) << "it has no ability yet";
+    EXPECT_EQ(attach(chick, chick).status, 400) << "it lends its own already";
+    EXPECT_EQ(codeOf(attach(chick, 999999)), kUnitIsGone);
+    EXPECT_EQ(codeOf(attach(chick, wolf)), 0);
+
+    const Reply teams = client.get("/decks");
+    const ValueMediator member = teams["decks"].getValue(0).getValue("card_" + std::to_string(kPosition));
+    EXPECT_EQ(member.getValue("attachments").getLength(), 1u);
+    EXPECT_EQ(member.getValue("imitate_attachments").getLength(), 4u) << "one for each slot";
+    EXPECT_EQ(member.getValue("imitate_attachments").getValue(1).getValue("user_card_id").asInteger(), wolf);
+}
+
 TEST_F(Teams, AKeptCopyComesBackWithoutThoseWhoHaveLeft)
 {
     const std::vector<int64_t> before = idsOf(1);
@@ -133,8 +156,16 @@ TEST_F(Teams, AKeptCopyComesBackWithoutThoseWhoHaveLeft)
 
     EXPECT_EQ(codeOf(client.post("/decks/1/reset", {})), 0);
     EXPECT_THAT(idsOf(1), ElementsAre(0, 0, 0, 0));
-    EXPECT_EQ(codeOf(client.post("/decks/1/load", {{"user_kept_deck_id", 2}})), 0);
+    Reply loaded = client.post("/decks/1/load", {{"user_kept_deck_id", 2}});
+    EXPECT_EQ(codeOf(loaded), 0);
+    EXPECT_FALSE(loaded["message"]);
     EXPECT_EQ(idsOf(1), before);
+
+    client.post("/decks/1/reset", {});
+    ASSERT_EQ(codeOf(client.post("/user_cards/disposal", {{"target_ids", Array{before[3]}}})), 0);
+    loaded = client.post("/decks/1/load", {{"user_kept_deck_id", 2}});
+    EXPECT_TRUE(loaded["message"]) << "the player is told why somebody is missing";
+    EXPECT_THAT(idsOf(1), ElementsAre(before[0], before[1], before[2], 0));
 }
 
 TEST_F(Teams, ACharacterBattleLendsMembersAndClosesPlaces)

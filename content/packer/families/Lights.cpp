@@ -72,8 +72,10 @@ void drawShape(Pen& pen, const Recipe& recipe)
     } else if (shape == "triangle") {
         pen.polygon({{2, 2}, {w - 2, 2}, {m, h - 2}}).ink(paint, 2);
     } else if (shape == "square") {
-        pen.box(2.5, 2.5, w - 5, h - 5, 8).stroke(kInk, 5);
-        pen.box(2.5, 2.5, w - 5, h - 5, 8).stroke(paint, 2.6);
+        // The game stretches it, and so its edges. The light inside is seen in any case.
+        pen.box(4, 4, w - 8, h - 8, 10).fill(colour.with(0.16));
+        pen.box(4, 4, w - 8, h - 8, 10).stroke(kInk, 4);
+        pen.box(4, 4, w - 8, h - 8, 10).stroke(paint, 2.2);
     } else if (shape == "band") {
         pen.all(Paint::down(0, h, lighter(colour, 0.12), darker(colour, 0.1)));
         pen.box(0, 0, w, 3).fill(kGold);

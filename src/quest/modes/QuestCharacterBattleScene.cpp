@@ -34,7 +34,7 @@ struct Target {
     Point place;
     float width, height;
 };
-constexpr Target kTeamButton{{83, 160}, 1.8f, 0.75f}, kQuestButton{kPosQuestButton, 2.5f, 0.75f};
+constexpr Target kTeamButton{{83, 160}, 1, 0.4f}, kQuestButton{kPosQuestButton, 1.4f, 0.4f};
 
 Guide::Step explain(const char* text, const Target& target, Guide::Entrance entrance)
 {

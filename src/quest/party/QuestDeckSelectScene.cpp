@@ -12,13 +12,13 @@
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/layer/Curtain.h"
 #include "game/ui/layer/MainFrame.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
 #include "quest/map/FreshStageMap.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 #include "quest/party/CharacterBattleLesson.h"
-#include "game/ui/layer/Curtain.h"
 #include "quest/party/PartyFrame.h"
 #include "quest/party/QuestSupporterSelectScene.h"
 #include "quest/party/StartRules.h"
@@ -221,12 +221,10 @@ void QuestDeckSelectScene::mTeamEditButtonCallback()
     else
         personal().resetFilter();
 
-    if (kind_ == Kind::CharacterBattle) {
+    if (kind_ == Kind::CharacterBattle)
         personal().update(&UserAction::isCharacterBattleIndexFromQuest, true);
-        Lessons::UnitDeckEdit::sTutorialState = Lessons::UnitDeckEdit::kFirstEdit;
-    } else {
+    else
         TeamVisit::sCurrentDeckIndex = personal().userAction().currentDeckIndex;
-    }
     UserDeckData& teams = UserDeckData::sharedUserDeckData();
     teams.kind = kind_;
     teams.isRequiemTower = false;

@@ -174,29 +174,50 @@ Answer resetTeam(Call& call)
 
 // --- What the members and the team are lent
 
-/// The lists count the open slots only. All that was attached before is replaced.
+/// `giver` copies the ability of the unit, or of nobody.
+Refusal imitate(Call& call, Team& team, const Unit& giver, int64_t id, int64_t& imitated)
+{
+    if (id <= 0) return std::nullopt;
+    const std::optional<Unit> unit = loadUnit(call, id);
+    if (!unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
+    if (!giver.imitates() || !unit->hasAbility() || idsIn(team).contains(id)) return badRequest();
+    if (unit->abilityCost() > giver.imitationCapacity()) return fail(kNoRoom, "キャパが たりません。");
+    imitated = id;
+    return std::nullopt;
+}
+
+/// "attachments" counts the open slots only, "imitate_attachments" all. What was attached before is replaced.
 Refusal fillSlots(Call& call, Team& team, Member& member)
 {
     const std::optional<Unit> unit = loadUnit(call, member.unit);
     if (!unit) return notFound();
     member = {.unit = unit->id};
-    member.imitated[0] = call.body.getValue("imitate_own_support_skill_id").asInteger();
 
+    BySlot<std::optional<Unit>> givers = {unit};
     int cost = unit->abilityCost();
     size_t index = 0;
     for (int slot = 1; slot <= kLastSlot; ++slot) {
         if (!unit->isSlotOpen(slot)) continue;
-        const std::optional<Unit> giver =
-            loadUnit(call, call.body.getValue("attachments").getValue(index).asInteger());
-        member.imitated[slot] = call.body.getValue("imitate_attachments").getValue(index++).asInteger();
-        if (!giver) continue;
-        if (!giver->hasAbility() || std::ranges::count(team.members, giver->id, &Member::unit) > 0)
+        const int64_t id = call.body.getValue("attachments").getValue(index++).asInteger();
+        if (id <= 0) continue;
+        givers[slot] = loadUnit(call, id);
+        if (!givers[slot]) return fail(kUnitIsGone, "そのユニットは もう いません。");
+        if (!givers[slot]->hasAbility() || std::ranges::count(team.members, id, &Member::unit) > 0)
             return badRequest();
-        takeOut(team, giver->id);
-        member.attached[slot] = giver->id;
-        cost += giver->abilityCost();
+        takeOut(team, id);
+        member.attached[slot] = id;
+        cost += givers[slot]->abilityCost();
     }
     if (cost > UnitRules::kCapacity) return fail(kNoRoom, "キャパが たりません。");
+
+    for (int slot = 0; slot <= kLastSlot; ++slot) {
+        if (!givers[slot]) continue;
+        const ValueMediator id =
+            slot == 0 ? call.body.getValue("imitate_own_support_skill_id")
+                      : call.body.getValue("imitate_attachments").getValue(static_cast<size_t>(slot - 1));
+        if (const Refusal refusal = imitate(call, team, *givers[slot], id.asInteger(), member.imitated[slot]))
+            return refusal;
+    }
     return std::nullopt;
 }
 
@@ -283,18 +304,26 @@ Answer renameKeptTeam(Call& call)
     return keptTeams(call);
 }
 
-/// Units that the player doesn't have any more stay away.
+/// Members that the player doesn't have any more, or who have fought below, stay away.
 Answer bringBackTeam(Call& call)
 {
     const std::optional<Team> kept = loadTeam(call, -call.body.getValue("user_kept_deck_id").asInteger());
     if (!kept) return notFound();
-    return changeTeam(call, [&](Team& team) {
+    bool isWhole = true;
+    Answer answer = changeTeam(call, [&](Team& team) {
         const int64_t costBefore = costOf(call, team);
         team = {.place = team.place, .name = team.name, .members = kept->members, .link = kept->link};
-        for (Member& member : team.members)
-            if (!loadUnit(call, member.unit) || isLockedElsewhere(call, team, member.unit)) member = {};
+        for (Member& member : team.members) {
+            if (!member.unit) continue;
+            if (loadUnit(call, member.unit) && !isLockedElsewhere(call, team, member.unit)) continue;
+            member = {};
+            isWhole = false;
+        }
         return checkCost(call, team, costBefore);
     });
+    if (answer.isSuccess() && !isWhole)
+        answer.body.object()["message"] = "いまは 入れない ユニットが います。";
+    return answer;
 }
 
 const Routes routes = {

@@ -113,10 +113,7 @@ struct Slot {
     std::optional<Unit> imitated;
 
     bool hasAbility() const { return unit && unit->hasAbility(); }
-    bool imitates() const
-    {
-        return hasAbility() && unit->kind->ability->line.getValue("imitates").asBoolean();
-    }
+    bool imitates() const { return unit && unit->imitates(); }
     bool hasImitation() const { return imitates() && imitated && imitated->hasAbility(); }
 };
 
@@ -174,7 +171,6 @@ Object describeForScreens(const BySlot<Slot>& slots)
 {
     Array attachments, imitations;
     for (int slot = 1; slot <= kLastSlot; ++slot) {
-        if (!slots[0].unit->isSlotOpen(slot)) continue;
         if (slots[slot].unit) attachments.push_back(describe(*slots[slot].unit));
         imitations.push_back(describeImitation(slots[slot]));
     }

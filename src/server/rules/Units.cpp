@@ -140,6 +140,16 @@ int Unit::abilityCost() const
     return hasAbility() ? whole(kind->ability->line.getValue("rules/cost")) : 0;
 }
 
+bool Unit::imitates() const
+{
+    return hasAbility() && kind->ability->line.getValue("imitates").asBoolean();
+}
+
+int Unit::imitationCapacity() const
+{
+    return imitates() ? whole(kind->ability->line.getValue("rules/damage_calc_param")) : 0;
+}
+
 bool Unit::hasSlot(int slot) const
 {
     if (slot == kLastSlot) return kind->hasSpecialSlot || hasAssistSlot;

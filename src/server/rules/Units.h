@@ -66,6 +66,9 @@ struct Unit {
     bool hasAbility() const;
     /// What its ability takes of a capacity; 0 until it has one.
     int abilityCost() const;
+    /// Whether its ability copies another's, and how much that may cost.
+    bool imitates() const;
+    int imitationCapacity() const;
     bool hasSlot(int slot) const;
     bool isSlotOpen(int slot) const;
     /// It opens with the last limit break.

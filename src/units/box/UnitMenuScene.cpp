@@ -207,9 +207,7 @@ void UnitMenuScene::open(int row)
             return openTeams("UnitTutorialScene", Kind::Normal);
         }
         return openTeams("UnitDeckEditScene", Kind::Normal);
-    case kCharacterBattle:
-        Lessons::UnitDeckEdit::sTutorialState = Lessons::UnitDeckEdit::kFirstEdit;
-        return openTeams("UnitDeckEditScene", Kind::CharacterBattle);
+    case kCharacterBattle: return openTeams("UnitDeckEditScene", Kind::CharacterBattle);
     case kFusion: return push("UnitCompScene");
     case kLimitBreak:
         return openWithLesson("UnitLimitScene", visits.isFirstUnitLimitVisit, Lessons::Unit::kLimitBreak);

@@ -165,10 +165,7 @@ void Popup::addSlots()
 
 void Popup::addSlot(int slot)
 {
-    const bool isOpen = slot == kLastSlot
-                            ? unit().isAssistAbilitySlotChanged ||
-                                  unit().specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen
-                            : slot < unit().limitBreakCount;
+    const bool isOpen = Icons::isSlotOpen(unit(), slot);
     if (!isOpen && slot < kLastSlot && slot >= unit().limitBreakMaxCount) return;
 
     if (const char* heading = headingOf(Icons::slotTypeOf(unit(), slot)))

@@ -180,6 +180,12 @@ void UnitTableLayer::setScrollViewPerY(float part)
     if (list_) getScrollView()->setScrollPerY(part);
 }
 
+void UnitTableLayer::scrollToUnit(int64_t userCardId)
+{
+    if (const UserCardInfo* unit = findUnit(userCardId); unit && list_)
+        list_->showItem(unit - units_.data() + leadingCells(), true);
+}
+
 /// The dial fades while the list moves, and then takes no fingers.
 void UnitTableLayer::update(float seconds)
 {

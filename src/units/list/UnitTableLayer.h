@@ -86,6 +86,8 @@ public:
     /// 1 is the top; 0 without units.
     float getScrollViewPerY() const;
     void setScrollViewPerY(float part);
+    /// Until the unit's row is the first one.
+    void scrollToUnit(int64_t userCardId);
 
     // --- Labels and marks
 

@@ -137,6 +137,14 @@ UnitSkillIconCreater::SlotType UnitSkillIconCreater::slotTypeOf(const UserCardIn
     return isVariable ? kVariable : kNormal;
 }
 
+bool UnitSkillIconCreater::isSlotOpen(const UserCardInfo& unit, int slot)
+{
+    if (slot == sMaxAbilitySlotAmount)
+        return unit.isAssistAbilitySlotChanged ||
+               unit.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen;
+    return slot >= 1 && slot < unit.limitBreakCount;
+}
+
 int UnitSkillIconCreater::openSlotsOf(const UserCardInfo& unit)
 {
     return unit.supportLimit - (unit.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen ? 1 : 0);

@@ -52,6 +52,8 @@ struct UnitSkillIconCreater {
     static Icon createLockedSpecialSkillIcon();
 
     static SlotType slotTypeOf(const UserCardInfo& unit, int slot);
+    /// Whether another unit can be put into it.
+    static bool isSlotOpen(const UserCardInfo& unit, int slot);
     /// How many ordinary slots are open.
     static int openSlotsOf(const UserCardInfo& unit);
 

@@ -1,6 +1,9 @@
 #include "units/teamedit/DeckEditList.h"
 
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/layer/put.h"
+#include "units/teamedit/UnitDeckEditScene.h"
 
 #include <map>
 
@@ -32,6 +35,24 @@ Ref<DeckEditList> DeckEditList::create(Kind kind, UnitDeckEditScene& screen)
 {
     const auto found = makers().find(kind);
     return found != makers().end() ? found->second(screen) : nullptr;
+}
+
+void DeckEditList::teamsChanged()
+{
+    screen_.backToOverview();
+}
+
+void DeckEditList::showDecideButton(float x, const Callback& decided)
+{
+    constexpr int kTag = 9;
+    removeChild(kTag);
+    const Ref<Layer> bottom = make<Layer>();
+    put(bottom, "cmn_bg_btnoverlay_dark.png", {0, 0}, Anchor::kLowerLeft);
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    put(menu, MenuItemSpriteButton::create("cmn_decision.png", decided), {x, 88});
+    bottom->addChild(menu);
+    UIAnimation::grow(bottom);
+    addChild(bottom, 1, kTag);
 }
 
 void DeckEditList::leave()

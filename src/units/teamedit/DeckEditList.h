@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/callback.h"
 #include "engine/scene/layer.h"
 
 class UnitDeckEditScene;
@@ -21,6 +22,8 @@ public:
     virtual void show() = 0;
     /// The player wants to go back. True to go; a list that has to ask first goes on by itself.
     virtual bool mayLeave() { return true; }
+    /// The team has changed, and all teams were read anew. The pages come back.
+    virtual void teamsChanged();
     /// It slides out; what it has put over the screen leaves with it.
     virtual void leave();
 
@@ -30,6 +33,10 @@ public:
 
 protected:
     explicit DeckEditList(UnitDeckEditScene& screen) : screen_(screen) {}
+
+    /// The dark bar at the foot of the list, with the button that takes the choice over. It takes the place
+    /// of the one before.
+    void showDecideButton(float x, const engine::Callback& decided);
 
     UnitDeckEditScene& screen_; ///< outlives the list
 

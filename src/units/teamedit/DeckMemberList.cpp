@@ -218,16 +218,7 @@ void DeckMemberList::didTapModeChangeButton()
 
 void DeckMemberList::createBottomView()
 {
-    constexpr int kTag = 9;
-    removeChild(kTag);
-    const Ref<Layer> bottom = make<Layer>();
-    put(bottom, "cmn_bg_btnoverlay_dark.png", {0, 0}, Anchor::kLowerLeft);
-    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-    put(menu, MenuItemSpriteButton::create("cmn_decision.png", bind(this, &DeckMemberList::tapBottomOk)),
-        {SelectionBar::isCustomFilterOn() ? 134.0f : 160.0f, 88});
-    bottom->addChild(menu);
-    UIAnimation::grow(bottom);
-    addChild(bottom, 1, kTag);
+    showDecideButton(SelectionBar::isCustomFilterOn() ? 134 : 160, bind(this, &DeckMemberList::tapBottomOk));
 }
 
 // --- One unit at a time

@@ -116,7 +116,8 @@ void UnitDeckEditScene::createDecksView()
     teams_ = kept().getDeckDataAll();
     if (TeamVisit::sCurrentDeckIndex < 0 || TeamVisit::sCurrentDeckIndex >= std::ssize(teams_))
         setCurrentDeck(0);
-    if (list_ || pager_) return backToOverview();
+    if (list_) return list_->teamsChanged();
+    if (pager_) return backToOverview();
 
     findQuestsTeam();
     createDecksViewSub(false);
@@ -136,26 +137,6 @@ void UnitDeckEditScene::findQuestsTeam()
         return (isTower ? each.towerBattleQuestId : each.characterBattleQuestId) == quest;
     });
     if (team != teams_.end()) setCurrentDeck(static_cast<int>(team - teams_.begin()));
-}
-
-void UnitDeckEditScene::createCharacterBattleTutorialView()
-{
-    if (kind_ != Kind::CharacterBattle || !sShowCharacterBattleTutorial) return;
-    if (Lesson::sRequestQuestEditTutorial) {
-        if (!isQuestLesson_ || DungeonData::sharedData().getQuestCleared()) return;
-        Lesson::sRequestQuestEditTutorial = false;
-        Lesson::sTutorialState = Lesson::kQuestEdit;
-    } else {
-        if (!personal().userAction().isFirstCharacterBattleDeckEdit) return;
-        Lesson::sTutorialState = Lesson::kFirstEdit;
-    }
-    sShowCharacterBattleTutorial(*this);
-}
-
-void UnitDeckEditScene::callbackFinishCharacterBattleEdit()
-{
-    personal().update(&UserAction::isFirstCharacterBattleDeckEdit, false);
-    replaceScene<UnitDeckEditScene>();
 }
 
 void UnitDeckEditScene::askForLockedUnits()
@@ -273,6 +254,12 @@ void UnitDeckEditScene::changeDeck(Method method, std::string_view path, const B
             if (!screen.leavesAfter(refusal))
                 refusal.tell(&screen, {}, bind(&screen, &UnitDeckEditScene::reloadDecks));
         }});
+}
+
+void UnitDeckEditScene::changeAttachments(const MemberAttachments& attachments)
+{
+    changeDeck(Method::kPost, fill("/position/%d/attach", {position_}), attachments.body(),
+               attachments.isEmpty() ? std::nullopt : std::optional(SOUND_SE::kEquipmentChanged));
 }
 
 void UnitDeckEditScene::didChangeDeck(std::optional<SOUND_SE> sound)

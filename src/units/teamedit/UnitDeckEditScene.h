@@ -8,10 +8,10 @@
 #include "units/detail/UnitSkillAbilityPopupLayer.h"
 #include "units/team/SoulChipRecovery.h"
 #include "units/teamedit/DeckEditList.h"
+#include "units/teamedit/MemberAttachments.h"
 #include "units/teamedit/UnitDeckButtonsLayer.h"
 #include "units/teamedit/UnitDeckOverviewLayer.h"
 
-#include <functional>
 #include <vector>
 
 /// The player looks at teams, a page for each, and changes them: the members, what is attached to them, the
@@ -46,6 +46,8 @@ public:
     /// `path` continues "/decks/ID".
     void changeDeck(Method method, std::string_view path, const Body& body,
                     std::optional<SOUND_SE> sound = std::nullopt);
+    /// Of the member at the position.
+    void changeAttachments(const MemberAttachments& attachments);
     /// Does so without a change.
     void reloadDecks();
     void backToOverview();
@@ -58,13 +60,6 @@ public:
     void changeNaviSettingForDeckOpen();
     /// What the back button of every list does.
     void backToOverviewButtonCallback();
-
-    // --- The lessons on a character battle's team, which `Lessons::UnitDeckEdit::sTutorialState` names
-
-    /// Gives the lesson over the screen; whoever has written it sets this.
-    static inline std::function<void(UnitDeckEditScene&)> sShowCharacterBattleTutorial;
-    /// The end of the first one, after which the screen opens anew. The other ends by itself.
-    static void callbackFinishCharacterBattleEdit();
 
 private:
     static constexpr int kPagerTag = 0, kButtonsTag = 2, kListTag = 8, kMenuPanelTag = 17;
@@ -81,11 +76,16 @@ private:
     void askForLockedUnits();
     void parseRequiemLockedUnitList(JSON::Value answer);
 
+    // The lessons on a character battle's team: UnitDeckEditScene_lessons.cpp
+    void createCharacterBattleTutorialView();
+    void startEditTutorial();
+    void startQuestEditTutorial();
+    void callbackFinishCharacterBattleEdit();
+
     // The pages
     void createDecksViewSub(bool animated);
     engine::Ref<GXPager> buildDecksPager();
     engine::Ref<UnitDeckOverviewLayer> createDeckOverview(const UserDeckInfo& team);
-    void createCharacterBattleTutorialView();
     bool canChangeDeck() const;
     UnitDeckOverviewLayer* currentPage() const;
     void pageIndexChanged(GXPager*, size_t oldIndex, size_t newIndex) override;

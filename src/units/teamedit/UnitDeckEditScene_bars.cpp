@@ -4,6 +4,8 @@
 
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
+#include "framework/animation/SSPlayLayer.h"
+#include "game/core/config/LiteralReader.h"
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/net/Fresh.h"
 #include "game/core/records/UnitCacheController.h"
@@ -115,10 +117,20 @@ void UnitDeckEditScene::didTapLoad()
     openList(DeckEditList::kLoadTeam);
 }
 
+/// The list comes behind the animation.
 void UnitDeckEditScene::didTapSave()
 {
+    constexpr int kZ = 15;
+    constexpr float kCovered = 0.8f;
     removeNavibarMenu();
-    openList(DeckEditList::kSaveTeam);
+    if (currentDeck().members.front().card.userCardId <= 0) {
+        const LiteralReader texts = LiteralReader::create("unit_deck");
+        return KemoDialog::createDialogOK(
+                   texts.getString("team_save_warning_no_leader", "リーダーがいないチームは保存できません。"))
+            ->mShowDialog(this);
+    }
+    SSPlayLayer::create("system_team_save_anime.ssd", 1)->show(this, kZ, kNoTag);
+    run(sequence({delay(kCovered), call(bind(this, [this] { openList(DeckEditList::kSaveTeam); }))}));
 }
 
 // --- Emptying a team

@@ -79,8 +79,6 @@ struct AbilityHelp {
 
 /// The editing of a character battle's team.
 struct UnitDeckEdit {
-    enum State { kFirstEdit = 0, kQuestEdit = 1 };
-    static inline State sTutorialState = kFirstEdit;
     /// The player comes from the character battle's page.
     static inline bool sRequestQuestEditTutorial = false;
 };

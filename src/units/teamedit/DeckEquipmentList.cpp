@@ -1,0 +1,58 @@
+#include "units/teamedit/DeckEquipmentList.h"
+
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/text/KeywordToText.h"
+#include "game/ui/animation/UIAnimation.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/layer/MainFrame.h"
+#include "units/teamedit/UnitDeckEditScene.h"
+
+using namespace engine;
+
+bool DeckEquipmentList::mayLeave()
+{
+    return !table_ || !table_->whetherItIsDisplayed();
+}
+
+void DeckEquipmentList::leave()
+{
+    if (table_) table_->removeTableLayerPopup();
+    DeckEditList::leave();
+}
+
+const UserDeckInfo::Member& DeckEquipmentList::member() const
+{
+    return screen_.currentDeck().members.at(static_cast<size_t>(screen_.getDeckPosition() - 1));
+}
+
+DeckNomination DeckEquipmentList::nomination() const
+{
+    return {screen_.currentDeck(), UnitCacheController::getUnitCacheController().getCache()};
+}
+
+void DeckEquipmentList::addTable(UnitTableLayer::Context context, const Ref<UnitTableEquipmentMode>& mode,
+                                 UnitTableLayer::UnitCall tapped)
+{
+    if (screen_.kind() == UserDeckData::Kind::CharacterBattle)
+        mode->isCharacterBattleDeckUnit =
+            [fixed = UserDeck(screen_.currentDeck()).mGetCharacterBattleDeckUnitIds()](
+                const UserCardInfo& unit) { return fixed.contains(UserDeck::normalisedNumber(unit.cardId)); };
+    const Ref<UnitTableLayer> table = UnitTableLayer::create(&screen_, context);
+    table_ = table;
+    table->setTableMode(mode);
+    table->setUnitTapCallback(std::move(tapped));
+    addChild(table);
+    UIAnimation::slidIn(table);
+}
+
+void DeckEquipmentList::offerSorting()
+{
+    table_->setChangedSortTypeCallback(
+        bind(this, [this] { table_->showSortButton(MainFrame::foot(&screen_), UnitTableLayer::kNoDial); }));
+}
+
+void DeckEquipmentList::tellCapacityShortage()
+{
+    KemoDialog::createDialogOK(KeywordToText::convert("common", "deck_ability_capa_shortage"))
+        ->mShowDialog(&screen_);
+}
