@@ -3,6 +3,7 @@
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "tests/engine/hand.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/PlayerFiles.h"
 
@@ -125,4 +126,16 @@ TEST_F(TeamEditing, AnotherPlayersTeamsAreOnlyLookedAt)
     EXPECT_EQ(editing().currentDeck().deckId, 12);
     EXPECT_EQ(TeamVisit::sCurrentDeckIndex, 0);
     EXPECT_EQ(personal().userAction().currentDeckIndex, 0);
+}
+
+TEST_F(TeamEditing, TheFirstLookAtACharacterBattlesTeamIsALesson)
+{
+    personal().update(&UserAction::isFirstCharacterBattleDeckEdit, true);
+    open(Kind::CharacterBattle);
+    for (int step = 0; step < 2; ++step) {
+        EXPECT_TRUE(personal().userAction().isFirstCharacterBattleDeckEdit);
+        Hand::tap({160, 240});
+        settle();
+    }
+    EXPECT_FALSE(personal().userAction().isFirstCharacterBattleDeckEdit);
 }
