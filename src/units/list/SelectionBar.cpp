@@ -18,7 +18,7 @@ SelectionBar::SelectionBar(const Looks& looks) : isNarrow_(looks.isNarrow)
     constexpr float kWideTop = 120, kNarrowTop = 160;
 
     if (looks.hasStrip) put(this, "cmn_bg_btnoverlay.png", {View::kCentre.x, kWideTop}, Anchor::kTop);
-    panel_ = put(this, pick("cmn_bg_selectbox.png", "cmn_bg_selectbox_customfilter.png"),
+    panel_ = put(this, pick(looks.widePanel, "cmn_bg_selectbox_customfilter.png"),
                  pick<Point>({View::kCentre.x, kWideTop}, {looks.narrowMiddle, kNarrowTop}), Anchor::kTop);
     setTouchMode(TouchMode::Single);
     setTouchable(true);

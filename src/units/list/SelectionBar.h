@@ -31,7 +31,8 @@ protected:
     struct Looks {
         bool isNarrow = isCustomFilterOn();
         float narrowMiddle = 134; ///< the wide one stands in the middle of the screen
-        bool hasStrip = false;    ///< it brings the foot bar's ground along
+        const char* widePanel = "cmn_bg_selectbox.png";
+        bool hasStrip = false; ///< it brings the foot bar's ground along
     };
     explicit SelectionBar(const Looks& looks);
 

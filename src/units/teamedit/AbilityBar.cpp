@@ -7,11 +7,12 @@
 using namespace engine;
 
 AbilityBar::AbilityBar(Point caption, const Callback& decided)
-    : SelectionBar({.isNarrow = false, .hasStrip = true}), capacityPlace_(caption + Point{40, 0})
+    : SelectionBar({.isNarrow = false, .widePanel = "collect_ability_selectbox.png", .hasStrip = true}),
+      capacityPlace_(caption + Point{40, 0})
 {
     put(this, "unit_list_ability_selectbox.png", caption)->setScale(0.8f);
     setOkButtonCallback(decided);
-    showButton("unit_btn_select_on.png", {219, 90}, true);
+    showButton("unit_btn_select_on.png", {219, 91}, true);
 }
 
 void AbilityBar::showCharmCapacity(int32_t used, int32_t capacity)

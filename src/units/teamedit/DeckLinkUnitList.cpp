@@ -44,15 +44,17 @@ private:
         choose(currentLink());
     }
 
+    /// It takes the list's place, and leaves with it.
     void showLinkUnitEmptyPopup(const LiteralReader& texts)
     {
-        const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(
+        const Ref<KemoDialog> dialog = KemoDialog::createDialogWithoutButton(
             texts.getString("link_unit_empty_message",
                             "装備できるリンクユニットがいません。リーダーユニットと同じ属性の"
                             "リンクユニットを装備することができます。"),
             texts.getString("link_unit_empty_title", "選択できるユニットがいません"));
-        dialog->mSetTarget(bind(&screen_, &UnitDeckEditScene::backToOverview));
-        dialog->mShowDialog(&screen_);
+        dialog->mSetInteractionControl(false);
+        dialog->mSetGrayOut(false);
+        dialog->mShowDialog(this);
     }
 
     int64_t currentLink() const { return screen_.currentDeck().linkSkillCard.userCardId; }

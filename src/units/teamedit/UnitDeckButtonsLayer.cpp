@@ -87,7 +87,7 @@ void UnitDeckButtonsLayer::showTeamName(const std::string& text)
     constexpr FontDefinition kName{.font = "TT_NewCezanne-B", .size = 13};
     removeChild(kTeamNameTag);
     const Ref<KemoLabelTTF> name = KemoLabelTTF::create(text, kName);
-    name->shortenWidth(kNameArea.width);
+    name->shortenWidth(kNameArea.width - 12); // a gap before the arrow
     if (kind_ == Kind::OtherPlayer)
         put(this, name, {kWidth / 2, 421}, Anchor::kCentre, 0, kTeamNameTag);
     else

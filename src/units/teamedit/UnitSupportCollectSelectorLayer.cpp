@@ -114,7 +114,7 @@ void Panel::showParam()
     removeChild(kParamTag);
     const Ref<Node> values = Node::create();
     const UserCardInfo& member = choice_.member();
-    putChange(values, "ATK", member.inheritedAttack, choice_.attack(), {76, 90});
-    putChange(values, "HP", member.inheritedHitPoint, choice_.hitPoint(), {76, 75});
+    putChange(values, "ATK", member.inheritedAttack, choice_.attack(), {76, 91});
+    putChange(values, "HP", member.inheritedHitPoint, choice_.hitPoint(), {76, 76});
     addChild(values, 1, kParamTag);
 }

@@ -1,7 +1,7 @@
 #include "units/teamedit/UnitSupportImitateLayer.h"
 
 UnitSupportImitateLayer::UnitSupportImitateLayer(const UserCardInfo& giver, const engine::Callback& decided)
-    : AbilityBar({120, 90}, decided)
+    : AbilityBar({120, 91}, decided)
 {
     if (const auto skill = SkillInfo::skillJson(giver.supportSkill.skillId))
         capacity_ = JSON::getInteger32(skill->getRoot(), "damage_calc_param");
