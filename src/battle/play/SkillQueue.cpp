@@ -112,11 +112,15 @@ SkillRecord& SkillQueue::addSkillEffectPhaseStack(ZynBattleData* user, ZynBattle
 
 std::optional<SkillRecord> SkillQueue::take()
 {
-    if (records_.empty()) return std::nullopt;
-    SkillRecord first = std::move(records_.front());
-    records_.pop_front();
-    if (first.skillInfo) ++battle_.action.skillsTaken[{first.attackData, first.skillData().battleSkillId}];
-    return first;
+    while (!records_.empty()) {
+        SkillRecord first = std::move(records_.front());
+        records_.pop_front();
+        if (isEndless(first)) continue;
+        if (first.skillInfo)
+            ++battle_.action.skillsTaken[{first.attackData, first.skillData().battleSkillId}];
+        return first;
+    }
+    return std::nullopt;
 }
 
 int SkillQueue::mGetAttackStackNum(const CharacterSkillInfo& skill) const

@@ -411,4 +411,111 @@ TEST_F(Sweep, BattleStates)
         "BackFromReserve MarkForActions");
 }
 
+/// At the launch, the action's end, a tap, a death or always.
+std::string effect(int type, int calc, int param, double rate, int actionType, const std::string& area,
+                   const std::string& more = {})
+{
+    return skillOf(actionType, fill(R"(, "effect_type": %d, "damage_calc": %d, "damage_calc_param": %d,
+        "damage_rate": %.2f, "time_type": 3, "use_count": 5, "attack_area": %s%s)",
+                                    {type, calc, param, rate, area, more}));
+}
+
+TEST_F(Sweep, EffectTypes)
+{
+    std::vector<Way> ways;
+    const auto ability = [&](const char* kinds, int actionType, int calc, int param, double rate,
+                             const char* area, const char* more = "") {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys =
+                                              effect(kind, calc, param, rate, actionType, area, more)};
+                        }});
+    };
+    ability("", 68, 16, 0, 70, kEverybody);
+    ability("AttackBoost DamageBoost ReachBoost SizeBoost", 68, 0, 0, 0.5, kItself);
+    ability("RestorePlace RestoreGauge", 55, 0, 0, 0.5, kItself);
+    ability("DamageBlock DamageCut", 0, 0, 0, 0.5, kEverybody);
+    ability("RemoveOwnState ShowPieceWhenUsable PraiseBanner", 37, 13, 0, 0.5, kItself,
+            R"(, "movement_type": 2)");
+    ability("NoComboEffect CutInWithTarget ChangeActionCount Attract GiveStates Wait SetActionCount", 1, 0, 0,
+            0.5, kEverybody);
+    expectEachActs(
+        "EffectType", 999, ways,
+        "DropBoost DefenceBoost ReachOfNight SmashRangeBoost Summon GadgetAtPlace BreakOwnGadget "
+        "FirstHitPierces HideOwnGadget StopOwnGadget LaunchOwnGadget TurnBySlide RefreshElements CutIn "
+        "HidePiece TargetDefenceChange RemoveClones LaunchGadget NoteHp HealTakenBoost "
+        "AttackBoostAgainstNight DebuffProof BreakGadgetCategory IconOnly LeaveSkills ChaseAtPlace Support "
+        "ReplaceSmashGadgets ShowPiece Return TeleportTargets GaugeGainByTarget ClearReadySigns "
+        "SecondReserve SetStoredGauge IgnoreDefence CheaperCommandByLostHp CountStateDown VictoryBanner "
+        "HealBoost VoidDefence AttackOfNight TeleportToPlace CheaperCommand BreakOwnGadgetCategory "
+        "BreakGadget ShowDescription Vanish RewriteSkill TeleportOnTap SaveGauge Evade ChangeMusic "
+        "GadgetAndChaseAtPlace TargetBanner SetSmashCount");
+}
+
+TEST_F(Sweep, DamageCalcs)
+{
+    std::vector<Way> ways;
+    const auto ability = [&](const char* kinds, int type, int actionType, int param, double rate) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys =
+                                              effect(type, kind, param, rate, actionType, kEverybody)};
+                        }});
+    };
+    ability("", 1, 68, 0, 0.5);
+    ability("MaxHpSteps", 1, 68, 100, 70);
+    ability("Combo ComboCapped", 1, 55, 0, 0.5);
+    ability("StoredAmount FriendContacts MoveDone OwnGadgets BlowsSinceCommand TargetMissingHp FriendList "
+            "NearerActionHigher GadgetsCapped Gadgets MissingHp ComboSinceCommand OwnKillsLastTurn "
+            "RandomCorrection TargetHpShare TurnsStayed Clones SizeDifference TargetLevel EnemyContacts "
+            "KillsLastTurn MoveLeft TargetGadgets SoapBalls CountedTargets LaterActionHigher MissingHpLeft "
+            "GaugeAtLaunchPlain",
+            8, 0, 0, 0.5);
+    ability("MoveLeftAtLeast ActorAttack", 1, 17, 0, 0.5);
+    expectEachActs(
+        "DamageCalc", 999, ways,
+        "Newcomers NearCentre RateFallsWithCombo ShareOfGauge ComboBeforeReset OwnLevel ShareOfTargetMaxHp "
+        "Deaths FallenMembers Charm Attack FallsWithDistance OwnMaxHpOrOne OwnerAttack SpareCost");
+}
+
+TEST_F(Sweep, AreaTypes)
+{
+    std::vector<Way> ways;
+    const auto reach = [&](const char* kinds, int actionType, int w, int h, int side) {
+        ways.push_back(
+            {kinds, [=](int kind) {
+                 return Skills{
+                     .everybodys = effect(
+                         1, 16, 0, 70, actionType,
+                         fill(R"({"area_type": %d, "area_type_w": %d, "area_type_h": %d, "target_side": %d})",
+                              {kind, w, h, side}))};
+             }});
+    };
+    reach("", 68, 200, 200, 6);
+    reach("RandomMarkedFirst FieldDiagonals Random Star ColouredStar Zigzag", 68, 2, 5000, 6);
+    reach("CrossAtFieldCentre", 55, 200, 200, 6);
+    reach("CircleByMaxHp", 1, 90, 90, 6);
+    expectEachActs("AreaType", 999, ways, "Everywhere2 Everywhere Everywhere3 Everywhere4");
+}
+
+TEST_F(Sweep, TargetConditions)
+{
+    std::vector<Way> ways;
+    const auto whom = [&](const char* kinds, int actionType, int param) {
+        ways.push_back(
+            {kinds, [=, this](int kind) {
+                 return Skills{
+                     .everybodys = effect(
+                         1, 16, 0, 70, actionType,
+                         fill(
+                             R"({"area_type": 0, "target_side": 6, "target_condition": %d, "target_condition_param": %d})",
+                             {kind, param})),
+                     .atStart = [this] { markAll(); }};
+             }});
+    };
+    whom("", 68, 0);
+    whom("CountAtLeast", 68, 1);
+    whom("NotInState", 68, 537);
+    whom("NotYetHit OneWall", 6, 0);
+    expectEachActs("TargetCondition", 999, ways, "TopOrBottomWall OppositeWall Visible Any WallContacts");
+}
+
 } // namespace
