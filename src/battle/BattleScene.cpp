@@ -5,6 +5,7 @@
 #include "battle/Preload.h"
 #include "battle/flow/Flow.h"
 #include "battle/input/Aim.h"
+#include "battle/view/AnimationCommands.h"
 #include "engine/base/notices.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 
@@ -22,6 +23,7 @@ void BattleScene::createTextureCache(bool loadsNow)
 
 void BattleScene::initScene()
 {
+    Zyn::obeyAnimations();
     Zyn::setUpBattle(*battle_);
     setHearsBackKey(true);
     startUpdateScene();

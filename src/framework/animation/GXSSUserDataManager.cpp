@@ -48,8 +48,8 @@ void setCharacterStateIconVisible(SSBattleCommands& battle, const Items& items)
 
 void changeStageBg(SSBattleCommands& battle, const Items& items)
 {
-    const engine::Rect pixels(items.integer(2), items.integer(3), items.integer(4), items.integer(5));
-    battle.changeStageBg(items.text(1), pixels, items.decimal(6));
+    const engine::Rect part(items.integer(2), items.integer(3), items.integer(4), items.integer(5));
+    battle.changeStageBg(items.text(1), part, items.decimal(6));
 }
 
 struct BattleCommand {

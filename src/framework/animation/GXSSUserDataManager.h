@@ -21,8 +21,8 @@ public:
     virtual void resetStageBg() = 0;
     virtual void colorStageBg(engine::Colour colour) = 0;
     virtual void flipStageBg() = 0;
-    /// The background becomes a part of another picture, given in pixels.
-    virtual void changeStageBg(const std::string& image, const engine::Rect& pixels, float scale) = 0;
+    /// The background becomes a part of another picture, given in points.
+    virtual void changeStageBg(const std::string& image, const engine::Rect& part, float scale) = 0;
     virtual void setCharacterVisible(Units units, bool visible) = 0;
     virtual void setStackSkillIconVisible(Units units, bool visible) = 0;
     virtual void setPieceDivideVisible(bool visible) = 0;

@@ -1,0 +1,51 @@
+#include "battle/view/Stage.h"
+#include "framework/animation/GXSSUserDataManager.h"
+#include "tests/battle/SkillTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+class AnimationCommands : public SkillTest {
+protected:
+    /// As an animation that reaches a frame with this text.
+    static void reach(const std::string& text)
+    {
+        GXSSUserDataManager::userDataCtrl(*GXSSPlayer::create(), GXSSUserData{{}, text});
+    }
+    engine::Sprite& background() { return battle().stage.background(); }
+};
+
+TEST_F(AnimationCommands, ChangeTheUnitsOfTheSkillThatPlays)
+{
+    begin("hero", R"({"action_type": 68, "effect_type": 1, "damage_calc": 16, "damage_rate": 70,
+        "attack_area": {"area_type": 0, "target_side": 4}})");
+    ASSERT_EQ(phase().mGetTargetList().size(), 2u);
+    reach("setCharacterVisible,attack,0");
+    reach("setCharacterVisible,target,0");
+    for (const char* name : {"hero", "ogre", "imp"})
+        EXPECT_FALSE(unit(name).node().isVisible()) << name;
+    EXPECT_TRUE(unit("friend").node().isVisible());
+    reach("setCharacterVisible,attack,1");
+    EXPECT_TRUE(unit("hero").node().isVisible());
+
+    const engine::Point before = unit("ogre").position(), friends = unit("friend").position();
+    reach("RelocationCharacter");
+    EXPECT_NE(unit("ogre").position(), before);
+    EXPECT_EQ(unit("friend").position(), friends);
+}
+
+TEST_F(AnimationCommands, ChangeTheBackgroundAndPutItBack)
+{
+    const float scale = background().scaleX();
+    reach("changeStageBg,night.png,0,0,40,30,1.5");
+    EXPECT_EQ(background().textureRect(), engine::Rect(0, 0, 40, 30));
+    EXPECT_EQ(background().scaleX(), 1.5f);
+    reach("flipStageBg");
+    EXPECT_TRUE(background().flipX());
+    EXPECT_EQ(background().scaleX(), scale);
+    reach("resetStageBg");
+    EXPECT_FALSE(background().flipX());
+}
+
+} // namespace
