@@ -3,6 +3,7 @@
 #include "framework/core/log/Log.h"
 #include "game/core/config/BonusIncreases.h"
 #include "game/core/config/ItemExchangeDiscountChecker.h"
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
@@ -16,7 +17,6 @@
 #include "game/ui/tutorial/Guide.h"
 #include "quest/map/StageMapData.h"
 #include "units/sprite/UnitSpriteCreater.h"
-#include "units/sprite/VariableSystemFlag.h"
 
 #include <cmath>
 

@@ -2,13 +2,13 @@
 
 #include "units/detail/UnitInfoLayer.h"
 
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/text/fill.h"
 #include "game/ui/layer/put.h"
 #include "units/sprite/UnitAntiAreaSkillIconCreater.h"
 #include "units/sprite/UnitLooks.h"
 #include "units/sprite/UnitSkillIconCreater.h"
 #include "units/sprite/UnitSpriteCreater.h"
-#include "units/sprite/VariableSystemFlag.h"
 
 using namespace engine;
 using namespace UnitLooks;
@@ -133,8 +133,7 @@ void UnitInfoLayer::addBreakSkillIcons(Node* area) const
 
 std::vector<int> UnitInfoLayer::shownGroups() const
 {
-    const auto groups =
-        CharacterGroups::ofCharacter(unit_.character.characterId).value_or(CharacterGroups());
+    const auto groups = CharacterGroups::ofCharacter(unit_.character.characterId).value_or(CharacterGroups());
     std::vector<int> shown;
     for (size_t group = 0; group < groups.size() && shown.size() < kMostGroupsShown; ++group)
         if (groups[group]) shown.push_back(static_cast<int>(group) + 1);

@@ -1,7 +1,7 @@
 #include "units/filter/UnitSortData.h"
 
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/text/fill.h"
-#include "units/sprite/VariableSystemFlag.h"
 
 #include <algorithm>
 

@@ -1,7 +1,7 @@
 #include "units/items/ItemBox.h"
 
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/text/fill.h"
-#include "units/sprite/VariableSystemFlag.h"
 
 #include <algorithm>
 

@@ -232,8 +232,8 @@ void AbilitySlotLvUpConfirmLayer::showDialog()
         texts.getString("ability_slot_lv_up_confirmation_dialog_title"),
         texts.getString("ability_slot_lv_up_confirmation_dialog_message"),
         {GrowthMaterial{data_.material, data_.totalMaterial()}}, data_.totalGold());
-    dialog->mSetTarget(this, [this, dialog = dialog.get()] {
-        if (dialog->result() == KemoDialog::kYes && actions_.execute) actions_.execute(data_);
+    dialog->mSetTarget(this, [this](KemoDialog* answered) {
+        if (answered->result() == KemoDialog::kYes && actions_.execute) actions_.execute(data_);
     });
     dialog->mShowDialog(parent());
 }

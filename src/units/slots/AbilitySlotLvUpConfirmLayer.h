@@ -6,6 +6,7 @@
 #include <functional>
 
 class KemoLabelTTF;
+class QuantityPicker;
 
 /// The page on which the player says by how many levels each slot of a unit shall rise. It shows at once what
 /// that brings and takes, or why it can't be done.
@@ -53,6 +54,6 @@ private:
     AbilitySlotLvUpData data_;
     const Actions actions_;
     // Children
-    std::vector<class QuantityPicker*> pickers_; ///< by slot
+    std::vector<QuantityPicker*> pickers_; ///< by slot
     engine::Node* values_ = nullptr;
 };

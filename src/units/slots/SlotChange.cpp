@@ -1,6 +1,7 @@
 #include "units/slots/SlotChange.h"
 
 #include "game/core/util/UtilFunc.h"
+#include "game/ui/help/HelpImageLayer.h"
 
 #include <algorithm>
 
@@ -63,7 +64,7 @@ const SlotChange SlotChange::kAssist{
               .nobodyTitle = "スロット解放できるユニットがいません",
               .question = "以下のアイテムを消費します。\nスロットを解放しますか？",
               .ready = "アビリティスロットが解放できます"},
-    .pictures = {"cmn_btn_assist.png", "cmn_btn_assist_off.png", "help_assist.png"},
+    .pictures = {"cmn_btn_assist.png", "cmn_btn_assist_off.png", HelpImageLayer::kAssistAbilitySlot},
     .animations = {.unit = "unit_assist_anime_01base_0001_anime.ssd",
                    .items = "unit_assist_anime_02item_%04d_anime.ssd",
                    .words = "unit_assist_anime_03text_0001_anime.ssd",
@@ -86,7 +87,7 @@ const SlotChange SlotChange::kVariable{
               .nobodyTitle = "ヴァリアブル変化できるユニットがいません",
               .question = "以下のアイテムを消費します。\nヴァリアブル変化を行いますか？",
               .ready = "ヴァリアブル変化できます"},
-    .pictures = {"cmn_btn_variable.png", "cmn_btn_variable_off.png", "help_variable.png"},
+    .pictures = {"cmn_btn_variable.png", "cmn_btn_variable_off.png", HelpImageLayer::kVariable},
     .animations = {.unit = "unit_variable_anime_01base_0001_anime.ssd",
                    .items = "unit_variable_anime_02item_%04d_anime.ssd",
                    .words = "unit_variable_anime_03text_0001_anime.ssd",

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "units/filter/UnitTableFilter.h"
-#include "units/growth/MaterialButton.h"
+#include "units/items/GrowthItems.h"
 
 #include <vector>
 

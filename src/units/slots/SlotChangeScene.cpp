@@ -107,8 +107,8 @@ void SlotChangeScene::confirmChange(const UserCardInfo& unit, const SlotChangeNe
 {
     const Ref<KemoDialog> dialog = UnitMaterialDialog::create(
         textOf(change_.texts.confirmTitle), change_.texts.question, needs.materials, needs.needCost);
-    dialog->mSetTarget(this, [this, unit, answer = dialog.get()] {
-        if (answer->result() == KemoDialog::kYes) execute(unit);
+    dialog->mSetTarget(this, [this, unit](KemoDialog* answered) {
+        if (answered->result() == KemoDialog::kYes) execute(unit);
     });
     dialog->mShowDialog(this);
 }

@@ -1,10 +1,10 @@
 #include "units/sprite/UnitSkillIconCreater.h"
 
 #include "engine/action/actions.h"
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/text/fill.h"
 #include "game/ui/layer/put.h"
 #include "units/sprite/UnitLooks.h"
-#include "units/sprite/VariableSystemFlag.h"
 
 #include <algorithm>
 

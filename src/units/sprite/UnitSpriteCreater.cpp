@@ -2,13 +2,13 @@
 
 #include "engine/base/immortal.h"
 #include "framework/animation/GXSSPlayerKemo.h"
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/sprite/UtilFunc_sprites.h"
 #include "units/sprite/UnitLooks.h"
-#include "units/sprite/VariableSystemFlag.h"
 
 #include <algorithm>
 

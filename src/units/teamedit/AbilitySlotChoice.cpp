@@ -1,6 +1,6 @@
 #include "units/teamedit/AbilitySlotChoice.h"
 
-#include "units/sprite/VariableSystemFlag.h"
+#include "game/core/config/VariableSystemFlag.h"
 
 AbilitySlotChoice::AbilitySlotChoice(const UserDeckInfo::Member& member, int current) : member_(member.card)
 {

@@ -1,6 +1,7 @@
 #include "units/teamedit/DeckSupporterList.h"
 
 #include "engine/action/actions.h"
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/text/fill.h"
@@ -11,7 +12,6 @@
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "units/detail/UnitAbilityDescriptionLayer.h"
-#include "units/sprite/VariableSystemFlag.h"
 #include "units/teamedit/MemberAttachments.h"
 #include "units/teamedit/UnitDeckEditScene.h"
 #include "units/teamedit/UnitSupportCollectSelectorLayer.h"

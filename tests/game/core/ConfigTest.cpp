@@ -10,6 +10,7 @@
 #include "game/core/config/ItemExchangeDiscountChecker.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/config/ResourceController.h"
+#include "game/core/config/VariableSystemFlag.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -93,6 +94,24 @@ TEST_F(Config, AThemeHoldsBetweenItsEnds)
     gorvanBase::GXStorage::forgetAll();
     themes.setResourceInfo();
     EXPECT_EQ(themes.getFileName(ResourceController::kDownloadBackground), "dl_bg.png") << "as installed";
+}
+
+TEST_F(Config, VariableAbilitiesStayAsTheyWereLastSet)
+{
+    const auto load = [](const char* json) {
+        VariableSystemFlag::loadJsonData(JSON::parse(json)->getRoot());
+    };
+    const auto itemsAndIcon = [] {
+        return std::pair(VariableSystemFlag::getEnableFlag(kVariableFlagShowItem),
+                         VariableSystemFlag::getEnableFlag(kVariableFlagShowIcon));
+    };
+    EXPECT_EQ(itemsAndIcon(), std::pair(true, true));
+    load(R"({"show_item": false})");
+    EXPECT_EQ(itemsAndIcon(), std::pair(false, true));
+    load(R"({"show_icon": 0})");
+    EXPECT_EQ(itemsAndIcon(), std::pair(false, false)) << "no switch is no yes";
+    load(R"({"show_item": true, "show_icon": true})");
+    EXPECT_EQ(itemsAndIcon(), std::pair(true, true));
 }
 
 TEST_F(Config, PeriodsHaveTheirEnds)

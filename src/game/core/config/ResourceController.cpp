@@ -2,6 +2,7 @@
 
 #include "framework/core/time/Clock.h"
 #include "framework/core/util/Random.h"
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/util/UtilFunc.h"
 
 #include <algorithm>
@@ -101,11 +102,12 @@ ResourceController::ResourceController()
 void ResourceController::setResourceInfo()
 {
     themes_.clear();
-    file_ = JSON::parseFile("resource_controller.json");
-    const JSON::Value resource = file_ ? file_->getRoot().getValue("resource").asObject() : JSON::Value();
+    const std::optional<JSON::Parser> file = JSON::parseFile("resource_controller.json");
+    const JSON::Value resource = file ? file->getRoot().getValue("resource").asObject() : JSON::Value();
     default_ = resource ? readTheme(resource.getValue("default")) : installedTheme();
     for (JSON::Value theme : resource.getValue("theme"))
         themes_.push_back(readTheme(theme));
+    VariableSystemFlag::loadJsonData(resource.getValue("variable_system"));
 }
 
 const Theme& ResourceController::getTheme(int64_t time) const
@@ -137,9 +139,4 @@ std::vector<int32_t> ResourceController::getLinkNoList(int64_t time) const
 int32_t ResourceController::getValue(kResource resource, int64_t time) const
 {
     return resource == kMovieSkipToFrame ? getTheme(time).skipToFrame : -1;
-}
-
-JSON::Value ResourceController::getVariableSystem() const
-{
-    return file_ ? file_->getRoot().getValue("resource/variable_system") : JSON::Value();
 }

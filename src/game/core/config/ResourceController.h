@@ -65,11 +65,7 @@ public:
     /// -1 for all but kMovieSkipToFrame.
     int32_t getValue(kResource resource, int64_t time = 0) const;
 
-    /// "variable_system" of the file: which parts of the variable abilities are open.
-    JSON::Value getVariableSystem() const;
-
 private:
-    std::optional<JSON::Parser> file_;
     Theme default_;
     std::vector<Theme> themes_;
 };

@@ -1,6 +1,10 @@
 #pragma once
 
-/// The pieces of the variable abilities: each can be switched off in the game's resource configuration.
+#include "game/core/json/JSON.h"
+
+#include <bitset>
+
+/// The pieces of the variable abilities: each can be switched off in "resource_controller.json".
 enum VariableFlag {
     kVariableFlagShowChangeButton = 0, ///< the way to the screen where they are changed
     kVariableFlagShowIcon = 1,         ///< their mark on units
@@ -10,8 +14,12 @@ enum VariableFlag {
     kVariableFlagShowFilter = 5,       ///< their filter in lists of units
 };
 
-struct VariableSystemFlag {
-    /// On unless the configuration says otherwise. It follows the configuration, which a download may
-    /// replace.
-    static bool getEnableFlag(VariableFlag flag);
+/// All are on until a configuration says otherwise. What a later one leaves out stays as it was.
+class VariableSystemFlag {
+public:
+    static bool getEnableFlag(VariableFlag flag) { return sEnableFlag[flag]; }
+    static void loadJsonData(JSON::Value settings);
+
+private:
+    static inline std::bitset<6> sEnableFlag{0b111111};
 };
