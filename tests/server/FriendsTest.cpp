@@ -118,5 +118,24 @@ TEST_F(GameServerTest, ChangedTermsAreShownUntilThePlayerGetsHomeThroughThem)
     EXPECT_TRUE(isOutdated());
 }
 
+TEST_F(Friends, PayOnceForTheNightsWithThePlayersLeader)
+{
+    command("set friend 101");
+    command("set friend 102");
+    EXPECT_FALSE(client.get("/users/home")["support_bonus"]) << "nothing has happened yet";
+    command("set friend_points 0");
+
+    setNow("2026-01-13T12:00:00");
+    client.logIn(kInstallation);
+    const Reply home = client.get("/users/home");
+    EXPECT_EQ(home["support_bonus/support_count"].asInteger(), 2);
+    EXPECT_EQ(home["support_bonus/support_point"].asInteger(), 60) << "three nights of two friends";
+    EXPECT_EQ(home["support_bonus/fellows"].getValue(0).getValue("from_fellow_rank").asInteger(), 2);
+    EXPECT_EQ(home["support_bonus/rewards"].getLength(), 2u);
+    EXPECT_EQ(home["support_bonus/next_rank"].asInteger(), 3);
+    EXPECT_GE(home["gasha_point"].asInteger(), 60);
+    EXPECT_FALSE(client.get("/users/home")["support_bonus"]);
+}
+
 } // namespace
 } // namespace server

@@ -68,6 +68,7 @@ const Player::Verb Player::kVerbs[] = {
     {"online", 0, 0, &Player::online, "online"},
     {"answer", 1, 3, &Player::answer, "answer STATUS PATH [JSON], or: answer lost PATH, or: answer off"},
     {"give", 2, 3, &Player::tellServer, "give TYPE [ID] NUMBER", 2},
+    {"send", 2, 3, &Player::tellServer, "send TYPE [ID] NUMBER", 2},
     {"set", 2, 3, &Player::tellServer, "set FIELD VALUE"},
     {"has", 2, 3, &Player::tellServer, "has FIELD [ID] VALUE"},
     {"clock", 1, 1, &Player::clock, "clock \"2026-01-11 04:00:01\""},

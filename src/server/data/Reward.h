@@ -32,6 +32,8 @@ inline constexpr char kPotion[] = "AbilitySlotVariabler";
 inline constexpr char kBook[] = "AbilitySlotAssistNizer";
 inline constexpr char kExchangeItem[] = "QuestExchangeItem";
 inline constexpr char kHonour[] = "Honor";
+/// A letter that brings nothing.
+inline constexpr char kNothing[] = "GiftItem::Empty";
 } // namespace ContentType
 
 } // namespace server

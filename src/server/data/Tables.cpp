@@ -134,7 +134,16 @@ void Tables::checkReferences()
         for (const ValueMediator day : campaign.getValue("bonus_items"))
             for (const ValueMediator item : day)
                 expectReward(item, "login bonus " + campaign.getValue("id").asNumber());
-    expectReward(get("login_bonuses").getValue("comeback/reward"), "the comeback gift");
+    for (const ValueMediator gift : get("login_bonuses").getValue("comeback/rewards"))
+        expectReward(gift, "the comeback gifts");
+    for (const ValueMediator reward : get("friend_rewards").getValue("ranks"))
+        expectReward(reward, "friend rewards");
+    for (const ValueMediator mission : get("missions").getValue("missions"))
+        expectReward(mission.getValue("reward"), "mission " + mission.getValue("id").asNumber());
+    for (const ValueMediator card : get("fortune_cards").getValue("cards"))
+        for (const char* side : {"upright", "reversed"})
+            expectReward(card.getValue(side).getValue("reward"),
+                         "fortune card " + card.getValue("number").asNumber());
     for (const ValueMediator offer : get("item_exchange").getValue("offers"))
         for (const char* side : {"get", "for"}) {
             const std::optional<Reward> found = reward(offer.getValue(side));

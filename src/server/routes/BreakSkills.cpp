@@ -1,6 +1,7 @@
 // Amulets teach a unit its break skills, and raise them.
 
 #include "server/api/Route.h"
+#include "server/rules/Deeds.h"
 #include "server/rules/Materials.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
@@ -101,6 +102,7 @@ Answer grow(Call& call)
     const int before = skill->level;
     skill->level += static_cast<int>(levels);
     saveUnit(call, *unit);
+    noteDeed(call, Deed::RaiseBreakSkill);
     return Object{{"before_anti_area_skill_id", skill->idAt(before)},
                   {"after_anti_area_skill_id", skill->idAt(skill->level)},
                   {"got_ring_quantity", 0},

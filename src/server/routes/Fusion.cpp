@@ -1,6 +1,7 @@
 // Fusion: units are fed to another one, which grows by them.
 
 #include "server/api/Route.h"
+#include "server/rules/Deeds.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
@@ -96,6 +97,8 @@ Answer fuse(Call& call)
     Unit promoted = fed;
     rings += promote(promoted, *materials);
     saveUnit(call, promoted);
+    noteDeed(call, Deed::Fuse);
+    noteDeed(call, Deed::FeedUnit, std::ssize(*materials));
     give(call, {ContentType::kRing, 0, rings});
 
     const bool hasRisen = promoted.rank > fed.rank;

@@ -2,6 +2,7 @@
 
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Deeds.h"
 #include "server/rules/Materials.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Rewards.h"
@@ -107,15 +108,9 @@ Object describeSide(Call& call, const Reward& reward)
             {"quantity", owned(call, reward)}};
 }
 
-/// "1/11 04:00"
-std::string endOfSale()
-{
-    const std::string end = Calendar::formatPlain(Calendar::endOfDay(Calendar::now()));
-    return std::to_string(std::stoi(end.substr(5, 2))) + "/" + end.substr(8, 8);
-}
-
 Answer materialsFor(Call& call, std::string_view type, int64_t id)
 {
+    const std::string endOfSale = Calendar::formatShort(Calendar::endOfDay(Calendar::now()));
     Object target;
     Array materials;
     for (const Offer& offer : offers(call)) {
@@ -124,7 +119,7 @@ Answer materialsFor(Call& call, std::string_view type, int64_t id)
         materials.push_back(
             overlaid(describeSide(call, offer.price), Object{{"id", offer.id},
                                                              {"exchange_rate", offer.price.quantity},
-                                                             {"end_at", offer.isCheap ? endOfSale() : ""}}));
+                                                             {"end_at", offer.isCheap ? endOfSale : ""}}));
     }
     if (materials.empty()) return notFound();
     return Object{{"target", std::move(target)}, {"materials", std::move(materials)}};
@@ -148,6 +143,7 @@ Answer exchange(Call& call)
     if (!take(call, {offer->price.type, offer->price.id, offer->price.quantity * count}))
         return fail(kTooLittle, "素材が たりません。");
     give(call, {offer->thing.type, offer->thing.id, count});
+    noteDeed(call, Deed::Exchange);
     return materialsFor(call, offer->thing.type, offer->thing.id);
 }
 

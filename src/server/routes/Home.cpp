@@ -3,8 +3,11 @@
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Diamonds.h"
+#include "server/rules/FortuneCards.h"
+#include "server/rules/FriendReport.h"
 #include "server/rules/Friends.h"
 #include "server/rules/Gifts.h"
+#include "server/rules/Missions.h"
 #include "server/rules/Visits.h"
 
 #include <utility>
@@ -38,6 +41,7 @@ Answer home(Call& call)
 {
     countVisit(call);
     agreeToTerms(call.player);
+    Object help = reportHelp(call); // it pays, so the numbers come after it
     Object answer = {
         {"current_user", currentUser(call)},
         {"gasha_point", call.player.friendPoints},
@@ -45,10 +49,12 @@ Answer home(Call& call)
         {"gift_count", countWaitingGifts(call)},
         {"friend_request_count", std::ssize(loadFriendRequests(call))},
         {"exist_info", true},
-        {"mission", Object{{"receivable_count", 0}, {"mission_information", ""}}},
-        {"tarot_card_mission_api_hit", false},
+        {"mission", describeMissionState(call)},
         {"diamond_sales", describeDiamondSales(call.tables)},
     };
+    answer.merge(describeFortuneState(call));
+    answer.merge(describeComeback(call));
+    if (!help.empty()) answer["support_bonus"] = std::move(help);
     if (Array bonuses = bonusesToShow(call); !bonuses.empty())
         answer["limited_login_bonus"] = std::move(bonuses);
     return answer;

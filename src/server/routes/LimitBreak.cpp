@@ -1,6 +1,7 @@
 // A limit break raises the last level of a unit, and opens its ability or a slot.
 
 #include "server/api/Route.h"
+#include "server/rules/Deeds.h"
 #include "server/rules/Materials.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
@@ -67,6 +68,7 @@ Answer breakLimit(Call& call)
 
     Unit after = afterNext(*before);
     saveUnit(call, after);
+    noteDeed(call, Deed::BreakLimit);
     give(call, {ContentType::kRing, 0, kRingsPerBreak});
     return Object{{"before_master_user_card", describe(*before)},
                   {"after_master_user_card", describe(after)},

@@ -2,6 +2,7 @@
 
 #include "server/rules/Teams.h"
 #include "server/api/Route.h"
+#include "server/rules/Deeds.h"
 #include "server/rules/Supporters.h"
 
 #include <algorithm>
@@ -155,6 +156,7 @@ Refusal putMembers(Call& call, Team& team, ValueMediator places)
 
 Answer changeMembers(Call& call)
 {
+    noteDeed(call, Deed::EditTeam); // a refusal undoes it
     return changeTeam(call, [&](Team& team) {
         const int64_t costBefore = costOf(call, team);
         const Refusal refusal = putMembers(call, team, call.body.getValue("deck"));
@@ -206,6 +208,7 @@ Refusal fillSlots(Call& call, Team& team, Member& member)
             return badRequest();
         takeOut(team, id);
         member.attached[slot] = id;
+        noteDeed(call, Deed::SetAbility);
         cost += givers[slot]->abilityCost();
     }
     if (cost > UnitRules::kCapacity) return fail(kNoRoom, "キャパが たりません。");

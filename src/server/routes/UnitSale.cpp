@@ -1,6 +1,7 @@
 // Units are sold for coins, and the precious ones for rings, too.
 
 #include "server/api/Route.h"
+#include "server/rules/Deeds.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
@@ -18,6 +19,7 @@ Answer sellUnits(Call& call)
     constexpr int kCannotBeSold = 14001;
     const std::optional<std::vector<Unit>> sold = spendUnits(call, ids);
     if (!sold) return fail(kCannotBeSold, "つかっている ユニットは 売れません。");
+    noteDeed(call, Deed::SellUnit, std::ssize(*sold));
     int64_t coins = 0, rings = 0;
     for (const Unit& unit : *sold) {
         coins += unit.price();

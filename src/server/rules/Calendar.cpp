@@ -73,4 +73,9 @@ std::string formatTime(int64_t time)
     return write(time, "%H%M%S");
 }
 
+std::string formatShort(int64_t time)
+{
+    return write(time, "%-m/%d %H:%M");
+}
+
 } // namespace server::Calendar

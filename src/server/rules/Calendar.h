@@ -21,5 +21,7 @@ std::string formatPlain(int64_t time);
 /// "20260110" and "120000"
 std::string formatDate(int64_t time);
 std::string formatTime(int64_t time);
+/// "1/10 12:00", for players
+std::string formatShort(int64_t time);
 
 } // namespace server::Calendar

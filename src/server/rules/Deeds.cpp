@@ -44,12 +44,6 @@ std::string wordOf(Deed deed)
     return std::string(found == std::end(kWords) ? "" : found->word);
 }
 
-int64_t countSince(Account& account, Deed deed, int64_t day)
-{
-    return account.store.number("SELECT SUM(times) FROM deeds WHERE player = ? AND deed = ? AND day >= ?",
-                                account.player.id, wordOf(deed), day);
-}
-
 } // namespace
 
 void noteDeed(Account& account, Deed deed, int64_t times)
@@ -60,14 +54,10 @@ void noteDeed(Account& account, Deed deed, int64_t times)
         account.player.id, wordOf(deed), Calendar::dayOf(Calendar::now()), times);
 }
 
-int64_t countDeeds(Account& account, Deed deed)
+int64_t countDeeds(Account& account, Deed deed, int64_t sinceDay)
 {
-    return countSince(account, deed, 0);
-}
-
-int64_t countDeedsToday(Account& account, Deed deed)
-{
-    return countSince(account, deed, Calendar::dayOf(Calendar::now()));
+    return account.store.number("SELECT SUM(times) FROM deeds WHERE player = ? AND deed = ? AND day >= ?",
+                                account.player.id, wordOf(deed), sinceDay);
 }
 
 std::optional<Deed> deedNamed(std::string_view word)

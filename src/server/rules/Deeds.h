@@ -36,9 +36,8 @@ enum class Deed {
 
 void noteDeed(Account& account, Deed deed, int64_t times = 1);
 
-int64_t countDeeds(Account& account, Deed deed);
-/// Since the running game day began.
-int64_t countDeedsToday(Account& account, Deed deed);
+/// Since that game day began; all of them without one.
+int64_t countDeeds(Account& account, Deed deed, int64_t sinceDay = 0);
 
 /// By the word that tables use: "win_quest".
 std::optional<Deed> deedNamed(std::string_view word);

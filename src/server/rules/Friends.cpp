@@ -97,6 +97,12 @@ void befriend(Account& account, int64_t adventurer)
     endFriendRequest(account, adventurer);
 }
 
+void backdateFriendships(Account& account, int64_t day)
+{
+    account.store.run("UPDATE friends SET since_day = MIN(since_day, ?) WHERE player = ?", day,
+                      account.player.id);
+}
+
 void endFriendship(Account& account, int64_t adventurer)
 {
     account.store.run("DELETE FROM friends WHERE player = ? AND supporter = ?", account.player.id,

@@ -2,6 +2,8 @@
 
 #include "framework/core/log/Log.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Deeds.h"
+#include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Supporters.h"
@@ -58,6 +60,7 @@ void setDaysAway(Account& account, int64_t days)
     player.lastDay = Calendar::dayOf(Calendar::now()) - days;
     player.firstDay = std::min(player.firstDay, player.lastDay);
     player.loginDays = std::max<int64_t>(player.loginDays, 1);
+    backdateFriendships(account, player.lastDay);
 }
 
 void setTerms(Account& account, int64_t version)
@@ -105,6 +108,14 @@ std::string setOwned(Account& account, const std::string& thing, int64_t quantit
     reward->quantity = std::abs(more);
     if (more < 0) return take(account, *reward) ? "" : "nobody has less than nothing";
     give(account, *reward);
+    return {};
+}
+
+std::string setDone(Account& account, const std::string& word, int64_t times)
+{
+    const std::optional<Deed> deed = deedNamed(word);
+    if (!deed) return "nobody counts \"" + word + "\"";
+    noteDeed(account, *deed, times - countDeeds(account, *deed));
     return {};
 }
 
@@ -163,6 +174,14 @@ std::string giveByCommand(Account& account, std::string_view words)
     return {};
 }
 
+std::string sendByCommand(Account& account, std::string_view words)
+{
+    const std::optional<Reward> reward = account.tables.reward(words);
+    if (!reward) return "there is no reward \"" + std::string(words) + "\"; it's TYPE [ID] N";
+    sendGift(account, *reward, describe(account.tables, *reward)["text"].getString());
+    return {};
+}
+
 std::string setByCommand(Account& account, std::string_view line)
 {
     const std::vector<std::string> words = wordsOf(line);
@@ -172,6 +191,7 @@ std::string setByCommand(Account& account, std::string_view line)
     const std::string name = words.size() == 2 ? words[0] : words[0] + " " + words[1];
     if (name == "cleared") return setCleared(account, *value);
     if (name == "friend") return setFriend(account, *value);
+    if (words[0] == "done" && words.size() == 3) return setDone(account, words[1], *value);
 
     const auto field = std::ranges::find(kFields, name, &Field::name);
     if (field == std::end(kFields)) return setOwned(account, name, *value);
@@ -227,11 +247,12 @@ std::string preparePlayer(Account& account, const std::string& name)
 
 std::string runCommand(Account& account, std::string_view line)
 {
-    constexpr std::string_view kGive = "give ", kSet = "set ", kHas = "has ";
+    constexpr std::string_view kGive = "give ", kSend = "send ", kSet = "set ", kHas = "has ";
     if (line.starts_with(kGive)) return giveByCommand(account, line.substr(kGive.size()));
+    if (line.starts_with(kSend)) return sendByCommand(account, line.substr(kSend.size()));
     if (line.starts_with(kSet)) return setByCommand(account, line.substr(kSet.size()));
     if (line.starts_with(kHas)) return checkByCommand(account, line.substr(kHas.size()));
-    return "it's give TYPE [ID] N, set FIELD VALUE, or has FIELD VALUE";
+    return "it's give or send TYPE [ID] N, set FIELD VALUE, or has FIELD VALUE";
 }
 
 void chooseNewcomer(Store& store, const std::string& name)

@@ -17,10 +17,12 @@ std::string preparePlayer(Account& account, const std::string& name);
 /// Changes the player by the game's own rules:
 ///
 ///     give TYPE [ID] N     a reward: "give coins 500", "give stone 2 3", "give unit 45 1"
+///     send TYPE [ID] N     the same into the gift box
 ///     set TYPE [ID] N      exactly so many, of anything but units
 ///     set rank 12          also: stamina, capacity (of the unit box)
 ///     set cleared 1100203  a quest or a stage, and all that lead to it, without their rewards
 ///     set level 30         of every unit, as far as it can grow
+///     set done win_quest 3 as if the player had done it so often, in the words of `Deeds`
 ///     set days_away 30     since the last visit
 ///     set terms 0          the version of the terms that the player has agreed to
 ///     has TYPE [ID] N      only checks; also: stamina, rank, exp, and "has clears 1100201 1"

@@ -1,5 +1,6 @@
 #include "server/rules/Victory.h"
 
+#include "server/rules/Deeds.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Supporters.h"
 #include "server/rules/Tickets.h"
@@ -122,6 +123,18 @@ bool collectLoot(Victory& victory)
     return hasTarget;
 }
 
+void noteDeeds(const Victory& victory)
+{
+    noteDeed(victory.account, Deed::WinQuest);
+    const Stage::List list = victory.quest.stage->list;
+    if (list == Stage::List::Special) noteDeed(victory.account, Deed::WinSpecialQuest);
+    if (list == Stage::List::SideMap) noteDeed(victory.account, Deed::WinSideQuest);
+    int64_t enemies = 0; // all are awake at the end
+    for (const Wave& wave : victory.quest.waves)
+        enemies += std::ssize(wave.enemies);
+    noteDeed(victory.account, Deed::WakeEnemy, enemies);
+}
+
 /// The game reports each aim that was met as an object with the aim's type for a key.
 int64_t reportedAims(const Victory& victory)
 {
@@ -221,6 +234,7 @@ Object win(Account& account, const Challenge& challenge, ValueMediator report)
     growMembers(victory);
     payPlayer(victory);
     const bool droppedTarget = collectLoot(victory);
+    noteDeeds(victory);
     // A win of the lottery's quest doesn't count for its own stage, which may not have come so far.
     if (challenge.isDrawn) {
         Lottery lottery = loadLottery(account);

@@ -14,6 +14,8 @@ const StoreTables
                 {
                     "CREATE TABLE login_bonuses (player INTEGER, campaign INTEGER, days INTEGER NOT NULL,"
                     " visible INTEGER NOT NULL, PRIMARY KEY (player, campaign))",
+                    "CREATE TABLE comebacks (player INTEGER PRIMARY KEY, step INTEGER NOT NULL,"
+                    " is_told INTEGER NOT NULL)",
                 });
 
 namespace {
@@ -32,12 +34,25 @@ void countBonus(Account& account, ValueMediator campaign)
                       days + 1);
 }
 
+ValueMediator comebackRules(const Account& account)
+{
+    return account.tables.get("login_bonuses").getValue("comeback");
+}
+
+/// Who comes back after a long time finds a gift in the box, and another on each of the next visits.
 void welcomeBack(Account& account, int64_t daysAway)
 {
-    const ValueMediator comeback = account.tables.get("login_bonuses").getValue("comeback");
-    const std::optional<Reward> reward = account.tables.reward(comeback.getValue("reward"));
-    if (reward && daysAway >= comeback.getValue("days_away").asInteger())
-        sendGift(account, *reward, comeback.getValue("title").asString());
+    const ValueMediator rules = comebackRules(account);
+    int64_t step = 0;
+    if (daysAway < rules.getValue("days_away").asInteger()) {
+        Rows last = account.store.rows("SELECT step FROM comebacks WHERE player = ?", account.player.id);
+        if (!last.next()) return;
+        step = last.number("step") + 1;
+    }
+    const std::optional<Reward> reward = account.tables.reward(rules.getValue("rewards").getValue(step));
+    if (!reward) return; // that was all
+    account.store.run("INSERT OR REPLACE INTO comebacks VALUES (?, ?, 0)", account.player.id, step);
+    sendGift(account, *reward, rules.getValue("title").asString());
 }
 
 } // namespace
@@ -117,6 +132,27 @@ Array describeDays(const Tables& tables, ValueMediator campaign)
 }
 
 } // namespace
+
+Object describeComeback(Account& account)
+{
+    Rows untold =
+        account.store.rows("SELECT step FROM comebacks WHERE player = ? AND NOT is_told", account.player.id);
+    if (!untold.next()) return {};
+    const int64_t step = untold.number("step");
+    account.store.run("UPDATE comebacks SET is_told = 1 WHERE player = ?", account.player.id);
+
+    const ValueMediator rewards = comebackRules(account).getValue("rewards");
+    Object told;
+    if (const std::optional<Reward> reward = account.tables.reward(rewards.getValue(step)))
+        told["current_come_back_campaign_reward"] = describe(account.tables, *reward);
+    if (const std::optional<Reward> next = account.tables.reward(rewards.getValue(step + 1))) {
+        const std::string tomorrow = Calendar::formatShort(Calendar::endOfDay(Calendar::now()));
+        told["next_come_back_campaign_reward"] =
+            overlaid(describe(account.tables, *next),
+                     Object{{"reward_grant_on", tomorrow.substr(0, tomorrow.find(' '))}});
+    }
+    return told;
+}
 
 Array bonusesToShow(Account& account)
 {

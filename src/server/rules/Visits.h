@@ -10,6 +10,10 @@ void countVisit(Account& account);
 /// The player's own record, as every "current_user" holds it: the game keeps it whole.
 Object currentUser(Account& account);
 
+/// What the home screen tells a player who has come back after a long time, once for each of the gifts. Empty
+/// for all others.
+Object describeComeback(Account& account);
+
 /// The login bonuses that the player has to see, for the home screen. Empty without any.
 Array bonusesToShow(Account& account);
 void hideBonus(Account& account, int64_t campaign);
