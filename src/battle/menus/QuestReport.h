@@ -22,8 +22,5 @@ gorvanApp::util::CXJsonValue::Object body(const DungeonData& session, const Endi
 
 /// Takes in an answer that is no refusal, and marks what has to be fetched anew.
 void readAnswer(DungeonData& session, JSON::Value answer);
-/// Makes favourites of the units that were won, as the player's options say. Frogs, which are only fed to
-/// others, never are.
-void autoFavoriteCard(DungeonData& session);
 
 } // namespace Zyn::QuestReport

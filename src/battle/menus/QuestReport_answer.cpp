@@ -2,16 +2,13 @@
 
 #include "battle/menus/QuestReport.h"
 
+#include "battle/store/AutoFavorite.h"
 #include "battle/store/BattleGlobals.h"
 #include "game/core/handover/FriendCount.h"
 #include "game/core/json/FieldReader.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UnitCategory.h"
-#include "game/core/records/UserCardFavoriteDatabase.h"
 #include "game/core/records/UserDeckData.h"
-#include "game/core/util/UtilFunc.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
@@ -182,19 +179,6 @@ void mResetUserInfo(JSON::Value json)
     QuestChoice::sSetUserInfo(user);
 }
 
-// --- Favourites
-
-bool isFavouredAtOnce(int32_t rarity)
-{
-    const auto& options = PersonalDatabase::getInstance()->getAppConfig();
-    switch (rarity / 100) {
-    case 4: return options.autoFavoriteSSR;
-    case 3: return options.autoFavoriteSR;
-    case 2: return options.autoFavoriteR;
-    default: return options.autoFavoriteN;
-    }
-}
-
 } // namespace
 
 void readAnswer(DungeonData& session, JSON::Value answer)
@@ -206,18 +190,7 @@ void readAnswer(DungeonData& session, JSON::Value answer)
         readRetirement(answer.getValue("user"));
     markStaleStages(session, answer);
     if (const JSON::Value user = answer.getValue("user")) mResetUserInfo(user);
-    autoFavoriteCard(session);
-}
-
-void autoFavoriteCard(DungeonData& session)
-{
-    UnitCategory category;
-    for (const DungeonData::ResultCardData& won : session.getResultData().cards) {
-        const QuestCardInfo& card = won.card;
-        if (category.isFrog(card) || UtilFunc::isContainUnitInCache(card.userCardId)) continue;
-        if (isFavouredAtOnce(card.rarity))
-            UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(card.userCardId);
-    }
+    AutoFavorite::autoFavoriteCards(session);
 }
 
 } // namespace Zyn::QuestReport

@@ -29,16 +29,21 @@ Ref<Node> createLine(const std::string& text, const std::string& amount = {})
 Ref<KemoDialog> ItemListDialog::create(const ItemListDialog& contents)
 {
     Ref<GXListView> list = GXListView::create({55, 305}, {kLine.width, 95});
-    list->setMargin(30, 0, 10, 0);
-    list->setItemIntervalV(0);
-    list->addItem(createLine(contents.note));
-    list->addItem(createLine({}));
+    const bool hasNote = !contents.note.empty();
+    list->setMargin(hasNote ? 30 : 10, 0, 10, 0);
+    list->setItemIntervalV(hasNote ? 0 : 3);
+    if (hasNote) {
+        list->addItem(createLine(contents.note));
+        list->addItem(createLine({}));
+    }
     for (const Item& item : contents.items)
-        list->addItem(createLine(item.name + "：", std::to_string(item.amount)));
+        list->addItem(item.amount == 0 ? createLine(item.name)
+                                       : createLine(item.name + "：", std::to_string(item.amount)));
     list->buildListView();
 
     if (contents.noImage.empty())
-        return KemoDialog::createDialogMessage(contents.title, "", contents.yesImage, list, kDialogHeight);
-    return KemoDialog::createDialogMessage(contents.title, "", contents.yesImage, contents.noImage, list,
-                                           kDialogHeight);
+        return KemoDialog::createDialogMessage(contents.title, contents.warning, contents.yesImage, list,
+                                               kDialogHeight);
+    return KemoDialog::createDialogMessage(contents.title, contents.warning, contents.yesImage,
+                                           contents.noImage, list, kDialogHeight);
 }

@@ -11,13 +11,14 @@
 struct ItemListDialog {
     struct Item {
         std::string name;
-        int64_t amount;
+        int64_t amount = 0; ///< 0: it isn't told
     };
 
     std::string title;
     std::string note; ///< stands over the list; a second line grows upward
     std::vector<Item> items;
     std::string yesImage = "cmn_btn_ok.png";
+    std::string warning{};                               ///< below the title
     std::string noImage = "unit_support_btn_cancel.png"; ///< empty: the dialog only tells
 
     static engine::Ref<KemoDialog> create(const ItemListDialog& contents);

@@ -11,61 +11,49 @@
 
 using namespace engine;
 
-namespace {
-
-constexpr const char* kTitle = "ユニットBOXが一杯です";
-constexpr const char* kOverfull =
-    "ユニットが%d体オーバーしています。\nこのまま冒険へ進むことが出来ません。\n\n"
-    "BOXを拡張するか、強化、売却を行ってください。";
-constexpr float kHeight = 223;
-
-struct Way {
-    const char* picture;
-    float y; ///< from the middle of the screen
-    const char* screen;
-};
-constexpr Way kWays[] = {
-    {"cmn_btn_boxfill_0002.png", 10, "ShopScene"},
-    {"cmn_btn_boxfill_0003.png", -40, "UnitCompScene"},
-    {"cmn_btn_boxfill_0004.png", -90, "UnitSellScene"},
-};
-
-} // namespace
-
 bool QuestUnitMaxPopupLayer::showIfOverfull(Node* screen)
 {
+    constexpr const char* kOverfull =
+        "ユニットが%d体オーバーしています。\nこのまま冒険へ進むことが出来ません。\n\n"
+        "BOXを拡張するか、強化、売却を行ってください。";
+
     const HeaderData& player = HeaderData::getData();
     const int tooMany = player.getCardCount() - player.getCardCapacity();
-    if (tooMany > 0) show(screen, fill(kOverfull, {tooMany}));
-    return tooMany > 0;
+    if (tooMany <= 0) return false;
+    PersonalDatabase::getInstance()->resetFilter();
+    show(screen, {.title = "ユニットBOXが一杯です",
+                  .text = fill(kOverfull, {tooMany}),
+                  .top = 345,
+                  .height = 223,
+                  .ways = {{"cmn_btn_boxfill_0002.png", View::kCentre + Point{0, 10}, "ShopScene"},
+                           {"cmn_btn_boxfill_0003.png", View::kCentre - Point{0, 40}, "UnitCompScene"},
+                           {"cmn_btn_boxfill_0004.png", View::kCentre - Point{0, 90}, "UnitSellScene"}}});
+    return true;
 }
 
-void QuestUnitMaxPopupLayer::show(Node* screen, const std::string& text)
+void QuestUnitMaxPopupLayer::show(Node* screen, const Contents& contents)
 {
-    Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
-    Ref<QuestUnitMaxPopupLayer> content = make<QuestUnitMaxPopupLayer>();
+    const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
+    const Ref<QuestUnitMaxPopupLayer> content = make<QuestUnitMaxPopupLayer>();
     content->popup_ = popup.get();
-    content->createDescription(text);
-    content->createButton();
-    PersonalDatabase::getInstance()->resetFilter();
+    put(content, KemoLabelTTF::create(contents.text, {.align = Align::Left}), {20, contents.top},
+        Anchor::kUpperLeft);
+    content->createButton(contents.ways);
 
-    popup->setTitle(kTitle);
-    popup->setLayer(content, kHeight, {0, 0});
+    popup->setTitle(contents.title);
+    popup->setLayer(content, contents.height, {0, 0});
+    popup->setCloseButtonCallback(contents.closed);
     popup->showPopup(screen);
 }
 
-void QuestUnitMaxPopupLayer::createDescription(const std::string& text)
+void QuestUnitMaxPopupLayer::createButton(const std::vector<Way>& ways)
 {
-    put(this, KemoLabelTTF::create(text, {.align = Align::Left}), {20, 345}, Anchor::kUpperLeft);
-}
-
-void QuestUnitMaxPopupLayer::createButton()
-{
-    Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-    for (const Way& way : kWays) {
-        const Callback tapped = bind(this, [this, &way] { leaveFor(way.screen); });
-        put(menu, MenuItemSpriteButton::create(way.picture, tapped), View::kCentre + Point{0, way.y});
-    }
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    for (const Way& way : ways)
+        put(menu,
+            MenuItemSpriteButton::create(way.picture,
+                                         bind(this, [this, screen = way.screen] { leaveFor(screen); })),
+            way.place);
     addChild(menu);
 }
 

@@ -2,21 +2,37 @@
 
 #include "game/ui/dialog/CommonPopupLayer.h"
 
-/// Tells that the unit box is over its capacity, and leads to the three ways of making room: the shop, the
-/// fusion and the sale. Each covers the screen, so the player comes back to it.
+#include <string>
+#include <vector>
+
+/// Tells that something is full, and leads to the screens on which room can be made. Each covers the screen,
+/// so the player comes back to it. Mostly that's the unit box:
 ///
 ///     if (QuestUnitMaxPopupLayer::showIfOverfull(this)) return;
 class QuestUnitMaxPopupLayer : public engine::Layer {
 public:
-    /// False, and nothing is shown, while all units fit.
+    struct Way {
+        const char* picture;
+        engine::Point place; ///< of the button's middle
+        const char* screen;
+    };
+    struct Contents {
+        std::string title;
+        std::string text;
+        float top = 0;    ///< of the text
+        float height = 0; ///< of the frame
+        std::vector<Way> ways{};
+        engine::Callback closed{};
+    };
+
+    /// Before a quest: the shop, the fusion and the sale make room. It also clears the player's filters, so
+    /// that no unit is hidden from them. False, and nothing is shown, while all units fit.
     static bool showIfOverfull(engine::Node* screen);
-    /// For a screen with words of its own. It also clears the player's filters, so that no unit is hidden
-    /// from fusion and sale.
-    static void show(engine::Node* screen, const std::string& text);
+    /// For a screen with words and ways of its own.
+    static void show(engine::Node* screen, const Contents& contents);
 
 private:
-    void createDescription(const std::string& text);
-    void createButton();
+    void createButton(const std::vector<Way>& ways);
     void leaveFor(const char* screen);
 
     CommonPopupLayer* popup_ = nullptr; // parent

@@ -2,6 +2,7 @@
 
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/gift/TicketUtil.h"
+#include "game/ui/layer/put.h"
 
 #include <algorithm>
 
@@ -90,6 +91,15 @@ Ref<Sprite> GiftUtil::getGiftImage(const Gift& gift, bool large)
     if (gift.contentType.find("QuestTicket") != std::string::npos) return questTicketImage(gift, large);
     const std::string file = getGiftFile(gift, large);
     return Sprite::createOrEmpty(UtilFunc::isFileExist(file) ? file : kCommonImage);
+}
+
+Ref<Sprite> GiftUtil::getGiftImageOfHeight(const Gift& gift, float height)
+{
+    constexpr float kGrowthItem = 0.9f;
+    const bool isLarge = gift.contentType == "LimitBreaker" || gift.contentType == "AntiAreaSkillGrowItem";
+    const Ref<Sprite> picture = getGiftImage(gift);
+    fitHeight(picture, isLarge ? height * kGrowthItem : height);
+    return picture;
 }
 
 std::string GiftUtil::getGiftFile(const Gift& gift, bool large)

@@ -38,6 +38,9 @@ struct Gift {
 
 engine::Ref<engine::Sprite> getGiftImage(const Gift& gift, bool large = false);
 
+/// Made to fit a row. Some growth items fill their pictures, and are shown a little smaller.
+engine::Ref<engine::Sprite> getGiftImageOfHeight(const Gift& gift, float height);
+
 /// The picture's file. Units and quest tickets are put together from several and have none.
 std::string getGiftFile(const Gift& gift, bool large = false);
 

@@ -1,0 +1,37 @@
+#include "battle/store/AutoFavorite.h"
+
+#include "battle/store/DungeonData.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UnitCategory.h"
+#include "game/core/records/UserCardFavoriteDatabase.h"
+#include "game/core/util/UtilFunc.h"
+
+namespace {
+
+bool isFavouredAtOnce(int32_t rarity)
+{
+    const auto& options = PersonalDatabase::getInstance()->getAppConfig();
+    switch (rarity / 100) {
+    case 4: return options.autoFavoriteSSR;
+    case 3: return options.autoFavoriteSR;
+    case 2: return options.autoFavoriteR;
+    default: return options.autoFavoriteN;
+    }
+}
+
+} // namespace
+
+void AutoFavorite::autoFavoriteCard(int64_t userCardId, int32_t rarity)
+{
+    if (isFavouredAtOnce(rarity)) UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(userCardId);
+}
+
+void AutoFavorite::autoFavoriteCards(DungeonData& session)
+{
+    UnitCategory category;
+    for (const DungeonData::ResultCardData& won : session.getResultData().cards) {
+        const QuestCardInfo& card = won.card;
+        if (!category.isFrog(card) && !UtilFunc::isContainUnitInCache(card.userCardId))
+            autoFavoriteCard(card.userCardId, card.rarity);
+    }
+}

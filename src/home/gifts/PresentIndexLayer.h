@@ -1,0 +1,31 @@
+#pragma once
+
+#include "framework/ui/GXListView.h"
+#include "home/gifts/PresentInfo.h"
+
+#include <functional>
+
+/// The rows of the gift box, with the number of gifts that wait. An empty box says so.
+class PresentIndexLayer : public engine::Layer, private GXListViewEventListener {
+public:
+    using Chosen = std::function<void(size_t index)>;
+
+    explicit PresentIndexLayer(Chosen chosen) : chosen_(std::move(chosen)) {}
+
+    /// Shows these. The rows in view stay in view, counted from the top.
+    void refreshPresentIndex(const PresentIndexInfo& gifts);
+
+private:
+    void showQuantityLabel();
+    void showPresentEmptyDialog();
+    void showPresentIndex(const PresentIndexInfo& gifts, float distanceFromTop);
+    float distanceFromTop() const;
+
+    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
+
+    const Chosen chosen_;
+    GXListView* list_ = nullptr; // child; null while the box is empty
+};

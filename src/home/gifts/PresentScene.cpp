@@ -1,0 +1,90 @@
+#include "home/gifts/PresentScene.h"
+
+#include "battle/store/DungeonData.h"
+#include "engine/director/view.h"
+#include "game/core/config/DateLineData.h"
+#include "game/core/handover/HomeState.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/GlobalFooter.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/put.h"
+#include "home/gifts/PresentIndexLayer.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+static const RegisteredScreen<PresentScene> registered("PresentScene");
+
+void PresentScene::initScene()
+{
+    MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
+    MainFrame::showTitle(this, "メッセージBOX");
+    MainFrame::showFoot(this, "menu", "preset");
+    showSortButton();
+    const Ref<PresentIndexLayer> list = make<PresentIndexLayer>([this](size_t index) { showPopup(index); });
+    addChild(list);
+    list_ = list;
+    DungeonData::deleteData(); // units that are received take the place of a quest's
+}
+
+/// Also after a screen above this one has made room.
+void PresentScene::onEnter()
+{
+    getDataFromServer();
+}
+
+void PresentScene::onExit()
+{
+    HomeState::sbFirstMessageBox = false;
+}
+
+// --- The list
+
+void PresentScene::getDataFromServer()
+{
+    ask(Method::kGet, "/gifts", &PresentScene::showPresents);
+}
+
+void PresentScene::showPresents(JSON::Value answer)
+{
+    HeaderData::takeCurrentUser(answer);
+    DateLineData::sharedData().setForceReturnTime(answer);
+    if (answer.getValue("gasha_point"))
+        MainFrame::footer(this)->getView()->updateBadgeGasha(JSON::getInteger32(answer, "gasha_point"));
+    HomeState::sGiftCount = JSON::getInteger32(answer, "gift_count");
+    gifts_ = readPresentInfo(answer);
+    sortPresentInfo(gifts_, sort_);
+    list_->refreshPresentIndex(gifts_);
+    showReceiveAllButton();
+}
+
+void PresentScene::showSortButton()
+{
+    MainFrame::foot(this)->showOptionButton(sort_ == PresentSort::New ? "supporter_cmn_sort_new.png"
+                                                                      : "cmn_sort_notreceived.png",
+                                            bind(this, &PresentScene::mSortTypeChange));
+}
+
+void PresentScene::mSortTypeChange()
+{
+    sort_ = sort_ == PresentSort::New ? PresentSort::Receivable : PresentSort::New;
+    showSortButton();
+    sortPresentInfo(gifts_, sort_);
+    list_->refreshPresentIndex(gifts_);
+}
+
+void PresentScene::showReceiveAllButton()
+{
+    const bool isOn = std::ranges::any_of(gifts_, &PresentInfo::isWaitingGift);
+    const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
+        isOn ? "massage_btn_collectivelyreceive_on.png" : "massage_btn_collectivelyreceive_off.png",
+        bind(this, &PresentScene::mCallBackAllReceiveButton));
+    button->setEnabled(isOn);
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    put(menu, button, {View::kDesign.width, View::kDesign.height - 83}, Anchor::kRight);
+    removeChild(kReceiveAllTag);
+    addChild(menu, MainFrame::kNavibarZ, kReceiveAllTag);
+}

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/screen/GXScene.h"
+#include "home/gifts/PresentInfo.h"
+
+class KemoDialog;
+class PresentIndexLayer;
+
+/// The gift box. The player reads one message and takes what it brings, or takes everything at once.
+class PresentScene : public gorvanBase::GXScene<PresentScene>, public HttpJsonloaderDelegate<PresentScene> {
+public:
+    void initScene() override;
+    void onEnter() override;
+    void onExit() override;
+
+private:
+    static constexpr int kReceiveAllTag = 7;
+
+    /// What the server has said to a gift that the player wants.
+    struct Outcome {
+        static constexpr int32_t kReceived = 0, kUnitBoxIsFull = 1, kFriendPointsAreFull = 2;
+        static constexpr int32_t kLastWithText = 5, kUnknown = -1;
+
+        int32_t status = kUnknown;
+        std::string title, message;
+    };
+
+    // The list
+    void getDataFromServer();
+    void showPresents(JSON::Value answer);
+    void showSortButton();
+    void mSortTypeChange();
+    void showReceiveAllButton();
+
+    // One gift: PresentScene_receive.cpp
+    void showPopup(size_t index);
+    void popupReceiveCallback(KemoDialog* dialog);
+    void didReceive(JSON::Value answer);
+    void showOutcome(JSON::Value answer);
+    void showLimitPopup();
+
+    // All of them
+    void mCallBackAllReceiveButton();
+    void mCallbackAllReceivePopup(KemoDialog* dialog);
+    void didReceiveAll(JSON::Value answer);
+    void didReadResult();
+
+    // What follows
+    void takeUnits(JSON::Value answer);
+    void showAutoCompLayer();
+    void showIfEmpty();
+
+    PresentIndexLayer* list_ = nullptr; // child
+    PresentIndexInfo gifts_;
+    PresentSort sort_ = PresentSort::New;
+    PresentInfo selected_; ///< the one that was opened last
+    Outcome outcome_;
+};

@@ -1,0 +1,185 @@
+// How the player takes what the gift box holds, and what follows from it.
+
+#include "home/gifts/PresentScene.h"
+
+#include "battle/store/AutoFavorite.h"
+#include "battle/store/DungeonData.h"
+#include "framework/ui/CXToast.h"
+#include "framework/ui/GXListView.h"
+#include "game/core/handover/HomeState.h"
+#include "game/core/handover/Lessons.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserDeckData.h"
+#include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
+#include "game/ui/dialog/ItemListDialog.h"
+#include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "home/gifts/EnhancementOverlay.h"
+#include "home/gifts/ReceiveDataDetailPopup.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kDialogHeight = 200;
+
+/// A long message scrolls.
+Ref<Node> createMessage(const std::string& text)
+{
+    constexpr FontDefinition kText{.box = {210, 0}, .align = Align::Left, .shadow = kStandardShadow};
+    const Ref<GXListView> list = GXListView::create({55, 305}, {210, 95});
+    list->setMargin(10, 0, 10, 0);
+    list->addItem(KemoLabelTTF::create(text, kText));
+    list->buildListView();
+    return list;
+}
+
+} // namespace
+
+// --- One gift
+
+void PresentScene::showPopup(size_t index)
+{
+    if (index >= gifts_.size()) return;
+    selected_ = gifts_[index];
+    constexpr const char *kReceive = "cmn_btn_receive.png", *kOk = "cmn_btn_ok.png";
+    const Ref<Node> message = createMessage(selected_.message);
+    const bool hasGift = selected_.quantity != 0;
+
+    Ref<KemoDialog> dialog;
+    if (!selected_.receivable)
+        dialog = KemoDialog::createDialogMessage(selected_.title, hasGift ? "※すでに受け取り済みです" : "",
+                                                 kOk, message, kDialogHeight);
+    else if (Lessons::Present::sIsTutorial)
+        dialog = KemoDialog::createDialogMessage(selected_.title, "", kReceive, message, kDialogHeight);
+    else if (hasGift)
+        dialog = KemoDialog::createDialogMessage(selected_.title, "", kReceive, "unit_support_btn_cancel.png",
+                                                 message, kDialogHeight);
+    else
+        dialog = KemoDialog::createDialogMessage(selected_.title, "", kOk, message, kDialogHeight);
+    if (selected_.receivable) dialog->mSetTarget(this, &PresentScene::popupReceiveCallback);
+    dialog->mShowDialog(this);
+}
+
+void PresentScene::popupReceiveCallback(KemoDialog* dialog)
+{
+    if (dialog->result() != KemoDialog::kYes && !Lessons::Present::sIsTutorial) return;
+    outcome_ = {};
+    ask(Method::kPost, fill("/gifts/%d/receive", {selected_.giftId}), &PresentScene::didReceive,
+        {.mayBeEmpty = true});
+}
+
+/// The list tells what became of it, also after an answer that said nothing.
+void PresentScene::didReceive(JSON::Value answer)
+{
+    takeUnits(answer);
+    AutoFavorite::autoFavoriteCards(DungeonData::sharedData());
+    if (answer)
+        outcome_ = {JSON::getInteger32(answer, "status"), JSON::getString(answer, "error_title"),
+                    JSON::getString(answer, "error_message")};
+    ask(Method::kGet, "/gifts", &PresentScene::showOutcome);
+}
+
+void PresentScene::showOutcome(JSON::Value answer)
+{
+    showPresents(answer);
+    if (outcome_.status == Outcome::kReceived) {
+        if (!selected_.name.empty())
+            gorvanApp::ui::CXToast::showMessage(fill("「%s」を受け取りました。", {selected_.name}), 0, 1);
+        return showAutoCompLayer();
+    }
+    if (outcome_.status > 0 && outcome_.status <= Outcome::kLastWithText) return showLimitPopup();
+    KemoDialog::createDialogOK("プレゼントの受け取りに失敗しました。")->mShowDialog(this);
+}
+
+/// What didn't fit. Some things the player can make room for at once.
+void PresentScene::showLimitPopup()
+{
+    QuestUnitMaxPopupLayer::Contents contents{
+        .title = outcome_.title,
+        .text = outcome_.message,
+        .top = 290,
+        .height = 100,
+        .closed = bind(this, &PresentScene::showAutoCompLayer),
+    };
+    if (outcome_.status == Outcome::kUnitBoxIsFull) {
+        PersonalDatabase::getInstance()->resetFilter(); // no unit is hidden from fusion and sale
+        contents.top = 330;
+        contents.height = 200;
+        contents.ways = {{"cmn_btn_boxfill_0002.png", {160, 260}, "ShopScene"},
+                         {"cmn_btn_boxfill_0003.png", {160, 210}, "UnitCompScene"},
+                         {"cmn_btn_boxfill_0004.png", {160, 160}, "UnitSellScene"}};
+    } else if (outcome_.status == Outcome::kFriendPointsAreFull) {
+        contents.height = 120;
+        contents.ways = {{"gasha_btn.png", {160, 210}, "GashaIndexScene"}};
+    }
+    QuestUnitMaxPopupLayer::show(this, contents);
+}
+
+// --- All of them
+
+void PresentScene::mCallBackAllReceiveButton()
+{
+    ItemListDialog contents{.title = "下記アイテムを受け取りますか？",
+                            .warning = "上限数を超えているものは受け取れません"};
+    for (const PresentInfo& gift : gifts_)
+        if (gift.isWaitingGift()) contents.items.push_back({gift.name});
+    const Ref<KemoDialog> dialog = ItemListDialog::create(contents);
+    dialog->mSetTarget(this, &PresentScene::mCallbackAllReceivePopup);
+    dialog->mShowDialog(this);
+}
+
+void PresentScene::mCallbackAllReceivePopup(KemoDialog* dialog)
+{
+    if (dialog->result() != KemoDialog::kYes) return;
+    ask(Method::kPost, "/gifts/receive", {{"request_key", UtilFunc::getGuid()}},
+        &PresentScene::didReceiveAll);
+}
+
+void PresentScene::didReceiveAll(JSON::Value answer)
+{
+    takeUnits(answer);
+    for (JSON::Value unit : answer.getValue("received_cards"))
+        AutoFavorite::autoFavoriteCard(JSON::getInteger64(unit, "user_card_id"),
+                                       JSON::getInteger32(unit, "rarity"));
+    ReceiveDataDetailPopup::show(this, tagReceiveResultInfo::read(answer),
+                                 bind(this, &PresentScene::didReadResult));
+}
+
+void PresentScene::didReadResult()
+{
+    ask(Method::kGet, "/gifts", [](PresentScene& screen, JSON::Value answer) {
+        screen.showPresents(answer);
+        screen.showIfEmpty();
+    });
+}
+
+// --- What follows
+
+void PresentScene::takeUnits(JSON::Value answer)
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
+    DungeonData::deleteData();
+    DungeonData::sharedData().setResultCard(answer, "user_get_cards");
+}
+
+/// Units that have taken in their doubles show it.
+void PresentScene::showAutoCompLayer()
+{
+    if (DungeonData::sharedData().getAutoCompositionTimes() == 0) return showIfEmpty();
+    EnhancementOverlay::show(this, DungeonData::sharedData().getResultData().cards,
+                             bind(this, &PresentScene::showIfEmpty));
+    DungeonData::deleteData();
+}
+
+/// Who was sent here from home to take everything has done so, and goes back.
+void PresentScene::showIfEmpty()
+{
+    if (HomeState::sGiftCount > 0 || !HomeState::sbFirstMessageBox) return;
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK("メッセージは全て受け取り済です。");
+    dialog->mSetTarget(bind(this, [] { popScene(); }));
+    dialog->mShowDialog(this);
+}
