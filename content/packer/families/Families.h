@@ -200,6 +200,11 @@ void drawListShade(Pen&, const Recipe&);
 // QuestModes.cpp
 void drawModePage(Pen&, const Recipe&);
 
+// Fortune.cpp
+void drawFortuneCard(Pen&, const Recipe&);
+void drawCardGlow(Pen&, const Recipe&);
+void drawFortuneTeller(Pen&, const Recipe&);
+
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);
