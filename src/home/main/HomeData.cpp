@@ -7,46 +7,6 @@
 
 namespace {
 
-void readFellow(JSON::Value json, SupportBonusInfo& fellow)
-{
-    const JSON::FieldReader read(json);
-    read("user_id", fellow.userId);
-    read("name", fellow.name);
-    read("from_fellow_rank", fellow.fromFellowRank);
-    read("to_fellow_rank", fellow.toFellowRank);
-    read("from_pre_fellow_rank", fellow.fromPreFellowRank);
-    read("to_pre_fellow_rank", fellow.toPreFellowRank);
-    read("fellow_badge_id", fellow.fellowBadgeId);
-}
-
-void createFriendBonusRewardInfo(JSON::Value json, FriendBonusReawrdInfo& reward)
-{
-    const JSON::FieldReader read(json);
-    read("reward_type", reward.contentType);
-    read("quantity", reward.quantity);
-    if (reward.contentType != "Card") return;
-    read("number", reward.number);
-    read("rarity", reward.rarity);
-    read("main_element", reward.mainElement);
-    read("name", reward.name);
-    read("only_support", reward.onlySupport);
-}
-
-void readSupportBonus(JSON::Value json, SupportBonus& bonus)
-{
-    const JSON::FieldReader read(json);
-    read("support_count", bonus.supportCount);
-    read("favorable_fellow_support_count", bonus.favorableFellowSupportCount);
-    read("support_point", bonus.supportPoint);
-    read("gasha_exec_count", bonus.gashaExecCount);
-    read("next_rank", bonus.nextRank);
-    read("fellows", bonus.fellows, readFellow);
-    bonus.hasFellows = !bonus.fellows.empty();
-    std::erase_if(bonus.fellows, [](const SupportBonusInfo& fellow) { return !fellow.hasRisen(); });
-    read("rewards", bonus.rewards, createFriendBonusRewardInfo);
-    read("next_rewards", bonus.nextRewards, createFriendBonusRewardInfo);
-}
-
 /// The strip turns backwards: behind the first banner lie the others from the last to the second.
 std::vector<BannerInfo> readBanners(JSON::Value list,
                                     const std::function<bool(const std::string&)>& hasPicture)
@@ -87,7 +47,7 @@ HomeData HomeData::read(JSON::Value answer, const std::function<bool(const std::
     const JSON::FieldReader read(answer);
     read("gasha_point", data.gashaPoint);
     if (answer.getValue("support_bonus").isObject())
-        read("support_bonus", data.supportBonus.emplace(), readSupportBonus);
+        data.supportBonus = SupportBonus::read(answer.getValue("support_bonus"));
     data.comeBackReward =
         ComeBackReward::createComeBackRewardInfo(answer.getValue("current_come_back_campaign_reward"));
     data.nextComeBackReward =

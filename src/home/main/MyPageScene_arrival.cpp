@@ -19,7 +19,9 @@
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/FillBlankUtil.h"
+#include "home/bonus/ComeBackRewardPopup.h"
 #include "home/bonus/LimitedLoginBonusLayer.h"
+#include "home/bonus/SupportReport.h"
 #include "quest/map/TipsData.h"
 
 using namespace engine;
@@ -143,8 +145,17 @@ void MyPageScene::didCloseLimitedLoginLayer()
     showLoginPopup();
 }
 
+/// One after the other; each comes back here when it has been seen.
 void MyPageScene::showLoginPopup()
 {
+    const Callback seen = bind(this, &MyPageScene::showLoginPopup);
+    if (home_ && home_->comeBackReward)
+        return ComeBackRewardPopup::show(this, *std::exchange(home_->comeBackReward, std::nullopt),
+                                         home_->nextComeBackReward, seen);
+    if (home_ && home_->supportBonus && !isLesson()) {
+        const SupportBonus bonus = *std::exchange(home_->supportBonus, std::nullopt);
+        if (SupportReport::show(this, bonus, home_->gashaPoint, seen)) return;
+    }
     if (HomeState::sGiftCount > 0 && !isLesson()) return showMessagePopupLayer();
     showScene();
 }

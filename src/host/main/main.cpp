@@ -14,7 +14,8 @@ int main(int count, char** arguments)
         .downloadFolder = &ResourcePathUtility::getResourceDirectoryBasePath,
         .ways = {.home = "MyPageScene",
                  .sign = "myp_leader.png",
-                 .buttons = {"btn_start.png", "開始", "cmn_btn_ok.png", "cmn_close_btn.png"},
+                 .buttons = {"btn_start.png", "開始", "cmn_btn_ok.png", "cmn_close_btn.png", "cmn_btn_no.png",
+                             "to_be_continued.png"},
                  .detours = {"InformationScene", "PresentScene"},
                  .closer = "とじる",
                  .open =

@@ -71,6 +71,16 @@ std::vector<Point> placesIn(const ScreenView::Seen& list, const std::vector<Scre
     return places;
 }
 
+/// The picture of a button may sway; the button itself doesn't.
+engine::Rect standOf(const ScreenView::Seen& thing)
+{
+    const engine::MenuItem* button = thing.button();
+    if (!button) return thing.place;
+    const engine::Size size = button->contentSize();
+    const Point from = button->toWorld({}), to = button->toWorld({size.width, size.height});
+    return {from.x, from.y, to.x - from.x, to.y - from.y};
+}
+
 } // namespace
 
 Steps Player::tap(Words words)
@@ -106,10 +116,10 @@ Steps Player::tapThing(std::string what, int frames, float seconds)
         const std::vector<ScreenView::Seen> seen = ScreenView::look();
         const ScreenView::Seen* target = ScreenView::find(seen, what);
         if (target && target->place.empty()) target = nullptr;
-        const bool atRest = target && target->place == lastPlace;
+        const bool atRest = target && standOf(*target) == lastPlace;
         if (target) {
             problem = "it doesn't stand still";
-            lastPlace = target->place;
+            lastPlace = standOf(*target);
         }
         if (atRest) {
             const Point at = target->place.centre();
