@@ -17,12 +17,12 @@ AntiAreaSkillSteps AntiAreaSkillSteps::read(JSON::Value json)
     return all;
 }
 
-int32_t AntiAreaSkillSteps::skillAfter(int steps) const
+int32_t AntiAreaSkillSteps::getIdentifyAntiAreaSkillId(int steps) const
 {
     return steps >= 1 && steps <= count() ? steps_[static_cast<size_t>(steps) - 1].skillId : kNoSkill;
 }
 
-std::vector<GrowthMaterial> AntiAreaSkillSteps::materialsFor(int steps) const
+std::vector<GrowthMaterial> AntiAreaSkillSteps::createBuildupMaterialList(int steps) const
 {
     std::vector<GrowthMaterial> all;
     for (int i = 0; i < std::min(steps, count()); ++i)

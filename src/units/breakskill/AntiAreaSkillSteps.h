@@ -13,9 +13,9 @@ public:
 
     int count() const { return static_cast<int>(steps_.size()); }
     /// The skill after so many steps; `kNoSkill` when there aren't as many.
-    int32_t skillAfter(int steps) const;
+    int32_t getIdentifyAntiAreaSkillId(int steps) const;
     /// What so many steps take together, each material once.
-    std::vector<GrowthMaterial> materialsFor(int steps) const;
+    std::vector<GrowthMaterial> createBuildupMaterialList(int steps) const;
 
 private:
     struct Step {

@@ -78,7 +78,7 @@ UnitAntiSkillMenuLayer::UnitAntiSkillMenuLayer(UserCardInfo unit, Actions action
 {
 }
 
-void UnitAntiSkillMenuLayer::showSkill(int tab, const AntiAreaSkillSteps& steps)
+void UnitAntiSkillMenuLayer::setCard(int tab, const AntiAreaSkillSteps& steps)
 {
     if (tab >= std::ssize(skillIds_)) return;
     tab_ = tab;
@@ -89,22 +89,22 @@ void UnitAntiSkillMenuLayer::showSkill(int tab, const AntiAreaSkillSteps& steps)
 
     removeAllChildren();
     const bool hasTabs = skillIds_.size() > 1;
-    if (hasTabs) showTabs();
+    if (hasTabs) showTab();
     frame_ = put(this, Node::create(), {0, hasTabs ? -kRoomForTabs : 0}, Anchor::kLowerLeft);
     constexpr int kAgainstAll = 8;
     put(frame_,
         before_.iconNumber == kAgainstAll ? "unit_base_breakskill_growth.png"
                                           : "unit_base_antiareaskill_growth.png",
         {160, 265});
-    showUnit();
-    showBefore();
+    showCardSelectButton();
+    showParam();
     showDetailButton();
-    showLevelPicker();
+    showAdjustLevelButton();
     changing_ = put(frame_, Node::create(), {}, Anchor::kLowerLeft);
     showTarget(before_.level + 1);
 }
 
-void UnitAntiSkillMenuLayer::showTabs()
+void UnitAntiSkillMenuLayer::showTab()
 {
     addChild(TabBar::create({{"tab_breakskill_01_on.png", "tab_breakskill_01_off.png", {80, 392}},
                              {"tab_breakskill_02_on.png", "tab_breakskill_02_off.png", {240, 392}}},
@@ -113,7 +113,7 @@ void UnitAntiSkillMenuLayer::showTabs()
 
 // --- The unit and its skill
 
-void UnitAntiSkillMenuLayer::showUnit()
+void UnitAntiSkillMenuLayer::showCardSelectButton()
 {
     UnitSpriteCreater unit(unit_);
     unit.set(UnitSpriteCreater::kElement, true);
@@ -123,14 +123,14 @@ void UnitAntiSkillMenuLayer::showUnit()
     coin->setAnchor(0, 0);
     coin->setPosition(5, 303);
     const Ref<UnitCoinMenu> menu = UnitCoinMenu::create({coin});
-    menu->setUnitLongTouchCallback(bind(this, &UnitAntiSkillMenuLayer::showUnitDetail));
+    menu->setUnitLongTouchCallback(bind(this, &UnitAntiSkillMenuLayer::createUnitDetailLayer));
     frame_->addChild(menu);
     put(frame_, unit.getThumbnail(), {251, 303}, Anchor::kLowerLeft);
     if (!isAtLastLevel())
         UIAnimation::keepPointToRight(put(frame_, "unit_arrow_beforeafter_growth.png", {158, 333}));
 }
 
-void UnitAntiSkillMenuLayer::showBefore()
+void UnitAntiSkillMenuLayer::showParam()
 {
     put(frame_, KemoLabelTTF::create(nameOf(before_), "TT_NewCezanne-B", 10), {161, 390})->shortenWidth(110);
     put(frame_, UnitAntiAreaSkillIconCreater::createIcon(before_), {kBefore.icon, kIconY});
@@ -149,7 +149,7 @@ void UnitAntiSkillMenuLayer::showDetailButton()
     addChild(menu);
 }
 
-void UnitAntiSkillMenuLayer::showLevelPicker()
+void UnitAntiSkillMenuLayer::showAdjustLevelButton()
 {
     const int next = std::min(before_.level + 1, maxLevel_);
     put(frame_,
@@ -170,9 +170,9 @@ void UnitAntiSkillMenuLayer::showTarget(int level)
     constexpr float kAboveMaterials = 225, kBelowMaterials = 189;
     target_ = level;
     changing_->removeAllChildren();
-    showAfter();
+    updateParam();
 
-    const std::vector<GrowthMaterial> materials = steps_.materialsFor(steps());
+    const std::vector<GrowthMaterial> materials = steps_.createBuildupMaterialList(steps());
     const bool canGrow = !materials.empty() && std::ranges::all_of(materials, &GrowthMaterial::isEnough);
     showMaterials(!canGrow);
     showExecuteButton(canGrow);
@@ -184,10 +184,11 @@ void UnitAntiSkillMenuLayer::showTarget(int level)
 
 int32_t UnitAntiSkillMenuLayer::getCurrentAfterSkillId() const
 {
-    return isAtLastLevel() ? skillIds_[static_cast<size_t>(tab_)] : steps_.skillAfter(steps());
+    return isAtLastLevel() ? skillIds_[static_cast<size_t>(tab_)]
+                           : steps_.getIdentifyAntiAreaSkillId(steps());
 }
 
-void UnitAntiSkillMenuLayer::showAfter()
+void UnitAntiSkillMenuLayer::updateParam()
 {
     const AntiAreaSkillInfo after(getCurrentAfterSkillId());
     put(changing_, UnitAntiAreaSkillIconCreater::createIcon(after), {kAfter.icon, kIconY});
@@ -201,7 +202,7 @@ void UnitAntiSkillMenuLayer::showMaterials(bool hasWarning)
     constexpr MaterialButton::Looks kLooks{
         .scale = 0.86f, .textSize = 10, .neededBelow = 30, .ownedBelow = 44};
     constexpr float kWidth = 52 * kLooks.scale;
-    const std::vector<GrowthMaterial> materials = steps_.materialsFor(steps());
+    const std::vector<GrowthMaterial> materials = steps_.createBuildupMaterialList(steps());
     const int count = static_cast<int>(materials.size());
     for (int i = 0; i < count; ++i) {
         const GrowthMaterial& material = materials[static_cast<size_t>(i)];
@@ -238,14 +239,14 @@ void UnitAntiSkillMenuLayer::showWarning(const char* key, const char* otherwise,
 
 // --- What lies over the page
 
-void UnitAntiSkillMenuLayer::showUnitDetail()
+void UnitAntiSkillMenuLayer::createUnitDetailLayer()
 {
     UnitInfoLayer::open(parent(), unit_);
 }
 
 void UnitAntiSkillMenuLayer::showAbilityInfomation()
 {
-    const std::vector<GrowthMaterial> materials = steps_.materialsFor(steps());
+    const std::vector<GrowthMaterial> materials = steps_.createBuildupMaterialList(steps());
     SkillRowLayer::open(
         parent(), UnitAntiAreaSkillSpriteCreater::createAntiAreaSkill(
                       getCurrentAfterSkillId(), std::ranges::all_of(materials, &GrowthMaterial::isEnough)));
@@ -253,16 +254,17 @@ void UnitAntiSkillMenuLayer::showAbilityInfomation()
 
 void UnitAntiSkillMenuLayer::showDialog()
 {
-    const Ref<KemoDialog> dialog = UnitMaterialDialog::create(
-        KeywordToText::convert("common", "anti_area_skill_confirm_title"),
-        KeywordToText::convert("common", "anti_area_skill_confirm_message"), steps_.materialsFor(steps()), 0);
+    const Ref<KemoDialog> dialog =
+        UnitMaterialDialog::create(KeywordToText::convert("common", "anti_area_skill_confirm_title"),
+                                   KeywordToText::convert("common", "anti_area_skill_confirm_message"),
+                                   steps_.createBuildupMaterialList(steps()), 0);
     dialog->mSetTarget(this, [this](KemoDialog* answered) {
         if (answered->result() == KemoDialog::kYes) actions_.grow(steps());
     });
     dialog->mShowDialog(parent());
 }
 
-void UnitAntiSkillMenuLayer::explainTabs()
+void UnitAntiSkillMenuLayer::startAntiAreaSkillTabTutorial()
 {
     PersonalDatabase* personal = PersonalDatabase::getInstance();
     if (!personal->userAction().isAntiAreaSkillTabTutorial || skillIds_.size() != 2) return;

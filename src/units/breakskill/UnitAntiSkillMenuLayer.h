@@ -12,7 +12,7 @@
 class UnitAntiSkillMenuLayer : public engine::Layer {
 public:
     struct Actions {
-        std::function<void(int tab)> chooseTab; ///< and `showSkill` when its steps are known
+        std::function<void(int tab)> chooseTab; ///< and `setCard` when its steps are known
         std::function<void(int levels)> grow;
         std::function<void(const GrowthItem& material)> showMaterial;
     };
@@ -24,25 +24,25 @@ public:
     UnitAntiSkillMenuLayer(UserCardInfo unit, Actions actions);
 
     /// One of the unit's skills that can grow, by its place among them.
-    void showSkill(int tab, const AntiAreaSkillSteps& steps);
+    void setCard(int tab, const AntiAreaSkillSteps& steps);
     /// Explains the tabs, once, to a player who sees two.
-    void explainTabs();
+    void startAntiAreaSkillTabTutorial();
 
 private:
-    void showTabs();
-    void showUnit();
-    void showBefore();
+    void showTab();
+    void showCardSelectButton();
+    void showParam();
     void showDetailButton();
-    void showLevelPicker();
+    void showAdjustLevelButton();
 
     /// All that depends on the level.
     void showTarget(int level);
-    void showAfter();
+    void updateParam();
     void showMaterials(bool hasWarning);
     void showExecuteButton(bool canGrow);
     void showWarning(const char* key, const char* otherwise, float y);
 
-    void showUnitDetail();
+    void createUnitDetailLayer();
     void showAbilityInfomation();
     void showDialog();
 

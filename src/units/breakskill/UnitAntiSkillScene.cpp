@@ -47,8 +47,9 @@ void UnitAntiSkillScene::initScene()
 
 void UnitAntiSkillScene::requestAntiAreaSkillUnits()
 {
+    units_ = ownedUnits(hasSkillToGrow);
     gorvanApp::util::CXJsonValue::Array ids;
-    for (const UserCardInfo& unit : ownedUnits(hasSkillToGrow))
+    for (const UserCardInfo& unit : units_)
         ids.push_back(unit.userCardId);
     ask(Method::kPost, "/composition_anti_area_skills", {{"user_card_ids", std::move(ids)}},
         &UnitAntiSkillScene::showUnits);
@@ -65,7 +66,7 @@ void UnitAntiSkillScene::showUnits(JSON::Value answer)
         ownedUnits([](const UserCardInfo& unit) { return unit.userCardId == sLastUserCardId; });
     if (chosen.empty()) return showList(UIAnimation::kRight);
     unit_ = chosen.front();
-    requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::openSkill);
+    requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::createConfirmLayer);
 }
 
 void UnitAntiSkillScene::addUnits(bool inCoins)
@@ -76,9 +77,9 @@ void UnitAntiSkillScene::addUnits(bool inCoins)
     addList(UnitTableFilter::kBreakSkills, UnitTableFilter::kBreakSkills, inCoins ? coins : rows);
     list()->setUnitTapCallback([this](const UserCardInfo& unit) {
         unit_ = unit;
-        requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::moveToSkill);
+        requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::moveUnitTableToConfirmSub);
     });
-    listUnits(ownedUnits(hasSkillToGrow));
+    listUnits(units_);
 
     std::set<int64_t> growing;
     for (const AntiAreaSkillGrowth& unit : growth_)
@@ -108,31 +109,32 @@ void UnitAntiSkillScene::requestAntiAreaSkillDataSet(int tab, void (UnitAntiSkil
         });
 }
 
-void UnitAntiSkillScene::moveToSkill()
+void UnitAntiSkillScene::moveUnitTableToConfirmSub()
 {
     sLastUserCardId = unit_.userCardId;
-    leaveList(&UnitAntiSkillScene::openSkill);
+    leaveList(&UnitAntiSkillScene::createConfirmLayer);
 }
 
-void UnitAntiSkillScene::openSkill()
+void UnitAntiSkillScene::createConfirmLayer()
 {
     const Ref<UnitAntiSkillMenuLayer> menu = UnitAntiSkillMenuLayer::create(
         unit_,
-        {.chooseTab = [this](int tab) { requestAntiAreaSkillDataSet(tab, &UnitAntiSkillScene::updateSkill); },
-         .grow = [this](int levels) { grow(levels); },
+        {.chooseTab =
+             [this](int tab) { requestAntiAreaSkillDataSet(tab, &UnitAntiSkillScene::updateConfirmLayer); },
+         .grow = [this](int levels) { changeSceneToUnitAntiSkillResult(levels); },
          .showMaterial = [this](const GrowthItem& item) { UnitLimitBreakItemPopup::createUI(*this, item); }});
-    menu->showSkill(tab_, steps_);
+    menu->setCard(tab_, steps_);
     showPage(menu, KeywordToText::convert("common", "anti_confirm_title"), "");
     MainFrame::foot(this)->downMarquee();
-    menu->explainTabs();
+    menu->startAntiAreaSkillTabTutorial();
 }
 
-void UnitAntiSkillScene::updateSkill()
+void UnitAntiSkillScene::updateConfirmLayer()
 {
-    if (auto* menu = dynamic_cast<UnitAntiSkillMenuLayer*>(page())) menu->showSkill(tab_, steps_);
+    if (auto* menu = dynamic_cast<UnitAntiSkillMenuLayer*>(page())) menu->setCard(tab_, steps_);
 }
 
-void UnitAntiSkillScene::grow(int levels)
+void UnitAntiSkillScene::changeSceneToUnitAntiSkillResult(int levels)
 {
     const std::vector<AntiAreaSkillInfo> skills = getGrowthAntiAreaSkillList(unit_);
     if (tab_ >= std::ssize(skills)) return;

@@ -18,14 +18,15 @@ private:
 
     /// Asks for the steps of one of the chosen unit's skills.
     void requestAntiAreaSkillDataSet(int tab, void (UnitAntiSkillScene::*then)());
-    void moveToSkill();
-    void openSkill();
-    void updateSkill();
-    void grow(int levels);
+    void moveUnitTableToConfirmSub();
+    void createConfirmLayer();
+    void updateConfirmLayer();
+    void changeSceneToUnitAntiSkillResult(int levels);
 
     /// Whose page an exchange of items leads back to; 0 for nobody.
     static inline int64_t sLastUserCardId = 0;
 
+    Units units_; ///< that can grow
     std::vector<AntiAreaSkillGrowth> growth_;
     UserCardInfo unit_; ///< the chosen one
     int tab_ = 0;

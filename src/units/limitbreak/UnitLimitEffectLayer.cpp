@@ -270,10 +270,9 @@ void UnitLimitEffectLayer::addRingGotEffect()
                   }))}));
 }
 
-/// Whoever leaves the shop finds the effect's owner a step further.
+/// The message is still there when the player has left the shop.
 void UnitLimitEffectLayer::callRingExchangeScene()
 {
-    finish();
     ScreenRegister::open("RingExchangeScene", ScreenChange::Push);
 }
 

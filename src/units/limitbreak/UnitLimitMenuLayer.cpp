@@ -72,7 +72,7 @@ void UnitLimitMenuLayer::showUnitBefore()
     coin->setAnchor(0, 0);
     coin->setPosition(kBefore.coin);
     const Ref<UnitCoinMenu> menu = UnitCoinMenu::create({coin});
-    menu->setUnitLongTouchCallback(bind(this, &UnitLimitMenuLayer::showUnitDetail));
+    menu->setUnitLongTouchCallback(bind(this, &UnitLimitMenuLayer::createUnitDetailLayer));
     addChild(menu, kMenuZ);
     put(this, unit.getMultiParamForLimitbreak(), kBefore.numbers, Anchor::kCentre, kPartZ);
     put(this, unit.getSupporterSlot(), kBefore.slots, Anchor::kCentre, kPartZ);
@@ -144,7 +144,8 @@ void UnitLimitMenuLayer::showExecuteButton()
     if (needs_.canLimitBreak)
         addButton("unit_btn_limitbreak_on.png", kExecutePlace, actions_.execute);
     else if (needsCompButton() && !needs_.materials.empty())
-        addButton("unit_btn_limitbreak_on.png", kExecutePlace, bind(this, &UnitLimitMenuLayer::explainLevel));
+        addButton("unit_btn_limitbreak_on.png", kExecutePlace,
+                  bind(this, &UnitLimitMenuLayer::menuResultPopup));
     else
         put(this, "unit_btn_limitbreak_off.png", kExecutePlace, Anchor::kCentre, kMenuZ);
 }
@@ -166,7 +167,7 @@ void UnitLimitMenuLayer::addButton(const char* picture, Point place, const Callb
 
 // --- What lies over the page
 
-void UnitLimitMenuLayer::showUnitDetail()
+void UnitLimitMenuLayer::createUnitDetailLayer()
 {
     UnitInfoLayer::open(parent(), unit_);
 }
@@ -178,7 +179,7 @@ void UnitLimitMenuLayer::showAbilityInfo()
     put(info, "unit_close_btn.png", kInfoPlace);
 }
 
-void UnitLimitMenuLayer::explainLevel()
+void UnitLimitMenuLayer::menuResultPopup()
 {
     KemoDialog::createDialogOK("限界突破を行うには\nLevelを最大にする必要があります")->mShowDialog(parent());
 }

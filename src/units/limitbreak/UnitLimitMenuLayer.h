@@ -43,9 +43,9 @@ private:
     void showInfoButton();
     void addButton(const char* picture, engine::Point place, const engine::Callback& tapped);
 
-    void showUnitDetail();
+    void createUnitDetailLayer();
     void showAbilityInfo();
-    void explainLevel();
+    void menuResultPopup();
 
     const UserCardInfo unit_;
     const LimitBreakNeeds needs_;

@@ -36,20 +36,20 @@ void UnitLimitScene::initScene()
 {
     if (!comesFrom({"UnitCompScene", "ExchangeItemSelectScene", "UnitLimitResultScene"})) forgetChoice();
     buildFrame();
-    requestUnits(&UnitLimitScene::showUnits);
+    requestUnits(&UnitLimitScene::didSuccessGetUnits);
 }
 
-void UnitLimitScene::showUnits()
+void UnitLimitScene::didSuccessGetUnits()
 {
     const Units chosen = ownedUnits(
         [](const UserCardInfo& unit) { return unit.userCardId == GrowthChoice::sSelectedMasterUserCardId; });
     if (chosen.empty()) {
         showList(UIAnimation::kRight);
     } else if (canBreakLimit(chosen.front())) {
-        requestLimitbreakDataSet(chosen.front(), &UnitLimitScene::showConfirmation);
+        requestLimitbreakDataSet(chosen.front(), &UnitLimitScene::createConfirmLayer);
     } else {
         unit_ = needs_.after = chosen.front();
-        showConfirmation();
+        createConfirmLayer();
     }
     explainAbilities();
 }
@@ -65,8 +65,9 @@ void UnitLimitScene::addUnits(bool inCoins)
 
     if (balloons_) balloons_->remove();
     const Ref<BalloonList> balloons = BalloonList::create(
-        list(), inCoins ? BalloonList::kGrid : BalloonList::kRows,
-        [this](const UserCardInfo& unit) { requestLimitbreakDataSet(unit, &UnitLimitScene::openBalloon); });
+        list(), inCoins ? BalloonList::kGrid : BalloonList::kRows, [this](const UserCardInfo& unit) {
+            requestLimitbreakDataSet(unit, &UnitLimitScene::createSimpleMenuLayer);
+        });
     addChild(balloons, BalloonList::kZ);
     balloons_ = balloons;
 }
@@ -87,41 +88,41 @@ void UnitLimitScene::requestLimitbreakDataSet(const UserCardInfo& unit, void (Un
         });
 }
 
-void UnitLimitScene::openBalloon()
+void UnitLimitScene::createSimpleMenuLayer()
 {
     if (!balloons_) return;
     const Ref<GrowthBalloon> balloon = UnitLimitSimpleMenuLayer::create(
         unit_, needs_, balloons_->tailX(),
-        {.showDetail = bind(this, &UnitLimitScene::moveToConfirmation),
-         .showMaterial = [this](const GrowthItem& material) { openItemPopup(material); }});
+        {.showDetail = bind(this, &UnitLimitScene::moveUnitTableToConfirmSub),
+         .showMaterial = [this](const GrowthItem& material) { pushMaterial(material); }});
     balloons_->show(balloon, balloon->calcMessageOffsetY());
 }
 
 // --- The page of one unit
 
-void UnitLimitScene::moveToConfirmation()
+void UnitLimitScene::moveUnitTableToConfirmSub()
 {
     balloons_->remove();
     GrowthChoice::sSelectedMasterUserCardId = unit_.userCardId;
-    leaveList(&UnitLimitScene::showConfirmation);
+    leaveList(&UnitLimitScene::createConfirmLayer);
 }
 
-void UnitLimitScene::showConfirmation()
+void UnitLimitScene::createConfirmLayer()
 {
     showPage(UnitLimitMenuLayer::create(
                  unit_, needs_,
-                 {.execute = bind(this, &UnitLimitScene::execute),
+                 {.execute = bind(this, &UnitLimitScene::changeSceneToUnitLimitResult),
                   .enhance = bind(this, &UnitLimitScene::enhance),
-                  .showMaterial = [this](const GrowthItem& material) { openItemPopup(material); }}),
+                  .showMaterial = [this](const GrowthItem& material) { pushMaterial(material); }}),
              KeywordToText::convert("common", "limit_confirm_title"), "limit_break_base_confirm");
 }
 
-void UnitLimitScene::openItemPopup(const GrowthItem& material)
+void UnitLimitScene::pushMaterial(const GrowthItem& material)
 {
     UnitLimitBreakItemPopup::createUI(*this, material);
 }
 
-void UnitLimitScene::execute()
+void UnitLimitScene::changeSceneToUnitLimitResult()
 {
     UnitLimitResultScene::sMasterCard = unit_;
     replaceScene<UnitLimitResultScene>();

@@ -14,18 +14,18 @@ public:
     void initScene() override;
 
 private:
-    void showUnits();
+    void didSuccessGetUnits();
     void addUnits(bool inCoins) override;
     void forgetChoice() override;
 
     /// Asks what the unit's next limit break needs.
     void requestLimitbreakDataSet(const UserCardInfo& unit, void (UnitLimitScene::*then)());
-    void openBalloon();
-    void moveToConfirmation();
-    void showConfirmation();
+    void createSimpleMenuLayer();
+    void moveUnitTableToConfirmSub();
+    void createConfirmLayer();
 
-    void openItemPopup(const GrowthItem& material);
-    void execute();
+    void pushMaterial(const GrowthItem& material);
+    void changeSceneToUnitLimitResult();
     void enhance();
 
     UserCardInfo unit_; ///< the chosen one

@@ -40,7 +40,7 @@ protected:
     UnitAntiSkillMenuLayer* show(const UserCardInfo& unit, const char* steps)
     {
         const Ref<UnitAntiSkillMenuLayer> menu = UnitAntiSkillMenuLayer::create(unit, {});
-        menu->showSkill(0, stepsOf(steps));
+        menu->setCard(0, stepsOf(steps));
         scene->addChild(menu);
         frames(1);
         return menu;
@@ -68,16 +68,16 @@ TEST(AntiAreaSkillSteps, EachMaterialOfSeveralStepsIsListedOnce)
     const AntiAreaSkillSteps steps = stepsOf(kSteps);
     const auto listed = [&](int count) {
         std::string all;
-        for (const GrowthMaterial& material : steps.materialsFor(count))
+        for (const GrowthMaterial& material : steps.createBuildupMaterialList(count))
             all += material.item.name + std::to_string(material.needed) + " ";
         return all;
     };
     EXPECT_EQ(listed(1), "a2 ");
     EXPECT_EQ(listed(3), "a7 b1 ");
     EXPECT_EQ(listed(9), "a7 b1 ") << "there are no more steps";
-    EXPECT_EQ(steps.skillAfter(2), 12002);
-    EXPECT_EQ(steps.skillAfter(4), AntiAreaSkillSteps::kNoSkill);
-    EXPECT_EQ(steps.skillAfter(0), AntiAreaSkillSteps::kNoSkill);
+    EXPECT_EQ(steps.getIdentifyAntiAreaSkillId(2), 12002);
+    EXPECT_EQ(steps.getIdentifyAntiAreaSkillId(4), AntiAreaSkillSteps::kNoSkill);
+    EXPECT_EQ(steps.getIdentifyAntiAreaSkillId(0), AntiAreaSkillSteps::kNoSkill);
 }
 
 TEST_F(BreakSkillMenu, TheChosenLevelSaysWhatItTakes)
@@ -114,7 +114,7 @@ TEST_F(BreakSkillMenu, TwoTabsAreExplainedOnce)
     const UserCardInfo two{.cardId = 7, .antiAreaSkillId1 = 12001, .antiAreaSkillId2 = 13000};
     const auto explains = [&](const UserCardInfo& unit) {
         const size_t before = scene->children().size();
-        show(unit, kSteps)->explainTabs();
+        show(unit, kSteps)->startAntiAreaSkillTabTutorial();
         return scene->children().size() > before + 1;
     };
     EXPECT_FALSE(explains(one));
