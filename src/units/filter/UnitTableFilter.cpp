@@ -37,6 +37,7 @@ constexpr uint64_t kFrogFlag = Filter::flag(Filter::kFrog);
 constexpr uint64_t kAllButFavorites = kElementFlags | kFrogFlag | kBreakSkillFlags | kRarityFlags |
                                       kExtraFlags | kPartFlags | kGroupFlags |
                                       flags({Filter::kVariable, Filter::kAssist});
+constexpr uint64_t kAbilityFlags = flags({Filter::kAbilityReleased, Filter::kAffordable});
 constexpr uint64_t kHighRarities = flags({Filter::kRaritySR, Filter::kRaritySSR});
 
 /// Where a list's filter is stored, and what it offers.
@@ -63,16 +64,15 @@ Stored storedOf(int context)
     case Filter::kAutoSale:
         return {&UserAction::unitAutoSellFilterType, flags({Filter::kGoldFrog, Filter::kNormal})};
     case Filter::kSupporters:
-        return {&UserAction::unitEquipAbilityFilterType,
-                flags({Filter::kAbilityReleased, Filter::kEquipped, Filter::kAffordable})};
+        return {&UserAction::unitEquipAbilityFilterType, kAbilityFlags | Filter::flag(Filter::kEquipped)};
     case Filter::kVariableSlot:
         return {&UserAction::unitVariableFilterType, kHighRarities | flags({Filter::kGold, Filter::kSilver})};
     case Filter::kGoldSupporters:
         return {&UserAction::unitEquipVariableAbilityGoldFilterType,
-                flags({Filter::kGreen, Filter::kBlue, Filter::kRed, Filter::kGold})};
+                kAbilityFlags | flags({Filter::kGreen, Filter::kBlue, Filter::kRed, Filter::kGold})};
     case Filter::kSilverSupporters:
         return {&UserAction::unitEquipVariableAbilitySilverFilterType,
-                flags({Filter::kBlack, Filter::kWhite, Filter::kSilver})};
+                kAbilityFlags | flags({Filter::kBlack, Filter::kWhite, Filter::kSilver})};
     case Filter::kAssistSlot: return {&UserAction::unitAssistFilterType, kElementFlags | kHighRarities};
     default: return {};
     }

@@ -13,7 +13,8 @@ using namespace engine;
 
 namespace {
 
-constexpr int kLabelZ = 10, kFavoriteZ = 20, kFloorZ = 21, kMemberZ = 100;
+constexpr int kLabelZ = 10, kFavoriteZ = 20, kMemberZ = 100;
+constexpr int kFloorZ = 102; // over the coin's level
 constexpr const char* kDeckLabel = "unit_listicon_deck.png";
 constexpr const char* kNewLabel = "unit_listicon_new.png";
 

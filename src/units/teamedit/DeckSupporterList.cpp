@@ -97,8 +97,7 @@ void DeckSupporterList::reloadUnitTableLayer()
 {
     if (panel_->choice().isCurrentVariable() != listsForVariableSlot_)
         updateUnitList();
-    else if (UnitTableFilter* filter = UnitTableFilter::getInstance();
-             filter->activeFlags() == UnitTableFilter::flag(UnitTableFilter::kAffordable))
+    else if (UnitTableFilter::getInstance()->isFilter(UnitTableFilter::flag(UnitTableFilter::kAffordable)))
         table().sortByStoredSortType();
 }
 

@@ -96,6 +96,7 @@ TEST_F(UnitFilter, SupportersMustFitIntoWhatIsLeft)
     filter.setCollected({'f'});
     EXPECT_EQ(found(Filter::kSupporters, {Filter::kAffordable}), "bear fox tadpole ");
     EXPECT_EQ(found(Filter::kSupporters, {Filter::kAffordable, Filter::kAbilityReleased}), "bear ");
+    EXPECT_EQ(found(Filter::kGoldSupporters, {Filter::kAffordable, Filter::kAbilityReleased}), "bear ");
 }
 
 TEST_F(UnitFilter, WhoCanGrowIsFoundWithoutTheBreakSkillButNotInAnotherElement)

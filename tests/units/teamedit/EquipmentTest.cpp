@@ -12,7 +12,7 @@ using testing::ElementsAre;
 
 namespace {
 
-enum Element { kBlue = 4, kRed = 5, kGold = 7 };
+enum Element { kBlack = 2, kBlue = 4, kRed = 5, kGold = 7 };
 
 /// Its ability costs 2.
 UserCardInfo unit(int64_t id, int element = kRed, int32_t cost = 2)
@@ -84,6 +84,24 @@ TEST(DeckNomination, NobodyServesATeamTwice)
     EXPECT_THAT(idsOf(nomination.createImitateNomination(2, 9)), ElementsAre(9, 8));
     EXPECT_THAT(idsOf(nomination.createLinkNomination()), ElementsAre(4, 8));
     EXPECT_TRUE(DeckNomination(team, nullptr).createLinkNomination().empty());
+}
+
+TEST(DeckNomination, AVariableSlotTakesSomeUnitsOfOtherElements)
+{
+    UnitCacheController& cache = UnitCacheController::getUnitCacheController();
+    cache.updateCache(JSON::parse(R"({"variable_ability_white_list": [2, 4]})")->getRoot());
+    DeckNomination::Owned owned;
+    for (const UserCardInfo& each :
+         {unit(1, kGold), unit(2, kRed), unit(3, kRed), unit(4, kBlack), unit(5, kGold)})
+        owned[each.userCardId] = each;
+    UserDeckInfo team;
+    team.members[0].card = owned[1];
+    const DeckNomination nomination(team, &owned);
+    EXPECT_THAT(idsOf(nomination.createSupportNomination(1, true)), ElementsAre(5)) << "it has no such slot";
+    team.members[0].card.isVariableChanged = true;
+    EXPECT_THAT(idsOf(nomination.createSupportNomination(1, true)), ElementsAre(2, 5));
+    EXPECT_THAT(idsOf(nomination.createSupportNomination(1, false)), ElementsAre(5));
+    cache = {};
 }
 
 TEST(DeckNomination, CopiedAbilitiesThatFitComeFirst)
