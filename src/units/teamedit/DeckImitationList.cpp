@@ -20,10 +20,7 @@ public:
 
     void show() override
     {
-        MainFrame::showTitle(&screen_, "変化アビリティ選択");
-        BottomNavibarLayer* foot = MainFrame::showBareFoot(&screen_);
-        foot->showBackButton(bind(&screen_, &UnitDeckEditScene::backToOverviewButtonCallback));
-        foot->removeBackGround(); // the panel brings a higher one
+        changeNaviSettingForAbilityImitateUnitList();
         const Ref<UnitSupportImitateLayer> panel =
             make<UnitSupportImitateLayer>(giver(), bind(this, &DeckImitationList::tapSupportImitateOk));
         panel_ = panel;
@@ -33,6 +30,14 @@ public:
     }
 
 private:
+    void changeNaviSettingForAbilityImitateUnitList()
+    {
+        MainFrame::showTitle(&screen_, "変化アビリティ選択");
+        BottomNavibarLayer* foot = MainFrame::showBareFoot(&screen_);
+        foot->showBackButton(bind(&screen_, &UnitDeckEditScene::backToOverviewButtonCallback));
+        foot->removeBackGround(); // the panel brings a higher one
+    }
+
     /// The unit whose ability copies.
     const UserCardInfo& giver() const
     {

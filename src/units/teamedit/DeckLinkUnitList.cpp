@@ -19,19 +19,22 @@ public:
 
     void show() override
     {
-        const LiteralReader texts = LiteralReader::create("unit_deck");
-        MainFrame::showTitle(&screen_, texts.getString("link_unit_title", "リンクユニット選択"));
-        BottomNavibarLayer* foot = MainFrame::showBareFoot(&screen_);
-        foot->showBackButton(bind(&screen_, &UnitDeckEditScene::backToOverviewButtonCallback));
-
+        changeNaviSettingForLinkUnitList();
         DeckNomination::Units units = nomination().createLinkNomination();
-        if (units.empty()) return showLinkUnitEmptyPopup(texts);
-        foot->removeBackGround(); // the button to decide brings a higher one
+        if (units.empty()) return showLinkUnitEmptyPopup();
+        MainFrame::foot(&screen_)->removeBackGround(); // the button to decide brings a higher one
         showLinkUnitTableLayer(std::move(units));
         showDecideButton(View::kCentre.x, bind(this, &DeckLinkUnitList::tapBottomOkLinkUnit));
     }
 
 private:
+    void changeNaviSettingForLinkUnitList()
+    {
+        MainFrame::showTitle(&screen_, texts_.getString("link_unit_title", "リンクユニット選択"));
+        MainFrame::showBareFoot(&screen_)->showBackButton(
+            bind(&screen_, &UnitDeckEditScene::backToOverviewButtonCallback));
+    }
+
     void showLinkUnitTableLayer(DeckNomination::Units units)
     {
         addTable(UnitTableFilter::kLinkUnits, UnitTableLinkUnitSelectMode::create(),
@@ -45,13 +48,13 @@ private:
     }
 
     /// It takes the list's place, and leaves with it.
-    void showLinkUnitEmptyPopup(const LiteralReader& texts)
+    void showLinkUnitEmptyPopup()
     {
         const Ref<KemoDialog> dialog = KemoDialog::createDialogWithoutButton(
-            texts.getString("link_unit_empty_message",
-                            "装備できるリンクユニットがいません。リーダーユニットと同じ属性の"
-                            "リンクユニットを装備することができます。"),
-            texts.getString("link_unit_empty_title", "選択できるユニットがいません"));
+            texts_.getString("link_unit_empty_message",
+                             "装備できるリンクユニットがいません。リーダーユニットと同じ属性の"
+                             "リンクユニットを装備することができます。"),
+            texts_.getString("link_unit_empty_title", "選択できるユニットがいません"));
         dialog->mSetInteractionControl(false);
         dialog->mSetGrayOut(false);
         dialog->mShowDialog(this);
@@ -75,11 +78,17 @@ private:
     {
         if (table().whetherItIsDisplayed()) return;
         if (chosen_ == currentLink()) return screen_.backToOverview();
+        requestUpdateLinkUnit();
+    }
+
+    void requestUpdateLinkUnit()
+    {
         RequestFront::Body body;
         if (chosen_ > 0) body["link_slot_user_card_id"] = chosen_;
         screen_.changeDeck(Method::kPut, "/link_skill", body, SOUND_SE::kEquipmentChanged);
     }
 
+    const LiteralReader texts_ = LiteralReader::create("unit_deck");
     int64_t chosen_ = 0; ///< 0 for nobody
 };
 

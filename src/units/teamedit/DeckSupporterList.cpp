@@ -131,6 +131,12 @@ void DeckSupporterList::tapSupportCallback(const UserCardInfo& unit)
 void DeckSupporterList::didTapSlot()
 {
     reloadUnitTableLayer();
+    moveSelectAbilityListPosition();
+}
+
+/// To the unit in the current slot.
+void DeckSupporterList::moveSelectAbilityListPosition()
+{
     if (const UserCardInfo* unit = panel_->choice().unitIn(panel_->choice().current()))
         table().scrollToUnit(unit->userCardId);
 }

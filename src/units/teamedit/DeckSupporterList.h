@@ -19,6 +19,7 @@ private:
 
     void tapSupportCallback(const UserCardInfo& unit);
     void didTapSlot();
+    void moveSelectAbilityListPosition();
     void resetAbility();
     void tapSupportSelectorOk();
 

@@ -125,6 +125,7 @@ private:
     void removeNavibarMenu();
     void didTapLoad();
     void didTapSave();
+    void showOpenSaveListEffect();
     void resetButtonCallback();
     void callbackResetCharacterBattleDeck();
     void deckResetRequest();

@@ -117,18 +117,21 @@ void UnitDeckEditScene::didTapLoad()
     openList(DeckEditList::kLoadTeam);
 }
 
-/// The list comes behind the animation.
 void UnitDeckEditScene::didTapSave()
+{
+    removeNavibarMenu();
+    if (currentDeck().members.front().card.userCardId > 0) return showOpenSaveListEffect();
+    const LiteralReader texts = LiteralReader::create("unit_deck");
+    KemoDialog::createDialogOK(
+        texts.getString("team_save_warning_no_leader", "リーダーがいないチームは保存できません。"))
+        ->mShowDialog(this);
+}
+
+/// The list comes behind the animation.
+void UnitDeckEditScene::showOpenSaveListEffect()
 {
     constexpr int kZ = 15;
     constexpr float kCovered = 0.8f;
-    removeNavibarMenu();
-    if (currentDeck().members.front().card.userCardId <= 0) {
-        const LiteralReader texts = LiteralReader::create("unit_deck");
-        return KemoDialog::createDialogOK(
-                   texts.getString("team_save_warning_no_leader", "リーダーがいないチームは保存できません。"))
-            ->mShowDialog(this);
-    }
     SSPlayLayer::create("system_team_save_anime.ssd", 1)->show(this, kZ, kNoTag);
     run(sequence({delay(kCovered), call(bind(this, [this] { openList(DeckEditList::kSaveTeam); }))}));
 }

@@ -96,6 +96,7 @@ void Saved::askForDecks()
 
 void Saved::setDecks(JSON::Value answer)
 {
+    if (!answer.getValue("decks")) return;
     decks_.clear();
     JSON::FieldReader::append(answer.getValue("decks"), decks_, GameStruct::createSavedDeckInfo);
     rows_.clear();
@@ -197,18 +198,25 @@ void Saved::requestSaveDeck(size_t row)
 void Saved::didTapDelete(size_t row)
 {
     screen_.confirm(numbered("team_save_confirm_delete", "削除してよろしいですか？", row), "",
-                    bind(this, [this, row] {
-                        change(Method::kPost, row, "/reset", {},
-                               numbered("team_save_delete_done", "紙化したチームを削除しました", row));
-                    }));
+                    bind(this, [this, row] { requestDeleteSavedDeck(row); }));
+}
+
+void Saved::requestDeleteSavedDeck(size_t row)
+{
+    change(Method::kPost, row, "/reset", {},
+           numbered("team_save_delete_done", "紙化したチームを削除しました", row));
 }
 
 void Saved::didTapEditName(size_t row)
 {
-    TeamNameEditor::open(&screen_, decks_[row].deckName, [this, row](const std::string& name) {
-        change(Method::kPut, row, "/update_name", {{"deck_name", name}},
-               text("did_update_team_name", "チーム名を変更しました！"));
-    });
+    TeamNameEditor::open(&screen_, decks_[row].deckName,
+                         [this, row](const std::string& name) { requestUpdateSavedDeckName(row, name); });
+}
+
+void Saved::requestUpdateSavedDeckName(size_t row, const std::string& name)
+{
+    change(Method::kPut, row, "/update_name", {{"deck_name", name}},
+           text("did_update_team_name", "チーム名を変更しました！"));
 }
 
 void Saved::change(Method method, size_t row, const char* path, const RequestFront::Body& body,

@@ -47,6 +47,8 @@ private:
     void didTapDelete(size_t row);
     void didTapEditName(size_t row);
     void requestSaveDeck(size_t row);
+    void requestDeleteSavedDeck(size_t row);
+    void requestUpdateSavedDeckName(size_t row, const std::string& name);
     void requestLoadDeck(size_t row);
     void didLoad(JSON::Value answer);
     /// Changes a kept team; `path` continues its own. Then the toast says what was done.
