@@ -54,14 +54,15 @@ TEST_F(Gifts, WaitWhileTheyDoNotFit)
 
 TEST_F(Gifts, TellWhatAUnitHasGainedByItsDouble)
 {
-    command("send unit 2 1"); // the player has one
+    command("send unit 12 1"); // the player has one, whose ability isn't learnt yet
     command("send unit 45 1");
     const Reply all = client.post("/gifts/receive", {{"request_key", "all-1"}});
     const ValueMediator grown = all["user_get_cards"].getValue(0), frog = all["user_get_cards"].getValue(1);
     EXPECT_EQ(grown.getValue("auto_composition_times").asInteger(), 1);
-    EXPECT_TRUE(grown.getValue("support_skill/name"));
-    EXPECT_EQ(grown.getValue("change_support_skill_level").getLength(), 2u);
-    EXPECT_FALSE(frog.getValue("support_skill"));
+    EXPECT_FALSE(grown.getValue("support_skill"));
+    EXPECT_TRUE(grown.getValue("link_skill/name"));
+    EXPECT_EQ(grown.getValue("change_link_skill_level").getValue(1).asInteger(), 2);
+    EXPECT_FALSE(frog.getValue("link_skill"));
     EXPECT_EQ(all["received_cards"].getLength(), 2u);
 }
 

@@ -7,9 +7,8 @@
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
+#include "game/ui/list/ListPlace.h"
 #include "game/ui/list/UtilFunc_lists.h"
-
-#include <algorithm>
 
 using namespace engine;
 
@@ -58,19 +57,12 @@ Ref<Node> addPresentIndexRow(const PresentInfo& info)
 
 void PresentIndexLayer::refreshPresentIndex(const PresentIndexInfo& gifts)
 {
-    const float distance = distanceFromTop();
+    const float distance = ListPlace::distanceFromTop(list_);
     removeAllChildren();
     list_ = nullptr;
     if (gifts.empty()) return showPresentEmptyDialog();
     showQuantityLabel();
     showPresentIndex(gifts, distance);
-}
-
-float PresentIndexLayer::distanceFromTop() const
-{
-    if (!list_) return 0;
-    const GXScrollView* view = list_->getScrollView();
-    return view->getMaxOffsetSize().height - view->getScrollOffsetY();
 }
 
 void PresentIndexLayer::showQuantityLabel()
@@ -104,8 +96,7 @@ void PresentIndexLayer::showPresentIndex(const PresentIndexInfo& gifts, float di
         UtilFunc::setScrollViewConfiguration(view);
         view->addChild(UtilFunc::makeGXScrollBar(view));
     }
-    const float most = view->getMaxOffsetSize().height;
-    view->setScrollOffsetY(most - std::clamp(distanceFromTop, 0.0f, most));
+    ListPlace::restore(list, distanceFromTop);
     addChild(list);
     list_ = list;
 }

@@ -19,7 +19,6 @@ private:
     void showQuantityLabel();
     void showPresentEmptyDialog();
     void showPresentIndex(const PresentIndexInfo& gifts, float distanceFromTop);
-    float distanceFromTop() const;
 
     void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
     void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;

@@ -5,6 +5,7 @@
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
+#include "game/ui/list/ListPlace.h"
 #include "game/ui/list/UtilFunc_lists.h"
 
 #include <algorithm>
@@ -89,7 +90,7 @@ Ref<Node> createMissionRow(const MissionInfo& mission)
 void MissionIndexLayer::showMissionIndex(const MissionIndexInfo& missions, int tab)
 {
     constexpr size_t kMissionsWithoutBar = 4;
-    const float distance = distanceFromTop();
+    const float distance = ListPlace::distanceFromTop(list_);
     removeAllChildren();
     list_ = nullptr;
     missions_ = &missions;
@@ -121,17 +122,9 @@ void MissionIndexLayer::showMissionIndex(const MissionIndexInfo& missions, int t
         UtilFunc::setScrollViewConfiguration(view);
         view->addChild(UtilFunc::makeGXScrollBar(view));
     }
-    const float most = view->getMaxOffsetSize().height;
-    view->setScrollOffsetY(most - std::clamp(distance, 0.0f, most));
+    ListPlace::restore(list, distance);
     addChild(list, 2);
     list_ = list;
-}
-
-float MissionIndexLayer::distanceFromTop() const
-{
-    if (!list_) return 0;
-    const GXScrollView* view = list_->getScrollView();
-    return view->getMaxOffsetSize().height - view->getScrollOffsetY();
 }
 
 void MissionIndexLayer::itemTouchSelected(GXListView*, GXListViewEventArgs* args)

@@ -16,8 +16,6 @@ public:
     void showMissionIndex(const MissionIndexInfo& missions, int tab);
 
 private:
-    float distanceFromTop() const;
-
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
     const Chosen chosen_;

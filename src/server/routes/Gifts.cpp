@@ -79,25 +79,21 @@ Answer gifts(Call& call)
     };
 }
 
-/// A unit that was received, with the levels of its skills if it has grown by it.
+/// A unit that was received. When it has taken in its double, it comes with the levels of its skills.
 Object describeReceived(const Arrival& arrival)
 {
     Object described = describe(arrival);
-    const UnitKind& kind = *arrival.unit.kind;
     const bool hasGrown = arrival.unit.rank > arrival.before.rank;
-    const auto tell = [&](const char* skillKey, const char* levelsKey, const SkillKind* skill,
-                          bool isLearnt) {
-        if (!hasGrown || !skill) {
+    const auto tell = [&](const char* skillKey, const char* levelsKey, const SkillKind* skill) {
+        if (hasGrown && skill)
+            described[levelsKey] = Array{std::min(arrival.before.rank, skill->levels),
+                                         std::min(arrival.unit.rank, skill->levels)};
+        else
             described.erase(skillKey);
-            return;
-        }
-        const auto levelAt = [&](const Unit& unit) {
-            return isLearnt ? std::min(unit.rank, skill->levels) : 0;
-        };
-        described[levelsKey] = Array{levelAt(arrival.before), levelAt(arrival.unit)};
     };
-    tell("support_skill", "change_support_skill_level", kind.ability, arrival.unit.hasAbility());
-    tell("link_skill", "change_link_skill_level", kind.linkSkill, true);
+    const UnitKind& kind = *arrival.unit.kind;
+    tell("support_skill", "change_support_skill_level", arrival.unit.hasAbility() ? kind.ability : nullptr);
+    tell("link_skill", "change_link_skill_level", kind.linkSkill);
     return described;
 }
 

@@ -100,6 +100,9 @@ Object describe(Account& account, const FortuneMission& mission)
     const std::optional<Reward> reward = account.tables.reward(mission.line.getValue("reward"));
     Object described = reward ? describe(account.tables, *reward) : Object();
     described["content_name"] = described["text"];
+    if (const UnitKind* kind = reward ? account.tables.unit(reward->id) : nullptr;
+        kind && reward->type == ContentType::kUnit)
+        described["card_info"] = describe(Unit{.kind = kind}); // as it comes
     return overlaid(std::move(described),
                     Object{{"id", mission.id},
                            {"tarot_card_name", mission.card.getValue("name").asString()},

@@ -1,6 +1,7 @@
 #include "server/rules/Victory.h"
 
 #include "server/rules/Deeds.h"
+#include "server/rules/Gifts.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Supporters.h"
 #include "server/rules/Tickets.h"
@@ -50,6 +51,12 @@ struct Victory {
     {
         const bool waits = give(account, reward).waiting > 0;
         return overlaid(describe(account.tables, reward), Object{{"present_box", waits}});
+    }
+    /// The same, for what the game says is in the gift box.
+    Object send(const Reward& reward)
+    {
+        sendGift(account, reward, "クエストの ごほうび", quest.title);
+        return overlaid(describe(account.tables, reward), Object{{"present_box", true}});
     }
 };
 
@@ -201,7 +208,7 @@ void recordClear(Victory& victory, bool droppedTarget)
     const Tables& tables = victory.account.tables;
     if (const auto reward = tables.reward(rulesOf(tables).getValue("all_aims"));
         reward && !hadAims && progress.hasAllAims(quest))
-        victory.append("rewards", victory.award(*reward));
+        victory.append("rewards", victory.send(*reward));
     if (!hadTargets && progress.hasAllTargets(*quest.stage))
         victory.result["complete_reward"] = victory.award(*quest.stage->targetsReward);
     victory.result["quest_rewards"] = describeAims(tables, quest, progress.record(quest));
