@@ -122,6 +122,7 @@ void UnitListScene::sortMenuClosed()
 
 void UnitListScene::registrationButtonCallBack()
 {
+    if (!isPicking_) return; // the panel is on its way out
     const auto count = std::ranges::count_if(list()->marks().selected, [](int64_t id) {
         return UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(id);
     });
