@@ -215,7 +215,8 @@ void QuestDeckSelectScene::mBackButtonCallback()
 
 void QuestDeckSelectScene::mTeamEditButtonCallback()
 {
-    const bool beginsWithLesson = kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit;
+    const bool beginsWithLesson = kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit &&
+                                  ScreenRegister::has("UnitTutorialScene");
     if (beginsWithLesson)
         Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
     else

@@ -71,6 +71,15 @@ bool isLesson()
     return Lessons::UnitMenu::sCurrentTutorialStep != Lessons::UnitMenu::kNone;
 }
 
+/// The first visit of some screens is a lesson.
+const char* lessonOr(const char* screen, bool isFirst, int lesson)
+{
+    constexpr const char* kLessons = "UnitTutorialScene";
+    if (!isFirst || !ScreenRegister::has(kLessons)) return screen;
+    Lessons::Unit::sTutorialState = lesson;
+    return kLessons;
+}
+
 } // namespace
 
 // The screen
@@ -199,21 +208,19 @@ void UnitMenuScene::open(int row)
     const UserAction& visits = PersonalDatabase::getInstance()->userAction();
     const auto push = [](const char* screen) { ScreenRegister::open(screen, ScreenChange::Push); };
     switch (row) {
-    case kTeams:
-        if (isLesson() || visits.isFirstDeckEdit) {
-            Lessons::UnitMenu::sCurrentTutorialStep = Lessons::UnitMenu::kNone;
-            removeChild(kFingerTag);
-            Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
-            return openTeams("UnitTutorialScene", Kind::Normal);
-        }
-        return openTeams("UnitDeckEditScene", Kind::Normal);
+    case kTeams: {
+        const bool isFirst = isLesson() || visits.isFirstDeckEdit;
+        Lessons::UnitMenu::sCurrentTutorialStep = Lessons::UnitMenu::kNone;
+        removeChild(kFingerTag);
+        return openTeams(lessonOr("UnitDeckEditScene", isFirst, Lessons::Unit::kTeam), Kind::Normal);
+    }
     case kCharacterBattle: return openTeams("UnitDeckEditScene", Kind::CharacterBattle);
     case kFusion: return push("UnitCompScene");
     case kLimitBreak:
-        return openWithLesson("UnitLimitScene", visits.isFirstUnitLimitVisit, Lessons::Unit::kLimitBreak);
+        return push(lessonOr("UnitLimitScene", visits.isFirstUnitLimitVisit, Lessons::Unit::kLimitBreak));
     case kAbilitySlots:
-        return openWithLesson("AbilitySlotLvUpScene", visits.isFirstAbilitySlotLvUp,
-                              Lessons::Unit::kAbilitySlot);
+        return push(
+            lessonOr("AbilitySlotLvUpScene", visits.isFirstAbilitySlotLvUp, Lessons::Unit::kAbilitySlot));
     case kBreakSkills: return push("UnitAntiSkillScene");
     case kVariableSlots: return push("UnitVariableScene");
     case kAssistSlots: return push("UnitAASScene");
@@ -232,11 +239,4 @@ void UnitMenuScene::openTeams(const char* screen, UserDeckData::Kind kind)
     teams.kind = kind;
     teams.isRequiemTower = false;
     ScreenRegister::open(screen, ScreenChange::Push);
-}
-
-void UnitMenuScene::openWithLesson(const char* screen, bool isFirst, int lesson)
-{
-    const bool isTaught = isFirst && ScreenRegister::has("UnitTutorialScene");
-    if (isTaught) Lessons::Unit::sTutorialState = lesson;
-    ScreenRegister::open(isTaught ? "UnitTutorialScene" : screen, ScreenChange::Push);
 }

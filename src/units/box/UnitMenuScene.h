@@ -42,8 +42,6 @@ private:
     void addRow(GXListView& list, int row, const std::string& picture);
     void open(int row);
     static void openTeams(const char* screen, UserDeckData::Kind kind);
-    /// The first visit is a lesson.
-    static void openWithLesson(const char* screen, bool isFirst, int lesson);
 
     std::vector<TowerBattlePeriod> towers_; ///< those that were open when the screen was built
     bool isOpening_ = false;                ///< a row was tapped and is springing back
