@@ -55,7 +55,8 @@ void UnitSellScene::showUnits()
 /// Nobody is picked in a new list.
 void UnitSellScene::showUnitTables()
 {
-    UnitTableLayer* table = addList(UnitTableFilter::kSale, UnitTableFilter::kSale);
+    constexpr int kDialTag = 5;
+    UnitTableLayer* table = addList(UnitTableFilter::kSale, kDialTag);
     table->setTouchEffectEnable(false);
     table->setUnitTapCallback([this](const UserCardInfo& unit) { setSellCard(unit); });
     table->setSortMenuPopupCloseCallback(bind(this, &UnitSellScene::refreshSelectorLayer));

@@ -64,8 +64,7 @@ void ItemBox::addStones(JSON::Value stones)
     for (const LimitBreakerInfo& stone : readAll<LimitBreakerInfo>(stones)) {
         areFromCampaign |= stone.spCampaign;
         add(tabs[kLimitBreak],
-            areFromCampaign ? "tab_spcampaignitem.png" : fill("tab_item_limitbreak_%02d.png", {stone.rank}),
-            stone);
+            areFromCampaign ? kCampaignHeading : fill("tab_item_limitbreak_%02d.png", {stone.rank}), stone);
     }
 }
 

@@ -10,6 +10,7 @@
 struct ItemBox {
     enum kTabType { kLimitBreak = 0, kAbilitySlot = 1, kAntiAreaSkill = 2 };
 
+    static constexpr const char* kCampaignHeading = "tab_spcampaignitem.png";
     struct Shelf {
         std::string heading; ///< a picture
         std::vector<GrowthItem> items;

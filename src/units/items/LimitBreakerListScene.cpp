@@ -94,9 +94,10 @@ void LimitBreakerListScene::mShowContents(int tab)
 /// The heading takes a row, and so do the items when they don't fill one.
 void LimitBreakerListScene::addShelf(GXListView* grid, const ItemBox::Shelf& shelf)
 {
+    const float lowered = shelf.heading == ItemBox::kCampaignHeading ? 12 : 20;
     for (size_t column = 0; column < kColumns; ++column) {
         const Ref<Node> cell = createEmptyCell();
-        if (column == kColumns / 2) put(cell, shelf.heading, middleOf(cell) + Point{0, -20});
+        if (column == kColumns / 2) put(cell, shelf.heading, middleOf(cell) - Point{0, lowered});
         addCell(grid, cell);
     }
     for (const GrowthItem& item : shelf.items)
