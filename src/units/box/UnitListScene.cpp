@@ -35,9 +35,8 @@ void UnitListScene::showScreen()
 
 void UnitListScene::showUnitTables()
 {
-    constexpr int kDialTag = 0;
-    UnitTableLayer* list =
-        addList(isPicking_ ? UnitTableFilter::kBulkSelection : UnitTableFilter::kUnits, kDialTag);
+    UnitTableLayer* list = addList(isPicking_ ? UnitTableFilter::kBulkSelection : UnitTableFilter::kUnits,
+                                   UnitTableLayer::kUnitListDial);
     list->setUnitTapCallback([this](const UserCardInfo& unit) { tapUnit(unit); });
     if (isPicking_) list->setUnitLongTouchCallback({});
     list->setSortMenuPopupCloseCallback(bind(this, &UnitListScene::sortMenuClosed));

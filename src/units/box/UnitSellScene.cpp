@@ -55,8 +55,7 @@ void UnitSellScene::showUnits()
 /// Nobody is picked in a new list.
 void UnitSellScene::showUnitTables()
 {
-    constexpr int kDialTag = 5;
-    UnitTableLayer* table = addList(UnitTableFilter::kSale, kDialTag);
+    UnitTableLayer* table = addList(UnitTableFilter::kSale, UnitTableLayer::kSaleDial);
     table->setTouchEffectEnable(false);
     table->setUnitTapCallback([this](const UserCardInfo& unit) { setSellCard(unit); });
     table->setSortMenuPopupCloseCallback(bind(this, &UnitSellScene::refreshSelectorLayer));

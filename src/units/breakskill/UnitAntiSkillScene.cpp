@@ -74,7 +74,7 @@ void UnitAntiSkillScene::addUnits(bool inCoins)
     const Ref<UnitTableAntiAreaSkillListMode> rows = UnitTableAntiAreaSkillListMode::create();
     rows->setGrowth(growth_);
     const Ref<UnitTableMode> coins = UnitTableAntiAreaSkillGridMode::create();
-    addList(UnitTableFilter::kBreakSkills, UnitTableFilter::kBreakSkills, inCoins ? coins : rows);
+    addList(UnitTableFilter::kBreakSkills, UnitTableLayer::kNoDial, inCoins ? coins : rows);
     list()->setUnitTapCallback([this](const UserCardInfo& unit) {
         unit_ = unit;
         requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::moveUnitTableToConfirmSub);

@@ -108,14 +108,14 @@ void UnitCompScene::createUnitTableLayerAnimBack()
 
 void UnitCompScene::createUnitTableLayer()
 {
-    constexpr int kDialTag = 7, kPopupZ = 6;
+    constexpr int kPopupZ = 6;
     isSlaveSelectMode_ = false;
     removeChild(kConfirmTag);
     MainFrame::showTitle(this, textOf("comp_base_select_title"));
     MainFrame::showFoot(this, "unit", "composition_base_select", bind(this, &UnitCompScene::backToMenu));
     showBoxStatus();
 
-    UnitTableLayer* table = addList(UnitTableFilter::kUnits, kDialTag);
+    UnitTableLayer* table = addList(UnitTableFilter::kUnits, UnitTableLayer::kFusionDial);
     table->setDirectCallbackMode(false);
     table->setPopupZOrder(kPopupZ);
     table->setUnitTapCallback([this](const UserCardInfo& unit) { setMasterCard(unit); });

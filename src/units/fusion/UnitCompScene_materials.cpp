@@ -44,7 +44,6 @@ void UnitCompScene::createUnitTableLayerForSlaves()
 
 void UnitCompScene::addMaterialList()
 {
-    constexpr int kDialTag = 8;
     isSlaveSelectMode_ = true;
     removeChild(kConfirmTag);
     MainFrame::showTitle(this, KeywordToText::convert("common", "comp_slaves_select_title"));
@@ -53,7 +52,7 @@ void UnitCompScene::addMaterialList()
         ->removeBackGround(); // the panel brings a higher one
     showBoxStatus();
 
-    UnitTableLayer* table = addList(UnitTableFilter::kFusionMaterials, kDialTag);
+    UnitTableLayer* table = addList(UnitTableFilter::kFusionMaterials, UnitTableLayer::kFusionMaterialsDial);
     table->setTouchEffectEnable(false);
     table->setUnitTapCallback([this](const UserCardInfo& unit) { setSlaveCard(unit); });
     table->setFilterButtonCallback(bind(this, &UnitCompScene::resetSlaveCard));

@@ -60,7 +60,7 @@ void UnitLimitScene::addUnits(bool inCoins)
 {
     const Ref<UnitTableMode> coins = UnitTableLimitBreakGridMode::create(true);
     const Ref<UnitTableMode> rows = UnitTableLimitBreakAbilityListMode::create();
-    addList(UnitTableFilter::kLimitBreak, UnitTableFilter::kLimitBreak, inCoins ? coins : rows);
+    addList(UnitTableFilter::kLimitBreak, UnitTableLayer::kNoDial, inCoins ? coins : rows);
     listUnits(ownedUnits(canBreakLimit));
 
     if (balloons_) balloons_->remove();

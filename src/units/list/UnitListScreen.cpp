@@ -46,11 +46,11 @@ UnitListScreen::Units UnitListScreen::ownedUnits(const std::function<bool(const 
 // The list
 // ----------------------------------------------------------------------------------------------------
 
-UnitTableLayer* UnitListScreen::addList(UnitTableLayer::Context context, int dialTag,
+UnitTableLayer* UnitListScreen::addList(UnitTableLayer::Context context, UnitTableLayer::Dial dial,
                                         const Ref<UnitTableMode>& mode)
 {
     removeList();
-    dialTag_ = dialTag;
+    dial_ = dial;
     Ref<UnitTableLayer> list = UnitTableLayer::create(this, context);
     if (mode) list->setTableMode(mode);
     list->setDirectCallbackMode(true);
@@ -82,7 +82,7 @@ void UnitListScreen::grayOutUnitsInUse()
 
 void UnitListScreen::showUnitSortType()
 {
-    list()->showSortButton(MainFrame::foot(this), dialTag_, bind(this, &UnitListScreen::tapSortButton));
+    list()->showSortButton(MainFrame::foot(this), dial_, bind(this, &UnitListScreen::tapSortButton));
 }
 
 void UnitListScreen::showBoxStatus()

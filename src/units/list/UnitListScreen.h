@@ -43,9 +43,8 @@ protected:
     static Units ownedUnits(const std::function<bool(const UserCardInfo&)>& isWanted = {});
 
     /// A list without units takes the place of the one before. It is in direct mode, opens the detail on a
-    /// long press, and has its sort button on the foot bar from the first sort on. `dialTag` is that of
-    /// `UnitTableLayer::showSortButton`.
-    UnitTableLayer* addList(UnitTableLayer::Context context, int dialTag,
+    /// long press, and has its sort button on the foot bar from the first sort on.
+    UnitTableLayer* addList(UnitTableLayer::Context context, UnitTableLayer::Dial dial,
                             const engine::Ref<UnitTableMode>& mode = nullptr);
     void removeList() { removeChild(kListTag); }
     /// Gives the list these, labelled as new, favourite and in a team. It remains to be sorted.
@@ -65,5 +64,5 @@ protected:
     virtual void backFromDetail() {}
 
 private:
-    int dialTag_ = UnitTableLayer::kNoDial;
+    UnitTableLayer::Dial dial_ = UnitTableLayer::kNoDial;
 };

@@ -28,7 +28,7 @@ class UnitTableLayerPopup;
 ///     list->setLabelNewUnits(cache.latestIds());
 ///     list->sortByStoredSortType();
 ///     addChild(list);
-///     list->showSortButton(foot, kDialTag);
+///     list->showSortButton(foot, UnitTableLayer::kNoDial);
 ///
 /// A unit's coin (or row) is made when it first comes into sight, and kept until the next sort. Labels and
 /// marks may be given at any time; what is grey must be said before the sort. A screen that has little beside
@@ -162,6 +162,17 @@ public:
 
     // --- Order and filter: UnitTableLayer_sorting.cpp. The types are those of `UnitTableSort`.
 
+    /// The lists with a dial. Each keeps its own choice on the device, under this number.
+    enum Dial {
+        kUnitListDial = 0,
+        kTeamDial = 2,
+        kNoDial = 3,
+        kSaleDial = 5,
+        kFusionDial = 7,
+        kFusionMaterialsDial = 8,
+        kSlotLevelDial = 11
+    };
+
     /// Those that pass the filter come first.
     void sortBy(int sortType);
     void sortByStoredSortType();
@@ -172,14 +183,13 @@ public:
     void setChangedSortTypeCallback(const engine::Callback& sorted) { sorted_ = sorted; }
 
     /// Puts the button that names the order on the bar, and beside it the dial of the player's own filters,
-    /// which keeps its choice under `dialTag`. Without `tapped` the button opens the sort menu.
-    void showSortButton(BottomNavibarLayer* bar, int dialTag, const engine::Callback& tapped = {});
-    static constexpr int kNoDial = 3;
+    /// if this list has one. Without `tapped` the button opens the sort menu.
+    void showSortButton(BottomNavibarLayer* bar, Dial dial, const engine::Callback& tapped = {});
     engine::Ref<engine::Sprite> createUnitSortTypeOptionButtonImage() const;
     /// What the dial calls.
     void touchCustomFilterButton(engine::Node* icon, const CustomFilterConfigData* filter);
 
-    /// Does nothing while the menu or a unit's popup is open.
+    /// Does nothing without units, and while the menu or a unit's popup is open.
     void openSortMenuButton();
     void closeSortMenu();
     /// Whether the sort menu is open.

@@ -42,13 +42,13 @@ Ref<Sprite> UnitTableLayer::createUnitSortTypeOptionButtonImage() const
         sortType_, UnitTableFilter::getInstance()->isActiveFilter());
 }
 
-void UnitTableLayer::showSortButton(BottomNavibarLayer* bar, int dialTag, const Callback& tapped)
+void UnitTableLayer::showSortButton(BottomNavibarLayer* bar, Dial dial, const Callback& tapped)
 {
     bar_ = bar;
-    hasCustomFilter_ = BottomNavibarLayer::hasDial(dialTag);
+    hasCustomFilter_ = BottomNavibarLayer::hasDial(dial);
     bar->showOptionButton(createUnitSortTypeOptionButtonImage(),
                           tapped ? tapped : bind(this, &UnitTableLayer::openSortMenuButton),
-                          {bind(this, &UnitTableLayer::touchCustomFilterButton), dialTag});
+                          {bind(this, &UnitTableLayer::touchCustomFilterButton), dial});
 }
 
 void UnitTableLayer::touchCustomFilterButton(Node*, const CustomFilterConfigData* filter)
@@ -77,7 +77,7 @@ void UnitTableLayer::applyUnitCustomFilter(const std::vector<int32_t>& filterTyp
 
 void UnitTableLayer::openSortMenuButton()
 {
-    if (whetherItIsDisplayed() || getPopup()) return;
+    if (units_.empty() || whetherItIsDisplayed() || getPopup()) return;
     Ref<UnitSortMenuLayer> menu = UnitSortMenuLayer::create();
     menu->setSelectedSortType(UnitTableSort::getSortType(context_));
     if (hasCustomFilter_) menu->offerCustomFilters(bar_);

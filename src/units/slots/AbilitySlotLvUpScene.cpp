@@ -67,7 +67,7 @@ void AbilitySlotLvUpScene::showUnits()
 
 void AbilitySlotLvUpScene::addUnits(bool)
 {
-    addList(UnitTableFilter::kUnits, UnitTableFilter::kUnits);
+    addList(UnitTableFilter::kUnits, UnitTableLayer::kSlotLevelDial);
     listUnits(ownedUnits(hasSlots));
     list()->setUnitTapCallback([this](const UserCardInfo& unit) {
         requestAbilitySlotLvUpDataSet(unit, &AbilitySlotLvUpScene::leaveForConfirmation);

@@ -57,7 +57,7 @@ void SlotChangeScene::showUnits()
 
 void SlotChangeScene::addUnits(bool)
 {
-    addList(change_.list, change_.list, UnitTableVariableGridMode::create());
+    addList(change_.list, UnitTableLayer::kNoDial, UnitTableVariableGridMode::create());
     listUnits(ownedUnits(change_.suits));
 
     if (balloons_) balloons_->remove();

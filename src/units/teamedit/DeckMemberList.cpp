@@ -31,8 +31,6 @@ namespace {
 const RegisteredDeckEditList<DeckMemberList> registered(DeckEditList::kMember);
 
 constexpr int kPositions = UserDeckInfo::kMembers;
-/// Whose choice of filter the dial keeps.
-constexpr int kDialTag = 2;
 
 PersonalDatabase& personal()
 {
@@ -168,7 +166,7 @@ std::vector<int64_t> DeckMemberList::membersInOrder() const
 void DeckMemberList::sortTypeChangedCallback()
 {
     if (isBulk() || !isSorted_) list_->moveToFront(membersInOrder());
-    list_->showSortButton(MainFrame::foot(&screen_), kDialTag);
+    list_->showSortButton(MainFrame::foot(&screen_), UnitTableLayer::kTeamDial);
 }
 
 // --- The bars
