@@ -33,6 +33,11 @@ void UnitTableMode::showMarks(Node& coin, const UserCardInfo& unit) const
     UnitCoinMarks::showFavorite(coin, marks.favorite.contains(unit.userCardId));
 }
 
+Ref<Node> UnitTableMode::createUnitSprite(const UserCardInfo& unit)
+{
+    return createListUnitSprite(unit, usualFlags(unit));
+}
+
 uint32_t UnitTableMode::usualFlags(const UserCardInfo& unit) const
 {
     return UnitSpriteCreater::kAntiAreaSkills |
@@ -50,11 +55,6 @@ Ref<Node> UnitTableMode::createListUnitSprite(const UserCardInfo& unit, uint32_t
 
 // All units
 // ----------------------------------------------------------------------------------------------------
-
-Ref<Node> UnitTableNormalMode::createUnitSprite(const UserCardInfo& unit)
-{
-    return createListUnitSprite(unit, usualFlags(unit));
-}
 
 void UnitTableNormalMode::showMarks(Node& coin, const UserCardInfo& unit) const
 {
@@ -94,11 +94,6 @@ void UnitTableDeckUnitBulkEditMode::updateSelectedMark(const UserCardInfo& unit)
     table().refreshMarks({unit.userCardId});
 }
 
-Ref<Node> UnitTableDeckUnitBulkEditMode::createUnitSprite(const UserCardInfo& unit)
-{
-    return createListUnitSprite(unit, usualFlags(unit));
-}
-
 void UnitTableDeckUnitBulkEditMode::showMarks(Node& coin, const UserCardInfo& unit) const
 {
     UnitTableMode::showMarks(coin, unit);
@@ -118,9 +113,4 @@ Ref<Node> UnitTableLimitBreakGridMode::createUnitSprite(const UserCardInfo& unit
 {
     return createListUnitSprite(unit,
                                 usualFlags(unit) | (showsMaxLevel_ ? UnitSpriteCreater::kMaxLevel : 0u));
-}
-
-Ref<Node> UnitTableAntiAreaSkillGridMode::createUnitSprite(const UserCardInfo& unit)
-{
-    return createListUnitSprite(unit, usualFlags(unit));
 }

@@ -23,8 +23,9 @@ public:
     };
     virtual Layout layout() const { return {}; }
 
-    /// All of a unit's cell but its marks. Null leaves the cell empty.
-    virtual engine::Ref<engine::Node> createUnitSprite(const UserCardInfo& unit) = 0;
+    /// A unit's cell without its marks: its coin, if the mode has nothing else. Null leaves the cell
+    /// empty.
+    virtual engine::Ref<engine::Node> createUnitSprite(const UserCardInfo& unit);
     /// Brings the marks up to date; called for a new cell, and whenever they may have changed.
     virtual void showMarks(engine::Node& coin, const UserCardInfo& unit) const;
     /// With true a tap is told at once, without a popup, and the flash comes afterwards.
@@ -54,7 +55,6 @@ class UnitTableNormalMode : public UnitTableMode {
 public:
     static engine::Ref<UnitTableNormalMode> create() { return engine::make<UnitTableNormalMode>(); }
 
-    engine::Ref<engine::Node> createUnitSprite(const UserCardInfo& unit) override;
     void showMarks(engine::Node& coin, const UserCardInfo& unit) const override;
 };
 
@@ -79,7 +79,6 @@ public:
     bool isContainEditDeck(int64_t userCardId) const { return placeOf(userCardId) >= 0; }
 
     Layout layout() const override { return {.gaps = {12, 32}}; }
-    engine::Ref<engine::Node> createUnitSprite(const UserCardInfo& unit) override;
     void showMarks(engine::Node& coin, const UserCardInfo& unit) const override;
 
 private:
@@ -127,6 +126,4 @@ public:
     {
         return engine::make<UnitTableAntiAreaSkillGridMode>();
     }
-
-    engine::Ref<engine::Node> createUnitSprite(const UserCardInfo& unit) override;
 };
