@@ -55,7 +55,7 @@ void UnitTableLayer::touchCustomFilterButton(Node*, const CustomFilterConfigData
 {
     if (!filter) return;
     applyUnitCustomFilter(filter->filterTypes);
-    sortWithSortTypeStore(filter->sortType);
+    sortWithSortTypeStore(UnitTableSort::clampSortType(context_, filter->sortType));
 }
 
 /// The player's own filters are the same for all lists, and so they are stored as the common one.

@@ -207,6 +207,16 @@ TEST_F(UnitTable, OnlySoManyCanBeSelected)
     EXPECT_THAT(list->marks().selected, ElementsAre(80, 90));
 }
 
+TEST_F(UnitTable, AFilterWithoutAnOrderLeavesTheListItsOwn)
+{
+    Ref<UnitTableLayer> sale = UnitTableLayer::create(host, UnitTableFilter::kSale);
+    const CustomFilterConfigData byLevel{.sortType = UnitTableSort::kLevel}, all;
+    sale->touchCustomFilterButton(nullptr, &byLevel);
+    EXPECT_EQ(sale->currentSortType(), UnitTableSort::kLevel);
+    sale->touchCustomFilterButton(nullptr, &all);
+    EXPECT_EQ(sale->currentSortType(), UnitTableSort::kUnitSell);
+}
+
 // The popup
 // ----------------------------------------------------------------------------------------------------
 
