@@ -217,6 +217,11 @@ TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
     EXPECT_TRUE(floor(0));
     EXPECT_EQ(change(kFirst, {{"card_1", fox}}), kIsFixed);
     EXPECT_EQ(change(kSecond, {{"card_2", dragon}}), kIsFixed) << "it has fought below";
+    ASSERT_EQ(change(kSecond, {{"card_1", idOf(7)}}), 0);
+    EXPECT_EQ(codeOf(client.ask(WebRequest::kPut, "/decks/5000102/link_skill",
+                                {{"link_slot_user_card_id", dragon}})),
+              kIsFixed)
+        << "in no other role either";
     EXPECT_EQ(codeOf(start(kSecond)), 0);
 
     EXPECT_EQ(codeOf(client.put("/decks/5000101/unlock")), 0);

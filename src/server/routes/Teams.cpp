@@ -122,17 +122,25 @@ Refusal checkCost(Call& call, const Team& team, int64_t costBefore)
     return fail(kTooCostly, "チームの コストが 上限を こえています。");
 }
 
+/// Why the unit can't serve the team in any role; nothing when it can.
+Refusal checkFree(Call& call, const Team& team, int64_t id)
+{
+    if (!loadUnit(call, id)) return fail(kUnitIsGone, "そのユニットは もう いません。");
+    if (isLockedElsewhere(call, team, id))
+        return fail(kIsFixed, "このユニットは いま この チームには 入れません。");
+    return std::nullopt;
+}
+
 /// Why the unit can't be a member; nothing when it can.
 Refusal checkNewcomer(Call& call, const Team& team, int64_t id)
 {
+    if (const Refusal refusal = checkFree(call, team, id)) return refusal;
     const std::optional<Unit> unit = loadUnit(call, id);
-    if (!unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
     if (unit->kind->onlySupport)
         return fail(kNoRoom, "このユニットは 仲間を たすけるだけで、チームには 入れません。");
     const bool hasTwin = std::ranges::any_of(
         team.members, [&](const Member& member) { return member.lent && member.lent->kind == unit->kind; });
-    if (hasTwin || isLockedElsewhere(call, team, id))
-        return fail(kIsFixed, "このユニットは いま この チームには 入れません。");
+    if (hasTwin) return fail(kIsFixed, "このユニットは いま この チームには 入れません。");
     return std::nullopt;
 }
 
@@ -180,8 +188,8 @@ Answer resetTeam(Call& call)
 Refusal imitate(Call& call, Team& team, const Unit& giver, int64_t id, int64_t& imitated)
 {
     if (id <= 0) return std::nullopt;
+    if (const Refusal refusal = checkFree(call, team, id)) return refusal;
     const std::optional<Unit> unit = loadUnit(call, id);
-    if (!unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
     if (!giver.imitates() || !unit->hasAbility() || idsIn(team).contains(id)) return badRequest();
     if (unit->abilityCost() > giver.imitationCapacity()) return fail(kNoRoom, "キャパが たりません。");
     imitated = id;
@@ -202,8 +210,8 @@ Refusal fillSlots(Call& call, Team& team, Member& member)
         if (!unit->isSlotOpen(slot)) continue;
         const int64_t id = call.body.getValue("attachments").getValue(index++).asInteger();
         if (id <= 0) continue;
+        if (const Refusal refusal = checkFree(call, team, id)) return refusal;
         givers[slot] = loadUnit(call, id);
-        if (!givers[slot]) return fail(kUnitIsGone, "そのユニットは もう いません。");
         if (!givers[slot]->hasAbility() || std::ranges::count(team.members, id, &Member::unit) > 0)
             return badRequest();
         takeOut(team, id);
@@ -237,8 +245,11 @@ Answer link(Call& call)
 {
     const int64_t unit = call.body.getValue("link_slot_user_card_id").asInteger();
     return changeTeam(call, [&](Team& team) -> Refusal {
-        if (unit > 0 && !isLinkFor(call, team, unit)) return badRequest();
-        if (unit > 0) takeOut(team, unit);
+        if (unit > 0) {
+            if (const Refusal refusal = checkFree(call, team, unit)) return refusal;
+            if (!isLinkFor(call, team, unit)) return badRequest();
+            takeOut(team, unit);
+        }
         team.link = unit;
         return std::nullopt;
     });
@@ -307,7 +318,7 @@ Answer renameKeptTeam(Call& call)
     return keptTeams(call);
 }
 
-/// Members that the player doesn't have any more, or who have fought below, stay away.
+/// Units that the player doesn't have any more, or that have fought below, stay away.
 Answer bringBackTeam(Call& call)
 {
     const std::optional<Team> kept = loadTeam(call, -call.body.getValue("user_kept_deck_id").asInteger());
@@ -316,12 +327,18 @@ Answer bringBackTeam(Call& call)
     Answer answer = changeTeam(call, [&](Team& team) {
         const int64_t costBefore = costOf(call, team);
         team = {.place = team.place, .name = team.name, .members = kept->members, .link = kept->link};
-        for (Member& member : team.members) {
-            if (!member.unit) continue;
-            if (loadUnit(call, member.unit) && !isLockedElsewhere(call, team, member.unit)) continue;
-            member = {};
+        const auto keepIfFree = [&](int64_t& unit) {
+            if (unit == 0 || !checkFree(call, team, unit)) return;
+            unit = 0;
             isWhole = false;
+        };
+        for (Member& member : team.members) {
+            keepIfFree(member.unit);
+            if (!member.unit) member = {};
+            std::ranges::for_each(member.attached, keepIfFree);
+            std::ranges::for_each(member.imitated, keepIfFree);
         }
+        keepIfFree(team.link);
         return checkCost(call, team, costBefore);
     });
     if (answer.isSuccess() && !isWhole)

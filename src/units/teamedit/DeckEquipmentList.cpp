@@ -33,16 +33,31 @@ DeckNomination DeckEquipmentList::nomination() const
 void DeckEquipmentList::addTable(UnitTableLayer::Context context, const Ref<UnitTableEquipmentMode>& mode,
                                  UnitTableLayer::UnitCall tapped)
 {
-    if (screen_.kind() == UserDeckData::Kind::CharacterBattle)
-        mode->isCharacterBattleDeckUnit =
-            [fixed = UserDeck(screen_.currentDeck()).mGetCharacterBattleDeckUnitIds()](
-                const UserCardInfo& unit) { return fixed.contains(UserDeck::normalisedNumber(unit.cardId)); };
+    mode->isCharacterBattleDeckUnit = [this](const UserCardInfo& unit) {
+        return isCharacterBattleDeckUnit(unit);
+    };
     const Ref<UnitTableLayer> table = UnitTableLayer::create(&screen_, context);
     table_ = table;
     table->setTableMode(mode);
     table->setUnitTapCallback(std::move(tapped));
     addChild(table);
     UIAnimation::slidIn(table);
+}
+
+bool DeckEquipmentList::isCharacterBattleDeckUnit(const UserCardInfo& unit) const
+{
+    return screen_.kind() == UserDeckData::Kind::CharacterBattle &&
+           UserDeck(screen_.currentDeck())
+               .mGetCharacterBattleDeckUnitIds()
+               .contains(UserDeck::normalisedNumber(unit.cardId));
+}
+
+void DeckEquipmentList::listUnits(DeckNomination::Units units)
+{
+    table_->setUnits(std::move(units));
+    table_->setLabelNewUnits(UnitCacheController::getUnitCacheController().latestIds());
+    for (const UserCardInfo& unit : table_->units())
+        if (isCharacterBattleDeckUnit(unit)) table_->addGrayOutCardID(unit.userCardId);
 }
 
 void DeckEquipmentList::offerSorting()

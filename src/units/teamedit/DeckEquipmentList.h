@@ -22,6 +22,8 @@ protected:
     /// It slides in, without units.
     void addTable(UnitTableLayer::Context context, const engine::Ref<UnitTableEquipmentMode>& mode,
                   UnitTableLayer::UnitCall tapped);
+    /// Doubles of those whom a character battle has put into the team are grey.
+    void listUnits(DeckNomination::Units units);
     /// Puts the button that sorts on the bar, after each sort.
     void offerSorting();
     UnitTableLayer& table() const { return *table_; }
@@ -29,5 +31,7 @@ protected:
     void tellCapacityShortage();
 
 private:
+    bool isCharacterBattleDeckUnit(const UserCardInfo& unit) const;
+
     UnitTableLayer* table_ = nullptr; // child
 };

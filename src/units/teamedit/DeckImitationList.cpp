@@ -60,7 +60,7 @@ private:
         addTable(UnitTableFilter::kImitation, mode,
                  [this](const UserCardInfo& unit) { tapImitateCallback(unit); });
         UnitTableFilter::getInstance()->offFilterAllFlag();
-        table().setUnits(DeckNomination::sortUnitTableForAbilityImitateUnit(
+        listUnits(DeckNomination::sortUnitTableForAbilityImitateUnit(
             nomination().createImitateNomination(screen_.getDeckPosition(), current.userCardId),
             panel_->capacity(), current.userCardId));
         mode->setGrayOutMoreAbilityCost(panel_->capacity());

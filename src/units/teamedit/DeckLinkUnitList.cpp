@@ -1,6 +1,5 @@
 #include "engine/director/view.h"
 #include "game/core/config/LiteralReader.h"
-#include "game/core/records/UnitCacheController.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/layer/MainFrame.h"
@@ -41,8 +40,7 @@ private:
                  [this](const UserCardInfo& unit) { tapLinkUnitCallback(unit); });
         offerSorting();
         table().setHasFilter(false);
-        table().setUnits(std::move(units));
-        table().setLabelNewUnits(UnitCacheController::getUnitCacheController().latestIds());
+        listUnits(std::move(units));
         table().sortByStoredSortType();
         choose(currentLink());
     }

@@ -3,7 +3,6 @@
 #include "engine/action/actions.h"
 #include "game/core/config/VariableSystemFlag.h"
 #include "game/core/records/PersonalDatabase.h"
-#include "game/core/records/UnitCacheController.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
@@ -87,8 +86,7 @@ void DeckSupporterList::createUnitTableForSupportUnit()
 void DeckSupporterList::updateUnitList()
 {
     listsForVariableSlot_ = panel_->choice().isCurrentVariable();
-    table().setUnits(nomination().createSupportNomination(screen_.getDeckPosition(), listsForVariableSlot_));
-    table().setLabelNewUnits(UnitCacheController::getUnitCacheController().latestIds());
+    listUnits(nomination().createSupportNomination(screen_.getDeckPosition(), listsForVariableSlot_));
     updateMarks();
     table().sortByStoredSortType();
 }
