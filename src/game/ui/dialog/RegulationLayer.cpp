@@ -1,6 +1,5 @@
 #include "game/ui/dialog/RegulationLayer.h"
 
-#include "engine/director/view.h"
 #include "engine/files/files.h"
 #include "framework/core/json/Parser.h"
 #include "framework/ui/CXLineListView.h"
@@ -12,11 +11,12 @@ namespace {
 
 constexpr FontDefinition kText{.font = "TT_TelopMin-B",
                                .size = 12,
-                               .box = {268, 0},
+                               .box = {280, 0},
                                .align = Align::Left,
                                .vertical = VerticalAlign::Top};
 constexpr float kHeight = 330;
-constexpr float kLeft = 26;
+/// From the popup's ribbon down to its button.
+constexpr Rect kList{20, 75, 300, 335};
 
 std::string readText(const std::string& file)
 {
@@ -31,10 +31,9 @@ std::string readText(const std::string& file)
 Ref<Layer> RegulationLayer::create(const std::string& file)
 {
     Ref<Layer> layer = Layer::create();
-    Ref<gorvanApp::ui::CXVerticalListView> list =
-        gorvanApp::ui::CXVerticalListView::create({View::kDesign.width - 2 * kLeft, kHeight - 10});
-    list->setMargins({.top = 8, .left = 0, .bottom = 8});
-    list->setPosition(kLeft, View::kCentre.y - kHeight / 2 + 5);
+    Ref<gorvanApp::ui::CXVerticalListView> list = gorvanApp::ui::CXVerticalListView::create(kList.size());
+    list->setMargins({.top = 20, .left = 0, .bottom = 20});
+    list->setPosition(kList.corner());
     list->addItem(KemoLabelTTF::create(readText(file), kText));
     layer->addChild(list);
     return layer;
