@@ -49,7 +49,8 @@ bool GXPaymentDispatcher::isAvailablePayment() const
 void GXPaymentDispatcher::requestPaymentDetails(const std::vector<std::string>& productIds)
 {
     products_.clear();
-    if (!callShell(bridge_, "requestPaymentDetails", "([Ljava/lang/String;)V", productIds) && observer_)
+    if (!observer_) return;
+    if (!callShell(bridge_, "requestPaymentDetails", "([Ljava/lang/String;)V", productIds))
         observer_->didFailLoadingProductList(kNoStore, kNoStoreText);
 }
 
@@ -63,8 +64,9 @@ void GXPaymentDispatcher::requestPayment(const std::string& productId)
 
 void GXPaymentDispatcher::requestPurchases()
 {
+    if (!observer_) return;
     purchases_.clear();
-    if (!callShell(bridge_, "requestPurchases", "()V") && observer_)
+    if (!callShell(bridge_, "requestPurchases", "()V"))
         observer_->didFailLoadingPurchaseList(kNoStore, kNoStoreText);
 }
 

@@ -227,8 +227,7 @@ void PaymentProcess::processTransactionUpdateError()
     enter(PaymentState::TransactionUpdateErrorWait);
     std::string error;
     if (error_.code != 0) {
-        const CXJsonValue::Object note{{"error_code", std::to_string(error_.code)},
-                                       {"error_message", error_.message}};
+        const CXJsonValue::Object note{{"error_code", error_.code}, {"error_message", error_.message}};
         error = CXJsonValue(note).serialize().value_or("");
     }
     connection_ = XWPaymentServer::updateTransactionError(record_, error, [this](bool ok) {
@@ -284,7 +283,7 @@ void PaymentProcess::didFinishConsumePurchase(const std::string&, const std::str
                                               const std::string& signature)
 {
     if (state_ != PaymentState::ConsumePurchaseWait) return;
-    if (!record_.hasReceipt()) {
+    if (!record_.hasReceipt() || record_.receipt == provisionalReceipt(purchase_)) {
         record_.receipt = receipt;
         record_.signature = signature;
     }

@@ -191,7 +191,7 @@ protected:
     std::unique_ptr<PaymentProcess> purchase_;
     std::optional<PaymentResult> told_;
     bool wasCredited_ = false; ///< so the player was told
-    std::string record_; ///< what the game asked of store and system
+    std::string record_;       ///< what the game asked of store and system
 };
 
 } // namespace
@@ -287,6 +287,29 @@ TEST_F(Purchases, ThatAreCutOffAtAnyRequestAreFinishedAndToldTruly)
         EXPECT_EQ(creditedDiamonds(), diamonds += charged * kDiamonds);
         EXPECT_EQ(count("toast:"), one.isFinishedLater) << record_;
     }
+}
+
+TEST_F(Purchases, AreProvedByTheStoresReceiptAlsoWhenItWouldNotConsumeAtFirst)
+{
+    rest(0);
+    TransactionRecord record{
+        .productId = kProduct, .state = RecordState::SuccessReported, .receipt = "", .signature = ""};
+    record.id = TransactionTable::add(record);
+    TransactionTable::storeReceipt(record);
+    const auto consume = [] {
+        auto purchase = PaymentBGProcess::restore(TransactionTable::unfinished().at(0));
+        purchase->proceed();
+        purchase->didFinishLoadingPurchaseList({{kProduct, "token", "provisional"}});
+        purchase->proceed();
+        EXPECT_EQ(purchase->state(), PaymentState::ConsumePurchaseWait);
+        return purchase;
+    };
+    consume()->didFailConsumePurchase(6, "later");
+    consume()->didFinishConsumePurchase(kProduct, "receipt", "signature");
+    const TransactionRecord written = TransactionTable::unfinished().at(0);
+    EXPECT_EQ(written.state, RecordState::Consumed);
+    EXPECT_EQ(written.receipt, "receipt");
+    EXPECT_EQ(written.signature, "signature");
 }
 
 TEST_F(Purchases, ThatTheStoreRefusesCostNothingAndAreReported)
