@@ -56,7 +56,7 @@ void ShopDpointLayer::showListView(const std::vector<GoodsInfo>& goods)
     const Ref<GXListView> list = GXListView::create({0, top}, {View::kDesign.width, top - 50});
     list->setMargin(0, 31, 75, 0);
     list->setAllowVariableSizeItem(true);
-    list->addItem(createSettlementRow(top));
+    list->addItem(createSettlementRow(bannerCount_ > 0 ? kBannerFoot : top));
     for (const GoodsInfo& one : goods_)
         if (one.price > 0) list->addItem(one.initialPoints < 1 ? createRow(one) : createSaleRow(one));
     list->registerEventHandler(this);

@@ -27,6 +27,7 @@ public:
 
 private:
     enum Tag { kListTag = 7, kBannersTag = 9 };
+    static constexpr float kBannerFoot = 347;
 
     engine::Ref<engine::Node> createSettlementRow(float highest);
     static engine::Ref<engine::Node> createRow(const GoodsInfo& goods);
@@ -52,4 +53,5 @@ private:
     LoadingLock purchaseLock_;
     int bannerCount_ = 0;
     int shownBanner_ = 0;
+    bool glintsRight_ = true; ///< the last one did
 };

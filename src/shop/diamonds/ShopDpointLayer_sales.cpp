@@ -13,7 +13,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float kFoot = 347;
 constexpr float kSecondsEach = 5;
 
 Ref<Sprite> createBanner(int32_t saleId)
@@ -35,7 +34,7 @@ void ShopDpointLayer::showDiamondSaleBanner()
     bannerCount_ = static_cast<int>(sales.size());
     shownBanner_ = 0;
 
-    Node* row = put(this, Node::create(), {0, kFoot}, Anchor::kLowerLeft, 7, kBannersTag);
+    Node* row = put(this, Node::create(), {0, kBannerFoot}, Anchor::kLowerLeft, 7, kBannersTag);
     float x = View::kCentre.x;
     for (const int32_t sale : sales) {
         put(row, createBanner(sale), {x, 0}, Anchor::kFoot);
@@ -53,9 +52,10 @@ void ShopDpointLayer::scrollDiamondSaleBanner()
     };
     constexpr Glint kGlints[] = {{"kasya_04.png", {20, 410}}, {"kasya_02.png", {300, 355}}};
 
-    const Glint& glint = kGlints[shownBanner_ % 2];
+    glintsRight_ = !glintsRight_;
+    const Glint& glint = kGlints[glintsRight_];
     shownBanner_ = (shownBanner_ + 1) % bannerCount_;
-    child(kBannersTag)->run(moveTo(kMoveSeconds, {-View::kDesign.width * float(shownBanner_), kFoot}));
+    child(kBannersTag)->run(moveTo(kMoveSeconds, {-View::kDesign.width * float(shownBanner_), kBannerFoot}));
     put(this, glint.picture, glint.place, Anchor::kCentre, 9)
         ->run(sequence({delay(kGlintSeconds), removeSelf()}));
 }

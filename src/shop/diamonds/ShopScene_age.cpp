@@ -124,6 +124,7 @@ void ShopScene::sendBirthday()
 
 void ShopScene::didSendBirthday(JSON::Value answer)
 {
-    if (JSON::getString(answer, "status") != "ok") return tell(JSON::getString(answer, "message"));
+    if (JSON::getString(answer, "status") != "ok")
+        return Refusal{.message = JSON::getString(answer, "message")}.tell(this);
     ask(Method::kGet, "/users/user_age", &ShopScene::handleAge);
 }

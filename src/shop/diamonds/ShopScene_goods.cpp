@@ -1,5 +1,6 @@
 // What the store sells, and what has changed after a purchase.
 
+#include "framework/core/log/Log.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/HeaderData.h"
@@ -34,8 +35,11 @@ void ShopScene::didLoadGoods(JSON::Value answer)
 {
     goods_ = GoodsInfo::read(answer);
     std::vector<std::string> productIds;
-    for (const GoodsInfo& goods : goods_)
+    for (const GoodsInfo& goods : goods_) {
+        GX_independence_log(kLogTrace, "ItemList", "idx=>%d productId=>%s",
+                            static_cast<int>(productIds.size()), goods.productId.c_str());
         productIds.push_back(goods.productId);
+    }
 
     waitsForStore_ = lockForLoading(this);
     PaymentProcessManager::getInstance()->requestPaymentDetails(productIds,
