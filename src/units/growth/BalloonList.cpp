@@ -46,6 +46,7 @@ void BalloonList::show(const Ref<Node>& balloon, float messageHeight)
         list_->makeRoomAbove(unit_, looks_.room);
     }
     removeChild(kBalloonTag);
+    balloon->setPosition(0, looks_.raise);
     addChild(balloon, 0, kBalloonTag);
     rowY_ = looks_.rowY - messageHeight;
     moveList({offset.width, offset.height + coin->toWorld({}).y - rowY_});

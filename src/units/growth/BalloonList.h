@@ -30,9 +30,10 @@ public:
         float room;  ///< so far do the rows above move up
         float rowY;  ///< where the unit's row comes to stand, for a balloon without a message
         float tailX; ///< from the left of the unit's cell
+        float raise; ///< so much higher does the balloon stand
     };
-    static constexpr Looks kGrid{.room = 200, .rowY = 173, .tailX = 20};
-    static constexpr Looks kRows{.room = 240, .rowY = 153, .tailX = 27};
+    static constexpr Looks kGrid{.room = 200, .rowY = 173, .tailX = 20, .raise = 0};
+    static constexpr Looks kRows{.room = 240, .rowY = 153, .tailX = 27, .raise = 10};
 
     /// `wanted` hears of each unit that was tapped for a balloon, and leads to `show`, at once or later.
     static engine::Ref<BalloonList> create(UnitTableLayer* list, const Looks& looks,
