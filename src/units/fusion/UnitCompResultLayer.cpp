@@ -246,7 +246,6 @@ void UnitCompResultLayer::showSerif()
 void UnitCompResultLayer::endMessage()
 {
     constexpr float kGoes = 0.1f;
-    removeFullScreenButton();
     const UnitInAnimation unit(result_.beforeCard);
     playStep(animation("char_0002"), nullptr, &unit);
     if (gauges_) gauges_->run(sequence({fadeOut(kGoes / speed_), removeSelf()}));
@@ -273,6 +272,7 @@ void UnitCompResultLayer::showParameters()
                           {5, "reach", 2, before.reach, after.reach},
                           {6, "range", 2, before.tapActionRange, after.tapActionRange}};
 
+    removeFullScreenButton(); // from here on a tap leads on
     put(this, "unit_enhance_anime_param_box.png", {160, 0}, Anchor::kFoot)->setScaleY(1.2f);
     for (const Line& line : lines) {
         const std::string stem = fill("unit_enhance_anime_parameter_%02d_%s", {line.number, line.name});
@@ -349,7 +349,8 @@ void UnitCompResultLayer::showRings()
 void UnitCompResultLayer::end()
 {
     if (soulChips_ == 0) return endWithMusic();
-    addFullScreenButton(bind(this, &UnitCompResultLayer::endWithMusic), NextMark::Shown);
+    SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
+    addFullScreenButton(bind(this, &UnitCompResultLayer::endExecute), NextMark::Shown);
 }
 
 void UnitCompResultLayer::endWithMusic()
