@@ -244,8 +244,8 @@ void UnitLimitEffectLayer::addSupportLimitUpEffect()
     playOpening("unit_limitbreak_anime_05_param_02_ability_slot_anime_1.ssd",
                 opensSpecialSlot ? Callback() : rings);
     const std::string element = UtilFunc::getConvertStringColorName(result_.before.mainElement);
-    addText(fill(textOf("limit_ability_slot_open_result"), {element}), 22, -120);
-    addText(textOf("limit_ability_equip_menu"), 16, -190);
+    addText(fill(textOf("limit_ability_slot_open_result"), {element}), 22, -120, "TT_TelopMin-H");
+    addText(textOf("limit_ability_equip_menu"), 16, -190, "TT_NewCezanne-M");
     if (opensSpecialSlot) waitForTap(&UnitLimitEffectLayer::addSpecialAbilitySlotInfo);
 }
 
@@ -313,7 +313,7 @@ void UnitLimitEffectLayer::clearTexts()
     if (texts_) texts_->remove();
 }
 
-void UnitLimitEffectLayer::addText(const std::string& text, float size, float y)
+void UnitLimitEffectLayer::addText(const std::string& text, float size, float y, const char* font)
 {
     constexpr FontDefinition::Shadow kHard{.offset = {1, -1}, .opacity = 1, .blur = 1};
     if (!texts_) {
@@ -323,8 +323,7 @@ void UnitLimitEffectLayer::addText(const std::string& text, float size, float y)
     }
     put(texts_.get(),
         KemoLabelTTF::create(
-            text,
-            {.font = "TT_NewCezanne-B", .size = size, .box = {View::kDesign.width - 20, 0}, .shadow = kHard}),
+            text, {.font = font, .size = size, .box = {View::kDesign.width - 20, 0}, .shadow = kHard}),
         View::kCentre + Point{0, y});
 }
 

@@ -48,7 +48,7 @@ private:
     /// What is told by now makes way for an animation of something that opens.
     GXSSPlayerKemo* playOpening(const char* animation, const engine::Callback& ended = {});
     void clearTexts();
-    void addText(const std::string& text, float size, float y);
+    void addText(const std::string& text, float size, float y, const char* font = "TT_NewCezanne-B");
     void waitForTap(void (UnitLimitEffectLayer::*next)());
 
     const LimitBreakResult result_;
