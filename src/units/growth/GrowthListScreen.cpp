@@ -79,6 +79,19 @@ void GrowthListScreen::addTable()
     if (looks_ == Looks::CoinsOrRows) addModeButton();
 }
 
+void GrowthListScreen::addBalloons(const BalloonList::Looks& looks, UnitTableLayer::UnitCall wanted)
+{
+    if (balloons_) balloons_->remove();
+    const Ref<BalloonList> balloons = BalloonList::create(list(), looks, std::move(wanted));
+    addChild(balloons, BalloonList::kZ);
+    balloons_ = balloons;
+}
+
+void GrowthListScreen::tapSortButton()
+{
+    if (!balloons_ || !balloons_->balloon()) UnitListScreen::tapSortButton();
+}
+
 /// Between coins and rows.
 void GrowthListScreen::addModeButton()
 {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/ui/animation/UIAnimation.h"
+#include "units/growth/BalloonList.h"
 #include "units/list/UnitListScreen.h"
 
 #include <initializer_list>
@@ -36,6 +37,8 @@ protected:
     void showList(UIAnimation::kLocation from);
     /// Adds the list with all that can grow; it's sorted afterwards.
     virtual void addUnits(bool inCoins) = 0;
+    /// Makes the list one of balloons. While one is open the list can't be sorted.
+    void addBalloons(const BalloonList::Looks& looks, UnitTableLayer::UnitCall wanted);
     /// Shows the help that the first limit break has called for. Who has broken limits before doesn't need
     /// it.
     void explainAbilities();
@@ -57,6 +60,9 @@ protected:
 
     /// Leads to the list when nothing else is shown.
     void httpRefusedCallback(const Refusal& refusal) override;
+    void tapSortButton() override;
+
+    engine::Weak<BalloonList> balloons_; ///< of the list, if it has any
 
 private:
     static constexpr int kPageTag = 8, kModeTag = 13;

@@ -62,14 +62,9 @@ void UnitLimitScene::addUnits(bool inCoins)
     const Ref<UnitTableMode> rows = UnitTableLimitBreakAbilityListMode::create();
     addList(UnitTableFilter::kLimitBreak, UnitTableLayer::kNoDial, inCoins ? coins : rows);
     listUnits(ownedUnits(canBreakLimit));
-
-    if (balloons_) balloons_->remove();
-    const Ref<BalloonList> balloons = BalloonList::create(
-        list(), inCoins ? BalloonList::kGrid : BalloonList::kRows, [this](const UserCardInfo& unit) {
-            requestLimitbreakDataSet(unit, &UnitLimitScene::createSimpleMenuLayer);
-        });
-    addChild(balloons, BalloonList::kZ);
-    balloons_ = balloons;
+    addBalloons(inCoins ? BalloonList::kGrid : BalloonList::kRows, [this](const UserCardInfo& unit) {
+        requestLimitbreakDataSet(unit, &UnitLimitScene::createSimpleMenuLayer);
+    });
 }
 
 void UnitLimitScene::forgetChoice()

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "units/growth/BalloonList.h"
 #include "units/growth/GrowthListScreen.h"
 #include "units/limitbreak/LimitBreakRecords.h"
 
@@ -30,5 +29,4 @@ private:
 
     UserCardInfo unit_; ///< the chosen one
     LimitBreakNeeds needs_;
-    engine::Weak<BalloonList> balloons_;
 };

@@ -59,12 +59,7 @@ void SlotChangeScene::addUnits(bool)
 {
     addList(change_.list, UnitTableLayer::kNoDial, UnitTableVariableGridMode::create());
     listUnits(ownedUnits(change_.suits));
-
-    if (balloons_) balloons_->remove();
-    const Ref<BalloonList> balloons = BalloonList::create(
-        list(), BalloonList::kGrid, [this](const UserCardInfo& unit) { requestDataSet(unit); });
-    addChild(balloons, BalloonList::kZ);
-    balloons_ = balloons;
+    addBalloons(BalloonList::kGrid, [this](const UserCardInfo& unit) { requestDataSet(unit); });
 }
 
 void SlotChangeScene::requestDataSet(const UserCardInfo& unit)

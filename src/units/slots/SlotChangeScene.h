@@ -1,6 +1,5 @@
 #pragma once
 
-#include "units/growth/BalloonList.h"
 #include "units/growth/GrowthListScreen.h"
 #include "units/slots/SlotChange.h"
 
@@ -24,7 +23,6 @@ private:
     void execute(const UserCardInfo& unit);
 
     const SlotChange& change_;
-    engine::Weak<BalloonList> balloons_;
 };
 
 class UnitAASScene : public SlotChangeScene {
