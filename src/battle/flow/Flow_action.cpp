@@ -355,8 +355,8 @@ bool Flow::playsActionEndSkills(float seconds)
     if (waitsFor(mExecResultLayer())) return true;
 
     if (battle.wave.mBattleOver) {
-        const bool enemyActed = battle.action.mActingSide == kBattleSideId::Enemy;
-        if (!enemyActed || !waitsFor(mBattleEndSkillCheckProcess(battle))) preCloseBattleScene();
+        // The result can have been too short for them.
+        if (!waitsFor(mBattleEndSkillCheckProcess(battle))) preCloseBattleScene();
         return true;
     }
 

@@ -274,29 +274,89 @@ TEST_F(Sweep, ActionTypes)
     beside("GadgetContactBreak", 0, 0, things);
     beside("DeathOfMarkedEnemy FinalDeathOfMarkedEnemy InterruptMarkedAttacker WallContactInState", 537, 0,
            marks);
+    // Each wants a situation of its own.
+    const auto way = [&](const char* kinds, std::function<Skills(int)> skills) {
+        ways.push_back({kinds, std::move(skills)});
+    };
+    const auto chained = [](const std::string& skill) { return fill(R"(, "chain_skills": [%s])", {skill}); };
+    const auto frail = [this] {
+        for (const char* name : {"ogre", "imp"})
+            hurt(name, 2990, "hero");
+        hurt("third", 2990, "ogre");
+    };
+    const auto dying = [&](const char* kinds, int param, const char* more = "") {
+        way(kinds,
+            [=](int kind) { return Skills{.everybodys = blast(kind, param, 0, more), .atStart = frail}; });
+    };
+    dying("DeathOnOwnSide DeathOfFriendRevive DeathOfFriendReviveOnce", 0);
+    dying("DeathOfCategory DeathOfFriendCategory", 9);
+    dying("DeathOfVictim", 0, R"(, "movement_type": 0)");
+    ability("WaveWonWithinTurns", 99, 0);
+    ability("RoundStartElementsExactly", 3, 1);
+    ability("GaugeFallsTo", 9999, 537);
+    link("TapLinkInState", 3, 0);
+    way("TapLinkForCost", [=](int kind) {
+        return Skills{.command = blast(31, 0, 0, kCommand + chained(blast(kind, 3, 0, R"(, "cost": 5)")))};
+    });
+    way("TapLinkPerTarget ChaseCommandOneOf", [=](int kind) {
+        return Skills{.command =
+                          blast(31, 0, 0, kCommand + chained(blast(kind, 3, 0, chained(blast(1, 0, 0)))))};
+    });
+    way("BanCommands InterruptCommand", [=](int kind) {
+        return Skills{.everybodys = blast(kind, 0, 0), .command = blast(31, 0, 0, kCommand)};
+    });
+    const auto below = [&](const char* kinds, int parent, const char* parentsKeys = "") {
+        way(kinds, [=](int kind) {
+            return Skills{.everybodys = blast(parent, 0, 0, parentsKeys + chained(blast(kind, 0, 1)))};
+        });
+    };
+    below("AfterTeleportWhenHit", 129);
+    below("AdditionSmash AdditionSmashPerFriend SmashShape", 49);
+    below("SmashChain", 49, R"(, "smash_effects": [{"smashadditionchainskill": true}])");
+    way("WhileOneMoreWithoutState WhileMoreActionsWithoutState", [=, this](int kind) {
+        return Skills{
+            .everybodys = blast(33, 0, 0, chained(blast(kind, 0, 0, R"(, "movement_type": 2)"))),
+            .atStart = [=, this] { giveAll(numberOf(kBattleState::OneMoreAfterBackAttack), 1, false); }};
+    });
+    way("FriendHealed", [=](int kind) {
+        const std::string healsItself = skillOf(
+            68, fill(R"(, "effect_type": 2, "damage_calc": 16, "damage_rate": 200, "attack_area": %s)",
+                     {kItself}));
+        return Skills{.everybodys = blast(kind, 0, 0, chained(healsItself))};
+    });
+    way("EnemyMoveStartCancel",
+        [=](int kind) { return Skills{.leaders = blast(9999, 0, 0, chained(blast(kind, 0, 0)))}; });
+    way("EvadeWithinTurns", [=](int kind) {
+        return Skills{.leaders = skillOf(kind, fill(R"(, "action_type_param": 99, "effect_type": 103,
+            "damage_rate": 100, "attack_area": %s)",
+                                                    {kEverybody}))};
+    });
+    way("CoverInState AfterCover", [=](int kind) {
+        return Skills{.everybodys = skillOf(kind, fill(R"(, "action_type_param": 537, "effect_type": 7,
+            "attack_area": %s)",
+                                                       {kEverybody})),
+                      .atStart = start};
+    });
+    ofGadget("GadgetWallContact", 77, R"(, "body_type": 2, "battle_flag": true)");
     expectEachActs(
         "ActionType", 9999, ways,
-        "CommandAfterWait FriendHealed DeathOfCategory InterruptAfterBackAttack SacrificeForVampire "
-        "SetUpGiveSkills BeforeLastActionEnd SmashShape BeforeLastActionEndNoCombo OpponentActionEndByCombo "
+        "CommandAfterWait InterruptAfterBackAttack SacrificeForVampire SetUpGiveSkills "
+        "BeforeLastActionEnd BeforeLastActionEndNoCombo OpponentActionEndByCombo "
         "GadgetContactBreakInArea AdditionOnReadyEnemy GadgetKilledNoCombo LaterStop TimeStopBegins "
         "AdditionPerClone TurnEndWithoutOwner StateTapAfterSmashChange LifePoint ActionEndAfterEvasion "
-        "RoundStartAlsoResumed AdditionSmashPerFriend WaitTapEnd SmashChangeTapUpToTap EvadeWithinTurns "
-        "TapLinkForCost WhileOneMoreWithoutState LongTouchTarget BanEnemyCommands LifePointWhenLow "
-        "RepopCancelsEnemies OthersLifePoint InReserveEnemyRepop TapLinkPerGadget TapLinkInState "
-        "RoundStartOnlyWithCharm DeathOfFriendReviveOnce InReserveFriendRepop CommandOnStandby AdditionSmash "
-        "HitOfUnit HitInOwnAction ContactWithOwner TurnStartWithCategory GadgetDeath DeathOfFriendCategory "
-        "DeathOfFriendRevive AfterCover ChaseCommandInLastWave RoundStartWithCharm AfterTeleport "
-        "StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback AdditionSmashPrompt CoverInState "
-        "WaveWon GadgetContactBreakInState InterruptEnemyCommand LifePointRejected EnemyMoveStartCancel "
-        "RoundStartLeaderWithCharm GadgetWallContact OpponentActionEndUntouchable CheaperCommandAsLeader "
-        "GaugeFallsTo GadgetKilledInState ChaseCommandOneOf GadgetContactForParent DefendUpToDamage "
-        "DeathOnOwnSide DeathOfCharacter SetUpJoinGroup AfterTeleportWhenHit SmashChain PlaceMasterGadget "
-        "BeforeLastActionEndRepeated BanCommands DeathFading DeathOfVictim CounterFieldFollowUp GadgetKilled "
-        "WithFurtherSmash AfterPlaceSwap TapLinkPerTarget ChaseCommandAboveTargets WaveWonWithinTurns "
-        "AdditionSmashPrompt2 SetUpRewriteSkill FieldFavouriteSupporter SmashChangeTapAtTap InterruptCommand "
-        "LastDeathRewind AreaBroken LongTouchTargetStoring RoundStartElementsExactly EnemyMoveTapRewind "
-        "EnemyFallsOnGadget TapLinkRight WhileMoreActionsWithoutState AdditionAtTarget "
-        "AdditionSmashPerGadget RoundStartSpareCost OwnGadgetBroken ActionEndPerEvasion");
+        "RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "
+        "LifePointWhenLow RepopCancelsEnemies OthersLifePoint InReserveEnemyRepop TapLinkPerGadget "
+        "RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby HitOfUnit HitInOwnAction "
+        "ContactWithOwner TurnStartWithCategory GadgetDeath ChaseCommandInLastWave RoundStartWithCharm "
+        "AfterTeleport StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback "
+        "AdditionSmashPrompt GadgetContactBreakInState InterruptEnemyCommand LifePointRejected "
+        "RoundStartLeaderWithCharm OpponentActionEndUntouchable CheaperCommandAsLeader "
+        "GadgetKilledInState GadgetContactForParent DefendUpToDamage DeathOfCharacter SetUpJoinGroup "
+        "PlaceMasterGadget BeforeLastActionEndRepeated DeathFading CounterFieldFollowUp GadgetKilled "
+        "WithFurtherSmash AfterPlaceSwap ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill "
+        "FieldFavouriteSupporter SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring "
+        "EnemyMoveTapRewind EnemyFallsOnGadget TapLinkRight AdditionAtTarget AdditionSmashPerGadget "
+        "RoundStartSpareCost OwnGadgetBroken ActionEndPerEvasion");
 }
 
 /// Strikes all enemies at a tap.
