@@ -338,12 +338,16 @@ TEST_F(Sweep, ActionTypes)
                       .atStart = start};
     });
     ofGadget("GadgetWallContact", 77, R"(, "body_type": 2, "battle_flag": true)");
+    way("AdditionPerClone", [=, this](int kind) {
+        return Skills{.everybodys = blast(kind, 0, 0),
+                      .atStart = [this] { giveAll(numberOf(kBattleState::Clones), 3, false); }};
+    });
     expectEachActs(
         "ActionType", 9999, ways,
         "CommandAfterWait InterruptAfterBackAttack SacrificeForVampire SetUpGiveSkills "
         "BeforeLastActionEnd BeforeLastActionEndNoCombo OpponentActionEndByCombo "
         "GadgetContactBreakInArea AdditionOnReadyEnemy GadgetKilledNoCombo LaterStop TimeStopBegins "
-        "AdditionPerClone TurnEndWithoutOwner StateTapAfterSmashChange LifePoint ActionEndAfterEvasion "
+        "TurnEndWithoutOwner StateTapAfterSmashChange LifePoint ActionEndAfterEvasion "
         "RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "
         "LifePointWhenLow RepopCancelsEnemies OthersLifePoint InReserveEnemyRepop TapLinkPerGadget "
         "RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby HitOfUnit HitInOwnAction "
@@ -447,28 +451,55 @@ TEST_F(Sweep, BattleStates)
           "SmashRangeUpPerClone AttackUpPerGiverAttack CharmStep Clones2 CounterIcon2 AttackUpIcon2",
           1, false);
     ways.back().icons = true;
+    const auto among = [&](const char* kinds, float power, const std::string& ability,
+                           const std::string& command = "{}") {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.everybodys = ability, .command = command, .atStart = [=, this] {
+                                              giveAll(kind, power, false);
+                                          }};
+                        }});
+    };
+    constexpr const char* kCommand = R"(, "movement_type": 0, "cost": 10)";
+    among("NoTapLinks", 1, "{}",
+          blast(31, 0, 0, kCommand + fill(R"(, "chain_skills": [%s])", {blast(209, 0, 0)})));
+    among("CommandDespiteBan", 1, blast(163, 0, 0), blast(31, 0, 0, kCommand));
+    among("NoBackAttackAnswer", 1, blast(307, 0, 0));
+    among("BoundInPlace BoundInPlace2 BoundInPlace3 PhasedInPlace", 1, blast(353, 0, 0));
+    among("ComboTimes ComboCountsDown", 2,
+          skillOf(55, fill(R"(, "effect_type": 1, "damage_calc": %d, "damage_rate": 0.5, "attack_area": %s)",
+                           {numberOf(kDamageCalc::Combo), kEverybody})));
+    among(
+        "PassesGadgets", 1,
+        skillOf(68, fill(R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1,
+        "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}, {"x": -45, "y": 30}],
+        "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 1, "body_type": 2, "battle_flag": true}}])",
+                         {kItself})));
+    beside("HealingAllowed", 1,
+           skillOf(68, fill(R"(, "effect_type": 2, "damage_calc": 16, "damage_rate": 200, "attack_area": %s)",
+                            {kEverybody})),
+           kBattleState::NoHealing, 1);
+    beside("EndsPhasing", 1, "{}", kBattleState::PhasedHeavy, 1);
+    beside("RestoresGaugeGain", 1, "{}", kBattleState::GaugeGainDown, 1);
     expectEachActs(
         "BattleState", 200, ways,
-        "NoWallAnswer JoinsGroup FadesMusicOut QuickHitEffects PhasedOut PhasedInPlace RestoresGaugeGain "
-        "AttackUpPerLastMarkedTarget Translucent PassesGadgets KeepsSmash2 TapSkillsOpen TurnStartSkill "
-        "StopsChains NearestSkipsFellows Appearing NoSacrifice HealingAllowed ShellHits ComboSmashLimit "
-        "ReachUpPerHarrowgate NoTrail RevivalSpent HasAnswered TapSkillsAfter HitsAllGadgets "
-        "OneMoreAfterSmash GaugeForLostClone PetrifiedMark AlwaysBreaksGadgets Aura ReachDownPerPullStep "
-        "HiddenAsItem ChargeLostWithCharm GadgetsAtTargets SilentAtWalls IndestructibleIcon Paralysed4 "
-        "CommandDespiteBan Aura3 Aura5 BeforeMoveSkill BreaksNoGadgets RestoresBackground ActsInTimeStop "
-        "DollCoin PassesObstacles BoundInPlace2 RestoresCoin Thaws SmashHitsFromBehindInLastWave "
-        "HidesAreaAtActionEnd ExtraOneMore ShowsAura BoundInPlace3 GaugeSmashLimit KillCountShown "
-        "PickedForHealing NoTapLinks ResetsCombo NoBackAttackAnswer AttackUpPerHarrowgate ItemCoin "
-        "HealsForGauge OtherCoin RevivalByOthersAllowed AttackUpPerClone HidesArea OtherCoin2 "
-        "AttackUpPerPullStep OtherFace2 Translucent2 DarkSmashRing BattleEndMark PetrifiedMark2 ValuesShown2 "
-        "AttackUpPerClone2 PetrifiedMark3 NoWallAnswer2 BoundInPlace Dispels FadesMusicIn "
-        "RefreshesWeakPoints AttackUpPerMarkedTarget GadgetDamageTaken OtherFace EndsPhasing FadingHitMarks "
-        "KeepsSmash ResistsTimeStop FadingHitMarks2 OneMoreWithoutSmash PaysForAbilities Faded SecondArrow "
-        "ComboCountsDown ShowsReinforcements Faded2 AdditionDone LaunchesCopy MimicsActor "
-        "TimeStopEndsAtDeath UndeadCoin Permeating UsedSmashChange HitsAllGadgets2 SmashBeforeTaps Aura2 "
-        "AttackUpPerLumenUser PaintsField ComboTimes ActionEndCharge DropsPiecesAtActionEnd "
-        "ReachUpPerGangMember AttackUpPerGangMember OtherCoin3 NoLeaderRescue AlwaysStopSkills Aura4 "
-        "BackFromReserve MarkForActions");
+        "NoWallAnswer JoinsGroup FadesMusicOut QuickHitEffects PhasedOut AttackUpPerLastMarkedTarget "
+        "Translucent KeepsSmash2 TapSkillsOpen TurnStartSkill StopsChains NearestSkipsFellows Appearing "
+        "NoSacrifice ShellHits ComboSmashLimit ReachUpPerHarrowgate NoTrail RevivalSpent HasAnswered "
+        "TapSkillsAfter HitsAllGadgets OneMoreAfterSmash GaugeForLostClone PetrifiedMark "
+        "AlwaysBreaksGadgets Aura ReachDownPerPullStep HiddenAsItem ChargeLostWithCharm GadgetsAtTargets "
+        "SilentAtWalls IndestructibleIcon Paralysed4 Aura3 Aura5 BeforeMoveSkill BreaksNoGadgets "
+        "RestoresBackground ActsInTimeStop DollCoin PassesObstacles RestoresCoin Thaws "
+        "SmashHitsFromBehindInLastWave HidesAreaAtActionEnd ExtraOneMore ShowsAura GaugeSmashLimit "
+        "KillCountShown PickedForHealing ResetsCombo AttackUpPerHarrowgate ItemCoin HealsForGauge "
+        "OtherCoin RevivalByOthersAllowed AttackUpPerClone HidesArea OtherCoin2 AttackUpPerPullStep "
+        "OtherFace2 Translucent2 DarkSmashRing BattleEndMark PetrifiedMark2 ValuesShown2 "
+        "AttackUpPerClone2 PetrifiedMark3 NoWallAnswer2 Dispels FadesMusicIn RefreshesWeakPoints "
+        "AttackUpPerMarkedTarget GadgetDamageTaken OtherFace FadingHitMarks KeepsSmash ResistsTimeStop "
+        "FadingHitMarks2 OneMoreWithoutSmash PaysForAbilities Faded SecondArrow ShowsReinforcements "
+        "Faded2 AdditionDone LaunchesCopy MimicsActor TimeStopEndsAtDeath UndeadCoin Permeating "
+        "UsedSmashChange HitsAllGadgets2 SmashBeforeTaps Aura2 AttackUpPerLumenUser PaintsField "
+        "ActionEndCharge DropsPiecesAtActionEnd ReachUpPerGangMember AttackUpPerGangMember OtherCoin3 "
+        "NoLeaderRescue AlwaysStopSkills Aura4 BackFromReserve MarkForActions");
 }
 
 /// At the launch, the action's end, a tap, a death or always.
@@ -498,17 +529,54 @@ TEST_F(Sweep, EffectTypes)
             R"(, "movement_type": 2)");
     ability("NoComboEffect CutInWithTarget ChangeActionCount Attract GiveStates Wait SetActionCount", 1, 0, 0,
             0.5, kEverybody);
+    ability("GaugeGainByTarget", 33, 0, 0, 500, kEverybody);
+    ability("SmashRangeBoost", 0, 0, 0, 1, kItself, R"(, "smash_range_add": 80)");
+    // With another skill of all, or a state that all have.
+    const auto beside = [&](const char* kinds, const std::string& other, int actionType, int param,
+                            double rate, const char* more = "") {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = skillOf(
+                                              9999, fill(R"(, "chain_skills": [%s, %s])",
+                                                         {other, effect(kind, 0, param, rate, actionType,
+                                                                        kEverybody, more)}))};
+                        }});
+    };
+    const auto under = [&](const char* kinds, kBattleState state, float power, int actionType, int param) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.everybodys = effect(kind, 0, param, 0.5, actionType, kEverybody),
+                                          .atStart = [=, this] { giveAll(numberOf(state), power, false); }};
+                        }});
+    };
+    const std::string things =
+        skillOf(68, fill(R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1,
+        "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}, {"x": -45, "y": 30}],
+        "gadget": {"gadget_id": 77, "category": 6, "w": 16, "h": 16, "hit_point": 9, "body_type": 2}}])",
+                         {kItself}));
+    beside("BreakGadget BreakOwnGadget", things, 55, 77, 1);
+    beside("BreakGadgetCategory BreakOwnGadgetCategory", things, 55, 6, 1);
+    beside("HealBoost HealTakenBoost", effect(2, 16, 0, 200, 68, kEverybody), 0, 0, 3,
+           R"(, "overlap_skill_flag": true)");
+    under("DefenceBoost TargetDefenceChange IgnoreDefence VoidDefence", kBattleState::DefenceUp, 30, 0, 0);
+    under("FirstHitPierces", kBattleState::DefenceUp, 30, 46, 0);
+    under("CountStateDown", kBattleState::ShellHits, 3, 55, 366);
+    const auto command = [&](const char* kinds, int actionType, const std::string& more) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.command = effect(kind, 0, 1, 1, actionType, kEverybody,
+                                                            R"(, "movement_type": 0, "cost": 10)" + more)};
+                        }});
+    };
+    command("CheaperCommand", 31, "");
+    command("GadgetAtPlace TeleportToPlace TeleportTargets ChaseAtPlace GadgetAndChaseAtPlace", 97,
+            fill(R"(, "chain_skills": [%s], "gadget_data": [{"gadget_attack_rate": 1,
+        "position_list": [{"x": 0, "y": 0}], "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 9}}])",
+                 {blast(69, 0, 0)}));
     expectEachActs(
         "EffectType", 999, ways,
-        "DropBoost DefenceBoost ReachOfNight SmashRangeBoost Summon GadgetAtPlace BreakOwnGadget "
-        "FirstHitPierces HideOwnGadget StopOwnGadget LaunchOwnGadget TurnBySlide RefreshElements CutIn "
-        "HidePiece TargetDefenceChange RemoveClones LaunchGadget NoteHp HealTakenBoost "
-        "AttackBoostAgainstNight DebuffProof BreakGadgetCategory IconOnly LeaveSkills ChaseAtPlace Support "
-        "ReplaceSmashGadgets ShowPiece Return TeleportTargets GaugeGainByTarget ClearReadySigns "
-        "SecondReserve SetStoredGauge IgnoreDefence CheaperCommandByLostHp CountStateDown VictoryBanner "
-        "HealBoost VoidDefence AttackOfNight TeleportToPlace CheaperCommand BreakOwnGadgetCategory "
-        "BreakGadget ShowDescription Vanish RewriteSkill TeleportOnTap SaveGauge Evade ChangeMusic "
-        "GadgetAndChaseAtPlace TargetBanner SetSmashCount");
+        "DropBoost ReachOfNight Summon HideOwnGadget StopOwnGadget LaunchOwnGadget TurnBySlide "
+        "RefreshElements CutIn HidePiece RemoveClones LaunchGadget NoteHp AttackBoostAgainstNight "
+        "DebuffProof IconOnly LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns "
+        "SecondReserve SetStoredGauge CheaperCommandByLostHp VictoryBanner AttackOfNight ShowDescription "
+        "Vanish RewriteSkill TeleportOnTap SaveGauge Evade ChangeMusic TargetBanner SetSmashCount");
 }
 
 TEST_F(Sweep, DamageCalcs)
