@@ -142,7 +142,7 @@ TEST_F(Gifts, WhoComesBackGetsOneOnEachOfTheNextVisits)
     EXPECT_EQ(welcome("2026-02-12T12:00:00"), "ガシャチケット×3");
     EXPECT_EQ(welcome("2026-02-13T12:00:00"), "まんぷくガエル×3");
     EXPECT_EQ(welcome("2026-02-14T12:00:00"), "");
-    EXPECT_EQ(waiting(), 3);
+    EXPECT_EQ(waiting(), 4) << "and a letter came with the first";
 }
 
 } // namespace

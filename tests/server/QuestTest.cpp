@@ -311,7 +311,7 @@ TEST_F(GameServerTest, StartsAsEachPreparedPlayer)
                            {"veteran", "gift_count", 0},
                            {"pinched", "current_user/dpoint", 0},
                            {"pinched", "current_user/stamina", 0},
-                           {"returning", "gift_count", 1}};
+                           {"returning", "gift_count", 2}};
     for (const Case& c : kCases) {
         ASSERT_TRUE(server->api().setNewcomer(c.player));
         Client client(*server);

@@ -50,15 +50,16 @@ Object describeGift(Call& call, const Gift& gift)
     Object described = isLetter ? Object() : describe(call.tables, gift.reward);
     const std::string thing = described["text"].getString();
     described["name"] = thing;
-    return overlaid(std::move(described),
-                    Object{{"gift_id", gift.id},
-                           {"title", gift.title},
-                           {"message", gift.message.empty() ? thing : gift.message + "\n\n" + thing},
-                           {"period", ""},
-                           {"reception_at", timeSince(gift.sentAt)},
-                           {"quantity", isLetter ? 0 : gift.reward.quantity},
-                           {"content_type", gift.reward.type},
-                           {"receivable", !gift.received}});
+    return overlaid(std::move(described), Object{{"gift_id", gift.id},
+                                                 {"title", gift.title},
+                                                 {"message", gift.message.empty() ? thing
+                                                             : isLetter           ? gift.message
+                                                                        : gift.message + "\n\n" + thing},
+                                                 {"period", ""},
+                                                 {"reception_at", timeSince(gift.sentAt)},
+                                                 {"quantity", isLetter ? 0 : gift.reward.quantity},
+                                                 {"content_type", gift.reward.type},
+                                                 {"receivable", !gift.received}});
 }
 
 Answer gifts(Call& call)

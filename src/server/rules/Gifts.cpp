@@ -28,6 +28,11 @@ void sendGift(Account& account, const Reward& reward, const std::string& title, 
                       reward.type, reward.id, reward.quantity, title, Calendar::now(), message);
 }
 
+void sendLetter(Account& account, const std::string& title, const std::string& message)
+{
+    sendGift(account, {ContentType::kNothing, 0, 0}, title, message);
+}
+
 std::vector<Gift> loadGifts(Account& account)
 {
     std::vector<Gift> gifts;

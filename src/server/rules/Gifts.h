@@ -24,6 +24,9 @@ struct Gift {
 void sendGift(Account& account, const Reward& reward, const std::string& title,
               const std::string& message = "");
 
+/// A message that brings nothing.
+void sendLetter(Account& account, const std::string& title, const std::string& message);
+
 /// The newest first, also those that have been received.
 std::vector<Gift> loadGifts(Account& account);
 int64_t countWaitingGifts(Account& account);

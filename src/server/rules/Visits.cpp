@@ -52,6 +52,8 @@ void welcomeBack(Account& account, int64_t daysAway)
     const std::optional<Reward> reward = account.tables.reward(rules.getValue("rewards").getValue(step));
     if (!reward) return; // that was all
     account.store.run("INSERT OR REPLACE INTO comebacks VALUES (?, ?, 0)", account.player.id, step);
+    if (const ValueMediator letter = rules.getValue("letter"); letter && step == 0)
+        sendLetter(account, letter.getValue("title").asString(), letter.getValue("message").asString());
     sendGift(account, *reward, rules.getValue("title").asString());
 }
 
