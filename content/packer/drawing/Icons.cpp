@@ -429,6 +429,21 @@ void shield(Pen& p)
     p.move(0, -0.6).line(0, 0.6).move(-0.5, -0.2).line(0.5, -0.2).stroke(kPaper, 0.2);
 }
 
+void feather(Pen& p)
+{
+    p.apart([&] {
+        p.turn(M_PI / 5);
+        p.move(0, -1)
+            .curve(0.62, -0.55, 0.56, 0.25, 0.1, 0.56)
+            .line(-0.1, 0.56)
+            .curve(-0.56, 0.25, -0.62, -0.55, 0, -1)
+            .close()
+            .ink(paper(), kLine);
+        p.move(0.42, -0.1).line(0.06, 0.12).move(-0.44, 0.1).line(-0.06, 0.32).stroke(kInk.with(0.5), 0.07);
+        p.move(0, -0.7).line(0, 1).stroke(golden(-0.7, 1), 0.12);
+    });
+}
+
 void clock(Pen& p)
 {
     p.circle(0, 0, 0.9).ink(golden(), kLine);
@@ -559,6 +574,7 @@ const std::map<std::string, Draw> kIcons = {
     {"phone", phone},
     {"pencil", pencil},
     {"shield", shield},
+    {"feather", feather},
     {"clock", clock},
     {"puzzle", puzzle},
     {"person", person},

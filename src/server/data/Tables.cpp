@@ -150,6 +150,16 @@ void Tables::checkReferences()
             expect(found && item(found->type, found->id), "the exchange of items",
                    "item " + offer.getValue(side).asString());
         }
+    const ValueMediator custom = get("custom");
+    if (custom) expectUnit(custom.getValue("unit"), "the unit to build");
+    if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");
+    for (const char* item : {"energy", "feather", "link_skill/item"})
+        expectReward(custom.getValue(item), "the unit to build");
+    for (const ValueMediator skill : custom.getValue("break_skills")) {
+        expect(breakSkills_.contains(skill.getValue("number").asInteger()), "the unit to build",
+               "break skill " + skill.getValue("number").asNumber());
+        expectReward(skill.getValue("item"), "the unit to build");
+    }
     for (const auto& [name, table] : tables_)
         if (name.starts_with(kPlayers)) checkPlayer(name, table.getRoot());
 }

@@ -110,7 +110,7 @@ bool isLinkFor(Call& call, const Team& team, int64_t link)
 {
     const std::optional<Unit> leader = unitOf(call, team.members[0]);
     const std::optional<Unit> unit = loadUnit(call, link);
-    return leader && unit && unit->kind->linkSkill && unit->kind->element == leader->kind->element;
+    return leader && unit && unit->linkSkill() && unit->kind->element == leader->kind->element;
 }
 
 /// One that was too costly already may get cheaper.
@@ -219,7 +219,7 @@ Refusal fillSlots(Call& call, Team& team, Member& member)
         noteDeed(call, Deed::SetAbility);
         cost += givers[slot]->abilityCost();
     }
-    if (cost > UnitRules::kCapacity) return fail(kNoRoom, "キャパが たりません。");
+    if (cost > unit->capacity()) return fail(kNoRoom, "キャパが たりません。");
 
     for (int slot = 0; slot <= kLastSlot; ++slot) {
         if (!givers[slot]) continue;

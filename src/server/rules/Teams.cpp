@@ -199,11 +199,11 @@ Object describeHead(Account& account, const Team& team)
 Array leaderSkillIds(Account& account, const Team& team, const Unit* supporter)
 {
     Array ids;
-    if (const auto leader = loadUnit(account, team.members[0].unit); leader && leader->kind->leaderSkill)
-        ids.push_back(leader->kind->leaderSkill->idAt(1));
-    if (const auto link = loadUnit(account, team.link); link && link->kind->linkSkill)
-        ids.push_back(link->kind->linkSkill->idAt(link->rank));
-    if (supporter && supporter->kind->leaderSkill) ids.push_back(supporter->kind->leaderSkill->idAt(1));
+    if (const auto leader = loadUnit(account, team.members[0].unit); leader && leader->leaderSkill())
+        ids.push_back(leader->leaderSkill()->idAt(1));
+    if (const auto link = loadUnit(account, team.link); link && link->linkSkill())
+        ids.push_back(link->linkSkill()->idAt(link->rank));
+    if (supporter && supporter->leaderSkill()) ids.push_back(supporter->leaderSkill()->idAt(1));
     return ids;
 }
 

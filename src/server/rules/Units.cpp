@@ -1,6 +1,7 @@
 #include "server/rules/Units.h"
 
 #include "server/rules/Calendar.h"
+#include "server/rules/Customisation.h"
 #include "server/rules/Teams.h"
 
 #include <algorithm>
@@ -48,12 +49,12 @@ int levelAt(int64_t exp, int last, int64_t (*expOf)(int level))
     return level;
 }
 
-std::vector<Unit> readUnits(const Tables& tables, Rows rows)
+std::vector<Unit> readUnits(Account& account, Rows rows)
 {
     const auto small = [&](const char* column) { return static_cast<int>(rows.number(column)); };
     std::vector<Unit> units;
     while (rows.next()) {
-        const UnitKind* kind = tables.unit(rows.number("number"));
+        const UnitKind* kind = account.tables.unit(rows.number("number"));
         if (!kind) continue; // it has left the game
         units.push_back(
             {.id = rows.number("id"),
@@ -70,6 +71,9 @@ std::vector<Unit> readUnits(const Tables& tables, Rows rows)
              .updatedAt = rows.number("updated_at"),
              .obtainedDay = rows.number("obtained_day")});
     }
+    for (Unit& unit : units)
+        if (isCustom(account.tables, *unit.kind))
+            unit.extra = extraOf(account.tables, loadCustomisation(account, unit));
     return units;
 }
 
@@ -114,12 +118,12 @@ int Unit::lastCommandLevel() const
 
 int64_t Unit::hitPoint() const
 {
-    return grown(kind->hitPoint, *this);
+    return grown(kind->hitPoint, *this) + extra.hitPoint;
 }
 
 int64_t Unit::attack() const
 {
-    return grown(kind->attack, *this);
+    return grown(kind->attack, *this) + extra.attack;
 }
 
 int Unit::cost() const
@@ -203,25 +207,22 @@ void saveUnit(Account& account, Unit& unit)
 std::optional<Unit> loadUnit(Account& account, int64_t id)
 {
     if (id == 0) return std::nullopt;
-    return first(
-        readUnits(account.tables, account.store.rows("SELECT * FROM units WHERE player = ? AND id = ?",
-                                                     account.player.id, id)));
+    return first(readUnits(account, account.store.rows("SELECT * FROM units WHERE player = ? AND id = ?",
+                                                       account.player.id, id)));
 }
 
 std::optional<Unit> findUnit(Account& account, int64_t number)
 {
     return first(readUnits(
-        account.tables,
-        account.store.rows("SELECT * FROM units WHERE player = ? AND number = ? ORDER BY id LIMIT 1",
-                           account.player.id, number)));
+        account, account.store.rows("SELECT * FROM units WHERE player = ? AND number = ? ORDER BY id LIMIT 1",
+                                    account.player.id, number)));
 }
 
 std::vector<Unit> loadUnits(Account& account, int64_t since)
 {
     return readUnits(
-        account.tables,
-        account.store.rows("SELECT * FROM units WHERE player = ? AND updated_at >= ? ORDER BY id",
-                           account.player.id, since));
+        account, account.store.rows("SELECT * FROM units WHERE player = ? AND updated_at >= ? ORDER BY id",
+                                    account.player.id, since));
 }
 
 int64_t countUnits(Account& account)

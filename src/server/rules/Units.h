@@ -14,7 +14,7 @@ namespace UnitRules {
 constexpr int kHighestRank = 5;
 constexpr int kLifePoints = 3;
 constexpr int64_t kMoneyPerLifePoint = 500;
-/// How much its abilities may cost together.
+/// How much its abilities may cost together, unless its player has made room for more.
 constexpr int kCapacity = 4;
 constexpr int kBreakSkills = 2;
 
@@ -48,6 +48,21 @@ struct Unit {
     int64_t updatedAt = 0;
     int64_t obtainedDay = 0; ///< 0 for the ones that a player starts with
 
+    /// What its player has built onto it; see `Customisation`.
+    struct Extra {
+        int attack = 0;
+        int hitPoint = 0;
+        int capacity = 0;
+        int reach = 0;
+        int tapActionRange = 0;
+        int weight = 0;
+        int velocity = 0;
+        int size = 0;
+        const SkillKind* linkSkill = nullptr; ///< takes the place of the leader skill
+        std::array<int, UnitRules::kBreakSkills> breakSkillIds = {};
+    };
+    Extra extra = {};
+
     int level() const;
     int lastLevel() const;
     int commandLevel() const;
@@ -60,6 +75,11 @@ struct Unit {
     int64_t foodExp() const { return int64_t{kind->foodExp} * level(); }
     /// What it takes of a team's.
     int cost() const;
+    /// How much its own ability and those in its slots may cost together.
+    int capacity() const { return UnitRules::kCapacity + extra.capacity; }
+    // Null where it has none.
+    const SkillKind* leaderSkill() const { return extra.linkSkill ? nullptr : kind->leaderSkill; }
+    const SkillKind* linkSkill() const { return extra.linkSkill ? extra.linkSkill : kind->linkSkill; }
     int lifePoints() const { return UnitRules::kLifePoints - spentLifePoints; }
 
     /// The ability comes with the first limit break, a slot with each further one.

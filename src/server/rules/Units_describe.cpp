@@ -47,12 +47,12 @@ Object bodyOf(const Unit& unit)
         {"inherited_hit_point", unit.hitPoint()},
         {"inherited_attack", unit.attack()},
         {"defense", 0},
-        {"reach", kind.reach},
-        {"real_reach", kind.reach},
-        {"tap_action_range", kind.tapActionRange},
-        {"size", kind.size},
-        {"weight", kind.weight},
-        {"initial_velocity", kind.velocity},
+        {"reach", kind.reach + unit.extra.reach},
+        {"real_reach", kind.reach + unit.extra.reach},
+        {"tap_action_range", kind.tapActionRange + unit.extra.tapActionRange},
+        {"size", kind.size + unit.extra.size},
+        {"weight", kind.weight + unit.extra.weight},
+        {"initial_velocity", kind.velocity + unit.extra.velocity},
         {"cost", unit.cost()},
 
         {"life_point", kLifePoints},
@@ -80,8 +80,8 @@ Object skillsOf(const Unit& unit)
     const UnitKind& kind = *unit.kind;
     Object skills = {{"skill_info", skillLevelsOf(unit)}};
     if (kind.command) skills["command_skill"] = describe(*kind.command, unit.commandLevel());
-    if (kind.leaderSkill) skills["leader_skill"] = describe(*kind.leaderSkill, 1);
-    if (kind.linkSkill) skills["link_skill"] = describe(*kind.linkSkill, unit.rank);
+    if (unit.leaderSkill()) skills["leader_skill"] = describe(*unit.leaderSkill(), 1);
+    if (unit.linkSkill()) skills["link_skill"] = describe(*unit.linkSkill(), unit.rank);
     if (kind.ability)
         skills["support_skill"] =
             overlaid(describe(*kind.ability, unit.rank), Object{{"enabled", unit.hasAbility()}});
@@ -90,6 +90,9 @@ Object skillsOf(const Unit& unit)
     for (size_t i = 0; i < std::min(kind.breakSkills.size(), unit.breakSkillLevels.size()); ++i)
         skills["anti_area_skill_id_" + std::to_string(i + 1)] =
             kind.breakSkills[i]->number * SkillKind::kIdsPerKind + unit.breakSkillLevels[i];
+    for (size_t i = 0; i < unit.extra.breakSkillIds.size(); ++i)
+        if (const int id = unit.extra.breakSkillIds[i]; id > 0)
+            skills["anti_area_skill_id_" + std::to_string(i + 1)] = id;
     return skills;
 }
 
@@ -97,8 +100,8 @@ Object slotsOf(const Unit& unit)
 {
     const UnitKind& kind = *unit.kind;
     Object slots = {
-        {"charm", kCapacity},
-        {"remaining_charm", kCapacity - unit.abilityCost()},
+        {"charm", unit.capacity()},
+        {"remaining_charm", unit.capacity() - unit.abilityCost()},
         {"support_limit", std::max(unit.limitBreaks - 1, 0) + unit.isSpecialSlotOpen()},
         {"max_support_limit", std::max(kind.limitBreaks - 1, 0) + kind.hasSpecialSlot},
         {"special_ability_slot_status", int{unit.isSpecialSlotOpen() ? kOpen
@@ -128,11 +131,11 @@ Object measuresOf(const Unit& unit)
     Object measures = {
         {"hit_point_with_bonus", unit.hitPoint()},
         {"attack_with_bonus", unit.attack()},
-        {"charm", kCapacity},
+        {"charm", unit.capacity()},
         {"life_point", kLifePoints},
-        {"reach", unit.kind->reach},
-        {"tap_action_range", unit.kind->tapActionRange},
-        {"link_skill_level", unit.kind->linkSkill ? std::min(unit.rank, unit.kind->linkSkill->levels) : 0},
+        {"reach", unit.kind->reach + unit.extra.reach},
+        {"tap_action_range", unit.kind->tapActionRange + unit.extra.tapActionRange},
+        {"link_skill_level", unit.linkSkill() ? std::min(unit.rank, unit.linkSkill()->levels) : 0},
     };
     measures.merge(skillLevelsOf(unit));
     Object growth = growthOf(unit);
