@@ -1,0 +1,59 @@
+#include "units/custom/UnitCustomParameterLayer.h"
+
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+#include "units/custom/CustomTexts.h"
+#include "units/custom/UnitCustomParameterEditLayer.h"
+
+using namespace engine;
+
+bool UnitCustomParameterLayer::init()
+{
+    showContents();
+    return UnitCustomBaseLayer::init();
+}
+
+void UnitCustomParameterLayer::showContents()
+{
+    showListView(
+        kTypes.size(),
+        {.columns = 2, .item = {155, 116}, .view = {320, 670}, .place = {0, -382}, .left = 3, .bottom = 552});
+    showInit();
+}
+
+void UnitCustomParameterLayer::refresh(bool isNew)
+{
+    if (isNew) return showContents();
+    for (const auto& editor : editors_)
+        if (editor) editor->refresh();
+}
+
+void UnitCustomParameterLayer::requestedShowItem(gorvanApp::ui::CXVirtualListView*, size_t index, Node* node)
+{
+    node->removeAllChildren();
+    const Ref<UnitCustomParameterEditLayer> editor =
+        make<UnitCustomParameterEditLayer>(kTypes.at(index), delegate());
+    node->addChild(editor);
+    editors_.at(index) = editor;
+}
+
+void UnitCustomParameterLayer::showInit()
+{
+    if (initPanel_) initPanel_->remove();
+    Sprite* panel = put(this, "cpn_customunit_bg_reset.png", {160, 309}, Anchor::kCentre, kPanelZ);
+    initPanel_ = panel;
+
+    const Ref<MenuItem> button =
+        MenuItem::create("cpn_customunit_initialization.png", "cpn_customunit_initialization.png",
+                         "cpn_customunit_initialization_off.png");
+    button->onTap(bind(this, [this] { delegate().didTapInit(); }));
+    button->setEnabled(model().hasGrowthUnitParameter());
+    button->setPosition(70, 29);
+    panel->addChild(MenuSpriteButtonKemo::create({button}));
+
+    put(panel,
+        KemoLabelTTF::create(customText("init_button_warning"),
+                             {.size = 11, .box = {170, 100}, .align = Align::Left}),
+        {220, 30});
+}
