@@ -28,10 +28,13 @@ protected:
     {
         return post(quest, "start", overlaid({{"deck_order", 1}, {"supporter_id", 101}}, more));
     }
+    /// Where chips are bet, the leader bets one.
     Reply execute(const Reply& started)
     {
+        const int64_t leader = started["decks"].getValue(0).getValue("main_1/number").asInteger();
         return post(started["quest/quest_id"].asInteger(), "execute",
-                    {{"challenge_id", started["challenge_id"].asInteger()}});
+                    {{"challenge_id", started["challenge_id"].asInteger()},
+                     {"bet_life_points", Array{Json(Array{leader, 1})}}});
     }
 
     /// Reports all enemies of the start as beaten.

@@ -202,8 +202,9 @@ TEST_F(Quests, EveryQuestCanBeWonInTheOrderOfTheTable)
     for (const Stage& stage : world.stages())
         for (const Quest& quest : stage.quests) {
             // A tower's team begins empty, and its units can't go again.
-            if (stage.teams() == Stage::Teams::OnePerFloor || stage.teams() == Stage::Teams::OneForAll)
-                client.post("/decks/" + std::to_string(quest.id),
+            const bool isRequiem = stage.teams() == Stage::Teams::OneForAll;
+            if (isRequiem || stage.teams() == Stage::Teams::OnePerFloor)
+                client.post("/decks/" + std::to_string(isRequiem ? stage.quests.front().id : quest.id),
                             {{"deck", Object{{"card_1", units["user_cards"]
                                                             .getValue(quest.number)
                                                             .getValue("user_card_id")

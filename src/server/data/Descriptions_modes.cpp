@@ -40,7 +40,31 @@ Object describeTimeBorders(const Tables& tables)
     return lists;
 }
 
+/// The rules of the cards stand in a table of their own.
+Object describeSoulPoker(const Tables& tables)
+{
+    const ValueMediator poker = tables.get("modes").getValue("soul_poker");
+    Object described = overlaid(std::move(copyOf(tables.get("constraints").getValue("file")).object()),
+                                copyOf(poker.getValue("file")));
+    const ValueMediator borders = poker.getValue("borders");
+    for (const std::string& name : borders.getKeys())
+        for (const ValueMediator border : borders.getMember(name))
+            described[name].array().push_back(describeChipBorder(tables, border));
+    return described;
+}
+
 } // namespace
+
+Object describeChipBorder(const Tables& tables, ValueMediator border)
+{
+    const int64_t interval = border.getValue("again_every").asInteger();
+    Array rewards;
+    for (const ValueMediator entry : border.getValue("rewards"))
+        if (const auto reward = tables.reward(entry))
+            rewards.push_back(overlaid(describe(tables, *reward),
+                                       Object{{"loop", interval > 0}, {"loop_interval", interval}}));
+    return {{"chips", border.getValue("chips").asInteger()}, {"reward", std::move(rewards)}};
+}
 
 Object describeTimeBorder(const Tables& tables, ValueMediator border)
 {
@@ -58,7 +82,12 @@ Object describeMode(const Tables& tables, const Quest& quest)
         described["limit_battle"] = describeRanks(tables);
     }
     if (quest.isTimeAttack()) described["time_attack"] = describeTimeBorders(tables);
-    if (!quest.prizes.empty()) {
+    if (quest.isSoulPoker()) described["soul_poker"] = describeSoulPoker(tables);
+    const bool isTower =
+        quest.stage->teams() == Stage::Teams::OnePerFloor || quest.stage->teams() == Stage::Teams::OneForAll;
+    if (isTower) // its page shows who waits at the top
+        described["boss_image_number"] = quest.stage->line.getValue("boss").asInteger();
+    if (!quest.prizes.empty() && !isTower) { // a tower's page reads them in the stage map
         // The game looks for either of them only where there are ranks, if no single one.
         described["limit_battle"].object();
         described[quest.isExtra ? "extra_quest" : "character_battle"] =

@@ -52,6 +52,7 @@ struct Quest {
     std::vector<Drop> drops;
     std::vector<Reward> firstRewards; ///< for the first clear
     std::vector<Reward> prizes;       ///< the same, as the page of the quest's mode promises them
+    std::optional<Reward> firstTry;   ///< for the first challenge, won or lost
     ValueMediator line;
 
     /// Null when no wave has one.
@@ -62,6 +63,8 @@ struct Quest {
     /// It's ranked by the number of launches, or against the clock. The table "modes" has the borders.
     bool isLimitBattle() const;
     bool isTimeAttack() const;
+    /// It's played for the soul chips of the team.
+    bool isSoulPoker() const;
     /// Each once: the target, the other drops, and the sleepers that may join.
     std::vector<Reward> possibleDrops() const;
 };

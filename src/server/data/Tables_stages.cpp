@@ -68,6 +68,11 @@ bool Quest::isTimeAttack() const
     return stage->line.getValue("spot/event_time_attack").asBoolean();
 }
 
+bool Quest::isSoulPoker() const
+{
+    return stage->line.getValue("spot/event_soul_poker").asBoolean();
+}
+
 std::vector<Reward> Quest::possibleDrops() const
 {
     std::vector<Reward> all;
@@ -144,6 +149,7 @@ Quest Tables::readQuest(const Stage& stage, ValueMediator line)
         if (const auto reward = expectReward(entry, where)) quest.firstRewards.push_back(*reward);
     for (const ValueMediator entry : line.getValue("prizes"))
         if (const auto reward = expectReward(entry, where)) quest.prizes.push_back(*reward);
+    quest.firstTry = expectReward(line.getValue("first_try"), where);
     return quest;
 }
 
@@ -196,9 +202,16 @@ void Tables::checkStages()
         for (const ValueMediator border : list)
             for (const ValueMediator reward : border.getValue("rewards"))
                 expectReward(reward, "time attack");
+    for (const ValueMediator list : modes.getValue("soul_poker/borders").getValues())
+        for (const ValueMediator border : list)
+            for (const ValueMediator reward : border.getValue("rewards"))
+                expectReward(reward, "soul poker");
     for (const ValueMediator aim : modes.getValue("time_attack/aims"))
         for (const ValueMediator unit : aim.getValue("units"))
             expectUnit(unit, "time attack");
+
+    for (const ValueMediator reward : get("fountain").getValue("brings"))
+        expectReward(reward, "the fountain");
 
     const ValueMediator waves = get("waves").getValue("waves");
     for (const std::string& name : waves.getKeys()) {

@@ -34,13 +34,15 @@ Answer offerContinue(Call& call)
 /// Each offer is paid once.
 Answer payContinue(Call& call)
 {
-    if (!runningChallenge(call)) return challengeIsGone();
+    const std::optional<Challenge> challenge = runningChallenge(call);
+    if (!challenge) return challengeIsGone();
     const int64_t offer = call.body.getValue("transaction_id").asInteger();
     if (!call.store.rows("SELECT id FROM continue_offers WHERE id = ? AND player = ?", offer, call.player.id)
              .next())
         return fail(kNoSuchOffer, "コンティニューできませんでした。\nもういちど おためしください。");
     if (!call.player.payDiamonds(kContinuePrice)) return fail(kTooFewDiamonds, "ダイヤが たりません。");
     call.store.run("DELETE FROM continue_offers WHERE id = ?", offer);
+    noteContinue(call, *challenge);
     return Object{{"dpoint", call.player.diamonds()}};
 }
 

@@ -39,7 +39,7 @@ void agreeToTerms(Player& player)
 
 Answer home(Call& call)
 {
-    countVisit(call);
+    const bool hasRecovered = countVisit(call);
     agreeToTerms(call.player);
     Object help = reportHelp(call); // it pays, so the numbers come after it
     Object answer = {
@@ -50,6 +50,7 @@ Answer home(Call& call)
         {"friend_request_count", std::ssize(loadFriendRequests(call))},
         {"exist_info", true},
         {"mission", describeMissionState(call)},
+        {"life_point_daily_recovery", hasRecovered},
         {"diamond_sales", describeDiamondSales(call.tables)},
     };
     answer.merge(describeFortuneState(call));

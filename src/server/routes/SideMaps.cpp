@@ -3,6 +3,7 @@
 #include "server/api/Route.h"
 #include "server/data/Descriptions.h"
 #include "server/routes/QuestFeatures.h"
+#include "server/rules/Fountain.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Rewards.h"
@@ -13,7 +14,7 @@ namespace server {
 
 namespace {
 
-constexpr int kGlitterEvent = 1, kFountainEvent = 2; // their types
+constexpr int kGlitterEvent = 1; // its type
 constexpr int kAimsLeft = 1, kAllAimsMet = 2;
 
 const StoreTables
@@ -85,8 +86,7 @@ Object describeMap(Call& call, const Progress& progress, ValueMediator map)
     for (const Stage* stage : stagesOf(call, map))
         stages.push_back(describeStage(progress, *stage));
     if (map.getValue("glitter")) events.push_back(describeGlitter(call, map));
-    if (const ValueMediator fountain = map.getValue("fountain"))
-        events.push_back(Object{{"id", fountain.getValue("id").asInteger()}, {"event_type", kFountainEvent}});
+    if (map.getValue("has_fountain").asBoolean()) events.push_back(describe(call, loadFountain(call)));
     return {{"id", map.getValue("id").asInteger()},
             {"stages", std::move(stages)},
             {"map_events", std::move(events)},

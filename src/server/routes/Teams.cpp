@@ -4,6 +4,7 @@
 #include "server/api/Route.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/Supporters.h"
+#include "server/rules/Towers.h"
 
 #include <algorithm>
 
@@ -93,6 +94,14 @@ bool isLockedElsewhere(Call& call, const Team& team, int64_t unit)
     });
 }
 
+/// It has cleared the last area of the requiem tower, whose team this is.
+bool isResting(Call& call, const Team& team, const Unit& unit)
+{
+    const Quest* quest = call.tables.quest(team.place);
+    return quest && isRequiemTower(*quest->stage) &&
+           loadResting(call, *quest->stage).contains(unit.kind->number);
+}
+
 /// A member comes along with what is in its slots.
 Member takeOut(Team& team, int64_t unit)
 {
@@ -125,8 +134,9 @@ Refusal checkCost(Call& call, const Team& team, int64_t costBefore)
 /// Why the unit can't serve the team in any role; nothing when it can.
 Refusal checkFree(Call& call, const Team& team, int64_t id)
 {
-    if (!loadUnit(call, id)) return fail(kUnitIsGone, "そのユニットは もう いません。");
-    if (isLockedElsewhere(call, team, id))
+    const std::optional<Unit> unit = loadUnit(call, id);
+    if (!unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
+    if (isLockedElsewhere(call, team, id) || isResting(call, team, *unit))
         return fail(kIsFixed, "このユニットは いま この チームには 入れません。");
     return std::nullopt;
 }

@@ -20,6 +20,7 @@ const StoreTables
                "CREATE TABLE challenge_members (player INTEGER, unit INTEGER)",
                "CREATE TABLE challenge_loot (player INTEGER, enemy INTEGER, type TEXT, item INTEGER, "
                "quantity INTEGER, target INTEGER)",
+               "ALTER TABLE challenges ADD COLUMN continued INTEGER NOT NULL DEFAULT 0",
            });
 
 constexpr int64_t kLifetime = 24 * 60 * 60;
@@ -65,7 +66,7 @@ void begin(Account& account, Challenge& challenge)
     const int64_t player = account.player.id;
     endChallenge(account);
     challenge.startedAt = Calendar::now();
-    store.run("INSERT INTO challenges VALUES (NULL, ?, ?, ?, ?, ?, 0, ?)", player, challenge.quest->id,
+    store.run("INSERT INTO challenges VALUES (NULL, ?, ?, ?, ?, ?, 0, ?, 0)", player, challenge.quest->id,
               challenge.supporter, challenge.stamina, challenge.isDrawn, challenge.startedAt);
     challenge.id = store.newId();
     for (const int64_t unit : challenge.members)
@@ -87,6 +88,11 @@ bool pay(Account& account, Challenge& challenge)
     return true;
 }
 
+void noteContinue(Account& account, const Challenge& challenge)
+{
+    account.store.run("UPDATE challenges SET continued = 1 WHERE id = ?", challenge.id);
+}
+
 std::optional<Challenge> findChallenge(Account& account, int64_t id)
 {
     const int64_t player = account.player.id;
@@ -99,6 +105,7 @@ std::optional<Challenge> findChallenge(Account& account, int64_t id)
                            .stamina = row.number("stamina"),
                            .isDrawn = row.flag("drawn"),
                            .isPaid = row.flag("paid"),
+                           .hasContinued = row.flag("continued"),
                            .startedAt = row.number("started_at")};
     if (!challenge.quest) return std::nullopt; // it has left the game
 

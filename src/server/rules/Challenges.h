@@ -24,6 +24,7 @@ struct Challenge {
     int64_t stamina = 0;  ///< its price, as the player was told
     bool isDrawn = false; ///< it's the lottery's quest
     bool isPaid = false;
+    bool hasContinued = false; ///< after a defeat
     int64_t startedAt = 0;
     std::vector<Loot> loot;
 };
@@ -35,6 +36,7 @@ std::vector<Challenge::Loot> rollLoot(Account& account, const Quest& quest);
 void begin(Account& account, Challenge& challenge);
 /// Takes stamina or a ticket, unless that has been done. False when the player has too little.
 [[nodiscard]] bool pay(Account& account, Challenge& challenge);
+void noteContinue(Account& account, const Challenge& challenge);
 /// Nothing when it isn't the player's, has ended or is older than a day.
 std::optional<Challenge> findChallenge(Account& account, int64_t id);
 void endChallenge(Account& account);

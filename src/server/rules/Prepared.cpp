@@ -8,6 +8,7 @@
 #include "server/rules/Rewards.h"
 #include "server/rules/Supporters.h"
 #include "server/rules/Teams.h"
+#include "server/rules/Towers.h"
 
 #include <algorithm>
 
@@ -97,6 +98,7 @@ std::string setCleared(Account& account, int64_t id)
     const Quest* quest = stage ? stage->lastQuest() : account.tables.quest(id);
     if (!quest) return "there is no quest or stage " + std::to_string(id);
     Progress(account).skipTo(*quest);
+    climbTo(account, *quest);
     return {};
 }
 

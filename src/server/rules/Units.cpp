@@ -225,6 +225,18 @@ std::vector<Unit> loadUnits(Account& account, int64_t since)
                                     account.player.id, since));
 }
 
+bool recoverLifePoints(Account& account)
+{
+    bool hasRecovered = false;
+    for (Unit& unit : loadUnits(account)) {
+        if (unit.spentLifePoints == 0) continue;
+        unit.spentLifePoints = 0;
+        saveUnit(account, unit);
+        hasRecovered = true;
+    }
+    return hasRecovered;
+}
+
 int64_t countUnits(Account& account)
 {
     return account.store.number("SELECT COUNT(*) FROM units WHERE player = ?", account.player.id);

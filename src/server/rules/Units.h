@@ -111,6 +111,8 @@ std::optional<Unit> findUnit(Account& account, int64_t number);
 /// The player's units that have changed since that time.
 std::vector<Unit> loadUnits(Account& account, int64_t since = 0);
 int64_t countUnits(Account& account);
+/// Gives all units their soul chips back. False when none was spent.
+bool recoverLifePoints(Account& account);
 /// Whether the player has ever owned one of the kind.
 bool hasMet(Account& account, int64_t number);
 

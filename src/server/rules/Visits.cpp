@@ -59,16 +59,18 @@ void welcomeBack(Account& account, int64_t daysAway)
 
 } // namespace
 
-void countVisit(Account& account)
+bool countVisit(Account& account)
 {
     Player& player = account.player;
     const int64_t today = Calendar::dayOf(Calendar::now());
-    if (today <= player.lastDay) return;
-    if (player.loginDays > 0) welcomeBack(account, today - player.lastDay);
+    if (today <= player.lastDay) return false;
+    const bool wasHere = player.loginDays > 0;
+    if (wasHere) welcomeBack(account, today - player.lastDay);
     player.lastDay = today;
     ++player.loginDays;
     for (const ValueMediator campaign : account.tables.get("login_bonuses").getValue("campaigns"))
         countBonus(account, campaign);
+    return wasHere && recoverLifePoints(account);
 }
 
 Object currentUser(Account& account)

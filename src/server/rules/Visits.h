@@ -5,7 +5,8 @@
 namespace server {
 
 /// The first visit of a game day counts as a login and brings the day's bonuses; the others change nothing.
-void countVisit(Account& account);
+/// True when it has also brought soul chips back.
+bool countVisit(Account& account);
 
 /// The player's own record, as every "current_user" holds it: the game keeps it whole.
 Object currentUser(Account& account);

@@ -1,0 +1,67 @@
+#include "tests/server/QuestServerTest.h"
+
+#include <gmock/gmock.h>
+
+namespace server {
+namespace {
+
+class FountainFrogs : public QuestServerTest {
+protected:
+    FountainFrogs() { command("set coins 100000"); }
+
+    /// "112 5000": how large each frog is, and the seconds on the way to the next one's time.
+    std::string look()
+    {
+        const Reply event = client.get("/map_events/2");
+        std::string seen;
+        for (const ValueMediator size : event["data/effect_numbers"])
+            seen += size.asNumber();
+        return seen + " " + (event["data/elapsed_time"] ? event["data/elapsed_time"].asNumber() : "full");
+    }
+    Reply catchFrogs(int quantity)
+    {
+        return client.post("/map_events/2/achievement",
+                           {{"event_data", R"({"quantity": )" + std::to_string(quantity) + "}"}});
+    }
+    int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
+};
+
+TEST_F(FountainFrogs, OneComesEveryThreeHoursUntilThereIsNoRoom)
+{
+    EXPECT_EQ(look(), "111 32400");
+    setNow("2026-01-10T14:59:59");
+    EXPECT_THAT(look(), testing::StartsWith("111 431"));
+    setNow("2026-01-10T15:00:10");
+    EXPECT_THAT(look(), testing::StartsWith("1111 432"));
+    setNow("2026-01-12T12:00:00");
+    EXPECT_EQ(look(), "11111 full");
+}
+
+TEST_F(FountainFrogs, ThoseThatThePlayerHasSeenAreCaughtOnce)
+{
+    look();
+    EXPECT_EQ(catchFrogs(0)["errors/code"].asInteger(), 18101);
+    const Reply caught = catchFrogs(2);
+    EXPECT_EQ(gifts(), 2);
+    ASSERT_NE(caught["lottery_result"].asInteger(), 2) << "choose another seed";
+    EXPECT_EQ(look(), "1 10800");
+    catchFrogs(5);
+    EXPECT_EQ(gifts(), 3);
+}
+
+TEST_F(FountainFrogs, CoinsLetThemGrowToTheFourthSize)
+{
+    look();
+    int64_t coins = 100'000;
+    for (int meal = 0; meal < 40; ++meal) {
+        const Reply fed = client.post("/map_events/2/breed", {});
+        if (fed["errors/code"].asInteger() != 0) break;
+        EXPECT_LT(fed["data/money"].asInteger(), coins);
+        coins = fed["data/money"].asInteger();
+    }
+    EXPECT_EQ(look(), "444 32400");
+    EXPECT_EQ(user("current_money"), coins) << "who is full grown eats nothing";
+}
+
+} // namespace
+} // namespace server
