@@ -6,6 +6,7 @@
 #include "battle/field/Field.h"
 #include "battle/flow/Flow.h"
 #include "battle/input/Aim.h"
+#include "battle/modes/QuestMode.h"
 #include "battle/modes/Tutorial.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillPoints.h"
@@ -56,6 +57,7 @@ Facts BattleScene::facts() const
         {"skill-points", battle.points.points()},
         {"team", std::ssize(battle.field.sMyUnitsOnField)},
         {"enemies", std::ssize(battle.field.sEnemyUnitsOnField)},
+        {"may-call", battle.mode.mNeedsCallButtonByQuestModeType()},
         {"won", battle.wave.mWaveWon},
         {"lost", battle.flow.loseMenuShown || battle.flow.isIn({kStepLoseMenu, kStepLoseWait})},
         {"diamonds", DungeonData::sharedData().getUserData().dpoint},

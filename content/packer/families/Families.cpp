@@ -116,6 +116,8 @@ const std::vector<Family>& families()
         {"fortune card", drawFortuneCard},
         {"card glow", drawCardGlow},
         {"fortune teller", drawFortuneTeller},
+        {"fountain", drawFountain},
+        {"turtle", drawTurtle},
         {"stage face", drawStageFace},
         {"stage ticket", drawStageTicket},
         {"card piece", drawCardPiece},

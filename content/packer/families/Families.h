@@ -199,6 +199,8 @@ void drawListShade(Pen&, const Recipe&);
 
 // QuestModes.cpp
 void drawModePage(Pen&, const Recipe&);
+void drawFountain(Pen&, const Recipe&);
+void drawTurtle(Pen&, const Recipe&);
 
 // Fortune.cpp
 void drawFortuneCard(Pen&, const Recipe&);

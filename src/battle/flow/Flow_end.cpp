@@ -54,7 +54,7 @@ bool isOnField(const Battle& battle, kBattleSideId side)
 void announceChallengeReward(const DungeonData::QuestInfo& quest)
 {
     if (quest.eventTowerBattle && !quest.challenged && !quest.floorChallengeRewards.empty())
-        QuestChoice::sSetTowerBattleChallenge(quest.floorChallengeRewards.front(), quest.questId);
+        QuestChoice::sSetTowerBattleChallenge(quest.floorChallengeRewards.front(), quest.stageId);
 }
 
 /// Whether a team that comes back would find anybody to fight.

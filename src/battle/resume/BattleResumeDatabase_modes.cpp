@@ -88,6 +88,9 @@ constexpr RewardRows kCharacterRewards{Row::CharacterRewards, "chara_battle_clea
                                        "chara_battle_rewards_text", "chara_battle_rewards_content_type"};
 constexpr RewardRows kTowerRewards{Row::TowerRewards, "floor_clear_rewards", "floor_clear_rewards_text",
                                    "floor_clear_rewards_content_type"};
+constexpr RewardRows kChallengeRewards{Row::ChallengeRewards, "floor_challenge_rewards",
+                                       "floor_challenge_rewards_text",
+                                       "floor_challenge_rewards_content_type"};
 constexpr RewardRows kExtraQuestRewards{Row::ExtraQuestRewards, "extra_quest_clear_rewards",
                                         "extra_quest_rewards_text", "extra_quest_rewards_content_type"};
 
@@ -289,10 +292,12 @@ std::string BattleResumeDatabase::loadBattleEndRequestKey()
 
 void BattleResumeDatabase::saveRewardsData(const DungeonData& session)
 {
-    if (session.getEventTowerBattle())
+    if (session.getEventTowerBattle()) {
         kTowerRewards.save(session.getTowerClearRewards());
-    else if (session.getEventCharacterBattle())
+        kChallengeRewards.save(session.getFloorChallengeRewards());
+    } else if (session.getEventCharacterBattle()) {
         kCharacterRewards.save(session.getCharacterClearRewards());
+    }
     if (session.getEventExtraQuest()) kExtraQuestRewards.save(session.getExtraQuestClearRewards());
 }
 
@@ -300,7 +305,7 @@ void BattleResumeDatabase::loadRewardsData(DungeonData& session)
 {
     if (session.getEventTowerBattle()) {
         session.setTowerClearRewards(kTowerRewards.load());
-        session.setFloorChallengeRewards(session.getTowerClearRewards());
+        session.setFloorChallengeRewards(kChallengeRewards.load());
     } else if (session.getEventCharacterBattle()) {
         session.setCharacterClearRewards(kCharacterRewards.load());
     }

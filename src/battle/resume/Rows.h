@@ -37,6 +37,7 @@ enum class Row {
     TimeAttack = 26,
     BackgroundFlip = 27,
     BackgroundColour = 28,
+    ChallengeRewards = 29, // three rows, too
 };
 
 /// While it lives, all rows that are written are stored together or not at all.

@@ -53,8 +53,6 @@ public:
     static void sAddArchivedStages(int32_t stageId);
     static bool sIsArchivedStage(int32_t stageId);
 
-    static constexpr int kFountainEventId = 2;
-    static inline int sQuestEventId = 0; ///< that the fountain's screen opens with
     /// What that screen has left at the fountain; the map's badge takes it when it is seen again.
     static inline std::optional<int> sFrogCount;
 

@@ -40,12 +40,17 @@ void QuestDescriptionScene::mGetStageMapQuestInfo()
 
 void QuestDescriptionScene::showTitle()
 {
+    addChild(BackgroundLayer::create(QuestBackground::kSpecial, QuestBackground::kScale, 0));
+    addTitle(this);
+}
+
+void QuestDescriptionScene::addTitle(Node* parent)
+{
     constexpr FontDefinition kTitle{.font = "TT_TelopMin-H",
                                     .size = 16,
                                     .shadow =
                                         FontDefinition::Shadow{.offset = {1.5f, -1.5f}, .opacity = 0.55f}};
-    addChild(BackgroundLayer::create(QuestBackground::kSpecial, QuestBackground::kScale, 0));
-    Node* plate = put(this, "stageTitleChar_special.png", View::kCentre + Point{0, 190});
+    Node* plate = put(parent, "stageTitleChar_special.png", View::kCentre + Point{0, 190});
     put(plate, KemoLabelTTF::create(quest_.title, kTitle), {18, 23.5f}, Anchor::kLeft)->shortenWidth(220);
 }
 

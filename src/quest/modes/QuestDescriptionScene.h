@@ -61,6 +61,7 @@ protected:
     void mGetStageMapQuestInfo();
     /// The ground that the special quests share, and the quest's name.
     void showTitle();
+    void addTitle(engine::Node* parent);
     /// Slides in. Null when there is no such picture.
     engine::Node* addPanel(const std::string& picture, engine::Point middle);
     engine::Node* addChallengeButton(engine::Node* parent, engine::Point place);

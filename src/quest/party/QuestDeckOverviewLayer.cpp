@@ -10,6 +10,7 @@
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/put.h"
+#include "quest/party/PartyFrame.h"
 #include "units/team/TeamNames.h"
 
 using namespace engine;
@@ -28,7 +29,7 @@ QuestDeckOverviewLayer::QuestDeckOverviewLayer(Kind kind, std::vector<UserDeckIn
     TeamVisit::sCurrentTeam = std::clamp(TeamVisit::sCurrentTeam, 0, static_cast<int>(teams_.size()) - 1);
     if (kind_ == Kind::Normal) {
         put(this, "quest_deck_bg_0003.png", View::kCentre + Point{0, 122});
-        mShowDeckChangeButton();
+        if (!PartyFrame::isSoulChipLesson()) mShowDeckChangeButton();
     } else {
         findQuestsTeam();
         put(this, "quest_deck_bg_cb.png", View::kCentre + Point{0, 127});
@@ -65,9 +66,11 @@ void QuestDeckOverviewLayer::findQuestsTeam()
 void QuestDeckOverviewLayer::showTeams()
 {
     removeChild(kTeamsTag);
-    if (kind_ == Kind::Normal) return buildDecksPager();
+    const bool isLesson = PartyFrame::isSoulChipLesson();
+    if (kind_ == Kind::Normal && !isLesson) return buildDecksPager();
 
     const Ref<TeamPage> page = createPage(getCurrentDeckInfo());
+    if (isLesson) return addChild(page, kTeamsZ, kTeamsTag);
     page->addLeaderBadge();
     if (kind_ == Kind::CharacterBattle) page->mAddUnitLockMark(getCurrentDeckInfo());
     addChild(page, kTeamsZ, kTeamsTag);
@@ -87,7 +90,8 @@ void QuestDeckOverviewLayer::buildDecksPager()
 
 Ref<TeamPage> QuestDeckOverviewLayer::createPage(const UserDeckInfo& team) const
 {
-    return make<TeamPage>(team, DungeonData::sharedData().getSupporterInfo(), taps_.soulChip);
+    return make<TeamPage>(team, DungeonData::sharedData().getSupporterInfo(),
+                          PartyFrame::isSoulChipLesson() ? TeamPage::ChipTapped() : taps_.soulChip);
 }
 
 /// They only show the way to swipe.
@@ -108,6 +112,7 @@ void QuestDeckOverviewLayer::mShowGotoQuestButton()
                                      taps_.start),
         View::kCentre - Point{0, 140});
     addChild(menu, kFrontZ);
+    startMenu_ = menu;
 }
 
 std::string QuestDeckOverviewLayer::teamName() const

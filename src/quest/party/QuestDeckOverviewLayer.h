@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/callback.h"
+#include "engine/ui/menu.h"
 #include "framework/ui/GXPager.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -21,6 +22,7 @@ public:
     QuestDeckOverviewLayer(UserDeckData::Kind kind, std::vector<UserDeckInfo> teams, Taps taps);
 
     const UserDeckInfo& getCurrentDeckInfo() const;
+    void setStartable(bool startable) { startMenu_->setEnabled(startable); }
     /// Shows a unit's soul chips, and the price of its next one, in every team that it's in.
     void updateSoulChipInformation(int64_t userCardId, int32_t lifePoint, int32_t price);
 
@@ -37,5 +39,7 @@ private:
     UserDeckData::Kind kind_;
     std::vector<UserDeckInfo> teams_;
     Taps taps_;
-    KemoLabelTTF* name_ = nullptr; // child
+    // Children
+    KemoLabelTTF* name_ = nullptr;
+    engine::Menu* startMenu_ = nullptr;
 };

@@ -21,7 +21,9 @@
 #include "quest/party/CharacterBattleLesson.h"
 #include "quest/party/PartyFrame.h"
 #include "quest/party/QuestSupporterSelectScene.h"
+#include "quest/party/SoulChipTutorial.h"
 #include "quest/party/StartRules.h"
+#include "quest/rewards/StageUtil.h"
 
 using namespace engine;
 using Kind = UserDeckData::Kind;
@@ -98,16 +100,25 @@ void QuestDeckSelectScene::mLoadEnd()
     if (teams.getDeckDataAll().empty() || teams.storedKind() != kind_)
         return tell("チームが見つかりませんでした。", bind(this, &QuestDeckSelectScene::mBackButtonCallback));
 
-    const auto tapSoulChip = [this](const UserCardInfo& member) {
-        if (sSoulChipPopups.recoverOne) sSoulChipPopups.recoverOne(*this, member);
-    };
+    const bool isLesson = PartyFrame::isSoulChipLesson();
     const auto overview = make<QuestDeckOverviewLayer>(
-        kind_, teams.getDeckDataAll(),
-        QuestDeckOverviewLayer::Taps{bind(this, &QuestDeckSelectScene::tapStart), tapSoulChip});
+        kind_,
+        isLesson ? std::vector{SoulChipTutorial::mCreateTeamLayer_SoulChipTutorial()}
+                 : teams.getDeckDataAll(),
+        QuestDeckOverviewLayer::Taps{bind(this, &QuestDeckSelectScene::tapStart),
+                                     [this](const UserCardInfo& member) { tapSoulChip(member); }});
     addChild(overview);
     overview_ = overview;
-    Curtain::rise(this, 0.2f, bind(this, [this] { CharacterBattleLesson::explainTeam(this); }));
+    if (isLesson) overview_->setStartable(false);
+    Curtain::rise(this, 0.2f, bind(this, &QuestDeckSelectScene::explain));
     PartyFrame::addQuestTitle(this, 0);
+}
+
+void QuestDeckSelectScene::explain()
+{
+    CharacterBattleLesson::explainTeam(this);
+    if (PartyFrame::isSoulChipLesson())
+        SoulChipTutorial::mShowMessageZNF(this, bind(this, [this] { overview_->setStartable(true); }));
 }
 
 const UserDeckInfo* QuestDeckSelectScene::getCurrentDeckInfo() const
@@ -126,8 +137,7 @@ void QuestDeckSelectScene::tell(const std::string& text, const Callback& read)
 
 void QuestDeckSelectScene::tapStart()
 {
-    if (quest().eventSoulPoker && sSoulChipPopups.bet) return sSoulChipPopups.bet(*this);
-    mGotoQuestButtonCallback();
+    quest().eventSoulPoker ? mSoulChipBetPopup() : mGotoQuestButtonCallback();
 }
 
 void QuestDeckSelectScene::mGotoQuestButtonCallback()
@@ -181,7 +191,7 @@ bool QuestDeckSelectScene::admitsByRegulation()
 
     const char* title = listed->isTowerBattle ? "フロアの突入条件を満たしておりません"
                                               : "クエストの突入条件を満たしておりません";
-    KemoDialog::createDialogOKWithTitle(StartRules::regulationMessage(result), title)->mShowDialog(this);
+    KemoDialog::createDialogOKWithTitle(StageUtil::regulationMessage(result), title)->mShowDialog(this);
     return false;
 }
 

@@ -14,15 +14,6 @@ StartRules::Ticket StartRules::judgeTicket(const QuestTicketInfo* ticket)
     return isForAPeriod ? Ticket::TimeIsUp : Ticket::NoneLeft;
 }
 
-std::string StartRules::regulationMessage(const StageUtil::kBattleTypeRegulationResult& result)
-{
-    std::string message = "下記条件を満たしておりません\n";
-    if (result.failsElement) message += "・属性\n";
-    if (result.failsRarity) message += "・レアリティ\n";
-    if (result.failsAttribute) message += "・その他条件\n";
-    return message;
-}
-
 std::string StartRules::sceneBefore(const DungeonData::QuestInfo& quest)
 {
     if (quest.scenarioId <= 0 || quest.scenarioCategory <= 0) return {};

@@ -2,7 +2,6 @@
 
 #include "battle/store/DungeonData.h"
 #include "game/core/records/UserInfo.h"
-#include "quest/rewards/StageUtil.h"
 
 #include <string>
 
@@ -17,9 +16,6 @@ enum class Ticket {
     NoneLeft,
 };
 Ticket judgeTicket(const QuestTicketInfo* ticket);
-
-/// Lists the conditions that a team fails.
-std::string regulationMessage(const StageUtil::kBattleTypeRegulationResult& result);
 
 /// The scene of the story that comes before the quest; empty for none.
 std::string sceneBefore(const DungeonData::QuestInfo& quest);

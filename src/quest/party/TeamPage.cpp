@@ -72,6 +72,7 @@ void TeamPage::addChipButton(const UserCardInfo& member, float x, const ChipTapp
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     put(menu, MenuItemSpriteButton::create(picture, bind(this, [tapped, member] { tapped(member); })),
         {x, 28});
+    menu->setEnabled(static_cast<bool>(tapped));
     middle_->addChild(menu);
 }
 

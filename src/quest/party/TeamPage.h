@@ -12,6 +12,7 @@ class TeamPage : public engine::Layer {
 public:
     using ChipTapped = std::function<void(const UserCardInfo& member)>;
 
+    /// Without `chipTapped` the chips are only shown.
     TeamPage(const UserDeckInfo& team, const SupporterInfo& supporter, const ChipTapped& chipTapped);
 
     /// For a page that stands alone.

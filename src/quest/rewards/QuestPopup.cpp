@@ -32,10 +32,15 @@ void QuestPopup::addCloseButton(float y, const Callback& tapped)
 
 void QuestPopup::mScaleOpen(Node* screen)
 {
-    castShade(kShade, kShadeZ, kShadeTag);
-    setOpacity(0);
     takeInput(screen);
     screen->addChild(this, kZ);
+    mScaleOpen();
+}
+
+void QuestPopup::mScaleOpen()
+{
+    castShade(kShade, kShadeZ, kShadeTag);
+    setOpacity(0);
     springUp({});
 }
 

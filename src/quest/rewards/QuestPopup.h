@@ -21,6 +21,8 @@ protected:
     void setClosable(bool closable) { closeMenu_->setEnabled(closable); }
 
     void mScaleOpen(engine::Node* screen);
+    /// Without taking the input. It's for the caller to add it.
+    void mScaleOpen();
     /// `then` follows `closed`.
     void mScaleClose(const engine::Callback& then = {});
 

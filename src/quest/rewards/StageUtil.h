@@ -54,6 +54,9 @@ kBattleTypeRegulationResult isValidDeckBattleTypeRegulation(const UserDeckInfo& 
                                                             const UserCardInfo& supporter,
                                                             const StageMapQuestInfo& quest);
 
+/// Lists the conditions that a team fails.
+std::string regulationMessage(const kBattleTypeRegulationResult& result);
+
 /// "このクエストは赤属性ユニットが突入可能ッ！"; empty when all may enter.
 std::string createQuestRegulationExplanation(const StageMapQuestInfo& quest);
 // Its pieces

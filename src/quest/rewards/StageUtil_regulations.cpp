@@ -180,4 +180,13 @@ std::string createQuestRegulationExplanation(const StageMapQuestInfo& quest)
     return sentence + attribute + "ユニットが突入可能ッ！";
 }
 
+std::string regulationMessage(const kBattleTypeRegulationResult& result)
+{
+    std::string message = "下記条件を満たしておりません\n";
+    if (result.failsElement) message += "・属性\n";
+    if (result.failsRarity) message += "・レアリティ\n";
+    if (result.failsAttribute) message += "・その他条件\n";
+    return message;
+}
+
 } // namespace StageUtil

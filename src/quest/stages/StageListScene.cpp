@@ -5,6 +5,7 @@
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
 #include "game/core/handover/Lessons.h"
+#include "game/core/handover/QuestEventVisit.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
@@ -255,7 +256,7 @@ void StageListScene::mGotoWarp(int part)
 
 void StageListScene::gotoQuestEventScene()
 {
-    StageListState::sQuestEventId = StageListState::kFountainEventId;
+    QuestEventVisit::sSetsQuestEventID(QuestEventVisit::kFountain);
     ScreenRegister::open("QuestEventScene", ScreenChange::Push);
 }
 

@@ -100,13 +100,15 @@ TEST_F(SavedRows, ATowersFloorKeepsItsRewards)
     session().setEventTowerBattle(true);
     session().setQuestChallenged(true);
     session().setTowerClearRewards({{.contentId = 3, .contentType = "Card", .number = 40, .text = "たぬき"}});
+    session().setFloorChallengeRewards({{.contentId = 1, .text = "だんご"}});
     begin();
     forgetBattle();
     EXPECT_TRUE(saved.GetTowerBattle().isTower);
 
     relaunch();
     EXPECT_TRUE(session().getQuestChallenged()) << "or its reward would be announced again";
-    const RewardInfo& reward = session().getFloorChallengeRewards().at(0);
+    EXPECT_EQ(session().getFloorChallengeRewards().at(0).text, "だんご");
+    const RewardInfo& reward = session().getTowerClearRewards().at(0);
     EXPECT_EQ(std::tie(reward.contentId, reward.contentType, reward.number, reward.text),
               std::tuple(3, "Card", 40, "たぬき"));
 }

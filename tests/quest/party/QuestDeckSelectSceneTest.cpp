@@ -10,6 +10,7 @@
 #include "game/ui/layer/MainFrame.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
+#include "quest/party/SoulBet.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/PlayerFiles.h"
 
@@ -184,36 +185,64 @@ TEST_F(TeamChoice, AFloorThatTheEditingHasClosedOrLeftWithoutALeaderCannotBePlay
     EXPECT_THAT(told(), HasSubstr("リーダーユニットが設定されていません"));
 }
 
-TEST_F(TeamChoice, ShowsTheSoulChipsThatWereBoughtAndNoOthers)
+TEST_F(TeamChoice, OnlyTheUnitWhoseSoulChipsWereBoughtShowsThem)
+{
+    UserDeckData::sharedUserDeckData().setDecksData(
+        JSON::parse(R"({"decks": [{"card_1": {"user_card_id": 11, "card_id": 1},
+                                   "card_2": {"user_card_id": 12, "card_id": 1}}]})")
+            ->getRoot());
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(false);
+    open();
+    choice().showChips({.userCardId = 12, .count = 2, .nextPrice = 500});
+    const auto& members = choice().getCurrentDeckInfo()->members;
+    EXPECT_EQ(members[0].card.currentLifePoint, 0) << "its double";
+    EXPECT_EQ(members[1].card.currentLifePoint, 2);
+    EXPECT_EQ(members[1].card.recoverLifePointMoney, 500);
+}
+
+TEST_F(TeamChoice, TellsWhyNoSoulChipsWereBought)
 {
     const struct {
         const char *answer, *told;
-        int chips, gold;
+        int gold;
     } cases[] = {
-        {R"({"errors": {"code": 13002}})", "不足Gold：500", 0, 0},
-        {R"({"other": 1})", "処理結果取得エラー", 0, 0},
-        {R"({"recovery_result": {"current_life_point": 1, "current_money": 70}})", "ひとつ回復しました", 1,
-         70},
+        {R"({"errors": {"code": 13002}})", "不足Gold：500", 0},
+        {R"({"errors": {"code": 13001}})", "既に全回復しています", 0},
+        {R"({"other": 1})", "処理結果取得エラー", 0},
+        {R"({"recovery_result": {"current_money": 70}})", "", 70},
     };
-    const auto leader = [] { return choice().getCurrentDeckInfo()->members[0].card; };
     for (const auto& one : cases) {
-        otherAnswer = one.answer;
         open();
-        choice().requestSoulChipRecoveryAsynchronous(leader());
-        settle();
-        EXPECT_EQ(paths.back(), "/user_cards/11/recover_life_point");
+        const auto answer = JSON::parse(one.answer);
+        if (const auto refusal = Refusal::in(answer->getRoot()))
+            SoulChipRecovery::tellRefusal(choice(), *refusal, 500);
+        else
+            SoulChipRecovery::takeResult(choice(), answer->getRoot().getValue("recovery_result"), "");
         EXPECT_THAT(told(), HasSubstr(one.told));
-        EXPECT_EQ(leader().currentLifePoint, one.chips);
         EXPECT_EQ(HeaderData::getData().getMoney(), one.gold);
     }
-
-    otherAnswer =
-        R"({"recovery_result": {"current_life_point_info": [{"user_card_id": 11, "current_life_point": 3}]}})";
-    open();
-    int shown = 0;
-    choice().requestHttpSoulChipFullRecovery({{"request_key", "a"}},
-                                             [&] { shown = leader().currentLifePoint; });
-    settle();
-    EXPECT_EQ(shown, 3);
     EXPECT_TRUE(UserDeckData::sharedUserDeckData().getUpdateNeeded());
+}
+
+TEST(SoulBets, AreSplitByTheMembersChips)
+{
+    const struct {
+        const char* name;
+        std::array<int, 4> chips;
+        int bet;
+        std::array<int, 4> shares;
+    } kCases[] = {
+        {"what is missing comes from the richest", {10, 5, 3, 2}, 7, {4, 2, 1, 0}},
+        {"everything", {3, 0, 2, 1}, 6, {3, 0, 2, 1}},
+        {"equals give in their order", {3, 3, 3, 3}, 2, {1, 1, 0, 0}},
+        {"nobody has any", {0, 0, 0, 0}, 0, {0, 0, 0, 0}},
+    };
+    for (const auto& c : kCases) {
+        UserDeckInfo team;
+        for (size_t i = 0; i < team.members.size(); ++i)
+            team.members[i].card.currentLifePoint = c.chips[i];
+        const SoulBet::Bets bets = SoulBet::computeSoulChipBet(team, c.bet);
+        for (size_t i = 0; i < bets.size(); ++i)
+            EXPECT_EQ(bets[i].bet, c.shares[i]) << c.name << ", member " << i;
+    }
 }

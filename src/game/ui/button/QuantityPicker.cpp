@@ -8,6 +8,8 @@
 #include "game/ui/layer/put.h"
 #include "game/ui/list/UtilFunc_lists.h"
 
+#include <algorithm>
+
 using namespace engine;
 using namespace gorvanApp::ui;
 
@@ -81,13 +83,11 @@ bool QuantityPicker::init()
     box_ = put(menu, createButton(options_.boxImage, {}, bind(this, &QuantityPicker::showList)), {});
     const bool isUpright = options_.isUpright;
     const Point edge = isUpright ? Point{0, box_->contentSize().height} : Point{middleOf(box_).x, 0};
-    minus_ = put(menu,
-                 createButton("cpn_btn_minus_on.png", "cpn_btn_minus_off.png",
-                              bind(this, [this] { pick(value() - 1); })),
-                 -edge, isUpright ? Anchor::kCentre : Anchor::kRight);
+    minus_ = put(
+        menu, createButton("cpn_btn_minus_on.png", "cpn_btn_minus_off.png", bind(this, [this] { step(-1); })),
+        -edge, isUpright ? Anchor::kCentre : Anchor::kRight);
     plus_ = put(menu,
-                createButton("cpn_btn_plus_on.png", "cpn_btn_plus_off.png",
-                             bind(this, [this] { pick(value() + 1); })),
+                createButton("cpn_btn_plus_on.png", "cpn_btn_plus_off.png", bind(this, [this] { step(1); })),
                 edge, isUpright ? Anchor::kCentre : Anchor::kLeft);
     number_ = put(this, KemoLabelTTF::create("", {.size = options_.fontSize, .colour = kBlack}), {});
     setValue(value());
@@ -116,6 +116,25 @@ void QuantityPicker::pick(int picked)
     const int before = value();
     setValue(picked);
     if (value() != before && changed_) changed_(value());
+}
+
+void QuantityPicker::step(int direction)
+{
+    int next = value() + direction;
+    if (options_.hasOnlyOffered) {
+        std::vector<int> values = offeredValues();
+        std::ranges::sort(values);
+        if (direction > 0) {
+            const auto above = std::ranges::upper_bound(values, value());
+            if (above == values.end()) return;
+            next = *above;
+        } else {
+            const auto here = std::ranges::lower_bound(values, value());
+            if (here == values.begin()) return;
+            next = *std::prev(here);
+        }
+    }
+    pick(next);
 }
 
 std::vector<int> QuantityPicker::offeredValues() const

@@ -28,6 +28,8 @@ public:
         bool hasList = true;
         /// What the list offers, as far as the limit allows it. Empty: every number.
         std::vector<int> offered{};
+        /// Minus and plus go from one of these to the next, too.
+        bool hasOnlyOffered = false;
         /// The lower left corner of the list on the screen; without one it hangs at the box.
         std::optional<engine::Point> listPlace{};
         int rowsSeen = 5;        ///< of a longer list
@@ -55,6 +57,7 @@ protected:
 
 private:
     void pick(int value);
+    void step(int direction);
     void showList();
     std::vector<int> offeredValues() const;
 
