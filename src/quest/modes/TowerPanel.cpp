@@ -99,33 +99,25 @@ public:
 
 // --- A tower of floors
 
-/// What a technical floor moves to make room for the sentence on who may enter.
+/// Where things stand on a plain floor. A technical one moves some, for the sentence on who may enter.
 struct Layout {
-    Point challenge, floorClear, towerClear;
-    float challengeMark, clearMark; ///< how far the marks are raised
-    float fontSize;
-    const char *resetButton, *redoButton, *teamButton;
-    const char* buttonGround;
-    Point buttonGroundPlace;
-    float buttonsLower, helpLower;
+    Point challenge, floorClear;
+    Point towerClear = kPosLastTowerClearRewardsText;
+    float challengeMark = 0, clearMark = 0; ///< how far the marks are raised
+    float fontSize = 13;
+    const char* resetButton = "qst_reset.png";
+    const char* redoButton = "qst_redo.png";
+    const char* teamButton = "qst_deck.png";
+    const char* buttonGround = "qst_stage_towerbattle_buttonbg.png";
+    Point buttonGroundPlace = kPosButtonBGImage;
+    float buttonsLower = 0, helpLower = 0;
 };
 
 Layout layoutOf(const StageMapQuestInfo& floor)
 {
     const bool isTop = TowerPanel::isTopFloor(floor);
-    Layout layout{isTop ? kPosLastFloorChallengeRewardsText : kPosRewardsText,
-                  isTop ? kPosLastFloorClearRewardsText : kPosRewardsText2,
-                  kPosLastTowerClearRewardsText,
-                  0,
-                  0,
-                  13,
-                  "qst_reset.png",
-                  "qst_redo.png",
-                  "qst_deck.png",
-                  "qst_stage_towerbattle_buttonbg.png",
-                  kPosButtonBGImage,
-                  0,
-                  0};
+    Layout layout{.challenge = isTop ? kPosLastFloorChallengeRewardsText : kPosRewardsText,
+                  .floorClear = isTop ? kPosLastFloorClearRewardsText : kPosRewardsText2};
     if (!floor.getEventTypeRegulation()) return layout;
 
     layout.challengeMark = isTop ? 13 : 20;
