@@ -6,12 +6,10 @@
 /// the list moves until the unit's row stands right below the balloon. A second tap on the unit, or one
 /// beside the balloon and the row, brings all back.
 ///
-///     void UnitAASScene::showUnits()
+///     void UnitAASScene::addUnits(bool)
 ///     {
 ///         …                                                           // the list, with its units
-///         balloons_ = BalloonList::create(list(), BalloonList::kGrid,
-///                                         [this](const UserCardInfo& unit) { askWhatItNeeds(unit); });
-///         addChild(balloons_, BalloonList::kZ);
+///         addBalloons(BalloonList::kGrid, [this](const UserCardInfo& unit) { askWhatItNeeds(unit); });
 ///     }
 ///     void UnitAASScene::showNeeds(JSON::Value answer)                // what askWhatItNeeds asked for
 ///     {
@@ -19,10 +17,10 @@
 ///         balloons_->show(balloon, balloon->calcMessageOffsetY());
 ///     }
 ///
-/// The list's tap callback is its own. Make a new one with each new list, and remove it with the list.
+/// The list's tap callback is its own. Each new list needs a new one: `GrowthListScreen` sees to that.
 class BalloonList : public engine::Layer {
 public:
-    /// Above the bars, which rest while a balloon is open.
+    /// Above the bars.
     static constexpr int kZ = 3;
 
     /// How the balloon stands to the cells of a list's mode.
