@@ -64,6 +64,23 @@ TEST_F(CustomUnitTest, AResetGivesBackWhatTheNumbersHaveCost)
               before["customize_card_info/attack"].asInteger());
 }
 
+TEST_F(CustomUnitTest, AClearedFloorKeepsItsTeamAsItIs)
+{
+    const int64_t cat = look()["customize_card_info/user_card_id"].asInteger();
+    game.post("/decks/5000101", {{"deck", Object{{"card_1", cat}}}});
+    build(grow(1, 1), "1");
+    EXPECT_EQ(look()["disable_initialize_status"].asInteger(-1), 0);
+
+    const Object floor = {
+        {"challenge_id",
+         game.post("/quests/5000101/start", {{"deck_order", 1}})["challenge_id"].asInteger()}};
+    game.post("/quests/5000101/execute", floor);
+    game.post("/quests/5000101/finish", floor);
+    EXPECT_EQ(look()["disable_initialize_status"].asInteger(), 1);
+    EXPECT_TRUE(game.ask(WebRequest::kPut, "/user_custom_card/reset", {{"request_key", "2"}})["errors"]);
+    EXPECT_EQ(look()["parameters"].getValue(0).getValue("growth_count").asInteger(), 1);
+}
+
 TEST_F(CustomUnitTest, SkillsTakeTheirPlaces)
 {
     const int64_t energy = look()["energy"].asInteger();

@@ -7,6 +7,8 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <iterator>
+#include <vector>
 
 namespace server {
 
@@ -73,6 +75,23 @@ int64_t valueOf(const Unit& unit, int64_t parameter)
     }
 }
 
+/// Also those that quests have for themselves.
+std::vector<Team> allTeams(Call& call)
+{
+    std::vector<Team> teams = loadTeams(call);
+    for (const Stage& stage : call.tables.stages())
+        std::ranges::move(loadTeams(call, stage), std::back_inserter(teams));
+    return teams;
+}
+
+/// A cleared floor of a tower keeps its team as it was.
+bool isHeldByTower(Call& call, const Unit& unit)
+{
+    return std::ranges::any_of(allTeams(call), [&](const Team& team) {
+        return team.isLocked && std::ranges::find(team.members, unit.id, &Member::unit) != team.members.end();
+    });
+}
+
 // --- What the game reads
 
 Object describeParameter(Call& call, const Lent& lent, ValueMediator line)
@@ -132,7 +151,7 @@ Answer describeAll(Call& call)
                                                                       : kNotOwned}},
                                     {"cost", link.getValue("cost").asInteger()}});
 
-    return Object{{"disable_initialize_status", 0},
+    return Object{{"disable_initialize_status", int{isHeldByTower(call, unit)}},
                   {"limit_break_item_count", owned(call, some(call, "feather", 1))},
                   {"customize_card_info", describe(unit)},
                   {"energy", owned(call, some(call, "energy", 1))},
@@ -239,9 +258,9 @@ Answer customise(Call& call)
 /// What it has learnt to carry may be too much for it now.
 void takeAbilitiesOff(Call& call, const Unit& unit)
 {
-    for (Team& team : loadTeams(call))
+    for (Team& team : allTeams(call))
         for (Member& member : team.members)
-            if (member.unit == unit.id && !team.isLocked) {
+            if (member.unit == unit.id) {
                 member = {.unit = unit.id};
                 saveTeam(call, team);
             }
@@ -252,6 +271,8 @@ Answer reset(Call& call)
 {
     std::optional<Lent> lent = findLent(call);
     if (!lent) return noSuchUnit();
+    if (isHeldByTower(call, lent->unit))
+        return fail(kRefused, "タワーの チームに いる あいだは くみなおせません。");
     Price spent;
     for (int64_t type = Customisation::kAttack; type <= Customisation::kTapActionRange; ++type) {
         Customisation::Growth& growth = lent->made.parameters[static_cast<size_t>(type)];
