@@ -249,6 +249,10 @@ void Aim::nudgeCamera()
 void Aim::update(ZynBattleData& picked)
 {
     Stage& stage = battle_.stage;
+    if (!battle_.isAiming()) { // a skill can have moved it since it was picked
+        battle_.move.pickPosition = picked.position();
+        stage.dialBase().setPosition(mGetDialControlBasePosition());
+    }
     const Point onDial = picked.position() - stage.dialBase().position() + centreOf(stage.dialBase());
     stage.ripples.update(onDial, picked.skills.onStandbySkill());
     mMoveArrowEffect(picked);
