@@ -121,7 +121,7 @@ void characterBattle(Session& session)
 {
     session.setEventCharacterBattle(true);
     session.setCharacterBattleRank("E");
-    session.getQuestInfo().characterBattleUnitNumber = 1;
+    session.getQuestInfo().descriptionBgId = 1;
     session.setCharacterClearRewards({kUnit, kHonour});
     addDiamonds(session);
 }
