@@ -24,7 +24,7 @@ void pulse(Node* node)
     node->run(forever(sequence({fadeTo(1, 255), fadeTo(1, 0)})));
 }
 
-/// The mark of that tag, for now: the old one goes.
+/// Puts the mark in the place of the one that has this tag.
 Sprite* replaceMark(Node& coin, const std::string& picture, Point place, Point anchor, int z, int tag)
 {
     coin.removeChild(tag);
