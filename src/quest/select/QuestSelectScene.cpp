@@ -206,7 +206,8 @@ void QuestSelectScene::mLoadEnd()
     index_->mShowStage();
     if (QuestChoice::sIsLimitBattleTutorial)
         after<&QuestSelectScene::mShowLimitBattleTutorial>(kSettleSeconds);
-    after<&QuestSelectScene::mExecuteHookCommands>(kSettleSeconds);
+    else
+        after<&QuestSelectScene::mExecuteHookCommands>(kSettleSeconds);
 }
 
 void QuestSelectScene::mShowJsonReadError()
@@ -223,7 +224,8 @@ void QuestSelectScene::mShowLimitBattleTutorial()
     Guide* guide = Guide::show(
         this, {{{.text = "強敵が呼ばれる可能性のある\n青色の壁も存在するッ！\nそれを忘れてはならぬ！！",
                  .place = View::kCentre,
-                 .entrance = Guide::Entrance::Slide}}});
+                 .entrance = Guide::Entrance::Slide}}},
+        bind(this, &QuestSelectScene::mExecuteHookCommands));
     guide->ignoreTapsFor(0.5f);
 }
 
