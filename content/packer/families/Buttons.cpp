@@ -27,7 +27,7 @@ void lookIn(Pen& pen, const Recipe& recipe, double w, double h, double r)
 } // namespace
 
 /// The wide button of dialogs and forms: "tone", "icon" in front of the caption. "air" keeps that much
-/// of the picture free above and below.
+/// of the picture free above and below, "free" that much of the button's right end, where the game writes.
 void drawButton(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone"));
@@ -39,9 +39,10 @@ void drawButton(Pen& pen, const Recipe& recipe)
     const std::string icon = recipe.text("icon");
     const double size = recipe.number("letters", std::min(15.0, h * 0.48));
     const double sign = icon.empty() ? 0 : h * 0.62, gap = icon.empty() || recipe.caption.empty() ? 0 : 4;
-    const double room = w - 14 - sign - gap;
+    const double written = w - recipe.number("free");
+    const double room = written - 14 - sign - gap;
     const double text = std::min(room, widthOf(recipe.caption, size));
-    const double left = kEdge + (w - sign - gap - text) / 2;
+    const double left = kEdge + (written - sign - gap - text) / 2;
     if (!icon.empty()) drawIcon(pen, icon, left + sign / 2, kEdge + h / 2, sign / 2);
     write(pen, recipe.caption, left + sign + gap + text / 2, kEdge + h / 2 + size * 0.36,
           captionOn(tone, size, room));

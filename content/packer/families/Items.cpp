@@ -263,6 +263,9 @@ void drawHelpPage(Pen& pen, const Recipe& recipe)
             text += (text.empty() ? "" : "\n") + lines[part];
         writeLines(pen, text, 104, y, 21, look);
     }
+    Recipe board = recipe;
+    board.caption.clear();
+    drawBoard(pen, board);
 }
 
 } // namespace art

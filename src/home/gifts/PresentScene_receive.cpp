@@ -16,7 +16,7 @@
 #include "game/ui/dialog/ItemListDialog.h"
 #include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "home/gifts/EnhancementOverlay.h"
+#include "units/growth/EnhancementOverlay.h"
 #include "home/gifts/ReceiveDataDetailPopup.h"
 
 using namespace engine;

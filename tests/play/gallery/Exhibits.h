@@ -20,3 +20,4 @@ std::vector<Exhibit> unitListExhibits();
 std::vector<Exhibit> filterExhibits();
 std::vector<Exhibit> teamExhibits();
 std::vector<Exhibit> resultExhibits();
+std::vector<Exhibit> gachaExhibits();

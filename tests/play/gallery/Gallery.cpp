@@ -61,7 +61,7 @@ private:
         std::vector<Ref<MenuItem>> buttons;
         for (const auto& exhibits :
              {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(), unitExhibits(),
-              unitListExhibits(), filterExhibits(), teamExhibits(), resultExhibits()})
+              unitListExhibits(), filterExhibits(), teamExhibits(), resultExhibits(), gachaExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));

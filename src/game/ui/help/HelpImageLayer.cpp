@@ -9,7 +9,6 @@ using namespace engine;
 
 namespace {
 
-constexpr Point kCloseButton{View::kCentre.x, 45};
 constexpr Colour kInactive{128, 128, 128};
 constexpr float kGrowSeconds = 0.5f;
 constexpr float kShrinkSeconds = 0.2f;
@@ -28,8 +27,8 @@ Ref<HelpImageLayer> HelpImageLayer::create(const std::string& picture, float clo
     return make<HelpImageLayer>(picture, closeDelay);
 }
 
-HelpImageLayer::HelpImageLayer(const std::string& picture, float closeDelay)
-    : ModalLayer({}), picture_(picture), closeDelay_(closeDelay)
+HelpImageLayer::HelpImageLayer(const std::string& picture, float closeDelay, Point closeButton)
+    : ModalLayer({}), picture_(picture), closeDelay_(closeDelay), closeButton_(closeButton)
 {
 }
 
@@ -75,7 +74,7 @@ void HelpImageLayer::showNonActiveCloseButton()
 {
     Ref<Sprite> picture = closePicture();
     picture->setColour(kInactive);
-    picture->setPosition(kCloseButton);
+    picture->setPosition(closeButton_);
     addChild(picture, kCloseTag, kCloseTag);
 }
 
@@ -84,7 +83,7 @@ void HelpImageLayer::showActiveCloseButton()
     removeChild(kCloseTag);
     Ref<MenuItemSpriteButton> button =
         MenuItemSpriteButton::create(closePicture(), bind(this, &HelpImageLayer::removeHelpLayer));
-    button->setPosition(kCloseButton);
+    button->setPosition(closeButton_);
     addChild(MenuSpriteButtonKemo::create({button}), kCloseTag, kCloseTag);
 }
 

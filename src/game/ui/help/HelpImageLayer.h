@@ -40,8 +40,10 @@ public:
     /// Layers with this tag stay touchable below it.
     static constexpr int kTouchableTag = 10003;
 
+    static constexpr engine::Point kCloseButton{160, 45};
+
     static engine::Ref<HelpImageLayer> create(const std::string& picture, float closeDelay = 0);
-    HelpImageLayer(const std::string& picture, float closeDelay);
+    HelpImageLayer(const std::string& picture, float closeDelay, engine::Point closeButton = kCloseButton);
 
     /// `scrolling` lies on the picture: a text that is longer than the page. `closed` is called when the
     /// picture has gone; the layer then goes by itself.
@@ -63,6 +65,7 @@ private:
 
     const std::string picture_;
     const float closeDelay_;
+    const engine::Point closeButton_;
     engine::Callback closed_;
     bool isClosing_ = false;
 };

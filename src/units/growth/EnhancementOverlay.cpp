@@ -1,4 +1,4 @@
-#include "home/gifts/EnhancementOverlay.h"
+#include "units/growth/EnhancementOverlay.h"
 
 #include "game/ui/layer/FillBlankUtil.h"
 
