@@ -44,7 +44,8 @@ DeckNomination::Units DeckNomination::createSupportNomination(int position, bool
 DeckNomination::Units DeckNomination::createImitateNomination(int position, int64_t current) const
 {
     Units units = createSupportNomination(position, false);
-    if (owned_ && owned_->contains(current)) units.insert(units.begin(), owned_->at(current));
+    const bool isListed = std::ranges::count(units, current, &UserCardInfo::userCardId) > 0;
+    if (!isListed && owned_ && owned_->contains(current)) units.insert(units.begin(), owned_->at(current));
     const UserDeck::Ids supporters = team_.mGetSupporterUnitIds();
     std::erase_if(units, [&](const UserCardInfo& unit) { return supporters.contains(unit.userCardId); });
     return units;

@@ -70,7 +70,7 @@ void UnitDeckOverviewLayer::showDeck()
 {
     for (int position = 1; position <= kPositions; ++position) {
         const UserCardInfo& member = memberAt(position).card;
-        if (!member.enableCardFrame) {
+        if (looks_.kind == Kind::CharacterBattle && !member.enableCardFrame) {
             showDisableFrame(position);
         } else if (member.userCardId <= 0) {
             showEmptyCard(position);
