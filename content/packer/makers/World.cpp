@@ -44,12 +44,37 @@ void addCharacter(const Tables& tables, const server::UnitKind& unit, int64_t id
     addFile(products, "character", "attribute_%05lld.json", id, {{unit.group, true}});
 }
 
+/// How the top of the gacha advertises a unit that can be drawn there.
+void addRecommendation(const server::UnitKind& unit, std::vector<Product>& products)
+{
+    constexpr int kRare = 3, kRarest = 4;
+    if (unit.rarity < kRare || unit.line.getValue("role")) return;
+    const std::string number = std::to_string(unit.number);
+    std::array<char, 32> name;
+    std::snprintf(name.data(), name.size(), "cmn_charaname_%06lld.png", static_cast<long long>(unit.number));
+    const auto show = [&](const char* animation) {
+        return Object{
+            {"ssd_name", animation},
+            {"texture_list",
+             Array{Object{{"replace", "unit_" + number + ".png"}, {"dummy", "gasha_panel_unit_dummy.png"}},
+                   Object{{"replace", "zyn_piece_" + number + ".png"},
+                          {"dummy", "gasha_panel_piece_dummy.png"}},
+                   Object{{"replace", name.data()}, {"dummy", "gasha_panel_name_dummy.png"}}}}};
+    };
+    addFile(products, "gasha", "gasha_recommend_%06lld.json", unit.number,
+            {{"menuscript", show(unit.rarity == kRarest ? "gasha_panel_menu_ssr_anime.ssd"
+                                                        : "gasha_panel_menu_sr_anime.ssd")},
+             {"cutin", show("gasha_panel_unit_anime.ssd")},
+             {"command_skill", show("gasha_panel_skill_anime.ssd")}});
+}
+
 void addUnits(const Tables& tables, std::vector<Product>& products)
 {
     constexpr int kFirstBreakSkillTable = 10000;
     Array frogs, goldFrogs, rankUpFrogs;
     for (const auto& [number, unit] : tables.units()) {
         addCharacter(tables, unit, number, products);
+        addRecommendation(unit, products);
         // The lesson that is built into the game knows some units by ids of its own.
         if (const int64_t id = unit.line.getValue("stand_in").asInteger())
             addCharacter(tables, unit, id, products);
