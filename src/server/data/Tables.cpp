@@ -150,6 +150,12 @@ void Tables::checkReferences()
             expect(found && item(found->type, found->id), "the exchange of items",
                    "item " + offer.getValue(side).asString());
         }
+    for (const ValueMediator gacha : get("gachas").getValue("gachas")) {
+        const std::string where = "gacha " + gacha.getValue("id").asNumber();
+        expectReward(gacha.getValue("price"), where);
+        expectReward(gacha.getValue("bonus"), where);
+        if (const ValueMediator first = gacha.getValue("first")) expectUnit(first, where);
+    }
     const ValueMediator custom = get("custom");
     if (custom) expectUnit(custom.getValue("unit"), "the unit to build");
     if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");

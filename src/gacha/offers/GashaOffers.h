@@ -1,0 +1,90 @@
+#pragma once
+
+#include "game/core/json/JSON.h"
+#include "game/core/records/GashaInfo.h"
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+/// One of the exchanges that the top of the gacha leads to.
+struct CommonTradeTabParameter {
+    int id = 0;
+    int exchangePlace = 0;
+    int exchangeItemNum = 0; ///< what the player holds of its currency
+    std::string entranceImg;
+    std::string entranceTabOnImg;
+    std::string entranceTabOffImg;
+
+    void Set(JSON::Value json);
+};
+
+/// A draw for diamonds and the pack that belongs to it. Either may be missing.
+struct PaymentGashaInfoPair {
+    std::shared_ptr<const PaymentGashaInfo> single;
+    std::shared_ptr<const PaymentGashaInfo> pack;
+
+    /// Its place among the tabs, and when it ends, stand here.
+    const PaymentGashaInfo& first() const { return single ? *single : *pack; }
+};
+
+/// All draws and exchanges that are open: the answer to "/gashas". What isn't offered is null.
+///
+/// Buttons share the records, so one may outlive the answer that it was built from.
+struct GashaOffers {
+    template <class Record>
+    using Offer = std::shared_ptr<const Record>;
+
+    GashaOffers() = default;
+    explicit GashaOffers(JSON::Value answer);
+
+    // Paid with diamonds
+    std::vector<Offer<PaymentGashaInfo>> payments;
+    std::map<int32_t, Offer<PaymentGashaInfo>> packs; ///< by the priority of the draw they belong to
+    Offer<PaymentNarrowGashaInfo> narrow;             ///< with bought diamonds only
+    Offer<PaymentGashaInfo> narrowPack;
+    Offer<BoxGashaInfo> box;
+    Offer<BoxGashaInfo> boxPack;
+    Offer<CeeLoInfo> ceeLo;
+    Offer<PaymentGashaBeginnersInfo> beginners;
+    std::vector<Offer<PaymentGashaBeginnersLimitedTimeInfo>> limitedBeginners;
+
+    // Paid with something else, or later
+    Offer<GashaInfo> friendSingle;
+    Offer<GashaInfo> friendMulti;
+    Offer<TrialPaymentGashaInfo> trial;
+    Offer<TrialPaymentGashaInfo> narrowTrial;
+    /// Draws of the same tickets stand together, the one for many tickets first. That one is left out while
+    /// the player has no second ticket.
+    std::vector<Offer<TicketGashaInfo>> tickets;
+
+    // Exchanges
+    std::vector<CommonTradeTabParameter> tradePlaces;
+    CommonTradeTabParameter platinumPlace;
+    bool isPlatinumPlaceOpen = false;
+    std::string ringImage, platinumRingImage;
+    int ringCount = 0;
+    int platinumRingCount = 0;
+    static constexpr int kNoTimeAttack = -1;
+    int timeAttackPoint = kNoTimeAttack;
+    int64_t friendExchangeNextReset = 0;
+
+    // What the player has
+    int friendPoint = 0;
+    int freeDPoint = 0;
+    int paidDPoint = 0;
+    int getTotalDPoint() const { return freeDPoint + paidDPoint; }
+    int boxCount = 0; ///< units left in the box
+    int boxMaxCount = 0;
+
+    std::string hiddenTopImage, hiddenBottomImage;
+    bool isHelpEnabled = false;
+    int64_t currentTimestamp = 0;
+    /// The files of the units that are shown above a draw, by its id.
+    std::map<int32_t, std::vector<std::string>> recommendations;
+
+    /// The draws for diamonds with their packs, in the order of their tabs.
+    std::vector<PaymentGashaInfoPair> createPrioritizedGashaInfoList() const;
+};

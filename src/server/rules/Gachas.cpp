@@ -1,0 +1,257 @@
+#include "server/rules/Gachas.h"
+
+#include "framework/core/util/Random.h"
+#include "server/rules/Calendar.h"
+#include "server/rules/GachaBox.h"
+#include "server/rules/Rewards.h"
+
+#include <algorithm>
+#include <array>
+#include <utility>
+
+namespace server {
+
+namespace {
+
+const StoreTables tables("gachas",
+                         {
+                             "CREATE TABLE gacha_draws (player INTEGER, gacha INTEGER, week INTEGER,"
+                             " times INTEGER NOT NULL, PRIMARY KEY (player, gacha, week))",
+                             "CREATE TABLE gacha_offers (id INTEGER PRIMARY KEY AUTOINCREMENT,"
+                             " player INTEGER NOT NULL, gacha INTEGER NOT NULL, price INTEGER NOT NULL)",
+                         });
+
+/// One percent of all draws. Up to sixteen units share it without a remainder.
+constexpr int64_t kPercent = 720720;
+/// The rarity that the last unit of a ten-draw has at least.
+constexpr int kSureRarity = 3;
+constexpr std::array<const char*, 5> kRarities = {"", "N", "R", "SR", "SSR"};
+
+int64_t weekOf(int64_t time)
+{
+    constexpr int64_t kWeek = 7 * 24 * 60 * 60;
+    return Calendar::endOfWeek(time) / kWeek;
+}
+
+/// "red 赤": the element whose lanterns hang today, and its name.
+std::vector<std::string> elementOfToday(const Tables& tables)
+{
+    const ValueMediator days = tables.get("gachas").getValue("days");
+    if (days.getLength() == 0) return {"", ""};
+    const int64_t day = Calendar::dayOf(Calendar::now()) % static_cast<int64_t>(days.getLength());
+    std::vector<std::string> words = wordsOf(days.getValue(static_cast<int>(day)).asString());
+    words.resize(2);
+    return words;
+}
+
+Gacha readGacha(const Tables& tables, ValueMediator line)
+{
+    Gacha gacha = {.id = line.getValue("id").asInteger(),
+                   .listed = line.getValue("listed").asString(),
+                   .name = line.getValue("name").asString(),
+                   .price = tables.reward(line.getValue("price")).value_or(Reward()),
+                   .units = whole(line.getValue("units"), 1),
+                   .most = line.getValue("most").asInteger(),
+                   .isWeekly = line.getValue("weekly").asBoolean(),
+                   .isFromBox = line.getValue("from_box").asBoolean(),
+                   .line = line};
+    constexpr std::string_view kElement = "{element}";
+    if (const size_t place = gacha.name.find(kElement); place != std::string::npos)
+        gacha.name.replace(place, kElement.size(), elementOfToday(tables)[1]);
+    return gacha;
+}
+
+bool holds(ValueMediator numbers, int number)
+{
+    for (const ValueMediator entry : numbers)
+        if (entry.asInteger() == number) return true;
+    return false;
+}
+
+std::vector<const UnitKind*> foodOf(const Tables& tables)
+{
+    std::vector<const UnitKind*> found;
+    for (const ValueMediator number : tables.get("gachas").getValue("food"))
+        if (const UnitKind* kind = tables.unit(number.asInteger())) found.push_back(kind);
+    return found;
+}
+
+/// The draw after so many others brings the picked-up unit for certain.
+bool bringsPickUp(const Gacha& gacha, int64_t drawsBefore)
+{
+    const int64_t every = gacha.line.getValue("pick_up_every").asInteger();
+    return every > 0 && (drawsBefore + 1) % every == 0;
+}
+
+Chances chancesOfBox(Account& account)
+{
+    Chances chances;
+    for (const GachaBox::Entry& entry : loadBox(account).entries)
+        chances.share(entry.left(), {entry.unit});
+    return chances;
+}
+
+} // namespace
+
+std::optional<Gacha> findGacha(const Tables& tables, int64_t id)
+{
+    const ValueMediator line = findById(tables.get("gachas").getValue("gachas"), id);
+    if (!line) return std::nullopt;
+    return readGacha(tables, line);
+}
+
+std::vector<Gacha> gachasListedAs(const Tables& tables, std::string_view key)
+{
+    std::vector<Gacha> found;
+    for (const ValueMediator line : tables.get("gachas").getValue("gachas"))
+        if (line.getValue("listed").asString() == key) found.push_back(readGacha(tables, line));
+    return found;
+}
+
+std::vector<const UnitKind*> gachaUnits(const Tables& tables, int rarity, const std::string& element)
+{
+    std::vector<const UnitKind*> found;
+    for (const auto& [number, kind] : tables.units())
+        if (kind.rarity == rarity && kind.line.getValue("role").asString().empty() &&
+            (element.empty() || kind.element == element) &&
+            !holds(tables.get("gachas").getValue("never"), number))
+            found.push_back(&kind);
+    return found;
+}
+
+void Chances::share(int64_t weight, const std::vector<const UnitKind*>& units)
+{
+    if (units.empty() || weight <= 0) return;
+    const int64_t each = weight / std::ssize(units);
+    for (const UnitKind* unit : units)
+        all_.push_back({unit, each});
+    total_ += each * std::ssize(units);
+}
+
+double Chances::percentOf(const Chance& chance) const
+{
+    return total_ == 0 ? 0 : 100.0 * static_cast<double>(chance.weight) / static_cast<double>(total_);
+}
+
+const UnitKind* Chances::draw() const
+{
+    if (total_ == 0) return nullptr;
+    int64_t lot = gorvanBase::Random::between(1, static_cast<int>(total_));
+    for (const Chance& chance : all_) {
+        if (lot <= chance.weight) return chance.unit;
+        lot -= chance.weight;
+    }
+    return nullptr;
+}
+
+std::vector<const UnitKind*> pickedUpUnits(const Tables& tables)
+{
+    constexpr int64_t kSRs = 4;
+    const int64_t week = weekOf(Calendar::now());
+    std::vector<const UnitKind*> found;
+    const auto add = [&](int rarity, int64_t amount) {
+        const std::vector<const UnitKind*> units = gachaUnits(tables, rarity);
+        for (int64_t i = 0; i < std::min<int64_t>(amount, std::ssize(units)); ++i)
+            found.push_back(units[static_cast<size_t>((week * amount + i) % std::ssize(units))]);
+    };
+    add(4, 1);
+    add(kSureRarity, kSRs);
+    return found;
+}
+
+Chances chancesOf(Account& account, const Gacha& gacha, int place)
+{
+    if (gacha.isFromBox) return chancesOfBox(account);
+
+    const Tables& tables = account.tables;
+    Chances chances;
+    // The first draw of a new player is the guide's choice.
+    const UnitKind* first = tables.unit(gacha.line.getValue("first").asInteger());
+    if (first && countDraws(account, gacha) == 0 && !hasMet(account, first->number)) {
+        chances.share(kPercent, {first});
+        return chances;
+    }
+    std::vector<const UnitKind*> pickedUp;
+    if (gacha.line.getValue("picks_up").asBoolean()) pickedUp = pickedUpUnits(tables);
+    const bool isLastOfTen = gacha.units >= 10 && place == gacha.units - 1;
+    if (isLastOfTen && !pickedUp.empty() && bringsPickUp(gacha, countDraws(account, gacha))) {
+        chances.share(kPercent, {pickedUp.front()});
+        return chances;
+    }
+
+    const ValueMediator rates =
+        tables.get("gachas").getValue("rates").getMember(gacha.line.getValue("rates").asString("stars"));
+    std::array<int64_t, 5> percents = {};
+    for (size_t rarity = 1; rarity < percents.size(); ++rarity)
+        percents.at(rarity) = rates.getMember(kRarities.at(rarity)).asInteger();
+    if (isLastOfTen && percents.at(kSureRarity) > 0)
+        for (size_t rarity = 1; rarity < kSureRarity; ++rarity)
+            percents.at(kSureRarity) += std::exchange(percents.at(rarity), 0);
+
+    std::string element;
+    if (gacha.line.getValue("of_today").asBoolean()) element = elementOfToday(tables)[0];
+    for (int rarity = 4; rarity >= 1; --rarity) {
+        int64_t weight = percents.at(static_cast<size_t>(rarity)) * kPercent;
+        std::vector<const UnitKind*> favoured, others;
+        for (const UnitKind* unit : gachaUnits(tables, rarity, element))
+            (std::ranges::find(pickedUp, unit) == pickedUp.end() ? others : favoured).push_back(unit);
+        if (!favoured.empty() && !others.empty()) weight /= 2;
+        chances.share(weight, favoured);
+        chances.share(weight, others);
+    }
+    chances.share(rates.getValue("food").asInteger() * kPercent, foodOf(tables));
+    return chances;
+}
+
+int64_t countDraws(Account& account, const Gacha& gacha)
+{
+    return account.store.number("SELECT times FROM gacha_draws WHERE player = ? AND gacha = ? AND week = ?",
+                                account.player.id, gacha.id, gacha.isWeekly ? weekOf(Calendar::now()) : 0);
+}
+
+Reward priceOf(Account& account, const Gacha& gacha)
+{
+    Reward price = gacha.price;
+    const int64_t every = gacha.line.getValue("free_every").asInteger();
+    if (every > 0 && countDraws(account, gacha) % every == every - 1) price.quantity = 0;
+    return price;
+}
+
+std::string whyNotDrawn(Account& account, const Gacha& gacha)
+{
+    if (gacha.most > 0 && countDraws(account, gacha) >= gacha.most) return "もう引けません。";
+    // The game knows this sentence, and shows the ways to more room.
+    if (countUnits(account) >= account.player.unitCapacity) return "ユニットBOXが一杯です";
+    if (gacha.isFromBox && loadBox(account).left() < gacha.units) return "BOXの残りが足りません。";
+    const Reward price = priceOf(account, gacha);
+    if (owned(account, price) >= price.quantity) return "";
+    if (price.type == ContentType::kFriendPoint) return "フレンドptが足りません。";
+    return price.type == ContentType::kGachaTicket ? "チケットが足りません。" : "ダイヤが足りません。";
+}
+
+int64_t offerDraw(Account& account, const Gacha& gacha)
+{
+    account.store.run("INSERT INTO gacha_offers (player, gacha, price) VALUES (?, ?, ?)", account.player.id,
+                      gacha.id, priceOf(account, gacha).quantity);
+    return account.store.newId();
+}
+
+bool payDraw(Account& account, const Gacha& gacha, int64_t offer)
+{
+    Reward price = gacha.price;
+    if (price.type != ContentType::kFriendPoint) {
+        Rows offered =
+            account.store.rows("SELECT price FROM gacha_offers WHERE id = ? AND player = ? AND gacha = ?",
+                               offer, account.player.id, gacha.id);
+        if (!offered.next()) return false;
+        price.quantity = offered.number("price");
+    }
+    if (!take(account, price)) return false;
+    account.store.run("DELETE FROM gacha_offers WHERE player = ? AND gacha = ?", account.player.id, gacha.id);
+    account.store.run("INSERT INTO gacha_draws VALUES (?, ?, ?, 1)"
+                      " ON CONFLICT DO UPDATE SET times = times + 1",
+                      account.player.id, gacha.id, gacha.isWeekly ? weekOf(Calendar::now()) : 0);
+    return true;
+}
+
+} // namespace server

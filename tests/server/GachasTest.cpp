@@ -1,0 +1,138 @@
+#include "tests/server/QuestServerTest.h"
+
+#include "framework/core/util/Random.h"
+#include "server/rules/GachaBox.h"
+#include "server/rules/Gachas.h"
+#include "server/rules/Rewards.h"
+#include "server/rules/Units.h"
+
+#include <gmock/gmock.h>
+
+#include <map>
+#include <numeric>
+
+namespace server {
+namespace {
+
+/// A player of the rules alone, without requests.
+class GachaRules : public testing::Test {
+protected:
+    GachaRules() { Clock::setOffset(0); }
+
+    Account newPlayer()
+    {
+        Account account = {store, tables, createPlayer(store, "key")};
+        account.player.freeDiamonds = 100;
+        account.player.paidDiamonds = 10;
+        account.player.friendPoints = 60;
+        return account;
+    }
+    Gacha gacha(int64_t id) { return findGacha(tables, id).value(); }
+    /// As a screen does it; false when it's refused.
+    bool draw(Account& account, int64_t id)
+    {
+        return whyNotDrawn(account, gacha(id)).empty() &&
+               payDraw(account, gacha(id), offerDraw(account, gacha(id)));
+    }
+
+    TemporaryFolder folder;
+    Store store{folder / "server.db"};
+    Tables tables{"content/data"};
+};
+
+constexpr int64_t kStar = 101, kStarTen = 102, kNarrow = 111, kBox = 121, kBeginners = 141, kFriend = 161;
+
+/// "SSR 6.0 SR 24.0 R 70.0"
+std::map<int, double> percentsByRarity(const Chances& chances)
+{
+    std::map<int, double> percents;
+    for (const Chances::Chance& chance : chances.all())
+        percents[chance.unit->rarity] += chances.percentOf(chance);
+    return percents;
+}
+
+TEST_F(GachaRules, TheLastOfTenIsAnSROrBetter)
+{
+    using testing::DoubleNear;
+    using testing::ElementsAre;
+    using testing::Pair;
+    Account account = newPlayer();
+    const auto near = [](double percent) { return DoubleNear(percent, 0.001); };
+    EXPECT_THAT(percentsByRarity(chancesOf(account, gacha(kStarTen), 0)),
+                ElementsAre(Pair(2, near(70)), Pair(3, near(24)), Pair(4, near(6))));
+    EXPECT_THAT(percentsByRarity(chancesOf(account, gacha(kStarTen), 9)),
+                ElementsAre(Pair(3, near(94)), Pair(4, near(6))));
+    EXPECT_EQ(chancesOf(account, gacha(kFriend)).all().back().unit->isFood, true);
+}
+
+TEST_F(GachaRules, TheFirstDrawEverIsTheGuidesChoice)
+{
+    Account account = newPlayer();
+    EXPECT_EQ(chancesOf(account, gacha(kStar)).draw()->number, 14);
+    ASSERT_TRUE(draw(account, kStar));
+    EXPECT_GT(chancesOf(account, gacha(kStar)).all().size(), 20U);
+}
+
+TEST_F(GachaRules, AnOfferIsPaidOnceAtItsPrice)
+{
+    Account account = newPlayer();
+    const int64_t offer = offerDraw(account, gacha(kStar));
+    EXPECT_FALSE(payDraw(account, gacha(kStarTen), offer)) << "the offer is for another draw";
+    EXPECT_TRUE(payDraw(account, gacha(kStar), offer));
+    EXPECT_FALSE(payDraw(account, gacha(kStar), offer));
+    EXPECT_EQ(account.player.diamonds(), 105);
+    // Only bought diamonds buy these.
+    ASSERT_TRUE(draw(account, kNarrow));
+    EXPECT_EQ(account.player.paidDiamonds, 5);
+    EXPECT_TRUE(payDraw(account, gacha(kFriend), 0)) << "friend points need no offer";
+    EXPECT_EQ(account.player.friendPoints, 10);
+    EXPECT_FALSE(payDraw(account, gacha(kFriend), 0));
+}
+
+TEST_F(GachaRules, EveryTenthDrawIsFreeAndSomeCanBeHadOnce)
+{
+    Account account = newPlayer();
+    for (int i = 0; i < 9; ++i)
+        ASSERT_TRUE(draw(account, kStar));
+    EXPECT_EQ(priceOf(account, gacha(kStar)).quantity, 0);
+    const int64_t before = account.player.diamonds();
+    ASSERT_TRUE(draw(account, kStar));
+    EXPECT_EQ(account.player.diamonds(), before);
+    EXPECT_EQ(priceOf(account, gacha(kStar)).quantity, 5);
+
+    EXPECT_TRUE(draw(account, kBeginners));
+    EXPECT_FALSE(draw(account, kBeginners));
+}
+
+TEST_F(GachaRules, TheBoxGetsEmptierAndIsFilledWithOthers)
+{
+    Account account = newPlayer();
+    const GachaBox full = loadBox(account);
+    EXPECT_EQ(full.size(), 30);
+    for (int i = 0; i < 30; ++i)
+        takeFromBox(account, *chancesOf(account, gacha(kBox)).draw());
+    EXPECT_EQ(loadBox(account).left(), 0);
+    EXPECT_EQ(chancesOf(account, gacha(kBox)).draw(), nullptr);
+    EXPECT_NE(whyNotDrawn(account, gacha(kBox)), "");
+    refillBox(account);
+    EXPECT_EQ(loadBox(account).left(), 30);
+    EXPECT_NE(loadBox(account).entries.front().unit, full.entries.front().unit);
+}
+
+class GachaTop : public QuestServerTest {};
+
+TEST_F(GachaTop, OffersWhatThePlayerCanDraw)
+{
+    command("set diamonds 7");
+    const Reply top = client.get("/gashas");
+    EXPECT_TRUE(top["gasha_payment/101/workable"].asBoolean());
+    EXPECT_FALSE(top["gasha_payment_pack/102/workable"].asBoolean());
+    EXPECT_EQ(top["gasha_payment_pack/102/non_workable_message"].asString(), "ダイヤが足りません。");
+    EXPECT_EQ(top["gasha_tickets"].getLength(), 2U);
+    EXPECT_GT(client.get("/gashas/101/confirm")["transaction_id"].asInteger(), 0);
+    EXPECT_EQ(client.get("/gashas/102/confirm")["errors/code"].asInteger(), 11005);
+    EXPECT_EQ(client.get("/gashas/999/confirm")["errors/code"].asInteger(), 11005);
+}
+
+} // namespace
+} // namespace server
