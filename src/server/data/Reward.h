@@ -31,6 +31,9 @@ inline constexpr char kAmulet[] = "AntiAreaSkillGrowItem";
 inline constexpr char kPotion[] = "AbilitySlotVariabler";
 inline constexpr char kBook[] = "AbilitySlotAssistNizer";
 inline constexpr char kExchangeItem[] = "QuestExchangeItem";
+/// Its id is its event's. What was ever earned is counted apart from what is left.
+inline constexpr char kEventPoint[] = "EventPoint";
+inline constexpr char kEventPointTotal[] = "EventPointTotal";
 inline constexpr char kHonour[] = "Honor";
 /// A letter that brings nothing.
 inline constexpr char kNothing[] = "GiftItem::Empty";

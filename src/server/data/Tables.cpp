@@ -156,6 +156,14 @@ void Tables::checkReferences()
         expectReward(gacha.getValue("bonus"), where);
         if (const ValueMediator first = gacha.getValue("first")) expectUnit(first, where);
     }
+    for (const ValueMediator event : get("point_events").getValue("events")) {
+        const std::string where = "point event " + event.getValue("id").asNumber();
+        for (const char* list : {"start", "together", "own", "exchange"})
+            for (const ValueMediator line : event.getValue(list))
+                expectReward(line.getValue("reward"), where);
+        for (const ValueMediator helper : event.getValue("helpers"))
+            expectUnit(helper.getValue("unit"), where);
+    }
     const ValueMediator custom = get("custom");
     if (custom) expectUnit(custom.getValue("unit"), "the unit to build");
     if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");

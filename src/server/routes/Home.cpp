@@ -8,6 +8,7 @@
 #include "server/rules/Friends.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Missions.h"
+#include "server/rules/PointEvents.h"
 #include "server/rules/Visits.h"
 
 #include <utility>
@@ -22,7 +23,10 @@ Array banners(Call& call)
     const int64_t end = Calendar::endOfWeek(Calendar::now());
     constexpr int64_t kWeek = 7 * 24 * 60 * 60;
     Array banners;
+    const int64_t today = runningPointEvent(call).id;
     for (const ValueMediator entry : call.tables.get("banners").getValue("banners")) {
+        if (const ValueMediator event = entry.getValue("with_event"); event && event.asInteger() != today)
+            continue;
         Json banner = copyOf(entry);
         banner.object()["start_at"] = Calendar::format(end - kWeek);
         banner.object()["end_at"] = Calendar::format(end);
@@ -52,6 +56,7 @@ Answer home(Call& call)
         {"mission", describeMissionState(call)},
         {"life_point_daily_recovery", hasRecovered},
         {"diamond_sales", describeDiamondSales(call.tables)},
+        {"point_event_banner", describeEventButton(call)},
     };
     answer.merge(describeFortuneState(call));
     answer.merge(describeComeback(call));

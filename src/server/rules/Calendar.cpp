@@ -49,8 +49,12 @@ int64_t endOfDay(int64_t time)
 
 int64_t endOfWeek(int64_t time)
 {
-    const int64_t sinceMonday = (dayOf(time) - kFirstMonday + 7) % 7;
-    return beginOf(dayOf(time) - sinceMonday + 7);
+    return beginOf(firstDayOfWeek(time) + 7);
+}
+
+int64_t firstDayOfWeek(int64_t time)
+{
+    return dayOf(time) - (dayOf(time) - kFirstMonday + 7) % 7;
 }
 
 std::string format(int64_t time)
@@ -61,6 +65,11 @@ std::string format(int64_t time)
 std::string formatPlain(int64_t time)
 {
     return write(time, "%Y-%m-%d %H:%M:%S");
+}
+
+std::string formatSlashed(int64_t time)
+{
+    return write(time, "%Y/%m/%d %H:%M:%S");
 }
 
 std::string formatDate(int64_t time)

@@ -13,11 +13,15 @@ int64_t dayOf(int64_t time);
 /// When the running day, or the running week, ends. Weeks end on Monday.
 int64_t endOfDay(int64_t time);
 int64_t endOfWeek(int64_t time);
+/// The game day on which the running week began.
+int64_t firstDayOfWeek(int64_t time);
 
 /// "2026-01-10T12:00:00+09:00"
 std::string format(int64_t time);
 /// "2026-01-10 12:00:00"
 std::string formatPlain(int64_t time);
+/// "2026/01/10 12:00:00", which the events' screens read
+std::string formatSlashed(int64_t time);
 /// "20260110" and "120000"
 std::string formatDate(int64_t time);
 std::string formatTime(int64_t time);

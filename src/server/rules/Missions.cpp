@@ -18,10 +18,9 @@ const StoreTables tables("missions",
 
 constexpr int kDaysOfWeek = 7;
 
-/// The game day on which the running week began.
 int64_t monday()
 {
-    return Calendar::dayOf(Calendar::endOfWeek(Calendar::now())) - kDaysOfWeek;
+    return Calendar::firstDayOfWeek(Calendar::now());
 }
 
 /// 0 for a mission that stays for ever.

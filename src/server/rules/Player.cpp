@@ -53,6 +53,13 @@ int64_t Player::dayNumber() const
     return std::max<int64_t>(Calendar::dayOf(Calendar::now()) - firstDay, 0);
 }
 
+int64_t Player::weekNumber() const
+{
+    const int64_t now = Calendar::now();
+    const int64_t daysThisWeek = Calendar::dayOf(now) - Calendar::firstDayOfWeek(now);
+    return std::max<int64_t>((dayNumber() - daysThisWeek + 6) / 7, 0);
+}
+
 void Player::gainExp(int64_t amount)
 {
     const int before = level();

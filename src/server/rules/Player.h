@@ -40,6 +40,8 @@ struct Player {
     int64_t diamonds() const { return freeDiamonds + paidDiamonds; }
     /// Which day of the player's game it is; the first is 0. Events take turns by it.
     int64_t dayNumber() const;
+    /// Which week; the first is 0 and ends on its Monday.
+    int64_t weekNumber() const;
 
     /// A new rank fills the stamina up.
     void gainExp(int64_t amount);

@@ -1,0 +1,88 @@
+#include "events/rewards/EventRewardList.h"
+
+#include "engine/scene/layer.h"
+#include "game/ui/button/KemoScrollMenu.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
+#include "game/ui/list/UtilFunc_lists.h"
+#include "units/detail/UnitInfoLayer.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kWidth = 320, kIconWidth = 47, kNameWidth = 200;
+constexpr int kRowsOverlap = -2;
+constexpr Colour kPressed{128, 128, 128};
+constexpr FontDefinition kText{.font = "TT_TelopMin-H", .size = 12, .align = Align::Left};
+
+Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Looks& looks,
+                    const Callback& receive)
+{
+    const Ref<Sprite> frame = Sprite::createOrEmpty(looks.frame);
+    const Ref<Sprite> icon = GiftUtil::getGiftImage(row.gift);
+    fitWidth(icon, kIconWidth);
+    put(frame, icon, {39, 33});
+
+    const bool hasTwoLines = row.condition.find('\n') != std::string::npos;
+    if (row.isRecommended)
+        put(frame, "cptop_reward_name_recommend.png", {75, 33}, Anchor::kLowerLeft);
+    else
+        put(frame, KemoLabelTTF::create(row.condition, kText), {77, hasTwoLines ? 33.0f : 40.0f},
+            Anchor::kLowerLeft)
+            ->shortenWidth(looks.conditionWidth);
+    put(frame, KemoLabelTTF::create(row.name, kText), {77, 12}, Anchor::kLowerLeft)->shortenWidth(kNameWidth);
+
+    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
+    menu->setTouchRect({0, looks.foot, kWidth, looks.topLeft.y - looks.foot});
+    put(menu, UnitInfoLayer::createDetailButton(row.unit), {45, 11});
+    frame->addChild(menu);
+
+    switch (row.state) {
+    case EventRewardList::State::Receivable: {
+        const Ref<Sprite> pressed = Sprite::createOrEmpty("reward_button_on.png");
+        pressed->setColour(kPressed);
+        put(menu, MenuItem::create(Sprite::createOrEmpty("reward_button_on.png"), pressed),
+            looks.buttonCentre)
+            ->onTap(receive);
+        break;
+    }
+    case EventRewardList::State::Received: {
+        constexpr FontDefinition kReceived{.font = "TT_TelopMin-H", .size = 11};
+        put(frame, KemoLabelTTF::create("※受け取り済み", kReceived), looks.buttonCentre);
+        break;
+    }
+    case EventRewardList::State::NotYet:
+        put(frame, "reward_button_off.png", looks.buttonCentre)->setColour(looks.offColour);
+        break;
+    case EventRewardList::State::Hidden: break;
+    }
+    if (row.isDark) {
+        constexpr int kShade = 160;
+        put(frame, ColorLayer::create(kBlack, kShade, frame->contentSize()), {0, 0}, Anchor::kLowerLeft, 1);
+    }
+    return frame;
+}
+
+} // namespace
+
+Ref<EventRewardList> EventRewardList::create(const std::vector<Row>& rows, const Looks& looks,
+                                             const std::function<void(size_t row)>& receive)
+{
+    Ref<EventRewardList> rewards = make<EventRewardList>();
+    const Ref<GXListView> list = GXListView::create(looks.topLeft, {kWidth, looks.height});
+    const gorvanBase::ui::Margins& margins = looks.margins;
+    list->setMargin(static_cast<int>(margins.top), static_cast<int>(margins.left),
+                    static_cast<int>(margins.bottom), static_cast<int>(margins.right));
+    list->setItemIntervalV(kRowsOverlap);
+    for (size_t i = 0; i < rows.size(); ++i)
+        list->addItem(createRow(rows[i], looks, [receive, i] { receive(i); }));
+    list->buildListView();
+    if (GXScrollView* view = list->getScrollView()) {
+        UtilFunc::setScrollViewConfiguration(view);
+        view->addChild(UtilFunc::makeGXScrollBar(view));
+    }
+    rewards->addChild(list);
+    rewards->list_ = list;
+    return rewards;
+}

@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/scene/layer.h"
+#include "engine/ui/menu.h"
+#include "events/rewards/PointEventData.h"
+
+#include <string>
+
+// How a reward of an event is drawn and named, in rows, cells and popups.
+
+/// The picture, so wide. `SetupSelectedImage` makes one that is pressed.
+engine::Ref<engine::Sprite> CreateGiftImage(const tRewardInfo& reward, float width);
+void SetupSelectedImage(engine::Node* picture);
+
+/// Made for a cell: only the amount where the picture says all else, "x1" when there is none.
+std::string getRewardName(const tRewardInfo& reward);
+bool IsCustomLinkSkillItem(const tRewardInfo& reward);
+bool IsCustomBreakSkillItem(const tRewardInfo& reward);
+std::string getCustomItemName(const tRewardInfo& reward);
+
+/// The picture as a button in a list. It opens the unit, or a popup about the item, over the running screen.
+engine::Ref<engine::MenuItem> createRewardButton(const tRewardInfo& reward, float width);
+/// What that popup holds.
+engine::Ref<engine::Layer> CreateRewardItemDetailLayer(const tRewardInfo& reward);

@@ -1,0 +1,117 @@
+#include "tests/server/QuestServerTest.h"
+
+namespace server {
+namespace {
+
+constexpr int kBuild = 4, kLanterns = 1, kStalls = 2;
+constexpr int kTogether = 1, kOwn = 2, kStart = 3, kExchange = 4;
+
+/// A player on the first day of 10 January 2026, a Saturday.
+class PointEvents : public QuestServerTest {
+protected:
+    PointEvents() { command("set cleared 1000103"); }
+
+    Reply event() { return client.get("/point_event_rewards"); }
+    /// The code of the refusal; 0 for a success.
+    int64_t receive(int64_t event, int64_t reward, int64_t times, const std::string& key = "")
+    {
+        return client
+            .post("/user_point_event_rewards/",
+                  {{"point_event_id", event},
+                   {"point_event_reward_ids_with_counts", Array{Json(Array{reward, times})}},
+                   {"request_key", key}})["errors/code"]
+            .asInteger();
+    }
+    /// The first reward of a type that gives the thing, or anything.
+    static ValueMediator find(const Reply& event, int type, const std::string& contentType = {})
+    {
+        for (const ValueMediator reward : event["point_event_rewards"])
+            if (reward.getValue("reward_type").asInteger() == type &&
+                (contentType.empty() || reward.getValue("content_type").asString() == contentType))
+                return reward;
+        return {};
+    }
+};
+
+TEST_F(PointEvents, TakeTurnsByTheDaysOfThePlayer)
+{
+    const struct {
+        const char* now;
+        int id, type;
+    } kDays[] = {
+        {"2026-01-11T03:59:59", 4, 4}, {"2026-01-11T04:00:00", 1, 1}, {"2026-01-12T12:00:00", 2, 2},
+        {"2026-01-13T12:00:00", 3, 3}, {"2026-01-14T12:00:00", 4, 4},
+    };
+    for (const auto& day : kDays) {
+        setNow(day.now);
+        const Reply running = event();
+        EXPECT_EQ(running["point_event_id"].asInteger(), day.id) << day.now;
+        EXPECT_EQ(running["point_type"].asInteger(), day.type) << day.now;
+        EXPECT_EQ(client.get("/users/home")["point_event_banner/target_id"].asInteger(), day.id) << day.now;
+    }
+}
+
+TEST_F(PointEvents, AWinPaysByStaminaAndTheEventStageThrice)
+{
+    const Reply plain = win(1100102);
+    EXPECT_EQ(plain["result/event_point"].asInteger(), 30);
+    EXPECT_EQ(plain["point_event/user_event_point"].asInteger(), 30);
+    EXPECT_EQ(win(4001001)["result/event_point"].asInteger(), 300);
+    EXPECT_EQ(event()["user_event_point"].asInteger(), 330);
+}
+
+TEST_F(PointEvents, AnOwnRewardComesOnceAndALoopWithEachRound)
+{
+    command("set event_total 4 720"); // the last comes at 500 and every 100 from there
+    const int64_t once = find(event(), kOwn).getValue("id").asInteger(), again = once + 4;
+    EXPECT_EQ(receive(kBuild, once, 1, "first"), 0);
+    EXPECT_EQ(receive(kBuild, once, 1, "first"), 0) << "the same request again";
+    command("has custom 1 100");
+    EXPECT_EQ(receive(kBuild, once, 1, "second"), 15000);
+    EXPECT_EQ(receive(kBuild, again, 4), 15000) << "more than it has come";
+    EXPECT_EQ(receive(kBuild, again, 3), 0);
+    command("has custom 1 400");
+    EXPECT_EQ(receive(kBuild, again, 1), 15000);
+    EXPECT_EQ(event()["point_event_rewards"].getValue(5).getValue("point").asInteger(), 800);
+}
+
+TEST_F(PointEvents, AnExchangeTakesPointsAndKeepsToItsLimit)
+{
+    setNow("2026-01-12T12:00:00");
+    command("set event_points 2 200");
+    const int64_t coins =
+        find(event(), kExchange, "GiftItem::Money").getValue("id").asInteger(); // 30, ten times
+    EXPECT_EQ(receive(kStalls, coins, 7), 15002);
+    EXPECT_EQ(receive(kStalls, coins, 6), 0);
+    command("has event_points 2 20");
+    command("set event_points 2 9999");
+    EXPECT_EQ(receive(kStalls, coins, 5), 15000);
+    EXPECT_EQ(receive(kStalls, coins, 4), 0);
+    EXPECT_EQ(find(event(), kExchange, "GiftItem::Money").getValue("receive_status").asInteger(), 2);
+    setNow("2026-01-16T12:00:00");
+    EXPECT_EQ(receive(kStalls, coins, 10), 0) << "the stalls are full again in the next round";
+}
+
+TEST_F(PointEvents, WhatAllEarnIsOnlyForThoseWhoHelped)
+{
+    setNow("2026-01-12T03:00:00");
+    const int64_t first = find(event(), kTogether).getValue("id").asInteger();
+    EXPECT_EQ(receive(kLanterns, first, 1), 15000);
+    win(1100102);
+    EXPECT_EQ(receive(kLanterns, first, 1), 0);
+    setNow("2026-01-12T04:00:00");
+    EXPECT_EQ(receive(kLanterns, first + 1, 1), 15001) << "the event is over";
+}
+
+TEST_F(PointEvents, TheFirstGiftWaitsInTheBox)
+{
+    const Reply before = event();
+    EXPECT_TRUE(before["first_transaction"].asBoolean());
+    const int64_t waiting = client.get("/users/home")["gift_count"].asInteger();
+    EXPECT_EQ(receive(kBuild, find(before, kStart).getValue("id").asInteger(), 1), 0);
+    EXPECT_EQ(client.get("/users/home")["gift_count"].asInteger(), waiting + 1);
+    EXPECT_FALSE(event()["first_transaction"].asBoolean());
+}
+
+} // namespace
+} // namespace server
