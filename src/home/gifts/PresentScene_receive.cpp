@@ -8,7 +8,6 @@
 #include "framework/ui/GXListView.h"
 #include "game/core/handover/HomeState.h"
 #include "game/core/handover/Lessons.h"
-#include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/text/fill.h"
@@ -16,8 +15,8 @@
 #include "game/ui/dialog/ItemListDialog.h"
 #include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "units/growth/EnhancementOverlay.h"
 #include "home/gifts/ReceiveDataDetailPopup.h"
+#include "units/growth/EnhancementOverlay.h"
 
 using namespace engine;
 
@@ -97,21 +96,13 @@ void PresentScene::showOutcome(JSON::Value answer)
 /// What didn't fit. Some things the player can make room for at once.
 void PresentScene::showLimitPopup()
 {
+    const Callback closed = bind(this, &PresentScene::showAutoCompLayer);
+    if (outcome_.status == Outcome::kUnitBoxIsFull)
+        return QuestUnitMaxPopupLayer::showFullBox(this, outcome_.message, closed);
+
     QuestUnitMaxPopupLayer::Contents contents{
-        .title = outcome_.title,
-        .text = outcome_.message,
-        .top = 290,
-        .height = 100,
-        .closed = bind(this, &PresentScene::showAutoCompLayer),
-    };
-    if (outcome_.status == Outcome::kUnitBoxIsFull) {
-        PersonalDatabase::getInstance()->resetFilter(); // no unit is hidden from fusion and sale
-        contents.top = 330;
-        contents.height = 200;
-        contents.ways = {{"cmn_btn_boxfill_0002.png", {160, 260}, "ShopScene"},
-                         {"cmn_btn_boxfill_0003.png", {160, 210}, "UnitCompScene"},
-                         {"cmn_btn_boxfill_0004.png", {160, 160}, "UnitSellScene"}};
-    } else if (outcome_.status == Outcome::kFriendPointsAreFull) {
+        .title = outcome_.title, .text = outcome_.message, .top = 290, .height = 100, .closed = closed};
+    if (outcome_.status == Outcome::kFriendPointsAreFull) {
         contents.height = 120;
         contents.ways = {{"gasha_btn.png", {160, 210}, "GashaIndexScene"}};
     }

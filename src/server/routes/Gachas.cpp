@@ -3,8 +3,10 @@
 #include "server/rules/Gachas.h"
 
 #include "server/api/Route.h"
+#include "server/routes/GachaTrials.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/GachaBox.h"
+#include "server/rules/GachaTrials.h"
 #include "server/rules/Rewards.h"
 
 #include <cstdio>
@@ -126,6 +128,11 @@ Object describeDice(Call& call, const Gacha& gacha)
                                                       {"quest_exchange_items", std::move(tickets)}});
 }
 
+Object describeTrialDraw(Call& call, const Gacha& gacha)
+{
+    return overlaid(describe(call, gacha), describeTrial(call, gacha));
+}
+
 Object describeTicketDraw(Call& call, const Gacha& gacha)
 {
     return overlaid(describe(call, gacha), Object{{"series", gacha.line.getValue("series").asInteger()},
@@ -150,8 +157,8 @@ constexpr Listing kListings[] = {
     {"cee_lo", describeDice},
     {"gasha_payment_pack_with_bonus", describeForBeginners},
     {"gasha_payment_pack_with_bonus_limited_times", describeForBeginners, Form::List},
-    {"gasha_trial", describe},
-    {"gasha_trial_payment", describe},
+    {"gasha_trial", describeTrialDraw},
+    {"gasha_trial_payment", describeTrialDraw},
     {"gasha_free", describe},
     {"gasha_free_pack", describe},
     {"gasha_tickets", describeTicketDraw, Form::List},
@@ -235,7 +242,10 @@ Answer offer(Call& call)
 {
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
     if (!gacha) return fail(kIsOver, "このガシャは現在開催されておりません");
-    if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty()) return fail(kIsOver, whyNot);
+    if (isTrial(*gacha)) {
+        if (std::optional<Answer> refused = refuseTrial(call, *gacha)) return *refused;
+    } else if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty())
+        return fail(kIsOver, whyNot);
     return Object{{"transaction_id", offerDraw(call, *gacha)}};
 }
 

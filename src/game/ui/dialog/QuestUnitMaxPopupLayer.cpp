@@ -11,6 +11,20 @@
 
 using namespace engine;
 
+namespace {
+
+constexpr const char* kTitle = "ユニットBOXが一杯です";
+
+std::vector<QuestUnitMaxPopupLayer::Way> waysToMoreRoom(float top)
+{
+    constexpr float kDistance = 50;
+    return {{"cmn_btn_boxfill_0002.png", {View::kCentre.x, top}, "ShopScene"},
+            {"cmn_btn_boxfill_0003.png", {View::kCentre.x, top - kDistance}, "UnitCompScene"},
+            {"cmn_btn_boxfill_0004.png", {View::kCentre.x, top - 2 * kDistance}, "UnitSellScene"}};
+}
+
+} // namespace
+
 bool QuestUnitMaxPopupLayer::showIfOverfull(Node* screen)
 {
     constexpr const char* kOverfull =
@@ -21,14 +35,23 @@ bool QuestUnitMaxPopupLayer::showIfOverfull(Node* screen)
     const int tooMany = player.getCardCount() - player.getCardCapacity();
     if (tooMany <= 0) return false;
     PersonalDatabase::getInstance()->resetFilter();
-    show(screen, {.title = "ユニットBOXが一杯です",
+    show(screen, {.title = kTitle,
                   .text = fill(kOverfull, {tooMany}),
                   .top = 345,
                   .height = 223,
-                  .ways = {{"cmn_btn_boxfill_0002.png", View::kCentre + Point{0, 10}, "ShopScene"},
-                           {"cmn_btn_boxfill_0003.png", View::kCentre - Point{0, 40}, "UnitCompScene"},
-                           {"cmn_btn_boxfill_0004.png", View::kCentre - Point{0, 90}, "UnitSellScene"}}});
+                  .ways = waysToMoreRoom(250)});
     return true;
+}
+
+void QuestUnitMaxPopupLayer::showFullBox(Node* screen, const std::string& text, const Callback& closed)
+{
+    PersonalDatabase::getInstance()->resetFilter();
+    show(screen, {.title = kTitle,
+                  .text = text,
+                  .top = 330,
+                  .height = 200,
+                  .ways = waysToMoreRoom(260),
+                  .closed = closed});
 }
 
 void QuestUnitMaxPopupLayer::show(Node* screen, const Contents& contents)

@@ -28,6 +28,9 @@ public:
     /// Before a quest: the shop, the fusion and the sale make room. It also clears the player's filters, so
     /// that no unit is hidden from them. False, and nothing is shown, while all units fit.
     static bool showIfOverfull(engine::Node* screen);
+    /// The same ways to more room for who can't be given a unit.
+    static void showFullBox(engine::Node* screen, const std::string& text,
+                            const engine::Callback& closed = {});
     /// For a screen with words and ways of its own.
     static void show(engine::Node* screen, const Contents& contents);
 

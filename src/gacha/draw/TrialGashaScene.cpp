@@ -1,0 +1,237 @@
+#include "gacha/draw/TrialGashaScene.h"
+
+#include "battle/store/DungeonData.h"
+#include "engine/director/view.h"
+#include "framework/animation/GXSSPlayerKemo.h"
+#include "gacha/offers/GashaTexts.h"
+#include "game/core/handover/GashaVisit.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserDeckData.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/settings/GameData.h"
+#include "game/core/text/fill.h"
+#include "game/ui/bar/GlobalHeader.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/button/KemoScrollMenu.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/put.h"
+#include "units/detail/UnitInfoLayer.h"
+#include "units/growth/EnhancementOverlay.h"
+#include "units/sprite/UnitSpriteCreater.h"
+
+#include <algorithm>
+
+using namespace engine;
+
+namespace Msg = Gasha::Msg;
+
+namespace {
+
+/// What the server says of units that can't be taken; also when the box is full.
+constexpr const char* kTooFewDiamonds = "ダイヤが足りません";
+
+constexpr Colour fontOrange{232, 165, 56}, fontRed{219, 64, 44};
+
+const RegisteredScreen<TrialGashaScene> registered("TrialGashaScene");
+
+} // namespace
+
+void TrialGashaScene::initScene()
+{
+    MainFrame::build(this, BG_IMAGE::kMyPage, FooterView::kNone);
+    MainFrame::showFoot(this, "common", "trial_gasha", bind(this, &TrialGashaScene::mCallbackCancelButton));
+    mShowContent();
+}
+
+/// Who comes back from another screen may have made room, or bought diamonds.
+void TrialGashaScene::onEnter()
+{
+    if (std::exchange(wasShown_, true) || offer().id == 0)
+        ask(Method::kGet, "/gashas", &TrialGashaScene::refreshOffer);
+}
+
+// --- What was drawn
+
+void TrialGashaScene::mShowContent()
+{
+    constexpr size_t kMostUnits = 3;
+    Node* frame = put(this, "gasha_frame_select_result.png", {160, 270}, Anchor::kCentre, 0, kContentTag);
+    fillFrame({.node = frame, .questionY = 75, .sparkleY = 210, .mostUnits = kMostUnits});
+}
+
+void TrialGashaScene::fillFrame(const Frame& frame)
+{
+    constexpr FontDefinition kNotice{.size = 12, .colour = fontOrange};
+    constexpr float kWidth = 260;
+    const TrialPaymentGashaInfo& offer = this->offer();
+    if (!offer.nextPeriodTrial.empty()) {
+        const char* notice =
+            offer.purchased ? "次にガシャが引けるのは%sからです" : "【注意】%sにリセットされます。";
+        put(frame.node, KemoLabelTTF::create(fill(notice, {offer.nextPeriodTrial}), kNotice), {160, 135})
+            ->shortenWidth(kWidth);
+    }
+    mCreateGetCardSprite(frame);
+    if (offer.purchased) {
+        put(frame.node, KemoLabelTTF::create(Msg::kGashaChallengeEnd, kNotice), {160, 75});
+    } else {
+        put(frame.node, GXSSPlayerKemo::create("gasha_result_purchasing_page_yesno_anime.ssd", 0),
+            {160, frame.questionY}, Anchor::kCentre, 6);
+        mCreateContentButton(frame.node);
+    }
+}
+
+void TrialGashaScene::mCreateGetCardSprite(const Frame& frame)
+{
+    constexpr float kDistance = 80, kCoinScale = 1.2f;
+    constexpr int32_t kRarest = 400;
+    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
+    float x = kDistance;
+    for (const UserCardInfo& unit : offer().cards | std::views::take(frame.mostUnits)) {
+        UserCardInfo shown = unit;
+        shown.userCardId = -1; // not yet the player's
+        UnitSpriteCreater coin(shown);
+        coin.setSpecialAbilitySlotLabel(unit.specialAbilitySlotStatus);
+        const auto showUnit = [this, unit] { UnitInfoLayer::open(this, unit); };
+        put(menu, MenuItemSpriteButton::create(coin.getThumbnail(), bind(this, showUnit)), {x - 40, 170},
+            Anchor::kLowerLeft)
+            ->setScale(kCoinScale);
+        if (unit.rarity >= kRarest)
+            put(frame.node, GXSSPlayerKemo::create("gasha_result_purchasing_page_kira_anime.ssd", 0),
+                {x, frame.sparkleY}, Anchor::kCentre, 6);
+        x += kDistance;
+    }
+    frame.node->addChild(menu, 4);
+}
+
+void TrialGashaScene::mCreateContentButton(Node* frame)
+{
+    const Ref<MenuItemSpriteButton> take = MenuItemSpriteButton::create(
+        "gasha_btn_select3_get.png", bind(this, &TrialGashaScene::mCallbackBuyButton));
+    put(take.get(), KemoLabelTTF::create("x15消費", {.size = 14, .shadow = kStandardShadow, .stroke = 1}),
+        {125, 23});
+    take->setPosition(160, 95);
+    const Ref<MenuItemSpriteButton> leave = MenuItemSpriteButton::create(
+        "gasha_btn_select3_pend.png", bind(this, &TrialGashaScene::mCallbackCancelButton));
+    leave->setPosition(160, 50);
+    frame->addChild(KemoScrollMenu::create({take, leave}), 4);
+}
+
+// --- Taking the units
+
+int32_t TrialGashaScene::ownedDiamonds() const
+{
+    return HeaderData::getData().getPoint();
+}
+
+void TrialGashaScene::mCallbackBuyButton()
+{
+    const TrialPaymentGashaInfo& offer = this->offer();
+    if (offer.nonWorkableMessage == Msg::kUnitBoxMax)
+        return QuestUnitMaxPopupLayer::showFullBox(this, Msg::kUnitOverAlert);
+    if (offer.nonWorkableMessage == kTooFewDiamonds) return showShortageDialog();
+    Transaction::confirm(*this, fill("/gashas/%d/confirm", {offer.id}),
+                         fill("/gashas/%d/execution", {offer.id}), &TrialGashaScene::mShowConfirmDialog);
+}
+
+Ref<KemoDialog> TrialGashaScene::createDialog(const std::string& question, const std::string& yesImage,
+                                              const std::string& warning) const
+{
+    constexpr float kHeight = 65;
+    return KemoDialog::createDialogTrialGashaConfirm(
+        title(), fill(question, {currency()}), Gasha::Image::kGashaBtnCancel, yesImage,
+        fill("所有%s： ", {currency()}), {fill("%d 個", {ownedDiamonds()}), fontOrange}, {warning, fontRed},
+        kHeight, {"※ユニットは3枚全てを入手します", fontRed});
+}
+
+void TrialGashaScene::showShortageDialog()
+{
+    const Ref<KemoDialog> dialog = createDialog("%sを15個使用してユニットを取得しますか?",
+                                                Gasha::Image::kGashaBtnBuy, currency() + "が足りません");
+    dialog->mSetTarget(bind(this, [](KemoDialog* dialog) {
+        if (dialog->result() == KemoDialog::kYes) ScreenRegister::open("ShopScene", ScreenChange::Push);
+    }));
+    dialog->mShowDialog(this);
+}
+
+void TrialGashaScene::mShowConfirmDialog(const Transaction& offered, JSON::Value answer)
+{
+    if (isClosed(answer)) return;
+    offered_ = offered;
+    const Ref<KemoDialog> dialog =
+        createDialog("%sを15個使用してユニットを入手しますか?", "cmn_btn_getunit_select.png", "");
+    dialog->mSetTarget(this, &TrialGashaScene::mCallbackGashaYes);
+    dialog->mShowDialog(this);
+}
+
+void TrialGashaScene::mCallbackGashaYes(KemoDialog* dialog)
+{
+    if (dialog->result() == KemoDialog::kYes) offered_.execute(*this, &TrialGashaScene::didBuy);
+}
+
+void TrialGashaScene::didBuy(JSON::Value answer)
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
+    if (isClosed(answer)) return;
+    offer().purchased = true;
+    DungeonData::deleteData();
+    DungeonData::sharedData().setResultCard(answer, "user_get_cards");
+
+    const int32_t diamonds = JSON::getInteger32(answer, "dpoint");
+    GameData::getInstance().dpoint = diamonds;
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK("ユニットを入手しました");
+    dialog->mSetTarget(bind(this, [this, diamonds] { showAutoCompLayer(diamonds); }));
+    dialog->mShowDialog(this);
+}
+
+/// Units that the player had already have taken in their doubles.
+void TrialGashaScene::showAutoCompLayer(int32_t diamonds)
+{
+    MainFrame::header(this)->getView()->updateDiamond(diamonds);
+    const auto done = [this, diamonds] { reloadScene(diamonds); };
+    if (DungeonData::sharedData().getAutoCompositionTimes() == 0) return done();
+    EnhancementOverlay::show(this, DungeonData::sharedData().getResultData().cards, bind(this, done));
+    DungeonData::deleteData();
+}
+
+void TrialGashaScene::reloadScene(int32_t)
+{
+    replaceScene<TrialGashaScene>();
+}
+
+void TrialGashaScene::mCallbackCancelButton()
+{
+    GashaVisit::sSelectedGashaId = offer().id;
+    ScreenRegister::open("GashaIndexScene");
+}
+
+// --- What the server says
+
+void TrialGashaScene::refreshOffer(JSON::Value answer)
+{
+    if (const JSON::Value offer =
+            answer.getValue(trial_ == TrialVisit::kDaily ? "gasha_trial" : "gasha_trial_payment"))
+        GameStruct::createTrialGashaInfo(offer, this->offer() = {});
+    removeChild(kContentTag);
+    mShowContent();
+}
+
+bool TrialGashaScene::isClosed(JSON::Value answer)
+{
+    mLoadSubMaintenanceInfos(answer);
+    if (!mCheckSubMaintenance(kGasha)) return false;
+    mShowSubMaintenanceDialog(
+        this, [] { ScreenRegister::open("GashaIndexScene"); }, mGetSubMaintenanceMessage(kGasha));
+    return true;
+}
+
+void TrialGashaScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {{11003, "本日分は既に入手しています。"}, {11004, "リセット時刻を過ぎています。"}},
+                 bind(this, &TrialGashaScene::mCallbackCancelButton));
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "game/core/handover/GashaDraw.h"
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/net/Transaction.h"
+#include "game/core/screen/GXScene.h"
+#include "game/core/screen/SubMaintenanceControl.h"
+
+class KemoDialog;
+
+/// Three units that were drawn for a look. The player may take all of them for diamonds, or leave them. They
+/// wait until the next day.
+class TrialGashaScene : public gorvanBase::GXScene<TrialGashaScene>,
+                        public HttpJsonloaderDelegate<TrialGashaScene>,
+                        public SubMaintenanceControl {
+public:
+    TrialGashaScene() : TrialGashaScene(TrialVisit::kDaily) {}
+
+    void initScene() override;
+    void onEnter() override;
+
+protected:
+    /// The picture below the units, and where its parts differ.
+    struct Frame {
+        engine::Node* node;
+        float questionY; ///< of the mark that asks for an answer
+        float sparkleY;  ///< of the light around a rare unit
+        size_t mostUnits;
+    };
+
+    explicit TrialGashaScene(TrialVisit::Trial trial) : trial_(trial) {}
+
+    virtual void mShowContent();
+    void fillFrame(const Frame& frame);
+    /// "ダイヤ", and how many of them the player may spend here.
+    virtual std::string currency() const { return "ダイヤ"; }
+    virtual std::string title() const { return "お試し3連ガシャ"; }
+    virtual int32_t ownedDiamonds() const;
+    /// Another screen may have changed what the player can do.
+    virtual void refreshOffer(JSON::Value answer);
+    /// After a purchase that has left the player so many.
+    virtual void reloadScene(int32_t diamonds);
+
+    static constexpr int kContentTag = 8;
+
+private:
+    TrialPaymentGashaInfo& offer() const { return TrialVisit::sTrialGashaInfoList[trial_]; }
+
+    void mCreateGetCardSprite(const Frame& frame);
+    void mCreateContentButton(engine::Node* frame);
+    engine::Ref<KemoDialog> createDialog(const std::string& question, const std::string& yesImage,
+                                         const std::string& warning) const;
+
+    void mCallbackBuyButton();
+    void showShortageDialog();
+    void mShowConfirmDialog(const Transaction& offered, JSON::Value answer);
+    void mCallbackGashaYes(KemoDialog* dialog);
+    void didBuy(JSON::Value answer);
+    void showAutoCompLayer(int32_t diamonds);
+    void mCallbackCancelButton();
+
+    /// True when the gacha has closed: the player is told, and led back.
+    bool isClosed(JSON::Value answer);
+    void httpRefusedCallback(const Refusal& refusal) override;
+
+    TrialVisit::Trial trial_;
+    Transaction offered_;
+    bool wasShown_ = false;
+};

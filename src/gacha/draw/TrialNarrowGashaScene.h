@@ -1,0 +1,18 @@
+#pragma once
+
+#include "gacha/draw/TrialGashaScene.h"
+
+/// The same for diamonds that were paid for. It shows how many of both kinds the player has.
+class TrialNarrowGashaScene : public TrialGashaScene {
+public:
+    TrialNarrowGashaScene() : TrialGashaScene(TrialVisit::kNarrow) {}
+
+private:
+    void mShowContent() override;
+    static engine::Ref<engine::Node> createWallet();
+    void refreshOffer(JSON::Value answer) override;
+    std::string currency() const override { return "有償ダイヤ"; }
+    std::string title() const override { return "有償ダイヤ限定！お試し3連ガシャ"; }
+    int32_t ownedDiamonds() const override { return TrialVisit::msPaidDPoint; }
+    void reloadScene(int32_t diamonds) override;
+};

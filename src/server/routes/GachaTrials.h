@@ -1,0 +1,15 @@
+#pragma once
+
+#include "server/api/Call.h"
+#include "server/rules/Gachas.h"
+
+namespace server {
+
+// Trials share their paths with all other draws, whose routes ask these.
+
+/// Nothing when the trial may be drawn, or its units be bought.
+std::optional<Answer> refuseTrial(Call& call, const Gacha& gacha);
+/// Gives the player the units that they have looked at.
+Answer buyTrial(Call& call, const Gacha& gacha);
+
+} // namespace server
