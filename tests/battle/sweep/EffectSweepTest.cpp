@@ -1,0 +1,154 @@
+#include "game/core/text/fill.h"
+#include "tests/battle/sweep/Sweep.h"
+
+using namespace Zyn;
+
+namespace {
+
+using EffectSweep = Sweep;
+
+/// At the launch, the action's end, a tap, a death or always.
+std::string effect(int type, int calc, int param, double rate, int actionType, const std::string& area,
+                   const std::string& more = {})
+{
+    return skillOf(actionType, fill(R"(, "effect_type": %d, "damage_calc": %d, "damage_calc_param": %d,
+        "damage_rate": %.2f, "time_type": 3, "use_count": 5, "attack_area": %s%s)",
+                                    {type, calc, param, rate, area, more}));
+}
+
+TEST_F(EffectSweep, EffectTypes)
+{
+    std::vector<Way> ways;
+    const auto ability = [&](const char* kinds, int actionType, int calc, int param, double rate,
+                             const char* area, const char* more = "") {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys =
+                                              effect(kind, calc, param, rate, actionType, area, more)};
+                        }});
+    };
+    ability("", 68, 16, 0, 70, kEverybody);
+    ability("AttackBoost DamageBoost ReachBoost SizeBoost", 68, 0, 0, 0.5, kItself);
+    ability("RestorePlace RestoreGauge", 55, 0, 0, 0.5, kItself);
+    ability("DamageBlock DamageCut", 0, 0, 0, 0.5, kEverybody);
+    ability("RemoveOwnState ShowPieceWhenUsable PraiseBanner", 37, 13, 0, 0.5, kItself,
+            R"(, "movement_type": 2)");
+    ability("NoComboEffect CutInWithTarget ChangeActionCount Attract GiveStates Wait SetActionCount", 1, 0, 0,
+            0.5, kEverybody);
+    ability("GaugeGainByTarget", 33, 0, 0, 500, kEverybody);
+    ability("SmashRangeBoost", 0, 0, 0, 1, kItself, R"(, "smash_range_add": 80)");
+    // With another skill of all, or a state that all have.
+    const auto beside = [&](const char* kinds, const std::string& other, int actionType, int param,
+                            double rate, const char* more = "") {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = skillOf(
+                                              9999, fill(R"(, "chain_skills": [%s, %s])",
+                                                         {other, effect(kind, 0, param, rate, actionType,
+                                                                        kEverybody, more)}))};
+                        }});
+    };
+    const auto under = [&](const char* kinds, kBattleState state, float power, int actionType, int param) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.everybodys = effect(kind, 0, param, 0.5, actionType, kEverybody),
+                                          .atStart = [=, this] { giveAll(numberOf(state), power, false); }};
+                        }});
+    };
+    const std::string things =
+        skillOf(68, fill(R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1,
+        "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}, {"x": -45, "y": 30}],
+        "gadget": {"gadget_id": 77, "category": 6, "w": 16, "h": 16, "hit_point": 9, "body_type": 2}}])",
+                         {kItself}));
+    beside("BreakGadget BreakOwnGadget", things, 55, 77, 1);
+    beside("BreakGadgetCategory BreakOwnGadgetCategory", things, 55, 6, 1);
+    beside("HealBoost HealTakenBoost", effect(2, 16, 0, 200, 68, kEverybody), 0, 0, 3,
+           R"(, "overlap_skill_flag": true)");
+    under("DefenceBoost TargetDefenceChange IgnoreDefence VoidDefence", kBattleState::DefenceUp, 30, 0, 0);
+    under("FirstHitPierces", kBattleState::DefenceUp, 30, 46, 0);
+    under("CountStateDown", kBattleState::ShellHits, 3, 55, 366);
+    const auto command = [&](const char* kinds, int actionType, const std::string& more) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.command = effect(kind, 0, 1, 1, actionType, kEverybody,
+                                                            R"(, "movement_type": 0, "cost": 10)" + more)};
+                        }});
+    };
+    command("CheaperCommand", 31, "");
+    command("GadgetAtPlace TeleportToPlace TeleportTargets ChaseAtPlace GadgetAndChaseAtPlace", 97,
+            fill(R"(, "chain_skills": [%s], "gadget_data": [{"gadget_attack_rate": 1,
+        "position_list": [{"x": 0, "y": 0}], "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 9}}])",
+                 {blast(69, 0, 0)}));
+    expectEachActs(
+        "EffectType", 999, ways,
+        "DropBoost ReachOfNight Summon HideOwnGadget StopOwnGadget LaunchOwnGadget TurnBySlide "
+        "RefreshElements CutIn HidePiece RemoveClones LaunchGadget NoteHp AttackBoostAgainstNight "
+        "DebuffProof IconOnly LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns "
+        "SecondReserve SetStoredGauge CheaperCommandByLostHp VictoryBanner AttackOfNight ShowDescription "
+        "Vanish RewriteSkill TeleportOnTap SaveGauge Evade ChangeMusic TargetBanner SetSmashCount");
+}
+
+TEST_F(EffectSweep, DamageCalcs)
+{
+    std::vector<Way> ways;
+    const auto ability = [&](const char* kinds, int type, int actionType, int param, double rate) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys =
+                                              effect(type, kind, param, rate, actionType, kEverybody)};
+                        }});
+    };
+    ability("", 1, 68, 0, 0.5);
+    ability("MaxHpSteps", 1, 68, 100, 70);
+    ability("Combo ComboCapped", 1, 55, 0, 0.5);
+    ability("StoredAmount FriendContacts MoveDone OwnGadgets BlowsSinceCommand TargetMissingHp FriendList "
+            "NearerActionHigher GadgetsCapped Gadgets MissingHp ComboSinceCommand OwnKillsLastTurn "
+            "RandomCorrection TargetHpShare TurnsStayed Clones SizeDifference TargetLevel EnemyContacts "
+            "KillsLastTurn MoveLeft TargetGadgets SoapBalls CountedTargets LaterActionHigher MissingHpLeft "
+            "GaugeAtLaunchPlain",
+            8, 0, 0, 0.5);
+    ability("MoveLeftAtLeast ActorAttack", 1, 17, 0, 0.5);
+    expectEachActs(
+        "DamageCalc", 999, ways,
+        "Newcomers NearCentre RateFallsWithCombo ShareOfGauge ComboBeforeReset OwnLevel ShareOfTargetMaxHp "
+        "Deaths FallenMembers Charm Attack FallsWithDistance OwnMaxHpOrOne OwnerAttack SpareCost");
+}
+
+TEST_F(EffectSweep, AreaTypes)
+{
+    std::vector<Way> ways;
+    const auto reach = [&](const char* kinds, int actionType, int w, int h, int side) {
+        ways.push_back(
+            {kinds, [=](int kind) {
+                 return Skills{
+                     .everybodys = effect(
+                         1, 16, 0, 70, actionType,
+                         fill(R"({"area_type": %d, "area_type_w": %d, "area_type_h": %d, "target_side": %d})",
+                              {kind, w, h, side}))};
+             }});
+    };
+    reach("", 68, 200, 200, 6);
+    reach("RandomMarkedFirst FieldDiagonals Random Star ColouredStar Zigzag", 68, 2, 5000, 6);
+    reach("CrossAtFieldCentre", 55, 200, 200, 6);
+    reach("CircleByMaxHp", 1, 90, 90, 6);
+    expectEachActs("AreaType", 999, ways, "Everywhere2 Everywhere Everywhere3 Everywhere4");
+}
+
+TEST_F(EffectSweep, TargetConditions)
+{
+    std::vector<Way> ways;
+    const auto whom = [&](const char* kinds, int actionType, int param) {
+        ways.push_back(
+            {kinds, [=, this](int kind) {
+                 return Skills{
+                     .everybodys = effect(
+                         1, 16, 0, 70, actionType,
+                         fill(
+                             R"({"area_type": 0, "target_side": 6, "target_condition": %d, "target_condition_param": %d})",
+                             {kind, param})),
+                     .atStart = [this] { markAll(); }};
+             }});
+    };
+    whom("", 68, 0);
+    whom("CountAtLeast", 68, 1);
+    whom("NotInState", 68, 537);
+    whom("NotYetHit OneWall", 6, 0);
+    expectEachActs("TargetCondition", 999, ways, "TopOrBottomWall OppositeWall Visible Any WallContacts");
+}
+
+} // namespace

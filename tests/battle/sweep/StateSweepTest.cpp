@@ -1,0 +1,149 @@
+#include "game/core/text/fill.h"
+#include "tests/battle/sweep/Sweep.h"
+
+using namespace Zyn;
+
+namespace {
+
+using StateSweep = Sweep;
+
+/// Strikes all enemies at a tap.
+const std::string kStrikes = skillOf(31, R"(, "movement_type": 0, "cost": 20, "effect_type": 1,
+    "attack_area": {"area_type": 0, "target_side": 4})");
+
+TEST_F(StateSweep, BattleStates)
+{
+    // That it is there says nothing yet.
+    leavesOut = [this](const std::string& line) {
+        return (line.starts_with("gain") || line.starts_with("lose")) && line.ends_with(fill(" %d", {kind_}));
+    };
+    std::vector<Way> ways;
+    const auto given = [&](const char* kinds, float power, bool byOther, const std::string& itsSkill = {}) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.command = kStrikes,
+                                          .atStart = [=, this] { giveAll(kind, power, byOther, itsSkill); }};
+                        }});
+    };
+    // Beside an ability of all, and another state that all have.
+    const auto beside = [&](const char* kinds, float power, const std::string& ability,
+                            kBattleState other = {}, float othersPower = 0,
+                            const std::string& othersSkill = {}) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.everybodys = ability, .command = kStrikes, .atStart = [=, this] {
+                                              if (other != kBattleState{})
+                                                  giveAll(numberOf(other), othersPower, false, othersSkill);
+                                              giveAll(kind, power, true);
+                                          }};
+                        }});
+    };
+    given("", 2.0f, false);
+    given("RevivesByFriend", 2.0f, true);
+    given("GaugeLimit", 0.5f, false);
+    given("ExtraElements ExtraElements2", 30.0f, false);
+    given("FacesAside FacesAside2", 500.0f, false);
+    given("ReachUpPerMissingHp", -1.0f, false);
+    const std::string wounds = blast(0, 0, 0);
+    given("FriendContactSkill DeathSkill5 WallContactSkill ChasesPlainHits FriendContactSkill4 DeathSkill "
+          "DeathSkill4 ActionEndSkill FriendContactSkillWhileAlive FriendContactPairSecond WallContactSkill2 "
+          "AllyContactPair WallContactSkillAlways AllyContactPair2 OwnDrainSkill FriendContactSkill3 "
+          "EnemyContactSkillOfGiver DeathSkill3 FriendContactPair FinalDeathSkill DrainSkill SmashSkill "
+          "AllyContactPairSecond3 SmashSkillOnUnits FriendContactSkill2 Counters PossessionEnds DeathSkill2 "
+          "BeforeActionEndSkill AllyContactPairSecond ForcesNextTurn AllyContactPairSecond2 AllyContactPair3",
+          1, false, wounds);
+    const std::string counters = blast(17, 0, 0);
+    beside(
+        "NotCountered2 NeverCountered NeverCounteredWide NeverCounteredWide3 NotCounteredWide2 "
+        "ChaseNotCountered NeverCounteredWide4 NeverCounteredWide6 NeverCounteredWide7 TimeStopNotCountered "
+        "CannotCounter ChaseNeverCountered NotCountered3 TimeStopNotCounteredWide NeverCounteredWide8 "
+        "NotCountered NotCounteredWide NeverCounteredWide2 NeverCounteredWide5 NeverCountered2",
+        1, counters);
+    beside(
+        "AttackUpPerKnife GaugeGainPerKnife", 1,
+        skillOf(
+            68,
+            fill(
+                R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1, "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}],
+        "gadget": {"gadget_id": 77, "category": 6, "w": 16, "h": 16, "hit_point": 50, "attack": 5, "skills": [%s]}}])",
+                {kItself, blast(1, 0, 0)})));
+    beside("DispelsRevivals NoRevival FallsWhenAlone NeverHealed2 NoHealing NeverHealed NoRevivalByOthers "
+           "NoRevival2",
+           1, "{}", kBattleState::ReviveOnce, 1,
+           skillOf(37, fill(R"(, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5, "attack_area": %s)",
+                            {kItself})));
+    beside("Clones", 1, "{}", kBattleState::Clones, 1);
+    beside("IgnoresCuts3 PiercesAll IgnoresCuts CutsVoid IgnoresCuts2 PiercesAll2", 1, "{}",
+           kBattleState::DamageCut, 0.5);
+    beside("PlainHitsPierce DefenceReversed IgnoresDefence DefenceBroken DefenceReversed2 PlainHitsPierce2",
+           1, "{}", kBattleState::DefenceUp, 30);
+    beside("EndsTimeStop", 1, "{}", kBattleState::TimeStop, 1);
+    beside("NoAttackBoosts", 2, "{}", kBattleState::AttackTimes, 2);
+    beside(
+        "BlocksState ShellBond DebuffProof PoisonDamageTaken SharedFate Bond HpShareDamageTaken Bond2", 16,
+        blast(
+            68, 0, 0,
+            R"(, "add_state_list": [{"add_state_id": 16, "add_state_turn": 2, "add_state_param": 0.1, "add_state_immediately_apply": true}])"));
+    beside("BoundNoKnockBack PhasedNoKnockBack NoKnockBack BoundNoKnockBack2 BoundNoKnockBack3", 1,
+           blast(68, 0, 0, R"(, "knock_back_power": 60)"));
+    given("GadgetAttackUp AttackUpPerSpentCharm SmashUnstoppable3 CannotBeEvaded AttackUpPerAttack "
+          "AttackUpPerUsedChip CounterIcon RevivalIcon2 DamageCutPerEnemyCommand IconOnly3 DefenceTimes "
+          "Doomed AttackUpPerLastKill TormentIcon DrainIcon IconOnly Paralysed2 ReachUpPerMarkedTarget "
+          "IconOnly2 AttackUpPerAbilityLevel ParalysisIcon ReachUpPerRippleUser SmashUnstoppable "
+          "StrikingClones AttackUpPerBottle DamageTakenByCount SmashUnstoppable2 CanRewind AttackUpIcon "
+          "AttackUpPerCharmStep AttackTimesPerEnemyCommand AttackUpPerSpareCost DrawnFirst AttackUpPerMaxHp3 "
+          "IconOnly4 Paralysed AttackUpPerCharm ReachUpPerCharm ValuesShown Paralysed3 EnemyMoveTapSkill "
+          "ClonesOfTheFallen FreeCommandWhenAlone RevivalIcon AttackUpPerGiverCharm ReachUpPerUsedChip "
+          "SmashRangeUpPerClone AttackUpPerGiverAttack CharmStep Clones2 CounterIcon2 AttackUpIcon2",
+          1, false);
+    ways.back().icons = true;
+    const auto among = [&](const char* kinds, float power, const std::string& ability,
+                           const std::string& command = "{}") {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.everybodys = ability, .command = command, .atStart = [=, this] {
+                                              giveAll(kind, power, false);
+                                          }};
+                        }});
+    };
+    constexpr const char* kCommand = R"(, "movement_type": 0, "cost": 10)";
+    among("NoTapLinks", 1, "{}",
+          blast(31, 0, 0, kCommand + fill(R"(, "chain_skills": [%s])", {blast(209, 0, 0)})));
+    among("CommandDespiteBan", 1, blast(163, 0, 0), blast(31, 0, 0, kCommand));
+    among("NoBackAttackAnswer", 1, blast(307, 0, 0));
+    among("BoundInPlace BoundInPlace2 BoundInPlace3 PhasedInPlace", 1, blast(353, 0, 0));
+    among("ComboTimes ComboCountsDown", 2,
+          skillOf(55, fill(R"(, "effect_type": 1, "damage_calc": %d, "damage_rate": 0.5, "attack_area": %s)",
+                           {numberOf(kDamageCalc::Combo), kEverybody})));
+    among(
+        "PassesGadgets", 1,
+        skillOf(68, fill(R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1,
+        "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}, {"x": -45, "y": 30}],
+        "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 1, "body_type": 2, "battle_flag": true}}])",
+                         {kItself})));
+    beside("HealingAllowed", 1,
+           skillOf(68, fill(R"(, "effect_type": 2, "damage_calc": 16, "damage_rate": 200, "attack_area": %s)",
+                            {kEverybody})),
+           kBattleState::NoHealing, 1);
+    beside("EndsPhasing", 1, "{}", kBattleState::PhasedHeavy, 1);
+    beside("RestoresGaugeGain", 1, "{}", kBattleState::GaugeGainDown, 1);
+    expectEachActs(
+        "BattleState", 200, ways,
+        "NoWallAnswer JoinsGroup FadesMusicOut QuickHitEffects PhasedOut AttackUpPerLastMarkedTarget "
+        "Translucent KeepsSmash2 TapSkillsOpen TurnStartSkill StopsChains NearestSkipsFellows Appearing "
+        "NoSacrifice ShellHits ComboSmashLimit ReachUpPerHarrowgate NoTrail RevivalSpent HasAnswered "
+        "TapSkillsAfter HitsAllGadgets OneMoreAfterSmash GaugeForLostClone PetrifiedMark "
+        "AlwaysBreaksGadgets Aura ReachDownPerPullStep HiddenAsItem ChargeLostWithCharm GadgetsAtTargets "
+        "SilentAtWalls IndestructibleIcon Paralysed4 Aura3 Aura5 BeforeMoveSkill BreaksNoGadgets "
+        "RestoresBackground ActsInTimeStop DollCoin PassesObstacles RestoresCoin Thaws "
+        "SmashHitsFromBehindInLastWave HidesAreaAtActionEnd ExtraOneMore ShowsAura GaugeSmashLimit "
+        "KillCountShown PickedForHealing ResetsCombo AttackUpPerHarrowgate ItemCoin HealsForGauge "
+        "OtherCoin RevivalByOthersAllowed AttackUpPerClone HidesArea OtherCoin2 AttackUpPerPullStep "
+        "OtherFace2 Translucent2 DarkSmashRing BattleEndMark PetrifiedMark2 ValuesShown2 "
+        "AttackUpPerClone2 PetrifiedMark3 NoWallAnswer2 Dispels FadesMusicIn RefreshesWeakPoints "
+        "AttackUpPerMarkedTarget GadgetDamageTaken OtherFace FadingHitMarks KeepsSmash ResistsTimeStop "
+        "FadingHitMarks2 OneMoreWithoutSmash PaysForAbilities Faded SecondArrow ShowsReinforcements "
+        "Faded2 AdditionDone LaunchesCopy MimicsActor TimeStopEndsAtDeath UndeadCoin Permeating "
+        "UsedSmashChange HitsAllGadgets2 SmashBeforeTaps Aura2 AttackUpPerLumenUser PaintsField "
+        "ActionEndCharge DropsPiecesAtActionEnd ReachUpPerGangMember AttackUpPerGangMember OtherCoin3 "
+        "NoLeaderRescue AlwaysStopSkills Aura4 BackFromReserve MarkForActions");
+}
+
+} // namespace

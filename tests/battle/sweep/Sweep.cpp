@@ -1,0 +1,105 @@
+#include "tests/battle/sweep/Sweep.h"
+
+#include "battle/field/Field.h"
+#include "battle/store/MasterTables.h"
+#include "game/core/text/fill.h"
+#include "tests/battle/sweep/Kinds.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+#include <sstream>
+
+using namespace Zyn;
+
+namespace {
+
+std::set<std::string> wordsOf(const std::string& text)
+{
+    std::istringstream words(text);
+    return {std::istream_iterator<std::string>(words), {}};
+}
+
+} // namespace
+
+void Sweep::expectEachActs(const std::string& family, int unused, const std::vector<Way>& ways,
+                           const std::string& untold)
+{
+    std::vector<std::string> plain;
+    for (const Way& way : ways) {
+        kind_ = unused;
+        icons = way.icons;
+        plain.push_back(tell(way.skills(unused)));
+    }
+    const auto acts = [&](const NamedKind& kind, size_t way) {
+        kind_ = kind.number;
+        icons = ways[way].icons;
+        return differs(ways[way].skills(kind.number), plain[way]);
+    };
+
+    const char* part = std::getenv("SWEEP");
+    const bool searches = part != nullptr;
+    int skipped = 0;
+    std::map<size_t, std::string> found;
+    std::set<std::string> silent;
+    for (const NamedKind& kind : kindsOf(family)) {
+        if (kind.name == "None") continue;
+        size_t way = 0;
+        if (searches) {
+            if (!wordsOf(untold).contains(kind.name) || skipped++ % 3 != std::atoi(part)) continue;
+            while (way < ways.size() && (!ways[way].kinds.empty() || !acts(kind, way)))
+                ++way;
+            found[way] += " " + kind.name;
+            continue;
+        }
+        for (size_t i = 1; i < ways.size(); ++i)
+            if (wordsOf(ways[i].kinds).contains(kind.name)) way = i;
+        if (wordsOf(untold).contains(kind.name) || acts(kind, way)) continue;
+        silent.insert(kind.name);
+    }
+    for (const auto& [way, kinds] : found)
+        std::cout << family << " " << way << ":" << kinds << "\n";
+    EXPECT_THAT(silent, testing::IsEmpty()) << "nothing comes of these";
+}
+
+void Sweep::giveAll(int state, float power, bool byOther, const std::string& skillJson, int turns)
+{
+    file(fileOf(given_), skillJson);
+    const BattleSkillData* played = skillJson.empty() ? nullptr : gAddBattleSkillData(given_);
+    for (ZynBattleData& one : battle().field.ordinary()) {
+        ZynBattleData* other = one.mSide == kBattleSideId::Own
+                                   ? &unit(one.card().name == "hero" ? "ogre" : "hero")
+                                   : &unit(one.card().name == "ogre" ? "friend" : "ogre");
+        one.states.mSetState(
+            kBattleState{state},
+            {.turns = turns, .giver = byOther ? other : &one, .power = power, .skillData = played});
+    }
+}
+
+void Sweep::markAll()
+{
+    giveAll(numberOf(kBattleState::BattleEndMark), 1, false);
+}
+
+// --- Skills as their files have them
+
+std::string skillOf(int actionType, const std::string& more)
+{
+    return fill(R"({"action_type": %d, "action_rate": 100%s})", {actionType, more});
+}
+
+std::string blast(int actionType, int param, int sub, const std::string& more)
+{
+    return skillOf(actionType,
+                   fill(R"(, "action_type_param": %d, "action_type_param_sub": %d, "effect_type": 1,
+        "damage_calc": 16, "damage_rate": 70, "time_type": 3, "use_count": 9, "attack_area": %s%s)",
+                        {param, sub, kEverybody, more}));
+}
+
+std::string change(int actionType, int param, int sub, kEffectType effect)
+{
+    return skillOf(actionType,
+                   fill(R"(, "action_type_param": %d, "action_type_param_sub": %d, "effect_type": %d,
+        "damage_rate": 0.5)",
+                        {param, sub, numberOf(effect)}));
+}

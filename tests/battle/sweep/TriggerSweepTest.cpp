@@ -1,0 +1,248 @@
+#include "game/core/text/fill.h"
+#include "tests/battle/sweep/Sweep.h"
+
+using namespace Zyn;
+
+namespace {
+
+using TriggerSweep = Sweep;
+
+TEST_F(TriggerSweep, ActionTypes)
+{
+    const auto start = [this] { markAll(); };
+    std::vector<Way> ways;
+    const auto ability = [&](const char* kinds, int param, int sub, const char* more = "") {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = blast(kind, param, sub, more), .atStart = start};
+                        }});
+    };
+    const auto changing = [&](const char* kinds, int param, kEffectType effect) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = change(kind, param, 0, effect), .atStart = start};
+                        }});
+    };
+    const auto leader = [&](const char* kinds, int param, int sub) {
+        ways.push_back({kinds, [=](int kind) { return Skills{.leaders = blast(kind, param, sub)}; }});
+    };
+    constexpr const char* kCommand = R"(, "movement_type": 0, "cost": 10)";
+    const auto command = [&](const char* kinds, int param) {
+        ways.push_back({kinds, [=](int kind) { return Skills{.command = blast(kind, param, 0, kCommand)}; }});
+    };
+    const auto link = [&](const char* kinds, int param, int sub, int parent = 31) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.command = blast(parent, 0, 0,
+                                                           kCommand + fill(R"(, "chain_skills": [%s])",
+                                                                           {blast(kind, param, sub)})),
+                                          .atStart = start};
+                        }});
+    };
+    const auto ofState = [&](const char* kinds, kBattleState state) {
+        ways.push_back({kinds, [=, this](int kind) {
+                            return Skills{.atStart = [=, this] {
+                                giveAll(numberOf(state), 1, false, blast(kind, 0, 0));
+                            }};
+                        }});
+    };
+    const auto ofGadget = [&](const char* kinds, int param, const char* more) {
+        ways.push_back(
+            {kinds, [=](int kind) {
+                 return Skills{
+                     .everybodys = skillOf(
+                         68,
+                         fill(
+                             R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1,
+                "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}, {"x": -45, "y": 30}],
+                "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 9, "attack": 5%s, "skills": [%s]}}])",
+                             {kItself, more, blast(kind, param, 0)}))};
+             }});
+    };
+    ability("", 0, 0);
+    ability("HitInPlaceOfBlow TurnStartWithCharacter TurnStartOfTurn FriendCombo AnyMoveStartWithFriends "
+            "OpponentActionEndComboBelow ActionEndWithinTurns OwnStatusWithinTurns "
+            "ContactFriendNotOfCategory ContactEnemyNotOfCategory MoveStartFromPlace "
+            "RoundStartElementsAtLeast RoundStartUpToWave AfterActionKillsReached TurnStartElementsAtMost "
+            "AdditionBetweenCombos CounterFieldRepeated AdditionAtComboSteps",
+            1, 1);
+    ability("RepopElementsAtMost AdditionUpToCombo RoundStartChipsAtMost", 3, 3);
+    ability("ChaseSmash TurnEndHpAtMost", 50, 50);
+    ability(
+        "CounterHpBelow RoundStartHpAtMost CounterFieldOnState BeforeActionEndHpAtMost MarkedActorActionEnd "
+        "AnyActionEndInOwnState TurnEndInState OwnStatusInState AnyStatusInState BeforeActionEndMarkedDying "
+        "RepopInAreaInState BeforeActionEndInState SideActionEndInOwnState MoveStartHpAtMost",
+        537, 0);
+    ability("WhileOneMore DeathAsGhost DeathAsUndead Sacrifice MoveStartOnStandbyUnnamed", 0, 0,
+            R"(, "movement_type": 2)");
+    ability("AdditionAtCombo", 1, 1, R"(, "movement_type": 2)");
+    ability("WhileInState FieldHpAtMost", 537, 0, R"(, "movement_type": 2)");
+    ability("FieldOutnumbered FieldHpAtLeast FieldGaugeAtLeast FieldGaugeAtMost FieldBossPresent "
+            "FieldGaugeAtMostLive FieldGaugeAtLeastLive FieldNotMoreUnits FieldGaugeAtMostLasting "
+            "FieldHpAtLeastAgain FieldHpAtLeastAgainChained FieldFriendsAtLeast",
+            0, 0, R"(, "movement_type": 1)");
+    ability("FieldFriendsAtMost FieldElementsExactly FieldFriendsExactly", 1, 1, R"(, "movement_type": 1)");
+    ability("FieldFriendInNeed FieldHpAtMostAgain", 50, 50, R"(, "movement_type": 1)");
+    changing("HitInRevenge HitWithActionType FirstHit HitColour HitOfElement CommandHitOnCategory "
+             "HitUpToCombo CommandHit PlainHit FirstHitFromBehind DefendInOwnMove HitOnCategory HitAtCombo "
+             "HitBySize HitEnemyElementsExactly HitOwnElementsExactly",
+             0, kEffectType::AttackBoost);
+    changing("HitAfterKillsLastTurn HitAfterKillsThisWave HitAfterOwnKillsLastTurn", 1,
+             kEffectType::AttackBoost);
+    changing(
+        "HitFromCombo HitFromCombo2 ChaseCharacterPlainHit HitEnemyElementsAtLeast HitOwnElementsAtLeast", 5,
+        kEffectType::AttackBoost);
+    changing("ContactCategory FinalDeathOfEnemyCategory ContactEnemyCategory ContactOnFriendCategory "
+             "ContactOnEnemyCategory ContactFriendCategory",
+             9, kEffectType::AttackBoost);
+    changing("Always DefendFromCombo DefendStrongHit DefendSmash DefendGaugeAtLeast", 0,
+             kEffectType::DamageCut);
+    changing("DefendUpToCombo", 1, kEffectType::DamageCut);
+    changing("DefendCategory", 11, kEffectType::DamageCut);
+    changing("DefendAnyCategory DefendAllCategories", 512, kEffectType::DamageCut);
+    leader("DeathOfOwnUnit DeathBeforeRevival", 0, 0);
+    leader("TurnStartForCharacter TurnStartBetweenTurns", 1, 1);
+    command("CommandAtOnce CommandChooseUnit TapCommand TapCommandChooseUnit Smash TapCommandChoosePlace "
+            "TapCommandNoCombo TapCommandChooseUnitNoCombo TapCommandFree TapCommandChooseUnitFree "
+            "TapCommandHpAtMost TapCommandWhenReadyFree TapCommandInLastWave ActionEndCommandUnused",
+            0);
+    link("AdditionCommandHit ChaseCommand BeforeDamagingCommand ChaseCommandRepeated BeforeCommand "
+         "ChaseCommandAnyTarget ChaseCommandNoCombo ChaseCommandPerTurn TapLinkFromTap TapLinkFirstTaps "
+         "AdditionToCommandRepeated TapLinkOtherwise TapLinkOnLongCount ChaseCommandCountingTargets "
+         "ChaseCommandWithRing ChaseCommandRewind TapLinkFromTapRepeated TapLinkPerFriend "
+         "ChaseCommandWithoutState",
+         0, 0);
+    link("TapLinkUpToTap TapLinkAtTap TapLinkUpToTapRepeated TapLinkAtTapRepeated TapLinkLeft "
+         "TapLinkIfAffordable",
+         1, 1);
+    link("TapLinkInThird", 50, 50);
+    link("ChaseChosenUnit ChaseChosenUnitWithRing", 1, 1, 32);
+    ofState("StateBeforeMove", kBattleState::BeforeMoveSkill);
+    ofState("StateAtTurnStart", kBattleState::TurnStartSkill);
+    ofState("StateAtEnemyMoveTap", kBattleState::EnemyMoveTapSkill);
+    ofState("ThrowAtSmash Throw", kBattleState::ActionEndSkill);
+    ofGadget("GadgetAtEnemyMoveStop EnemyTouchesGadgetOnce FriendTouchesGadget EnemyTouchesGadget", 0, "");
+    ofGadget("GadgetContactOwnerActs TouchedByEnemyActor TouchedByEnemyOfOthers GadgetContactOwnerAlive "
+             "GadgetAtOwnerMoveStart GadgetAtEnemyMoveStart TouchedByEnemy TouchedByEnemyNoCombo "
+             "TouchedByEnemyFromAbove",
+             0, R"(, "body_type": 2, "battle_flag": true)");
+    ability("AdditionEveryCombo FinalDeathOfCharacter", 4, 5);
+    ability("LongTouchForGauge LongTouchForHp", 0, 20);
+    ability("RoundStartMaxHpAtMost", 5000, 0);
+    // What they wait for comes from a skill of all.
+    const auto beside = [&](const char* kinds, int param, int sub, const std::string& other) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = skillOf(9999, fill(R"(, "chain_skills": [%s, %s])",
+                                                                           {other, blast(kind, param, sub)})),
+                                          .atStart = start};
+                        }});
+    };
+    const std::string heal =
+        skillOf(68, fill(R"(, "effect_type": 2, "damage_calc": 16, "damage_rate": 200, "attack_area": %s)",
+                         {kEverybody}));
+    const std::string evades =
+        skillOf(18, fill(R"(, "effect_type": 5, "rally_through": 2, "attack_area": %s)", {kEverybody}));
+    const std::string things = skillOf(
+        68,
+        fill(
+            R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}],
+        "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 1}}])",
+            {kItself}));
+    const std::string marks = skillOf(
+        1,
+        fill(
+            R"(, "attack_area": %s, "add_state_list": [{"add_state_id": 537, "add_state_turn": 3, "add_state_immediately_apply": true}])",
+            {kEverybody}));
+    beside("HealedToAtLeast RoundStartOneOf Healed", 0, 0, heal);
+    beside("HealedAcross", 60, 0, heal);
+    beside("TurnStartOnlyElements RoundStartOnlyElements", 5, 0, evades);
+    beside("GadgetContactBreak", 0, 0, things);
+    beside("DeathOfMarkedEnemy FinalDeathOfMarkedEnemy InterruptMarkedAttacker WallContactInState", 537, 0,
+           marks);
+    // Each wants a situation of its own.
+    const auto way = [&](const char* kinds, std::function<Skills(int)> skills) {
+        ways.push_back({kinds, std::move(skills)});
+    };
+    const auto chained = [](const std::string& skill) { return fill(R"(, "chain_skills": [%s])", {skill}); };
+    const auto frail = [this] {
+        for (const char* name : {"ogre", "imp"})
+            hurt(name, 2990, "hero");
+        hurt("third", 2990, "ogre");
+    };
+    const auto dying = [&](const char* kinds, int param, const char* more = "") {
+        way(kinds,
+            [=](int kind) { return Skills{.everybodys = blast(kind, param, 0, more), .atStart = frail}; });
+    };
+    dying("DeathOnOwnSide DeathOfFriendRevive DeathOfFriendReviveOnce", 0);
+    dying("DeathOfCategory DeathOfFriendCategory", 9);
+    dying("DeathOfVictim", 0, R"(, "movement_type": 0)");
+    ability("WaveWonWithinTurns", 99, 0);
+    ability("RoundStartElementsExactly", 3, 1);
+    ability("GaugeFallsTo", 9999, 537);
+    link("TapLinkInState", 3, 0);
+    way("TapLinkForCost", [=](int kind) {
+        return Skills{.command = blast(31, 0, 0, kCommand + chained(blast(kind, 3, 0, R"(, "cost": 5)")))};
+    });
+    way("TapLinkPerTarget ChaseCommandOneOf", [=](int kind) {
+        return Skills{.command =
+                          blast(31, 0, 0, kCommand + chained(blast(kind, 3, 0, chained(blast(1, 0, 0)))))};
+    });
+    way("BanCommands InterruptCommand", [=](int kind) {
+        return Skills{.everybodys = blast(kind, 0, 0), .command = blast(31, 0, 0, kCommand)};
+    });
+    const auto below = [&](const char* kinds, int parent, const char* parentsKeys = "") {
+        way(kinds, [=](int kind) {
+            return Skills{.everybodys = blast(parent, 0, 0, parentsKeys + chained(blast(kind, 0, 1)))};
+        });
+    };
+    below("AfterTeleportWhenHit", 129);
+    below("AdditionSmash AdditionSmashPerFriend SmashShape", 49);
+    below("SmashChain", 49, R"(, "smash_effects": [{"smashadditionchainskill": true}])");
+    way("WhileOneMoreWithoutState WhileMoreActionsWithoutState", [=, this](int kind) {
+        return Skills{
+            .everybodys = blast(33, 0, 0, chained(blast(kind, 0, 0, R"(, "movement_type": 2)"))),
+            .atStart = [=, this] { giveAll(numberOf(kBattleState::OneMoreAfterBackAttack), 1, false); }};
+    });
+    way("FriendHealed", [=](int kind) {
+        const std::string healsItself = skillOf(
+            68, fill(R"(, "effect_type": 2, "damage_calc": 16, "damage_rate": 200, "attack_area": %s)",
+                     {kItself}));
+        return Skills{.everybodys = blast(kind, 0, 0, chained(healsItself))};
+    });
+    way("EnemyMoveStartCancel",
+        [=](int kind) { return Skills{.leaders = blast(9999, 0, 0, chained(blast(kind, 0, 0)))}; });
+    way("EvadeWithinTurns", [=](int kind) {
+        return Skills{.leaders = skillOf(kind, fill(R"(, "action_type_param": 99, "effect_type": 103,
+            "damage_rate": 100, "attack_area": %s)",
+                                                    {kEverybody}))};
+    });
+    way("CoverInState AfterCover", [=](int kind) {
+        return Skills{.everybodys = skillOf(kind, fill(R"(, "action_type_param": 537, "effect_type": 7,
+            "attack_area": %s)",
+                                                       {kEverybody})),
+                      .atStart = start};
+    });
+    ofGadget("GadgetWallContact", 77, R"(, "body_type": 2, "battle_flag": true)");
+    way("AdditionPerClone", [=, this](int kind) {
+        return Skills{.everybodys = blast(kind, 0, 0),
+                      .atStart = [this] { giveAll(numberOf(kBattleState::Clones), 3, false); }};
+    });
+    expectEachActs(
+        "ActionType", 9999, ways,
+        "CommandAfterWait InterruptAfterBackAttack SacrificeForVampire SetUpGiveSkills "
+        "BeforeLastActionEnd BeforeLastActionEndNoCombo OpponentActionEndByCombo "
+        "GadgetContactBreakInArea AdditionOnReadyEnemy GadgetKilledNoCombo LaterStop TimeStopBegins "
+        "TurnEndWithoutOwner StateTapAfterSmashChange LifePoint ActionEndAfterEvasion "
+        "RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "
+        "LifePointWhenLow RepopCancelsEnemies OthersLifePoint InReserveEnemyRepop TapLinkPerGadget "
+        "RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby HitOfUnit HitInOwnAction "
+        "ContactWithOwner TurnStartWithCategory GadgetDeath ChaseCommandInLastWave RoundStartWithCharm "
+        "AfterTeleport StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback "
+        "AdditionSmashPrompt GadgetContactBreakInState InterruptEnemyCommand LifePointRejected "
+        "RoundStartLeaderWithCharm OpponentActionEndUntouchable CheaperCommandAsLeader "
+        "GadgetKilledInState GadgetContactForParent DefendUpToDamage DeathOfCharacter SetUpJoinGroup "
+        "PlaceMasterGadget BeforeLastActionEndRepeated DeathFading CounterFieldFollowUp GadgetKilled "
+        "WithFurtherSmash AfterPlaceSwap ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill "
+        "FieldFavouriteSupporter SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring "
+        "EnemyMoveTapRewind EnemyFallsOnGadget TapLinkRight AdditionAtTarget AdditionSmashPerGadget "
+        "RoundStartSpareCost OwnGadgetBroken ActionEndPerEvasion");
+}
+
+} // namespace
