@@ -1,13 +1,13 @@
 #pragma once
 
 #include "engine/sprite/sprite.h"
-#include "engine/ui/menu.h"
 #include "game/core/records/GashaInfo.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 
 #include <memory>
 #include <string>
 
-/// A picture or menu item that knows the draw that it stands for.
+/// A picture or button that knows the draw that it stands for.
 template <class Node>
 class GashaAttribute : public Node {
 public:
@@ -19,22 +19,26 @@ public:
 namespace GashaAttributeUtil {
 
 using Sprite = GashaAttribute<engine::Sprite>;
-using MenuItem = GashaAttribute<engine::MenuItem>;
+using MenuItem = GashaAttribute<MenuItemSpriteButton>;
 
-/// Null when there's no such picture.
-inline engine::Ref<Sprite> createSprite(const std::string& picture)
+/// An empty one, which no finger finds, when there's no such picture.
+inline engine::Ref<Sprite> createSprite(const std::string& picture,
+                                        std::shared_ptr<const GashaInfo> attribute = nullptr)
 {
-    return engine::make<Sprite>(picture);
+    engine::Ref<Sprite> sprite = engine::make<Sprite>(picture);
+    if (!sprite) sprite = engine::make<Sprite>();
+    sprite->attribute = std::move(attribute);
+    return sprite;
 }
 
-inline engine::Ref<MenuItem> createMenuItemSprite(const engine::Ref<engine::Node>& normal,
-                                                  const engine::Ref<engine::Node>& selected,
+inline engine::Ref<MenuItem> createMenuItemSprite(const std::string& picture,
+                                                  std::shared_ptr<const GashaInfo> attribute,
                                                   engine::Callback tapped)
 {
     const engine::Ref<MenuItem> item = engine::make<MenuItem>();
-    item->setNormalPicture(normal);
-    item->setSelectedPicture(selected);
+    item->mSetImage(engine::Sprite::create(picture));
     item->onTap(std::move(tapped));
+    item->attribute = std::move(attribute);
     return item;
 }
 

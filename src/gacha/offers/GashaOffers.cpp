@@ -120,6 +120,16 @@ GashaOffers::GashaOffers(JSON::Value answer)
     }
 }
 
+std::vector<GashaOffers::Offer<PaymentGashaBeginnersInfo>> GashaOffers::visibleBeginners() const
+{
+    std::vector<Offer<PaymentGashaBeginnersInfo>> visible(limitedBeginners.begin(), limitedBeginners.end());
+    if (beginners) visible.push_back(beginners);
+    std::erase_if(visible, [](const auto& gasha) {
+        return !gasha->isAbleByMaxDrawableLimit() && gasha->questExchangeItemNum <= 0;
+    });
+    return visible;
+}
+
 std::vector<PaymentGashaInfoPair> GashaOffers::createPrioritizedGashaInfoList() const
 {
     std::vector<PaymentGashaInfoPair> pairs;
@@ -130,6 +140,6 @@ std::vector<PaymentGashaInfoPair> GashaOffers::createPrioritizedGashaInfoList() 
     if (narrow) pairs.push_back({narrow, narrowPack});
     if (box) pairs.push_back({box, boxPack});
     std::ranges::stable_sort(pairs, {},
-                             [](const PaymentGashaInfoPair& pair) { return pair.first().priority; });
+                             [](const PaymentGashaInfoPair& pair) { return pair.single->priority; });
     return pairs;
 }

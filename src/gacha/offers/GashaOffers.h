@@ -21,13 +21,10 @@ struct CommonTradeTabParameter {
     void Set(JSON::Value json);
 };
 
-/// A draw for diamonds and the pack that belongs to it. Either may be missing.
+/// A draw for diamonds, and the pack that belongs to it, if there is one.
 struct PaymentGashaInfoPair {
     std::shared_ptr<const PaymentGashaInfo> single;
     std::shared_ptr<const PaymentGashaInfo> pack;
-
-    /// Its place among the tabs, and when it ends, stand here.
-    const PaymentGashaInfo& first() const { return single ? *single : *pack; }
 };
 
 /// All draws and exchanges that are open: the answer to "/gashas". What isn't offered is null.
@@ -85,6 +82,8 @@ struct GashaOffers {
     /// The files of the units that are shown above a draw, by its id.
     std::map<int32_t, std::vector<std::string>> recommendations;
 
+    /// Those that the player can still draw, or has tickets from. The limited ones come first.
+    std::vector<Offer<PaymentGashaBeginnersInfo>> visibleBeginners() const;
     /// The draws for diamonds with their packs, in the order of their tabs.
     std::vector<PaymentGashaInfoPair> createPrioritizedGashaInfoList() const;
 };

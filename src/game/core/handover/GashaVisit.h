@@ -10,7 +10,9 @@ struct GashaVisit {
     static constexpr int kRingsTab = 0x7FFFFFFF;
     static constexpr int kCeeLoTab = 0x7FFFFFFE;
     static constexpr int kTimeAttackTab = 0x7FFFFFFD;
-    /// The tab to open on: a gacha's id, an exchange's place, one of those above, or 0 for the first.
+    /// An exchange that the server describes has its place's number on top of this.
+    static constexpr int kExchangePlaces = 1'000'000;
+    /// The tab to open on: a gacha's id, one of those above, or 0 for the first.
     static inline int sSelectedGashaId = 0;
 
     /// The last draw has emptied its box, which was filled again.

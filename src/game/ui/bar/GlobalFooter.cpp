@@ -108,7 +108,7 @@ void GlobalFooter::showDialogSurveillance(const std::string& message)
 {
     if (!screen_) return;
     Ref<KemoDialog> dialog = KemoDialog::createDialogOK(message);
-    dialog->mSetTarget(this, &GlobalFooter::gotoStartScene);
+    dialog->mSetTarget(&GlobalFooter::gotoStartScene);
     dialog->mShowDialog(screen_);
 }
 

@@ -22,6 +22,8 @@ public:
     void setForceButton(FooterView::kTag tab) { getView()->setForceTouch(tab); }
     /// For a screen on which the end of the day has to wait.
     void stopSurveillance();
+    /// The game's day is over: logs in again from the title on.
+    static void gotoStartScene();
     /// Takes the badges away.
     void setEnableBadge() { getView()->removeBadges(); }
 
@@ -41,7 +43,6 @@ private:
     void executeReloadSurveillance();
     void startAnew(const std::string& message);
     void showDialogSurveillance(const std::string& message);
-    void gotoStartScene();
 
     engine::Weak<gorvanBase::GXSceneBaseLayer> screen_;
     FooterView::kTag tab_;

@@ -29,6 +29,14 @@ void FreshResources::check(GXSceneBaseLayer* screen, Redirect comeBackTo, const 
     check->start();
 }
 
+void FreshResources::checkGasha(GXSceneBaseLayer* screen, Redirect comeBackTo, const Callback& then)
+{
+    Ref<FreshResources> check = make<FreshResources>(screen, comeBackTo, then);
+    check->needsGasha_ = true;
+    screen->addChild(check);
+    check->start();
+}
+
 FreshResources::FreshResources(GXSceneBaseLayer* screen, Redirect comeBackTo, Callback then)
     : screen_(screen), comeBackTo_(comeBackTo), then_(std::move(then))
 {
@@ -51,6 +59,13 @@ void FreshResources::resourceListDownloadProcessFinish(bool isChanged)
         ScreenRegister::open("ResourceDownloadScene");
         return;
     }
+    resourceAttachWait();
+}
+
+void FreshResources::resourceAttachWait()
+{
+    if (needsGasha_ && !Resource::ResourceAttachController::getInstance()->isAttachedGashaResource())
+        return after<&FreshResources::resourceAttachWait>(0);
     then_();
     loading_ = nullptr; // only now: what the screen has asked for meanwhile has its own
     remove();

@@ -16,6 +16,9 @@ public:
     /// With a `story` it also needs the containers of that scenario, or with 0 those of all.
     static void check(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo, const engine::Callback& then,
                       std::optional<uint64_t> story = {});
+    /// For a screen of the gacha: it also waits until the gacha's pictures, the last ones, are in the game.
+    static void checkGasha(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo,
+                           const engine::Callback& then);
 
     FreshResources(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo, engine::Callback then);
 
@@ -23,10 +26,12 @@ private:
     void start();
     void resourceListDownloadProcessFinish(bool isChanged) override;
     void resourceListDownloadProcessError() override;
+    void resourceAttachWait();
 
     gorvanBase::GXSceneBaseLayer* screen_; // parent
     Redirect comeBackTo_;
     engine::Callback then_;
     std::optional<uint64_t> story_;
+    bool needsGasha_ = false;
     LoadingLock loading_;
 };

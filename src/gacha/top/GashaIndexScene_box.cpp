@@ -1,0 +1,6 @@
+#include "gacha/top/GashaIndexScene.h"
+
+void GashaIndexScene::showBoxGashaDetail() {}
+void GashaIndexScene::showBoxGashaResetConfirmDialog() {}
+void GashaIndexScene::showBoxGashaHowto() {}
+void GashaIndexScene::showBoxGashaAutoResetAnnounce() {}

@@ -1,0 +1,88 @@
+// The draw buttons are pictures in the list's rows, so that a finger on them can still scroll: the list tells
+// which row was touched.
+
+#include "gacha/top/GashaIndexScene.h"
+
+#include "engine/action/actions.h"
+#include "gacha/top/GashaHeader.h"
+#include "game/core/loading/LoadingLock.h"
+#include "game/core/sound/SoundManager.h"
+#include "game/ui/layer/TouchEffectLayer.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr float kSeconds = 0.15f;
+constexpr Colour kPressed{200, 200, 200};
+
+void showPushedAnimation(Node* button)
+{
+    constexpr float kSunk = 0.97f;
+    button->run(together({scaleTo(kSeconds, kSunk), tintTo(kSeconds, kPressed)}));
+}
+
+} // namespace
+
+/// Null where no button is, or one that doesn't answer.
+GashaIndexScene::Button* GashaIndexScene::buttonAt(Node* item, Point finger)
+{
+    Button* found = nullptr;
+    engine::visit(item, [&](Node* node) {
+        Button* button = as<Button>(node);
+        if (button && button->tag() > 0 && Rect({}, button->contentSize()).contains(button->toLocal(finger)))
+            found = button;
+    });
+    return found;
+}
+
+void GashaIndexScene::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
+{
+    pressed_ = buttonAt(args->item, args->touch->location());
+    if (isLesson() && pressed_ && pressed_->tag() != kSingle) pressed_ = nullptr;
+    if (pressed_) showPushedAnimation(pressed_);
+}
+
+void GashaIndexScene::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
+{
+    if (recommendation_ && args->item == recommendation_) return recommendation_->showAnimation();
+    if (!pressed_) return;
+    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
+    selected_ = pressed_.get();
+    // Nothing else can be tapped until the button has answered.
+    showReleasedAnimation(selected_, bind(this, [this, lock = lockForLoading(this)]() mutable {
+                              menuGashaCallback();
+                              lock = nullptr;
+                          }));
+    pressed_ = nullptr;
+}
+
+void GashaIndexScene::itemTouchEnded(GXListView*, GXListViewEventArgs*)
+{
+    if (pressed_) showReleasedAnimation(pressed_, {});
+    setFistAreaForPellin(true);
+}
+
+void GashaIndexScene::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
+{
+    itemTouchEnded(nullptr, args);
+    pressed_ = nullptr;
+}
+
+void GashaIndexScene::showReleasedAnimation(Node* button, const Callback& after)
+{
+    constexpr float kWait = 0.2f;
+    if (!after) button->stopActions();
+    header()->setTouchLock(true);
+    button->run(
+        sequence({together({scaleTo(kSeconds, 1), tintTo(kSeconds, kWhite)}), delay(kWait), call(after)}));
+}
+
+/// The season's animation plays under a finger on the panel that advertises units.
+void GashaIndexScene::setFistAreaForPellin(bool pop)
+{
+    TouchEffectLayer* effect = child<TouchEffectLayer>(kTouchEffectTag);
+    if (!recommendation_ || !effect) return;
+    if (pop) effect->popFistEffectSize();
+    effect->setFistEffectSize(recommendation_->toWorld({}), recommendation_->contentSize());
+}
