@@ -6,10 +6,14 @@ void EventRefusal::tell(engine::Node* screen, const Refusal& refusal)
 {
     constexpr char kErrorMessageRewardContinue[] = "既に受け取り済みの報酬です。\n\n[code] %d";
     constexpr char kErrorMessageRewardTimePass[] = "受け取り期間が過ぎています。\n\n[code] %d";
-    refusal.tell(screen,
-                 {{14000, kErrorMessageRewardContinue},
-                  {15000, kErrorMessageRewardContinue},
-                  {14001, kErrorMessageRewardTimePass},
-                  {15001, kErrorMessageRewardTimePass}},
-                 [] { ScreenRegister::open("MyPageScene", ScreenChange::Top); });
+    tell(screen, refusal,
+         {{14000, kErrorMessageRewardContinue},
+          {15000, kErrorMessageRewardContinue},
+          {14001, kErrorMessageRewardTimePass},
+          {15001, kErrorMessageRewardTimePass}});
+}
+
+void EventRefusal::tell(engine::Node* screen, const Refusal& refusal, const Refusal::Texts& texts)
+{
+    refusal.tell(screen, texts, [] { ScreenRegister::open("MyPageScene", ScreenChange::Top); });
 }

@@ -10,5 +10,7 @@
 namespace EventRefusal {
 
 void tell(engine::Node* screen, const Refusal& refusal);
+/// With texts of the event's own.
+void tell(engine::Node* screen, const Refusal& refusal, const Refusal::Texts& texts);
 
 } // namespace EventRefusal

@@ -164,6 +164,12 @@ void Tables::checkReferences()
         for (const ValueMediator helper : event.getValue("helpers"))
             expectUnit(helper.getValue("unit"), where);
     }
+    const ValueMediator rankings = get("rankings");
+    for (const ValueMediator border : rankings.getValue("whole"))
+        expectReward(border.getValue("reward"), "the rankings");
+    for (const ValueMediator group : rankings.getValue("groups"))
+        for (const ValueMediator border : group.getValue("rewards"))
+            expectReward(border.getValue("reward"), "the rankings");
     const ValueMediator custom = get("custom");
     if (custom) expectUnit(custom.getValue("unit"), "the unit to build");
     if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");

@@ -9,6 +9,7 @@
 #include "server/rules/Gifts.h"
 #include "server/rules/Missions.h"
 #include "server/rules/PointEvents.h"
+#include "server/rules/Ranking.h"
 #include "server/rules/Visits.h"
 
 #include <utility>
@@ -68,7 +69,8 @@ Answer home(Call& call)
 
 Answer userInfo(Call& call)
 {
-    return Object{{"current_user", currentUser(call)}};
+    return Object{{"current_user", currentUser(call)},
+                  {"current_ranking_event_kind", static_cast<int>(rankingKind(call))}};
 }
 
 Answer didSeeLoginBonus(Call& call)

@@ -3,6 +3,7 @@
 #include "server/rules/PointEvents.h"
 #include "server/api/Route.h"
 #include "server/routes/QuestFeatures.h"
+#include "server/rules/Ranking.h"
 #include "server/rules/Units.h"
 #include "server/rules/Visits.h"
 
@@ -105,6 +106,7 @@ void payPoints(Call& call, const Challenge& challenge, Answer& answer)
     Object& result = body["result"].object();
     result["event_point"] = forStamina + forHelpers;
     result["event_point_by_card"] = forHelpers;
+    scoreInRanking(call, RankingKind::EventPoints, forStamina + forHelpers, body);
 }
 
 const RegisteredQuestFeature feature({.finish = payPoints});

@@ -1,10 +1,10 @@
 // What other players see of the player: name, comment, leader and title.
 
+#include "server/rules/Profile.h"
 #include "framework/core/codec/Utf8.h"
 #include "framework/core/codec/m17n.h"
 #include "server/api/Route.h"
 #include "server/rules/Progress.h"
-#include "server/rules/Teams.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -24,13 +24,6 @@ bool owns(Call& call, const Progress& progress, ValueMediator title)
     return stage && progress.isCleared(*stage);
 }
 
-Object describeTitle(ValueMediator title)
-{
-    return {{"id", title.getValue("id").asInteger()},
-            {"frame_type", title.getValue("frame").asInteger()},
-            {"title", title.getValue("title").asString()}};
-}
-
 Answer profile(Call& call)
 {
     const Progress progress(call);
@@ -39,15 +32,8 @@ Answer profile(Call& call)
     for (const ValueMediator title : titles)
         if (owns(call, progress, title)) owned.push_back(describeTitle(title));
 
-    Object user = currentUser(call);
-    user["comment"] = call.player.comment;
-    user["code"] = call.player.code;
+    Object user = overlaid(currentUser(call), describeProfile(call));
     user["honors"] = std::move(owned);
-    // Who has never chosen one wears the first.
-    const ValueMediator worn = findById(titles, call.player.honour);
-    user["honor"] = describeTitle(worn ? worn : titles.getValue(0));
-    const std::vector<Unit> members = membersOf(call, loadTeam(call, 1).value_or(Team()));
-    if (!members.empty()) user["leader_card"] = describe(members.front());
     return Object{{"current_user", std::move(user)}};
 }
 

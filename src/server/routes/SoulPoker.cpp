@@ -1,6 +1,7 @@
 // Soul poker: the team bets soul chips, and each is worth a chip for every enemy that is beaten.
 
 #include "server/routes/QuestFeatures.h"
+#include "server/rules/Ranking.h"
 #include "server/rules/Rewards.h"
 
 #include <algorithm>
@@ -141,6 +142,7 @@ void finish(Call& call, const Challenge& challenge, Answer& answer)
          payForBest(call, borders.getValue("soul_poker_total_chip_rewards"), score, best)}};
     call.store.run("INSERT OR REPLACE INTO poker_scores VALUES (?, ?, ?)", call.player.id, quest.id,
                    std::max(best, score));
+    scoreInRanking(call, RankingKind::PokerChips, score, answer.body.object());
 }
 
 const RegisteredQuestFeature

@@ -36,7 +36,6 @@ constexpr Word kWords[] = {
     {Deed::DrawTen, "draw_ten"},
     {Deed::Exchange, "exchange"},
     {Deed::ReceiveGift, "receive_gift"},
-    {Deed::EarnEventPoint, "earn_event_point"},
 };
 
 std::string wordOf(Deed deed)

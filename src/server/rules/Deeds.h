@@ -32,7 +32,6 @@ enum class Deed {
     DrawTen,   ///< once for each ten-draw that diamonds or tickets pay
     Exchange,  ///< in any of the shops that take rings, points or items
     ReceiveGift,
-    EarnEventPoint, ///< once for each point
 };
 
 void noteDeed(Account& account, Deed deed, int64_t times = 1);

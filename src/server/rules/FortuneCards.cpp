@@ -98,11 +98,8 @@ void noteFortuneTold(Account& account)
 Object describe(Account& account, const FortuneMission& mission)
 {
     const std::optional<Reward> reward = account.tables.reward(mission.line.getValue("reward"));
-    Object described = reward ? describe(account.tables, *reward) : Object();
+    Object described = reward ? describeInDetail(account.tables, *reward) : Object();
     described["content_name"] = described["text"];
-    if (const UnitKind* kind = reward ? account.tables.unit(reward->id) : nullptr;
-        kind && reward->type == ContentType::kUnit)
-        described["card_info"] = describe(Unit{.kind = kind}); // as it comes
     return overlaid(std::move(described),
                     Object{{"id", mission.id},
                            {"tarot_card_name", mission.card.getValue("name").asString()},

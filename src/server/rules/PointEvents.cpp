@@ -1,7 +1,6 @@
 #include "server/rules/PointEvents.h"
 
 #include "server/rules/Calendar.h"
-#include "server/rules/Deeds.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
 
@@ -94,7 +93,6 @@ void earnPoints(Account& account, int64_t points)
     const PointEvent event = runningPointEvent(account);
     give(account, pointsOf(event, points));
     give(account, countOf(event, points));
-    noteDeed(account, Deed::EarnEventPoint, points);
 }
 
 std::vector<EventReward> loadEventRewards(Account& account, const PointEvent& event)
@@ -163,12 +161,9 @@ int statusOf(const EventReward& reward)
 
 Object describe(const Tables& tables, const EventReward& reward)
 {
-    Object described = describe(tables, reward.reward);
+    Object described = describeInDetail(tables, reward.reward);
     std::string name = described["name"].getString();
     if (reward.reward.quantity > 1) name += " x" + std::to_string(reward.reward.quantity);
-    if (const UnitKind* kind = tables.unit(reward.reward.id);
-        kind && reward.reward.type == ContentType::kUnit)
-        described["card_info"] = describe(Unit{.kind = kind});
     return overlaid(std::move(described),
                     Object{{"id", reward.id},
                            {"reward_type", int{reward.kind}},

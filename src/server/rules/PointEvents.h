@@ -43,7 +43,7 @@ int64_t pointsLeft(Account& account, const PointEvent& event);
 int64_t pointsEarned(Account& account, const PointEvent& event);
 /// Of all players. It grows with the hours of the day.
 int64_t pointsOfAll(Account& account, const PointEvent& event);
-/// Counts points of the running event, also for the rankings.
+/// Counts points of the running event.
 void earnPoints(Account& account, int64_t points);
 
 /// In the order in which the game lists them.

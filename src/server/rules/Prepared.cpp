@@ -5,6 +5,7 @@
 #include "server/rules/Deeds.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
+#include "server/rules/Ranking.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Supporters.h"
 #include "server/rules/Teams.h"
@@ -81,6 +82,7 @@ constexpr Field kFields[] = {
     {"level", 1, kHighestLevel, setLevels},
     {"days_away", 0, 9999, setDaysAway},
     {"terms", 0, 9999, setTerms},
+    {"ranking", 0, 9'999'999, setRankingPoints},
 };
 
 std::string setFriend(Account& account, int64_t id)

@@ -24,6 +24,7 @@ std::string preparePlayer(Account& account, const std::string& name);
 ///     set level 30         of every unit, as far as it can grow
 ///     set done win_quest 3 as if the player had done it so often, in the words of `Deeds`
 ///     set days_away 30     since the last visit
+///     set ranking 900      the points in the ranking of the week of the last visit
 ///     set terms 0          the version of the terms that the player has agreed to
 ///     has TYPE [ID] N      only checks; also: stamina, rank, exp, and "has clears 1100201 1"
 std::string runCommand(Account& account, std::string_view line);

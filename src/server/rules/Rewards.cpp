@@ -117,6 +117,14 @@ bool take(Account& account, const Reward& price)
     return true;
 }
 
+Object describeInDetail(const Tables& tables, const Reward& reward)
+{
+    Object described = describe(tables, reward);
+    if (const UnitKind* kind = tables.unit(reward.id); kind && reward.type == ContentType::kUnit)
+        described["card_info"] = describe(Unit{.kind = kind}); // as it comes
+    return described;
+}
+
 Object describe(const Arrival& arrival)
 {
     return overlaid(describe(arrival.unit),

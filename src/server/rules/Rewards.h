@@ -33,6 +33,8 @@ Given give(Account& account, const Reward& reward);
 /// Takes a price. False, and nothing is taken, when the player has too little. Units go through spendUnits().
 [[nodiscard]] bool take(Account& account, const Reward& price);
 
+/// For screens that let the player look at a unit before they have it: with its whole "card_info".
+Object describeInDetail(const Tables& tables, const Reward& reward);
 /// A card of a result: the unit with "new_card", "auto_composition_times" and "changes".
 Object describe(const Arrival& arrival);
 

@@ -27,7 +27,11 @@ struct Supporter {
     int64_t friendPoints = 0;             ///< what the player gets for a quest won with them
 };
 
-/// Those of one of the table's lists, "adventurers" or "guests", who come along with this player.
+/// The list of those whom the player only meets in rankings.
+inline constexpr char kRivals[] = "rivals";
+
+/// Those of one of the table's lists: kRivals, or who come along with this player of the "adventurers" or
+/// "guests".
 std::vector<Supporter> loadSupporters(Account& account, const char* list);
 /// Of any list, by id or user id.
 std::optional<Supporter> findSupporter(Account& account, int64_t id);

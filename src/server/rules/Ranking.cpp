@@ -1,0 +1,161 @@
+#include "server/rules/Ranking.h"
+
+#include "server/rules/Calendar.h"
+#include "server/rules/Gifts.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace server {
+
+namespace {
+
+const StoreTables tables("rankings",
+                         {"CREATE TABLE ranking_points (player INTEGER, monday INTEGER, points "
+                          "INTEGER, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, monday))"});
+
+constexpr int64_t kDaysOfWeek = 7;
+constexpr double kSecondsOfWeek = kDaysOfWeek * 24 * 60 * 60;
+
+int64_t thisMonday()
+{
+    return Calendar::firstDayOfWeek(Calendar::now());
+}
+
+ValueMediator kindOf(const Account& account, int64_t monday)
+{
+    const ValueMediator kinds = account.tables.get("rankings").getValue("kinds");
+    const auto count = std::max<int64_t>(static_cast<int64_t>(kinds.getLength()), 1);
+    const int64_t week = account.player.weekNumber() - (thisMonday() - monday) / kDaysOfWeek;
+    return kinds.getValue(std::max<int64_t>(week, 0) % count);
+}
+
+int64_t mondayOf(int64_t day)
+{
+    const int64_t weeksAgo = (thisMonday() - day + kDaysOfWeek - 1) / kDaysOfWeek;
+    return thisMonday() - std::max<int64_t>(weeksAgo, 0) * kDaysOfWeek;
+}
+
+/// How much of the week is over, up to 1.
+double partOver(int64_t monday)
+{
+    if (monday != thisMonday()) return 1;
+    return 1 - static_cast<double>(Calendar::endOfWeek(Calendar::now()) - Calendar::now()) / kSecondsOfWeek;
+}
+
+/// The rivals take other places each week. What an hour of play brings is worth about the twentieth.
+int64_t pointsOf(const Supporter& rival, const Ranking& ranking, int64_t rivals)
+{
+    constexpr double kStep = 1.1; // from one place to the next
+    constexpr int64_t kPlaceOfAnHour = 19;
+    constexpr double kFromTheStart = 0.7;
+    const int64_t place = (rival.id * 17 + ranking.monday / kDaysOfWeek * 23) % std::max<int64_t>(rivals, 1);
+    const double atTheEnd = ranking.line.getValue("an_hour_brings").asDouble() *
+                            std::pow(kStep, static_cast<double>(kPlaceOfAnHour - place));
+    return std::llround(atTheEnd * (kFromTheStart + (1 - kFromTheStart) * partOver(ranking.monday)));
+}
+
+Ranking loadRanking(Account& account, int64_t monday)
+{
+    const int64_t groups =
+        std::max<int64_t>(account.tables.get("rankings").getValue("groups").getLength(), 1);
+    Ranking ranking = {
+        .monday = monday,
+        .line = kindOf(account, monday),
+        .group = static_cast<int>(account.player.id % groups),
+        .points = account.store.number("SELECT points FROM ranking_points WHERE player = ? AND monday = ?",
+                                       account.player.id, monday)};
+    if (ranking.points > 0) ranking.inAll.push_back({ranking.points, ranking.group, std::nullopt});
+    const std::vector<Supporter> rivals = loadSupporters(account, kRivals);
+    for (const Supporter& rival : rivals)
+        ranking.inAll.push_back(
+            {pointsOf(rival, ranking, std::ssize(rivals)), static_cast<int>(rival.id % groups), rival});
+    std::ranges::stable_sort(ranking.inAll, std::greater(), &Ranked::points);
+    std::ranges::copy_if(ranking.inAll, std::back_inserter(ranking.inGroup),
+                         [&](const Ranked& one) { return one.group == ranking.group; });
+    return ranking;
+}
+
+/// Who stands below all borders gets what the entry without one says.
+std::optional<Reward> prizeFor(const Tables& masters, ValueMediator borders, int rank)
+{
+    for (const ValueMediator border : borders)
+        if (!border.getValue("top") ||
+            (border.getValue("top").asInteger() <= rank && rank <= border.getValue("bottom").asInteger()))
+            return masters.reward(border.getValue("reward"));
+    return std::nullopt;
+}
+
+} // namespace
+
+int rankIn(const std::vector<Ranked>& players)
+{
+    const auto player = std::ranges::find_if(players, [](const Ranked& one) { return !one.rival; });
+    return player == players.end() ? 0 : static_cast<int>(player - players.begin()) + 1;
+}
+
+Ranking loadRanking(Account& account)
+{
+    return loadRanking(account, thisMonday());
+}
+
+RankingKind rankingKind(const Account& account)
+{
+    return RankingKind{whole(kindOf(account, thisMonday()).getValue("kind"))};
+}
+
+void scoreInRanking(Account& account, RankingKind kind, int64_t points, Object& answer)
+{
+    if (points <= 0 || kind != rankingKind(account)) return;
+    const int64_t monday = thisMonday();
+    account.store.run("INSERT INTO ranking_points (player, monday, points) VALUES (?, ?, ?) ON CONFLICT "
+                      "(player, monday) DO UPDATE SET points = points + excluded.points",
+                      account.player.id, monday, points);
+    answer["ranking_event"] =
+        Object{{"name", kindOf(account, monday).getValue("name").asString()},
+               {"ranking_point", points},
+               {"total_ranking_point",
+                account.store.number("SELECT points FROM ranking_points WHERE player = ? AND monday = ?",
+                                     account.player.id, monday)}};
+}
+
+void setRankingPoints(Account& account, int64_t points)
+{
+    const int64_t lastDay = account.player.lastDay;
+    account.store.run("INSERT OR REPLACE INTO ranking_points (player, monday, points) VALUES (?, ?, ?)",
+                      account.player.id, lastDay > 0 ? mondayOf(lastDay) : thisMonday(), points);
+}
+
+RankingPrizes payRankings(Account& account)
+{
+    const ValueMediator table = account.tables.get("rankings");
+    const int64_t oldest = thisMonday() - table.getValue("weeks_to_receive").asInteger() * kDaysOfWeek;
+    std::vector<int64_t> due;
+    Rows rows = account.store.rows("SELECT monday FROM ranking_points WHERE player = ? AND paid = 0 AND "
+                                   "monday >= ? AND monday < ? AND points > 0 ORDER BY monday",
+                                   account.player.id, oldest, thisMonday());
+    while (rows.next())
+        due.push_back(rows.number("monday"));
+
+    RankingPrizes prizes;
+    for (const int64_t monday : due) {
+        const Ranking ranking = loadRanking(account, monday);
+        const auto pay = [&](ValueMediator borders, int rank, std::vector<Reward>& paid) {
+            const std::optional<Reward> prize = prizeFor(account.tables, borders, rank);
+            if (!prize) return;
+            sendGift(account, *prize, "ランキングの ごほうび",
+                     ranking.line.getValue("name").asString() + " " + std::to_string(rank) + "位");
+            paid.push_back(*prize);
+        };
+        prizes.groupRank = rankIn(ranking.inGroup);
+        prizes.wholeRank = rankIn(ranking.inAll);
+        pay(table.getValue("groups").getValue(ranking.group).getValue("rewards"), prizes.groupRank,
+            prizes.ofGroup);
+        pay(table.getValue("whole"), prizes.wholeRank, prizes.ofAll);
+        account.store.run("UPDATE ranking_points SET paid = 1 WHERE player = ? AND monday = ?",
+                          account.player.id, monday);
+    }
+    return prizes;
+}
+
+} // namespace server
