@@ -231,11 +231,11 @@ void drawPageText(Pen& pen, const Recipe& recipe)
 }
 
 /// A page that explains: a title, then lines, each with a sign in front of it. Its foot stays free for the
-/// button.
+/// button. One that lies "on a panel" has no shade around it.
 void drawHelpPage(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height(), foot = h - recipe.number("foot", 78);
-    pen.all(kInk.with(0.35));
+    if (!recipe.flag("on a panel")) pen.all(kInk.with(0.35));
     paperPanel(pen, 10, 34, w - 20, foot - 34, 16);
     const Tone tone = toneOf(recipe.text("tone", "teal"));
     std::vector<std::string> lines{""};

@@ -280,6 +280,7 @@ void GashaIndexScene::buildListView()
     if (!GashaVisit::sGashaBonusPopupList.empty()) createGashaBonusPopup();
     showToast(GashaVisit::sGashaBonusToastList);
     showBoxGashaAutoResetAnnounce();
+    openNewBox();
 }
 
 // What the last draw has brought besides
@@ -332,6 +333,7 @@ void GashaIndexScene::httpRefusedCallback(const Refusal& refusal)
 {
     constexpr int32_t kIsOver = 11005, kBoxIsOver = 11006, kBoxHasChanged = 11007;
     const bool ends = refusal.code == kIsOver || refusal.code == kBoxIsOver || refusal.code == kBoxHasChanged;
+    closeBoxDetails(); // they may be out of date
     refusal.tell(this, {},
                  bind(this, ends ? &GashaIndexScene::closeTimeExpiredErrorPopupCallback
                                  : &GashaIndexScene::closePopupCallback));

@@ -13,6 +13,7 @@
 
 #include <map>
 
+class CommonPopupLayer;
 class GashaFooter;
 class GashaHeader;
 class GashaTabLayer;
@@ -183,8 +184,12 @@ private:
     void httpRefusedCallback(const Refusal& refusal) override;
 
     // Explanations: GashaIndexScene_popups.cpp
+    engine::Ref<CommonPopupLayer> showDetailPopup(const engine::Ref<engine::Node>& content, float height,
+                                                  engine::Point place);
     void gashaDetailButtonCallback(GashaAttributeUtil::MenuItem* button);
+    void showGashaDetailPopup(JSON::Value answer);
     void preCreateGashaInfoPopupCallback();
+    void showHelpPage(JSON::Value answer);
     void createHelpBonusCallback();
     void createHelpBeginnersGashaCallback();
     void createHelpTrialCallback();
@@ -192,14 +197,23 @@ private:
     void createHelpFixedBonusCallback();
     void createHelpGashaPackBonusCallback(engine::MenuItem* button);
     void didTapCeeLoDetail();
+    void showCeeLoDetailPopup(JSON::Value answer);
     void didTapCeeLoHelp();
     void showTokushoButton();
 
     // What is in the box: GashaIndexScene_box.cpp
-    void showBoxGashaDetail();
-    void showBoxGashaResetConfirmDialog();
     void showBoxGashaHowto();
+    /// `scrolled`: 1 for the top of the list, 0 for its end.
+    void showBoxGashaDetail(float scrolled = 1);
+    void showBoxGashaDetailPopup(JSON::Value answer, float scrolled);
+    void closeBoxDetails();
+    void showBoxGashaResetConfirmDialog();
+    void callbackBoxGashaResetConfirm(KemoDialog* dialog);
+    void didResetBox();
+    void showNewBox();
+    void openNewBox();
     void showBoxGashaAutoResetAnnounce();
+    void showBoxIsFull(const std::string& detail, void (GashaIndexScene::*closed)());
 
     GashaOffers offers_;
     LiteralReader texts_ = LiteralReader::create("gasha_top");
@@ -211,6 +225,9 @@ private:
     Offer<PaymentGashaInfo> bonusPack_;                ///< the one whose bonuses the help explains
     int64_t serverIsAhead_ = 0;                        ///< seconds
     int lastHour_ = 0;
+
+    engine::Weak<CommonPopupLayer> boxDetails_; ///< while they are open
+    bool hasNewBox_ = false;                    ///< its details open with the next list
 
     engine::Weak<Button> pressed_; ///< under the finger
     engine::Ref<Button> selected_; ///< what the player wants to draw

@@ -5,6 +5,7 @@
 #include "gacha/offers/GashaHelpInfoLayer.h"
 #include "gacha/offers/GashaPackBonusHelp.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
+#include "game/ui/help/ShowCeeLoHelpPopUp.h"
 #include "tests/play/gallery/Exhibits.h"
 
 using namespace engine;
@@ -86,5 +87,6 @@ std::vector<Exhibit> gachaExhibits()
             {"box", &showBox},
             {"choices", &showBonuses<GashaHelpInfoAdventContents>},
             {"bonuses", &showBonuses<GashaHelpInfoSuperAdventContents>},
-            {"extras", &showPackBonuses}};
+            {"extras", &showPackBonuses},
+            {"dice", [](Node* hall) { ShowCeeLoHelpPopUp(hall); }}};
 }
