@@ -11,6 +11,7 @@ using JSON::FieldReader;
 
 namespace {
 
+constexpr Size kSize{300, 410};
 constexpr int kMargin = 10;
 /// The middle of the screen, seen from an item of the list.
 constexpr float kMiddle = 140;
@@ -42,7 +43,7 @@ void readListedUnit(JSON::Value json, BoxGashaDetailLayer::UnitListInfo& unit)
 Ref<Node> wideItem(float height)
 {
     const Ref<Node> item = Node::create();
-    item->setContentSize({GashaTextList::kSize.width, height});
+    item->setContentSize({kSize.width, height});
     return item;
 }
 
@@ -82,7 +83,7 @@ BoxGashaDetailLayer::Popup BoxGashaDetailLayer::createGashaDetailPopup(int remai
 {
     constexpr float kRow = 9, kResetRow = 35;
     constexpr const char* kResetButton = "cmn_btn_box_reset_detail_on.png";
-    GashaTextList text("box_gasha_details", {.line = kRow, .row = kRow});
+    GashaTextList text("box_gasha_details", {kSize, kSize.width - 2 * kMargin, kRow, kRow, kRow});
     if (!text) return {};
 
     text.add(pictureItem("gasha_help_box_ticket.png"));
@@ -120,8 +121,7 @@ void BoxGashaDetailLayer::addBox(GashaTextList& text) const
     const auto addUnits = [&](const char* heading, const std::vector<BoxUnitInfo>& units) {
         text.addUnits(heading, units, [&](const BoxUnitInfo& unit) {
             const bool isGone = unit.getCount > 0;
-            text.addRow(unit.name, isGone ? "排出済" : "未排出", GashaTextList::kWidth,
-                        isGone ? kGone : kWhite);
+            text.addRow(unit.name, isGone ? "排出済" : "未排出", isGone ? kGone : kWhite);
         });
     };
     text.addLiteral("box_list_headline", GashaTextList::kBold);
@@ -138,7 +138,7 @@ void BoxGashaDetailLayer::addBox(GashaTextList& text) const
 void BoxGashaDetailLayer::addPossibleUnits(GashaTextList& text) const
 {
     const auto addUnits = [&](const char* heading, const std::vector<UnitListInfo>& units) {
-        text.addUnits(heading, units, [&](const UnitListInfo& unit) { text.addRow(unit.name, ""); });
+        text.addUnits(heading, units, [&](const UnitListInfo& unit) { text.addRow(unit.name); });
     };
     text.addLiteral("list_headline", GashaTextList::kBold);
     addUnits("SSRユニット", all_.ssr);

@@ -61,7 +61,7 @@ void GashaDetailLayer::createGashaDetailData(JSON::Value answer)
 Ref<GXListView> GashaDetailLayer::createGashaDetailPopup() const
 {
     constexpr int kMargin = 20;
-    GashaTextList text("gasha_details", {.line = 12, .row = 10});
+    GashaTextList text("gasha_details", {.size = {300, 410}, .width = 280});
     if (!text || rarities_.empty()) return nullptr;
 
     text.addLiteral("caution_headline", GashaTextList::kBold);

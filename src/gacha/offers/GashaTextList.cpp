@@ -37,14 +37,19 @@ Ref<KemoLabelTTF> label(const std::string& text, Colour colour, float width)
 
 } // namespace
 
-GashaTextList::GashaTextList(const std::string& texts, Heights heights)
-    : heights_(heights), texts_(LiteralReader::create(texts))
+GashaTextList::GashaTextList(const std::string& texts, const Looks& looks)
+    : looks_(looks), texts_(LiteralReader::create(texts)), list_(GXListView::create({0, 0}, looks.size))
 {
 }
 
 std::string GashaTextList::percentText(float percent)
 {
     return fill("%2.3f%%", {percent});
+}
+
+void GashaTextList::addBlank()
+{
+    add(emptyItem(looks_.blank));
 }
 
 void GashaTextList::addRule()
@@ -56,32 +61,36 @@ void GashaTextList::addRule()
 
 void GashaTextList::addLine(const std::string& text, Colour colour)
 {
-    const Ref<Node> item = emptyItem(heights_.line);
-    if (!text.empty()) put(item, label(text, colour, kWidth), {0, heights_.line / 2}, Anchor::kLeft);
+    const Ref<Node> item = emptyItem(looks_.line);
+    put(item, label(text, colour, looks_.width), {0, looks_.line / 2}, Anchor::kLeft);
     add(item);
 }
 
-void GashaTextList::addLiteral(std::string_view key, const char* font)
+void GashaTextList::addText(const std::string& text, const char* font)
 {
-    const std::string text = texts_.getString(key);
     if (text.empty()) return;
-    add(KemoLabelTTF::create(text,
-                             {.font = font, .size = kTextSize, .box = {kWidth, 0}, .align = Align::Left}));
+    add(KemoLabelTTF::create(
+        text, {.font = font, .size = kTextSize, .box = {looks_.width, 0}, .align = Align::Left}));
 }
 
-void GashaTextList::addRow(const std::string& text, const std::string& value, float end, Colour colour)
+void GashaTextList::addRow(const std::string& text, const std::string& value, Colour colour)
 {
-    constexpr float kNameWidth = 240;
-    const Ref<Node> item = emptyItem(heights_.row);
-    put(item, label(text, colour, kNameWidth), {0, heights_.row / 2}, Anchor::kLeft);
-    if (!value.empty()) put(item, label(value, colour, kWidth), {end, heights_.row / 2}, Anchor::kRight);
-    add(item);
+    addPair(text, value, looks_.width, colour);
 }
 
 void GashaTextList::addRarity(const std::string& rarity, float percent)
 {
     constexpr float kEnd = 140;
-    addRow(rarity + "ユニット", percentText(percent), kEnd);
+    addPair(rarity + "ユニット", percentText(percent), kEnd, kWhite);
+}
+
+void GashaTextList::addPair(const std::string& text, const std::string& value, float end, Colour colour)
+{
+    constexpr float kNameWidth = 240;
+    const Ref<Node> item = emptyItem(looks_.row);
+    put(item, label(text, colour, kNameWidth), {0, looks_.row / 2}, Anchor::kLeft);
+    if (!value.empty()) put(item, label(value, colour, looks_.width), {end, looks_.row / 2}, Anchor::kRight);
+    add(item);
 }
 
 void GashaTextList::addUnitsHeading(const char* heading, size_t count)
@@ -102,7 +111,7 @@ bool GashaTextList::addElementHeading(int element)
 
 Ref<GXListView> GashaTextList::build(int margin)
 {
-    list_->setMargin(10, margin, 10, margin);
+    list_->setMargin(10, margin, 10, 0);
     list_->setItemIntervalV(1);
     list_->setAllowVariableSizeItem(true);
     list_->buildListView();

@@ -190,6 +190,7 @@ private:
     void showGashaDetailPopup(JSON::Value answer);
     void preCreateGashaInfoPopupCallback();
     void showHelpPage(JSON::Value answer);
+    void showHelpImage(const char* picture);
     void createHelpBonusCallback();
     void createHelpBeginnersGashaCallback();
     void createHelpTrialCallback();

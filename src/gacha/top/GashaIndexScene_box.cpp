@@ -23,7 +23,7 @@ constexpr float kDialogHeight = 65;
 
 void GashaIndexScene::showBoxGashaHowto()
 {
-    HelpImageLayer::create(HelpImageLayer::kBoxGashaHelpImageFileName)->showHelp(this);
+    showHelpImage(HelpImageLayer::kBoxGashaHelpImageFileName);
 }
 
 // What it holds
@@ -64,6 +64,7 @@ void GashaIndexScene::showBoxGashaResetConfirmDialog()
 
 void GashaIndexScene::callbackBoxGashaResetConfirm(KemoDialog* dialog)
 {
+    closePopupCallback();
     if (dialog->result() == KemoDialog::kYes)
         ask(Method::kPut, fill("/gashas/%d/gasha_box_reset", {offers_.box->id}),
             &GashaIndexScene::didResetBox);

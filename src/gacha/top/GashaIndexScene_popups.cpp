@@ -3,6 +3,7 @@
 #include "gacha/top/GashaIndexScene.h"
 
 #include "engine/director/view.h"
+#include "gacha/offers/CeeLoDetailLayerCreater.h"
 #include "gacha/offers/GashaDetailLayer.h"
 #include "gacha/offers/GashaHelpInfoLayer.h"
 #include "gacha/offers/GashaPackBonusHelp.h"
@@ -34,11 +35,25 @@ void GashaIndexScene::showGashaDetailPopup(JSON::Value answer)
     showDetailPopup(rates.createGashaDetailPopup(), 400, {0, 32});
 }
 
+void GashaIndexScene::didTapCeeLoDetail()
+{
+    ask(Method::kGet, fill("/ceelos/%d/detail", {offers_.ceeLo->id}), &GashaIndexScene::showCeeLoDetailPopup);
+}
+
+void GashaIndexScene::showCeeLoDetailPopup(JSON::Value answer)
+{
+    CeeLoDetailLayerCreater details;
+    details.setDetailData(answer);
+    details.setMaxTime(offers_.ceeLo->maxDrawableTime.value_or(0));
+    showDetailPopup(details.createLayer(), details.getHeight(), {details.getX(), 52});
+}
+
 Ref<CommonPopupLayer> GashaIndexScene::showDetailPopup(const Ref<Node>& content, float height, Point place)
 {
     const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
     popup->setTitle(Gasha::Msg::kGashaDetail);
     popup->setLayer(content, height, place);
+    popup->setCloseButtonCallback(bind(this, &GashaIndexScene::closePopupCallback));
     popup->showPopup(this);
     return popup;
 }
@@ -59,24 +74,30 @@ void GashaIndexScene::showHelpPage(JSON::Value answer)
     HelpDetailPopup::mShowContents(this, JSON::getString(help, "title"), JSON::getString(help, "body"));
 }
 
+void GashaIndexScene::showHelpImage(const char* picture)
+{
+    HelpImageLayer::create(picture)->showHelp(this, nullptr,
+                                              bind(this, &GashaIndexScene::closePopupCallback));
+}
+
 void GashaIndexScene::createHelpBonusCallback()
 {
-    HelpImageLayer::create(HelpImageLayer::kBonusGasha)->showHelp(this);
+    showHelpImage(HelpImageLayer::kBonusGasha);
 }
 
 void GashaIndexScene::createHelpBeginnersGashaCallback()
 {
-    HelpImageLayer::create(HelpImageLayer::kBeginnersGasha)->showHelp(this);
+    showHelpImage(HelpImageLayer::kBeginnersGasha);
 }
 
 void GashaIndexScene::createHelpTrialCallback()
 {
-    HelpImageLayer::create(HelpImageLayer::kBonusTrialGasha)->showHelp(this);
+    showHelpImage(HelpImageLayer::kBonusTrialGasha);
 }
 
 void GashaIndexScene::createHelpTrialNarrowCallback()
 {
-    HelpImageLayer::create(HelpImageLayer::kBonusTrialNarrowGasha)->showHelp(this);
+    showHelpImage(HelpImageLayer::kBonusTrialNarrowGasha);
 }
 
 /// By what is certain after so many draws. Other packs have nothing to explain.
@@ -96,8 +117,6 @@ void GashaIndexScene::createHelpGashaPackBonusCallback(MenuItem* button)
 {
     if (bonusPack_) GashaPackBonusHelp::show(this, *bonusPack_, button->tag());
 }
-
-void GashaIndexScene::didTapCeeLoDetail() {}
 
 void GashaIndexScene::didTapCeeLoHelp()
 {

@@ -1,6 +1,7 @@
 // What a gacha says about itself, with more of it than any one gacha has.
 
 #include "gacha/offers/BoxGashaDetailLayer.h"
+#include "gacha/offers/CeeLoDetailLayerCreater.h"
 #include "gacha/offers/GashaDetailLayer.h"
 #include "gacha/offers/GashaHelpInfoLayer.h"
 #include "gacha/offers/GashaPackBonusHelp.h"
@@ -32,6 +33,11 @@ constexpr const char* kBox = R"({
     "unit_list": {"ssr_unit": [{"name": "あけぼのの竜 ヤミ", "element": 2}, {"name": "ほしの番人 ミミズク", "element": 2}]}
 })";
 
+constexpr const char* kDice = R"({
+    "probabilities": [{"text": "ゾロ目：SR以上のユニット", "probability": 2.7778}, {"text": "そろわない", "probability": 97.2222}],
+    "contents": [{"name": "まちの ヒツジ", "element": 1}, {"name": "あけぼのの竜 ヤミ", "element": 2}]
+})";
+
 void showFramed(Node* hall, const Ref<Node>& list, float x)
 {
     const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
@@ -52,6 +58,14 @@ void showBox(Node* hall)
     BoxGashaDetailLayer box;
     box.createGashaDetailData(JSON::parse(kBox)->getRoot());
     showFramed(hall, box.createGashaDetailPopup(29, {}).list, 10);
+}
+
+void showDice(Node* hall)
+{
+    CeeLoDetailLayerCreater dice;
+    dice.setDetailData(JSON::parse(kDice)->getRoot());
+    dice.setMaxTime(10);
+    showFramed(hall, dice.createLayer(), CeeLoDetailLayerCreater::getX());
 }
 
 template <class Contents>
@@ -85,8 +99,9 @@ std::vector<Exhibit> gachaExhibits()
 {
     return {{"rates", &showRates},
             {"box", &showBox},
+            {"dice", &showDice},
             {"choices", &showBonuses<GashaHelpInfoAdventContents>},
             {"bonuses", &showBonuses<GashaHelpInfoSuperAdventContents>},
             {"extras", &showPackBonuses},
-            {"dice", [](Node* hall) { ShowCeeLoHelpPopUp(hall); }}};
+            {"dice rules", [](Node* hall) { ShowCeeLoHelpPopUp(hall); }}};
 }
