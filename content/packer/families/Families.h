@@ -207,6 +207,13 @@ void drawFortuneCard(Pen&, const Recipe&);
 void drawCardGlow(Pen&, const Recipe&);
 void drawFortuneTeller(Pen&, const Recipe&);
 
+// Gacha.cpp
+void drawComet(Pen&, const Recipe&);
+void drawBeam(Pen&, const Recipe&);
+void drawMoonPicture(Pen&, const Recipe&);
+void drawDie(Pen&, const Recipe&);
+void drawDiceBowl(Pen&, const Recipe&);
+
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);

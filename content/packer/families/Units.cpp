@@ -1,4 +1,5 @@
 #include "drawing/Creature.h"
+#include "drawing/Icons.h"
 #include "drawing/Surface.h"
 #include "drawing/Text.h"
 #include "families/Families.h"
@@ -90,10 +91,11 @@ void drawUnitPiece(Pen& pen, const Recipe& recipe)
     drawHeadAt(pen, creature, m, m + kLower * head, head);
 }
 
-/// A unit at full length.
+/// A unit at full length; a "travelling" one has left its aura and its ground behind.
 void drawUnitHero(Pen& pen, const Recipe& recipe)
 {
-    pen.apart([&] { drawStanding(pen.fine(0.75), recipe, creatureOf(recipe)); });
+    const Creature creature = recipe.flag("travelling") ? travellerOf(recipe.values) : creatureOf(recipe);
+    pen.apart([&] { drawStanding(pen.fine(0.75), recipe, creature); });
     pen.fine(1);
 }
 
@@ -157,7 +159,8 @@ void drawUnitCompanion(Pen& pen, const Recipe& recipe)
     });
 }
 
-/// The coin below a unit's picture; its metal tells the rarity. "square" for those that only support.
+/// The coin below a unit's picture; its metal tells the rarity. "square" for those that only support. With an
+/// "icon" it's closed.
 void drawCoin(Pen& pen, const Recipe& recipe)
 {
     const Rim& rim = rimOf(recipe);
@@ -179,6 +182,7 @@ void drawCoin(Pen& pen, const Recipe& recipe)
     shape(w * 0.075);
     pen.fillKeep(Paint::down(m - r, m + r, rim.dark, rim.light)).stroke(darker(rim.dark, 0.35), w * 0.016);
     pen.arc(m, m, r * 0.94, M_PI * 1.1, M_PI * 1.5).stroke(kPaper.with(0.75), w * 0.02);
+    if (const std::string icon = recipe.text("icon"); !icon.empty()) drawIcon(pen, icon, m, m, r * 0.55);
 }
 
 /// What lies over a unit's picture: the rim's inner light, the rarity's letters and a star for each limit

@@ -28,7 +28,7 @@ struct GashaIndex {
 
 /// The draw itself.
 struct Gasha {
-    enum Step { kFirstDraw = 0, kNone = 1 };
+    enum Step { kFirstDraw = 0, kNone = 1, kGoodbye = 4 };
     static inline Step sCurrentTutorialStep = kNone;
 };
 

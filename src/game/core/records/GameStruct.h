@@ -9,6 +9,7 @@
 struct BoxGashaInfo;
 struct CeeLoInfo;
 struct Friendship;
+struct GashaBonusResult;
 struct GashaInfo;
 struct ImitateUserCardInfo;
 struct PaymentGashaBeginnersInfo;
@@ -83,6 +84,7 @@ void createDailyMissionRewardInfomations(JSON::Value answer,
 void createExchangeRecipe(JSON::Value json, ExchangeItemRecipe& recipe);
 
 // The gacha.
+void createGashaBonusResult(JSON::Value json, GashaBonusResult& bonus);
 void createGashaInfo(JSON::Value json, GashaInfo& gasha);
 void createTicketGashaInfo(JSON::Value json, TicketGashaInfo& gasha);
 void createGashaPaymentInfo(JSON::Value json, PaymentGashaInfo& gasha);

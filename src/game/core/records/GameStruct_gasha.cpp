@@ -59,6 +59,15 @@ bool PaymentGashaInfo::isRequiredEyeCatchBonus() const
     return contains(requiredEyeCatchBonusCounts, drawNumberCountBonus + 1);
 }
 
+void GameStruct::createGashaBonusResult(JSON::Value json, GashaBonusResult& bonus)
+{
+    const FieldReader read(json);
+    read("content_type", bonus.contentType);
+    read("content_id", bonus.contentId);
+    read("quantity", bonus.quantity);
+    read("text", bonus.text);
+}
+
 void GameStruct::createGashaInfo(JSON::Value json, GashaInfo& gasha)
 {
     const FieldReader read(json);
@@ -113,13 +122,7 @@ void GameStruct::createGashaPaymentInfo(JSON::Value json, PaymentGashaInfo& gash
     read("end_at", gasha.endAt);
     read("end_at_timestamp", gasha.endAtTimestamp);
     read("priority", gasha.priority);
-    read("gasha_bonuses", gasha.gashaBonuses, [](JSON::Value json, GashaBonusResult& bonus) {
-        const FieldReader read(json);
-        read("content_type", bonus.contentType);
-        read("content_id", bonus.contentId);
-        read("quantity", bonus.quantity);
-        read("text", bonus.text);
-    });
+    read("gasha_bonuses", gasha.gashaBonuses, createGashaBonusResult);
     gasha.requiredEyeCatchBonusCounts = numbersOf(gasha.requiredEyeCatchBonusText);
     gasha.freeBonusCounts = numbersOf(JSON::getString(json, "free_bonus_counts"));
 

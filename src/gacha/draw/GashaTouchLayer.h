@@ -1,0 +1,24 @@
+#pragma once
+
+#include "engine/base/callback.h"
+#include "engine/scene/layer.h"
+
+/// Takes every touch while a draw is shown: a tap anywhere moves it on.
+class GashaTouchLayer : public engine::Layer {
+public:
+    static engine::Ref<GashaTouchLayer> create(engine::Callback tapped)
+    {
+        return engine::make<GashaTouchLayer>(std::move(tapped));
+    }
+    explicit GashaTouchLayer(engine::Callback tapped) : tapped_(std::move(tapped))
+    {
+        setTouchMode(engine::TouchMode::Single);
+        setTouchable(true);
+    }
+
+    bool touchBegan(engine::Touch*) override { return true; }
+    void touchEnded(engine::Touch*) override { tapped_(); }
+
+private:
+    engine::Callback tapped_;
+};

@@ -1,0 +1,116 @@
+// What comes of a draw: the price is taken, the units are the player's, and the game is told how to show
+// them.
+
+#include "server/api/Route.h"
+#include "server/rules/Deeds.h"
+#include "server/rules/GachaBox.h"
+#include "server/rules/GachaShow.h"
+#include "server/rules/Gachas.h"
+#include "server/rules/Rewards.h"
+#include "server/rules/Visits.h"
+
+#include <utility>
+
+namespace server {
+
+namespace {
+
+constexpr int kGachaIsOver = 11005;
+
+/// By the chances that the details show. From the box each is taken out before the next one.
+std::vector<const UnitKind*> drawUnits(Call& call, const Gacha& gacha)
+{
+    std::vector<const UnitKind*> drawn;
+    for (int place = 0; place < gacha.units; ++place) {
+        const UnitKind* unit = chancesOf(call, gacha, place).draw();
+        if (!unit) return {};
+        if (gacha.isFromBox) takeFromBox(call, *unit);
+        drawn.push_back(unit);
+    }
+    return drawn;
+}
+
+struct Received {
+    Array units;
+    int64_t rings = 0; ///< for units that can't rise any more
+};
+
+Received giveAll(Call& call, const std::vector<const UnitKind*>& units)
+{
+    Received received;
+    for (const UnitKind* unit : units) {
+        for (const Arrival& arrival : give(call, {ContentType::kUnit, unit->number}).units) {
+            Object card = describe(arrival);
+            card["did_not_have"] = arrival.isNew;
+            received.units.push_back(std::move(card));
+            received.rings += arrival.becameRing ? 1 : 0;
+        }
+    }
+    return received;
+}
+
+void countDeedsOf(Call& call, const Gacha& gacha)
+{
+    noteDeed(call, Deed::DrawGacha, gacha.units);
+    if (gacha.units >= 10 && gacha.price.type != ContentType::kFriendPoint) noteDeed(call, Deed::DrawTen);
+}
+
+/// What comes on top of the units, and how the top of the gacha tells of it.
+void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
+{
+    enum Announcement { kPopup = 1, kToast = 2, kBoxToast = 4 };
+    Array bonuses;
+    const auto tell = [&](const Reward& reward) {
+        const Object told = describe(call.tables, reward);
+        bonuses.push_back(Object{{"content_type", reward.type},
+                                 {"content_id", reward.id},
+                                 {"quantity", reward.quantity},
+                                 {"text", told.at("text")}});
+    };
+    int64_t announcement = kToast;
+    if (const auto bonus = call.tables.reward(gacha.line.getValue("bonus"))) {
+        give(call, *bonus);
+        tell(*bonus);
+        announcement = gacha.isFromBox ? kBoxToast : kPopup;
+    }
+    if (rings > 0) tell({ContentType::kRing, 0, rings});
+    if (bonuses.empty()) return;
+    answer["gasha_bonus_type"] = announcement;
+    answer["gasha_bonuses"] = std::move(bonuses);
+}
+
+Answer draw(Call& call)
+{
+    const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
+    if (!gacha) return fail(kGachaIsOver, "このガシャは現在開催されておりません");
+    if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty())
+        return fail(kGachaIsOver, whyNot);
+
+    const std::vector<const UnitKind*> units = drawUnits(call, *gacha);
+    if (units.empty()) return fail(kGachaIsOver, "このガシャは現在開催されておりません");
+    if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger()))
+        return fail(kGachaIsOver, "ガシャの内容が変わりました。\nもう一度お試しください。");
+
+    Received received = giveAll(call, units);
+    countDeedsOf(call, *gacha);
+    Object answer = describeShow(call.tables, units,
+                                 gacha->units > 1 && gacha->price.type != ContentType::kFriendPoint
+                                     ? ShowOrder::OneByOne
+                                     : ShowOrder::Together);
+    answer["user_get_cards"] = std::move(received.units);
+    addBonuses(call, *gacha, received.rings, answer);
+    if (gacha->isFromBox && loadBox(call).left() == 0) {
+        refillBox(call);
+        answer["gasha_box_reset"] = true;
+    }
+    answer["current_user"] = currentUser(call);
+    return answer;
+}
+
+const Routes routes = {
+    {"POST", "/gashas/#/execution", draw},
+};
+
+} // namespace
+
+} // namespace server

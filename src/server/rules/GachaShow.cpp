@@ -1,0 +1,79 @@
+#include "server/rules/GachaShow.h"
+
+#include "framework/core/util/Random.h"
+
+#include <algorithm>
+#include <array>
+#include <cstdio>
+
+namespace server {
+
+namespace {
+
+const char* rarityOf(const UnitKind& unit)
+{
+    constexpr std::array<const char*, 5> kNames = {"N", "N", "R", "SR", "SSR"};
+    return kNames.at(static_cast<size_t>(std::clamp(unit.rarity, 0, 4)));
+}
+
+/// One of the ways to show a unit of that rarity.
+Array waysOf(ValueMediator ways)
+{
+    const auto count = static_cast<int>(ways.getLength());
+    if (count == 0) return {};
+    const int chosen = gorvanBase::Random::between(0, count - 1);
+    return copyOf(ways.getValue(chosen)).getArray();
+}
+
+/// In the places of "gasha_dummy_filenames".
+Array picturesOf(const UnitKind& unit)
+{
+    std::string ground = rarityOf(unit);
+    std::ranges::transform(ground, ground.begin(), [](char c) { return static_cast<char>(c | 0x20); });
+    return {"unit_bg_" + ground + ".png", "gasha_shadow_" + std::to_string(unit.number) + ".png"};
+}
+
+std::string sheetFor(ValueMediator show, size_t units)
+{
+    std::array<char, 64> name{};
+    std::snprintf(name.data(), name.size(), show.getValue("sheet").asString().c_str(),
+                  static_cast<int>(units));
+    return name.data();
+}
+
+} // namespace
+
+Object describeShow(const Tables& tables, const std::vector<const UnitKind*>& units, ShowOrder order)
+{
+    const ValueMediator show = tables.get("gacha_show");
+    Array ids, effects, pictures;
+    for (const UnitKind* unit : units)
+        ids.push_back(unit->number);
+    if (units.empty()) return {};
+
+    // The beginning promises the rarest of them.
+    const UnitKind& rarest = **std::ranges::max_element(units, {}, &UnitKind::rarity);
+    const std::string beginning = show.getValue("beginnings").getMember(rarityOf(rarest)).asString();
+    const bool isOne = units.size() == 1;
+    if (order == ShowOrder::OneByOne || isOne) {
+        for (const UnitKind* unit : units) {
+            Array animations = waysOf(show.getValue("units").getMember(rarityOf(*unit)));
+            if (effects.empty()) animations.insert(animations.begin(), beginning);
+            effects.push_back(std::move(animations));
+            pictures.push_back(picturesOf(*unit));
+        }
+    }
+    if (order == ShowOrder::OneByOne) {
+        effects.push_back(Array{sheetFor(show, units.size())});
+        pictures.push_back(Array());
+    } else if (!isOne) {
+        effects.push_back(Array{beginning, show.getValue("shower").getMember(rarityOf(rarest)).asString(),
+                                sheetFor(show, units.size())});
+        pictures.push_back(Array());
+    }
+    return {{"get_card_ids", std::move(ids)},
+            {"effects", std::move(effects)},
+            {"texture_change_images", std::move(pictures)}};
+}
+
+} // namespace server
