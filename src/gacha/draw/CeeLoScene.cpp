@@ -10,7 +10,6 @@
 #include "game/core/handover/GashaVisit.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/UnitCacheController.h"
-#include "game/core/resources/ResourceAttachController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
@@ -79,14 +78,7 @@ void CeeLoScene::initScene()
 {
     SoundManager::getAudio()->playBGM(SOUND_BGM::kScenarioComedy);
     loading_ = lockForLoading(this);
-    FreshResources::check(this, Redirect::CeeLo, bind(this, &CeeLoScene::resourceAttachWait));
-}
-
-void CeeLoScene::resourceAttachWait()
-{
-    if (!Resource::ResourceAttachController::getInstance()->isAttachedGashaResource())
-        return after<&CeeLoScene::resourceAttachWait>(0);
-    requestCeeLoExec();
+    FreshResources::checkGasha(this, Redirect::CeeLo, bind(this, &CeeLoScene::requestCeeLoExec));
 }
 
 void CeeLoScene::requestCeeLoExec()

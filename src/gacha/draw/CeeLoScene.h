@@ -39,7 +39,6 @@ public:
 private:
     enum Tag { kAnimationTag = 1, kGrowthTag = 3, kButtonTag = 4 };
 
-    void resourceAttachWait();
     void requestCeeLoExec();
     void didSuccessCeeLoExec(JSON::Value answer);
     void httpRefusedCallback(const Refusal& refusal) override;

@@ -6,7 +6,6 @@
 #include "game/core/net/Transaction.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/UnitCacheController.h"
-#include "game/core/resources/ResourceAttachController.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -50,15 +49,7 @@ void GashaScene::initScene()
     if (Lessons::Gasha::sCurrentTutorialStep == Lessons::Gasha::kGoodbye) return sayGoodbye();
     loading_ = lockForLoading(this);
     if (isLesson()) return startScene();
-    FreshResources::check(this, Redirect::Gasha, bind(this, &GashaScene::resourceAttachWait));
-}
-
-/// The pictures are there; they may still be on their way into the game.
-void GashaScene::resourceAttachWait()
-{
-    if (!Resource::ResourceAttachController::getInstance()->isAttachedGashaResource())
-        return after<&GashaScene::resourceAttachWait>(0);
-    startScene();
+    FreshResources::checkGasha(this, Redirect::Gasha, bind(this, &GashaScene::startScene));
 }
 
 void GashaScene::startScene()

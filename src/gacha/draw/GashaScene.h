@@ -28,7 +28,6 @@ private:
         kGrowthTag = 8,
     };
 
-    void resourceAttachWait();
     void startScene();
     void mGetGashaResult(JSON::Value answer);
     void takeBonuses(JSON::Value answer);

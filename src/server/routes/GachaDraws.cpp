@@ -2,9 +2,11 @@
 // them.
 
 #include "server/api/Route.h"
+#include "server/routes/GachaTrials.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/GachaBox.h"
 #include "server/rules/GachaShow.h"
+#include "server/rules/GachaTrials.h"
 #include "server/rules/Gachas.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
@@ -16,6 +18,7 @@ namespace server {
 namespace {
 
 constexpr int kGachaIsOver = 11005;
+constexpr const char* kIsOver = "このガシャは現在開催されておりません";
 
 /// By the chances that the details show. From the box each is taken out before the next one.
 std::vector<const UnitKind*> drawUnits(Call& call, const Gacha& gacha)
@@ -82,12 +85,13 @@ void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
 Answer draw(Call& call)
 {
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
-    if (!gacha) return fail(kGachaIsOver, "このガシャは現在開催されておりません");
+    if (!gacha || gacha->listed == "cee_lo") return fail(kGachaIsOver, kIsOver);
+    if (isTrial(*gacha)) return buyTrial(call, *gacha);
     if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty())
         return fail(kGachaIsOver, whyNot);
 
     const std::vector<const UnitKind*> units = drawUnits(call, *gacha);
-    if (units.empty()) return fail(kGachaIsOver, "このガシャは現在開催されておりません");
+    if (units.empty()) return fail(kGachaIsOver, kIsOver);
     if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger()))
         return fail(kGachaIsOver, "ガシャの内容が変わりました。\nもう一度お試しください。");
 
@@ -107,8 +111,24 @@ Answer draw(Call& call)
     return answer;
 }
 
+/// Three units to look at. They aren't the player's yet.
+Answer look(Call& call)
+{
+    const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
+    if (!gacha || !isTrial(*gacha)) return fail(kGachaIsOver, kIsOver);
+    if (loadTrial(call, *gacha).isTaken) return *refuseTrial(call, *gacha);
+    const std::vector<const UnitKind*> units = drawTrial(call, *gacha).units;
+    Object answer = describeShow(call.tables, units, ShowOrder::OneByOne);
+    Array cards;
+    for (const UnitKind* unit : units)
+        cards.push_back(describe(Unit{.kind = unit}));
+    answer["user_get_cards"] = std::move(cards);
+    return answer;
+}
+
 const Routes routes = {
     {"POST", "/gashas/#/execution", draw},
+    {"POST", "/gashas/#/stock", look},
 };
 
 } // namespace

@@ -25,12 +25,15 @@ Array waysOf(ValueMediator ways)
     return copyOf(ways.getValue(chosen)).getArray();
 }
 
-/// In the places of "gasha_dummy_filenames".
+/// In the places of "gasha_dummy_filenames": the ground, and the shadow that the rarest send ahead.
 Array picturesOf(const UnitKind& unit)
 {
+    constexpr int kRarest = 4;
     std::string ground = rarityOf(unit);
     std::ranges::transform(ground, ground.begin(), [](char c) { return static_cast<char>(c | 0x20); });
-    return {"unit_bg_" + ground + ".png", "gasha_shadow_" + std::to_string(unit.number) + ".png"};
+    Array pictures = {"unit_bg_" + ground + ".png"};
+    if (unit.rarity == kRarest) pictures.push_back("gasha_shadow_" + std::to_string(unit.number) + ".png");
+    return pictures;
 }
 
 std::string sheetFor(ValueMediator show, size_t units)

@@ -27,6 +27,7 @@ protected:
     std::vector<int> show(Mode mode, std::vector<GashaSwitchParam> params, size_t count)
     {
         addFile("pc05_gasha_select_count_bonus_cm_anime.ssd", counter(5, 60));
+        addFile("pc05_gasha_select_top_cutin_hand_anime.ssd", counter(12, 60));
         panel = GashaSwitchAnimation::create(mode, std::move(params));
         panel->start();
         scene_->addChild(panel);

@@ -1,0 +1,123 @@
+#include "tests/server/QuestServerTest.h"
+
+#include "server/rules/GachaBox.h"
+
+#include <gmock/gmock.h>
+
+#include <numeric>
+#include <set>
+
+namespace server {
+namespace {
+
+using testing::DoubleNear;
+
+class GachaDraws : public QuestServerTest {
+protected:
+    int64_t offer(const std::string& path)
+    {
+        return client.get(path + "/confirm")["transaction_id"].asInteger();
+    }
+    Reply draw(const std::string& path, int64_t transaction, const std::string& key = "")
+    {
+        return client.post(path + "/execution", {{"transaction_id", transaction}, {"request_key", key}});
+    }
+    Reply draw(int id)
+    {
+        const std::string path = "/gashas/" + std::to_string(id);
+        return draw(path, offer(path));
+    }
+    size_t countUnits() { return client.get("/user_cards")["user_cards"].getLength(); }
+};
+
+TEST_F(GachaDraws, AreChargedOnceAtThePriceThatWasShown)
+{
+    command("set diamonds 60");
+    const int64_t transaction = offer("/gashas/102");
+    const Reply first = draw("/gashas/102", transaction, "one decision");
+    EXPECT_EQ(first["user_get_cards"].getLength(), 10U);
+    EXPECT_EQ(user("dpoint"), 10);
+
+    // The answer was lost, and the game asks again.
+    const Reply again = draw("/gashas/102", transaction, "one decision");
+    EXPECT_EQ(copyOf(again["get_card_ids"]).serialize(), copyOf(first["get_card_ids"]).serialize());
+    EXPECT_EQ(user("dpoint"), 10);
+    // A second tap would be another decision.
+    command("give diamonds 50");
+    EXPECT_EQ(draw("/gashas/102", transaction, "another")["errors/code"].asInteger(), 11005);
+    EXPECT_EQ(user("dpoint"), 60);
+}
+
+TEST_F(GachaDraws, ShowEachUnitOfAPackAndThenAll)
+{
+    command("set diamonds 50");
+    const Reply ten = draw(102);
+    EXPECT_EQ(ten["effects"].getLength(), 11U);
+    EXPECT_EQ(ten["texture_change_images"].getLength(), 11U);
+    EXPECT_EQ(ten["effects"].getValue(10).getValue(0).asString(), "gasha_sheet_10_anime.ssd");
+    EXPECT_EQ(ten["gasha_bonuses"].getValue(0).getValue("content_type").asString(),
+              ContentType::kPlatinumRing);
+
+    command("set friend_points 550");
+    EXPECT_EQ(draw("/gashas/162", 0)["effects"].getLength(), 1U) << "draws for friend points come together";
+    EXPECT_EQ(draw("/gashas/161", 0)["effects"].getLength(), 1U);
+    EXPECT_EQ(draw("/gashas/161", 0)["errors/code"].asInteger(), 11005);
+}
+
+TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)
+{
+    command("set diamonds 150");
+    EXPECT_FALSE(draw(122)["gasha_box_reset"].asBoolean());
+    EXPECT_FALSE(draw(122)["gasha_box_reset"].asBoolean());
+    EXPECT_TRUE(draw(122)["gasha_box_reset"].asBoolean());
+    EXPECT_EQ(client.get("/gashas")["gasha_box_count"].asInteger(), 30);
+}
+
+TEST_F(GachaDraws, TrialsAreLookedAtForNothingAndBoughtWhole)
+{
+    command("set diamonds 15");
+    const size_t before = countUnits();
+    const Reply seen = client.post("/gashas/151/stock", {});
+    ASSERT_EQ(seen["user_get_cards"].getLength(), 3U);
+    EXPECT_EQ(seen["effects"].getLength(), 4U);
+    EXPECT_EQ(countUnits(), before);
+    const Reply bought = draw(151);
+    EXPECT_EQ(bought["user_get_cards"].getLength(), 3U);
+    EXPECT_EQ(user("dpoint"), 0);
+    EXPECT_EQ(client.post("/gashas/151/stock", {})["errors/code"].asInteger(), 11003);
+    EXPECT_EQ(client.post("/gashas/101/stock", {})["errors/code"].asInteger(), 11005) << "no trial";
+}
+
+TEST_F(GachaDraws, DiceWinAUnitOnlyOnATriple)
+{
+    const Reply details = client.get("/ceelos/131/detail");
+    const ValueMediator rates = details["probabilities"];
+    EXPECT_THAT(std::accumulate(rates.begin(), rates.end(), 0.0,
+                                [](double sum, ValueMediator rate) {
+                                    return sum + std::stod(rate.getValue("probability").asNumber());
+                                }),
+                DoubleNear(100, 0.0001));
+
+    constexpr int64_t kWeek = int64_t{7} * 24 * 60 * 60 * 1000;
+    bool hasWonUnit = false;
+    for (int week = 0; week < 40 && !hasWonUnit; ++week) {
+        Clock::setOffset(week * kWeek);
+        command("give bought_diamonds 30");
+        for (int i = 0; i < 10; ++i) {
+            const Reply thrown = draw("/ceelos/131", offer("/ceelos/131"));
+            ASSERT_EQ(thrown["errors/message"].asString(), "") << week << " " << i;
+            std::set<int64_t> pips;
+            for (const ValueMediator pip : thrown["pips"])
+                pips.insert(pip.asInteger());
+            EXPECT_EQ(thrown["user_get_cards"].getLength(), pips.size() == 1 ? 1U : 0U);
+            EXPECT_EQ(thrown["quest_exchange_items"].getLength(), pips.size() == 1 ? 0U : 1U);
+            hasWonUnit |= pips.size() == 1;
+        }
+        EXPECT_EQ(client.get("/ceelos/131/confirm")["errors/code"].asInteger(), 11005) << "ten a week";
+    }
+    EXPECT_TRUE(hasWonUnit);
+    Clock::setOffset(0);
+}
+
+} // namespace
+} // namespace server
