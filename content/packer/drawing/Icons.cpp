@@ -336,6 +336,20 @@ void chest(Pen& p)
     p.box(-0.2, -0.18, 0.4, 0.44, 0.08).ink(golden(-0.2, 0.3), 0.1);
 }
 
+void dice(Pen& p)
+{
+    const auto die = [&](double x, double y, double turn, std::initializer_list<Spot> pips) {
+        p.apart([&] {
+            p.shift(x, y).turn(turn).zoom(0.62);
+            p.box(-0.9, -0.9, 1.8, 1.8, 0.34).ink(paper(-0.9, 0.9), kLine * 1.4);
+            for (const Spot& pip : pips)
+                p.circle(pip.x, pip.y, pips.size() == 1 ? 0.34 : 0.18).fill(pips.size() == 1 ? kAlarm : kInk);
+        });
+    };
+    die(0.42, -0.36, 0.3, {{-0.4, -0.4}, {0, 0}, {0.4, 0.4}});
+    die(-0.34, 0.3, -0.2, {{0, 0}});
+}
+
 void shop(Pen& p)
 {
     p.box(-0.74, -0.2, 1.48, 1.06, 0.06).ink(paper(-0.2, 0.9), kLine);
@@ -567,6 +581,7 @@ const std::map<std::string, Draw> kIcons = {
     {"ticket", ticket},
     {"potion", potion},
     {"chest", chest},
+    {"dice", dice},
     {"shop", shop},
     {"trophy", trophy},
     {"flag", flag},

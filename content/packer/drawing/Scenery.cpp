@@ -415,6 +415,17 @@ void drawMoon(Pen& pen, double x, double y, double r)
         .fill(kBrass.with(0.3));
 }
 
+void drawLightBurst(Pen& pen, double x, double y, double reach, double strength)
+{
+    for (int i = 0; i < 14; ++i) {
+        const double a = i * M_PI / 7 + 0.1;
+        pen.polygon({{x, y},
+                     {x + std::cos(a) * reach, y + std::sin(a) * reach},
+                     {x + std::cos(a + 0.2) * reach, y + std::sin(a + 0.2) * reach}});
+    }
+    pen.fill(kPaper.with(strength));
+}
+
 void drawBoat(Pen& pen, double x, double y, double length)
 {
     const double half = length / 2, h = length * 0.17;

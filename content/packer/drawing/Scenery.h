@@ -32,6 +32,8 @@ void drawPlant(Pen& pen, const std::string& kind, double x, double y, double siz
 void drawFirework(Pen& pen, double x, double y, double r, Colour colour);
 void drawStars(Pen& pen, double height, int seed);
 void drawMoon(Pen& pen, double x, double y, double r);
+/// Light that bursts out of a spot.
+void drawLightBurst(Pen& pen, double x, double y, double reach, double strength);
 void drawBoat(Pen& pen, double x, double y, double length);
 
 /// What a stage is known by, about 110 wide and 90 high at scale 1: "gate", "pond", "cotton", "drum",

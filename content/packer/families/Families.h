@@ -95,6 +95,12 @@ void drawCountDisc(Pen&, const Recipe&);
 void drawPill(Pen&, const Recipe&);
 void drawVeil(Pen&, const Recipe&);
 
+// Gacha.cpp
+void drawGachaPoster(Pen&, const Recipe&);
+void drawGachaButton(Pen&, const Recipe&);
+void drawGachaCount(Pen&, const Recipe&);
+void drawGachaTab(Pen&, const Recipe&);
+
 // Icons.cpp
 void drawIconPicture(Pen&, const Recipe&);
 

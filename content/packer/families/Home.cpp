@@ -1,5 +1,6 @@
 #include "drawing/Creature.h"
 #include "drawing/Icons.h"
+#include "drawing/Scenery.h"
 #include "drawing/Surface.h"
 #include "drawing/Text.h"
 #include "families/Families.h"
@@ -18,17 +19,6 @@ const double kSlant = std::sin(13 * M_PI / 180);
 void slantedBand(Pen& pen, double x, double y, double w, double h)
 {
     pen.polygon({{x, y}, {x + w, y - w * kSlant}, {x + w, y - w * kSlant + h}, {x, y + h}});
-}
-
-void rays(Pen& pen, double x, double y, double reach, double strength)
-{
-    for (int i = 0; i < 14; ++i) {
-        const double a = i * M_PI / 7 + 0.1;
-        pen.polygon({{x, y},
-                     {x + std::cos(a) * reach, y + std::sin(a) * reach},
-                     {x + std::cos(a + 0.2) * reach, y + std::sin(a + 0.2) * reach}});
-    }
-    pen.fill(kPaper.with(strength));
 }
 
 } // namespace
@@ -65,7 +55,7 @@ void drawMemberWindow(Pen& pen, const Recipe& recipe)
         pen.clip();
         pen.clear().all(
             Paint::down(0, h, lighter(element.light, 0.25), mix(element.light, element.dark, 0.85)));
-        rays(pen, w / 2, h * 0.5, h, 0.13);
+        drawLightBurst(pen, w / 2, h * 0.5, h, 0.13);
         pen.apart([&] {
             pen.shift(w * 0.52, h * 0.25).zoom(w * 0.42);
             elementShape(pen, element, kPaper.with(0.22));
@@ -131,7 +121,7 @@ void drawEventBanner(Pen& pen, const Recipe& recipe)
         shape();
         pen.clip();
         pen.clear().all(Paint::line({0, 0}, {w, 0}, {{0, from}, {1, to}}));
-        rays(pen, w * 0.8, h * 0.34, w, 0.16);
+        drawLightBurst(pen, w * 0.8, h * 0.34, w, 0.16);
         double x = w - band * 0.5;
         for (const content::Json& hero : recipe.values["heroes"].list()) {
             drawHeadAt(pen, creatureOf(hero), x, rise + band * 0.62 - x * slant, band * 0.3);
@@ -187,7 +177,7 @@ void drawCardButton(Pen& pen, const Recipe& recipe)
     pen.apart([&] {
         pen.box(2.8, 2.8, w - 1.6, h - 1.6, 8).clip();
         pen.clear().all(Paint::down(2, h, from, to));
-        rays(pen, 2 + w * 0.5, 2 + sight * 0.4, w, 0.15);
+        drawLightBurst(pen, 2 + w * 0.5, 2 + sight * 0.4, w, 0.15);
         const double lower = titled ? sight * 0.28 : 0;
         if (recipe.values["animal"]) {
             drawWholeHeadAt(pen, creatureOf(recipe), 2 + w * recipe.number("hero at", 0.5),

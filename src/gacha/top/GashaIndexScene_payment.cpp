@@ -357,7 +357,7 @@ void GashaIndexScene::showBoxGasha()
 
 void GashaIndexScene::addBoxGashaHead(Node* row)
 {
-    constexpr Point kHead{160, 152}, kDetail{108, 28}, kHowto{222, 43}, kReset{222, 15}, kCount{86, 16};
+    constexpr Point kHead{160, 150}, kDetail{100, 38}, kHowto{252, 54}, kReset{252, 22}, kCount{92, 20};
     Sprite* head = put(row, Gasha::Image::kGashaBoxTitleBG, kHead);
     const auto addButton = [&](const char* picture, Point place, ButtonTag tag) {
         return put(head, GashaAttributeUtil::createSprite(picture), place, Anchor::kCentre, kButtonZ, tag);

@@ -59,8 +59,8 @@ std::string drawText(const GashaInfo& gasha)
 
 void GashaIndexScene::showBeginnersGashaSet()
 {
-    constexpr float kTitle = 60, kFirst = 55, kEach = 105;
-    constexpr Point kCatchCopy{160, -34}, kHelp{294, -28}, kNote{20, 44}; // the first two from the upper edge
+    constexpr float kTitle = 95, kFirst = 55, kEach = 105;
+    constexpr Point kCatchCopy{160, -84}, kHelp{294, -28}, kNote{20, 40}; // the first two from the upper edge
     const auto gashas = offers_.visibleBeginners();
     const Ref<Sprite> frame =
         Sprite::createOrEmpty(Gasha::Image::kGashaBeginnerFrame(static_cast<int>(gashas.size())));
@@ -82,7 +82,7 @@ void GashaIndexScene::showBeginnersGashaSet()
 void GashaIndexScene::createBeginnersGashaButton(Node* frame, float y,
                                                  const Offer<PaymentGashaBeginnersInfo>& gasha)
 {
-    constexpr Point kPrice{182, 18}, kLimitedTag{34, 46}, kLimitedText{110, 8}, kRates{294, 0},
+    constexpr Point kPrice{194, 33}, kLimitedTag{34, 50}, kLimitedText{106, 14}, kRates{294, -20},
         kExchange{160, -46};
     const auto* limited = dynamic_cast<const PaymentGashaBeginnersLimitedTimeInfo*>(gasha.get());
     const bool isDrawable = gasha->isAbleByMaxDrawableLimit() && !(limited && limited->hasGashaTermFinished);
@@ -105,7 +105,7 @@ void GashaIndexScene::createBeginnersGashaButton(Node* frame, float y,
     if (!limited) return;
     put(button, Gasha::Image::kGashaBeginnerLimitedTime, kLimitedTag);
     put(button, KemoLabelTTF::create(limited->endAtGashaMessage, kSmall), kLimitedText);
-    put(frame, KemoLabelTTF::create(term, kSmall), Point{kMiddle, y} + Point{0, kExchange.y - 14},
+    put(frame, KemoLabelTTF::create(term, kSmall), Point{kMiddle, y} + Point{0, kExchange.y - 24},
         Anchor::kCentre, 15);
 }
 
@@ -193,7 +193,7 @@ void GashaIndexScene::showFreeGasha()
 void GashaIndexScene::showTicketGashas()
 {
     constexpr float kSeries = 165, kApart = 63, kButtons = 60;
-    constexpr Point kBanner{kMiddle, 112}, kCount{kMiddle + 96, 92}, kPeriod{kMiddle, 10}, kNote{20, 44};
+    constexpr Point kBanner{kMiddle, 112}, kCount{kMiddle + 26, 89}, kPeriod{kMiddle, 10}, kNote{20, 44};
     const auto& tickets = offers_.tickets;
     int series = 1;
     for (size_t i = 1; i < tickets.size(); ++i)
@@ -232,8 +232,8 @@ void GashaIndexScene::showTicketGashas()
 
 void GashaIndexScene::showCeeLoSet()
 {
-    constexpr Point kTitle{160, 300}, kEnd{160, 262}, kDiamonds{288, 236}, kDetail{62, 140}, kHelp{62, 92};
-    constexpr Point kDraw{192, 128}, kExchange{160, 66}, kExchangeEnd{160, 46}, kNote{20, 34};
+    constexpr Point kTitle{160, 240}, kEnd{160, 218}, kDiamonds{286, 194}, kDetail{58, 150}, kHelp{58, 103};
+    constexpr Point kDraw{204, 126}, kExchange{160, 62}, kExchangeEnd{160, 38}, kNote{20, 30};
     constexpr float kRoomForDiamonds = 30, kPriceLower = 2;
     const CeeLoInfo& dice = *offers_.ceeLo;
     const int64_t most = dice.maxDrawableTime.value_or(0);

@@ -26,6 +26,7 @@ void GashaPickupCarouselLayer::show(const std::vector<int32_t>& unitNumbers)
     setColour(kWhite);
     setOpacity(0);
     setContentSize(kArea);
+    setClips(true);
     setPosition(kPlace);
 
     float x = kArea.width - 5;
