@@ -3,7 +3,7 @@
 #include "game/ui/bar/GlobalHeader.h"
 
 /// The header of the gacha's top. From the moment in which a draw button springs back it doesn't lead to the
-/// shop, since a draw may begin; the next thing that the player closes frees it again.
+/// shop, since a draw may begin. The next thing that covers the screen frees it again when it goes.
 class GashaHeader : public GlobalHeader {
 public:
     static engine::Ref<GashaHeader> create(gorvanBase::GXSceneBaseLayer* screen)
@@ -12,10 +12,25 @@ public:
     }
     using GlobalHeader::GlobalHeader;
 
-    void setTouchLock(bool locked) { isLocked_ = locked; }
+    void lockTouch()
+    {
+        isLocked_ = true;
+        wasCovered_ = false;
+        startUpdate();
+    }
 
     bool touchBegan(engine::Touch* touch) override { return !isLocked_ && GlobalHeader::touchBegan(touch); }
+    void update(float) override
+    {
+        if (!isTouchable())
+            wasCovered_ = true;
+        else if (std::exchange(wasCovered_, false)) {
+            isLocked_ = false;
+            stopUpdate();
+        }
+    }
 
 private:
     bool isLocked_ = false;
+    bool wasCovered_ = false;
 };

@@ -109,7 +109,6 @@ void GashaIndexScene::mCheckSubMaintenanceIndexInfo(JSON::Value answer)
         return mShowSubMaintenanceDialog(
             this, [] { RedirectScene::go(Redirect::MyPage); }, mGetSubMaintenanceMessage(kGasha));
     createGashaData(answer);
-    HeaderData::getData().setPoint(offers_.getTotalDPoint());
     showTabs();
 }
 
@@ -135,6 +134,7 @@ void GashaIndexScene::createGashaData(JSON::Value answer)
     // Only some answers name them.
     if (offers_.timeAttackPoint == GashaOffers::kNoTimeAttack) offers_.timeAttackPoint = timeAttackPoint;
 
+    HeaderData::getData().setPoint(offers_.getTotalDPoint());
     TrialVisit::msFreeDPoint = offers_.freeDPoint;
     TrialVisit::msPaidDPoint = offers_.paidDPoint;
     footer()->getView()->updateBadgeGasha(offers_.friendPoint);
@@ -296,7 +296,6 @@ void GashaIndexScene::createGashaBonusPopup()
 
 void GashaIndexScene::closeGashaBonusPopupCallBack()
 {
-    closePopupCallback();
     if (!GashaVisit::sGashaBonusPopupList.empty()) createGashaBonusPopup();
     showToast(GashaVisit::sBoxGashaBonusToastList);
 }
@@ -334,20 +333,7 @@ void GashaIndexScene::httpRefusedCallback(const Refusal& refusal)
     constexpr int32_t kIsOver = 11005, kBoxIsOver = 11006, kBoxHasChanged = 11007;
     const bool ends = refusal.code == kIsOver || refusal.code == kBoxIsOver || refusal.code == kBoxHasChanged;
     closeBoxDetails(); // they may be out of date
-    refusal.tell(this, {},
-                 bind(this, ends ? &GashaIndexScene::closeTimeExpiredErrorPopupCallback
-                                 : &GashaIndexScene::closePopupCallback));
-}
-
-void GashaIndexScene::closePopupCallback()
-{
-    header()->setTouchLock(false);
-}
-
-void GashaIndexScene::closeTimeExpiredErrorPopupCallback()
-{
-    closePopupCallback();
-    refreshGashaIndexView();
+    refusal.tell(this, {}, ends ? bind(this, &GashaIndexScene::refreshGashaIndexView) : Callback());
 }
 
 bool GashaIndexScene::backKey()

@@ -114,11 +114,6 @@ private:
     void checkTime();
     void startAnew(const std::string& message, const engine::Callback& go);
 
-    /// Something that lay over the screen has gone.
-    void closePopupCallback();
-    /// The same after the news that something has ended.
-    void closeTimeExpiredErrorPopupCallback();
-
     // Draws for diamonds: GashaIndexScene_payment.cpp
     /// What a draw costs, at the right end of its button; halfway up, unless a height is given.
     static void addCostLabel(engine::Node* button, int price, std::optional<float> height = {});
@@ -179,7 +174,6 @@ private:
     void mCreateConfirmDialog(int64_t transactionId);
     void didCloseConfirmDialog(KemoDialog* dialog);
     void showShortage();
-    void showBoxConfirmDialog();
     void mCallbackGashaShop(KemoDialog* dialog);
     void httpRefusedCallback(const Refusal& refusal) override;
 

@@ -2,10 +2,8 @@
 
 #include "gacha/top/GashaIndexScene.h"
 
-#include "engine/director/view.h"
 #include "gacha/offers/GashaTexts.h"
 #include "gacha/top/GashaFooter.h"
-#include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -45,7 +43,7 @@ void GashaIndexScene::menuGashaCallback()
             fill(selected_->tag() == kCeeLo ? "/ceelos/%d/confirm" : "/gashas/%d/confirm", {gasha.id}),
             &GashaIndexScene::mCheckSubMaintenanceConfirmInfo);
     else if (gasha.nonWorkableMessage == Msg::kUnitBoxMax)
-        showBoxConfirmDialog();
+        QuestUnitMaxPopupLayer::showFullBox(this, Msg::kUnitOverAlert);
     else
         showShortage();
 }
@@ -55,7 +53,7 @@ void GashaIndexScene::mCheckSubMaintenanceConfirmInfo(JSON::Value answer)
     mLoadSubMaintenanceInfos(answer);
     if (!isLesson() && mCheckSubMaintenance(kGasha))
         return mShowSubMaintenanceDialog(
-            this, [this] { closePopupCallback(); }, mGetSubMaintenanceMessage(kGasha));
+            this, [] {}, mGetSubMaintenanceMessage(kGasha));
     mCreateConfirmDialog(JSON::getInteger64(answer, "transaction_id"));
 }
 
@@ -155,7 +153,6 @@ void GashaIndexScene::mCreateConfirmDialog(int64_t transactionId)
 
 void GashaIndexScene::didCloseConfirmDialog(KemoDialog* dialog)
 {
-    closePopupCallback();
     if (dialog->result() != KemoDialog::kYes) return;
     if (selected_->tag() == kCeeLo) {
         ScreenRegister::open("CeeLoScene");
@@ -186,7 +183,6 @@ void GashaIndexScene::showShortage()
     case kCeeLo: shortage = texts_.getString("dialog_shortage_text"); break;
     default: {
         const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(selected_->attribute->nonWorkableMessage);
-        dialog->mSetTarget(this, &GashaIndexScene::closePopupCallback);
         return dialog->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
     }
     }
@@ -198,22 +194,7 @@ void GashaIndexScene::showShortage()
     dialog->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
 }
 
-void GashaIndexScene::showBoxConfirmDialog()
-{
-    PersonalDatabase::getInstance()->resetFilter();
-    QuestUnitMaxPopupLayer::show(
-        this, {.title = Msg::kUnitBoxMax,
-               .text = Msg::kUnitOverAlert,
-               .top = 335,
-               .height = 200,
-               .ways = {{Gasha::Image::kBoxExtensionBtn, View::kCentre + Point{0, 15}, "ShopScene"},
-                        {Gasha::Image::kUnitPowerUpBtn, View::kCentre - Point{0, 35}, "UnitCompScene"},
-                        {Gasha::Image::kUnitSellBtn, View::kCentre - Point{0, 85}, "UnitSellScene"}},
-               .closed = bind(this, &GashaIndexScene::closePopupCallback)});
-}
-
 void GashaIndexScene::mCallbackGashaShop(KemoDialog* dialog)
 {
-    closePopupCallback();
     if (dialog->result() == KemoDialog::kYes) ScreenRegister::open("ShopScene", ScreenChange::Push);
 }

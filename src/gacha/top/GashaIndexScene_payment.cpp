@@ -201,7 +201,7 @@ float GashaIndexScene::addPaymentGashaPackButtonSet(const Offer<PaymentGashaInfo
     constexpr float kRoom = 265;
     constexpr Colour kPale{200, 200, 200};
     Sprite* note = put(row, Gasha::Image::kGashaFrameAnnotation,
-                       {kMiddle, isCountBonusShown(*pack) ? -28.0f : -8.0f}, Anchor::kFoot);
+                       {kMiddle, isCountBonusShown(*pack) ? -28.0f : -8.0f}, Anchor::kFoot, kButtonZ);
     put(note, KemoLabelTTF::create(pack->numberCountBonusDescriptionDetail, {.size = 10, .colour = kPale}),
         kText)
         ->shortenWidth(kRoom);

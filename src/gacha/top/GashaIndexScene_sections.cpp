@@ -122,7 +122,7 @@ void GashaIndexScene::showTrialFriend()
 
 void GashaIndexScene::showTrialGasha(TrialVisit::Trial kind, const Offer<TrialPaymentGashaInfo>& trial)
 {
-    constexpr Point kButton{160, 74}, kNews1{160, 42}, kNews2{160, 28}, kPeriod{160, 12}, kHelp{292, 74};
+    constexpr Point kButton{160, 79}, kNews1{160, 48}, kNews2{160, 34}, kPeriod{160, 18}, kHelp{292, 79};
     constexpr float kNewsRoom = 250, kPeriodRoom = 270, kBehind = 20, kHelpScale = 1.1f;
     if (!trial) return;
     TrialVisit::sTrialGashaInfoList[kind] = *trial;

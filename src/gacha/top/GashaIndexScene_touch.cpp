@@ -73,7 +73,7 @@ void GashaIndexScene::showReleasedAnimation(Node* button, const Callback& after)
 {
     constexpr float kWait = 0.2f;
     if (!after) button->stopActions();
-    header()->setTouchLock(true);
+    header()->lockTouch();
     button->run(
         sequence({together({scaleTo(kSeconds, 1), tintTo(kSeconds, kWhite)}), delay(kWait), call(after)}));
 }

@@ -22,8 +22,8 @@ using namespace ContentType;
 constexpr int kIsOver = 11005;
 constexpr int64_t kSSRTicket = 2, kTimePoint = 6;
 constexpr int64_t kDiceTickets[] = {3, 4, 5};
-/// For so many draws ahead players are told which bring something on top.
-constexpr int64_t kDrawsAhead = 5;
+/// Packs are counted in rounds of so many.
+constexpr int64_t kRound = 5;
 
 int64_t end()
 {
@@ -70,7 +70,7 @@ Object describePickUp(Call& call, const Gacha& gacha)
             {"required_pick_up_bonus_counts", Array{interval}},
             {"number_count_bonus_description", interval + " ピックアップSSR"},
             {"number_count_bonus_description_detail",
-             "10体めは かならずSR以上！ " + interval + "に ピックアップSSRが 来ます"}};
+             "10体めは かならず SR以上！"}};
 }
 
 /// What comes on top of the units.
@@ -78,9 +78,8 @@ Object describeBonus(Call& call, const Gacha& gacha)
 {
     const std::optional<Reward> bonus = call.tables.reward(gacha.line.getValue("bonus"));
     if (!bonus) return {};
-    const int64_t next = countDraws(call, gacha) + 1;
     Array numbers;
-    for (int64_t number = next; number < next + kDrawsAhead; ++number)
+    for (int64_t number = 1; number <= kRound; ++number)
         numbers.push_back(number);
     return {{"item_bonus_numbers", std::move(numbers)},
             {"gasha_bonuses", Array{server::describe(call.tables, *bonus)}}};
@@ -90,7 +89,8 @@ Object describePaid(Call& call, const Gacha& gacha)
 {
     Object description = describe(call, gacha);
     description["priority"] = gacha.line.getValue("priority").asInteger();
-    description["draw_number_count_bonus"] = countDraws(call, gacha);
+    const int64_t draws = countDraws(call, gacha);
+    description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
     description.merge(describeFreeDraws(call, gacha));
     description.merge(describePickUp(call, gacha));
@@ -123,8 +123,10 @@ Object describeDice(Call& call, const Gacha& gacha)
     Array tickets;
     for (const int64_t type : kDiceTickets)
         tickets.push_back(Object{{"ticket_type", type}, {"quantity", owned(call, {kExchangeItem, type})}});
+    const std::string until = Calendar::formatShort(end()) + " まで";
     return overlaid(describePaid(call, gacha), Object{{"times", countDraws(call, gacha)},
-                                                      {"end_at_exchange_place", Calendar::formatShort(end())},
+                                                      {"end_at", until},
+                                                      {"end_at_exchange_place", "交換所は " + until},
                                                       {"quest_exchange_items", std::move(tickets)}});
 }
 

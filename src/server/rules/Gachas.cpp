@@ -239,7 +239,7 @@ int64_t offerDraw(Account& account, const Gacha& gacha)
 bool payDraw(Account& account, const Gacha& gacha, int64_t offer)
 {
     Reward price = gacha.price;
-    if (price.type != ContentType::kFriendPoint) {
+    if (offer != 0 || price.type != ContentType::kFriendPoint) {
         Rows offered =
             account.store.rows("SELECT price FROM gacha_offers WHERE id = ? AND player = ? AND gacha = ?",
                                offer, account.player.id, gacha.id);
