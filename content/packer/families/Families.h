@@ -95,7 +95,7 @@ void drawCountDisc(Pen&, const Recipe&);
 void drawPill(Pen&, const Recipe&);
 void drawVeil(Pen&, const Recipe&);
 
-// Gacha.cpp
+// GachaTop.cpp
 void drawGachaPoster(Pen&, const Recipe&);
 void drawGachaButton(Pen&, const Recipe&);
 void drawGachaCount(Pen&, const Recipe&);

@@ -64,7 +64,6 @@ void GashaIndexScene::showBoxGashaResetConfirmDialog()
 
 void GashaIndexScene::callbackBoxGashaResetConfirm(KemoDialog* dialog)
 {
-    closePopupCallback();
     if (dialog->result() == KemoDialog::kYes)
         ask(Method::kPut, fill("/gashas/%d/gasha_box_reset", {offers_.box->id}),
             &GashaIndexScene::didResetBox);

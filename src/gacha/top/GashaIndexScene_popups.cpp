@@ -53,7 +53,6 @@ Ref<CommonPopupLayer> GashaIndexScene::showDetailPopup(const Ref<Node>& content,
     const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
     popup->setTitle(Gasha::Msg::kGashaDetail);
     popup->setLayer(content, height, place);
-    popup->setCloseButtonCallback(bind(this, &GashaIndexScene::closePopupCallback));
     popup->showPopup(this);
     return popup;
 }
@@ -76,8 +75,7 @@ void GashaIndexScene::showHelpPage(JSON::Value answer)
 
 void GashaIndexScene::showHelpImage(const char* picture)
 {
-    HelpImageLayer::create(picture)->showHelp(this, nullptr,
-                                              bind(this, &GashaIndexScene::closePopupCallback));
+    HelpImageLayer::create(picture)->showHelp(this);
 }
 
 void GashaIndexScene::createHelpBonusCallback()
