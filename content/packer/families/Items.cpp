@@ -250,6 +250,7 @@ void drawHelpPage(Pen& pen, const Recipe& recipe)
     const std::vector<content::Json>& icons = recipe.values["icons"].list();
     const double step = (foot - 76) / std::max<size_t>(1, icons.size());
     for (size_t i = 0; i < icons.size(); ++i) {
+        if (icons[i].text().empty()) continue; // the game writes there
         const double y = 66 + (double(i) + 0.5) * step;
         pen.circle(60, y, 33).ink(Paint::down(y - 33, y + 33, rgb(0x7B6CC4), rgb(0x3A2D78)), 1.8);
         drawIcon(pen, icons[i].text(), 60, y, 21);

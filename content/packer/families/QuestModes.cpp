@@ -6,7 +6,8 @@
 namespace art {
 
 /// A page with a "window" [x, y, width, height], in which "heroes" stand before a background, and the mode's
-/// name on a ribbon over the window's upper edge. Below it lies a board.
+/// name on a ribbon over the window's upper edge, in the middle or "title at" another place. Below it lies a
+/// board.
 void drawModePage(Pen& pen, const Recipe& recipe)
 {
     const std::vector<content::Json>& place = recipe.values["window"].list();
@@ -29,8 +30,9 @@ void drawModePage(Pen& pen, const Recipe& recipe)
     board.caption.clear();
     drawBoard(pen, board);
     const double length = std::min(w - 20, widthOf(recipe.caption, 15) + 52);
-    ribbon(pen, x + (w - length) / 2, y - 17, length, 28, tone);
-    write(pen, recipe.caption, x + w / 2, y + 2.5, captionOn(tone, 15, length - 30));
+    const double middle = recipe.number("title at", x + w / 2);
+    ribbon(pen, middle - length / 2, y - 17, length, 28, tone);
+    write(pen, recipe.caption, middle, y + 2.5, captionOn(tone, 15, length - 30));
 }
 
 } // namespace art

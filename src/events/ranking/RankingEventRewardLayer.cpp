@@ -14,6 +14,11 @@ using namespace engine;
 
 namespace {
 
+constexpr char sGroupTabOnFilename[] = "ranking_event_groop_act.png";
+constexpr char sGroupTabOffFilename[] = "ranking_event_groop_pas.png";
+constexpr char sWholeTabOnFilename[] = "ranking_event_all_act.png";
+constexpr char sWholeTabOffFilename[] = "ranking_event_all_pas.png";
+
 constexpr Size kView{320, 240};
 constexpr Point kListPlace{0, 281};
 constexpr float kTabY = 278 + 13; // their middle
@@ -109,8 +114,8 @@ std::vector<RankingRewardListItemInfo> RankingEventRewardLayer::setupItemData(co
 
 bool RankingEventRewardLayer::init()
 {
-    addChild(TabBar::create({{"ranking_event_groop_act.png", "ranking_event_groop_pas.png", {80, kTabY}},
-                             {"ranking_event_all_act.png", "ranking_event_all_pas.png", {240, kTabY}}},
+    addChild(TabBar::create({{sGroupTabOnFilename, sGroupTabOffFilename, {80, kTabY}},
+                             {sWholeTabOnFilename, sWholeTabOffFilename, {240, kTabY}}},
                             kGroupRanking, [this](int tab) { showRewardList(tab); }),
              1);
     refresh();

@@ -13,10 +13,14 @@
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "quest/map/StageListState.h"
+#include "quest/map/StageMapInfo.h"
 
 using namespace engine;
 
 namespace {
+
+constexpr char kPeriodTimeMessage[] = "開催期間:%d/%d %02d:%02dまで";
+constexpr char kRewardPeriodTimeMessageOnTop[] = "受取期間:%d/%d %02d:%02dまで";
 
 /// A page that explains what counts: the event's own words over a picture that can be scrolled.
 Ref<Layer> createHelp(const std::string& text)
@@ -56,10 +60,9 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
         layout->setDelegate(this);
         addChild(layout, 1);
 
-        layout->setEventEndTime(
-            UtilFunc::createStringTime(event_.eventEndAt, "開催期間:%d/%d %02d:%02dまで"));
+        layout->setEventEndTime(UtilFunc::createStringTime(event_.eventEndAt, kPeriodTimeMessage));
         layout->setRewardEndTime(
-            UtilFunc::createStringTime(event_.rewardEndAt, "受取期間:%d/%d %02d:%02dまで"));
+            UtilFunc::createStringTime(event_.rewardEndAt, kRewardPeriodTimeMessageOnTop));
         showRank(*layout);
         layout->setRankPoint(UtilFunc::getPointString(event_.point, false, true));
         layout->showRankingButton(soulPoker);
@@ -94,21 +97,25 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
 
     void callbackButtonPressdLyt(int tag, Node*) override
     {
-        if (tag == RankingEventLytBuildLayer::kRankingButton)
+        SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
+        switch (tag) {
+        case RankingEventLytBuildLayer::kRankingButton:
             ScreenRegister::open("RankingScene", ScreenChange::Push);
-        if (tag == RankingEventLytBuildLayer::kHelpButton) showHelp();
-        if (tag == RankingEventLytBuildLayer::kSoulPokerButton && !event_.rewardReceivable) goToSoulPoker();
+            return;
+        case RankingEventLytBuildLayer::kHelpButton: return didTapHelpButton();
+        case RankingEventLytBuildLayer::kSoulPokerButton: return didTapSoulPokerButton();
+        default: return;
+        }
     }
 
-    void showHelp()
+    void didTapHelpButton()
     {
         HelpImageLayer::create("help_bg_how_to_play.png")->showHelp(this, createHelp(event_.helpText));
     }
 
-    static void goToSoulPoker()
+    static void didTapSoulPokerButton()
     {
-        constexpr int kSpecialStages = 100;
-        StageListState::sSetLastPartId(kSpecialStages);
+        StageListState::sSetLastPartId(StagePart::kSpecial);
         ScreenRegister::open("StageListScene");
     }
 

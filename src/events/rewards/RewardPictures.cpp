@@ -2,12 +2,12 @@
 
 #include "game/core/screen/GXSceneBaseScene.h"
 #include "game/core/text/KeywordToText.h"
+#include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "units/detail/UnitInfoLayer.h"
-
-#include <string_view>
 
 using namespace engine;
 
@@ -51,6 +51,13 @@ void SetupSelectedImage(Node* picture)
     picture->setColour({128, 128, 128});
     for (Node* part : picture->children())
         SetupSelectedImage(part);
+}
+
+std::string eventPicture(std::string_view name, int32_t eventId)
+{
+    constexpr int32_t kEventPointDefaultEventID = 1;
+    const std::string own = fill(name, {eventId});
+    return UtilFunc::isFileExist(own) ? own : fill(name, {kEventPointDefaultEventID});
 }
 
 std::string getRewardName(const tRewardInfo& reward)

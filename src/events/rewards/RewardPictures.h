@@ -5,12 +5,16 @@
 #include "events/rewards/PointEventData.h"
 
 #include <string>
+#include <string_view>
 
 // How a reward of an event is drawn and named, in rows, cells and popups.
 
 /// The picture, so wide. `SetupSelectedImage` makes one that is pressed.
 engine::Ref<engine::Sprite> CreateGiftImage(const tRewardInfo& reward, float width);
 void SetupSelectedImage(engine::Node* picture);
+
+/// An event's own picture, by a name such as "bg_user_%04d.png"; that of event 1 where it has none.
+std::string eventPicture(std::string_view name, int32_t eventId);
 
 /// Made for a cell: only the amount where the picture says all else, "x1" when there is none.
 std::string getRewardName(const tRewardInfo& reward);

@@ -179,7 +179,9 @@ Ref<Node> EventFrames::create(const DungeonData& session, const QuestExits& exit
                                     showDefeatEventResult(session.getResultDefeatEvent()),
                                     showRankingEventResultIfNeeded(session.getResultRankingEvent())}) {
         if (!panel) continue;
-        const float shift = foot ? *foot - panel->head : 0;
+        // Three of them leave room for the line that leads on only when each covers the foot of the last.
+        constexpr float kOverlap = 20;
+        const float shift = foot ? *foot + kOverlap - panel->head : 0;
         put(stack, panel, {0, shift}, Anchor::kLowerLeft);
         foot = panel->foot + shift;
     }

@@ -164,6 +164,10 @@ void Tables::checkReferences()
         for (const ValueMediator helper : event.getValue("helpers"))
             expectUnit(helper.getValue("unit"), where);
     }
+    for (const ValueMediator event : get("count_events").getValues())
+        for (const char* list : {"together", "own"})
+            for (const ValueMediator line : event.getValue(list))
+                expectReward(line.getValue("reward"), event.getValue("name").asString());
     const ValueMediator rankings = get("rankings");
     for (const ValueMediator border : rankings.getValue("whole"))
         expectReward(border.getValue("reward"), "the rankings");

@@ -39,6 +39,14 @@ std::string nameOf(const Quest& quest)
 
 } // namespace
 
+int64_t Quest::countSleepers() const
+{
+    int64_t sleepers = 0;
+    for (const Wave& wave : waves)
+        sleepers += std::ranges::count(wave.enemies, false, &Enemy::isBoss);
+    return sleepers;
+}
+
 const UnitKind* Quest::boss() const
 {
     for (const Wave& wave : waves)

@@ -52,6 +52,12 @@ int64_t endOfWeek(int64_t time)
     return beginOf(firstDayOfWeek(time) + 7);
 }
 
+double partOfWeek()
+{
+    constexpr double kWeek = 7 * kDay;
+    return 1 - static_cast<double>(endOfWeek(now()) - now()) / kWeek;
+}
+
 int64_t firstDayOfWeek(int64_t time)
 {
     return dayOf(time) - (dayOf(time) - kFirstMonday + 7) % 7;

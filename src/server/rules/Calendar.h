@@ -15,6 +15,8 @@ int64_t endOfDay(int64_t time);
 int64_t endOfWeek(int64_t time);
 /// The game day on which the running week began.
 int64_t firstDayOfWeek(int64_t time);
+/// How much of the running week is over, from 0 to 1.
+double partOfWeek();
 
 /// "2026-01-10T12:00:00+09:00"
 std::string format(int64_t time);

@@ -22,6 +22,7 @@ constexpr Word kWords[] = {
     {Deed::WinSpecialQuest, "win_special_quest"},
     {Deed::WinSideQuest, "win_side_quest"},
     {Deed::WakeEnemy, "wake_enemy"},
+    {Deed::WakeSleeper, "wake_sleeper"},
     {Deed::EditTeam, "edit_team"},
     {Deed::SetAbility, "set_ability"},
     {Deed::Fuse, "fuse"},

@@ -18,6 +18,7 @@ enum class Deed {
     WinSpecialQuest, ///< also counts as WinQuest
     WinSideQuest,    ///< likewise
     WakeEnemy,
+    WakeSleeper, ///< also counts as WakeEnemy
     EditTeam,
     SetAbility, ///< a unit is put into another's slot
     Fuse,       ///< once for each fusion

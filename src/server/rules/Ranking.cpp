@@ -15,7 +15,6 @@ const StoreTables tables("rankings",
                           "INTEGER, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, monday))"});
 
 constexpr int64_t kDaysOfWeek = 7;
-constexpr double kSecondsOfWeek = kDaysOfWeek * 24 * 60 * 60;
 
 int64_t thisMonday()
 {
@@ -36,23 +35,18 @@ int64_t mondayOf(int64_t day)
     return thisMonday() - std::max<int64_t>(weeksAgo, 0) * kDaysOfWeek;
 }
 
-/// How much of the week is over, up to 1.
-double partOver(int64_t monday)
-{
-    if (monday != thisMonday()) return 1;
-    return 1 - static_cast<double>(Calendar::endOfWeek(Calendar::now()) - Calendar::now()) / kSecondsOfWeek;
-}
-
 /// The rivals take other places each week. What an hour of play brings is worth about the twentieth.
 int64_t pointsOf(const Supporter& rival, const Ranking& ranking, int64_t rivals)
 {
     constexpr double kStep = 1.1; // from one place to the next
     constexpr int64_t kPlaceOfAnHour = 19;
     constexpr double kFromTheStart = 0.7;
+    const bool isOver = ranking.monday != thisMonday();
     const int64_t place = (rival.id * 17 + ranking.monday / kDaysOfWeek * 23) % std::max<int64_t>(rivals, 1);
     const double atTheEnd = ranking.line.getValue("an_hour_brings").asDouble() *
                             std::pow(kStep, static_cast<double>(kPlaceOfAnHour - place));
-    return std::llround(atTheEnd * (kFromTheStart + (1 - kFromTheStart) * partOver(ranking.monday)));
+    return std::llround(atTheEnd *
+                        (kFromTheStart + (1 - kFromTheStart) * (isOver ? 1 : Calendar::partOfWeek())));
 }
 
 Ranking loadRanking(Account& account, int64_t monday)

@@ -140,6 +140,7 @@ void noteDeeds(const Victory& victory)
     for (const Wave& wave : victory.quest.waves)
         enemies += std::ssize(wave.enemies);
     noteDeed(victory.account, Deed::WakeEnemy, enemies);
+    noteDeed(victory.account, Deed::WakeSleeper, victory.quest.countSleepers());
 }
 
 /// The game reports each aim that was met as an object with the aim's type for a key.
