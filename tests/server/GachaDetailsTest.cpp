@@ -39,6 +39,25 @@ TEST_F(GachaDetails, TheRatesOfAllThatAreDrawnAddUp)
     EXPECT_EQ(client.get("/gashas/999/draw_probability")["errors/code"].asInteger(), 11005);
 }
 
+TEST_F(GachaDetails, OnlyABoxThatWasDrawnFromIsFilledAnew)
+{
+    const auto taken = [&] {
+        int64_t count = 0;
+        const Reply box = client.get("/gashas/121/user_gasha_box");
+        for (const char* list : {"box_pickup_unit", "box_unit/sr_unit", "box_unit/r_unit"})
+            for (const ValueMediator unit : box[list])
+                count += unit.getValue("get_count").asInteger();
+        return count;
+    };
+    EXPECT_EQ(client.put("/gashas/121/gasha_box_reset")["errors/code"].asInteger(), 11006);
+    client.post("/gashas/121/execution",
+                {{"transaction_id", client.get("/gashas/121/confirm")["transaction_id"].asInteger()}});
+    EXPECT_EQ(taken(), 1);
+    EXPECT_EQ(client.put("/gashas/121/gasha_box_reset")["gasha_box_count"].asInteger(), 30);
+    EXPECT_EQ(taken(), 0);
+    EXPECT_EQ(client.put("/gashas/101/gasha_box_reset")["errors/code"].asInteger(), 11007) << "it has no box";
+}
+
 /// A player of the rules alone, without requests.
 class GachaTrials : public testing::Test {
 protected:

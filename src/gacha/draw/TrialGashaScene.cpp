@@ -59,9 +59,8 @@ void TrialGashaScene::onEnter()
 
 void TrialGashaScene::mShowContent()
 {
-    constexpr size_t kMostUnits = 3;
     Node* frame = put(this, "gasha_frame_select_result.png", {160, 270}, Anchor::kCentre, 0, kContentTag);
-    fillFrame({.node = frame, .questionY = 75, .sparkleY = 210, .mostUnits = kMostUnits});
+    fillFrame({.node = frame, .questionY = 75, .sparkleY = 210, .mostUnits = MAX_CARD});
 }
 
 void TrialGashaScene::fillFrame(const Frame& frame)
@@ -123,6 +122,14 @@ void TrialGashaScene::mCreateContentButton(Node* frame)
 
 // --- Taking the units
 
+const TrialGashaScene::Words& TrialGashaScene::words() const
+{
+    static constexpr Words kWords = {"お試し3連ガシャ", "ダイヤを15個使用してユニットを取得しますか?",
+                                     "ダイヤを15個使用してユニットを入手しますか?", "所有ダイヤ： ",
+                                     "ダイヤが足りません"};
+    return kWords;
+}
+
 int32_t TrialGashaScene::ownedDiamonds() const
 {
     return HeaderData::getData().getPoint();
@@ -138,32 +145,34 @@ void TrialGashaScene::mCallbackBuyButton()
                          fill("/gashas/%d/execution", {offer.id}), &TrialGashaScene::mShowConfirmDialog);
 }
 
-Ref<KemoDialog> TrialGashaScene::createDialog(const std::string& question, const std::string& yesImage,
-                                              const std::string& warning) const
+Ref<KemoDialog> TrialGashaScene::createDialog(const char* question, const char* yesImage,
+                                              const char* warning) const
 {
     constexpr float kHeight = 65;
     return KemoDialog::createDialogTrialGashaConfirm(
-        title(), fill(question, {currency()}), Gasha::Image::kGashaBtnCancel, yesImage,
-        fill("所有%s： ", {currency()}), {fill("%d 個", {ownedDiamonds()}), fontOrange}, {warning, fontRed},
-        kHeight, {"※ユニットは3枚全てを入手します", fontRed});
+        words().title, question, Gasha::Image::kGashaBtnCancel, yesImage, words().owned,
+        {fill("%d 個", {ownedDiamonds()}), fontOrange}, {warning, fontRed}, kHeight,
+        {"※ユニットは3枚全てを入手します", fontRed});
 }
 
 void TrialGashaScene::showShortageDialog()
 {
-    const Ref<KemoDialog> dialog = createDialog("%sを15個使用してユニットを取得しますか?",
-                                                Gasha::Image::kGashaBtnBuy, currency() + "が足りません");
-    dialog->mSetTarget(bind(this, [](KemoDialog* dialog) {
-        if (dialog->result() == KemoDialog::kYes) ScreenRegister::open("ShopScene", ScreenChange::Push);
-    }));
+    const Ref<KemoDialog> dialog =
+        createDialog(words().wouldTake, Gasha::Image::kGashaBtnBuy, words().tooFew);
+    dialog->mSetTarget(this, &TrialGashaScene::buttonBuyCallBack);
     dialog->mShowDialog(this);
+}
+
+void TrialGashaScene::buttonBuyCallBack(KemoDialog* dialog)
+{
+    if (dialog->result() == KemoDialog::kYes) ScreenRegister::open("ShopScene", ScreenChange::Push);
 }
 
 void TrialGashaScene::mShowConfirmDialog(const Transaction& offered, JSON::Value answer)
 {
     if (isClosed(answer)) return;
     offered_ = offered;
-    const Ref<KemoDialog> dialog =
-        createDialog("%sを15個使用してユニットを入手しますか?", "cmn_btn_getunit_select.png", "");
+    const Ref<KemoDialog> dialog = createDialog(words().takes, "cmn_btn_getunit_select.png", "");
     dialog->mSetTarget(this, &TrialGashaScene::mCallbackGashaYes);
     dialog->mShowDialog(this);
 }
@@ -182,24 +191,29 @@ void TrialGashaScene::didBuy(JSON::Value answer)
     DungeonData::deleteData();
     DungeonData::sharedData().setResultCard(answer, "user_get_cards");
 
-    const int32_t diamonds = JSON::getInteger32(answer, "dpoint");
-    GameData::getInstance().dpoint = diamonds;
+    diamonds_ = JSON::getInteger32(answer, "dpoint");
+    GameData::getInstance().dpoint = diamonds_;
     const Ref<KemoDialog> dialog = KemoDialog::createDialogOK("ユニットを入手しました");
-    dialog->mSetTarget(bind(this, [this, diamonds] { showAutoCompLayer(diamonds); }));
+    dialog->mSetTarget(this, &TrialGashaScene::mCallbackGetCardDialog);
     dialog->mShowDialog(this);
 }
 
-/// Units that the player had already have taken in their doubles.
-void TrialGashaScene::showAutoCompLayer(int32_t diamonds)
+void TrialGashaScene::mCallbackGetCardDialog()
 {
-    MainFrame::header(this)->getView()->updateDiamond(diamonds);
-    const auto done = [this, diamonds] { reloadScene(diamonds); };
-    if (DungeonData::sharedData().getAutoCompositionTimes() == 0) return done();
-    EnhancementOverlay::show(this, DungeonData::sharedData().getResultData().cards, bind(this, done));
+    MainFrame::header(this)->getView()->updateDiamond(diamonds_);
+    showAutoCompLayer();
+}
+
+/// Units that the player had already have taken in their doubles.
+void TrialGashaScene::showAutoCompLayer()
+{
+    if (DungeonData::sharedData().getAutoCompositionTimes() == 0) return reloadScene();
+    EnhancementOverlay::show(this, DungeonData::sharedData().getResultData().cards,
+                             bind(this, &TrialGashaScene::reloadScene));
     DungeonData::deleteData();
 }
 
-void TrialGashaScene::reloadScene(int32_t)
+void TrialGashaScene::reloadScene()
 {
     replaceScene<TrialGashaScene>();
 }

@@ -28,35 +28,44 @@ protected:
         size_t mostUnits;
     };
 
+    /// What the dialogs say.
+    struct Words {
+        const char *title, *wouldTake, *takes, *owned, *tooFew;
+    };
+
     explicit TrialGashaScene(TrialVisit::Trial trial) : trial_(trial) {}
 
     virtual void mShowContent();
     void fillFrame(const Frame& frame);
-    /// "ダイヤ", and how many of them the player may spend here.
-    virtual std::string currency() const { return "ダイヤ"; }
-    virtual std::string title() const { return "お試し3連ガシャ"; }
+    virtual const Words& words() const;
+    /// Those that the player may spend here.
     virtual int32_t ownedDiamonds() const;
     /// Another screen may have changed what the player can do.
     virtual void refreshOffer(JSON::Value answer);
-    /// After a purchase that has left the player so many.
-    virtual void reloadScene(int32_t diamonds);
+    /// After a purchase.
+    virtual void reloadScene();
 
     static constexpr int kContentTag = 8;
+    static constexpr size_t MAX_CARD = 3;
+
+    int32_t diamonds_ = 0; ///< that the last purchase has left
 
 private:
     TrialPaymentGashaInfo& offer() const { return TrialVisit::sTrialGashaInfoList[trial_]; }
 
     void mCreateGetCardSprite(const Frame& frame);
     void mCreateContentButton(engine::Node* frame);
-    engine::Ref<KemoDialog> createDialog(const std::string& question, const std::string& yesImage,
-                                         const std::string& warning) const;
+    engine::Ref<KemoDialog> createDialog(const char* question, const char* yesImage,
+                                         const char* warning) const;
 
     void mCallbackBuyButton();
     void showShortageDialog();
+    void buttonBuyCallBack(KemoDialog* dialog);
     void mShowConfirmDialog(const Transaction& offered, JSON::Value answer);
     void mCallbackGashaYes(KemoDialog* dialog);
     void didBuy(JSON::Value answer);
-    void showAutoCompLayer(int32_t diamonds);
+    void mCallbackGetCardDialog();
+    void showAutoCompLayer();
     void mCallbackCancelButton();
 
     /// True when the gacha has closed: the player is told, and led back.

@@ -58,8 +58,16 @@ void TrialNarrowGashaScene::refreshOffer(JSON::Value answer)
     TrialGashaScene::refreshOffer(answer);
 }
 
-void TrialNarrowGashaScene::reloadScene(int32_t diamonds)
+const TrialGashaScene::Words& TrialNarrowGashaScene::words() const
 {
-    TrialVisit::msPaidDPoint = diamonds - TrialVisit::msFreeDPoint;
+    static constexpr Words kWords = {
+        "有償ダイヤ限定！お試し3連ガシャ", "有償ダイヤを15個使用してユニットを取得しますか?",
+        "有償ダイヤを15個使用してユニットを入手しますか?", "所有有償ダイヤ： ", "有償ダイヤが足りません"};
+    return kWords;
+}
+
+void TrialNarrowGashaScene::reloadScene()
+{
+    TrialVisit::msPaidDPoint = diamonds_ - TrialVisit::msFreeDPoint;
     replaceScene<TrialNarrowGashaScene>();
 }

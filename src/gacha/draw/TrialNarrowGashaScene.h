@@ -11,8 +11,7 @@ private:
     void mShowContent() override;
     static engine::Ref<engine::Node> createWallet();
     void refreshOffer(JSON::Value answer) override;
-    std::string currency() const override { return "有償ダイヤ"; }
-    std::string title() const override { return "有償ダイヤ限定！お試し3連ガシャ"; }
+    const Words& words() const override;
     int32_t ownedDiamonds() const override { return TrialVisit::msPaidDPoint; }
-    void reloadScene(int32_t diamonds) override;
+    void reloadScene() override;
 };

@@ -35,18 +35,29 @@ Ref<Node> GashaHelpInfoContents::createPicture(const char* picture)
     return item;
 }
 
+Ref<KemoLabelTTF> GashaHelpInfoContents::createNumberLabel(int64_t number, Colour colour)
+{
+    return KemoLabelTTF::create(std::to_string(number),
+                                {.font = "TT_TelopMin-H", .size = 20, .colour = colour});
+}
+
+/// In which sets of draws it comes.
+Ref<KemoLabelTTF> GashaHelpInfoContents::createSetLabel(const std::string& text)
+{
+    constexpr float kWidth = View::kDesign.width * 0.7f;
+    const Ref<KemoLabelTTF> label =
+        KemoLabelTTF::create(text, {.font = "TT_NewCezanne-B", .size = 14, .colour = kYellow});
+    label->shortenWidth(kWidth);
+    return label;
+}
+
 Ref<Node> GashaHelpInfoContents::createBonus(const Bonus& bonus, int64_t count, const std::string& condition,
                                              bool isFirst)
 {
     constexpr float kHeaderHeight = 40;
     const Ref<Node> item = createPicture(bonus.picture);
-    put(item,
-        KemoLabelTTF::create(std::to_string(count),
-                             {.font = "TT_TelopMin-H", .size = 20, .colour = bonus.numberColour}),
-        bonus.number, Anchor::kLowerLeft, 2);
-    put(item, KemoLabelTTF::create(condition, {.font = "TT_NewCezanne-B", .size = 14, .colour = kYellow}),
-        {View::kCentre.x, bonus.conditionY}, Anchor::kCentre, 2)
-        ->shortenWidth(View::kDesign.width * 0.7f);
+    put(item, createNumberLabel(count, bonus.numberColour), bonus.number, Anchor::kLowerLeft, 2);
+    put(item, createSetLabel(condition), {View::kCentre.x, bonus.conditionY}, Anchor::kCentre, 2);
     if (isFirst) {
         put(item, bonus.header.picture, {0, bonus.header.y}, Anchor::kLowerLeft);
         const Size size = item->contentSize();

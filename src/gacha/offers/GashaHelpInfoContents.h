@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+class KemoLabelTTF;
+
 /// Explains the bonuses of a gacha: after how many draws what is certain, and which units are meant. Each
 /// kind of gacha has its own words for that, in pictures; numbers and conditions are written on them.
 class GashaHelpInfoContents {
@@ -31,6 +33,8 @@ protected:
 
     static Item createBlank(float height);
     static Item createPicture(const char* picture);
+    static engine::Ref<KemoLabelTTF> createNumberLabel(int64_t number, engine::Colour colour);
+    static engine::Ref<KemoLabelTTF> createSetLabel(const std::string& text);
     static Item createBonus(const Bonus& bonus, int64_t count, const std::string& condition,
                             bool isFirst = false);
     /// One item for each count above 0.

@@ -195,17 +195,17 @@ private:
     void showCeeLoDetailPopup(JSON::Value answer);
     void didTapCeeLoHelp();
     void showTokushoButton();
+    void createTokushoPopupCallback();
 
     // What is in the box: GashaIndexScene_box.cpp
     void showBoxGashaHowto();
-    /// `scrolled`: 1 for the top of the list, 0 for its end.
-    void showBoxGashaDetail(float scrolled = 1);
-    void showBoxGashaDetailPopup(JSON::Value answer, float scrolled);
+    void showBoxGashaDetail();
+    void showBoxGashaHttpResultPopup(JSON::Value answer);
     void closeBoxDetails();
     void showBoxGashaResetConfirmDialog();
     void callbackBoxGashaResetConfirm(KemoDialog* dialog);
     void didResetBox();
-    void showNewBox();
+    void closeBoxGashaResetPopupCallback();
     void openNewBox();
     void showBoxGashaAutoResetAnnounce();
     void showBoxIsFull(const std::string& detail, void (GashaIndexScene::*closed)());

@@ -6,7 +6,7 @@
 #include "gacha/offers/GashaTexts.h"
 #include "game/core/handover/GashaVisit.h"
 #include "game/core/text/fill.h"
-#include "game/ui/button/KemoScrollMenu.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/help/HelpImageLayer.h"
@@ -29,22 +29,19 @@ void GashaIndexScene::showBoxGashaHowto()
 // What it holds
 // ----------------------------------------------------------------------------------------------------
 
-void GashaIndexScene::showBoxGashaDetail(float scrolled)
+void GashaIndexScene::showBoxGashaDetail()
 {
     ask(Method::kGet, fill("/gashas/%d/user_gasha_box", {offers_.box->id}),
-        [scrolled](GashaIndexScene& screen, JSON::Value answer) {
-            screen.showBoxGashaDetailPopup(answer, scrolled);
-        });
+        &GashaIndexScene::showBoxGashaHttpResultPopup);
 }
 
-void GashaIndexScene::showBoxGashaDetailPopup(JSON::Value answer, float scrolled)
+void GashaIndexScene::showBoxGashaHttpResultPopup(JSON::Value answer)
 {
     BoxGashaDetailLayer box;
     box.createGashaDetailData(answer);
     const auto [list, resetMenu] = box.createGashaDetailPopup(
         offers_.boxCount, bind(this, &GashaIndexScene::showBoxGashaResetConfirmDialog));
     if (!list) return;
-    list->setScrollPerY(scrolled);
     const Ref<CommonPopupLayer> popup = showDetailPopup(list, 400, {10, 32});
     popup->setOpenedCallback(bind(resetMenu, [resetMenu = resetMenu] { resetMenu->setEnabled(true); }));
     boxDetails_ = popup;
@@ -55,38 +52,38 @@ void GashaIndexScene::showBoxGashaDetailPopup(JSON::Value answer, float scrolled
 
 void GashaIndexScene::showBoxGashaResetConfirmDialog()
 {
+    constexpr Point kRaised{0, 9};
     const Ref<KemoDialog> dialog = KemoDialog::createDialogTipsYesNo(
-        Msg::kBoxResetTitle, Msg::kBoxResetHeading, Msg::kBoxResetValue, {Gasha::Image::kGashaBoxResetBtn},
-        {"unit_support_btn_cancel.png"}, Align::Centre, 0, kDialogHeight);
+        Msg::kBoxResetTitle, Msg::kBoxResetHeading, Msg::kBoxResetValue,
+        {Gasha::Image::kGashaBoxResetBtn, kRaised}, {"unit_support_btn_cancel.png", kRaised}, Align::Left, 0,
+        kDialogHeight);
     dialog->mSetTarget(this, &GashaIndexScene::callbackBoxGashaResetConfirm);
     dialog->mShowDialog(this);
 }
 
 void GashaIndexScene::callbackBoxGashaResetConfirm(KemoDialog* dialog)
 {
-    if (dialog->result() == KemoDialog::kYes)
-        ask(Method::kPut, fill("/gashas/%d/gasha_box_reset", {offers_.box->id}),
-            &GashaIndexScene::didResetBox);
+    if (dialog->result() != KemoDialog::kYes) return;
+    GashaVisit::sSelectedGashaId = offers_.box->id; // whatever comes of it, the list is built anew
+    ask(Method::kPut, fill("/gashas/%d/gasha_box_reset", {offers_.box->id}), &GashaIndexScene::didResetBox);
 }
 
 void GashaIndexScene::didResetBox()
 {
-    showBoxIsFull(Msg::kBoxResetCompleteValueDetail, &GashaIndexScene::showNewBox);
+    showBoxIsFull(Msg::kBoxResetCompleteValueDetail, &GashaIndexScene::closeBoxGashaResetPopupCallback);
 }
 
 /// The list is built anew, and then the details of the new box open.
-void GashaIndexScene::showNewBox()
+void GashaIndexScene::closeBoxGashaResetPopupCallback()
 {
     hasNewBox_ = true;
-    GashaVisit::sSelectedGashaId = offers_.box->id;
     closeBoxDetails();
     refreshGashaIndexView();
 }
 
 void GashaIndexScene::openNewBox()
 {
-    constexpr float kBelowTop = 0.956f;
-    if (std::exchange(hasNewBox_, false)) showBoxGashaDetail(kBelowTop);
+    if (std::exchange(hasNewBox_, false) && offers_.box) showBoxGashaDetail();
 }
 
 void GashaIndexScene::closeBoxDetails()
@@ -103,8 +100,10 @@ void GashaIndexScene::showBoxGashaAutoResetAnnounce()
 
 void GashaIndexScene::showBoxIsFull(const std::string& detail, void (GashaIndexScene::*closed)())
 {
-    const Ref<KemoDialog> dialog = KemoDialog::createDialogTipsOK(
-        Msg::kBoxResetCompleteTitle, Msg::kBoxResetCompleteValue, detail, Align::Centre, 0, kDialogHeight);
+    constexpr float kRaised = 8;
+    const Ref<KemoDialog> dialog =
+        KemoDialog::createDialogTipsOK(Msg::kBoxResetCompleteTitle, Msg::kBoxResetCompleteValue, detail,
+                                       Align::Left, kRaised, kDialogHeight);
     dialog->mSetTarget(this, closed);
     dialog->mShowDialog(this);
 }

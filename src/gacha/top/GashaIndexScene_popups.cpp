@@ -128,11 +128,16 @@ void GashaIndexScene::showTokushoButton()
 {
     constexpr float kMiddle = 20, kBelow = 100;
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
-        Gasha::Image::kTokuShoBtn, bind(this, [this] { ItemRegulationLayer::show(this); }));
+        Gasha::Image::kTokuShoBtn, bind(this, &GashaIndexScene::createTokushoPopupCallback));
     button->setPosition(View::kCentre.x, kMiddle);
     const Ref<Node> item = Node::create();
     item->setContentSize({View::kDesign.width, button->contentSize().height});
     item->addChild(KemoScrollMenu::create({button}));
     list_->addItem(item);
     showSpace(kBelow);
+}
+
+void GashaIndexScene::createTokushoPopupCallback()
+{
+    ItemRegulationLayer::show(this);
 }

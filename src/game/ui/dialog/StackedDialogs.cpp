@@ -56,7 +56,7 @@ public:
             hangFramed(KemoLabelTTF::create(message_, {.size = 12, .box = {224, 0}, .align = Align::Left}));
         float y = cursorY_ - 25 - height;
         cursorY_ -= 30;
-        if (note) y += 10 - (addLine(*note, {kLeft, y + 10}).height + 9);
+        if (note) y += 10 - (addLine(*note, {kLeft, y + 10}).height + 4);
         const float labelWidth = addLine({tipsLabel, kWhite}, {kLeft, y}).width;
         y -= addLine(tipsValue, {kLeft + labelWidth, y}).height + 3;
         addLine(error, {kLeft, y});
