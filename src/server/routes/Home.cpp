@@ -1,6 +1,7 @@
 // What the home screen shows, and the tips of all loading screens.
 
 #include "server/api/Route.h"
+#include "server/rules/Bingo.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Diamonds.h"
 #include "server/rules/FortuneCards.h"
@@ -51,6 +52,7 @@ Answer home(Call& call)
         {"current_user", currentUser(call)},
         {"gasha_point", call.player.friendPoints},
         {"banners", banners(call)},
+        {"bingo", describe(call, loadBingoCards(call).front())},
         {"gift_count", countWaitingGifts(call)},
         {"friend_request_count", std::ssize(loadFriendRequests(call))},
         {"exist_info", true},

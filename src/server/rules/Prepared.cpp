@@ -1,6 +1,7 @@
 #include "server/rules/Prepared.h"
 
 #include "framework/core/log/Log.h"
+#include "server/rules/Bingo.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/Gifts.h"
@@ -70,6 +71,15 @@ void setTerms(Account& account, int64_t version)
     account.player.termsVersion = version;
 }
 
+/// On the card of the week in which the player was last here.
+void setBingoBreaks(Account& account, int64_t times)
+{
+    constexpr int64_t kDay = 24 * 60 * 60;
+    const int64_t now = Calendar::now();
+    const int64_t daysAway = account.player.loginDays > 0 ? Calendar::dayOf(now) - account.player.lastDay : 0;
+    giveBreaks(account, times, now - daysAway * kDay);
+}
+
 struct Field {
     const char* name;
     int64_t least, most;
@@ -83,6 +93,7 @@ constexpr Field kFields[] = {
     {"days_away", 0, 9999, setDaysAway},
     {"terms", 0, 9999, setTerms},
     {"ranking", 0, 9'999'999, setRankingPoints},
+    {"bingo_breaks", 0, 25, setBingoBreaks},
 };
 
 std::string setFriend(Account& account, int64_t id)
