@@ -125,6 +125,8 @@ const std::vector<Family>& families()
         {"fortune card", drawFortuneCard},
         {"card glow", drawCardGlow},
         {"fortune teller", drawFortuneTeller},
+        {"punch board", drawPunchBoard},
+        {"punched hole", drawPunchedHole},
         {"fountain", drawFountain},
         {"turtle", drawTurtle},
         {"stage face", drawStageFace},

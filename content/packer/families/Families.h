@@ -220,6 +220,10 @@ void drawMoonPicture(Pen&, const Recipe&);
 void drawDie(Pen&, const Recipe&);
 void drawDiceBowl(Pen&, const Recipe&);
 
+// Bingo.cpp
+void drawPunchBoard(Pen&, const Recipe&);
+void drawPunchedHole(Pen&, const Recipe&);
+
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);

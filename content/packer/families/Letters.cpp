@@ -2,6 +2,8 @@
 #include "drawing/Text.h"
 #include "families/Families.h"
 
+#include <algorithm>
+
 namespace art {
 
 /// A row of equal cells with one sign in each: "cells" lists them, some with a colour of their own; "cell" is
@@ -106,7 +108,8 @@ void drawWords(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone"));
     const double size = recipe.number("letters", pen.height() * 0.6);
-    const double baseline = pen.height() / 2 + size * 0.36;
+    const double lineHeight = size * 1.06, baseline = pen.height() / 2 + size * 0.36;
+    const double more = double(std::ranges::count(recipe.caption, '\n')) * lineHeight / 2;
     Lettering look;
     look.size = size;
     look.room = pen.width() - size * 0.5;
@@ -115,9 +118,9 @@ void drawWords(Pen& pen, const Recipe& recipe)
         look.weight = Weight::Black;
         look.outlineWidth = size * 0.2;
         look.edge = kInk;
-        look.fill = Paint::down(baseline - size * 0.8, baseline, kPaper, tone.light);
+        look.fill = Paint::down(baseline - size * 0.8 - more, baseline + more, kPaper, tone.light);
     }
-    write(pen, recipe.caption, pen.width() / 2, baseline, look);
+    writeLines(pen, recipe.caption, pen.width() / 2, pen.height() / 2, lineHeight, look);
 }
 
 } // namespace art

@@ -113,13 +113,7 @@ void DailyMissionConfirmationLayer::showReward(Node* page)
     constexpr float kPicture = 40, kNameWidth = 122;
     const DailyMissions::Reward& reward = entry_.reward;
     put(page, "dailymission_attain_situation_reward_border.png", kMiddle - Point{0, 65});
-    const Ref<Sprite> picture = GiftUtil::getGiftImage({.contentType = reward.contentType,
-                                                        .contentId = reward.contentId,
-                                                        .number = reward.number,
-                                                        .rarity = reward.rarity,
-                                                        .onlySupport = reward.onlySupport,
-                                                        .ticketType = reward.ticketType,
-                                                        .honorNumber = reward.contentKind});
+    const Ref<Sprite> picture = GiftUtil::getGiftImage(GiftUtil::giftOf(reward));
     fitHeight(picture, kPicture);
     put(page, picture, kMiddle - Point{120, 110});
     put(page, KemoLabelTTF::create(reward.text, {.size = 13, .align = Align::Left}), kMiddle - Point{80, 110},

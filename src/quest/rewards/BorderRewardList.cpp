@@ -42,9 +42,7 @@ Ref<Sprite> BorderRewardList::createBorderPointItem(const std::vector<Word>& wor
 
 Ref<Node> BorderRewardList::createRewardItem(const RewardInfo& reward)
 {
-    return RewardRow::create({reward.contentType, reward.contentId, reward.number, reward.rarity,
-                              reward.onlySupport, reward.ticketType, reward.contentKind},
-                             reward.text);
+    return RewardRow::create(GiftUtil::giftOf(reward), reward.text);
 }
 
 std::vector<Ref<Node>> BorderRewardList::createRewardItems(const std::vector<RewardInfo>& rewards)

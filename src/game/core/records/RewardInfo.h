@@ -37,11 +37,14 @@ struct DailyMissionInfo {
     int32_t mode = 0;
 };
 
+/// A bingo card with what its lines earn.
 struct BingoInfo {
     struct BingoRewardInfo {
+        enum Status { kNotAchieved, kReceivable, kReceived };
+
         int64_t id = 0;
-        int32_t number = 0;
-        int32_t receiveStatus = 0;
+        int32_t number = 0;        ///< of lines that earn it
+        int32_t receiveStatus = 0; ///< a Status
         RewardInfo content;
     };
 
@@ -51,7 +54,7 @@ struct BingoInfo {
     int64_t rewardReceivableTime = 0;
     int32_t breakCount = 0;
     bool current = false;
-    std::vector<std::vector<int32_t>> status; ///< rows of cells
+    std::vector<std::vector<int32_t>> status; ///< column by column, each from its top
     std::vector<BingoRewardInfo> rewards;
 };
 

@@ -84,6 +84,7 @@ enum class SOUND_SE {
     kSmash = 20,
     kTeamChanged = 49,
     kEquipmentChanged = 50,
+    kParameterUp = 51,
     kKnockout = 55,
     kSkillLevelUp = 64,
     kItemOpen = 67,
@@ -91,6 +92,7 @@ enum class SOUND_SE {
     kBackAttack = 72,
     kDialClick = 233,
     kAreaBreak = 265,
+    kBonus = 310,
     kExperienceGauge = 342,
 };
 inline constexpr int kSoundSeCount = 385;

@@ -1,5 +1,6 @@
 #include "game/ui/gift/GiftUtil.h"
 
+#include "game/core/records/RewardInfo.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/gift/TicketUtil.h"
 #include "game/ui/layer/put.h"
@@ -84,6 +85,17 @@ Ref<Sprite> questTicketImage(const Gift& gift, bool large)
 }
 
 } // namespace
+
+Gift GiftUtil::giftOf(const RewardInfo& reward)
+{
+    return {.contentType = reward.contentType,
+            .contentId = reward.contentId,
+            .number = reward.number,
+            .rarity = reward.rarity,
+            .onlySupport = reward.onlySupport,
+            .ticketType = reward.ticketType,
+            .honorNumber = reward.contentKind};
+}
 
 Ref<Sprite> GiftUtil::getGiftImage(const Gift& gift, bool large)
 {

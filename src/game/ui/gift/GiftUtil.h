@@ -5,6 +5,8 @@
 #include <cstdint>
 #include <string>
 
+struct RewardInfo;
+
 /// The picture of whatever the game hands out: units, money, tickets, items, honours.
 namespace GiftUtil {
 
@@ -35,6 +37,8 @@ struct Gift {
     int32_t ticketType = 0;
     int32_t honorNumber = 0;
 };
+
+Gift giftOf(const RewardInfo& reward);
 
 engine::Ref<engine::Sprite> getGiftImage(const Gift& gift, bool large = false);
 
