@@ -544,6 +544,25 @@ void lantern(Pen& p)
     p.box(-0.36, 0.66, 0.72, 0.2, 0.07).ink(golden(0.6, 0.9), 0.09);
 }
 
+/// A round seal with a paw in it.
+void stamp(Pen& p)
+{
+    p.circle(0, 0, 0.94).ink(blue(), kLine);
+    p.circle(0, 0, 0.72).stroke(kPaper, 0.1);
+    p.oval(0, 0.22, 0.33, 0.26).fill(kPaper);
+    for (const double x : {-0.38, -0.14, 0.14, 0.38})
+        p.oval(x, std::abs(x) > 0.3 ? -0.1 : -0.32, 0.11, 0.15).fill(kPaper);
+}
+
+/// A wooden charm on a string.
+void tag(Pen& p)
+{
+    p.move(-0.3, -0.56).curve(-0.2, -1.05, 0.2, -1.05, 0.3, -0.56).stroke(kRose, 0.14);
+    p.polygon({{-0.62, -0.34}, {0, -0.72}, {0.62, -0.34}, {0.62, 0.94}, {-0.62, 0.94}})
+        .ink(Paint::down(-0.7, 0.94, rgb(0xF2CF96), rgb(0xB9793F)), kLine);
+    p.star(0, 0.3, 0.42, 0.5).fill(rgb(0xD6362F));
+}
+
 void element(Pen& p, const char* name)
 {
     drawElementMark(p, elementOf(name), 0, 0, 0.9);
@@ -604,6 +623,8 @@ const std::map<std::string, Draw> kIcons = {
     {"frog", frog},
     {"balloon", balloon},
     {"lantern", lantern},
+    {"stamp", stamp},
+    {"tag", tag},
     {"red", [](Pen& p) { element(p, "red"); }},
     {"blue", [](Pen& p) { element(p, "blue"); }},
     {"green", [](Pen& p) { element(p, "green"); }},

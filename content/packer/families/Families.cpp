@@ -122,6 +122,7 @@ const std::vector<Family>& families()
         {"moon", drawMoonPicture},
         {"die", drawDie},
         {"dice bowl", drawDiceBowl},
+        {"stall", drawStall},
         {"fortune card", drawFortuneCard},
         {"card glow", drawCardGlow},
         {"fortune teller", drawFortuneTeller},

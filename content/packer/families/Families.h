@@ -208,6 +208,9 @@ void drawModePage(Pen&, const Recipe&);
 void drawFountain(Pen&, const Recipe&);
 void drawTurtle(Pen&, const Recipe&);
 
+// Stalls.cpp
+void drawStall(Pen&, const Recipe&);
+
 // Fortune.cpp
 void drawFortuneCard(Pen&, const Recipe&);
 void drawCardGlow(Pen&, const Recipe&);

@@ -176,6 +176,13 @@ void Tables::checkReferences()
     for (const ValueMediator group : rankings.getValue("groups"))
         for (const ValueMediator border : group.getValue("rewards"))
             expectReward(border.getValue("reward"), "the rankings");
+    for (const ValueMediator place : get("exchange_places").getValue("places"))
+        for (const ValueMediator offer : place.getValue("offers")) {
+            const std::string where = "exchange offer " + offer.getValue("id").asNumber();
+            expectReward(offer.getValue("get"), where);
+            const std::optional<Reward> price = expectReward(offer.getValue("for"), where);
+            if (price) expect(item(price->type, price->id), where, "price that is an item");
+        }
     const ValueMediator custom = get("custom");
     if (custom) expectUnit(custom.getValue("unit"), "the unit to build");
     if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");

@@ -166,6 +166,8 @@ void GameStruct::createExchangeRecipe(JSON::Value json, ExchangeItemRecipe& reci
     read("next_reset", recipe.nextReset);
     read("reset_flag", recipe.resetFlag);
     read("exchangeable_count", recipe.exchangeableCount);
+    recipe.allowsOne = JSON::getInteger32(json, "allow_one") != 0;
+    FieldReader(json, FieldReader::Missing::Keep)("posable", recipe.isPossible);
     for (JSON::Value reward : json.getValue("rewards"))
         createRewardInfo(reward, recipe.reward); // the last one counts
     read("materials", recipe.materials, [](JSON::Value json, ExchangeItemRecipe::Material& material) {

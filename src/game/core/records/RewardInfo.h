@@ -74,6 +74,11 @@ struct ExchangeItemRecipe {
     std::vector<Material> materials;
     int32_t exchangeableCount = 0;
     std::string tabType;
-    int32_t nextReset = 0;
-    bool resetFlag = false;
+    int64_t nextReset = 0;  ///< 0 for none
+    bool resetFlag = false; ///< whether the offer is renewed then, or ends
+    bool allowsOne = false; ///< the player can have only one, ever
+    bool isPossible = true; ///< false once the player has it
+
+    /// What one exchange costs.
+    int32_t price() const { return materials.empty() ? 0 : materials.front().quantity; }
 };

@@ -1,0 +1,140 @@
+// The exchange places: shops that take stamps, points and tickets from the quests and the gacha.
+
+#include "server/api/Route.h"
+#include "server/rules/Calendar.h"
+#include "server/rules/Deeds.h"
+#include "server/rules/Gifts.h"
+#include "server/rules/Visits.h"
+
+#include <algorithm>
+
+namespace server {
+
+namespace {
+
+enum Refused { kTooLittle = 19000, kNoneLeft = 19001, kIsGone = 19100 };
+
+/// The week of an offer that isn't renewed.
+constexpr int64_t kForGood = 0;
+
+/// A line of the table "exchange_places", as one player finds it.
+struct Offer {
+    int64_t id = 0;
+    int64_t place = 0;
+    Reward thing;
+    Reward price;
+    bool isRenewed = false; ///< each week
+    int64_t left = 0;       ///< how often the player may still have it
+};
+
+int64_t endOfWeek()
+{
+    return Calendar::endOfWeek(Calendar::now());
+}
+
+int64_t weekOf(const Offer& offer)
+{
+    return offer.isRenewed ? endOfWeek() : kForGood;
+}
+
+std::vector<Offer> offers(Call& call)
+{
+    std::vector<Offer> offers;
+    for (const ValueMediator place : call.tables.get("exchange_places").getValue("places"))
+        for (const ValueMediator line : place.getValue("offers")) {
+            Offer offer = {.id = line.getValue("id").asInteger(),
+                           .place = place.getValue("id").asInteger(),
+                           .thing = *call.tables.reward(line.getValue("get")),
+                           .price = *call.tables.reward(line.getValue("for")),
+                           .isRenewed = line.getValue("weekly").asBoolean()};
+            const int64_t done =
+                call.store.number("SELECT times FROM exchanges WHERE player = ? AND offer = ? AND week = ?",
+                                  call.player.id, offer.id, weekOf(offer));
+            offer.left = std::max<int64_t>(line.getValue("limit").asInteger() - done, 0);
+            offers.push_back(offer);
+        }
+    return offers;
+}
+
+Object describe(Call& call, const Offer& offer)
+{
+    const bool isUnit = offer.thing.type == ContentType::kUnit;
+    Object price = copyOf(call.tables.item(offer.price.type, offer.price.id)->line.getValue("keys")).object();
+    price["id"] = offer.id;
+    price["quantity"] = offer.price.quantity;
+    Object described = {{"id", offer.id},
+                        {"exchange_place", offer.place},
+                        {"tab_type", isUnit ? "card" : "item"},
+                        {"exchangeable_count", offer.left},
+                        {"next_reset", offer.isRenewed ? endOfWeek() : 0},
+                        {"reset_flag", offer.isRenewed},
+                        {"rewards", Array{describe(call.tables, offer.thing)}},
+                        {"materials", Array{std::move(price)}}};
+    if (isUnit) described["cards"] = Array{describe(Unit{.kind = call.tables.unit(offer.thing.id)})};
+    return described;
+}
+
+/// What the player has of all that such shops take.
+Answer held(Call& call)
+{
+    Array items;
+    for (const ItemKind& item : call.tables.items())
+        if (item.line.getValue("keys/quest_exchange_item_id"))
+            items.push_back(overlaid(copyOf(item.line.getValue("keys")).object(),
+                                     Object{{"quantity", owned(call, {item.type, item.id})}}));
+    return {200, std::move(items)};
+}
+
+Answer recipes(Call& call)
+{
+    Array recipes;
+    for (const Offer& offer : offers(call))
+        if (offer.place == call.option("exchange_place")) recipes.push_back(describe(call, offer));
+    return {200, std::move(recipes)};
+}
+
+Answer exchange(Call& call)
+{
+    const ValueMediator wanted = call.body.getValue("recipes").getValue(0);
+    const std::vector<Offer> all = offers(call);
+    const auto offer = std::ranges::find(all, wanted.getValue("id").asInteger(), &Offer::id);
+    if (offer == all.end() || wanted.getValue("quantity").asInteger() != 1) return badRequest();
+    if (offer->left < 1) return fail(kNoneLeft, "もう 交換できません。");
+    if (!take(call, offer->price)) return fail(kTooLittle, "たりません。");
+    call.store.run("INSERT INTO exchanges (player, offer, week, times) VALUES (?, ?, ?, 1)"
+                   " ON CONFLICT DO UPDATE SET times = times + 1",
+                   call.player.id, offer->id, weekOf(*offer));
+    if (offer->thing.type == ContentType::kUnit)
+        sendGift(call, offer->thing, "交換所から");
+    else
+        give(call, offer->thing);
+    noteDeed(call, Deed::Exchange);
+    return Object{{"current_user", currentUser(call)}};
+}
+
+/// A unit on offer. Some shops look for it at the top of the answer, others under "card".
+Answer unitOnOffer(Call& call)
+{
+    const UnitKind* kind = call.tables.unit(call.numbers[0]);
+    if (!kind) return fail(kIsGone, "もう ここには ありません。");
+    Object unit = describe(Unit{.kind = kind});
+    return overlaid(unit, Object{{"card", unit}});
+}
+
+const StoreTables
+    tables("exchanges",
+           {
+               "CREATE TABLE exchanges (player INTEGER, offer INTEGER, week INTEGER, times INTEGER NOT NULL,"
+               " PRIMARY KEY (player, offer, week))",
+           });
+
+const Routes routes = {
+    {"GET", "/user_quest_exchange_items", held},
+    {"GET", "/quest_exchange_item_recipes", recipes},
+    {"GET", "/quest_exchange_item_recipes/cards/#", unitOnOffer},
+    {"POST", "/quest_exchange_item_recipes/exchanges", exchange},
+};
+
+} // namespace
+
+} // namespace server

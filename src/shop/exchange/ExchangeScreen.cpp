@@ -1,0 +1,170 @@
+#include "shop/exchange/ExchangeScreen.h"
+
+#include "framework/ui/CXToast.h"
+#include "game/core/records/GameStruct.h"
+#include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/put.h"
+#include "units/detail/UnitInfoLayer.h"
+
+#include <algorithm>
+
+using namespace engine;
+using gorvanApp::util::CXJsonValue;
+
+namespace {
+
+bool isUnit(const ExchangeItemRecipe& recipe)
+{
+    return recipe.reward.contentType == "Card";
+}
+
+} // namespace
+
+void ExchangeScreen::buildFrame(const std::string& ground)
+{
+    MainFrame::build(this, ground, FooterView::kNone);
+    MainFrame::showFoot(this, "common", shop_.advice, bind(this, &ExchangeScreen::goBack));
+}
+
+void ExchangeScreen::showOffers()
+{
+    showHead();
+    const Ref<ExchangeList> list = make<ExchangeList>(layout_);
+    addChild(list);
+    list_ = list;
+    refreshOffers();
+}
+
+void ExchangeScreen::refreshOffers()
+{
+    if (heldLabel_) heldLabel_->setText(fill(shop_.held, {held_}));
+    sortRecipes();
+    std::vector<Ref<Node>> rows;
+    for (const ExchangeItemRecipe& recipe : recipes_)
+        if (isShown(recipe)) rows.push_back(createRow(recipe));
+    list_->setRows(rows);
+}
+
+void ExchangeScreen::sortRecipes()
+{
+    std::ranges::stable_partition(recipes_, [](const auto& recipe) { return recipe.exchangeableCount > 0; });
+}
+
+ExchangeItemRecipe* ExchangeScreen::find(int64_t recipeId)
+{
+    const auto found = std::ranges::find(recipes_, recipeId, &ExchangeItemRecipe::id);
+    return found != recipes_.end() ? &*found : nullptr;
+}
+
+// --- An exchange
+
+void ExchangeScreen::exchange(int64_t recipeId)
+{
+    const ExchangeItemRecipe* recipe = find(recipeId);
+    if (!recipe) return;
+    chosenId_ = recipeId;
+    const Ref<KemoDialog> question = createQuestion(*recipe);
+    question->mSetTarget(this, [this](KemoDialog* dialog) {
+        if (dialog->result() == KemoDialog::kYes) requestExchange();
+    });
+    question->mShowDialog(this);
+}
+
+Ref<KemoDialog> ExchangeScreen::createQuestion(const ExchangeItemRecipe& recipe) const
+{
+    constexpr float kHeight = 65;
+    constexpr const char *kNo = "gasha_btn_cancel.png", *kYes = "cmn_btn_ex.png";
+    constexpr Colour kOrange{232, 165, 56}, kRed{219, 64, 44};
+    const std::string question = fill(shop_.question, {recipe.price(), recipe.reward.text});
+    const std::string held = fill(shop_.heldInQuestion, {held_});
+    if (shop_.caution.empty())
+        return KemoDialog::createDialogGashaConfirm(shop_.title, question, kNo, kYes, shop_.heldLabel, held,
+                                                    kOrange, kHeight, "");
+    return KemoDialog::createDialogTrialGashaConfirm(shop_.title, question, kNo, kYes, shop_.heldLabel,
+                                                     {held}, {}, kHeight, {shop_.caution, kRed});
+}
+
+ExchangeScreen::Order ExchangeScreen::createOrder(const ExchangeItemRecipe& recipe) const
+{
+    const CXJsonValue::Object one = {{"id", recipe.id}, {"quantity", 1}};
+    return {"/quest_exchange_item_recipes/exchanges", {{"recipes", CXJsonValue::Array{one}}}};
+}
+
+void ExchangeScreen::requestExchange()
+{
+    const ExchangeItemRecipe* recipe = find(chosenId_);
+    if (!recipe) return;
+    Order order = createOrder(*recipe);
+    order.body["request_key"] = UtilFunc::getGuid();
+    ask(Method::kPost, order.path, order.body, &ExchangeScreen::didExchange, {.mayBeEmpty = true});
+}
+
+void ExchangeScreen::didExchange(JSON::Value answer)
+{
+    HeaderData::takeCurrentUser(answer);
+    ExchangeItemRecipe* recipe = find(chosenId_);
+    if (!recipe) return;
+    tellExchanged(*recipe);
+    countExchange(*recipe);
+    refreshOffers();
+}
+
+void ExchangeScreen::countExchange(ExchangeItemRecipe& recipe)
+{
+    held_ -= std::min(held_, recipe.price());
+    --recipe.exchangeableCount;
+}
+
+void ExchangeScreen::tellExchanged(const ExchangeItemRecipe& recipe)
+{
+    const std::string& what = isUnit(recipe) ? shop_.unitSent : shop_.itemGot;
+    gorvanApp::ui::CXToast::showMessage(recipe.reward.text + what, 0, 1);
+}
+
+void ExchangeScreen::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, shop_.refusals, bind(this, &ExchangeScreen::goBack));
+}
+
+// --- Parts for head and rows
+
+KemoLabelTTF* ExchangeScreen::addHeldLabel(Node* parent, const FontDefinition& looks, Point place,
+                                           Point anchor)
+{
+    heldLabel_ = put(parent, KemoLabelTTF::create(fill(shop_.held, {held_}), looks), place, anchor);
+    return heldLabel_;
+}
+
+void ExchangeScreen::addHelpButton(const std::string& picture, Point upperLeft, const Callback& tapped)
+{
+    const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
+    button->setAnchor(Anchor::kUpperLeft);
+    button->setPosition(upperLeft);
+    addChild(MenuSpriteButtonKemo::create({button}));
+}
+
+void ExchangeScreen::addDetailButton(Node* row, Point place, const ExchangeItemRecipe& recipe)
+{
+    if (!isUnit(recipe)) return;
+    list_->addButton(row, place, Sprite::createOrEmpty("btn_unit_detail.png"),
+                     bind(this, [this, id = recipe.reward.contentId] {
+                         ask(Method::kGet, fill("/quest_exchange_item_recipes/cards/%d", {id}),
+                             &ExchangeScreen::showUnit);
+                     }));
+}
+
+/// As the player would get it.
+void ExchangeScreen::showUnit(JSON::Value answer)
+{
+    constexpr int kNotOwned = -1;
+    UserCardInfo unit;
+    GameStruct::createUserCardInfo(answer, unit);
+    unit.userCardId = kNotOwned;
+    unit.level = 1;
+    UnitInfoLayer::open(this, unit);
+}

@@ -1,0 +1,113 @@
+#pragma once
+
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/records/RewardInfo.h"
+#include "game/core/screen/GXScene.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "shop/exchange/ExchangeList.h"
+
+#include <string>
+#include <vector>
+
+/// The base of the shops that take a currency of their own: stamps, points, tickets, rings. Such a shop says
+/// in a table what it's called and what things cost, asks the server for its offers, and draws its head and
+/// its rows:
+///
+///     BlueStampExchangeScene::BlueStampExchangeScene() : ExchangeScreen({.advice = "…", .held = "%d枚", …})
+///     {} void initScene() override
+///     {
+///         buildFrame();
+///         ask(Method::kGet, path, &BlueStampExchangeScene::readOffers);   // fills `recipes_`,
+///         `showOffers()`
+///     }
+///
+/// The rest is done here. A tap on a price asks the player, and then the server, once. What the server has
+/// confirmed is counted here: the shop isn't asked for its offers again.
+///
+/// A shop with other records than recipes puts what all shops know into recipes, and keeps the rest by their
+/// ids. It's registered and opened like any other screen; `create` and `thisInstance` are those of the base.
+class ExchangeScreen : public gorvanBase::GXScene<ExchangeScreen>,
+                       public HttpJsonloaderDelegate<ExchangeScreen> {
+protected:
+    /// What one shop says. A "%d" is the price or what the player holds, a "%s" the name of the thing.
+    struct Shop {
+        std::string title{};    ///< of the question
+        std::string question{}; ///< "スタンプ%d個で\n「%s」と交換しますか？"
+        std::string heldLabel{};
+        std::string heldInQuestion = "%d 個";
+        std::string caution{}; ///< a warning in the question; may be empty
+        std::string held = "%d";
+        std::string advice{}; ///< the name of its line in "navigation_text_common.json"
+        Refusal::Texts refusals{};
+        // What follows the name of a thing that was exchanged.
+        std::string unitSent = "がメッセージBOXに送られました。";
+        std::string itemGot = "を入手しました";
+    };
+
+    // Why the server refuses an exchange.
+    static constexpr int32_t kTooLittle = 19000, kNoneLeft = 19001, kIsOver = 19002, kIsGone = 19100;
+
+    explicit ExchangeScreen(Shop shop, const ExchangeList::Layout& layout = {})
+        : shop_(std::move(shop)), layout_(layout)
+    {
+    }
+
+    /// Bars, foot bar and ground.
+    void buildFrame(const std::string& ground = "myp_bg.png");
+    /// Once the offers are known: head and rows.
+    void showOffers();
+    /// The same list with what has changed.
+    void refreshOffers();
+
+    // --- What makes the shop
+
+    /// All that stands above the list.
+    virtual void showHead() = 0;
+    virtual engine::Ref<engine::Node> createRow(const ExchangeItemRecipe& recipe) = 0;
+    /// Whether the offer belongs to the tab that is shown.
+    virtual bool isShown(const ExchangeItemRecipe&) const { return true; }
+    /// What can still be had comes first; else the server's order stays.
+    virtual void sortRecipes();
+    virtual void goBack() { popScene(); }
+
+    // --- An exchange
+
+    /// Asks the player. A row's price button calls it.
+    void exchange(int64_t recipeId);
+    virtual engine::Ref<KemoDialog> createQuestion(const ExchangeItemRecipe& recipe) const;
+    struct Order {
+        std::string path;
+        Body body; ///< the request key is added
+    };
+    virtual Order createOrder(const ExchangeItemRecipe& recipe) const;
+    /// Counts what it has cost, and what is left of the offer.
+    virtual void countExchange(ExchangeItemRecipe& recipe);
+    virtual void tellExchanged(const ExchangeItemRecipe& recipe);
+    /// The player is told why, and leaves the shop: what it shows is no longer true.
+    void httpRefusedCallback(const Refusal& refusal) override;
+
+    // --- Parts for head and rows
+
+    ExchangeList* list() const { return list_; }
+    /// What the player holds; it follows each exchange.
+    KemoLabelTTF* addHeldLabel(engine::Node* parent, const FontDefinition& looks, engine::Point place,
+                               engine::Point anchor);
+    void addHelpButton(const std::string& picture, engine::Point upperLeft, const engine::Callback& tapped);
+    /// Shows the unit that is offered; nothing is added for other things.
+    void addDetailButton(engine::Node* row, engine::Point place, const ExchangeItemRecipe& recipe);
+
+    Shop shop_;
+    int32_t held_ = 0; ///< of what the shop takes
+    std::vector<ExchangeItemRecipe> recipes_;
+
+private:
+    ExchangeItemRecipe* find(int64_t recipeId);
+    void requestExchange();
+    void didExchange(JSON::Value answer);
+    void showUnit(JSON::Value answer);
+
+    const ExchangeList::Layout layout_;
+    int64_t chosenId_ = 0;              // of the recipe that is being exchanged
+    ExchangeList* list_ = nullptr;      // child, once the offers are known
+    KemoLabelTTF* heldLabel_ = nullptr; // part of the head
+};

@@ -1,0 +1,73 @@
+#include "tests/server/GameServerTest.h"
+
+namespace server {
+namespace {
+
+class ExchangesTest : public GameServerTest {
+protected:
+    ExchangesTest() : game(*server) { game.logIn(kInstallation); }
+
+    Reply exchange(int offer, const std::string& key = "", int quantity = 1)
+    {
+        Object body = {{"recipes", Array{Object{{"id", offer}, {"quantity", quantity}}}}};
+        if (!key.empty()) body["request_key"] = key;
+        return game.post("/quest_exchange_item_recipes/exchanges", body);
+    }
+    int64_t stamps()
+    {
+        const Reply held = game.get("/user_quest_exchange_items");
+        for (const ValueMediator item : held.json.getRoot())
+            if (item.getValue("quest_exchange_item_id").asInteger() == 1)
+                return item.getValue("quantity").asInteger();
+        return -1;
+    }
+    int64_t left(int offer)
+    {
+        const Reply recipes = game.get("/quest_exchange_item_recipes?exchange_place=1");
+        return findById(recipes.json.getRoot(), offer).getValue("exchangeable_count").asInteger(-1);
+    }
+
+    Client game;
+};
+
+constexpr int kGoldFrog = 102, kTicket = 113; // offers for 4 stamps each
+
+TEST_F(ExchangesTest, PaysOnceForEachRequest)
+{
+    command("set exchange 1 9");
+    command("set gacha_ticket 1 0");
+    EXPECT_EQ(exchange(kTicket, "key").status, 200);
+    EXPECT_EQ(exchange(kTicket, "key").status, 200);
+    EXPECT_EQ(stamps(), 5);
+    EXPECT_EQ(left(kTicket), 2);
+
+    exchange(kTicket);
+    EXPECT_EQ(exchange(kTicket)["errors/code"].asInteger(), 19000) << "one stamp is too little";
+    EXPECT_EQ(left(kTicket), 1) << "a refused exchange doesn't count";
+    EXPECT_NE(exchange(99).status, 200);
+    EXPECT_NE(exchange(kTicket, "", 1000).status, 200);
+    EXPECT_EQ(stamps(), 1);
+}
+
+TEST_F(ExchangesTest, WhatIsSoldOutComesBackWithTheNextWeek)
+{
+    command("set exchange 1 99");
+    exchange(kGoldFrog);
+    EXPECT_EQ(exchange(kGoldFrog)["errors/code"].asInteger(), 19001);
+    EXPECT_EQ(stamps(), 95);
+    setNow("2026-01-12T12:00:00"); // a Monday
+    game.logIn(kInstallation);
+    EXPECT_EQ(left(kGoldFrog), 1);
+}
+
+TEST_F(ExchangesTest, AUnitComesAsAGift)
+{
+    command("set exchange 1 4");
+    const size_t units = game.get("/user_cards")["user_cards"].getLength();
+    exchange(kGoldFrog);
+    EXPECT_EQ(game.get("/user_cards")["user_cards"].getLength(), units);
+    EXPECT_EQ(game.get("/gifts")["gifts"].getValue(0).getValue("content_id").asInteger(), 46);
+}
+
+} // namespace
+} // namespace server
