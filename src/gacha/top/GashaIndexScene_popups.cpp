@@ -48,8 +48,10 @@ void GashaIndexScene::showCeeLoDetailPopup(JSON::Value answer)
     showDetailPopup(details.createLayer(), details.getHeight(), {details.getX(), 52});
 }
 
+/// Null, and nothing opens, without a content.
 Ref<CommonPopupLayer> GashaIndexScene::showDetailPopup(const Ref<Node>& content, float height, Point place)
 {
+    if (!content) return nullptr;
     const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
     popup->setTitle(Gasha::Msg::kGashaDetail);
     popup->setLayer(content, height, place);
