@@ -307,6 +307,9 @@ bool UnitView::setSpecialRepopEffect(kEffectType type, float wait, float duratio
 {
     Sprite* rim = frame();
     if (!rim) return false;
+    constexpr float kLongest = 10; // the battle waits for it, and the times come from a file
+    wait = std::clamp(wait, 0.0f, kLongest);
+    duration = std::clamp(duration, 0.0f, kLongest);
     const StateData::Source byItself{.turns = 1, .giver = &unit_, .power = 1};
     const bool hasVanished = unit_.isActiveState(kBattleState::Vanished);
 
