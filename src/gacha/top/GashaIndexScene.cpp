@@ -62,14 +62,12 @@ GashaFooter* GashaIndexScene::footer() const
 
 void GashaIndexScene::initScene()
 {
-    constexpr Size kFooterArea{320, 60};
     const std::string music =
         ResourceController::getInstance()->getFileName(ResourceController::kGashaSceneBgm);
     SoundManager::getAudio()->playBGM(music.empty() ? Bgm::kDefault : music);
 
-    const Ref<TouchEffectLayer> effect = TouchEffectLayer::create();
-    effect->setFistEffectSize({}, kFooterArea);
-    addChild(effect, 19, kTouchEffectTag);
+    addChild(TouchEffectLayer::create(), 19, kTouchEffectTag);
+    setFistAreaForPellin();
     addChild(BackgroundLayer::create(BG_IMAGE::kGasha), 0);
     addChild(GashaHeader::create(this), 14, kHeaderTag);
     addChild(GashaFooter::create(this), 13, kFooterTag);
@@ -109,22 +107,15 @@ void GashaIndexScene::mCheckSubMaintenanceIndexInfo(JSON::Value answer)
         return mShowSubMaintenanceDialog(
             this, [] { RedirectScene::go(Redirect::MyPage); }, mGetSubMaintenanceMessage(kGasha));
     createGashaData(answer);
-    showTabs();
 }
 
 /// Asks anew what is open, and shows it on the tab that `GashaVisit` names.
 void GashaIndexScene::refreshGashaIndexView()
 {
-    if (list_) ask(Method::kGet, "/gashas", &GashaIndexScene::didRefresh);
+    if (tabs_) ask(Method::kGet, "/gashas", &GashaIndexScene::createGashaData);
     removeListView();
     if (tabs_) tabs_->remove();
     tabs_ = nullptr;
-}
-
-void GashaIndexScene::didRefresh(JSON::Value answer)
-{
-    createGashaData(answer);
-    showTabs();
 }
 
 void GashaIndexScene::createGashaData(JSON::Value answer)
@@ -144,6 +135,29 @@ void GashaIndexScene::createGashaData(JSON::Value answer)
     serverIsAhead_ = offers_.currentTimestamp - gorvanBase::Clock::seconds();
     lastHour_ = GXDateTime(offers_.currentTimestamp).hour();
     if (!isLesson()) every<&GashaIndexScene::checkTime>(1);
+
+    recommendedUnits_.clear();
+    for (const auto& [gasha, files] : offers_.recommendations)
+        for (const std::string& file : files)
+            recommendedUnits_[gasha].emplace_back(file).CacheTexture();
+    GXSSPlayerKemo::createTextureCache(true);
+    loading_ = lockForLoading(this);
+    createTextureCacheWait();
+}
+
+/// The tabs come when the animations of their panels can play without a halt.
+void GashaIndexScene::createTextureCacheWait()
+{
+    constexpr float kSecondsBetweenLooks = 0.1f;
+    if (!GXSSPlayerKemo::isTextureCacheLoaded())
+        return after<&GashaIndexScene::createTextureCacheWait>(kSecondsBetweenLooks);
+    showTabs();
+    loading_ = nullptr;
+}
+
+void GashaIndexScene::termScene()
+{
+    GXSSPlayerKemo::resetTextureCache();
 }
 
 // Tabs
@@ -173,7 +187,6 @@ void GashaIndexScene::showTabs()
     tabs->setSelectedTab(found == tabOfKey_.end() ? 0 : found->second);
     if (isLesson()) tabs->setTouchable(false);
     setHearsBackKey(!isLesson());
-    setFistAreaForPellin(false);
 }
 
 void GashaIndexScene::addDrawTabs()
@@ -270,6 +283,7 @@ void GashaIndexScene::buildListView()
                                            Sprite::create(offers_.hiddenBottomImage), kHiddenGap);
     view->addChild(UtilFunc::makeGXScrollBar(view));
     addChild(list_, 1, kListTag);
+    setFistAreaForPellin();
 
     if (isLesson()) {
         list_->setWillMove(false);

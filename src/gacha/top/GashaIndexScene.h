@@ -7,6 +7,7 @@
 #include "game/core/config/LiteralReader.h"
 #include "game/core/handover/GashaDraw.h"
 #include "game/core/handover/Lessons.h"
+#include "game/core/loading/LoadingLock.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 #include "game/core/screen/SubMaintenanceControl.h"
@@ -29,6 +30,7 @@ class GashaIndexScene : public gorvanBase::GXScene<GashaIndexScene>,
                         public SubMaintenanceControl {
 public:
     void initScene() override;
+    void termScene() override;
     void onEnter() override;
     void onExit() override;
     bool backKey() override;
@@ -91,8 +93,8 @@ private:
     void httpGasha();
     void mCheckSubMaintenanceIndexInfo(JSON::Value answer);
     void refreshGashaIndexView();
-    void didRefresh(JSON::Value answer);
     void createGashaData(JSON::Value answer);
+    void createTextureCacheWait();
 
     // Tabs
     void showTabs();
@@ -159,7 +161,7 @@ private:
     // Fingers on the draw buttons: GashaIndexScene_touch.cpp
     static Button* buttonAt(engine::Node* item, engine::Point finger);
     void showReleasedAnimation(engine::Node* button, const engine::Callback& after);
-    void setFistAreaForPellin(bool pop);
+    void setFistAreaForPellin();
 
     // From the tap to the draw: GashaIndexScene_confirm.cpp
     struct Price {
@@ -211,6 +213,8 @@ private:
     void showBoxIsFull(const std::string& detail, void (GashaIndexScene::*closed)());
 
     GashaOffers offers_;
+    std::map<int32_t, std::vector<GashaSwitchParam>> recommendedUnits_; ///< by the gacha's id
+    LoadingLock loading_;                                               ///< until their pictures are there
     LiteralReader texts_ = LiteralReader::create("gasha_top");
     GashaTabLayer* tabs_ = nullptr;                    // child, once the server has answered
     std::map<int, int> tabOfKey_;                      ///< by the keys that lead there

@@ -104,10 +104,8 @@ void GashaIndexScene::showNarrowGasha()
 void GashaIndexScene::refreshRecommendCM(GashaSwitchAnimation::Mode mode, int32_t gashaId)
 {
     recommendation_ = nullptr;
-    const auto files = offers_.recommendations.find(gashaId);
-    if (files == offers_.recommendations.end()) return;
-    std::vector<GashaSwitchParam> units(files->second.begin(), files->second.end());
-    recommendation_ = GashaSwitchAnimation::create(mode, std::move(units));
+    const auto units = recommendedUnits_.find(gashaId);
+    if (units != recommendedUnits_.end()) recommendation_ = GashaSwitchAnimation::create(mode, units->second);
 }
 
 void GashaIndexScene::createAndShowCM(const PaymentGashaInfo& gasha)

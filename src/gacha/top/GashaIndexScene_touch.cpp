@@ -60,7 +60,7 @@ void GashaIndexScene::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 void GashaIndexScene::itemTouchEnded(GXListView*, GXListViewEventArgs*)
 {
     if (pressed_) showReleasedAnimation(pressed_, {});
-    setFistAreaForPellin(true);
+    setFistAreaForPellin();
 }
 
 void GashaIndexScene::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
@@ -78,11 +78,14 @@ void GashaIndexScene::showReleasedAnimation(Node* button, const Callback& after)
         sequence({together({scaleTo(kSeconds, 1), tintTo(kSeconds, kWhite)}), delay(kWait), call(after)}));
 }
 
-/// The season's animation plays under a finger on the panel that advertises units.
-void GashaIndexScene::setFistAreaForPellin(bool pop)
+/// The season's animation plays under a finger on the footer, and on the panel that advertises units,
+/// wherever that has been scrolled to.
+void GashaIndexScene::setFistAreaForPellin()
 {
+    constexpr Size kFooterArea{320, 60};
     TouchEffectLayer* effect = child<TouchEffectLayer>(kTouchEffectTag);
-    if (!recommendation_ || !effect) return;
-    if (pop) effect->popFistEffectSize();
-    effect->setFistEffectSize(recommendation_->toWorld({}), recommendation_->contentSize());
+    effect->resetFistEffectSize();
+    effect->setFistEffectSize({}, kFooterArea);
+    if (recommendation_)
+        effect->setFistEffectSize(recommendation_->toWorld({}), recommendation_->contentSize());
 }
