@@ -9,6 +9,13 @@ void RankingEventLytBuildLayer::write(int tag, const std::string& text)
     if (KemoLabelTTF* label = getLabelByTag(tag)) label->setText(text);
 }
 
+void RankingEventLytBuildLayer::setRankPoint(const std::string& text)
+{
+    constexpr float kWidth = 80;
+    write(kRankPointTag, text);
+    if (KemoLabelTTF* label = getLabelByTag(kRankPointTag)) label->shortenWidth(kWidth);
+}
+
 void RankingEventLytBuildLayer::showCalculation()
 {
     constexpr const char* kCounting = "ranking_event_text_area_rank_no.png";

@@ -13,7 +13,7 @@ public:
     void setRewardEndTime(const std::string& text) { write(kRewardEndTag, text); }
     void setGroupRank(int32_t rank) { write(kGroupRankTag, std::to_string(rank)); }
     void setWholeRank(int32_t rank) { write(kWholeRankTag, std::to_string(rank)); }
-    void setRankPoint(const std::string& text) { write(kRankPointTag, text); }
+    void setRankPoint(const std::string& text);
 
     // In the place of ranks
     void showCalculation();

@@ -21,7 +21,7 @@ class RankingScene : public gorvanBase::GXScene<RankingScene>,
     void initScene() override
     {
         MainFrame::build(this, BG_IMAGE::kMyPage, FooterView::kNone);
-        MainFrame::showFoot(this, "menu", "user_ranking");
+        MainFrame::showFoot(this, "menu", ""); // the answer brings the line
         requestRankingInfo();
     }
 

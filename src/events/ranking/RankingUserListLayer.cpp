@@ -19,12 +19,13 @@ namespace {
 constexpr Size kView{320, 222};
 constexpr Point kListPlace{0, 295};
 constexpr float kTabY = 292 + 13; // their middle
+constexpr float kFoot = 96;       // below it the bar with the way back lies over the list
 
 /// Buttons answer only where the list can be seen.
 Ref<KemoScrollMenu> createMenu(const std::vector<Ref<MenuItem>>& buttons)
 {
     Ref<KemoScrollMenu> menu = KemoScrollMenu::create(buttons);
-    menu->setTouchRect({kListPlace - Point{0, kView.height}, kView});
+    menu->setTouchRect({0, kFoot, kView.width, kListPlace.y - kFoot});
     return menu;
 }
 
