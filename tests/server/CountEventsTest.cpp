@@ -101,6 +101,10 @@ TEST_F(CountEvents, DefeatsPayOnceAndUnitsByLetter)
     EXPECT_EQ(receiveDefeat(idOf(50)), 0);
     EXPECT_EQ(gifts(), waiting + 1) << "a unit";
     EXPECT_EQ(receiveDefeat(idOf(100)), 25001) << "too early";
+    const Reply twice = client.post("/user_defeat_count_event_rewards/",
+                                    {{"defeat_count_event_reward_ids", Array{idOf(20), idOf(20)}}});
+    EXPECT_EQ(errorOf(twice), 25001) << "named twice";
+    EXPECT_EQ(receiveDefeat(idOf(20)), 0) << "and nothing of it was given";
 }
 
 } // namespace

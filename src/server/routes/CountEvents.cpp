@@ -4,7 +4,6 @@
 #include "server/api/Route.h"
 #include "server/routes/QuestFeatures.h"
 #include "server/rules/Calendar.h"
-#include "server/rules/Deeds.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -17,7 +16,8 @@ namespace {
 constexpr int kClearEvent = 11, kDefeatEvent = 1;
 constexpr int64_t kSecondsOfWeek = 7 * 24 * 60 * 60;
 
-const CountReward* findReward(const std::vector<CountReward>& rewards, ValueMediator id)
+/// Null when there is no such reward.
+CountReward* findReward(std::vector<CountReward>& rewards, ValueMediator id)
 {
     const auto found = std::ranges::find(rewards, id.asInteger(), &CountReward::id);
     return found == rewards.end() ? nullptr : &*found;
@@ -57,14 +57,13 @@ Answer clearCounts(Call& call)
 
 Answer receiveClearRewards(Call& call)
 {
-    const std::vector<CountReward> rewards = loadCountRewards(call, clearCountEvent(call));
+    std::vector<CountReward> rewards = loadCountRewards(call, clearCountEvent(call));
     for (const ValueMediator id : call.body.getValue("stage_clear_count_reward_ids")) {
-        const CountReward* reward = findReward(rewards, id);
+        CountReward* reward = findReward(rewards, id);
         if (!reward) return notFound();
-        if (reward->due() == 0)
-            return reward->received > 0 ? fail(kReceivedAlready, "もう 受け取っています。")
-                                        : fail(kTooLate, "受け取り期間が 過ぎています。");
-        receive(call, *reward, true);
+        if (receive(call, *reward, true)) continue;
+        return reward->received > 0 ? fail(kReceivedAlready, "もう 受け取っています。")
+                                    : fail(kTooLate, "受け取り期間が 過ぎています。");
     }
     return Object();
 }
@@ -75,11 +74,8 @@ Answer receiveAgain(Call& call)
     CountEvent event = clearCountEvent(call);
     event.all = std::min(event.all, call.body.getValue("total_clear_count").asInteger());
     bool wasDue = false;
-    for (const CountReward& reward : loadCountRewards(call, event)) {
-        if (!reward.isTogether || reward.again < 1) continue;
-        wasDue |= reward.due() > 0;
-        receive(call, reward, true);
-    }
+    for (CountReward& reward : loadCountRewards(call, event))
+        if (reward.isTogether && reward.again > 0) wasDue |= receive(call, reward, true);
     return wasDue ? Answer(Object()) : fail(kReceivedAlready, "もう 受け取っています。");
 }
 
@@ -133,12 +129,12 @@ Answer defeatCounts(Call& call)
 /// Units come with a letter, everything else at once.
 Answer receiveDefeatRewards(Call& call)
 {
-    const std::vector<CountReward> rewards = loadCountRewards(call, defeatCountEvent(call));
+    std::vector<CountReward> rewards = loadCountRewards(call, defeatCountEvent(call));
     for (const ValueMediator id : call.body.getValue("defeat_count_event_reward_ids")) {
-        const CountReward* reward = findReward(rewards, id);
+        CountReward* reward = findReward(rewards, id);
         if (!reward) return notFound();
-        if (reward->due() == 0) return fail(kNothingDue, "もう 受け取れません。");
-        receive(call, *reward, reward->reward.type == ContentType::kUnit);
+        if (!receive(call, *reward, reward->reward.type == ContentType::kUnit))
+            return fail(kNothingDue, "もう 受け取れません。");
     }
     return Object();
 }

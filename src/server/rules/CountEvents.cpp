@@ -70,17 +70,19 @@ std::vector<CountReward> loadCountRewards(Account& account, const CountEvent& ev
     return rewards;
 }
 
-void receive(Account& account, const CountReward& reward, bool asGift)
+bool receive(Account& account, CountReward& reward, bool asGift)
 {
-    if (reward.due() == 0) return;
+    if (reward.due() == 0) return false;
     account.store.run("INSERT OR REPLACE INTO count_receipts VALUES (?, ?, ?, ?)", account.player.id,
                       reward.id, monday(), reward.reached);
     Reward given = reward.reward;
     given.quantity *= reward.due();
+    reward.received = reward.reached;
     if (asGift)
         sendGift(account, given, "イベントの ごほうび");
     else
         give(account, given);
+    return true;
 }
 
 } // namespace server

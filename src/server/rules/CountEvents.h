@@ -31,9 +31,9 @@ struct CountReward {
 CountEvent clearCountEvent(Account& account);
 CountEvent defeatCountEvent(Account& account);
 
-/// In the order in which the game lists them. With a count of all players, as if they hadn't done more.
+/// In the order in which the game lists them.
 std::vector<CountReward> loadCountRewards(Account& account, const CountEvent& event);
-/// Gives what is due of it. Nothing happens when nothing is.
-void receive(Account& account, const CountReward& reward, bool asGift);
+/// Gives what is due of it, and then nothing is. False, and nothing happens, when nothing was.
+[[nodiscard]] bool receive(Account& account, CountReward& reward, bool asGift);
 
 } // namespace server
