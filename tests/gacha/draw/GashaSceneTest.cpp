@@ -1,0 +1,63 @@
+#include "gacha/draw/GashaScene.h"
+
+#include "game/core/handover/GashaVisit.h"
+#include "game/core/handover/Lessons.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "tests/engine/hand.h"
+#include "tests/game/core/Requests.h"
+
+using namespace engine;
+
+namespace {
+
+class Redirected : public gorvanBase::GXScene<Redirected> {};
+const RegisteredScreen<Redirected> redirected("RedirectScene");
+class Tutorial : public gorvanBase::GXScene<Tutorial> {};
+const RegisteredScreen<Tutorial> tutorial("TutorialScene");
+
+/// The draw of the lesson, which needs no downloads.
+class GashaScenes : public Requests {
+protected:
+    void draw(const char* answer)
+    {
+        Installation::setAnswers([this, answer](const server::HttpRequest& request) -> server::HttpResponse {
+            const gorvanBase::Data::GX159::GorvanKey key(Installation::kNetworkKey);
+            sent += request.path + gorvanBase::Data::JsonEnvelope::open(request.body, key).value_or("");
+            return {.body = answer};
+        });
+        Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kFirstDraw;
+        GashaDraw::mGashaID = 5;
+        GashaDraw::mGashaTag = GashaDraw::kSingle;
+        Asking::replaceScene<GashaScene>();
+    }
+    ~GashaScenes() override { Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kNone; }
+
+    std::string sent;
+};
+
+} // namespace
+
+TEST_F(GashaScenes, TheLessonEndsWithTheQuestionForAName)
+{
+    draw(R"({"get_card_ids": [7], "user_get_cards": [{"user_card_id": 1, "card_id": 7, "new_card": true}],
+             "effects": [["missing.ssd"]], "texture_change_images": [[]]})");
+    int taps = 0;
+    EXPECT_TRUE(until([&] {
+        if (++taps % 20 == 0) Hand::tap({160, 240});
+        return Tutorial::thisInstance() != nullptr;
+    }));
+    EXPECT_EQ(Lessons::Gasha::sCurrentTutorialStep, Lessons::Gasha::kNone);
+    EXPECT_EQ(GashaDraw::mGashaID, 0);
+}
+
+TEST_F(GashaScenes, ARefusedDrawLeadsBackToItsGacha)
+{
+    draw(R"({"errors": {"code": 11005, "message": "おわり"}})");
+    ASSERT_TRUE(until([&] { return !notices.empty(); }));
+    EXPECT_NE(sent.find("/gashas/5/execution"), std::string::npos);
+    EXPECT_NE(sent.find("request_key"), std::string::npos);
+    EXPECT_EQ(sent.find("transaction_id"), std::string::npos) << "there's nothing to pay";
+    notices.back()->answer(Notice::kYes);
+    EXPECT_TRUE(until([] { return Redirected::thisInstance() != nullptr; }));
+    EXPECT_EQ(GashaVisit::sSelectedGashaId, 5);
+}
