@@ -27,7 +27,14 @@ protected:
         const std::string path = "/gashas/" + std::to_string(id);
         return draw(path, offer(path));
     }
-    size_t countUnits() { return client.get("/user_cards")["user_cards"].getLength(); }
+    std::set<int64_t> unitNumbers()
+    {
+        std::set<int64_t> numbers;
+        const Reply box = client.get("/user_cards");
+        for (const ValueMediator unit : box["user_cards"])
+            numbers.insert(unit.getValue("number").asInteger());
+        return numbers;
+    }
 };
 
 TEST_F(GachaDraws, AreChargedOnceAtThePriceThatWasShown)
@@ -37,6 +44,9 @@ TEST_F(GachaDraws, AreChargedOnceAtThePriceThatWasShown)
     const Reply first = draw("/gashas/102", transaction, "one decision");
     EXPECT_EQ(first["user_get_cards"].getLength(), 10U);
     EXPECT_EQ(user("dpoint"), 10);
+    const std::set<int64_t> owned = unitNumbers();
+    for (const ValueMediator number : first["get_card_ids"])
+        EXPECT_TRUE(owned.contains(number.asInteger())) << number.asInteger();
 
     // The answer was lost, and the game asks again.
     const Reply again = draw("/gashas/102", transaction, "one decision");
@@ -76,11 +86,11 @@ TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)
 TEST_F(GachaDraws, TrialsAreLookedAtForNothingAndBoughtWhole)
 {
     command("set diamonds 15");
-    const size_t before = countUnits();
+    const std::set<int64_t> before = unitNumbers();
     const Reply seen = client.post("/gashas/151/stock", {});
     ASSERT_EQ(seen["user_get_cards"].getLength(), 3U);
     EXPECT_EQ(seen["effects"].getLength(), 4U);
-    EXPECT_EQ(countUnits(), before);
+    EXPECT_EQ(unitNumbers(), before);
     const Reply bought = draw(151);
     EXPECT_EQ(bought["user_get_cards"].getLength(), 3U);
     EXPECT_EQ(user("dpoint"), 0);

@@ -136,6 +136,19 @@ void addQuests(const Tables& tables, std::vector<Product>& products)
         addFile(products, "quest_json", "chronicle_chapter_%lld.json", chapter, {{"stage_list", stages}});
 }
 
+/// What the game calls the things that its shops take.
+void addExchangeItems(const Tables& tables, std::vector<Product>& products)
+{
+    Object names;
+    for (const server::ItemKind& item : tables.items()) {
+        if (item.type != server::ContentType::kExchangeItem) continue;
+        std::array<char, 32> key;
+        std::snprintf(key.data(), key.size(), "name%02lld", static_cast<long long>(item.id));
+        names[key.data()] = item.name;
+    }
+    addFile(products, "DATA", "literals_quest_exchange_item_names.json", 0, names);
+}
+
 } // namespace
 
 void addFile(std::vector<Product>& products, const char* pack, const char* pattern, long long number,
@@ -160,6 +173,7 @@ std::vector<Product> makeWorld(const std::string& contentFolder)
     addUnits(tables, products);
     addAllLevels(tables, products);
     addQuests(tables, products);
+    addExchangeItems(tables, products);
     addBattleFiles(tables, products);
     return products;
 }

@@ -209,6 +209,12 @@ int64_t countDraws(Account& account, const Gacha& gacha)
                                 account.player.id, gacha.id, gacha.isWeekly ? weekOf(Calendar::now()) : 0);
 }
 
+void setDraws(Account& account, const Gacha& gacha, int64_t times)
+{
+    account.store.run("INSERT OR REPLACE INTO gacha_draws VALUES (?, ?, ?, ?)", account.player.id, gacha.id,
+                      gacha.isWeekly ? weekOf(Calendar::now()) : 0, times);
+}
+
 Reward priceOf(Account& account, const Gacha& gacha)
 {
     Reward price = gacha.price;
@@ -248,9 +254,7 @@ bool payDraw(Account& account, const Gacha& gacha, int64_t offer)
     }
     if (!take(account, price)) return false;
     account.store.run("DELETE FROM gacha_offers WHERE player = ? AND gacha = ?", account.player.id, gacha.id);
-    account.store.run("INSERT INTO gacha_draws VALUES (?, ?, ?, 1)"
-                      " ON CONFLICT DO UPDATE SET times = times + 1",
-                      account.player.id, gacha.id, gacha.isWeekly ? weekOf(Calendar::now()) : 0);
+    setDraws(account, gacha, countDraws(account, gacha) + 1);
     return true;
 }
 

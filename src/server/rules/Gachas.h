@@ -64,6 +64,7 @@ std::vector<const UnitKind*> pickedUpUnits(const Tables& tables);
 
 /// How often the player has drawn it; of a weekly one, in this week.
 int64_t countDraws(Account& account, const Gacha& gacha);
+void setDraws(Account& account, const Gacha& gacha, int64_t times);
 /// What the next draw costs the player. Some are free.
 Reward priceOf(Account& account, const Gacha& gacha);
 /// Why the player can't draw it now, as they are told; empty when they can.

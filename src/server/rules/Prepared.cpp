@@ -4,6 +4,7 @@
 #include "server/rules/Bingo.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Deeds.h"
+#include "server/rules/Gachas.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Ranking.h"
@@ -95,6 +96,14 @@ constexpr Field kFields[] = {
     {"ranking", 0, 9'999'999, setRankingPoints},
     {"bingo_breaks", 0, 25, setBingoBreaks},
 };
+
+std::string setDrawsOf(Account& account, const std::string& id, int64_t times)
+{
+    const std::optional<Gacha> gacha = findGacha(account.tables, numberOf(id).value_or(0));
+    if (!gacha) return "there's no gacha " + id;
+    setDraws(account, *gacha, times);
+    return {};
+}
 
 std::string setFriend(Account& account, int64_t id)
 {
@@ -207,6 +216,7 @@ std::string setByCommand(Account& account, std::string_view line)
     if (name == "cleared") return setCleared(account, *value);
     if (name == "friend") return setFriend(account, *value);
     if (words[0] == "done" && words.size() == 3) return setDone(account, words[1], *value);
+    if (words[0] == "draws" && words.size() == 3) return setDrawsOf(account, words[1], *value);
 
     const auto field = std::ranges::find(kFields, name, &Field::name);
     if (field == std::end(kFields)) return setOwned(account, name, *value);
