@@ -74,6 +74,16 @@ TEST_F(GachaDraws, ShowEachUnitOfAPackAndThenAll)
     EXPECT_EQ(draw("/gashas/161", 0)["errors/code"].asInteger(), 11005);
 }
 
+TEST_F(GachaDraws, SomeRaiseTheirRarestUnitRankByRank)
+{
+    command("set diamonds 60");
+    const Reply drawn = draw(142);
+    const int64_t ranks = drawn["rankup_bonus/user_get_card/auto_composition_times"].asInteger();
+    EXPECT_GE(ranks, 1);
+    EXPECT_EQ(drawn["rankup_bonus/effects"].getLength(), static_cast<size_t>(ranks));
+    EXPECT_FALSE(draw(141)["rankup_bonus"]);
+}
+
 TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)
 {
     command("set diamonds 150");

@@ -40,7 +40,7 @@ void GashaScene::praise()
 void GashaScene::sayGoodbye()
 {
     removeAllChildren();
-    addChild(BackgroundLayer::create(BG_IMAGE::kMenu));
+    addChild(BackgroundLayer::create(BG_IMAGE::kMyPage));
     GashaDraw::reset();
     Guide::show(
         this,

@@ -11,6 +11,7 @@
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
+#include <algorithm>
 #include <utility>
 
 namespace server {
@@ -82,6 +83,21 @@ void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
     answer["gasha_bonuses"] = std::move(bonuses);
 }
 
+/// Some draws raise the rarest of their units by a few ranks at once.
+void raiseRarest(Call& call, const Gacha& gacha, const std::vector<const UnitKind*>& drawn, Object& answer)
+{
+    const UnitKind& rarest = **std::ranges::max_element(drawn, {}, &UnitKind::rarity);
+    std::optional<Unit> unit = findUnit(call, rarest.number);
+    if (!unit || rarest.isFood) return;
+    const Unit before = *unit;
+    unit->rank = std::min(before.rank + whole(gacha.line.getValue("rank_ups")), UnitRules::kHighestRank);
+    if (unit->rank == before.rank) return;
+    saveUnit(call, *unit);
+    answer["rankup_bonus"] = Object{{"user_get_card", describe(Arrival{before, *unit})},
+                                    {"bonus_base_rank", before.rank},
+                                    {"effects", describeRise(call.tables, unit->rank - before.rank)}};
+}
+
 Answer draw(Call& call)
 {
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
@@ -102,6 +118,7 @@ Answer draw(Call& call)
                                      ? ShowOrder::OneByOne
                                      : ShowOrder::Together);
     answer["user_get_cards"] = std::move(received.units);
+    raiseRarest(call, *gacha, units, answer);
     addBonuses(call, *gacha, received.rings, answer);
     if (gacha->isFromBox && loadBox(call).left() == 0) {
         refillBox(call);

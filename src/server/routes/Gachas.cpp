@@ -92,6 +92,7 @@ Object describePaid(Call& call, const Gacha& gacha)
     const int64_t draws = countDraws(call, gacha);
     description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
+    description["enable_draw_rankup_bonus"] = gacha.line.getValue("rank_ups").asInteger() > 0;
     description.merge(describeFreeDraws(call, gacha));
     description.merge(describePickUp(call, gacha));
     description.merge(describeBonus(call, gacha));

@@ -79,4 +79,13 @@ Object describeShow(const Tables& tables, const std::vector<const UnitKind*>& un
             {"texture_change_images", std::move(pictures)}};
 }
 
+Array describeRise(const Tables& tables, int ranks)
+{
+    const ValueMediator steps = tables.get("gacha_show").getValue("rank_ups");
+    Array effects;
+    for (int step = 0; step < ranks && step < static_cast<int>(steps.getLength()); ++step)
+        effects.push_back(Array{steps.getValue(step).asString()});
+    return effects;
+}
+
 } // namespace server

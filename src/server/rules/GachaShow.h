@@ -16,4 +16,7 @@ enum class ShowOrder {
 /// "get_card_ids", "effects" and "texture_change_images".
 Object describeShow(const Tables& tables, const std::vector<const UnitKind*>& units, ShowOrder order);
 
+/// The animations in which a unit rises by so many ranks, one by one.
+Array describeRise(const Tables& tables, int ranks);
+
 } // namespace server
