@@ -9,6 +9,7 @@
 #include "gacha/top/GashaFooter.h"
 #include "gacha/top/GashaHeader.h"
 #include "gacha/top/GashaTabLayer.h"
+#include "gacha/top/TradingBooths.h"
 #include "game/core/config/DateLineData.h"
 #include "game/core/config/ResourceController.h"
 #include "game/core/handover/GashaVisit.h"
@@ -172,14 +173,16 @@ void GashaIndexScene::showTabs()
     if (isLesson()) GashaVisit::sSelectedGashaId = 0;
 
     addDrawTabs();
-    addTab(GashaTabLayer::kTrading, {GashaVisit::kRingsTab}, {}, [this] { showTrading(); });
+    addTab(GashaTabLayer::kTrading, {GashaVisit::kRingsTab}, {}, [this] {
+        showBooths({TradingBooths::createPlatinumRing(offers_), TradingBooths::createGlimrockRing(offers_)});
+    });
     if (offers_.timeAttackPoint != GashaOffers::kNoTimeAttack)
         addTab(GashaTabLayer::kTATrading, {GashaVisit::kTimeAttackTab}, {},
-               [this] { showTimeAttackTradingBooth(); });
+               [this] { showBooths({TradingBooths::createTimeAttack(offers_)}); });
     int tab = GashaTabLayer::kCommonTrading;
     for (const CommonTradeTabParameter& place : offers_.tradePlaces)
         addTab(tab++, {place.exchangePlace + GashaVisit::kExchangePlaces}, {},
-               [this, place] { showCommonTradingBooth(place); });
+               [this, place] { showBooths({TradingBooths::createCommon(place)}); });
 
     tabs->show();
     addChild(tabs, 15);
@@ -269,6 +272,15 @@ void GashaIndexScene::showSpace(float height)
     const Ref<Node> space = Node::create();
     space->setContentSize({View::kDesign.width, height});
     list_->addItem(space);
+}
+
+void GashaIndexScene::showBooths(const std::vector<Ref<Node>>& booths)
+{
+    constexpr float kGap = 10;
+    for (const Ref<Node>& booth : booths) {
+        list_->addItem(booth);
+        showSpace(kGap);
+    }
 }
 
 void GashaIndexScene::buildListView()

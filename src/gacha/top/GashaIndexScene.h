@@ -107,6 +107,7 @@ private:
     void removeListView();
     void buildListView();
     void showSpace(float height);
+    void showBooths(const std::vector<engine::Ref<engine::Node>>& booths);
 
     // What the last draw has brought besides
     void createGashaBonusPopup();
@@ -147,16 +148,6 @@ private:
     void showFreeGasha();
     void showTicketGashas();
     void showCeeLoSet();
-
-    // The doors to the exchanges: GashaIndexScene_exchange.cpp
-    void showTrading();
-    void showPlatinumRingTradingBooth();
-    void showGlimrockRingTradingBooth();
-    void showTimeAttackTradingBooth();
-    void showCommonTradingBooth(const CommonTradeTabParameter& place);
-    void mFriendPointCallback();
-    void moveToSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term);
-    void didTapCeeLoExchangePlace();
 
     // Fingers on the draw buttons: GashaIndexScene_touch.cpp
     static Button* buttonAt(engine::Node* item, engine::Point finger);

@@ -5,6 +5,7 @@
 
 #include "engine/director/view.h"
 #include "gacha/offers/GashaTexts.h"
+#include "gacha/top/TradingBooths.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -82,8 +83,8 @@ void GashaIndexScene::showBeginnersGashaSet()
 void GashaIndexScene::createBeginnersGashaButton(Node* frame, float y,
                                                  const Offer<PaymentGashaBeginnersInfo>& gasha)
 {
-    constexpr Point kPrice{194, 33}, kLimitedTag{34, 50}, kLimitedText{106, 14}, kRates{294, -20},
-        kExchange{160, -46};
+    constexpr Point kPrice{194, 33}, kLimitedTag{34, 50}, kLimitedText{106, 14}, kRates{294, -20};
+    constexpr float kExchange = 46; // below the draw
     const auto* limited = dynamic_cast<const PaymentGashaBeginnersLimitedTimeInfo*>(gasha.get());
     const bool isDrawable = gasha->isAbleByMaxDrawableLimit() && !(limited && limited->hasGashaTermFinished);
     const char* picture = !isDrawable                    ? Gasha::Image::kGashaBeginnerBtnOff
@@ -100,13 +101,12 @@ void GashaIndexScene::createBeginnersGashaButton(Node* frame, float y,
     const char* exchange =
         limited ? Gasha::Image::kGashaBeginnerSSRExchangeLimited : Gasha::Image::kGashaBeginnerSSRExchange;
     const std::string term = limited ? limited->endAtExchangePlaceMessage : "";
-    addButton(frame, exchange, Point{kMiddle, y} + Point{0, kExchange.y},
-              bind(this, [this, gasha, term] { moveToSsrExchangePlace(*gasha, term); }));
+    addButton(frame, exchange, {kMiddle, y - kExchange},
+              [gasha, term] { TradingBooths::openSsrExchangePlace(*gasha, term); });
     if (!limited) return;
     put(button, Gasha::Image::kGashaBeginnerLimitedTime, kLimitedTag);
     put(button, KemoLabelTTF::create(limited->endAtGashaMessage, kSmall), kLimitedText);
-    put(frame, KemoLabelTTF::create(term, kSmall), Point{kMiddle, y} + Point{0, kExchange.y - 24},
-        Anchor::kCentre, 15);
+    put(frame, KemoLabelTTF::create(term, kSmall), {kMiddle, y - kExchange - 24}, Anchor::kCentre, 15);
 }
 
 // Trials and friend points
@@ -174,8 +174,10 @@ void GashaIndexScene::showFreeGasha()
                      Msg::kGashaExecuteNumber(multi->quantity),
                      Msg::kFriendGasha(multi->quantity * kFriendPrice));
 
-    const Ref<MenuItemSpriteButton> exchange = MenuItemSpriteButton::create(
-        Gasha::Image::kGotoExchange, bind(this, &GashaIndexScene::mFriendPointCallback));
+    const Ref<MenuItemSpriteButton> exchange =
+        MenuItemSpriteButton::create(Gasha::Image::kGotoExchange, [points = offers_.friendPoint] {
+            TradingBooths::openFriendPoint(points);
+        });
     exchange->setAnchor(Anchor::kLowerLeft);
     exchange->setPosition(kExchange);
     banner->addChild(MenuSpriteButtonKemo::create({exchange}));
@@ -248,7 +250,7 @@ void GashaIndexScene::showCeeLoSet()
               bind(this, &GashaIndexScene::didTapCeeLoDetail));
     addButton(frame, Gasha::Image::kGashaHelpBtnSimple, kHelp, bind(this, &GashaIndexScene::didTapCeeLoHelp));
     addButton(frame, Gasha::Image::kGashaCeeloExchange, kExchange,
-              bind(this, &GashaIndexScene::didTapCeeLoExchangePlace));
+              [ceeLo = offers_.ceeLo] { TradingBooths::openCeeLoExchangePlace(*ceeLo); });
 
     const bool isOver = dice.hasTermFinished || dice.times >= most;
     Button* button =

@@ -1,6 +1,4 @@
-// The doors to the shops in which gachas' rings, tickets and points are spent.
-
-#include "gacha/top/GashaIndexScene.h"
+#include "gacha/top/TradingBooths.h"
 
 #include "gacha/offers/GashaTexts.h"
 #include "game/core/handover/ExchangeVisit.h"
@@ -11,11 +9,11 @@
 #include "game/ui/layer/put.h"
 
 using namespace engine;
-using namespace Gasha;
 
 namespace {
 
-constexpr float kGap = 10;
+/// Where a booth's only button stands, from its middle.
+constexpr float kOnlyShop = 50;
 
 /// A banner with the number of things that the player could pay with.
 Ref<Node> createTradingFrame(const std::string& picture, int count, float labelHeight)
@@ -50,76 +48,65 @@ void openPlace(const CommonTradeTabParameter& place, int returnTab)
 
 } // namespace
 
-void GashaIndexScene::showTrading()
-{
-    showPlatinumRingTradingBooth();
-    showGlimrockRingTradingBooth();
-}
-
-void GashaIndexScene::showPlatinumRingTradingBooth()
+Ref<Node> TradingBooths::createPlatinumRing(const GashaOffers& offers)
 {
     constexpr float kLabel = 104, kShop = 22, kPlace = -132;
-    const Ref<Node> frame = createTradingFrame(offers_.platinumRingImage, offers_.platinumRingCount, kLabel);
-    if (offers_.platinumRingImage != Gasha::Image::kPlatinumRingCommingSoon) {
-        addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchange, kShop,
-                            [] { ScreenRegister::open("PlatinumRingExchangeScene"); });
-        if (offers_.isPlatinumPlaceOpen)
-            addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchangeSpecial, kPlace,
-                                [place = offers_.platinumPlace] { openPlace(place, GashaVisit::kRingsTab); });
-        else
-            addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchangeSpecialDisable, kPlace, {});
-    }
-    list_->addItem(frame);
-    showSpace(kGap);
+    const Ref<Node> frame = createTradingFrame(offers.platinumRingImage, offers.platinumRingCount, kLabel);
+    if (offers.platinumRingImage == Gasha::Image::kPlatinumRingCommingSoon) return frame;
+    addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchange, kShop,
+                        [] { ScreenRegister::open("PlatinumRingExchangeScene"); });
+    if (offers.isPlatinumPlaceOpen)
+        addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchangeSpecial, kPlace,
+                            [place = offers.platinumPlace] { openPlace(place, GashaVisit::kRingsTab); });
+    else
+        addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchangeSpecialDisable, kPlace, {});
+    return frame;
 }
 
-void GashaIndexScene::showGlimrockRingTradingBooth()
+Ref<Node> TradingBooths::createGlimrockRing(const GashaOffers& offers)
 {
-    constexpr float kLabel = 104, kShop = 50;
-    const Ref<Node> frame = createTradingFrame(offers_.ringImage, offers_.ringCount, kLabel);
-    addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kShop,
+    constexpr float kLabel = 104;
+    const Ref<Node> frame = createTradingFrame(offers.ringImage, offers.ringCount, kLabel);
+    addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kOnlyShop,
                         [] { ScreenRegister::open("RingExchangeScene"); });
-    list_->addItem(frame);
-    showSpace(kGap);
+    return frame;
 }
 
-void GashaIndexScene::showTimeAttackTradingBooth()
+Ref<Node> TradingBooths::createTimeAttack(const GashaOffers& offers)
 {
-    constexpr float kLabel = 96, kShop = 50;
+    constexpr float kLabel = 96;
     const Ref<Node> frame =
-        createTradingFrame(Gasha::Image::kTimeAttackExtBnr, offers_.timeAttackPoint, kLabel);
-    addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kShop, [] {
+        createTradingFrame(Gasha::Image::kTimeAttackExtBnr, offers.timeAttackPoint, kLabel);
+    addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kOnlyShop, [] {
         ExchangeVisit::sReturnPlace = ExchangeVisit::kGashaIndex;
         ScreenRegister::open("TimeAttackExchangeScene");
     });
-    list_->addItem(frame);
-    showSpace(kGap);
+    return frame;
 }
 
-void GashaIndexScene::showCommonTradingBooth(const CommonTradeTabParameter& place)
+Ref<Node> TradingBooths::createCommon(const CommonTradeTabParameter& place)
 {
-    constexpr float kLabel = 90, kShop = 50;
+    constexpr float kLabel = 90;
     const Ref<Node> frame = createTradingFrame(place.entranceImg, place.exchangeItemNum, kLabel);
-    addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kShop,
+    addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kOnlyShop,
                         [place] { openPlace(place, place.exchangePlace + GashaVisit::kExchangePlaces); });
-    list_->addItem(frame);
-    showSpace(kGap);
+    return frame;
 }
 
-void GashaIndexScene::mFriendPointCallback()
+void TradingBooths::openFriendPoint(int friendPoints)
 {
-    ExchangeVisit::sFriendPoint = offers_.friendPoint;
+    ExchangeVisit::sFriendPoint = friendPoints;
     ScreenRegister::open("FriendPointExchangeScene", ScreenChange::Push);
 }
 
-void GashaIndexScene::moveToSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term)
+void TradingBooths::openSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term)
 {
     ExchangeVisit::SetBeginnersGashaInfo(gasha.id, gasha.questExchangeItemNum, term);
     ScreenRegister::open("SelectSSRExchangeScene", ScreenChange::Push);
 }
 
-void GashaIndexScene::didTapCeeLoExchangePlace()
+void TradingBooths::openCeeLoExchangePlace(const CeeLoInfo& ceeLo)
 {
-    ExchangeVisit::setExchangeInfo(offers_.ceeLo->questExchangeItems, offers_.ceeLo->endAtExchangePlace);
+    ExchangeVisit::setExchangeInfo(ceeLo.questExchangeItems, ceeLo.endAtExchangePlace);
     ScreenRegister::open("CeeLoTicketExchangeScene", ScreenChange::Push);
 }
