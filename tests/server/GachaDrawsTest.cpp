@@ -84,6 +84,19 @@ TEST_F(GachaDraws, SomeRaiseTheirRarestUnitRankByRank)
     EXPECT_FALSE(draw(141)["rankup_bonus"]);
 }
 
+TEST_F(GachaDraws, UnitsThatCannotRiseAnyMoreBecomeRings)
+{
+    command("set capacity 300");
+    command("set diamonds 50");
+    const Tables tables("content/data");
+    for (const auto& [number, kind] : tables.units())
+        if (!kind.isFood) command("give unit " + std::to_string(number) + " 6");
+    command("set rings 0");
+    const Reply ten = draw(102);
+    EXPECT_EQ(ten["gasha_bonuses"].getValue(1).getValue("quantity").asInteger(), 10);
+    command("has rings 10");
+}
+
 TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)
 {
     command("set diamonds 150");

@@ -98,7 +98,6 @@ void GashaEffectLayer::waitForPictures()
 
 void GashaEffectLayer::addTouchLayer()
 {
-    removeTouchDispatcher();
     addChild(GashaTouchLayer::create(bind(this, &GashaEffectLayer::tapped)), 0, kTouchTag);
 }
 
@@ -131,6 +130,7 @@ void GashaEffectLayer::mNextEffect()
 {
     if (cursor_ >= std::ssize(animations_)) {
         isFinished_ = true;
+        if (show_.holdsTouchesBack()) addTouchLayer();
         return;
     }
     removeChildren(kMainTag);
@@ -145,13 +145,7 @@ void GashaEffectLayer::mShowEffect()
     const std::string& animation = animations_[static_cast<size_t>(cursor_++)];
     if (cursor_ == std::ssize(animations_) && show_.kind() != GashaDraw::kFriendMulti) isFinished_ = true;
     play(animation, 1, kMainZ, kMainTag)
-        ->setCallbackForEndOfAnimation(bind(this, &GashaEffectLayer::effectEnded));
-}
-
-void GashaEffectLayer::effectEnded()
-{
-    if (isFinished_ && show_.holdsTouchesBack()) addTouchLayer();
-    mNextEffect();
+        ->setCallbackForEndOfAnimation(bind(this, &GashaEffectLayer::mNextEffect));
 }
 
 Ref<GXSSPlayerKemo> GashaEffectLayer::play(const std::string& animation, int times, int z, int tag)

@@ -43,7 +43,6 @@ private:
 
     void mNextEffect();
     void mShowEffect();
-    void effectEnded();
     void effectSkip();
 
     engine::Ref<GXSSPlayerKemo> play(const std::string& animation, int times, int z, int tag);

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 #include <array>
-#include <cstdio>
+#include <string>
 
 namespace server {
 
@@ -36,12 +36,11 @@ Array picturesOf(const UnitKind& unit)
     return pictures;
 }
 
+/// All units together.
 std::string sheetFor(ValueMediator show, size_t units)
 {
-    std::array<char, 64> name{};
-    std::snprintf(name.data(), name.size(), show.getValue("sheet").asString().c_str(),
-                  static_cast<int>(units));
-    return name.data();
+    constexpr int kFewest = 2;
+    return show.getValue("sheets").getValue(static_cast<int>(units) - kFewest).asString();
 }
 
 } // namespace

@@ -30,11 +30,12 @@ protected:
     {
         if (effect) effect->remove();
         passed = 0;
+        isReady = false;
         ASSERT_TRUE(draw.next());
-        effect = GashaEffectLayer::create(draw, {.ready = {}, .passed = [this] { ++passed; }});
+        effect = GashaEffectLayer::create(draw, {.ready = [this] { isReady = true; }, .passed = [this] { ++passed; }});
         effect->mCreatePlayer();
         scene_->addChild(effect);
-        while (playing() == 0) { // the pictures are loaded by another thread
+        while (!isReady) { // the pictures are loaded by another thread
             steps(1);
             std::this_thread::yield();
         }
@@ -52,6 +53,7 @@ protected:
     GashaShow draw;
     Ref<GashaEffectLayer> effect;
     int passed = 0;
+    bool isReady = false;
 };
 
 } // namespace
@@ -113,6 +115,15 @@ TEST_F(GashaEffects, TheUnitsOfAPackComeTogetherBeforeATapGoesOn)
     tap();
     EXPECT_EQ(passed, 0);
     steps(65);
+    tap();
+    EXPECT_EQ(passed, 1);
+}
+
+TEST_F(GashaEffects, NothingToSeeLocksNobodyIn)
+{
+    addAnimation(20);
+    show(GashaDraw::kPack, R"(["20"], [])");
+    next();
     tap();
     EXPECT_EQ(passed, 1);
 }
