@@ -123,6 +123,7 @@ const std::vector<Family>& families()
         {"die", drawDie},
         {"dice bowl", drawDiceBowl},
         {"stall", drawStall},
+        {"event head", drawEventHead},
         {"fortune card", drawFortuneCard},
         {"card glow", drawCardGlow},
         {"fortune teller", drawFortuneTeller},

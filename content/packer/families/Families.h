@@ -211,6 +211,9 @@ void drawTurtle(Pen&, const Recipe&);
 // Stalls.cpp
 void drawStall(Pen&, const Recipe&);
 
+// Events.cpp
+void drawEventHead(Pen&, const Recipe&);
+
 // Fortune.cpp
 void drawFortuneCard(Pen&, const Recipe&);
 void drawCardGlow(Pen&, const Recipe&);

@@ -2,6 +2,12 @@
 
 #include "game/core/screen/ScreenRegister.h"
 
+namespace {
+
+constexpr int32_t kOver = 15001;
+
+} // namespace
+
 void EventRefusal::tell(engine::Node* screen, const Refusal& refusal)
 {
     constexpr char kErrorMessageRewardContinue[] = "既に受け取り済みの報酬です。\n\n[code] %d";
@@ -10,10 +16,15 @@ void EventRefusal::tell(engine::Node* screen, const Refusal& refusal)
          {{14000, kErrorMessageRewardContinue},
           {15000, kErrorMessageRewardContinue},
           {14001, kErrorMessageRewardTimePass},
-          {15001, kErrorMessageRewardTimePass}});
+          {kOver, kErrorMessageRewardTimePass}});
 }
 
 void EventRefusal::tell(engine::Node* screen, const Refusal& refusal, const Refusal::Texts& texts)
 {
     refusal.tell(screen, texts, [] { ScreenRegister::open("MyPageScene", ScreenChange::Top); });
+}
+
+void EventRefusal::tellOver(engine::Node* screen)
+{
+    tell(screen, {.code = kOver});
 }

@@ -12,5 +12,7 @@ namespace EventRefusal {
 void tell(engine::Node* screen, const Refusal& refusal);
 /// With texts of the event's own.
 void tell(engine::Node* screen, const Refusal& refusal, const Refusal::Texts& texts);
+/// The same, when an answer shows that the event is over.
+void tellOver(engine::Node* screen);
 
 } // namespace EventRefusal

@@ -12,29 +12,31 @@ using namespace engine;
 namespace {
 
 constexpr float kWidth = 320, kIconWidth = 47, kNameWidth = 200;
-constexpr int kRowsOverlap = -2;
+constexpr Point kIconPlace{39, 33};
 constexpr Colour kPressed{128, 128, 128};
-constexpr FontDefinition kText{.font = "TT_TelopMin-H", .size = 12, .align = Align::Left};
 
 Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Looks& looks,
                     const Callback& receive)
 {
     const Ref<Sprite> frame = Sprite::createOrEmpty(looks.frame);
-    const Ref<Sprite> icon = GiftUtil::getGiftImage(row.gift);
-    fitWidth(icon, kIconWidth);
-    put(frame, icon, {39, 33});
+    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
+    menu->setTouchRect({0, looks.foot, kWidth, looks.topLeft.y - looks.foot});
+    if (!put(menu, row.icon, kIconPlace)) {
+        const Ref<Sprite> icon = GiftUtil::getGiftImage(row.gift);
+        fitWidth(icon, kIconWidth);
+        put(frame, icon, kIconPlace);
+    }
 
+    const FontDefinition text{.font = "TT_TelopMin-H", .size = looks.letters, .align = Align::Left};
     const bool hasTwoLines = row.condition.find('\n') != std::string::npos;
     if (row.isRecommended)
         put(frame, "cptop_reward_name_recommend.png", {75, 33}, Anchor::kLowerLeft);
     else
-        put(frame, KemoLabelTTF::create(row.condition, kText), {77, hasTwoLines ? 33.0f : 40.0f},
+        put(frame, KemoLabelTTF::create(row.condition, text), {77, hasTwoLines ? 33.0f : 40.0f},
             Anchor::kLowerLeft)
             ->shortenWidth(looks.conditionWidth);
-    put(frame, KemoLabelTTF::create(row.name, kText), {77, 12}, Anchor::kLowerLeft)->shortenWidth(kNameWidth);
+    put(frame, KemoLabelTTF::create(row.name, text), {77, 12}, Anchor::kLowerLeft)->shortenWidth(kNameWidth);
 
-    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
-    menu->setTouchRect({0, looks.foot, kWidth, looks.topLeft.y - looks.foot});
     put(menu, UnitInfoLayer::createDetailButton(row.unit), {45, 11});
     frame->addChild(menu);
 
@@ -74,7 +76,7 @@ Ref<EventRewardList> EventRewardList::create(const std::vector<Row>& rows, const
     const gorvanBase::ui::Margins& margins = looks.margins;
     list->setMargin(static_cast<int>(margins.top), static_cast<int>(margins.left),
                     static_cast<int>(margins.bottom), static_cast<int>(margins.right));
-    list->setItemIntervalV(kRowsOverlap);
+    list->setItemIntervalV(looks.gap);
     for (size_t i = 0; i < rows.size(); ++i)
         list->addItem(createRow(rows[i], looks, [receive, i] { receive(i); }));
     list->buildListView();

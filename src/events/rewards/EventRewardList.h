@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/scene/node.h"
+#include "engine/ui/menu.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/records/UserCardInfo.h"
 #include "game/ui/gift/GiftUtil.h"
@@ -26,9 +26,10 @@ public:
         std::string condition; ///< what earns it: one line, or two
         std::string name;
         State state = State::NotYet;
-        bool isRecommended = false; ///< a badge stands in the place of the condition
-        bool isDark = false;        ///< nobody is to see yet what it is
-        UserCardInfo unit{};        ///< a button shows all about it
+        bool isRecommended = false;           ///< a badge stands in the place of the condition
+        bool isDark = false;                  ///< nobody is to see yet what it is
+        UserCardInfo unit{};                  ///< a button shows all about it
+        engine::Ref<engine::MenuItem> icon{}; ///< in the place of the picture, for what can be looked at
     };
 
     /// Points of a row count from its lower left corner.
@@ -39,6 +40,8 @@ public:
         gorvanBase::ui::Margins margins{.top = 10, .bottom = 100};
         /// Below this height on the screen other things lie over the rows, which take no taps there.
         float foot = 110;
+        int gap = -2; ///< between two rows
+        float letters = 12;
         float conditionWidth = 120;
         engine::Point buttonCentre{240, 47};
         engine::Colour offColour = engine::kWhite; ///< of the button that can't be pressed yet

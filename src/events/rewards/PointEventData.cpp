@@ -103,6 +103,13 @@ void PointEventData::read(JSON::Value answer)
                               [](JSON::Value json, tRewardInfo& reward) { reward.parser(json); });
 }
 
+bool PointEventData::readAgain(JSON::Value answer)
+{
+    if (JSON::getInteger32(answer, "point_event_id") != event.pointEventId) return false;
+    read(answer);
+    return true;
+}
+
 void PointEventData::updateRewardSelectCount(int32_t rewardId, int32_t count)
 {
     event.remainingUserPoint = event.userEventPoint;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/json/CXJsonValue.h"
+#include "game/core/Singleton.h"
 #include "game/core/json/JSON.h"
 #include "game/core/records/UserCardInfo.h"
 #include "game/ui/gift/GiftUtil.h"
@@ -98,9 +99,9 @@ struct tPointEventInfo {
     int64_t getRestPoint() const;
 };
 
-/// A point event with its rewards, and what the player has chosen of them. The event's main screen owns it,
-/// and those that it opens work on the same one.
-struct PointEventData {
+/// The day's point event with its rewards, and what the player has chosen of them. The event's main screen
+/// reads it, and those that it opens work on the same one.
+struct PointEventData : Singleton<PointEventData> {
     using Body = gorvanApp::util::CXJsonValue::Object;
 
     tPointEventInfo event;
@@ -108,6 +109,9 @@ struct PointEventData {
 
     /// Reads an answer to "/point_event_rewards", and forgets what was chosen.
     void read(JSON::Value answer);
+    /// The same, when something was received. False, and nothing is read, when another event has begun
+    /// meanwhile; then there's nothing left to show: see `EventRefusal::tellOver`.
+    [[nodiscard]] bool readAgain(JSON::Value answer);
 
     void updateRewardSelectCount(int32_t rewardId, int32_t count);
     void resetRewardSelectedCount();

@@ -13,16 +13,9 @@ using namespace engine;
 
 namespace {
 
-/// A text that is longer than the page.
 void showHelp(Node* screen)
 {
-    const Ref<GXListView> list = GXListView::create({20, 404}, {280, 330});
-    list->addItem(Sprite::createOrEmpty("friendbonus_help_text.png"));
-    list->buildListView();
-    const Ref<Layer> content = Layer::create();
-    content->setContentSize({280, 405});
-    content->addChild(list);
-    HelpImageLayer::create("friendbonus_help.png")->showHelp(screen, content);
+    HelpImageLayer::showText(screen, "friendbonus_help.png", "friendbonus_help_text.png");
 }
 
 void showFullReport(Node* screen, const SupportBonus& bonus, int32_t friendPoints, const Callback& closed)

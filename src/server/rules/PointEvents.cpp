@@ -82,6 +82,7 @@ int64_t pointsEarned(Account& account, const PointEvent& event)
 
 int64_t pointsOfAll(Account& account, const PointEvent& event)
 {
+    if (!event.line.getValue("together")) return 0;
     // Few play in the morning and at night.
     const double part = partOfDay();
     const double others = static_cast<double>(event.line.getValue("others").asInteger());
@@ -218,7 +219,7 @@ Object describe(Account& account, const PointEvent& event)
         {"point_event_id", event.id},
         {"event_start_at", Calendar::formatSlashed(Calendar::endOfDay(Calendar::now()) - 24 * 60 * 60)},
         {"event_end_at", end},
-        {"event_total_end_at", event.line.getValue("together") ? end : ""},
+        {"event_total_end_at", end},
         {"reward_expire_at", end},
         {"within_stage_period", true},
         {"first_transaction", isNewcomer},

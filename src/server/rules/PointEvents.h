@@ -41,7 +41,7 @@ PointEvent runningPointEvent(const Account& account);
 /// Points to spend are left of those that were earned.
 int64_t pointsLeft(Account& account, const PointEvent& event);
 int64_t pointsEarned(Account& account, const PointEvent& event);
-/// Of all players. It grows with the hours of the day.
+/// Of all players; 0 where each collects alone. It grows with the hours of the day.
 int64_t pointsOfAll(Account& account, const PointEvent& event);
 /// Counts points of the running event.
 void earnPoints(Account& account, int64_t points);

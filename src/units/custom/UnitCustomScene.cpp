@@ -5,13 +5,10 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/util/UtilFunc.h"
-#include "game/ui/animation/UIAnimation.h"
-#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/MainFrame.h"
-#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "units/custom/CustomTexts.h"
 #include "units/detail/UnitInfoLayer.h"
@@ -52,24 +49,10 @@ void UnitCustomScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kCustomUnit, FooterView::kNone);
     MainFrame::showTitle(this, customText("scene_title"));
-    showBar();
+    MainFrame::showTallFoot(this);
     if (sCustomUnitCardNumber > 0)
         put(this, fill("cpn_customunit_charabg_%04d.png", {sCustomUnitCardNumber}), View::kCentre);
     ask(Method::kGet, kPath, &UnitCustomScene::showContents);
-}
-
-/// Higher than other screens' bars, for the buttons on it.
-void UnitCustomScene::showBar()
-{
-    Sprite* bar = put(this, "cmn_bg_btnoverlay.png", {0, 0}, Anchor::kLowerLeft, MainFrame::kNavibarZ);
-    const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create(); // the list goes on below it
-    shield->sneakInView(bar);
-    shield->setTouchPriority(0); // after the buttons
-    UIAnimation::grow(bar);
-
-    BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
-    foot->removeBackGround();
-    foot->showBackButton(bind(this, [] { popScene(); }));
 }
 
 // --- What it shows

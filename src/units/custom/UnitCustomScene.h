@@ -30,7 +30,6 @@ private:
     void didTapLimitBreak(kUnitCustomParameterType type) override;
     void didTapInit() override;
 
-    void showBar();
     void showContents(JSON::Value answer);
     void refresh(bool isNew);
     void showTabLayer(int type);

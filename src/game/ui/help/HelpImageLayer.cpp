@@ -3,6 +3,7 @@
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "engine/sprite/sprite.h"
+#include "framework/ui/GXListView.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 
 using namespace engine;
@@ -21,6 +22,17 @@ Ref<Sprite> closePicture()
 }
 
 } // namespace
+
+void HelpImageLayer::showText(Node* parent, const std::string& page, const std::string& text)
+{
+    const Ref<GXListView> list = GXListView::create({20, 404}, {280, 330});
+    list->addItem(Sprite::createOrEmpty(text));
+    list->buildListView();
+    const Ref<Layer> content = Layer::create();
+    content->setContentSize({280, 405});
+    content->addChild(list);
+    create(page)->showHelp(parent, content);
+}
 
 Ref<HelpImageLayer> HelpImageLayer::create(const std::string& picture, float closeDelay)
 {

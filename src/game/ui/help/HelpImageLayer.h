@@ -42,6 +42,8 @@ public:
 
     static constexpr engine::Point kCloseButton{160, 45};
 
+    /// A page with a text that scrolls on it; both are pictures.
+    static void showText(engine::Node* parent, const std::string& page, const std::string& text);
     static engine::Ref<HelpImageLayer> create(const std::string& picture, float closeDelay = 0);
     HelpImageLayer(const std::string& picture, float closeDelay, engine::Point closeButton = kCloseButton);
 

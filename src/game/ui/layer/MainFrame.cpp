@@ -6,6 +6,8 @@
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/layer/TouchEffectLayer.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
+#include "game/ui/layer/put.h"
 
 using namespace engine;
 
@@ -72,6 +74,25 @@ BottomNavibarLayer* MainFrame::showBareFoot(Screen* screen)
     bar->showBackGround();
     UIAnimation::grow(bar);
     screen->addChild(bar, kNavibarZ, kFootTag);
+    return bar;
+}
+
+Ref<Sprite> MainFrame::createTallGround()
+{
+    Ref<Sprite> ground = Sprite::createOrEmpty("cmn_bg_btnoverlay.png");
+    const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create();
+    shield->sneakInView(ground);
+    shield->setTouchPriority(0); // after the buttons
+    return ground;
+}
+
+BottomNavibarLayer* MainFrame::showTallFoot(Screen* screen, const Callback& back)
+{
+    UIAnimation::grow(put(screen, createTallGround(), {0, 0}, Anchor::kLowerLeft, kNavibarZ));
+
+    BottomNavibarLayer* bar = showBareFoot(screen);
+    bar->removeBackGround();
+    bar->showBackButton(back ? back : bind(screen, [screen] { pop(screen); }));
     return bar;
 }
 

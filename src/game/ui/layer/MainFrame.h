@@ -42,6 +42,10 @@ struct MainFrame {
                                         const engine::Callback& back = {});
     /// Only the bar's ground, for a screen that chooses what stands on it.
     static BottomNavibarLayer* showBareFoot(Screen* screen);
+    /// Higher, for large buttons beside the one that leads back: they stand above kNavibarZ.
+    static BottomNavibarLayer* showTallFoot(Screen* screen, const engine::Callback& back = {});
+    /// Its ground alone. What scrolls by below it takes no taps there.
+    static engine::Ref<engine::Sprite> createTallGround();
 
     // Null where the screen has none.
     static GlobalHeader* header(const Screen* screen);

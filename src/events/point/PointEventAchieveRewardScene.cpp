@@ -1,0 +1,176 @@
+#include "events/rewards/EventRefusal.h"
+#include "events/rewards/EventRewardList.h"
+#include "events/rewards/RewardPictures.h"
+#include "framework/ui/CXToast.h"
+#include "game/core/config/LiteralReader.h"
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/put.h"
+
+using namespace engine;
+
+namespace {
+
+PointEventData& eventData()
+{
+    return *PointEventData::getInstance();
+}
+
+/// What all the points that a player has ever earned in the building event bring. It lies over the event's
+/// own screen.
+class PointEventAchieveRewardScene : public gorvanBase::GXScene<PointEventAchieveRewardScene>,
+                                     public HttpJsonloaderDelegate<PointEventAchieveRewardScene> {
+    void initScene() override;
+    void httpRefusedCallback(const Refusal& refusal) override { EventRefusal::tell(this, refusal); }
+
+    void showState();
+    void showPoint();
+    void showRewardList();
+    void showAllReceiveButton();
+
+    void receiveAll();
+    void receive(const std::vector<PointEventData::Wanted>& wanted);
+    void didReceive();
+    void showNewState(JSON::Value answer);
+
+    int64_t receiving_ = 0; ///< how many rewards the running request is about
+    // Children.
+    Weak<Node> total_, allButton_;
+    Weak<EventRewardList> list_;
+};
+
+const RegisteredScreen<PointEventAchieveRewardScene> registered("PointEventAchieveRewardScene");
+
+bool isReceivable(const tRewardInfo& reward)
+{
+    return reward.rewardType == tRewardInfo::kPersonal && reward.receiveStatus == tRewardInfo::kReceivable;
+}
+
+std::string GetRewardPointString(const tRewardInfo& reward)
+{
+    const tPointEventInfo& event = eventData().event;
+    const std::string& name = event.personalPointName;
+    const std::string points = UtilFunc::getPointString(reward.point, event.userPointNumberOnly);
+    return reward.loopPoint > 0
+               ? fill("%s %s 達成\n以降 %lld %s毎にもらえます", {name, points, reward.loopPoint, name})
+               : fill("%s %s 達成", {name, points});
+}
+
+void PointEventAchieveRewardScene::initScene()
+{
+    MainFrame::build(this, BG_IMAGE::kCustomUnit, FooterView::kNone);
+    MainFrame::showTitle(this, LiteralReader::create("event_scene").getString("archive_scene_title"));
+    MainFrame::showTallFoot(this);
+    put(this, "cmn_tab_bar.png", {160, 355}, Anchor::kCentre, 1);
+    showState();
+}
+
+void PointEventAchieveRewardScene::showState()
+{
+    showPoint();
+    showRewardList();
+    showAllReceiveButton();
+}
+
+void PointEventAchieveRewardScene::showPoint()
+{
+    constexpr FontDefinition kPoints{.font = "TT_TelopMin-B", .size = 14, .align = Align::Right};
+    if (total_) total_->remove();
+    Sprite* panel = put(this, "cpn_bg_tabbg.png", {160, 401});
+    Sprite* frame = put(panel, "cpn_frame_point_sp_total.png", {160, 28});
+    put(frame, KemoLabelTTF::create(UtilFunc::getPointString(eventData().event.totalEventPoint), kPoints),
+        {211, 17}, Anchor::kRight);
+    total_ = panel;
+}
+
+void PointEventAchieveRewardScene::showRewardList()
+{
+    const float place = list_ ? list_->place() : 1;
+    if (list_) list_->remove();
+    std::vector<EventRewardList::Row> rows;
+    std::vector<int32_t> ids;
+    for (const tRewardInfo& reward : eventData().rewards) {
+        if (reward.rewardType != tRewardInfo::kPersonal) continue;
+        const bool isReceived = reward.receiveStatus == tRewardInfo::kReceived;
+        rows.push_back({.condition = GetRewardPointString(reward),
+                        .name = reward.text,
+                        .state = isReceivable(reward) ? EventRewardList::State::Receivable
+                                 : isReceived         ? EventRewardList::State::Received
+                                                      : EventRewardList::State::NotYet,
+                        .icon = createRewardButton(reward, 47)});
+        ids.push_back(reward.id);
+    }
+    const Ref<EventRewardList> list =
+        EventRewardList::create(rows,
+                                {.frame = "reward_frame_cpn_customunit.png",
+                                 .topLeft = {0, 344},
+                                 .height = 300,
+                                 .margins = {.top = 10, .left = 12, .bottom = 90},
+                                 .gap = 8,
+                                 .letters = 14},
+                                [this, ids](size_t row) {
+                                    receive({{ids.at(row), 1}});
+                                });
+    addChild(list);
+    list->scrollTo(place);
+    list_ = list;
+}
+
+void PointEventAchieveRewardScene::showAllReceiveButton()
+{
+    if (allButton_) allButton_->remove();
+    const bool isEnabled = std::ranges::any_of(eventData().rewards, [](const tRewardInfo& reward) {
+        return isReceivable(reward) && !reward.isUnit();
+    });
+    const Ref<MenuItemSpriteButton> button =
+        MenuItemSpriteButton::create(isEnabled ? "cpn_btn_exceptunit.png" : "cpn_btn_exceptunit_off.png",
+                                     bind(this, &PointEventAchieveRewardScene::receiveAll));
+    button->setEnabled(isEnabled);
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    put(menu, button, {239, 87});
+    addChild(menu, MainFrame::kNavibarZ + 1);
+    allButton_ = menu;
+}
+
+void PointEventAchieveRewardScene::receiveAll()
+{
+    std::vector<PointEventData::Wanted> wanted;
+    for (const tRewardInfo& reward : eventData().rewards)
+        if (isReceivable(reward) && !reward.isUnit())
+            wanted.push_back({reward.id, reward.timesAt(eventData().event.totalEventPoint)});
+    receive(wanted);
+}
+
+void PointEventAchieveRewardScene::receive(const std::vector<PointEventData::Wanted>& wanted)
+{
+    receiving_ = 0;
+    for (const PointEventData::Wanted& reward : wanted)
+        receiving_ += reward.count;
+    ask(Method::kPost, "/user_point_event_rewards/", eventData().receiveBody(wanted),
+        &PointEventAchieveRewardScene::didReceive);
+}
+
+void PointEventAchieveRewardScene::didReceive()
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    if (const LiteralReader texts = LiteralReader::create("event_scene"))
+        gorvanApp::ui::CXToast::showMessage(fill(texts.getString("after_receive_message"), {receiving_}), 0,
+                                            1);
+    ask(Method::kGet, "/point_event_rewards", &PointEventAchieveRewardScene::showNewState);
+}
+
+void PointEventAchieveRewardScene::showNewState(JSON::Value answer)
+{
+    HeaderData::takeCurrentUser(answer);
+    if (!eventData().readAgain(answer)) return EventRefusal::tellOver(this);
+    showState();
+}
+
+} // namespace

@@ -1,0 +1,170 @@
+#include "events/point/PointEventScene.h"
+
+#include "events/rewards/EventRefusal.h"
+#include "events/rewards/RewardPictures.h"
+#include "framework/ui/CXToast.h"
+#include "game/core/config/LiteralReader.h"
+#include "game/core/platform/LinkerKemo.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/dialog/ItemListDialog.h"
+#include "game/ui/help/HelpImageLayer.h"
+#include "game/ui/layer/MainFrame.h"
+#include "units/custom/UnitCustomDataModel.h"
+#include "units/custom/UnitCustomScene.h"
+
+using namespace engine;
+
+namespace {
+
+const RegisteredScreen<PointEventScene> registered("PointEventScene");
+
+constexpr char kPath[] = "/point_event_rewards";
+
+PointEventData& eventData()
+{
+    return *PointEventData::getInstance();
+}
+
+} // namespace
+
+void PointEventScene::initScene()
+{
+    MainFrame::build(this, BG_IMAGE::kPointEvent, FooterView::kNone);
+    setHearsBackKey(true);
+    ask(Method::kGet, kPath, &PointEventScene::showEvent);
+}
+
+bool PointEventScene::backKey()
+{
+    ScreenRegister::open("MyPageScene", ScreenChange::Top);
+    return true;
+}
+
+/// Where points can be spent, there may be fewer after a visit to another screen.
+void PointEventScene::onEnter()
+{
+    GXScene::onEnter();
+    const int32_t type = eventData().event.pointType;
+    if (banner_ && (type == tPointEventInfo::kExchange || type == tPointEventInfo::kCustom)) showContents();
+}
+
+// --- The server
+
+void PointEventScene::showEvent(JSON::Value answer)
+{
+    eventData().read(answer);
+    HeaderData::takeCurrentUser(answer);
+    const tPointEventInfo& event = eventData().event;
+    const bool isSecret =
+        event.pointType == tPointEventInfo::kPoints && event.withTotalRewards() && event.hideInfoForTotal;
+    side_ = isSecret || event.pointType == tPointEventInfo::kDamage ? tRewardInfo::kTotal
+                                                                    : tRewardInfo::kPersonal;
+    if (event.pointType == tPointEventInfo::kCustom)
+        UnitCustomDataModel::getInstance()->setEnergy(event.customEnergy);
+    showContents();
+    showBeforeMainContentsDisplayIfNeeded();
+}
+
+void PointEventScene::showNewState(JSON::Value answer)
+{
+    HeaderData::takeCurrentUser(answer);
+    if (!eventData().readAgain(answer)) return EventRefusal::tellOver(this);
+    const float place = list_ ? list_->place() : 1;
+    showContents();
+    if (list_) list_->scrollTo(place);
+    if (eventData().event.pointType == tPointEventInfo::kCustom) showLentUnit();
+}
+
+void PointEventScene::httpRefusedCallback(const Refusal& refusal)
+{
+    EventRefusal::tell(this, refusal);
+}
+
+// --- Receiving
+
+void PointEventScene::receiveAll()
+{
+    std::vector<PointEventData::Wanted> wanted;
+    std::vector<ItemListDialog::Item> items;
+    for (const tRewardInfo& reward : eventData().rewards) {
+        if (reward.rewardType != side_ || reward.receiveStatus != tRewardInfo::kReceivable || reward.isUnit())
+            continue;
+        wanted.push_back({reward.id, reward.timesAt(eventData().event.userEventPoint)});
+        items.push_back({reward.text, wanted.back().count});
+    }
+    const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを受け取りますか？", "", items});
+    dialog->mSetTarget(this, [this, wanted](KemoDialog* answered) {
+        if (answered->result() == KemoDialog::kYes) receive(wanted);
+    });
+    dialog->mShowDialog(this);
+}
+
+void PointEventScene::receive(const std::vector<PointEventData::Wanted>& wanted)
+{
+    receiving_ = 0;
+    for (const PointEventData::Wanted& reward : wanted)
+        receiving_ += reward.count;
+    ask(Method::kPost, "/user_point_event_rewards/", eventData().receiveBody(wanted),
+        &PointEventScene::didReceive);
+}
+
+void PointEventScene::didReceive()
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    if (eventData().event.pointType != tPointEventInfo::kCustom)
+        gorvanApp::ui::CXToast::showMessage(
+            fill(LiteralReader::create("event_scene")
+                     .getString("after_receive_message", "報酬を%d件受け取りました。"),
+                 {receiving_}),
+            0, 1);
+    ask(Method::kGet, kPath, &PointEventScene::showNewState);
+}
+
+// --- The buttons of the layout
+
+void PointEventScene::callbackButtonPressdLyt(int tag, Node*)
+{
+    switch (tag) {
+    case PointEventLytBuildLayer::kTweet: return share("/social_share/tweet");
+    case PointEventLytBuildLayer::kLine: return share("/social_share/line");
+    case PointEventLytBuildLayer::kQuest: return openQuests();
+    case PointEventLytBuildLayer::kHelp: return showHelp();
+    default: return;
+    }
+}
+
+void PointEventScene::share(const char* path)
+{
+    ask(Method::kPost, path, &PointEventScene::openSharing);
+}
+
+void PointEventScene::openSharing(JSON::Value answer)
+{
+    LinkerKemo::linkToUrl(JSON::getString(answer, "url"));
+}
+
+/// Where a unit is built, that is what the event is about.
+void PointEventScene::openQuests()
+{
+    if (eventData().event.pointType != tPointEventInfo::kCustom) {
+        ScreenRegister::open("StageListScene");
+        return;
+    }
+    for (const tRewardInfo& reward : eventData().rewards)
+        if (reward.rewardType == tRewardInfo::kCampaignStart) {
+            UnitCustomScene::sCustomUnitCardNumber = reward.cardInfo.number;
+            break;
+        }
+    ScreenRegister::open("UnitCustomScene", ScreenChange::Push);
+}
+
+void PointEventScene::showHelp()
+{
+    const tPointEventInfo& event = eventData().event;
+    if (event.pointType == tPointEventInfo::kCustom)
+        return HelpImageLayer::showText(this, "help_bg_how_to_play.png", "help_customunit_text.png");
+    HelpImageLayer::create(eventPicture("point_help_%04d.png", event.pointEventId))->showHelp(this);
+}

@@ -1,0 +1,254 @@
+#include "events/rewards/RewardExchange.h"
+
+#include "events/rewards/EventRefusal.h"
+#include "events/rewards/RewardPictures.h"
+#include "framework/ui/CXToast.h"
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/util/UtilFunc.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/bar/TabBar.h"
+#include "game/ui/button/KemoScrollMenu.h"
+#include "game/ui/dialog/ItemListDialog.h"
+#include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/put.h"
+
+using namespace engine;
+
+namespace {
+
+constexpr int kButtonsZ = MainFrame::kNavibarZ + 1;
+constexpr int kPriceTag = 1001;
+constexpr Colour kTooMuch{255, 0, 0};
+
+constexpr FontDefinition::Shadow kCellShadow{.offset = {1.5f, -1}, .opacity = 1, .blur = 2};
+constexpr FontDefinition kCellText{.size = 10, .shadow = kCellShadow};
+
+PointEventData& eventData()
+{
+    return *PointEventData::getInstance();
+}
+
+std::string pointString(int64_t points)
+{
+    return UtilFunc::getPointString(points, eventData().event.userPointNumberOnly);
+}
+
+bool isStone(const tRewardInfo& reward)
+{
+    constexpr int32_t kFirstOfOtherItems = 1000;
+    return reward.contentType == "LimitBreaker" && reward.contentId < kFirstOfOtherItems;
+}
+
+bool isDone(const tRewardInfo& reward)
+{
+    return reward.receiveStatus == tRewardInfo::kReceived || reward.exchangesLeft() <= 0;
+}
+
+std::string groundOf(const tRewardInfo& reward)
+{
+    if (isDone(reward)) return "cpn_rewardlist_bg_done.png";
+    return reward.pickUpContent ? "cpn_rewardlist_bg_recommend.png" : "cpn_rewardlist_bg.png";
+}
+
+/// A caption and its number, centred together.
+void addNumber(Node* cell, const char* caption, const std::string& number, Colour colour, float y,
+               int tag = kNoTag)
+{
+    const Ref<KemoLabelTTF> name = KemoLabelTTF::create(caption, kCellText);
+    const Ref<KemoLabelTTF> value = KemoLabelTTF::create(number, kCellText);
+    value->setFontColor(colour);
+    const float width = name->contentSize().width + value->contentSize().width;
+    const float edge = middleOf(cell).x - width / 2 + name->contentSize().width;
+    put(cell, name, {edge, y}, Anchor::kLowerRight);
+    put(cell, value, {edge, y}, Anchor::kLowerLeft, 0, tag);
+}
+
+Ref<MenuItem> createButton(const std::string& name, const Callback& tapped)
+{
+    const std::string on = name + "_on.png";
+    Ref<MenuItem> button = MenuItem::create(on, on, name + "_off.png");
+    button->selectedPicture()->setScale(0.97f);
+    button->onTap(tapped);
+    return button;
+}
+
+} // namespace
+
+std::vector<RewardExchange::Tab> RewardExchange::usualTabs()
+{
+    return {{"cpn_tab_all", [](const tRewardInfo&) { return true; }},
+            {"cpn_tab_unit", &tRewardInfo::isUnit},
+            {"cpn_tab_limitbrake", isStone},
+            {"cpn_tab_other", [](const tRewardInfo& reward) { return !reward.isUnit() && !isStone(reward); }},
+            {"cpn_tab_cpn", &tRewardInfo::campaignOnly}};
+}
+
+RewardExchange* RewardExchange::open(RequestFront& screen, const Options& options)
+{
+    const Ref<RewardExchange> page = make<RewardExchange>(screen, options);
+    dynamic_cast<gorvanBase::GXSceneBaseLayer&>(screen).addChild(page);
+    return page;
+}
+
+RewardExchange::RewardExchange(RequestFront& screen, Options options)
+    : screen_(screen), options_(std::move(options))
+{
+}
+
+RewardExchange::~RewardExchange()
+{
+    eventData().resetRewardSelectedCount();
+}
+
+bool RewardExchange::init()
+{
+    showPoints();
+    showTabs();
+    showRewards();
+    showButtons();
+    return AllotGrid::init();
+}
+
+// --- What there is to see
+
+void RewardExchange::showPoints()
+{
+    constexpr FontDefinition kPoints{.font = "TT_TelopMin-H", .size = 12};
+    if (points_) points_->remove();
+    Sprite* panel = put(this, "cpn_bg_tabbg.png", {160, 372});
+    put(panel, "cpn_frame_point.png", {160, 74}, Anchor::kTop);
+    put(panel, KemoLabelTTF::create(pointString(eventData().event.userEventPoint), kPoints), {140, 58});
+    put(panel, KemoLabelTTF::create(pointString(eventData().event.remainingUserPoint), kPoints), {220, 58});
+    points_ = panel;
+}
+
+void RewardExchange::showTabs()
+{
+    constexpr float kFootOfTabs = 335;
+    std::vector<TabBar::Tab> tabs;
+    for (const Tab& tab : options_.tabs) {
+        const Size size = Sprite::createOrEmpty(tab.picture + "_on.png")->contentSize();
+        const float x = size.width * (static_cast<float>(tabs.size()) + 0.5f);
+        tabs.push_back(
+            {tab.picture + "_on.png", tab.picture + "_off.png", {x, kFootOfTabs + size.height / 2}});
+    }
+    addChild(TabBar::create(tabs, tab_,
+                            [this](int tab) {
+                                tab_ = tab;
+                                showRewards();
+                            }),
+             1);
+}
+
+/// What is chosen on one tab stays chosen on the others.
+void RewardExchange::showRewards()
+{
+    shown_.clear();
+    std::vector<Thing> things;
+    for (int32_t i = 0; i < std::ssize(eventData().rewards); ++i) {
+        const tRewardInfo& reward = eventData().rewards[static_cast<size_t>(i)];
+        if (!options_.isOffered(reward) || !options_.tabs.at(static_cast<size_t>(tab_)).has(reward)) continue;
+        shown_.push_back(i);
+        things.push_back({.price = reward.point,
+                          .most = reward.exchangesLeft(),
+                          .count = reward.selectCount,
+                          .isOpen = !isDone(reward)});
+    }
+    show(things, eventData().event.remainingUserPoint,
+         {.place = {0, 56, 320, 282}, .bottom = options_.footRoom});
+}
+
+Ref<Node> RewardExchange::createCell(size_t index)
+{
+    constexpr FontDefinition kName{.size = 10};
+    constexpr FontDefinition kDone{.font = "TT_TelopMin-H", .size = 12, .colour = {166, 166, 166}};
+    const tRewardInfo& reward = eventData().rewards.at(static_cast<size_t>(shown_.at(index)));
+    Ref<Sprite> cell = Sprite::createOrEmpty(groundOf(reward));
+    const float middle = middleOf(cell).x;
+
+    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
+    put(menu, createRewardButton(reward, 45), {31, 105}, Anchor::kLeft);
+    cell->addChild(menu);
+    put(cell, KemoLabelTTF::create(getRewardName(reward), kName), {middle, 75})->shortenWidth(90);
+    addNumber(cell, "残交換可能数：", std::to_string(reward.exchangesLeft()),
+              reward.exchangesLeft() > 0 ? kWhite : kTooMuch, 10);
+    addNumber(cell, "必要SP：", pointString(reward.point), kWhite, 23, kPriceTag);
+    if (isDone(reward)) put(cell, KemoLabelTTF::create("交換済み", kDone), {middle, 45}, Anchor::kFoot);
+    if (reward.pickUpContent)
+        put(cell, "cpn_tag_recommend.png", {0, 135}, Anchor::kUpperLeft, 1)->setScale(0.8f);
+    return cell;
+}
+
+void RewardExchange::budgetChanged(Node& cell, bool isPayable)
+{
+    cell.child<KemoLabelTTF>(kPriceTag)->setFontColor(isPayable ? kWhite : kTooMuch);
+}
+
+void RewardExchange::showButtons()
+{
+    if (buttons_) buttons_->remove();
+    const Ref<MenuItem> reset = createButton("cpn_btn_reset", bind(this, &RewardExchange::reset));
+    const Ref<MenuItem> exchange =
+        createButton("cpn_btn_exchange", bind(this, &RewardExchange::askForExchange));
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    put(menu, reset, {80, 70}, Anchor::kLowerLeft);
+    put(menu, exchange, {300, 70}, Anchor::kLowerRight);
+    for (const Ref<MenuItem>& button : {reset, exchange})
+        button->setEnabled(eventData().event.remainingUserPoint != eventData().event.userEventPoint);
+    dynamic_cast<gorvanBase::GXSceneBaseLayer&>(screen_).addChild(menu,
+                                                                  kButtonsZ); // the bar lies over the page
+    buttons_ = menu;
+}
+
+// --- What the player does
+
+void RewardExchange::countChanged(size_t index, int32_t count)
+{
+    eventData().updateRewardSelectCount(eventData().rewards.at(static_cast<size_t>(shown_.at(index))).id,
+                                        count);
+    showPoints();
+    showButtons();
+}
+
+void RewardExchange::reset()
+{
+    eventData().resetRewardSelectedCount();
+    showPoints();
+    showRewards();
+    showButtons();
+}
+
+void RewardExchange::askForExchange()
+{
+    std::vector<ItemListDialog::Item> items;
+    for (const tRewardInfo& reward : eventData().rewards)
+        if (reward.selectCount > 0) items.push_back({reward.text, reward.selectCount});
+    const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを交換しますか？", "", items});
+    dialog->mSetTarget(this, [this](KemoDialog* answered) {
+        if (answered->result() == KemoDialog::kYes) exchange();
+    });
+    dialog->mShowDialog(parent());
+}
+
+void RewardExchange::exchange()
+{
+    exchanged_ = eventData().selectedCount();
+    screen_.ask(RequestFront::Method::kPost, "/user_point_event_rewards/", eventData().exchangeBody(),
+                {this, &RewardExchange::didExchange});
+}
+
+void RewardExchange::didExchange()
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    screen_.ask(RequestFront::Method::kGet, "/point_event_rewards", {this, &RewardExchange::showNewState});
+}
+
+void RewardExchange::showNewState(JSON::Value answer)
+{
+    gorvanApp::ui::CXToast::showMessage(fill("報酬を%d件受け取りました。", {exchanged_}), 0, 1);
+    HeaderData::takeCurrentUser(answer);
+    if (!eventData().readAgain(answer)) return EventRefusal::tellOver(parent());
+    showPoints();
+    showRewards();
+    showButtons();
+}
