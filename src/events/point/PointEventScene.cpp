@@ -97,12 +97,12 @@ void PointEventScene::receiveAll()
     }
     const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを受け取りますか？", "", items});
     dialog->mSetTarget(this, [this, wanted](KemoDialog* answered) {
-        if (answered->result() == KemoDialog::kYes) receive(wanted);
+        if (answered->result() == KemoDialog::kYes) httpPointEventGetReward(wanted);
     });
     dialog->mShowDialog(this);
 }
 
-void PointEventScene::receive(const std::vector<PointEventData::Wanted>& wanted)
+void PointEventScene::httpPointEventGetReward(const std::vector<PointEventData::Wanted>& wanted)
 {
     receiving_ = 0;
     for (const PointEventData::Wanted& reward : wanted)
@@ -130,8 +130,8 @@ void PointEventScene::callbackButtonPressdLyt(int tag, Node*)
     switch (tag) {
     case PointEventLytBuildLayer::kTweet: return share("/social_share/tweet");
     case PointEventLytBuildLayer::kLine: return share("/social_share/line");
-    case PointEventLytBuildLayer::kQuest: return openQuests();
-    case PointEventLytBuildLayer::kHelp: return showHelp();
+    case PointEventLytBuildLayer::kQuest: return questCallback();
+    case PointEventLytBuildLayer::kHelp: return helpCallback();
     default: return;
     }
 }
@@ -147,7 +147,7 @@ void PointEventScene::openSharing(JSON::Value answer)
 }
 
 /// Where a unit is built, that is what the event is about.
-void PointEventScene::openQuests()
+void PointEventScene::questCallback()
 {
     if (eventData().event.pointType != tPointEventInfo::kCustom) {
         ScreenRegister::open("StageListScene");
@@ -161,7 +161,7 @@ void PointEventScene::openQuests()
     ScreenRegister::open("UnitCustomScene", ScreenChange::Push);
 }
 
-void PointEventScene::showHelp()
+void PointEventScene::helpCallback()
 {
     const tPointEventInfo& event = eventData().event;
     if (event.pointType == tPointEventInfo::kCustom)

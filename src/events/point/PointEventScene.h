@@ -52,12 +52,12 @@ private:
 
     // What the player taps
     void receiveAll();
-    void receive(const std::vector<PointEventData::Wanted>& wanted);
+    void httpPointEventGetReward(const std::vector<PointEventData::Wanted>& wanted);
     void didReceive();
     void share(const char* path);
     void openSharing(JSON::Value answer);
-    void openQuests();
-    void showHelp();
+    void questCallback();
+    void helpCallback();
 
     int32_t side_ = tRewardInfo::kPersonal; ///< whose rewards are seen: `tRewardInfo::Type`
     int64_t receiving_ = 0;                 ///< how many rewards the running request is about

@@ -85,7 +85,7 @@ void PointEventScene::receiveFirstReward()
     std::vector<PointEventData::Wanted> wanted;
     for (const tRewardInfo& reward : PointEventData::getInstance()->rewards)
         if (reward.rewardType == tRewardInfo::kCampaignStart) wanted.push_back({reward.id, 1});
-    receive(wanted);
+    httpPointEventGetReward(wanted);
 }
 
 /// It waits in the gift box, and the player is led there.

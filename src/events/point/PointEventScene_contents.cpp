@@ -122,7 +122,7 @@ void PointEventScene::showRewards()
                                  .topLeft = {8, top},
                                  .height = (hasTabs ? 195 : 220) + shift},
                                 [this, ids](size_t row) {
-                                    receive({{ids.at(row), 1}});
+                                    httpPointEventGetReward({{ids.at(row), 1}});
                                 });
     const Ref<Node> room = Node::create();
     room->addChild(list);

@@ -3,6 +3,7 @@
 #include "server/rules/PointEvents.h"
 #include "server/api/Route.h"
 #include "server/routes/QuestFeatures.h"
+#include "server/rules/Friends.h"
 #include "server/rules/Ranking.h"
 #include "server/rules/Units.h"
 #include "server/rules/Visits.h"
@@ -85,9 +86,7 @@ int64_t pointsOfHelpers(Call& call, const PointEvent& event, const Challenge& ch
     int64_t points = 0;
     for (const int64_t id : challenge.members)
         if (const std::optional<Unit> unit = loadUnit(call, id))
-            for (const ValueMediator helper : event.line.getValue("helpers"))
-                if (helper.getValue("unit").asInteger() == unit->kind->number)
-                    points += helper.getValue("points").asInteger();
+            points += findEventHelper(event, *unit->kind).getValue("points").asInteger();
     return points;
 }
 
@@ -100,11 +99,15 @@ void payPoints(Call& call, const Challenge& challenge, Answer& answer)
                                quest.stage->line.getValue("event_points_factor").asInteger(1);
     if (forStamina < 1) return;
     const int64_t forHelpers = pointsOfHelpers(call, event, challenge);
-    earnPoints(call, forStamina + forHelpers);
+    const int64_t forFriend = findFriendship(call, challenge.supporter)
+                                  ? call.tables.get("point_events").getValue("for_friend").asInteger()
+                                  : 0;
+    const int64_t points = forStamina + forHelpers + forFriend;
+    earnPoints(call, points);
     Object& body = answer.body.object();
     body["point_event"] = describeForResult(call, event);
     Object& result = body["result"].object();
-    result["event_point"] = forStamina + forHelpers;
+    result["event_point"] = points;
     result["event_point_by_card"] = forHelpers;
     scoreInRanking(call, RankingKind::EventPoints, forStamina + forHelpers, body);
 }

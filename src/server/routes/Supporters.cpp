@@ -2,6 +2,8 @@
 
 #include "server/rules/Supporters.h"
 #include "server/api/Route.h"
+#include "server/rules/Calendar.h"
+#include "server/rules/PointEvents.h"
 
 namespace server {
 
@@ -19,14 +21,19 @@ Answer supporters(Call& call)
     }
     for (const Supporter& guest : loadSupporters(call, "guests"))
         guests.push_back(describe(guest));
-    return Object{{"supporters", Object{
-                                     {"is_friend_bonus", true},
-                                     {"favorable_fellows", std::move(favourites)},
-                                     {"fellows", std::move(friends)},
-                                     {"adventurers", std::move(strangers)},
-                                     {"npc", std::move(guests)},
-                                     {"fixed_supporters", Array()},
-                                 }}};
+    return Object{{"supporters",
+                   Object{
+                       {"is_friend_bonus", true},
+                       {"favorable_fellows", std::move(favourites)},
+                       {"fellows", std::move(friends)},
+                       {"adventurers", std::move(strangers)},
+                       {"npc", std::move(guests)},
+                       {"fixed_supporters", Array()},
+                   }},
+                  // While it runs, friends are marked, because they bring points to it.
+                  {"point_event",
+                   Object{{"event_id", runningPointEvent(call).id},
+                          {"event_end_at", Calendar::formatPlain(Calendar::endOfDay(Calendar::now()))}}}};
 }
 
 /// For a quest to which no other player comes: the one guest that it names, or all who may enter.

@@ -70,6 +70,13 @@ PointEvent runningPointEvent(const Account& account)
     return {line, line.getValue("id").asInteger(), day / count};
 }
 
+ValueMediator findEventHelper(const PointEvent& event, const UnitKind& kind)
+{
+    for (const ValueMediator helper : event.line.getValue("helpers"))
+        if (helper.getValue("unit").asInteger() == kind.number) return helper;
+    return {};
+}
+
 int64_t pointsLeft(Account& account, const PointEvent& event)
 {
     return owned(account, pointsOf(event));

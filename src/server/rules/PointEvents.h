@@ -38,6 +38,8 @@ struct EventReward {
 };
 
 PointEvent runningPointEvent(const Account& account);
+/// The line about units of a kind that bring more points; no value for the others.
+ValueMediator findEventHelper(const PointEvent& event, const UnitKind& kind);
 /// Points to spend are left of those that were earned.
 int64_t pointsLeft(Account& account, const PointEvent& event);
 int64_t pointsEarned(Account& account, const PointEvent& event);

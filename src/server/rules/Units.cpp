@@ -2,6 +2,7 @@
 
 #include "server/rules/Calendar.h"
 #include "server/rules/Customisation.h"
+#include "server/rules/PointEvents.h"
 #include "server/rules/Teams.h"
 
 #include <algorithm>
@@ -71,6 +72,9 @@ std::vector<Unit> readUnits(Account& account, Rows rows)
              .updatedAt = rows.number("updated_at"),
              .obtainedDay = rows.number("obtained_day")});
     }
+    const PointEvent event = runningPointEvent(account);
+    for (Unit& unit : units)
+        unit.eventMark = whole(findEventHelper(event, *unit.kind).getValue("mark"));
     for (Unit& unit : units)
         if (isCustom(account.tables, *unit.kind))
             unit.extra = extraOf(account.tables, loadCustomisation(account, unit));

@@ -48,6 +48,9 @@ struct Unit {
     int64_t updatedAt = 0;
     int64_t obtainedDay = 0; ///< 0 for the ones that a player starts with
 
+    /// Whether it brings more points to the running point event: 1 for many, 2 for some.
+    int eventMark = 0;
+
     /// What its player has built onto it; see `Customisation`.
     struct Extra {
         int attack = 0;

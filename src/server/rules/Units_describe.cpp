@@ -171,6 +171,7 @@ Object describe(const Unit& unit)
         described.merge(part(unit));
     described["user_card_id"] = unit.id;
     described["updated_day"] = unit.updatedAt;
+    described["event_point_card_type"] = unit.eventMark;
     // The lists sort by it; ids grow in the order in which units came.
     described["available_day"] = unit.id;
     return described;
