@@ -65,6 +65,33 @@ TEST_F(GachaRules, TheLastOfTenIsAnSROrBetter)
     EXPECT_EQ(chancesOf(account, gacha(kFriend)).all().back().unit->isFood, true);
 }
 
+TEST_F(GachaRules, EveryDaysElementHasUnitsOfEachRarity)
+{
+    using testing::DoubleNear;
+    using testing::ElementsAre;
+    using testing::Pair;
+    Account account = newPlayer();
+    for (int day = 0; day < 7; ++day) {
+        Clock::setOffset(int64_t{day} * 24 * 60 * 60 * 1000);
+        EXPECT_THAT(percentsByRarity(chancesOf(account, gacha(kNarrow))),
+                    ElementsAre(Pair(2, DoubleNear(70, 0.001)), Pair(3, DoubleNear(24, 0.001)),
+                                Pair(4, DoubleNear(6, 0.001))))
+            << gacha(kNarrow).name;
+    }
+    Clock::setOffset(0);
+}
+
+TEST_F(GachaRules, EveryFifthTenDrawHoldsThePickedUpSSR)
+{
+    Account account = newPlayer();
+    account.player.freeDiamonds = 1000;
+    for (int i = 0; i < 4; ++i)
+        ASSERT_TRUE(draw(account, kStarTen));
+    EXPECT_EQ(chancesOf(account, gacha(kStarTen), 9).all().size(), 1U);
+    EXPECT_EQ(chancesOf(account, gacha(kStarTen), 9).draw(), pickedUpUnits(tables).front());
+    EXPECT_GT(chancesOf(account, gacha(kStarTen), 8).all().size(), 1U);
+}
+
 TEST_F(GachaRules, TheFirstDrawEverIsTheGuidesChoice)
 {
     Account account = newPlayer();

@@ -173,16 +173,7 @@ void GashaIndexScene::showTabs()
     if (isLesson()) GashaVisit::sSelectedGashaId = 0;
 
     addDrawTabs();
-    addTab(GashaTabLayer::kTrading, {GashaVisit::kRingsTab}, {}, [this] {
-        showBooths({TradingBooths::createPlatinumRing(offers_), TradingBooths::createGlimrockRing(offers_)});
-    });
-    if (offers_.timeAttackPoint != GashaOffers::kNoTimeAttack)
-        addTab(GashaTabLayer::kTATrading, {GashaVisit::kTimeAttackTab}, {},
-               [this] { showBooths({TradingBooths::createTimeAttack(offers_)}); });
-    int tab = GashaTabLayer::kCommonTrading;
-    for (const CommonTradeTabParameter& place : offers_.tradePlaces)
-        addTab(tab++, {place.exchangePlace + GashaVisit::kExchangePlaces}, {},
-               [this, place] { showBooths({TradingBooths::createCommon(place)}); });
+    addTradingTabs();
 
     tabs->show();
     addChild(tabs, 15);
@@ -229,6 +220,22 @@ void GashaIndexScene::addDrawTabs()
     if (!keys.empty()) addTab(GashaTabLayer::kTicket, keys, {}, [this] { showTicketGashas(); });
 }
 
+void GashaIndexScene::addTradingTabs()
+{
+    using namespace TradingBooths;
+    addTab(GashaTabLayer::kTrading, {GashaVisit::kRingsTab}, {}, [this] {
+        showPlatinumRingTradingBooth(list_, offers_);
+        showGlimrockRingTradingBooth(list_, offers_);
+    });
+    if (offers_.timeAttackPoint != GashaOffers::kNoTimeAttack)
+        addTab(GashaTabLayer::kTATrading, {GashaVisit::kTimeAttackTab}, {},
+               [this] { showTimeAttackTradingBooth(list_, offers_); });
+    int tab = GashaTabLayer::kCommonTrading;
+    for (const CommonTradeTabParameter& place : offers_.tradePlaces)
+        addTab(tab++, {place.exchangePlace + GashaVisit::kExchangePlaces}, {},
+               [this, place] { showCommonTradingBooth(list_, place); });
+}
+
 /// `keys`: the values of `GashaVisit::sSelectedGashaId` that lead to it; of two tabs with one key the first
 /// has it. `ends`: when anything on it ends, 0 for never.
 void GashaIndexScene::addTab(int tab, const std::vector<int>& keys, const std::vector<int64_t>& ends,
@@ -272,15 +279,6 @@ void GashaIndexScene::showSpace(float height)
     const Ref<Node> space = Node::create();
     space->setContentSize({View::kDesign.width, height});
     list_->addItem(space);
-}
-
-void GashaIndexScene::showBooths(const std::vector<Ref<Node>>& booths)
-{
-    constexpr float kGap = 10;
-    for (const Ref<Node>& booth : booths) {
-        list_->addItem(booth);
-        showSpace(kGap);
-    }
 }
 
 void GashaIndexScene::buildListView()

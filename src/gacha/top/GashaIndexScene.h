@@ -99,6 +99,7 @@ private:
     // Tabs
     void showTabs();
     void addDrawTabs();
+    void addTradingTabs();
     void addTab(int tab, const std::vector<int>& keys, const std::vector<int64_t>& ends,
                 const std::function<void()>& fill);
 
@@ -107,7 +108,6 @@ private:
     void removeListView();
     void buildListView();
     void showSpace(float height);
-    void showBooths(const std::vector<engine::Ref<engine::Node>>& booths);
 
     // What the last draw has brought besides
     void createGashaBonusPopup();
@@ -126,7 +126,7 @@ private:
     void showBoxGasha();
     void refreshRecommendCM(GashaSwitchAnimation::Mode mode, int32_t gashaId);
     void createAndShowCM(const PaymentGashaInfo& gasha);
-    void addSingleButton(engine::Node* row, ButtonTag tag, const Offer<PaymentGashaInfo>& gasha);
+    void addPaymentGashaButton(engine::Node* row, ButtonTag tag, const Offer<PaymentGashaInfo>& gasha);
     float addPaymentGashaPackButtonSet(const Offer<PaymentGashaInfo>& pack, ButtonTag tag);
     void addPaymentGashaPackButton(engine::Node* row, const Offer<PaymentGashaInfo>& pack, ButtonTag tag);
     void addBounusPaymentGashaPackButton(engine::Node* row, const Offer<PaymentGashaInfo>& pack,
@@ -168,6 +168,8 @@ private:
     void didCloseConfirmDialog(KemoDialog* dialog);
     void showShortage();
     void mCallbackGashaShop(KemoDialog* dialog);
+    static void mTrialGashaCallback();
+    static void mTrialNarrowGashaCallback();
     void httpRefusedCallback(const Refusal& refusal) override;
 
     // Explanations: GashaIndexScene_popups.cpp

@@ -32,8 +32,8 @@ void GashaIndexScene::menuGashaCallback()
     case kBoxDetail: return showBoxGashaDetail();
     case kBoxReset: return showBoxGashaResetConfirmDialog();
     case kBoxHowto: return showBoxGashaHowto();
-    case kTrialResult: return ScreenRegister::open("TrialGashaScene", ScreenChange::Push), void();
-    case kNarrowTrialResult: return ScreenRegister::open("TrialNarrowGashaScene", ScreenChange::Push), void();
+    case kTrialResult: return mTrialGashaCallback();
+    case kNarrowTrialResult: return mTrialNarrowGashaCallback();
     default: break;
     }
     if (!selected_->attribute) return;
@@ -197,4 +197,17 @@ void GashaIndexScene::showShortage()
 void GashaIndexScene::mCallbackGashaShop(KemoDialog* dialog)
 {
     if (dialog->result() == KemoDialog::kYes) ScreenRegister::open("ShopScene", ScreenChange::Push);
+}
+
+// The units of today's trials, which wait for a decision. What the screens show was left when the tab was
+// filled.
+
+void GashaIndexScene::mTrialGashaCallback()
+{
+    ScreenRegister::open("TrialGashaScene", ScreenChange::Push);
+}
+
+void GashaIndexScene::mTrialNarrowGashaCallback()
+{
+    ScreenRegister::open("TrialNarrowGashaScene", ScreenChange::Push);
 }

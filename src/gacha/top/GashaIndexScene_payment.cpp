@@ -75,7 +75,7 @@ void GashaIndexScene::showPaymentGasha(const PaymentGashaInfoPair& pair)
 {
     createAndShowCM(*pair.single);
     const Ref<Node> row = makeRow();
-    addSingleButton(row, kSingle, pair.single);
+    addPaymentGashaButton(row, kSingle, pair.single);
     if (pair.pack)
         addGashaDetailButton(row, kPack, pair.pack);
     else
@@ -90,7 +90,7 @@ void GashaIndexScene::showNarrowGasha()
     createAndShowCM(*offers_.narrow);
     addDPointPropotion();
     const Ref<Node> row = makeRow();
-    addSingleButton(row, kNarrowSingle, offers_.narrow);
+    addPaymentGashaButton(row, kNarrowSingle, offers_.narrow);
     addGashaDetailButton(row, kNarrowPack, offers_.narrowPack);
     list_->addItem(row);
     if (!offers_.narrowPack) return;
@@ -141,7 +141,7 @@ void GashaIndexScene::addCostLabel(Node* button, int price, std::optional<float>
 }
 
 /// A draw that counts towards a free one shows how far the player has come.
-void GashaIndexScene::addSingleButton(Node* row, ButtonTag tag, const Offer<PaymentGashaInfo>& gasha)
+void GashaIndexScene::addPaymentGashaButton(Node* row, ButtonTag tag, const Offer<PaymentGashaInfo>& gasha)
 {
     constexpr float kHeight = 35;
     const bool counts = gasha->enableDrawCountBonus;
@@ -347,7 +347,7 @@ void GashaIndexScene::showBoxGasha()
     const Ref<Node> single = makeRow();
     single->setPosition(kSingleButton);
     row->addChild(single);
-    addSingleButton(single, kBoxSingle, offers_.box);
+    addPaymentGashaButton(single, kBoxSingle, offers_.box);
     if (offers_.boxPack) addBoxGashaPackButton(row);
     list_->addItem(row);
     showSpace(kGap);

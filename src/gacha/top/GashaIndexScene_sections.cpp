@@ -102,7 +102,7 @@ void GashaIndexScene::createBeginnersGashaButton(Node* frame, float y,
         limited ? Gasha::Image::kGashaBeginnerSSRExchangeLimited : Gasha::Image::kGashaBeginnerSSRExchange;
     const std::string term = limited ? limited->endAtExchangePlaceMessage : "";
     addButton(frame, exchange, {kMiddle, y - kExchange},
-              [gasha, term] { TradingBooths::openSsrExchangePlace(*gasha, term); });
+              [gasha, term] { TradingBooths::moveToSsrExchangePlace(*gasha, term); });
     if (!limited) return;
     put(button, Gasha::Image::kGashaBeginnerLimitedTime, kLimitedTag);
     put(button, KemoLabelTTF::create(limited->endAtGashaMessage, kSmall), kLimitedText);
@@ -176,7 +176,7 @@ void GashaIndexScene::showFreeGasha()
 
     const Ref<MenuItemSpriteButton> exchange =
         MenuItemSpriteButton::create(Gasha::Image::kGotoExchange, [points = offers_.friendPoint] {
-            TradingBooths::openFriendPoint(points);
+            TradingBooths::mFriendPointCallback(points);
         });
     exchange->setAnchor(Anchor::kLowerLeft);
     exchange->setPosition(kExchange);
@@ -250,7 +250,7 @@ void GashaIndexScene::showCeeLoSet()
               bind(this, &GashaIndexScene::didTapCeeLoDetail));
     addButton(frame, Gasha::Image::kGashaHelpBtnSimple, kHelp, bind(this, &GashaIndexScene::didTapCeeLoHelp));
     addButton(frame, Gasha::Image::kGashaCeeloExchange, kExchange,
-              [ceeLo = offers_.ceeLo] { TradingBooths::openCeeLoExchangePlace(*ceeLo); });
+              [ceeLo = offers_.ceeLo] { TradingBooths::didTapCeeLoExchangePlace(*ceeLo); });
 
     const bool isOver = dice.hasTermFinished || dice.times >= most;
     Button* button =

@@ -46,13 +46,23 @@ void openPlace(const CommonTradeTabParameter& place, int returnTab)
     ScreenRegister::open("ExchangeCommonScene");
 }
 
+void addBooth(GXListView* list, const Ref<Node>& frame)
+{
+    constexpr Size kGap{320, 10};
+    const Ref<Node> gap = Node::create();
+    gap->setContentSize(kGap);
+    list->addItem(frame);
+    list->addItem(gap);
+}
+
 } // namespace
 
-Ref<Node> TradingBooths::createPlatinumRing(const GashaOffers& offers)
+void TradingBooths::showPlatinumRingTradingBooth(GXListView* list, const GashaOffers& offers)
 {
     constexpr float kLabel = 104, kShop = 22, kPlace = -132;
     const Ref<Node> frame = createTradingFrame(offers.platinumRingImage, offers.platinumRingCount, kLabel);
-    if (offers.platinumRingImage == Gasha::Image::kPlatinumRingCommingSoon) return frame;
+    addBooth(list, frame);
+    if (offers.platinumRingImage == Gasha::Image::kPlatinumRingCommingSoon) return;
     addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchange, kShop,
                         [] { ScreenRegister::open("PlatinumRingExchangeScene"); });
     if (offers.isPlatinumPlaceOpen)
@@ -60,52 +70,51 @@ Ref<Node> TradingBooths::createPlatinumRing(const GashaOffers& offers)
                             [place = offers.platinumPlace] { openPlace(place, GashaVisit::kRingsTab); });
     else
         addExchangeSceneBtn(frame, Gasha::Image::kGotoPlatinumExchangeSpecialDisable, kPlace, {});
-    return frame;
 }
 
-Ref<Node> TradingBooths::createGlimrockRing(const GashaOffers& offers)
+void TradingBooths::showGlimrockRingTradingBooth(GXListView* list, const GashaOffers& offers)
 {
     constexpr float kLabel = 104;
     const Ref<Node> frame = createTradingFrame(offers.ringImage, offers.ringCount, kLabel);
+    addBooth(list, frame);
     addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kOnlyShop,
                         [] { ScreenRegister::open("RingExchangeScene"); });
-    return frame;
 }
 
-Ref<Node> TradingBooths::createTimeAttack(const GashaOffers& offers)
+void TradingBooths::showTimeAttackTradingBooth(GXListView* list, const GashaOffers& offers)
 {
     constexpr float kLabel = 96;
     const Ref<Node> frame =
         createTradingFrame(Gasha::Image::kTimeAttackExtBnr, offers.timeAttackPoint, kLabel);
+    addBooth(list, frame);
     addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kOnlyShop, [] {
         ExchangeVisit::sReturnPlace = ExchangeVisit::kGashaIndex;
         ScreenRegister::open("TimeAttackExchangeScene");
     });
-    return frame;
 }
 
-Ref<Node> TradingBooths::createCommon(const CommonTradeTabParameter& place)
+void TradingBooths::showCommonTradingBooth(GXListView* list, const CommonTradeTabParameter& place)
 {
     constexpr float kLabel = 90;
     const Ref<Node> frame = createTradingFrame(place.entranceImg, place.exchangeItemNum, kLabel);
+    addBooth(list, frame);
     addExchangeSceneBtn(frame, Gasha::Image::kGotoExchange, kOnlyShop,
                         [place] { openPlace(place, place.exchangePlace + GashaVisit::kExchangePlaces); });
-    return frame;
 }
 
-void TradingBooths::openFriendPoint(int friendPoints)
+void TradingBooths::mFriendPointCallback(int friendPoints)
 {
     ExchangeVisit::sFriendPoint = friendPoints;
     ScreenRegister::open("FriendPointExchangeScene", ScreenChange::Push);
 }
 
-void TradingBooths::openSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term)
+void TradingBooths::moveToSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term)
 {
     ExchangeVisit::SetBeginnersGashaInfo(gasha.id, gasha.questExchangeItemNum, term);
     ScreenRegister::open("SelectSSRExchangeScene", ScreenChange::Push);
 }
 
-void TradingBooths::openCeeLoExchangePlace(const CeeLoInfo& ceeLo)
+void TradingBooths::didTapCeeLoExchangePlace(const CeeLoInfo& ceeLo)
 {
     ExchangeVisit::setExchangeInfo(ceeLo.questExchangeItems, ceeLo.endAtExchangePlace);
     ScreenRegister::open("CeeLoTicketExchangeScene", ScreenChange::Push);

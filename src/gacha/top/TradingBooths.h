@@ -1,20 +1,22 @@
 #pragma once
 
-#include "engine/scene/node.h"
+#include "framework/ui/GXListView.h"
 #include "gacha/offers/GashaOffers.h"
 
-/// The doors to the shops in which rings, tickets and points are spent: rows for the gacha's lists, and the
-/// ways that other rows lead there. Each leaves in `ExchangeVisit` what its shop reads.
+/// The doors to the shops in which rings, tickets and points are spent. Each leaves in `ExchangeVisit` what
+/// its shop reads.
 namespace TradingBooths {
 
-engine::Ref<engine::Node> createPlatinumRing(const GashaOffers& offers);
-engine::Ref<engine::Node> createGlimrockRing(const GashaOffers& offers);
-engine::Ref<engine::Node> createTimeAttack(const GashaOffers& offers);
-engine::Ref<engine::Node> createCommon(const CommonTradeTabParameter& place);
+// Rows of the gacha's lists
+void showPlatinumRingTradingBooth(GXListView* list, const GashaOffers& offers);
+void showGlimrockRingTradingBooth(GXListView* list, const GashaOffers& offers);
+void showTimeAttackTradingBooth(GXListView* list, const GashaOffers& offers);
+void showCommonTradingBooth(GXListView* list, const CommonTradeTabParameter& place);
 
-void openFriendPoint(int friendPoints);
+// Ways from the rows of draws
+void mFriendPointCallback(int friendPoints);
 /// The SSR that beginners choose; without a `term` there's no hurry.
-void openSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term);
-void openCeeLoExchangePlace(const CeeLoInfo& ceeLo);
+void moveToSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term);
+void didTapCeeLoExchangePlace(const CeeLoInfo& ceeLo);
 
 } // namespace TradingBooths
