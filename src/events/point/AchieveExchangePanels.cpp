@@ -44,7 +44,7 @@ Ref<Node> createPanel(const Panel& panel, const tRewardInfo* reward)
     node->addChild(menu);
     if (!reward) return node;
 
-    const PointEventData& data = *PointEventData::getInstance();
+    const PointEventData& data = PointEventData::today();
     put(node, CreateGiftImage(*reward, 44), {62, 20});
     if (reward->rewardType == tRewardInfo::kPersonal) {
         const int64_t next = GetNextPoint(*reward, data.event.totalEventPoint);
@@ -87,7 +87,7 @@ const tRewardInfo* findNextAchievement(const PointEventData& data)
 
 Ref<Node> createAchieveExchangePanels()
 {
-    const PointEventData& data = *PointEventData::getInstance();
+    const PointEventData& data = PointEventData::today();
     Ref<Node> panels = Node::create();
     put(panels, createPanel(kAchievements, findNextAchievement(data)), kAchievements.place,
         Anchor::kLowerLeft);

@@ -18,11 +18,6 @@ using namespace engine;
 
 namespace {
 
-PointEventData& eventData()
-{
-    return *PointEventData::getInstance();
-}
-
 /// What all the points that a player has ever earned in the building event bring. It lies over the event's
 /// own screen.
 class PointEventAchieveRewardScene : public gorvanBase::GXScene<PointEventAchieveRewardScene>,
@@ -53,16 +48,6 @@ bool isReceivable(const tRewardInfo& reward)
     return reward.rewardType == tRewardInfo::kPersonal && reward.receiveStatus == tRewardInfo::kReceivable;
 }
 
-std::string GetRewardPointString(const tRewardInfo& reward)
-{
-    const tPointEventInfo& event = eventData().event;
-    const std::string& name = event.personalPointName;
-    const std::string points = UtilFunc::getPointString(reward.point, event.userPointNumberOnly);
-    return reward.loopPoint > 0
-               ? fill("%s %s 達成\n以降 %lld %s毎にもらえます", {name, points, reward.loopPoint, name})
-               : fill("%s %s 達成", {name, points});
-}
-
 void PointEventAchieveRewardScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kCustomUnit, FooterView::kNone);
@@ -85,7 +70,9 @@ void PointEventAchieveRewardScene::showPoint()
     if (total_) total_->remove();
     Sprite* panel = put(this, "cpn_bg_tabbg.png", {160, 401});
     Sprite* frame = put(panel, "cpn_frame_point_sp_total.png", {160, 28});
-    put(frame, KemoLabelTTF::create(UtilFunc::getPointString(eventData().event.totalEventPoint), kPoints),
+    put(frame,
+        KemoLabelTTF::create(UtilFunc::getPointString(PointEventData::today().event.totalEventPoint),
+                             kPoints),
         {211, 17}, Anchor::kRight);
     total_ = panel;
 }
@@ -96,10 +83,10 @@ void PointEventAchieveRewardScene::showRewardList()
     if (list_) list_->remove();
     std::vector<EventRewardList::Row> rows;
     std::vector<int32_t> ids;
-    for (const tRewardInfo& reward : eventData().rewards) {
+    for (const tRewardInfo& reward : PointEventData::today().rewards) {
         if (reward.rewardType != tRewardInfo::kPersonal) continue;
         const bool isReceived = reward.receiveStatus == tRewardInfo::kReceived;
-        rows.push_back({.condition = GetRewardPointString(reward),
+        rows.push_back({.condition = getRewardPointString(reward),
                         .name = reward.text,
                         .state = isReceivable(reward) ? EventRewardList::State::Receivable
                                  : isReceived         ? EventRewardList::State::Received
@@ -126,9 +113,10 @@ void PointEventAchieveRewardScene::showRewardList()
 void PointEventAchieveRewardScene::showAllReceiveButton()
 {
     if (allButton_) allButton_->remove();
-    const bool isEnabled = std::ranges::any_of(eventData().rewards, [](const tRewardInfo& reward) {
-        return isReceivable(reward) && !reward.isUnit();
-    });
+    const bool isEnabled =
+        std::ranges::any_of(PointEventData::today().rewards, [](const tRewardInfo& reward) {
+            return isReceivable(reward) && !reward.isUnit();
+        });
     const Ref<MenuItemSpriteButton> button =
         MenuItemSpriteButton::create(isEnabled ? "cpn_btn_exceptunit.png" : "cpn_btn_exceptunit_off.png",
                                      bind(this, &PointEventAchieveRewardScene::receiveAll));
@@ -142,9 +130,9 @@ void PointEventAchieveRewardScene::showAllReceiveButton()
 void PointEventAchieveRewardScene::receiveAll()
 {
     std::vector<PointEventData::Wanted> wanted;
-    for (const tRewardInfo& reward : eventData().rewards)
+    for (const tRewardInfo& reward : PointEventData::today().rewards)
         if (isReceivable(reward) && !reward.isUnit())
-            wanted.push_back({reward.id, reward.timesAt(eventData().event.totalEventPoint)});
+            wanted.push_back({reward.id, reward.timesAt(PointEventData::today().event.totalEventPoint)});
     receive(wanted);
 }
 
@@ -153,7 +141,7 @@ void PointEventAchieveRewardScene::receive(const std::vector<PointEventData::Wan
     receiving_ = 0;
     for (const PointEventData::Wanted& reward : wanted)
         receiving_ += reward.count;
-    ask(Method::kPost, "/user_point_event_rewards/", eventData().receiveBody(wanted),
+    ask(Method::kPost, "/user_point_event_rewards/", PointEventData::today().receiveBody(wanted),
         &PointEventAchieveRewardScene::didReceive);
 }
 
@@ -169,7 +157,7 @@ void PointEventAchieveRewardScene::didReceive()
 void PointEventAchieveRewardScene::showNewState(JSON::Value answer)
 {
     HeaderData::takeCurrentUser(answer);
-    if (!eventData().readAgain(answer)) return EventRefusal::tellOver(this);
+    if (!PointEventData::today().readAgain(answer)) return EventRefusal::tellOver(this);
     showState();
 }
 

@@ -23,11 +23,6 @@ const RegisteredScreen<PointEventScene> registered("PointEventScene");
 
 constexpr char kPath[] = "/point_event_rewards";
 
-PointEventData& eventData()
-{
-    return *PointEventData::getInstance();
-}
-
 } // namespace
 
 void PointEventScene::initScene()
@@ -47,7 +42,7 @@ bool PointEventScene::backKey()
 void PointEventScene::onEnter()
 {
     GXScene::onEnter();
-    const int32_t type = eventData().event.pointType;
+    const int32_t type = PointEventData::today().event.pointType;
     if (banner_ && (type == tPointEventInfo::kExchange || type == tPointEventInfo::kCustom)) showContents();
 }
 
@@ -55,9 +50,9 @@ void PointEventScene::onEnter()
 
 void PointEventScene::showEvent(JSON::Value answer)
 {
-    eventData().read(answer);
+    PointEventData::today().read(answer);
     HeaderData::takeCurrentUser(answer);
-    const tPointEventInfo& event = eventData().event;
+    const tPointEventInfo& event = PointEventData::today().event;
     const bool isSecret =
         event.pointType == tPointEventInfo::kPoints && event.withTotalRewards() && event.hideInfoForTotal;
     side_ = isSecret || event.pointType == tPointEventInfo::kDamage ? tRewardInfo::kTotal
@@ -71,11 +66,11 @@ void PointEventScene::showEvent(JSON::Value answer)
 void PointEventScene::showNewState(JSON::Value answer)
 {
     HeaderData::takeCurrentUser(answer);
-    if (!eventData().readAgain(answer)) return EventRefusal::tellOver(this);
+    if (!PointEventData::today().readAgain(answer)) return EventRefusal::tellOver(this);
     const float place = list_ ? list_->place() : 1;
     showContents();
     if (list_) list_->scrollTo(place);
-    if (eventData().event.pointType == tPointEventInfo::kCustom) showLentUnit();
+    if (PointEventData::today().event.pointType == tPointEventInfo::kCustom) showLentUnit();
 }
 
 void PointEventScene::httpRefusedCallback(const Refusal& refusal)
@@ -89,10 +84,10 @@ void PointEventScene::receiveAll()
 {
     std::vector<PointEventData::Wanted> wanted;
     std::vector<ItemListDialog::Item> items;
-    for (const tRewardInfo& reward : eventData().rewards) {
+    for (const tRewardInfo& reward : PointEventData::today().rewards) {
         if (reward.rewardType != side_ || reward.receiveStatus != tRewardInfo::kReceivable || reward.isUnit())
             continue;
-        wanted.push_back({reward.id, reward.timesAt(eventData().event.userEventPoint)});
+        wanted.push_back({reward.id, reward.timesAt(PointEventData::today().event.userEventPoint)});
         items.push_back({reward.text, wanted.back().count});
     }
     const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを受け取りますか？", "", items});
@@ -107,14 +102,14 @@ void PointEventScene::httpPointEventGetReward(const std::vector<PointEventData::
     receiving_ = 0;
     for (const PointEventData::Wanted& reward : wanted)
         receiving_ += reward.count;
-    ask(Method::kPost, "/user_point_event_rewards/", eventData().receiveBody(wanted),
+    ask(Method::kPost, "/user_point_event_rewards/", PointEventData::today().receiveBody(wanted),
         &PointEventScene::didReceive);
 }
 
 void PointEventScene::didReceive()
 {
     UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    if (eventData().event.pointType != tPointEventInfo::kCustom)
+    if (PointEventData::today().event.pointType != tPointEventInfo::kCustom)
         gorvanApp::ui::CXToast::showMessage(
             fill(LiteralReader::create("event_scene")
                      .getString("after_receive_message", "報酬を%d件受け取りました。"),
@@ -149,11 +144,11 @@ void PointEventScene::openSharing(JSON::Value answer)
 /// Where a unit is built, that is what the event is about.
 void PointEventScene::questCallback()
 {
-    if (eventData().event.pointType != tPointEventInfo::kCustom) {
+    if (PointEventData::today().event.pointType != tPointEventInfo::kCustom) {
         ScreenRegister::open("StageListScene");
         return;
     }
-    for (const tRewardInfo& reward : eventData().rewards)
+    for (const tRewardInfo& reward : PointEventData::today().rewards)
         if (reward.rewardType == tRewardInfo::kCampaignStart) {
             UnitCustomScene::sCustomUnitCardNumber = reward.cardInfo.number;
             break;
@@ -163,7 +158,7 @@ void PointEventScene::questCallback()
 
 void PointEventScene::helpCallback()
 {
-    const tPointEventInfo& event = eventData().event;
+    const tPointEventInfo& event = PointEventData::today().event;
     if (event.pointType == tPointEventInfo::kCustom)
         return HelpImageLayer::showText(this, "help_bg_how_to_play.png", "help_customunit_text.png");
     HelpImageLayer::create(eventPicture("point_help_%04d.png", event.pointEventId))->showHelp(this);

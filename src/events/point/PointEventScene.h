@@ -39,7 +39,7 @@ private:
     void showBoss();
     void showReceiveAll();
     EventRewardList::Row createRow(const tRewardInfo& reward) const;
-    std::string getRewardPointString(const tRewardInfo& reward) const;
+    std::string getConditionOf(const tRewardInfo& reward) const;
     bool showsTotal() const { return side_ == tRewardInfo::kTotal; }
 
     // What a visit begins with: PointEventScene_arrival.cpp

@@ -20,7 +20,7 @@ constexpr int kEffectZ = 8;
 
 const tRewardInfo* findFirstReward()
 {
-    for (const tRewardInfo& reward : PointEventData::getInstance()->rewards)
+    for (const tRewardInfo& reward : PointEventData::today().rewards)
         if (reward.rewardType == tRewardInfo::kCampaignStart) return &reward;
     return nullptr;
 }
@@ -34,7 +34,7 @@ std::string eventText(const char* key, const char* otherwise)
 
 void PointEventScene::showBeforeMainContentsDisplayIfNeeded()
 {
-    tPointEventInfo& event = PointEventData::getInstance()->event;
+    tPointEventInfo& event = PointEventData::today().event;
     if (event.effectType != 0) return showEventEffect();
     if (std::exchange(event.showFirstHelp, false)) {
         HelpImageLayer::create(eventPicture("point_help_%04d.png", event.pointEventId))
@@ -50,7 +50,7 @@ void PointEventScene::showBeforeMainContentsDisplayIfNeeded()
 
 void PointEventScene::showEventEffect()
 {
-    tPointEventInfo& event = PointEventData::getInstance()->event;
+    tPointEventInfo& event = PointEventData::today().event;
     const std::string file = fill("event_effect_%04d_%04d.ssd", {event.pointEventId, event.effectType});
     if (!UtilFunc::isFileExist(file)) {
         event.effectType = 0;
@@ -63,7 +63,7 @@ void PointEventScene::showEventEffect()
 
 void PointEventScene::didShowEventEffect()
 {
-    tPointEventInfo& event = PointEventData::getInstance()->event;
+    tPointEventInfo& event = PointEventData::today().event;
     ask(Method::kPut,
         fill("/point_events/%d/event_effects/%d/invisible", {event.pointEventId, event.effectType}), {},
         {.quiet = true});
@@ -83,7 +83,7 @@ void PointEventScene::announceFirstReward()
 void PointEventScene::receiveFirstReward()
 {
     std::vector<PointEventData::Wanted> wanted;
-    for (const tRewardInfo& reward : PointEventData::getInstance()->rewards)
+    for (const tRewardInfo& reward : PointEventData::today().rewards)
         if (reward.rewardType == tRewardInfo::kCampaignStart) wanted.push_back({reward.id, 1});
     httpPointEventGetReward(wanted);
 }

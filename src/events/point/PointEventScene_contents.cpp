@@ -21,14 +21,9 @@ using Banner = PointEventLytBuildLayer;
 
 namespace {
 
-const PointEventData& eventData()
-{
-    return *PointEventData::getInstance();
-}
-
 const tPointEventInfo& info()
 {
-    return eventData().event;
+    return PointEventData::today().event;
 }
 
 bool isDamageEvent()
@@ -110,7 +105,7 @@ void PointEventScene::showRewards()
     const float shift = isDamageEvent() ? -32 : 0; // there the boss's gauge needs room
     std::vector<EventRewardList::Row> rows;
     std::vector<int32_t> ids;
-    for (const tRewardInfo& reward : eventData().rewards) {
+    for (const tRewardInfo& reward : PointEventData::today().rewards) {
         if (reward.rewardType != side_) continue;
         rows.push_back(createRow(reward));
         ids.push_back(reward.id);
@@ -134,8 +129,8 @@ void PointEventScene::showRewards()
                                       showsTotal() ? 1 : 0,
                                       [this](int tab) {
                                           side_ = tab == 1 ? tRewardInfo::kTotal : tRewardInfo::kPersonal;
-                                          after<&PointEventScene::showContents>(
-                                              0); // the tabs go with the rest
+                                          // In the next frame, because the tabs go with the rest.
+                                          after<&PointEventScene::showContents>(0);
                                       }),
                        1);
     }
@@ -154,7 +149,7 @@ EventRewardList::Row PointEventScene::createRow(const tRewardInfo& reward) const
         }
     };
     return {.gift = reward.gift(),
-            .condition = getRewardPointString(reward),
+            .condition = getConditionOf(reward),
             .name = reward.text,
             .state = state(),
             .isRecommended = reward.pickUpContent,
@@ -163,27 +158,25 @@ EventRewardList::Row PointEventScene::createRow(const tRewardInfo& reward) const
             .unit = reward.cardInfo};
 }
 
-std::string PointEventScene::getRewardPointString(const tRewardInfo& reward) const
+std::string PointEventScene::getConditionOf(const tRewardInfo& reward) const
 {
-    const std::string own = UtilFunc::getPointString(reward.point, info().userPointNumberOnly);
-    const std::string& name = info().personalPointName;
-    if (!isDamageEvent())
-        return reward.loopPoint > 0
-                   ? fill("%s %s 達成\n以降 %lld %s毎にもらえます", {name, own, reward.loopPoint, name})
-                   : fill("%s %s 達成", {name, own});
-
+    if (!isDamageEvent()) return getRewardPointString(reward);
     const LiteralReader texts = LiteralReader::create("damage_event");
-    constexpr char kAgain[] = "%s %s 達成\n以降 %lld %s毎に獲得";
+    const auto write = [&](const char* once, const char* again, const std::string& points,
+                           const std::string& name) {
+        return reward.loopPoint > 0 ? fill(texts.getString(again, "%s %s 達成\n以降 %lld %s毎に獲得"),
+                                           {points, name, reward.loopPoint, name})
+                                    : fill(texts.getString(once, "%s %s 達成"), {points, name});
+    };
     if (!showsTotal())
-        return reward.loopPoint > 0 ? fill(texts.getString("need_damage_loop_text", kAgain),
-                                           {own, name, reward.loopPoint, name})
-                                    : fill(texts.getString("need_damage_text", "%s %s 達成"), {own, name});
-    const std::string rest = UtilFunc::getPointString(
-        std::max<int64_t>(info().totalEventPointGoal - reward.point, 0), info().totalPointNumberOnly);
-    const std::string& total = info().totalPointName;
-    return reward.loopPoint > 0
-               ? fill(texts.getString("rest_hp_loop_text", kAgain), {rest, total, reward.loopPoint, total})
-               : fill(texts.getString("rest_hp_text", "残 %s %s"), {total, rest});
+        return write("need_damage_text", "need_damage_loop_text",
+                     UtilFunc::getPointString(reward.point, info().userPointNumberOnly),
+                     info().personalPointName);
+    const int64_t rest = std::max<int64_t>(info().totalEventPointGoal - reward.point, 0);
+    const std::string points = UtilFunc::getPointString(rest, info().totalPointNumberOnly);
+    const std::string& name = info().totalPointName;
+    return reward.loopPoint > 0 ? write("rest_hp_text", "rest_hp_loop_text", points, name)
+                                : fill(texts.getString("rest_hp_text", "残 %s %s"), {name, points});
 }
 
 // --- Above them
@@ -276,10 +269,11 @@ void PointEventScene::showReceiveAll()
             {300, 70}, Anchor::kLowerRight);
         return;
     }
-    const bool isEnabled = std::ranges::any_of(eventData().rewards, [this](const tRewardInfo& reward) {
-        return reward.rewardType == side_ && reward.receiveStatus == tRewardInfo::kReceivable &&
-               !reward.isUnit();
-    });
+    const bool isEnabled =
+        std::ranges::any_of(PointEventData::today().rewards, [this](const tRewardInfo& reward) {
+            return reward.rewardType == side_ && reward.receiveStatus == tRewardInfo::kReceivable &&
+                   !reward.isUnit();
+        });
     const std::string size = isDamageEvent() ? "_190x60" : "";
     const std::string on = isDamageEvent() ? "_on" : "";
     const Ref<MenuItemSpriteButton> button =

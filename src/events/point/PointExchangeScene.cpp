@@ -12,7 +12,7 @@ class PointExchangeScene : public gorvanBase::GXScene<PointExchangeScene>,
                            public HttpJsonloaderDelegate<PointExchangeScene> {
     void initScene() override
     {
-        const bool isCustom = PointEventData::getInstance()->event.pointType == tPointEventInfo::kCustom;
+        const bool isCustom = PointEventData::today().event.pointType == tPointEventInfo::kCustom;
         MainFrame::build(this, isCustom ? "bg_cpn_customunit.png" : "cmn_bg_spcpn.png", FooterView::kNone);
         MainFrame::showTitle(this, "報酬リスト");
         MainFrame::showTallFoot(this);

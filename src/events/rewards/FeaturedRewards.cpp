@@ -20,7 +20,7 @@ constexpr float kCardsY = 180, kCardStep = 150;
 Ref<Node> createCard(const tRewardInfo& reward)
 {
     constexpr FontDefinition kPrice{.size = 11};
-    const bool isPlain = PointEventData::getInstance()->event.userPointNumberOnly;
+    const bool isPlain = PointEventData::today().event.userPointNumberOnly;
     Ref<Sprite> card = Sprite::createOrEmpty("cpn_rewardlist_bg_recommend_top.png");
     put(card, CreateGiftImage(reward, 47), {75, 60});
     if (const auto detail = UnitInfoLayer::createDetailButton(reward.cardInfo)) {
@@ -40,7 +40,7 @@ Ref<Node> createCard(const tRewardInfo& reward)
 bool FeaturedRewards::init()
 {
     std::vector<const tRewardInfo*> rewards;
-    for (const tRewardInfo& reward : PointEventData::getInstance()->rewards)
+    for (const tRewardInfo& reward : PointEventData::today().rewards)
         if (reward.rewardType == tRewardInfo::kExchange && reward.pickUpContent) rewards.push_back(&reward);
 
     const bool isLooping = rewards.size() > kOnAPage;

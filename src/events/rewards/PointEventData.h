@@ -104,6 +104,8 @@ struct tPointEventInfo {
 struct PointEventData : Singleton<PointEventData> {
     using Body = gorvanApp::util::CXJsonValue::Object;
 
+    static PointEventData& today() { return *getInstance(); }
+
     tPointEventInfo event;
     std::vector<tRewardInfo> rewards; ///< in the order of the lists
 

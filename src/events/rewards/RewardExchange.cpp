@@ -23,14 +23,9 @@ constexpr Colour kTooMuch{255, 0, 0};
 constexpr FontDefinition::Shadow kCellShadow{.offset = {1.5f, -1}, .opacity = 1, .blur = 2};
 constexpr FontDefinition kCellText{.size = 10, .shadow = kCellShadow};
 
-PointEventData& eventData()
-{
-    return *PointEventData::getInstance();
-}
-
 std::string pointString(int64_t points)
 {
-    return UtilFunc::getPointString(points, eventData().event.userPointNumberOnly);
+    return UtilFunc::getPointString(points, PointEventData::today().event.userPointNumberOnly);
 }
 
 bool isStone(const tRewardInfo& reward)
@@ -97,7 +92,7 @@ RewardExchange::RewardExchange(RequestFront& screen, Options options)
 
 RewardExchange::~RewardExchange()
 {
-    eventData().resetRewardSelectedCount();
+    PointEventData::today().resetRewardSelectedCount();
 }
 
 bool RewardExchange::init()
@@ -117,8 +112,10 @@ void RewardExchange::showPoints()
     if (points_) points_->remove();
     Sprite* panel = put(this, "cpn_bg_tabbg.png", {160, 372});
     put(panel, "cpn_frame_point.png", {160, 74}, Anchor::kTop);
-    put(panel, KemoLabelTTF::create(pointString(eventData().event.userEventPoint), kPoints), {140, 58});
-    put(panel, KemoLabelTTF::create(pointString(eventData().event.remainingUserPoint), kPoints), {220, 58});
+    put(panel, KemoLabelTTF::create(pointString(PointEventData::today().event.userEventPoint), kPoints),
+        {140, 58});
+    put(panel, KemoLabelTTF::create(pointString(PointEventData::today().event.remainingUserPoint), kPoints),
+        {220, 58});
     points_ = panel;
 }
 
@@ -145,8 +142,8 @@ void RewardExchange::showRewards()
 {
     shown_.clear();
     std::vector<Thing> things;
-    for (int32_t i = 0; i < std::ssize(eventData().rewards); ++i) {
-        const tRewardInfo& reward = eventData().rewards[static_cast<size_t>(i)];
+    for (int32_t i = 0; i < std::ssize(PointEventData::today().rewards); ++i) {
+        const tRewardInfo& reward = PointEventData::today().rewards[static_cast<size_t>(i)];
         if (!options_.isOffered(reward) || !options_.tabs.at(static_cast<size_t>(tab_)).has(reward)) continue;
         shown_.push_back(i);
         things.push_back({.price = reward.point,
@@ -154,7 +151,7 @@ void RewardExchange::showRewards()
                           .count = reward.selectCount,
                           .isOpen = !isDone(reward)});
     }
-    show(things, eventData().event.remainingUserPoint,
+    show(things, PointEventData::today().event.remainingUserPoint,
          {.place = {0, 56, 320, 282}, .bottom = options_.footRoom});
 }
 
@@ -162,7 +159,7 @@ Ref<Node> RewardExchange::createCell(size_t index)
 {
     constexpr FontDefinition kName{.size = 10};
     constexpr FontDefinition kDone{.font = "TT_TelopMin-H", .size = 12, .colour = {166, 166, 166}};
-    const tRewardInfo& reward = eventData().rewards.at(static_cast<size_t>(shown_.at(index)));
+    const tRewardInfo& reward = PointEventData::today().rewards.at(static_cast<size_t>(shown_.at(index)));
     Ref<Sprite> cell = Sprite::createOrEmpty(groundOf(reward));
     const float middle = middleOf(cell).x;
 
@@ -194,7 +191,8 @@ void RewardExchange::showButtons()
     put(menu, reset, {80, 70}, Anchor::kLowerLeft);
     put(menu, exchange, {300, 70}, Anchor::kLowerRight);
     for (const Ref<MenuItem>& button : {reset, exchange})
-        button->setEnabled(eventData().event.remainingUserPoint != eventData().event.userEventPoint);
+        button->setEnabled(PointEventData::today().event.remainingUserPoint !=
+                           PointEventData::today().event.userEventPoint);
     dynamic_cast<gorvanBase::GXSceneBaseLayer&>(screen_).addChild(menu,
                                                                   kButtonsZ); // the bar lies over the page
     buttons_ = menu;
@@ -204,15 +202,15 @@ void RewardExchange::showButtons()
 
 void RewardExchange::countChanged(size_t index, int32_t count)
 {
-    eventData().updateRewardSelectCount(eventData().rewards.at(static_cast<size_t>(shown_.at(index))).id,
-                                        count);
+    PointEventData::today().updateRewardSelectCount(
+        PointEventData::today().rewards.at(static_cast<size_t>(shown_.at(index))).id, count);
     showPoints();
     showButtons();
 }
 
 void RewardExchange::reset()
 {
-    eventData().resetRewardSelectedCount();
+    PointEventData::today().resetRewardSelectedCount();
     showPoints();
     showRewards();
     showButtons();
@@ -221,7 +219,7 @@ void RewardExchange::reset()
 void RewardExchange::askForExchange()
 {
     std::vector<ItemListDialog::Item> items;
-    for (const tRewardInfo& reward : eventData().rewards)
+    for (const tRewardInfo& reward : PointEventData::today().rewards)
         if (reward.selectCount > 0) items.push_back({reward.text, reward.selectCount});
     const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを交換しますか？", "", items});
     dialog->mSetTarget(this, [this](KemoDialog* answered) {
@@ -232,9 +230,9 @@ void RewardExchange::askForExchange()
 
 void RewardExchange::exchange()
 {
-    exchanged_ = eventData().selectedCount();
-    screen_.ask(RequestFront::Method::kPost, "/user_point_event_rewards/", eventData().exchangeBody(),
-                {this, &RewardExchange::didExchange});
+    exchanged_ = PointEventData::today().selectedCount();
+    screen_.ask(RequestFront::Method::kPost, "/user_point_event_rewards/",
+                PointEventData::today().exchangeBody(), {this, &RewardExchange::didExchange});
 }
 
 void RewardExchange::didExchange()
@@ -247,7 +245,7 @@ void RewardExchange::showNewState(JSON::Value answer)
 {
     gorvanApp::ui::CXToast::showMessage(fill("報酬を%d件受け取りました。", {exchanged_}), 0, 1);
     HeaderData::takeCurrentUser(answer);
-    if (!eventData().readAgain(answer)) return EventRefusal::tellOver(parent());
+    if (!PointEventData::today().readAgain(answer)) return EventRefusal::tellOver(parent());
     showPoints();
     showRewards();
     showButtons();

@@ -60,6 +60,16 @@ std::string eventPicture(std::string_view name, int32_t eventId)
     return UtilFunc::isFileExist(own) ? own : fill(name, {kEventPointDefaultEventID});
 }
 
+std::string getRewardPointString(const tRewardInfo& reward)
+{
+    const tPointEventInfo& event = PointEventData::today().event;
+    const std::string& name = event.personalPointName;
+    const std::string points = UtilFunc::getPointString(reward.point, event.userPointNumberOnly);
+    return reward.loopPoint > 0
+               ? fill("%s %s 達成\n以降 %lld %s毎にもらえます", {name, points, reward.loopPoint, name})
+               : fill("%s %s 達成", {name, points});
+}
+
 std::string getRewardName(const tRewardInfo& reward)
 {
     constexpr std::string_view kGiftItem = "GiftItem";

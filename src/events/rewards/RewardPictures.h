@@ -16,6 +16,9 @@ void SetupSelectedImage(engine::Node* picture);
 /// An event's own picture, by a name such as "bg_user_%04d.png"; that of event 1 where it has none.
 std::string eventPicture(std::string_view name, int32_t eventId);
 
+/// What earns a reward: so many points, and for some again every so many.
+std::string getRewardPointString(const tRewardInfo& reward);
+
 /// Made for a cell: only the amount where the picture says all else, "x1" when there is none.
 std::string getRewardName(const tRewardInfo& reward);
 bool IsCustomLinkSkillItem(const tRewardInfo& reward);

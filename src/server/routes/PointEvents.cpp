@@ -20,39 +20,35 @@ const StoreTables
            {"CREATE TABLE event_visits (player INTEGER, event INTEGER, knows_help INTEGER NOT NULL DEFAULT 0,"
             " seen_effects INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, event))"});
 
-int64_t visit(Call& call, const PointEvent& event, const char* column)
+/// What the player has seen of an event.
+struct Visited {
+    bool help = false;
+    int64_t openings = 0; ///< one in each round
+};
+
+Visited loadVisited(Call& call, const PointEvent& event)
 {
-    return call.store.number("SELECT " + std::string(column) +
-                                 " FROM event_visits WHERE player = ? AND event = ?",
-                             call.player.id, event.id);
+    Rows rows = call.store.rows("SELECT * FROM event_visits WHERE player = ? AND event = ?", call.player.id,
+                                event.id);
+    return rows.next() ? Visited{rows.flag("knows_help"), rows.number("seen_effects")} : Visited();
 }
 
-void noteVisit(Call& call, const PointEvent& event, const char* column, int64_t value)
+void saveVisited(Call& call, const PointEvent& event, const Visited& visited)
 {
-    const std::string name = column;
-    call.store.run("INSERT INTO event_visits (player, event, " + name +
-                       ") VALUES (?, ?, ?) ON CONFLICT DO UPDATE SET " + name + " = excluded." + name,
-                   call.player.id, event.id, value);
-}
-
-/// The opening is shown once in each round.
-int64_t effectToShow(Call& call, const PointEvent& event)
-{
-    const bool wasSeen = visit(call, event, "seen_effects") > event.round;
-    return wasSeen ? 0 : event.line.getValue("opening").asInteger();
+    call.store.run("INSERT OR REPLACE INTO event_visits VALUES (?, ?, ?, ?)", call.player.id, event.id,
+                   int64_t{visited.help}, visited.openings);
 }
 
 Answer rewards(Call& call)
 {
     const PointEvent event = runningPointEvent(call);
     Object answer = describe(call, event);
-    answer["effect_type"] = effectToShow(call, event);
-    // Where a gift waits for the newcomer, that comes first, and the help with the next visit.
-    const bool showsHelp =
-        visit(call, event, "knows_help") == 0 && !event.line.getValue("gift_leads_away").asBoolean();
-    answer["show_first_help"] = showsHelp;
-    if (showsHelp) noteVisit(call, event, "knows_help", 1);
+    const Visited visited = loadVisited(call, event);
+    answer["effect_type"] = visited.openings > event.round ? 0 : event.line.getValue("opening").asInteger();
+    // Where the first gift leads away from the screen, nothing else comes by itself.
+    answer["show_first_help"] = !visited.help && !event.line.getValue("gift_leads_away").asBoolean();
     answer["current_user"] = currentUser(call);
+    saveVisited(call, event, {.help = true, .openings = visited.openings});
     return answer;
 }
 
@@ -74,7 +70,7 @@ Answer receiveRewards(Call& call)
 Answer didSeeEffect(Call& call)
 {
     const PointEvent event = runningPointEvent(call);
-    if (call.numbers[0] == event.id) noteVisit(call, event, "seen_effects", event.round + 1);
+    if (call.numbers[0] == event.id) saveVisited(call, event, {.help = true, .openings = event.round + 1});
     return Object();
 }
 
@@ -109,7 +105,7 @@ void payPoints(Call& call, const Challenge& challenge, Answer& answer)
     Object& result = body["result"].object();
     result["event_point"] = points;
     result["event_point_by_card"] = forHelpers;
-    scoreInRanking(call, RankingKind::EventPoints, forStamina + forHelpers, body);
+    scoreInRanking(call, RankingKind::EventPoints, points, body);
 }
 
 const RegisteredQuestFeature feature({.finish = payPoints});

@@ -54,6 +54,15 @@ TEST(PointEventData, ARequestNamesWhatWasChosenInTheOrderOfTheList)
               R"({"point_event_id":7,"point_event_reward_ids_with_counts":[[501,2],[503,1]]})");
 }
 
+TEST(PointEventData, AnotherEventsAnswerIsNotTakenForThisOne)
+{
+    PointEventData data = read(R"({"point_event_id": 7, "user_event_point": 900})");
+    EXPECT_FALSE(data.readAgain(JSON::parse(R"({"point_event_id": 8, "user_event_point": 5})")->getRoot()));
+    EXPECT_EQ(data.event.userEventPoint, 900);
+    EXPECT_TRUE(data.readAgain(JSON::parse(R"({"point_event_id": 7, "user_event_point": 5})")->getRoot()));
+    EXPECT_EQ(data.event.userEventPoint, 5);
+}
+
 TEST(PointEventData, ALoopingRewardComesAgain)
 {
     tRewardInfo reward;
