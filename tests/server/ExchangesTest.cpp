@@ -69,5 +69,21 @@ TEST_F(ExchangesTest, AUnitComesAsAGift)
     EXPECT_EQ(game.get("/gifts")["gifts"].getValue(0).getValue("content_id").asInteger(), 46);
 }
 
+TEST_F(ExchangesTest, AnOfferOfOnlyOneSaysThatThePlayerHasIt)
+{
+    constexpr int kPlatinumPlace = 6, kUnit = 604; // for 3 rings
+    const auto isPossible = [&] {
+        const Reply recipes = game.get("/quest_exchange_item_recipes?exchange_place=6");
+        return findById(recipes.json.getRoot(), kUnit).getValue("posable").asBoolean();
+    };
+    EXPECT_EQ(game.get("/multipurpose_exchange_places/" + std::to_string(kPlatinumPlace)).status, 200);
+    command("set platinum_rings 7");
+    EXPECT_TRUE(isPossible());
+    exchange(kUnit);
+    EXPECT_FALSE(isPossible());
+    EXPECT_EQ(exchange(kUnit)["errors/code"].asInteger(), 19001);
+    command("has platinum_rings 4");
+}
+
 } // namespace
 } // namespace server

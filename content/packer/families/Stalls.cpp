@@ -49,6 +49,7 @@ void drawStall(Pen& pen, const Recipe& recipe)
     Recipe board = recipe;
     board.caption.clear();
     drawBoard(pen, board);
+    if (recipe.caption.empty()) return;
     const double length = std::min(170.0, widthOf(recipe.caption, 14) + 48), y = top + 25;
     ribbon(pen, (w - length) / 2, y, length, 25, tone);
     write(pen, recipe.caption, w / 2, y + 17, captionOn(tone, 14, length - 30));

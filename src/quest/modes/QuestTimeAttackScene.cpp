@@ -80,12 +80,6 @@ private:
 
     void gotoExchangeScene()
     {
-        constexpr const char* kExchange = "TimeAttackExchangeScene";
-        // While there is none, the player is told so here rather than in the dark.
-        if (!ScreenRegister::has(kExchange)) {
-            ScreenRegister::open(kExchange);
-            return;
-        }
         Curtain::fall(this, 0.5f, Curtain::kBelowBars,
                       bind(this, [this] { after<&QuestTimeAttackScene::openExchange>(0.3f); }));
     }

@@ -24,6 +24,7 @@ struct Offer {
     Reward thing;
     Reward price;
     bool isRenewed = false; ///< each week
+    bool isOnlyOne = false; ///< the game then says that the player has it, not that it's sold out
     int64_t left = 0;       ///< how often the player may still have it
 };
 
@@ -46,7 +47,8 @@ std::vector<Offer> offers(Call& call)
                            .place = place.getValue("id").asInteger(),
                            .thing = *call.tables.reward(line.getValue("get")),
                            .price = *call.tables.reward(line.getValue("for")),
-                           .isRenewed = line.getValue("weekly").asBoolean()};
+                           .isRenewed = line.getValue("weekly").asBoolean(),
+                           .isOnlyOne = line.getValue("only_one").asBoolean()};
             const int64_t done =
                 call.store.number("SELECT times FROM exchanges WHERE player = ? AND offer = ? AND week = ?",
                                   call.player.id, offer.id, weekOf(offer));
@@ -68,6 +70,8 @@ Object describe(Call& call, const Offer& offer)
                         {"exchangeable_count", offer.left},
                         {"next_reset", offer.isRenewed ? endOfWeek() : 0},
                         {"reset_flag", offer.isRenewed},
+                        {"allow_one", int{offer.isOnlyOne}},
+                        {"posable", !offer.isOnlyOne || offer.left > 0},
                         {"rewards", Array{describe(call.tables, offer.thing)}},
                         {"materials", Array{std::move(price)}}};
     if (isUnit) described["cards"] = Array{describe(Unit{.kind = call.tables.unit(offer.thing.id)})};
@@ -83,6 +87,14 @@ Answer held(Call& call)
             items.push_back(overlaid(copyOf(item.line.getValue("keys")).object(),
                                      Object{{"quantity", owned(call, {item.type, item.id})}}));
     return {200, std::move(items)};
+}
+
+/// A place that the game knows nothing of: names, pictures, and what it takes.
+Answer place(Call& call)
+{
+    const ValueMediator places = call.tables.get("exchange_places").getValue("places");
+    const ValueMediator shop = findById(places, call.numbers[0]).getValue("shop");
+    return shop ? Answer(copyOf(shop).object()) : notFound();
 }
 
 Answer recipes(Call& call)
@@ -130,6 +142,7 @@ const StoreTables
 
 const Routes routes = {
     {"GET", "/user_quest_exchange_items", held},
+    {"GET", "/multipurpose_exchange_places/#", place},
     {"GET", "/quest_exchange_item_recipes", recipes},
     {"GET", "/quest_exchange_item_recipes/cards/#", unitOnOffer},
     {"POST", "/quest_exchange_item_recipes/exchanges", exchange},

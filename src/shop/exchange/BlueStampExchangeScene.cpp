@@ -36,22 +36,22 @@ private:
         return JSON::getInteger32(item, "quest_exchange_item_id") == kBlueStamp;
     }
 
-    void showTabs() override
+    void mShowTab() override
     {
         addChild(TabBar::create(
             {{"qst_4bluestamp_tab_unit_on.png", "qst_4bluestamp_tab_unit_off.png", {80, 305}},
              {"qst_4bluestamp_tab_item_on.png", "qst_4bluestamp_tab_item_off.png", {240, 305}}},
-            kUnits, [this](int tab) { showTab(tab); }));
+            kUnits, [this](int tab) { mReloadLayer(tab); }));
     }
 
-    void showTab(int tab)
+    void mReloadLayer(int tab)
     {
         tab_ = tab;
-        refreshOffers();
+        mRefreshLayer();
         list()->scrollToTop();
     }
 
-    bool isShown(const ExchangeItemRecipe& recipe) const override
+    bool IsShowContents(const ExchangeItemRecipe& recipe) const override
     {
         return recipe.tabType == (tab_ == kUnits ? "card" : "item");
     }

@@ -28,29 +28,35 @@ bool isUnit(const ExchangeItemRecipe& recipe)
 void ExchangeScreen::buildFrame(const std::string& ground)
 {
     MainFrame::build(this, ground, FooterView::kNone);
-    MainFrame::showFoot(this, "common", shop_.advice, bind(this, &ExchangeScreen::goBack));
+    MainFrame::showFoot(this, "common", shop_.advice, bind(this, &ExchangeScreen::returnBeforeSceneCallback));
+}
+
+void ExchangeScreen::readRecipes(JSON::Value answer)
+{
+    for (JSON::Value recipe : answer)
+        GameStruct::createExchangeRecipe(recipe, recipes_.emplace_back());
 }
 
 void ExchangeScreen::showOffers()
 {
-    showHead();
+    mShowContent();
     const Ref<ExchangeList> list = make<ExchangeList>(layout_);
     addChild(list);
     list_ = list;
-    refreshOffers();
+    mRefreshLayer();
 }
 
-void ExchangeScreen::refreshOffers()
+void ExchangeScreen::mRefreshLayer()
 {
     if (heldLabel_) heldLabel_->setText(fill(shop_.held, {held_}));
-    sortRecipes();
+    mSortRecipes();
     std::vector<Ref<Node>> rows;
     for (const ExchangeItemRecipe& recipe : recipes_)
-        if (isShown(recipe)) rows.push_back(createRow(recipe));
+        if (IsShowContents(recipe)) rows.push_back(createRow(recipe));
     list_->setRows(rows);
 }
 
-void ExchangeScreen::sortRecipes()
+void ExchangeScreen::mSortRecipes()
 {
     std::ranges::stable_partition(recipes_, [](const auto& recipe) { return recipe.exchangeableCount > 0; });
 }
@@ -70,7 +76,7 @@ void ExchangeScreen::exchange(int64_t recipeId)
     chosenId_ = recipeId;
     const Ref<KemoDialog> question = createQuestion(*recipe);
     question->mSetTarget(this, [this](KemoDialog* dialog) {
-        if (dialog->result() == KemoDialog::kYes) requestExchange();
+        if (dialog->result() == KemoDialog::kYes) callbackItemDialog();
     });
     question->mShowDialog(this);
 }
@@ -95,7 +101,7 @@ ExchangeScreen::Order ExchangeScreen::createOrder(const ExchangeItemRecipe& reci
     return {"/quest_exchange_item_recipes/exchanges", {{"recipes", CXJsonValue::Array{one}}}};
 }
 
-void ExchangeScreen::requestExchange()
+void ExchangeScreen::callbackItemDialog()
 {
     const ExchangeItemRecipe* recipe = find(chosenId_);
     if (!recipe) return;
@@ -109,18 +115,19 @@ void ExchangeScreen::didExchange(JSON::Value answer)
     HeaderData::takeCurrentUser(answer);
     ExchangeItemRecipe* recipe = find(chosenId_);
     if (!recipe) return;
-    tellExchanged(*recipe);
-    countExchange(*recipe);
-    refreshOffers();
+    mDrawToast(*recipe);
+    mAfterExchange(*recipe);
+    mRefreshLayer();
 }
 
-void ExchangeScreen::countExchange(ExchangeItemRecipe& recipe)
+void ExchangeScreen::mAfterExchange(ExchangeItemRecipe& recipe)
 {
     held_ -= std::min(held_, recipe.price());
-    --recipe.exchangeableCount;
+    if (recipe.exchangeableCount > 0) --recipe.exchangeableCount;
+    if (recipe.allowsOne) recipe.isPossible = false;
 }
 
-void ExchangeScreen::tellExchanged(const ExchangeItemRecipe& recipe)
+void ExchangeScreen::mDrawToast(const ExchangeItemRecipe& recipe)
 {
     const std::string& what = isUnit(recipe) ? shop_.unitSent : shop_.itemGot;
     gorvanApp::ui::CXToast::showMessage(recipe.reward.text + what, 0, 1);
@@ -128,7 +135,7 @@ void ExchangeScreen::tellExchanged(const ExchangeItemRecipe& recipe)
 
 void ExchangeScreen::httpRefusedCallback(const Refusal& refusal)
 {
-    refusal.tell(this, shop_.refusals, bind(this, &ExchangeScreen::goBack));
+    refusal.tell(this, shop_.refusals, bind(this, &ExchangeScreen::returnBeforeSceneCallback));
 }
 
 // --- Parts for head and rows
@@ -140,12 +147,13 @@ KemoLabelTTF* ExchangeScreen::addHeldLabel(Node* parent, const FontDefinition& l
     return heldLabel_;
 }
 
-void ExchangeScreen::addHelpButton(const std::string& picture, Point upperLeft, const Callback& tapped)
+Node* ExchangeScreen::addHelpButton(const std::string& picture, Point place, Point anchor,
+                                    const Callback& tapped)
 {
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
-    button->setAnchor(Anchor::kUpperLeft);
-    button->setPosition(upperLeft);
-    addChild(MenuSpriteButtonKemo::create({button}));
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    addChild(menu, kOverList);
+    return put(menu, button, place, anchor);
 }
 
 void ExchangeScreen::addDetailButton(Node* row, Point place, const ExchangeItemRecipe& recipe)
@@ -154,12 +162,12 @@ void ExchangeScreen::addDetailButton(Node* row, Point place, const ExchangeItemR
     list_->addButton(row, place, Sprite::createOrEmpty("btn_unit_detail.png"),
                      bind(this, [this, id = recipe.reward.contentId] {
                          ask(Method::kGet, fill("/quest_exchange_item_recipes/cards/%d", {id}),
-                             &ExchangeScreen::showUnit);
+                             &ExchangeScreen::mShowUnitDetailLayer);
                      }));
 }
 
 /// As the player would get it.
-void ExchangeScreen::showUnit(JSON::Value answer)
+void ExchangeScreen::mShowUnitDetailLayer(JSON::Value answer)
 {
     constexpr int kNotOwned = -1;
     UserCardInfo unit;

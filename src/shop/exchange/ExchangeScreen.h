@@ -13,12 +13,18 @@
 /// in a table what it's called and what things cost, asks the server for its offers, and draws its head and
 /// its rows:
 ///
-///     BlueStampExchangeScene::BlueStampExchangeScene() : ExchangeScreen({.advice = "…", .held = "%d枚", …})
-///     {} void initScene() override
+///     StallScene() : ExchangeScreen({.title = "屋台", .question = "%d枚で\n「%s」と交換しますか？"}) {}
+///
+///     void initScene() override
 ///     {
 ///         buildFrame();
-///         ask(Method::kGet, path, &BlueStampExchangeScene::readOffers);   // fills `recipes_`,
-///         `showOffers()`
+///         ask(Method::kGet, "/stall", &StallScene::showStall);
+///     }
+///     void showStall(JSON::Value answer)
+///     {
+///         held_ = JSON::getInteger32(answer, "held");
+///         readRecipes(answer.getValue("recipes"));
+///         showOffers();
 ///     }
 ///
 /// The rest is done here. A tap on a price asks the player, and then the server, once. What the server has
@@ -52,23 +58,28 @@ protected:
     {
     }
 
+    /// The z of what the rows pass under. The list itself lies on the ground.
+    static constexpr int kOverList = 1;
+
     /// Bars, foot bar and ground.
     void buildFrame(const std::string& ground = "myp_bg.png");
+    /// An answer that is a list of recipes.
+    void readRecipes(JSON::Value answer);
     /// Once the offers are known: head and rows.
     void showOffers();
     /// The same list with what has changed.
-    void refreshOffers();
+    void mRefreshLayer();
 
     // --- What makes the shop
 
     /// All that stands above the list.
-    virtual void showHead() = 0;
+    virtual void mShowContent() = 0;
     virtual engine::Ref<engine::Node> createRow(const ExchangeItemRecipe& recipe) = 0;
     /// Whether the offer belongs to the tab that is shown.
-    virtual bool isShown(const ExchangeItemRecipe&) const { return true; }
+    virtual bool IsShowContents(const ExchangeItemRecipe&) const { return true; }
     /// What can still be had comes first; else the server's order stays.
-    virtual void sortRecipes();
-    virtual void goBack() { popScene(); }
+    virtual void mSortRecipes();
+    virtual void returnBeforeSceneCallback() { popScene(); }
 
     // --- An exchange
 
@@ -81,8 +92,8 @@ protected:
     };
     virtual Order createOrder(const ExchangeItemRecipe& recipe) const;
     /// Counts what it has cost, and what is left of the offer.
-    virtual void countExchange(ExchangeItemRecipe& recipe);
-    virtual void tellExchanged(const ExchangeItemRecipe& recipe);
+    virtual void mAfterExchange(ExchangeItemRecipe& recipe);
+    virtual void mDrawToast(const ExchangeItemRecipe& recipe);
     /// The player is told why, and leaves the shop: what it shows is no longer true.
     void httpRefusedCallback(const Refusal& refusal) override;
 
@@ -92,7 +103,8 @@ protected:
     /// What the player holds; it follows each exchange.
     KemoLabelTTF* addHeldLabel(engine::Node* parent, const FontDefinition& looks, engine::Point place,
                                engine::Point anchor);
-    void addHelpButton(const std::string& picture, engine::Point upperLeft, const engine::Callback& tapped);
+    engine::Node* addHelpButton(const std::string& picture, engine::Point place, engine::Point anchor,
+                                const engine::Callback& tapped);
     /// Shows the unit that is offered; nothing is added for other things.
     void addDetailButton(engine::Node* row, engine::Point place, const ExchangeItemRecipe& recipe);
 
@@ -102,9 +114,9 @@ protected:
 
 private:
     ExchangeItemRecipe* find(int64_t recipeId);
-    void requestExchange();
+    void callbackItemDialog();
     void didExchange(JSON::Value answer);
-    void showUnit(JSON::Value answer);
+    void mShowUnitDetailLayer(JSON::Value answer);
 
     const ExchangeList::Layout layout_;
     int64_t chosenId_ = 0;              // of the recipe that is being exchanged

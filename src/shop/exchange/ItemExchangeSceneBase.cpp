@@ -1,6 +1,5 @@
 #include "shop/exchange/ItemExchangeSceneBase.h"
 
-#include "game/core/records/GameStruct.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/help/HelpImageLayer.h"
@@ -48,26 +47,26 @@ void ItemExchangeSceneBase::readHeld(JSON::Value items)
     for (JSON::Value item : items)
         if (takes(item)) held_ = JSON::getInteger32(item, "quantity");
     ask(Method::kGet, fill("/quest_exchange_item_recipes?exchange_place=%d", {place_.number}),
-        &ItemExchangeSceneBase::readRecipes);
+        &ItemExchangeSceneBase::showRecipes);
 }
 
-void ItemExchangeSceneBase::readRecipes(JSON::Value recipes)
+void ItemExchangeSceneBase::showRecipes(JSON::Value recipes)
 {
-    for (JSON::Value recipe : recipes)
-        GameStruct::createExchangeRecipe(recipe, recipes_.emplace_back());
+    readRecipes(recipes);
     showOffers();
 }
 
-void ItemExchangeSceneBase::showHead()
+void ItemExchangeSceneBase::mShowContent()
 {
     put(this, place_.picture, {0, 480}, Anchor::kUpperLeft);
     addHeldLabel(this, {.font = "TT_TelopMin-B", .size = 13}, {205, 333}, Anchor::kLowerRight);
     if (!place_.helpButton.empty())
-        addHelpButton(place_.helpButton, place_.helpPlace, bind(this, &ItemExchangeSceneBase::showHelp));
-    showTabs();
+        addHelpButton(place_.helpButton, place_.helpPlace, Anchor::kUpperLeft,
+                      bind(this, &ItemExchangeSceneBase::mHelpMenuCallback));
+    mShowTab();
 }
 
-void ItemExchangeSceneBase::showHelp()
+void ItemExchangeSceneBase::mHelpMenuCallback()
 {
     HelpImageLayer::create(place_.help)->showHelp(this);
 }

@@ -22,18 +22,18 @@ protected:
 
     /// Of what the player holds: whether the place takes it.
     virtual bool takes(JSON::Value item) const = 0;
-    virtual void showTabs() = 0;
+    virtual void mShowTab() = 0;
 
     /// Asks what the player holds, then for the offers.
     void requestOffers();
-    void showHead() override;
+    void mShowContent() override;
     engine::Ref<engine::Node> createRow(const ExchangeItemRecipe& recipe) override;
 
     Place place_;
 
 private:
     void readHeld(JSON::Value items);
-    void readRecipes(JSON::Value recipes);
+    void showRecipes(JSON::Value recipes);
     void addPrice(engine::Node* row, const ExchangeItemRecipe& recipe);
-    void showHelp();
+    void mHelpMenuCallback();
 };

@@ -162,6 +162,12 @@ void BottomNavibarLayer::restoreFilter(CustomFilterLayer& dial)
 
 void BottomNavibarLayer::showMarquee(const std::string& group, const std::string& name)
 {
+    const auto texts = LiteralReader::createWithFileName(fill("navigation_text_%s.json", {group}));
+    showMarqueeText(texts.getString(name));
+}
+
+void BottomNavibarLayer::showMarqueeText(const std::string& text)
+{
     constexpr FontDefinition kLine{.font = "TT_NewCezanne-B",
                                    .size = 11,
                                    .align = Align::Left,
@@ -171,8 +177,6 @@ void BottomNavibarLayer::showMarquee(const std::string& group, const std::string
     constexpr float kLineHeight = 16;
 
     removeMarquee();
-    const auto texts = LiteralReader::createWithFileName(fill("navigation_text_%s.json", {group}));
-    const std::string text = texts.getString(name);
     if (text.empty()) return;
 
     const float width = marqueeAreaWidth();

@@ -68,6 +68,7 @@ public:
 
     /// The text of that name in "navigation_text_GROUP.json"; without one there's no line.
     void showMarquee(const std::string& group, const std::string& name);
+    void showMarqueeText(const std::string& text);
     void removeMarquee() { removeChild(kMarqueeTag); }
     /// Lowers the bar's ground where there is no line.
     void downMarquee();

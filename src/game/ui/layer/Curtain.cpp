@@ -14,7 +14,7 @@ Node* Curtain::hang(Node* screen, int z, int opacity)
     return cloth;
 }
 
-void Curtain::rise(Node* screen, float seconds, const Callback& risen, float wait)
+void Curtain::rise(Node* screen, float seconds, const Callback& risen, float wait, int z)
 {
     const Ref<Curtain> curtain = make<Curtain>();
     const Callback end = bind(curtain.get(), [self = curtain.get(), risen] {
@@ -23,7 +23,7 @@ void Curtain::rise(Node* screen, float seconds, const Callback& risen, float wai
         risen();
         self->remove();
     });
-    curtain->hang(screen, kBelowBars, 255)->run(sequence({delay(wait), fadeOut(seconds), call(end)}));
+    curtain->hang(screen, z, 255)->run(sequence({delay(wait), fadeOut(seconds), call(end)}));
 }
 
 void Curtain::fall(Node* screen, float seconds, int z, const Callback& fallen)
