@@ -194,6 +194,7 @@ void GashaScene::fadeOut(const Callback& dark)
     constexpr int kZ = 8;
     constexpr float kSeconds = 0.3f;
     removeAllChildren();
+    GXSSPlayerKemo::resetTextureCache(); // the pictures of a draw are many, and large
     const Ref<FadeLayer> black = FadeLayer::create(kBlack);
     black->setFadeTime(kSeconds);
     addChild(black, kZ);
