@@ -2,8 +2,8 @@
 
 #include "game/ui/bar/GlobalFooter.h"
 
-/// The footer of the gacha's top, which looks after the time itself. Only the strip takes fingers, not the
-/// part of the marked tab that rises above it.
+/// The footer of the gacha's top, which looks after the time itself. It takes every finger on its strip, since
+/// the list goes on behind it, but none on the part of the marked tab that rises above.
 class GashaFooter : public GlobalFooter {
 public:
     static engine::Ref<GashaFooter> create(gorvanBase::GXSceneBaseLayer* screen)
@@ -12,13 +12,15 @@ public:
     }
     using GlobalFooter::GlobalFooter;
 
-    /// Whether the finger on the footer landed in the strip.
+    /// Whether a finger is on it.
     bool isTouched() const { return isTouched_; }
 
     bool touchBegan(engine::Touch* touch) override
     {
-        isTouched_ = toLocal(touch->location()).y < FooterView::footerSize().height;
-        return isTouched_ && GlobalFooter::touchBegan(touch);
+        if (isTouched_ || toLocal(touch->location()).y >= FooterView::footerSize().height) return false;
+        GlobalFooter::touchBegan(touch);
+        isTouched_ = true;
+        return true;
     }
     void touchEnded(engine::Touch* touch) override
     {
@@ -36,6 +38,7 @@ protected:
     {
         if (!GlobalFooter::init()) return false;
         stopSurveillance();
+        setTouchPriority(-1); // before the buttons in the list
         return true;
     }
 
