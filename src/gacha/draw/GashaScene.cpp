@@ -142,10 +142,16 @@ void GashaScene::showResult()
 {
     if (isLesson()) return sayGoodbye();
     removeChild(kLimitBreakTag);
-    const std::optional<LimitBreakResult> change = show_.takeLimitBreak();
-    if (!change) return showScene();
+    if (const std::optional<LimitBreakResult> change = show_.takeLimitBreak())
+        showLimitBreakBonusEffect(*change);
+    else
+        showScene();
+}
+
+void GashaScene::showLimitBreakBonusEffect(const LimitBreakResult& change)
+{
     removeChild(kGrowthTag);
-    const Ref<UnitLimitEffectLayer> effect = make<UnitLimitEffectLayer>(*change);
+    const Ref<UnitLimitEffectLayer> effect = make<UnitLimitEffectLayer>(change);
     effect->setCallbak(bind(this, &GashaScene::showResult));
     addChild(effect, kLimitBreakTag, kLimitBreakTag);
     effect->startWithBonus();

@@ -6,8 +6,6 @@
 #include "game/core/screen/GXScene.h"
 #include "game/core/screen/SubMaintenanceControl.h"
 
-class GashaEffectLayer;
-
 /// Makes the draw that `GashaDraw` names, and shows what has come of it: presentation after presentation, the
 /// details of each new unit, and the units that have grown. Then it leads back to where the player chose.
 ///
@@ -39,6 +37,7 @@ private:
     void showDetail();
     void updateShowAutoComp();
     void showResult();
+    void showLimitBreakBonusEffect(const LimitBreakResult& change);
 
     void leave();
     void replaceGashaIndexScene();

@@ -150,7 +150,7 @@ const UserCardInfo* GashaShow::takeNewUnit()
 {
     const Set& shown = set();
     if (index_ < 0 || index_ >= std::ssize(shown.cardIds)) return nullptr;
-    if (!isPack()) {
+    if (!isGashaRarePack()) {
         if (introduced_.size() == shown.newIds.size()) return nullptr;
         introduced_.push_back(shown.newIds[shown.newIds.size() - introduced_.size() - 1]);
         return unitOf(introduced_.back());
@@ -163,10 +163,10 @@ const UserCardInfo* GashaShow::takeNewUnit()
 
 std::vector<GashaShow::GrownUnit> GashaShow::takeGrownUnits()
 {
-    if (isPack() && !isOver()) return {};
+    if (isGashaRarePack() && !isOver()) return {};
     DungeonData::ResultData result;
     result.cards = std::exchange(grown_, {});
-    if (isPack() || isRankUp()) DungeonData::refactorResultChangeParameterData(result);
+    if (isGashaRarePack() || isRankUp()) DungeonData::refactorResultChangeParameterData(result);
     std::erase_if(result.cards, [](const GrownUnit& unit) { return unit.autoCompositionTimes < 1; });
     return result.cards;
 }
@@ -174,13 +174,13 @@ std::vector<GashaShow::GrownUnit> GashaShow::takeGrownUnits()
 std::optional<LimitBreakResult> GashaShow::takeLimitBreak()
 {
     const bool isSetOver = index_ + 1 >= std::ssize(set().presentations);
-    if (limitBreaks_.empty() || (isPack() && (!isSetOver || isBonusAhead()))) return std::nullopt;
+    if (limitBreaks_.empty() || (isGashaRarePack() && (!isSetOver || isBonusAhead()))) return std::nullopt;
     const LimitBreakResult last = std::move(limitBreaks_.back());
     limitBreaks_.pop_back();
     return last;
 }
 
-bool GashaShow::isPack() const
+bool GashaShow::isGashaRarePack() const
 {
     using enum GashaDraw::Kind;
     return kind_ == kPack || kind_ == kTrial || kind_ == kTrialNarrow || kind_ == kTicketPack ||
@@ -221,22 +221,37 @@ bool GashaShow::isNew(const UserCardInfo& unit) const
 
 bool GashaShow::isGashaRarePackResultOnce() const
 {
-    return isPack() && index_ >= 0 && index_ < std::ssize(set().cardIds);
+    return isGashaRarePack() && index_ >= 0 && index_ < std::ssize(set().cardIds);
+}
+
+bool GashaShow::isGashaRarePackDisableTouch() const
+{
+    return isGashaRarePack() && !isGashaRarePackResultOnce();
+}
+
+bool GashaShow::isMaxRankupBonusCountDisableTouch() const
+{
+    return isGashaRarePack() && isRankUp() && index_ >= sMaxRankupBonusCount - 1;
+}
+
+bool GashaShow::isEnableSkipRankupBonusEffects() const
+{
+    return isGashaRarePack() && isRankUp() && index_ < sMaxRankupBonusCount - 1;
 }
 
 bool GashaShow::holdsTouchesBack() const
 {
-    if (!isPack()) return false;
-    return !isGashaRarePackResultOnce() || (isRankUp() && index_ >= sMaxRankupBonusCount - 1);
+    return isGashaRarePackDisableTouch() || isMaxRankupBonusCountDisableTouch();
 }
 
 GashaShow::SkipRange GashaShow::skipRange() const
 {
-    if (!isPack()) {
+    constexpr SkipRange kNever{0, -1};
+    if (!isGashaRarePack()) {
         const int bonusUnits = set().kind == Set::Kind::Bonus ? static_cast<int>(set().units.size()) : 0;
         return {bonusUnits, bonusUnits + 2};
     }
-    if (isRankUp()) return {0, index_ < sMaxRankupBonusCount - 1 ? 1 : -1};
+    if (isRankUp()) return isEnableSkipRankupBonusEffects() ? SkipRange{0, 1} : kNever;
     const int first = index_ <= 0 ? 1 : 0;
     return {first, first + 1};
 }

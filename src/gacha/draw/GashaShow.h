@@ -77,7 +77,12 @@ private:
     const Set& set() const { return sets_[set_]; }
     void beginSet();
     const UserCardInfo* unitOf(int32_t cardId) const;
-    bool isPack() const;
+    bool isGashaRarePack() const;
+    /// The units of a pack together.
+    bool isGashaRarePackDisableTouch() const;
+    // The last step of a rise, and the steps before it.
+    bool isMaxRankupBonusCountDisableTouch() const;
+    bool isEnableSkipRankupBonusEffects() const;
     bool isOver() const; ///< no presentation comes after this one
     bool isBonusAhead() const;
 
