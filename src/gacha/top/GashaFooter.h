@@ -2,8 +2,8 @@
 
 #include "game/ui/bar/GlobalFooter.h"
 
-/// The footer of the gacha's top, which looks after the time itself. It takes every finger on its strip, since
-/// the list goes on behind it, but none on the part of the marked tab that rises above.
+/// The footer of the gacha's top, which looks after the time itself. It takes every finger on its strip,
+/// since the list goes on behind it, but none on the part of the marked tab that rises above.
 class GashaFooter : public GlobalFooter {
 public:
     static engine::Ref<GashaFooter> create(gorvanBase::GXSceneBaseLayer* screen)

@@ -63,6 +63,7 @@ GashaFooter* GashaIndexScene::footer() const
 
 void GashaIndexScene::initScene()
 {
+    setHearsBackKey(!isLesson());
     const std::string music =
         ResourceController::getInstance()->getFileName(ResourceController::kGashaSceneBgm);
     SoundManager::getAudio()->playBGM(music.empty() ? Bgm::kDefault : music);
@@ -180,7 +181,6 @@ void GashaIndexScene::showTabs()
     const auto found = tabOfKey_.find(GashaVisit::sSelectedGashaId);
     tabs->setSelectedTab(found == tabOfKey_.end() ? 0 : found->second);
     if (isLesson()) tabs->setTouchable(false);
-    setHearsBackKey(!isLesson());
 }
 
 void GashaIndexScene::addDrawTabs()
