@@ -83,8 +83,8 @@ private:
     void mShowContent() override
     {
         constexpr float kTop = 441;
-        put(this, "ceelo_exchange_head.png", {160, kTop}, Anchor::kTop, kOverList);
-        put(this, KemoLabelTTF::create(period_, {.size = 12}), {313, 435}, Anchor::kUpperRight, kOverList);
+        put(this, "ceelo_exchange_head.png", {160, kTop}, Anchor::kTop);
+        put(this, KemoLabelTTF::create(period_, {.size = 12}), {313, 435}, Anchor::kUpperRight);
         // The gacha's own button, which is too large for here.
         addHelpButton("btn_help_84x44.png", {291, 396}, Anchor::kCentre,
                       bind(this, [this] { ShowCeeLoHelpPopUp(this); }))
@@ -97,7 +97,7 @@ private:
                  ticket.tabOff,
                  {(static_cast<float>(tabs.size()) + 0.5f) * 320 / std::size(kTickets), kTop - 73}});
         const Ref<TabBar> bar = TabBar::create(tabs, tab_, [this](int tab) { tabButtonCallback(tab); });
-        addChild(bar, kOverList);
+        addChild(bar);
         bar_ = bar;
         showTickets();
     }
@@ -118,7 +118,7 @@ private:
     {
         held_ = countOf(ticket().type);
         removeChild(kLineTag);
-        Sprite* line = put(this, ticket().line, {0, 315}, Anchor::kLowerLeft, kOverList, kLineTag);
+        Sprite* line = put(this, ticket().line, {0, 315}, Anchor::kLowerLeft, 0, kLineTag);
         addHeldLabel(line, {.size = 12}, {12, middleOf(line).y}, Anchor::kLeft);
     }
     int32_t countOf(int32_t type) const

@@ -61,7 +61,7 @@ private:
         place_.helpPlace = {248, 438};
 
         shop_.held = shop_.heldInQuestion = "%d" + unit;
-        shop_.heldLabel = item;
+        shop_.heldLabel = item + " ";
         shop_.question = item + " %d" + unit + "で\n「%s」と交換しますか？";
         place_.price = priceStart + "%d" + unit + "で交換";
         if (isComplete())

@@ -34,7 +34,7 @@ void ExchangeList::scrollToTop()
     ListPlace::restore(list_, 0);
 }
 
-void ExchangeList::addPicture(Node* row, const RewardInfo& reward, Point place)
+Ref<Sprite> ExchangeList::createPicture(const RewardInfo& reward)
 {
     constexpr float kWidth = 45;
     const Ref<Sprite> picture = GiftUtil::getGiftImage({.contentType = reward.contentType,
@@ -45,7 +45,12 @@ void ExchangeList::addPicture(Node* row, const RewardInfo& reward, Point place)
                                                         .ticketType = reward.ticketType,
                                                         .honorNumber = reward.contentKind});
     fitWidth(picture, kWidth);
-    put(row, picture, place);
+    return picture;
+}
+
+void ExchangeList::addPicture(Node* row, const RewardInfo& reward, Point place)
+{
+    put(row, createPicture(reward), place);
 }
 
 void ExchangeList::addPriceButton(Node* row, Point place, const PriceButton& button, bool isActive,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/callback.h"
+#include "engine/sprite/sprite.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/records/RewardInfo.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -33,6 +34,7 @@ public:
     // --- Parts of a row
 
     /// What is given, in the size that all shops show it in.
+    static engine::Ref<engine::Sprite> createPicture(const RewardInfo& reward);
     static void addPicture(engine::Node* row, const RewardInfo& reward, engine::Point place);
 
     struct PriceButton {

@@ -39,10 +39,10 @@ void ExchangeScreen::readRecipes(JSON::Value answer)
 
 void ExchangeScreen::showOffers()
 {
-    mShowContent();
     const Ref<ExchangeList> list = make<ExchangeList>(layout_);
     addChild(list);
     list_ = list;
+    mShowContent();
     mRefreshLayer();
 }
 
@@ -152,14 +152,18 @@ Node* ExchangeScreen::addHelpButton(const std::string& picture, Point place, Poi
 {
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-    addChild(menu, kOverList);
+    addChild(menu);
     return put(menu, button, place, anchor);
 }
 
-void ExchangeScreen::addDetailButton(Node* row, Point place, const ExchangeItemRecipe& recipe)
+void ExchangeScreen::addDetailButton(Node* row, Point place, const ExchangeItemRecipe& recipe,
+                                     const Ref<Node>& image)
 {
-    if (!isUnit(recipe)) return;
-    list_->addButton(row, place, Sprite::createOrEmpty("btn_unit_detail.png"),
+    if (!isUnit(recipe)) {
+        put(row, image, place);
+        return;
+    }
+    list_->addButton(row, place, image ? image : Sprite::createOrEmpty("btn_unit_detail.png"),
                      bind(this, [this, id = recipe.reward.contentId] {
                          ask(Method::kGet, fill("/quest_exchange_item_recipes/cards/%d", {id}),
                              &ExchangeScreen::mShowUnitDetailLayer);

@@ -58,8 +58,7 @@ protected:
     {
     }
 
-    /// The z of what the rows pass under. The list itself lies on the ground.
-    static constexpr int kOverList = 1;
+    static constexpr int kOverList = 0;
 
     /// Bars, foot bar and ground.
     void buildFrame(const std::string& ground = "myp_bg.png");
@@ -72,7 +71,7 @@ protected:
 
     // --- What makes the shop
 
-    /// All that stands above the list.
+    /// All that stands above the list, also over rows that pass under it.
     virtual void mShowContent() = 0;
     virtual engine::Ref<engine::Node> createRow(const ExchangeItemRecipe& recipe) = 0;
     /// Whether the offer belongs to the tab that is shown.
@@ -105,8 +104,10 @@ protected:
                                engine::Point anchor);
     engine::Node* addHelpButton(const std::string& picture, engine::Point place, engine::Point anchor,
                                 const engine::Callback& tapped);
-    /// Shows the unit that is offered; nothing is added for other things.
-    void addDetailButton(engine::Node* row, engine::Point place, const ExchangeItemRecipe& recipe);
+    /// Opens the unit that is offered. On other things there is no such button, and an image of its own is
+    /// only shown.
+    void addDetailButton(engine::Node* row, engine::Point place, const ExchangeItemRecipe& recipe,
+                         const engine::Ref<engine::Node>& image = nullptr);
 
     Shop shop_;
     int32_t held_ = 0; ///< of what the shop takes
