@@ -31,6 +31,7 @@ inline constexpr char kAmulet[] = "AntiAreaSkillGrowItem";
 inline constexpr char kPotion[] = "AbilitySlotVariabler";
 inline constexpr char kBook[] = "AbilitySlotAssistNizer";
 inline constexpr char kExchangeItem[] = "QuestExchangeItem";
+inline constexpr char kVoteTicket[] = "VoteTicket";
 /// Its id is its event's. What was ever earned is counted apart from what is left.
 inline constexpr char kEventPoint[] = "EventPoint";
 inline constexpr char kEventPointTotal[] = "EventPointTotal";

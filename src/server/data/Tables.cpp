@@ -144,6 +144,8 @@ void Tables::checkReferences()
         for (const char* side : {"upright", "reversed"})
             expectReward(card.getValue(side).getValue("reward"),
                          "fortune card " + card.getValue("number").asNumber());
+    for (const ValueMediator candidate : get("vote").getValue("candidates"))
+        expectUnit(candidate.getValue("unit"), "the vote");
     for (const ValueMediator line : get("bingo").getValue("rewards"))
         expectReward(line.getValue("reward"), "the bingo");
     for (const ValueMediator offer : get("item_exchange").getValue("offers"))

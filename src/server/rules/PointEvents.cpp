@@ -87,13 +87,17 @@ int64_t pointsEarned(Account& account, const PointEvent& event)
     return owned(account, countOf(event));
 }
 
-int64_t pointsOfAll(Account& account, const PointEvent& event)
+int64_t doneByOthers(int64_t inADay)
 {
     if (!event.line.getValue("together")) return 0;
     // Few play in the morning and at night.
     const double part = partOfDay();
-    const double others = static_cast<double>(event.line.getValue("others").asInteger());
-    return std::llround(others * part * part * (3 - 2 * part)) + pointsEarned(account, event);
+    return std::llround(static_cast<double>(inADay) * part * part * (3 - 2 * part));
+}
+
+int64_t pointsOfAll(Account& account, const PointEvent& event)
+{
+    return doneByOthers(event.line.getValue("others").asInteger()) + pointsEarned(account, event);
 }
 
 void earnPoints(Account& account, int64_t points)

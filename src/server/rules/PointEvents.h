@@ -45,6 +45,8 @@ int64_t pointsLeft(Account& account, const PointEvent& event);
 int64_t pointsEarned(Account& account, const PointEvent& event);
 /// Of all players; 0 where each collects alone. It grows with the hours of the day.
 int64_t pointsOfAll(Account& account, const PointEvent& event);
+/// How much of what the other players do in a day they have done by now.
+int64_t doneByOthers(int64_t inADay);
 /// Counts points of the running event.
 void earnPoints(Account& account, int64_t points);
 
