@@ -1,6 +1,6 @@
 #pragma once
 
-#include "events/point/PointEventLytBuildLayer.h"
+#include "events/rewards/PointEventLytBuildLayer.h"
 #include "events/rewards/EventRewardList.h"
 #include "events/rewards/PointEventData.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"

@@ -18,13 +18,6 @@ namespace {
 
 constexpr int kEffectZ = 8;
 
-const tRewardInfo* findFirstReward()
-{
-    for (const tRewardInfo& reward : PointEventData::today().rewards)
-        if (reward.rewardType == tRewardInfo::kCampaignStart) return &reward;
-    return nullptr;
-}
-
 std::string eventText(const char* key, const char* otherwise)
 {
     return LiteralReader::create("event_scene").getString(key, otherwise);
@@ -41,7 +34,7 @@ void PointEventScene::showBeforeMainContentsDisplayIfNeeded()
             ->showHelp(this, nullptr, bind(this, &PointEventScene::showBeforeMainContentsDisplayIfNeeded));
         return;
     }
-    if (!event.firstTransaction || !findFirstReward()) return;
+    if (!event.firstTransaction || !PointEventData::today().startReward()) return;
     if (event.pointType == tPointEventInfo::kCustom)
         receiveFirstReward();
     else
@@ -75,23 +68,21 @@ void PointEventScene::announceFirstReward()
 {
     const std::string text =
         eventText("first_reward_msg_sp", "キャンペーン開始報酬として、「%s」をお送りいたします。");
-    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(fill(text, {findFirstReward()->text}));
+    const Ref<KemoDialog> dialog =
+        KemoDialog::createDialogOK(fill(text, {PointEventData::today().startReward()->text}));
     dialog->mSetTarget(bind(this, &PointEventScene::receiveFirstReward));
     dialog->mShowDialog(this);
 }
 
 void PointEventScene::receiveFirstReward()
 {
-    std::vector<PointEventData::Wanted> wanted;
-    for (const tRewardInfo& reward : PointEventData::today().rewards)
-        if (reward.rewardType == tRewardInfo::kCampaignStart) wanted.push_back({reward.id, 1});
-    httpPointEventGetReward(wanted);
+    httpPointEventGetReward(PointEventData::today().startRewards());
 }
 
 /// It waits in the gift box, and the player is led there.
 void PointEventScene::showLentUnit()
 {
-    const tRewardInfo* reward = findFirstReward();
+    const tRewardInfo* reward = PointEventData::today().startReward();
     if (!reward) return;
     const UnitInAnimation unit(reward->cardInfo);
     const Ref<SSPlayLayer> effect = SSPlayLayer::create("custom_cp_unit_get_anime.ssd", 1, &unit);

@@ -40,6 +40,15 @@ void AllotGrid::show(const std::vector<Thing>& things, int64_t left, const Looks
     list->start();
 }
 
+Ref<MenuItem> AllotGrid::createButton(const std::string& name, const Callback& tapped)
+{
+    const std::string on = name + "_on.png";
+    Ref<MenuItem> button = MenuItem::create(on, on, name + "_off.png");
+    button->selectedPicture()->setScale(0.97f);
+    button->onTap(tapped);
+    return button;
+}
+
 void AllotGrid::requestedShowItem(CXVirtualListView*, size_t index, Node* node)
 {
     node->removeAllChildren();

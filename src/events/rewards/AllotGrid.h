@@ -1,10 +1,11 @@
 #pragma once
 
-#include "engine/scene/node.h"
+#include "engine/ui/menu.h"
 #include "framework/ui/CXVirtualListView.h"
 
 #include <cstdint>
 #include <map>
+#include <string>
 #include <vector>
 
 class QuantityPicker;
@@ -40,6 +41,10 @@ public:
     /// `left` is what can still be spent, after the counts that the things come with.
     void show(const std::vector<Thing>& things, int64_t left, const Looks& looks);
     int64_t left() const { return left_; }
+
+    /// What stands below the grid: "NAME_on.png", and "NAME_off.png" while it can't be pressed.
+    static engine::Ref<engine::MenuItem> createButton(const std::string& name,
+                                                      const engine::Callback& tapped);
 
 protected:
     /// What a thing looks like, without its buttons. Asked for once, when it comes into view.

@@ -151,3 +151,17 @@ PointEventData::Body PointEventData::receiveBody(const std::vector<Wanted>& want
             {"point_event_reward_ids_with_counts", std::move(pairs)},
             {"request_key", UtilFunc::getGuid()}};
 }
+
+const tRewardInfo* PointEventData::startReward() const
+{
+    const auto first = std::ranges::find(rewards, tRewardInfo::kCampaignStart, &tRewardInfo::rewardType);
+    return first == rewards.end() ? nullptr : &*first;
+}
+
+std::vector<PointEventData::Wanted> PointEventData::startRewards() const
+{
+    std::vector<Wanted> gifts;
+    for (const tRewardInfo& reward : rewards)
+        if (reward.rewardType == tRewardInfo::kCampaignStart) gifts.push_back({reward.id, 1});
+    return gifts;
+}

@@ -127,4 +127,9 @@ struct PointEventData : Singleton<PointEventData> {
         int64_t count;
     };
     Body receiveBody(const std::vector<Wanted>& wanted) const;
+
+    /// The first of the gifts for who comes for the first time, which the player is told of; null without
+    /// any.
+    const tRewardInfo* startReward() const;
+    std::vector<Wanted> startRewards() const;
 };

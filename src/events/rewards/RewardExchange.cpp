@@ -58,15 +58,6 @@ void addNumber(Node* cell, const char* caption, const std::string& number, Colou
     put(cell, value, {edge, y}, Anchor::kLowerLeft, 0, tag);
 }
 
-Ref<MenuItem> createButton(const std::string& name, const Callback& tapped)
-{
-    const std::string on = name + "_on.png";
-    Ref<MenuItem> button = MenuItem::create(on, on, name + "_off.png");
-    button->selectedPicture()->setScale(0.97f);
-    button->onTap(tapped);
-    return button;
-}
-
 } // namespace
 
 std::vector<RewardExchange::Tab> RewardExchange::usualTabs()

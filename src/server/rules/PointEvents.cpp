@@ -89,7 +89,6 @@ int64_t pointsEarned(Account& account, const PointEvent& event)
 
 int64_t doneByOthers(int64_t inADay)
 {
-    if (!event.line.getValue("together")) return 0;
     // Few play in the morning and at night.
     const double part = partOfDay();
     return std::llround(static_cast<double>(inADay) * part * part * (3 - 2 * part));
@@ -97,6 +96,7 @@ int64_t doneByOthers(int64_t inADay)
 
 int64_t pointsOfAll(Account& account, const PointEvent& event)
 {
+    if (!event.line.getValue("together")) return 0;
     return doneByOthers(event.line.getValue("others").asInteger()) + pointsEarned(account, event);
 }
 

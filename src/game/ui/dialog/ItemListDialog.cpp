@@ -37,8 +37,9 @@ Ref<KemoDialog> ItemListDialog::create(const ItemListDialog& contents)
         list->addItem(createLine({}));
     }
     for (const Item& item : contents.items)
-        list->addItem(item.amount == 0 ? createLine(item.name)
-                                       : createLine(item.name + "：", std::to_string(item.amount)));
+        list->addItem(item.amount == 0
+                          ? createLine(item.name)
+                          : createLine(item.name + "：", std::to_string(item.amount) + item.counter));
     list->buildListView();
 
     if (contents.noImage.empty())

@@ -11,7 +11,8 @@
 struct ItemListDialog {
     struct Item {
         std::string name;
-        int64_t amount = 0; ///< 0: it isn't told
+        int64_t amount = 0;    ///< 0: it isn't told
+        std::string counter{}; ///< behind the amount
     };
 
     std::string title;

@@ -1,4 +1,4 @@
-#include "events/point/PointEventLytBuildLayer.h"
+#include "events/rewards/PointEventLytBuildLayer.h"
 
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/core/util/UtilFunc.h"

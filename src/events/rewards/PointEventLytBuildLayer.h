@@ -11,7 +11,7 @@
 class PointEventLytBuildLayer : public LytBaseLayer {
 public:
     // What the layout files call their parts.
-    enum Button { kTweet = 1001, kLine = 1002, kQuest = 1003, kHelp = 1004 };
+    enum Button { kTweet = 1001, kLine = 1002, kQuest = 1003, kHelp = 1004, kBonusUnits = 1005 };
     enum Picture {
         kMainPicture = 10001,
         kPointCaption = 10002,
@@ -51,5 +51,5 @@ public:
 
 protected:
     std::vector<int> setupLabelTagList() override { return {kPeriod, kRewardPeriod}; }
-    std::vector<int> setupButtonTagList() override { return {kTweet, kLine, kQuest, kHelp}; }
+    std::vector<int> setupButtonTagList() override { return {kTweet, kLine, kQuest, kHelp, kBonusUnits}; }
 };
