@@ -85,5 +85,31 @@ TEST_F(ExchangesTest, AnOfferOfOnlyOneSaysThatThePlayerHasIt)
     command("has platinum_rings 4");
 }
 
+TEST_F(ExchangesTest, RingsBuyOnceForEachRequestAndSoOftenAMonth)
+{
+    constexpr int kTicket = 724; // for 4 rings, once a month
+    const auto buy = [&](const char* key) {
+        return game.post("/ring_exchange_items/" + std::to_string(kTicket) + "/exchange",
+                         {{"request_key", key}});
+    };
+    const auto timesThisMonth = [&] {
+        const Reply shop = game.get("/ring_exchange_items/glim_rock");
+        return findById(shop["exchange_items"], kTicket).getValue("month_exchange_count").asInteger(-1);
+    };
+    command("set rings 20");
+    buy("first");
+    buy("first");
+    EXPECT_EQ(buy("second")["errors/code"].asInteger(), 19001);
+    EXPECT_EQ(game.get("/ring_exchange_items/glim_rock")["ring_quantity"].asInteger(), 16);
+    EXPECT_EQ(timesThisMonth(), 1);
+
+    setNow("2026-02-01T03:59:00"); // the night still belongs to January
+    game.logIn(kInstallation);
+    EXPECT_EQ(timesThisMonth(), 1);
+    setNow("2026-02-01T04:00:00");
+    game.logIn(kInstallation);
+    EXPECT_EQ(timesThisMonth(), 0);
+}
+
 } // namespace
 } // namespace server

@@ -124,6 +124,7 @@ const std::vector<Family>& families()
         {"dice bowl", drawDiceBowl},
         {"stall", drawStall},
         {"event head", drawEventHead},
+        {"unit offer", drawUnitOffer},
         {"fortune card", drawFortuneCard},
         {"card glow", drawCardGlow},
         {"fortune teller", drawFortuneTeller},

@@ -210,6 +210,7 @@ void drawTurtle(Pen&, const Recipe&);
 
 // Stalls.cpp
 void drawStall(Pen&, const Recipe&);
+void drawUnitOffer(Pen&, const Recipe&);
 
 // Events.cpp
 void drawEventHead(Pen&, const Recipe&);

@@ -55,4 +55,11 @@ void drawStall(Pen& pen, const Recipe& recipe)
     write(pen, recipe.caption, w / 2, y + 17, captionOn(tone, 14, length - 30));
 }
 
+/// A row that offers a unit: a board with its "heroes" on it.
+void drawUnitOffer(Pen& pen, const Recipe& recipe)
+{
+    drawBoard(pen, recipe);
+    drawHeroes(pen, recipe);
+}
+
 } // namespace art

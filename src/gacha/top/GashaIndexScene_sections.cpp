@@ -174,10 +174,8 @@ void GashaIndexScene::showFreeGasha()
                      Msg::kGashaExecuteNumber(multi->quantity),
                      Msg::kFriendGasha(multi->quantity * kFriendPrice));
 
-    const Ref<MenuItemSpriteButton> exchange =
-        MenuItemSpriteButton::create(Gasha::Image::kGotoExchange, [points = offers_.friendPoint] {
-            TradingBooths::mFriendPointCallback(points);
-        });
+    const Ref<MenuItemSpriteButton> exchange = MenuItemSpriteButton::create(
+        Gasha::Image::kGotoExchange, bind(this, [this] { TradingBooths::mFriendPointCallback(offers_); }));
     exchange->setAnchor(Anchor::kLowerLeft);
     exchange->setPosition(kExchange);
     banner->addChild(MenuSpriteButtonKemo::create({exchange}));

@@ -102,9 +102,10 @@ void TradingBooths::showCommonTradingBooth(GXListView* list, const CommonTradeTa
                         [place] { openPlace(place, place.exchangePlace + GashaVisit::kExchangePlaces); });
 }
 
-void TradingBooths::mFriendPointCallback(int friendPoints)
+void TradingBooths::mFriendPointCallback(const GashaOffers& offers)
 {
-    ExchangeVisit::sFriendPoint = friendPoints;
+    ExchangeVisit::sFriendPoint = offers.friendPoint;
+    ExchangeVisit::sFriendGashaId = offers.friendSingle->id;
     ScreenRegister::open("FriendPointExchangeScene", ScreenChange::Push);
 }
 

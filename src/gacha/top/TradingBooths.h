@@ -14,7 +14,7 @@ void showTimeAttackTradingBooth(GXListView* list, const GashaOffers& offers);
 void showCommonTradingBooth(GXListView* list, const CommonTradeTabParameter& place);
 
 // Ways from the rows of draws
-void mFriendPointCallback(int friendPoints);
+void mFriendPointCallback(const GashaOffers& offers);
 /// The SSR that beginners choose; without a `term` there's no hurry.
 void moveToSsrExchangePlace(const PaymentGashaBeginnersInfo& gasha, const std::string& term);
 void didTapCeeLoExchangePlace(const CeeLoInfo& ceeLo);

@@ -14,7 +14,9 @@ void QuestMissionDropDetailLayer::show(Node* screen)
     put(frame, KemoLabelTTF::create("報酬一覧", "TT_NewCezanne-B", 16), {160, 438});
     addCloseButton(frame->bounds().y + 9, bind(this, [this] { mScaleClose(); }));
     contents_ = put(this, Node::create(), {0, 0});
-    addChild(Tabs::create([this](Tabs::Tab tab) { reloadContents(tab); }));
+    constexpr float kRoomForNote = 16;
+    put(this, Tabs::create([this](Tabs::Tab tab) { reloadContents(tab); }),
+        {0, note_.empty() ? 0 : kRoomForNote}, Anchor::kLowerLeft);
     reloadContents(Tabs::kDrops);
     mScaleOpen(screen);
 }
@@ -24,6 +26,7 @@ void QuestMissionDropDetailLayer::reloadContents(Tabs::Tab tab)
     contents_->removeAllChildren();
     if (tab == Tabs::kMissions)
         return contents_->addChild(QuestMissionDetailLayer::create(closeButtonSize()));
+    put(contents_, KemoLabelTTF::create(note_, "TT_TelopMin-B", 10.5f), {160, 400});
     contents_->addChild(QuestDropUnitLayer::create());
     contents_->addChild(QuestDropItemLayer::create());
 }

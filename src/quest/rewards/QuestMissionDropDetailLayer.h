@@ -3,6 +3,8 @@
 #include "quest/rewards/QuestMissionDropMenuLayer.h"
 #include "quest/rewards/QuestPopup.h"
 
+#include <string>
+
 /// What a quest may drop and what its aims give, on two tabs.
 ///
 ///     DungeonData::sharedData().setQuestRewardsData(answer);
@@ -13,12 +15,14 @@ public:
     {
         return engine::make<QuestMissionDropDetailLayer>();
     }
-    QuestMissionDropDetailLayer() : QuestPopup({}) {}
+    /// A note stands above the drops.
+    explicit QuestMissionDropDetailLayer(std::string note = {}) : QuestPopup({}), note_(std::move(note)) {}
 
     void show(engine::Node* screen);
 
 private:
     void reloadContents(QuestMissionDropMenuLayer::Tab tab);
 
+    const std::string note_;
     engine::Node* contents_ = nullptr; // child
 };

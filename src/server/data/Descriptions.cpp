@@ -29,6 +29,21 @@ Object describeItemReward(const ItemKind& item)
     return overlaid(described, copyOf(item.line.getValue("keys")));
 }
 
+/// The list of the popup in which a drop stands.
+const char* listOf(const Reward& drop)
+{
+    constexpr std::pair<const char*, const char*> kLists[] = {
+        {ContentType::kUnit, "quest_drop_cards"},
+        {ContentType::kStone, "quest_drop_limit_breakers"},
+        {ContentType::kAmulet, "quest_drop_anti_area_skill_grow_items"},
+        {ContentType::kQuestTicket, "quest_drop_tickets"},
+        {ContentType::kExchangeItem, "quest_exchange_items"},
+    };
+    for (const auto& [type, list] : kLists)
+        if (drop.type == type) return list;
+    return "quest_drop_items";
+}
+
 } // namespace
 
 Object describe(const UnitKind& kind)
@@ -90,6 +105,15 @@ Object describe(const Tables& tables, const Quest& quest)
     if (quest.target) described["drop_target"] = describe(tables, *quest.target);
     described = overlaid(std::move(described), describeMode(tables, quest));
     return overlaid(std::move(described), copyOf(quest.line.getValue("file")));
+}
+
+Object describeDrops(const Tables& tables, const Quest& quest)
+{
+    Object answer = {{"quest_id", quest.id}};
+    for (const Reward& drop : quest.possibleDrops())
+        answer[listOf(drop)].array().push_back(
+            overlaid(describe(tables, drop), Object{{"id", drop.id}, {"type", drop.type}}));
+    return answer;
 }
 
 } // namespace server

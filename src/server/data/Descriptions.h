@@ -17,6 +17,8 @@ Object describe(const Tables& tables, const Reward& reward);
 Object describe(const Tables& tables, const Quest& quest);
 /// What it also says in a quest with rules of its own: borders, and what is won for them.
 Object describeMode(const Tables& tables, const Quest& quest);
+/// What the quest may drop, as the popups with its rewards list it.
+Object describeDrops(const Tables& tables, const Quest& quest);
 // A border of a soul poker or a time attack as the table "modes" has it.
 Object describeChipBorder(const Tables& tables, ValueMediator border);
 Object describeTimeBorder(const Tables& tables, ValueMediator border);

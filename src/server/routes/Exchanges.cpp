@@ -1,5 +1,7 @@
 // The exchange places: shops that take stamps, points and tickets from the quests and the gacha.
 
+#include "server/routes/Exchanges.h"
+
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Deeds.h"
@@ -14,48 +16,12 @@ namespace {
 
 enum Refused { kTooLittle = 19000, kNoneLeft = 19001, kIsGone = 19100 };
 
-/// The week of an offer that isn't renewed.
-constexpr int64_t kForGood = 0;
-
-/// A line of the table "exchange_places", as one player finds it.
-struct Offer {
-    int64_t id = 0;
-    int64_t place = 0;
-    Reward thing;
-    Reward price;
-    bool isRenewed = false; ///< each week
-    bool isOnlyOne = false; ///< the game then says that the player has it, not that it's sold out
-    int64_t left = 0;       ///< how often the player may still have it
-};
-
-int64_t endOfWeek()
+/// When the player can have it as often as before; kNever unless the offer is renewed.
+int64_t renewalOf(ValueMediator line)
 {
-    return Calendar::endOfWeek(Calendar::now());
-}
-
-int64_t weekOf(const Offer& offer)
-{
-    return offer.isRenewed ? endOfWeek() : kForGood;
-}
-
-std::vector<Offer> offers(Call& call)
-{
-    std::vector<Offer> offers;
-    for (const ValueMediator place : call.tables.get("exchange_places").getValue("places"))
-        for (const ValueMediator line : place.getValue("offers")) {
-            Offer offer = {.id = line.getValue("id").asInteger(),
-                           .place = place.getValue("id").asInteger(),
-                           .thing = *call.tables.reward(line.getValue("get")),
-                           .price = *call.tables.reward(line.getValue("for")),
-                           .isRenewed = line.getValue("weekly").asBoolean(),
-                           .isOnlyOne = line.getValue("only_one").asBoolean()};
-            const int64_t done =
-                call.store.number("SELECT times FROM exchanges WHERE player = ? AND offer = ? AND week = ?",
-                                  call.player.id, offer.id, weekOf(offer));
-            offer.left = std::max<int64_t>(line.getValue("limit").asInteger() - done, 0);
-            offers.push_back(offer);
-        }
-    return offers;
+    if (line.getValue("weekly").asBoolean()) return Calendar::endOfWeek(Calendar::now());
+    if (line.getValue("monthly").asBoolean()) return Calendar::endOfMonth(Calendar::now());
+    return Offer::kNever;
 }
 
 Object describe(Call& call, const Offer& offer)
@@ -67,11 +33,11 @@ Object describe(Call& call, const Offer& offer)
     Object described = {{"id", offer.id},
                         {"exchange_place", offer.place},
                         {"tab_type", isUnit ? "card" : "item"},
-                        {"exchangeable_count", offer.left},
-                        {"next_reset", offer.isRenewed ? endOfWeek() : 0},
-                        {"reset_flag", offer.isRenewed},
+                        {"exchangeable_count", offer.left()},
+                        {"next_reset", offer.renewedAt},
+                        {"reset_flag", offer.renewedAt != Offer::kNever},
                         {"allow_one", int{offer.isOnlyOne}},
-                        {"posable", !offer.isOnlyOne || offer.left > 0},
+                        {"posable", !offer.isOnlyOne || offer.left() > 0},
                         {"rewards", Array{describe(call.tables, offer.thing)}},
                         {"materials", Array{std::move(price)}}};
     if (isUnit) described["cards"] = Array{describe(Unit{.kind = call.tables.unit(offer.thing.id)})};
@@ -105,23 +71,11 @@ Answer recipes(Call& call)
     return {200, std::move(recipes)};
 }
 
-Answer exchange(Call& call)
+Answer exchangeRecipe(Call& call)
 {
     const ValueMediator wanted = call.body.getValue("recipes").getValue(0);
-    const std::vector<Offer> all = offers(call);
-    const auto offer = std::ranges::find(all, wanted.getValue("id").asInteger(), &Offer::id);
-    if (offer == all.end() || wanted.getValue("quantity").asInteger() != 1) return badRequest();
-    if (offer->left < 1) return fail(kNoneLeft, "もう 交換できません。");
-    if (!take(call, offer->price)) return fail(kTooLittle, "たりません。");
-    call.store.run("INSERT INTO exchanges (player, offer, week, times) VALUES (?, ?, ?, 1)"
-                   " ON CONFLICT DO UPDATE SET times = times + 1",
-                   call.player.id, offer->id, weekOf(*offer));
-    if (offer->thing.type == ContentType::kUnit)
-        sendGift(call, offer->thing, "交換所から");
-    else
-        give(call, offer->thing);
-    noteDeed(call, Deed::Exchange);
-    return Object{{"current_user", currentUser(call)}};
+    if (wanted.getValue("quantity").asInteger() != 1) return badRequest();
+    return exchange(call, wanted.getValue("id").asInteger());
 }
 
 /// A unit on offer. Some shops look for it at the top of the answer, others under "card".
@@ -145,9 +99,48 @@ const Routes routes = {
     {"GET", "/multipurpose_exchange_places/#", place},
     {"GET", "/quest_exchange_item_recipes", recipes},
     {"GET", "/quest_exchange_item_recipes/cards/#", unitOnOffer},
-    {"POST", "/quest_exchange_item_recipes/exchanges", exchange},
+    {"POST", "/quest_exchange_item_recipes/exchanges", exchangeRecipe},
 };
 
 } // namespace
+
+std::vector<Offer> offers(Call& call)
+{
+    std::vector<Offer> offers;
+    for (const ValueMediator place : call.tables.get("exchange_places").getValue("places"))
+        for (const ValueMediator line : place.getValue("offers")) {
+            Offer offer = {.id = line.getValue("id").asInteger(),
+                           .place = place.getValue("id").asInteger(),
+                           .thing = *call.tables.reward(line.getValue("get")),
+                           .price = *call.tables.reward(line.getValue("for")),
+                           .limit = line.getValue("limit").asInteger(),
+                           .renewedAt = renewalOf(line),
+                           .isOnlyOne = line.getValue("only_one").asBoolean(),
+                           .line = line};
+            offer.times =
+                call.store.number("SELECT times FROM exchanges WHERE player = ? AND offer = ? AND week = ?",
+                                  call.player.id, offer.id, offer.renewedAt);
+            offers.push_back(offer);
+        }
+    return offers;
+}
+
+Answer exchange(Call& call, int64_t offerId)
+{
+    const std::vector<Offer> all = offers(call);
+    const auto offer = std::ranges::find(all, offerId, &Offer::id);
+    if (offer == all.end()) return badRequest();
+    if (offer->left() < 1) return fail(kNoneLeft, "もう 交換できません。");
+    if (!take(call, offer->price)) return fail(kTooLittle, "たりません。");
+    call.store.run("INSERT INTO exchanges (player, offer, week, times) VALUES (?, ?, ?, 1)"
+                   " ON CONFLICT DO UPDATE SET times = times + 1",
+                   call.player.id, offer->id, offer->renewedAt);
+    if (offer->thing.type == ContentType::kUnit)
+        sendGift(call, offer->thing, "交換所から");
+    else
+        give(call, offer->thing);
+    noteDeed(call, Deed::Exchange);
+    return Object{{"current_user", currentUser(call)}};
+}
 
 } // namespace server

@@ -138,21 +138,6 @@ Answer retire(Call& call)
     return withFeatures(&QuestFeature::retire, call, *challenge, Object());
 }
 
-/// The list of the popup in which a drop stands.
-const char* listOf(const Reward& drop)
-{
-    constexpr std::pair<const char*, const char*> kLists[] = {
-        {ContentType::kUnit, "quest_drop_cards"},
-        {ContentType::kStone, "quest_drop_limit_breakers"},
-        {ContentType::kAmulet, "quest_drop_anti_area_skill_grow_items"},
-        {ContentType::kQuestTicket, "quest_drop_tickets"},
-        {ContentType::kExchangeItem, "quest_exchange_items"},
-    };
-    for (const auto& [type, list] : kLists)
-        if (drop.type == type) return list;
-    return "quest_drop_items";
-}
-
 /// What a quest can bring. Asked for a chapter's reward, it's what the first clear of its last quest brings.
 Answer rewards(Call& call)
 {
@@ -160,10 +145,8 @@ Answer rewards(Call& call)
     if (!quest) return notFound();
     Array aims = describeAims(call.tables, *quest, Progress(call).record(*quest));
     if (call.optionText("chapter_clear_reward_flag") == "true") aims.resize(1);
-    Object answer = {{"quest_id", quest->id}, {"quest_rewards", std::move(aims)}};
-    for (const Reward& drop : quest->possibleDrops())
-        answer[listOf(drop)].array().push_back(
-            overlaid(describe(call.tables, drop), Object{{"id", drop.id}, {"type", drop.type}}));
+    Object answer = describeDrops(call.tables, *quest);
+    answer["quest_rewards"] = std::move(aims);
     for (const QuestFeature& feature : RegisteredQuestFeature::all())
         if (feature.listRewards) feature.listRewards(call, *quest, answer);
     return answer;

@@ -52,6 +52,16 @@ int64_t endOfWeek(int64_t time)
     return beginOf(firstDayOfWeek(time) + 7);
 }
 
+int64_t endOfMonth(int64_t time)
+{
+    const time_t day = dayOf(time) * kDay;
+    tm fields = {};
+    gmtime_r(&day, &fields);
+    fields.tm_mday = 1;
+    ++fields.tm_mon;
+    return beginOf(timegm(&fields) / kDay);
+}
+
 double partOfWeek()
 {
     constexpr double kWeek = 7 * kDay;

@@ -10,9 +10,10 @@ int64_t now();
 
 /// Counts the days; two moments of one game day have the same number.
 int64_t dayOf(int64_t time);
-/// When the running day, or the running week, ends. Weeks end on Monday.
+/// When the running day, week or month ends. Weeks end on Monday.
 int64_t endOfDay(int64_t time);
 int64_t endOfWeek(int64_t time);
+int64_t endOfMonth(int64_t time);
 /// The game day on which the running week began.
 int64_t firstDayOfWeek(int64_t time);
 /// How much of the running week is over, from 0 to 1.

@@ -14,8 +14,8 @@ void ExchangeList::setRows(const std::vector<Ref<Node>>& rows)
 {
     const float distance = ListPlace::distanceFromTop(list_);
     removeAllChildren();
-    const Ref<GXListView> list = GXListView::create(layout_.topLeft, layout_.size);
-    list->setMargin(layout_.roomAbove, 0, layout_.roomBelow, 0);
+    const Ref<GXListView> list = GXListView::create({0, layout_.topLeft.y}, layout_.size);
+    list->setMargin(layout_.roomAbove, layout_.topLeft.x, layout_.roomBelow, 0);
     list->setItemIntervalV(layout_.gap);
     list->setAllowVariableSizeItem(true);
     for (const Ref<Node>& row : rows)
@@ -70,11 +70,12 @@ void ExchangeList::addPriceButton(Node* row, Point place, const PriceButton& but
         put(row, image, place);
 }
 
-void ExchangeList::addButton(Node* row, Point place, const Ref<Node>& image, const Callback& tapped) const
+Node* ExchangeList::addButton(Node* row, Point place, const Ref<Node>& image, const Callback& tapped) const
 {
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(image, tapped);
     button->setPosition(place);
     const Ref<KemoScrollMenu> menu = KemoScrollMenu::create({button});
     menu->setTouchRect({0, 0, View::kDesign.width, layout_.topLeft.y});
     row->addChild(menu);
+    return button;
 }

@@ -28,6 +28,8 @@ public:
 
     explicit ExchangeList(const Layout& layout) : layout_(layout) {}
 
+    /// Counts from the next rows on.
+    void setLayout(const Layout& layout) { layout_ = layout; }
     void setRows(const std::vector<engine::Ref<engine::Node>>& rows);
     void scrollToTop();
 
@@ -46,11 +48,11 @@ public:
     /// It can be tapped only when it's active.
     void addPriceButton(engine::Node* row, engine::Point place, const PriceButton& button, bool isActive,
                         const engine::Callback& tapped) const;
-    /// A button that answers only where the list is seen.
-    void addButton(engine::Node* row, engine::Point place, const engine::Ref<engine::Node>& image,
-                   const engine::Callback& tapped) const;
+    /// A button that answers only where the list is seen. Its place is that of its middle.
+    engine::Node* addButton(engine::Node* row, engine::Point place, const engine::Ref<engine::Node>& image,
+                            const engine::Callback& tapped) const;
 
 private:
-    const Layout layout_;
+    Layout layout_;
     GXListView* list_ = nullptr; // child
 };

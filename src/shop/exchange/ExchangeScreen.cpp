@@ -50,6 +50,7 @@ void ExchangeScreen::mRefreshLayer()
 {
     if (heldLabel_) heldLabel_->setText(fill(shop_.held, {held_}));
     mSortRecipes();
+    list_->setLayout(layout_);
     std::vector<Ref<Node>> rows;
     for (const ExchangeItemRecipe& recipe : recipes_)
         if (IsShowContents(recipe)) rows.push_back(createRow(recipe));

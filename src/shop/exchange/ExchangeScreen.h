@@ -110,7 +110,8 @@ protected:
                          const engine::Ref<engine::Node>& image = nullptr);
 
     Shop shop_;
-    int32_t held_ = 0; ///< of what the shop takes
+    ExchangeList::Layout layout_; ///< may change with the tab
+    int32_t held_ = 0;            ///< of what the shop takes
     std::vector<ExchangeItemRecipe> recipes_;
 
 private:
@@ -119,7 +120,6 @@ private:
     void didExchange(JSON::Value answer);
     void mShowUnitDetailLayer(JSON::Value answer);
 
-    const ExchangeList::Layout layout_;
     int64_t chosenId_ = 0;              // of the recipe that is being exchanged
     ExchangeList* list_ = nullptr;      // child, once the offers are known
     KemoLabelTTF* heldLabel_ = nullptr; // part of the head

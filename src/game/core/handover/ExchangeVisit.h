@@ -39,6 +39,7 @@ struct ExchangeVisit {
     enum ReturnPlace { kNotSaid = 0, kTimeAttack = 1, kGashaIndex = 2 };
     static inline ReturnPlace sReturnPlace = kNotSaid;
 
-    /// The friend points held.
-    static inline int32_t sFriendPoint = 0;
+    // The shop for friend points.
+    static inline int32_t sFriendPoint = 0; ///< held
+    static inline int sFriendGashaId = 0;   ///< the gacha to come back to
 };
