@@ -14,6 +14,7 @@ namespace {
 constexpr size_t kColumns = 3;
 constexpr int kGlowTag = 1006;
 constexpr Point kPickerPlace{52, 49};
+constexpr float kBelowPicker = 17;
 
 } // namespace
 
@@ -21,6 +22,7 @@ void AllotGrid::show(const std::vector<Thing>& things, int64_t left, const Looks
 {
     things_ = things;
     offered_ = looks.offered;
+    listTop_ = looks.place.top() - kCell.height + kPickerPlace.y - kBelowPicker;
     left_ = left;
     cells_.clear();
     if (list_) list_->remove();
@@ -65,7 +67,11 @@ AllotGrid::Cell AllotGrid::makeCell(size_t index)
     const Thing& thing = things_[index];
     if (thing.isOpen) {
         const Ref<QuantityPicker> picker =
-            QuantityPicker::create({.value = thing.count, .limit = limitOf(thing), .offered = offered_},
+            QuantityPicker::create({.value = thing.count,
+                                    .limit = limitOf(thing),
+                                    .offered = offered_,
+                                    .listTop = listTop_,
+                                    .opening = [this, index] { list_->showItem(index, true); }},
                                    [this, index](int count) { take(index, count); });
         put(cell.node, picker, kPickerPlace, Anchor::kCentre, 2);
         cell.picker = picker;

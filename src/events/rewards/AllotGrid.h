@@ -69,6 +69,8 @@ private:
     std::vector<Thing> things_;
     std::vector<int> offered_;
     int64_t left_ = 0;
+    /// Where the list of a picker hangs: below the first row in view, to which the picker's own row scrolls.
+    float listTop_ = 0;
     std::map<size_t, Cell> cells_;                        ///< those that have been in view, by their thing
     engine::Weak<gorvanApp::ui::CXVirtualListView> list_; // child
 };

@@ -152,6 +152,7 @@ void QuantityPicker::showList()
     const std::vector<int> values = offeredValues();
     Node* screen = gorvanBase::GXSceneBaseScene::runningLayer();
     if (values.empty() || !screen) return;
+    if (options_.opening) options_.opening();
     std::vector<std::string> texts;
     for (int value : values)
         texts.push_back(std::to_string(value));
@@ -164,6 +165,6 @@ void QuantityPicker::showList()
     const Size size = list->contentSize();
     const Point below = box_->toWorld({middleOf(box_).x, 0}) - Point{size.width / 2, size.height};
     const Point onScreen{std::clamp(below.x, 0.0f, screen->contentSize().width - size.width),
-                         std::max(below.y, 0.0f)};
+                         options_.listTop ? *options_.listTop - size.height : std::max(below.y, 0.0f)};
     list->setPosition(options_.listPlace.value_or(onScreen));
 }

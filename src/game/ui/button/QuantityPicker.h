@@ -32,6 +32,10 @@ public:
         bool hasOnlyOffered = false;
         /// The lower left corner of the list on the screen; without one it hangs at the box.
         std::optional<engine::Point> listPlace{};
+        /// Where its upper edge is on the screen, if only that is known.
+        std::optional<float> listTop{};
+        /// The list is about to be pulled down.
+        std::function<void()> opening{};
         int rowsSeen = 5;        ///< of a longer list
         std::string text = "%d"; ///< around the number in the box
         bool isUpright = false;
