@@ -293,6 +293,7 @@ void Menus::mMenuCallback(MenuButton button)
 
 void Menus::giveUp()
 {
+    if (globals().sIsLimitBreak) return battle_.requests.mStartConnectionEscapeLimitBreak();
     givenUp = true;
     battle_.flow.closeBattleScene();
 }

@@ -11,6 +11,7 @@
 #include "battle/modes/Constraints.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/BattleDeckData.h"
+#include "battle/store/BattleGlobals.h"
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
@@ -194,13 +195,14 @@ struct OwnWindow {
     {
         put(&window, "zyn_ui_status_chip.png", at(10, 270), Anchor::kLeft);
         if (!unit || unit->mIsSupporter) return;
+        const bool isForFurtherTries = globals().sIsLimitBreak; // chips heal nobody in a festival
         const int left = unit->mGetUsableSoulChipNum();
         addChip(left, unit->mGetMaxSoulChipNum(), 273);
         const std::string use = LiteralReader::create("battle_systemfonts")
                                     .getString("soul_chip_description", "魂チップでＨＰ回復ッ！");
         put(&window, text(use, Font::kTelop, 14), at(76, 273), Anchor::kLeft);
         addHealButton({"zyn_hp_btn.png", MenuButton::AskToUseLifePoint, at(265, 273)},
-                      left >= 1 && unit->mGetCurrentHp() < unit->mGetMaxHp(), 0);
+                      left >= 1 && unit->mGetCurrentHp() < unit->mGetMaxHp() && !isForFurtherTries, 0);
     }
 
     void addHealForGauge(const StateData& ability) const

@@ -12,6 +12,8 @@
 #include "battle/modes/QuestMode.h"
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/BattleGlobals.h"
+#include "battle/view/Effects.h"
+#include "battle/view/Stage.h"
 #include "game/core/net/ErrorNotice.h"
 #include "game/core/platform/LinkerKemo.h"
 #include "game/core/records/UserDeckData.h"
@@ -19,6 +21,7 @@
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
+#include "game/ui/dialog/KemoDialog.h"
 
 using namespace engine;
 
@@ -192,19 +195,27 @@ void Requests::mStartConnectionEscapeLimitBreak()
 {
     send({Method::kPost,
           festivalPath("defeat"),
-          {{"escape", 1}},
+          {{"escape", 1}, {"request_key", UtilFunc::getGuid()}},
           &Requests::festivalEscaped,
           &Requests::festivalRefused});
 }
 
 void Requests::mStartConnectionRetryLimitBreak()
 {
-    send({Method::kPost, festivalPath("defeat"), {}, &Requests::festivalRetried, &Requests::festivalRefused});
+    send({Method::kPost,
+          festivalPath("defeat"),
+          {{"request_key", UtilFunc::getGuid()}},
+          &Requests::festivalRetried,
+          &Requests::festivalRefused});
 }
 
 void Requests::mStartConnectionWinLimitBreak()
 {
-    send({Method::kPost, festivalPath("victory"), {}, &Requests::festivalWon, &Requests::festivalRefused});
+    send({Method::kPost,
+          festivalPath("victory"),
+          {{"request_key", UtilFunc::getGuid()}},
+          &Requests::festivalWon,
+          &Requests::festivalRefused});
 }
 
 void Requests::festivalEscaped(JSON::Value)
@@ -220,9 +231,23 @@ void Requests::festivalRetried(JSON::Value)
     mForceNextRound(battle_, true);
 }
 
-void Requests::festivalWon(JSON::Value)
+void Requests::festivalWon(JSON::Value answer)
 {
-    session().getNextZYNBattle() ? battle_.flow.closeBattleScene() : Flow::leaveFestival();
+    if (session().getNextZYNBattle()) return battle_.flow.closeBattleScene();
+    constexpr float kSeconds = 1.5f;
+    mShowYouWinEffect(battle_);
+    battle_.stage.after(kSeconds, bind(&battle_, [this, reward = answer.getValue("reward/text").asString()] {
+                            thankForRelief(reward);
+                        }));
+}
+
+void Requests::thankForRelief(const std::string& reward)
+{
+    if (reward.empty()) return Flow::leaveFestival();
+    const Ref<KemoDialog> dialog =
+        KemoDialog::createDialogOKWithTitle(reward + "を 受け取りました。", "救援せいこう！");
+    dialog->mSetTarget(bind(&battle_.screen, [] { Flow::leaveFestival(); }));
+    dialog->mShowDialog(&battle_.screen);
 }
 
 void Requests::festivalRefused(const Refusal& refusal)

@@ -79,6 +79,7 @@ private:
     void festivalEscaped(JSON::Value answer);
     void festivalRetried(JSON::Value answer);
     void festivalWon(JSON::Value answer);
+    void thankForRelief(const std::string& reward);
     void festivalRefused(const Refusal& refusal);
 
     Battle& battle_;

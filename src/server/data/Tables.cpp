@@ -172,6 +172,13 @@ void Tables::checkReferences()
         for (const char* list : {"together", "own"})
             for (const ValueMediator line : event.getValue(list))
                 expectReward(line.getValue("reward"), event.getValue("name").asString());
+    for (const ValueMediator festival : get("festivals").getValue("festivals")) {
+        const std::string where = "festival " + festival.getValue("id").asNumber();
+        const int64_t battle = festival.getValue("quest").asInteger();
+        expect(quest(battle), where, "quest " + std::to_string(battle));
+        for (const char* reward : {"first", "again"})
+            expectReward(festival.getValue(reward), where);
+    }
     const ValueMediator rankings = get("rankings");
     for (const ValueMediator border : rankings.getValue("whole"))
         expectReward(border.getValue("reward"), "the rankings");

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "game/core/loading/LoadingLock.h"
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/screen/GXScene.h"
+
+/// The way into a festival's battle: asks the server to begin it, and loads what it needs.
+class BattleFierceStartConnection : public gorvanBase::GXScene<BattleFierceStartConnection>,
+                                    public HttpJsonloaderDelegate<BattleFierceStartConnection> {
+public:
+    static constexpr int32_t kNone = -1;
+    /// The festival to begin; each start uses it up.
+    static inline int32_t festivalID = kNone;
+    /// The team, as `FestivalTeam` writes it.
+    static inline RequestFront::Body festivalDeckJSON;
+
+    void initScene() override;
+
+private:
+    void sendStart();
+    void didStart(JSON::Value answer);
+    void enterWhenLoaded();
+    void httpRefusedCallback(const Refusal& refusal) override;
+    void backToChoice();
+
+    LoadingLock loading_;
+};
