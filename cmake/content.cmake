@@ -2,17 +2,16 @@
 packaged(font_subset harfbuzz-subset)
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/*.cpp)
 list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
-# The master tables are read with the server's own code.
-file(GLOB tables CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/server/data/Tables*.cpp
-    ${CMAKE_SOURCE_DIR}/src/server/data/Descriptions*.cpp)
-add_library(packer OBJECT ${sources} ${tables} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp
+add_library(packer OBJECT ${sources} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp
     ${CMAKE_SOURCE_DIR}/src/game/core/sound/SoundNames.cpp
     ${CMAKE_SOURCE_DIR}/src/game/core/resources/ResourceType.cpp)
 target_include_directories(packer PUBLIC ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src
     ${CMAKE_SOURCE_DIR}/content/packer)
 target_link_libraries(packer PUBLIC framework_core lib_cairo lib_pictures lib_font_subset lib_vorbis_encoder)
+# The master tables are read, and the first battle is described, with the server's own code.
+set(packer_needs packer server server_http framework_core)
 add_executable(pack content/packer/main.cpp)
-target_link_libraries(pack PRIVATE packer framework_core)
+target_link_libraries(pack PRIVATE ${packer_needs})
 
 # The files themselves, in build/content, build/download and build/made.
 add_custom_target(content ALL VERBATIM
@@ -24,6 +23,6 @@ add_dependencies(play content)
 file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/content/*.cpp)
 packaged(vorbis_file vorbisfile)
 add_executable(test_content ${sources})
-target_link_libraries(test_content PRIVATE packer framework_core lib_vorbis_file GTest::gmock_main)
+target_link_libraries(test_content PRIVATE ${packer_needs} lib_vorbis_file GTest::gmock_main)
 set_target_properties(test_content PROPERTIES IS_TEST ON)
 add_test(NAME content COMMAND test_content WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})

@@ -5,6 +5,7 @@
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
 #include "battle/flow/Flow.h"
+#include "battle/flow/Lessons.h"
 #include "battle/input/Aim.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/modes/Tutorial.h"
@@ -30,6 +31,8 @@ void tellPlace(Facts& facts, const std::string& name, engine::Point onScreen)
     facts[name + ".y"] = std::lround(onScreen.y);
 }
 
+constexpr int kTouchTheItem = 45; // what the lesson's message asks for
+
 void tellUnit(Facts& facts, const std::string& name, const ZynBattleData& unit)
 {
     const Battle& battle = unit.battle();
@@ -51,7 +54,8 @@ Facts BattleScene::facts() const
         {"action", battle.turn.mActionNumber},
         {"step", static_cast<int>(battle.flow.getStep())},
         {"at-rest", isQuiet && battle.flow.isIn({kStepWaitOperate, kStepOperate})},
-        {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue, kStepTutorialMessage})},
+        {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue, kStepTutorialMessage}) ||
+                      lessonWaitsForSmash(battle)},
         {"lesson", battle.tutorial.mTutorialMessageId},
         {"combo", battle.comboCount()},
         {"skill-points", battle.points.points()},
@@ -62,6 +66,9 @@ Facts BattleScene::facts() const
         {"lost", battle.flow.loseMenuShown || battle.flow.isIn({kStepLoseMenu, kStepLoseWait})},
         {"diamonds", DungeonData::sharedData().getUserData().dpoint},
     };
+    if (isLessonAt(battle, kTutorialBoss, kTouchTheItem))
+        for (const ZynBattleData& item : battle.field.gadgets())
+            tellPlace(facts, "goal", item.position() + Stage::kRestPosition);
     if (battle.isAiming()) tellPlace(facts, "dial", battle.aim.dialOnScreen());
 
     // Units are numbered as they stand in their decks.

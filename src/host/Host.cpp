@@ -41,6 +41,8 @@ constexpr auto kFrameTime = std::chrono::nanoseconds(std::chrono::seconds(1)) / 
 /// Behind by more than this, the game doesn't try to catch up.
 constexpr auto kLongestDelay = 4 * kFrameTime;
 constexpr char kNewPlayer[] = "new";
+/// Who plays a script that names nobody. Nothing has been downloaded for them.
+constexpr char kPlayerOfScripts[] = "ready";
 
 class Host : public Stage {
 public:
@@ -165,6 +167,7 @@ private:
     /// A prepared player has downloaded everything; a new one nothing.
     bool preparePlayer()
     {
+        if (options_.player.empty() && player_ && server_) server_->setNewcomer(kPlayerOfScripts);
         if (options_.player.empty() || options_.player == kNewPlayer) return true;
         if (!server_ || !server_->setNewcomer(options_.player)) {
             std::fprintf(stderr, "There is no prepared player \"%s\".\n", options_.player.c_str());

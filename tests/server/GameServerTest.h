@@ -105,6 +105,7 @@ protected:
         File::write(folder / "download/containers.json",
                     R"({"resources": [{"type": "ui", "name": "ui_1.nty", "size": 9, "crc32": 1}]})");
         start();
+        server->api().setNewcomer("ready");
     }
     ~GameServerTest() override { Clock::setOffset(0); }
 

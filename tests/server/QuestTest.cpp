@@ -201,6 +201,7 @@ TEST_F(Quests, EveryQuestCanBeWonInTheOrderOfTheTable)
     const Reply units = client.get("/user_cards");
     for (const Stage& stage : world.stages())
         for (const Quest& quest : stage.quests) {
+            if (stage.list == Stage::List::Tutorial) continue; // the server never hears of its battle
             // A tower's team begins empty, and its units can't go again.
             const bool isRequiem = stage.teams() == Stage::Teams::OneForAll;
             if (isRequiem || stage.teams() == Stage::Teams::OnePerFloor)

@@ -175,6 +175,7 @@ std::vector<Product> makeWorld(const std::string& contentFolder)
     addQuests(tables, products);
     addExchangeItems(tables, products);
     addBattleFiles(tables, products);
+    addFirstBattles(tables, products);
     return products;
 }
 

@@ -15,5 +15,6 @@ void addFile(std::vector<Product>& products, const char* pack, const char* patte
 
 /// Every level of every skill, gadgets, zones and break skills.
 void addBattleFiles(const server::Tables& tables, std::vector<Product>& products);
+void addFirstBattles(const server::Tables& tables, std::vector<Product>& products);
 
 } // namespace content

@@ -93,10 +93,16 @@ bool showsLessonAtTurnStart(Battle& battle, bool restarted)
     return battle.turn.mActionNumber == 1 && show(battle, openingMessage(battle));
 }
 
+bool lessonWaitsForSmash(const Battle& battle)
+{
+    return !battle.move.tapUsed &&
+           (isLessonAt(battle, kTutorialSmash, 26) || isLessonAt(battle, kTutorialSkill, 78));
+}
+
 bool lessonHoldsMove(Battle& battle)
 {
     if (!globals().isTutorial() || battle.move.tapUsed) return false;
-    if (isLessonAt(battle, kTutorialSmash, 26) || isLessonAt(battle, kTutorialSkill, 78)) return true;
+    if (lessonWaitsForSmash(battle)) return true;
 
     const ZynBattleData* actor = battle.actor();
     if (!actor || actor->getSide() != kBattleSideId::Own) return false;

@@ -16,6 +16,8 @@ bool isLessonAt(const Battle& battle, kTutorialMode lesson, int message);
 bool lessonAllows(const ZynBattleData& unit);
 
 bool showsLessonAtTurnStart(Battle& battle, bool restarted);
+/// The unit stands still in its flight, and the player has to tap.
+bool lessonWaitsForSmash(const Battle& battle);
 /// Stops the flying unit where a tap would hit, until the player has tapped.
 bool lessonHoldsMove(Battle& battle);
 bool showsLessonAfterMove(Battle& battle);

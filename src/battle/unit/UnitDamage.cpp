@@ -369,16 +369,17 @@ int64_t UnitDamage::mSetDamageZeroForTutorial(int64_t damage, const CharacterSki
 
 bool UnitDamage::isSparedByLesson(const CharacterSkillInfo* skill) const
 {
-    const int turn = unit_.battle().turn.mTurnNumber;
+    const int action = unit_.battle().turn.mActionNumber;
     const Units& enemies = unit_.battle().field.sEnemyUnitsOnField;
     switch (globals().sTutorialMode) {
     case kTutorialFling:
-    case kTutorialSmash: return turn == 1;
+    case kTutorialSmash: return action == 1;
     case kTutorialBoss:
-        if (turn == 1) return true;
-        if (turn == 3) return std::ranges::any_of(enemies, &ZynBattleData::isDead);
-        return enemies.size() > 1 && unit_.mKeepAlive;
-    case kTutorialSkill: return turn == 1 && (unit_.mKeepAlive || !skill || isActiveSmashSkill(unit_, skill));
+        // The boss strikes first, and falls last. The guide waits for the player's second launch to beat
+        // somebody, and explains what comes of it before the next one falls.
+        if (action <= 2 || (unit_.mIsBoss && enemies.size() > 1)) return true;
+        return action == 3 && std::ranges::any_of(enemies, &ZynBattleData::isDead);
+    case kTutorialSkill: return action == 1 && (!skill || isActiveSmashSkill(unit_, skill));
     default: return false;
     }
 }

@@ -202,7 +202,6 @@ public:
     bool mBackAttackActionFlagTurn = false; ///< … in this turn
     bool mBackAttackActionFlagPrevTurn = false;
     bool mMovementSkillFlag = false;
-    bool mKeepAlive = false;      ///< a lesson doesn't let it be beaten yet
     bool mEvaded = false;         ///< by a state or a clone that the action's end takes away
     bool mSmashSkillMark = false; ///< it has smashed in this action
     bool mSmashedInLastAction = false;

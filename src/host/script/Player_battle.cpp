@@ -19,6 +19,7 @@ constexpr float kPullLength = 80;
 constexpr float kSlant = 1.2f;
 constexpr int kPullFrames = 10, kAimFrames = 12, kSteadyFrames = 3;
 constexpr int kMostTurns = 30;
+constexpr size_t kMostTries = 12;
 constexpr float kLongestAction = 90; // seconds, with all that the enemies do after it
 constexpr Point kAnywhere{160, 300};
 
@@ -43,11 +44,11 @@ std::vector<std::string> unitsWith(const Facts& facts, std::string_view ending)
     return names;
 }
 
-std::string firstReady(const Facts& facts)
+std::vector<std::string> readyUnits(const Facts& facts)
 {
-    for (const std::string& name : unitsWith(facts, ".ready"))
-        if (holds(facts, name + ".ready")) return name;
-    return {};
+    std::vector<std::string> names = unitsWith(facts, ".ready");
+    std::erase_if(names, [&](const std::string& name) { return !holds(facts, name + ".ready"); });
+    return names;
 }
 
 std::optional<Point> nearestEnemy(const Facts& facts, Point from)
@@ -59,6 +60,20 @@ std::optional<Point> nearestEnemy(const Facts& facts, Point from)
     return nearest;
 }
 
+/// Straight to what a lesson asks for, or else to the nearest enemy. Later tries go off a wall.
+Point aimOf(const Facts& facts, Point from, size_t tries)
+{
+    constexpr float kLeftWall = 24, kRightWall = 296, kTopWall = 430;
+    const std::optional<Point> goal = placeOf(facts, "goal");
+    const Point at = goal ? *goal : nearestEnemy(facts, from).value_or(kAnywhere);
+    switch (tries % 4) {
+    case 1: return {2 * kLeftWall - at.x, at.y};
+    case 2: return {2 * kRightWall - at.x, at.y};
+    case 3: return {at.x, 2 * kTopWall - at.y};
+    default: return at;
+    }
+}
+
 } // namespace
 
 Steps Player::fling(Words words)
@@ -68,7 +83,8 @@ Steps Player::fling(Words words)
         co_await kNextFrame;
     }
     const Facts facts = ScreenView::facts();
-    const std::string unit = words.size() == 1 ? firstReady(facts) : words[0];
+    const std::vector<std::string> ready = readyUnits(facts);
+    const std::string unit = words.size() > 1 ? words[0] : ready.empty() ? "" : ready.front();
     if (!holds(facts, unit + ".ready")) co_return "the unit can't be launched";
 
     const std::optional<Point> goal =
@@ -101,21 +117,26 @@ Steps Player::fight(Words words)
 {
     int turnsLeft = words.size() > 1 ? static_cast<int>(number(words[1])) : kMostTurns;
     std::pair<int64_t, int64_t> turn;
+    int64_t action = -1;
+    size_t tries = 0; // of one action: a lesson takes back what has missed
     for (int frames = 0; !ScreenView::isShown(words[0]) && !holds(ScreenView::facts(), words[0]); ++frames) {
         if (frames > toFrames(kLongestAction))
             co_return "it didn't appear, and the player's turn didn't come";
         const Facts facts = ScreenView::facts();
-        const std::string unit = holds(facts, "at-rest") ? firstReady(facts) : "";
+        const std::vector<std::string> ready = readyUnits(facts);
         if (holds(facts, "talks")) co_await tapPlace(kAnywhere, 2);
-        if (unit.empty()) {
+        if (!holds(facts, "at-rest") || ready.empty()) {
             co_await kNextFrame;
             continue;
         }
 
         const std::pair now(facts.at("wave"), facts.at("turn"));
+        tries = turn == now && action == facts.at("action") ? tries + 1 : 0;
+        action = facts.at("action");
         if (std::exchange(turn, now) != now && turnsLeft-- == 0) co_return "it didn't appear in time";
-        const Point from = *placeOf(facts, unit);
-        if (std::string problem = co_await sling(from, nearestEnemy(facts, from).value_or(kAnywhere));
+        if (tries > kMostTries) co_return "the lesson takes every launch back";
+        const Point from = *placeOf(facts, ready[tries % ready.size()]);
+        if (std::string problem = co_await sling(from, aimOf(facts, from, tries / ready.size()));
             !problem.empty())
             co_return problem;
         frames = 0;

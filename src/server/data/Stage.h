@@ -73,7 +73,14 @@ struct Quest {
 
 struct Stage {
     /// Where the game lists it.
-    enum class List { Story, SideMap, Special, Ticket, Random };
+    enum class List {
+        Story,
+        SideMap,
+        Special,
+        Ticket,
+        Random,
+        Tutorial ///< nowhere: the game comes with it, and the server hears nothing of it
+    };
 
     int64_t id = 0;
     List list = List::Story;

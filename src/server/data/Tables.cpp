@@ -192,6 +192,16 @@ void Tables::checkReferences()
             const std::optional<Reward> price = expectReward(offer.getValue("for"), where);
             if (price) expect(item(price->type, price->id), where, "price that is an item");
         }
+    const ValueMediator tutorial = get("tutorial");
+    for (const ValueMediator starter : tutorial.getValue("starters"))
+        expectUnit(starter.getValue("unit"), "the tutorial");
+    for (const ValueMediator unit : tutorial.getValue("company"))
+        expectUnit(unit, "the tutorial");
+    if (tutorial)
+        expect(quest(tutorial.getValue("first_battle").asInteger()), "the tutorial", "quest for its battle");
+    expectReward(tutorial.getValue("first_win"), "the tutorial");
+    for (const ValueMediator reward : tutorial.getValue("end"))
+        expectReward(reward, "the tutorial");
     const ValueMediator custom = get("custom");
     if (custom) expectUnit(custom.getValue("unit"), "the unit to build");
     if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");

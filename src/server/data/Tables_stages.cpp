@@ -17,7 +17,7 @@ struct ListKind {
 constexpr ListKind kLists[] = {
     {"story", Stage::List::Story, 1},       {"side_maps", Stage::List::SideMap, 4},
     {"special", Stage::List::Special, 100}, {"random", Stage::List::Random, 100},
-    {"ticket", Stage::List::Ticket, 200},
+    {"ticket", Stage::List::Ticket, 200},   {"tutorial", Stage::List::Tutorial, 0},
 };
 
 constexpr int kQuestIdsPerStage = 100;

@@ -12,6 +12,7 @@
 #include "server/rules/Supporters.h"
 #include "server/rules/Teams.h"
 #include "server/rules/Towers.h"
+#include "server/rules/Tutorial.h"
 
 #include <algorithm>
 
@@ -81,6 +82,11 @@ void setBingoBreaks(Account& account, int64_t times)
     giveBreaks(account, times, now - daysAway * kDay);
 }
 
+void setTutorial(Account& account, int64_t)
+{
+    beginTutorial(account);
+}
+
 struct Field {
     const char* name;
     int64_t least, most;
@@ -95,6 +101,7 @@ constexpr Field kFields[] = {
     {"terms", 0, 9999, setTerms},
     {"ranking", 0, 9'999'999, setRankingPoints},
     {"bingo_breaks", 0, 25, setBingoBreaks},
+    {"tutorial", 1, 1, setTutorial},
 };
 
 std::string setDrawsOf(Account& account, const std::string& id, int64_t times)

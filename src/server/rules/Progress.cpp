@@ -64,6 +64,7 @@ bool Progress::isCleared(const Stage& stage) const
 
 bool Progress::isOpen(const Quest& quest) const
 {
+    if (quest.stage->list == Stage::List::Tutorial) return false;
     return quest.after == 0 || isCleared(quest.after);
 }
 

@@ -6,6 +6,7 @@
 #include "server/rules/Progress.h"
 #include "server/rules/Supporters.h"
 #include "server/rules/Tickets.h"
+#include "server/rules/Tutorial.h"
 
 namespace server {
 
@@ -107,7 +108,7 @@ Object currentUser(Account& account)
         {"fellow_count", countFriends(account)},
 
         {"total_login", player.loginDays},
-        {"tutee", false}, // newcomers start without a tutorial
+        {"tutee", isInTutorial(account)},
         {"tutee_tutorial_quest", !Progress(account).isCleared(Progress::kLastLesson)},
         {"disable_payment", false},
         {"service_closed", false},
@@ -161,6 +162,7 @@ Object describeComeback(Account& account)
 Array bonusesToShow(Account& account)
 {
     Array shown;
+    if (isInTutorial(account)) return shown; // they would come between two lessons
     for (const ValueMediator campaign : account.tables.get("login_bonuses").getValue("campaigns")) {
         Rows rows =
             account.store.rows("SELECT * FROM login_bonuses WHERE player = ? AND campaign = ? AND visible",

@@ -33,6 +33,9 @@ public:
     /// Whether the player has gone through the title since the process began.
     static bool sSuccessFlag;
 
+    /// Asks the system for messages while the game isn't open.
+    static void registNotification();
+
 private:
     /// In the order of a run. What a state does stands in `kSteps`.
     enum class State {
@@ -137,7 +140,6 @@ private:
     void gameEndCallback(KemoDialog* dialog);
     void nextScene();
     void nextTutorialScene();
-    void registNotification();
     GXSSPlayerKemo* titleMovie() const;
 
     // The server.

@@ -43,8 +43,7 @@ constexpr int kFramesAfterSkip = 35;
 /// The tutorial's film is shown to those who haven't chosen their first unit.
 bool needsTutorialFilm()
 {
-    return ScreenRegister::has("TutorialMovieScene") &&
-           TutorialDatabase::getInstance()->isTutee(TutorialDatabase::kFirstUnit);
+    return TutorialDatabase::getInstance()->isTutee(TutorialDatabase::kFirstUnit);
 }
 
 std::string themed(ResourceController::kResource resource, int64_t time = 0)
@@ -339,8 +338,7 @@ void StartScene::nextScene()
     sSuccessFlag = true;
     StageMapData::sharedData().checkScenarioAchievement();
     SoundManager::getAudio()->playSE(SOUND_SE::kGameStart);
-    if (TutorialDatabase::getInstance()->isTuteePlayer && ScreenRegister::has("TutorialScene"))
-        return nextTutorialScene();
+    if (TutorialDatabase::getInstance()->isTuteePlayer) return nextTutorialScene();
 
     GXSSPlayerKemo::resetTextureCache();
     registNotification();

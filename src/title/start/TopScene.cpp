@@ -12,6 +12,7 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/ResourceDownloadScene.h"
+#include "quest/map/QuestChoice.h"
 #include "title/start/StartScene.h"
 
 using namespace engine;
@@ -60,7 +61,8 @@ void TopScene::update(float)
 void TopScene::touchEnded(Touch*)
 {
     SoundManager::getAudio()->playSE(SOUND_SE::kGameStart);
-    if (TutorialDatabase::getInstance()->isTuteePlayer && ScreenRegister::has("TutorialScene")) {
+    if (TutorialDatabase::getInstance()->isTuteePlayer) {
+        QuestChoice::forceTutorialSetup();
         ScreenRegister::open("TutorialScene");
         return;
     }

@@ -1,0 +1,123 @@
+#include "server/rules/Tutorial.h"
+
+#include "server/rules/Gifts.h"
+#include "server/rules/Rewards.h"
+#include "server/rules/Teams.h"
+
+namespace server {
+
+namespace {
+
+/// Only those who are learning have a row.
+const StoreTables tables("tutorial", {
+                                         "CREATE TABLE tutorials (player INTEGER PRIMARY KEY, starter INTEGER"
+                                         " NOT NULL DEFAULT 0, has_won INTEGER NOT NULL DEFAULT 0,"
+                                         " has_fused INTEGER NOT NULL DEFAULT 0)",
+                                     });
+
+ValueMediator rules(const Account& account)
+{
+    return account.tables.get("tutorial");
+}
+
+const UnitKind* starterOf(const Account& account, int64_t number)
+{
+    for (const ValueMediator starter : rules(account).getValue("starters"))
+        if (starter.getValue("unit").asInteger() == number) return account.tables.unit(number);
+    return nullptr;
+}
+
+std::optional<Unit> chosenStarter(Account& account)
+{
+    return findUnit(
+        account, account.store.number("SELECT starter FROM tutorials WHERE player = ?", account.player.id));
+}
+
+/// False when the player has done it before, or isn't learning.
+bool isFirstTime(Account& account, const char* mark)
+{
+    const std::string column = mark;
+    if (!account.store.number("SELECT 1 FROM tutorials WHERE player = ? AND NOT " + column,
+                              account.player.id))
+        return false;
+    account.store.run("UPDATE tutorials SET " + column + " = 1 WHERE player = ?", account.player.id);
+    return true;
+}
+
+void formTeam(Account& account, const UnitKind& starter)
+{
+    Team team = {.place = 1, .name = "チーム1"};
+    team.members[0].unit = addUnit(account, {.kind = &starter}).id;
+    size_t place = 1;
+    for (const ValueMediator number : rules(account).getValue("company"))
+        if (const UnitKind* kind = account.tables.unit(number.asInteger());
+            kind && place < team.members.size())
+            team.members[place++].unit = addUnit(account, {.kind = kind}).id;
+    saveTeam(account, team);
+}
+
+} // namespace
+
+void beginTutorial(Account& account)
+{
+    account.store.run("INSERT OR IGNORE INTO tutorials (player) VALUES (?)", account.player.id);
+}
+
+bool isInTutorial(Account& account)
+{
+    return account.store.number("SELECT 1 FROM tutorials WHERE player = ?", account.player.id) != 0;
+}
+
+bool chooseStarter(Account& account, int64_t number)
+{
+    const UnitKind* kind = starterOf(account, number);
+    if (!kind) return false;
+    if (!account.store.number("SELECT 1 FROM tutorials WHERE player = ? AND NOT has_won", account.player.id))
+        return true;
+    if (const std::optional<Unit> former = chosenStarter(account)) {
+        if (former->kind == kind) return true;
+        Team team = loadTeam(account, 1).value_or(Team{.place = 1});
+        team.members[0].unit = addUnit(account, {.kind = kind}).id;
+        saveTeam(account, team);
+        spendUnits(account, {former->id});
+    } else {
+        formTeam(account, *kind);
+    }
+    account.store.run("UPDATE tutorials SET starter = ? WHERE player = ?", number, account.player.id);
+    return true;
+}
+
+void rewardFirstWin(Account& account)
+{
+    const std::optional<Unit> starter = chosenStarter(account);
+    if (!starter || !isFirstTime(account, "has_won")) return;
+    if (const std::optional<Reward> reward = account.tables.reward(rules(account).getValue("first_win")))
+        give(account, *reward);
+    const ValueMediator gift = rules(account).getValue("gift");
+    sendGift(account, {ContentType::kUnit, starter->kind->number}, gift.getValue("title").asString(),
+             gift.getValue("message").asString());
+}
+
+std::optional<FirstFusion> fuseFirst(Account& account)
+{
+    const std::optional<Unit> starter = chosenStarter(account);
+    const UnitKind* fed = account.tables.unit(rules(account).getValue("fed").asInteger());
+    if (!starter || !fed) return std::nullopt;
+    Unit grown = *starter;
+    grown.gainExp(Unit{.kind = fed}.foodExp());
+    if (isFirstTime(account, "has_fused"))
+        saveUnit(account, grown);
+    else
+        grown = *starter;
+    return FirstFusion{*starter, grown};
+}
+
+void endTutorial(Account& account)
+{
+    if (!isInTutorial(account)) return;
+    account.store.run("DELETE FROM tutorials WHERE player = ?", account.player.id);
+    for (const ValueMediator entry : rules(account).getValue("end"))
+        if (const std::optional<Reward> reward = account.tables.reward(entry)) give(account, *reward);
+}
+
+} // namespace server

@@ -1,0 +1,41 @@
+#include "tutorial/TutorialQuestInitScene.h"
+
+#include "battle/BattleScene.h"
+#include "battle/store/BattleGlobals.h"
+#include "battle/store/DungeonData.h"
+#include "engine/action/actions.h"
+#include "game/core/records/TutorialDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "game/ui/dialog/KemoDialog.h"
+
+using namespace engine;
+
+static const RegisteredScreen<TutorialQuestInitScene> registered("TutorialQuestInitScene");
+
+void TutorialQuestInitScene::initScene()
+{
+    const int32_t starter = TutorialDatabase::getInstance()->getFirstCardId();
+    const auto start = JSON::parseFile(fill("tutorial_%d.json", {starter}));
+    if (!start) return showReadError();
+    readJSON(start->getRoot());
+    BattleScene::createTextureCache(true);
+}
+
+void TutorialQuestInitScene::readJSON(JSON::Value start)
+{
+    DungeonData::deleteData(); // the battle may have been left halfway before
+    DungeonData& session = DungeonData::sharedData();
+    session.tutorialQuest = true;
+    session.setData(start);
+    session.addZYNBattle(Zyn::globals().sTutorialMode % 100);
+    run(call(bind(this, [] { ScreenRegister::open("BattleDeckScene"); })));
+}
+
+void TutorialQuestInitScene::showReadError()
+{
+    Ref<KemoDialog> dialog =
+        KemoDialog::createDialogOK("クエスト情報取得に失敗しました。\nタイトルへ移動します。");
+    dialog->mSetTarget(this, [] { ScreenRegister::open("StartScene"); });
+    dialog->mShowDialog(this);
+}
