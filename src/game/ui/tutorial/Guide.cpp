@@ -38,8 +38,8 @@ Ref<Sprite> Guide::createBox(const Message& message)
         put(box, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 0), kNextMarkPlace, Anchor::kLowerLeft)
             ->setDelayPlay(kNextMarkDelay);
 
-    if (message.entrance == Entrance::Slide) {
-        box->setPosition(message.place - kSlideWay);
+    if (message.entrance == Entrance::Slide || message.entrance == Entrance::SlideDown) {
+        box->setPosition(message.place + (message.entrance == Entrance::Slide ? -kSlideWay : kSlideWay));
         box->run(moveTo(kSlideSeconds, message.place));
     }
     if (message.entrance == Entrance::Grow) {

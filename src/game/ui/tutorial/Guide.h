@@ -19,7 +19,7 @@ public:
     /// The usual places of the box's middle.
     static constexpr engine::Point kAbove{160, 420}, kBelow{160, 80};
 
-    enum class Entrance { Grow, Slide, None };
+    enum class Entrance { Grow, Slide, SlideDown, None };
     struct Message {
         std::string text;
         engine::Point place = kBelow;
