@@ -30,9 +30,6 @@ constexpr struct {
     {TutorialDatabase::kGacha, Lessons::Home::kGasha},
 };
 
-/// It brings the gift and the diamonds for the two after it. Without it, none of the three is given.
-constexpr char kFirstLessonAtHome[] = "UnitTutorialScene";
-
 bool isPending(TutorialDatabase::kPKey step)
 {
     return TutorialDatabase::getInstance()->isTutee(step);
@@ -72,7 +69,7 @@ void TutorialScene::checkScene()
         return;
     }
     for (const auto& [step, lesson] : kLessonsAtHome)
-        if (isPending(step) && ScreenRegister::has(kFirstLessonAtHome)) {
+        if (isPending(step)) {
             Lessons::Home::sCurrentTutorialStep = lesson;
             ScreenRegister::open("MyPageScene");
             return;

@@ -22,8 +22,10 @@ void PresentScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
     MainFrame::showTitle(this, "メッセージBOX");
-    MainFrame::showFoot(this, "menu", "preset");
-    showSortButton();
+    if (!isLesson_) {
+        MainFrame::showFoot(this, "menu", "preset");
+        showSortButton();
+    }
     const Ref<PresentIndexLayer> list = make<PresentIndexLayer>([this](size_t index) { showPopup(index); });
     addChild(list);
     list_ = list;
@@ -58,7 +60,7 @@ void PresentScene::showPresents(JSON::Value answer)
     gifts_ = readPresentInfo(answer);
     sortPresentInfo(gifts_, sort_);
     list_->refreshPresentIndex(gifts_);
-    showReceiveAllButton();
+    isLesson_ ? mShowTutorial() : showReceiveAllButton();
 }
 
 void PresentScene::showSortButton()

@@ -1,8 +1,12 @@
 #pragma once
 
+#include "framework/ui/GXInteractionControl.h"
+#include "game/core/handover/Lessons.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 #include "home/gifts/PresentInfo.h"
+
+#include <utility>
 
 class KemoDialog;
 class PresentIndexLayer;
@@ -50,6 +54,18 @@ private:
     void takeUnits(JSON::Value answer);
     void showAutoCompLayer();
     void showIfEmpty();
+
+    // The tutorial's lesson: PresentScene_lesson.cpp
+    void mShowTutorial();
+    void mCallBackTutorial();
+    void finishLesson();
+    void mShowAutoCompTutorial();
+    void mNextTutorialGasha();
+
+    /// The player can do nothing but receive the first gift.
+    const bool isLesson_ = std::exchange(Lessons::Present::sIsTutorial, false);
+    engine::Node* pointer_ = nullptr; // child, while the lesson points at the gift
+    gorvanBase::GXInteractionControl<PresentScene> touches_;
 
     PresentIndexLayer* list_ = nullptr; // child
     PresentIndexInfo gifts_;

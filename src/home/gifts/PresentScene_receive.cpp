@@ -7,7 +7,6 @@
 #include "framework/ui/CXToast.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/handover/HomeState.h"
-#include "game/core/handover/Lessons.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/text/fill.h"
@@ -51,7 +50,7 @@ void PresentScene::showPopup(size_t index)
     if (!selected_.receivable)
         dialog = KemoDialog::createDialogMessage(selected_.title, hasGift ? "※すでに受け取り済みです" : "",
                                                  kOk, message, kDialogHeight);
-    else if (Lessons::Present::sIsTutorial)
+    else if (isLesson_)
         dialog = KemoDialog::createDialogMessage(selected_.title, "", kReceive, message, kDialogHeight);
     else if (hasGift)
         dialog = KemoDialog::createDialogMessage(selected_.title, "", kReceive, "unit_support_btn_cancel.png",
@@ -64,7 +63,7 @@ void PresentScene::showPopup(size_t index)
 
 void PresentScene::popupReceiveCallback(KemoDialog* dialog)
 {
-    if (dialog->result() != KemoDialog::kYes && !Lessons::Present::sIsTutorial) return;
+    if (dialog->result() != KemoDialog::kYes && !isLesson_) return;
     outcome_ = {};
     ask(Method::kPost, fill("/gifts/%d/receive", {selected_.giftId}), &PresentScene::didReceive,
         {.mayBeEmpty = true});
@@ -73,6 +72,7 @@ void PresentScene::popupReceiveCallback(KemoDialog* dialog)
 /// The list tells what became of it, also after an answer that said nothing.
 void PresentScene::didReceive(JSON::Value answer)
 {
+    if (isLesson_) finishLesson();
     takeUnits(answer);
     AutoFavorite::autoFavoriteCards(DungeonData::sharedData());
     if (answer)
@@ -90,7 +90,9 @@ void PresentScene::showOutcome(JSON::Value answer)
         return showAutoCompLayer();
     }
     if (outcome_.status > 0 && outcome_.status <= Outcome::kLastWithText) return showLimitPopup();
-    KemoDialog::createDialogOK("プレゼントの受け取りに失敗しました。")->mShowDialog(this);
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK("プレゼントの受け取りに失敗しました。");
+    if (isLesson_) dialog->mSetTarget(this, &PresentScene::mNextTutorialGasha);
+    dialog->mShowDialog(this);
 }
 
 /// What didn't fit. Some things the player can make room for at once.
@@ -160,9 +162,13 @@ void PresentScene::takeUnits(JSON::Value answer)
 /// Units that have taken in their doubles show it.
 void PresentScene::showAutoCompLayer()
 {
-    if (DungeonData::sharedData().getAutoCompositionTimes() == 0) return showIfEmpty();
-    EnhancementOverlay::show(this, DungeonData::sharedData().getResultData().cards,
-                             bind(this, &PresentScene::showIfEmpty));
+    const std::vector<UnitAutoCompLayer::Card>& cards = DungeonData::sharedData().getResultData().cards;
+    if (DungeonData::sharedData().getAutoCompositionTimes() == 0)
+        return isLesson_ ? mNextTutorialGasha() : showIfEmpty();
+    if (isLesson_)
+        EnhancementOverlay::showAndStay(this, cards, bind(this, &PresentScene::mShowAutoCompTutorial));
+    else
+        EnhancementOverlay::show(this, cards, bind(this, &PresentScene::showIfEmpty));
     DungeonData::deleteData();
 }
 

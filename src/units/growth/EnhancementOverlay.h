@@ -10,9 +10,14 @@ class EnhancementOverlay : public ModalLayer {
 public:
     static void show(engine::Node* screen, std::span<const UnitAutoCompLayer::Card> cards,
                      const engine::Callback& ended);
+    /// The last unit stays over the screen, also after `ended`.
+    static void showAndStay(engine::Node* screen, std::span<const UnitAutoCompLayer::Card> cards,
+                            const engine::Callback& ended);
 
     EnhancementOverlay() : ModalLayer({}) {}
 
 private:
+    void begin(engine::Node* screen, std::span<const UnitAutoCompLayer::Card> cards,
+               const engine::Callback& ended);
     void end(const engine::Callback& ended);
 };

@@ -1,0 +1,49 @@
+#pragma once
+
+#include "framework/ui/GXListView.h"
+#include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/screen/GXScene.h"
+#include "units/fusion/Fusion.h"
+#include "units/list/UnitTableLayer.h"
+
+/// The guide's lesson on fusion. It looks like the units' own screens and is built of their pieces, but only
+/// what he points at can be tapped. He has brought the unit that the player's first one takes in.
+///
+/// `Lessons::Unit` names the lesson. Those that aren't given here lead on to the screen that they are about.
+class UnitTutorialScene : public gorvanBase::GXScene<UnitTutorialScene>,
+                          public HttpJsonloaderDelegate<UnitTutorialScene>,
+                          private GXListViewEventListener {
+public:
+    void initScene() override;
+
+private:
+    // The menu of the units
+    void showUnitList();
+    void didGetQuestBonus(JSON::Value answer);
+    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
+
+    // The fusion
+    void startCompBaseSelectTutorial();
+    void startCompConfirmTutorial();
+    void startSlavesSelectTutorial();
+    void startCompExecuteTutorial();
+    void requestTutorialCompositionExecute();
+    void showResult(JSON::Value answer);
+    void stepPresentTutorial();
+
+    // What all steps are made of
+    void showBars(const char* title);
+    /// The list of these units. Only that one can be chosen, and then `chosen` is called.
+    void showTable(std::vector<UserCardInfo> units, int64_t validId, const engine::Callback& chosen);
+    void showConfirm(const engine::Callback& material, const engine::Callback& execute);
+    /// Takes the place of what was pointed at before. Without a text the guide says nothing.
+    void point(engine::Point finger, const char* text = nullptr);
+
+    Fusion fusion_;
+    engine::Node* page_ = nullptr;       // child: the list or the fusion
+    engine::Weak<engine::Node> pointer_; // child
+    bool isOpening_ = false;             ///< a row of the menu was tapped and is springing back
+};
