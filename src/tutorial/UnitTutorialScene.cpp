@@ -83,7 +83,6 @@ struct OtherLesson {
     const char* screen;
 };
 constexpr OtherLesson kNotGivenHere[] = {
-    {Lessons::Unit::kTeam, &UserAction::isFirstDeckEdit, "UnitDeckEditScene"},
     {Lessons::Unit::kLimitBreak, &UserAction::isFirstUnitLimitVisit, "UnitLimitScene"},
     {Lessons::Unit::kAbilitySlot, &UserAction::isFirstAbilitySlotLvUp, "AbilitySlotLvUpScene"},
 };
@@ -107,6 +106,8 @@ void UnitTutorialScene::initScene()
     MainFrame::footer(this)->setEnableBadge();
     MainFrame::footer(this)->setTouchable(false);
     MainFrame::header(this)->pointAddEnable(false);
+    if (Lessons::Unit::sTutorialState == Lessons::Unit::kTeam)
+        return Fresh::teams(*this, &UnitTutorialScene::startDeckTutorial);
     MainFrame::showTitle(this, "ユニット");
     showUnitList();
     ask(Method::kPost, "/tutorials/quest_clear_bonus", &UnitTutorialScene::didGetQuestBonus);
@@ -148,28 +149,26 @@ void UnitTutorialScene::didGetQuestBonus(JSON::Value answer)
 
 void UnitTutorialScene::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
 {
+    if (isOpening_) return; // the row that springs back opens what it says
     UIAnimation::runPushDownButtonAnimation(args->item);
 }
 
 void UnitTutorialScene::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
 {
-    UIAnimation::runButtonReleaseAnimation(args->item);
+    if (!isOpening_) UIAnimation::runButtonReleaseAnimation(args->item);
 }
 
 void UnitTutorialScene::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
 {
-    UIAnimation::runButtonReleaseAnimation(args->item);
+    if (!isOpening_) UIAnimation::runButtonReleaseAnimation(args->item);
 }
 
 void UnitTutorialScene::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 {
-    const bool isDue = args->item->tag() == kFusionRow && !isOpening_;
-    isOpening_ |= isDue;
-    UIAnimation::runButtonReleaseAnimation(
-        args->item,
-        isDue ? call(bind(this,
-                          [this] { Fresh::teams(*this, &UnitTutorialScene::startCompBaseSelectTutorial); }))
-              : Ref<Action>());
+    if (isOpening_) return;
+    isOpening_ = args->item->tag() == kFusionRow;
+    const auto open = [this] { Fresh::teams(*this, &UnitTutorialScene::startCompBaseSelectTutorial); };
+    UIAnimation::runButtonReleaseAnimation(args->item, isOpening_ ? call(bind(this, open)) : Ref<Action>());
 }
 
 // The fusion

@@ -6,8 +6,9 @@
 #include "units/fusion/Fusion.h"
 #include "units/list/UnitTableLayer.h"
 
-/// The guide's lesson on fusion. It looks like the units' own screens and is built of their pieces, but only
-/// what he points at can be tapped. He has brought the unit that the player's first one takes in.
+/// The guide's lessons on units. They look like the units' own screens and are built of their pieces, but
+/// only what he points at can be tapped. For the fusion he has brought the unit that the player's first takes
+/// in.
 ///
 /// `Lessons::Unit` names the lesson. Those that aren't given here lead on to the screen that they are about.
 class UnitTutorialScene : public gorvanBase::GXScene<UnitTutorialScene>,
@@ -33,6 +34,9 @@ private:
     void requestTutorialCompositionExecute();
     void showResult(JSON::Value answer);
     void stepPresentTutorial();
+
+    /// UnitTutorialScene_team.cpp
+    void startDeckTutorial();
 
     // What all steps are made of
     void showBars(const char* title);

@@ -44,10 +44,15 @@ bool isFirstTime(Account& account, const char* mark)
     return true;
 }
 
-void formTeam(Account& account, const UnitKind& starter)
+/// The first team has them all; the others begin with the same leader, alone.
+void formTeams(Account& account, const UnitKind& starter)
 {
-    Team team = {.place = 1, .name = "チーム1"};
-    team.members[0].unit = addUnit(account, {.kind = &starter}).id;
+    constexpr int64_t kTeams = 5;
+    const int64_t leader = addUnit(account, {.kind = &starter}).id;
+    for (int64_t place = 2; place <= kTeams; ++place)
+        saveTeam(account,
+                 {.place = place, .name = "チーム" + std::to_string(place), .members = {{{leader}}}});
+    Team team = {.place = 1, .name = "チーム1", .members = {{{leader}}}};
     size_t place = 1;
     for (const ValueMediator number : rules(account).getValue("company"))
         if (const UnitKind* kind = account.tables.unit(number.asInteger());
@@ -76,12 +81,14 @@ bool chooseStarter(Account& account, int64_t number)
         return true;
     if (const std::optional<Unit> former = chosenStarter(account)) {
         if (former->kind == kind) return true;
-        Team team = loadTeam(account, 1).value_or(Team{.place = 1});
-        team.members[0].unit = addUnit(account, {.kind = kind}).id;
-        saveTeam(account, team);
+        const int64_t leader = addUnit(account, {.kind = kind}).id;
+        for (Team& team : loadTeams(account)) {
+            team.members[0].unit = leader;
+            saveTeam(account, team);
+        }
         spendUnits(account, {former->id});
     } else {
-        formTeam(account, *kind);
+        formTeams(account, *kind);
     }
     account.store.run("UPDATE tutorials SET starter = ? WHERE player = ?", number, account.player.id);
     return true;
