@@ -28,7 +28,8 @@ TEST_F(Friends, AreFoundByTheirCodeAndAgreeUnlessTheirListIsFull)
     EXPECT_EQ(post("/users/900000102/fellow_request"), 0);
     EXPECT_EQ(post("/users/900000102/fellow_request"), kFriendAlready);
     EXPECT_EQ(post("/users/900000108/fellow_request"), kTheirListIsFull);
-    EXPECT_EQ(post("/users/5/fellow_request"), kNobody) << "a guest";
+    EXPECT_EQ(post("/users/900000006/fellow_request"), 0) << "a guest takes it, and becomes no friend";
+    EXPECT_EQ(post("/users/999/fellow_request"), kNobody);
     EXPECT_EQ(friends(), 1u);
 
     EXPECT_EQ(post("/fellows/102"), 0);

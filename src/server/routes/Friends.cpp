@@ -140,10 +140,16 @@ std::optional<Refused> whyNotFriends(Call& call, const Supporter& adventurer)
     return std::nullopt;
 }
 
+/// After the first quest the player is led to ask the guide. He takes it with a smile, and never answers.
+bool isGuest(Call& call, int64_t user)
+{
+    return std::ranges::count(loadSupporters(call, "guests"), user, &Supporter::userId) > 0;
+}
+
 Answer askToBeFriends(Call& call)
 {
     const std::optional<Supporter> adventurer = findAdventurer(call, call.numbers[0]);
-    if (!adventurer) return refused(kNobody);
+    if (!adventurer) return isGuest(call, call.numbers[0]) ? done() : refused(kNobody);
     if (const std::optional<Refused> why = whyNotFriends(call, *adventurer)) return refused(*why);
     befriend(call, adventurer->id);
     return done();
