@@ -58,8 +58,6 @@ protected:
     {
     }
 
-    static constexpr int kOverList = 0;
-
     /// Bars, foot bar and ground.
     void buildFrame(const std::string& ground = "myp_bg.png");
     /// An answer that is a list of recipes.

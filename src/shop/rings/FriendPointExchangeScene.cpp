@@ -101,14 +101,14 @@ private:
 
     void mShowContent() override
     {
-        Sprite* head = put(this, "frexchange_head.png", {0, 445}, Anchor::kUpperLeft, kOverList);
+        Sprite* head = put(this, "frexchange_head.png", {0, 445}, Anchor::kUpperLeft);
         put(head, "tab_exchangereward_ticket.png", {0, 0}, Anchor::kUpperLeft);
         if (!recipes_.empty() && recipes_.front().nextReset > 0)
             put(head,
                 KemoLabelTTF::create(UtilFunc::convertTimeData(recipes_.front().nextReset), {.size = 11}),
                 {83, 10}, Anchor::kLowerLeft)
                 ->shortenWidth(85);
-        Sprite* points = put(this, "frexchange_maisu.png", {175, 390}, Anchor::kLowerLeft, kOverList);
+        Sprite* points = put(this, "frexchange_maisu.png", {175, 390}, Anchor::kLowerLeft);
         addHeldLabel(points, {.font = "Formal436BT-Regular", .size = 18}, {35, 15}, Anchor::kCentre);
         addHelpButton("frexchange_help.png", {245, 390}, Anchor::kLowerLeft,
                       bind(this, &FriendPointExchangeScene::mHelpMenuCallback));

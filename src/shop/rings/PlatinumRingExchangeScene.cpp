@@ -49,8 +49,7 @@ private:
     void mShowContent() override
     {
         RingShopScreen::mShowContent();
-        const Sprite* title =
-            put(this, "title_exchangeunit.png", {0, kHeadFoot}, Anchor::kUpperLeft, kOverList);
+        const Sprite* title = put(this, "title_exchangeunit.png", {0, kHeadFoot}, Anchor::kUpperLeft);
         layout_.topLeft = {0, kHeadFoot - title->contentSize().height + 5};
         layout_.roomAbove = recipes_.size() > 1 ? 0 : 15;
     }

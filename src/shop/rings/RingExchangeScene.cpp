@@ -70,7 +70,7 @@ private:
             tabs.push_back({tab.picture + std::string("_on.png"),
                             tab.picture + std::string("_off.png"),
                             {(static_cast<float>(tabs.size()) + 0.5f) * kWidth, kHeadFoot - 13}});
-        addChild(TabBar::create(tabs, 0, [this](int tab) { showTab(tab); }), kOverList);
+        addChild(TabBar::create(tabs, 0, [this](int tab) { showTab(tab); }));
     }
 
     void showTab(int tab)

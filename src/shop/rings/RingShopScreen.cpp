@@ -70,7 +70,7 @@ void RingShopScreen::readItem(JSON::Value json)
 void RingShopScreen::mShowContent()
 {
     constexpr float kFoot = 7;
-    Sprite* head = put(this, headPicture_, {0, kHeadFoot}, Anchor::kLowerLeft, kOverList);
+    Sprite* head = put(this, headPicture_, {0, kHeadFoot}, Anchor::kLowerLeft);
     Sprite* plate = put(head, rings_.plate, {240, kFoot}, Anchor::kLowerRight);
     const Size size = plate->contentSize();
     addHeldLabel(plate, rings_.number, {size.width - rings_.roomBehindNumber, size.height / 2 - 3},
