@@ -207,7 +207,7 @@ void UnitSellScene::reopen()
     ScreenRegister::open("UnitSellScene");
 }
 
-/// Whoever leaves the shop comes back to the sale.
+/// The shop leads on to the gacha.
 void UnitSellScene::goRingExchangeScene()
 {
     reopen();

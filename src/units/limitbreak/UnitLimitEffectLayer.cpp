@@ -270,7 +270,7 @@ void UnitLimitEffectLayer::addRingGotEffect()
                   }))}));
 }
 
-/// The message is still there when the player has left the shop.
+/// The shop leads on to the gacha.
 void UnitLimitEffectLayer::callRingExchangeScene()
 {
     ScreenRegister::open("RingExchangeScene", ScreenChange::Push);
