@@ -26,9 +26,7 @@ public:
         int gap = 10;
     };
 
-    explicit ExchangeList(const Layout& layout) : layout_(layout) {}
-
-    /// Counts from the next rows on.
+    /// To be called before the rows are made: their buttons answer only inside it.
     void setLayout(const Layout& layout) { layout_ = layout; }
     void setRows(const std::vector<engine::Ref<engine::Node>>& rows);
     void scrollToTop();

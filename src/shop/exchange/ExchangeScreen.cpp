@@ -39,7 +39,7 @@ void ExchangeScreen::readRecipes(JSON::Value answer)
 
 void ExchangeScreen::showOffers()
 {
-    const Ref<ExchangeList> list = make<ExchangeList>(layout_);
+    const Ref<ExchangeList> list = make<ExchangeList>();
     addChild(list);
     list_ = list;
     mShowContent();
