@@ -6,7 +6,6 @@
 #include "game/core/net/Fresh.h"
 #include "game/core/net/HttpDataLogger.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
@@ -19,8 +18,6 @@
 #include "game/ui/tutorial/Guide.h"
 #include "units/fusion/UnitCompConfirmLayer.h"
 #include "units/fusion/UnitCompResultLayer.h"
-
-#include <array>
 
 using namespace engine;
 
@@ -76,17 +73,6 @@ UserCardInfo broughtUnit()
     return unit;
 }
 
-/// Lessons that aren't given here. The first visit counts as made, or the screen would send the player back.
-struct OtherLesson {
-    int lesson;
-    bool UserAction::*isFirst;
-    const char* screen;
-};
-constexpr OtherLesson kNotGivenHere[] = {
-    {Lessons::Unit::kLimitBreak, &UserAction::isFirstUnitLimitVisit, "UnitLimitScene"},
-    {Lessons::Unit::kAbilitySlot, &UserAction::isFirstAbilitySlotLvUp, "AbilitySlotLvUpScene"},
-};
-
 Guide::Message say(const char* text, Guide::Entrance entrance)
 {
     return {.text = text, .place = kMessagePlace, .entrance = entrance, .anchor = {0.5f, 0}};
@@ -96,18 +82,17 @@ Guide::Message say(const char* text, Guide::Entrance entrance)
 
 void UnitTutorialScene::initScene()
 {
-    for (const OtherLesson& other : kNotGivenHere)
-        if (Lessons::Unit::sTutorialState == other.lesson) {
-            PersonalDatabase::getInstance()->update(other.isFirst, false);
-            run(call(bind(this, [&other] { ScreenRegister::open(other.screen); })));
-            return;
-        }
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kUnits);
     MainFrame::footer(this)->setEnableBadge();
     MainFrame::footer(this)->setTouchable(false);
     MainFrame::header(this)->pointAddEnable(false);
-    if (Lessons::Unit::sTutorialState == Lessons::Unit::kTeam)
-        return Fresh::teams(*this, &UnitTutorialScene::startDeckTutorial);
+    switch (Lessons::Unit::sTutorialState) {
+    case Lessons::Unit::kTeam: return Fresh::teams(*this, &UnitTutorialScene::startDeckTutorial);
+    case Lessons::Unit::kLimitBreak:
+        return Fresh::units(*this, &UnitTutorialScene::startLimitUnitSelectTutorial);
+    case Lessons::Unit::kAbilitySlot:
+        return Fresh::units(*this, &UnitTutorialScene::startAbilitySlotLvUpTutorial);
+    }
     MainFrame::showTitle(this, "ユニット");
     showUnitList();
     ask(Method::kPost, "/tutorials/quest_clear_bonus", &UnitTutorialScene::didGetQuestBonus);

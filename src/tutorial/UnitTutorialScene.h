@@ -2,15 +2,18 @@
 
 #include "framework/ui/GXListView.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/records/UserAction.h"
 #include "game/core/screen/GXScene.h"
 #include "units/fusion/Fusion.h"
+#include "units/growth/BalloonList.h"
+#include "units/limitbreak/LimitBreakRecords.h"
 #include "units/list/UnitTableLayer.h"
 
 /// The guide's lessons on units. They look like the units' own screens and are built of their pieces, but
 /// only what he points at can be tapped. For the fusion he has brought the unit that the player's first takes
 /// in.
 ///
-/// `Lessons::Unit` names the lesson. Those that aren't given here lead on to the screen that they are about.
+/// `Lessons::Unit` names the lesson. Each but the first leads on to the screen that it's about.
 class UnitTutorialScene : public gorvanBase::GXScene<UnitTutorialScene>,
                           public HttpJsonloaderDelegate<UnitTutorialScene>,
                           private GXListViewEventListener {
@@ -38,6 +41,19 @@ private:
     /// UnitTutorialScene_team.cpp
     void startDeckTutorial();
 
+    // The limit break and ability slots: UnitTutorialScene_growth.cpp
+    UnitTableLayer* showCandidates(const char* title, std::vector<UserCardInfo> units,
+                                   UnitTableLayer::Context context, const engine::Ref<UnitTableMode>& mode);
+    void leaveFor(const char* screen);
+    void endVisitLesson(bool UserAction::*isFirst, const char* screen);
+    void startLimitUnitSelectTutorial();
+    void showLimitBreakNeeds(JSON::Value answer);
+    void showLimitBreakItem(const engine::Callback& closed);
+    void pointAtDetail(float lower);
+    void startLimitUnitReviewTutorial();
+    void startAbilitySlotLvUpTutorial();
+    void showAbilitySlots(JSON::Value answer);
+
     // What all steps are made of
     void showBars(const char* title);
     /// The list of these units. Only that one can be chosen, and then `chosen` is called.
@@ -47,6 +63,9 @@ private:
     void point(engine::Point finger, const char* text = nullptr);
 
     Fusion fusion_;
+    UserCardInfo unit_; ///< that was chosen for a limit break, or for its slots
+    LimitBreakNeeds needs_;
+    engine::Weak<BalloonList> balloons_; // child
     engine::Node* page_ = nullptr;       // child: the list or the fusion
     engine::Weak<engine::Node> pointer_; // child
     bool isOpening_ = false;             ///< a row of the menu was tapped and is springing back
