@@ -32,6 +32,11 @@ int32_t stepCost(const UnitCustomParameter& parameter)
     return parameter.costs.empty() ? 0 : parameter.costs.front();
 }
 
+bool canPayNextStep(const UnitCustomParameter& parameter)
+{
+    return model().getUsableEnergy() >= stepCost(parameter);
+}
+
 } // namespace
 
 bool UnitCustomMedalEditLayer::canChangeTo(const UnitCustomDataModel& model, kUnitCustomParameterType type,
@@ -86,7 +91,8 @@ void UnitCustomMedalEditLayer::didValueChanged()
         delegate_.didUpdateCustom();
     }
     // Where the energy ends, the thumb stops on a whole step.
-    slider_->setValue(thumbAt(isAllowed ? slider_->value() : static_cast<float>(currentValue() + kFurthest)));
+    const bool isFree = isAllowed && canPayNextStep(*parameter);
+    slider_->setValue(thumbAt(isFree ? slider_->value() : static_cast<float>(currentValue() + kFurthest)));
     isUpdating_ = false;
 }
 
@@ -106,10 +112,11 @@ void UnitCustomMedalEditLayer::showEnergy()
     const UnitCustomParameter* parameter = model().getParameter(type_);
     if (!parameter) return;
     const bool isAtEnd = parameter->selectCount != 0 && std::abs(currentValue()) == kFurthest;
-    const bool canPay = model().getUsableEnergy() >= stepCost(*parameter);
     if (energy_) energy_->remove();
-    energy_ = put(this,
-                  KemoLabelTTF::create(isAtEnd ? "--" : std::to_string(stepCost(*parameter)),
-                                       {.size = 12, .colour = isAtEnd || canPay ? kWhite : kTooDearColour}),
-                  {293, 91}, Anchor::kCentre, 2);
+    energy_ =
+        put(this,
+            KemoLabelTTF::create(
+                isAtEnd ? "--" : std::to_string(stepCost(*parameter)),
+                {.size = 12, .colour = isAtEnd || canPayNextStep(*parameter) ? kWhite : kTooDearColour}),
+            {293, 91}, Anchor::kCentre, 2);
 }

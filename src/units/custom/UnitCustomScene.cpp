@@ -96,13 +96,13 @@ void UnitCustomScene::showEnergyPoint()
     if (energy_) energy_->remove();
     Sprite* frame = put(this, "cpn_frame_energy.png", {130, 390}, Anchor::kCentre, kControlsZ);
     energy_ = frame;
-    const int32_t energy = UnitCustomDataModel::calcDisplayEnergy(model().getEnergy());
-    const auto write = [&](int32_t value, float x) {
-        put(frame, KemoLabelTTF::create(UtilFunc::getPointString(value, true), kLooks), {x, 10},
+    const auto write = [&](int32_t energy, float x) {
+        const int32_t shown = UnitCustomDataModel::calcDisplayEnergy(energy);
+        put(frame, KemoLabelTTF::create(UtilFunc::getPointString(shown, true), kLooks), {x, 10},
             Anchor::kLowerRight);
     };
-    write(energy, 155);
-    write(energy - model().getTotalCost(), 235);
+    write(model().getEnergy(), 155);
+    write(model().getUsableEnergy(), 235);
 }
 
 void UnitCustomScene::showButtons()
