@@ -71,7 +71,8 @@ AllotGrid::Cell AllotGrid::makeCell(size_t index)
                                     .limit = limitOf(thing),
                                     .offered = offered_,
                                     .listTop = listTop_,
-                                    .opening = [this, index] { list_->showItem(index, true); }},
+                                    .opening = [this, index] { list_->showItem(index, true); },
+                                    .isInList = true},
                                    [this, index](int count) { take(index, count); });
         put(cell.node, picker, kPickerPlace, Anchor::kCentre, 2);
         cell.picker = picker;

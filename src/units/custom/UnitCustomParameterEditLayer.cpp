@@ -1,6 +1,7 @@
 #include "units/custom/UnitCustomParameterEditLayer.h"
 
 #include "framework/ui/CXToast.h"
+#include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/button/QuantityPicker.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -12,6 +13,7 @@ using namespace engine;
 namespace {
 
 constexpr Point kControls{80, 47};
+constexpr float kListTop = 205; ///< below the count of the topmost row
 constexpr Colour kGainColour{255, 127, 0}, kTooDearColour{255, 0, 0};
 constexpr FontDefinition::Shadow kShadow{.offset = {1, -1}, .opacity = 1, .blur = 2};
 
@@ -85,7 +87,10 @@ void UnitCustomParameterEditLayer::addEditUI(const UnitCustomParameter& paramete
     const Ref<QuantityPicker> picker =
         QuantityPicker::create({.value = parameter.growthCount + parameter.selectCount,
                                 .least = parameter.growthCount,
-                                .limit = parameter.growthCountMax},
+                                .limit = parameter.growthCountMax,
+                                .listTop = kListTop,
+                                .opening = toTop_,
+                                .isInList = true},
                                [this](int count) { select(count); });
     picker_ = put(this, picker, kControls, picker->anchor());
 }
@@ -95,7 +100,9 @@ void UnitCustomParameterEditLayer::addLimitBreak()
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
         "cpn_btn_release_on.png", bind(this, &UnitCustomParameterEditLayer::tapLimitBreak));
     button->setPosition(78, kControls.y);
-    addChild(MenuSpriteButtonKemo::create({button}));
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
+    menu->setTouchPriority(KemoScrollMenu::kPriority);
+    addChild(menu);
 }
 
 void UnitCustomParameterEditLayer::refresh()

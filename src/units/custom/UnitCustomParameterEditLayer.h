@@ -2,14 +2,18 @@
 
 #include "units/custom/UnitCustomBaseLayer.h"
 
+#include <functional>
+
 class QuantityPicker;
 
 /// One of the five numbers that energy raises: what it will be, how many steps that takes, and what the next
 /// one costs. When all steps are taken, a limit break allows more.
 class UnitCustomParameterEditLayer : public engine::Node {
 public:
-    UnitCustomParameterEditLayer(kUnitCustomParameterType type, UnitCustomBaseLayerDelegate& delegate)
-        : type_(type), delegate_(delegate)
+    /// `toTop` brings it to the upper edge of its list, where there's room for the list of counts below it.
+    UnitCustomParameterEditLayer(kUnitCustomParameterType type, UnitCustomBaseLayerDelegate& delegate,
+                                 std::function<void()> toTop)
+        : type_(type), delegate_(delegate), toTop_(std::move(toTop))
     {
     }
 
@@ -37,6 +41,7 @@ private:
 
     const kUnitCustomParameterType type_;
     UnitCustomBaseLayerDelegate& delegate_; // the screen
-    QuantityPicker* picker_ = nullptr;      // child; null while only a limit break helps
-    engine::Weak<engine::Node> labels_;     // child
+    const std::function<void()> toTop_;
+    QuantityPicker* picker_ = nullptr;  // child; null while only a limit break helps
+    engine::Weak<engine::Node> labels_; // child
 };

@@ -32,8 +32,8 @@ void UnitCustomParameterLayer::refresh(bool isNew)
 void UnitCustomParameterLayer::requestedShowItem(gorvanApp::ui::CXVirtualListView*, size_t index, Node* node)
 {
     node->removeAllChildren();
-    const Ref<UnitCustomParameterEditLayer> editor =
-        make<UnitCustomParameterEditLayer>(kTypes.at(index), delegate());
+    const Ref<UnitCustomParameterEditLayer> editor = make<UnitCustomParameterEditLayer>(
+        kTypes.at(index), delegate(), [this, index] { listView()->showItem(index, true); });
     node->addChild(editor);
     editors_.at(index) = editor;
 }

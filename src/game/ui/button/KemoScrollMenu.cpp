@@ -19,7 +19,7 @@ Ref<KemoScrollMenu> KemoScrollMenu::create(const std::vector<Ref<MenuItem>>& ite
 bool KemoScrollMenu::init()
 {
     setPosition(0, 0);
-    setTouchPriority(1);
+    setTouchPriority(kPriority);
     setSwallowsTouches(false);
     return Menu::init();
 }

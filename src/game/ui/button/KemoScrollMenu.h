@@ -6,6 +6,9 @@
 /// who drags a list presses nothing in it. It starts in the lower left corner of its parent.
 class KemoScrollMenu : public engine::Menu {
 public:
+    /// After what lies over the list, such as a bar that it goes on below.
+    static constexpr int kPriority = 1;
+
     static engine::Ref<KemoScrollMenu> create(const std::vector<engine::Ref<engine::MenuItem>>& items = {});
 
     /// The part of the screen in which it answers; an empty one doesn't limit it.

@@ -2,6 +2,7 @@
 
 #include "game/core/screen/GXSceneBaseScene.h"
 #include "game/core/text/fill.h"
+#include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/ModalLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -79,6 +80,7 @@ QuantityPicker::QuantityPicker(Options options, Changed changed)
 bool QuantityPicker::init()
 {
     Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    if (options_.isInList) menu->setTouchPriority(KemoScrollMenu::kPriority);
     addChild(menu);
     box_ = put(menu, createButton(options_.boxImage, {}, bind(this, &QuantityPicker::showList)), {});
     const bool isUpright = options_.isUpright;

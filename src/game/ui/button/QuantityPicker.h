@@ -36,6 +36,8 @@ public:
         std::optional<float> listTop{};
         /// The list is about to be pulled down.
         std::function<void()> opening{};
+        /// In a list of the screen: a bar over that gets a finger first.
+        bool isInList = false;
         int rowsSeen = 5;        ///< of a longer list
         std::string text = "%d"; ///< around the number in the box
         bool isUpright = false;
