@@ -1,6 +1,7 @@
 #include "tutorial/UnitTutorialScene.h"
 
 #include "engine/director/view.h"
+#include "game/core/config/VariableSystemFlag.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/json/FieldReader.h"
 #include "game/core/net/Fresh.h"
@@ -29,15 +30,17 @@ constexpr int64_t kProgress = 70;
 constexpr int kPopupZ = 14, kPointerZ = 17, kResultZ = 18;
 constexpr Point kMessagePlace{160, 70};
 
-constexpr int kFusionRow = 17;
+constexpr int kFusionRow = 17, kVariableRow = 20;
 struct Row {
     int tag;
     const char* picture;
 };
 constexpr Row kRows[] = {
-    {16, "unit_btn_top_0001.png"}, {kFusionRow, "unit_btn_top_0003.png"}, {18, "unit_btn_top_0004.png"},
-    {19, "unit_btn_top_0008.png"}, {21, "unit_btn_top_0009.png"},         {0, "unit_btn_top_0006.png"},
-    {0, "unit_btn_top_0005.png"},  {0, "unit_btn_top_0007.png"},
+    {16, "unit_btn_top_0001.png"}, {kFusionRow, "unit_btn_top_0003.png"},
+    {18, "unit_btn_top_0004.png"}, {19, "unit_btn_top_0008.png"},
+    {21, "unit_btn_top_0009.png"}, {kVariableRow, "unit_btn_top_0010.png"},
+    {0, "unit_btn_top_0006.png"},  {0, "unit_btn_top_0005.png"},
+    {0, "unit_btn_top_0007.png"},
 };
 
 constexpr const char* kWhatFusionIs =
@@ -107,6 +110,8 @@ void UnitTutorialScene::showUnitList()
     Ref<GXListView> list = GXListView::create({0, 420}, {320, 370});
     list->setMargin(20, 18, 25, 0);
     for (const Row& row : kRows) {
+        if (row.tag == kVariableRow && !VariableSystemFlag::getEnableFlag(kVariableFlagShowChangeButton))
+            continue;
         Ref<Sprite> picture = Sprite::createOrEmpty(row.picture);
         picture->setAnchor(0, 0);
         picture->setTag(row.tag);
