@@ -141,15 +141,21 @@ void GrowthListScreen::showPage(const Ref<Node>& page, const std::string& title,
 {
     removeList();
     removeChild(kModeTag);
-    removeChild(kPageTag);
     MainFrame::showTitle(this, title);
     MainFrame::showFoot(this, "unit", advice, bind(this, &GrowthListScreen::leavePage));
+    replacePage(page);
+}
+
+void GrowthListScreen::replacePage(const Ref<Node>& page)
+{
+    removeChild(kPageTag);
     addChild(page, MainFrame::kBarsZ, kPageTag);
     UIAnimation::slidIn(page);
 }
 
 void GrowthListScreen::leavePage()
 {
+    if (!page()) return; // it's on its way
     leave(page(), UIAnimation::kRight, bind(this, [this] {
               removeChild(kPageTag);
               forgetChoice();

@@ -51,6 +51,8 @@ protected:
     }
     /// Its foot bar leads back to the list.
     void showPage(const engine::Ref<engine::Node>& page, const std::string& title, const char* advice);
+    /// Shows the page anew; the bars stay.
+    void replacePage(const engine::Ref<engine::Node>& page);
     /// Null while the list is shown.
     engine::Node* page() const { return child(kPageTag); }
     /// Goes back to the list.

@@ -70,7 +70,8 @@ AbilitySlotLvUpData AbilitySlotLvUpData::read(JSON::Value json, const UserCardIn
         if (JSON::Value level = json.getValue(fill("ability_slot_levels/slot_%d", {slot})))
             data.slots.push_back({.level = JSON::getInteger32(level)});
     data.defaultUnitCost = JSON::getInteger32(json, "default_unit_cost");
-    if (JSON::Value left = json.getValue("deck_use_remaining_cost"))
+    if (const JSON::Value left = json.getValue("deck_use_remaining_cost");
+        left && JSON::getInteger32(left) >= 0)
         data.costLeftInTeam = JSON::getInteger32(left);
     return data;
 }

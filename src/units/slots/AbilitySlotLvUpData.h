@@ -58,5 +58,5 @@ struct AbilitySlotLvUpData {
     /// What all levels are raised with.
     GrowthItem material = LimitBreakerInfo();
     int32_t defaultUnitCost = 0;           ///< without its slots
-    std::optional<int32_t> costLeftInTeam; ///< none when the unit stands in no team
+    std::optional<int32_t> costLeftInTeam; ///< none when no team sets a limit
 };

@@ -2,6 +2,7 @@
 
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
+#include "game/ui/bar/HeaderData.h"
 #include "units/slots/AbilitySlotLvUpEffectLayer.h"
 #include "units/sprite/UnitSkillIconCreater.h"
 
@@ -29,6 +30,7 @@ void AbilitySlotLvUpResultScene::initScene()
 /// The answer says no more than that it's done.
 Ref<Presentation> AbilitySlotLvUpResultScene::createEffect(JSON::Value)
 {
+    HeaderData::getData().addMoney(-sOrder.data.totalGold());
     const auto effect = make<AbilitySlotLvUpEffectLayer>();
     effect->start();
     return effect;

@@ -62,7 +62,7 @@ void AbilitySlotLvUpScene::showUnits()
 {
     const UserCardInfo* chosen = findOwned(sSelectedMasterUserCardId);
     if (!chosen || !hasSlots(*chosen)) return showList(UIAnimation::kRight);
-    requestAbilitySlotLvUpDataSet(*chosen, &AbilitySlotLvUpScene::createConfirmLayer);
+    requestAbilitySlotLvUpDataSet(*chosen, &AbilitySlotLvUpScene::showConfirmLayer);
 }
 
 void AbilitySlotLvUpScene::addUnits(bool)
@@ -90,28 +90,35 @@ void AbilitySlotLvUpScene::requestAbilitySlotLvUpDataSet(const UserCardInfo& uni
         });
 }
 
-void AbilitySlotLvUpScene::createConfirmLayer()
+Ref<Node> AbilitySlotLvUpScene::createConfirmLayer()
 {
     sSelectedMasterUserCardId = data_.unit.userCardId;
-    const Ref<AbilitySlotLvUpConfirmLayer> page = AbilitySlotLvUpConfirmLayer::create(
+    return AbilitySlotLvUpConfirmLayer::create(
         data_,
         {.execute = [this](const AbilitySlotLvUpData& chosen) { changeSceneToAbilitySlotLvUpResult(chosen); },
          .showMaterial = [this](const GrowthItem& item) { UnitLimitBreakItemPopup::createUI(*this, item); }});
-    showPage(page, textOf("ability_slot_lv_up_confirm_title"), "");
+}
+
+void AbilitySlotLvUpScene::showConfirmLayer()
+{
+    showPage(createConfirmLayer(), textOf("ability_slot_lv_up_confirm_title"), "");
     MainFrame::foot(this)->downMarquee();
 }
 
 void AbilitySlotLvUpScene::changeSceneToAbilitySlotLvUpResult(const AbilitySlotLvUpData& chosen)
 {
-    AbilitySlotLvUpResultScene::sOrder = {
-        .data = chosen, .ended = bind(this, [this] { requestUnits(&AbilitySlotLvUpScene::refreshUnit); })};
+    AbilitySlotLvUpResultScene::sOrder = {.data = chosen,
+                                          .ended = bind(this, [this] {
+                                              page()->remove(); // its levels and prices are outdated
+                                              requestUnits(&AbilitySlotLvUpScene::refreshUnit);
+                                          })};
     pushScene<AbilitySlotLvUpResultScene>();
 }
 
 void AbilitySlotLvUpScene::refreshUnit()
 {
     const UserCardInfo* unit = findOwned(data_.unit.userCardId);
-    if (!unit) return leavePage();
+    if (!unit) return backToUnitIndex();
     requestAbilitySlotLvUpDataSet(*unit, &AbilitySlotLvUpScene::refreshDataConfirmLayer);
 }
 
@@ -119,7 +126,13 @@ void AbilitySlotLvUpScene::refreshUnit()
 void AbilitySlotLvUpScene::refreshDataConfirmLayer()
 {
     if (data_.isWhollyRaised())
-        leavePage();
+        backToUnitIndex();
     else
-        createConfirmLayer();
+        replacePage(createConfirmLayer());
+}
+
+void AbilitySlotLvUpScene::backToUnitIndex()
+{
+    forgetChoice();
+    showList(UIAnimation::kLeft);
 }

@@ -19,11 +19,13 @@ private:
     void forgetChoice() override;
 
     void requestAbilitySlotLvUpDataSet(const UserCardInfo& unit, void (AbilitySlotLvUpScene::*then)());
-    void leaveForConfirmation() { leaveList(&AbilitySlotLvUpScene::createConfirmLayer); }
-    void createConfirmLayer();
+    void leaveForConfirmation() { leaveList(&AbilitySlotLvUpScene::showConfirmLayer); }
+    engine::Ref<engine::Node> createConfirmLayer();
+    void showConfirmLayer();
     void changeSceneToAbilitySlotLvUpResult(const AbilitySlotLvUpData& chosen);
     void refreshUnit();
     void refreshDataConfirmLayer();
+    void backToUnitIndex();
 
     AbilitySlotLvUpData data_; ///< of the chosen unit
 };
