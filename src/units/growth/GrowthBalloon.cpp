@@ -65,10 +65,9 @@ void GrowthBalloon::showNeedMoney(const Price& price)
 {
     const Point place{313, 267 - messageHeight_};
     put(this, "variable_gold.png", place, Anchor::kRight, kTextZ);
-    put(this,
-        KemoLabelTTF::create(std::to_string(price.gold),
-                             {.size = 12, .colour = price.isEnough ? kWhite : UnitLooks::kRed}),
-        place - Point{8, 5}, Anchor::kRight, kTextZ);
+    KemoLabelTTF* gold = put(this, KemoLabelTTF::create(std::to_string(price.gold), {.size = 12}),
+                             place - Point{8, 5}, Anchor::kRight, kTextZ);
+    if (!price.isEnough) UnitLooks::warn(gold);
 }
 
 /// Three parts, of which the middle one is stretched.

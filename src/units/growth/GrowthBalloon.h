@@ -11,8 +11,8 @@
 /// The balloon over a unit of a `BalloonList`: whether the unit can grow, what that needs, and the button
 /// that leads on. It reaches further down with each line of its message.
 ///
-///     const Ref<GrowthBalloon> balloon = GrowthBalloon::create({.coin = …, .obstacles = …},
-///     balloons_->tailX()); balloons_->show(balloon, balloon->calcMessageOffsetY());
+///     const auto balloon = GrowthBalloon::create({.coin = …, .obstacles = …}, balloons_->tailX());
+///     balloons_->show(balloon, balloon->calcMessageOffsetY());
 class GrowthBalloon : public engine::Layer {
 public:
     struct Price {

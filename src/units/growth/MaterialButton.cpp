@@ -6,12 +6,11 @@
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
+#include "units/sprite/UnitLooks.h"
 
 using namespace engine;
 
 namespace {
-
-constexpr Colour kTooFew{255, 0, 0};
 
 KemoLabelTTF* addAmount(Node* button, const std::string& textKey, int32_t amount, float size, float below)
 {
@@ -34,9 +33,6 @@ Ref<Node> MaterialButton::create(const GrowthMaterial& material, const Looks& lo
     addAmount(whole, key + "_need_amount", material.needed, looks.textSize, looks.neededBelow);
     KemoLabelTTF* owned =
         addAmount(whole, key + "_has_amount", material.item.quantity, looks.textSize, looks.ownedBelow);
-    if (!material.isEnough()) {
-        owned->setFontColor(kTooFew);
-        owned->setStroke(kWhite, KemoLabelTTF::kStrokeSize); // else it's hard to read on dark panels
-    }
+    if (!material.isEnough()) UnitLooks::warn(owned);
     return whole;
 }

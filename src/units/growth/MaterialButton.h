@@ -7,8 +7,7 @@
 /// A material as a button, and below it how many are needed and how many the player has, in red when that is
 /// too few. Its position is the button's middle:
 ///
-///     put(this, MaterialButton::create(material, {}, bind(this, &UnitLimitMenuLayer::tapMaterial)), {80,
-///     203});
+///     put(this, MaterialButton::create(material, {}, bind(this, &Page::tapMaterial)), {80, 203});
 struct MaterialButton {
     struct Looks {
         float scale = 1;

@@ -5,8 +5,7 @@
 
 /// Asks before a step of growth uses up items, and gold when there's a price:
 ///
-///     Ref<KemoDialog> dialog = UnitMaterialDialog::create(title, "スロットを解放しますか？", materials,
-///     gold);
+///     dialog = UnitMaterialDialog::create(title, "スロットを解放しますか？", materials, gold);
 struct UnitMaterialDialog {
     static engine::Ref<KemoDialog> create(const std::string& title, const std::string& message,
                                           const std::vector<GrowthMaterial>& materials, int32_t gold)

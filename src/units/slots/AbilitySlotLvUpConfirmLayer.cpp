@@ -162,29 +162,24 @@ void AbilitySlotLvUpConfirmLayer::updateSlotParam(size_t slot)
 
 void AbilitySlotLvUpConfirmLayer::updateTotalCost()
 {
-    const Colour colour = data_.isTeamTooCostly() ? UnitLooks::kRed
-                          : data_.addedCost() > 0 ? UnitLooks::kValueBlue
-                                                  : kWhite;
-    showValue(data_.unitCost(), 13, colour, kUnitMedalPosition + Point{25, -55}, Anchor::kRight);
+    const Colour colour = data_.addedCost() > 0 ? UnitLooks::kValueBlue : kWhite;
+    KemoLabelTTF* cost =
+        showValue(data_.unitCost(), 13, colour, kUnitMedalPosition + Point{25, -55}, Anchor::kRight);
+    if (data_.isTeamTooCostly()) UnitLooks::warn(cost);
 }
 
 void AbilitySlotLvUpConfirmLayer::updateTotalMaterials()
 {
-    const Ref<KemoLabelTTF> needed = KemoLabelTTF::create(fill("必要:%d", {data_.totalMaterial()}), kText);
-    if (data_.isMaterialShort()) {
-        needed->setFontColor(UnitLooks::kRed);
-        needed->setStroke(kWhite, KemoLabelTTF::kStrokeSize); // else it's hard to read on the dark panel
-    }
-    put(values_, needed, kMaterialPosition + Point{30, 10}, Anchor::kLeft);
+    KemoLabelTTF* needed = put(values_, KemoLabelTTF::create(fill("必要:%d", {data_.totalMaterial()}), kText),
+                               kMaterialPosition + Point{30, 10}, Anchor::kLeft);
+    if (data_.isMaterialShort()) UnitLooks::warn(needed);
 }
 
 void AbilitySlotLvUpConfirmLayer::updateTotalGold()
 {
-    const bool isShort = data_.isGoldShort(HeaderData::getData().getMoney());
-    put(values_,
-        KemoLabelTTF::create(std::to_string(data_.totalGold()),
-                             {.size = 11, .colour = isShort ? UnitLooks::kRed : kWhite}),
-        kGoldPosition, Anchor::kRight);
+    KemoLabelTTF* gold = put(values_, KemoLabelTTF::create(std::to_string(data_.totalGold()), {.size = 11}),
+                             kGoldPosition, Anchor::kRight);
+    if (data_.isGoldShort(HeaderData::getData().getMoney())) UnitLooks::warn(gold);
 }
 
 std::string AbilitySlotLvUpConfirmLayer::obstacle() const

@@ -25,6 +25,13 @@ inline engine::Ref<KemoLabelTTF> number(const std::string& text, float size,
     return KemoLabelTTF::create(text, {.font = kNumberFont, .size = size, .colour = colour});
 }
 
+/// For an amount that stands in the way of something. Without the edge, red is hard to read on dark panels.
+inline void warn(KemoLabelTTF* amount)
+{
+    amount->setFontColor(kRed);
+    amount->setStroke(engine::kWhite, KemoLabelTTF::kStrokeSize);
+}
+
 /// A picture that lights up with its button; it's put at the place.
 inline engine::Ref<engine::Sprite> blendable(const std::string& picture, engine::Point place = {})
 {

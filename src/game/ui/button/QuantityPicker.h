@@ -15,8 +15,8 @@ class KemoLabelTTF;
 /// Minus, a number in its box, plus, from left to right or from below. A tap on the box pulls down a list of
 /// numbers. Its position is the middle of the box:
 ///
-///     put(this, QuantityPicker::create({.limit = owned}, [this](int count) { showPrice(count); }), {238,
-///     299});
+///     const auto picker = QuantityPicker::create({.limit = owned}, [this](int count) { showPrice(count); });
+///     put(this, picker, {238, 299});
 ///
 /// The function may hold the picker's parent: it's called by the picker alone.
 class QuantityPicker : public engine::Node {
