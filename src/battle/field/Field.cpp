@@ -358,6 +358,13 @@ void Field::step()
     stepWorld(*world_, 1, 1);
 }
 
+void Field::drawBodies(b2Draw& drawing)
+{
+    world_->SetDebugDraw(&drawing);
+    world_->DebugDraw();
+    world_->SetDebugDraw(nullptr);
+}
+
 void Field::makeB2CopyWorld(b2Vec2 launchVelocity)
 {
     std::unique_ptr<b2World> copy = makeB2World();

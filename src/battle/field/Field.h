@@ -8,6 +8,8 @@
 #include <map>
 #include <memory>
 
+class b2Draw;
+
 namespace Zyn {
 
 class Battle;
@@ -143,6 +145,8 @@ public:
     /// One frame of 1/60 s.
     void step();
     bool isStepping() const { return stepping_; }
+    /// Shows the bodies as they are.
+    void drawBodies(b2Draw& drawing);
     /// Replaces the world by a copy in which all rest but the actor, who flies off from where its node
     /// stands.
     void makeB2CopyWorld(b2Vec2 launchVelocity);

@@ -18,6 +18,7 @@
 #include "battle/view/UnitView.h"
 #include "engine/director/view.h"
 #include "game/core/text/fill.h"
+#include "game/core/util/AutoTimeInspection.h"
 
 #include <cmath>
 
@@ -408,6 +409,7 @@ Ref<Sprite> gCreateOrderSprite(int cardNumber, kBattleSideId side, int rarityInd
 
 void gReadSkillTexture(ZynBattleData& unit)
 {
+    const AutoTimeInspection time("CacheTest");
     for (const auto& skill : unit.skills.all()) {
         const BattleSkillData& data = skill->data();
         for (const auto* list :
