@@ -158,6 +158,7 @@ const std::vector<Family>& families()
         {"notice", drawNotice},
         {"options frame", drawOptionsFrame},
         {"volume thumb", drawVolumeThumb},
+        {"choice sheet", drawChoiceSheet},
         {"glow", drawGlow},
         {"rays", drawRays},
         {"ring", drawRing},

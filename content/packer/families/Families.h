@@ -234,6 +234,7 @@ void drawPunchedHole(Pen&, const Recipe&);
 // Options.cpp
 void drawOptionsFrame(Pen&, const Recipe&);
 void drawVolumeThumb(Pen&, const Recipe&);
+void drawChoiceSheet(Pen&, const Recipe&);
 
 // Lights.cpp
 void drawGlow(Pen&, const Recipe&);

@@ -63,4 +63,13 @@ void drawVolumeThumb(Pen& pen, const Recipe& recipe)
         pen.arc(m * 1.35, m * 0.8, m * (0.26 + i * 0.2), -1.2, 0.2).strokeKeep(kInk, 3).stroke(kGold, 1.5);
 }
 
+/// The plate of an option, chosen above and not chosen below; the game writes on it in black.
+void drawChoiceSheet(Pen& pen, const Recipe&)
+{
+    constexpr double kAir = 3, kLip = 3;
+    const double w = pen.width(), h = pen.height() / 2;
+    plate(pen, 1, kAir, w - 2, h - 2 * kAir - kLip, 5, toneOf("gold"));
+    plate(pen, 1, h + kAir, w - 2, h - 2 * kAir - kLip, 5, {rgb(0xFFF8E7), rgb(0xC9C3DC)});
+}
+
 } // namespace art

@@ -1,8 +1,10 @@
-// The very first battle. The game comes with it, one for each unit that the player may choose.
+// Battles that the game brings along: the very first one, for each unit that the player may choose, and those
+// that the developers' screens start.
 
 #include "makers/World.h"
 
 #include "server/data/Descriptions.h"
+#include "server/data/Levels.h"
 #include "server/rules/Battles.h"
 #include "server/rules/Units.h"
 
@@ -17,7 +19,7 @@ using server::ValueMediator;
 namespace {
 
 /// The starter leads, and those who come along take the places after it.
-Object describeTeam(const Tables& tables, const UnitKind& starter)
+Object describeTeam(const Tables& tables, const UnitKind& starter, int level)
 {
     constexpr const char* kPlaces[] = {"main_1", "main_2", "sub_1"};
     std::vector<const UnitKind*> members = {&starter};
@@ -26,26 +28,40 @@ Object describeTeam(const Tables& tables, const UnitKind& starter)
 
     Object team = {{"deck_id", 1}, {"deck_name", "チーム1"}};
     for (size_t i = 0; i < std::min(members.size(), std::size(kPlaces)); ++i)
-        team[kPlaces[i]] = describe(server::Unit{.id = static_cast<int64_t>(i) + 1, .kind = members[i]});
+        team[kPlaces[i]] = describe(server::Unit{.id = static_cast<int64_t>(i) + 1,
+                                                 .kind = members[i],
+                                                 .exp = server::UnitRules::expOfLevel(level)});
     return team;
+}
+
+/// The answer to the start of a quest that the server never hears of.
+Object describeStart(const Tables& tables, const server::Quest& quest, const UnitKind& starter, int level)
+{
+    constexpr bool kWithLessons = true;
+    return {{"challenge_id", 0},
+            {"quest", describe(tables, quest)},
+            {"decks", Array{describeTeam(tables, starter, level)}},
+            {"battles", describeBattles(tables, {.quest = &quest}, kWithLessons)}};
 }
 
 } // namespace
 
 void addFirstBattles(const Tables& tables, std::vector<Product>& products)
 {
+    constexpr int kTestLevel = 20;
     const ValueMediator tutorial = tables.get("tutorial");
-    const server::Quest* quest = tables.quest(tutorial.getValue("first_battle").asInteger());
-    if (!quest) return;
-    constexpr bool kWithLessons = true;
-    const Array waves = describeBattles(tables, {.quest = quest}, kWithLessons);
-    for (const ValueMediator starter : tutorial.getValue("starters"))
-        if (const UnitKind* unit = tables.unit(starter.getValue("unit").asInteger()))
-            addFile(products, "DATA", "tutorial_%lld.json", unit->number,
-                    {{"challenge_id", 0},
-                     {"quest", describe(tables, *quest)},
-                     {"decks", Array{describeTeam(tables, *unit)}},
-                     {"battles", waves}});
+    const server::Quest* first = tables.quest(tutorial.getValue("first_battle").asInteger());
+    const UnitKind* starter = nullptr;
+    for (const ValueMediator one : tutorial.getValue("starters")) {
+        starter = tables.unit(one.getValue("unit").asInteger());
+        if (first && starter)
+            addFile(products, "DATA", "tutorial_%lld.json", starter->number,
+                    describeStart(tables, *first, *starter, 1));
+    }
+    for (const char* name : {"tutorial_quest", "tutorial_quest_skill"})
+        if (const server::Quest* quest = tables.quest(tutorial.getValue(name).asInteger()); quest && starter)
+            addFile(products, "DATA", (std::string(name) + ".json").c_str(), 0,
+                    describeStart(tables, *quest, *starter, kTestLevel));
 }
 
 } // namespace content
