@@ -1,4 +1,5 @@
 #include "battle/store/DungeonData.h"
+#include "game/core/handover/DebugData.h"
 #include "game/core/handover/StoryVisit.h"
 #include "game/core/platform/KemoPlayGameService.h"
 #include "game/core/screen/ScreenRegister.h"
@@ -23,7 +24,7 @@ private:
     void initScene() override
     {
         const int category =
-            StoryVisit::sIsPreview ? 0 : DungeonData::sharedData().getQuestInfo().scenarioCategory;
+            gGetDebugData().isStoryPreview ? 0 : DungeonData::sharedData().getQuestInfo().scenarioCategory;
         FreshResources::check(this, Redirect::Adv, bind(this, &AdvScene::startScene), category);
     }
 
@@ -43,12 +44,20 @@ private:
         stopUpdate();
         SoundManager::getAudio()->stopALL();
         story_->remove();
+        if (std::exchange(gGetDebugData().isStoryPreview, false)) return leavePreview();
 
         const auto is = [](const char* kind) { return StoryVisit::mAdvName.find(kind) != std::string::npos; };
         if (is("_op")) return openBridge(QuestBridgeScene::kStart);
         if (is("_boss")) return openBridge(QuestBridgeScene::kBoss);
         if (is("_end")) return leaveQuest();
         ScreenRegister::open("MyPageScene");
+    }
+
+    /// There is no quest to go on with.
+    static void leavePreview()
+    {
+        ScreenRegister::open(std::exchange(gGetDebugData().isAging, false) ? "DebugAdvMultiScene"
+                                                                           : "MyPageScene");
     }
 
     void openBridge(QuestBridgeScene::kType type)

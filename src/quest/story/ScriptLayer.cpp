@@ -2,6 +2,7 @@
 
 #include "engine/base/log.h"
 #include "engine/director/view.h"
+#include "game/core/handover/DebugData.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/put.h"
@@ -30,7 +31,10 @@ ScriptLayer::ScriptLayer()
 void ScriptLayer::load(const std::string& file)
 {
     std::optional<Bytes> bytes = Files::read(file);
-    if (!bytes) log("No such story: " + file);
+    if (!bytes) {
+        log("No such story: " + file);
+        if (gGetDebugData().isAging) gGetDebugData().missingStories.push_back(file);
+    }
     script_ = ScriptReader(std::move(bytes).value_or(Bytes()));
 }
 

@@ -57,6 +57,8 @@ public:
     void setResourceInfo();
 
     const Theme& getTheme(int64_t time = 0) const;
+    /// The one that was made last, also before its time has come.
+    const Theme& getNewestTheme() const { return themes_.empty() ? default_ : themes_.back(); }
     /// Of the loading files the first. Empty where the theme has none.
     std::string getFileName(kResource resource, int64_t time = 0) const;
     /// All of kLoading, kLoadingTap or kLoadingEffect; nothing for the others.

@@ -27,20 +27,25 @@ std::vector<QuestUnitMaxPopupLayer::Way> waysToMoreRoom(float top)
 
 bool QuestUnitMaxPopupLayer::showIfOverfull(Node* screen)
 {
+    const HeaderData& player = HeaderData::getData();
+    const int tooMany = player.getCardCount() - player.getCardCapacity();
+    if (tooMany <= 0) return false;
+    showOverfull(screen, tooMany);
+    return true;
+}
+
+void QuestUnitMaxPopupLayer::showOverfull(Node* screen, int tooMany)
+{
     constexpr const char* kOverfull =
         "ユニットが%d体オーバーしています。\nこのまま冒険へ進むことが出来ません。\n\n"
         "BOXを拡張するか、強化、売却を行ってください。";
 
-    const HeaderData& player = HeaderData::getData();
-    const int tooMany = player.getCardCount() - player.getCardCapacity();
-    if (tooMany <= 0) return false;
     PersonalDatabase::getInstance()->resetFilter();
     show(screen, {.title = kTitle,
                   .text = fill(kOverfull, {tooMany}),
                   .top = 345,
                   .height = 223,
                   .ways = waysToMoreRoom(250)});
-    return true;
 }
 
 void QuestUnitMaxPopupLayer::showFullBox(Node* screen, const std::string& text, const Callback& closed)

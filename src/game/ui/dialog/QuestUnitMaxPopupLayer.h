@@ -28,6 +28,7 @@ public:
     /// Before a quest: the shop, the fusion and the sale make room. It also clears the player's filters, so
     /// that no unit is hidden from them. False, and nothing is shown, while all units fit.
     static bool showIfOverfull(engine::Node* screen);
+    static void showOverfull(engine::Node* screen, int tooMany);
     /// The same ways to more room for who can't be given a unit.
     static void showFullBox(engine::Node* screen, const std::string& text,
                             const engine::Callback& closed = {});
