@@ -255,7 +255,7 @@ bool Tutorial::mTurnStartTutorialCheck(bool restarted)
         return true;
     }
     if (lesson != kTutorialRoundSkill) return false;
-    battle_.hud.mCloseRoundInfoAuto();
+    battle_.hud.mCloseRoundInfo(kStepTurnStart);
     mSetTutorialMessage(kRoundInfoButton);
     return true;
 }

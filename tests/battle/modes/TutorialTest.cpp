@@ -1,5 +1,6 @@
 #include "battle/modes/Tutorial.h"
 
+#include "battle/menus/Menus.h"
 #include "battle/modes/TutorialMessages.h"
 #include "battle/view/Stage.h"
 #include "engine/text/label.h"
@@ -138,4 +139,17 @@ TEST_F(Lesson, AWaveThatGoesBadlyBeginsAgainWithAHealthyTeam)
     until([&] { return message() != 88; });
     untilPlayersTurn();
     EXPECT_EQ(unit("hero").mGetCurrentHp(), 1000);
+}
+
+TEST_F(Lesson, ThePanelOfTheRoundSkillsIsGoneWhenTheyAreExplained)
+{
+    const int drums = skill(R"({"name": "drums"})");
+    wave(R"({"tutorial_id": 1001, "round_skill_ids": [)" + std::to_string(drums) + "]}");
+    open();
+    until(kStepTutorialMessage);
+    EXPECT_TRUE(battle().menus.popupOpen);
+    listen();
+    untilPlayersTurn();
+    EXPECT_EQ(message(), 105);
+    EXPECT_FALSE(battle().menus.popupOpen) << "else the turn could never end";
 }
