@@ -69,7 +69,6 @@ struct QuestStartRecords {
         bool noFriendSuggestion = false; ///< the quest brings its own supporters
         bool requiem = false;            ///< the tower was entered without its list of floors
         std::string characterBattleRank;
-        int32_t characterBattleUnitNumber = 0;
         std::string towerFloor;
         std::string towerFloorMax;
 
