@@ -6,7 +6,6 @@
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
@@ -65,30 +64,22 @@ private:
                 addPanel(fill(kImageBase, {quest_.descriptionBgId, quest_.characterBattleRank}), kPosBase)) {
             RewardTexts::addColumn(panel, quest_.characterBattleRewards, kPosRewardsText);
             if (quest_.cleared) put(panel, kImageClear, kPosClear, Anchor::kUpperLeft);
-            teamMenu_ = addMenu(panel, kImageTeamButton, kPosTeambutton, Anchor::kLowerLeft,
-                                bind(this, &QuestCharacterBattleScene::mTeamChangeCallBack));
+            teamButton_ = addButton(panel, kImageTeamButton, kPosTeambutton,
+                                    bind(this, &QuestCharacterBattleScene::mTeamChangeCallBack));
+            teamButton_->setAnchor(Anchor::kLowerLeft);
         }
-        questMenu_ =
-            addMenu(this, quest_.locked ? kImageQuestLockedButton : kImageQuestButton, kPosQuestButton,
-                    Anchor::kCentre, bind(this, [this] { mGotoSupporterSelectScene(); }));
-        questMenu_->setEnabled(!quest_.locked);
-        UIAnimation::sliding(questMenu_, 0.45f);
+        questButton_ = addButton(this, quest_.locked ? kImageQuestLockedButton : kImageQuestButton,
+                                 kPosQuestButton, bind(this, [this] { mGotoSupporterSelectScene(); }));
+        questButton_->setEnabled(!quest_.locked);
+        UIAnimation::sliding(questButton_, 0.45f);
 
         if (!quest_.cleared && StageMapData::isCharaBattleTutorialQuest(quest_.questId)) {
             isLesson_ = true;
-            questMenu_->setEnabled(false);
+            questButton_->setEnabled(false);
             MainFrame::foot(this)->setBackButtonEnable(false);
             after<&QuestCharacterBattleScene::explainTeamButton>(0.6f);
         }
         mFadeInEasily();
-    }
-
-    Menu* addMenu(Node* parent, const char* picture, Point place, Point anchor, const Callback& tapped)
-    {
-        const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-        put(menu, MenuItemSpriteButton::create(picture, tapped), place, anchor);
-        parent->addChild(menu);
-        return menu;
     }
 
     void mTeamChangeCallBack()
@@ -116,15 +107,16 @@ private:
         Guide::show(this,
                     {explain("準備したチームで\nクエストに挑め！", kQuestButton, Guide::Entrance::Slide)},
                     bind(this, [this] {
-                        if (teamMenu_) teamMenu_->setEnabled(false);
-                        questMenu_->setEnabled(true);
+                        if (teamButton_) teamButton_->setEnabled(false);
+                        questButton_->setEnabled(true);
                     }));
     }
 
     bool isLesson_ = false;
-    bool hasSeenTeam_ = false;  ///< in the lesson: the player comes back from the team
-    Menu* teamMenu_ = nullptr;  // child of the panel; null without one
-    Menu* questMenu_ = nullptr; // child
+    bool hasSeenTeam_ = false; ///< in the lesson: the player comes back from the team
+    // Below the panel and the page
+    MenuItemSpriteButton* teamButton_ = nullptr; ///< null without a panel
+    MenuItemSpriteButton* questButton_ = nullptr;
 };
 
 const RegisteredScreen<QuestCharacterBattleScene> registered("QuestCharacterBattleScene");

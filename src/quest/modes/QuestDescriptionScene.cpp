@@ -61,14 +61,18 @@ Node* QuestDescriptionScene::addPanel(const std::string& picture, Point middle)
     return panel;
 }
 
-Node* QuestDescriptionScene::addChallengeButton(Node* parent, Point place)
+MenuItemSpriteButton* QuestDescriptionScene::addButton(Node* parent, const char* picture, Point place,
+                                                       const Callback& tapped)
 {
-    const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
-        "qst_btn_challenge.png", bind(this, &QuestDescriptionScene::mGotoSupporterSelectScene));
-    button->setPosition(place);
-    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     parent->addChild(menu);
-    return menu;
+    return put(menu, MenuItemSpriteButton::create(picture, tapped), place);
+}
+
+void QuestDescriptionScene::addChallengeButton(Node* parent, Point place)
+{
+    addButton(parent, "qst_btn_challenge.png", place,
+              bind(this, &QuestDescriptionScene::mGotoSupporterSelectScene));
 }
 
 void QuestDescriptionScene::mFadeInEasily()

@@ -2,6 +2,7 @@
 
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 #include "quest/map/StageMapInfo.h"
 #include "quest/select/QuestGate.h"
 
@@ -64,7 +65,10 @@ protected:
     void addTitle(engine::Node* parent);
     /// Slides in. Null when there is no such picture.
     engine::Node* addPanel(const std::string& picture, engine::Point middle);
-    engine::Node* addChallengeButton(engine::Node* parent, engine::Point place);
+    /// Gives the button, which may be scaled or switched off.
+    MenuItemSpriteButton* addButton(engine::Node* parent, const char* picture, engine::Point place,
+                                    const engine::Callback& tapped);
+    void addChallengeButton(engine::Node* parent, engine::Point place);
     /// The page comes out of the dark, and takes no touch until then.
     void mFadeInEasily();
 

@@ -1,7 +1,6 @@
 #include "battle/store/DungeonData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "quest/map/QuestChoice.h"
@@ -46,7 +45,9 @@ private:
                 put(panel, "qst_get.png", {160, 132});
             showBestScore(panel);
             addChallengeButton(panel, {160, 40});
-            addRewardListButton(panel);
+            addButton(panel, "qst_complete_item_popup_dropitem01_hr.png", {44, 40},
+                      bind(this, &QuestScoringStageScene::mShowRewardListPopup))
+                ->setScale(0.5f);
         }
         mFadeInEasily();
     }
@@ -82,16 +83,6 @@ private:
         const int best = quest_.limitBattleBestScore;
         put(panel, KemoLabelTTF::create(best > 0 ? fill("%d手", {best}) : "----", kScore), {150, 96},
             Anchor::kRight);
-    }
-
-    void addRewardListButton(Node* panel)
-    {
-        const Ref<MenuItemSpriteButton> button =
-            MenuItemSpriteButton::create("qst_complete_item_popup_dropitem01_hr.png",
-                                         bind(this, &QuestScoringStageScene::mShowRewardListPopup));
-        button->setScale(0.5f);
-        button->setPosition(44, 40);
-        panel->addChild(MenuSpriteButtonKemo::create({button}));
     }
 
     void mShowRewardListPopup() { QuestLimitBattleRewardPopup::show(this, quest_.limitBattleRanks); }

@@ -2,7 +2,6 @@
 #include "engine/director/view.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
@@ -47,18 +46,15 @@ private:
     void addButtons(Node* panel)
     {
         addChallengeButton(panel, {160, -15});
-        const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-        const auto add = [&](const char* picture, Point place, float scale,
-                             void (QuestSoulPokerScene::*tapped)()) {
-            put(menu, MenuItemSpriteButton::create(picture, bind(this, tapped)), place)->setScale(scale);
-        };
-        add("qst_complete_item_popup_dropitem01_hr.png", {40, 35}, 0.5f,
-            &QuestSoulPokerScene::showRewardListPopup);
-        add("btn_help.png", {78, 34}, 0.8f, &QuestSoulPokerScene::showPlayHelp);
+        addButton(panel, "qst_complete_item_popup_dropitem01_hr.png", {40, 35},
+                  bind(this, &QuestSoulPokerScene::showRewardListPopup))
+            ->setScale(0.5f);
+        addButton(panel, "btn_help.png", {78, 34}, bind(this, &QuestSoulPokerScene::showPlayHelp))
+            ->setScale(0.8f);
         constexpr int kPokerRanking = 3;
         if (QuestChoice::sRankingEventKind == kPokerRanking)
-            add("qst_stage_soulpoker_ranking_btn.png", {250, 40}, 1, &QuestSoulPokerScene::goToRankingScene);
-        panel->addChild(menu);
+            addButton(panel, "qst_stage_soulpoker_ranking_btn.png", {250, 40},
+                      bind(this, &QuestSoulPokerScene::goToRankingScene));
     }
 
     void showRewardListPopup() { QuestSoulPokerRewardPopup::show(this, *quest_.soulPoker); }

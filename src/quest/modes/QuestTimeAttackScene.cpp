@@ -2,7 +2,6 @@
 #include "game/core/handover/ExchangeVisit.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/TimeTexts.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/Curtain.h"
@@ -50,17 +49,17 @@ private:
     void addButtons(Node* panel)
     {
         addChallengeButton(panel, {160, -15});
-        const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-        const auto add = [&](const char* picture, Point place, float scale,
-                             void (QuestTimeAttackScene::*tapped)()) {
-            put(menu, MenuItemSpriteButton::create(picture, bind(this, tapped)), place)->setScale(scale);
-        };
-        add("qst_complete_item_popup_dropitem01_hr.png", {40, 35}, 0.5f,
-            &QuestTimeAttackScene::showRewardListPopup);
-        add("btn_help.png", {78, 34}, 0.8f, &QuestTimeAttackScene::showPlayHelp);
-        add("timeattack_point_btn.png", {135, 33}, 0.8f, &QuestTimeAttackScene::gotoExchangeScene);
-        add("timeattack_rule_btn.png", {218, 33}, 0.8f, &QuestTimeAttackScene::showPlayRule);
-        panel->addChild(menu);
+        addButton(panel, "qst_complete_item_popup_dropitem01_hr.png", {40, 35},
+                  bind(this, &QuestTimeAttackScene::showRewardListPopup))
+            ->setScale(0.5f);
+        addButton(panel, "btn_help.png", {78, 34}, bind(this, &QuestTimeAttackScene::showPlayHelp))
+            ->setScale(0.8f);
+        addButton(panel, "timeattack_point_btn.png", {135, 33},
+                  bind(this, &QuestTimeAttackScene::gotoExchangeScene))
+            ->setScale(0.8f);
+        addButton(panel, "timeattack_rule_btn.png", {218, 33},
+                  bind(this, &QuestTimeAttackScene::showPlayRule))
+            ->setScale(0.8f);
     }
 
     void showRewardListPopup() { QuestTimeAttackRewardPopup::show(this, *quest_.timeAttack); }

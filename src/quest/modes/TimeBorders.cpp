@@ -14,5 +14,6 @@ std::vector<RewardInfo> TimeBorders::rewardsToShow(const StageMapTimeAttackInfo&
         return record.bestTime == 0 || border.time < record.bestTime;
     });
     if (next != borders.end() && !next->rewards.empty()) return next->rewards;
-    return hasReachedAll(borders, record.bestTime) ? borders.back().rewards : std::vector<RewardInfo>();
+    if (borders.empty() || borders.back().time < record.bestTime) return {};
+    return borders.back().rewards;
 }

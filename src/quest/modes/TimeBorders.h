@@ -15,7 +15,7 @@ constexpr bool isReached(const TimeAttackRewardInfo& border, int time)
 }
 bool hasReachedAll(const Borders& borders, int time);
 
-/// What the next border for the best time gives, or the last one when all are reached.
+/// What the next border for the best time gives, or else the last one.
 std::vector<RewardInfo> rewardsToShow(const StageMapTimeAttackInfo& record);
 
 } // namespace TimeBorders
