@@ -66,7 +66,7 @@ bool DebugLayer::init()
 void DebugLayer::addItem(int tag, const std::string& text)
 {
     menu_->setItem(tag, text);
-    const float height = menu_->getHeight();
+    const float height = std::max(menu_->getHeight(), View::kDesign.height); // a short list stays at the top
     menu_->setPosition(menu_->position().x, height);
     list_->container()->setContentSize({View::kDesign.width, height});
     list_->setOffset({0, View::kDesign.height - height});

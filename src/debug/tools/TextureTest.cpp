@@ -1,9 +1,9 @@
 #include "debug/tools/TextureTest.h"
 
 #include "engine/director/view.h"
-#include "engine/sprite/sprite.h"
-#include "engine/text/label.h"
+#include "engine/render/texture.h"
 #include "game/core/text/fill.h"
+#include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 
 #include <ctime>
@@ -27,12 +27,14 @@ bool TextureTest::mRun()
     float y = View::kDesign.height;
     std::clock_t before = std::clock();
     for (const std::string& picture : pictures_) {
-        Sprite::create(picture);
+        Textures::remove(picture); // it may be on the screen already
+        Textures::load(picture);
         const std::clock_t now = std::clock();
         const double seconds = static_cast<double>(now - std::exchange(before, now)) / CLOCKS_PER_SEC;
         y -= 20;
-        put(this, Label::create(fill("%s : %.4f second", {picture, seconds}), "TT_NewCezanne-M", 20), {0, y},
-            Anchor::kLowerLeft);
+        put(this, KemoLabelTTF::create(fill("%s : %.4f second", {picture, seconds}), {.size = 20}), {0, y},
+            Anchor::kLowerLeft)
+            ->shortenWidth(View::kDesign.width);
     }
     return true;
 }

@@ -77,9 +77,13 @@ TEST_F(DebugTools, TwoFingersPulledDownOpenTheLayerAndATapBesideItClosesIt)
     EXPECT_FALSE(pull(-120, -120));
     EXPECT_TRUE(pull(120, 100));
 
-    Hand::tap({30, 480 - 22 - 11}); // the second line
-    frames(1);
+    constexpr Point kSecondLine{30, 480 - 22 - 11};
+    Hand::tap(kSecondLine);
+    frames(30);
     EXPECT_TRUE(gGetDebugData().showsTimes);
+    Hand::tap(kSecondLine);
+    frames(1);
+    EXPECT_FALSE(gGetDebugData().showsTimes) << "the list hasn't moved";
     EXPECT_TRUE(layer->isOpen());
     Hand::tap({300, 200});
     frames(1);
