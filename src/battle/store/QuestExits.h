@@ -9,7 +9,7 @@ struct QuestExits {
     std::function<void()> questSelect;
     std::function<void()> friendSuggestion;
 
-    // The player stays on the result meanwhile.
+    // The player stays on the result meanwhile. Without these it has no such button.
     std::function<void()> shareOnLine;
     std::function<void()> shareOnTwitter;
 };

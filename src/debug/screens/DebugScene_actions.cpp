@@ -8,11 +8,14 @@
 #include "debug/screens/DivergenceQuestResultScene.h"
 #include "debug/screens/chooseFirstBattle.h"
 #include "engine/director/director.h"
+#include "events/festival/BattleFierceStartConnection.h"
+#include "events/festival/FestivalTeam.h"
 #include "framework/core/io/Directory.h"
 #include "game/core/handover/DebugData.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/records/DatabaseConnector.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/resources/ResourceDownloader.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -81,6 +84,17 @@ void chooseResult()
     DivergenceQuestResultScene::setTutorialMode(withLesson);
 }
 
+/// The player's first team, as far as there are places.
+void chooseFestivalTeam()
+{
+    FestivalTeam team;
+    if (const UserDeckInfo* own = UserDeckData::sharedUserDeckData().getDecksDataByIndex(0))
+        for (int place = 0; place < FestivalTeam::kPlaces; ++place)
+            if (const UserCardInfo& card = own->members[place].card; card.userCardId != 0)
+                team.members[place] = card;
+    BattleFierceStartConnection::festivalDeckJSON = team.startBody();
+}
+
 void chooseFirstStage()
 {
     StageListState::sSetLastPartId(10);
@@ -102,7 +116,7 @@ constexpr Way kWays[] = {
     {15, "ResourcesDownloadAnimationTestScene"},
     {17, "FestivalScene"},
     {18, "FestivalReadyScene"},
-    {19, "BattleFierceStartConnection"},
+    {19, "BattleFierceStartConnection", ScreenChange::Replace, chooseFestivalTeam},
     {20, "ButtonAnimationTestScene"},
     {22, "DebugSSD", ScreenChange::Push, chooseMovie},
     {23, "TutorialSelectUnitScene", ScreenChange::Replace, returnFromLesson},

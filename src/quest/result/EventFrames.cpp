@@ -122,17 +122,18 @@ Ref<Panel> createDamageEventFrame(const PointEvent& event)
 
 Ref<Panel> createCommonPointsPanel(const PointEvent& event, const QuestExits& exits, float wait)
 {
-    const Ref<Panel> panel =
-        make<Panel>(kSPEventFrameTop, event.hasTwitter || event.hasLine ? 220 : 150, event.title);
+    const bool hasTwitter = event.hasTwitter && exits.shareOnTwitter;
+    const bool hasLine = event.hasLine && exits.shareOnLine;
+    const Ref<Panel> panel = make<Panel>(kSPEventFrameTop, hasTwitter || hasLine ? 220 : 150, event.title);
     panel->addRow(fill("txt_pt_total_%04d.png", {event.id}), kSPEventFrameImage, {117.5f, 415}, 52.5f);
     writeTotal(*panel, event, event.totalEventPoint, {225, 407});
     addPlayerRow(*panel, event, 380);
 
-    const bool hasBoth = event.hasTwitter && event.hasLine;
-    if (event.hasTwitter)
+    const bool hasBoth = hasTwitter && hasLine;
+    if (hasTwitter)
         addSharingButton(*panel, "btn_tweet.png", "Twitterで共有", hasBoth ? 20 : 80, exits.shareOnTwitter,
                          wait);
-    if (event.hasLine)
+    if (hasLine)
         addSharingButton(*panel, "btn_line.png", "LINEで共有", hasBoth ? 160 : 80, exits.shareOnLine, wait);
     return panel;
 }
