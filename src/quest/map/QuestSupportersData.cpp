@@ -7,6 +7,7 @@
 #include "game/core/records/GameStruct.h"
 #include "game/core/util/UtilFunc.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/StageMapData.h"
 
 #include <algorithm>
 #include <numeric>
@@ -147,6 +148,9 @@ void QuestSupportersData::setHttpResponse(JSON::Value answer)
         if (!hasLike(players_, npc, &SupporterInfo::userId, &SupporterInfo::supporterId) &&
             !hasLike(npcs_, npc, &SupporterInfo::userId))
             npcs_.push_back(npc);
+    guestIds_.clear();
+    for (const SupporterInfo& npc : npcs_)
+        guestIds_.push_back(npc.supporterId);
 
     fixed_ = readList(lists.getValue("fixed_supporters"));
     readPointEvent(answer);
@@ -259,8 +263,12 @@ const SupporterIndexInfo& QuestSupportersData::getSoulChipTutorialData()
 bool QuestSupportersData::isSupporterNPC(const SupporterInfo& supporter, bool checksTutorial) const
 {
     if (supporter.supporterId == 0) return true;
-    if (checksTutorial && hasLike(tutorialGuests_, supporter, &SupporterInfo::supporterId)) return false;
+    // On the first stage the player learns to ask. Later on, a guest that never answers is nobody to ask.
+    if (checksTutorial && !StageMapData::isFirstStageCompleted() &&
+        hasLike(tutorialGuests_, supporter, &SupporterInfo::supporterId))
+        return false;
     return isFixingFriendFromSupporterID(supporter.supporterId) ||
+           std::ranges::count(guestIds_, supporter.supporterId) > 0 ||
            !hasLike(offered_, supporter, &SupporterInfo::supporterId);
 }
 

@@ -79,6 +79,7 @@ private:
     int sortCondition_ = kByElement;
     SupporterIndexInfo players_; // favourites, friends and strangers
     SupporterIndexInfo npcs_;
+    std::vector<int32_t> guestIds_; ///< of `npcs_`, also of one that has just been chosen
     SupporterIndexInfo fixed_;
     SupporterIndexInfo offered_;
     SupporterIndexInfo tutorialGuests_;

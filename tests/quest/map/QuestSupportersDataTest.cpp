@@ -1,6 +1,7 @@
 #include "quest/map/QuestSupportersData.h"
 
 #include "game/core/text/fill.h"
+#include "game/ui/bar/HeaderData.h"
 #include "tests/game/ui/PlayerFiles.h"
 
 #include <gmock/gmock.h>
@@ -92,6 +93,16 @@ TEST_F(Supporters, AQuestsOwnGuestsTakeThePlaceOfTheDraw)
     EXPECT_FALSE(data.isSupporterNPC({.supporterId = 2}, false));
     EXPECT_TRUE(data.isSupporterNPC({.supporterId = 9}, false));
     EXPECT_TRUE(data.isSupporterNPC({.supporterId = 7}, false));
+}
+
+TEST_F(Supporters, AGuestIsAskedToBeAFriendOnlyInTheFirstLessons)
+{
+    hear(list("adventurers", 1, 2, false) + list("npc", 100, 1, false));
+    for (const bool isLearning : {true, false}) {
+        HeaderData::getData().initData({.tuteeTutorialQuest = isLearning});
+        EXPECT_EQ(data.isSupporterNPC({.supporterId = 100}, true), !isLearning);
+        EXPECT_FALSE(data.isSupporterNPC({.supporterId = 1}, true));
+    }
 }
 
 TEST_F(Supporters, TheChosenOneIsNotDrawnAgain)
