@@ -10,11 +10,13 @@
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/bar/HeaderData.h"
+#include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/tutorial/Guide.h"
 #include "units/fusion/UnitCompConfirmLayer.h"
@@ -42,6 +44,8 @@ constexpr Row kRows[] = {
     {0, "unit_btn_top_0006.png"},  {0, "unit_btn_top_0005.png"},
     {0, "unit_btn_top_0007.png"},
 };
+
+constexpr const char* kSortButton = "cmn_btn_sortchange.png";
 
 constexpr const char* kWhatFusionIs =
     "ユニットからユニットへ\n強さを受け継いで\nより強力になっていくんだぜ！";
@@ -172,11 +176,12 @@ void UnitTutorialScene::startCompBaseSelectTutorial()
     fusion_.money = HeaderData::getData().getMoney();
 
     pointer_->remove();
-    showBars("ベースユニット選択");
+    showBars("ベースユニット選択", kSortButton);
     std::vector<UserCardInfo> units;
     for (size_t place = 0; place < 3; ++place)
         if (team->members[place].card.userCardId > 0) units.push_back(team->members[place].card);
     units.push_back(broughtUnit());
+    showUnitCount(units.size());
     showTable(units, fusion_.base.userCardId, bind(this, &UnitTutorialScene::startCompConfirmTutorial));
     Guide::show(this,
                 {{say(kWhatFusionIs, Guide::Entrance::Grow)}, {say(kChooseBase, Guide::Entrance::None)}},
@@ -194,13 +199,14 @@ void UnitTutorialScene::startCompConfirmTutorial()
 
 void UnitTutorialScene::startSlavesSelectTutorial()
 {
-    showBars("素材ユニット選択");
+    showBars("素材ユニット選択", kSortButton);
     const UserCardInfo brought = broughtUnit();
     std::vector<UserCardInfo> units;
     const UserDeckInfo* team = UserDeckData::sharedUserDeckData().getDecksDataByIndex(0);
     for (size_t place = 1; team && place < 3; ++place)
         if (team->members[place].card.userCardId > 0) units.push_back(team->members[place].card);
     units.push_back(brought);
+    showUnitCount(units.size() + 1); // with the one that was chosen
     showTable(units, brought.userCardId, bind(this, &UnitTutorialScene::startCompExecuteTutorial));
     point({195, 360}, kBroughtMaterial);
 }
@@ -245,12 +251,24 @@ void UnitTutorialScene::stepPresentTutorial()
 // What all steps are made of
 // ----------------------------------------------------------------------------------------------------
 
-void UnitTutorialScene::showBars(const char* title)
+void UnitTutorialScene::showBars(const char* title, const char* option)
 {
     MainFrame::showTitle(this, title);
+    showFoot(option);
+}
+
+void UnitTutorialScene::showFoot(const char* option)
+{
     BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
     foot->downMarquee();
     foot->showBackButton({});
+    if (option) foot->showOptionButton(option, {});
+}
+
+void UnitTutorialScene::showUnitCount(size_t count)
+{
+    MainFrame::title(this)->showSubtext(
+        fill("所持ユニット数: %d/%d", {count, HeaderData::getData().getCardCapacity()}));
 }
 
 void UnitTutorialScene::showTable(std::vector<UserCardInfo> units, int64_t validId, const Callback& chosen)

@@ -55,7 +55,10 @@ private:
     void showAbilitySlots(JSON::Value answer);
 
     // What all steps are made of
-    void showBars(const char* title);
+    /// Like those of the units' own screens, but their buttons do nothing. Not all have one beside the way back.
+    void showBars(const char* title, const char* option = nullptr);
+    void showFoot(const char* option);
+    void showUnitCount(size_t count);
     /// The list of these units. Only that one can be chosen, and then `chosen` is called.
     void showTable(std::vector<UserCardInfo> units, int64_t validId, const engine::Callback& chosen);
     void showConfirm(const engine::Callback& material, const engine::Callback& execute);
@@ -67,6 +70,7 @@ private:
     LimitBreakNeeds needs_;
     engine::Weak<BalloonList> balloons_; // child
     engine::Node* page_ = nullptr;       // child: the list or the fusion
+    engine::Node* modeButton_ = nullptr; // child, above the list for a limit break
     engine::Weak<engine::Node> pointer_; // child
     bool isOpening_ = false;             ///< a row of the menu was tapped and is springing back
 };

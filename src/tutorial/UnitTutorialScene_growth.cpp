@@ -12,6 +12,7 @@
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
+#include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
 #include "game/ui/tutorial/PointerSquare.h"
@@ -131,6 +132,8 @@ void UnitTutorialScene::startLimitUnitSelectTutorial()
         showCandidates("限界突破ユニット選択", ownedUnits(canBreakLimit), UnitTableFilter::kLimitBreak,
                        UnitTableLimitBreakAbilityListMode::create());
     if (!table) return leaveFor("UnitLimitScene");
+    modeButton_ = put(this, "unit_btn_change_button.png", {View::kDesign.width - 30, View::kDesign.height - 63},
+                      Anchor::kCentre, MainFrame::kNavibarZ);
     const Ref<BalloonList> balloons =
         BalloonList::create(table, BalloonList::kRows, [this](const UserCardInfo& unit) {
             unit_ = unit;
@@ -190,6 +193,7 @@ void UnitTutorialScene::pointAtDetail(float lower)
 void UnitTutorialScene::startLimitUnitReviewTutorial()
 {
     balloons_->remove();
+    modeButton_->remove();
     page_->remove();
     showBars("限界突破");
     const Ref<UnitLimitMenuLayer> page = UnitLimitMenuLayer::create(unit_, needs_, {});
