@@ -218,8 +218,8 @@ void BattleScene_DebugTop::start()
 void BattleScene_DebugTop::startLesson(int32_t wave)
 {
     if (!openQuest("tutorial_quest_skill.json", wave)) return;
-    constexpr int32_t kBeforeFirstWave = 1;
-    Zyn::globals().sTutorialMode = wave + kBeforeFirstWave;
+    constexpr int32_t kLessons[] = {kTutorialUnitDrop, kTutorialItemDrop, kTutorialSkill};
+    Zyn::globals().sTutorialMode = kLessons[wave - 1];
     DungeonData::sharedData().skillTutorial = true;
     ScreenRegister::open("BattleDeckScene");
 }
