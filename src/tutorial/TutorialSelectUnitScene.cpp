@@ -104,8 +104,16 @@ void TutorialSelectUnitScene::didLoadCards(JSON::Value answer)
 {
     const JSON::FieldReader read(answer);
     read("cards", mCards, readCard);
-    if (!mCards.empty()) return showContents();
-    Refusal().tell(this, {}, bind(this, [] { ScreenRegister::open("TopScene"); }));
+    if (mCards.empty()) return httpRefusedCallback({});
+    showContents();
+}
+
+/// Before the units have come there's nothing to go on with.
+void TutorialSelectUnitScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {}, bind(this, [this] {
+                     if (mCards.empty()) ScreenRegister::open("TopScene");
+                 }));
 }
 
 void TutorialSelectUnitScene::showContents()

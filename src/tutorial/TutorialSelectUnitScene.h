@@ -42,6 +42,7 @@ private:
     enum MessageState { kNoneYet, kWaitsForTap, kChoosing, kLastWaitsForTap };
 
     void didLoadCards(JSON::Value answer);
+    void httpRefusedCallback(const Refusal& refusal) override;
     void showContents();
 
     // What the guide says

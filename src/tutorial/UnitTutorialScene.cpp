@@ -106,6 +106,15 @@ void UnitTutorialScene::initScene()
     point({158, 306});
 }
 
+/// The bars are locked, so the screen itself has to lead on: to the lesson that is due, or back to the menu.
+void UnitTutorialScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {}, bind(this, [] {
+                     const bool isNewPlayer = TutorialDatabase::getInstance()->isTuteePlayer;
+                     ScreenRegister::open(isNewPlayer ? "TutorialScene" : "UnitMenuScene");
+                 }));
+}
+
 // The menu of the units
 // ----------------------------------------------------------------------------------------------------
 

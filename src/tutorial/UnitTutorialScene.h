@@ -54,6 +54,8 @@ private:
     void startAbilitySlotLvUpTutorial();
     void showAbilitySlots(JSON::Value answer);
 
+    void httpRefusedCallback(const Refusal& refusal) override;
+
     // What all steps are made of
     /// Like those of the units' own screens, but their buttons do nothing. Not all have one beside the way back.
     void showBars(const char* title, const char* option = nullptr);

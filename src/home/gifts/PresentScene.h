@@ -58,6 +58,7 @@ private:
     // The tutorial's lesson: PresentScene_lesson.cpp
     void mShowTutorial();
     void mCallBackTutorial();
+    void httpRefusedCallback(const Refusal& refusal) override;
     void finishLesson();
     void mShowAutoCompTutorial();
     void mNextTutorialGasha();

@@ -48,6 +48,12 @@ void PresentScene::mCallBackTutorial()
     showPopup(0);
 }
 
+/// The lesson has no bar that leads away. It begins anew.
+void PresentScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {}, isLesson_ ? bind(this, &PresentScene::mNextTutorialGasha) : Callback());
+}
+
 /// Whatever has come of it: the gift waits in the box.
 void PresentScene::finishLesson()
 {
