@@ -18,7 +18,8 @@ void showHelp(Node* screen)
     HelpImageLayer::showText(screen, "friendbonus_help.png", "friendbonus_help_text.png");
 }
 
-void showFullReport(Node* screen, const SupportBonus& bonus, int32_t friendPoints, const Callback& closed)
+void showSupporterPopupLayer(Node* screen, const SupportBonus& bonus, int32_t friendPoints,
+                             const Callback& closed)
 {
     const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
     popup->setTitleImage("cmn_frame_title_friendinfo.png");
@@ -42,7 +43,8 @@ void showFullReport(Node* screen, const SupportBonus& bonus, int32_t friendPoint
 }
 
 /// Only the record, when no friend is named.
-void showRecord(Node* screen, const SupportBonus& bonus, int32_t friendPoints, const Callback& closed)
+void showOldSupporterPopupLayer(Node* screen, const SupportBonus& bonus, int32_t friendPoints,
+                                const Callback& closed)
 {
     constexpr float kLeft = 50;
     const std::vector<SupportHistoryLine> lines = supportHistoryOf(bonus, friendPoints);
@@ -68,10 +70,10 @@ bool SupportReport::show(Node* screen, const SupportBonus& bonus, int32_t friend
                          const Callback& closed)
 {
     if (bonus.hasFellows) {
-        showFullReport(screen, bonus, friendPoints, closed);
+        showSupporterPopupLayer(screen, bonus, friendPoints, closed);
         return true;
     }
     if (bonus.supportCount + bonus.favorableFellowSupportCount < 1) return false;
-    showRecord(screen, bonus, friendPoints, closed);
+    showOldSupporterPopupLayer(screen, bonus, friendPoints, closed);
     return true;
 }

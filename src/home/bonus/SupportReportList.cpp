@@ -150,7 +150,9 @@ void SupportReportList::drawNextRewards()
     constexpr FontDefinition kText{.size = 13, .align = Align::Left};
     if (bonus_.nextRewards.empty()) return addText("friend_bonus_all_acquired", "全て受け取り済みです");
     const auto count = static_cast<float>(bonus_.nextRewards.size());
-    const float height = count * 75 - 10, middle = count * 60;
+    const float height = count * 75 - 10;
+    const float middle =
+        std::min(count * 60, height - 20); // a single reward's frame would reach the next title
     Node* row = addRow(height);
     put(row, "friendinfo_nextreward_frame_top.png", {10, height - 10}, Anchor::kLowerLeft);
     put(row, "friendinfo_nextreward_frame_middle.png", {10, height - 10}, Anchor::kUpperLeft)
@@ -204,7 +206,7 @@ void SupportReportList::drawFriendHistory(int32_t friendPoints)
         return addText("no_change_friend_history", "変化がありませんでした");
     Node* row = addRow(100);
     put(row, "friendinfo_frame_drop_top_clearreward.png", {2, 85}, Anchor::kLowerLeft);
-    put(row, "friendinfo_frame_drop_middle_clearreward.png", {2, 85}, Anchor::kUpperLeft)->setScaleY(40);
+    put(row, "friendinfo_frame_drop_middle_clearreward.png", {2, 85}, Anchor::kUpperLeft)->setScaleY(72);
     put(row, "friendinfo_frame_drop_bottom_clearreward.png", {2, 5}, Anchor::kLowerLeft);
     float y = 68;
     for (const SupportHistoryLine& line : supportHistoryOf(bonus_, friendPoints)) {

@@ -21,11 +21,25 @@ FriendApplicationIndexLayer::FriendApplicationIndexLayer(Listener& listener,
                                                          std::vector<FriendApplicationInfo> applications)
     : listener_(listener), applications_(std::move(applications))
 {
+    showApplicationIndexList();
+    showFriendApplicationCount();
+}
+
+void FriendApplicationIndexLayer::mRebuildFriendList(std::vector<FriendApplicationInfo> applications)
+{
+    const float offset = list_->getScrollView()->getScrollOffsetY();
+    applications_ = std::move(applications);
+    showApplicationIndexList();
+    list_->getScrollView()->setScrollOffsetY(offset);
+}
+
+void FriendApplicationIndexLayer::showApplicationIndexList()
+{
+    if (list_) list_->remove();
     std::vector<Ref<Node>> rows;
     for (const FriendApplicationInfo& info : applications_)
         rows.push_back(createApplicationInfoRow(info));
-    FriendRows::showList(this, rows);
-    showFriendApplicationCount();
+    list_ = FriendRows::showList(this, rows);
 }
 
 Ref<Node> FriendApplicationIndexLayer::createApplicationInfoRow(const FriendApplicationInfo& info)
@@ -36,14 +50,15 @@ Ref<Node> FriendApplicationIndexLayer::createApplicationInfoRow(const FriendAppl
     FriendRows::addText(plate, info.lastAccess, 10, {122, 13});
 
     const Ref<KemoScrollMenu> menu = FriendRows::createMenu();
-    const Callback showDetail = bind(this, [this, &info] { listener_.tapApplicant(info); });
+    const Callback showDetail =
+        bind(this, [this, &info] { listener_.requestFriendApplicationDetailInfo(info); });
     const int32_t id = info.applicationId;
     FriendRows::addCoin(menu, info.card, PlayerPlate::kFriendCoin, 1, showDetail);
     FriendRows::addButton(menu, "friend_detail_btn.png", {97, 25}, showDetail);
     FriendRows::addButton(menu, "friend_deletion_btn.png", {kMiddle + 32, 26},
                           bind(this, [this, id] { listener_.askRefusal(id); }));
     FriendRows::addButton(menu, "friend_recognition_btn.png", {kMiddle + 104, 26},
-                          bind(this, [this, id] { listener_.approve(id); }));
+                          bind(this, [this, id] { listener_.requestFriendApproval(id); }));
     plate->addChild(menu);
     return PlayerPlate::withHonor(plate, info.honor, PlayerPlate::kFriendOverlap);
 }

@@ -33,6 +33,14 @@ void FriendIndexLayer::changeView()
     showFriendIndexList();
 }
 
+void FriendIndexLayer::mRebuildFriendList(std::vector<FriendInfo> friends)
+{
+    const float offset = getScrollViewOffset();
+    friends_ = std::move(friends);
+    showFriendIndexList();
+    setScrollViewOffset(offset);
+}
+
 float FriendIndexLayer::getScrollViewOffset() const
 {
     return list_->getScrollView()->getScrollOffsetY();
@@ -60,7 +68,7 @@ Ref<Node> FriendIndexLayer::createFriendInfoRow(const FriendInfo& info)
     FriendRows::addText(plate, info.lastAccess, 10, {188, 15}, kOrange);
 
     const Ref<KemoScrollMenu> menu = FriendRows::createMenu();
-    const Callback showDetail = bind(this, [this, &info] { listener_.tapFriend(info); });
+    const Callback showDetail = bind(this, [this, &info] { listener_.requestFriendDetailInfo(info); });
     if (!info.leaderCards.empty())
         FriendRows::addCoin(menu, info.leaderCards.front(), PlayerPlate::kFriendCoin, 1, showDetail);
     FriendRows::addButton(menu, "friend_detail_btn.png", {97, 25}, showDetail);
@@ -91,7 +99,7 @@ Ref<Node> FriendIndexLayer::createFriendshipRow(const FriendInfo& info)
     const Ref<KemoScrollMenu> menu = FriendRows::createMenu();
     if (!info.leaderCards.empty())
         FriendRows::addCoin(menu, info.leaderCards.front(), PlayerPlate::kFriendshipCoin, 0.9f,
-                            bind(this, [this, &info] { listener_.tapFriend(info); }));
+                            bind(this, [this, &info] { listener_.requestFriendDetailInfo(info); }));
     plate->addChild(menu);
 
     const Ref<Node> row = Node::create();

@@ -10,7 +10,7 @@ class FriendIndexLayer : public engine::Layer {
 public:
     struct Listener {
         virtual ~Listener() = default;
-        virtual void tapFriend(const FriendInfo& info) = 0;
+        virtual void requestFriendDetailInfo(const FriendInfo& info) = 0;
         virtual void askFavorite(const FriendInfo& info) = 0;
         virtual void askRelease(const FriendInfo& info) = 0;
     };
@@ -26,6 +26,8 @@ public:
     bool showsFriendship() const { return showsFriendship_; }
     /// From the friends themselves to the friendships, and back.
     void changeView();
+    /// Some have changed since; the list stays where it was scrolled to.
+    void mRebuildFriendList(std::vector<FriendInfo> friends);
 
     float getScrollViewOffset() const;
     void setScrollViewOffset(float offset);
@@ -38,7 +40,7 @@ private:
     void addFavoriteMark(engine::Node* plate, KemoScrollMenu* menu, const FriendInfo& info);
 
     Listener& listener_;
-    const std::vector<FriendInfo> friends_;
+    std::vector<FriendInfo> friends_;
     const Counts counts_;
     bool showsFriendship_ = false;
     GXListView* list_ = nullptr; // child

@@ -30,6 +30,7 @@ const RegisteredScreen<FriendScene> registered("FriendScene");
 constexpr const char* kAdvice[] = {"friend_index", "friend_search", "friend_app_index"};
 
 constexpr float kTabsY = View::kDesign.height - 88;
+constexpr const char* kSearchFailed = "フレンド検索に失敗しました。";
 
 Point placeOfTab(int tab)
 {
@@ -63,8 +64,8 @@ void FriendScene::initScene()
     ownCode_ = GameData::getInstance().userCode;
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
     MainFrame::showTitle(this, "フレンド");
-    const int first = HomeState::sFriendRequestCount > 0 ? kApplications : kFriends;
-    MainFrame::showFoot(this, "menu", kAdvice[first]);
+    shownTab_ = HomeState::sFriendRequestCount > 0 ? kApplications : kFriends;
+    MainFrame::showFoot(this, "menu", kAdvice[shownTab_]);
 
     put(this, "cmn_tab_border.png", {View::kCentre.x, kTabsY}, Anchor::kCentre, MainFrame::kNavibarZ);
     const Ref<TabBar> tabs = TabBar::create(
@@ -72,11 +73,11 @@ void FriendScene::initScene()
          {"friend_search_tab_active.png", "friend_search_tab_nonactive.png", placeOfTab(kSearch)},
          {"friend_recognition_tab_active.png", "friend_recognition_tab_nonactive.png",
           placeOfTab(kApplications)}},
-        first, [this](int tab) { openTab(tab); });
+        shownTab_, [this](int tab) { openTab(tab); });
     tabs->setCount(kApplications, HomeState::sFriendRequestCount);
     addChild(tabs, MainFrame::kNavibarZ);
     tabs_ = tabs;
-    openTab(first);
+    openTab(shownTab_);
 }
 
 // --- Tabs
@@ -162,7 +163,7 @@ void FriendScene::changeView()
                                                                          : "friendbonus_btn_change.png"));
 }
 
-void FriendScene::tapFriend(const FriendInfo& info)
+void FriendScene::requestFriendDetailInfo(const FriendInfo& info)
 {
     ask(Method::kPost, "/users/friend_leader_cards", FriendLeaders::createFriendDetailInfoRequest(info),
         &FriendScene::showFriendDetail);
@@ -174,6 +175,7 @@ void FriendScene::showFriendDetail(JSON::Value answer)
     FriendInfo* info = findPlayer(friends_, user);
     if (!info) return;
     FriendLeaders::update(*info, user);
+    as<FriendIndexLayer>(content_.get())->mRebuildFriendList(friends_);
     FriendDetailLayer::show(
         this, FriendDetailInfo(*info),
         {{"friend_release_btn.png", bind(this, [this, info = *info] { askRelease(info); })}});
@@ -237,7 +239,7 @@ void FriendScene::showApplications(JSON::Value answer)
                                static_cast<FriendApplicationIndexLayer::Listener&>(*this), applications_));
 }
 
-void FriendScene::tapApplicant(const FriendApplicationInfo& info)
+void FriendScene::requestFriendApplicationDetailInfo(const FriendApplicationInfo& info)
 {
     ask(Method::kPost, "/users/leader_card", FriendLeaders::createFriendApplicationDetailInfoRequest(info),
         &FriendScene::showApplicantDetail);
@@ -249,13 +251,15 @@ void FriendScene::showApplicantDetail(JSON::Value answer)
     FriendApplicationInfo* info = findPlayer(applications_, user);
     if (!info) return;
     FriendLeaders::update(*info, user);
+    as<FriendApplicationIndexLayer>(content_.get())->mRebuildFriendList(applications_);
     const int32_t id = info->applicationId;
-    FriendDetailLayer::show(this, FriendDetailInfo(*info),
-                            {{"friend_deletion_btn.png", bind(this, [this, id] { askRefusal(id); })},
-                             {"friend_recognition_btn.png", bind(this, [this, id] { approve(id); })}});
+    FriendDetailLayer::show(
+        this, FriendDetailInfo(*info),
+        {{"friend_deletion_btn.png", bind(this, [this, id] { askRefusal(id); })},
+         {"friend_recognition_btn.png", bind(this, [this, id] { requestFriendApproval(id); })}});
 }
 
-void FriendScene::approve(int32_t applicationId)
+void FriendScene::requestFriendApproval(int32_t applicationId)
 {
     constexpr const char* kFailed = "フレンド申請の承認に失敗しました。";
     if (FriendCount::isFull()) return tell(FriendRefusal::kFullList);
@@ -295,23 +299,25 @@ void FriendScene::refreshApplications(const std::string& text)
 
 // --- The search
 
-void FriendScene::search(const std::string& code)
+void FriendScene::requestFriendSearch(const std::string& code)
 {
     if (code == ownCode_) return tell("ご指定のIDは自分のIDです。");
     ask(Method::kGet, "/fellows/search?code=" + gorvanBase::Data::GXURLEncode::encode(code),
-        &FriendScene::showFound, refusedWith("フレンド検索に失敗しました。"));
+        &FriendScene::showFound, refusedWith(kSearchFailed));
 }
 
 void FriendScene::showFound(JSON::Value answer)
 {
+    const JSON::Value user = answer.getValue("user");
+    if (!user) return tell(kSearchFailed);
     FriendSearchResultInfo found;
-    FriendSearchResultInfo::createFriendSearchResultInfo(answer.getValue("user"), found);
+    FriendSearchResultInfo::createFriendSearchResultInfo(user, found);
     auto* searching = as<FriendSearchLayer>(content_.get());
     if (!searching || found.userId == 0) return tell(FriendRefusal::kNobody);
     searching->showSearchResult(found);
 }
 
-void FriendScene::apply(int64_t userId)
+void FriendScene::requestFriendApplication(int64_t userId)
 {
     if (FriendCount::isFull()) return tell(FriendRefusal::kFullList);
     as<FriendSearchLayer>(content_.get())->removeSearchResult();

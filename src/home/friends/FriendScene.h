@@ -35,7 +35,7 @@ private:
     void showFriends(JSON::Value answer);
     void createFriendViewChangeButton();
     void changeView();
-    void tapFriend(const FriendInfo& info) override;
+    void requestFriendDetailInfo(const FriendInfo& info) override;
     void showFriendDetail(JSON::Value answer);
     void askFavorite(const FriendInfo& info) override;
     void requestFavorableFellows(int32_t fellowId, const std::string& nickname);
@@ -46,17 +46,17 @@ private:
 
     // The requests
     void showApplications(JSON::Value answer);
-    void tapApplicant(const FriendApplicationInfo& info) override;
+    void requestFriendApplicationDetailInfo(const FriendApplicationInfo& info) override;
     void showApplicantDetail(JSON::Value answer);
-    void approve(int32_t applicationId) override;
+    void requestFriendApproval(int32_t applicationId) override;
     void askRefusal(int32_t applicationId) override;
     void requestFriendRefusal(int32_t applicationId);
     void refreshApplications(const std::string& text);
 
     // The search
-    void search(const std::string& code) override;
+    void requestFriendSearch(const std::string& code) override;
     void showFound(JSON::Value answer);
-    void apply(int64_t userId) override;
+    void requestFriendApplication(int64_t userId) override;
     void didApply(JSON::Value answer);
 
     std::vector<FriendInfo> friends_;

@@ -50,17 +50,17 @@ void FriendSearchLayer::showButtons()
     addButton(menu, "friend_idcopy_btn.png", {kMiddle + 90, 301}, Anchor::kCentre,
               bind(this, [this] { gorvanBase::setStringToClipboard(ownCode_); }));
     addButton(menu, "friend_search_btn.png", {116, 137}, Anchor::kLowerLeft,
-              bind(this, &FriendSearchLayer::search));
+              bind(this, &FriendSearchLayer::searchButtonCallback));
     addButton(menu, "friend_idpaste_btn_0003.png", {198, 184}, Anchor::kLowerLeft,
               bind(this, &FriendSearchLayer::pasteClipBoard));
     addChild(menu, 1);
 }
 
-void FriendSearchLayer::search()
+void FriendSearchLayer::searchButtonCallback()
 {
     const std::string& code = field_->text();
     if (code.size() != kCodeLength) return listener_.tell(kNoCode);
-    listener_.search(code);
+    listener_.requestFriendSearch(code);
 }
 
 void FriendSearchLayer::pasteClipBoard()
@@ -84,7 +84,7 @@ void FriendSearchLayer::showSearchResult(const FriendSearchResultInfo& found)
     addButton(menu, "friend_back_btn.png", {195, 25}, Anchor::kCentre,
               bind(this, &FriendSearchLayer::removeSearchResult));
     addButton(menu, "friend_application_btn.png", {265, 25}, Anchor::kCentre,
-              bind(this, [this, id = found.userId] { listener_.apply(id); }));
+              bind(this, [this, id = found.userId] { listener_.requestFriendApplication(id); }));
     plate->addChild(menu);
 
     removeSearchResult();

@@ -9,8 +9,8 @@ class FriendSearchLayer : public engine::Layer {
 public:
     struct Listener {
         virtual ~Listener() = default;
-        virtual void search(const std::string& code) = 0;
-        virtual void apply(int64_t userId) = 0;
+        virtual void requestFriendSearch(const std::string& code) = 0;
+        virtual void requestFriendApplication(int64_t userId) = 0;
         /// There is something wrong with what was typed or pasted.
         virtual void tell(const std::string& text) = 0;
     };
@@ -26,7 +26,7 @@ private:
 
     void showField();
     void showButtons();
-    void search();
+    void searchButtonCallback();
     void pasteClipBoard();
 
     Listener& listener_;

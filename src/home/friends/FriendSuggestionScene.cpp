@@ -130,7 +130,7 @@ void FriendSuggestionScene::tapYes()
     if (supporter().userId < 1) return mGotoNextScene();
     if (FriendCount::isFull()) return tellAndLeave(FriendRefusal::kFullList);
     ask(Method::kPost, fill("/users/%lld/fellow_request", {supporter().userId}),
-        &FriendSuggestionScene::didApply);
+        &FriendSuggestionScene::didApply, {.quiet = true});
 }
 
 void FriendSuggestionScene::didApply(JSON::Value answer)

@@ -15,25 +15,26 @@ namespace {
 void addBadge(Node* plate, const char* picture, float x, int32_t count)
 {
     if (count <= 0) return;
-    put(plate, picture, {x, 18});
-    put(plate, KemoLabelTTF::create(std::to_string(count), {.font = kNumberFont, .size = 12, .stroke = 1}),
-        {x + 6, 12});
+    put(put(plate, picture, {x, 18}, Anchor::kLowerLeft),
+        KemoLabelTTF::create(std::to_string(count), {.font = kNumberFont, .size = 12, .stroke = 1}),
+        {11, 12});
 }
 
 void addBonus(Node* plate, const char* picture, float x, float bonus)
 {
-    put(plate, picture, {x, 17}, Anchor::kLeft);
+    put(plate, picture, {x, 17}, Anchor::kLowerLeft);
     const float percent = bonus * 100;
     if (percent > 0)
-        put(plate, KemoLabelTTF::create(fill("%.1f%%↑", {percent}), "TT_NewCezanne-M", 9), {x + 42, 22});
+        put(plate, KemoLabelTTF::create(fill("%.1f%%↑", {percent}), "TT_NewCezanne-M", 9), {x + 42, 22},
+            Anchor::kFoot);
 }
 
 void addFriendship(Node* plate, const Friendship& friendship)
 {
     const int64_t ranks = int64_t{friendship.fromFellowRank} + friendship.toFellowRank;
-    put(plate, number(std::to_string(ranks), 13), {269, 64});
-    put(plate, number(std::to_string(friendship.fromFellowRank), 10), {93, 42});
-    put(plate, number(std::to_string(friendship.toFellowRank), 10), {158, 42});
+    put(plate, number(std::to_string(ranks), 13), {269, 64}, Anchor::kFoot);
+    put(plate, number(std::to_string(friendship.fromFellowRank), 10), {93, 42}, Anchor::kFoot);
+    put(plate, number(std::to_string(friendship.toFellowRank), 10), {158, 42}, Anchor::kFoot);
     if (ProgressBar* bar = put(plate, ProgressBar::create("friendbonus_rankup_bar.png"), {226, 51}))
         bar->setPercent(friendship.rankUpPercent());
 
