@@ -26,7 +26,9 @@ void readLeader(JSON::Value entry, JSON::Value unit, Leader& leader)
 {
     GameStruct::createUserCardInfo(unit, leader);
     if (const JSON::Value id = unit.getValue("id")) leader.userCardId = JSON::getInteger64(id);
-    FieldReader{unit}("attachment_slot_special_flags", leader.attachmentSlotSpecialFlags);
+    const FieldReader read(unit);
+    read("rarity", leader.rarity); // also when the unit itself isn't told
+    read("attachment_slot_special_flags", leader.attachmentSlotSpecialFlags);
 
     if (leader.support_skill_status() == UserCardInfo::kSupportSkillEnabled)
         leader.supportSkillIds.push_back(leader.supportSkill.skillId);
