@@ -137,9 +137,14 @@ void QuestDeckOverviewLayer::updateSoulChipInformation(int64_t userCardId, int32
 {
     for (UserDeckInfo& team : teams_)
         for (UserDeckInfo::Member& member : team.members) {
-            if (member.card.userCardId != userCardId) continue;
-            member.card.currentLifePoint = lifePoint;
-            member.card.recoverLifePointMoney = price;
+            UserCardInfo& card = member.card;
+            if (card.userCardId != userCardId) continue;
+            // What was just paid for is no part of the price for all.
+            const bool isFull = lifePoint >= card.lifePoint;
+            card.fullRecoverLifePointMoney =
+                isFull ? 0 : card.fullRecoverLifePointMoney - card.recoverLifePointMoney;
+            card.currentLifePoint = lifePoint;
+            card.recoverLifePointMoney = price;
         }
     showTeams();
 }

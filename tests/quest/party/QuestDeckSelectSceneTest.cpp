@@ -189,7 +189,9 @@ TEST_F(TeamChoice, OnlyTheUnitWhoseSoulChipsWereBoughtShowsThem)
 {
     UserDeckData::sharedUserDeckData().setDecksData(
         JSON::parse(R"({"decks": [{"card_1": {"user_card_id": 11, "card_id": 1},
-                                   "card_2": {"user_card_id": 12, "card_id": 1}}]})")
+                                   "card_2": {"user_card_id": 12, "card_id": 1, "life_point": 3,
+                                              "recover_life_point_money": 500,
+                                              "full_recover_life_point_money": 1000}}]})")
             ->getRoot());
     UserDeckData::sharedUserDeckData().setUpdateNeeded(false);
     open();
@@ -198,6 +200,7 @@ TEST_F(TeamChoice, OnlyTheUnitWhoseSoulChipsWereBoughtShowsThem)
     EXPECT_EQ(members[0].card.currentLifePoint, 0) << "its double";
     EXPECT_EQ(members[1].card.currentLifePoint, 2);
     EXPECT_EQ(members[1].card.recoverLifePointMoney, 500);
+    EXPECT_EQ(members[1].card.fullRecoverLifePointMoney, 500) << "the server takes no other price for the rest";
 }
 
 TEST_F(TeamChoice, TellsWhyNoSoulChipsWereBought)
