@@ -85,7 +85,7 @@ public:
     void mShowFloorCountNumber(const char* ground, Point place, const std::string& number) const
     {
         put(node, ground, place, Anchor::kCentre, kButtonGroundZ);
-        Point digit = place + Point{13, 3};
+        Point digit{place.x + 13, 262};
         for (const char each : number) {
             put(node, fill(kImageFloorCountNumber, {each - '0'}), digit, Anchor::kCentre, kHeadingZ)
                 ->setScale(0.4f);
