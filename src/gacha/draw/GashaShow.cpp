@@ -163,7 +163,7 @@ const UserCardInfo* GashaShow::takeNewUnit()
 
 std::vector<GashaShow::GrownUnit> GashaShow::takeGrownUnits()
 {
-    if (isGashaRarePack() && !isOver()) return {};
+    if (isGashaRarePack() ? !isOver() : isRankUp() && !isSetOver()) return {};
     DungeonData::ResultData result;
     result.cards = std::exchange(grown_, {});
     if (isGashaRarePack() || isRankUp()) DungeonData::refactorResultChangeParameterData(result);
@@ -173,8 +173,7 @@ std::vector<GashaShow::GrownUnit> GashaShow::takeGrownUnits()
 
 std::optional<LimitBreakResult> GashaShow::takeLimitBreak()
 {
-    const bool isSetOver = index_ + 1 >= std::ssize(set().presentations);
-    if (limitBreaks_.empty() || (isGashaRarePack() && (!isSetOver || isBonusAhead()))) return std::nullopt;
+    if (limitBreaks_.empty() || (isGashaRarePack() && (!isSetOver() || isBonusAhead()))) return std::nullopt;
     const LimitBreakResult last = std::move(limitBreaks_.back());
     limitBreaks_.pop_back();
     return last;
@@ -187,9 +186,14 @@ bool GashaShow::isGashaRarePack() const
            kind_ == kBoxPack;
 }
 
+bool GashaShow::isSetOver() const
+{
+    return index_ + 1 >= std::ssize(set().presentations);
+}
+
 bool GashaShow::isOver() const
 {
-    return set_ + 1 == sets_.size() && index_ + 1 >= std::ssize(set().presentations);
+    return set_ + 1 == sets_.size() && isSetOver();
 }
 
 bool GashaShow::isBonusAhead() const

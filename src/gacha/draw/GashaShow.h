@@ -83,7 +83,9 @@ private:
     // The last step of a rise, and the steps before it.
     bool isMaxRankupBonusCountDisableTouch() const;
     bool isEnableSkipRankupBonusEffects() const;
-    bool isOver() const; ///< no presentation comes after this one
+    // No presentation of this set comes after this one, or none at all.
+    bool isSetOver() const;
+    bool isOver() const;
     bool isBonusAhead() const;
 
     GashaDraw::Kind kind_ = GashaDraw::kNone;

@@ -68,6 +68,7 @@ Ref<Node> remainingCountItem(int count)
 void BoxGashaDetailLayer::createGashaDetailData(JSON::Value answer)
 {
     const FieldReader read(answer), box(answer.getValue("box_unit")), all(answer.getValue("unit_list"));
+    hasData_ = static_cast<bool>(answer);
     read("rarity_probability", rarities_, readRarity);
     read("box_pickup_unit", pickUp_, readBoxUnit);
     box("ssr_unit", box_.ssr, readBoxUnit);
@@ -84,7 +85,7 @@ BoxGashaDetailLayer::Popup BoxGashaDetailLayer::createGashaDetailPopup(int remai
     constexpr float kRow = 9, kResetRow = 35;
     constexpr const char* kResetButton = "cmn_btn_box_reset_detail_on.png";
     GashaTextList text("box_gasha_details", {kSize, kSize.width - 2 * kMargin, kRow, kRow, kRow});
-    if (!text) return {};
+    if (!text || !hasData_) return {};
 
     text.add(pictureItem("gasha_help_box_ticket.png"));
     text.add(remainingCountItem(remainingCount));

@@ -28,7 +28,7 @@ public:
         int element = 0;
     };
     struct Popup {
-        engine::Ref<GXListView> list;              ///< null when the texts are missing
+        engine::Ref<GXListView> list;              ///< null without texts or an answer
         MenuSpriteButtonKemo* resetMenu = nullptr; ///< in the list; off until the popup has opened
     };
 
@@ -45,6 +45,7 @@ private:
     void addBox(GashaTextList& text) const;
     void addPossibleUnits(GashaTextList& text) const;
 
+    bool hasData_ = false;
     std::vector<RarityProbabilityInfo> rarities_;
     std::vector<BoxUnitInfo> pickUp_;
     ByRarity<BoxUnitInfo> box_;

@@ -38,6 +38,7 @@ void addUnits(GashaTextList& text, const char* heading, const GashaDetailLayer::
 
 void GashaDetailLayer::createGashaDetailData(JSON::Value answer)
 {
+    if (!answer) return;
     const FieldReader read(answer);
     read("rarity_probability", rarities_, readRarity);
     read("first_time_rarity_bonus", hasFirstTimeBonus_);

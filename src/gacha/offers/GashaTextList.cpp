@@ -54,9 +54,9 @@ void GashaTextList::addBlank()
 
 void GashaTextList::addRule()
 {
-    addBlank();
+    add(emptyItem(looks_.besideRule));
     add(Sprite::createOrEmpty("bingo_popup_line.png"));
-    addBlank();
+    add(emptyItem(looks_.besideRule));
 }
 
 void GashaTextList::addLine(const std::string& text, Colour colour)

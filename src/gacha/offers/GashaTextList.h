@@ -24,6 +24,7 @@ public:
         float line = 12;
         float row = 10;
         float blank = 12;
+        float besideRule = blank; ///< above and below a line across
     };
     static constexpr const char *kPlain = "TT_NewCezanne-M", *kBold = "TT_NewCezanne-B";
 

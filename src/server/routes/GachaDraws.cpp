@@ -59,7 +59,8 @@ void countDeedsOf(Call& call, const Gacha& gacha)
     if (gacha.units >= 10 && gacha.price.type != ContentType::kFriendPoint) noteDeed(call, Deed::DrawTen);
 }
 
-/// What comes on top of the units, and how the top of the gacha tells of it.
+/// What comes on top of the units, and how the top of the gacha tells of it: beside the news of a box that was
+/// filled again, or in a dialog of its own.
 void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
 {
     enum Announcement { kPopup = 1, kToast = 2, kBoxToast = 4 };
@@ -75,7 +76,7 @@ void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
     if (const auto bonus = call.tables.reward(gacha.line.getValue("bonus"))) {
         give(call, *bonus);
         tell(*bonus);
-        announcement = gacha.isFromBox ? kBoxToast : kPopup;
+        announcement = answer.contains("gasha_box_reset") ? kBoxToast : kPopup;
     }
     if (rings > 0) tell({ContentType::kRing, 0, rings});
     if (bonuses.empty()) return;
@@ -119,11 +120,11 @@ Answer draw(Call& call)
                                      : ShowOrder::Together);
     answer["user_get_cards"] = std::move(received.units);
     raiseRarest(call, *gacha, units, answer);
-    addBonuses(call, *gacha, received.rings, answer);
     if (gacha->isFromBox && loadBox(call).left() == 0) {
         refillBox(call);
         answer["gasha_box_reset"] = true;
     }
+    addBonuses(call, *gacha, received.rings, answer);
     answer["current_user"] = currentUser(call);
     return answer;
 }

@@ -64,7 +64,7 @@ TEST_F(GashaShows, BonusesFollowAndNothingIsLostOrShownTwice)
     EXPECT_EQ(watch(GashaDraw::kPack, answer.c_str()),
               "[a] new 7 [b] [all] [up1] [up2] [c] new 9 grown 80 grown 70 break 8 ");
     EXPECT_EQ(watch(GashaDraw::kSingle, answer.c_str()),
-              "[a] new 7 grown 80 break 8 [b] [all] [up1] grown 70 [up2] [c] new 9 ");
+              "[a] new 7 grown 80 break 8 [b] [all] [up1] [up2] grown 70 [c] new 9 ");
 }
 
 TEST_F(GashaShows, APresentationNeedsItsPictures)
