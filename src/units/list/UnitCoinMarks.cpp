@@ -118,7 +118,7 @@ void UnitCoinMarks::addSpecialAtkIconIfNeeded(Node& coin, const UserCardInfo& un
     coin.removeChild(UnitSpriteCreater::kSpecialAttackTag);
     if (!UnitSpriteCreater::shouldShowSpecialAtkIcon(unit.eventPointCardType)) return;
     put(&coin, UnitSpriteCreater::createSpecialAtkIcon(unit.eventPointCardType),
-        {0, heightOf(coin) - (isFavorite ? 27.0f : 12.0f)}, Anchor::kUpperLeft);
+        {0, heightOf(coin) - (isFavorite ? 27 : UnitSpriteCreater::kBelowLevel)}, Anchor::kUpperLeft);
 }
 
 void UnitCoinMarks::showDeckUnitMask(Node& coin, int place)

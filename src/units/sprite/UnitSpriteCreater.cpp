@@ -245,7 +245,8 @@ void UnitSpriteCreater::addMarks(Node* thumbnail) const
     if (has(kRank)) showRank(thumbnail, kCoin);
     if (has(kAntiAreaSkills)) addAntiAreaSkillIcon(thumbnail);
     if (has(kSpecialAttack) && shouldShowSpecialAtkIcon(cardInfo.eventPointCardType))
-        put(thumbnail, createSpecialAtkIcon(cardInfo.eventPointCardType), {0, 52}, Anchor::kUpperLeft);
+        put(thumbnail, createSpecialAtkIcon(cardInfo.eventPointCardType), {0, kCoin.height - kBelowLevel},
+            Anchor::kUpperLeft);
 }
 
 void UnitSpriteCreater::addCornerMarks(Node* thumbnail) const
