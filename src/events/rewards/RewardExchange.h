@@ -23,7 +23,8 @@ public:
         std::vector<Tab> tabs;
         /// Which of the event's rewards can be exchanged at all.
         std::function<bool(const tRewardInfo& reward)> isOffered;
-        float footRoom = 250; ///< below the last row
+        float foot = 56;      ///< of the grid
+        float footRoom = 250; ///< below its last row
     };
 
     static RewardExchange* open(RequestFront& screen, const Options& options);

@@ -19,6 +19,7 @@ class VoteEventExchangeScene : public gorvanBase::GXScene<VoteEventExchangeScene
                                          [](const tRewardInfo& reward) {
                                              return reward.rewardType != tRewardInfo::kCampaignStart;
                                          },
+                                     .foot = 62,
                                      .footRoom = 65});
     }
 
