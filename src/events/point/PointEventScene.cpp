@@ -12,7 +12,6 @@
 #include "game/ui/dialog/ItemListDialog.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
-#include "units/custom/UnitCustomDataModel.h"
 #include "units/custom/UnitCustomScene.h"
 
 using namespace engine;
@@ -57,8 +56,6 @@ void PointEventScene::showEvent(JSON::Value answer)
         event.pointType == tPointEventInfo::kPoints && event.withTotalRewards() && event.hideInfoForTotal;
     side_ = isSecret || event.pointType == tPointEventInfo::kDamage ? tRewardInfo::kTotal
                                                                     : tRewardInfo::kPersonal;
-    if (event.pointType == tPointEventInfo::kCustom)
-        UnitCustomDataModel::getInstance()->setEnergy(event.customEnergy);
     showContents();
     showBeforeMainContentsDisplayIfNeeded();
 }

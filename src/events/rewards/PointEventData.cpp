@@ -3,6 +3,7 @@
 #include "game/core/json/FieldReader.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/util/UtilFunc.h"
+#include "units/custom/UnitCustomDataModel.h"
 
 #include <algorithm>
 
@@ -81,7 +82,6 @@ void tPointEventInfo::parser(JSON::Value json)
     read("effective_card_help_text", effectiveCardHelpText);
     read("effect_type", effectType);
     read("total_event_point_goal", totalEventPointGoal);
-    read("custom_energy", customEnergy);
     read(pointType == kCustom ? "user_total_event_point" : "total_event_point", totalEventPoint);
     read("effective_cards", effectiveCards, [](JSON::Value card, tEffectiveCardInfo& info) {
         GameStruct::createCardInfo(card, info);
@@ -98,6 +98,8 @@ int64_t tPointEventInfo::getRestPoint() const
 void PointEventData::read(JSON::Value answer)
 {
     event.parser(answer);
+    if (event.pointType == tPointEventInfo::kCustom)
+        UnitCustomDataModel::getInstance()->setEnergy(JSON::getInteger32(answer, "custom_energy"));
     rewards.clear();
     JSON::FieldReader::append(answer.getValue("point_event_rewards"), rewards,
                               [](JSON::Value json, tRewardInfo& reward) { reward.parser(json); });

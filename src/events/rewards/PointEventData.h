@@ -88,7 +88,6 @@ struct tPointEventInfo {
     std::vector<tEffectiveCardInfo> effectiveCards;
     int32_t effectType = 0; ///< of the animation that opens the event; 0 once it has been seen
     int64_t totalEventPointGoal = 0;
-    int32_t customEnergy = 0; ///< of `kCustom`
 
     int64_t remainingUserPoint = 0; ///< after what the player is about to take
 
@@ -109,7 +108,8 @@ struct PointEventData : Singleton<PointEventData> {
     tPointEventInfo event;
     std::vector<tRewardInfo> rewards; ///< in the order of the lists
 
-    /// Reads an answer to "/point_event_rewards", and forgets what was chosen.
+    /// Reads an answer to "/point_event_rewards", and forgets what was chosen. The energy for the unit that
+    /// the event lends goes to `UnitCustomDataModel`.
     void read(JSON::Value answer);
     /// The same, when something was received. False, and nothing is read, when another event has begun
     /// meanwhile; then there's nothing left to show: see `EventRefusal::tellOver`.

@@ -1,4 +1,5 @@
 #include "events/rewards/PointEventData.h"
+#include "units/custom/UnitCustomDataModel.h"
 
 #include <gtest/gtest.h>
 
@@ -26,6 +27,17 @@ TEST(PointEventData, TheTotalIsThePlayersOwnWhereAUnitIsBuilt)
         EXPECT_EQ(data.event.effectiveCards.size(), 1u) << "read twice";
         EXPECT_EQ(data.event.effectiveCards[0].eventPointBonusPoint, 20);
     }
+}
+
+TEST(PointEventData, TheLentUnitGetsItsEnergyFromEachAnswer)
+{
+    PointEventData data = read(R"({"point_event_id": 4, "point_type": 4, "custom_energy": 100})");
+    EXPECT_EQ(UnitCustomDataModel::getInstance()->getEnergy(), 100);
+    EXPECT_TRUE(data.readAgain(
+        JSON::parse(R"({"point_event_id": 4, "point_type": 4, "custom_energy": 800})")->getRoot()));
+    EXPECT_EQ(UnitCustomDataModel::getInstance()->getEnergy(), 800);
+    EXPECT_TRUE(data.readAgain(JSON::parse(R"({"point_event_id": 4, "point_type": 2})")->getRoot()));
+    EXPECT_EQ(UnitCustomDataModel::getInstance()->getEnergy(), 800) << "other events lend no unit";
 }
 
 TEST(PointEventData, PointsLeftFallAlsoWhereThePricesAreHuge)
