@@ -85,12 +85,9 @@ void PointEventAchieveRewardScene::showRewardList()
     std::vector<int32_t> ids;
     for (const tRewardInfo& reward : PointEventData::today().rewards) {
         if (reward.rewardType != tRewardInfo::kPersonal) continue;
-        const bool isReceived = reward.receiveStatus == tRewardInfo::kReceived;
         rows.push_back({.condition = getRewardPointString(reward),
                         .name = reward.text,
-                        .state = isReceivable(reward) ? EventRewardList::State::Receivable
-                                 : isReceived         ? EventRewardList::State::Received
-                                                      : EventRewardList::State::NotYet,
+                        .state = stateOf(reward),
                         .icon = createRewardButton(reward, 47)});
         ids.push_back(reward.id);
     }

@@ -14,8 +14,6 @@
 #include "game/ui/layer/put.h"
 #include "units/custom/UnitCustomDataModel.h"
 
-#include <ctime>
-
 using namespace engine;
 using Banner = PointEventLytBuildLayer;
 
@@ -39,14 +37,6 @@ const char* layoutFor(int32_t pointType, bool showsTotal)
     case tPointEventInfo::kCustom: return "CustomEventRewardLayer.ccbi";
     default: return showsTotal ? "PointEventTotalRewardLayer.ccbi" : "PointEventUserRewardLayer.ccbi";
     }
-}
-
-/// Fills month, day, hour and minute into the text.
-std::string createStringTime(const std::string& time, const char* text)
-{
-    tm fields = {};
-    strptime(time.c_str(), "%Y/%m/%d %H:%M:%S", &fields);
-    return fill(text, {fields.tm_mon + 1, fields.tm_mday, fields.tm_hour, fields.tm_min});
 }
 
 } // namespace
@@ -74,10 +64,10 @@ void PointEventScene::showMainBg()
     const Ref<Banner> banner = make<Banner>();
     banner->initialize(layoutFor(info().pointType, showsTotal()));
     banner->setDelegate(this);
-    banner->setText(Banner::kPeriod, createStringTime(end, kPeriodTimeMessage));
+    banner->setText(Banner::kPeriod, UtilFunc::createStringTime(end, kPeriodTimeMessage));
     if (isDamageEvent() || isCustom)
         banner->setText(Banner::kRewardPeriod,
-                        createStringTime(info().rewardExpireAt, kRewardPeriodTimeMessageOnTop));
+                        UtilFunc::createStringTime(info().rewardExpireAt, kRewardPeriodTimeMessageOnTop));
     banner->setPicture(
         Banner::kMainPicture,
         eventPicture(showsTotal() ? "bg_total_%04d.png" : "bg_user_%04d.png", info().pointEventId));
@@ -139,19 +129,10 @@ void PointEventScene::showRewards()
 
 EventRewardList::Row PointEventScene::createRow(const tRewardInfo& reward) const
 {
-    using State = EventRewardList::State;
-    const auto state = [&] {
-        switch (reward.receiveStatus) {
-        case tRewardInfo::kNotAchieved: return State::NotYet;
-        case tRewardInfo::kReceivable: return State::Receivable;
-        case tRewardInfo::kReceived: return State::Received;
-        default: return State::Hidden;
-        }
-    };
     return {.gift = reward.gift(),
             .condition = getConditionOf(reward),
             .name = reward.text,
-            .state = state(),
+            .state = stateOf(reward),
             .isRecommended = reward.pickUpContent,
             .isDark =
                 showsTotal() && info().hideInfoForTotal && reward.receiveStatus == tRewardInfo::kNotAchieved,
@@ -257,7 +238,7 @@ void PointEventScene::showReceiveAll()
     if (!isDamageEvent()) {
         Sprite* plate = put(bar, "cmn_bg_btnoverlay_deadline.png", {0, 70}, Anchor::kLowerLeft);
         put(plate,
-            KemoLabelTTF::create(createStringTime(info().rewardExpireAt, kRewardPeriodTimeMessage),
+            KemoLabelTTF::create(UtilFunc::createStringTime(info().rewardExpireAt, kRewardPeriodTimeMessage),
                                  kDeadline),
             {15, 8}, Anchor::kLowerLeft);
     }

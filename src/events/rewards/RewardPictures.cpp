@@ -60,6 +60,16 @@ std::string eventPicture(std::string_view name, int32_t eventId)
     return UtilFunc::isFileExist(own) ? own : fill(name, {kEventPointDefaultEventID});
 }
 
+EventRewardList::State stateOf(const tRewardInfo& reward)
+{
+    switch (reward.receiveStatus) {
+    case tRewardInfo::kNotAchieved: return EventRewardList::State::NotYet;
+    case tRewardInfo::kReceivable: return EventRewardList::State::Receivable;
+    case tRewardInfo::kReceived: return EventRewardList::State::Received;
+    default: return EventRewardList::State::Hidden;
+    }
+}
+
 std::string getRewardPointString(const tRewardInfo& reward)
 {
     const tPointEventInfo& event = PointEventData::today().event;

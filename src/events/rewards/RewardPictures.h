@@ -2,6 +2,7 @@
 
 #include "engine/scene/layer.h"
 #include "engine/ui/menu.h"
+#include "events/rewards/EventRewardList.h"
 #include "events/rewards/PointEventData.h"
 
 #include <string>
@@ -15,6 +16,9 @@ void SetupSelectedImage(engine::Node* picture);
 
 /// An event's own picture, by a name such as "bg_user_%04d.png"; that of event 1 where it has none.
 std::string eventPicture(std::string_view name, int32_t eventId);
+
+/// Whether its row has a button.
+EventRewardList::State stateOf(const tRewardInfo& reward);
 
 /// What earns a reward: so many points, and for some again every so many.
 std::string getRewardPointString(const tRewardInfo& reward);
