@@ -38,7 +38,7 @@ public:
                                 .advice = "cee_lo_ticket_exchange",
                                 .unitSent = "がメッセージボックスに送られました。",
                                 .itemGot = "を入手しました。"},
-                               {.size = {320, 320}, .roomAbove = 42}),
+                               182, {.size = {320, 320}, .roomAbove = 42}),
           tickets_(std::exchange(ExchangeVisit::sTemporaryExchangeItemList, {})),
           period_(std::exchange(ExchangeVisit::sTemporaryEndAtString, {}))
     {

@@ -37,13 +37,7 @@ void ExchangeList::scrollToTop()
 Ref<Sprite> ExchangeList::createPicture(const RewardInfo& reward)
 {
     constexpr float kWidth = 45;
-    const Ref<Sprite> picture = GiftUtil::getGiftImage({.contentType = reward.contentType,
-                                                        .contentId = reward.contentId,
-                                                        .number = reward.number,
-                                                        .rarity = reward.rarity,
-                                                        .onlySupport = reward.onlySupport,
-                                                        .ticketType = reward.ticketType,
-                                                        .honorNumber = reward.contentKind});
+    const Ref<Sprite> picture = GiftUtil::getGiftImage(GiftUtil::giftOf(reward));
     fitWidth(picture, kWidth);
     return picture;
 }
@@ -57,13 +51,15 @@ void ExchangeList::addPriceButton(Node* row, Point place, const PriceButton& but
                                   const Callback& tapped) const
 {
     constexpr Colour kInactive{166, 166, 166};
+    constexpr float kRoomForIcon = 50; // left of the caption, and a margin
     const Ref<Sprite> image = Sprite::createOrEmpty(isActive ? button.on : button.off);
     const FontDefinition looks{
         .font = "TT_TelopMin-B",
         .size = 14,
         .colour = isActive ? kWhite : kInactive,
         .shadow = FontDefinition::Shadow{.offset = button.captionShadow, .opacity = 1, .blur = 0}};
-    put(image, KemoLabelTTF::create(button.caption, looks), middleOf(image) + Point{button.captionOffset, 0});
+    put(image, KemoLabelTTF::create(button.caption, looks), middleOf(image) + Point{button.captionOffset, 0})
+        ->shortenWidth(image->contentSize().width - kRoomForIcon);
     if (isActive)
         addButton(row, place, image, tapped);
     else

@@ -73,7 +73,7 @@ ExchangeItemRecipe* ExchangeScreen::find(int64_t recipeId)
 void ExchangeScreen::exchange(int64_t recipeId)
 {
     const ExchangeItemRecipe* recipe = find(recipeId);
-    if (!recipe) return;
+    if (!recipe || recipe->materials.empty()) return;
     chosenId_ = recipeId;
     const Ref<KemoDialog> question = createQuestion(*recipe);
     question->mSetTarget(this, [this](KemoDialog* dialog) {

@@ -25,7 +25,7 @@ public:
                                 .heldInQuestion = "%d 枚",
                                 .advice = "select_ssr_exchange",
                                 .refusals = {{kTooLittle, "SSR交換チケットが不足しています。"}}},
-                               {})
+                               204)
     {
     }
 

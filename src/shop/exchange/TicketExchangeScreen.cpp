@@ -4,8 +4,8 @@
 
 using namespace engine;
 
-TicketExchangeScreen::TicketExchangeScreen(Shop shop, const ExchangeList::Layout& layout)
-    : ExchangeScreen(std::move(shop), layout)
+TicketExchangeScreen::TicketExchangeScreen(Shop shop, float priceAt, const ExchangeList::Layout& layout)
+    : ExchangeScreen(std::move(shop), layout), priceAt_(priceAt)
 {
     shop_.caution = "※交換後の返品、再交換はできません。";
     shop_.refusals.push_back({kIsGone, "報酬の有効期限が切れているため、表示できませんでした。"});
@@ -18,7 +18,7 @@ Ref<Node> TicketExchangeScreen::createRow(const ExchangeItemRecipe& recipe)
     const Ref<Sprite> row = Sprite::createOrEmpty("bg_exchangebox.png");
     addDetailButton(row, {52.5f, 40.5f}, recipe, ExchangeList::createPicture(recipe.reward));
     addDetailButton(row, {61, 12}, recipe);
-    list()->addPriceButton(row, {182, 22},
+    list()->addPriceButton(row, {priceAt_, 22},
                            {.on = "gasha_btn_ssrexchange_on.png", .off = "gasha_btn_ssrexchange_off.png"},
                            canExchange(recipe), bind(this, [this, id = recipe.id] { exchange(id); }));
     put(row, KemoLabelTTF::create(recipe.reward.text, {.font = "TT_TelopMin-B", .size = 14}), {78, 42},

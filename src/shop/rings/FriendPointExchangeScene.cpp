@@ -40,7 +40,8 @@ public:
                .advice = "friend_point_exchange",
                .refusals = {{kHasEnded, "交換期限が過ぎています。"},
                             {Refusal::kOtherCodes,
-                             "通信エラーが発生しました。\n電波状況の良好な場所でお試しください。"}}})
+                             "通信エラーが発生しました。\n電波状況の良好な場所でお試しください。"}}},
+              {.roomAbove = 10})
     {
     }
 

@@ -65,6 +65,7 @@ void RingShopScreen::readItem(JSON::Value json)
     if (item.unit.number == 0) return;
     recipe.reward.number = item.unit.number;
     recipe.reward.rarity = item.unit.rarity;
+    recipe.reward.onlySupport = recipe.rewardCard.onlySupport;
 }
 
 void RingShopScreen::mShowContent()
