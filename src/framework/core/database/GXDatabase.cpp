@@ -1,5 +1,6 @@
 #include "framework/core/database/GXDatabase.h"
 
+#include "framework/core/database/SQLiteFiles.h"
 #include "framework/core/log/Log.h"
 
 #include <cstdio>
@@ -90,7 +91,10 @@ void GXDatabase::Close::operator()(sqlite3* connection) const
     sqlite3_close_v2(connection);
 }
 
-GXDatabase::GXDatabase(std::string path, Mode mode) : path_(std::move(path)), mode_(mode) {}
+GXDatabase::GXDatabase(std::string path, Mode mode, std::string module)
+    : path_(std::move(path)), mode_(mode), module_(std::move(module))
+{
+}
 
 bool GXDatabase::open()
 {
@@ -98,7 +102,9 @@ bool GXDatabase::open()
     constexpr int kFlags[] = {SQLITE_OPEN_READONLY, SQLITE_OPEN_READWRITE,
                               SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE};
     sqlite3* connection = nullptr;
-    const int result = sqlite3_open_v2(path_.c_str(), &connection, kFlags[mode_], "unix");
+    const bool isEnciphered = HK_is_usable_hm40() == GX_OK && HK_detect_hm40_header(path_) != 0;
+    const char* module = isEnciphered ? "HM40v1" : module_.c_str();
+    const int result = sqlite3_open_v2(path_.c_str(), &connection, kFlags[mode_], module);
     connection_.reset(connection);
     if (!check(result)) {
         connection_.reset();

@@ -66,7 +66,8 @@ class GXDatabase {
 public:
     enum Mode { kReadOnly, kReadWrite, kReadWriteCreate };
 
-    explicit GXDatabase(std::string path, Mode mode = kReadWriteCreate);
+    /// SQLite's `module` makes and reads the file; an enciphered one is recognised (see SQLiteFiles.h).
+    explicit GXDatabase(std::string path, Mode mode = kReadWriteCreate, std::string module = "unix");
 
     /// True when the connection is open, also when it was already.
     bool open();
@@ -130,6 +131,7 @@ private:
 
     std::string path_;
     Mode mode_;
+    std::string module_;
     std::unique_ptr<sqlite3, Close> connection_;
     GXDatabaseError error_;
 };

@@ -120,6 +120,11 @@ const DescriptorBlock* FileStream::getDescriptorBlock() const
     return file_.descriptor >= 0 ? &file_ : nullptr;
 }
 
+bool FileStream::resize(int64_t length)
+{
+    return ftruncate(file_.descriptor, length) == 0;
+}
+
 bool FileStream::flush()
 {
     return fsync(file_.descriptor) == 0;

@@ -36,6 +36,8 @@ public:
     void close() override;
     const DescriptorBlock* getDescriptorBlock() const override;
 
+    /// Cuts the file or fills it with zero bytes.
+    bool resize(int64_t length);
     /// Waits until the written bytes have reached the storage; false when they haven't.
     bool flush();
 
