@@ -12,6 +12,7 @@ find_package(Java 17 REQUIRED COMPONENTS Development)
 find_package(box2d REQUIRED)
 find_package(GTest REQUIRED)
 find_package(benchmark REQUIRED)
+find_path(MSGPACK_HEADERS msgpack.hpp REQUIRED)
 
 function(library name)
     add_library(lib_${name} INTERFACE)
