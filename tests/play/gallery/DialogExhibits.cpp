@@ -2,6 +2,8 @@
 #include "game/core/screen/Notice.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/QuestDialogs.h"
+#include "game/ui/dialog/QuestMessagePopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "tests/play/gallery/Exhibits.h"
 
@@ -71,6 +73,15 @@ void showBody(Node* hall)
     Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
     popup->setBody(kLong);
     popup->showPopup(hall);
+}
+
+void showQuestMessage(Node* hall)
+{
+    Ref<QuestMessagePopupLayer> popup = QuestMessagePopupLayer::create();
+    popup->setTitle("ぼうけんの つづき");
+    popup->setTips("※ やめると、つかった行動力はもどりません。");
+    popup->showPopup(hall);
+    popup->setLayer(KemoLabelTTF::create(kShort, {.size = 13, .box = {210, 0}}), 240, {160, 260});
 }
 
 } // namespace
@@ -154,6 +165,14 @@ std::vector<Exhibit> dialogExhibits()
                }),
         {"popup", &showPopup},
         {"popup text", &showBody},
+        {"quest start", [](Node* hall) { QuestStartDialog::createDialog()->mShowDialog(hall); }},
+        {"quest stages",
+         [](Node* hall) {
+             QuestStageDialog::createDialog("行き先",
+                                            {"ひだまりの もり", "しずくの どうくつ", "ほしみの おか"})
+                 ->mShowDialog(hall);
+         }},
+        {"quest message", &showQuestMessage},
         {"notice",
          [](Node* hall) {
              Notice{.message = "サーバーとの接続が切断されました。", .buttons = {"リトライ", "問い合わせ"}}
