@@ -2,6 +2,7 @@
 
 #include "framework/core/io/File.h"
 #include "framework/sound/SoundStream_Default.h"
+#include "framework/sound/SoundStream_Mp3.h"
 #include "framework/sound/SoundStream_Vorbis.h"
 
 #include <algorithm>
@@ -22,6 +23,7 @@ std::unique_ptr<SoundStream> streamFor(TypeHint hint)
 {
     switch (hint) {
     case kHintVorbis: return std::make_unique<Codec::SoundStream_Vorbis>();
+    case kHintMp3: return std::make_unique<Codec::SoundStream_Mp3>();
     case kHintWav:
     case kHintAiff: return std::make_unique<SoundStream_Default>();
     default: return nullptr;

@@ -57,6 +57,22 @@ TEST(Media, ABufferedSoundIsThereAsAWhole)
     EXPECT_EQ(media->getAudioRawPCM().data(), samples.data());
 }
 
+TEST(Media, AnMp3SoundsLikeAnyOther)
+{
+    const std::string bytes = gorvanBase::IO::File::read("tests/framework/sound/files/tone.mp3").value();
+    auto whole = open(bytes, kBuffered, kHintMp3);
+    ASSERT_TRUE(whole);
+    EXPECT_EQ(whole->getAudioChannels(), 2);
+    const auto samples = whole->getAudioRawPCM();
+    ASSERT_EQ(samples.size(), kToneFrames * 2);
+    EXPECT_NEAR(*std::ranges::max_element(samples), 16384, 600);
+
+    auto twice = open(bytes, kStreamed, kHintMp3);
+    twice->setLoopEx(2);
+    EXPECT_EQ(countSamples(*twice), 4 * kToneFrames);
+    EXPECT_FALSE(open(std::string(5000, 'x'), kStreamed, kHintMp3));
+}
+
 TEST(Media, AStreamedSoundIsPlayedAsOftenAsItsLoopsSay)
 {
     const std::pair<int, size_t> kLoops[] = {{0, 1}, {1, 1}, {3, 3}};
