@@ -1,0 +1,58 @@
+#include "framework/core/net/GX_ssl.h"
+
+#include "framework/core/io/File.h"
+#include "server/http/Certificate.h"
+#include "tests/support/TemporaryFolder.h"
+
+#include <gtest/gtest.h>
+
+#include <openssl/pem.h>
+#include <openssl/x509.h>
+
+using namespace gorvanBase::IO;
+
+namespace {
+
+/// Enciphered with the pass phrase "lantern".
+std::string keyText(const server::Identity& identity)
+{
+    const std::unique_ptr<BIO, decltype(&BIO_free)> out(BIO_new(BIO_s_mem()), BIO_free);
+    const std::string phrase = "lantern";
+    PEM_write_bio_PrivateKey(out.get(), identity.key.get(), EVP_aes_128_cbc(),
+                             reinterpret_cast<const unsigned char*>(phrase.data()), int(phrase.size()),
+                             nullptr, nullptr);
+    char* text = nullptr;
+    const long length = BIO_get_mem_data(out.get(), &text);
+    return std::string(text, size_t(length));
+}
+
+} // namespace
+
+TEST(Ssl, AContextTakesACertificateAndOnlyItsOwnKey)
+{
+    const TemporaryFolder folder;
+    const server::Identity own = server::selfSigned(), other = server::selfSigned();
+    File::write(folder / "own.pem", own.pem());
+    File::write(folder / "own.key", keyText(own));
+    File::write(folder / "other.key", keyText(other));
+
+    const GXSslContext context = GX_ssl_create_ssl_ctx();
+    ASSERT_TRUE(context);
+    EXPECT_TRUE(GX_ssl_load_ca(*context, folder / "own.pem", 2));
+    EXPECT_TRUE(GX_ssl_load_private_key(*context, folder / "own.key", "lantern"));
+    EXPECT_EQ(GX_ssl_get_last_error(), "");
+
+    EXPECT_FALSE(GX_ssl_load_private_key(*context, folder / "own.key", "candle"));
+    EXPECT_NE(GX_ssl_get_last_error(), "");
+    EXPECT_FALSE(GX_ssl_load_private_key(*context, folder / "other.key", "lantern"));
+    EXPECT_FALSE(GX_ssl_load_ca(*context, folder / "missing.pem", 2));
+    EXPECT_FALSE(GX_ssl_create_ssl_ctx(0, "no such cipher"));
+    GX_ssl_get_last_error();
+}
+
+TEST(Ssl, ATimeBecomesText)
+{
+    const std::unique_ptr<ASN1_TIME, decltype(&ASN1_TIME_free)> time(ASN1_TIME_set(nullptr, 1768046400),
+                                                                     ASN1_TIME_free);
+    EXPECT_EQ(GX_ssl_asn1time_to_string(*time), "Jan 10 12:00:00 2026 GMT");
+}
