@@ -137,7 +137,7 @@ void BingoEventScene::requestBingoSheetOpen()
 void BingoEventScene::didOpenSheet(JSON::Value answer)
 {
     const auto card = std::ranges::find(cards_, JSON::getInteger64(answer, "id"), &BingoInfo::id);
-    if (card == cards_.end()) return;
+    if (card == cards_.end()) return mRefreshContents();
     const std::vector<Reward> before = card->rewards;
     GameStruct::createBingoInfo(answer, *card, BingoCells::kSide, BingoCells::kSide);
     mRefreshContents();

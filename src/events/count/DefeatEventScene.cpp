@@ -215,10 +215,11 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
         showReceiveAll();
     }
 
-    /// What one tap receives: everything but units.
+    /// What one tap receives: everything but units, and nothing for who hasn't beaten anybody.
     std::vector<size_t> receivableAtOnce() const
     {
         std::vector<size_t> places;
+        if (defeatEventInfo_.userDefeatCount <= 0) return places;
         for (size_t i = 0; i < rewardInfos_.size(); ++i)
             if (rewardInfos_[i].rewardType == currentTab_ && !rewardInfos_[i].isUnit() &&
                 stateOf(rewardInfos_[i]) == EventRewardList::State::Receivable)

@@ -32,7 +32,7 @@ Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Look
     if (row.isRecommended)
         put(frame, "cptop_reward_name_recommend.png", {75, 33}, Anchor::kLowerLeft);
     else
-        put(frame, KemoLabelTTF::create(row.condition, text), {77, hasTwoLines ? 33.0f : 40.0f},
+        put(frame, KemoLabelTTF::create(row.condition, text), {77, hasTwoLines ? 33 : looks.conditionY},
             Anchor::kLowerLeft)
             ->shortenWidth(looks.conditionWidth);
     put(frame, KemoLabelTTF::create(row.name, text), {77, 12}, Anchor::kLowerLeft)->shortenWidth(kNameWidth);

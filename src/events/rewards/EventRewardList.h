@@ -43,6 +43,7 @@ public:
         int gap = -2; ///< between two rows
         float letters = 12;
         float conditionWidth = 120;
+        float conditionY = 40; ///< of a single line
         engine::Point buttonCentre{240, 47};
         engine::Colour offColour = engine::kWhite; ///< of the button that can't be pressed yet
     };

@@ -7,6 +7,7 @@
 #include "server/rules/Visits.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace server {
 
@@ -30,13 +31,15 @@ constexpr int kReceivedAlready = 14000, kTooLate = 14001;
 Object describeClearReward(const Tables& tables, const CountReward& reward)
 {
     constexpr int kTogether = 1, kOwn = 2, kTogetherAgain = 3;
+    constexpr int64_t kForEver = std::numeric_limits<int32_t>::max();
     const int ofAll = reward.again > 0 ? kTogetherAgain : kTogether;
-    return overlaid(describe(tables, reward.reward), Object{{"id", reward.id},
-                                                            {"reward_type", reward.isTogether ? ofAll : kOwn},
-                                                            {"clear_count", reward.at},
-                                                            {"loop_clear_count", reward.again},
-                                                            {"max_loop_clear_count", reward.until},
-                                                            {"received_count", reward.received}});
+    return overlaid(describe(tables, reward.reward),
+                    Object{{"id", reward.id},
+                           {"reward_type", reward.isTogether ? ofAll : kOwn},
+                           {"clear_count", reward.at},
+                           {"loop_clear_count", reward.again},
+                           {"max_loop_clear_count", reward.until > 0 ? reward.until : kForEver},
+                           {"received_count", reward.received}});
 }
 
 Answer clearCounts(Call& call)
