@@ -32,8 +32,9 @@ protected:
     static constexpr float mGetMenuPositionY() { return kCentre.y - 55; }
     static constexpr float kFrameHeight = 90;
 
+    /// Eighteen letters a line.
     static constexpr FontDefinition kBody{.size = 12,
-                                          .box = {215, 0},
+                                          .box = {216, 0},
                                           .align = engine::Align::Left,
                                           .vertical = engine::VerticalAlign::Top,
                                           .shadow = kStandardShadow};
