@@ -110,7 +110,7 @@ void GashaIndexScene::refreshRecommendCM(GashaSwitchAnimation::Mode mode, int32_
 
 void GashaIndexScene::createAndShowCM(const PaymentGashaInfo& gasha)
 {
-    constexpr Point kEnd{310, 10}, kInfo{292, 78}, kLastDay{36, 70};
+    constexpr Point kEnd{310, 10}, kInfo{292, 78}, kLastDay{42, 84};
     const Ref<Sprite> title = Sprite::createOrEmpty(Gasha::Image::kGashaTitle);
     put(title, Gasha::Image::kGashaLogo, middleOf(title));
     if (!isLesson()) {

@@ -69,8 +69,7 @@ Object describePickUp(Call& call, const Gacha& gacha)
             {"pick_up_bonus_contents_count", Array{1}},
             {"required_pick_up_bonus_counts", Array{interval}},
             {"number_count_bonus_description", interval + " ピックアップSSR"},
-            {"number_count_bonus_description_detail",
-             "10体めは かならず SR以上！"}};
+            {"number_count_bonus_description_detail", "10体めは かならず SR以上！"}};
 }
 
 /// What comes on top of the units.
@@ -89,6 +88,7 @@ Object describePaid(Call& call, const Gacha& gacha)
 {
     Object description = describe(call, gacha);
     description["priority"] = gacha.line.getValue("priority").asInteger();
+    description["magnifying_glass_view_flag"] = Calendar::endOfDay(Calendar::now()) >= end();
     const int64_t draws = countDraws(call, gacha);
     description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
