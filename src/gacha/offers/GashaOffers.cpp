@@ -18,7 +18,7 @@ void readOffer(JSON::Value json, std::shared_ptr<const Record>& offer, Reader re
     if (!json.isObject()) return;
     const auto record = std::make_shared<Record>();
     read(json, *record);
-    if (record->quantity != 0) offer = record;
+    if (record->quantity > 0) offer = record;
 }
 
 template <class List, class Record, class Reader>

@@ -133,7 +133,7 @@ private:
                                          ButtonTag tag);
     void addBonusItemButton(engine::Node* button, const PaymentGashaInfo& pack);
     /// Leads to the rates of that draw.
-    void addGashaDetailButton(engine::Node* parent, ButtonTag tag, const Offer<GashaInfo>& gasha,
+    void addGashaDetailButton(engine::Node* parent, const Offer<GashaInfo>& gasha,
                               engine::Point place = {295, 0});
     void addDPointPropotion();
     void addBoxGashaHead(engine::Node* row);

@@ -17,10 +17,13 @@ namespace {
 constexpr float kDialogHeight = 65;
 constexpr Colour kTrialColour{232, 165, 56};
 
+/// A single draw may be free after so many others, a pack by its place in a row of packs.
 bool isFree(const GashaInfo& gasha)
 {
     const auto* paid = dynamic_cast<const PaymentGashaInfo*>(&gasha);
-    return paid && ((paid->enableDrawCountBonus && paid->canDrawFree) || paid->isContinuityGashaFree());
+    if (!paid) return false;
+    return paid->quantity > 1 ? paid->isContinuityGashaFree()
+                              : paid->enableDrawCountBonus && paid->canDrawFree;
 }
 
 } // namespace

@@ -76,10 +76,7 @@ void GashaIndexScene::showPaymentGasha(const PaymentGashaInfoPair& pair)
     createAndShowCM(*pair.single);
     const Ref<Node> row = makeRow();
     addPaymentGashaButton(row, kSingle, pair.single);
-    if (pair.pack)
-        addGashaDetailButton(row, kPack, pair.pack);
-    else
-        addGashaDetailButton(row, kSingle, pair.single);
+    addGashaDetailButton(row, pair.pack ? pair.pack : pair.single);
     list_->addItem(row);
     showSpace(addPaymentGashaPackButtonSet(pair.pack, kPack));
 }
@@ -91,7 +88,7 @@ void GashaIndexScene::showNarrowGasha()
     addDPointPropotion();
     const Ref<Node> row = makeRow();
     addPaymentGashaButton(row, kNarrowSingle, offers_.narrow);
-    addGashaDetailButton(row, kNarrowPack, offers_.narrowPack);
+    addGashaDetailButton(row, offers_.narrowPack ? offers_.narrowPack : offers_.narrow);
     list_->addItem(row);
     if (!offers_.narrowPack) return;
     showSpace(kGap);
@@ -163,13 +160,11 @@ void GashaIndexScene::addPaymentGashaButton(Node* row, ButtonTag tag, const Offe
             {}, Anchor::kLowerLeft);
 }
 
-void GashaIndexScene::addGashaDetailButton(Node* parent, ButtonTag tag, const Offer<GashaInfo>& gasha,
-                                           Point place)
+void GashaIndexScene::addGashaDetailButton(Node* parent, const Offer<GashaInfo>& gasha, Point place)
 {
     if (isLesson()) return;
     const Ref<GashaAttributeUtil::MenuItem> button = GashaAttributeUtil::createMenuItemSprite(
         Gasha::Image::kGashaDetailsBtn, gasha, bind(this, &GashaIndexScene::gashaDetailButtonCallback));
-    button->setTag(tag);
     addMenu(parent, button, place, Anchor::kFoot);
 }
 

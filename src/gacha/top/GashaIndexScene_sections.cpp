@@ -96,7 +96,7 @@ void GashaIndexScene::createBeginnersGashaButton(Node* frame, float y,
     put(button,
         KemoLabelTTF::create(Msg::kGashaConsumption(gasha->price), {.size = 12, .shadow = kStandardShadow}),
         kPrice);
-    if (isDrawable) addGashaDetailButton(frame, tag, gasha, Point{0, y} + kRates);
+    if (isDrawable) addGashaDetailButton(frame, gasha, Point{0, y} + kRates);
 
     const char* exchange =
         limited ? Gasha::Image::kGashaBeginnerSSRExchangeLimited : Gasha::Image::kGashaBeginnerSSRExchange;

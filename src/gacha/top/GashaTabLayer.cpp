@@ -77,13 +77,19 @@ void GashaTabLayer::show()
 
 bool GashaTabLayer::touchBegan(Touch* touch)
 {
+    isDragged_ = false;
     return Rect({}, contentSize()).contains(toLocal(touch->location()));
+}
+
+void GashaTabLayer::touchMoved(Touch* touch)
+{
+    constexpr float kStillATap = 10;
+    if (std::abs(touch->location().x - touch->start().x) > kStillATap) isDragged_ = true;
 }
 
 void GashaTabLayer::touchEnded(Touch* touch)
 {
-    constexpr float kStillATap = 10;
-    if (std::abs(touch->location().x - touch->start().x) > kStillATap) return;
+    if (isDragged_) return;
     for (auto& [tab, event] : tabs_) {
         if (!event.front || !event.front->isVisible()) continue;
         if (Rect({}, event.front->contentSize()).contains(event.front->toLocal(touch->location())))

@@ -49,6 +49,7 @@ public:
     float getHeight() const { return contentSize().height; }
 
     bool touchBegan(engine::Touch* touch) override;
+    void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
 
 private:
@@ -66,4 +67,5 @@ private:
     std::map<int, TabEvent> tabs_;
     TabEvent* selected_ = nullptr;             // one of tabs_
     engine::ScrollView* scrollView_ = nullptr; // child
+    bool isDragged_ = false;                   ///< by the finger, which then selects nothing
 };

@@ -53,5 +53,7 @@ TEST_F(GashaTabs, AFingerThatMovesSidewaysOnlyScrolls)
     EXPECT_EQ(chosen, std::vector<int>{Tabs::kTicket});
     Hand::drag(start, start - Point{11, 0}, 3);
     Hand::up(start - Point{11, 0});
+    Hand::drag(start, start - Point{30, 0}, 3);
+    Hand::up(start); // coming back changes nothing
     EXPECT_EQ(chosen.size(), 1U);
 }

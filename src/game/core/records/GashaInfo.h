@@ -47,7 +47,7 @@ struct PaymentGashaInfo : GashaInfo {
 
     bool magnifyingGlassViewFlag = false;
     bool canDrawFree = false;
-    int32_t times = 0; ///< units a draw
+    int32_t times = 0; ///< draws so far; a free one begins anew
     int32_t polaroidEffect = 0;
     int32_t priority = 0; ///< its place on the screen
     bool invokedDiscount = false;
