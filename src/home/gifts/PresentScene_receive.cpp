@@ -100,7 +100,7 @@ void PresentScene::showLimitPopup()
 {
     const Callback closed = bind(this, &PresentScene::showAutoCompLayer);
     if (outcome_.status == Outcome::kUnitBoxIsFull)
-        return QuestUnitMaxPopupLayer::showFullBox(this, outcome_.message, closed);
+        return QuestUnitMaxPopupLayer::showFullBox(this, outcome_.message, closed, outcome_.title);
 
     QuestUnitMaxPopupLayer::Contents contents{
         .title = outcome_.title, .text = outcome_.message, .top = 290, .height = 100, .closed = closed};

@@ -70,6 +70,12 @@ void InformationScene::initScene()
         &InformationScene::showBoard, {.mayBeEmpty = true});
 }
 
+/// Without the board there is no way on. It opens with its first tab then.
+void InformationScene::httpRefusedCallback(const Refusal& refusal)
+{
+    refusal.tell(this, {}, bind(this, [this] { showBoard({}); }));
+}
+
 void InformationScene::showBoard(JSON::Value answer)
 {
     const auto* asked = std::ranges::find(kTabs, JSON::getString(answer, "prior"), &Tab::name);
@@ -121,8 +127,7 @@ void InformationScene::willLoad(const std::string& url)
         const Target* target = getTargetScene(std::string_view(url).substr(kToScreen.size()));
         if (!target || !target->screen) return;
         if (target->part != 0) StageListState::sSetLastPartId(target->part);
-        popScene(); // also when there is no such screen yet, since its page would lie over what tells of that
-        ScreenRegister::open(target->screen, ScreenChange::Push);
+        ScreenRegister::open(target->screen);
     } else {
         if (mayLoad(url)) board_->showIndicatorAnimation();
         executeNativeCall(url);

@@ -24,6 +24,7 @@ public:
     static const Target* getTargetScene(std::string_view name);
 
 private:
+    void httpRefusedCallback(const Refusal& refusal) override;
     void showBoard(JSON::Value answer);
     void showAnimations();
     static std::string urlOf(int tab);

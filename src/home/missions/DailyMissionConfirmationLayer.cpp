@@ -123,8 +123,8 @@ void DailyMissionConfirmationLayer::showReward(Node* page)
     if (reward.contentType != "Card") return;
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     put(menu,
-        MenuItemSpriteButton::create(
-            "btn_unit_detail.png", bind(this, [this] { UnitInfoLayer::open(parent(), entry_.reward.card); })),
+        MenuItemSpriteButton::create("btn_unit_detail.png",
+                                     bind(this, &DailyMissionConfirmationLayer::createUnitDetailLayer)),
         kMiddle - Point{135, 135}, Anchor::kLeft);
     page->addChild(menu);
 }
@@ -163,6 +163,11 @@ void DailyMissionConfirmationLayer::showReverseButton()
 }
 
 // --- What the player does
+
+void DailyMissionConfirmationLayer::createUnitDetailLayer()
+{
+    if (!isTurning_) UnitInfoLayer::open(parent(), entry_.reward.card);
+}
 
 void DailyMissionConfirmationLayer::callbackReverseButton()
 {

@@ -38,6 +38,7 @@ private:
     void showReceiveButton(engine::Node* page);
     void showReverseButton();
 
+    void createUnitDetailLayer();
     void callbackReverseButton();
     void refresh();
     void popupClose();

@@ -13,8 +13,6 @@ using namespace engine;
 
 namespace {
 
-constexpr const char* kTitle = "ユニットBOXが一杯です";
-
 std::vector<QuestUnitMaxPopupLayer::Way> waysToMoreRoom(float top)
 {
     constexpr float kDistance = 50;
@@ -48,10 +46,11 @@ void QuestUnitMaxPopupLayer::showOverfull(Node* screen, int tooMany)
                   .ways = waysToMoreRoom(250)});
 }
 
-void QuestUnitMaxPopupLayer::showFullBox(Node* screen, const std::string& text, const Callback& closed)
+void QuestUnitMaxPopupLayer::showFullBox(Node* screen, const std::string& text, const Callback& closed,
+                                         const std::string& title)
 {
     PersonalDatabase::getInstance()->resetFilter();
-    show(screen, {.title = kTitle,
+    show(screen, {.title = title,
                   .text = text,
                   .top = 330,
                   .height = 200,

@@ -31,11 +31,13 @@ public:
     static void showOverfull(engine::Node* screen, int tooMany);
     /// The same ways to more room for who can't be given a unit.
     static void showFullBox(engine::Node* screen, const std::string& text,
-                            const engine::Callback& closed = {});
+                            const engine::Callback& closed = {}, const std::string& title = kTitle);
     /// For a screen with words and ways of its own.
     static void show(engine::Node* screen, const Contents& contents);
 
 private:
+    static constexpr const char* kTitle = "ユニットBOXが一杯です";
+
     void createButton(const std::vector<Way>& ways);
     void leaveFor(const char* screen);
 
