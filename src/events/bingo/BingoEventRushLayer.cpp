@@ -123,12 +123,7 @@ void BingoEventRushLayer::showBudge()
 
 void BingoEventRushLayer::addCharacterAnimation(const Ref<GXSSPlayerKemo>& animation)
 {
-    addChild(animation, 5, kCharacterTag);
-}
-
-void BingoEventRushLayer::removeCharacterAnimation()
-{
-    removeChild(kCharacterTag);
+    addChild(animation, 5);
 }
 
 void BingoEventRushLayer::closeFocus()

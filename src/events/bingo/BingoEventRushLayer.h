@@ -42,7 +42,6 @@ public:
 
     /// The last blow, which takes the place of the pictures around the button.
     void addCharacterAnimation(const engine::Ref<GXSSPlayerKemo>& animation);
-    void removeCharacterAnimation();
     void closeFocus();
 
     bool touchBegan(engine::Touch* touch) override;
@@ -50,7 +49,7 @@ public:
     void touchCancelled(engine::Touch* touch) override;
 
 private:
-    enum Tag { kFocusTag = 1, kButtonTag = 3, kBadgeTag = 4, kCharacterTag = 6 };
+    enum Tag { kFocusTag = 1, kButtonTag = 3, kBadgeTag = 4 };
 
     void touchUpdateForRushMode();
     void reserveBreak();

@@ -114,7 +114,7 @@ void BingoEventScene::mRefreshBingoHeader()
     const BingoInfo& card = shownCard();
     period_->setText(fill("%s〜%s", {UtilFunc::convertTimeData(card.startAt).substr(0, kDateOnly),
                                      UtilFunc::convertTimeData(card.endAt)}));
-    period_->shortenWidth(156);
+    period_->shortenWidth(148);
     deadline_->setText(UtilFunc::convertTimeData(card.rewardReceivableTime) + "まで");
 
     const int opened = BingoCells::countOpened(card);
