@@ -160,7 +160,7 @@ class StageClearCountScene : public gorvanBase::GXScene<StageClearCountScene>,
                                      .margins = {.top = 5, .bottom = 150},
                                      .foot = 96,
                                      .conditionWidth = kRewardCountShortenWidth,
-                                     .conditionY = 38,
+                                     .condition = {77, 38},
                                      .buttonCentre = kRewardButtonPosition,
                                      .offColour = {128, 128, 128}},
                                     [this, shown](size_t row) { singleGetReward(shown[row]); });

@@ -98,7 +98,12 @@ void PointEventAchieveRewardScene::showRewardList()
                                  .height = 300,
                                  .margins = {.top = 10, .left = 12, .bottom = 90},
                                  .gap = 8,
-                                 .letters = 14},
+                                 .letters = 14,
+                                 .icon = {35, 30},
+                                 .name = {76, 6},
+                                 .condition = {76, 33},
+                                 .conditionOfTwoLines = {76, 24},
+                                 .buttonCentre = {240, 42}},
                                 [this, ids](size_t row) {
                                     receive({{ids.at(row), 1}});
                                 });

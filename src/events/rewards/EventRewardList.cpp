@@ -12,7 +12,6 @@ using namespace engine;
 namespace {
 
 constexpr float kWidth = 320, kIconWidth = 47, kNameWidth = 200;
-constexpr Point kIconPlace{39, 33};
 constexpr Colour kPressed{128, 128, 128};
 
 Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Looks& looks,
@@ -21,10 +20,10 @@ Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Look
     const Ref<Sprite> frame = Sprite::createOrEmpty(looks.frame);
     const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
     menu->setTouchRect({0, looks.foot, kWidth, looks.topLeft.y - looks.foot});
-    if (!put(menu, row.icon, kIconPlace)) {
+    if (!put(menu, row.icon, looks.icon)) {
         const Ref<Sprite> icon = GiftUtil::getGiftImage(row.gift);
         fitWidth(icon, kIconWidth);
-        put(frame, icon, kIconPlace);
+        put(frame, icon, looks.icon);
     }
 
     const FontDefinition text{.font = "TT_TelopMin-H", .size = looks.letters, .align = Align::Left};
@@ -32,10 +31,11 @@ Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Look
     if (row.isRecommended)
         put(frame, "cptop_reward_name_recommend.png", {75, 33}, Anchor::kLowerLeft);
     else
-        put(frame, KemoLabelTTF::create(row.condition, text), {77, hasTwoLines ? 33 : looks.conditionY},
-            Anchor::kLowerLeft)
+        put(frame, KemoLabelTTF::create(row.condition, text),
+            hasTwoLines ? looks.conditionOfTwoLines : looks.condition, Anchor::kLowerLeft)
             ->shortenWidth(looks.conditionWidth);
-    put(frame, KemoLabelTTF::create(row.name, text), {77, 12}, Anchor::kLowerLeft)->shortenWidth(kNameWidth);
+    put(frame, KemoLabelTTF::create(row.name, text), looks.name, Anchor::kLowerLeft)
+        ->shortenWidth(kNameWidth);
 
     put(menu, UnitInfoLayer::createDetailButton(row.unit), {45, 11});
     frame->addChild(menu);

@@ -43,7 +43,9 @@ public:
         int gap = -2; ///< between two rows
         float letters = 12;
         float conditionWidth = 120;
-        float conditionY = 40; ///< of a single line
+        engine::Point icon{39, 33}; ///< its centre
+        // The lower left corners of the texts.
+        engine::Point name{77, 12}, condition{77, 40}, conditionOfTwoLines{77, 33};
         engine::Point buttonCentre{240, 47};
         engine::Colour offColour = engine::kWhite; ///< of the button that can't be pressed yet
     };
