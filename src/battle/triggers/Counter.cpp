@@ -259,7 +259,7 @@ void mSetFriendHPRecoverSkill(Battle& battle, SkillEffectPhaseData& phase)
         const int64_t healed = side == kBattleSideId::Own ? recovery.own : recovery.enemy;
         if (side == kBattleSideId::None || healed == 0 || phase.mIsRegisteredTarget(&unit)) continue;
         for (const auto& skill : unit.skills.all())
-            if (skill->runsAs(kActionType::FriendHealed)) Trigger(unit).queue(*skill).presetDamage = -healed;
+            if (skill->runsAs(kActionType::FriendHealed)) Trigger(unit).queue(*skill).presetDamage = healed;
     }
 }
 

@@ -1,5 +1,6 @@
 // Interrupts, counters, chases and additions: what answers a hit.
 
+#include "battle/damage/CalcDamage.h"
 #include "battle/triggers/Addition.h"
 #include "battle/triggers/Counter.h"
 #include "battle/triggers/Interrupt.h"
@@ -99,6 +100,24 @@ TEST_F(Answers, FriendsChaseWithinTheirReachButNeverTheVanished)
     mSetChaseAttack_PassiveSkill(battle(), blow);
     EXPECT_EQ(queued(far), 1);
     EXPECT_EQ(queued(near), 0);
+}
+
+TEST_F(Answers, WhoeverSeesAFriendHealedCanHealAsMuch)
+{
+    const std::string healsAsMuch = R"({"action_type": 42, "effect_type": 2, "damage_calc": 1,
+        "damage_rate": 1, "attack_area": {"area_type": 6}})";
+    CharacterSkillInfo& onlooker = learnt("hero", healsAsMuch);
+    const CharacterSkillInfo& healed = learnt("friend", healsAsMuch);
+    const CharacterSkillInfo& opponent = learnt("ogre", healsAsMuch);
+    phase().mInit({.attacker = &unit("hero"), .attackBody = &unit("hero")});
+    phase().mAddAttacked(unit("friend"));
+    phase().mSetDamage(unit("friend"), -80);
+    mSetFriendHPRecoverSkill(battle(), phase());
+
+    EXPECT_EQ(queued(healed) + queued(opponent), 0);
+    ASSERT_EQ(queued(onlooker), 1);
+    CalcDamageOption option{.givenDamage = last().presetDamage};
+    EXPECT_EQ(unit("hero").damage.calcDamage(&onlooker, &unit("hero"), option), -80);
 }
 
 TEST_F(Answers, AFriendsComboStepFiresOnceAtEachStep)
