@@ -30,6 +30,11 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
+bool reaches(const ZynBattleData& user, const CharacterSkillInfo& skill, const ZynBattleData& other)
+{
+    return mCheckAttackArea(&user, other, skill.data().attackArea, skill.data().battleSkillId);
+}
+
 /// One of two who touch, and the other.
 struct Touch {
     ZynBattleData& self;
@@ -48,10 +53,7 @@ struct Touch {
     }
     void queue(const SkillRecord& record, int copies = 1) const { self.battle().queue.add(record, copies); }
 
-    bool reaches(const CharacterSkillInfo& skill) const
-    {
-        return mCheckAttackArea(&self, other, skill.data().attackArea);
-    }
+    bool reaches(const CharacterSkillInfo& skill) const { return Zyn::reaches(self, skill, other); }
     bool areFriends() const { return self.getSide() == other.getSide() && !isNeutral(); }
     bool areEnemies() const { return self.getSide() != other.getSide() && !isNeutral(); }
     bool isNeutral() const { return other.getSide() == kBattleSideId::None; }
@@ -377,7 +379,7 @@ ZynBattleData* targetOfWatcher(const ZynBattleData& watcher, const Touch& touch,
                                const CharacterSkillInfo& skill)
 {
     for (ZynBattleData* candidate : {&touch.self, &touch.other})
-        if (mCheckAttackArea(&watcher, *candidate, skill.data().attackArea)) return candidate;
+        if (reaches(watcher, skill, *candidate)) return candidate;
     return nullptr;
 }
 

@@ -46,6 +46,20 @@ TEST_F(ContactTest, AContactSkillCanMeetItsUserOrStartAtTheOther)
     EXPECT_EQ(lastRecord().contactPos, kAt);
 }
 
+TEST_F(ContactTest, ASkillForThoseItHasNotHitYetAnswersOneContactWithEach)
+{
+    start();
+    learn("hero",
+          R"({"action_type": 1, "attack_area": {"area_type": 3, "target_side": 4, "target_condition": 16}})");
+    const auto touches = [&](const char* other) {
+        return queuedDuring([&] { mSetContactSkill(unit("hero"), unit(other), kAt); });
+    };
+    ASSERT_EQ(touches("ogre"), 1);
+    battle().action.skillHits.push_back({lastRecord().skillData().battleSkillId, &unit("ogre")});
+    EXPECT_EQ(touches("ogre"), 0);
+    EXPECT_EQ(touches("imp"), 1);
+}
+
 TEST_F(ContactTest, WhichSkillsAnswerAFriend)
 {
     const auto heroIsTouched = [&] {
