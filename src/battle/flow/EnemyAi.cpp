@@ -60,7 +60,7 @@ void beginMove(ZynBattleData& enemy)
     Battle& battle = enemy.battle();
     battle.field.makeB2CopyWorld({0, 0});
     battle.move.restart();
-    battle.move.commandSkillUsed = battle.move.skillMissShown = false;
+    battle.move.commandSkillUsed = false;
     battle.action.mActingSide = kBattleSideId::Enemy;
     battle.action.enemyDied = false;
     battle.action.mClearActionDeathCount();

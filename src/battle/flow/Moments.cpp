@@ -7,7 +7,7 @@ void MoveMoment::restart()
     restartFrames();
     renewSmashes();
     taps = stateSkillTaps = smashPopsDue = 0;
-    linkFiredOnce = autoSmash = false;
+    linkFiredOnce = autoSmash = skillMissShown = false;
     forcedSmashTarget = nullptr;
     enemySawTarget = enemyTapBlocked = enemyTapAnswered = false;
 }

@@ -118,7 +118,7 @@ void switchOn(ZynBattleData& unit)
     if (!battle.action.mOperateBody) battle.aim.setCandidate(unit);
     const CharacterSkillInfo* command = unit.skills.mGetUseSkill(true);
     mCallBackSkillButton(battle);
-    battle.move.commandSkillUsed = battle.move.skillMissShown = false;
+    battle.move.commandSkillUsed = false;
 
     int& choice = unit.skills.mLinkButtonSkillIndex;
     if (++choice >= UnitSkills::mGetChainButtonSkillNum(*command)) choice = 0;

@@ -122,7 +122,7 @@ void mSetStateSkills_Smash(ZynBattleData& user, const Units& reached)
         if (hit->isGadget() && state->id() == kBattleState::SmashSkillOnUnits) continue;
         for (const StateData::Source& source : state->sources) {
             if (!source.skillData) continue;
-            const engine::Ref<CharacterSkillInfo> skill = fromSource(*source.skillData);
+            const engine::Ref<CharacterSkillInfo> skill = fromSource(*source.skillData, &user);
             Trigger(user).queue(*skill, {.targets = targetsOfStateSkill(user, *hit, *source.skillData)});
         }
     }

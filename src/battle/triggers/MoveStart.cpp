@@ -192,9 +192,7 @@ bool holdsAtAnyLaunch(const ZynBattleData& unit, const BattleSkillData& data)
 
 Then mSetMoveStartEtcSkill_Single(Trigger& trigger, CharacterSkillInfo& skill)
 {
-    const bool isUsedUp = isOneOf(skill.data().timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}) &&
-                          skill.useCounter <= 0;
-    if (skill.mCheckSuccess() && !isUsedUp && holdsAtAnyLaunch(*trigger.unit, skill.data()))
+    if (skill.mCheckSuccess() && !isSpent(skill) && holdsAtAnyLaunch(*trigger.unit, skill.data()))
         trigger.fire(skill);
     return Then::Linked;
 }

@@ -137,6 +137,14 @@ TEST_F(MoveStart, ACommandThatFindsNobodySpendsTheTap)
     EXPECT_TRUE(battle().move.tapUsed);
 }
 
+TEST_F(MoveStart, EachLaunchMayMissAnew)
+{
+    command(R"("action_type": 68)" + kNobody);
+    battle().move.skillMissShown = true; // by the launch before
+    launch("hero", "imp");
+    EXPECT_TRUE(battle().move.tapUsed);
+}
+
 TEST_F(MoveStart, OfSomeChasesOneIsDrawn)
 {
     const std::string part = skillWith(R"("action_type": 69, "movement_type": 2)");
