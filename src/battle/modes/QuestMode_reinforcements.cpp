@@ -147,8 +147,9 @@ BattleUnitData* Reinforcement::drawFromStock()
 {
     if (std::ssize(onField_) >= wave_.enemyLimit) return nullptr;
     if (!entrance_.instant) return gGetFreePartyMemberData_Enemy(onField_);
-    ++battle_.wave.repopCount;
-    return gGetDeadPartyMemberData_Enemy(onField_);
+    BattleUnitData* beaten = gGetDeadPartyMemberData_Enemy(onField_);
+    if (beaten) ++battle_.wave.repopCount;
+    return beaten;
 }
 
 BattleUnitData* Reinforcement::drawForLimitBattle()
@@ -274,8 +275,9 @@ void QuestMode::mRepopBossEffect(ZynBattleData& boss, bool fallOnly)
     SoundManager& audio = *SoundManager::getAudio();
     const DungeonData::BattleData* wave = session().getCurrentZYNBattle();
     if (!wave || wave->backgroundMusic < 1 || mForceUseBossBgmByQuestModeType()) {
-        audio.playBGM(SOUND_BGM::kBattleBoss);
-        bgmName.clear();
+        // A continue plays it again.
+        bgmName = soundFile(SOUND_BGM::kBattleBoss);
+        audio.playBGM(bgmName);
     }
     audio.playJIN(SOUND_JIN::kBossRush);
     showBossEntrance(boss, fallOnly);

@@ -3,6 +3,7 @@
 #include "battle/unit/UnitMotion.h"
 #include "battle/view/OrderBar.h"
 #include "engine/sprite/sprite.h"
+#include "game/core/sound/SoundManager.h"
 #include "tests/battle/BattleTest.h"
 
 #include <set>
@@ -103,6 +104,33 @@ TEST_F(Reinforcements, ASkillBringsABeatenEnemyBack)
     mode().mCallBackSkillRepop();
     EXPECT_EQ(enemies(), 2u);
     EXPECT_EQ(battle().wave.repopCount, 1);
+}
+
+TEST_F(Reinforcements, ASkillThatFindsOnlyABeatenBossCountsNobody)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("king", {.cell = {4, 20}, .actsAfter = 50, .boss = true});
+    enemy("witch", {.cell = {16, 20}, .actsAfter = 50});
+    wave(R"({"enemy_limit": 2})");
+    start();
+    hurt("king", 1000, "hero");
+    passTurn();
+    mode().mCallBackSkillRepop();
+    EXPECT_EQ(enemies(), 1u);
+    EXPECT_EQ(battle().wave.repopCount, 0);
+}
+
+TEST_F(Reinforcements, TheMusicOfABossWhoComesLateIsTheBattlesOwn)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {4, 20}, .actsAfter = 50});
+    enemy("king", {.cell = {16, 20}, .actsAfter = 50, .boss = true});
+    wave(R"({"enemy_limit": 1})");
+    start();
+    ASSERT_EQ(mode().bgmName, soundFile(SOUND_BGM::kBattle));
+    hurt("ogre", 1000, "hero");
+    passTurn();
+    EXPECT_EQ(mode().bgmName, soundFile(SOUND_BGM::kBattleBoss)); // which a continue plays again
 }
 
 TEST_F(Reinforcements, AWallThatIsHitCallsAnEnemyAndMovesAway)
