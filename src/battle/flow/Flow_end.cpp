@@ -292,7 +292,9 @@ void Flow::rebornMyCharacters()
     // The action in which the team fell never came to its end.
     ActionMoment& action = battle_.action;
     action.mActiveBody = action.mOperateBody = nullptr;
-    action.mOneMoreAction = action.mActionContinued = false;
+    action.mOneMoreAction = action.mActionContinued = action.mOneMoreGranted = false;
+    action.mOrderEndSkillUsed = false;
+    action.forgetSkills();
     action.allowAllAgain();
     battle_.hud.mClearComboView();
     action.resetCounts();

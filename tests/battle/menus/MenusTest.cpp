@@ -62,9 +62,11 @@ TEST_F(MenusTest, AfterAContinueTheTeamIsBackAndCanWin)
     duel(50);
     start();
     lose();
+    battle().action.mOrderEndSkillUsed = true; // as when such a skill has felled the team
     battle().flow.continueWave();
     until(kStepWaitOperate);
 
+    EXPECT_FALSE(battle().action.mOrderEndSkillUsed);
     EXPECT_EQ(unit("hero").mGetCurrentHp(), 1000);
     EXPECT_EQ(battle().turn.mTurnNumber, 2);
     EXPECT_NE(battle().orderBar.mGetOrderCharacter(unit("hero")), nullptr);
