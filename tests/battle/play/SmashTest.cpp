@@ -196,6 +196,30 @@ TEST_F(Smash, AChangedShapeDecidesWhoIsHit)
     EXPECT_EQ(booked("ogre"), 0);
 }
 
+TEST_F(Smash, ASkillLetsItGoOffAroundSomebodyElse)
+{
+    learn("hero", R"({"action_type": 433, "action_rate": 100, "action_type_param": 1,
+        "attack_area": {"area_type": 0, "target_side": 4}})");
+    unit("ogre").mSetCurrentHp(10);
+    smash();
+    EXPECT_EQ(booked("imp"), 100);
+    EXPECT_EQ(booked("ogre"), 0);
+}
+
+TEST_F(Smash, ChainsASkillOfItsUserAndOneOfEachFriend)
+{
+    unit("friend").mSetCurrentHp(500);
+    learn("hero", smashSkill(R"("smashadditionchainskill": true)", R"("chain_skills": [
+        {"action_type": 149, "action_type_param": 0, "movement_type": 3, "action_rate": 100,
+         "effect_type": 1, "damage_rate": 3, "attack_area": {"area_type": 3}},
+        {"action_type": 149, "action_type_param": 1, "action_type_param_sub": 1, "movement_type": 3,
+         "action_rate": 100, "effect_type": 19, "damage_rate": -40, "attack_area": {"area_type": 6}}])"));
+    smash();
+    EXPECT_TRUE(logged({"hit ogre by hero 100", "hit ogre by hero 300"}));
+    EXPECT_EQ(unit("friend").damage.mGetDamageInCurrentHp(), 540);
+    EXPECT_EQ(booked("imp"), 0);
+}
+
 TEST_F(Smash, PlacesAGadgetAndThrowsItAtTheNearestEnemy)
 {
     learn("hero", R"({"action_type": 49, "gadget_data": [{"position_list": [{"x": -40}],
