@@ -346,7 +346,7 @@ private:
     void queuePerGadget()
     {
         const bool countsUses = data_.timeType == TimeType::kUses;
-        for (const ZynBattleData* gadget : mGetGadgetAll(battle_))
+        for (const ZynBattleData* gadget : mGetLivingGadgetAll(battle_))
             queueTowards(*gadget, kAreaType::BandToGadget).decrementUseCount = countsUses;
         if (countsUses) spendUse();
     }
@@ -372,7 +372,8 @@ private:
         case kActionType::AdditionPerClone: return user_.mUnitCloneNumber;
         case kActionType::AdditionSmashPerFriend:
             return static_cast<int>(mGetFriendBattleUnitList(&user_).size());
-        case kActionType::AdditionSmashPerGadget: return static_cast<int>(mGetGadgetAll(battle_).size());
+        case kActionType::AdditionSmashPerGadget:
+            return static_cast<int>(mGetLivingGadgetAll(battle_).size());
         default: return 1;
         }
     }

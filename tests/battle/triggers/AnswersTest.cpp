@@ -1,6 +1,7 @@
 // Interrupts, counters, chases and additions: what answers a hit.
 
 #include "battle/damage/CalcDamage.h"
+#include "battle/field/Field.h"
 #include "battle/triggers/Addition.h"
 #include "battle/triggers/Counter.h"
 #include "battle/triggers/Interrupt.h"
@@ -141,6 +142,18 @@ TEST_F(Answers, ARepeatedAdditionJoinsTheHitAsOftenAsItSays)
     heroHitsOgreAt(1);
     playOut();
     EXPECT_EQ(booked("ogre"), 300);
+}
+
+TEST_F(Answers, ASmashAddsOneForEachGadgetThatItHasNotBroken)
+{
+    play("hero", R"({"gadget_data": [{"position_list": [{"x": -60}, {"x": 60}],
+        "gadget": {"gadget_id": 77, "w": 8, "hit_point": 1}}]})");
+    const Units gadgets = battle().field.gadgets().list();
+    ASSERT_EQ(gadgets.size(), 2u);
+    const CharacterSkillInfo& each = ready("hero", 484, 1);
+    gadgets.front()->mTotalDamage = 1;
+    mSetAttackAddition(nullptr, true, unit("hero"), unit("ogre"), 100, false, 1, false);
+    EXPECT_EQ(queued(each), 1);
 }
 
 } // namespace
