@@ -2,8 +2,10 @@
 
 #include "battle/flow/Order.h"
 #include "battle/triggers/Repop.h"
+#include "battle/store/MasterTables.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
 using namespace Zyn;
@@ -174,6 +176,21 @@ TEST_F(TurnTest, AnOwnNewcomerWaitsForTheNextTurn)
     pass("hero");
     EXPECT_EQ(battle().turn.mTurnNumber, 2);
     EXPECT_TRUE(unit("friend").motion.isOperate());
+}
+
+TEST_F(TurnTest, AQuickNewcomerActsInTheSameTurn)
+{
+    constexpr int32_t kQuick = 2031100;
+    file("skill_2031100.json", skillOf(kActionType::Always, 0, 0, R"(, "battle_skill_id": 2031100)"));
+    for (const char* name : {"friend", "ogre"}) {
+        start();
+        unit(name).skills.mAddSkill(gAddBattleSkillData(kQuick), kSkillSlot::Support, 0);
+        const std::list<OrderData>& order = battle().order.mOrderList;
+        const size_t before = order.size();
+        mSetRepopSkillEffectEvent(unit(name));
+        EXPECT_EQ(order.size(), before + 1) << name;
+        EXPECT_EQ(order.front().unit, unit(name).getSide() == kBattleSideId::Enemy ? &unit(name) : nullptr);
+    }
 }
 
 TEST_F(TurnTest, TheReserveUsesItsSkillsAsOftenAsEachAllows)
