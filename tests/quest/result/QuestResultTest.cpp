@@ -73,8 +73,11 @@ protected:
 
 void withStranger(DungeonData& session)
 {
-    session.setSupporterInfo({.supporterId = 700'001, .friendly = false, .userId = 700'001});
-    QuestSupportersData::sharedData().resetTutorialData(session.getSupporterInfo());
+    QuestSupportersData& offered = QuestSupportersData::sharedData();
+    offered.setHttpResponse(JSON::parse(R"({"supporters": {"favorable_fellows": [
+        {"user_id": 700001, "supporter_id": 700001, "friendly": false}]}})")
+                                ->getRoot());
+    session.setSupporterInfo(offered.getData().front());
 }
 
 } // namespace
