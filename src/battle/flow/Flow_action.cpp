@@ -168,6 +168,7 @@ void endActionOfUnits(Battle& battle)
         spendEvasion(unit);
         unit.damage.mWallContactCount = 0;
         unit.damage.mGadgetWallPassingNum = 0;
+        unit.mDodgeCount = 0;
     }
 }
 

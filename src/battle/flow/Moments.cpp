@@ -61,6 +61,7 @@ void ActionMoment::allowStopAgain()
 {
     allowAgain(Once::MoveStop);
     allowAgain(Once::BeforeActionEnd);
+    stops = 0;
 }
 
 void TurnMoment::advance()

@@ -204,7 +204,7 @@ struct ActionMoment : OnceFlags {
 
     CountData mCountData;
     int mActionDamageTotal = 0; ///< wraps at 32 bits
-    int stops = 0;              ///< how often everything has come to rest
+    int stops = 0;              ///< how often everything has come to rest since the launch
     int evasions = 0;           ///< contacts that an evasion let pass
     int comboStep = 0;          ///< the combo at which the skills of `comboModSkills` fired
     std::vector<ComboModSKillData> comboModSkills;

@@ -210,7 +210,7 @@ public:
     bool mBeatenFromBehind = false; ///< these three say how an enemy fell
     bool mBeatenByBlow = false;
     bool mBeatenBySmash = false;
-    int mDodgeCount = 0;
+    int mDodgeCount = 0;      ///< contacts of this action that its state let pass
     int mHitStopCounter = 0;  ///< the step of its last contact
     int mFriendAttacking = 0; ///< the rate of its blows while it's carried along; else 0
     int mCoverCount = 0;

@@ -39,12 +39,15 @@ TEST_F(ActionEndTest, ALaterStopFiresOnlyItsOwnSkills)
     learn("hero", skillOf(kActionType::LaterStop, 1));
     give("friend", kBattleState::BeforeActionEndSkill, "{}");
     acts("hero");
-    for (const char* user : {"friend", "hero"}) {
-        forgetLog();
-        EXPECT_EQ(queuedDuring([&] { mBeforeActionEndProcessCheckSkill(battle()); }), 1);
-        EXPECT_TRUE(logged({std::string("queue ") + user}));
+    for (int launch = 0; launch < 2; ++launch) {
+        for (const char* user : {"friend", "hero"}) {
+            forgetLog();
+            EXPECT_EQ(queuedDuring([&] { mBeforeActionEndProcessCheckSkill(battle()); }), 1);
+            EXPECT_TRUE(logged({std::string("queue ") + user}));
+        }
+        EXPECT_EQ(queuedDuring([&] { mBeforeActionEndProcessCheckSkill(battle()); }), 0);
+        battle().action.allowStopAgain();
     }
-    EXPECT_EQ(queuedDuring([&] { mBeforeActionEndProcessCheckSkill(battle()); }), 0);
 }
 
 TEST_F(ActionEndTest, WhatFiresAtAnActionsEnd)
@@ -133,6 +136,17 @@ TEST_F(ActionEndTest, WhatFiresOnceTheDamageIsTaken)
          {"not on its side's turn", kActionType::ActionEndAfterEvasion, 0, 0, 0, evaded("friend")},
          {"the order's end as the actor", kActionType::OrderEndAsActor, 0, 0, 0, actor("friend")},
          {"the order's end of its side", kActionType::OrderEndOfSide, 0, 0, 1, actor("friend")}});
+}
+
+TEST_F(ActionEndTest, EvasionsOfAnEarlierActionAreForgotten)
+{
+    start();
+    give("ogre", kBattleState::Dodges, {}, 100);
+    learn("ogre", skillOf(kActionType::ActionEndPerEvasion));
+    launch("hero", "ogre");
+    untilPlayersTurn();
+    acts("imp");
+    EXPECT_EQ(queuedDuring([&] { setActionEndDamageStateSkill(battle()); }), 0);
 }
 
 TEST_F(ActionEndTest, NoVictorySkillFiresInTheLastWave)
