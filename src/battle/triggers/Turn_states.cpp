@@ -6,6 +6,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/play/PopContactEvent.h"
+#include "battle/play/SkillQueue.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/triggers/Death.h"
 #include "battle/triggers/Trigger.h"
@@ -119,6 +120,13 @@ bool isLinkCalledFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
            (data.actionTypeParamSub == 1 ? actsWithActionLeft(unit) : unit.skills.mIsActionContinuity());
 }
 
+/// False while it would be dropped from the queue: it never brought its state, and would be called for again.
+bool mayPlay(ZynBattleData& unit, CharacterSkillInfo& link)
+{
+    const bool isSealed = link.slot() == kSkillSlot::Support && mCheckDisableSkillState(&unit);
+    return !isSealed && mCheckEnableSkill(unit.battle(), {.attackData = &unit, .skillInfo = &link});
+}
+
 /// The first skill that the unit's states call for, or null. One that waited for a weakness ends with it.
 Ref<CharacterSkillInfo> skillCalledFor(ZynBattleData& unit)
 {
@@ -127,8 +135,8 @@ Ref<CharacterSkillInfo> skillCalledFor(ZynBattleData& unit)
             unit.skills.cancelSkill(*skill);
         if (isCalledFor(unit, *skill) && isAllowed(unit, *skill)) return skill;
     }
-    const auto isDue = [&](const CharacterSkillInfo& link) {
-        return isLinkCalledFor(unit, link) && isAllowed(unit, link);
+    const auto isDue = [&](CharacterSkillInfo& link) {
+        return isLinkCalledFor(unit, link) && isAllowed(unit, link) && mayPlay(unit, link);
     };
     for (const auto& skill : unit.skills.all())
         if (CharacterSkillInfo* link = findSkill(skill->linked, isDue)) return link;
@@ -166,10 +174,12 @@ bool mSetCharacterStateSkill(Battle& battle)
 {
     for (ZynBattleData& unit : battle.field.ordinary()) {
         cancelStateDebufAllClear(unit);
-        if (const Ref<CharacterSkillInfo> skill = skillCalledFor(unit)) {
-            startAndQueue(unit, *skill);
-            return true;
-        }
+        const Ref<CharacterSkillInfo> skill = skillCalledFor(unit);
+        if (!skill) continue;
+        const int before = battle.queue.addedSoFar();
+        startAndQueue(unit, *skill);
+        // The queue refuses a link that has played a hundred times without bringing its state.
+        if (battle.queue.addedSoFar() > before) return true;
     }
     return false;
 }

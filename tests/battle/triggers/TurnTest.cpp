@@ -1,8 +1,8 @@
 #include "battle/triggers/Turn.h"
 
 #include "battle/flow/Order.h"
-#include "battle/triggers/Repop.h"
 #include "battle/store/MasterTables.h"
+#include "battle/triggers/Repop.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
@@ -126,6 +126,29 @@ TEST_F(TurnTest, SkillsThatWaitForAStatePlayOneACall)
     give("hero", kMark);
     for (int fires : {1, 1, 0})
         EXPECT_EQ(queuedDuring([&] { mSetCharacterStateSkill(battle()); }), fires);
+}
+
+TEST_F(TurnTest, ALinkThatNeverBringsItsStateDoesNotHoldTheBattle)
+{
+    const std::string link =
+        skillOf(kActionType::WhileOneMoreWithoutState, kMarkNumber, 0, R"(, "movement_type": 2)");
+    const struct {
+        const char* name;
+        const char* holder;
+        kBattleState state;
+        int plays;
+    } kCases[] = {{"it gives another", "friend", kMark, 100},
+                  {"it is sealed", "hero", kBattleState::AllSkillsSealed, 0},
+                  {"somebody holds the field", "friend", kBattleState::HoldsTheField, 0}};
+    for (const auto& each : kCases) {
+        start();
+        learn("hero", skillOf(kActionType::Always, 0, 0, R"(, "chain_skills": [)" + link + "]"));
+        give("hero", kBattleState::OneMoreAfterBackAttack);
+        give(each.holder, each.state);
+        forgetLog();
+        pass("hero");
+        EXPECT_EQ(timesLogged("queue hero"), each.plays) << each.name;
+    }
 }
 
 TEST_F(TurnTest, AStatePlaysItsSkillOnceAtEachTurnsEnd)
