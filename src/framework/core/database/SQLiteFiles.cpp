@@ -13,6 +13,7 @@
 #include <cerrno>
 #include <cstring>
 #include <fcntl.h>
+#include <filesystem>
 #include <memory>
 #include <sqlite3.h>
 #include <string_view>
@@ -76,7 +77,8 @@ Substitution journalSubstitution()
 /// A new or a removed name is safe only when its folder is on the disk.
 bool syncFolderOf(const std::string& path)
 {
-    const int folder = open(IO::Path::getPathName(path).value_or(".").c_str(), O_RDONLY | O_CLOEXEC);
+    const auto name = std::filesystem::path(path).parent_path();
+    const int folder = open(name.empty() ? "." : name.c_str(), O_RDONLY | O_CLOEXEC);
     const bool synced = folder >= 0 && fsync(folder) == 0;
     if (folder >= 0) close(folder);
     return synced;

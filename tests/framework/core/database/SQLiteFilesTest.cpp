@@ -53,7 +53,7 @@ protected:
     }
 
     TemporaryFolder folder_;
-    std::string path_ = folder_ / "a.db";
+    std::string path_ = folder_ / "save:1.db";
 };
 class EachModule : public SQLiteFiles, public testing::WithParamInterface<const char*> {};
 INSTANTIATE_TEST_SUITE_P(SQLiteFiles, EachModule, testing::Values("HKSTD", "HM40v1"));
