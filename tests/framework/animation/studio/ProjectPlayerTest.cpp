@@ -33,14 +33,14 @@ struct Loop {
 engine::Bytes unitProject(const Loop& loop = {}, const std::string& blink = "unit/blink")
 {
     FileWriter file(28);
-    const auto initialPart = [&](Word cell, Word x) {
-        const Long place = file.put(Long(0), Long(0), cell, x, Word(0), Word(255), 0.5f, 0.5f);
+    const auto initialPart = [&](Word cell, Word x, Word y) {
+        const Long place = file.put(Long(0), Long(0), cell, x, y, Word(255), 0.5f, 0.5f);
         file.put(0.0f, 0.0f, 0.0f, 1.0f, 1.0f, 0.0f, 0.0f, 0.0f, 0.0f, 0.0f, 1.0f, 1.0f, 0.0f);
         return place;
     };
-    const Long initial = initialPart(-1, 0);
-    initialPart(0, 0);
-    initialPart(-1, 2000); // tenths of a pixel: 100 points
+    const Long initial = initialPart(-1, 0, 0);
+    initialPart(0, 0, 0);
+    initialPart(-1, 2000, 200); // tenths of a pixel: 100 points to the right, and 10 up
 
     constexpr Long kWholeInstance = 0x7e000000;
     const auto frame = [&](auto... face) {
@@ -127,7 +127,7 @@ TEST_F(ProjectPlayer, TellsItsFramesLabelsAndEnd)
     steps(10);
     EXPECT_EQ(events, "hey1 end ");
     EXPECT_EQ(player->getFrameNo(), 4);
-    EXPECT_EQ(player->getPartState("eye", 0)->toPlayer.apply(engine::Point()), engine::Point(100, 0));
+    EXPECT_EQ(player->getPartState("eye", 0)->toPlayer.apply(engine::Point()), engine::Point(100, 10));
 
     EXPECT_TRUE(player->play("blink"));
     EXPECT_EQ(player->getMaxFrame(), 3);

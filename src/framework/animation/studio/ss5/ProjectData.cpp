@@ -61,20 +61,19 @@ private:
     uint32_t flags_;
 };
 
-/// The values that a part begins with and a frame may change, in the order of the file. The place counts
-/// downward, and so does the pivot.
+/// The values that a part begins with and a frame may change, in the order of the file.
 void readPlace(SSReader& in, uint32_t flags, State& state)
 {
     Fields fields(in, flags);
     fields.read<int16_t>(kCell, state.cell);
     fields.read<int16_t>(kPositionX, state.position.x, kTenths * kPixelsPerPoint);
-    fields.read<int16_t>(kPositionY, state.position.y, -kTenths * kPixelsPerPoint);
+    fields.read<int16_t>(kPositionY, state.position.y, kTenths * kPixelsPerPoint);
 }
 
 void readShape(SSReader& in, uint32_t flags, State& state)
 {
     Fields fields(in, flags);
-    float pivot = 1 - state.anchor.y;
+    float pivot = 1 - state.anchor.y; // from the top
     fields.read<float>(kPivotX, state.anchor.x);
     fields.read<float>(kPivotY, pivot);
     state.anchor.y = 1 - pivot;
@@ -105,7 +104,7 @@ void readOffsets(SSReader& in, SSOffsets& offsets)
         if (!(mask & 1 << i)) continue;
         engine::Point& offset = offsets[kCorners[i]];
         offset.x = float(in.next<int16_t>()) / kPixelsPerPoint;
-        offset.y = -float(in.next<int16_t>()) / kPixelsPerPoint;
+        offset.y = float(in.next<int16_t>()) / kPixelsPerPoint;
     }
 }
 
@@ -250,9 +249,9 @@ AnimePack readPack(SSReader& in, SSSource& source)
     SSReader animations(source, in.next<uint32_t>());
     const auto partCount = in.next<int16_t>();
     const auto animationCount = in.next<int16_t>();
+    if (partCount < 1 || partCount > AnimePack::kMostParts) source.fail();
     for (int i = 0; i < partCount && source.isGood(); ++i)
         pack.parts.push_back(readPart(parts, i, source));
-    if (pack.parts.empty()) source.fail();
     for (int i = 0; i < animationCount && source.isGood(); ++i)
         pack.animations.push_back(readAnimation(animations, pack, source));
     return pack;

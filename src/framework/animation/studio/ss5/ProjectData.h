@@ -72,6 +72,8 @@ struct Animation {
 
 /// Animations of the same parts.
 struct AnimePack {
+    static constexpr int kMostParts = 512;
+
     std::string name;
     std::vector<Part> parts; // parents before their children
     std::vector<Animation> animations;
