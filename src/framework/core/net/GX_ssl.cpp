@@ -23,6 +23,7 @@ GXSslContext GX_ssl_create_ssl_ctx(uint64_t options, const std::string& ciphers)
 
 bool GX_ssl_load_ca(SSL_CTX& context, const std::string& file, int depth)
 {
+    SSL_CTX_set_verify(&context, SSL_VERIFY_PEER, nullptr);
     SSL_CTX_set_verify_depth(&context, depth);
     return SSL_CTX_use_certificate_chain_file(&context, file.c_str()) == 1 &&
            SSL_CTX_load_verify_locations(&context, file.c_str(), nullptr) == 1;

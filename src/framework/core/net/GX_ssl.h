@@ -17,8 +17,8 @@ using GXSslContext = std::unique_ptr<SSL_CTX, GX_ssl_delete_ssl_ctx>;
 /// `ciphers` leave its own choice. Null when no cipher has such a name.
 GXSslContext GX_ssl_create_ssl_ctx(uint64_t options = 0, const std::string& ciphers = "");
 
-/// Shows the certificates of a PEM file to the other end, and trusts what they have signed, over at most
-/// `depth` others.
+/// Shows the certificates of a PEM file to the other end. Another certificate is refused from now on unless
+/// these have signed it, over at most `depth` others.
 bool GX_ssl_load_ca(SSL_CTX& context, const std::string& file, int depth);
 /// False also when the key doesn't belong to the certificate that was loaded before.
 bool GX_ssl_load_private_key(SSL_CTX& context, const std::string& file, const std::string& passPhrase);

@@ -6,7 +6,9 @@
 
 #include <gtest/gtest.h>
 
+#include <openssl/err.h>
 #include <openssl/pem.h>
+#include <openssl/ssl.h>
 #include <openssl/x509.h>
 
 using namespace gorvanBase::IO;
@@ -24,6 +26,25 @@ std::string keyText(const server::Identity& identity)
     char* text = nullptr;
     const long length = BIO_get_mem_data(out.get(), &text);
     return std::string(text, size_t(length));
+}
+
+/// Whether a client accepts the certificate that a server shows it.
+bool accepts(SSL_CTX& client, SSL_CTX& server)
+{
+    const std::unique_ptr<SSL, decltype(&SSL_free)> asks(SSL_new(&client), SSL_free),
+        answers(SSL_new(&server), SSL_free);
+    BIO *one = nullptr, *other = nullptr;
+    BIO_new_bio_pair(&one, 0, &other, 0);
+    SSL_set_bio(asks.get(), one, one);
+    SSL_set_bio(answers.get(), other, other);
+    SSL_set_connect_state(asks.get());
+    SSL_set_accept_state(answers.get());
+    for (int i = 0; i < 10 && !SSL_is_init_finished(asks.get()); ++i) {
+        SSL_do_handshake(asks.get());
+        SSL_do_handshake(answers.get());
+    }
+    ERR_clear_error();
+    return SSL_is_init_finished(asks.get());
 }
 
 } // namespace
@@ -48,6 +69,24 @@ TEST(Ssl, AContextTakesACertificateAndOnlyItsOwnKey)
     EXPECT_FALSE(GX_ssl_load_ca(*context, folder / "missing.pem", 2));
     EXPECT_FALSE(GX_ssl_create_ssl_ctx(0, "no such cipher"));
     GX_ssl_get_last_error();
+}
+
+TEST(Ssl, OnlyTrustedCertificatesAreAccepted)
+{
+    const TemporaryFolder folder;
+    const auto contextOf = [&](const server::Identity& identity) {
+        File::write(folder / "a.pem", identity.pem());
+        File::write(folder / "a.key", keyText(identity));
+        GXSslContext context = GX_ssl_create_ssl_ctx();
+        EXPECT_TRUE(GX_ssl_load_ca(*context, folder / "a.pem", 2));
+        EXPECT_TRUE(GX_ssl_load_private_key(*context, folder / "a.key", "lantern"));
+        return context;
+    };
+    const server::Identity one = server::selfSigned();
+    const GXSslContext client = contextOf(one), friendly = contextOf(one),
+                       stranger = contextOf(server::selfSigned());
+    EXPECT_TRUE(accepts(*client, *friendly));
+    EXPECT_FALSE(accepts(*client, *stranger));
 }
 
 TEST(Ssl, ATimeBecomesText)
