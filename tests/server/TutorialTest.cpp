@@ -75,5 +75,11 @@ TEST_F(TutorialServer, EachStepGivesOnce)
     EXPECT_EQ(user("dpoint"), before + 55) << "the lessons are over";
 }
 
+TEST_F(TutorialServer, WhoSkipsAllLessonsHasATeamAllTheSame)
+{
+    post("finish_tutee");
+    EXPECT_EQ(team(), "2 9 13 - ");
+}
+
 } // namespace
 } // namespace server

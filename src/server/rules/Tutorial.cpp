@@ -122,6 +122,9 @@ std::optional<FirstFusion> fuseFirst(Account& account)
 void endTutorial(Account& account)
 {
     if (!isInTutorial(account)) return;
+    // Who leaves out the lessons has chosen nobody, but can't play without a team.
+    const int64_t first = rules(account).getValue("starters").getValue(0).getValue("unit").asInteger();
+    if (!chosenStarter(account) && !chooseStarter(account, first)) return;
     account.store.run("DELETE FROM tutorials WHERE player = ?", account.player.id);
     for (const ValueMediator entry : rules(account).getValue("end"))
         if (const std::optional<Reward> reward = account.tables.reward(entry)) give(account, *reward);
