@@ -87,7 +87,6 @@ void UnitCompScene::showNextFace()
 void UnitCompScene::httpRefusedCallback(const Refusal& refusal)
 {
     UnitCacheController::getUnitCacheController().resetCache();
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
     refusal.tell(this, {}, [] { ScreenRegister::open("UnitCompScene"); });
 }
 

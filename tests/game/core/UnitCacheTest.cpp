@@ -33,6 +33,7 @@ TEST(UnitCache, AsksForWhatHasChangedSinceTheLatestUnit)
     EXPECT_EQ(cache.getCache()->size(), 1u);
     cache.resetCache();
     EXPECT_FALSE(cache.hasCache());
+    EXPECT_TRUE(cache.getNeedsUpdate());
     EXPECT_TRUE(cache.getCacheUpdateRequest().path.ends_with("=0"));
 }
 
@@ -68,5 +69,4 @@ TEST(UnitCache, IsFilledAnewByALogin)
     }
     cache.resetCache();
     EXPECT_FALSE(UtilFunc::isContainUnitInCache(2));
-    cache.setNeedsUpdate(true);
 }

@@ -14,9 +14,9 @@
 /// returns a bool answers false when it couldn't be stored.
 ///
 ///     auto* personal = PersonalDatabase::getInstance();
-///     if (!personal->userAction().isFirstUnitLimitVisit) {
+///     if (personal->userAction().isFirstUnitLimitVisit) {
 ///         showHelp();
-///         personal->update(&UserAction::isFirstUnitLimitVisit, true);
+///         personal->update(&UserAction::isFirstUnitLimitVisit, false);
 ///     }
 class PersonalDatabase : public Singleton<PersonalDatabase> {
 public:

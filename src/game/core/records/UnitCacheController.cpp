@@ -76,4 +76,5 @@ void UnitCacheController::resetCache()
 {
     units_.clear();
     sinceUpdateAt_ = 0;
+    needsUpdate_ = true;
 }
