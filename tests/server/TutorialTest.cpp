@@ -73,6 +73,11 @@ TEST_F(TutorialServer, EachStepGivesOnce)
     }
     post("quest_clear_bonus");
     EXPECT_EQ(user("dpoint"), before + 55) << "the lessons are over";
+
+    const Reply again = post("composition_execute");
+    EXPECT_EQ(again["before_user_card/level"].asInteger(), level);
+    EXPECT_GT(again["after_user_card/level"].asInteger(), level) << "it's shown once more";
+    EXPECT_EQ(client.get("/decks")["decks"].getValue(0).getValue("card_1/level").asInteger(), level);
 }
 
 TEST_F(TutorialServer, WhoSkipsAllLessonsHasATeamAllTheSame)

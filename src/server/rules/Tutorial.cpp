@@ -33,6 +33,12 @@ std::optional<Unit> chosenStarter(Account& account)
         account, account.store.number("SELECT starter FROM tutorials WHERE player = ?", account.player.id));
 }
 
+std::optional<Unit> firstLeader(Account& account)
+{
+    const std::optional<Team> team = loadTeam(account, 1);
+    return team ? unitOf(account, team->members[0]) : std::nullopt;
+}
+
 /// False when the player has done it before, or isn't learning.
 bool isFirstTime(Account& account, const char* mark)
 {
@@ -107,15 +113,16 @@ void rewardFirstWin(Account& account)
 
 std::optional<FirstFusion> fuseFirst(Account& account)
 {
-    const std::optional<Unit> starter = chosenStarter(account);
+    const bool isLearning = isInTutorial(account);
+    const std::optional<Unit> starter = isLearning ? chosenStarter(account) : firstLeader(account);
     const UnitKind* fed = account.tables.unit(rules(account).getValue("fed").asInteger());
     if (!starter || !fed) return std::nullopt;
     Unit grown = *starter;
     grown.gainExp(Unit{.kind = fed}.foodExp());
     if (isFirstTime(account, "has_fused"))
         saveUnit(account, grown);
-    else
-        grown = *starter;
+    else if (isLearning)
+        grown = *starter; // it has grown before
     return FirstFusion{*starter, grown};
 }
 

@@ -22,7 +22,8 @@ void rewardFirstWin(Account& account);
 struct FirstFusion {
     Unit before, after;
 };
-/// The guide brings the unit that the starter takes in. Nothing for a player without a starter.
+/// The guide brings the unit that the starter takes in. Nothing for a player without a starter. Whoever sees
+/// the lesson again is shown how the first team's leader would grow.
 std::optional<FirstFusion> fuseFirst(Account& account);
 
 /// The player is one like all others from now on, with something to begin with.
