@@ -24,11 +24,6 @@ namespace {
 constexpr int64_t kBegins = 10, kHasEnded = 20;
 constexpr float kVolume = 0.8f;
 constexpr int kSkipTag = 2;
-#ifdef __OPTIMIZE__
-constexpr bool kIsDebugBuild = false;
-#else
-constexpr bool kIsDebugBuild = true;
-#endif
 
 } // namespace
 
@@ -39,7 +34,6 @@ void TutorialMovieScene::initScene()
     SoundManager::getAudio()->playJIN("promotion_bgm.ogg", kVolume);
     film_ = put(this, GXSSPlayerKemo::create("tutorial_pv_0002_with_bgm_root.ssd", 1), View::kCentre);
     startUpdate();
-    if (kIsDebugBuild) showSkipTutorialMenu();
 }
 
 void TutorialMovieScene::update(float)

@@ -12,7 +12,7 @@ public:
     void initScene() override;
     void update(float seconds) override;
 
-    /// A button that leaves out all lessons. Debug builds have it.
+    /// A button that leaves out all lessons. `TutorialMovieDebugScene` has it.
     void showSkipTutorialMenu();
 
 private:
