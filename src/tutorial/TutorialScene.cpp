@@ -51,7 +51,7 @@ void TutorialScene::initScene()
 
 void TutorialScene::checkScene()
 {
-    if (std::exchange(sDebugMode, false)) {
+    if (std::exchange(gGetDebugData().endsLesson, false)) {
         ScreenRegister::open("DebugScene");
         return;
     }
@@ -64,6 +64,7 @@ void TutorialScene::checkScene()
         return;
     }
     if (isPending(TutorialDatabase::kBattle)) {
+        gGetDebugData().isStoryPreview = false;
         Zyn::globals().sTutorialMode = kTutorialFling;
         ScreenRegister::open("TutorialQuestInitScene");
         return;

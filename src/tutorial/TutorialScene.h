@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/handover/DebugData.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 
@@ -9,7 +10,7 @@ class TutorialScene : public gorvanBase::GXScene<TutorialScene>,
                       public HttpJsonloaderDelegate<TutorialScene> {
 public:
     /// The next time the menu of the developers opens in place of a lesson.
-    static void setDebugModeEnable(bool enable) { sDebugMode = enable; }
+    static void setDebugModeEnable(bool enable) { gGetDebugData().endsLesson = enable; }
 
     void initScene() override;
 
@@ -18,6 +19,4 @@ private:
     void setHttpFinishTuteeConnector();
     void didFinish();
     void httpRefusedCallback(const Refusal& refusal) override;
-
-    static inline bool sDebugMode = false;
 };

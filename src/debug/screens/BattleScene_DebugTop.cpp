@@ -11,6 +11,7 @@
 #include "game/ui/layer/put.h"
 
 #include <array>
+#include <map>
 
 using namespace engine;
 
@@ -94,12 +95,12 @@ class BattleScene_DebugTop : public gorvanBase::GXScene<BattleScene_DebugTop> {
             Point place = row.corner;
             for (const Option& option : row.options) {
                 if (!option.text) break;
-                Sprite* button = addButton(option.text, place, values_[row.group] == option.value);
-                buttons_[row.group].push_back(button);
+                buttons_[row.group][option.value] =
+                    addButton(option.text, place, values_[row.group] == option.value);
                 place.x += kStep;
             }
         }
-        addButton("戻る", kBack.corner(), true);
+        addButton("戻る", {0, 455}, true);
         put(this, Label::create("START", "TT_NewCezanne-M", 30), {160, 15});
         setTouchable(true);
         DungeonData::deleteData();
@@ -127,20 +128,21 @@ class BattleScene_DebugTop : public gorvanBase::GXScene<BattleScene_DebugTop> {
         start();
     }
 
-    /// False when no row lies there. Between two buttons of a row nothing is chosen anew.
+    /// False when no row lies there. Between two buttons of a row nothing is chosen anew, though none of them
+    /// looks chosen then.
     bool choose(Point at)
     {
         const auto row = std::ranges::find_if(kRows, [at](const Row& row) {
             return at.y >= row.corner.y && at.y <= row.corner.y + kButton.height;
         });
         if (row == std::end(kRows)) return false;
-        for (Sprite* button : buttons_[row->group]) {
-            const bool isTouched = button->bounds().contains(at);
-            button->setTextureRect(lookOf(isTouched));
-        }
-        for (size_t i = 0; i < row->options.size(); ++i) {
-            const Rect button({row->corner.x + kStep * static_cast<float>(i), row->corner.y}, kButton);
-            if (row->options[i].text && button.contains(at)) values_[row->group] = row->options[i].value;
+        std::map<int, Sprite*>& buttons = buttons_[row->group];
+        for (const auto& [value, button] : buttons)
+            button->setTextureRect(lookOf(false));
+        for (const Option& option : row->options) {
+            if (!option.text || !buttons[option.value]->bounds().contains(at)) continue;
+            buttons[option.value]->setTextureRect(lookOf(true));
+            values_[row->group] = option.value;
         }
         return true;
     }
@@ -149,10 +151,10 @@ class BattleScene_DebugTop : public gorvanBase::GXScene<BattleScene_DebugTop> {
     void startLesson(int32_t wave);
     bool openQuest(const char* file, int32_t wave);
 
-    static constexpr Rect kBack{0, 455, kButton.width, kButton.height};
+    static constexpr Rect kBack{0, 465, kButton.width, 15}; ///< the upper part of its button
 
     std::array<int, kGroups> values_{2, kDebug, 1, 6, 1, 4, 1, 3, 1, 2, 3, 1};
-    std::array<std::vector<Sprite*>, kGroups> buttons_; // children
+    std::array<std::map<int, Sprite*>, kGroups> buttons_; ///< by their values; children
 };
 
 const RegisteredScreen<BattleScene_DebugTop> registered("BattleScene_DebugTop");

@@ -201,5 +201,7 @@ void DebugScene::removeDatabaseConfirm()
 void DebugScene::resetSoulChipInformation()
 {
     AnyPurposeQuestDatabase::saveSoulChipTutorial(0);
-    KemoDialog::createDialogOK("魂チップ説明機能をリセットしました。")->mShowDialog(this);
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK("魂チップ説明機能をリセットしました。");
+    dialog->mSetGrayOut(false);
+    dialog->mShowDialog(this);
 }

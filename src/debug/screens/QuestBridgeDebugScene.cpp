@@ -72,6 +72,7 @@ class QuestBridgeDebugScene : public gorvanBase::GXScene<QuestBridgeDebugScene> 
             return warn("無効な文字が指定されています。");
         if (quest < 100'000 || quest > 999'999) return warn("6桁でお願いします。");
         msQuestID = quest;
+        box_->setText(std::to_string(quest)); // without leading zeros
         setMenuLabel();
     }
 

@@ -2,6 +2,7 @@
 
 #include "framework/core/time/Clock.h"
 #include "framework/core/util/toInteger.h"
+#include "game/core/handover/DebugData.h"
 #include "game/ui/bar/HeaderData.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
 #include "quest/map/StageListState.h"
@@ -41,6 +42,7 @@ void QuestChoice::forceTutorialSetup()
     StageListState::sSetLastPartId(StagePart::kStory);
     StageListState::sSetLastContentId(StageListState::kDefaultContentId);
     StageListState::sSetLastStageMapId(kFirstStageMap);
+    gGetDebugData().endsLesson = false;
 }
 
 void QuestChoice::sSetTowerBattleChallenge(const RewardInfo& reward, int stageId)

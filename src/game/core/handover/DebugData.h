@@ -11,6 +11,7 @@ struct DebugData {
     std::vector<std::string> missingStories; ///< files that weren't there while it was
     bool showsTimes = false;                 ///< `AutoTimeInspection` writes over the screen
     bool retries = false;
+    bool endsLesson = false; ///< the next lesson leads back to `DebugScene`, not on to another
 };
 
 inline DebugData& gGetDebugData()
