@@ -32,7 +32,7 @@ void DebugAdvMultiScene::initScene()
     addChild(menu);
     menu_ = menu;
     menu_->show(run_.chapters, ScenarioMenu::kChapters);
-    if (run_.chapters.empty()) request("scenario_list.json", kTopList);
+    run_.chapters.empty() ? request("scenario_list.json", kTopList) : requestChapters();
     startUpdate();
 }
 
@@ -59,19 +59,25 @@ void DebugAdvMultiScene::request(const std::string& file, int identifier)
                      "", identifier);
 }
 
+/// The lists that aren't known yet.
+void DebugAdvMultiScene::requestChapters()
+{
+    for (size_t i = 0; i < run_.chapters.size(); ++i)
+        if (const std::string& file = run_.chapters[i].scenario; !run_.scenarios.contains(file))
+            request(file, kFirstChapter + static_cast<int>(i));
+}
+
 void DebugAdvMultiScene::httpSuccessCallback(const HttpConnector& connector)
 {
-    menu_->setConnectStatus(ScenarioMenu::kIdle);
     const ScenarioMenu::List list = DebugScenarioInfo::readList(connector.answer());
     if (connector.identifier >= kFirstChapter) {
         run_.scenarios[run_.chapters.at(connector.identifier - kFirstChapter).scenario] = list;
         return;
     }
+    menu_->setConnectStatus(ScenarioMenu::kIdle);
     run_.chapters = list;
     menu_->show(run_.chapters, ScenarioMenu::kChapters);
-    for (size_t i = 0; i < list.size(); ++i)
-        if (!run_.scenarios.contains(list[i].scenario))
-            request(list[i].scenario, kFirstChapter + static_cast<int>(i));
+    requestChapters();
 }
 
 bool DebugAdvMultiScene::httpErrorCallback(const FailedRequest&)

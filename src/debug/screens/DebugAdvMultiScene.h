@@ -34,6 +34,7 @@ private:
     static Run run_;
 
     void request(const std::string& file, int identifier);
+    void requestChapters();
     void httpSuccessCallback(const HttpConnector& connector) override;
     bool httpErrorCallback(const FailedRequest& failed) override;
 

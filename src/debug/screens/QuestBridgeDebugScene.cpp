@@ -33,7 +33,10 @@ class QuestBridgeDebugScene : public gorvanBase::GXScene<QuestBridgeDebugScene> 
         box->onEnded(bind(this, &QuestBridgeDebugScene::editBoxEditingDidEnd));
         box_ = put(this, box, kBox);
 
-        const Ref<MenuItem> back = MenuItem::create("cmn_btn_back.png");
+        constexpr const char* kBackPicture = "cmn_btn_back.png";
+        const Ref<Sprite> pressed = Sprite::createOrEmpty(kBackPicture);
+        pressed->setColour({102, 102, 102});
+        const Ref<MenuItem> back = MenuItem::create(Sprite::createOrEmpty(kBackPicture), pressed);
         back->setPosition(View::kDesign.width * 0.3f, 20);
         back->onTap(bind(this, [] { ScreenRegister::open("DebugScene"); }));
         const Ref<Menu> menu = Menu::create({back});
