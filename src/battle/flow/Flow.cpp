@@ -541,8 +541,9 @@ bool Flow::callsEnemiesFromWalls(bool called)
 void Flow::updateRepop(float seconds)
 {
     if (waitsFor(mCreateAreaSkillEffect(battle_, seconds))) return;
-    if (playsFieldConditionSkills()) return;
+    // Before the conditions are asked anew: what plays may bring the state that ends its own.
     if (waitsFor(battle_.queue.mUpdateSkillEffect(seconds))) return;
+    if (playsFieldConditionSkills()) return;
 
     battle_.order.mInsertEnemyOrder();
     if (battle_.order.mOrderList.empty()) return changeStep(kStepTurnEnd);

@@ -168,7 +168,7 @@ void addComboBonus(Battle& battle, const SkillRecord& record)
 
     if (const std::optional<int> more = gapTo(mCheckComboCountUpSkill(record, counts.combo, back, ready))) {
         counts.comboBonus += *more;
-        mAddComboCount(battle, *more);
+        mAddComboCount(battle, countsComboDown(record.attackData) ? -*more : *more);
     }
     if (const std::optional<int> more = gapTo(mCheckComboCountUpCommandSkill(record, counts.combo))) {
         counts.commandComboBase = counts.combo;

@@ -44,9 +44,10 @@ bool staysOn(const CharacterSkillInfo& skill)
     return skill.data().movementType == kMovementType::FieldConditionOnce;
 }
 
+/// One that is on already only plays once more: a new start would give it all its uses back.
 SkillRecord& switchOn(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
-    unit.skills.useSkillPreProcess(skill);
+    if (!skill.active) unit.skills.useSkillPreProcess(skill);
     return Trigger(unit).queue(skill);
 }
 

@@ -130,6 +130,12 @@ TEST_F(SkillQueueTest, AReversedComboCountsDownFromAHundred)
     queue().add(blow("hero", "ogre"), 2);
     playAll();
     EXPECT_EQ(battle().comboCount(), 98);
+
+    // Of one more blow, its addition that the skill promises, and that addition's own hit.
+    learn("hero", R"({"action_type": 34, "effect_type": 1})");
+    queue().add(blow("hero", "ogre"));
+    playAll();
+    EXPECT_EQ(battle().comboCount(), 95);
 }
 
 TEST_F(SkillQueueTest, AConstraintDealsItsOwnAmounts)

@@ -76,6 +76,30 @@ TEST_F(FieldConditionTest, ASkillGoesWithItsConditionUnlessItStays)
     }
 }
 
+TEST_F(FieldConditionTest, ASkillPlaysAsOftenAsItsUsesAllow)
+{
+    start();
+    learn("hero", skillOf(kActionType::FieldHpAtLeastAgain, 1, 0,
+                          R"(, "movement_type": 1, "time_type": 3, "use_count": 2)"));
+    forgetLog();
+    pass("hero");
+    EXPECT_EQ(timesLogged("queue hero"), 2);
+}
+
+TEST_F(FieldConditionTest, TheGaugeIsAskedAgainOnlyOnceAnAnswerHasPlayed)
+{
+    start();
+    const std::string marks = fill(
+        R"({"add_state_id": %d, "add_state_turn": 2, "add_state_immediately_apply": true})", {kMarkNumber});
+    learn("hero",
+          skillOf(kActionType::GaugeRisesTo, 50, kMarkNumber, R"(, "add_state_list": [)" + marks + "]"));
+    battle().points.restore(600, SkillPoints::kFull);
+    forgetLog();
+    battle().flow.changeStep(kStepRepop);
+    untilPlayersTurn();
+    EXPECT_EQ(timesLogged("queue hero"), 1);
+}
+
 TEST_F(FieldConditionTest, OneLeaderSkillStartsACallForEachOwnUnit)
 {
     for (int i = 0; i < 2; ++i)
