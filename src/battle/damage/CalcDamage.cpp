@@ -10,6 +10,7 @@
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Geometry.h"
 #include "battle/input/Aim.h"
 #include "battle/modes/Constraints.h"
@@ -390,8 +391,9 @@ private:
         const double hpShare = asDouble(unit.mGetCurrentHp()) / asDouble(unit.mGetMaxHp());
 
         switch (id) {
-        case kBattleState::AttackUpPerKnife: return per(GetGadgetKnifeNum(calc_.fieldGadgets(false)));
-        case kBattleState::AttackUpPerBottle: return per(GetGadgetPoisonBottleNum(calc_.fieldGadgets(false)));
+        case kBattleState::AttackUpPerKnife: return per(GetGadgetKnifeNum(countedGadgets(calc_.battle_)));
+        case kBattleState::AttackUpPerBottle:
+            return per(GetGadgetPoisonBottleNum(countedGadgets(calc_.battle_)));
         case kBattleState::AttackUpPerClone:
             return unit.isActiveState(kBattleState::Clones) ? boost(id) * unit.mUnitCloneNumber : 0;
         case kBattleState::AttackUpPerClone2:
@@ -718,12 +720,6 @@ float CalcDamage::getDamageCalculateCoeff(const ZynBattleData* holder, kBattleSt
     const StateData* state = holder && !ignored ? holder->states.mGetActiveState(id) : nullptr;
     if (!state) return additive ? 0 : 1;
     return timeStop_ ? powerInTimeStop(*state, additive) : static_cast<float>(state->mGetTotalPower());
-}
-
-Units CalcDamage::fieldGadgets(bool onlyBreakable) const
-{
-    return mGetGadgetAll(battle_, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)},
-                         onlyBreakable);
 }
 
 int CalcDamage::friendsOfGroup(int group) const

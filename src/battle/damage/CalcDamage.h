@@ -164,7 +164,6 @@ private:
     float powerInTimeStop(const StateData& state, bool zeroIfNone) const;
     float getDamageCalculateCoeff(const ZynBattleData* holder, kBattleState state, bool additive,
                                   bool ignored) const;
-    Units fieldGadgets(bool onlyBreakable) const;
     int friendsOfGroup(int group) const;
     int friendsWithState(int state) const;
     int gaugePercent(bool empty) const;

@@ -4,6 +4,7 @@
 #include "battle/damage/CalcDamage.h"
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Targets.h"
 #include "battle/flow/Units.h"
 #include "battle/play/SharedSkills.h"
@@ -108,7 +109,7 @@ std::optional<int64_t> CalcDamage::baseByTarget(const BattleSkillData& skill, in
     case kDamageCalc::TargetMaxHpUncounted: return full;
     case kDamageCalc::TargetMaxHpPerCombo: return full * comboCount;
     case kDamageCalc::TargetMaxHpPerNewcomer: return full * battle_.wave.repopCount;
-    case kDamageCalc::TargetMaxHpPerGadget: return full * std::ssize(fieldGadgets(true));
+    case kDamageCalc::TargetMaxHpPerGadget: return full * std::ssize(countedGadgets(battle_, true));
     case kDamageCalc::TargetMaxHpPerGroup: return full * friendsOfGroup(skill.damageCalcParam);
     case kDamageCalc::TargetMaxHpPerKill: return full * (attacker_ ? attacker_->damage.kills.actionEnd : 0);
     case kDamageCalc::TargetMaxHpPerFriendInState:
@@ -249,7 +250,7 @@ int64_t CalcDamage::defenceByStates() const
 float CalcDamage::mGetDamageCut(const CalcDamageOption& option) const
 {
     if (!target_) return 1;
-    const Units gadgets = fieldGadgets(false);
+    const Units gadgets = countedGadgets(battle_);
     float factor = 1;
 
     const bool rests = attackerHas(kBattleState::TimeStop) && !targetHas(kBattleState::ResistsTimeStop);

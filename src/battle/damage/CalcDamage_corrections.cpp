@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/damage/CalcDamage.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Targets.h"
 #include "battle/flow/Flow.h"
 #include "battle/flow/Units.h"
@@ -105,7 +106,7 @@ public:
         case kDamageCalc::Gadgets:
         case kDamageCalc::GadgetsCapped: return byGadgets();
         case kDamageCalc::BreakableGadgetsAtLeastOne:
-            return per(std::max<size_t>(calc_.fieldGadgets(true).size(), 1));
+            return per(std::max<size_t>(countedGadgets(calc_.battle_, true).size(), 1));
 
         case kDamageCalc::Gauge: return per(gGetRateValue(false, battle_.points.level(), 100));
         case kDamageCalc::EmptyGauge:
@@ -149,7 +150,7 @@ private:
 
     float byGadgets() const
     {
-        const Units gadgets = calc_.fieldGadgets(false);
+        const Units gadgets = countedGadgets(calc_.battle_);
         if (gadgets.empty()) return 0;
         const int count = param_ != 0 ? getMatchCategoryGadgetNum(kCategory{param_}, gadgets)
                                       : static_cast<int>(gadgets.size());

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/damage/CalcDamage.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/Targets.h"
 #include "battle/flow/Units.h"
@@ -53,9 +54,9 @@ CalcDamage::SkillFactor CalcDamage::skillFactor(const CalcDamageOption& option) 
     case kDamageCalc::Gauge: return per(gaugePercent(false), rate + 1);
     case kDamageCalc::EmptyGauge: return per(gaugePercent(true), rate + 1);
     case kDamageCalc::GaugeAtLaunch: return per(battle_.points.atLaunch / SkillPoints::kStep, rate);
-    case kDamageCalc::BreakableGadgets: return per(fieldGadgets(true).size(), rate);
+    case kDamageCalc::BreakableGadgets: return per(countedGadgets(battle_, true).size(), rate);
     case kDamageCalc::BreakableGadgetsAtLeastOne:
-        return per(std::max<size_t>(fieldGadgets(true).size(), 1), rate);
+        return per(std::max<size_t>(countedGadgets(battle_, true).size(), 1), rate);
     case kDamageCalc::Covers: {
         if (covers() < 1) return {};
         SkillFactor result = per(covers(), rate + 1);

@@ -16,7 +16,7 @@ bool mCreateAreaSkillEffect(Battle& battle, float seconds);
 void mCheckAreaSkillContact(ZynBattleData& unit);
 void mUpdateAreaState_BattleEnd(Battle& battle);
 void mUpdateAreaState_TurnEnd(Battle& battle);
-/// Everybody loses what the unit's zone gave.
+/// An own unit loses what zones gave it; an enemy's own zone ends.
 void mRemoveCharacterAreaState(ZynBattleData& unit);
 void mRemoveAreaSkill(ZynBattleData& unit, CharacterAreaSystemSkillInfo& skill);
 

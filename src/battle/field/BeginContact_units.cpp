@@ -344,9 +344,7 @@ void earnSkillPoints(ContactUnderway& contact)
     if (const StateData* state = actor->states.mGetActiveState(kBattleState::GaugeGainPerKnife)) {
         const double perKnife =
             timeStands ? state->mGetStatePowerFromSingleUnit(actor) : state->mGetTotalPower();
-        const Units items =
-            mGetGadgetAll(contact.battle, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)});
-        points += perKnife * GetGadgetKnifeNum(items);
+        points += perKnife * GetGadgetKnifeNum(countedGadgets(contact.battle));
     }
     const int gain = sCorrectSkillGaugeByState(*actor, toInteger<int>(points), timeStands, true);
     contact.battle.points.mAddSkillPoint(gain, actor);

@@ -105,6 +105,12 @@ Units mGetLivingGadgetAll(const Battle& battle, const Categories& excluded, bool
     return found;
 }
 
+Units countedGadgets(const Battle& battle, bool onlyBreakable)
+{
+    return mGetLivingGadgetAll(battle, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)},
+                               onlyBreakable);
+}
+
 Units mGetGadgetTotalNum_Circle(const ZynBattleData& unit, float radius, const Categories& excluded)
 {
     Units found = mGetGadgetAll(unit.battle(), excluded);
@@ -174,8 +180,7 @@ int mGetItemCountWithoutNotBreak(const Battle& battle)
 
 int mGetItemCountWithoutIronBallAndCloneSelf(const Battle& battle)
 {
-    return static_cast<int>(
-        mGetLivingGadgetAll(battle, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)}).size());
+    return static_cast<int>(countedGadgets(battle).size());
 }
 
 // --- The gadget that moves for the player

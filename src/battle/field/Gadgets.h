@@ -35,6 +35,8 @@ Units mGetGadgetAll(const Battle& battle, const Categories& excluded = {}, bool 
 /// The same without the broken ones.
 Units mGetLivingGadgetAll(const Battle& battle, const Categories& excluded = {},
                           bool skipUnbreakable = false);
+/// What skills and states grow with: the living ones, but for weights and copies.
+Units countedGadgets(const Battle& battle, bool onlyBreakable = false);
 Units mGetGadgetTotalNum_Circle(const ZynBattleData& unit, float radius, const Categories& excluded = {});
 Units mGetFriendBattleUnitList(const ZynBattleData* unit);
 Units mGetFriendGadgetAll(const Battle& battle, kBattleSideId side, const Categories& excluded = {});

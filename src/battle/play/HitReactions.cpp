@@ -84,7 +84,7 @@ std::vector<CharacterSkillInfo*> shownCuts(const ZynBattleData& target, HitToCut
     std::vector<CharacterSkillInfo*> cuts;
     if (target.isDead()) return cuts;
     const Battle& battle = target.battle();
-    const Units gadgets = mGetGadgetAll(battle, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)});
+    const Units gadgets = countedGadgets(battle);
     const bool timeStands = mCheckBlockSkillStateHushfallActiveBody(battle);
     hit.defender = &target;
     hit.skillPoints = battle.points.points();

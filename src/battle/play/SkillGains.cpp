@@ -54,11 +54,6 @@ int64_t sCountMyUnitsWithState(const Battle& battle)
     });
 }
 
-Units items(const Battle& battle, bool onlyBreakable)
-{
-    return mGetGadgetAll(battle, {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)}, onlyBreakable);
-}
-
 float byKills(const ZynBattleData* unit, const BattleSkillData& data)
 {
     const float perKill = data.damageRate * asFloat(unit ? unit->damage.kills.actionEnd : 0);
@@ -95,7 +90,7 @@ float amountOf(Battle& battle, const ZynBattleData* unit, const BattleSkillData&
         return per(gGetPartyMemberMax() - sCountMyUnitsWithState(battle) - gGetPartyMemberNum());
     case kDamageCalc::ShareOfGauge: return per(battle.points.points()) / SkillPoints::kStep;
     case kDamageCalc::GadgetsCapped: {
-        const Units all = items(battle, false);
+        const Units all = countedGadgets(battle);
         const int count =
             param != 0 ? getMatchCategoryGadgetNum(kCategory{param}, all) : static_cast<int>(all.size());
         return per(std::min(count, toInteger<int>(data.damageRateMax)));
@@ -106,7 +101,7 @@ float amountOf(Battle& battle, const ZynBattleData* unit, const BattleSkillData&
     case kDamageCalc::Charm: return unit && unit->record() ? per(unit->card().remainingCharm) : rate;
     case kDamageCalc::FriendsInState:
         return per(countOwnUnits(battle, [=](auto* own) { return own->isActiveState(kBattleState{param}); }));
-    case kDamageCalc::BreakableGadgetsAtLeastOne: return per(items(battle, true).size());
+    case kDamageCalc::BreakableGadgetsAtLeastOne: return per(countedGadgets(battle, true).size());
     default: return rate;
     }
 }

@@ -242,6 +242,13 @@ bool comboEarnsMore(const ZynBattleData& unit, const BattleSkillData& data)
            !(data.doubleAction && unit.motion.isSkillMoveDisabled());
 }
 
+/// An own unit taps also for its smash; an enemy only for its command.
+bool hasTapped(const ZynBattleData& unit)
+{
+    const MoveMoment& move = unit.battle().move;
+    return unit.getSide() == Own ? move.tapUsed : move.commandSkillUsed;
+}
+
 bool holdsAtActionEnd(ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
     Battle& battle = unit.battle();
@@ -271,7 +278,7 @@ bool holdsAtActionEnd(ZynBattleData& unit, const CharacterSkillInfo& skill)
     case kActionType::ActionEndPainted:
         return asFloat(param) <= battle.stage.trail.mGetMoveBackgroundEffectFillRaito() * 100;
     case kActionType::ActionEndOnSide: return param <= 0 || param == numberOf(unit.getSide());
-    case kActionType::ActionEndWithoutTap: return skill.useCounter > 0 && !battle.move.tapUsed;
+    case kActionType::ActionEndWithoutTap: return skill.useCounter > 0 && !hasTapped(unit);
     case kActionType::ActionEndChipsAtMost: return unit.mIsSupporter || param >= unit.mGetUsableSoulChipNum();
     default: return false;
     }

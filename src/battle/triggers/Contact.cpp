@@ -579,7 +579,7 @@ void mCheckEnemyContactGadgetSkill(ZynBattleData& toucher, ZynBattleData& gadget
     const Touch touch{toucher, gadget, at};
     for (ZynBattleData* watcher : watchersOf(touch, false)) {
         const bool isBarred = forbidsAnswers(gadget) && watcher != gadget.links.parent();
-        for (const auto& skill : mGetEnemyContactGadgetSkill(*watcher, gadget, watcher->body())) {
+        for (const auto& skill : mGetEnemyContactGadgetSkill(*watcher, gadget, toucher.body())) {
             if (isBarred && !targetsItself(skill->data())) continue;
             ZynBattleData* target = targetOfWatcher(*watcher, touch, *skill);
             if (!target) continue;

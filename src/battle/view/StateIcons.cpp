@@ -276,8 +276,7 @@ bool hasSomethingToCount(const ZynBattleData& unit, const BattleSkillData& skill
     switch (skill.damageCalc) {
     case kDamageCalc::Gadgets:
     case kDamageCalc::GadgetsCapped: {
-        const Units gadgets =
-            mGetGadgetAll(unit.battle(), {std::begin(kUncountedGadgets), std::end(kUncountedGadgets)});
+        const Units gadgets = countedGadgets(unit.battle());
         if (skill.damageCalcParam == 0) return !gadgets.empty();
         return getMatchCategoryGadgetNum(static_cast<kCategory>(skill.damageCalcParam), gadgets) > 0;
     }

@@ -6,6 +6,7 @@
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/store/MasterTables.h"
+#include "battle/triggers/Contact.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
@@ -80,6 +81,28 @@ TEST_F(Gadgets, TheTypeOfAnEntrySaysHowMany)
         EXPECT_EQ(place(gadgets).size(), row.placed) << "type " << row.type << ", combo " << row.combo;
     }
     EXPECT_TRUE(mSetSkillGadget(battle()).empty()) << "once for each activation";
+}
+
+TEST_F(Gadgets, ABrokenOneNoLongerCounts)
+{
+    start();
+    const Units placed = place(entry(3, 2));
+    EXPECT_EQ(countedGadgets(battle()).size(), 2u);
+    placed.front()->mTotalDamage = placed.front()->mGetCurrentHp();
+    EXPECT_EQ(countedGadgets(battle()).size(), 1u);
+}
+
+TEST_F(Gadgets, ItsOwnerAnswersAnEnemyThatFallsOnIt)
+{
+    start();
+    learn("hero", R"({"action_type": 453, "action_type_param": 1, "action_type_param_sub": 77,
+        "attack_area": {"area_type": 0, "target_side": 4}})");
+    ZynBattleData& gadget = *place(entry(3, 1)).front();
+    for (const auto& [speed, answers] : {std::pair{5, false}, {0, false}, {-5, true}}) {
+        unit("ogre").body().setVelocity(b2Vec2(0, static_cast<float>(speed)));
+        mCheckEnemyContactGadgetSkill(unit("ogre"), gadget, gadget.position());
+        EXPECT_EQ(!battle().queue.empty(), answers) << speed;
+    }
 }
 
 TEST_F(Gadgets, ACircleBeginsAboveItsUserAndStaysHiddenUntilTheSkillHasPlayed)

@@ -96,6 +96,26 @@ TEST_F(ActionEndTest, WhatFiresAtAnActionsEnd)
          {"nobody does", kActionType::AnyActionEndDyingAtLeast, 1, 0, 0}});
 }
 
+TEST_F(ActionEndTest, WhoHasTappedDoesNotFireWhatNeedsNoTap)
+{
+    const struct {
+        const char* actor;
+        bool MoveMoment::*tap;
+        int fires;
+    } kCases[] = {{"hero", nullptr, 1},
+                  {"hero", &MoveMoment::tapUsed, 0},
+                  {"ogre", nullptr, 1},
+                  {"ogre", &MoveMoment::commandSkillUsed, 0}};
+    for (const auto& each : kCases) {
+        start();
+        learn(each.actor,
+              skillOf(kActionType::ActionEndWithoutTap, 0, 0, R"(, "time_type": 3, "use_count": 1)"));
+        acts(each.actor);
+        if (each.tap) battle().move.*each.tap = true;
+        EXPECT_EQ(queuedDuring([&] { mActionEndSkillBeforeProcess(battle()); }), each.fires) << each.actor;
+    }
+}
+
 TEST_F(ActionEndTest, AKillCountFiresOnlyWhenItIsCrossed)
 {
     for (const auto& [before, fires] : {std::pair{2, 0}, {4, 1}, {5, 0}}) {
