@@ -8,6 +8,7 @@
 #include "battle/view/AnimationCommands.h"
 #include "engine/base/notices.h"
 #include "framework/animation/GXSSPlayerKemo.h"
+#include "framework/core/log/Log.h"
 
 using namespace engine;
 
@@ -63,6 +64,7 @@ void BattleScene::touchesCancelled(const Touches&)
 
 bool BattleScene::backKey()
 {
+    GX_independence_log(kLogTrace, "BattleScene", "keyBackClicked");
     battle_->aim.keyBackClicked();
     return true;
 }

@@ -42,6 +42,13 @@ constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {
     kBattleState::Frozen,     kBattleState::Brittle,    kBattleState::Buried,    kBattleState::Paralysed2,
     kBattleState::Paralysed3, kBattleState::Paralysed4, kBattleState::CannotAct2};
 
+/// A unit that isn't launched stays where it was picked.
+void putBack(ZynBattleData& picked)
+{
+    picked.node().setPosition(picked.battle().move.pickPosition);
+    picked.body().stop();
+}
+
 } // namespace
 
 // --- Picking
@@ -94,7 +101,7 @@ void Aim::mSetAutoOperateCharacter()
 void Aim::mChangeOperateCharacter(ZynBattleData& unit)
 {
     if (ZynBattleData* before = battle_.action.mOperateBody) {
-        before->node().setPosition(battle_.move.pickPosition);
+        putBack(*before);
         before->node().setZ(gGetPieceZ(battle_.move.pickPosition.y));
     }
     battle_.action.aiming = false;
@@ -298,7 +305,7 @@ void Aim::mCancelOperate()
     pullRate_ = 0;
     forgetHolding();
     if (picked) {
-        picked->node().setPosition(battle_.move.pickPosition);
+        putBack(*picked);
         picked->view.removeLongTouchedEffect();
     }
     mSetOperateIconVisible(battle_.order.isFreeChoice(), true);

@@ -173,6 +173,8 @@ void Aim::mUpdateLongTouchedTargetSelect(ZynBattleData& user)
 
 void Aim::chooseTargetAt(Point touch)
 {
+    // A finger near the user's own coin has pulled that too.
+    if (battle_.isAiming()) mInitOperate();
     SkillTargetSelect& select = battle_.action.mTargetSelect;
     // The finger that has opened the choice doesn't make it.
     if (float& countdown = battle_.flow.selectionCountdown; countdown > 0) {

@@ -84,6 +84,8 @@ void waitForTarget(ZynBattleData& unit)
     std::erase_if(select.candidates, [](const ZynBattleData* target) { return target->isWall(); });
     // With nobody to choose, the player goes on aiming, and can take the skill back.
     battle.flow.changeStep(select.candidates.empty() ? kStepOperate : kStepLongTouchTarget);
+    // The finger that has switched the command on makes no choice as it lifts; one that is up already can't.
+    if (!battle.aim.isTouchDown()) battle.flow.selectionCountdown = 0;
 }
 
 void mCallBackSkillButton(Battle& battle)
@@ -254,6 +256,7 @@ bool mRemoveStandbySkill(ZynBattleData& unit, CharacterSkillInfo* skill)
     if (!skill) return false;
     Battle& battle = unit.battle();
     unit.skills.cancelSkillPreProcess(*skill);
+    mRemoveSkillEffect_PieceDivide(unit, *skill);
     gadgetDeadProcess(battle);
     battle.queue.phase.mFinal();
     battle.stage.skillGauge().mClearCostBar();

@@ -237,7 +237,7 @@ void Reinforcement::finishWallCall()
     BattleResumeDatabase& saved = *BattleResumeDatabase::getInstance();
     saved.saveLimitBattleRepopUnitData(enemyIds);
     if (const auto& poker = session().getQuestInfo().soulPoker) poker->resetWaitCount();
-    saved.saveUnitData(battle_, battle_.action.mOperateBody);
+    saved.saveUnitData(battle_, battle_.action.mOperateBody, {.afterRepop = true});
     battle_.flow.changeStep(kStepRepop);
 }
 

@@ -294,6 +294,8 @@ void askEntranceSkills(Trigger& entered)
 
 bool mCheckResumeStartRepopEnemySkillEvent(Battle& battle)
 {
+    // Once, also when nobody has such a skill.
+    globals().sIsLimitBattleRepopSkillEffectTriggerd = false;
     if (!battle.mode.hasWalls()) return false;
     const std::vector<int64_t> newcomers = BattleResumeDatabase::getInstance()->getLimitBattleRepopUnits();
     bool queued = false, isFirst = true;
@@ -306,9 +308,7 @@ bool mCheckResumeStartRepopEnemySkillEvent(Battle& battle)
         battle.wave.repopCount = static_cast<int>(newcomers.size());
         queued |= mSetRepopReactionOneTimeSkillEffectEvent(battle, Enemy);
     }
-    if (!queued || !PopContactEvent(battle)) return false;
-    globals().sIsLimitBattleRepopSkillEffectTriggerd = false;
-    return true;
+    return queued && PopContactEvent(battle);
 }
 
 } // namespace Zyn

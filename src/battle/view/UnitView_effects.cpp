@@ -58,7 +58,7 @@ bool answersLongTouch(const ZynBattleData& unit, const CharacterSkillInfo& skill
     if (data.actionType == kActionType::LongTouch) return true;
 
     if (unit.skills.onStandbySkill() ||
-        unit.skills.mGetLongTouchedSkillUseCount(data.battleSkillId) >= data.useCount)
+        unit.skills.mGetLongTouchedSkillUseCount(data.battleSkillId) >= data.actionTypeParamSub)
         return false;
     if (data.actionType == kActionType::LongTouchForGauge)
         return unit.battle().points.level() > 0 || mCheckSkillGaugeUseCostZeroForceState(unit, false, false);

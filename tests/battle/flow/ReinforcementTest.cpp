@@ -32,14 +32,21 @@ protected:
             own(name, {.hp = 10, .cell = {column += 4, 4}});
     }
 
-    void startLimitBattle()
+    void startLimitBattle(const std::vector<std::string>& abilities = {})
     {
         own("hero", {.cell = {10, 4}});
         for (const char* name : {"a", "b", "c", "d", "king"})
-            enemy(name, {.hp = 100000, .cell = {10, 20}});
+            enemy(name, {.hp = 100000, .cell = {10, 20}, .abilities = abilities});
         quest(R"({"limit_battle_enemy_count": 4, "limit_battle_boss_place": 1})");
         wave(R"({"enemy_limit": 1})");
         start();
+    }
+    /// Its next enemy is called.
+    void hitWall()
+    {
+        const ReinforceWallData& wall = mode().walls.front();
+        wall.sprite->setContentSize({40, 40});
+        launch("hero", wall.position + engine::Point{20, 20});
     }
     QuestMode& mode() { return battle().mode; }
     size_t enemies() { return battle().field.sEnemyUnitsOnField.size(); }
@@ -138,15 +145,26 @@ TEST_F(Reinforcements, AWallThatIsHitCallsAnEnemyAndMovesAway)
     startLimitBattle();
     ASSERT_EQ(mode().walls.size(), 1u);
     const ReinforceWallData& wall = mode().walls.front();
-    wall.sprite->setContentSize({40, 40});
     const int place = wall.index, stock = mode().enemyCount;
     const size_t before = enemies();
 
-    launch("hero", wall.position + engine::Point{20, 20});
+    hitWall();
     untilPlayersTurn();
     EXPECT_NE(wall.index, place);
     EXPECT_EQ(enemies(), before + 1);
     EXPECT_EQ(mode().enemyCount, stock - 1);
+}
+
+TEST_F(Reinforcements, AnEntranceThatAKillCutShortPlaysWhenTheBattleGoesOn)
+{
+    startLimitBattle({R"({"action_type": 52, "no_target": true})"});
+    hitWall();
+    until(kStepRepop);
+    restart();
+    forgetLog();
+    untilPlayersTurn();
+    EXPECT_EQ(timesLogged("queue"), 1);
+    EXPECT_FALSE(globals().sIsLimitBattleRepopSkillEffectTriggerd);
 }
 
 TEST_F(Reinforcements, WallsNeverShareAPlace)

@@ -2,19 +2,25 @@
 
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitSkills.h"
+#include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/engine/hand.h"
 
+using namespace engine;
 using namespace Zyn;
 
 namespace {
 
 class SkillButton : public BattleTest {
 protected:
-    void begin(int points)
+    static constexpr const char* kTapCommand =
+        R"({"movement_type": 0, "action_type": 31, "cost": 30, "time_type": 3})";
+
+    void begin(int points, const char* command = kTapCommand)
     {
-        own("hero", {.cell = {10, 9},
-                     .command = R"({"movement_type": 0, "action_type": 31, "cost": 30, "time_type": 3})"});
-        enemy("ogre", {.cell = {18, 23}});
+        own("hero", {.cell = {10, 9}, .command = command});
+        enemy("ogre", {.cell = {13, 9}});
         start();
         battle().points.restore(points, 1000);
     }
@@ -38,6 +44,59 @@ TEST_F(SkillButton, WithoutThePointsATapSwitchesNothing)
     EXPECT_FALSE(mIsMovementButtonSkill(unit("hero")));
     tap("hero");
     EXPECT_FALSE(unit("hero").skills.onStandbySkill());
+}
+
+/// Where a finger that slips a little would send it.
+TEST_F(SkillButton, WhoGivesUpItsMoveForACommandStaysWhereItIs)
+{
+    begin(0, R"({"movement_type": 0, "action_type": 14, "suspension": true})");
+    const Point before = unit("hero").position();
+    Hand::tap(onScreen(before) + Point{6, 0});
+    untilPlayersTurn();
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+    EXPECT_EQ(unit("hero").position(), before);
+}
+
+TEST_F(SkillButton, ATapChoosesTheTargetAndAimsAtNobody)
+{
+    begin(0, R"({"movement_type": 0, "action_type": 13, "effect_type": 1,
+        "attack_area": {"area_type": 0, "target_side": 4}})");
+    const Point before = unit("hero").position();
+    tap("hero");
+    ASSERT_EQ(battle().flow.getStep(), kStepLongTouchTarget);
+    Hand::tap(onScreen(unit("ogre").position()));
+    EXPECT_FALSE(battle().isAiming());
+    frames(60);
+    EXPECT_TRUE(logged({"hit ogre by hero"}));
+    EXPECT_EQ(unit("hero").position(), before);
+}
+
+TEST_F(SkillButton, TheAnimationsOfACommandGoWhenItIsSwitchedOff)
+{
+    begin(0,
+          R"({"movement_type": 0, "action_type": 11, "piece_sprite_studios": [{"filename": "fire.ssd"}]})");
+    const auto shown = [&] { return battle().stage.mainLayer().children().size(); };
+    const size_t before = shown();
+    tap("hero");
+    EXPECT_GT(shown(), before);
+    tap("hero");
+    EXPECT_EQ(shown(), before);
+}
+
+TEST_F(SkillButton, ASkillForALongTouchShowsThatItWaitsWhileItHasUses)
+{
+    begin(800);
+    learn("hero", R"({"action_type": 423, "action_type_param": 60000, "action_type_param_sub": 1})");
+    Hand::down(onScreen(unit("hero").position()));
+    const auto isHinted = [&] {
+        frames(2);
+        return unit("hero").node().child(UnitTag::kLongTouchHint) != nullptr;
+    };
+    EXPECT_TRUE(isHinted());
+    unit("hero").skills.mSetLongTouchedSkillUseCount(unit("hero").skills.all().back()->data().battleSkillId,
+                                                     1);
+    EXPECT_FALSE(isHinted());
+    Hand::up({});
 }
 
 } // namespace
