@@ -182,7 +182,9 @@ void setUpBattle(Battle& battle)
     battle.order.mCreateEnemyOrderTable();
     battle.order.mCreateOrderTable(true);
 
-    const float openingSeconds = globals().sTutorialMode == kTutorialFling ? 0 : initScene_StartLayer(battle);
+    // The very first wave opens under its second message, unless it is begun again without any.
+    const bool opensLater = globals().sTutorialMode == kTutorialFling && !globals().sTutorialRestarted;
+    const float openingSeconds = opensLater ? 0 : initScene_StartLayer(battle);
     battle.screen.addChild(&stage.startNode(), 101);
     stage.addFlowMessage();
     stage.mInitResultLayer();

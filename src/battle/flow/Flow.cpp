@@ -219,6 +219,7 @@ void Flow::leaveStep(kStep next)
         hideEnemySights(battle_);
         break;
     case kStepInfoWindow:
+    case kStepReinforceInfo:
         if (next == kStepTutorialMessage && isLessonAt(battle_, kTutorialSoulChip, 97)) break;
         menus.mRemoveCharacterProfileWindow();
         if (next != kStepLifePointConfirm) menus.infoTarget = {};
@@ -230,7 +231,6 @@ void Flow::leaveStep(kStep next)
         battle_.screen.removeChild(Menus::kDialogTag);
         menus.infoTarget = {};
         break;
-    case kStepReinforceInfo: menus.mRemoveCharacterProfileWindow(); break;
     default: break;
     }
 }
@@ -334,8 +334,7 @@ void Flow::updateTurnStart(float seconds)
     WaveMoment& wave = battle_.wave;
     if (battle_.move.mStepFrame++ == 0) wave.mProgressHold = false;
 
-    const bool restarted = std::exchange(globals().sTutorialRestarted, false);
-    if (battle_.tutorial.mTurnStartTutorialCheck(restarted)) return;
+    if (battle_.tutorial.mTurnStartTutorialCheck(globals().sTutorialRestarted)) return;
     if (playsTurnStartSkills(seconds)) return;
     if (waitsFor(mExecResultLayer())) return;
 
@@ -344,7 +343,7 @@ void Flow::updateTurnStart(float seconds)
         mCloseRequested = true;
         return preCloseBattleScene();
     }
-    if (!settlesDeathsAtTurnStart()) finishTurnStart(restarted);
+    if (!settlesDeathsAtTurnStart()) finishTurnStart();
 }
 
 bool Flow::playsTurnStartSkills(float seconds)
@@ -387,7 +386,7 @@ bool Flow::settlesDeathsAtTurnStart()
     return playsFieldConditionSkills() || callsReinforcements(kBattleSideId::Own);
 }
 
-void Flow::finishTurnStart(bool tutorialRestarted)
+void Flow::finishTurnStart()
 {
     BattleGlobals& all = globals();
     battle_.order.mInsertEnemyOrder();
@@ -395,7 +394,7 @@ void Flow::finishTurnStart(bool tutorialRestarted)
 
     const bool resumedInMidTurn = all.sResumed && !all.sIsTurnStart;
     if (!resumedInMidTurn) turnStartCalcEnemiesAngle(battle_);
-    if (showsLessonAtTurnStart(battle_, tutorialRestarted)) return;
+    if (showsLessonAtTurnStart(battle_, std::exchange(all.sTutorialRestarted, false))) return;
     if (!resumedInMidTurn || all.sRoundStartMode != 0)
         BattleResumeDatabase::getInstance()->saveUnitData(battle_);
 

@@ -100,7 +100,7 @@ private:
     void updateTurnStart(float seconds);
     bool playsTurnStartSkills(float seconds);
     bool settlesDeathsAtTurnStart();
-    void finishTurnStart(bool tutorialRestarted);
+    void finishTurnStart();
     void updateOrder();
     void updateWaitOperate(float seconds);
     void updateExtraWaitTap();

@@ -134,12 +134,12 @@ bool showsLessonAfterAction(Battle& battle, int combo)
     return show(battle, messageAfterAction(battle));
 }
 
-bool showsLessonAfterDrop(Battle& battle)
+bool showsLessonAfterDrop(Battle& battle, engine::Point drop)
 {
     const int message = isLessonAt(battle, kTutorialUnitDrop, 58)   ? 59
                         : isLessonAt(battle, kTutorialItemDrop, 63) ? 64
                                                                     : kNoMessage;
-    if (message != kNoMessage) battle.tutorial.mSetAfterDropMessagePosition();
+    if (message != kNoMessage) battle.tutorial.mSetAfterDropMessagePosition(drop);
     return show(battle, message);
 }
 

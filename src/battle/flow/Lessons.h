@@ -3,6 +3,7 @@
 // Where the flow stops for a message of the tutorial. Those that answer say whether one is shown now.
 
 #include "battle/store/TutorialMode.h"
+#include "engine/base/geometry.h"
 
 class ZynBattleData;
 
@@ -24,7 +25,8 @@ bool showsLessonAfterMove(Battle& battle);
 /// In the very first quest a wave that goes badly is begun again.
 bool givesUpLesson(Battle& battle);
 bool showsLessonAfterAction(Battle& battle, int combo);
-bool showsLessonAfterDrop(Battle& battle);
+/// `drop` is the place on the field where something is about to drop.
+bool showsLessonAfterDrop(Battle& battle, engine::Point drop);
 void continueLessonInWindow(Battle& battle);
 
 } // namespace Zyn

@@ -61,6 +61,7 @@ struct Outcome {
     bool oneMoreByState = false; ///< a state gave it, and shows it in its own way
     bool lessonShown = false;
     int mostDrops = 0;
+    Point dropPlace; ///< of the last one that leaves something
 };
 
 void countDeath(ZynBattleData& unit, Outcome& outcome)
@@ -74,6 +75,7 @@ void countDeath(ZynBattleData& unit, Outcome& outcome)
     if (unit.mSide == Own && !std::exchange(outcome.ownUnitDied, true)) globals().sResetFrequencyRatio();
     ++battle.turn.kills;
     outcome.mostDrops = std::max(outcome.mostDrops, static_cast<int>(unit.damage.mDropList.size()));
+    if (!unit.damage.mDropList.empty()) outcome.dropPlace = unit.position();
 }
 
 Outcome settleDamage(Battle& battle)
@@ -258,7 +260,7 @@ int turnsOnField(const ZynBattleData& unit, int turn)
 void turnEndProcess(Battle& battle)
 {
     Outcome outcome = settleDamage(battle);
-    outcome.lessonShown = outcome.mostDrops > 0 && showsLessonAfterDrop(battle);
+    outcome.lessonShown = outcome.mostDrops > 0 && showsLessonAfterDrop(battle, outcome.dropPlace);
     if (outcome.bossDied && battle.mode.mShouldExterminateWhenBossDeadByQuestModeType()) exterminate(battle);
     if (ZynBattleData* actor = battle.actor()) {
         decideOneMore(*actor, outcome);

@@ -37,8 +37,8 @@ public:
     bool mCleanupTutorialMessage();
     /// Shrinks or grows the demonstration; true when the touch was used for that.
     bool mWipeTutorialEffect(engine::Point touch);
-    /// Points at the waiting drop, and keeps its messages out of its way.
-    void mSetAfterDropMessagePosition();
+    /// Points at the place where something drops, and keeps the messages about it out of its way.
+    void mSetAfterDropMessagePosition(engine::Point drop);
     void mSetBattleItemMessagePosition(engine::Point item);
     /// Notes the field at a launch, so that the player can try the move again.
     void mTutorialSave();

@@ -176,6 +176,7 @@ void sendDropOff(Battle& battle)
     battle.stage.mainLayer().removeChildren(Tutorial::kKeptPointerTag);
     const float counter = globals().sTutorialMode == kTutorialUnitDrop ? 255 : 293;
     mSetTutorialAttention(battle, {counter, 77}, {0.4f, 0.1f}, Tutorial::kKeptPointerTag);
+    battle.stage.mainLayer().removeChild(kWaitingDropTag);
     battle.stage.mainLayer().removeChild(kWaitingDropPictureTag);
 
     if (const Node* aura = screen.child(kWaitingAuraTag)) flyToDropCounter(battle, aura->position(), 0);
@@ -251,12 +252,10 @@ bool Tutorial::mWipeTutorialEffect(Point touch)
     return isInCorner;
 }
 
-void Tutorial::mSetAfterDropMessagePosition()
+void Tutorial::mSetAfterDropMessagePosition(Point drop)
 {
-    const Node* drop = battle_.stage.mainLayer().child(kWaitingDropTag);
-    if (!drop) return;
-    mSetTutorialAttention(battle_, drop->position() + kOnScreen, {1, 1});
-    globals().dropMessagesAtTop |= drop->position().y < kFieldCenter.y;
+    mSetTutorialAttention(battle_, drop + kOnScreen, {1, 1}, kKeptPointerTag);
+    globals().dropMessagesAtTop |= drop.y < kFieldCenter.y;
 }
 
 void Tutorial::mSetBattleItemMessagePosition(Point item)

@@ -6,6 +6,7 @@
 #include "battle/menus/Parts.h"
 #include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
+#include "battle/modes/Tutorial.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/BattleOverlays.h"
 #include "battle/store/MasterTables.h"
@@ -172,7 +173,8 @@ void Hud::mClearComboView()
 {
     Node* view = std::exchange(comboView_, nullptr);
     if (!view) return;
-    if (globals().sTutorialMode == kTutorialFling && !hasExplainedCombo && battle_.comboCount() > 1)
+    if (globals().sTutorialMode == kTutorialFling && !battle_.tutorial.comboPraised &&
+        battle_.comboCount() > 1)
         view->setTag(kHeldComboTag);
     else
         view->remove();

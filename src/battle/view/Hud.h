@@ -38,7 +38,6 @@ public:
     /// The first lesson keeps its first combo on the screen, in the HUD under `kHeldComboTag`, to explain it.
     void mClearComboView();
     static constexpr int kHeldComboTag = 17;
-    bool hasExplainedCombo = false;
     /// The guide's items.
     void mUpdateZNFView();
 

@@ -1,7 +1,10 @@
 #include "battle/modes/Tutorial.h"
 
+#include "battle/field/Geometry.h"
 #include "battle/menus/Menus.h"
 #include "battle/modes/TutorialMessages.h"
+#include "battle/view/DropEffects.h"
+#include "battle/view/Hud.h"
 #include "battle/view/Stage.h"
 #include "engine/text/label.h"
 #include "tests/battle/BattleTest.h"
@@ -152,4 +155,77 @@ TEST_F(Lesson, ThePanelOfTheRoundSkillsIsGoneWhenTheyAreExplained)
     untilPlayersTurn();
     EXPECT_EQ(message(), 105);
     EXPECT_FALSE(battle().menus.popupOpen) << "else the turn could never end";
+}
+
+TEST_F(Lesson, ATaskIsSetAgainAlsoWhenTheTurnBeginsWithASkill)
+{
+    openLesson(kTutorialFling);
+    listen();
+    untilPlayersTurn();
+    learn("hero", R"({"movement_type": 3, "action_type": 65, "action_type_param": 1,
+        "attack_area": {"target_side": 6}})");
+    launch("hero", unit("hero").position() + engine::Point{100, 0});
+    until(kStepTutorialMessage);
+    ASSERT_EQ(message(), 21);
+    tapOn();
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"play"}));
+    EXPECT_EQ(message(), 14);
+}
+
+TEST_F(Lesson, ADropLiesWhereItsMessagesPointUntilItIsSentOff)
+{
+    openLesson(kTutorialUnitDrop);
+    listen();
+    untilPlayersTurn();
+    ASSERT_EQ(message(), 58);
+    engine::Node& field = battle().stage.mainLayer();
+    const engine::Point drop = unit("ogre").position();
+    ASSERT_LT(drop.y, kFieldCenter.y);
+
+    hurt("ogre", 100000, "hero");
+    launch("hero", unit("hero").position() + engine::Point{100, 0});
+    until([&] { return message() == 59; });
+    frames(10);
+    const engine::Node* pointer = battle().screen.child(Tutorial::kKeptPointerTag);
+    ASSERT_TRUE(pointer);
+    EXPECT_LT(distance(pointer->position(), onScreen(drop)), 20);
+    EXPECT_GT(balloon()->position().y, 400) << "it gives way";
+
+    until([&] { return field.child(kWaitingDropPictureTag) != nullptr; });
+    tapOn();
+    EXPECT_EQ(message(), 60);
+    tapOn();
+    EXPECT_EQ(message(), 61);
+    EXPECT_FALSE(field.child(kWaitingDropTag));
+    EXPECT_FALSE(field.child(kWaitingDropPictureTag));
+}
+
+TEST_F(Lesson, TheVeryFirstWaveCanBePlayedWhenItBeginsAgain)
+{
+    openLesson(kTutorialFling);
+    listen();
+    untilPlayersTurn();
+    battle().turn.mActionNumber = 19;
+    launch("hero", "ogre");
+    until([&] { return message() == 88; });
+    tapOn();
+    until([&] { return message() != 88; });
+    untilPlayersTurn();
+    EXPECT_LT(distance(unit("hero").position(), unit("hero").body().viewPosition()), 1)
+        << "the player picks it where it stands";
+}
+
+TEST_F(Lesson, OnlyTheFirstComboStaysToBeExplained)
+{
+    openLesson(kTutorialFling);
+    Hud& hud = battle().hud;
+    for (bool praised : {false, true}) {
+        tutorial().comboPraised = praised;
+        battle().action.mCountData.combo = 2;
+        hud.mUpdateComboView(2);
+        hud.mClearComboView();
+        EXPECT_EQ(battle().stage.hudLayer().child(Hud::kHeldComboTag) != nullptr, !praised);
+        battle().stage.hudLayer().removeChildren(Hud::kHeldComboTag);
+    }
 }
