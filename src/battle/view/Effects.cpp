@@ -459,7 +459,8 @@ GXSSPlayerKemo& gCreateEffect(Battle& battle, const BattleSSData& record, const 
     frame +=
         record.addDelayFrame == kWholeLength ? player->getTotalFrame() : std::max(record.addDelayFrame, 0);
 
-    const Point at = sGetPosData(battle, record.position, param, parent) +
+    Node& home = record.zKind == kDepthOnScreen ? battle.stage.screen() : parent;
+    const Point at = sGetPosData(battle, record.position, param, home) +
                      Point{static_cast<float>(record.offsetX), static_cast<float>(record.offsetY)};
     player->setPosition(record.rot == kOrbitAlongMove ? orbit(at, param) : at);
     player->setRotation(rotationOf(battle, record.rot, param));
@@ -468,9 +469,8 @@ GXSSPlayerKemo& gCreateEffect(Battle& battle, const BattleSSData& record, const 
     if (param.attacker && record.filename == "zyn_system_quietus_retire_0001_anime_1.ssd")
         player->setCallbackForUserdata(mShowRetireMessageCallBack(*param.attacker));
 
-    const bool isOnScreen =
-        record.zKind == kDepthOnScreen || isOneOf(record.position, {kAtGauge, kFieldCentreOnScreen});
-    (isOnScreen ? battle.stage.screen() : parent).addChild(player, depthOf(record, param));
+    const bool isPlacedOnScreen = isOneOf(record.position, {kAtGauge, kFieldCentreOnScreen});
+    (isPlacedOnScreen ? battle.stage.screen() : home).addChild(player, depthOf(record, param));
     return *player;
 }
 

@@ -215,6 +215,7 @@ void Stage::showActionsLeft(int actions)
 void Stage::mMoveMainLayer(Point point)
 {
     mainLayer_->setPosition(placeThatCentres(point));
+    pinTopLayers();
 }
 
 Stage::CameraMove Stage::mMoveCamera(Point point, float delayFrames)

@@ -1,0 +1,45 @@
+#include "battle/view/Stage.h"
+#include "battle/view/Effects.h"
+#include "engine/director/view.h"
+#include "tests/battle/BattleTest.h"
+
+using namespace Zyn;
+
+namespace {
+
+class StageTest : public BattleTest {
+protected:
+    StageTest()
+    {
+        own("hero", {.cell = {10, 4}});
+        enemy("ogre", {.cell = {10, 14}});
+        start();
+    }
+};
+
+TEST_F(StageTest, TheHeaderStaysWhereItIsHoweverTheCameraMoves)
+{
+    Stage& stage = battle().stage;
+    const auto headersPlace = [&] { return stage.headerLayer().toWorld({0, 0}); };
+    const engine::Point atRest = headersPlace();
+
+    stage.mMoveCamera({160, 300}, 0);
+    frames(25);
+    ASSERT_GT(distance(stage.mainLayer().position(), Stage::kRestPosition), 50);
+    EXPECT_LT(distance(headersPlace(), atRest), 1);
+    stage.mMoveMainLayer();
+    EXPECT_LT(distance(headersPlace(), atRest), 1) << "in the very frame in which the field is back";
+}
+
+TEST_F(StageTest, AnEffectThatLiesOverAllStandsInTheMiddleOfTheScreen)
+{
+    Stage& stage = battle().stage;
+    stage.mMoveMainLayer({160, 300});
+    int frame = 0;
+    const BattleSSData overAll{.zKind = 12, .position = 3};
+    const engine::Node& effect = gCreateEffect(battle(), overAll, {}, frame, stage.mainLayer());
+    EXPECT_EQ(effect.parent(), &stage.screen());
+    EXPECT_EQ(effect.position(), engine::View::kCentre);
+}
+
+} // namespace
