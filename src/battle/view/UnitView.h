@@ -89,6 +89,7 @@ public:
         hpBar_ = bar;
         hidesHp_ = false;
     }
+    engine::Node* hpBar() const { return hpBar_; }
     void refreshHpBar();
     /// The gauges slide to the hit points that are left.
     void slideHpBar();

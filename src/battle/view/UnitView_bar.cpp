@@ -62,7 +62,7 @@ float UnitView::gaugeScale(int64_t hp) const
 bool UnitView::isHpSecret() const
 {
     return unit_.mSide == kBattleSideId::Own &&
-           unit_.battle().constraints.mCheckActiveConstraintData(kBattleConstraint::HpHidden, &unit_);
+           unit_.battle().constraints.mGetActiveConstraintData_Single(kBattleConstraint::HpHidden);
 }
 
 void UnitView::refreshHpBar()
@@ -73,7 +73,7 @@ void UnitView::refreshHpBar()
     const bool isSecret = isHpSecret();
     if (isSecret != std::exchange(hidesHp_, isSecret)) {
         setVisible(*bar, {Gauge::kDamageBarTag, Gauge::kRecoveryBarTag, Gauge::kBarTag}, !isSecret);
-        setVisible(*bar, {Gauge::kCautionBarTag}, false);
+        setVisible(*bar, {Gauge::kCautionBarTag, Gauge::kCautionFrameTag}, false);
     }
     if (isSecret) {
         if (text) text->setText("????");

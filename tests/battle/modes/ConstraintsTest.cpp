@@ -2,8 +2,12 @@
 
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SkillPoints.h"
+#include "battle/store/BattleDeckData.h"
+#include "battle/unit/UnitDamage.h"
 #include "battle/view/Hud.h"
+#include "battle/view/UnitView.h"
 #include "engine/scene/layer.h"
+#include "engine/text/label.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 #include "tests/battle/BattleTest.h"
 
@@ -131,6 +135,24 @@ TEST_F(UnderConstraints, SomeActWhenTheyAreDealt)
     deal({.type = Evasion, .target = kTeam});
     EXPECT_TRUE(unit("hero").isActiveState(kBattleState::EvadesOnce));
     EXPECT_FALSE(unit("ogre").isActiveState(kBattleState::EvadesOnce));
+}
+
+TEST_F(UnderConstraints, HiddenHitPointsAreHiddenForAllAndWithoutAWarning)
+{
+    start();
+    const auto part = [&](const char* name, BattleUnitData::GaugeTag tag) {
+        return unit(name).view.hpBar()->child(tag);
+    };
+    unit("hero").mCurrentHp = 200;
+    unit("hero").damage.setEmergencyEffect();
+    ASSERT_TRUE(part("hero", BattleUnitData::kCautionFrameTag)->isVisible());
+
+    Constraint::TargetData redTeam{.side = 1, .checksElement = true};
+    redTeam.elements[redTeam.kRed] = true;
+    deal({.type = HpHidden, .target = redTeam});
+    EXPECT_FALSE(part("hero", BattleUnitData::kCautionFrameTag)->isVisible());
+    for (const char* name : {"hero", "friend"})
+        EXPECT_EQ(engine::as<engine::Label>(part(name, BattleUnitData::kHpLabelTag))->text(), "????") << name;
 }
 
 TEST_F(UnderConstraints, SomeActOnceAfterEachActionByItsCombo)
