@@ -172,10 +172,19 @@ void restoreLinkedSkill(ZynBattleData& unit, CharacterSkillInfo& root, const Ski
     if (skill.active) unit.view.mSetSkillEffect_PieceDivide(skill);
 }
 
+/// Once a skill's linked skills are back, since some areas consist of theirs.
+void showAreaAgain(ZynBattleData& unit, CharacterSkillInfo& skill)
+{
+    const auto decidesForIt = [](const BattleSkillData& added) {
+        return added.viewAttackArea || added.removeAttackArea;
+    };
+    if (std::ranges::none_of(skill.data().addSkills, decidesForIt)) unit.skills.showAttackArea(skill);
+}
+
 /// A unit may have the same skill twice, so each takes only one record.
 void doResumeSkill(ZynBattleData& unit, const std::vector<SkillResumeData>& records)
 {
-    Skills waiting = unit.skills.all();
+    Skills waiting = unit.skills.all(), started;
     CharacterSkillInfo* root = nullptr;
     for (const SkillResumeData& saved : records) {
         if (saved.owner != unit.mUniqueNumber) continue;
@@ -183,12 +192,15 @@ void doResumeSkill(ZynBattleData& unit, const std::vector<SkillResumeData>& reco
             std::ranges::find_if(waiting, [&](const auto& skill) { return saved.names(skill->data()); });
         if (own != waiting.end()) {
             root = *own;
+            if (!root->active && saved.progress.active) started.push_back(root);
             waiting.erase(own);
             restoreOwnSkill(unit, *root, saved);
         } else if (root) {
             restoreLinkedSkill(unit, *root, saved);
         }
     }
+    for (const auto& skill : started)
+        showAreaAgain(unit, *skill);
 }
 
 void doResumeNoParentSkill(SharedSkills& shared, const std::vector<NoParentSkillResumeData>& records)

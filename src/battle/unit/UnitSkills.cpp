@@ -321,13 +321,17 @@ bool UnitSkills::useSkillPreProcess(CharacterSkillInfo& skill)
     }
 
     skill.mSetMovement(mLinkButtonSkillIndex);
-    if (skill.data().viewAttackArea) {
-        const bool hasChoice = skill.data().movementType == kMovementType::CommandChoice;
-        CharacterSkillInfo* chosen = hasChoice ? mGetLinkButtonSkill(skill) : nullptr;
-        unit_.view.mSetSkillAttackAreaEffect(chosen ? *chosen : skill);
-    }
+    showAttackArea(skill);
     grantOwnStates(skill, &unit_);
     return true;
+}
+
+void UnitSkills::showAttackArea(CharacterSkillInfo& skill)
+{
+    if (!skill.data().viewAttackArea) return;
+    const bool hasChoice = skill.data().movementType == kMovementType::CommandChoice;
+    CharacterSkillInfo* chosen = hasChoice ? mGetLinkButtonSkill(skill) : nullptr;
+    unit_.view.mSetSkillAttackAreaEffect(chosen ? *chosen : skill);
 }
 
 void UnitSkills::cancelSkillPreProcess(CharacterSkillInfo& skill)

@@ -123,6 +123,8 @@ public:
     /// Starts the skill; false when it isn't one of the unit's.
     bool useSkillPreProcess(CharacterSkillInfo& skill);
     void cancelSkillPreProcess(CharacterSkillInfo& skill);
+    /// If it's one of those that show whom they reach.
+    void showAttackArea(CharacterSkillInfo& skill);
     void useTurnWaitSkillPreProcess(CharacterSkillInfo& skill);
     /// Whether it has such a skill ready, and nothing forbids its use.
     bool checkMovementSkill(kMovementType type) const;

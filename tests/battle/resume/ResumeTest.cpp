@@ -13,6 +13,7 @@
 #include "battle/unit/UnitSetup.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
+#include "battle/view/UnitView.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -253,6 +254,22 @@ TEST_F(Resumed, AStateGivesNoSecondExtraAction)
     restart();
     EXPECT_TRUE(unit("hero").isActiveState(kBattleState::OneMoreAction));
     EXPECT_EQ(unit("hero").skills.mContinuityCount, actions);
+}
+
+TEST_F(Resumed, ASkillThatRunsStillShowsWhomItReaches)
+{
+    own("hero", {.cell = {10, 4}, .command = R"({"movement_type": 0, "action_type": 31, "time_type": 1,
+        "time_param": 9, "view_attack_area": true, "attack_area": {"area_type": 22, "area_type_w": 60}})"});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const auto isShown = [&] { return unit("hero").node().child(UnitTag::kAttackAreaHolder) != nullptr; };
+    restart();
+    EXPECT_FALSE(isShown());
+    unit("hero").skills.useSkillPreProcess(*unit("hero").skills.mGetUseSkill(false));
+    ASSERT_TRUE(isShown());
+    save();
+    restart();
+    EXPECT_TRUE(isShown());
 }
 
 TEST_F(Resumed, ASkillThatWasLeftBehindGoesOn)
