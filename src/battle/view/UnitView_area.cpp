@@ -345,7 +345,9 @@ void UnitView::setAttackAreaVisible(bool visible)
 {
     for (Node* child : node().children())
         if (isAttackArea(*child)) child->setVisible(visible);
-    if (visible) followGauge();
+    if (!visible) return;
+    followGauge();
+    updateMoveGadgetTargetAttackArea();
 }
 
 bool UnitView::isAttackArea(const Node& part) const

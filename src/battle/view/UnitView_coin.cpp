@@ -96,15 +96,18 @@ void UnitView::mResetCointSprite(kBattleState ending)
         coin_->setVisible(true);
         if (rim) rim->setVisible(true);
     }
+    const StateData* other = nullptr;
     for (const StateData& state : unit_.states.all())
-        if (state.id() != ending && mIsStateMedalChange(state.id())) return mSetStateMedalChange(state);
+        if (!other && state.id() != ending && mIsStateMedalChange(state.id())) other = &state;
 
-    if (rim) {
+    // Another state may change only the rim or only the face, so first both are its own again.
+    if (rim && (!other || ending != kBattleState{})) {
         rim->setVisible(true);
         rim->setTexture(getCoinTextureName());
         coin_->setTexture(getFaceTextureName());
-        dressSpinningCoins(getCoinTextureName(), getFaceTextureName());
     }
+    if (other) return mSetStateMedalChange(*other);
+    if (rim) dressSpinningCoins(getCoinTextureName(), getFaceTextureName());
     if (isOneOf(ending, {kBattleState::MimicsActor, kBattleState::Permeating}) &&
         getActiveCloneState(unit_) && !mCheckBlockSkillStateHushfallActiveBody(unit_.battle()))
         mSetMedalCloneVisible(true);

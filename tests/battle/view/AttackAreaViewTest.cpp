@@ -158,6 +158,15 @@ TEST_F(AttackAreaView, SomeAreasAreThereOnlyWhileTheGaugePays)
     }
 }
 
+TEST_F(AttackAreaView, ACircleAroundAMovingGadgetStaysHiddenWithoutOne)
+{
+    show(R"("area_type": 59, "area_type_w": 40, "area_type_h": 100)");
+    for (bool visible : {false, true}) {
+        view().mSetStackSkillIconVisible(visible);
+        EXPECT_FALSE(part(UnitTag::kAttackAreaHolder)->isVisible());
+    }
+}
+
 TEST_F(AttackAreaView, ACircleFollowsItsTargetAndGoesWithTheLast)
 {
     hurt("ogre", 10, "hero");

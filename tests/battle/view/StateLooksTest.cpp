@@ -136,6 +136,11 @@ TEST_F(StateLooks, ACoinComesBackWhenItsStateEnds)
         unit("hero").states.mRemoveStateImmediately(state);
         EXPECT_TRUE(view.coin().isVisible() && view.frame()->isVisible());
     }
+    // Also when another state changes it next.
+    grant("hero", ItemCoin, "hero");
+    grant("hero", OtherCoin, "hero");
+    unit("hero").states.mRemoveStateImmediately(ItemCoin);
+    EXPECT_TRUE(view.frame()->isVisible());
 }
 
 TEST_F(StateLooks, HidingStatesMultiplyAndWearOff)
