@@ -25,7 +25,7 @@ namespace {
 ZynBattleData* leaderOf(const ZynBattleData& gadget)
 {
     if (!gadget.mGadgetFollowsParent) return nullptr;
-    return gadget.links.parent() ? gadget.links.parent() : gadget.mGadgetParent;
+    return gadget.mGadgetParent ? gadget.mGadgetParent : gadget.links.parent();
 }
 
 /// Puts it ahead of `leader`; false while that rests.
@@ -63,7 +63,8 @@ void followGadgetToParent(ZynBattleData& gadget)
         else if (!staysAhead(gadget, *leader))
             return mDealSkillGadgetId(gadget.battle(), gadget.getGadgetData()->gadgetId, leader);
     }
-    if (gadget.mGadgetTracesParent && gadget.mGadgetParent) mTraceGadgetScale(gadget, *gadget.mGadgetParent);
+    if (gadget.mGadgetTracesParent && gadget.links.parent())
+        mTraceGadgetScale(gadget, *gadget.links.parent());
 }
 
 void mTraceGadgetScale(ZynBattleData& gadget, const ZynBattleData& parent)

@@ -126,7 +126,7 @@ void placeGadgets(const Choice& choice)
     if (!choice.data().gadgetData.empty())
         mSetSkillGadget(choice.user, *choice.skill, choice.point);
     else if (!choice.data().changeGadgetData.empty())
-        mChangeTargetGadget(choice.battle);
+        mChangeTargetGadget(&choice.user, *choice.skill, choice.battle.queue.phase.mGetTargetList());
     else
         return;
     mUpdateObjectPosAll(choice.battle);

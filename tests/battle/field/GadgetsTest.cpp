@@ -3,6 +3,7 @@
 #include "battle/field/FieldEvents.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/SkillGadgets.h"
+#include "battle/field/Teleports.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/store/MasterTables.h"
@@ -11,6 +12,7 @@
 #include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSetup.h"
+#include "battle/view/UnitView.h"
 #include "tests/battle/BattleTest.h"
 
 using engine::Point;
@@ -179,6 +181,19 @@ TEST_F(Gadgets, FollowersGoToTargetsWithoutOneOrWithOne)
 
     EXPECT_TRUE(place(entry(6, 0)).empty());
     EXPECT_EQ(place(entry(7, 0)).size(), 2u);
+}
+
+TEST_F(Gadgets, ALinkedOneClingsToItsTargetAndTakesTheSizeOfItsMaker)
+{
+    start();
+    BattleSkillGadget mark = entry(2, 0, {{.targetPos = true, .link = true}});
+    mark.gadget.traceParent = mark.gadget.traceParentScale = true;
+    ZynBattleData& gadget = *place(mark).at(0);
+    ASSERT_EQ(gadget.links.parent(), &unit("hero"));
+    unit("hero").view.coin().setScale(2);
+    followGadgetToParent(gadget);
+    EXPECT_TRUE(isAt(gadget.body().viewPosition(), gadget.mGadgetParent->position()));
+    EXPECT_EQ(gadget.view.coin().scale(), 2 * gadget.getGadgetData()->spriteScale);
 }
 
 TEST_F(Gadgets, AMovingGadgetFliesWithItsUserTurnedByItsAngle)

@@ -1,4 +1,5 @@
 #include "battle/field/Field.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/LineGadgets.h"
 #include "battle/flow/Order.h"
@@ -157,6 +158,22 @@ TEST_F(PlaySkill, OfAllWhoCanBeChosenOnlyOneIsHit)
     tap("imp");
     until([&] { return booked("imp") > 0; });
     EXPECT_EQ(booked("ogre"), 0);
+}
+
+TEST_F(PlaySkill, WhoStandsAtAChosenPlaceCanBecomeAGadgetThatIsSeen)
+{
+    learn("hero", atEnemies(R"("movement_type": 0, "action_type": 97, "effect_type": 36, "time_type": 3,
+        "use_count": 1, "change_gadget_data": [{"gadget": {"gadget_id": 77, "w": 8, "hit_point": 1}}])"));
+    tap("hero");
+    launch("hero", "friend");
+    tap();
+    until(kStepSkillPoint);
+    frames(30);
+    tap();
+    until([&] { return unit("imp").mExclusion; });
+    const Units frogs = mGetGadgetAll(battle());
+    ASSERT_EQ(frogs.size(), 2u);
+    EXPECT_TRUE(frogs[0]->node().isVisible() && frogs[1]->node().isVisible());
 }
 
 // --- The move goes on
