@@ -154,7 +154,7 @@ void Menus::touchInMenu(Point touch)
 
 void Menus::mCloseMenu()
 {
-    if (givenUp) return; // the server is being told
+    if (givenUp || battle_.requests.isBusy()) return; // the server is being told
     returnToField();
     mBackMenuButtonNormal();
     removeDialogs();

@@ -86,7 +86,7 @@ void mCreateCharacterInfoWindowEnemySkills(Node& window, const SkillEntry& skill
 
 kElement elementShown(const BattleUnitData& entry)
 {
-    if (entry.element != kElement{} && entry.element != kElement::Black) return entry.element;
+    if (isElement(entry.element)) return entry.element;
     return static_cast<kElement>(UtilFunc::getConvertStringElement(entry.card->mainElement));
 }
 

@@ -133,3 +133,21 @@ TEST_F(OrderTest, TurnsAreCountedFromAUnitsEntry)
 }
 
 } // namespace
+
+TEST_F(OrderTest, ASkillCanEndTheTurnBeforeAllHaveActed)
+{
+    const std::string kHeals = R"("effect_type": 14, "damage_rate": 1, "attack_area": {"target_side": 6}})";
+    own("hero", {.cell = {4, 4}, .abilities = {R"({"action_type": 176, )" + kHeals}});
+    own("friend", {.cell = {16, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    pass("hero");
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+    EXPECT_EQ(battle().order.mOrderList.size(), 2u) << "both may act again";
+    pass("friend");
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+
+    give("friend", kBattleState::ForcesNextTurn, "{" + kHeals);
+    pass("hero");
+    EXPECT_EQ(battle().turn.mTurnNumber, 3);
+}

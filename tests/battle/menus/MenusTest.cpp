@@ -2,6 +2,7 @@
 
 #include "battle/flow/Flow.h"
 #include "battle/menus/Menus.h"
+#include "battle/menus/Requests.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/view/Dialogue.h"
@@ -136,6 +137,33 @@ TEST_F(MenusTest, ATalkGoesOnALineATapButNotAtOnce)
     }
     EXPECT_NE(battle().flow.getStep(), kStepStartDialogue);
     EXPECT_EQ(DungeonData::sharedData().mGetPlayedStartDialogueIndex(), 7);
+}
+
+TEST_F(MenusTest, ATalkAfterTheLastBlowComesBeforeTheResult)
+{
+    file("dialogue_finish_000008.json", R"({"dialogue": [{"side": 1, "serif": ["done"]}]})");
+    quest(R"({"dialogue": {"battle_finish": [{"dialogue_id": 8}]}})");
+    duel(1);
+    start();
+    launch("hero", "ogre");
+    until(kStepFinishDialogue);
+    frames(12);
+    EXPECT_FALSE(battle().requests.isResultConnectionStarted());
+    battle().stage.dialogue.mSetToucheNextPlay();
+    until([&] { return battle().requests.isResultConnectionStarted(); });
+    EXPECT_EQ(DungeonData::sharedData().mGetPlayedFinishDialogueIndex(), 8);
+}
+
+TEST_F(MenusTest, WhoEscapesFromAFestivalCannotGoOnPlayingWhileTheServerIsTold)
+{
+    duel();
+    start();
+    globals().sIsLimitBreak = true;
+    battle().menus.mShowMenu();
+    press(MenuButton::AskToGiveUp);
+    press(MenuButton::GiveUp);
+    battle().menus.mCloseMenu(); // the back key
+    EXPECT_EQ(battle().flow.getStep(), kStepMenu);
 }
 
 } // namespace
