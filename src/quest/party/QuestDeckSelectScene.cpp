@@ -225,8 +225,7 @@ void QuestDeckSelectScene::mBackButtonCallback()
 
 void QuestDeckSelectScene::mTeamEditButtonCallback()
 {
-    const bool beginsWithLesson = kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit &&
-                                  ScreenRegister::has("UnitTutorialScene");
+    const bool beginsWithLesson = kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit;
     if (beginsWithLesson)
         Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
     else
@@ -240,9 +239,8 @@ void QuestDeckSelectScene::mTeamEditButtonCallback()
     teams.kind = kind_;
     teams.isRequiemTower = false;
 
-    const char* editing = beginsWithLesson ? "UnitTutorialScene" : "UnitDeckEditScene";
-    if (ScreenRegister::has(editing)) replaceScene<ToQuestDeckSelectScene>();
-    ScreenRegister::open(editing, ScreenChange::Push);
+    replaceScene<ToQuestDeckSelectScene>();
+    ScreenRegister::open(beginsWithLesson ? "UnitTutorialScene" : "UnitDeckEditScene", ScreenChange::Push);
 }
 
 // --- A tower's floor after its teams were edited

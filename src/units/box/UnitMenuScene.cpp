@@ -74,10 +74,9 @@ bool isLesson()
 /// The first visit of some screens is a lesson.
 const char* lessonOr(const char* screen, bool isFirst, int lesson)
 {
-    constexpr const char* kLessons = "UnitTutorialScene";
-    if (!isFirst || !ScreenRegister::has(kLessons)) return screen;
+    if (!isFirst) return screen;
     Lessons::Unit::sTutorialState = lesson;
-    return kLessons;
+    return "UnitTutorialScene";
 }
 
 } // namespace

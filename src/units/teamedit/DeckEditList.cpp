@@ -26,15 +26,9 @@ void DeckEditList::add(Kind kind, Maker maker)
     makers()[kind] = maker;
 }
 
-bool DeckEditList::has(Kind kind)
-{
-    return makers().contains(kind);
-}
-
 Ref<DeckEditList> DeckEditList::create(Kind kind, UnitDeckEditScene& screen)
 {
-    const auto found = makers().find(kind);
-    return found != makers().end() ? found->second(screen) : nullptr;
+    return makers().at(kind)(screen);
 }
 
 void DeckEditList::teamsChanged()

@@ -27,8 +27,6 @@ public:
     /// It slides out; what it has put over the screen leaves with it.
     virtual void leave();
 
-    static bool has(Kind kind);
-    /// Null for a kind that nobody has written yet.
     static engine::Ref<DeckEditList> create(Kind kind, UnitDeckEditScene& screen);
 
 protected:

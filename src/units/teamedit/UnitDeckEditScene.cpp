@@ -76,8 +76,7 @@ UnitDeckEditScene::~UnitDeckEditScene()
 
 bool UnitDeckEditScene::beginsWithLesson() const
 {
-    return kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit &&
-           ScreenRegister::has("UnitTutorialScene");
+    return kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit;
 }
 
 int UnitDeckEditScene::getCurrentDBDeckIndex() const
@@ -187,8 +186,6 @@ void UnitDeckEditScene::releaseInput()
 void UnitDeckEditScene::openList(DeckEditList::Kind kind)
 {
     if (held_) return;
-    if (!DeckEditList::has(kind))
-        return KemoDialog::createDialogOK("この一覧はまだ開いていません。")->mShowDialog(this);
     Fresh::units(*this, [kind](UnitDeckEditScene& screen) { screen.leavePagesFor(kind); });
 }
 

@@ -56,7 +56,8 @@ constexpr std::array<std::string_view, 40> kScreens = {
 
 std::string_view screenOf(int id)
 {
-    return id > 0 && id < int(kScreens.size()) ? kScreens[id] : "";
+    const bool leadsSomewhere = id > 0 && id < int(kScreens.size()) && !kScreens[id].empty();
+    return leadsSomewhere ? kScreens[id] : kScreens[int(Redirect::Start)];
 }
 
 const RegisteredScreen<RedirectScene> registered("RedirectScene");
@@ -93,6 +94,5 @@ void RedirectScene::initScene()
 void RedirectScene::redirectScene()
 {
     removeAllChildren();
-    const std::string_view screen = screenOf(sRedirectSceneID);
-    ScreenRegister::open(ScreenRegister::has(screen) ? screen : screenOf(int(Redirect::Start)));
+    ScreenRegister::open(screenOf(sRedirectSceneID));
 }

@@ -2,7 +2,6 @@
 
 #include "engine/base/immortal.h"
 #include "engine/base/log.h"
-#include "game/core/screen/Notice.h"
 
 #include <map>
 
@@ -10,8 +9,6 @@ using gorvanBase::GXSceneBaseLayer;
 using gorvanBase::GXSceneBaseScene;
 
 namespace {
-
-constexpr const char* kNotOpenYet = "この画面はまだ開いていません。\n公開まで もうしばらく お待ちください。";
 
 struct Screen {
     const std::type_info* type;
@@ -50,7 +47,6 @@ bool ScreenRegister::open(std::string_view name, ScreenChange change)
     auto found = screens().find(name);
     if (found == screens().end()) {
         engine::log("No such screen: " + std::string(name));
-        Notice{.message = kNotOpenYet}.show(old);
         return false;
     }
 

@@ -29,8 +29,8 @@ public:
     /// being built, that is the one which the player comes from.
     static std::string_view runningName();
 
-    /// Leaves the top screen and opens another. When there is no such screen the player is told so, the old
-    /// one stays, and the result is false.
+    /// Leaves the top screen and opens another. When there is no such screen the old one stays, and the result
+    /// is false.
     static bool open(std::string_view name, ScreenChange change = ScreenChange::Replace);
 };
 
