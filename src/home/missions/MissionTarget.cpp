@@ -18,7 +18,8 @@ void openStages(int part)
 /// The menu of the units lies below, for the way back.
 void openOverUnitMenu(const char* screen)
 {
-    if (ScreenRegister::open("UnitMenuScene")) ScreenRegister::open(screen, ScreenChange::Push);
+    ScreenRegister::open("UnitMenuScene");
+    ScreenRegister::open(screen, ScreenChange::Push);
 }
 
 /// A first visit begins with the lesson.

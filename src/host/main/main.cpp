@@ -18,11 +18,7 @@ int main(int count, char** arguments)
                              "to_be_continued.png"},
                  .detours = {"InformationScene", "PresentScene"},
                  .closer = "とじる",
-                 .open =
-                     [](const std::string& screen) {
-                         return ScreenRegister::has(screen) &&
-                                ScreenRegister::open(screen, ScreenChange::Push);
-                     },
+                 .open = [](const std::string& screen) { return ScreenRegister::open(screen, ScreenChange::Push); },
                  .quest = startQuest},
     };
     return host::play(game, count, arguments);

@@ -356,31 +356,23 @@ void QuestSelectScene::fadeOut(const Callback& faded)
     index_ ? index_->mFadeOutEasily(faded) : faded();
 }
 
-void QuestSelectScene::leaveFor(std::string_view screen)
-{
-    if (ScreenRegister::open(screen)) return;
-    isLeaving_ = false;
-    mShowFoot();
-    if (index_) index_->mFadeInEasily();
-}
-
 void QuestSelectScene::mMapToggleButtonCallback()
 {
     if (isLeaving_) return;
     StageListState::sReplacedSceneFromOtherScene = true;
-    fadeOut(bind(this, [this] { leaveFor("StageListScene"); }));
+    fadeOut(bind(this, [] { ScreenRegister::open("StageListScene"); }));
 }
 
 void QuestSelectScene::mGotoQuestScene(const StageMapQuestInfo& quest)
 {
     QuestEntry::setDungeonDataQuestInfo(quest);
     QuestEntry::noteProgress(*mGetCurrentSpotInfo());
-    leaveFor(QuestEntry::nextScreen(quest, StageMapData::isScoringJSONFileExist(quest.questId)));
+    ScreenRegister::open(QuestEntry::nextScreen(quest, StageMapData::isScoringJSONFileExist(quest.questId)));
 }
 
 void QuestSelectScene::skipToQuestTowerBattle()
 {
-    leaveFor("QuestTowerBattleScene");
+    ScreenRegister::open("QuestTowerBattleScene");
 }
 
 void QuestSelectScene::mGotoSupporterSelectTutorialScene()

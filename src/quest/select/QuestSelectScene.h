@@ -76,7 +76,6 @@ private:
 
     // Leaving
     void fadeOut(const engine::Callback& faded);
-    void leaveFor(std::string_view screen);
     void mMapToggleButtonCallback();
     void mGotoQuestScene(const StageMapQuestInfo& quest);
     void mGotoSupporterSelectTutorialScene();

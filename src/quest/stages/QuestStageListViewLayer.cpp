@@ -174,11 +174,7 @@ void QuestStageListViewLayer::openStage(int stageId)
 {
     SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     lock();
-    addDark(0.2f)->end(bind(this, [this, stageId](Node* dark) {
-        if (screen_.gotoQuestSelectScene(stageId)) return;
-        dark->remove();
-        endInteractionExclusiveControl();
-    }));
+    addDark(0.2f)->end(bind(this, [this, stageId](Node*) { screen_.gotoQuestSelectScene(stageId); }));
 }
 
 FadeLayer* QuestStageListViewLayer::addDark(float seconds)

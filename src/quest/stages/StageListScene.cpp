@@ -237,12 +237,12 @@ void StageListScene::missionTutorial()
 
 // --- Leaving
 
-bool StageListScene::gotoQuestSelectScene(int stageId)
+void StageListScene::gotoQuestSelectScene(int stageId)
 {
     StageListState::sSetLastContentId(stageId);
     QuestChoice::sSetLastPartId(part_);
     QuestChoice::sSetLastContentId(StageListState::sGetLastContentId());
-    return ScreenRegister::open("QuestSelectScene");
+    ScreenRegister::open("QuestSelectScene");
 }
 
 void StageListScene::mGotoWarp(int part)

@@ -26,7 +26,7 @@ public:
     // For its view
 
     /// False when that screen can't be opened.
-    bool gotoQuestSelectScene(int stageId);
+    void gotoQuestSelectScene(int stageId);
     /// Opens another part; nothing happens for a number that is none.
     void mGotoWarp(int part);
     void gotoQuestEventScene();

@@ -95,20 +95,6 @@ TEST_F(Bars, ATabLeadsToItsScreenButNotFromItself)
     EXPECT_TRUE(isRunning<Home>());
 }
 
-TEST_F(Bars, AScreenThatIsntOpenYetLeavesTheFooterAlive)
-{
-    addFooter();
-    Hand::tap(tab(3));
-    frames(40);
-    ASSERT_TRUE(dialog());
-    Hand::tap({160, 205}); // OK
-    frames(30);
-    EXPECT_FALSE(dialog());
-    Hand::tap(tab(0));
-    frames(1);
-    EXPECT_TRUE(isRunning<Home>());
-}
-
 TEST_F(Bars, AScreenWithoutATabLetsTheLastOneLeadBack)
 {
     addFooter(FooterView::kHome)->remove();
