@@ -32,8 +32,9 @@ TEST_F(EffectSweep, EffectTypes)
     ability("DamageBlock DamageCut", 0, 0, 0, 0.5, kEverybody);
     ability("RemoveOwnState ShowPieceWhenUsable PraiseBanner", 37, 13, 0, 0.5, kItself,
             R"(, "movement_type": 2)");
-    ability("NoComboEffect CutInWithTarget ChangeActionCount Attract GiveStates Wait SetActionCount", 1, 0, 0,
-            0.5, kEverybody);
+    ability("NoComboEffect CutInWithTarget ChangeActionCount Attract GiveStates "
+            "Wait SetActionCount",
+            1, 0, 0, 0.5, kEverybody);
     ability("GaugeGainByTarget", 33, 0, 0, 500, kEverybody);
     ability("SmashRangeBoost", 0, 0, 0, 1, kItself, R"(, "smash_range_add": 80)");
     // With another skill of all, or a state that all have.
@@ -75,13 +76,15 @@ TEST_F(EffectSweep, EffectTypes)
             fill(R"(, "chain_skills": [%s], "gadget_data": [{"gadget_attack_rate": 1,
         "position_list": [{"x": 0, "y": 0}], "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 9}}])",
                  {blast(69, 0, 0)}));
-    expectEachActs(
-        "EffectType", 999, ways,
-        "DropBoost ReachOfNight Summon HideOwnGadget StopOwnGadget LaunchOwnGadget TurnBySlide "
-        "RefreshElements CutIn HidePiece RemoveClones LaunchGadget NoteHp AttackBoostAgainstNight "
-        "DebuffProof IconOnly LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns "
-        "SecondReserve SetStoredGauge CheaperCommandByLostHp VictoryBanner AttackOfNight ShowDescription "
-        "Vanish RewriteSkill TeleportOnTap SaveGauge Evade ChangeMusic TargetBanner SetSmashCount");
+    ways.push_back({"TargetBanner VictoryBanner", ways[5].skills, true});
+    ways.push_back({"HideOwnGadget", ways[8].skills, true});
+    ways.push_back({"CutIn RefreshElements ChangeMusic", ways[0].skills, true});
+    expectEachActs("EffectType", 999, ways,
+                   "DropBoost ReachOfNight Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece "
+                   "RemoveClones LaunchGadget NoteHp AttackBoostAgainstNight DebuffProof IconOnly "
+                   "LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns SecondReserve "
+                   "SetStoredGauge CheaperCommandByLostHp AttackOfNight ShowDescription Vanish RewriteSkill "
+                   "TeleportOnTap SaveGauge Evade SetSmashCount");
 }
 
 TEST_F(EffectSweep, DamageCalcs)

@@ -65,8 +65,8 @@ TEST_F(StateSweep, BattleStates)
                 R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1, "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}],
         "gadget": {"gadget_id": 77, "category": 6, "w": 16, "h": 16, "hit_point": 50, "attack": 5, "skills": [%s]}}])",
                 {kItself, blast(1, 0, 0)})));
-    beside("DispelsRevivals NoRevival FallsWhenAlone NeverHealed2 NoHealing NeverHealed NoRevivalByOthers "
-           "NoRevival2",
+    beside("DispelsRevivals NoRevival FallsWhenAlone "
+           "NeverHealed2 NoHealing NeverHealed NoRevivalByOthers NoRevival2",
            1, "{}", kBattleState::ReviveOnce, 1,
            skillOf(37, fill(R"(, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5, "attack_area": %s)",
                             {kItself})));
@@ -94,7 +94,7 @@ TEST_F(StateSweep, BattleStates)
           "ClonesOfTheFallen FreeCommandWhenAlone RevivalIcon AttackUpPerGiverCharm ReachUpPerUsedChip "
           "SmashRangeUpPerClone AttackUpPerGiverAttack CharmStep Clones2 CounterIcon2 AttackUpIcon2",
           1, false);
-    ways.back().icons = true;
+    ways.back().looks = true;
     const auto among = [&](const char* kinds, float power, const std::string& ability,
                            const std::string& command = "{}") {
         ways.push_back({kinds, [=, this](int kind) {
@@ -122,28 +122,32 @@ TEST_F(StateSweep, BattleStates)
            skillOf(68, fill(R"(, "effect_type": 2, "damage_calc": 16, "damage_rate": 200, "attack_area": %s)",
                             {kEverybody})),
            kBattleState::NoHealing, 1);
+    beside("Thaws", 1, "{}", kBattleState::Frozen, 1);
+    beside("Dispels", numberOf(kBattleState::AttackTimes), "{}", kBattleState::AttackTimes, 2);
     beside("EndsPhasing", 1, "{}", kBattleState::PhasedHeavy, 1);
     beside("RestoresGaugeGain", 1, "{}", kBattleState::GaugeGainDown, 1);
+    ways.push_back(
+        {"RestoresBackground DollCoin FadingHitMarks2 MimicsActor ItemCoin OtherCoin2 OtherFace2 "
+         "DarkSmashRing Paralysed4 OtherCoin3 Aura5 FadingHitMarks ResetsCombo Appearing NoTrail UndeadCoin "
+         "Permeating Aura PaintsField HiddenAsItem Aura3 OtherFace Translucent ShowsAura Faded "
+         "ShowsReinforcements Faded2 OtherCoin Aura2 Translucent2 SilentAtWalls Aura4",
+         ways[0].skills, true});
     expectEachActs(
         "BattleState", 200, ways,
-        "NoWallAnswer JoinsGroup FadesMusicOut QuickHitEffects PhasedOut AttackUpPerLastMarkedTarget "
-        "Translucent KeepsSmash2 TapSkillsOpen TurnStartSkill StopsChains NearestSkipsFellows Appearing "
-        "NoSacrifice ShellHits ComboSmashLimit ReachUpPerHarrowgate NoTrail RevivalSpent HasAnswered "
-        "TapSkillsAfter HitsAllGadgets OneMoreAfterSmash GaugeForLostClone PetrifiedMark "
-        "AlwaysBreaksGadgets Aura ReachDownPerPullStep HiddenAsItem ChargeLostWithCharm GadgetsAtTargets "
-        "SilentAtWalls IndestructibleIcon Paralysed4 Aura3 Aura5 BeforeMoveSkill BreaksNoGadgets "
-        "RestoresBackground ActsInTimeStop DollCoin PassesObstacles RestoresCoin Thaws "
-        "SmashHitsFromBehindInLastWave HidesAreaAtActionEnd ExtraOneMore ShowsAura GaugeSmashLimit "
-        "KillCountShown PickedForHealing ResetsCombo AttackUpPerHarrowgate ItemCoin HealsForGauge "
-        "OtherCoin RevivalByOthersAllowed AttackUpPerClone HidesArea OtherCoin2 AttackUpPerPullStep "
-        "OtherFace2 Translucent2 DarkSmashRing BattleEndMark PetrifiedMark2 ValuesShown2 "
-        "AttackUpPerClone2 PetrifiedMark3 NoWallAnswer2 Dispels FadesMusicIn RefreshesWeakPoints "
-        "AttackUpPerMarkedTarget GadgetDamageTaken OtherFace FadingHitMarks KeepsSmash ResistsTimeStop "
-        "FadingHitMarks2 OneMoreWithoutSmash PaysForAbilities Faded SecondArrow ShowsReinforcements "
-        "Faded2 AdditionDone LaunchesCopy MimicsActor TimeStopEndsAtDeath UndeadCoin Permeating "
-        "UsedSmashChange HitsAllGadgets2 SmashBeforeTaps Aura2 AttackUpPerLumenUser PaintsField "
-        "ActionEndCharge DropsPiecesAtActionEnd ReachUpPerGangMember AttackUpPerGangMember OtherCoin3 "
-        "NoLeaderRescue AlwaysStopSkills Aura4 BackFromReserve MarkForActions");
+        "PickedForHealing ReachDownPerPullStep NoWallAnswer JoinsGroup FadesMusicOut QuickHitEffects "
+        "PhasedOut AttackUpPerLastMarkedTarget "
+        "KeepsSmash2 TapSkillsOpen TurnStartSkill StopsChains NearestSkipsFellows NoSacrifice ShellHits "
+        "ComboSmashLimit ReachUpPerHarrowgate RevivalSpent HasAnswered TapSkillsAfter HitsAllGadgets "
+        "OneMoreAfterSmash GaugeForLostClone PetrifiedMark AlwaysBreaksGadgets ChargeLostWithCharm "
+        "GadgetsAtTargets IndestructibleIcon BeforeMoveSkill BreaksNoGadgets ActsInTimeStop PassesObstacles "
+        "RestoresCoin SmashHitsFromBehindInLastWave HidesAreaAtActionEnd ExtraOneMore GaugeSmashLimit "
+        "KillCountShown AttackUpPerHarrowgate HealsForGauge RevivalByOthersAllowed AttackUpPerClone "
+        "HidesArea AttackUpPerPullStep BattleEndMark PetrifiedMark2 ValuesShown2 AttackUpPerClone2 "
+        "PetrifiedMark3 NoWallAnswer2 FadesMusicIn RefreshesWeakPoints AttackUpPerMarkedTarget "
+        "GadgetDamageTaken KeepsSmash ResistsTimeStop OneMoreWithoutSmash PaysForAbilities SecondArrow "
+        "AdditionDone LaunchesCopy TimeStopEndsAtDeath UsedSmashChange HitsAllGadgets2 SmashBeforeTaps "
+        "AttackUpPerLumenUser ActionEndCharge DropsPiecesAtActionEnd ReachUpPerGangMember "
+        "AttackUpPerGangMember NoLeaderRescue AlwaysStopSkills BackFromReserve MarkForActions");
 }
 
 } // namespace

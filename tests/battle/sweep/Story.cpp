@@ -2,16 +2,30 @@
 
 #include "battle/BattleScene.h"
 #include "battle/field/Geometry.h"
+#include "battle/modes/Constraints.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/StateIcons.h"
+#include "engine/base/log.h"
+#include "engine/text/label.h"
 #include "game/core/text/fill.h"
 
 using namespace Zyn;
 
 namespace {
+
+std::string lookOf(const engine::Node& node)
+{
+    const engine::Colour colour = node.colour();
+    std::string look = fill("%d %d %d %d %d %.2f %.0f;", {node.tag(), node.opacity(), colour.r, colour.g,
+                                                          colour.b, node.scaleX(), node.rotation()});
+    if (const auto* label = engine::as<const engine::Label>(&node)) look += label->text();
+    for (const engine::Node* child : node.children())
+        if (child->isVisible()) look += lookOf(*child);
+    return look;
+}
 
 } // namespace
 
@@ -22,6 +36,10 @@ std::string Story::fileOf(int skill)
 
 Story::Story() : ability_(skill("{}")), command_(skill("{}")), leaders_(leaderSkill("{}"))
 {
+    // No file of that kind is there, and each one that is asked for is noted.
+    engine::setLog([this](const std::string& line) {
+        if (looks) told_ += line + "\n";
+    });
     file("skill_5002001.json", R"({"battle_skill_id": 5002001, "action_type": 49, "action_rate": 100,
         "effect_type": 1, "smash_effects": [{"attack": {"use_card_value": true, "card_value_mul": 0.5}}]})");
     const std::string ability = fill(R"("support_skills": [{"skill_id": %d, "enabled": true}])", {ability_});
@@ -35,8 +53,12 @@ Story::Story() : ability_(skill("{}")), command_(skill("{}")), leaders_(leaderSk
     own("reserve", {.hp = 3000, .cell = {10, 4}, .more = all});
     enemy("ogre", {.hp = 3000, .cell = {10, 14}, .actsAfter = 1, .actsEvery = 3, .more = all});
     enemy("imp", {.hp = 3000, .cell = {15, 12}, .actsAfter = 3, .element = "white", .more = all});
-    enemy("boss",
-          {.hp = 3000, .cell = {5, 18}, .actsAfter = 2, .element = "blue", .boss = true, .more = all});
+    enemy("boss", {.hp = 3000,
+                   .cell = {5, 18},
+                   .actsAfter = 2,
+                   .element = "blue",
+                   .boss = true,
+                   .more = "{" + ability + R"(, "area_skill_id": 1})"});
     enemy("late", {.hp = 3000, .cell = {15, 20}, .element = "green", .more = all});
     wave(R"({"enemy_limit": 3})");
     nextWave();
@@ -79,20 +101,29 @@ void Story::happens(int launch)
 
 void Story::noteField()
 {
-    told_ += fill("gauge %d combo %d\n", {battle().points.points(), battle().comboCount()});
+    told_ += fill("gauge %d combo %d chips %d\n", {battle().points.points(), battle().comboCount(),
+                                                   battle().constraints.mConstraintPlusPoint});
     for (ZynBattleData& unit : battle().field.withoutWalls()) {
         told_ += fill("%s at %.1f %.1f hp %d count %d",
                       {unit.isGadget() ? "gadget" : unit.card().name, unit.position().x, unit.position().y,
                        unit.mCurrentHp, unit.skills.actionCount()});
-        if (icons && !unit.isGadget())
+        if (looks && !unit.isGadget())
             for (const std::string& icon : stateIconKeys(unit))
                 told_ += " " + icon;
         told_ += "\n";
     }
 }
 
+void Story::noteScreen()
+{
+    const std::string look = lookOf(battle().screen);
+    told_ += fill("looks like %d\n", {static_cast<int64_t>(std::hash<std::string>()(look))});
+}
+
 bool Story::goesOn()
 {
+    constexpr int kBetweenLooks = 10; // frames
+    if (looks && ++frame_ % kBetweenLooks == 0 && BattleScene::thisInstance()) noteScreen();
     const Lines& lines = log();
     for (; linesTold_ < lines.size(); ++linesTold_) {
         const std::string& text = lines[linesTold_].text;
@@ -109,6 +140,7 @@ std::string Story::tell(const Skills& skills)
     open();
     told_.clear();
     linesTold_ = 0;
+    frame_ = 0;
     bool first = true;
     const Outcome outcome = playOn(9, [&](int launch) {
         if (std::exchange(first, false)) skills.atStart();

@@ -21,7 +21,7 @@ protected:
     bool differs(const Skills& skills, const std::string& plain);
     /// Lines of the log that aren't told.
     std::function<bool(const std::string&)> leavesOut = [](const std::string&) { return false; };
-    bool icons = false; ///< whether the units' icons are told
+    bool looks = false; ///< whether it is told what one sees and hears
 
     static std::string fileOf(int skill);
     const int given_ = skill("{}"); ///< for a skill that comes with a state
@@ -30,11 +30,13 @@ private:
     bool isThere(const std::string& name) const;
     void happens(int launch);
     void noteField();
+    void noteScreen();
     bool goesOn() override;
 
     std::string told_;
     size_t linesTold_ = 0;
     const std::string* plain_ = nullptr;
+    int frame_ = 0;
 
     int ability_, command_, leaders_; // the skills' ids
 };

@@ -28,12 +28,12 @@ void Sweep::expectEachActs(const std::string& family, int unused, const std::vec
     std::vector<std::string> plain;
     for (const Way& way : ways) {
         kind_ = unused;
-        icons = way.icons;
+        looks = way.looks;
         plain.push_back(tell(way.skills(unused)));
     }
     const auto acts = [&](const NamedKind& kind, size_t way) {
         kind_ = kind.number;
-        icons = ways[way].icons;
+        looks = ways[way].looks;
         return differs(ways[way].skills(kind.number), plain[way]);
     };
 
@@ -47,7 +47,7 @@ void Sweep::expectEachActs(const std::string& family, int unused, const std::vec
         size_t way = 0;
         if (searches) {
             if (!wordsOf(untold).contains(kind.name) || skipped++ % 3 != std::atoi(part)) continue;
-            while (way < ways.size() && (!ways[way].kinds.empty() || !acts(kind, way)))
+            while (way < ways.size() && !acts(kind, way))
                 ++way;
             found[way] += " " + kind.name;
             continue;
@@ -58,7 +58,8 @@ void Sweep::expectEachActs(const std::string& family, int unused, const std::vec
         silent.insert(kind.name);
     }
     for (const auto& [way, kinds] : found)
-        std::cout << family << " " << way << ":" << kinds << "\n";
+        std::cout << family << kinds << ": " << (way < ways.size() ? "with " + ways[way].kinds : "no way")
+                  << "\n";
     EXPECT_THAT(silent, testing::IsEmpty()) << "nothing comes of these";
 }
 

@@ -13,14 +13,14 @@
 ///
 /// A new kind that needs more than the first way of its family joins the list of another way, or gets one of
 /// its own. `SWEEP=0 test_battle --gtest_filter='*Sweep.*'` looks for a way for a third of the untold ones
-/// (so do 1 and 2) among the ways without a list.
+/// (so do 1 and 2) among all ways.
 class Sweep : public Story {
 protected:
     /// A way in which a kind can take part.
     struct Way {
         std::string kinds; ///< those that show themselves in this way; all others in the first one
         std::function<Skills(int kind)> skills;
-        bool icons = false; ///< it is enough that an icon shows them
+        bool looks = false; ///< it is enough that one sees or hears them
     };
 
     /// `unused` is a number without a meaning. `untold` are the kinds for which no way is known.

@@ -170,7 +170,7 @@ TEST_F(TriggerSweep, ActionTypes)
         way(kinds,
             [=](int kind) { return Skills{.everybodys = blast(kind, param, 0, more), .atStart = frail}; });
     };
-    dying("DeathOnOwnSide DeathOfFriendRevive DeathOfFriendReviveOnce", 0);
+    dying("DeathOnOwnSide InReserveEnemyRepop DeathOfFriendRevive DeathOfFriendReviveOnce", 0);
     dying("DeathOfCategory DeathOfFriendCategory", 9);
     dying("DeathOfVictim", 0, R"(, "movement_type": 0)");
     ability("WaveWonWithinTurns", 99, 0);
@@ -192,8 +192,8 @@ TEST_F(TriggerSweep, ActionTypes)
             return Skills{.everybodys = blast(parent, 0, 0, parentsKeys + chained(blast(kind, 0, 1)))};
         });
     };
-    below("AfterTeleportWhenHit", 129);
-    below("AdditionSmash AdditionSmashPerFriend SmashShape", 49);
+    below("AfterTeleportWhenHit InterruptAfterBackAttack", 129);
+    below("AdditionSmash AdditionSmashPerGadget AdditionSmashPerFriend SmashShape", 49);
     below("SmashChain", 49, R"(, "smash_effects": [{"smashadditionchainskill": true}])");
     way("WhileOneMoreWithoutState WhileMoreActionsWithoutState", [=, this](int kind) {
         return Skills{
@@ -224,25 +224,25 @@ TEST_F(TriggerSweep, ActionTypes)
         return Skills{.everybodys = blast(kind, 0, 0),
                       .atStart = [this] { giveAll(numberOf(kBattleState::Clones), 3, false); }};
     });
+    ways.push_back({"CommandAfterWait", ways[0].skills, true});
     expectEachActs(
         "ActionType", 9999, ways,
-        "CommandAfterWait InterruptAfterBackAttack SacrificeForVampire SetUpGiveSkills "
-        "BeforeLastActionEnd BeforeLastActionEndNoCombo OpponentActionEndByCombo "
-        "GadgetContactBreakInArea AdditionOnReadyEnemy GadgetKilledNoCombo LaterStop TimeStopBegins "
-        "TurnEndWithoutOwner StateTapAfterSmashChange LifePoint ActionEndAfterEvasion "
-        "RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "
-        "LifePointWhenLow RepopCancelsEnemies OthersLifePoint InReserveEnemyRepop TapLinkPerGadget "
-        "RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby HitOfUnit HitInOwnAction "
-        "ContactWithOwner TurnStartWithCategory GadgetDeath ChaseCommandInLastWave RoundStartWithCharm "
-        "AfterTeleport StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback "
-        "AdditionSmashPrompt GadgetContactBreakInState InterruptEnemyCommand LifePointRejected "
-        "RoundStartLeaderWithCharm OpponentActionEndUntouchable CheaperCommandAsLeader "
-        "GadgetKilledInState GadgetContactForParent DefendUpToDamage DeathOfCharacter SetUpJoinGroup "
-        "PlaceMasterGadget BeforeLastActionEndRepeated DeathFading CounterFieldFollowUp GadgetKilled "
-        "WithFurtherSmash AfterPlaceSwap ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill "
-        "FieldFavouriteSupporter SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring "
-        "EnemyMoveTapRewind EnemyFallsOnGadget TapLinkRight AdditionAtTarget AdditionSmashPerGadget "
-        "RoundStartSpareCost OwnGadgetBroken ActionEndPerEvasion");
+        "SacrificeForVampire SetUpGiveSkills BeforeLastActionEnd OpponentActionEndByCombo "
+        "GadgetContactBreakInArea AdditionOnReadyEnemy LaterStop TimeStopBegins TurnEndWithoutOwner "
+        "StateTapAfterSmashChange LifePoint ActionEndAfterEvasion RoundStartAlsoResumed WaitTapEnd "
+        "SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands LifePointWhenLow RepopCancelsEnemies "
+        "OthersLifePoint TapLinkPerGadget RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby "
+        "HitOfUnit HitInOwnAction TurnStartWithCategory GadgetDeath ContactWithOwner "
+        "BeforeLastActionEndNoCombo GadgetKilledNoCombo ChaseCommandInLastWave RoundStartWithCharm "
+        "AfterTeleport StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback AdditionSmashPrompt "
+        "GadgetContactBreakInState InterruptEnemyCommand LifePointRejected RoundStartLeaderWithCharm "
+        "OpponentActionEndUntouchable CheaperCommandAsLeader GadgetKilledInState GadgetContactForParent "
+        "DefendUpToDamage DeathOfCharacter SetUpJoinGroup PlaceMasterGadget BeforeLastActionEndRepeated "
+        "DeathFading CounterFieldFollowUp GadgetKilled WithFurtherSmash AfterPlaceSwap "
+        "ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill FieldFavouriteSupporter "
+        "SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring EnemyMoveTapRewind "
+        "EnemyFallsOnGadget TapLinkRight AdditionAtTarget RoundStartSpareCost OwnGadgetBroken "
+        "ActionEndPerEvasion");
 }
 
 } // namespace
