@@ -7,6 +7,7 @@
 #include "battle/flow/Flow.h"
 #include "battle/flow/Lessons.h"
 #include "battle/input/Aim.h"
+#include "battle/input/SkillButton.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/modes/Tutorial.h"
 #include "battle/play/SkillEffectPhaseData.h"
@@ -33,13 +34,17 @@ void tellPlace(Facts& facts, const std::string& name, engine::Point onScreen)
 
 constexpr int kTouchTheItem = 45; // what the lesson's message asks for
 
-void tellUnit(Facts& facts, const std::string& name, const ZynBattleData& unit)
+void tellUnit(Facts& facts, const std::string& name, ZynBattleData& unit)
 {
     const Battle& battle = unit.battle();
     facts[name + ".hp"] = unit.mGetCurrentHp();
     tellPlace(facts, name, unit.position() + Stage::kRestPosition);
     if (unit.mSide == kBattleSideId::Enemy) facts[name + ".count"] = unit.skills.actionCount();
-    if (unit.getSide() == kBattleSideId::Own) facts[name + ".ready"] = battle.aim.mayLaunch(unit);
+    if (unit.getSide() == kBattleSideId::Own) {
+        facts[name + ".ready"] = battle.aim.mayLaunch(unit);
+        facts[name + ".skill"] = battle.aim.mayLaunch(unit) && !unit.skills.onStandbySkill() &&
+                                 mIsMovementButtonSkill(unit);
+    }
 }
 
 } // namespace
@@ -56,6 +61,7 @@ Facts BattleScene::facts() const
         {"at-rest", isQuiet && battle.flow.isIn({kStepWaitOperate, kStepOperate})},
         {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue, kStepTutorialMessage}) ||
                       lessonWaitsForSmash(battle)},
+        {"chooses", battle.flow.isIn({kStepSkillTarget, kStepSkillPoint})},
         {"lesson", battle.tutorial.mTutorialMessageId},
         {"combo", battle.comboCount()},
         {"skill-points", battle.points.points()},
@@ -72,7 +78,7 @@ Facts BattleScene::facts() const
     if (battle.isAiming()) tellPlace(facts, "dial", battle.aim.dialOnScreen());
 
     // Units are numbered as they stand in their decks.
-    for (const ZynBattleData& unit : battle.field.ordinary()) {
+    for (ZynBattleData& unit : battle.field.ordinary()) {
         if (!unit.mUnitData) continue;
         const bool isEnemy = unit.mUnitData->enemy;
         const BattleDeckData& deck =

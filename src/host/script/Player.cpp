@@ -52,6 +52,7 @@ const Player::Verb Player::kVerbs[] = {
     {"open", 1, 1, &Player::open, "open CLASS"},
     {"fling", 1, 3, &Player::fling, "fling [UNIT] TARGET, or: fling UNIT X Y"},
     {"fight", 1, 2, &Player::fight, "fight \"TEXT\" [TURNS]", 1},
+    {"fight-well", 1, 2, &Player::fightWell, "fight-well \"TEXT\" [TURNS]", 1},
     {"quest", 1, 1, &Player::quest, "quest ID"},
     {"on-to", 1, 1, &Player::onTo, "on-to \"TEXT\""},
     {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},

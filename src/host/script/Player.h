@@ -107,7 +107,10 @@ private:
     // Player_battle.cpp
     Steps fling(Words words);
     Steps fight(Words words);
+    Steps fightWell(Words words);
+    Steps fightUntil(Words words, bool well);
     Steps sling(engine::Point from, engine::Point goal);
+    Steps smash(std::string unit);
 
     // Player_world.cpp
     Steps offline(Words words);

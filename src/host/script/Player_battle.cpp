@@ -21,6 +21,8 @@ constexpr int kPullFrames = 10, kAimFrames = 12, kSteadyFrames = 3;
 constexpr int kMostTurns = 30;
 constexpr size_t kMostTries = 12;
 constexpr float kLongestAction = 90; // seconds, with all that the enemies do after it
+constexpr float kLongestFlight = 10;  // seconds
+constexpr float kSmashReach = 60;     // where a tap in flight reaches an enemy
 constexpr Point kAnywhere{160, 300};
 
 bool holds(const Facts& facts, const std::string& name)
@@ -113,7 +115,38 @@ Steps Player::sling(Point from, Point goal)
     co_return holds(ScreenView::facts(), "at-rest") ? "the unit didn't fly" : kHeld;
 }
 
+/// In flight: a tap as soon as an enemy is close, which smashes or calls the skill that stands by. Some skills
+/// then ask whom they shall hit.
+Steps Player::smash(std::string unit)
+{
+    bool smashed = false;
+    for (int frames = toFrames(kLongestFlight); frames > 0; --frames) {
+        const Facts facts = ScreenView::facts();
+        const std::optional<Point> at = placeOf(facts, unit);
+        const std::optional<Point> enemy = nearestEnemy(facts, at.value_or(kAnywhere));
+        if (!at || !enemy || holds(facts, "at-rest")) break;
+        if (holds(facts, "chooses")) {
+            co_await tapPlace(*enemy, 2);
+        } else if (!smashed && distance(*at, *enemy) < kSmashReach) {
+            co_await tapPlace(kAnywhere, 2);
+            smashed = true;
+        }
+        co_await kNextFrame;
+    }
+    co_return kHeld;
+}
+
 Steps Player::fight(Words words)
+{
+    return fightUntil(words, false);
+}
+
+Steps Player::fightWell(Words words)
+{
+    return fightUntil(words, true);
+}
+
+Steps Player::fightUntil(Words words, bool well)
 {
     int turnsLeft = words.size() > 1 ? static_cast<int>(number(words[1])) : kMostTurns;
     std::pair<int64_t, int64_t> turn;
@@ -135,10 +168,13 @@ Steps Player::fight(Words words)
         action = facts.at("action");
         if (std::exchange(turn, now) != now && turnsLeft-- == 0) co_return "it didn't appear in time";
         if (tries > kMostTries) co_return "the lesson takes every launch back";
-        const Point from = *placeOf(facts, ready[tries % ready.size()]);
+        const std::string unit = ready[tries % ready.size()];
+        const Point from = *placeOf(facts, unit);
+        if (well && holds(facts, unit + ".skill")) co_await tapPlace(from, 2);
         if (std::string problem = co_await sling(from, aimOf(facts, from, tries / ready.size()));
             !problem.empty())
             co_return problem;
+        if (well) co_await smash(unit);
         frames = 0;
     }
     co_return kHeld;
