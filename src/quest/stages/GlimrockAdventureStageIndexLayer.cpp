@@ -94,6 +94,12 @@ int GlimrockAdventureStageIndexLayer::getSelectedStageIndex() const
            partIndex_ * kUltimateDifficulty;
 }
 
+void GlimrockAdventureStageIndexLayer::comeBackTo(size_t stage)
+{
+    PersonalDatabase::getInstance()->setLastSelectedStage(getSelectedStageIndex(),
+                                                          static_cast<int32_t>(stage + 1));
+}
+
 void GlimrockAdventureStageIndexLayer::scrollBy(float share)
 {
     CXScrollView* view = list_->getScrollView();
@@ -139,7 +145,6 @@ void GlimrockAdventureStageIndexLayer::itemTouchSelected(CXListView*, CXListView
     SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     if (!stage) return rewards_.empty() ? requestGlimrockAdventureChapterReward(false) : showRewardDialog();
 
-    PersonalDatabase::getInstance()->setLastSelectedStage(getSelectedStageIndex(),
-                                                          static_cast<int32_t>(*stage + 1));
+    comeBackTo(*stage);
     screen_.gotoQuestSelectScene(rows_[*stage].stage.stageId);
 }

@@ -64,6 +64,8 @@ private:
     int getSelectedStageIndex() const;
     bool hasWalks() const { return partIndex_ >= 2; }
 
+    /// The next visit to the map begins there.
+    void comeBackTo(size_t stage);
     void scrollBy(float share);
     float halfARow() const;
     float halfTheList() const;

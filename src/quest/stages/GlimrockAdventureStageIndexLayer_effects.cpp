@@ -24,6 +24,7 @@ void GlimrockAdventureStageIndexLayer::showNextStageEffect()
     if (rows_.empty()) return effectEnded_();
     lock();
     const size_t stage = getLatestStageIndex();
+    comeBackTo(stage);
     if (hasWalks()) return showNextStageEffectForPart3(stage);
 
     Node* row = rowNode(stage);
