@@ -152,30 +152,7 @@ void markStaleStages(const DungeonData& session, JSON::Value answer)
 void mResetUserInfo(JSON::Value json)
 {
     UserInfo user = GameStruct::sCurrentUserReservdword;
-    const JSON::FieldReader read(json, JSON::FieldReader::Missing::Keep);
-    read("user_id", user.userId);
-    read("level", user.level);
-    read("exp", user.exp);
-    read("min_exp", user.minExp);
-    read("max_exp", user.maxExp);
-    read("stamina", user.stamina);
-    read("max_stamina", user.maxStamina);
-    read("attack", user.attack);
-    read("max_attack", user.maxAttack);
-    read("max_cost", user.maxCost);
-    read("stamina_full_recover_second", user.staminaFullRecoverSecond);
-    read("stamina_recovery_second", user.staminaRecoverySecond);
-    read("attack_recovery_second", user.attackRecoverySecond);
-    read("dpoint", user.dpoint);
-    read("current_money", user.currentMoney);
-    read("max_money", user.maxMoney);
-    read("card_count", user.cardCount);
-    read("card_capacity", user.cardCapacity);
-    read("tutee", user.tutee);
-    read("tutee_tutorial_quest", user.tuteeTutorialQuest);
-    read("total_login", user.totalLogin);
-    read("quest_tickets", user.questTickets, GameStruct::createQuestTicketInfo);
-    user.isLoaded = true;
+    GameStruct::readUserInfo(JSON::FieldReader(json, JSON::FieldReader::Missing::Keep), user);
     QuestChoice::sSetUserInfo(user);
 }
 

@@ -16,13 +16,7 @@ void readReward(JSON::Value json, DefeatEventRewardInfo& reward)
     read("defeat_count", reward.defeatCount);
     read("loop_defeat_count_cycle", reward.loopDefeatCountCycle);
     read("receive_status", reward.receiveStatus);
-    read("content_type", reward.gift.contentType);
-    read("content_id", reward.gift.contentId);
-    read("number", reward.gift.number);
-    read("rarity", reward.gift.rarity);
-    read("only_support", reward.gift.onlySupport);
-    read("ticket_type", reward.gift.ticketType);
-    read("content_kind", reward.gift.honorNumber);
+    GiftUtil::readGift(read, reward.gift);
     if (reward.isUnit()) GameStruct::createUserCardInfo(json.getValue("card_info"), reward.cardInfo);
 }
 

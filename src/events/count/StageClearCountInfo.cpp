@@ -14,13 +14,7 @@ void readReward(JSON::Value json, StageClearCountRewardInfo& reward)
     read("max_loop_clear_count", reward.maxLoopClearCount);
     read("received_count", reward.receivedCount);
     read("text", reward.text);
-    read("content_type", reward.gift.contentType);
-    read("content_id", reward.gift.contentId);
-    read("number", reward.gift.number);
-    read("rarity", reward.gift.rarity);
-    read("only_support", reward.gift.onlySupport);
-    read("ticket_type", reward.gift.ticketType);
-    read("content_kind", reward.gift.honorNumber);
+    GiftUtil::readGift(read, reward.gift);
 }
 
 } // namespace

@@ -18,13 +18,8 @@ void createPresentInfo(JSON::Value json, PresentInfo& info)
     read("name", info.name);
     read("quantity", info.quantity);
     read("receivable", info.receivable);
-    read("content_type", info.gift.contentType);
-    read("content_id", info.gift.contentId);
+    GiftUtil::readGift(read, info.gift);
     read("content_number", info.gift.number);
-    read("content_kind", info.gift.honorNumber);
-    read("rarity", info.gift.rarity);
-    read("ticket_type", info.gift.ticketType);
-    read("only_support", info.gift.onlySupport);
     if (info.receptionAt.empty()) info.receptionAt = "10時間前";
 }
 

@@ -16,13 +16,7 @@ void createMissionInfo(JSON::Value json, MissionInfo& mission)
     read("title", mission.title);
     read("description", mission.description);
     read("status", mission.status);
-    read("content_type", mission.reward.contentType);
-    read("content_id", mission.reward.contentId);
-    read("number", mission.reward.number);
-    read("rarity", mission.reward.rarity);
-    read("only_support", mission.reward.onlySupport);
-    read("ticket_type", mission.reward.ticketType);
-    read("content_kind", mission.reward.honorNumber);
+    GiftUtil::readGift(read, mission.reward);
     read("quantity", mission.quantity);
     read("text", mission.text);
     read("destination", mission.destination);

@@ -5,6 +5,7 @@
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/Curtain.h"
 #include "game/ui/layer/MainFrame.h"
@@ -73,6 +74,15 @@ void QuestDescriptionScene::addChallengeButton(Node* parent, Point place)
 {
     addButton(parent, "qst_btn_challenge.png", place,
               bind(this, &QuestDescriptionScene::mGotoSupporterSelectScene));
+}
+
+void QuestDescriptionScene::addBorderButtons(Node* panel, const Callback& showRewards, const char* help)
+{
+    addChallengeButton(panel, {160, -15});
+    addButton(panel, "qst_complete_item_popup_dropitem01_hr.png", {40, 35}, showRewards)->setScale(0.5f);
+    addButton(panel, "btn_help.png", {78, 34},
+              bind(this, [this, help] { HelpImageLayer::create(help)->showHelp(this); }))
+        ->setScale(0.8f);
 }
 
 void QuestDescriptionScene::mFadeInEasily()

@@ -69,6 +69,9 @@ protected:
     MenuItemSpriteButton* addButton(engine::Node* parent, const char* picture, engine::Point place,
                                     const engine::Callback& tapped);
     void addChallengeButton(engine::Node* parent, engine::Point place);
+    /// What every quest with borders has on its panel: the challenge, the list of the rewards, and the
+    /// picture that helps.
+    void addBorderButtons(engine::Node* panel, const engine::Callback& showRewards, const char* help);
     /// The page comes out of the dark, and takes no touch until then.
     void mFadeInEasily();
 

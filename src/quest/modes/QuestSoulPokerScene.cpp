@@ -45,12 +45,8 @@ private:
 
     void addButtons(Node* panel)
     {
-        addChallengeButton(panel, {160, -15});
-        addButton(panel, "qst_complete_item_popup_dropitem01_hr.png", {40, 35},
-                  bind(this, &QuestSoulPokerScene::showRewardListPopup))
-            ->setScale(0.5f);
-        addButton(panel, "btn_help.png", {78, 34}, bind(this, &QuestSoulPokerScene::showPlayHelp))
-            ->setScale(0.8f);
+        addBorderButtons(panel, bind(this, &QuestSoulPokerScene::showRewardListPopup),
+                         HelpImageLayer::kSoulPoker);
         constexpr int kPokerRanking = 3;
         if (QuestChoice::sRankingEventKind == kPokerRanking)
             addButton(panel, "qst_stage_soulpoker_ranking_btn.png", {250, 40},
@@ -58,7 +54,6 @@ private:
     }
 
     void showRewardListPopup() { QuestSoulPokerRewardPopup::show(this, *quest_.soulPoker); }
-    void showPlayHelp() { HelpImageLayer::create(HelpImageLayer::kSoulPoker)->showHelp(this); }
     void goToRankingScene() { RedirectScene::go(Redirect::RankingEvent); }
 };
 

@@ -48,12 +48,8 @@ private:
 
     void addButtons(Node* panel)
     {
-        addChallengeButton(panel, {160, -15});
-        addButton(panel, "qst_complete_item_popup_dropitem01_hr.png", {40, 35},
-                  bind(this, &QuestTimeAttackScene::showRewardListPopup))
-            ->setScale(0.5f);
-        addButton(panel, "btn_help.png", {78, 34}, bind(this, &QuestTimeAttackScene::showPlayHelp))
-            ->setScale(0.8f);
+        addBorderButtons(panel, bind(this, &QuestTimeAttackScene::showRewardListPopup),
+                         HelpImageLayer::kTimeAttack);
         addButton(panel, "timeattack_point_btn.png", {135, 33},
                   bind(this, &QuestTimeAttackScene::gotoExchangeScene))
             ->setScale(0.8f);
@@ -63,8 +59,6 @@ private:
     }
 
     void showRewardListPopup() { QuestTimeAttackRewardPopup::show(this, *quest_.timeAttack); }
-
-    void showPlayHelp() { HelpImageLayer::create(HelpImageLayer::kTimeAttack)->showHelp(this); }
 
     void showPlayRule()
     {

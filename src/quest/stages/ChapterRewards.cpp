@@ -28,13 +28,8 @@ bool isUnit(const ChapterRewardInfo& reward)
 void readReward(JSON::Value json, ChapterRewardInfo& reward)
 {
     const JSON::FieldReader read(json);
+    GiftUtil::readGift(read, reward.gift);
     read("reward_type", reward.gift.contentType);
-    read("content_id", reward.gift.contentId);
-    read("number", reward.gift.number);
-    read("rarity", reward.gift.rarity);
-    read("only_support", reward.gift.onlySupport);
-    read("ticket_type", reward.gift.ticketType);
-    read("content_kind", reward.gift.honorNumber);
     read("main_element", reward.mainElement);
     read("name", reward.name);
     read("quantity", reward.quantity);

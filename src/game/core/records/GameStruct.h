@@ -22,6 +22,10 @@ struct TrialPaymentGashaInfo;
 struct UserDeckInfo;
 struct UserInfo;
 
+namespace JSON {
+class FieldReader;
+}
+
 /// Reads the objects of an answer into the game's records.
 ///
 ///     UserInfo user;
@@ -35,6 +39,8 @@ namespace GameStruct {
 extern UserInfo sCurrentUserReservdword;
 
 void createUserInfo(JSON::Value json, UserInfo& user);
+/// Only that: the player as read last stays.
+void readUserInfo(const JSON::FieldReader& read, UserInfo& user);
 void createQuestTicketInfo(JSON::Value json, QuestTicketInfo& ticket);
 
 /// False, and hardly anything is read, for a unit that stays out of its character battle, or when this is no

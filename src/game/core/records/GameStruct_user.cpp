@@ -10,7 +10,12 @@ UserInfo GameStruct::sCurrentUserReservdword;
 
 void GameStruct::createUserInfo(JSON::Value json, UserInfo& user)
 {
-    const FieldReader read(json);
+    readUserInfo(FieldReader{json}, user);
+    if (&user != &sCurrentUserReservdword) sCurrentUserReservdword = user;
+}
+
+void GameStruct::readUserInfo(const FieldReader& read, UserInfo& user)
+{
     read("user_id", user.userId);
     read("nickname", user.nickname);
     read("level", user.level);
@@ -42,7 +47,6 @@ void GameStruct::createUserInfo(JSON::Value json, UserInfo& user)
     read("service_closed", user.serviceClosed);
     read("quest_tickets", user.questTickets, createQuestTicketInfo);
     user.isLoaded = true;
-    if (&user != &sCurrentUserReservdword) sCurrentUserReservdword = user;
 }
 
 void GameStruct::createQuestTicketInfo(JSON::Value json, QuestTicketInfo& ticket)

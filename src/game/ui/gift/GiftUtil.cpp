@@ -1,5 +1,6 @@
 #include "game/ui/gift/GiftUtil.h"
 
+#include "game/core/json/FieldReader.h"
 #include "game/core/records/RewardInfo.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/gift/TicketUtil.h"
@@ -85,6 +86,17 @@ Ref<Sprite> questTicketImage(const Gift& gift, bool large)
 }
 
 } // namespace
+
+void GiftUtil::readGift(const JSON::FieldReader& read, Gift& gift)
+{
+    read("content_type", gift.contentType);
+    read("content_id", gift.contentId);
+    read("number", gift.number);
+    read("rarity", gift.rarity);
+    read("only_support", gift.onlySupport);
+    read("ticket_type", gift.ticketType);
+    read("content_kind", gift.honorNumber);
+}
 
 Gift GiftUtil::giftOf(const RewardInfo& reward)
 {

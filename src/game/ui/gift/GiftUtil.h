@@ -7,6 +7,10 @@
 
 struct RewardInfo;
 
+namespace JSON {
+class FieldReader;
+}
+
 /// The picture of whatever the game hands out: units, money, tickets, items, honours.
 namespace GiftUtil {
 
@@ -38,6 +42,8 @@ struct Gift {
     int32_t honorNumber = 0;
 };
 
+/// Of a record that names them "content_type", "content_id" and so on.
+void readGift(const JSON::FieldReader& read, Gift& gift);
 Gift giftOf(const RewardInfo& reward);
 
 engine::Ref<engine::Sprite> getGiftImage(const Gift& gift, bool large = false);
