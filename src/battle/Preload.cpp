@@ -22,6 +22,7 @@ constexpr const char* kEveryMove[] = {
     "zyn_effect_wallhit_anime_1.ssd",
     "zyn_etc_normal_hit_01.ssd",
     "zyn_system_player_sight_ring_0001_anime_1.ssd",
+    "zyn_system_tab_range_ring_0001_anime_1.ssd",
     "zyn_system_tapbtn_icon_smash_0001_anime_1.ssd",
     "zyn_system_taptelop_smash_anime_1.ssd",
 };

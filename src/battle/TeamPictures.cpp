@@ -36,13 +36,18 @@ void listSkills(const QuestCardInfo& card)
 
 void addTextureCacheNameList()
 {
-    for (const DungeonData::UnitData& unit : DungeonData::sharedData().getDeckData().units) {
+    DungeonData& session = DungeonData::sharedData();
+    for (const DungeonData::UnitData& unit : session.getDeckData().units) {
         const QuestCardInfo& card = unit.card;
         listSkills(card);
         if (const auto* finish = gAddFinishData(card.finishDirectionId)) list(*finish);
         GXSSPlayerKemo::addTextureCacheFromList(
             {fill("zyn_popup_%d_l.png", {card.number}), fill("zyn_piece_%d.png", {card.number})});
     }
+    // An enemy rises from its coin at the first hit.
+    for (const DungeonData::BattleData& wave : session.getEnemyBattles())
+        for (const DungeonData::UnitData& enemy : wave.enemies)
+            GXSSPlayerKemo::addTextureCacheFromList({fill("zyn_popup_%d_l.png", {enemy.card.number})});
 }
 
 } // namespace Zyn

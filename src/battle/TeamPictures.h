@@ -2,8 +2,8 @@
 
 namespace Zyn {
 
-/// Lists the pictures of the session's team, its skills and its finishing blows for the animation player to
-/// load ahead.
+/// Lists the pictures of the session's team, its skills, its finishing blows and its enemies for the
+/// animation player to load ahead.
 void addTextureCacheNameList();
 
 } // namespace Zyn

@@ -1,6 +1,7 @@
 #include "tutorial/TutorialQuestInitScene.h"
 
 #include "battle/BattleScene.h"
+#include "battle/TeamPictures.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/DungeonData.h"
 #include "engine/action/actions.h"
@@ -19,6 +20,7 @@ void TutorialQuestInitScene::initScene()
     const auto start = JSON::parseFile(fill("tutorial_%d.json", {starter}));
     if (!start) return showReadError();
     readJSON(start->getRoot());
+    Zyn::addTextureCacheNameList();
     BattleScene::createTextureCache(true);
 }
 
