@@ -48,12 +48,13 @@ public:
 private:
     bool backKey() override
     {
-        if (menu_) mCloseSoulChipTutorialPopup();
+        mCloseSoulChipTutorialPopup();
         return true;
     }
 
     void mCloseSoulChipTutorialPopup()
     {
+        if (!menu_) return;
         std::exchange(menu_, nullptr)->setVisible(false);
         run(sequence({fadeOut(0.3f), delay(0.2f), call(bind(this, [this] { remove(); }))}));
     }
