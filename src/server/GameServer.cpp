@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include "framework/core/io/File.h"
+#include "server/data/Bent.h"
 
 #include <algorithm>
 
@@ -72,6 +73,11 @@ void GameServer::loseAnswer(const std::string& path)
     add({path, {.line = {.refuse = true}}, true});
 }
 
+void GameServer::bendAnswers(const std::string& path, uint32_t seed)
+{
+    add({.path = path, .response = {}, .bends = seed});
+}
+
 void GameServer::add(SetAnswer answer)
 {
     std::lock_guard lock(mutex_);
@@ -91,12 +97,14 @@ std::optional<GameServer::SetAnswer> GameServer::findSetAnswer(const HttpRequest
     const auto set =
         std::ranges::find_if(setAnswers_, [&](const SetAnswer& set) { return fits(set.path, request.path); });
     if (set == setAnswers_.end()) return std::nullopt;
+    if (set->bends) ++*set->bends;
     return *set;
 }
 
 HttpResponse GameServer::answerGame(const HttpRequest& request)
 {
     if (const auto set = findSetAnswer(request)) {
+        if (set->bends) return answerBent(request, *set->bends);
         if (set->isServedFirst) api_.answer(request);
         return set->response;
     }
@@ -106,9 +114,20 @@ HttpResponse GameServer::answerGame(const HttpRequest& request)
     return api_.answer(request);
 }
 
+HttpResponse GameServer::answerBent(const HttpRequest& request, uint32_t seed)
+{
+    return api_.answer(request, [seed](Json& answer) {
+        constexpr uint32_t kMostValues = 4;
+        std::mt19937 random(seed);
+        for (auto values = 1 + random() % kMostValues; values > 0; --values)
+            bend(answer, random);
+    });
+}
+
 HttpResponse GameServer::answerDownload(const HttpRequest& request)
 {
-    if (const auto set = findSetAnswer(request)) return set->response;
+    const auto set = findSetAnswer(request);
+    if (set && !set->bends) return set->response;
     return content_.answer(request);
 }
 

@@ -34,6 +34,8 @@ public:
     void setAnswer(int status, const std::string& path, const std::string& body);
     /// The request does its work, and then the connection breaks.
     void loseAnswer(const std::string& path);
+    /// What is answered is real but for a few values, which chance spoils.
+    void bendAnswers(const std::string& path, uint32_t seed);
     void clearAnswers();
 
     /// For what player scripts do to the player.
@@ -44,10 +46,12 @@ private:
         std::string path;
         HttpResponse response;
         bool isServedFirst = false;
+        std::optional<uint32_t> bends = {}; ///< the chance of the next answer
     };
 
     void add(SetAnswer answer);
     HttpResponse answerGame(const HttpRequest& request);
+    HttpResponse answerBent(const HttpRequest& request, uint32_t seed);
     HttpResponse answerDownload(const HttpRequest& request);
     std::optional<SetAnswer> findSetAnswer(const HttpRequest& request);
 

@@ -30,6 +30,7 @@ public:
         server_.setAnswer(status, path, body);
     }
     void loseAnswer(const std::string& path) override { server_.loseAnswer(path); }
+    void bendAnswers(const std::string& path, uint32_t seed) override { server_.bendAnswers(path, seed); }
     void clearAnswers() override { server_.clearAnswers(); }
 
     bool setNewcomer(const std::string& name) override { return server_.api().setNewcomer(name); }

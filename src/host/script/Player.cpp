@@ -56,6 +56,8 @@ const Player::Verb Player::kVerbs[] = {
     {"quest", 1, 1, &Player::quest, "quest ID"},
     {"on-to", 1, 1, &Player::onTo, "on-to \"TEXT\""},
     {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},
+    {"touch-about", 1, 2, &Player::touchAbout, "touch-about TOUCHES [SEED]", 2},
+    {"leave", 0, 0, &Player::leave, "leave"},
     {"type", 1, 1, &Player::type, "type \"TEXT\""},
     {"back", 0, 0, &Player::back, "back"},
     {"wait", 1, 1, &Player::wait, "wait SECONDS", 1},
@@ -67,7 +69,8 @@ const Player::Verb Player::kVerbs[] = {
     {"scene", 1, 1, &Player::scene, "scene CLASS"},
     {"offline", 0, 0, &Player::offline, "offline"},
     {"online", 0, 0, &Player::online, "online"},
-    {"answer", 1, 3, &Player::answer, "answer STATUS PATH [JSON], or: answer lost PATH, or: answer off"},
+    {"answer", 1, 3, &Player::answer,
+     "answer STATUS PATH [JSON], or: answer lost PATH, answer bent PATH [SEED], answer off"},
     {"give", 2, 3, &Player::tellServer, "give TYPE [ID] NUMBER", 2},
     {"send", 2, 3, &Player::tellServer, "send TYPE [ID] NUMBER", 2},
     {"set", 2, 3, &Player::tellServer, "set FIELD VALUE"},
@@ -160,6 +163,9 @@ void Player::gameHasEnded()
     if (!held() || (!steps_ && unplayed == 0)) return;
     // The tap that ends the game is still under way then.
     if (unplayed <= 1 && commands_.back().name == "ended") return;
+    // Who touches everything also closes the game, and opens it again.
+    if (steps_ && command_->name == "touch-about") stage_.restart(next_);
+    if (steps_ && command_->name == "leave") stage_.restart(next_ - 1);
     problem_ = "the game has ended";
     std::printf("%s\n  %s\n", (steps_ ? *command_ : commands_[next_]).describe().c_str(), problem_.c_str());
 }
@@ -176,6 +182,9 @@ void Player::fail(const Command& command, const std::string& problem)
     stage_.takePicture([path](const engine::Image& picture) { picture.save(path); });
     std::printf("%s\n  %s\n%s  picture: %s\n", command.describe().c_str(), problem.c_str(),
                 ScreenView::describe().c_str(), path.c_str());
+    if (!deeds_.empty()) std::printf("  last touches:\n");
+    for (const std::string& deed : deeds_)
+        std::printf("    %s\n", deed.c_str());
     std::fflush(stdout);
 }
 

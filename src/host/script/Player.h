@@ -8,6 +8,7 @@
 
 #include <deque>
 #include <functional>
+#include <optional>
 #include <set>
 #include <string>
 #include <vector>
@@ -61,6 +62,8 @@ private:
     static const Verb kVerbs[];
 
     static constexpr float kPatience = 30; ///< seconds that a command waits for something to appear
+    static constexpr int kFinger = -2, kSecondFinger = -3; ///< the mouse and real fingers have other numbers
+    static constexpr int kTapFrames = 2;
     static int toFrames(float seconds);
     static float number(const std::string& word);
     static bool isNumber(const std::string& word);
@@ -93,7 +96,6 @@ private:
     Steps drag(Words words);
     Steps scrollTo(Words words);
     Steps onTo(Words words);
-    Steps poke(Words words);
     Steps type(Words words);
     Steps back(Words words);
     Steps wait(Words words);
@@ -104,11 +106,20 @@ private:
     Steps tapThing(std::string what, int frames, float seconds);
     Steps moveFinger(engine::Point to, int frames);
 
+    // Player_whims.cpp
+    Steps poke(Words words);
+    Steps touchAbout(Words words);
+    Steps leave(Words words);
+    Steps stroke(engine::Point from, engine::Point to, int frames, std::optional<engine::Point> second);
+    Steps disturb(uint32_t chance);
+    void note(std::string deed);
+
     // Player_battle.cpp
     Steps fling(Words words);
     Steps fight(Words words);
     Steps fightWell(Words words);
     Steps fightUntil(Words words, bool well);
+    Steps flingNext(size_t tries);
     Steps sling(engine::Point from, engine::Point goal);
     Steps smash(std::string unit);
 
@@ -140,6 +151,8 @@ private:
     engine::Point finger_; // where it was last
     /// What the game asked of the shell, until a line of the script has named it.
     std::deque<std::string> asked_;
+    /// What `touch-about` and `leave` did last, for whoever reads why they failed.
+    std::deque<std::string> deeds_;
 };
 
 } // namespace host

@@ -136,6 +136,16 @@ Steps Player::smash(std::string unit)
     co_return kHeld;
 }
 
+/// Later tries take other units, and ways off a wall.
+Steps Player::flingNext(size_t tries)
+{
+    const Facts facts = ScreenView::facts();
+    const std::vector<std::string> ready = readyUnits(facts);
+    if (!holds(facts, "at-rest") || ready.empty()) co_return "it isn't the player's turn";
+    const Point from = *placeOf(facts, ready[tries % ready.size()]);
+    co_return co_await sling(from, aimOf(facts, from, tries / ready.size()));
+}
+
 Steps Player::fight(Words words)
 {
     return fightUntil(words, false);

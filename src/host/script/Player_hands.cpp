@@ -9,7 +9,6 @@
 #include "host/script/ScreenView.h"
 
 #include <algorithm>
-#include <random>
 
 namespace host {
 
@@ -19,33 +18,8 @@ using engine::Rect;
 
 namespace {
 
-constexpr int kFinger = -2; // the mouse and real fingers have other numbers
-constexpr int kSecondFinger = -3;
-constexpr int kTapFrames = 2;
 constexpr float kTapPatience = 5; // seconds that `tap` waits for a button to be there, at rest and uncovered
-constexpr float kPokeDrags = 0.15f;    // how many of an impatient player's touches pull
 constexpr float kLongestWayHome = 300; // seconds, with a download
-
-Point anywhere(std::minstd_rand& random)
-{
-    const engine::Size screen = engine::View::kDesign;
-    std::uniform_real_distribution<float> part;
-    const float x = part(random) * screen.width;
-    return {x, part(random) * screen.height};
-}
-
-/// Where an impatient finger goes: to the topmost button, to something or other, or beside everything.
-Point anyAim(std::vector<ScreenView::Seen> seen, std::minstd_rand& random)
-{
-    std::erase_if(seen, [](const ScreenView::Seen& one) { return one.place.empty(); });
-    const auto kind = random() % 10;
-    if (kind < 2) {
-        const auto top = std::find_if(seen.rbegin(), seen.rend(),
-                                      [](const ScreenView::Seen& one) { return one.button(); });
-        if (top != seen.rend()) return top->place.centre();
-    }
-    return kind < 7 && !seen.empty() ? seen[random() % seen.size()].place.centre() : anywhere(random);
-}
 
 /// The largest thing that cuts off what is in it.
 const ScreenView::Seen* findList(const std::vector<ScreenView::Seen>& seen)
@@ -231,37 +205,6 @@ Steps Player::scrollTo(Words words)
         }
     }
     co_return "it isn't in the list";
-}
-
-/// A player who can't wait: quick touches on what is there and beside it, also with two fingers, also while
-/// screens change. The same ones each time.
-Steps Player::poke(Words words)
-{
-    const std::string what = words[0];
-    std::minstd_rand random(static_cast<uint32_t>(command_->line));
-    const auto chance = [&random] { return std::uniform_real_distribution<float>()(random); };
-    for (int left = patience(words, 1); left > 0; --left) {
-        const std::vector<ScreenView::Seen> seen = ScreenView::look();
-        if (ScreenView::find(seen, what)) co_return kHeld;
-        const Point at = anyAim(seen, random);
-        const Point to = chance() < kPokeDrags ? anywhere(random) : at;
-        const Point beside = anywhere(random);
-        const bool twoFingers = chance() < 0.1f;
-
-        Input::get().touchBegan(kFinger, at);
-        if (twoFingers) Input::get().touchBegan(kSecondFinger, beside);
-        for (int frames = to == at ? 2 : 8, frame = 1; frame <= frames; ++frame, --left) {
-            co_await kNextFrame;
-            const float way = static_cast<float>(frame) / static_cast<float>(frames);
-            if (to != at) Input::get().touchMoved(kFinger, engine::between(at, to, way));
-        }
-        Input::get().touchEnded(kFinger, to);
-        if (twoFingers) Input::get().touchEnded(kSecondFinger, beside);
-        for (auto rest = random() % 12; rest > 0; --rest, --left)
-            co_await kNextFrame;
-        co_await kNextFrame;
-    }
-    co_return "it didn't appear";
 }
 
 Steps Player::type(Words words)

@@ -67,7 +67,7 @@ std::optional<Api::Letter> Api::open(const std::string& body, const std::vector<
     return std::nullopt;
 }
 
-HttpResponse Api::answer(const HttpRequest& request)
+HttpResponse Api::answer(const HttpRequest& request, const std::function<void(Json&)>& change)
 {
     const Found found = find(request);
     if (!found.route) return seal(notFound(), {});
@@ -78,6 +78,7 @@ HttpResponse Api::answer(const HttpRequest& request)
     Answer given = serve(request, found, key);
     const bool good = given.isSuccess() ? store_.commit() : store_.rollback();
     if (!good) given = serverError();
+    if (change) change(given.body);
     return seal(given, key);
 }
 

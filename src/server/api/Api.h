@@ -6,6 +6,7 @@
 #include "server/data/Tables.h"
 #include "server/http/Message.h"
 
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -22,7 +23,8 @@ public:
     /// `commonKey` enciphers what is said before a login. Points to the tables.
     Api(const std::string& storePath, const Tables& tables, std::string commonKey);
 
-    HttpResponse answer(const HttpRequest& request);
+    /// `change` may spoil what is answered; it has no say in what is done.
+    HttpResponse answer(const HttpRequest& request, const std::function<void(Json&)>& change = {});
 
     /// Whoever registers from now on begins as this prepared player. False when there is none of this name.
     bool setNewcomer(const std::string& name);
