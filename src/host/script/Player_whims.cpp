@@ -119,7 +119,7 @@ Steps Player::touchAbout(Words words)
     Random random(words.size() > 1 ? static_cast<uint32_t>(number(words[1]))
                                    : static_cast<uint32_t>(command_->line));
     for (int left = static_cast<int>(number(words[0])); left > 0; --left) {
-        const auto rest = random() % 16;
+        const auto rest = random() % 10;
         const auto event = random() % 1000;
         const std::vector<ScreenView::Seen> seen = lookForTargets();
         const ScreenView::Seen* button = random() % 10 < 6 ? anyButton(seen, random) : nullptr;
@@ -141,9 +141,12 @@ Steps Player::touchAbout(Words words)
         } else {
             note("tap " + name);
             co_await stroke(at, at, kTapFrames, std::nullopt);
+            co_await kNextFrame;
             if (event < 400) { // a double tap
-                co_await kNextFrame;
                 co_await stroke(at, at, kTapFrames, std::nullopt);
+            } else if (event < 450) { // while the button still moves
+                note("back");
+                Input::get().backKey();
             }
         }
         for (auto frame = rest; frame > 0; --frame)
@@ -191,7 +194,7 @@ Steps Player::leave(Words words)
 {
     constexpr float kLongest = 600, kSecondsAtHome = 2;
     constexpr int kBetweenTries = 15;
-    constexpr Point kBesideAllButtons{140, 465}, kMiddle{160, 300};
+    constexpr Point kBesideAllButtons{140, 465};
     const Ways& ways = stage_.ways();
     Random random(static_cast<uint32_t>(command_->line));
     for (int tries = toFrames(kLongest) / kBetweenTries, atHome = 0;
@@ -203,14 +206,20 @@ Steps Player::leave(Words words)
         const auto known =
             std::ranges::find_if(ways.buttons, [&](auto& name) { return ScreenView::find(seen, name); });
         const bool isKnown = known != ways.buttons.end();
-        atHome = !isKnown && ScreenView::screenName() == ways.home ? atHome + 1 : 0;
-        if (atHome) continue;
+        const bool isHome = !isKnown && ScreenView::screenName() == ways.home;
+        atHome = !isHome ? 0 : atHome + !stage_.othersWork();
+        if (isHome) continue;
 
         const auto kind = random() % 10;
         const bool isTurn = ScreenView::facts()["at-rest"] != 0;
         if (isTurn && !isKnown && kind < 4) {
             note("fling");
             co_await flingNext(random() % 8);
+            continue;
+        }
+        if (engine::TextInput::get().receiver() && kind < 5) {
+            note("type");
+            Input::get().text("ワタ");
             continue;
         }
         const ScreenView::Seen* target = isKnown && kind < 6 ? ScreenView::find(seen, *known)
@@ -223,7 +232,7 @@ Steps Player::leave(Words words)
             note("back");
             Input::get().backKey();
         } else {
-            const Point at = random() % 2 ? kBesideAllButtons : kMiddle;
+            const Point at = random() % 2 ? kBesideAllButtons : anyAim(seen, random);
             note("tap " + placeName(at));
             co_await tapPlace(at, kTapFrames);
         }
