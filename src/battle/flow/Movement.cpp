@@ -188,16 +188,13 @@ void steerGadget(ZynBattleData& gadget)
 
 void bounceOffBorder(ZynBattleData& unit)
 {
-    const Body body = unit.body();
-    if (const auto bounced = unit.motion.calcVelocityDirection(body.velocity(), body.position()))
-        return body.setVelocity(*bounced);
     if (isWallThrough(unit)) return;
-
+    const Body body = unit.body();
     const float radius = unit.motion.mGetRadius();
     const BorderBounce bounce = sReflectVelocityAtFieldBorder(body.position(), body.velocity(), radius);
+    if (bounce.changed) return body.setVelocity(bounce.velocity);
     const bool rests = std::abs(bounce.velocity.x) < FLT_EPSILON && std::abs(bounce.velocity.y) < FLT_EPSILON;
     if (bounce.atBorder && rests) body.moveTo(clampedToField(body.position(), radius));
-    if (bounce.changed) body.setVelocity(bounce.velocity);
 }
 
 void keepOnField(Battle& battle)

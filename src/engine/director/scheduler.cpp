@@ -45,8 +45,8 @@ void Scheduler::startUpdate(Object& owner, int priority)
     Entry entry = entryOf(owner);
     entry.priority = priority;
     stopUpdate(&owner);
+    updatesSorted_ &= updates_.empty() || updates_.back().priority <= priority;
     updates_.push_back(std::move(entry));
-    updatesSorted_ = false;
 }
 
 void Scheduler::stopUpdate(const Object* owner)

@@ -117,15 +117,16 @@ void GXSSPlayer::setFrame(int frame, bool fire)
 {
     if (frame < 0 || frame >= getTotalFrame()) return;
     shownFrame_ = frame;
-    const auto data = data_; // a command may load another animation
-    const auto& entries = data->frames[frame];
+    const auto& entries = data_->frames[frame];
     for (size_t k = 0; k < parts_.size(); ++k) {
         if (k < entries.size())
             showEntry(*parts_[k].sprite, entries[k]);
         else
             parts_[k].sprite->setVisible(false);
     }
-    if (!fire) return;
+    if (!fire || std::ranges::none_of(entries, [](const auto& entry) { return bool(entry.userData); }))
+        return;
+    const auto data = data_; // a command may load another animation
     for (auto& entry : entries) {
         if (!entry.userData) continue;
         callFuncUserData(*entry.userData);
@@ -260,6 +261,7 @@ bool GXSSPlayer::passSkippedFrames(int before, int now)
 
 bool GXSSPlayer::passFrames(int from, int to, int direction)
 {
+    if ((to - from) * direction < 0) return true;
     const auto data = data_;
     for (int frame = from; (to - frame) * direction >= 0; frame += direction) {
         setFrame(frame, true);
