@@ -139,7 +139,7 @@ bool choosesFriendInNeed(const ZynBattleData& unit, const CharacterSkillInfo& sk
     if (hpPercent(unit) < asFloat(data.actionTypeParam) || !skill.mCheckMaxMovementUse()) return false;
     ZynBattleData* chosen = unit.battle().field.withoutWalls().find([&](const ZynBattleData& other) {
         return isInNeed(other, sideFor(data.attackArea, unit), data) &&
-               mCheckAttackArea(&unit, other, data.attackArea);
+               mCheckAttackArea(&unit, other, data.attackArea, data.battleSkillId);
     });
     if (chosen) chosen->states.mSetState(kChosen, {.turns = 1, .power = 1});
     return chosen;
@@ -169,9 +169,8 @@ Switch mCheckFieldConditionSkill_MovementTypeFieldCondition(const ZynBattleData&
         return follows(skill, battle.field.withoutWalls().find(
                                   [](auto& other) { return other.mIsSupporter && isStanding(other); }));
     case kActionType::FieldFriendsAtLeast: return follows(skill, friends >= param);
-    // These two fire and end at once, as often as their uses allow.
-    case kActionType::FieldFriendsExactly:
-        return friends == param ? Switch{!skill.active, skill.active} : Switch();
+    case kActionType::FieldFriendsExactly: return follows(skill, friends == param);
+    // Fires and ends at once, as often as its uses allow.
     case kActionType::FieldFriendInNeed:
         return choosesFriendInNeed(unit, skill) ? Switch{true, true} : Switch();
     default: return byGauge(unit, skill);
@@ -192,8 +191,7 @@ Switch mCheckFieldConditionSkill_MovementTypeFieldConditionRecursive(const ZynBa
     case kActionType::FieldHpAtLeastAgain:
     case kActionType::FieldHpAtLeastAgainChained: return whileUsesLast(hpPercentLeft(unit) >= param);
     case kActionType::FieldHpAtMostAgain: return whileUsesLast(hpPercent(unit) <= asFloat(param));
-    case kActionType::FieldFriendsExactly:
-        return friends == param ? Switch{!skill.active, skill.active} : Switch();
+    case kActionType::FieldFriendsExactly: return follows(skill, friends == param);
     case kActionType::FieldFriendsAtLeast: return follows(skill, friends >= param);
     default: return {};
     }
@@ -280,11 +278,19 @@ void updateSmashSkillsOf(ZynBattleData& unit)
 
 // --- The gauge
 
+/// It has been given, but acts only when the unit next takes its damage.
+bool awaitsState(const ZynBattleData& unit, int state)
+{
+    return std::ranges::any_of(unit.states.mResultStates,
+                               [=](const StateData& coming) { return numberOf(coming.id()) == state; });
+}
+
 bool gaugeHasCrossed(const ZynBattleData& unit, const BattleSkillData& data)
 {
     const int level = unit.battle().points.level();
     const bool isMarked = hasState(unit, data.actionTypeParamSub);
-    if (data.actionType == kActionType::GaugeRisesTo) return !isMarked && level >= data.actionTypeParam;
+    if (data.actionType == kActionType::GaugeRisesTo)
+        return !isMarked && !awaitsState(unit, data.actionTypeParamSub) && level >= data.actionTypeParam;
     return data.actionType == kActionType::GaugeFallsTo && isMarked && level <= data.actionTypeParam;
 }
 
@@ -303,7 +309,7 @@ Then mCheckFieldConditionSkill_Single(Trigger& trigger, CharacterSkillInfo& skil
     if (!gaugeHasCrossed(unit, data) || waitsAlready(unit, data)) return Then::Linked;
     if (data.attackArea.areaType != kAreaType::Self)
         trigger.fire(skill);
-    else if (data.noTarget || mCheckAttackArea(&unit, unit, data.attackArea))
+    else if (data.noTarget || mCheckAttackArea(&unit, unit, data.attackArea, data.battleSkillId))
         trigger.queue(skill);
     return Then::Linked;
 }

@@ -86,18 +86,33 @@ TEST_F(FieldConditionTest, ASkillPlaysAsOftenAsItsUsesAllow)
     EXPECT_EQ(timesLogged("queue hero"), 2);
 }
 
-TEST_F(FieldConditionTest, TheGaugeIsAskedAgainOnlyOnceAnAnswerHasPlayed)
+TEST_F(FieldConditionTest, ANumberOfFriendsStartsItsSkillOnceUntilItChanges)
 {
     start();
-    const std::string marks = fill(
-        R"({"add_state_id": %d, "add_state_turn": 2, "add_state_immediately_apply": true})", {kMarkNumber});
-    learn("hero",
-          skillOf(kActionType::GaugeRisesTo, 50, kMarkNumber, R"(, "add_state_list": [)" + marks + "]"));
-    battle().points.restore(600, SkillPoints::kFull);
+    const CharacterSkillInfo& learnt = learnCondition(kActionType::FieldFriendsExactly, 2);
     forgetLog();
-    battle().flow.changeStep(kStepRepop);
-    untilPlayersTurn();
+    pass("hero");
     EXPECT_EQ(timesLogged("queue hero"), 1);
+    unit("friend").mSetExclusion();
+    EXPECT_EQ(update(), 0);
+    EXPECT_FALSE(learnt.active);
+}
+
+TEST_F(FieldConditionTest, TheGaugeIsAskedAgainOnlyOnceAnAnswerHasPlayed)
+{
+    for (const char* atOnce : {"true", "false"}) {
+        start();
+        const std::string marks =
+            fill(R"({"add_state_id": %d, "add_state_turn": 2, "add_state_immediately_apply": %s})",
+                 {kMarkNumber, atOnce});
+        learn("hero",
+              skillOf(kActionType::GaugeRisesTo, 50, kMarkNumber, R"(, "add_state_list": [)" + marks + "]"));
+        battle().points.restore(600, SkillPoints::kFull);
+        forgetLog();
+        battle().flow.changeStep(kStepRepop);
+        untilPlayersTurn();
+        EXPECT_EQ(timesLogged("queue hero"), 1) << "marked at once: " << atOnce;
+    }
 }
 
 TEST_F(FieldConditionTest, OneLeaderSkillStartsACallForEachOwnUnit)
