@@ -111,6 +111,9 @@ int64_t gadgetAttack(const ZynBattleData* user, const BattleSkillGadget& entry);
 Units mChangeTargetGadget(Battle& battle);
 Units mChangeTargetGadget(ZynBattleData* attacker, CharacterSkillInfo& skill, const Units& targets);
 void mReleaseChangeTargetGadget(Battle& battle, const CharacterSkillInfo& skill);
+/// A side whose last units have all become gadgets that can't be broken could neither act nor be beaten, so
+/// they come back.
+void releaseLastUnits(Battle& battle);
 
 /// A placed gadget stays hidden until its skill's animations have played.
 void hideCostPayers(const SkillEffectPhaseData& phase);

@@ -7,6 +7,7 @@
 #include "battle/field/Teleports.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
+#include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSetup.h"
 #include "battle/view/Stage.h"
@@ -136,6 +137,22 @@ Units mChangeTargetGadget(Battle& battle)
 void mReleaseChangeTargetGadget(Battle& battle, const CharacterSkillInfo& skill)
 {
     battle.field.unitChanges.mRelease(skill);
+}
+
+void releaseLastUnits(Battle& battle)
+{
+    UnitChangeData& changes = battle.field.unitChanges;
+    const auto isOutForGood = [&](const ZynBattleData* unit) {
+        const ZynBattleData* partner = changes.partnerOf(*unit);
+        return partner && isUnbreakable(*partner);
+    };
+    for (kBattleSideId side : {kBattleSideId::Own, kBattleSideId::Enemy}) {
+        Units left = battle.field.withoutWalls().list();
+        std::erase_if(left, [&](auto* unit) { return unit->getSide() != side || !isFighter(*unit); });
+        if (!std::ranges::all_of(left, isOutForGood)) continue;
+        for (const ZynBattleData* unit : left)
+            changes.mReleaseBody(*unit);
+    }
 }
 
 // --- Appearing

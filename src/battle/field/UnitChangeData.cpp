@@ -72,6 +72,12 @@ bool UnitChangeData::mIsRegisterChangeBody(const ZynBattleData& partner) const
     return std::ranges::count(entries_, &partner, &Data::partner) > 0;
 }
 
+const ZynBattleData* UnitChangeData::partnerOf(const ZynBattleData& held) const
+{
+    const auto found = std::ranges::find(entries_, &held, &Data::held);
+    return found != entries_.end() ? found->partner : nullptr;
+}
+
 UnitChangeData::Swaps UnitChangeData::mGetBody(const CharacterSkillInfo& skill) const
 {
     Swaps swaps;

@@ -15,6 +15,8 @@ public:
     void mAdd(CharacterSkillInfo& skill, ZynBattleData& held, ZynBattleData& partner);
     /// The held units come back, and their partners break.
     void mRelease(const CharacterSkillInfo& skill);
+    /// One held unit comes back. Its partner may itself have been swapped.
+    void mReleaseBody(const ZynBattleData& held);
     /// The skill's swaps end when `key` is played.
     void mMoveReleaseWaitSpace(const CharacterSkillInfo& skill, CharacterSkillInfo& key);
     void mReleaseByWaitDataKey(const CharacterSkillInfo* key);
@@ -22,6 +24,8 @@ public:
     void mEraseChangeListWithTargetBody(const ZynBattleData& partner);
     bool mIsRegisterChangeBody(const ZynBattleData& partner) const;
     Swaps mGetBody(const CharacterSkillInfo& skill) const;
+    /// Null for a unit that is in play.
+    const ZynBattleData* partnerOf(const ZynBattleData& held) const;
 
 private:
     struct Data {
@@ -35,8 +39,6 @@ private:
     std::optional<Data> take(const Test& wanted);
     template <class Test>
     void release(const Test& wanted);
-    /// A partner may itself have been swapped.
-    void mReleaseBody(const ZynBattleData& held);
     static void mReleaseSetting(const Data& entry);
 
     std::vector<Data> entries_;

@@ -5,6 +5,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldEvents.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Geometry.h"
 #include "battle/flow/Flow.h"
 #include "battle/flow/Lessons.h"
@@ -296,6 +297,7 @@ bool mCheckChangeTurnProsess(Battle& battle)
 void mNextRound(Battle& battle, bool showsTelop)
 {
     battle.turn.advance();
+    releaseLastUnits(battle);
     if (showsTelop)
         playOnce(battle.screen, "zyn_system_nextturn_telop_0001_anime_1.ssd",
                  {.at = {kFieldCenter.x, 300}, .z = 18, .delay = 30});

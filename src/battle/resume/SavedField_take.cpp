@@ -261,6 +261,8 @@ void takeUnits(SavedField& saved, const Battle& battle, const ZynBattleData* act
 
     const OwnedSkills skills = allSkills(battle);
     for (const ZynBattleData& unit : battle.field.withoutWalls()) {
+        // The unit behind it will be back.
+        if (battle.field.unitChanges.mIsRegisterChangeBody(unit)) continue;
         for (const StateData& state : unit.states.all())
             takeState(saved, unit.mUniqueNumber, state, 0, skills);
         for (const IncubationStateData& coming : unit.states.mIncubationStates)

@@ -252,6 +252,43 @@ TEST_F(Gadgets, AUnitThatWasTurnedIntoOneComesBackOrDiesWithIt)
     EXPECT_FALSE(frogs[1]->isDead()) << "its swap had ended before";
 }
 
+TEST_F(Gadgets, ASidesLastUnitsDoNotStayGadgetsThatNobodyCanBreak)
+{
+    const struct {
+        const char* name;
+        bool unbreakable;
+        std::vector<const char*> turned;
+        bool comesBack;
+    } kCases[] = {{"the last two", true, {"ogre", "imp"}, true},
+                  {"one still fights", true, {"ogre"}, false},
+                  {"they can be broken", false, {"ogre", "imp"}, false}};
+    for (const auto& each : kCases) {
+        start();
+        BattleSkillGadget frog = entry(0, 0);
+        frog.gadget.notBreakFlag = each.unbreakable;
+        for (const char* name : each.turned)
+            mChangeTargetGadget(&unit("hero"), skillWith({.changeGadgetData = {frog}}), {&unit(name)});
+        for (const char* name : {"hero", "friend"})
+            pass(name);
+        EXPECT_EQ(battle().turn.mTurnNumber, 2);
+        EXPECT_EQ(!unit("ogre").mExclusion, each.comesBack) << each.name;
+    }
+}
+
+TEST_F(Gadgets, AUnitThatWasOneWhenTheGameEndedIsItselfAgain)
+{
+    file("zyn_item_000078.json", R"({"gadget_id": 78, "w": 8, "hit_point": 9})");
+    start();
+    CharacterSkillInfo& spell = skillWith({.changeGadgetData = {{.gadget = *gAddGadgetData(78)}}});
+    mChangeTargetGadget(&unit("hero"), spell, {&unit("ogre")});
+    pass("hero");
+    ASSERT_EQ(mGetGadgetAll(battle()).size(), 1u);
+    restart();
+    untilPlayersTurn();
+    EXPECT_TRUE(mGetGadgetAll(battle()).empty());
+    EXPECT_FALSE(unit("ogre").mExclusion);
+}
+
 TEST_F(Gadgets, OneThatStaysIsThereInTheNextWave)
 {
     file("zyn_item_000078.json", R"({"gadget_id": 78, "w": 8, "hit_point": 9, "use_next_round_kind": 1})");
