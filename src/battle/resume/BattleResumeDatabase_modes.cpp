@@ -424,9 +424,9 @@ void BattleResumeDatabase::saveBackground(const Battle& battle)
     writeOne(Row::BackgroundFlip, "background_flip", floor.flipX());
     write(Row::BackgroundColour, [&](Keys& key) { colourKeys(key, colour); });
 
-    const PaintedTrail& trail = battle.stage.trail;
+    PaintedTrail& trail = battle.stage.trail;
     if (!trail.isDrawn) return;
-    for (engine::Point point : trail.points)
+    for (engine::Point point : std::exchange(trail.points, {}))
         paint_.marks.push_back({point, trail.radiusFactor});
     writeRecords(Row::Paint, "background_effect", paint_.marks);
 }

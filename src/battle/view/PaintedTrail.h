@@ -40,7 +40,7 @@ public:
     /// Joins two marks, unless the unit has jumped between them.
     void mDrawSquare(engine::Point point, engine::Point previous, float scale);
 
-    std::vector<engine::Point> points; ///< painted since the unit was picked
+    std::vector<engine::Point> points; ///< painted since the last save point
     float radiusFactor = 0;
     float fillRate = 0;
     bool isDrawn = false; ///< since the last launch

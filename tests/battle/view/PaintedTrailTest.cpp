@@ -1,3 +1,4 @@
+#include "battle/resume/BattleResumeDatabase.h"
 #include "battle/view/Stage.h"
 #include "tests/battle/SkillTest.h"
 
@@ -66,6 +67,10 @@ TEST_F(Paint, AMovePaintsAndThePaintOutlivesARestart)
     untilPlayersTurn();
     const float rate = trail().fillRate;
     EXPECT_GT(rate, 0);
+    BattleResumeDatabase& saved = *BattleResumeDatabase::getInstance();
+    const size_t marks = saved.backgroundEffect().marks.size();
+    saved.saveUnitData(battle());
+    EXPECT_EQ(saved.backgroundEffect().marks.size(), marks) << "each mark is saved once";
 
     restart();
     EXPECT_EQ(trail().fillRate, rate);
