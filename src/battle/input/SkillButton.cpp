@@ -189,7 +189,6 @@ void leaveField(ZynBattleData& unit, bool forReserve)
 {
     Battle& battle = unit.battle();
     withdraw(unit);
-    unit.view.mRemoveSkillEffect_PieceDivide_All();
     if (unit.mSide == Own) {
         battle.orderBar.removeSkillReadyMarks(unit);
         unit.node().removeChild(UnitTag::kSkillReadyExtra);
@@ -257,6 +256,7 @@ bool mRemoveStandbySkill(ZynBattleData& unit, CharacterSkillInfo* skill)
     Battle& battle = unit.battle();
     unit.skills.cancelSkillPreProcess(*skill);
     mRemoveSkillEffect_PieceDivide(unit, *skill);
+    if (!skill->data().changePiece.empty()) unit.view.removePiece();
     gadgetDeadProcess(battle);
     battle.queue.phase.mFinal();
     battle.stage.skillGauge().mClearCostBar();

@@ -107,7 +107,7 @@ void showCut(CharacterSkillInfo& cut, ZynBattleData& target, ZynBattleData* atta
     if (cut.data().overlapSkillFlag)
         phase.mAddOverlapSkill(target, attacker, cut, {mCallBack_SetSkillGadget});
     else
-        phase.mAddExtensionEffectBlock(target, attacker, cut);
+        phase.mAddExtensionEffectBlock(target, attacker, cut, {mCallBack_SetSkillGadget});
 }
 
 bool answersHeal(const CharacterSkillInfo& skill, const ZynBattleData& holder, const ZynBattleData& healer)
@@ -225,7 +225,7 @@ void mSetAttackOverlapEffect(Battle& battle, CharacterSkillInfo& subSkill, const
     if (targets.empty()) targets.push_back(nullptr);
     for (ZynBattleData* target : targets) {
         if (skill && subSkill.data().extensionEffectFlag)
-            phase.mAddExtensionEffectBlock(*attacker, target, subSkill);
+            phase.mAddExtensionEffectBlock(*attacker, target, subSkill, {mCallBack_SetSkillGadget});
         else
             phase.mAddOverlapSkill(*attacker, target, subSkill, {mCallBack_SetSkillGadget});
     }

@@ -448,10 +448,14 @@ void SkillEffectPhaseData::addBlock(Blocks& blocks, OverlapSkillBlock block)
     blocks.insert(later, std::move(block));
 }
 
-SkillEffectPhaseData::OverlapSkillBlock SkillEffectPhaseData::blockOf(ZynBattleData& user, ZynBattleData* hit,
-                                                                      CharacterSkillInfo& skill)
+SkillEffectPhaseData::OverlapSkillBlock
+SkillEffectPhaseData::blockOf(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
+                              const std::vector<BlockCallBack>& callBacks)
 {
-    OverlapSkillBlock block{.sortNumber = skill.data().overlapSkillSortNum, .user = &user, .skill = &skill};
+    OverlapSkillBlock block{.sortNumber = skill.data().overlapSkillSortNum,
+                            .user = &user,
+                            .skill = &skill,
+                            .callBacks = callBacks};
     if (hit) block.targets.push_back({hit});
     return block;
 }
@@ -460,15 +464,14 @@ void SkillEffectPhaseData::mAddOverlapSkill(ZynBattleData& user, ZynBattleData* 
                                             CharacterSkillInfo& skill,
                                             const std::vector<BlockCallBack>& callBacks)
 {
-    OverlapSkillBlock block = blockOf(user, hit, skill);
-    block.callBacks = callBacks;
-    addBlock(overlapBlocks_, std::move(block));
+    addBlock(overlapBlocks_, blockOf(user, hit, skill, callBacks));
 }
 
 void SkillEffectPhaseData::mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit,
-                                                    CharacterSkillInfo& skill)
+                                                    CharacterSkillInfo& skill,
+                                                    const std::vector<BlockCallBack>& callBacks)
 {
-    addBlock(extensionBlocks_, blockOf(user, hit, skill));
+    addBlock(extensionBlocks_, blockOf(user, hit, skill, callBacks));
 }
 
 void SkillEffectPhaseData::mAddExtensionEffectBlock(const std::vector<Ref<Node>>& sprites)
@@ -499,6 +502,8 @@ void SkillEffectPhaseData::playNextExtension()
 {
     const OverlapSkillBlock block = std::move(extensionBlocks_.front());
     extensionBlocks_.pop_front();
+    for (BlockCallBack callBack : block.callBacks)
+        callBack(*block.user, *block.skill);
     if (block.user)
         gSetSkillAttackEffect(battle_, 0,
                               {.skill = block.skill,

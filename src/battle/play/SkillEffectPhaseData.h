@@ -192,7 +192,8 @@ public:
     /// Skills that answer the hit with animations of their own: beside the activation's, or after it.
     void mAddOverlapSkill(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
                           const std::vector<BlockCallBack>& callBacks = {});
-    void mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill);
+    void mAddExtensionEffectBlock(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
+                                  const std::vector<BlockCallBack>& callBacks = {});
     /// Nodes that rest until their turn.
     void mAddExtensionEffectBlock(const std::vector<engine::Ref<engine::Node>>& sprites);
 
@@ -262,7 +263,8 @@ private:
 
     TargetData* mFindTarget(const ZynBattleData* unit);
     const TargetData* mFindTargetC(const ZynBattleData* unit) const;
-    static OverlapSkillBlock blockOf(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill);
+    static OverlapSkillBlock blockOf(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
+                                     const std::vector<BlockCallBack>& callBacks);
     static void addBlock(Blocks& blocks, OverlapSkillBlock block);
     void playNextOverlap();
     void playNextExtension();

@@ -405,7 +405,7 @@ private:
         if (hit_.keepsOverlap && data_.notOverlapFinish) return;
         SkillEffectPhaseData& phase = battle_.queue.phase;
         if (hit_.skill && data_.extensionEffectFlag)
-            phase.mAddExtensionEffectBlock(user_, hit_.target, skill_);
+            phase.mAddExtensionEffectBlock(user_, hit_.target, skill_, {mCallBack_SetSkillGadget});
         else
             phase.mAddOverlapSkill(user_, hit_.target, skill_, {mCallBack_SetSkillGadget});
     }

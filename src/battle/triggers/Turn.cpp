@@ -220,6 +220,14 @@ bool answersLifePoint(const Battle& battle, CharacterSkillInfo& leaderSkill)
     return data.timeType != TimeType::kTurns || battle.turn.mTurnNumber < data.actionTypeParam;
 }
 
+/// The activation shows the command, but doesn't play it, and so doesn't hold it.
+void showPieceOfStandby(Battle&, SkillEffectPhaseData& ending)
+{
+    ZynBattleData* unit = ending.mGetAttackData();
+    const CharacterSkillInfo* command = unit ? unit->skills.mGetUseSkill(false) : nullptr;
+    if (command && command->active) unit->view.mChangePiece(*command, ending.mGetTargetList());
+}
+
 } // namespace
 
 bool mCheckTurnStartSkillEvent(Battle& battle)
@@ -312,8 +320,7 @@ void mSetSkillMovementEffect(ZynBattleData& unit, CharacterSkillInfo& skill, Ski
     if (data.actionType == kActionType::CommandOnStandby) {
         phase.marks.selfDestruction |= data.selfDestruction;
         if (!data.gadgetData.empty()) phase.mSetCallBackEnd(mCallBackSkillGadgetView);
-        if (!data.changePiece.empty())
-            phase.mSetCallBackEnd([](Battle&, auto& ending) { mChangeCharacterImageCallBack(ending); });
+        if (!data.changePiece.empty()) phase.mSetCallBackEnd(showPieceOfStandby);
     }
     unit.view.mSetSkillEffect_PieceDivide(skill);
 }

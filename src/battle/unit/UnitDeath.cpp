@@ -45,7 +45,6 @@ void letGo(ZynBattleData& unit)
 
 void showBreak(ZynBattleData& gadget, int delay)
 {
-    gadget.view.mRemoveSkillEffect_PieceDivide_All();
     const BattleGadgetData* data = gadget.getGadgetData();
     if (data && !data->deathEffectName.empty())
         playOnce(gadget.battle().stage.mainLayer(), data->deathEffectName,

@@ -107,6 +107,7 @@ void UnitView::setNode(const Ref<Node>& node)
 void UnitView::leave()
 {
     node().remove();
+    mRemoveSkillEffect_PieceDivide_All();
     if (baseSprite_) baseSprite_->remove();
 }
 

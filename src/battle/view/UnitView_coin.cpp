@@ -24,6 +24,7 @@ using namespace UnitTag;
 namespace {
 
 constexpr int kSpinAction = 0;
+constexpr int kBeatAction = 1;
 constexpr float kFaceFade = 0.05f;
 
 /// The animations of the states that change a coin's size.
@@ -139,8 +140,9 @@ void UnitView::runActionHeartBeat()
 {
     constexpr float kHalf = 0.09f;
     constexpr int kFaint = 120;
+    if (coin_->isRunning(kBeatAction)) return; // the coin would stay as large as it is now
     const float scale = coin_->scale();
-    coin_->run(sequence({scaleTo(kHalf, scale * 1.5f), scaleTo(kHalf, scale)}));
+    coin_->run(sequence({scaleTo(kHalf, scale * 1.5f), scaleTo(kHalf, scale)}), kBeatAction);
     for (Node* layer : {coin_.get(), frame()})
         if (layer) layer->run(sequence({fadeTo(kHalf, kFaint), fadeTo(kHalf, 255)}));
 }

@@ -83,6 +83,16 @@ TEST_F(SkillButton, TheAnimationsOfACommandGoWhenItIsSwitchedOff)
     EXPECT_EQ(shown(), before);
 }
 
+TEST_F(SkillButton, ACommandThatStandsByShowsItsPiece)
+{
+    begin(0, R"({"movement_type": 0, "action_type": 11, "change_piece": [{"name": "frog.png"}]})");
+    for (bool shown : {true, false}) {
+        tap("hero");
+        frames(5);
+        EXPECT_EQ(unit("hero").node().child(UnitTag::kPiece) != nullptr, shown);
+    }
+}
+
 TEST_F(SkillButton, ASkillForALongTouchShowsThatItWaitsWhileItHasUses)
 {
     begin(800);

@@ -3,6 +3,7 @@
 #include "battle/field/Geometry.h"
 #include "battle/field/LineGadgets.h"
 #include "battle/flow/Order.h"
+#include "battle/play/HitReactions.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/UnitArea.h"
@@ -134,6 +135,20 @@ TEST_F(PlaySkill, LinkedSkillsCanBeLeftBehindAndStillFillTheGauge)
     Trigger(battle()).queue(*battle().shared.sNoParentSkillArray.front());
     playOut();
     EXPECT_EQ(battle().points.points(), 2 * 70);
+}
+
+TEST_F(PlaySkill, WhatAnswersItBesideItOrAfterItLaysItsGadgets)
+{
+    for (const char* after : {"false", "true"}) {
+        start();
+        CharacterSkillInfo& answer = learnt("hero", std::string(R"({"extension_effect_flag": )") + after +
+                                                        R"(, "gadget_data": [{"position_list": [{}],
+            "gadget": {"gadget_id": 77, "w": 8, "h": 8, "hit_point": 1}}]})");
+        begin("hero", atEnemies(R"("effect_type": 1)"));
+        mSetAttackOverlapEffect(battle(), answer, phase().mGetSkillData());
+        playOut();
+        EXPECT_FALSE(mGetGadgetAll(battle()).empty()) << "after it: " << after;
+    }
 }
 
 TEST_F(PlaySkill, ARingShowsTheReachOfSomeSkills)
