@@ -9,7 +9,7 @@
 #include <vector>
 
 /// What of the unit can be built up.
-enum kUnitCustomParameterType {
+enum kUnitCustomParameterType : int32_t {
     kCustomAttack = 1,
     kCustomHitPoint = 2,
     kCustomCharm = 3, ///< room for abilities
@@ -21,7 +21,7 @@ enum kUnitCustomParameterType {
 };
 
 /// Of a skill that the unit can be given.
-enum kSkillCustomizeStatus {
+enum kSkillCustomizeStatus : int32_t {
     kSkillNotOwned = 0,
     kSkillOwned = 1,
     kSkillEquipped = 2,       ///< a break skill: in the first slot
