@@ -32,9 +32,8 @@ TEST_F(EffectSweep, EffectTypes)
     ability("DamageBlock DamageCut", 0, 0, 0, 0.5, kEverybody);
     ability("RemoveOwnState ShowPieceWhenUsable PraiseBanner", 37, 13, 0, 0.5, kItself,
             R"(, "movement_type": 2)");
-    ability("NoComboEffect CutInWithTarget ChangeActionCount Attract GiveStates "
-            "Wait SetActionCount",
-            1, 0, 0, 0.5, kEverybody);
+    ability("NoComboEffect CutInWithTarget ChangeActionCount Attract GiveStates Wait SetActionCount", 1, 0, 0,
+            0.5, kEverybody);
     ability("GaugeGainByTarget", 33, 0, 0, 500, kEverybody);
     ability("SmashRangeBoost", 0, 0, 0, 1, kItself, R"(, "smash_range_add": 80)");
     // With another skill of all, or a state that all have.
@@ -106,10 +105,24 @@ TEST_F(EffectSweep, DamageCalcs)
             "GaugeAtLaunchPlain",
             8, 0, 0, 0.5);
     ability("MoveLeftAtLeast ActorAttack", 1, 17, 0, 0.5);
-    expectEachActs(
-        "DamageCalc", 999, ways,
-        "Newcomers NearCentre RateFallsWithCombo ShareOfGauge ComboBeforeReset OwnLevel ShareOfTargetMaxHp "
-        "Deaths FallenMembers Charm Attack FallsWithDistance OwnMaxHpOrOne OwnerAttack SpareCost");
+    const auto between = [&](const char* kinds, int actionType, const char* area) {
+        ways.push_back({kinds, [=](int kind) {
+                            return Skills{.everybodys = effect(1, kind, 1, 0.5, actionType, area,
+                                                               R"(, "damage_rate_max": 3)")};
+                        }});
+    };
+    between("NearCentre FallsWithDistance", 68, R"({"area_type": 1, "area_type_w": 300, "target_side": 6})");
+    between("RateFallsWithCombo", 55, kEverybody);
+    ability("OwnMaxHpOrOne", 3, 68, 0, 0.5);
+    ability("OwnLevel ShareOfGauge FallenMembers Newcomers SpareCost Charm", numberOf(kEffectType::GaugeLoss),
+            55, 0, 7);
+    ways.push_back({"Deaths", [=](int kind) {
+                        return Skills{.everybodys =
+                                          effect(numberOf(kEffectType::ChangeActionCount), kind, 0, 1, 55,
+                                                 kEverybody,
+                                                 R"(, "add_action_count": 1, "add_action_count_type": 1)")};
+                    }});
+    expectEachActs("DamageCalc", 999, ways, "Attack OwnerAttack ComboBeforeReset ShareOfTargetMaxHp");
 }
 
 TEST_F(EffectSweep, AreaTypes)

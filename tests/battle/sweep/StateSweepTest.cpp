@@ -65,8 +65,8 @@ TEST_F(StateSweep, BattleStates)
                 R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1, "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}],
         "gadget": {"gadget_id": 77, "category": 6, "w": 16, "h": 16, "hit_point": 50, "attack": 5, "skills": [%s]}}])",
                 {kItself, blast(1, 0, 0)})));
-    beside("DispelsRevivals NoRevival FallsWhenAlone "
-           "NeverHealed2 NoHealing NeverHealed NoRevivalByOthers NoRevival2",
+    beside("DispelsRevivals NoRevival FallsWhenAlone NeverHealed2 NoHealing NeverHealed NoRevivalByOthers "
+           "NoRevival2",
            1, "{}", kBattleState::ReviveOnce, 1,
            skillOf(37, fill(R"(, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5, "attack_area": %s)",
                             {kItself})));
@@ -132,22 +132,54 @@ TEST_F(StateSweep, BattleStates)
          "Permeating Aura PaintsField HiddenAsItem Aura3 OtherFace Translucent ShowsAura Faded "
          "ShowsReinforcements Faded2 OtherCoin Aura2 Translucent2 SilentAtWalls Aura4",
          ways[0].skills, true});
+    given("TurnStartSkill", 1, false, blast(numberOf(kActionType::StateAtTurnStart), 0, 0));
+    given("BeforeMoveSkill", 1, false, blast(numberOf(kActionType::StateBeforeMove), 0, 0));
+    const auto things = [](const std::string& keys) {
+        return skillOf(
+            68, fill(R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"gadget_attack_rate": 1,
+            "position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}, {"x": -45, "y": 30}],
+            "gadget": {"gadget_id": 77, "w": 16, "h": 16, "attack": 5, "battle_flag": true%s}}])",
+                     {kItself, keys}));
+    };
+    const auto both = [](const std::string& one, const std::string& other) {
+        return skillOf(9999, fill(R"(, "chain_skills": [%s, %s])", {one, other}));
+    };
+    among("PassesObstacles", 1, things(R"(, "category": 12, "hit_point": 9, "not_break_flag": true)"));
+    among("BreaksNoGadgets", 1,
+          both(things(R"(, "hit_point": 1)"), blast(5, 0, 0, R"(, "gadget_break": true)")));
+    among("GadgetDamageTaken", 3,
+          things(fill(R"(, "hit_point": 9, "skills": [%s])",
+                      {skillOf(1, fill(R"(, "effect_type": 1, "damage_rate": 1, "attack_area": %s)",
+                                       {kEverybody}))})));
+    among("NoWallAnswer NoWallAnswer2", 1, blast(numberOf(kActionType::CounterFieldAtWall), 0, 0));
+    among("AdditionDone", 1, blast(numberOf(kActionType::AdditionBetweenCombos), 1, 1));
+    among("RevivalSpent", 1,
+          skillOf(37, fill(R"(, "movement_type": 2, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5,
+              "attack_area": %s)",
+                           {kItself})));
+    ways.push_back({"AttackUpPerClone AttackUpPerClone2", [=, this](int kind) {
+                        return Skills{.atStart = [=, this] {
+                            giveAll(numberOf(kBattleState::Clones), 1, false);
+                            giveAll(numberOf(kBattleState::Clones2), 1, false);
+                            giveAll(kind, 1, false);
+                            unit("hero").mUnitCloneNumber = 2;
+                        }};
+                    }});
+    beside("ResistsTimeStop ActsInTimeStop", 1, blast(17, 0, 0), kBattleState::TimeStop, 1);
     expectEachActs(
         "BattleState", 200, ways,
-        "PickedForHealing ReachDownPerPullStep NoWallAnswer JoinsGroup FadesMusicOut QuickHitEffects "
-        "PhasedOut AttackUpPerLastMarkedTarget "
-        "KeepsSmash2 TapSkillsOpen TurnStartSkill StopsChains NearestSkipsFellows NoSacrifice ShellHits "
-        "ComboSmashLimit ReachUpPerHarrowgate RevivalSpent HasAnswered TapSkillsAfter HitsAllGadgets "
-        "OneMoreAfterSmash GaugeForLostClone PetrifiedMark AlwaysBreaksGadgets ChargeLostWithCharm "
-        "GadgetsAtTargets IndestructibleIcon BeforeMoveSkill BreaksNoGadgets ActsInTimeStop PassesObstacles "
-        "RestoresCoin SmashHitsFromBehindInLastWave HidesAreaAtActionEnd ExtraOneMore GaugeSmashLimit "
-        "KillCountShown AttackUpPerHarrowgate HealsForGauge RevivalByOthersAllowed AttackUpPerClone "
-        "HidesArea AttackUpPerPullStep BattleEndMark PetrifiedMark2 ValuesShown2 AttackUpPerClone2 "
-        "PetrifiedMark3 NoWallAnswer2 FadesMusicIn RefreshesWeakPoints AttackUpPerMarkedTarget "
-        "GadgetDamageTaken KeepsSmash ResistsTimeStop OneMoreWithoutSmash PaysForAbilities SecondArrow "
-        "AdditionDone LaunchesCopy TimeStopEndsAtDeath UsedSmashChange HitsAllGadgets2 SmashBeforeTaps "
-        "AttackUpPerLumenUser ActionEndCharge DropsPiecesAtActionEnd ReachUpPerGangMember "
-        "AttackUpPerGangMember NoLeaderRescue AlwaysStopSkills BackFromReserve MarkForActions");
+        "AlwaysStopSkills ExtraOneMore HidesArea HidesAreaAtActionEnd HitsAllGadgets HitsAllGadgets2 "
+        "KeepsSmash KeepsSmash2 QuickHitEffects RestoresCoin SmashBeforeTaps StopsChains TimeStopEndsAtDeath "
+        "PickedForHealing ReachDownPerPullStep JoinsGroup FadesMusicOut PhasedOut "
+        "AttackUpPerLastMarkedTarget TapSkillsOpen NearestSkipsFellows NoSacrifice ShellHits ComboSmashLimit "
+        "ReachUpPerHarrowgate HasAnswered TapSkillsAfter OneMoreAfterSmash GaugeForLostClone PetrifiedMark "
+        "AlwaysBreaksGadgets ChargeLostWithCharm GadgetsAtTargets IndestructibleIcon "
+        "SmashHitsFromBehindInLastWave GaugeSmashLimit KillCountShown AttackUpPerHarrowgate HealsForGauge "
+        "RevivalByOthersAllowed AttackUpPerPullStep BattleEndMark PetrifiedMark2 ValuesShown2 PetrifiedMark3 "
+        "FadesMusicIn RefreshesWeakPoints AttackUpPerMarkedTarget OneMoreWithoutSmash PaysForAbilities "
+        "SecondArrow LaunchesCopy UsedSmashChange AttackUpPerLumenUser ActionEndCharge "
+        "DropsPiecesAtActionEnd ReachUpPerGangMember AttackUpPerGangMember NoLeaderRescue BackFromReserve "
+        "MarkForActions");
 }
 
 } // namespace

@@ -45,7 +45,8 @@ Story::Story() : ability_(skill("{}")), command_(skill("{}")), leaders_(leaderSk
     const std::string ability = fill(R"("support_skills": [{"skill_id": %d, "enabled": true}])", {ability_});
     const std::string all = "{" + ability + "}";
     const std::string heros =
-        "{" + ability + fill(R"(, "command_skill": {"skill_id": %d, "enabled": true}})", {command_});
+        "{" + ability +
+        fill(R"(, "level": 5, "command_skill": {"skill_id": %d, "enabled": true}})", {command_});
     own("hero", {.hp = 3000, .cell = {6, 4}, .more = heros});
     own("friend", {.hp = 3000, .cell = {10, 8}, .element = "blue", .more = all});
     own("guest", {.hp = 3000, .cell = {14, 4}, .element = "green", .more = all});

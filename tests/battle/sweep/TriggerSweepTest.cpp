@@ -1,3 +1,4 @@
+#include "battle/unit/CharacterSkillInfo.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/sweep/Sweep.h"
 
@@ -224,25 +225,96 @@ TEST_F(TriggerSweep, ActionTypes)
         return Skills{.everybodys = blast(kind, 0, 0),
                       .atStart = [this] { giveAll(numberOf(kBattleState::Clones), 3, false); }};
     });
+    // What a skill's own thing lives through.
+    const std::string breaks = blast(numberOf(kActionType::GadgetContactBreak), 0, 0);
+    const auto amongThings = [&](const char* kinds, int param, int sub, const std::string& other) {
+        beside(kinds, param, sub, things + ", " + other);
+    };
+    amongThings("GadgetKilled GadgetKilledNoCombo GadgetDeath", 0, 0, breaks);
+    amongThings("GadgetKilledInState", 537, 0, breaks);
+    amongThings("OwnGadgetBroken", 77, 0, breaks);
+    way("GadgetContactBreakInState GadgetContactBreakInArea", [=](int kind) {
+        const std::string hitsThings = skillOf(kind, R"(, "action_type_param": 537, "effect_type": 1,
+            "damage_calc": 16, "damage_rate": 70, "attack_area": {"area_type": 0, "target_side": 6, "target_type": 2})");
+        return Skills{.everybodys =
+                          skillOf(9999, fill(R"(, "chain_skills": [%s, %s])", {things, hitsThings})),
+                      .atStart = start};
+    });
+    way("TapLinkPerGadget", [=](int kind) {
+        return Skills{.everybodys = things,
+                      .command = blast(31, 0, 0, kCommand + chained(blast(kind, 0, 0)))};
+    });
+    way("EnemyFallsOnGadget", [=](int kind) {
+        const std::string solid = fill(
+            R"(, "no_target": true, "attack_area": %s, "gadget_data": [{"position_list": [{"x": 0, "y": 50}, {"x": 45, "y": 30}],
+        "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 99, "battle_flag": true}}])",
+            {kItself});
+        return Skills{.everybodys = skillOf(9999, fill(R"(, "chain_skills": [%s, %s])",
+                                                       {skillOf(68, solid), blast(kind, 0, 77)}))};
+    });
+    changing("DefendUpToDamage", 0, kEffectType::FixDamageTaken);
+    // Who answers a blow doesn't act.
+    way("HitInOwnAction", [=](int kind) {
+        const std::string answers =
+            skillOf(17, fill(R"(, "effect_type": 1, "damage_rate": 1, "attack_area": %s)", {kEverybody}));
+        return Skills{.everybodys =
+                          skillOf(9999, fill(R"(, "chain_skills": [%s, %s])",
+                                             {answers, change(kind, 0, 0, kEffectType::AttackBoost)}))};
+    });
+    way("DeathOfCharacter", [=](int kind) { // the third of the team
+        return Skills{.everybodys = blast(kind, 4, 0, R"(, "movement_type": 2)")};
+    });
+    way("BeforeLastActionEnd BeforeLastActionEndNoCombo BeforeLastActionEndRepeated", [=](int kind) {
+        return Skills{
+            .everybodys = skillOf(
+                kind,
+                fill(R"(, "effect_type": 1, "damage_calc": 16, "damage_rate": 70, "action_type_param": 1,
+            "movement_type": 4, "time_type": %d, "use_count": 1, "attack_area": %s)",
+                     {numberOf(TimeType::kOwnActions), kEverybody}))};
+    });
+    const auto underState = [&](const char* kinds, kBattleState state, float power) {
+        way(kinds, [=, this](int kind) {
+            return Skills{.everybodys = blast(kind, 0, 0),
+                          .atStart = [=, this] { giveAll(numberOf(state), power, false); }};
+        });
+    };
+    underState("ActionEndAfterEvasion ActionEndPerEvasion", kBattleState::Dodges, 100);
+    underState("OpponentActionEndUntouchable", kBattleState::Untouchable, 1);
+    way("OpponentActionEndByCombo", [=](int kind) {
+        return Skills{
+            .everybodys = skillOf(
+                kind, fill(R"(, "effect_type": 1, "damage_calc": 15, "damage_rate": 1, "attack_area": %s)",
+                           {kEverybody}))};
+    });
+    way("AdditionAtTarget", [=](int kind) {
+        return Skills{.everybodys = skillOf(kind, R"(, "effect_type": 1, "damage_rate": 1,
+            "attack_area": {"area_type": 3, "target_side": 6})")};
+    });
+    beside("LaterStop", 1, 0, blast(numberOf(kActionType::BeforeActionEnd), 0, 0));
+    beside("CounterFieldFollowUp", 1, 0, blast(numberOf(kActionType::CounterFieldWithFollowUp), 0, 0));
+    const auto after = [&](const char* kinds, kEffectType effect) {
+        way(kinds, [=](int kind) {
+            return Skills{.everybodys = skillOf(
+                              55, fill(R"(, "effect_type": %d, "damage_rate": 1, "attack_area": %s%s)",
+                                       {numberOf(effect), kEverybody, chained(blast(kind, 0, 0))}))};
+        });
+    };
+    after("AfterTeleport", kEffectType::RandomTeleport);
+    after("AfterPlaceSwap", kEffectType::SwapPlaces);
     ways.push_back({"CommandAfterWait", ways[0].skills, true});
     expectEachActs(
         "ActionType", 9999, ways,
-        "SacrificeForVampire SetUpGiveSkills BeforeLastActionEnd OpponentActionEndByCombo "
-        "GadgetContactBreakInArea AdditionOnReadyEnemy LaterStop TimeStopBegins TurnEndWithoutOwner "
-        "StateTapAfterSmashChange LifePoint ActionEndAfterEvasion RoundStartAlsoResumed WaitTapEnd "
-        "SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands LifePointWhenLow RepopCancelsEnemies "
-        "OthersLifePoint TapLinkPerGadget RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby "
-        "HitOfUnit HitInOwnAction TurnStartWithCategory GadgetDeath ContactWithOwner "
-        "BeforeLastActionEndNoCombo GadgetKilledNoCombo ChaseCommandInLastWave RoundStartWithCharm "
-        "AfterTeleport StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback AdditionSmashPrompt "
-        "GadgetContactBreakInState InterruptEnemyCommand LifePointRejected RoundStartLeaderWithCharm "
-        "OpponentActionEndUntouchable CheaperCommandAsLeader GadgetKilledInState GadgetContactForParent "
-        "DefendUpToDamage DeathOfCharacter SetUpJoinGroup PlaceMasterGadget BeforeLastActionEndRepeated "
-        "DeathFading CounterFieldFollowUp GadgetKilled WithFurtherSmash AfterPlaceSwap "
-        "ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill FieldFavouriteSupporter "
-        "SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring EnemyMoveTapRewind "
-        "EnemyFallsOnGadget TapLinkRight AdditionAtTarget RoundStartSpareCost OwnGadgetBroken "
-        "ActionEndPerEvasion");
+        "SacrificeForVampire SetUpGiveSkills AdditionOnReadyEnemy TimeStopBegins TurnEndWithoutOwner "
+        "StateTapAfterSmashChange LifePoint RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap "
+        "LongTouchTarget BanEnemyCommands LifePointWhenLow RepopCancelsEnemies OthersLifePoint "
+        "RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby TurnStartWithCategory "
+        "HitOfUnit GadgetContactForParent ContactWithOwner ChaseCommandInLastWave RoundStartWithCharm "
+        "StateSkillRepeated StateTapUpToTap "
+        "FieldDuel RoundStartAsComeback AdditionSmashPrompt InterruptEnemyCommand LifePointRejected "
+        "RoundStartLeaderWithCharm CheaperCommandAsLeader SetUpJoinGroup PlaceMasterGadget DeathFading "
+        "WithFurtherSmash ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill "
+        "FieldFavouriteSupporter SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring "
+        "EnemyMoveTapRewind TapLinkRight RoundStartSpareCost");
 }
 
 } // namespace
