@@ -75,15 +75,37 @@ TEST_F(EffectSweep, EffectTypes)
             fill(R"(, "chain_skills": [%s], "gadget_data": [{"gadget_attack_rate": 1,
         "position_list": [{"x": 0, "y": 0}], "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 9}}])",
                  {blast(69, 0, 0)}));
+    beside("NoteHp", effect(1, numberOf(kDamageCalc::NotedHp), 0, 0.1, 55, kEverybody), 68, 0, 1);
+    beside("DebuffProof",
+           blast(68, 0, 0,
+                 R"(, "add_state_list": [{"add_state_id": 16, "add_state_turn": 2, "add_state_param": 0.1,
+               "add_state_immediately_apply": true}])"),
+           0, 0, 1);
+    ways.push_back({"Evade", [=](int kind) {
+                        return Skills{.leaders =
+                                          effect(kind, 0, 0, 100, numberOf(kActionType::EvadeWithinTurns),
+                                                 kEverybody, R"(, "action_type_param": 99)")};
+                    }});
+    ways.push_back({"CheaperCommandByLostHp", [=, this](int kind) {
+                        return Skills{.command = effect(kind, 0, 10, 1, 31, kEverybody,
+                                                        R"(, "movement_type": 0, "cost": 30)"),
+                                      .atStart = [this] { unit("hero").mCurrentHp = 300; }};
+                    }});
+    ways.push_back({"RemoveClones", [=, this](int kind) {
+                        return Skills{.everybodys = effect(kind, 0, 1, 1, 68, kItself), .atStart = [this] {
+                                          giveAll(numberOf(kBattleState::Clones), 1, false);
+                                          for (ZynBattleData& one : battle().field.ordinary())
+                                              one.mUnitCloneNumber = 1;
+                                      }};
+                    }});
     ways.push_back({"TargetBanner VictoryBanner", ways[5].skills, true});
     ways.push_back({"HideOwnGadget", ways[8].skills, true});
     ways.push_back({"CutIn RefreshElements ChangeMusic", ways[0].skills, true});
     expectEachActs("EffectType", 999, ways,
                    "DropBoost ReachOfNight Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece "
-                   "RemoveClones LaunchGadget NoteHp AttackBoostAgainstNight DebuffProof IconOnly "
-                   "LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns SecondReserve "
-                   "SetStoredGauge CheaperCommandByLostHp AttackOfNight ShowDescription Vanish RewriteSkill "
-                   "TeleportOnTap SaveGauge Evade SetSmashCount");
+                   "LaunchGadget AttackBoostAgainstNight IconOnly LeaveSkills Support ReplaceSmashGadgets "
+                   "ShowPiece Return ClearReadySigns SecondReserve SetStoredGauge AttackOfNight "
+                   "ShowDescription Vanish RewriteSkill TeleportOnTap SaveGauge SetSmashCount");
 }
 
 TEST_F(EffectSweep, DamageCalcs)
