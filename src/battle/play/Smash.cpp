@@ -106,7 +106,7 @@ bool buyWithCombo(ZynBattleData& unit, const StateData& state)
     if (battle.comboCount() < price || checkOverComboMoreSmashLimit(unit, battle.move.comboSmashes))
         return false;
     mSetComboCount(battle, std::min(battle.comboCount(), kMostCounted));
-    mAddComboCount(battle, -price);
+    mAddComboCount(battle, -price, false); // a state that multiplies hits leaves the price alone
     battle.hud.mUpdateComboView(battle.comboCount());
     battle.move.tapUsed = false;
     ++battle.move.comboSmashes;

@@ -300,6 +300,7 @@ TEST_F(Smash, AStateGivesFurtherOnes)
 TEST_F(Smash, TheComboBuysOne)
 {
     give("hero", kBattleState::MoreSmashesForCombo, {}, 10);
+    give("hero", kBattleState::ComboTimes, {}, 2); // which the price isn't
     const auto& companion = learnt("hero", R"({"action_type": 265, "no_target": true})");
     mSetComboCount(battle(), 150);
     move.tapUsed = move.comboSmashArmed = true;
