@@ -65,8 +65,8 @@ void Stats::endFrame()
 {
     frameMicroseconds_.push_back(static_cast<uint32_t>(threadMicroseconds() - frameBegan_));
     mostDrawCalls_ = std::max(mostDrawCalls_, engine::Renderer::get().drawCalls());
-    if (const engine::Node* scene = engine::Director::get().running(); scene != lastScene_) {
-        lastScene_ = scene;
+    if (const engine::Node* scene = engine::Director::get().running(); scene && scene->id() != lastScene_) {
+        lastScene_ = scene->id();
         screens_.insert(ScreenView::screenName());
     }
     if (frameMicroseconds_.size() % kFramesBetweenCounts != 1) return;

@@ -30,7 +30,7 @@ private:
     size_t mostTextureBytes_ = 0;
     std::set<std::string> missing_;
     std::set<std::string> screens_;
-    const void* lastScene_ = nullptr; // only compared
+    uint64_t lastScene_ = 0; // its id: a new screen may take the place of the old one in memory
 };
 
 } // namespace host

@@ -117,7 +117,7 @@ void drawFooterTab(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
     const bool on = recipe.flag("on");
-    if (on) plate(pen, 6, 4, w - 12, h - 9, 11, toneOf(recipe.text("tone", "gold")));
+    if (on) plate(pen, 6, 5.5, w - 12, h - 10.5, 11, toneOf(recipe.text("tone", "gold")));
     drawIcon(pen, recipe.text("icon"), w / 2, on ? h * 0.38 : h * 0.42,
              recipe.number("sign", on ? 14.5 : 13.5));
     Lettering look;

@@ -81,7 +81,7 @@ const Player::Verb Player::kVerbs[] = {
     {"lose-context", 0, 0, &Player::loseContext, "lose-context"},
     {"restart", 0, 0, &Player::restart, "restart"},
     {"ended", 0, 0, &Player::ended, "ended"},
-    {"complete", 0, 1, &Player::complete, "complete, or: complete files"},
+    {"complete", 0, 0, &Player::complete, "complete"},
     {"asked", 1, 1, &Player::asked, "asked \"toast: TEXT\""},
     {"service", 2, 2, &Player::service, "service NAME ANSWER"},
     {"follow", 1, 1, &Player::follow, "follow LINK"},

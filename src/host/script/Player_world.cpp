@@ -93,12 +93,11 @@ Steps Player::ended(Words)
     co_return "the game goes on";
 }
 
-Steps Player::complete(Words words)
+Steps Player::complete(Words)
 {
-    const bool onlyFiles = !words.empty();
     std::string all;
     for (const std::string& name : stage_.missing())
-        if (!onlyFiles || !name.starts_with("screen: ")) all += "\n    " + name;
+        all += "\n    " + name;
     co_return all.empty() ? kHeld : "the game has asked in vain for:" + all;
 }
 

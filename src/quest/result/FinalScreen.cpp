@@ -5,6 +5,8 @@
 #include "quest/result/ResultMotions.h"
 #include "quest/result/ResultTaps.h"
 
+#include <utility>
+
 using namespace engine;
 using namespace ResultMotions;
 
@@ -20,6 +22,7 @@ FinalScreen::FinalScreen(ResultTaps& taps, const QuestExits& exits, Callback lef
     : taps_(taps), left_(std::move(left)), quest_(DungeonData::sharedData().getQuestInfo()),
       result_(DungeonData::sharedData().getResultData())
 {
+    bool showsMore = true; // than "clear"
     const bool isLimitBattle = quest_.limitBattleBossPlace >= 1 && quest_.limitBattleEnemyCount >= 1;
     if (isLimitBattle && result_.limitBattleCleared) {
         showQuibernRankAnnounce(quest_.limitBattle.currentRank != quest_.limitBattle.nextRank);
@@ -39,8 +42,10 @@ FinalScreen::FinalScreen(ResultTaps& taps, const QuestExits& exits, Callback lef
         showTimeAttackResult(*quest_.timeAttack);
     } else {
         showPlainClear();
+        showsMore = hasStageClearReward();
     }
-    addChild(EventFrames::create(DungeonData::sharedData(), exits, 0.75f), kEventsZ);
+    events_ = EventFrames::create(DungeonData::sharedData(), exits, 0.75f);
+    if (!showsMore || events_->children().empty()) addChild(std::exchange(events_, nullptr), kEventsZ);
 }
 
 void FinalScreen::showPlainClear()
@@ -102,7 +107,16 @@ void FinalScreen::showTobeContinued(float wait)
 
 void FinalScreen::questResultEndTapWait()
 {
-    taps_.addNextFullScreenTap(left_);
+    taps_.addNextFullScreenTap(events_ ? bind(this, &FinalScreen::showEvents) : left_);
+}
+
+void FinalScreen::showEvents()
+{
+    for (Node* part : children())
+        slideOut(part, 0.3f);
+    addChild(std::exchange(events_, nullptr), kEventsZ);
+    showTobeContinued(0.75f);
+    after<&FinalScreen::questResultEndTapWait>(0.75f);
 }
 
 void FinalScreen::endSlowly()

@@ -31,6 +31,8 @@ private:
     void questResultEndTapWait();
     /// The two above, with time to read what is there.
     void endSlowly();
+    /// Takes the place of all that is there.
+    void showEvents();
     /// After that long, a tap leads on.
     void waitForTap(float seconds, Step next);
 
@@ -62,6 +64,8 @@ private:
     // Copies: the session may end before the battle's screen has gone.
     DungeonData::QuestInfo quest_;
     DungeonData::ResultData result_;
+    /// They would cover what the quest has won, and come when that has been read.
+    engine::Ref<engine::Node> events_;
 
     struct Bonus {
         const char* title;

@@ -193,9 +193,9 @@ std::string AbilitySlotLvUpConfirmLayer::obstacle() const
 void AbilitySlotLvUpConfirmLayer::setErrorMessage()
 {
     constexpr FontDefinition::Shadow kHard{.offset = {1.5f, -1}, .opacity = 1, .blur = 2};
-    const Ref<KemoLabelTTF> message = KemoLabelTTF::create(
-        obstacle(), {.font = UnitLooks::kBoldFont, .size = 11, .colour = UnitLooks::kRed, .shadow = kHard});
-    message->setStroke(kBlack, KemoLabelTTF::kStrokeSize);
+    const Ref<KemoLabelTTF> message =
+        KemoLabelTTF::create(obstacle(), {.font = UnitLooks::kBoldFont, .size = 11, .shadow = kHard});
+    UnitLooks::warn(message);
     put(values_, message, kErrorMessagePosition);
 }
 
