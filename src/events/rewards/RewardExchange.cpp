@@ -45,13 +45,20 @@ std::string groundOf(const tRewardInfo& reward)
     return reward.pickUpContent ? "cpn_rewardlist_bg_recommend.png" : "cpn_rewardlist_bg.png";
 }
 
+/// What is too much stays readable on the red cards.
+void setNumberColour(KemoLabelTTF& number, Colour colour)
+{
+    number.setFontColor(colour);
+    number.setStroke(kWhite, colour == kTooMuch ? KemoLabelTTF::kStrokeSize : 0);
+}
+
 /// A caption and its number, centred together.
 void addNumber(Node* cell, const char* caption, const std::string& number, Colour colour, float y,
                int tag = kNoTag)
 {
     const Ref<KemoLabelTTF> name = KemoLabelTTF::create(caption, kCellText);
     const Ref<KemoLabelTTF> value = KemoLabelTTF::create(number, kCellText);
-    value->setFontColor(colour);
+    setNumberColour(*value, colour);
     const float width = name->contentSize().width + value->contentSize().width;
     const float edge = middleOf(cell).x - width / 2 + name->contentSize().width;
     put(cell, name, {edge, y}, Anchor::kLowerRight);
@@ -169,7 +176,7 @@ Ref<Node> RewardExchange::createCell(size_t index)
 
 void RewardExchange::budgetChanged(Node& cell, bool isPayable)
 {
-    cell.child<KemoLabelTTF>(kPriceTag)->setFontColor(isPayable ? kWhite : kTooMuch);
+    setNumberColour(*cell.child<KemoLabelTTF>(kPriceTag), isPayable ? kWhite : kTooMuch);
 }
 
 void RewardExchange::showButtons()

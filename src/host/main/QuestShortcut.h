@@ -7,6 +7,14 @@
 #include "quest/map/StageMapData.h"
 #include "quest/select/QuestEntry.h"
 
+/// Of the list in which a quest stands.
+inline int partOf(const StageMapQuestInfo& quest)
+{
+    for (const int part : {StagePart::kAnime4, StagePart::kAnime5, StagePart::kSpecial, StagePart::kTicket})
+        if (StageMapData::sharedData().getStageMapQuestInfo(part, quest.stageId, quest.questId)) return part;
+    return StagePart::kStory;
+}
+
 /// For a script's `quest`: leaves behind what the player would have chosen on the way (the quest, the first
 /// supporter that is offered, the first team) and opens the quest's start.
 inline bool startQuest(int questId)
@@ -14,6 +22,7 @@ inline bool startQuest(int questId)
     StageMapQuestInfo quest = StageMapData::sharedData().getStageMapQuestInfo(questId).value_or(
         StageMapQuestInfo{.questId = questId, .stageId = questId / 100});
     if (!StageMapData::SMI_readAQuestInfoFromJSON(quest)) return false;
+    QuestChoice::sSetLastPartId(partOf(quest));
     QuestChoice::sSetLastContentId(quest.stageId);
     QuestChoice::sSetLastQuestId(questId);
 

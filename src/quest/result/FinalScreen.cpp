@@ -22,7 +22,6 @@ FinalScreen::FinalScreen(ResultTaps& taps, const QuestExits& exits, Callback lef
     : taps_(taps), left_(std::move(left)), quest_(DungeonData::sharedData().getQuestInfo()),
       result_(DungeonData::sharedData().getResultData())
 {
-    bool showsMore = true; // than "clear"
     const bool isLimitBattle = quest_.limitBattleBossPlace >= 1 && quest_.limitBattleEnemyCount >= 1;
     if (isLimitBattle && result_.limitBattleCleared) {
         showQuibernRankAnnounce(quest_.limitBattle.currentRank != quest_.limitBattle.nextRank);
@@ -42,10 +41,12 @@ FinalScreen::FinalScreen(ResultTaps& taps, const QuestExits& exits, Callback lef
         showTimeAttackResult(*quest_.timeAttack);
     } else {
         showPlainClear();
-        showsMore = hasStageClearReward();
     }
     events_ = EventFrames::create(DungeonData::sharedData(), exits, 0.75f);
-    if (!showsMore || events_->children().empty()) addChild(std::exchange(events_, nullptr), kEventsZ);
+    const bool showsMoreThanClear =
+        panel_ || scorePage_ || hasStageClearReward() || result_.limitBattleCleared;
+    if (!showsMoreThanClear || events_->children().empty())
+        addChild(std::exchange(events_, nullptr), kEventsZ);
 }
 
 void FinalScreen::showPlainClear()
