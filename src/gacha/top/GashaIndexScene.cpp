@@ -16,7 +16,6 @@
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
-#include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/FreshResources.h"
 #include "game/ui/layer/BackgroundLayer.h"
@@ -127,7 +126,7 @@ void GashaIndexScene::createGashaData(JSON::Value answer)
     // Only some answers name them.
     if (offers_.timeAttackPoint == GashaOffers::kNoTimeAttack) offers_.timeAttackPoint = timeAttackPoint;
 
-    HeaderData::getData().setPoint(offers_.getTotalDPoint());
+    header()->getView()->updateDiamond(offers_.getTotalDPoint());
     TrialVisit::msFreeDPoint = offers_.freeDPoint;
     TrialVisit::msPaidDPoint = offers_.paidDPoint;
     footer()->getView()->updateBadgeGasha(offers_.friendPoint);
