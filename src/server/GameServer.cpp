@@ -103,15 +103,15 @@ std::optional<GameServer::SetAnswer> GameServer::findSetAnswer(const HttpRequest
 
 HttpResponse GameServer::answerGame(const HttpRequest& request)
 {
-    if (const auto set = findSetAnswer(request)) {
-        if (set->bends) return answerBent(request, *set->bends);
+    const auto set = findSetAnswer(request);
+    if (set && !set->bends) {
         if (set->isServedFirst) api_.answer(request);
         return set->response;
     }
     // Asked before any login, by a part of the game that reads no envelopes.
     if (request.path == "/resource_list/item")
         return {.body = *Json(Object{{"resource_list_url", listAddress_}}).serialize()};
-    return api_.answer(request);
+    return set ? answerBent(request, *set->bends) : api_.answer(request);
 }
 
 HttpResponse GameServer::answerBent(const HttpRequest& request, uint32_t seed)
