@@ -193,7 +193,7 @@ Steps Player::disturb(uint32_t chance)
 Steps Player::leave(Words words)
 {
     constexpr float kLongest = 600, kSecondsAtHome = 2;
-    constexpr int kBetweenTries = 15;
+    constexpr int kBetweenTries = 15, kLongestText = 300;
     constexpr Point kBesideAllButtons{140, 465};
     const Ways& ways = stage_.ways();
     Random random(static_cast<uint32_t>(command_->line));
@@ -217,8 +217,10 @@ Steps Player::leave(Words words)
             co_await flingNext(random() % 8);
             continue;
         }
-        if (engine::TextInput::get().receiver() && kind < 5) {
+        if (engine::TextReceiver* box = engine::TextInput::get().receiver(); box && kind < 5) {
             note("type");
+            for (int letter = 0; letter < kLongestText; ++letter)
+                box->pressed(engine::EditKey::Backspace);
             Input::get().text("ワタ");
             continue;
         }
