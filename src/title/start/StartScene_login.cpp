@@ -8,6 +8,7 @@
 #include "framework/platform/GXAppPlatform.h"
 #include "game/core/app/AppStep.h"
 #include "game/core/config/DateLineData.h"
+#include "game/core/net/HttpConnectorTable.h"
 #include "game/core/net/Prefetch.h"
 #include "game/core/platform/Attribution.h"
 #include "game/core/platform/LinkerKemo.h"
@@ -306,7 +307,12 @@ bool StartScene::httpErrorCallback(const FailedRequest& failed)
         break;
     default: break;
     }
-    showError(kNoConnection, [failed] { failed.retry(); });
+    showError(kNoConnection, [this, failed] {
+        if (!mIsLoggedIn) return failed.retry();
+        // The session or its key may be what is wrong, and would spoil every other try.
+        HttpConnectorTable::clearConnectorAll();
+        httpSession();
+    });
     return true;
 }
 
