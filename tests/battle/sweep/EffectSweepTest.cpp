@@ -98,14 +98,19 @@ TEST_F(EffectSweep, EffectTypes)
                                               one.mUnitCloneNumber = 1;
                                       }};
                     }});
+    ways.push_back({"AttackBoostAgainstNight AttackOfNight", [=, this](int kind) {
+                        return Skills{.everybodys = effect(kind, 0, 0, 0.5, 0, kEverybody),
+                                      .atStart = [this] { joinAll(); }};
+                    }});
     ways.push_back({"TargetBanner VictoryBanner", ways[5].skills, true});
     ways.push_back({"HideOwnGadget", ways[8].skills, true});
     ways.push_back({"CutIn RefreshElements ChangeMusic", ways[0].skills, true});
-    expectEachActs("EffectType", 999, ways,
-                   "DropBoost ReachOfNight Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece "
-                   "LaunchGadget AttackBoostAgainstNight IconOnly LeaveSkills Support ReplaceSmashGadgets "
-                   "ShowPiece Return ClearReadySigns SecondReserve SetStoredGauge AttackOfNight "
-                   "ShowDescription Vanish RewriteSkill TeleportOnTap SaveGauge SetSmashCount");
+    expectEachActs(
+        "EffectType", 999, ways,
+        "ReachOfNight DropBoost Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece LaunchGadget "
+        "IconOnly "
+        "LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns SecondReserve "
+        "SetStoredGauge ShowDescription Vanish RewriteSkill TeleportOnTap SaveGauge SetSmashCount");
 }
 
 TEST_F(EffectSweep, DamageCalcs)

@@ -166,20 +166,27 @@ TEST_F(StateSweep, BattleStates)
                         }};
                     }});
     beside("ResistsTimeStop ActsInTimeStop", 1, blast(17, 0, 0), kBattleState::TimeStop, 1);
-    expectEachActs(
-        "BattleState", 200, ways,
-        "AlwaysStopSkills ExtraOneMore HidesArea HidesAreaAtActionEnd HitsAllGadgets HitsAllGadgets2 "
-        "KeepsSmash KeepsSmash2 QuickHitEffects RestoresCoin SmashBeforeTaps StopsChains TimeStopEndsAtDeath "
-        "PickedForHealing ReachDownPerPullStep JoinsGroup FadesMusicOut PhasedOut "
-        "AttackUpPerLastMarkedTarget TapSkillsOpen NearestSkipsFellows NoSacrifice ShellHits ComboSmashLimit "
-        "ReachUpPerHarrowgate HasAnswered TapSkillsAfter OneMoreAfterSmash GaugeForLostClone PetrifiedMark "
-        "AlwaysBreaksGadgets ChargeLostWithCharm GadgetsAtTargets IndestructibleIcon "
-        "SmashHitsFromBehindInLastWave GaugeSmashLimit KillCountShown AttackUpPerHarrowgate HealsForGauge "
-        "RevivalByOthersAllowed AttackUpPerPullStep BattleEndMark PetrifiedMark2 ValuesShown2 PetrifiedMark3 "
-        "FadesMusicIn RefreshesWeakPoints AttackUpPerMarkedTarget OneMoreWithoutSmash PaysForAbilities "
-        "SecondArrow LaunchesCopy UsedSmashChange AttackUpPerLumenUser ActionEndCharge "
-        "DropsPiecesAtActionEnd ReachUpPerGangMember AttackUpPerGangMember NoLeaderRescue BackFromReserve "
-        "MarkForActions");
+    ways.push_back({"AttackUpPerHarrowgate AttackUpPerLumenUser "
+                    "AttackUpPerGangMember",
+                    [=, this](int kind) {
+                        return Skills{.atStart = [=, this] {
+                            joinAll();
+                            giveAll(kind, 1, false);
+                        }};
+                    }});
+    expectEachActs("BattleState", 200, ways,
+                   "ReachUpPerHarrowgate ReachUpPerGangMember AlwaysStopSkills ExtraOneMore HidesArea "
+                   "HidesAreaAtActionEnd HitsAllGadgets "
+                   "HitsAllGadgets2 KeepsSmash KeepsSmash2 QuickHitEffects RestoresCoin SmashBeforeTaps "
+                   "StopsChains TimeStopEndsAtDeath PickedForHealing ReachDownPerPullStep JoinsGroup "
+                   "FadesMusicOut PhasedOut AttackUpPerLastMarkedTarget TapSkillsOpen NearestSkipsFellows "
+                   "NoSacrifice ShellHits ComboSmashLimit HasAnswered TapSkillsAfter OneMoreAfterSmash "
+                   "GaugeForLostClone PetrifiedMark AlwaysBreaksGadgets ChargeLostWithCharm GadgetsAtTargets "
+                   "IndestructibleIcon SmashHitsFromBehindInLastWave GaugeSmashLimit KillCountShown "
+                   "HealsForGauge RevivalByOthersAllowed AttackUpPerPullStep BattleEndMark PetrifiedMark2 "
+                   "ValuesShown2 PetrifiedMark3 FadesMusicIn RefreshesWeakPoints AttackUpPerMarkedTarget "
+                   "OneMoreWithoutSmash PaysForAbilities SecondArrow LaunchesCopy UsedSmashChange "
+                   "ActionEndCharge DropsPiecesAtActionEnd NoLeaderRescue BackFromReserve MarkForActions");
 }
 
 } // namespace

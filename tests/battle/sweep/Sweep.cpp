@@ -82,6 +82,14 @@ void Sweep::markAll()
     giveAll(numberOf(kBattleState::BattleEndMark), 1, false);
 }
 
+void Sweep::joinAll()
+{
+    CharacterGroups all;
+    all.set();
+    for (ZynBattleData& one : battle().field.ordinary())
+        one.states.mAttribute.setGroups(all);
+}
+
 // --- Skills as their files have them
 
 std::string skillOf(int actionType, const std::string& more)

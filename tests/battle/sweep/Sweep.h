@@ -30,6 +30,8 @@ protected:
     /// To everybody, by itself or by another.
     void giveAll(int state, float power, bool byOther, const std::string& skillJson = {}, int turns = 3);
     void markAll();
+    /// Everybody belongs to all groups of characters.
+    void joinAll();
 
     int kind_ = 0;
 };

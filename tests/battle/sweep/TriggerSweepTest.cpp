@@ -301,20 +301,26 @@ TEST_F(TriggerSweep, ActionTypes)
     };
     after("AfterTeleport", kEffectType::RandomTeleport);
     after("AfterPlaceSwap", kEffectType::SwapPlaces);
+    way("SacrificeForVampire", [=, this](int kind) {
+        return Skills{.everybodys = blast(kind, 0, 0, R"(, "movement_type": 2)"), .atStart = [=, this] {
+                          joinAll();
+                          frail();
+                      }};
+    });
     ways.push_back({"CommandAfterWait", ways[0].skills, true});
     expectEachActs(
         "ActionType", 9999, ways,
-        "SacrificeForVampire SetUpGiveSkills AdditionOnReadyEnemy TimeStopBegins TurnEndWithoutOwner "
-        "StateTapAfterSmashChange LifePoint RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap "
-        "LongTouchTarget BanEnemyCommands LifePointWhenLow RepopCancelsEnemies OthersLifePoint "
-        "RoundStartOnlyWithCharm InReserveFriendRepop CommandOnStandby TurnStartWithCategory "
-        "HitOfUnit GadgetContactForParent ContactWithOwner ChaseCommandInLastWave RoundStartWithCharm "
-        "StateSkillRepeated StateTapUpToTap "
-        "FieldDuel RoundStartAsComeback AdditionSmashPrompt InterruptEnemyCommand LifePointRejected "
-        "RoundStartLeaderWithCharm CheaperCommandAsLeader SetUpJoinGroup PlaceMasterGadget DeathFading "
-        "WithFurtherSmash ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill "
-        "FieldFavouriteSupporter SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring "
-        "EnemyMoveTapRewind TapLinkRight RoundStartSpareCost");
+        "TurnStartWithCategory SetUpGiveSkills AdditionOnReadyEnemy TimeStopBegins TurnEndWithoutOwner "
+        "StateTapAfterSmashChange "
+        "LifePoint RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "
+        "LifePointWhenLow RepopCancelsEnemies OthersLifePoint RoundStartOnlyWithCharm InReserveFriendRepop "
+        "CommandOnStandby HitOfUnit GadgetContactForParent ContactWithOwner ChaseCommandInLastWave "
+        "RoundStartWithCharm StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback "
+        "AdditionSmashPrompt InterruptEnemyCommand LifePointRejected RoundStartLeaderWithCharm "
+        "CheaperCommandAsLeader SetUpJoinGroup PlaceMasterGadget DeathFading WithFurtherSmash "
+        "ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill FieldFavouriteSupporter "
+        "SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring EnemyMoveTapRewind "
+        "TapLinkRight RoundStartSpareCost");
 }
 
 } // namespace
