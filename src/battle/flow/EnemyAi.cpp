@@ -80,7 +80,6 @@ void EnemyAi::enemyTurn()
     ZynBattleData& enemy = *battle_.actor();
     Flow& flow = battle_.flow;
     beginMove(enemy);
-    ++battle_.turn.enemyMoves;
     if (enemy.states.hasAny(kStatesThatStopEnemy) && !enemy.isActiveState(kBattleState::ChangedSides))
         return flow.letTurnPass(enemy);
     if (mWaitTurnSkillProcess(enemy)) {

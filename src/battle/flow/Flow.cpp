@@ -33,6 +33,8 @@
 #include "battle/triggers/MoveTap.h"
 #include "battle/triggers/Turn.h"
 #include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Hud.h"
 #include "battle/view/Messages.h"
@@ -431,9 +433,14 @@ void Flow::updateWaitOperate(float seconds)
                             !mCheckBlockSkillStateHushfallActiveBody(battle_);
     if (countsDown && mode.mChecklimitBattleCountDownEffect()) return;
 
-    battle_.queue.mUpdateSkillEffect(seconds);
+    const bool plays = battle_.queue.mUpdateSkillEffect(seconds);
     mode.mAddMenuButtonEffectIfNeeded();
     mode.mAddRepopZeroEffectIfNeeded();
+
+    // A skill can meanwhile have held down the one who was to go again.
+    const ZynBattleData* actor = battle_.actor();
+    const bool goesAgain = actor && actor->motion.isOperate() && actor->skills.mIsActionContinuity();
+    if (!plays && battle_.action.isExtraOperation() && !goesAgain) battle_.order.mSetNextOrder();
 }
 
 // --- A skill that waits for a tap

@@ -187,6 +187,7 @@ void Aim::release(ZynBattleData& unit, Point touch)
     }
 
     battle_.move.automatic = false;
+    battle_.turn.enemyMoves = 0;
     mStartMove(unit, mGetOperateMoveRate(pull), velocity);
     saveSceneData(battle_);
     mCheckAreaSkillContact(unit);
@@ -207,7 +208,6 @@ void Aim::mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity)
     const Point pulled = move.launchPosition - move.pickPosition;
     move.launchedAhead = pulled.x * velocity.x > 0 || pulled.y * velocity.y > 0;
     battle_.turn.addCurrentTurnActionUserCardId(unit.mUserCardId);
-    battle_.turn.enemyMoves = 0;
 
     unit.body().stopTurning();
     unit.node().setRotation(0);

@@ -75,8 +75,8 @@ void UnitSkills::resetContinuityTurn()
 
 void UnitSkills::mIncContinuityCount(bool withExtras)
 {
-    const bool isBarred = unit_.mSide == kBattleSideId::Enemy && !unit_.battle().turn.enemiesMayGoOn();
-    if (!globals().sDisableOneMore && !isBarred && mContinuityCount < mGetmMaxContinuityTurn(withExtras))
+    if (!globals().sDisableOneMore && unit_.battle().turn.enemiesMayGoOn() &&
+        mContinuityCount < mGetmMaxContinuityTurn(withExtras))
         ++mContinuityCount;
 }
 

@@ -101,6 +101,24 @@ TEST_F(OrderTest, StatesChangeHowAnEnemyCountsDown)
     }
 }
 
+TEST_F(OrderTest, ExtraActionsThatBringFurtherOnesLeaveThePlayerItsTurn)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    Order& order = battle().order;
+    UnitSkills& ogre = unit("ogre").skills;
+    const size_t entries = order.mOrderList.size();
+    for (bool barred : {true, false}) {
+        battle().turn.enemyMoves = barred ? 30 : 29;
+        ogre.mDecContinuityCount();
+        order.mReSelectionTarget(unit("ogre"));
+        EXPECT_EQ(ogre.mIsActionContinuity(), !barred);
+        order.mInsertPlayerOrder(unit("hero"));
+        EXPECT_EQ(order.mOrderList.size(), entries + !barred);
+    }
+}
+
 TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)
 {
     const char* drop = R"({"drops": [{"drop_id": 1, "content_type": "Card", "timing_kind": 1}]})";
