@@ -270,12 +270,26 @@ static bool isFarOff(const ZynBattleData& gadget)
     return gadget.isGadget() && distance(place, kFieldCenter) > 3 * kFieldSize.height;
 }
 
+/// When its own drive is over, a unit only rolls out. Whatever else moves long after that won't come to rest.
+static bool mustEnd(const Battle& battle)
+{
+    constexpr int kLongestRollOut = 1200; // frames
+    const MoveMoment& move = battle.move;
+    const ZynBattleData* actor = battle.actor();
+    const int driven = actor ? actor->motion.getMovableTick() : 0;
+    const bool rollsOut = !actor || !move.moving;
+    return move.mMoveFrame >= MoveMoment::kMustEnd ||
+           (rollsOut && move.mActionFrame - driven >= kLongestRollOut);
+}
+
 Motion moveBodies(Battle& battle)
 {
-    if (!battle.actor())
+    if (!battle.actor()) {
+        battle.move.countFrame();
         battle.stage.mMoveMainLayer();
-    else if (!movesActor(*battle.actor()))
+    } else if (!movesActor(*battle.actor())) {
         return Motion::SkillPlays;
+    }
 
     keepOnField(battle);
     battle.field.step();
@@ -283,9 +297,9 @@ Motion moveBodies(Battle& battle)
     gadgetDeadProcess(battle);
 
     Motion motion = Motion::AtRest;
-    const bool mustEnd = battle.move.mMoveFrame >= MoveMoment::kMustEnd;
+    const bool stops = mustEnd(battle);
     for (ZynBattleData& unit : battle.field.withoutWalls()) {
-        if (mustEnd) unit.body().stop();
+        if (stops) unit.body().stop();
         if (isFarOff(unit)) {
             unit.body().stop();
             unit.mDeadFlag = true;
@@ -308,8 +322,10 @@ void landOnField(ZynBattleData& unit)
 
 void returnStrays(Battle& battle)
 {
+    // On the very border a finger would touch the bars around the field instead.
+    constexpr Rect kInside{1, 1, kFieldSize.width - 2, kFieldSize.height - 2};
     for (ZynBattleData& unit : battle.field.withoutWalls())
-        if (!unit.isGadget() && !Rect({}, kFieldSize).contains(unit.position())) mReturnField(unit);
+        if (!unit.isGadget() && !kInside.contains(unit.position())) mReturnField(unit);
 }
 
 void forgetLastContacts(Battle& battle)

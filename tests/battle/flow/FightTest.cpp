@@ -58,6 +58,21 @@ TEST_F(Fight, AUnitFliesBouncesAndComesToRestOnTheField)
     EXPECT_EQ(timesLogged("hit"), 0);
 }
 
+TEST_F(Fight, AMoveEndsEvenWhenSomethingNeverComesToRest)
+{
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {2, 22}});
+    enemy("ogre", {.cell = {18, 22}});
+    start();
+    launch("hero", engine::Point{160, 0});
+    until([&] { return battle().move.started; });
+    battle().action.mActiveBody = nullptr; // it fell in mid-flight
+    until([&] {
+        if (battle().flow.getStep() == kStepBattle) unit("friend").body().setVelocity({0, 9});
+        return battle().flow.getStep() == kStepActionEnd;
+    });
+}
+
 TEST_F(Fight, AHitIsBookedAtOnceAndTakenAtTheActionsEnd)
 {
     own("hero", {.cell = {10, 4}, .reach = 12});
