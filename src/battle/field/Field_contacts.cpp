@@ -77,7 +77,10 @@ const ContactData* Field::Listener::applyRecord(b2Contact& contact)
 
 void Field::mAddContactData(const ContactData& record)
 {
-    if (record.disable || record.stopA || record.stopB || record.restitutionRate != 1)
+    const bool changesNothing =
+        !record.disable && !record.stopA && !record.stopB && record.restitutionRate == 1;
+    // What was decided first holds until the two part.
+    if (!changesNothing && !mGetContactData(record.dataA, record.dataB))
         (hasSkillWorld() ? skillContacts_ : contacts_).push_back(record);
 }
 

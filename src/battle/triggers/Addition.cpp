@@ -378,9 +378,10 @@ private:
         }
     }
 
-    /// At least once.
     void joinHit(int passes)
     {
+        constexpr int kMostPasses = 100; // whatever a data file asks for
+        passes = std::clamp(passes, 1, kMostPasses);
         if (data_.movementType == kMovementType::OnTrigger) mMovementSkill(user_, skill_);
         do {
             if (battle_.action.mCountData.commandComboBase >= 0)

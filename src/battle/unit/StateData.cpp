@@ -84,7 +84,10 @@ void StateData::mUpdateSource(Source& source, const Source& values)
 
 void StateData::mCopySource(const StateData& other)
 {
+    // Two units that hand a state to and fro would double it each time.
+    constexpr size_t kMostSources = 1000;
     for (const Source& source : other.sources) {
+        if (sources.size() >= kMostSources) return;
         const auto isTwin = [&](const Source& old) {
             return (source.skill && old.skill == source.skill) ||
                    (source.skillData && old.skillData == source.skillData) ||

@@ -276,7 +276,8 @@ void UnitMotion::mUpdateDensity()
 
 float UnitMotion::mGetRadius() const
 {
-    return std::max(1.0f, (mRadius + mGetRadiusFixedChangeValue()) * mGetRadiusRate());
+    constexpr float kLargest = kFieldSize.width / 2;
+    return std::min(std::max(1.0f, (mRadius + mGetRadiusFixedChangeValue()) * mGetRadiusRate()), kLargest);
 }
 
 float UnitMotion::mGetRadiusRate() const

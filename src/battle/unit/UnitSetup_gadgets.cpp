@@ -334,6 +334,8 @@ ZynBattleData& initGadget(Battle& battle, Point place, const BattleGadgetData& d
     }
     if (data.shapeType == kCircleOnEdge) place = offTheEdge(place, data.w);
     if (data.shapeType == kCorner) turnIntoCorner(gadget.view.coin(), place);
+    // A skill's file can name a place beyond all numbers.
+    if (!toMetres(place).IsValid()) place = viewToPhysics({kFieldSize.width / 2, kFieldSize.height / 2});
 
     gadget.node().setPosition(physicsToView(place));
     battle.stage.mainLayer().addChild(&gadget.node(),

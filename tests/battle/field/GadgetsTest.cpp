@@ -107,6 +107,13 @@ TEST_F(Gadgets, ItsOwnerAnswersAnEnemyThatFallsOnIt)
     }
 }
 
+TEST_F(Gadgets, NoFileFillsTheFieldWithoutEnd)
+{
+    start();
+    EXPECT_EQ(place(entry(3, std::numeric_limits<int>::max())).size(), 100u);
+    EXPECT_TRUE(place(entry(3, 1)).empty());
+}
+
 TEST_F(Gadgets, ACircleBeginsAboveItsUserAndStaysHiddenUntilTheSkillHasPlayed)
 {
     start();
@@ -138,6 +145,7 @@ TEST_F(Gadgets, AListedPlaceIsMeasuredFromWhatItNames)
         {{.x = 30, .posType = 5}, hero - Point{0, 30}},
         {{.posType = 7}, {33, 44}},
         {{.x = 500}, {320, hero.y}},
+        {{.x = HUGE_VALF, .posType = 5}, {160, 192.5f}},
     };
     for (const auto& row : kCases)
         EXPECT_TRUE(isAt(place(entry(0, 0, {row.listed})).at(0)->position(), row.expected));

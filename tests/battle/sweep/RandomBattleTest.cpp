@@ -49,8 +49,12 @@ private:
 /// Thousands more can be played by hand: `BATTLES=1000-2000 test_battle --gtest_filter='*RandomBattle*'`.
 std::vector<int> seeds()
 {
-    int first = 1, last = 12;
-    if (const char* range = std::getenv("BATTLES")) std::sscanf(range, "%d-%d", &first, &last);
+    const char* range = std::getenv("BATTLES");
+    // From the ninth on, each once held the game up or ended it.
+    if (!range) return {1, 2, 3, 4, 5, 6, 7, 8, 391, 839, 960, 1090, 1805, 2116, 2345, 2538, 3638, 3826};
+
+    int first = 1, last = 1;
+    std::sscanf(range, "%d-%d", &first, &last);
     std::vector<int> seeds;
     for (int seed = first; seed <= last; ++seed)
         seeds.push_back(seed);

@@ -144,6 +144,17 @@ TEST_F(Answers, ARepeatedAdditionJoinsTheHitAsOftenAsItSays)
     EXPECT_EQ(booked("ogre"), 300);
 }
 
+TEST_F(Answers, NoAdditionJoinsAHitWithoutEnd)
+{
+    ready("hero", 178, std::numeric_limits<int>::max());
+    ready("hero", 178, std::numeric_limits<int>::min());
+    phase().mInit({.attacker = &unit("hero"), .attackBody = &unit("hero")});
+    phase().mAddAttacked(unit("ogre"));
+    heroHitsOgreAt(1);
+    playOut();
+    EXPECT_EQ(booked("ogre"), (100 + 1) * 100);
+}
+
 TEST_F(Answers, ASmashAddsOneForEachGadgetThatItHasNotBroken)
 {
     play("hero", R"({"gadget_data": [{"position_list": [{"x": -60}, {"x": 60}],

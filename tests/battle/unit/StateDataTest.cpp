@@ -54,6 +54,16 @@ TEST(StateData, AUseCostsEverySourceATurnUnlessTheyAreSpentOneByOne)
     EXPECT_EQ(single.sources[2].turns, 2);
 }
 
+TEST(StateData, AStateThatGoesToAndFroDoesNotGrowWithoutEnd)
+{
+    StateData here(Poison, {.overlap = true}), there = here;
+    for (int i = 0; i < 20; ++i) {
+        there.mCopySource(here);
+        here.mCopySource(there);
+    }
+    EXPECT_EQ(here.sources.size(), 1000u);
+}
+
 TEST(StateData, ANumberWithoutARowIsTheFirstState)
 {
     for (int number : {-5, 0, 3, 563, 699})
