@@ -144,6 +144,8 @@ struct OwnWindow {
     {
         constexpr int kCountedByUses = 8;
         put(&window, "zyn_ui_status_breakskill.png", at(10, 166), Anchor::kLeft);
+        if (entry.card->antiAreaSkills.empty())
+            put(&window, text("なし", Font::kTelop, 12), at(25, 156), Anchor::kLeft);
         for (int index = 0; index < std::ssize(entry.card->antiAreaSkills); ++index) {
             const BattleAntiAreaSkillData* skill = entry.getAntiAreaSkillData(index);
             if (!skill) continue;

@@ -101,7 +101,7 @@ void AccountSigninForm::showNotice()
         "ください。",
         kTopCentre, {kCentre.x, first->bounds().y - 5});
 
-    for (float y : {115.0f, 0.0f, -105.0f})
+    for (float y : {118.0f, 0.0f, -105.0f})
         addPicture(entry_, "cmn_line_0002.png", {0.5f, 0.5f}, kCentre + Point{0, y}, 3)->setScaleX(4);
 }
 

@@ -10,6 +10,7 @@
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/OptionTouchEnableLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/put.h"
 
 #include <cmath>
 
@@ -198,5 +199,8 @@ float BottomNavibarLayer::marqueeAreaWidth() const
 
 void BottomNavibarLayer::downMarquee()
 {
-    if (Node* ground = child(kGroundTag)) ground->setPosition(0, -17);
+    const float top = getSize().height - 17;
+    removeBackGround();
+    put(this, "cmn_bg_btnoverlay.png", {0, top}, Anchor::kUpperLeft, 1,
+        kGroundTag); // without room for a line
 }
