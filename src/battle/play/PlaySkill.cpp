@@ -231,7 +231,10 @@ void changeField(Playing& playing)
     if (user && record.teleport) arrive(*user, *record.skillInfo);
     if (user && effect == kEffectType::SwapSides && swapSides(*user, playing.delay))
         playing.delay += kSideSwapFrames;
-    if (effect == kEffectType::Wait) playing.delay += toInteger<int>(data.damageRate);
+    if (effect == kEffectType::Wait) {
+        constexpr int kLongestWait = 1200; // frames
+        playing.delay += std::clamp(toInteger<int>(data.damageRate), 0, kLongestWait);
+    }
 }
 
 void beginToWait(const Playing& playing)

@@ -21,6 +21,7 @@ namespace {
 // Metres a second.
 constexpr float kDashSpeed = 40;
 constexpr float kBlowSpeed = 40;
+constexpr int kLongestPush = 1200; // frames, whatever a data file asks for
 /// Who is pulled towards a point is let go this near to it.
 constexpr float kArrival = 30;
 
@@ -75,8 +76,9 @@ void SkillEffectPhaseData::mUpdateUnitVelocity()
 {
     if (!worldAction_ || velocityWaitTime_ > 0) return;
     const int frame = toInteger<int>(worldTime_ * kFramesPerSecond);
-    if (frame < skillData().worldActionStartFrame) return;
-    if (frame > skillData().worldActionEndFrame) return mSetWorldActionEnd(false);
+    if (frame < std::min<int>(skillData().worldActionStartFrame, kLongestPush)) return;
+    if (frame > std::min<int>(skillData().worldActionEndFrame, kLongestPush))
+        return mSetWorldActionEnd(false);
 
     const Units targets = mGetTargetList();
     const Point middle = battle_.stage.mainLayer().position() + effectPoint();
