@@ -5,6 +5,7 @@
 #include "game/core/handover/Lessons.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
@@ -63,7 +64,8 @@ void markLessons(const DungeonData::QuestInfo& quest)
         Lesson::sCurrentTutorialStep = Lesson::kNextRank;
 }
 
-/// The next screen asks for stages and supporters anew. Only a quest that was won has a score.
+/// The next screen asks for stages and supporters anew. Its header shows what the player has now: until here
+/// it kept the numbers that the result counts up from. Only a quest that was won has a score.
 void closeQuest(bool isWon)
 {
     const DungeonData::QuestInfo& quest = DungeonData::sharedData().getQuestInfo();
@@ -71,6 +73,7 @@ void closeQuest(bool isWon)
     const int part = QuestChoice::sGetLastPartId(), stage = QuestChoice::sGetLastContentId();
     map.setStatus(StageMapData::kNotLoaded);
     QuestSupportersData::sharedData().setStatus(QuestSupportersData::kOutdated);
+    if (QuestChoice::sUserInfoEnable) HeaderData::getData().initData(QuestChoice::sGetUserInfo());
     if (quest.soulPoker) {
         if (isWon) map.updateSoulPokerBestScore(part, stage);
         map.deleteSoulPokerInfo(part, stage);

@@ -125,11 +125,8 @@ void QuestSelectScene::takeUserInfo(JSON::Value answer)
 {
     if (!answer) return;
     DateLineData::sharedData().setForceReturnTime(answer);
-    UserInfo user;
-    GameStruct::createUserInfo(answer.getValue("current_user"), user);
-    QuestChoice::sSetUserInfo(user);
+    if (HeaderData::takeCurrentUser(answer)) QuestChoice::sSetUserInfo(GameStruct::sCurrentUserReservdword);
     QuestChoice::sRankingEventKind = JSON::getInteger32(answer, "current_ranking_event_kind");
-    HeaderData::takeCurrentUser(answer);
     if (JSON::getBool(answer, "reacquire"))
         ask(Method::kGet, "/users/home", &QuestSelectScene::takeUserInfo,
             {.quiet = true, .mayBeEmpty = true});

@@ -3,6 +3,7 @@
 #include "quest/result/DivergenceQuestResultLayer.h"
 
 #include "game/core/handover/Lessons.h"
+#include "game/ui/bar/HeaderData.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
@@ -134,6 +135,18 @@ TEST_F(QuestResult, TakesOneExitOnce)
         EXPECT_EQ(exits, one.exit);
         EXPECT_EQ(StageMapData::sharedData().getStatus(), StageMapData::kNotLoaded);
     }
+}
+
+TEST_F(QuestResult, TheNextScreensHeaderShowsWhatThePlayerHasNow)
+{
+    HeaderData::getData().initData({.level = 3, .currentMoney = 100});
+    QuestChoice::sSetUserInfo({.level = 4, .staminaRecoverySecond = 180, .currentMoney = 170});
+    show();
+    tapThrough([&] {
+        EXPECT_EQ(HeaderData::getData().getMoney(), exits.empty() ? 100 : 170)
+            << "the result counts up from it";
+    });
+    EXPECT_EQ(HeaderData::getData().getLevel(), 4);
 }
 
 TEST_F(QuestResult, ImpatienceMissesNoLevelAndNoNewUnit)
