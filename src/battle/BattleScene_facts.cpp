@@ -61,7 +61,7 @@ Facts BattleScene::facts() const
         {"at-rest", isQuiet && battle.flow.isIn({kStepWaitOperate, kStepOperate})},
         {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue, kStepTutorialMessage}) ||
                       lessonWaitsForSmash(battle)},
-        {"chooses", battle.flow.isIn({kStepSkillTarget, kStepSkillPoint})},
+        {"chooses", battle.flow.isIn({kStepLongTouchTarget, kStepSkillTarget, kStepSkillPoint})},
         {"lesson", battle.tutorial.mTutorialMessageId},
         {"combo", battle.comboCount()},
         {"skill-points", battle.points.points()},

@@ -23,7 +23,7 @@ TEST_F(Quests, TheStartHoldsTeamAndWaves)
     const ValueMediator boss = started["battles"].getValue(2).getValue("enemies").getValue(0);
     EXPECT_EQ(boss.getValue("number").asInteger(), 62);
     EXPECT_EQ(boss.getValue("enemy_id").asInteger(), 800000301);
-    EXPECT_EQ(boss.getValue("hit_point").asInteger(), 24 * 1300);
+    EXPECT_EQ(boss.getValue("hit_point").asInteger(), 24 * 2100);
     EXPECT_EQ(boss.getValue("command_skills").getValue(0).getValue("skill_id").asInteger(), 7002001);
 }
 

@@ -21,8 +21,10 @@ constexpr int kPullFrames = 10, kAimFrames = 12, kSteadyFrames = 3;
 constexpr int kMostTurns = 30;
 constexpr size_t kMostTries = 12;
 constexpr float kLongestAction = 90; // seconds, with all that the enemies do after it
-constexpr float kLongestFlight = 10;  // seconds
-constexpr float kSmashReach = 60;     // where a tap in flight reaches an enemy
+constexpr float kLongestFlight = 10; // seconds
+constexpr float kSmashReach = 60;    // where a tap in flight reaches an enemy
+constexpr float kSmashAtLast = 1.2f; // seconds after the launch
+constexpr int kHitsBeforeSmash = 4;
 constexpr Point kAnywhere{160, 300};
 
 bool holds(const Facts& facts, const std::string& name)
@@ -60,6 +62,17 @@ std::optional<Point> nearestEnemy(const Facts& facts, Point from)
         if (const Point at = *placeOf(facts, name); !nearest || distance(at, from) < distance(*nearest, from))
             nearest = at;
     return nearest;
+}
+
+/// Some skills ask for an enemy, and not each will do; others for a free place, which is looked for around
+/// them.
+Point choiceOf(const Facts& facts, size_t tries)
+{
+    constexpr Point kAround[] = {{0, 0}, {0, -60}, {60, 0}, {-60, 0}, {0, 60}};
+    const std::vector<std::string> enemies = unitsWith(facts, ".count");
+    if (enemies.empty()) return kAnywhere;
+    return *placeOf(facts, enemies[tries % enemies.size()]) +
+           kAround[tries / enemies.size() % std::size(kAround)];
 }
 
 /// Straight to what a lesson asks for, or else to the nearest enemy. Later tries go off a wall.
@@ -115,22 +128,17 @@ Steps Player::sling(Point from, Point goal)
     co_return holds(ScreenView::facts(), "at-rest") ? "the unit didn't fly" : kHeld;
 }
 
-/// In flight: a tap as soon as an enemy is close, which smashes or calls the skill that stands by. Some skills
-/// then ask whom they shall hit.
+/// In flight: a tap beside an enemy, which smashes or calls the skill that stands by. The first hits come
+/// before: it pushes the enemies out of the way.
 Steps Player::smash(std::string unit)
 {
-    bool smashed = false;
-    for (int frames = toFrames(kLongestFlight); frames > 0; --frames) {
+    for (int frames = 0; frames < toFrames(kLongestFlight); ++frames) {
         const Facts facts = ScreenView::facts();
         const std::optional<Point> at = placeOf(facts, unit);
         const std::optional<Point> enemy = nearestEnemy(facts, at.value_or(kAnywhere));
         if (!at || !enemy || holds(facts, "at-rest")) break;
-        if (holds(facts, "chooses")) {
-            co_await tapPlace(*enemy, 2);
-        } else if (!smashed && distance(*at, *enemy) < kSmashReach) {
-            co_await tapPlace(kAnywhere, 2);
-            smashed = true;
-        }
+        const bool isTime = facts.at("combo") >= kHitsBeforeSmash || frames > toFrames(kSmashAtLast);
+        if (isTime && distance(*at, *enemy) < kSmashReach) co_return co_await tapPlace(kAnywhere, 2);
         co_await kNextFrame;
     }
     co_return kHeld;
@@ -168,6 +176,7 @@ Steps Player::fightUntil(Words words, bool well)
         const Facts facts = ScreenView::facts();
         const std::vector<std::string> ready = readyUnits(facts);
         if (holds(facts, "talks")) co_await tapPlace(kAnywhere, 2);
+        if (holds(facts, "chooses")) co_await tapPlace(choiceOf(facts, static_cast<size_t>(frames)), 2);
         if (!holds(facts, "at-rest") || ready.empty()) {
             co_await kNextFrame;
             continue;
