@@ -48,10 +48,12 @@ void GrowthExecution::httpRefusedCallback(const Refusal& refusal)
 
 void GrowthExecution::goOn(const char* screen)
 {
-    if (!std::exchange(Lessons::AbilityHelp::abilitySlotHelpAction, false)) {
+    if (!Lessons::AbilityHelp::abilitySlotHelpAction) {
         ScreenRegister::open(screen);
         return;
     }
-    UserDeckData::sharedUserDeckData().kind = UserDeckData::Kind::Normal;
+    UserDeckData& teams = UserDeckData::sharedUserDeckData();
+    teams.kind = UserDeckData::Kind::Normal;
+    teams.isRequiemTower = false;
     ScreenRegister::open("UnitDeckEditScene");
 }

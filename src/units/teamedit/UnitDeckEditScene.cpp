@@ -91,9 +91,10 @@ int UnitDeckEditScene::getCurrentDBDeckIndex() const
 
 void UnitDeckEditScene::checkHelpImage()
 {
-    if (!personal().userAction().isAbilitySlotHelp || !getIsOwn()) return;
-    HelpImageLayer::create(HelpImageLayer::kAbilityHelpDeckEdit)->showHelp(this);
+    constexpr float kReadingSeconds = 3;
+    if (!getIsOwn() || !std::exchange(Lessons::AbilityHelp::abilitySlotHelpAction, false)) return;
     personal().update(&UserAction::isAbilitySlotHelp, false);
+    HelpImageLayer::create(HelpImageLayer::kAbilityHelpDeckEdit, kReadingSeconds)->showHelp(this);
 }
 
 void UnitDeckEditScene::setDecksData()

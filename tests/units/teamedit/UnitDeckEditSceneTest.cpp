@@ -1,8 +1,10 @@
 #include "units/teamedit/UnitDeckEditScene.h"
 
+#include "game/core/handover/Lessons.h"
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/ui/help/HelpImageLayer.h"
 #include "tests/engine/hand.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/PlayerFiles.h"
@@ -38,7 +40,6 @@ protected:
         TeamVisit::sCurrentDeckIndex = 0;
         personal().update(&UserAction::currentDeckIndex, 0);
         personal().update(&UserAction::isFirstDeckEdit, false);
-        personal().update(&UserAction::isAbilitySlotHelp, false);
     }
 
     static PersonalDatabase& personal() { return *PersonalDatabase::getInstance(); }
@@ -138,4 +139,18 @@ TEST_F(TeamEditing, TheFirstLookAtACharacterBattlesTeamIsALesson)
         settle();
     }
     EXPECT_FALSE(personal().userAction().isFirstCharacterBattleDeckEdit);
+}
+
+TEST_F(TeamEditing, ExplainsSlotsForAbilitiesOnceWhenTheFirstHaveOpened)
+{
+    const auto explains = [] {
+        open(Kind::Normal);
+        return editing().child<HelpImageLayer>(HelpImageLayer::kPlace) != nullptr;
+    };
+    personal().update(&UserAction::isAbilitySlotHelp, true);
+    EXPECT_FALSE(explains()) << "nobody has slots yet";
+    Lessons::AbilityHelp::abilitySlotHelpAction = true;
+    EXPECT_TRUE(explains());
+    EXPECT_FALSE(explains());
+    EXPECT_FALSE(personal().userAction().isAbilitySlotHelp);
 }
