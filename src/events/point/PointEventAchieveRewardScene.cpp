@@ -5,6 +5,7 @@
 #include "game/core/config/LiteralReader.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
@@ -150,6 +151,7 @@ void PointEventAchieveRewardScene::receive(const std::vector<PointEventData::Wan
 void PointEventAchieveRewardScene::didReceive()
 {
     UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
     if (const LiteralReader texts = LiteralReader::create("event_scene"))
         gorvanApp::ui::CXToast::showMessage(fill(texts.getString("after_receive_message"), {receiving_}), 0,
                                             1);

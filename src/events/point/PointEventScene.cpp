@@ -6,6 +6,7 @@
 #include "game/core/config/LiteralReader.h"
 #include "game/core/platform/LinkerKemo.h"
 #include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/HeaderData.h"
@@ -106,6 +107,7 @@ void PointEventScene::httpPointEventGetReward(const std::vector<PointEventData::
 void PointEventScene::didReceive()
 {
     UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
     if (PointEventData::today().event.pointType != tPointEventInfo::kCustom)
         gorvanApp::ui::CXToast::showMessage(
             fill(LiteralReader::create("event_scene")

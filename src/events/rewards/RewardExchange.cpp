@@ -4,6 +4,7 @@
 #include "events/rewards/RewardPictures.h"
 #include "framework/ui/CXToast.h"
 #include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/bar/TabBar.h"
@@ -236,6 +237,7 @@ void RewardExchange::exchange()
 void RewardExchange::didExchange()
 {
     UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
     screen_.ask(RequestFront::Method::kGet, "/point_event_rewards", {this, &RewardExchange::showNewState});
 }
 

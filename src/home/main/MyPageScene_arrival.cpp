@@ -95,6 +95,8 @@ void MyPageScene::readHome(JSON::Value answer)
     // Who fought yesterday has recovered.
     if (JSON::getBool(answer, "life_point_daily_recovery"))
         UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+    // Friends may have thanked with units.
+    if (home_->supportBonus) UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
     DateLineData::sharedData().setForceReturnTime(answer);
     HomeState::sbInformation = JSON::getBool(answer, "exist_info");
     HomeState::sGiftCount = JSON::getInteger32(answer, "gift_count");
