@@ -151,7 +151,7 @@ void markStaleStages(const DungeonData& session, JSON::Value answer)
 /// Saves the list of quests a request. What this answer doesn't tell of the player stays as it was.
 void mResetUserInfo(JSON::Value json)
 {
-    UserInfo user = GameStruct::sCurrentUserReservdword;
+    UserInfo& user = GameStruct::sCurrentUserReservdword; // tells what a team may cost
     GameStruct::readUserInfo(JSON::FieldReader(json, JSON::FieldReader::Missing::Keep), user);
     QuestChoice::sSetUserInfo(user);
 }

@@ -2,6 +2,7 @@
 
 #include "battle/store/BattleDeckData.h"
 #include "game/core/handover/FriendCount.h"
+#include "game/core/records/GameStruct.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UserCardFavoriteDatabase.h"
 #include "game/core/records/UserDeckData.h"
@@ -130,6 +131,14 @@ TEST_F(FinishedQuest, OnlyAFirstClearMakesTheStagesStale)
     StageMapData::sSetReloadFlag(false, QuestChoice::sGetLastPartId());
     QuestReport::readAnswer(session(), answer);
     EXPECT_FALSE(stagesAreStale());
+}
+
+TEST_F(FinishedQuest, ANewLevelsCostCountsForTeamsAtOnce)
+{
+    GameStruct::sCurrentUserReservdword = {.nickname = "Momo", .maxCost = 30};
+    QuestReport::readAnswer(session(), json(R"({"user": {"level": 4, "max_cost": 31}})"));
+    EXPECT_EQ(UserDeckData::getMaxCost(), 31);
+    EXPECT_EQ(GameStruct::sCurrentUserReservdword.nickname, "Momo") << "of which the answer says nothing";
 }
 
 TEST_F(FinishedQuest, GivingUpGainsNothing)
