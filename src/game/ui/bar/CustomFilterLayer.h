@@ -39,7 +39,6 @@ public:
     /// Brings a slot to the mark.
     void showSlot(int slot) { setBaseFrameRotation(-kSlotAngle * static_cast<float>(slot)); }
     void setBaseFrameRotation(float degrees);
-    float baseFrameRotation() const { return frame_->rotation(); }
     int slotAtMark() const;
     /// Tells the list of the filter at the mark, without the player's doing.
     void applyCustomFilter() { choose(Choice::Restored); }
