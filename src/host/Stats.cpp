@@ -9,6 +9,7 @@
 #include <ctime>
 #include <fstream>
 #include <sys/resource.h>
+#include <utility>
 
 namespace host {
 
@@ -54,6 +55,15 @@ std::string listed(const std::set<std::string>& names)
     return '[' + list + (list.empty() ? "]" : "\n  ]");
 }
 
+/// The time that this part of the frames stays below.
+double milliseconds(std::vector<uint32_t> times, double part)
+{
+    if (times.empty()) return 0;
+    const auto place = times.begin() + static_cast<ptrdiff_t>(part * static_cast<double>(times.size() - 1));
+    std::ranges::nth_element(times, place);
+    return *place / 1000.0;
+}
+
 } // namespace
 
 void Stats::beginFrame()
@@ -63,11 +73,15 @@ void Stats::beginFrame()
 
 void Stats::endFrame()
 {
-    frameMicroseconds_.push_back(static_cast<uint32_t>(threadMicroseconds() - frameBegan_));
+    const auto time = static_cast<uint32_t>(threadMicroseconds() - frameBegan_);
+    frameMicroseconds_.push_back(time);
     mostDrawCalls_ = std::max(mostDrawCalls_, engine::Renderer::get().drawCalls());
     if (const engine::Node* scene = engine::Director::get().running(); scene && scene->id() != lastScene_) {
         lastScene_ = scene->id();
-        screens_.insert(ScreenView::screenName());
+        screen_ = &screens_[ScreenView::screenName()];
+        screen_->dearestOpening = std::max(screen_->dearestOpening, time);
+    } else if (screen_) {
+        screen_->laterFrames.push_back(time);
     }
     if (frameMicroseconds_.size() % kFramesBetweenCounts != 1) return;
     mostNodes_ = std::max(mostNodes_, countNodes());
@@ -82,23 +96,27 @@ void Stats::readLogLine(const std::string& line)
 
 bool Stats::save(const std::string& path) const
 {
-    std::vector<uint32_t> times = frameMicroseconds_;
-    std::ranges::sort(times);
-    const auto milliseconds = [&times](double part) {
-        if (times.empty()) return 0.0;
-        return times[static_cast<size_t>(part * static_cast<double>(times.size() - 1))] / 1000.0;
-    };
+    const std::vector<uint32_t>& times = frameMicroseconds_;
     rusage usage = {};
     getrusage(RUSAGE_SELF, &usage);
 
     std::ofstream file(path);
-    file << "{\n  \"frames\": " << times.size() << ",\n  \"frame ms\": {\"median\": " << milliseconds(0.5)
-         << ", \"99 %\": " << milliseconds(0.99) << ", \"worst\": " << milliseconds(1) << "},\n"
+    file << "{\n  \"frames\": " << times.size()
+         << ",\n  \"frame ms\": {\"median\": " << milliseconds(times, 0.5)
+         << ", \"99 %\": " << milliseconds(times, 0.99) << ", \"worst\": " << milliseconds(times, 1) << "},\n"
          << "  \"most draw calls\": " << mostDrawCalls_ << ",\n  \"most nodes\": " << mostNodes_
          << ",\n  \"most textures\": " << mostTextures_
          << ",\n  \"most texture MB\": " << mostTextureBytes_ / 1e6
-         << ",\n  \"peak memory MB\": " << usage.ru_maxrss / 1024 << ",\n  \"screens\": " << listed(screens_)
-         << ",\n  \"missing\": " << listed(missing_) << "\n}\n";
+         << ",\n  \"peak memory MB\": " << usage.ru_maxrss / 1024 << ",\n  \"missing\": " << listed(missing_)
+         << ",\n  \"screens' ms\": {";
+    const char* comma = "\n";
+    for (const auto& [name, screen] : screens_) {
+        file << std::exchange(comma, ",\n") << "    " << quoted(name)
+             << ": {\"opening\": " << screen.dearestOpening / 1000.0
+             << ", \"later median\": " << milliseconds(screen.laterFrames, 0.5)
+             << ", \"later worst\": " << milliseconds(screen.laterFrames, 1) << '}';
+    }
+    file << "\n  }\n}\n";
     return static_cast<bool>(file.flush());
 }
 

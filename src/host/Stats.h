@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <set>
 #include <string>
 #include <vector>
@@ -22,6 +23,11 @@ public:
     bool save(const std::string& path) const;
 
 private:
+    struct Screen {
+        uint32_t dearestOpening = 0; // the frame in which it appeared
+        std::vector<uint32_t> laterFrames;
+    };
+
     std::vector<uint32_t> frameMicroseconds_;
     int64_t frameBegan_ = 0;
     int mostDrawCalls_ = 0;
@@ -29,8 +35,9 @@ private:
     int mostTextures_ = 0;
     size_t mostTextureBytes_ = 0;
     std::set<std::string> missing_;
-    std::set<std::string> screens_;
-    uint64_t lastScene_ = 0; // its id: a new screen may take the place of the old one in memory
+    std::map<std::string, Screen> screens_;
+    Screen* screen_ = nullptr; // that is shown now
+    uint64_t lastScene_ = 0;   // its id: a new screen may take the place of the old one in memory
 };
 
 } // namespace host

@@ -1,9 +1,22 @@
+#include "engine/director/director.h"
 #include "game/core/app/AppDelegate.h"
 #include "game/core/resources/ResourcePathUtility.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "host/Host.h"
 #include "host/main/LocalServer.h"
 #include "host/main/QuestShortcut.h"
+
+namespace {
+
+/// Within the next frame, as a button would, so that the frame's time tells what the screen costs.
+bool openScreen(const std::string& name)
+{
+    if (!ScreenRegister::has(name)) return false;
+    engine::Director::get().post([name] { ScreenRegister::open(name, ScreenChange::Push); });
+    return true;
+}
+
+} // namespace
 
 int main(int count, char** arguments)
 {
@@ -18,7 +31,7 @@ int main(int count, char** arguments)
                              "to_be_continued.png"},
                  .detours = {"InformationScene", "PresentScene"},
                  .closer = "とじる",
-                 .open = [](const std::string& screen) { return ScreenRegister::open(screen, ScreenChange::Push); },
+                 .open = &openScreen,
                  .quest = startQuest},
     };
     return host::play(game, count, arguments);
