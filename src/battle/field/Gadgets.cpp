@@ -89,6 +89,12 @@ bool isStandIn(const ZynBattleData& unit)
 
 // --- Lists and counts
 
+int gadgetsToSpare(const Battle& battle)
+{
+    constexpr int kMost = 100;
+    return std::max(kMost - static_cast<int>(battle.field.gadgets().list().size()), 0);
+}
+
 Units mGetGadgetAll(const Battle& battle, const Categories& excluded, bool skipUnbreakable)
 {
     const bool onlyBreakable = skipUnbreakable && !excluded.empty();

@@ -37,6 +37,8 @@ Units mGetLivingGadgetAll(const Battle& battle, const Categories& excluded = {},
                           bool skipUnbreakable = false);
 /// What skills and states grow with: the living ones, but for weights and copies.
 Units countedGadgets(const Battle& battle, bool onlyBreakable = false);
+/// How many more may come. Too many would leave no room to move, and the physics no time.
+int gadgetsToSpare(const Battle& battle);
 Units mGetGadgetTotalNum_Circle(const ZynBattleData& unit, float radius, const Categories& excluded = {});
 Units mGetFriendBattleUnitList(const ZynBattleData* unit);
 Units mGetFriendGadgetAll(const Battle& battle, kBattleSideId side, const Categories& excluded = {});

@@ -116,6 +116,7 @@ Units mChangeTargetGadget(ZynBattleData* attacker, CharacterSkillInfo& skill, co
     for (const BattleSkillGadget& entry : skill.data().changeGadgetData) {
         for (ZynBattleData* target : targets) {
             Battle& battle = target->battle();
+            if (gadgetsToSpare(battle) == 0) return gadgets;
             gadgets.push_back(&createForActivation(battle, target->position(), entry.gadget, attacker, skill,
                                                    gadgetAttack(attacker, entry)));
             battle.field.unitChanges.mAdd(skill, *target, *gadgets.back());

@@ -121,7 +121,7 @@ public:
 
     void lay()
     {
-        const int rounds = std::min(count(), kMostGadgets - gadgetsOnField());
+        const int rounds = std::min(count(), gadgetsToSpare(battle_));
         for (int round = 0; round < rounds; ++round) {
             switch (entry_.type) {
             case kInCircle: place(onField(onCircle(round * (360 / rounds)))); break;
@@ -137,10 +137,6 @@ public:
 private:
     static constexpr float kSpacing = 27; // room for a coin to pass between solid gadgets
     static constexpr int kTries = 10;
-    /// On the field at one time. More would leave no room to move, and the physics no time.
-    static constexpr int kMostGadgets = 100;
-
-    int gadgetsOnField() const { return static_cast<int>(battle_.field.gadgets().list().size()); }
 
     int count() const
     {

@@ -70,7 +70,7 @@ void TurnMoment::advance()
     mTurnFirstActors.clear();
     ++mTurnNumber;
     previousKills = kills;
-    kills = enemyMoves = 0;
+    kills = actionsAlone = 0;
 }
 
 } // namespace Zyn

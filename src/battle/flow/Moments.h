@@ -268,10 +268,10 @@ struct TurnMoment : OnceFlags {
     int mActionNumber = 1; ///< counts through the whole wave
     int kills = 0;
     int previousKills = 0;
-    int enemyMoves = 0; ///< since the player's last launch
+    int actionsAlone = 0; ///< since the player's last launch
 
     /// Extra actions that bring further ones would keep the player waiting for ever.
-    bool enemiesMayGoOn() const { return enemyMoves < 30; }
+    bool allowsExtraActions() const { return actionsAlone < 30; }
     std::vector<int64_t> mTurnFirstActors; ///< the user cards that were launched, in that order
 
     void addCurrentTurnActionUserCardId(int64_t userCardId)

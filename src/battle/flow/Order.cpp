@@ -216,7 +216,7 @@ void Order::mInsertEnemyOrder()
 
 void Order::mInsertPlayerOrder(ZynBattleData& unit)
 {
-    if (!isValidActiveCharacter(unit) || unit.getSide() != Own || !battle_.turn.enemiesMayGoOn()) return;
+    if (!isValidActiveCharacter(unit) || unit.getSide() != Own || !battle_.turn.allowsExtraActions()) return;
     allowAnotherAction(unit);
     mOrderList.push_back(kPlayerEntry);
     BattleResumeDatabase::getInstance()->saveUnitData(battle_);
@@ -224,7 +224,7 @@ void Order::mInsertPlayerOrder(ZynBattleData& unit)
 
 void Order::mReSelectionTarget(ZynBattleData& unit)
 {
-    if (!isValidActiveCharacter(unit) || !battle_.turn.enemiesMayGoOn()) return;
+    if (!isValidActiveCharacter(unit) || !battle_.turn.allowsExtraActions()) return;
     allowAnotherAction(unit);
     BattleResumeDatabase::getInstance()->saveUnitData(battle_);
 }
@@ -262,7 +262,7 @@ void Order::mSetNextOrder()
 {
     if (mOrderList.empty()) return battle_.flow.changeStep(kStepTurnEnd);
     const OrderData entry = mOrderList.front();
-    ++battle_.turn.enemyMoves;
+    ++battle_.turn.actionsAlone;
     turnStartProcess(entry);
     mUpdateStateIcon(battle_);
     if (entry.side != Enemy) return startPlayerAction(entry);

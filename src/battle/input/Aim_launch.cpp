@@ -187,7 +187,7 @@ void Aim::release(ZynBattleData& unit, Point touch)
     }
 
     battle_.move.automatic = false;
-    battle_.turn.enemyMoves = 0;
+    battle_.turn.actionsAlone = 0;
     mStartMove(unit, mGetOperateMoveRate(pull), velocity);
     saveSceneData(battle_);
     mCheckAreaSkillContact(unit);

@@ -360,7 +360,7 @@ void Booking::giveExtraAction(ZynBattleData& target) const
     // A skill that answers every action with further ones must not fill the table without end.
     constexpr int kMostWaiting = 9;
     if (std::ranges::count(order, entry.unit, &OrderData::unit) >= kMostWaiting ||
-        !battle_.turn.enemiesMayGoOn())
+        !battle_.turn.allowsExtraActions())
         return;
     order.insert(order.empty() ? order.end() : std::next(order.begin()), entry);
 }

@@ -75,7 +75,7 @@ void UnitSkills::resetContinuityTurn()
 
 void UnitSkills::mIncContinuityCount(bool withExtras)
 {
-    if (!globals().sDisableOneMore && unit_.battle().turn.enemiesMayGoOn() &&
+    if (!globals().sDisableOneMore && unit_.battle().turn.allowsExtraActions() &&
         mContinuityCount < mGetmMaxContinuityTurn(withExtras))
         ++mContinuityCount;
 }

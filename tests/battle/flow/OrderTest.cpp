@@ -110,7 +110,7 @@ TEST_F(OrderTest, ExtraActionsThatBringFurtherOnesLeaveThePlayerItsTurn)
     UnitSkills& ogre = unit("ogre").skills;
     const size_t entries = order.mOrderList.size();
     for (bool barred : {true, false}) {
-        battle().turn.enemyMoves = barred ? 30 : 29;
+        battle().turn.actionsAlone = barred ? 30 : 29;
         ogre.mDecContinuityCount();
         order.mReSelectionTarget(unit("ogre"));
         EXPECT_EQ(ogre.mIsActionContinuity(), !barred);
