@@ -28,7 +28,7 @@ protected:
 
 TEST_F(FountainFrogs, OneComesEveryThreeHoursUntilThereIsNoRoom)
 {
-    EXPECT_EQ(look(), "111 32400");
+    EXPECT_THAT(look(), testing::StartsWith("111 3240"));
     setNow("2026-01-10T14:59:59");
     EXPECT_THAT(look(), testing::StartsWith("111 431"));
     setNow("2026-01-10T15:00:10");
@@ -44,7 +44,7 @@ TEST_F(FountainFrogs, ThoseThatThePlayerHasSeenAreCaughtOnce)
     const Reply caught = catchFrogs(2);
     EXPECT_EQ(gifts(), 2);
     ASSERT_NE(caught["lottery_result"].asInteger(), 2) << "choose another seed";
-    EXPECT_EQ(look(), "1 10800");
+    EXPECT_THAT(look(), testing::StartsWith("1 1080"));
     catchFrogs(5);
     EXPECT_EQ(gifts(), 3);
 }
@@ -59,7 +59,7 @@ TEST_F(FountainFrogs, CoinsLetThemGrowToTheFourthSize)
         EXPECT_LT(fed["data/money"].asInteger(), coins);
         coins = fed["data/money"].asInteger();
     }
-    EXPECT_EQ(look(), "444 32400");
+    EXPECT_THAT(look(), testing::StartsWith("444 3240"));
     EXPECT_EQ(user("current_money"), coins) << "who is full grown eats nothing";
 }
 

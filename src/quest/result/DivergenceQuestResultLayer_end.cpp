@@ -161,6 +161,7 @@ void Result::nextSceneCallBack()
 void Result::nextStageMapScene()
 {
     const DungeonData& session = DungeonData::sharedData();
+    const bool suggests = suggestsFriend(session); // by what the player was in the quest
     closeQuest(true);
     if (hasSceneAfterBoss(session.getQuestInfo()) && !StageMapData::getEnabledScenarioSkip())
         return exits_.story();
@@ -169,7 +170,7 @@ void Result::nextStageMapScene()
         UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
         return exits_.stageList();
     }
-    if (suggestsFriend(session)) return exits_.friendSuggestion();
+    if (suggests) return exits_.friendSuggestion();
     SoundManager::getAudio()->stopBGM();
     exits_.questSelect();
 }
