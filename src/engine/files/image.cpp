@@ -33,12 +33,16 @@ Decoders& decoders()
 void colourHiddenEdges(Bytes& rgba, int width, int height)
 {
     const auto pixel = [&](int x, int y) { return &rgba[(static_cast<size_t>(y) * width + x) * 4]; };
+    // Most hidden pixels lie far from an edge: a look at three columns tells.
+    std::vector<uint8_t> isSeen(static_cast<size_t>(width) + 2); // in the column before x, of three rows
     for (int y = 0; y < height; ++y) {
         const int above = std::max(0, y - 1);
         const int below = std::min(height - 1, y + 1);
+        for (int x = 0; x < width; ++x)
+            isSeen[x + 1] = pixel(x, above)[3] | pixel(x, y)[3] | pixel(x, below)[3];
         for (int x = 0; x < width; ++x) {
             uint8_t* hidden = pixel(x, y);
-            if (hidden[3] != 0) continue;
+            if (hidden[3] != 0 || !(isSeen[x] | isSeen[x + 1] | isSeen[x + 2])) continue;
             int sum[3] = {};
             int count = 0;
             for (int v = above; v <= below; ++v) {
