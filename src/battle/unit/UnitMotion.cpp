@@ -256,8 +256,10 @@ float UnitMotion::influence(float MoveInfluenceData::*ratio) const
 
 float UnitMotion::mGetDensity() const
 {
-    return mDensity * mGetMoveInfluenceDensityRatio() * mGetSkillDensityRatio() *
-           mGetStateDensityRatio(unit_);
+    constexpr float kHeaviest = 1e9f; // a body whose mass is beyond all numbers has no place either
+    const float density =
+        mDensity * mGetMoveInfluenceDensityRatio() * mGetSkillDensityRatio() * mGetStateDensityRatio(unit_);
+    return density > 0 ? std::min(density, kHeaviest) : 0;
 }
 
 float UnitMotion::mGetSkillDensityRatio() const
