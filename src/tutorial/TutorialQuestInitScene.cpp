@@ -12,12 +12,22 @@
 
 using namespace engine;
 
+namespace {
+
+/// A developer may begin the first real quest here too, whose last lesson needs a supporter.
+std::string startFile()
+{
+    if (Zyn::globals().sTutorialMode > kLastOfflineTutorial) return "tutorial_quest_skill.json";
+    return fill("tutorial_%d.json", {TutorialDatabase::getInstance()->getFirstCardId()});
+}
+
+} // namespace
+
 static const RegisteredScreen<TutorialQuestInitScene> registered("TutorialQuestInitScene");
 
 void TutorialQuestInitScene::initScene()
 {
-    const int32_t starter = TutorialDatabase::getInstance()->getFirstCardId();
-    const auto start = JSON::parseFile(fill("tutorial_%d.json", {starter}));
+    const auto start = JSON::parseFile(startFile());
     if (!start) return showReadError();
     readJSON(start->getRoot());
     Zyn::addTextureCacheNameList();
