@@ -97,7 +97,7 @@ void GashaScene::takeBonuses(JSON::Value answer)
 void GashaScene::httpRefusedCallback(const Refusal& refusal)
 {
     loading_ = nullptr;
-    refusal.tell(this, {}, bind(this, &GashaScene::replaceGashaIndexScene));
+    refusal.tell(this, {}, bind(this, [this] { isLesson() ? skipDraw() : replaceGashaIndexScene(); }));
 }
 
 // --- The show

@@ -49,6 +49,7 @@ private:
     // The lesson: GashaScene_lesson.cpp
     static bool isLesson();
     static void finishLesson();
+    void skipDraw();
     void praise();
     void sayGoodbye();
 

@@ -31,6 +31,13 @@ void GashaScene::finishLesson()
     HttpDataLogger::tutorial(kProgress);
 }
 
+/// A draw that the server refuses once it will refuse again, and nobody may be caught in a lesson.
+void GashaScene::skipDraw()
+{
+    finishLesson();
+    sayGoodbye();
+}
+
 void GashaScene::praise()
 {
     Guide::show(this, {{{"おおッ！\n強力なユニットをGETしたな！", kPlace}}},

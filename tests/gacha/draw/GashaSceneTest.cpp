@@ -32,6 +32,17 @@ protected:
     }
     ~GashaScenes() override { Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kNone; }
 
+    /// The lesson's last words are read with taps.
+    bool isAskedForAName()
+    {
+        int frame = 0;
+        return until([&] {
+            if (++frame % 20 == 0) Hand::tap({160, 240});
+            return Tutorial::thisInstance() != nullptr;
+        });
+    }
+
+    static constexpr const char* kRefusal = R"({"errors": {"code": 11005, "message": "おわり"}})";
     std::string sent;
 };
 
@@ -41,22 +52,27 @@ TEST_F(GashaScenes, TheLessonEndsWithTheQuestionForAName)
 {
     draw(R"({"get_card_ids": [7], "user_get_cards": [{"user_card_id": 1, "card_id": 7, "new_card": true}],
              "effects": [["missing.ssd"]], "texture_change_images": [[]]})");
-    int taps = 0;
-    EXPECT_TRUE(until([&] {
-        if (++taps % 20 == 0) Hand::tap({160, 240});
-        return Tutorial::thisInstance() != nullptr;
-    }));
+    EXPECT_TRUE(isAskedForAName());
     EXPECT_EQ(Lessons::Gasha::sCurrentTutorialStep, Lessons::Gasha::kNone);
     EXPECT_EQ(GashaDraw::mGashaID, 0);
 }
 
+TEST_F(GashaScenes, TheLessonGoesOnWithoutADrawThatIsRefused)
+{
+    draw(kRefusal);
+    ASSERT_TRUE(until([&] { return !notices.empty(); }));
+    notices.back()->answer(Notice::kYes);
+    EXPECT_TRUE(isAskedForAName());
+}
+
 TEST_F(GashaScenes, ARefusedDrawLeadsBackToItsGacha)
 {
-    draw(R"({"errors": {"code": 11005, "message": "おわり"}})");
+    draw(kRefusal);
     ASSERT_TRUE(until([&] { return !notices.empty(); }));
     EXPECT_NE(sent.find("/gashas/5/execution"), std::string::npos);
     EXPECT_NE(sent.find("request_key"), std::string::npos);
     EXPECT_EQ(sent.find("transaction_id"), std::string::npos) << "there's nothing to pay";
+    Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kNone; // the lesson doesn't go back
     notices.back()->answer(Notice::kYes);
     EXPECT_TRUE(until([] { return Redirected::thisInstance() != nullptr; }));
     EXPECT_EQ(GashaVisit::sSelectedGashaId, 5);
