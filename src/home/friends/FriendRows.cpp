@@ -12,6 +12,7 @@ Ref<KemoScrollMenu> FriendRows::createMenu()
 {
     const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
     menu->setTouchRect(kView);
+    menu->setSounds(true);
     return menu;
 }
 

@@ -1,12 +1,19 @@
+#include "framework/sound/CXSoundPlayer.h"
 #include "game/core/input/TouchUtil.h"
+#include "game/core/sound/SoundManager.h"
 #include "game/ui/button/KemoCheckBox.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
+#include "tests/framework/sound/Files.h"
 #include "tests/game/ui/Pictures.h"
+#include "tests/support/MemoryAssets.h"
+#include "tests/support/Speaker.h"
 
 using namespace engine;
+using gorvanApp::sound::CXSoundPlayer;
+using gorvanBase::Sound::Device;
 
 namespace {
 
@@ -140,6 +147,28 @@ TEST_F(Buttons, InAListLetGoWhenTheFingerMovesOn)
         EXPECT_EQ(taps, expected) << points;
         EXPECT_EQ(menu->isMoved(), expected == 0);
     }
+}
+
+TEST_F(Buttons, InAListSoundWhereTheListWantsIt)
+{
+    const std::string sound = soundFile(SOUND_SE::kDecide);
+    const MemoryAssets assets{MemoryAssets::Files{{sound, oggBytes("tone")}}};
+    const Speaker speaker;
+    ASSERT_TRUE(Device::initialize());
+    SoundManager::getAudio()->init();
+    const auto ports = CXSoundPlayer::instance().getPortList().all();
+
+    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create({MenuItem::create("a.png")});
+    menu->setPosition(200, 200);
+    scene->addChild(menu);
+    for (const bool wanted : {false, true}) {
+        menu->setSounds(wanted);
+        Hand::tap({200, 200});
+        EXPECT_EQ(std::ranges::any_of(ports, [&](const auto& port) { return port.holds(sound); }), wanted);
+    }
+    SoundManager::getAudio()->stopALL();
+    CXSoundPlayer::instance().getPortList().unbind(ports);
+    Device::terminate();
 }
 
 TEST_F(Buttons, ACheckBoxShowsItsTickAtOne)

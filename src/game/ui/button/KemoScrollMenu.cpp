@@ -1,5 +1,7 @@
 #include "game/ui/button/KemoScrollMenu.h"
 
+#include "game/core/sound/SoundManager.h"
+
 #include <cmath>
 
 using namespace engine;
@@ -38,4 +40,11 @@ void KemoScrollMenu::touchMoved(Touch* touch)
     if (std::abs(way.x) <= kStillATap && std::abs(way.y) <= kStillATap) return Menu::touchMoved(touch);
     moved_ = true;
     touchCancelled(touch);
+}
+
+void KemoScrollMenu::touchEnded(Touch* touch)
+{
+    const MenuItem* item = selectedItem();
+    if (sounds_ && item && item->isSelected()) SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
+    Menu::touchEnded(touch);
 }

@@ -16,9 +16,12 @@ public:
     const engine::Rect& getTouchRect() const { return touchRect_; }
     /// Whether the last finger moved away from where it landed.
     bool isMoved() const { return moved_; }
+    /// Whether its buttons sound like those of a `MenuSpriteButtonKemo`. In most lists they're silent.
+    void setSounds(bool sounds) { sounds_ = sounds; }
 
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;
+    void touchEnded(engine::Touch* touch) override;
 
 protected:
     bool init() override;
@@ -26,4 +29,5 @@ protected:
 private:
     engine::Rect touchRect_{0, 0, 320, 480};
     bool moved_ = false;
+    bool sounds_ = false;
 };

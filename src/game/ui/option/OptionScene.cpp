@@ -272,6 +272,7 @@ void OptionScene::mCreateBattleEffectMenuView()
     container->addChild(level, 9, kBattleEffectTextTag);
 
     Ref<KemoScrollMenu> arrows = KemoScrollMenu::create();
+    arrows->setSounds(true);
     for (const auto& [picture, side] :
          {std::pair("zyn_menu_spbtn_left.png", -1), std::pair("zyn_menu_spbtn_right.png", 1)}) {
         Ref<MenuItemSpriteButton> arrow = MenuItemSpriteButton::create(
