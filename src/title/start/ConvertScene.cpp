@@ -1,5 +1,6 @@
 #include "title/start/ConvertScene.h"
 
+#include "game/core/app/AppStep.h"
 #include "game/core/json/kemoJsonWriter.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
@@ -77,6 +78,7 @@ void ConvertScene::successConvert()
     PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);
     PersonalDatabase::getInstance()->update(&UserAction::isFirstUnitLimitVisit, false);
     resetGlimrockAdventureData();
+    AppStep::runAll(AppMoment::StartOver);
 }
 
 void ConvertScene::resetGlimrockAdventureData()

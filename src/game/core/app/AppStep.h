@@ -8,7 +8,7 @@ enum class AppMoment {
     LoggedIn,   ///< the server knows the player: after each login
     Background, ///< the player has left the game; it may be killed at any time from now on
     Foreground, ///< the player is back
-    StartOver,  ///< a new day: the player is led to the title and logs in again
+    StartOver,  ///< a new day, or another player: the title logs in anew
 };
 
 /// Something to do at such a moment. Each folder registers its own, beside the code that it's about:

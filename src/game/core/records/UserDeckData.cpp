@@ -1,6 +1,7 @@
 #include "game/core/records/UserDeckData.h"
 
 #include "engine/base/immortal.h"
+#include "game/core/app/AppStep.h"
 #include "game/core/json/FieldReader.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/PersonalDatabase.h"
@@ -9,6 +10,8 @@
 #include <algorithm>
 
 namespace {
+
+const AppStep renew(AppMoment::StartOver, [] { UserDeckData::sharedUserDeckData().setUpdateNeeded(true); });
 
 bool isMember(const UserDeckInfo& deck, int64_t userCardId)
 {

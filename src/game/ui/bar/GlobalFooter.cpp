@@ -5,7 +5,6 @@
 #include "game/core/app/AppStep.h"
 #include "game/core/config/DateLineData.h"
 #include "game/core/net/HttpConnectorTable.h"
-#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -116,7 +115,6 @@ void GlobalFooter::gotoStartScene()
 {
     // What still waits for an answer would hold up the title's first request.
     HttpConnectorTable::clearConnectorAll();
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
     AppStep::runAll(AppMoment::StartOver);
     ScreenRegister::open("StartScene", ScreenChange::Top);
 }
