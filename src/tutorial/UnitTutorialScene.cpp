@@ -54,8 +54,8 @@ constexpr const char* kChooseMaterial = "つぎに、ベースユニットに\n�
 constexpr const char* kBroughtMaterial = "継承するユニットは\n俺が呼んでおいたぜ！";
 const std::vector<std::string> kResultTexts = {
     "おおッ！\nレベルアップだ！",
-    "継承元ユニットの強さ！！\nそれが、ベースユニットの経験と\nなり……レベルアップして\nユニットが強くなるって"
-    "わけだ！",
+    "継承元ユニットの強さ！！\nそれが、ベースユニットの経験と\n"
+    "なり……レベルアップして\nユニットが強くなるってわけだ！",
     "……だがな！ベースユニット\nに力を継承したユニットは\n無くなっちまうから\n選ぶときは注意するんだぜッ！",
 };
 

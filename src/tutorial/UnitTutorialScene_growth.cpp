@@ -177,8 +177,8 @@ void UnitTutorialScene::showLimitBreakItem(const Callback& closed)
     UnitLimitBreakItemPopup* popup =
         UnitLimitBreakItemPopup::createUI(*this, needs_.materials.front().item, closed);
     Guide::show(this,
-                {explain("特にレア度の高いアイテムは、\nスペシャルの曜日クエストで\n手に入るぜ！\nたくさん集"
-                         "めるんだなッ！")},
+                {explain("特にレア度の高いアイテムは、\nスペシャルの曜日クエストで\n手に入るぜ！\n"
+                         "たくさん集めるんだなッ！")},
                 bind(popup, [popup] {
                     popup->addChild(Guide::createSmallFinger({View::kCentre.x, 92}), Guide::kZ);
                 }));

@@ -1,7 +1,7 @@
 #include "gacha/offers/GashaPackBonusHelp.h"
 
 #include "engine/director/view.h"
-#include "game/core/text/fill.h"
+#include "gacha/offers/GashaTexts.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 
@@ -40,7 +40,7 @@ void GashaPackBonusHelp::show(Node* screen, const PaymentGashaInfo& pack, int64_
     put(texts, KemoLabelTTF::create(listOf(pack.itemBonusNumbers), kNumbers), {View::kCentre.x, 184})
         ->shortenWidth(kWidth);
     put(texts,
-        KemoLabelTTF::create(fill("%lldセット目のオマケ内容", {nextSet(pack, otherwise)}),
+        KemoLabelTTF::create(Gasha::Msg::kGashaSetBonusValue(nextSet(pack, otherwise)),
                              {.font = "TT_NewCezanne-B", .size = 11}),
         {View::kCentre.x, 163});
     for (size_t i = 0; i < pack.gashaBonuses.size(); ++i)

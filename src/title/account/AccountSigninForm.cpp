@@ -89,16 +89,15 @@ void AccountSigninForm::showNotice()
         label->run(fadeIn(0.55f));
         return label;
     };
-    add("登録したユーザーIDとパスワードを入力すること\nで、他の端末でゲームデータを引き継いで遊ぶことが\nでき"
-        "ます。\n",
+    add("登録したユーザーIDとパスワードを入力すること\n"
+        "で、他の端末でゲームデータを引き継いで遊ぶことが\nできます。\n",
         kTopCentre, kCentre + Point{0, 160});
     add("【注意事項】", kTopCentre, {50, kCentre.y - 5});
     const KemoLabelTTF* first =
         add("※異なるOS間でデータ移行を行った場合、「ダイヤ」\nを引き継ぐことはできません。ご注意ください。",
             kTopCentre, kCentre - Point{0, 20});
-    add("※データ引継ぎをするとユニットの「お気に入り」が\n解除されます。お手数ですが移行後に再度「お気に入\n"
-        "り」を指定して"
-        "ください。",
+    add("※データ引継ぎをするとユニットの「お気に入り」が\n"
+        "解除されます。お手数ですが移行後に再度「お気に入\nり」を指定してください。",
         kTopCentre, {kCentre.x, first->bounds().y - 5});
 
     for (float y : {118.0f, 0.0f, -105.0f})

@@ -23,8 +23,8 @@ namespace {
 constexpr int kLastSlot = sMaxAbilitySlotAmount;
 constexpr int32_t kRarityOfThreeSlots = 300;
 constexpr float kLockedTextWidth = 175;
-constexpr const char* kSpecialSlotCondition = "限界突破すると、スペシャルアビリティスロットが解放され、他のユ"
-                                              "ニットのアビリティを装備できるようになります。";
+constexpr const char* kSpecialSlotCondition = "限界突破すると、スペシャルアビリティスロットが解放され、"
+                                              "他のユニットのアビリティを装備できるようになります。";
 
 std::string word(const char* key)
 {

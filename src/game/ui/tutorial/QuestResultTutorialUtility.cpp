@@ -14,14 +14,13 @@ const char* getMessage(kResultTutorialMessageId id)
     case kMvpExperience: return "MVPになったユニットは\n多く経験値を獲得\nできるってわけだ！";
     case kItems: return "バトル中に拾った\nアイテムだ！";
     case kItemsUse:
-        return "クエストをクリアしたら\n入手できるんだぜ！\nユニットの「限界突破」\nに必要なアイテムだからよ"
-               "！\n"
-               "よく覚えておきな！";
+        return "クエストをクリアしたら\n入手できるんだぜ！\nユニットの「限界突破」\n"
+               "に必要なアイテムだからよ！\nよく覚えておきな！";
     case kUnits: return "こっちはバトル中に拾った\nユニットだ！";
     case kUnitsKept: return "こっちもクエストをクリアしたら\n入手できるんだぜ！";
     case kFriendRequest:
-        return "クエストを共に戦った仲間には\nフレンド申請ができるッ！\nフレンドになっておくと\nいい事がある"
-               "ぜ！";
+        return "クエストを共に戦った仲間には\nフレンド申請ができるッ！\n"
+               "フレンドになっておくと\nいい事があるぜ！";
     }
     return nullptr;
 }
