@@ -43,6 +43,8 @@ public:
     void showChapterStartEffect();
     /// Takes the answer to the screen's request.
     void showChapterRewards(JSON::Value answer);
+    /// The server has refused; a tap on the header asks again.
+    void skipChapterRewards();
 
     void update(float seconds) override;
 

@@ -147,6 +147,12 @@ void GlimrockAdventureStageIndexLayer::showChapterRewards(JSON::Value answer)
                        bind(this, &GlimrockAdventureStageIndexLayer::showRewardDialog));
 }
 
+void GlimrockAdventureStageIndexLayer::skipChapterRewards()
+{
+    showChapterClearEffectEnd();
+    effectEnded_();
+}
+
 void GlimrockAdventureStageIndexLayer::showRewardDialog()
 {
     after<&GlimrockAdventureStageIndexLayer::showChapterClearEffectEnd>(0.5f);

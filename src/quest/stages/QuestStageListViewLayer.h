@@ -34,6 +34,7 @@ public:
 
     // What the screen has heard
     void mShowGRAChapterReward(JSON::Value answer);
+    void skipChapterReward();
     void mShowCollectionSheet();
     void resetAnimeSPEventBudge(int frogs);
 

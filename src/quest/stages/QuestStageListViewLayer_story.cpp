@@ -188,3 +188,8 @@ void QuestStageListViewLayer::mShowGRAChapterReward(JSON::Value answer)
 {
     if (storyMap_) storyMap_->showChapterRewards(answer);
 }
+
+void QuestStageListViewLayer::skipChapterReward()
+{
+    if (storyMap_) storyMap_->skipChapterRewards();
+}

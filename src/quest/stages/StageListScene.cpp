@@ -192,12 +192,20 @@ void StageListScene::requestGlimrockAdventureChapterReward()
 {
     const int quest = StageMapData::sharedData().getChapterLastQuestId();
     ask(Method::kGet, fill("/quests/%d/rewards?chapter_clear_reward_flag=true", {quest}),
-        &StageListScene::didGetChapterReward);
+        &StageListScene::didGetChapterReward, {.refused = &StageListScene::chapterRewardRefused});
 }
 
 void StageListScene::didGetChapterReward(JSON::Value answer)
 {
     if (view_) view_->mShowGRAChapterReward(answer);
+}
+
+/// What else the quest has earned is shown all the same.
+void StageListScene::chapterRewardRefused(const Refusal& refusal)
+{
+    refusal.tell(this, {}, bind(this, [this] {
+                     if (view_) view_->skipChapterReward();
+                 }));
 }
 
 // --- The guide

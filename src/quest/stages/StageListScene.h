@@ -25,7 +25,6 @@ public:
 
     // For its view
 
-    /// False when that screen can't be opened.
     void gotoQuestSelectScene(int stageId);
     /// Opens another part; nothing happens for a number that is none.
     void mGotoWarp(int part);
@@ -49,6 +48,7 @@ private:
     void mLoadEnd();
     void didGetCollectionSheets(JSON::Value answer);
     void didGetChapterReward(JSON::Value answer);
+    void chapterRewardRefused(const Refusal& refusal);
 
     void missionTutorial();
 

@@ -4,6 +4,7 @@
 #include "framework/ui/CXScrollView.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/text/fill.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/help/HelpImageLayer.h"
@@ -12,46 +13,67 @@
 #include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
 #include "quest/stages/AdvicePanel.h"
+#include "quest/stages/GlimrockAdventureClearLayer.h"
 #include "tests/engine/stage.h"
+#include "tests/game/core/Requests.h"
 #include "tests/game/ui/PlayerFiles.h"
 
 using namespace engine;
 
 namespace {
 
-/// All is loaded, so the screen asks for nothing. It has no pictures and no animations to wait for.
+/// Two stages of the first chapter. All is loaded, so the screen asks for nothing.
+void loadStages(int statusOfLast)
+{
+    StageMapData::deleteData();
+    StageMapData& map = StageMapData::sharedData();
+    map.setHttpResponseBulkCopy(JSON::parse(fill(R"({"stage_map": {"spots": [
+        {"stage_id": 1, "chapter_id": 1, "difficulty_level": 1, "subsection_id": 1, "status": 12},
+        {"stage_id": 2, "chapter_id": 1, "difficulty_level": 1, "subsection_id": 2, "status": %d}]}})",
+                                                 {statusOfLast}))
+                                    ->getRoot());
+    map.setStatus(StageMapData::kLoaded);
+    for (const int part : {StagePart::kStory, StagePart::kSpecial})
+        StageMapData::sSetReloadFlag(false, part);
+    PersonalDatabase::getInstance()->update(&UserAction::randomQuestEndAt, INT64_MAX);
+    QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
+    HeaderData::getData().initData({});
+}
+
+template <class T>
+T* find()
+{
+    T* found = nullptr;
+    engine::visit(StageListScene::thisInstance(), [&](Node* node) { found = found ? found : as<T>(node); });
+    return found;
+}
+
+/// There are no pictures, and no animations to wait for.
 class StageList : public StageTest {
 protected:
-    StageList()
-    {
-        StageMapData::deleteData();
-        StageMapData& map = StageMapData::sharedData();
-        map.setHttpResponseBulkCopy(JSON::parse(R"({"stage_map": {"spots": [
-            {"stage_id": 1, "chapter_id": 1, "difficulty_level": 1, "subsection_id": 1, "status": 12},
-            {"stage_id": 2, "chapter_id": 1, "difficulty_level": 1, "subsection_id": 2, "status": 11}]}})")
-                                        ->getRoot());
-        map.setStatus(StageMapData::kLoaded);
-        for (const int part : {StagePart::kStory, StagePart::kSpecial})
-            StageMapData::sSetReloadFlag(false, part);
-        PersonalDatabase::getInstance()->update(&UserAction::randomQuestEndAt, INT64_MAX);
-        QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
-        HeaderData::getData().initData({});
-    }
+    StageList() { loadStages(StageStatus::kOpen); }
 
     void open()
     {
         director.replace(StageListScene::scene());
         frames(1);
     }
-    template <class T>
-    static T* find()
-    {
-        T* found = nullptr;
-        engine::visit(StageListScene::thisInstance(),
-                      [&](Node* node) { found = found ? found : as<T>(node); });
-        return found;
-    }
     static bool mapTakesTouches() { return find<gorvanApp::ui::CXScrollView>()->isTouchable(); }
+
+private:
+    PlayerFiles files_;
+};
+
+/// The last stage is cleared, and the server won't tell what that has earned.
+class ClearedChapter : public Requests {
+protected:
+    ClearedChapter()
+    {
+        Installation::setAnswers([](const server::HttpRequest&) {
+            return server::HttpResponse{.body = R"({"errors": {"code": 9}})"};
+        });
+        loadStages(StageStatus::kCleared);
+    }
 
 private:
     PlayerFiles files_;
@@ -116,4 +138,14 @@ TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdvice)
     EXPECT_TRUE(MainFrame::footer(StageListScene::thisInstance())->isTouchable());
     EXPECT_EQ(std::exchange(Lessons::Home::sCurrentTutorialStep, Lessons::Home::kNone),
               Lessons::Home::kMission);
+}
+
+TEST_F(ClearedChapter, OpensTheNextOneEvenWithoutItsRewards)
+{
+    StageListState::sSetLastPartId(StagePart::kStory);
+    StageListState::sHookCommands = {"complete_stage"};
+    Director::get().replace(StageListScene::scene());
+    ASSERT_TRUE(until([this] { return !notices.empty(); }));
+    notices[0]->answer(0);
+    EXPECT_TRUE(until([] { return find<GlimrockAdventureClearLayer>(); }));
 }
