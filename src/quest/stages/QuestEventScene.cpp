@@ -40,8 +40,7 @@ public:
     void initScene() override
     {
         MainFrame::build(this, "qst_4event_bg.png", FooterView::kQuests);
-        MainFrame::showFoot(this, "common", "anime_sp_event",
-                            bind(this, &QuestEventScene::mBackToIndexScene));
+        MainFrame::showFoot(this, "common", "anime_sp_event", [] { popScene(); });
         put(this, "qst_4event_ttl.png", {View::kCentre.x, View::kDesign.height - 60});
         put(this, "qst_4event_turtle.png", {65, 287});
         frogs_ = put(this, Node::create(), {}, Anchor::kLowerLeft);
@@ -64,6 +63,7 @@ private:
         event_ = {};
         event_.elapsedTime = FountainFrogs::kNoTime;
         GameStruct::createEvent(answer, event_);
+        StageListState::sFrogCount = static_cast<int>(event_.effectNumbers.size());
         mShowContents();
         every<&QuestEventScene::mCountTimer>(1);
     }
@@ -226,13 +226,6 @@ private:
     // --- Around it
 
     void mCallbackButtonHelp() { HelpImageLayer::create(HelpImageLayer::kFrogPool)->showHelp(this); }
-
-    /// The map's badge tells how many are left.
-    void mBackToIndexScene()
-    {
-        StageListState::sFrogCount = static_cast<int>(event_.effectNumbers.size());
-        popScene();
-    }
 
     void tell(const std::string& text, const std::string& title, void (QuestEventScene::*read)() = nullptr)
     {
