@@ -41,7 +41,7 @@ TEST_F(Sprites, StretchBetweenBordersInPercent)
         {0, {0, 0, 100, 50}}, {20, {20, 10, 60, 30}}, {50, {50, 25, 0, 0}}};
     for (const auto& [border, centre] : cases)
         EXPECT_EQ(Ny9Sprite::createWithFile("picture.png", border)->centre(), centre);
-    EXPECT_FALSE(Ny9Sprite::createWithFile("no such picture", 10));
+    EXPECT_FALSE(Ny9Sprite::createWithFile("no such picture", 10)->texture());
 }
 
 TEST_F(Sprites, ShakeFromSideToSideAndEndWhereTheyBegan)

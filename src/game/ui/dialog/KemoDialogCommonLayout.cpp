@@ -75,7 +75,6 @@ void KemoDialogCommonLayout::mCreateLayoutWithBaseViewAndTitle(const Ref<Node>& 
 void KemoDialogCommonLayout::mAddBackground(float height)
 {
     Ref<NineSlice> panel = Ny9Sprite::createWithFile("cmn_popup_bg_scale9.png", 48);
-    if (!panel) return;
     panel->setContentSize({kPanelWidth, height});
     panel->setPosition(mGetDialogPoint());
     addChild(panel, kBackZ);

@@ -106,7 +106,7 @@ Ref<SelectorList> UtilFunc::makeSelectorList(Point place, int rows, const std::v
     const Size view{kSelectorRow.width, static_cast<float>(rows) * kSelectorRow.height};
     const Size whole{view.width, view.height + 2 * kSelectorMargin};
     const Ref<NineSlice> ground = Ny9Sprite::createWithFile("cpn_pulldown_bg.png", 20, 35);
-    if (ground) ground->setContentSize(whole);
+    ground->setContentSize(whole);
 
     const Ref<gorvanApp::ui::CXVerticalListView> list = gorvanApp::ui::CXVerticalListView::create(view);
     list->setPosition(0, kSelectorMargin);

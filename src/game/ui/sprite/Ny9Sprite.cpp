@@ -6,7 +6,6 @@ namespace {
 
 Ref<NineSlice> slice(const Frame& frame, float horizontal, float vertical)
 {
-    if (!frame) return nullptr;
     const Size size = frame.rect.size();
     const float x = size.width * horizontal / 100;
     const float y = size.height * vertical / 100;
