@@ -173,7 +173,7 @@ void Flow::preCloseBattleScene()
     } else if (!std::exchange(loseMenuShown, true)) {
         if (!battle_.mode.is(kQuestModeType::SoulPoker)) {
             SoundManager::getAudio()->stopBGM();
-            SoundManager::getAudio()->playJIN(SOUND_JIN(5));
+            SoundManager::getAudio()->playJIN(SOUND_JIN::kDefeat);
         }
         later(&Menus::mCreateLoseMenu);
     }

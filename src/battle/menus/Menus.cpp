@@ -199,7 +199,7 @@ void Menus::callDealer()
     sound.fadeVolumeBGMValue(0);
     sound.stopBGM();
     sound.fadeVolumeBGMValue(battle_.wave.musicVolume);
-    sound.playBGM(SOUND_BGM(7));
+    sound.playBGM(SOUND_BGM::kScenarioBattle);
 }
 
 // --- What all popups share

@@ -173,7 +173,7 @@ void Menus::mCreateLoseMenu_UnlimitedContinue()
 
 void Menus::mCreateLoseMenu_InvalidContinue()
 {
-    SoundManager::getAudio()->playJIN(SOUND_JIN(5));
+    SoundManager::getAudio()->playJIN(SOUND_JIN::kDefeat);
     const Dialog dialog(battle_, openDialog(), 150, 350);
     dialog.addDefeat();
     dialog.write(kNoContinue, 115);

@@ -593,7 +593,7 @@ void deadProcess(Battle& battle)
         bury(*dead);
     }
     if (anyDied) {
-        SoundManager::getAudio()->playSE(SOUND_SE(55));
+        SoundManager::getAudio()->playSE(SOUND_SE::kKnockout);
         battle.hud.mUpdateEnemyCount();
     }
     if (enemyDied) globals().sAddFrequencyRatio();

@@ -68,8 +68,7 @@ struct DropCompStageInfo : StageClearRewardInfo {
 /// The one drop of a quest that counts towards the stage's treasure.
 struct DropCompTargetInfo : ItemBase {
     bool dropped = false;
-    bool isNew = false; ///< for the screens: it has dropped just now
-    UserCardInfo card;  ///< its `onlySupport` holds for any target
+    UserCardInfo card; ///< its `onlySupport` holds for any target
 };
 
 struct RequiemTowerBattle {

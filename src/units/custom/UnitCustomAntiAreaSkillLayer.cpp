@@ -154,10 +154,10 @@ void UnitCustomAntiAreaSkillLayer::itemTouchSelected(List* list,
     // A skill that's in the other slot changes places with this one's, if there is one.
     const bool isSwap = skillIn(model(), otherSlot) == row.id;
     if (isSwap && current == 0) {
-        SoundManager::getAudio()->playSE(SOUND_SE(4));
+        SoundManager::getAudio()->playSE(SOUND_SE::kCancel);
         return refuse(index, "already_Equipped", "すでに装備されています");
     }
-    SoundManager::getAudio()->playSE(SOUND_SE(2));
+    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     const int32_t cost =
         model().getNeedsCost(currentSlot_, row.id) + (isSwap ? model().getNeedsCost(otherSlot, current) : 0);
     if (model().getUsableEnergy() < cost)

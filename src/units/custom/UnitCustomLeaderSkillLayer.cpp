@@ -114,7 +114,7 @@ void UnitCustomLeaderSkillLayer::itemTouchSelected(List* list,
     const size_t index = args->index;
     const UnitCustomLeaderSkill& row = rows_.at(index);
     if (!row.info.isLinkSkill || !model().isEquipLeaderSkill()) return;
-    SoundManager::getAudio()->playSE(SOUND_SE(2));
+    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     if (row.status == kSkillNotOwned)
         return refuse(index, "no_link_skill_item", "\n　リンクスキルを　\n　所持していません　\n");
 
