@@ -42,8 +42,8 @@ void tellUnit(Facts& facts, const std::string& name, ZynBattleData& unit)
     if (unit.mSide == kBattleSideId::Enemy) facts[name + ".count"] = unit.skills.actionCount();
     if (unit.getSide() == kBattleSideId::Own) {
         facts[name + ".ready"] = battle.aim.mayLaunch(unit);
-        facts[name + ".skill"] = battle.aim.mayLaunch(unit) && !unit.skills.onStandbySkill() &&
-                                 mIsMovementButtonSkill(unit);
+        facts[name + ".skill"] =
+            battle.aim.mayLaunch(unit) && !unit.skills.onStandbySkill() && mIsMovementButtonSkill(unit);
     }
 }
 

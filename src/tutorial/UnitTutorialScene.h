@@ -57,7 +57,8 @@ private:
     void httpRefusedCallback(const Refusal& refusal) override;
 
     // What all steps are made of
-    /// Like those of the units' own screens, but their buttons do nothing. Not all have one beside the way back.
+    /// Like those of the units' own screens, but their buttons do nothing. Not all have one beside the way
+    /// back.
     void showBars(const char* title, const char* option = nullptr);
     void showFoot(const char* option);
     void showUnitCount(size_t count);

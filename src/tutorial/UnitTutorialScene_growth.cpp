@@ -132,8 +132,9 @@ void UnitTutorialScene::startLimitUnitSelectTutorial()
         showCandidates("限界突破ユニット選択", ownedUnits(canBreakLimit), UnitTableFilter::kLimitBreak,
                        UnitTableLimitBreakAbilityListMode::create());
     if (!table) return leaveFor("UnitLimitScene");
-    modeButton_ = put(this, "unit_btn_change_button.png", {View::kDesign.width - 30, View::kDesign.height - 63},
-                      Anchor::kCentre, MainFrame::kNavibarZ);
+    modeButton_ =
+        put(this, "unit_btn_change_button.png", {View::kDesign.width - 30, View::kDesign.height - 63},
+            Anchor::kCentre, MainFrame::kNavibarZ);
     const Ref<BalloonList> balloons =
         BalloonList::create(table, BalloonList::kRows, [this](const UserCardInfo& unit) {
             unit_ = unit;

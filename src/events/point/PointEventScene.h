@@ -1,8 +1,8 @@
 #pragma once
 
-#include "events/rewards/PointEventLytBuildLayer.h"
 #include "events/rewards/EventRewardList.h"
 #include "events/rewards/PointEventData.h"
+#include "events/rewards/PointEventLytBuildLayer.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 

@@ -95,8 +95,8 @@ void CXSoundPlayer::soundDeviceEvent(DeviceEvent event, int number)
     CXPort* port = ports_.getPort(number);
     if (!port) return;
     port->notifySoundDeviceEvent(event);
-    const auto tell =
-        event == DeviceEvent::Began ? &ICXSoundEventListener::beganStream : &ICXSoundEventListener::doneStream;
+    const auto tell = event == DeviceEvent::Began ? &ICXSoundEventListener::beganStream
+                                                  : &ICXSoundEventListener::doneStream;
     const auto listeners = listeners_; // one of them may leave
     for (ICXSoundEventListener* listener : listeners)
         if (std::ranges::find(listeners_, listener) != listeners_.end()) (listener->*tell)(*port);

@@ -25,12 +25,9 @@ void CeeLoDetailLayerCreater::setDetailData(JSON::Value answer)
 Ref<GXListView> CeeLoDetailLayerCreater::createLayer() const
 {
     constexpr int kMargin = 5;
-    GashaTextList text("cee_lo_details",
-                       {.size = kSize,
-                        .width = kSize.width - 2 * kMargin,
-                        .row = 12,
-                        .blank = 9,
-                        .besideRule = 5});
+    GashaTextList text(
+        "cee_lo_details",
+        {.size = kSize, .width = kSize.width - 2 * kMargin, .row = 12, .blank = 9, .besideRule = 5});
     text.addLiteral("top_desc_title");
     text.addBlank();
     text.addText(fill(text.literal("top_desc_text"), {maxTime_, maxTime_, maxTime_}));

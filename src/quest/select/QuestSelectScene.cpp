@@ -217,13 +217,12 @@ void QuestSelectScene::mShowJsonReadError()
 
 void QuestSelectScene::mShowLimitBattleTutorial()
 {
+    constexpr const char* kBlueWalls =
+        "強敵が呼ばれる可能性のある\n青色の壁も存在するッ！\nそれを忘れてはならぬ！！";
     QuestChoice::sIsLimitBattleTutorial = false;
-    Guide* guide = Guide::show(
-        this, {{{.text = "強敵が呼ばれる可能性のある\n青色の壁も存在するッ！\nそれを忘れてはならぬ！！",
-                 .place = View::kCentre,
-                 .entrance = Guide::Entrance::Slide}}},
-        bind(this, &QuestSelectScene::mExecuteHookCommands));
-    guide->ignoreTapsFor(0.5f);
+    Guide::show(this, {{{.text = kBlueWalls, .place = View::kCentre, .entrance = Guide::Entrance::Slide}}},
+                bind(this, &QuestSelectScene::mExecuteHookCommands))
+        ->ignoreTapsFor(0.5f);
 }
 
 // --- What the player asks for

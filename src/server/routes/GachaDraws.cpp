@@ -59,8 +59,8 @@ void countDeedsOf(Call& call, const Gacha& gacha)
     if (gacha.units >= 10 && gacha.price.type != ContentType::kFriendPoint) noteDeed(call, Deed::DrawTen);
 }
 
-/// What comes on top of the units, and how the top of the gacha tells of it: beside the news of a box that was
-/// filled again, or in a dialog of its own.
+/// What comes on top of the units, and how the top of the gacha tells of it: beside the news of a box that
+/// was filled again, or in a dialog of its own.
 void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
 {
     enum Announcement { kPopup = 1, kToast = 2, kBoxToast = 4 };

@@ -32,7 +32,8 @@ protected:
         passed = 0;
         isReady = false;
         ASSERT_TRUE(draw.next());
-        effect = GashaEffectLayer::create(draw, {.ready = [this] { isReady = true; }, .passed = [this] { ++passed; }});
+        effect = GashaEffectLayer::create(
+            draw, {.ready = [this] { isReady = true; }, .passed = [this] { ++passed; }});
         effect->mCreatePlayer();
         scene_->addChild(effect);
         while (!isReady) { // the pictures are loaded by another thread

@@ -200,7 +200,8 @@ TEST_F(TeamChoice, OnlyTheUnitWhoseSoulChipsWereBoughtShowsThem)
     EXPECT_EQ(members[0].card.currentLifePoint, 0) << "its double";
     EXPECT_EQ(members[1].card.currentLifePoint, 2);
     EXPECT_EQ(members[1].card.recoverLifePointMoney, 500);
-    EXPECT_EQ(members[1].card.fullRecoverLifePointMoney, 500) << "the server takes no other price for the rest";
+    EXPECT_EQ(members[1].card.fullRecoverLifePointMoney, 500)
+        << "the server takes no other price for the rest";
 }
 
 TEST_F(TeamChoice, TellsWhyNoSoulChipsWereBought)

@@ -41,8 +41,8 @@ void LinkerKemo::linkToFaq()
 {
     std::string address = setting("faq_host") + "/contact/faq_list/1467";
     if (!faq.uid.empty())
-        address += "?link=" + setting("faq_link") + "&user_id=" + faq.uid + "&dt=" + faq.dt + "&tm=" + faq.tm +
-                   "&rid=" + faq.rid;
+        address += "?link=" + setting("faq_link") + "&user_id=" + faq.uid + "&dt=" + faq.dt +
+                   "&tm=" + faq.tm + "&rid=" + faq.rid;
     linkToUrl(address);
 }
 

@@ -29,7 +29,8 @@ Deployment::Environment readEnvironment(ValueMediator json)
         .cdn = json.getValue("cdn").asString(),
         .assets = json.getValue("assets").asString(),
     };
-    for (ValueMediator id : json.getValue("ids")) read.ids.push_back(static_cast<int>(id.asInteger()));
+    for (ValueMediator id : json.getValue("ids"))
+        read.ids.push_back(static_cast<int>(id.asInteger()));
     return read;
 }
 
