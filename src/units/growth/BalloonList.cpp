@@ -67,6 +67,7 @@ void BalloonList::moveList(Size offset)
 {
     rests_ = true;
     list_->setTouchDisableListView();
+    list_->setCutAnimation(false);
     list_->getScrollView()->updateContainerPosition(offset, true);
     after<&BalloonList::didMoveList>(CXScrollView::DEFAULT_BOUNCE_ANIMATE_TIME);
 }
@@ -74,7 +75,10 @@ void BalloonList::moveList(Size offset)
 void BalloonList::didMoveList()
 {
     constexpr float kRestSeconds = 0.5f;
-    if (list_) list_->setTouchEnableListView();
+    if (list_) {
+        list_->setTouchEnableListView();
+        list_->setCutAnimation(true);
+    }
     after<&BalloonList::endRest>(kRestSeconds);
 }
 

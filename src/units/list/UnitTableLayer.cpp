@@ -115,7 +115,7 @@ void UnitTableLayer::requestedShowItem(List*, size_t cell, Node* holder)
     holder->removeAllChildren(false);
     if (!coin) return;
     coin->setAnchor(0, 0);
-    coin->setPosition(0, raiseOf(cell));
+    if (!coin->isRunning()) coin->setPosition(0, raiseOf(cell)); // else it's on its way there
     coin->setTag(static_cast<int>(cell));
     holder->addChild(coin);
 }

@@ -120,6 +120,27 @@ TEST_F(UnitTable, CoinsOfUnitsThatAreGoneDoNothing)
     EXPECT_THAT(tapsOf(kFirst), IsEmpty());
 }
 
+TEST_F(UnitTable, RowsThatComeIntoSightWhileOthersMakeRoomMoveLikeThem)
+{
+    constexpr float kRoom = 200;
+    std::vector<UserCardInfo> many;
+    for (int64_t id = 1; id <= 40; ++id)
+        many.push_back({.userCardId = id});
+    list->setUnits(many);
+    frames(1);
+    const Node* coin = list->coinOf(1);
+    list->setScrollViewPerY(0);
+    frames(1);
+
+    list->makeRoomAbove(40, kRoom);
+    list->setCutAnimation(false);
+    list->setScrollViewPerY(1);
+    frames(2);
+    EXPECT_LT(coin->position().y, kRoom);
+    frames(30);
+    EXPECT_EQ(coin->position().y, kRoom);
+}
+
 TEST_F(UnitTable, FingersOnTheBarsDontReachTheUnitsBelowThem)
 {
     constexpr float kScreen = 480, kRowOntoTheEdge = 40;
