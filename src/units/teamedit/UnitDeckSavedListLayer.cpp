@@ -229,6 +229,7 @@ void Saved::change(Method method, size_t row, const char* path, const RequestFro
 
 void Saved::didUpdateSavedDeck(JSON::Value answer)
 {
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
     gorvanApp::ui::CXToast::showMessage(toast_, 0, 1);
     setDecks(answer);
 }
