@@ -2,7 +2,6 @@
 
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
-#include "game/core/records/PersonalDatabase.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/HeaderData.h"

@@ -1,4 +1,3 @@
-#include "game/core/records/PersonalDatabase.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "units/filter/UnitSortData.h"

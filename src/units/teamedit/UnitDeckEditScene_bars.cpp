@@ -6,7 +6,6 @@
 #include "engine/director/view.h"
 #include "framework/animation/SSPlayLayer.h"
 #include "game/core/config/LiteralReader.h"
-#include "game/core/handover/TeamVisit.h"
 #include "game/core/net/Fresh.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/text/KeywordToText.h"

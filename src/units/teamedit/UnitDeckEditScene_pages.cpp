@@ -2,15 +2,12 @@
 
 #include "units/teamedit/UnitDeckEditScene.h"
 
-#include "battle/store/DungeonData.h"
 #include "engine/director/view.h"
-#include "game/core/handover/Lessons.h"
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
-#include "game/ui/dialog/KemoDialog.h"
 #include "quest/map/FreshStageMap.h"
 #include "quest/map/StageMapInfo.h"
 #include "units/detail/UnitInfoLayer.h"
