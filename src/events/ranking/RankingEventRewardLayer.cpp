@@ -2,7 +2,6 @@
 
 #include "framework/ui/GXListView.h"
 #include "game/core/config/LiteralReader.h"
-#include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/button/KemoScrollMenu.h"
@@ -117,11 +116,7 @@ bool RankingEventRewardLayer::init()
 {
     addChild(TabBar::create({{sGroupTabOnFilename, sGroupTabOffFilename, {80, kTabY}},
                              {sWholeTabOnFilename, sWholeTabOffFilename, {240, kTabY}}},
-                            kGroupRanking,
-                            [this](int tab) {
-                                SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
-                                showRewardList(tab);
-                            }),
+                            kGroupRanking, [this](int tab) { showRewardList(tab); }),
              1);
     refresh();
     return Layer::init();

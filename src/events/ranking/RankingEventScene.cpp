@@ -7,7 +7,6 @@
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/sound/SoundManager.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
@@ -97,7 +96,6 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
 
     void callbackButtonPressdLyt(int tag, Node*) override
     {
-        SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
         switch (tag) {
         case RankingEventLytBuildLayer::kRankingButton:
             ScreenRegister::open("RankingScene", ScreenChange::Push);

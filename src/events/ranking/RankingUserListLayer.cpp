@@ -2,7 +2,6 @@
 
 #include "events/ranking/RankingTexts.h"
 #include "framework/ui/GXListView.h"
-#include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/TabBar.h"
@@ -84,11 +83,7 @@ bool RankingUserListLayer::init()
             "ranking_event_tab_" + name + "_act.png", "ranking_event_tab_" + name + "_pas.png", {x, kTabY}};
     };
     addChild(TabBar::create({tab("groop_ranking", 53), tab("all_ranking", 160), tab("ranking_border", 267)},
-                            type_ - kGroupRanking,
-                            [this](int tab) {
-                                SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
-                                showUserList(tab + kGroupRanking);
-                            }),
+                            type_ - kGroupRanking, [this](int tab) { showUserList(tab + kGroupRanking); }),
              1);
     showUserList(type_);
     return Layer::init();

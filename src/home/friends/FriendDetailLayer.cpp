@@ -78,7 +78,6 @@ Ref<Node> FriendDetailLayer::createPage(const FriendDetailInfo& player, size_t i
     sheet.showOn(page);
 
     const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
-    menu->setSounds(true);
     const auto add = [&](const char* picture, float x, float y, const Callback& closed) {
         put(menu, MenuItemSpriteButton::create(picture, bind(this, [this, closed] { shrinkAnd(closed); })),
             {View::kCentre.x + x, extent.foot + y});

@@ -12,7 +12,6 @@ Ref<KemoScrollMenu> FriendRows::createMenu()
 {
     const Ref<KemoScrollMenu> menu = KemoScrollMenu::create();
     menu->setTouchRect(kView);
-    menu->setSounds(true);
     return menu;
 }
 

@@ -58,7 +58,6 @@ Ref<Sprite> KeptTeamRow::create(const UserDeckInfo& team) const
     // Who presses a button doesn't press the row.
     menu->setTouchPriority(0);
     menu->setSwallowsTouches(true);
-    menu->setSounds(true);
     const auto addButton = [&](const Ref<Node>& image, Point place, const Callback& tapped) {
         put(menu, MenuItemSpriteButton::create(image, isSaved ? tapped : Callback()), place)
             ->setEnabled(isSaved);

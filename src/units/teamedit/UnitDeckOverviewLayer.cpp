@@ -46,6 +46,7 @@ UnitDeckOverviewLayer::UnitDeckOverviewLayer(UserDeckInfo team, const Looks& loo
     setContentSize(View::kDesign);
     put(this, "deck_edit_base.png", {View::kCentre.x, View::kDesign.height - 222});
     const Ref<KemoScrollMenu> buttons = KemoScrollMenu::create();
+    buttons->setSeCancel(true); // as coins are in all lists of units
     addChild(buttons, 1);
     buttons_ = buttons;
 

@@ -1,6 +1,7 @@
 #include "framework/sound/CXSoundPlayer.h"
+#include "framework/sound/Device.h"
 #include "game/core/input/TouchUtil.h"
-#include "game/core/sound/SoundManager.h"
+#include "game/core/sound/SoundNames.h"
 #include "game/ui/button/KemoCheckBox.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -12,8 +13,6 @@
 #include "tests/support/Speaker.h"
 
 using namespace engine;
-using gorvanApp::sound::CXSoundPlayer;
-using gorvanBase::Sound::Device;
 
 namespace {
 
@@ -149,25 +148,36 @@ TEST_F(Buttons, InAListLetGoWhenTheFingerMovesOn)
     }
 }
 
-TEST_F(Buttons, InAListSoundWhereTheListWantsIt)
+TEST_F(Buttons, SoundInListsAsElsewhere)
 {
+    using gorvanApp::sound::CXPort;
+    using gorvanApp::sound::CXSoundPlayer;
+    using gorvanBase::Sound::Device;
     const std::string sound = soundFile(SOUND_SE::kDecide);
     const MemoryAssets assets{MemoryAssets::Files{{sound, oggBytes("tone")}}};
-    const Speaker speaker;
+    Speaker speaker;
     ASSERT_TRUE(Device::initialize());
-    SoundManager::getAudio()->init();
-    const auto ports = CXSoundPlayer::instance().getPortList().all();
+    CXSoundPlayer& player = CXSoundPlayer::instance();
+    const auto sounds = [&](Point place) {
+        player.stopAllSound();
+        Hand::tap(place);
+        frames(20);
+        return std::ranges::any_of(player.getPortList().all(), [&](const CXPort& port) {
+            return port.holds(sound) &&
+                   Device::getDevice().getPortStatus(port.getPortNo()) == Device::kPortPlaying;
+        });
+    };
+    const Ref<MenuItemSpriteButton> row = MenuItemSpriteButton::create("a.png", count(taps));
+    row->setPosition(200, 200);
+    const Ref<KemoScrollMenu> list = KemoScrollMenu::create({row});
+    scene->addChild(list);
 
-    const Ref<KemoScrollMenu> menu = KemoScrollMenu::create({MenuItem::create("a.png")});
-    menu->setPosition(200, 200);
-    scene->addChild(menu);
-    for (const bool wanted : {false, true}) {
-        menu->setSounds(wanted);
-        Hand::tap({200, 200});
-        EXPECT_EQ(std::ranges::any_of(ports, [&](const auto& port) { return port.holds(sound); }), wanted);
-    }
-    SoundManager::getAudio()->stopALL();
-    CXSoundPlayer::instance().getPortList().unbind(ports);
+    EXPECT_TRUE(sounds(kFirst));
+    EXPECT_TRUE(sounds({200, 200}));
+    list->setSeCancel(true);
+    EXPECT_FALSE(sounds({200, 200}));
+    EXPECT_EQ(taps, 3);
+    player.getPortList().unbind(player.getPortList().all());
     Device::terminate();
 }
 

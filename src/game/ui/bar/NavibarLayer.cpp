@@ -2,7 +2,7 @@
 
 #include "engine/director/view.h"
 #include "engine/sprite/sprite.h"
-#include "engine/ui/menu.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 
 using namespace engine;
@@ -63,7 +63,5 @@ void NavibarLayer::showHelpButton(const Callback& tapped, int tag)
     button->setPosition(32, 413);
     button->setTag(tag);
     button->onTap(tapped);
-    Ref<Menu> menu = Menu::create({button});
-    menu->setPosition(0, 0);
-    addChild(menu, 3, kHelpTag);
+    addChild(MenuSpriteButtonKemo::create({button}), 3, kHelpTag);
 }

@@ -1,7 +1,5 @@
 #include "game/ui/button/KemoScrollMenu.h"
 
-#include "game/core/sound/SoundManager.h"
-
 #include <cmath>
 
 using namespace engine;
@@ -29,7 +27,7 @@ bool KemoScrollMenu::init()
 bool KemoScrollMenu::touchBegan(Touch* touch)
 {
     if (!touchRect_.empty() && !touchRect_.contains(touch->location())) return false;
-    if (!Menu::touchBegan(touch)) return false;
+    if (!MenuSpriteButtonKemo::touchBegan(touch)) return false;
     moved_ = false;
     return true;
 }
@@ -40,11 +38,4 @@ void KemoScrollMenu::touchMoved(Touch* touch)
     if (std::abs(way.x) <= kStillATap && std::abs(way.y) <= kStillATap) return Menu::touchMoved(touch);
     moved_ = true;
     touchCancelled(touch);
-}
-
-void KemoScrollMenu::touchEnded(Touch* touch)
-{
-    const MenuItem* item = selectedItem();
-    if (sounds_ && item && item->isSelected()) SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
-    Menu::touchEnded(touch);
 }

@@ -1,5 +1,6 @@
 #include "game/ui/layout/LytBaseLayer.h"
 
+#include "game/core/sound/SoundManager.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layout/KemoMenuItemImage.h"
 #include "game/ui/layout/LytUtil.h"
@@ -35,5 +36,7 @@ Ref<MenuItemSpriteButton> LytBaseLayer::setupMenuItemSpriteButton(const Callback
 
 void LytBaseLayer::callbackButtonPressdLyt(int tag)
 {
-    if (delegate_ && layout_) delegate_->callbackButtonPressdLyt(tag, getNodeByTag(tag));
+    if (!delegate_ || !layout_) return;
+    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
+    delegate_->callbackButtonPressdLyt(tag, getNodeByTag(tag));
 }

@@ -215,7 +215,6 @@ Ref<ToggleItem> OptionScene::createCheckbox(int tag, bool ticked, Point place)
 void OptionScene::checkboxCallback(const Switch& changed, const ToggleItem* box)
 {
     const bool isOn = box->index() == 1;
-    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     PersonalDatabase::getInstance()->update(changed.setting, isOn);
     if (changed.tag == kPushTag) togglePushEnabled(!isOn);
 }
@@ -249,7 +248,6 @@ void OptionScene::addDamageFonts()
 /// One of them is always ticked.
 void OptionScene::updateDamageFontKindCheckbox(ToggleItem* tapped)
 {
-    SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     for (ToggleItem* box : damageFonts_)
         box->setIndex(box == tapped);
     const int kind = tapped->tag() - kFirstDamageFontTag + 1;
@@ -272,7 +270,6 @@ void OptionScene::mCreateBattleEffectMenuView()
     container->addChild(level, 9, kBattleEffectTextTag);
 
     Ref<KemoScrollMenu> arrows = KemoScrollMenu::create();
-    arrows->setSounds(true);
     for (const auto& [picture, side] :
          {std::pair("zyn_menu_spbtn_left.png", -1), std::pair("zyn_menu_spbtn_right.png", 1)}) {
         Ref<MenuItemSpriteButton> arrow = MenuItemSpriteButton::create(
