@@ -12,7 +12,39 @@ using namespace engine;
 namespace {
 
 constexpr float kWidth = 320, kIconWidth = 47, kNameWidth = 200;
-constexpr Colour kPressed{128, 128, 128};
+
+void addTexts(Node* frame, const EventRewardList::Row& row, const EventRewardList::Looks& looks)
+{
+    const FontDefinition text{.font = "TT_TelopMin-H", .size = looks.letters, .align = Align::Left};
+    const bool hasTwoLines = row.condition.find('\n') != std::string::npos;
+    if (row.isRecommended)
+        put(frame, "cptop_reward_name_recommend.png", {75, 33}, Anchor::kLowerLeft);
+    else
+        put(frame, KemoLabelTTF::create(row.condition, text),
+            hasTwoLines ? looks.conditionOfTwoLines : looks.condition, Anchor::kLowerLeft)
+            ->shortenWidth(looks.conditionWidth);
+    put(frame, KemoLabelTTF::create(row.name, text), looks.name, Anchor::kLowerLeft)
+        ->shortenWidth(kNameWidth);
+}
+
+Ref<MenuItem> createReceiveButton(const Callback& receive)
+{
+    const Ref<Sprite> pressed = Sprite::createOrEmpty("reward_button_on.png");
+    pressed->setColour({128, 128, 128});
+    const Ref<MenuItem> button = MenuItem::create(Sprite::createOrEmpty("reward_button_on.png"), pressed);
+    button->onTap(receive);
+    return button;
+}
+
+/// What stands in the button's place while there's nothing to receive.
+void addState(Node* frame, EventRewardList::State state, const EventRewardList::Looks& looks)
+{
+    constexpr FontDefinition kReceived{.font = "TT_TelopMin-H", .size = 11};
+    if (state == EventRewardList::State::Received)
+        put(frame, KemoLabelTTF::create("※受け取り済み", kReceived), looks.buttonCentre);
+    else if (state == EventRewardList::State::NotYet)
+        put(frame, "reward_button_off.png", looks.buttonCentre)->setColour(looks.offColour);
+}
 
 Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Looks& looks,
                     const Callback& receive)
@@ -25,40 +57,12 @@ Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Look
         fitWidth(icon, kIconWidth);
         put(frame, icon, looks.icon);
     }
-
-    const FontDefinition text{.font = "TT_TelopMin-H", .size = looks.letters, .align = Align::Left};
-    const bool hasTwoLines = row.condition.find('\n') != std::string::npos;
-    if (row.isRecommended)
-        put(frame, "cptop_reward_name_recommend.png", {75, 33}, Anchor::kLowerLeft);
-    else
-        put(frame, KemoLabelTTF::create(row.condition, text),
-            hasTwoLines ? looks.conditionOfTwoLines : looks.condition, Anchor::kLowerLeft)
-            ->shortenWidth(looks.conditionWidth);
-    put(frame, KemoLabelTTF::create(row.name, text), looks.name, Anchor::kLowerLeft)
-        ->shortenWidth(kNameWidth);
-
+    addTexts(frame, row, looks);
     put(menu, UnitInfoLayer::createDetailButton(row.unit), {45, 11});
+    if (row.state == EventRewardList::State::Receivable)
+        put(menu, createReceiveButton(receive), looks.buttonCentre);
     frame->addChild(menu);
-
-    switch (row.state) {
-    case EventRewardList::State::Receivable: {
-        const Ref<Sprite> pressed = Sprite::createOrEmpty("reward_button_on.png");
-        pressed->setColour(kPressed);
-        put(menu, MenuItem::create(Sprite::createOrEmpty("reward_button_on.png"), pressed),
-            looks.buttonCentre)
-            ->onTap(receive);
-        break;
-    }
-    case EventRewardList::State::Received: {
-        constexpr FontDefinition kReceived{.font = "TT_TelopMin-H", .size = 11};
-        put(frame, KemoLabelTTF::create("※受け取り済み", kReceived), looks.buttonCentre);
-        break;
-    }
-    case EventRewardList::State::NotYet:
-        put(frame, "reward_button_off.png", looks.buttonCentre)->setColour(looks.offColour);
-        break;
-    case EventRewardList::State::Hidden: break;
-    }
+    addState(frame, row.state, looks);
     if (row.isDark) {
         constexpr int kShade = 160;
         put(frame, ColorLayer::create(kBlack, kShade, frame->contentSize()), {0, 0}, Anchor::kLowerLeft, 1);

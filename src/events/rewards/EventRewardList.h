@@ -12,9 +12,8 @@
 /// What an event brings: a row for each reward, with its picture, what earns it, its name, and a button that
 /// receives it. Whether there is one list or two tabs with one each is the screen's business.
 ///
-///     list_ = put(this, EventRewardList::create(rows, {.frame = "reward_frame_0001.png", .topLeft = {8,
-///     250}},
-///                                               [this](size_t row) { receive(row); }), {0, 0});
+///     addChild(EventRewardList::create(rows, {.frame = "reward_frame_0001.png", .topLeft = {8, 250}},
+///                                      [this](size_t row) { receive(row); }));
 ///
 /// The function may hold the list's parent. After a receipt make a new list, at the old one's `place()`.
 class EventRewardList : public engine::Node {
