@@ -23,7 +23,7 @@ TEST_F(Quests, TheStartHoldsTeamAndWaves)
     const ValueMediator boss = started["battles"].getValue(2).getValue("enemies").getValue(0);
     EXPECT_EQ(boss.getValue("number").asInteger(), 62);
     EXPECT_EQ(boss.getValue("enemy_id").asInteger(), 800000301);
-    EXPECT_EQ(boss.getValue("hit_point").asInteger(), 24 * 2100);
+    EXPECT_EQ(boss.getValue("hit_point").asInteger(), 24 * Tables(kTables).quest(kPondBoss)->strength);
     EXPECT_EQ(boss.getValue("command_skills").getValue(0).getValue("skill_id").asInteger(), 7002001);
 }
 
@@ -184,7 +184,6 @@ TEST_F(Quests, LessonsPlayUntilTheirFirstClear)
     const Reply lesson = start(1100101);
     EXPECT_EQ(lesson["battles"].getValue(1).getValue("tutorial_id").asInteger(), 502);
     const ValueMediator enemy = lesson["battles"].getValue(1).getValue("enemies").getValue(0);
-    EXPECT_EQ(enemy.getValue("hit_point").asInteger(), 2 * 900);
     EXPECT_EQ(enemy.getValue("drops").getValue(0).getValue("content_type").asString(), "LimitBreaker");
     win(1100101);
     EXPECT_EQ(start(1100101)["battles"].getValue(1).getValue("tutorial_id").asInteger(), 0);

@@ -10,8 +10,6 @@ namespace {
 
 constexpr int kOwnSide = 1;
 constexpr int kWhenBeaten = 1;
-/// The enemies of a lesson have this share of their hit points.
-constexpr double kLessonShare = 0.25;
 /// A level is only shown; this much strength makes one.
 constexpr int kStrengthPerLevel = 100;
 
@@ -30,14 +28,14 @@ Array describeLoot(const Tables& tables, const Challenge& challenge, const Enemy
     return drops;
 }
 
-Object describeEnemy(const Tables& tables, const Challenge& challenge, const Enemy& enemy, bool inLesson)
+Object describeEnemy(const Tables& tables, const Challenge& challenge, const Enemy& enemy)
 {
     const int strength = challenge.quest->strength;
     Object described = overlaid(describe(*enemy.unit), copyOf(tables.get("waves").getValue("every_enemy")));
     described = overlaid(std::move(described), copyOf(enemy.build.getValue("keys")));
     described["enemy_id"] = enemy.id;
     described["level"] = strength / kStrengthPerLevel;
-    described["hit_point"] = scaled(enemy, "hit_point", strength * (inLesson ? kLessonShare : 1));
+    described["hit_point"] = scaled(enemy, "hit_point", strength);
     described["attack"] = scaled(enemy, "attack", strength);
     described["defense"] = scaled(enemy, "defense", strength);
     described["drops"] = describeLoot(tables, challenge, enemy);
@@ -53,7 +51,7 @@ Object describeWave(const Tables& tables, const Challenge& challenge, const Wave
     const bool inLesson = withLesson && wave.lesson;
     Array enemies;
     for (const Enemy& enemy : wave.enemies)
-        enemies.push_back(describeEnemy(tables, challenge, enemy, inLesson));
+        enemies.push_back(describeEnemy(tables, challenge, enemy));
     if (const int zone = whole(wave.line.getValue("zone")); zone && !enemies.empty())
         enemies.front().object()["area_skill_id"] = zone;
     if (const int gadget = whole(wave.line.getValue("leaves")); gadget && !enemies.empty())

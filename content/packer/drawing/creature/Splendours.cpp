@@ -163,6 +163,21 @@ void sleeplessNight(Brush& b)
     b.part("M0 -.25 L1.7 -.25 2.2 -.5 2 .1 1.5 .15 1.5 .4 0 .4 |", rgb(0xB8452E));
 }
 
+void starClouds(Brush& b)
+{
+    around(b, 7, 2.15, 1.9, [&] { b.star(0, 0, 0.26, kGold); });
+    cloud(b, kPaper);
+    snore(b);
+}
+
+void daybreak(Brush& b)
+{
+    b.part("O0 -1.6 2.1 2.1", kBeak);
+    around(b, 5, 2.6, 1.2, [&] { b.rope("M0 0 L0 -.5", kGold, 0.2); });
+    cloud(b, kPink);
+    snore(b);
+}
+
 /// The frogs that are meant to be eaten come served.
 void dish(Brush& b)
 {
@@ -189,6 +204,8 @@ const std::map<std::string, Part> kSplendours = {
     {"floss", floss},
     {"thunder drums", thunderDrums},
     {"sleepless night", sleeplessNight},
+    {"star clouds", starClouds},
+    {"daybreak", daybreak},
     {"dish", dish},
     {"cushion", cushion},
 };
