@@ -164,7 +164,10 @@ void Player::gameHasEnded()
     // The tap that ends the game is still under way then.
     if (unplayed <= 1 && commands_.back().name == "ended") return;
     // Who touches everything also closes the game, and opens it again.
-    if (steps_ && command_->name == "touch-about") stage_.restart(next_);
+    if (steps_ && command_->name == "touch-about") {
+        countTouches();
+        stage_.restart(next_);
+    }
     if (steps_ && command_->name == "leave") stage_.restart(next_ - 1);
     problem_ = "the game has ended";
     std::printf("%s\n  %s\n", (steps_ ? *command_ : commands_[next_]).describe().c_str(), problem_.c_str());

@@ -112,6 +112,7 @@ private:
     Steps leave(Words words);
     Steps stroke(engine::Point from, engine::Point to, int frames, std::optional<engine::Point> second);
     Steps disturb(uint32_t chance);
+    void countTouches() const;
     void note(std::string deed);
 
     // Player_battle.cpp
@@ -153,6 +154,7 @@ private:
     std::deque<std::string> asked_;
     /// What `touch-about` and `leave` did last, for whoever reads why they failed.
     std::deque<std::string> deeds_;
+    int touches_ = 0; // of this `touch-about`
 };
 
 } // namespace host

@@ -12,6 +12,7 @@
 #include "host/script/ScreenView.h"
 
 #include <algorithm>
+#include <cstdio>
 #include <random>
 
 namespace host {
@@ -78,6 +79,7 @@ std::string placeName(Point at)
 /// A finger, or two, from place to place.
 Steps Player::stroke(Point from, Point to, int frames, std::optional<Point> second)
 {
+    ++touches_;
     Input::get().touchBegan(kFinger, from);
     if (second) Input::get().touchBegan(kSecondFinger, *second);
     for (int frame = 1; frame <= frames; ++frame) {
@@ -116,6 +118,7 @@ Steps Player::poke(Words words)
 Steps Player::touchAbout(Words words)
 {
     constexpr int kLongTouch = 45;
+    touches_ = 0;
     Random random(words.size() > 1 ? static_cast<uint32_t>(number(words[1]))
                                    : static_cast<uint32_t>(command_->line));
     for (int left = static_cast<int>(number(words[0])); left > 0; --left) {
@@ -154,7 +157,14 @@ Steps Player::touchAbout(Words words)
         co_await kNextFrame;
     }
     if (stage_.server()) stage_.server()->setOffline(false);
+    countTouches();
     co_return kHeld;
+}
+
+/// Other things happen, too, and the game may have ended before the last touch.
+void Player::countTouches() const
+{
+    std::printf("%s\n  %d touches\n", command_->describe().c_str(), touches_);
 }
 
 /// What comes between touches, by a number below 70: the back key, a typed text, troubles of the phone.
