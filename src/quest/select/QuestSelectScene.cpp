@@ -275,7 +275,9 @@ void QuestSelectScene::requestRandomQuestData()
     if (isLeaving_) return;
     QuestChoice::sRequestRandomQuestInfo =
         true; // should the answer get lost, the next visit asks what was drawn
-    ask(Method::kGet, "/stage_maps/random", &QuestSelectScene::didDrawRandomQuest);
+    // With a key: sent again after a lost answer, it doesn't draw again.
+    ask(Method::kGet, "/stage_maps/random?request_key=" + UtilFunc::getGuid(),
+        &QuestSelectScene::didDrawRandomQuest);
 }
 
 void QuestSelectScene::didDrawRandomQuest(JSON::Value answer)

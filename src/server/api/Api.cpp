@@ -136,7 +136,7 @@ Answer Api::serve(const HttpRequest& request, const Found& found, std::string& k
 
 Answer Api::callOnce(Call& call, const Route& route)
 {
-    const std::string requestKey = call.body.getValue("request_key").asString();
+    const std::string requestKey = call.body.getValue("request_key").asString(call.optionText("request_key"));
     if (requestKey.empty()) return route.answer(call);
     if (requestKey.size() > kLongestRequestKey) return badRequest();
 

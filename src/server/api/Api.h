@@ -17,7 +17,8 @@ namespace server {
 /// The game server behind its connections: finds a request's route, checks who asks and what was sent, and
 /// lets the request change all that it changes or nothing. Any thread may ask; one is answered at a time.
 ///
-/// A request with a "request_key" does its work once: sent again, it gets the same answer.
+/// A request with a "request_key", in its body or behind its path, does its work once: sent again, it gets the
+/// same answer.
 class Api {
 public:
     /// `commonKey` enciphers what is said before a login. Points to the tables.
