@@ -165,11 +165,15 @@ void Director::contextCreated()
     if (std::exchange(hadContext_, true) && App::get()) App::get()->contextRestored();
 }
 
+bool Director::draws() const
+{
+    return draws_ && Renderer::get().hasContext();
+}
+
 void Director::draw()
 {
+    if (!draws()) return;
     Renderer& renderer = Renderer::get();
-    if (!draws_ || !renderer.hasContext()) return;
-
     const int drawCalls = renderer.drawCalls(); // of the last picture: this one's are counted at its end
     renderer.beginFrame(Target::of(View::get()));
     if (running_) running_->visit(renderer);

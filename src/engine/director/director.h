@@ -79,6 +79,7 @@ public:
     void step();
     /// The host skips the drawing of pictures that nobody looks at.
     void setDraws(bool draws) { draws_ = draws; }
+    bool draws() const;
     /// Takes all fingers off the glass and tells the app. The host then calls no `step` until
     /// `enterForeground`.
     void enterBackground();

@@ -1,6 +1,7 @@
 #include "engine/files/image.h"
 
 #include "engine/files/decoders.h"
+#include "engine/files/pixels.h"
 
 #include <algorithm>
 #include <fstream>
@@ -68,13 +69,20 @@ Image::Image(int width, int height, Bytes rgba)
     colourHiddenEdges(rgba, width, height);
     width_ = width;
     height_ = height;
-    pixels_ = std::make_shared<const Bytes>(std::move(rgba));
+    pixels_ = std::make_shared<Pixels>(std::move(rgba));
 }
 
 Image Image::load(const std::string& name)
 {
-    auto file = Files::read(name);
-    return file ? decode(*file) : Image();
+    std::optional<Bytes> file = Files::read(name);
+    if (!file) return {};
+    const PngSize size = sizeOfPng(*file);
+    if (!isImageSize(size.width, size.height)) return decode(*file);
+    Image image;
+    image.width_ = static_cast<int>(size.width);
+    image.height_ = static_cast<int>(size.height);
+    image.pixels_ = std::make_shared<Pixels>(image.byteCount(), name, std::move(*file));
+    return image;
 }
 
 Image Image::decode(const Bytes& file)
@@ -91,10 +99,20 @@ void Image::addDecoder(Decoder decoder)
     decoders().list.push_back(std::move(decoder));
 }
 
+const uint8_t* Image::pixels() const
+{
+    return pixels_ ? pixels_->rgba().data() : nullptr;
+}
+
+bool Image::isExpected() const
+{
+    return pixels_ && pixels_->areExpected();
+}
+
 uint8_t Image::alphaAt(int x, int y) const
 {
     if (x < 0 || y < 0 || x >= width_ || y >= height_) return 0;
-    return (*pixels_)[(static_cast<size_t>(y) * width_ + x) * 4 + 3];
+    return pixels()[(static_cast<size_t>(y) * width_ + x) * 4 + 3];
 }
 
 bool Image::save(const std::string& path) const

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-/// A decoded picture: rows of RGBA from the top, alpha straight. Copies share their pixels, and a copy may
-/// travel to another thread.
+/// A picture: rows of RGBA from the top, alpha straight. Copies share their pixels, and a copy may travel to
+/// another thread.
 class Image {
 public:
     Image() = default;
@@ -15,10 +15,16 @@ public:
     /// may change.
     Image(int width, int height, Bytes rgba);
 
-    /// The picture of that name, or an empty image.
+    /// The picture of that name, or an empty image. Of a PNG only the size is read: it's decoded when
+    /// somebody asks for its pixels, and transparent if it turns out to be broken.
     static Image load(const std::string& name);
     /// PNG, JPEG, TIFF, or what an added decoder knows: the content decides.
     static Image decode(const Bytes& file);
+
+    /// Lets another thread decode it, unless somebody has begun.
+    void decodeAhead() const;
+    /// Whether that is still to be done.
+    bool isExpected() const;
 
     using Decoder = std::function<Image(const Bytes& file)>;
     /// Adds a picture format. The decoder gives an empty image for anything that isn't its own. It may be
@@ -29,8 +35,8 @@ public:
     explicit operator bool() const { return !empty(); }
     int width() const { return width_; }
     int height() const { return height_; }
-    const uint8_t* pixels() const { return pixels_ ? pixels_->data() : nullptr; }
-    size_t byteCount() const { return pixels_ ? pixels_->size() : 0; }
+    const uint8_t* pixels() const;
+    size_t byteCount() const { return static_cast<size_t>(width_) * static_cast<size_t>(height_) * 4; }
 
     /// 0 outside the picture. Pixels count from the top left.
     uint8_t alphaAt(int x, int y) const;
@@ -40,9 +46,11 @@ public:
     bool save(const std::string& path) const;
 
 private:
+    class Pixels;
+
     int width_ = 0;
     int height_ = 0;
-    std::shared_ptr<const Bytes> pixels_;
+    std::shared_ptr<Pixels> pixels_;
 };
 
 /// Divides colours by their alpha again, for pictures that come multiplied.

@@ -54,12 +54,25 @@ struct PngReader {
     }
 };
 
+bool isPng(const Bytes& file)
+{
+    constexpr size_t kSignature = 8;
+    return file.size() >= kSignature && png_sig_cmp(file.data(), 0, kSignature) == 0;
+}
+
 } // namespace
+
+PngSize sizeOfPng(const Bytes& file)
+{
+    // After the signature comes a chunk that begins with the size.
+    constexpr size_t kWidth = 16, kHeight = 20, kEnd = 24;
+    if (file.size() < kEnd || !isPng(file)) return {};
+    return {png_get_uint_32(&file[kWidth]), png_get_uint_32(&file[kHeight])};
+}
 
 Image decodePng(const Bytes& file)
 {
-    constexpr size_t kSignature = 8;
-    if (file.size() < kSignature || png_sig_cmp(file.data(), 0, kSignature) != 0) return {};
+    if (!isPng(file)) return {};
     PngReader reader{file};
     if (!reader.read()) return {};
     return Image(static_cast<int>(reader.width), static_cast<int>(reader.height), std::move(reader.pixels));

@@ -70,10 +70,10 @@ private:
 /// The cache: one reference to each texture that was asked for by name. Sprites keep a removed texture.
 class Textures {
 public:
-    /// Null, and one line in the log, when there's no such picture.
+    /// Null, and one line in the log, when there's no such picture. Other threads decode it until it's drawn.
     static Ref<Texture> load(const std::string& name);
-    /// Decodes on another thread. `done` gets the texture, or null, at the start of a later frame; calls come
-    /// in the order in which they were asked for.
+    /// For whoever wants to wait until it's decoded. `done` gets the texture, or null, at the start of a
+    /// later frame; calls come in the order in which they were asked for.
     static void loadAsync(const std::string& name, std::function<void(Texture*)> done);
     /// Whether somebody still waits for one.
     static bool isLoading();
@@ -90,10 +90,6 @@ public:
 
     static int count();
     static size_t bytes();
-
-    /// Puts the image of a file under its name; the file is read again when the context was lost. Null, and
-    /// one line in the log, for an empty image.
-    static Ref<Texture> keep(const std::string& name, const Image& image);
 };
 
 } // namespace engine

@@ -1,7 +1,9 @@
 #include "engine/base/immortal.h"
 #include "engine/base/log.h"
+#include "engine/director/director.h"
 #include "engine/render/texture.h"
 
+#include <deque>
 #include <map>
 
 namespace engine {
@@ -16,21 +18,53 @@ Cache& cache()
     return cache;
 }
 
+/// Who wants to hear when a picture is decoded.
+struct Listener {
+    Ref<Texture> texture;
+    std::function<void(Texture*)> done;
+};
+
+std::deque<Listener>& listeners()
+{
+    static std::deque<Listener>& listeners = immortal<std::deque<Listener>>();
+    return listeners;
+}
+
+/// Is posted once for each, and again in every frame in which the first still has to wait.
+void tellFirst()
+{
+    if (const Texture* texture = listeners().front().texture; texture && texture->image().isExpected()) {
+        Director::get().post(tellFirst);
+        return;
+    }
+    const Listener first = std::move(listeners().front());
+    listeners().pop_front();
+    if (first.done) first.done(first.texture);
+}
+
 } // namespace
 
 Ref<Texture> Textures::load(const std::string& name)
 {
     if (Ref<Texture> known = find(name)) return known;
-    return keep(name, Image::load(name));
-}
-
-Ref<Texture> Textures::keep(const std::string& name, const Image& image)
-{
+    const Image image = Image::load(name);
     if (image.empty()) {
         log("No such picture: " + name);
         return nullptr;
     }
+    if (Director::get().draws()) image.decodeAhead();
     return cache()[name] = make<Texture>(image, name);
+}
+
+void Textures::loadAsync(const std::string& name, std::function<void(Texture*)> done)
+{
+    listeners().push_back({load(name), std::move(done)});
+    Director::get().post(tellFirst);
+}
+
+bool Textures::isLoading()
+{
+    return !listeners().empty();
 }
 
 Ref<Texture> Textures::add(const std::string& name, const Image& image)

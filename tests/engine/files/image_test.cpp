@@ -8,6 +8,7 @@
 #include <gtest/gtest.h>
 #include <jpeglib.h>
 #include <png.h>
+#include <thread>
 #include <tiffio.h>
 
 using namespace engine;
@@ -119,6 +120,23 @@ TEST(Image, IsReadByContent)
     const Image photo = Image::decode(jpegOf(stripes(16, 16, {{200, 100, 50}})));
     ASSERT_EQ(photo.width(), 16);
     EXPECT_EQ(pixel(photo, 8, 8), Pixel(200, 100, 50));
+}
+
+TEST(Image, IsDecodedOnceForAllThreads)
+{
+    const TemporaryFolder folder;
+    const Image original = stripes(300, 300, {{250, 10, 20}, {5, 15, 230}});
+    original.save(folder / "a.png");
+    Files::setFolder(folder.path());
+    for (int round = 0; round < 20; ++round) {
+        const Image image = Image::load("a.png");
+        image.decodeAhead();
+        const uint8_t* elsewhere = nullptr;
+        std::jthread([&elsewhere, image] { elsewhere = image.pixels(); }).join();
+        EXPECT_EQ(elsewhere, image.pixels());
+        EXPECT_FALSE(image.isExpected());
+        EXPECT_TRUE(std::equal(elsewhere, elsewhere + image.byteCount(), original.pixels()));
+    }
 }
 
 TEST(Image, GivesNothingForBrokenFiles)

@@ -93,8 +93,30 @@ TEST(Sheets, GiveTheRoomOfOldPicturesToNewOnes)
     EXPECT_EQ(count(screen.shoot(Sprite::create(plain(400, 400, kBlue))), kBlue), 100 * 100);
 }
 
+TEST(Textures, AreDecodedByTheTimeTheyAreDrawn)
+{
+    const TemporaryFolder folder;
+    stripes(40, 40, {kRed}).save(folder / "whole.png");
+    stripes(60, 40, {kBlue}).save(folder / "cut.png");
+    std::filesystem::resize_file(folder / "cut.png", 50); // still tells its size
+    Files::setFolder(folder.path());
+    Textures::removeAll();
+
+    Headless screen(320, 480);
+    const Ref<Node> scene = Node::create();
+    for (const char* name : {"whole.png", "cut.png"}) {
+        const Ref<Sprite> sprite = Sprite::create(name);
+        EXPECT_EQ(sprite->contentSize().height, 20);
+        sprite->setPosition(100, 100);
+        scene->addChild(sprite);
+    }
+    EXPECT_EQ(count(screen.shoot(scene), kRed), 20 * 20);
+    Textures::removeAll();
+}
+
 TEST(Textures, LoadInTheBackgroundInOrder)
 {
+    const Headless screen(320, 480);
     const TemporaryFolder folder;
     stripes(400, 400, {kRed}).save(folder / "large.png");
     stripes(4, 4, {kRed}).save(folder / "small.png");
