@@ -76,7 +76,14 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
     void initScene() override
     {
         MainFrame::build(this, BG_IMAGE::kDefeatEvent, FooterView::kNone);
+        setHearsBackKey(true);
         ask(Method::kGet, kPath, &DefeatEventScene::showContents);
+    }
+
+    bool backKey() override
+    {
+        ScreenRegister::open("MyPageScene", ScreenChange::Top);
+        return true;
     }
 
     void showContents(JSON::Value answer)

@@ -47,7 +47,14 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
     void initScene() override
     {
         MainFrame::build(this, BG_IMAGE::kPointEvent, FooterView::kNone);
+        setHearsBackKey(true);
         ask(Method::kGet, "/ranking_event", &RankingEventScene::showContents);
+    }
+
+    bool backKey() override
+    {
+        ScreenRegister::open("MyPageScene", ScreenChange::Top);
+        return true;
     }
 
     void showContents(JSON::Value answer)
