@@ -4,6 +4,7 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/CountBadge.h"
+#include "game/ui/button/ShrinkingButton.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "units/detail/UnitInfoLayer.h"
@@ -34,13 +35,11 @@ const tRewardInfo* findFeatured(const PointEventData& data)
 /// Without a reward it's only the way on.
 Ref<Node> createPanel(const Panel& panel, const tRewardInfo* reward)
 {
-    constexpr float kPressedScale = 0.97f;
     constexpr FontDefinition kGoal{.font = "TT_TelopMin-B", .size = 14, .shadow = kStandardShadow};
     const Ref<Node> node = Node::create();
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-    MenuItem* button = put(menu, MenuItem::create(panel.picture, panel.picture), {61, -27});
-    button->selectedPicture()->setScale(kPressedScale);
-    button->onTap([screen = panel.screen] { ScreenRegister::open(screen, ScreenChange::Push); });
+    const Callback opens = [screen = panel.screen] { ScreenRegister::open(screen, ScreenChange::Push); };
+    MenuItem* button = put(menu, createShrinkingButton(panel.picture, opens), {61, -27});
     node->addChild(menu);
     if (!reward) return node;
 

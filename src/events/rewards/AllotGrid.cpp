@@ -1,6 +1,7 @@
 #include "events/rewards/AllotGrid.h"
 
 #include "game/ui/button/QuantityPicker.h"
+#include "game/ui/button/ShrinkingButton.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/list/UtilFunc_lists.h"
 
@@ -44,11 +45,7 @@ void AllotGrid::show(const std::vector<Thing>& things, int64_t left, const Looks
 
 Ref<MenuItem> AllotGrid::createButton(const std::string& name, const Callback& tapped)
 {
-    const std::string on = name + "_on.png";
-    Ref<MenuItem> button = MenuItem::create(on, on, name + "_off.png");
-    button->selectedPicture()->setScale(0.97f);
-    button->onTap(tapped);
-    return button;
+    return createShrinkingButton(name + "_on.png", tapped, name + "_off.png");
 }
 
 void AllotGrid::requestedShowItem(CXVirtualListView*, size_t index, Node* node)

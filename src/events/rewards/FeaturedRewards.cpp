@@ -5,6 +5,7 @@
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/button/ShrinkingButton.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "units/detail/UnitInfoLayer.h"
@@ -65,13 +66,12 @@ bool FeaturedRewards::init()
 
 void FeaturedRewards::addArrows()
 {
-    constexpr float kPressedScale = 0.95f, kNudge = 4;
+    constexpr float kNudge = 4;
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     const auto add = [&](const char* picture, float x, float nudge, int pages) {
-        MenuItem* arrow = put(menu, MenuItem::create(picture, picture), {x, kCardsY});
-        arrow->selectedPicture()->setScale(kPressedScale);
-        arrow->onTap(bind(this, [this, pages] { turn(pages); }));
-        UIAnimation::pointThisWayX(arrow, nudge);
+        const Ref<MenuItem> arrow =
+            createShrinkingButton(picture, bind(this, [this, pages] { turn(pages); }));
+        UIAnimation::pointThisWayX(put(menu, arrow, {x, kCardsY}), nudge);
     };
     add("cmn_arrow_left.png", 10, -kNudge, -1);
     add("cmn_arrow_right.png", 310, kNudge, 1);

@@ -6,6 +6,7 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/TabBar.h"
+#include "game/ui/button/ShrinkingButton.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/MainFrame.h"
@@ -25,16 +26,6 @@ constexpr int kControlsZ = 4, kEffectZ = 5;
 UnitCustomDataModel& model()
 {
     return *UnitCustomDataModel::getInstance();
-}
-
-Ref<MenuItem> createButton(const std::string& on, const std::string& off, Point place, const Callback& tapped)
-{
-    constexpr float kPressedScale = 0.97f;
-    Ref<MenuItem> button = MenuItem::create(on, on, off);
-    button->selectedPicture()->setScale(kPressedScale);
-    button->setPosition(place);
-    button->onTap(tapped);
-    return button;
 }
 
 } // namespace
@@ -109,18 +100,18 @@ void UnitCustomScene::showButtons()
 {
     if (buttons_) buttons_->remove();
     const bool hasChosen = model().getTotalCost() > 0;
-    const Ref<MenuItem> detail = createButton("cpn_customunit_check.png", {}, View::kCentre + Point{125, 150},
-                                              bind(this, &UnitCustomScene::didTapUnitDetailButton));
+    const Ref<MenuSpriteButtonKemo> buttons = MenuSpriteButtonKemo::create();
+    const auto add = [&](const char* picture, Point fromCentre, void (UnitCustomScene::*tapped)(),
+                         const char* disabled = "") {
+        return put(buttons, createShrinkingButton(picture, bind(this, tapped), disabled),
+                   View::kCentre + fromCentre);
+    };
+    MenuItem* detail = add("cpn_customunit_check.png", {125, 150}, &UnitCustomScene::didTapUnitDetailButton);
     if (hasChosen) put(detail, "cpn_customunit_check_light.png", middleOf(detail), Anchor::kCentre, 1);
-    const Ref<MenuItem> execute =
-        createButton("cmn_decision208_on.png", "cmn_decision208_off.png", View::kCentre + Point{87, -154},
-                     bind(this, &UnitCustomScene::didTapCustomButton));
-    const Ref<MenuItem> discard =
-        createButton("cpn_btn_reset_on.png", "cpn_btn_reset_off.png", View::kCentre + Point{-32, -154},
-                     bind(this, &UnitCustomScene::didTapResetButton));
-    execute->setEnabled(hasChosen);
-    discard->setEnabled(hasChosen);
-    const Ref<MenuSpriteButtonKemo> buttons = MenuSpriteButtonKemo::create({detail, execute, discard});
+    add("cmn_decision208_on.png", {87, -154}, &UnitCustomScene::didTapCustomButton, "cmn_decision208_off.png")
+        ->setEnabled(hasChosen);
+    add("cpn_btn_reset_on.png", {-32, -154}, &UnitCustomScene::didTapResetButton, "cpn_btn_reset_off.png")
+        ->setEnabled(hasChosen);
     addChild(buttons, kControlsZ);
     buttons_ = buttons;
 }

@@ -4,6 +4,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/button/ShrinkingButton.h"
 #include "game/ui/dialog/ModalLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
@@ -15,8 +16,6 @@ using namespace engine;
 using namespace gorvanApp::ui;
 
 namespace {
-
-constexpr float kPressedScale = 0.97f;
 
 /// The list over the screen. A tap beside it, or the back key, closes it.
 class PullDown : public ModalLayer, private CXListViewEventListener {
@@ -62,14 +61,6 @@ private:
     SelectorList* list_ = nullptr; // child
 };
 
-Ref<MenuItem> createButton(const std::string& on, const std::string& off, const Callback& tapped)
-{
-    Ref<MenuItem> button = MenuItem::create(on, on, off);
-    button->selectedPicture()->setScale(kPressedScale);
-    button->onTap(tapped);
-    return button;
-}
-
 } // namespace
 
 QuantityPicker::QuantityPicker(Options options, Changed changed)
@@ -82,15 +73,17 @@ bool QuantityPicker::init()
     Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     if (options_.isInList) menu->setTouchPriority(KemoScrollMenu::kPriority);
     addChild(menu);
-    box_ = put(menu, createButton(options_.boxImage, {}, bind(this, &QuantityPicker::showList)), {});
+    box_ = put(menu, createShrinkingButton(options_.boxImage, bind(this, &QuantityPicker::showList)), {});
     const bool isUpright = options_.isUpright;
     const Point edge = isUpright ? Point{0, box_->contentSize().height} : Point{middleOf(box_).x, 0};
-    minus_ = put(
-        menu, createButton("cpn_btn_minus_on.png", "cpn_btn_minus_off.png", bind(this, [this] { step(-1); })),
-        -edge, isUpright ? Anchor::kCentre : Anchor::kRight);
-    plus_ = put(menu,
-                createButton("cpn_btn_plus_on.png", "cpn_btn_plus_off.png", bind(this, [this] { step(1); })),
-                edge, isUpright ? Anchor::kCentre : Anchor::kLeft);
+    minus_ = put(menu,
+                 createShrinkingButton("cpn_btn_minus_on.png", bind(this, [this] { step(-1); }),
+                                       "cpn_btn_minus_off.png"),
+                 -edge, isUpright ? Anchor::kCentre : Anchor::kRight);
+    plus_ = put(
+        menu,
+        createShrinkingButton("cpn_btn_plus_on.png", bind(this, [this] { step(1); }), "cpn_btn_plus_off.png"),
+        edge, isUpright ? Anchor::kCentre : Anchor::kLeft);
     number_ = put(this, KemoLabelTTF::create("", {.size = options_.fontSize, .colour = kBlack}), {});
     setValue(value());
     return Node::init();
