@@ -2,6 +2,11 @@
 
 namespace engine {
 
+Ref<ProgressBar> ProgressBar::create(const std::string& picture)
+{
+    return create(Frame(Textures::load(picture)));
+}
+
 void ProgressBar::draw(Renderer& renderer)
 {
     const float missing = 1 - percent_ / 100;

@@ -7,8 +7,8 @@ namespace engine {
 /// A picture of which as much is seen as the percentage says. At first it grows from the left.
 class ProgressBar : public Sprite {
 public:
-    /// Null when there's no such picture.
-    static Ref<ProgressBar> create(const std::string& picture) { return make<ProgressBar>(picture); }
+    /// Empty when there's no such picture.
+    static Ref<ProgressBar> create(const std::string& picture);
     static Ref<ProgressBar> create(const Frame& frame) { return make<ProgressBar>(frame); }
     using Sprite::Sprite;
 

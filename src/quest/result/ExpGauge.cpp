@@ -11,7 +11,6 @@ using namespace ResultMotions;
 
 ExpGauge::ExpGauge(const Looks& looks) : looks_(looks), bar_(ProgressBar::create(looks.picture))
 {
-    if (!bar_) bar_ = make<ProgressBar>();
     put(this, bar_, {0, 0});
     fadeInAfter(bar_, 0);
 }

@@ -57,12 +57,10 @@ bool UnitCustomMedalEditLayer::init()
     const Ref<Slider> slider =
         KemoSlider::create("cpn_customunit_size_meter_gauge.png", "cpn_customunit_size_meter_trackbar.png",
                            "cpn_customunit_size_meter_pointer.png");
-    if (slider) {
-        slider->setRange(0, 2 * kFurthest);
-        slider->setValue(thumbAt(static_cast<float>(currentValue() + kFurthest)));
-        slider->onChange(bind(this, &UnitCustomMedalEditLayer::didValueChanged));
-        slider_ = put(this, slider, {155, 37}, Anchor::kCentre, 2);
-    }
+    slider->setRange(0, 2 * kFurthest);
+    slider->setValue(thumbAt(static_cast<float>(currentValue() + kFurthest)));
+    slider->onChange(bind(this, &UnitCustomMedalEditLayer::didValueChanged));
+    slider_ = put(this, slider, {155, 37}, Anchor::kCentre, 2);
     refresh();
     return Node::init();
 }

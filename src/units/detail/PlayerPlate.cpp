@@ -35,8 +35,8 @@ void addFriendship(Node* plate, const Friendship& friendship)
     put(plate, number(std::to_string(ranks), 13), {269, 64}, Anchor::kFoot);
     put(plate, number(std::to_string(friendship.fromFellowRank), 10), {93, 42}, Anchor::kFoot);
     put(plate, number(std::to_string(friendship.toFellowRank), 10), {158, 42}, Anchor::kFoot);
-    if (ProgressBar* bar = put(plate, ProgressBar::create("friendbonus_rankup_bar.png"), {226, 51}))
-        bar->setPercent(friendship.rankUpPercent());
+    put(plate, ProgressBar::create("friendbonus_rankup_bar.png"), {226, 51})
+        ->setPercent(friendship.rankUpPercent());
 
     addBadge(plate, "friendbonus_degree_gold.png", 13, friendship.goldBadgeCount);
     addBadge(plate, "friendbonus_degree_silver.png", 38, friendship.silverBadgeCount);

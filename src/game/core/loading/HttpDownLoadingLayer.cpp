@@ -179,7 +179,7 @@ void HttpDownLoadingLayer::addBar()
         addChild(node, z, tag);
     };
     add(Sprite::createOrEmpty("bdl_bar1.png"), kPlace, 7, kBarFrame);
-    if (Ref<ProgressBar> bar = ProgressBar::create("bdl_bar2.png")) add(bar, kPlace, 8, kBar);
+    add(ProgressBar::create("bdl_bar2.png"), kPlace, 8, kBar);
     add(outlined("", kTextFont, 14), kPlace + Point{0, 25}, 11, kMessage);
     add(outlined("0 ", kNumberFont, 15), kPlace, 9, kDone, {1, 0.5f});
     add(outlined("/ 0", kNumberFont, 15), kPlace, 9, kTotal, {0, 0.5f});

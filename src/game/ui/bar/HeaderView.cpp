@@ -79,10 +79,9 @@ void HeaderView::addStaminaGauge()
     Ref<Sprite> bar = Sprite::createOrEmpty("cmn_header_stamina_bar.png");
     bar->setPosition(place);
     base_->addChild(bar, 2, kStaminaBarTag);
-    if (Ref<ProgressBar> gauge = ProgressBar::create("cmn_header_stamina_gauge.png")) {
-        gauge->setPosition(place + Point{13.5f, 0});
-        base_->addChild(gauge, 3, kStaminaGaugeTag);
-    }
+    Ref<ProgressBar> gauge = ProgressBar::create("cmn_header_stamina_gauge.png");
+    gauge->setPosition(place + Point{13.5f, 0});
+    base_->addChild(gauge, 3, kStaminaGaugeTag);
     addNumber(base_, place + Point{10, 2}, {1, 0.5f}, kStaminaTag);
     addNumber(base_, place + Point{10, 2}, {0, 0.5f}, kMaxStaminaTag);
     Ref<KemoLabelTTF> countdown = KemoLabelTTF::create("", "TT_NewCezanne-M", 9);
@@ -279,12 +278,11 @@ void HeaderView::showNextRank()
         KemoLabelTTF::create(fill("次のRankまで %lld", {whole - done}), "TT_TelopMin-H", 12);
     text->setPosition(156, 26);
     balloon->addChild(text, 6);
-    if (Ref<ProgressBar> gauge = ProgressBar::create("cmn_user_exp_gauge.png")) {
-        gauge->setAnchor(0, 0);
-        gauge->setPosition(30.6f, 7.5f);
-        gauge->setPercent(whole > 0 ? static_cast<float>(done * 100 / whole) : 0);
-        balloon->addChild(gauge, 6);
-    }
+    Ref<ProgressBar> gauge = ProgressBar::create("cmn_user_exp_gauge.png");
+    gauge->setAnchor(0, 0);
+    gauge->setPosition(30.6f, 7.5f);
+    gauge->setPercent(whole > 0 ? static_cast<float>(done * 100 / whole) : 0);
+    balloon->addChild(gauge, 6);
     balloon->run(eased(moveTo(0.2f, {21.3f, kBalloonHeight}), sineOut));
     base_->addChild(balloon, 6, kNextRankTag);
 }

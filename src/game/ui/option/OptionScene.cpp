@@ -137,7 +137,6 @@ void OptionScene::mCreateSoundSlider(Volume volume, float height)
     const float value = volume == Volume::Music ? settings().bgmVolume : settings().seVolume;
     Ref<Slider> slider =
         KemoSlider::create("volume_bg.png", "volume_trackbar.png", thumbPicture(volumeStep(value)));
-    if (!slider) return;
     slider->setValue(value);
     slider->setPosition(kMiddle, height);
     slider->onChange(bind(this, [this, volume](Slider* changed) { soundSliderCallBack(volume, changed); }));
