@@ -122,7 +122,7 @@ TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)
     EXPECT_FALSE(win(1100202)["result/complete_reward"]);
     const Reply last = win(kPondBoss);
     EXPECT_EQ(hooksOf(last), "open_next_stage halvorth_advice ");
-    EXPECT_EQ(last["result/stage_clear_reward/number"].asInteger(), 45);
+    EXPECT_EQ(last["result/stage_clear_reward/quantity"].asInteger(), 2);
     EXPECT_EQ(last["result/complete_reward/quantity"].asInteger(), 5);
 
     const Reply again = win(kPondBoss), map = client.get("/stage_maps");

@@ -186,13 +186,13 @@ Steps Player::fightUntil(Words words, bool well)
         tries = turn == now && action == facts.at("action") ? tries + 1 : 0;
         action = facts.at("action");
         if (std::exchange(turn, now) != now && turnsLeft-- == 0) co_return "it didn't appear in time";
-        if (tries > kMostTries) co_return "the lesson takes every launch back";
+        if (tries > kMostTries) co_return "no launch succeeds, or a lesson takes each back";
         const std::string unit = ready[tries % ready.size()];
         const Point from = *placeOf(facts, unit);
         if (well && holds(facts, unit + ".skill")) co_await tapPlace(from, 2);
-        if (std::string problem = co_await sling(from, aimOf(facts, from, tries / ready.size()));
-            !problem.empty())
-            co_return problem;
+        // A finger that comes while a skill is still announced only cuts that short.
+        const std::string problem = co_await sling(from, aimOf(facts, from, tries / ready.size()));
+        if (!problem.empty()) continue;
         if (well) co_await smash(unit);
         frames = 0;
     }
