@@ -50,6 +50,45 @@ TEST_F(CustomUnitTest, AFeatherAllowsMoreSteps)
     EXPECT_FALSE(build(grow(1, 2), "further")["errors"]);
 }
 
+TEST_F(CustomUnitTest, ItsHighestValueHoldsHoweverARequestNamesTheSteps)
+{
+    constexpr int kReach = 4;
+    const auto reach = [&] { return look()["customize_card_info/reach"].asInteger(); };
+    const int64_t highest = look()["parameters"].getValue(kReach - 1).getValue("status_limit").asInteger();
+    Array steps = {Object{{"type", kReach}, {"growth_count", 10}}};
+    for (int i = 0; i < 5; ++i) {
+        steps.push_back(Object{{"type", kReach}, {"limit_break_count", 1}});
+        steps.push_back(Object{{"type", kReach}, {"growth_count", 2}});
+    }
+    build({{"growth_parameters", std::move(steps)}}, "all at once");
+    EXPECT_LE(reach(), highest + 1) << "only the last step may go beyond";
+}
+
+TEST_F(CustomUnitTest, AKeptTeamBringsItNoMoreThanItCanCarryNow)
+{
+    replaceTable("players/builder",
+                 R"({"like": "veteran", "units": [{"number": 79, "level": 40, "limit_breaks": 4, "place": 1}]})");
+    start();
+    ASSERT_TRUE(server->api().setNewcomer("builder"));
+    game = Client(*server);
+    game.logIn("builder0123456789abcdef012345678");
+    Array lenders;
+    const Reply units = game.get("/user_cards");
+    for (const ValueMediator unit : units["user_cards"])
+        if (const int64_t number = unit.getValue("number").asInteger(); number == 24 || number == 32)
+            lenders.push_back(unit.getValue("user_card_id").asInteger());
+    const Object attached = {{"attachments", lenders}};
+    ASSERT_TRUE(game.post("/decks/1/position/1/attach", attached)["errors"]) << "it has room for one";
+    build(grow(3, 4), "more room");
+    ASSERT_FALSE(game.post("/decks/1/position/1/attach", attached)["errors"]);
+
+    game.post("/user_kept_decks/1", {{"user_deck_id", 1}});
+    game.ask(WebRequest::kPut, "/user_custom_card/reset", {{"request_key", "reset"}});
+    const Reply loaded = game.post("/decks/1/load", {{"user_kept_deck_id", 1}});
+    EXPECT_GE(loaded["deck/card_1/remaining_charm"].asInteger(), 0);
+    EXPECT_TRUE(loaded["message"]);
+}
+
 TEST_F(CustomUnitTest, AResetGivesBackWhatTheNumbersHaveCost)
 {
     const Reply before = look();

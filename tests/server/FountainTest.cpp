@@ -37,6 +37,16 @@ TEST_F(FountainFrogs, OneComesEveryThreeHoursUntilThereIsNoRoom)
     EXPECT_EQ(look(), "11111 full");
 }
 
+TEST_F(FountainFrogs, StayWhenTheClockIsTurnedBack)
+{
+    look();
+    setNow("2026-01-09T12:00:00");
+    EXPECT_THAT(look(), testing::StartsWith("111 3240"));
+    catchFrogs(3);
+    setNow("2026-01-08T12:00:00");
+    EXPECT_EQ(look(), " 0");
+}
+
 TEST_F(FountainFrogs, ThoseThatThePlayerHasSeenAreCaughtOnce)
 {
     look();

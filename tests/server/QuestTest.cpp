@@ -354,6 +354,19 @@ TEST_F(Quests, AContinueIsPaidOnceForEachOfferAndOnlyInARunningQuest)
     EXPECT_EQ(user("dpoint"), 0);
 }
 
+TEST_F(Quests, SomeAllowNoContinue)
+{
+    constexpr int64_t kNoWayBack = 7000102;
+    command("set cleared 7000101");
+    const Reply started = start(kNoWayBack);
+    execute(started);
+    const int64_t before = user("dpoint");
+    const Object body = {{"transaction_id", client.get("/continue/confirm")["transaction_id"].asInteger()},
+                         {"challenge_id", started["challenge_id"].asInteger()}};
+    EXPECT_EQ(client.post("/continue/execute", body).status, 400);
+    EXPECT_EQ(user("dpoint"), before);
+}
+
 TEST_F(GameServerTest, KeepsCommandsUntilThePlayerIsThere)
 {
     command("set coins 7");

@@ -26,6 +26,7 @@ TEST(Paths, FitTheirPattern)
         {"/a/#/b/#.json", "/a/x/b/7.json", std::nullopt},
         {"/a/#", "/a/", std::nullopt},
         {"/a/#", "/a/99999999999999999999", std::nullopt},
+        {"/a/#", "/a/-1", std::nullopt},
         {"/a/$/b/#", "/a/007/b/007", PathValues{{7}, {"007"}}},
         {"/a/$", "/a/x%2Fy", PathValues{.texts = {"x/y"}}},
         {"/a/$", "/a/x/y", std::nullopt},

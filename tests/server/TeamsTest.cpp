@@ -68,6 +68,23 @@ TEST_F(Teams, MembersTradePlacesJoinAndLeave)
     EXPECT_THAT(idsOf(1), ElementsAre(before[2], 0, before[0], newcomer));
 }
 
+TEST_F(Teams, NobodyHasTwoRoles)
+{
+    ASSERT_TRUE(server->api().setNewcomer("veteran"));
+    client.logIn("veteran0123456789abcdef012345678");
+    const int64_t leader = idOf(30), white = idOf(24), fox = idOf(2);
+    EXPECT_EQ(change(1, {{"card_2", fox}, {"card_4", fox}}), 0);
+    EXPECT_EQ(std::ranges::count(idsOf(1), fox), 1);
+
+    // Who is named beside a member whom they have lent an ability lends it no more.
+    client.post("/decks/1/position/1/attach", {{"attachments", Array{white}}});
+    EXPECT_EQ(change(1, {{"card_1", leader}, {"card_3", white}}), 0);
+    const Reply teams = client.get("/decks");
+    const ValueMediator member = teams["decks"].getValue(0).getValue("card_1");
+    EXPECT_EQ(member.getValue("user_card_id").asInteger(), leader);
+    EXPECT_EQ(member.getValue("attachments").getLength(), 0u);
+}
+
 TEST_F(Teams, ARefusalLeavesTheTeamAsItWas)
 {
     const std::vector<int64_t> before = idsOf(1);
@@ -187,9 +204,22 @@ TEST_F(Teams, ACharacterBattleLendsMembersAndClosesPlaces)
     EXPECT_EQ(change(quest, {{"card_2", mine}}), 0);
 
     command("set cleared 3000101");
-    const Reply started = client.post("/quests/" + std::to_string(quest) + "/start", {{"deck_order", 2}});
+    const auto start = [&](int64_t id, int64_t team) {
+        return client.post("/quests/" + std::to_string(id) + "/start", {{"deck_order", team}});
+    };
+    const Reply started = start(quest, 2);
     EXPECT_EQ(started["decks"].getValue(0).getValue("main_1/number").asInteger(), 79);
     EXPECT_EQ(started["decks"].getValue(0).getValue("main_2/user_card_id").asInteger(), mine);
+    constexpr int64_t kOfStory = 1100201;
+    EXPECT_EQ(codeOf(start(kOfStory, 1)), 0);
+    EXPECT_NE(codeOf(start(kOfStory, quest)), 0) << "who is lent for one battle fights in no other";
+
+    client.post("/user_kept_decks/1", {{"user_deck_id", 1}});
+    const std::string path = "/decks/" + std::to_string(quest) + "/load";
+    const Reply loaded = client.post(path, {{"user_kept_deck_id", 1}});
+    EXPECT_EQ(loaded["deck/card_1/number"].asInteger(), 79) << "a kept team fills only the open places";
+    EXPECT_EQ(loaded["deck/card_2/user_card_id"].asInteger(), idsOf(1)[1]);
+    EXPECT_FALSE(loaded["deck/card_4/user_card_id"]);
 }
 
 TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)

@@ -45,6 +45,18 @@ TEST_F(TutorialServer, TheChoiceStandsOnlyAfterTheFirstBattlesReward)
     EXPECT_EQ(team(), "395 9 13 - ");
 }
 
+TEST_F(TutorialServer, AnotherChoiceTakesTheFormerStarterAwayWhereverItStands)
+{
+    post("select_card", {{"card_id", 2}});
+    const Reply teams = client.get("/decks");
+    const ValueMediator first = teams["decks"].getValue(0);
+    client.post("/decks/1", {{"deck", Object{{"card_1", first.getValue("card_2/user_card_id").asInteger()},
+                                             {"card_2", first.getValue("card_1/user_card_id").asInteger()}}}});
+    post("select_card", {{"card_id", 395}});
+    EXPECT_EQ(team(), "9 395 13 - ");
+    EXPECT_EQ(user("card_count"), 3);
+}
+
 TEST_F(TutorialServer, EachStepGivesOnce)
 {
     EXPECT_TRUE(client.get("/users/info")["current_user/tutee"].asBoolean());

@@ -19,7 +19,7 @@ size_t matchSign(char sign, std::string_view path, PathValues& values)
     if (sign == '#') {
         const auto [end, error] =
             std::from_chars(path.data(), path.data() + path.size(), values.numbers.emplace_back());
-        return error == std::errc() ? static_cast<size_t>(end - path.data()) : 0;
+        return error == std::errc() && path.front() != '-' ? static_cast<size_t>(end - path.data()) : 0;
     }
     if (sign == '$') {
         const std::string_view text = path.substr(0, path.find('/'));

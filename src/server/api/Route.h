@@ -18,7 +18,7 @@ enum class Access {
 /// What the server does for one address of the game.
 struct Route {
     const char* method;
-    /// "#" stands for a number and "$" for a text up to the next "/", which the call then holds:
+    /// "#" stands for a number from 0 up and "$" for a text up to the next "/", which the call then holds:
     /// "/help_categories/#/helps.json", "/users/$/profile". A path that is spelled out goes before a "$".
     const char* path;
     Answer (*answer)(Call& call);

@@ -36,6 +36,7 @@ Answer payContinue(Call& call)
 {
     const std::optional<Challenge> challenge = runningChallenge(call);
     if (!challenge) return challengeIsGone();
+    if (challenge->quest->line.getValue("file/continue_limit_enabled").asBoolean()) return badRequest();
     const int64_t offer = call.body.getValue("transaction_id").asInteger();
     if (!call.store.rows("SELECT id FROM continue_offers WHERE id = ? AND player = ?", offer, call.player.id)
              .next())

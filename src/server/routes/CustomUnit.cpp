@@ -181,7 +181,7 @@ bool growParameter(Call& call, Lent& lent, ValueMediator wanted, Price& price)
     const int64_t steps = wanted.getValue("growth_count").asInteger();
     const int64_t breaks = wanted.getValue("limit_break_count").asInteger();
     constexpr int64_t kMostAtOnce = 1000;
-    if (std::abs(steps) > kMostAtOnce || breaks < 0 || breaks > 1) return false;
+    if (steps < -kMostAtOnce || steps > kMostAtOnce || breaks < 0 || breaks > 1) return false;
 
     const int64_t after = growth.steps + steps;
     if (isWeightOrSize(type)) {
@@ -200,6 +200,7 @@ bool growParameter(Call& call, Lent& lent, ValueMediator wanted, Price& price)
     growth.limitBreaks += static_cast<int>(breaks);
     price.energy += std::abs(steps) * table(call, "cost").asInteger();
     price.feathers += breaks;
+    lent.unit.extra = extraOf(call.tables, lent.made); // the request may name the parameter again
     return true;
 }
 

@@ -100,9 +100,8 @@ Object describeReceived(const Arrival& arrival)
 
 Answer receive(Call& call)
 {
-    const std::vector<Gift> all = loadGifts(call);
-    const auto gift = std::ranges::find(all, call.numbers[0], &Gift::id);
-    if (gift == all.end()) return notFound();
+    const std::optional<Gift> gift = findGift(call, call.numbers[0]);
+    if (!gift) return notFound();
     Array cards;
     // When the answer was lost, the game asks for a gift that the player has already.
     if (!gift->received) {

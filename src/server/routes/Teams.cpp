@@ -131,6 +131,17 @@ Refusal checkCost(Call& call, const Team& team, int64_t costBefore)
     return fail(kTooCostly, "チームの コストが 上限を こえています。");
 }
 
+/// Whether its own ability and those in its slots fit into the member's capacity.
+bool canCarry(Call& call, const Member& member)
+{
+    const std::optional<Unit> unit = loadUnit(call, member.unit);
+    if (!unit) return true;
+    int cost = unit->abilityCost();
+    for (const int64_t id : member.attached)
+        if (const std::optional<Unit> giver = loadUnit(call, id)) cost += giver->abilityCost();
+    return cost <= unit->capacity();
+}
+
 /// Why the unit can't serve the team in any role; nothing when it can.
 Refusal checkFree(Call& call, const Team& team, int64_t id)
 {
@@ -168,6 +179,9 @@ Refusal putMembers(Call& call, Team& team, ValueMediator places)
     }
     for (size_t i = 0; i < joining.size(); ++i)
         if (joining[i]) team.members[i] = *joining[i];
+    // Some may have come with an ability of another of them, who is a member now and lends nothing.
+    for (Member& member : team.members)
+        if (const int64_t unit = member.unit) member = takeOut(team, unit);
     if (!isLinkFor(call, team, team.link)) team.link = 0;
     return std::nullopt;
 }
@@ -214,7 +228,6 @@ Refusal fillSlots(Call& call, Team& team, Member& member)
     member = {.unit = unit->id};
 
     BySlot<std::optional<Unit>> givers = {unit};
-    int cost = unit->abilityCost();
     size_t index = 0;
     for (int slot = 1; slot <= kLastSlot; ++slot) {
         if (!unit->isSlotOpen(slot)) continue;
@@ -227,9 +240,8 @@ Refusal fillSlots(Call& call, Team& team, Member& member)
         takeOut(team, id);
         member.attached[slot] = id;
         noteDeed(call, Deed::SetAbility);
-        cost += givers[slot]->abilityCost();
     }
-    if (cost > unit->capacity()) return fail(kNoRoom, "キャパが たりません。");
+    if (!canCarry(call, member)) return fail(kNoRoom, "キャパが たりません。");
 
     for (int slot = 0; slot <= kLastSlot; ++slot) {
         if (!givers[slot]) continue;
@@ -328,7 +340,17 @@ Answer renameKeptTeam(Call& call)
     return keptTeams(call);
 }
 
-/// Units that the player doesn't have any more, or that have fought below, stay away.
+/// The kept member with all that can come along: nobody whom the player doesn't have any more or who has fought
+/// below, and no abilities that have become too much for a unit that was built anew.
+Member bringBack(Call& call, const Team& team, Member member)
+{
+    if (checkNewcomer(call, team, member.unit)) return {};
+    for (BySlot<int64_t>* givers : {&member.attached, &member.imitated})
+        for (int64_t& giver : *givers)
+            if (checkFree(call, team, giver)) giver = 0;
+    return canCarry(call, member) ? member : Member{.unit = member.unit};
+}
+
 Answer bringBackTeam(Call& call)
 {
     const std::optional<Team> kept = loadTeam(call, -call.body.getValue("user_kept_deck_id").asInteger());
@@ -336,19 +358,11 @@ Answer bringBackTeam(Call& call)
     bool isWhole = true;
     Answer answer = changeTeam(call, [&](Team& team) {
         const int64_t costBefore = costOf(call, team);
-        team = {.place = team.place, .name = team.name, .members = kept->members, .link = kept->link};
-        const auto keepIfFree = [&](int64_t& unit) {
-            if (unit == 0 || !checkFree(call, team, unit)) return;
-            unit = 0;
-            isWhole = false;
-        };
-        for (Member& member : team.members) {
-            keepIfFree(member.unit);
-            if (!member.unit) member = {};
-            std::ranges::for_each(member.attached, keepIfFree);
-            std::ranges::for_each(member.imitated, keepIfFree);
-        }
-        keepIfFree(team.link);
+        for (size_t i = 0; i < team.members.size(); ++i)
+            if (!team.members[i].isFixed()) team.members[i] = bringBack(call, team, kept->members[i]);
+        const bool hasLink = !checkFree(call, team, kept->link) && isLinkFor(call, team, kept->link);
+        team.link = hasLink ? kept->link : 0;
+        isWhole = idsIn(team) == idsIn(*kept);
         return checkCost(call, team, costBefore);
     });
     if (answer.isSuccess() && !isWhole)

@@ -24,9 +24,10 @@ ValueMediator rules(const Tables& tables)
 
 void Fountain::welcome(int64_t now)
 {
-    // Nobody queues for a place.
-    since = std::max(since, now - static_cast<int64_t>(kRoom) * kInterval);
-    sizes.resize(std::max(sizes.size(), static_cast<size_t>((now - since) / kInterval)), 1);
+    // Nobody queues for a place, and whoever is here has come, even if the clock was turned back.
+    const auto before = [&](size_t frogs) { return now - static_cast<int64_t>(frogs) * kInterval; };
+    since = std::clamp(since, before(kRoom), before(sizes.size()));
+    sizes.resize(static_cast<size_t>((now - since) / kInterval), 1);
 }
 
 void Fountain::remove(size_t frogs)

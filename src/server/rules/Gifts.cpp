@@ -3,8 +3,6 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Deeds.h"
 
-#include <algorithm>
-
 namespace server {
 
 namespace {
@@ -19,6 +17,19 @@ const StoreTables tables(
         "CREATE INDEX gifts_of_player ON gifts (player)",
         "ALTER TABLE gifts ADD COLUMN message TEXT NOT NULL DEFAULT ''",
     });
+
+std::vector<Gift> readGifts(Rows rows)
+{
+    std::vector<Gift> gifts;
+    while (rows.next())
+        gifts.push_back({.id = rows.number("id"),
+                         .reward = {rows.text("type"), rows.number("item"), rows.number("quantity")},
+                         .title = rows.text("title"),
+                         .message = rows.text("message"),
+                         .sentAt = rows.number("sent_at"),
+                         .received = rows.flag("received")});
+    return gifts;
+}
 
 } // namespace
 
@@ -35,17 +46,15 @@ void sendLetter(Account& account, const std::string& title, const std::string& m
 
 std::vector<Gift> loadGifts(Account& account)
 {
-    std::vector<Gift> gifts;
-    Rows rows =
-        account.store.rows("SELECT * FROM gifts WHERE player = ? ORDER BY id DESC", account.player.id);
-    while (rows.next())
-        gifts.push_back({.id = rows.number("id"),
-                         .reward = {rows.text("type"), rows.number("item"), rows.number("quantity")},
-                         .title = rows.text("title"),
-                         .message = rows.text("message"),
-                         .sentAt = rows.number("sent_at"),
-                         .received = rows.flag("received")});
-    return gifts;
+    return readGifts(
+        account.store.rows("SELECT * FROM gifts WHERE player = ? ORDER BY id DESC", account.player.id));
+}
+
+std::optional<Gift> findGift(Account& account, int64_t id)
+{
+    const std::vector<Gift> found = readGifts(
+        account.store.rows("SELECT * FROM gifts WHERE player = ? AND id = ?", account.player.id, id));
+    return found.empty() ? std::nullopt : std::optional(found.front());
 }
 
 int64_t countWaitingGifts(Account& account)
@@ -56,9 +65,8 @@ int64_t countWaitingGifts(Account& account)
 
 std::optional<Given> receiveGift(Account& account, int64_t id)
 {
-    const std::vector<Gift> gifts = loadGifts(account);
-    const auto gift = std::ranges::find(gifts, id, &Gift::id);
-    if (gift == gifts.end() || gift->received || !fits(account, gift->reward)) return std::nullopt;
+    const std::optional<Gift> gift = findGift(account, id);
+    if (!gift || gift->received || !fits(account, gift->reward)) return std::nullopt;
     account.store.run("UPDATE gifts SET received = 1 WHERE id = ?", id);
     noteDeed(account, Deed::ReceiveGift);
     return give(account, gift->reward);

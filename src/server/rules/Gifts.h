@@ -29,6 +29,8 @@ void sendLetter(Account& account, const std::string& title, const std::string& m
 
 /// The newest first, also those that have been received.
 std::vector<Gift> loadGifts(Account& account);
+/// Nothing when the player never had one of this id.
+std::optional<Gift> findGift(Account& account, int64_t id);
 int64_t countWaitingGifts(Account& account);
 
 /// Gives the player a gift whole. Nothing happens when it isn't theirs, has been received or doesn't fit.

@@ -224,8 +224,9 @@ std::vector<Team> loadTeams(Account& account, const Stage& stage)
 
 std::optional<Team> teamFor(Account& account, const Quest& quest, int64_t place)
 {
-    const Quest* owner = ownerOfTeam(quest);
-    return owner ? loadQuestsTeam(account, *owner) : loadTeam(account, place);
+    if (const Quest* owner = ownerOfTeam(quest)) return loadQuestsTeam(account, *owner);
+    // Neither a kept copy goes nor the team of another quest, which may have lent members.
+    return place >= 1 && place <= kLastOwnPlace ? loadTeam(account, place) : std::nullopt;
 }
 
 bool hasCostLimit(const Account& account, const Team& team)

@@ -89,10 +89,11 @@ bool chooseStarter(Account& account, int64_t number)
         if (former->kind == kind) return true;
         const int64_t leader = addUnit(account, {.kind = kind}).id;
         for (Team& team : loadTeams(account)) {
-            team.members[0].unit = leader;
+            for (Member& member : team.members)
+                if (member.unit == former->id) member.unit = leader;
             saveTeam(account, team);
         }
-        spendUnits(account, {former->id});
+        if (!spendUnits(account, {former->id})) return false;
     } else {
         formTeams(account, *kind);
     }

@@ -14,7 +14,7 @@ void beginTutorial(Account& account);
 bool isInTutorial(Account& account);
 
 /// The first unit, which leads a team with the two that come along. Until the first battle's reward it can
-/// still be another. False when there is none of this number to choose.
+/// still be another, which takes its places. False when there is none of this number to choose.
 [[nodiscard]] bool chooseStarter(Account& account, int64_t number);
 /// After the first battle: diamonds for a draw, and the starter's double in the gift box.
 void rewardFirstWin(Account& account);
