@@ -2,6 +2,7 @@
 
 #include "server/data/Json.h"
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <vector>
@@ -33,11 +34,14 @@ struct BreakSkillKind {
 /// A kind of unit, of which players own copies: a line of the table "units", with what "kinds" says about its
 /// animal and rarity.
 struct UnitKind {
+    enum Rarity { kN = 1, kR, kSR, kSSR };
+    static constexpr std::array<const char*, 5> kRarities = {"", "N", "R", "SR", "SSR"};
+
     int number = 0;
     std::string name;
     std::string element; ///< "red"
     int elementNumber = 0;
-    int rarity = 0;           ///< 1 to 4: N, R, SR, SSR
+    int rarity = 0;           ///< from kN to kSSR
     bool isFood = false;      ///< a frog, which is there to be fed to others or sold
     bool onlySupport = false; ///< it lends its ability from a slot and never fights
     bool hasSpecialSlot = false;

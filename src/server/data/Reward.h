@@ -12,6 +12,8 @@ struct Reward {
     int64_t quantity = 1; ///< of units, too
 
     bool operator==(const Reward&) const = default;
+    /// However much of it.
+    bool isSameThing(const Reward& other) const { return type == other.type && id == other.id; }
 };
 
 /// What the game calls the types. The table "items" says which things there are of each.

@@ -2,8 +2,8 @@
 
 #include "framework/core/util/Random.h"
 #include "server/api/Route.h"
+#include "server/routes/Gachas.h"
 #include "server/rules/Deeds.h"
-#include "server/rules/Gachas.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
@@ -59,9 +59,8 @@ double percentOf(Throw wanted)
 
 std::vector<const UnitKind*> unitsToWin(const Tables& tables)
 {
-    constexpr int kSR = 3, kSSR = 4;
-    std::vector<const UnitKind*> units = gachaUnits(tables, kSSR);
-    std::ranges::copy(gachaUnits(tables, kSR), std::back_inserter(units));
+    std::vector<const UnitKind*> units = gachaUnits(tables, UnitKind::kSSR);
+    std::ranges::copy(gachaUnits(tables, UnitKind::kSR), std::back_inserter(units));
     std::ranges::stable_sort(units, {}, &UnitKind::elementNumber);
     return units;
 }
@@ -91,10 +90,9 @@ void giveUnit(Call& call, Object& answer)
 
 Answer throwDice(Call& call)
 {
-    constexpr int kIsOver = 11005;
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
-    if (!gacha || gacha->listed != "cee_lo") return fail(kIsOver, "このガシャは現在開催されておりません");
-    if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty()) return fail(kIsOver, whyNot);
+    if (!gacha || gacha->listed != "cee_lo") return refuseDraw();
+    if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty()) return refuseDraw(whyNot);
     if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger())) return badRequest();
 
     Pips pips{};

@@ -15,7 +15,6 @@ namespace {
 
 // They stand in the names of the pictures.
 constexpr int kClearEvent = 11, kDefeatEvent = 1;
-constexpr int64_t kSecondsOfWeek = 7 * 24 * 60 * 60;
 
 /// Null when there is no such reward.
 CountReward* findReward(std::vector<CountReward>& rewards, ValueMediator id)
@@ -48,11 +47,11 @@ Answer clearCounts(Call& call)
     Array rewards;
     for (const CountReward& reward : loadCountRewards(call, event))
         rewards.push_back(describeClearReward(call.tables, reward));
-    const int64_t end = Calendar::endOfWeek(Calendar::now());
+    const int64_t end = Calendar::endOfWeek();
     return Object{{"clear_count_event_id", kClearEvent},
                   {"total_clear_count", event.all},
                   {"user_clear_count", event.own},
-                  {"event_start_at", Calendar::formatSlashed(end - kSecondsOfWeek)},
+                  {"event_start_at", Calendar::formatSlashed(end - Calendar::kWeek)},
                   {"event_end_at", Calendar::formatSlashed(end)},
                   {"reward_expire_at", Calendar::formatSlashed(end)},
                   {"stage_clear_count_rewards", std::move(rewards)}};
@@ -116,11 +115,11 @@ Answer defeatCounts(Call& call)
     Array rewards;
     for (const CountReward& reward : loadCountRewards(call, event))
         rewards.push_back(describeDefeatReward(call.tables, reward));
-    const int64_t end = Calendar::endOfWeek(Calendar::now());
+    const int64_t end = Calendar::endOfWeek();
     return Object{{"defeat_count_event_id", kDefeatEvent},
                   {"total_defeat_count", event.all},
                   {"user_defeat_count", event.own},
-                  {"start_at", Calendar::formatSlashed(end - kSecondsOfWeek)},
+                  {"start_at", Calendar::formatSlashed(end - Calendar::kWeek)},
                   {"end_at", Calendar::formatSlashed(end)},
                   {"reward_expire_at", Calendar::formatSlashed(end)},
                   {"character_names", sleeperNames(call.tables)},

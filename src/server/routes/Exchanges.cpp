@@ -19,8 +19,8 @@ enum Refused { kTooLittle = 19000, kNoneLeft = 19001, kIsGone = 19100 };
 /// When the player can have it as often as before; kNever unless the offer is renewed.
 int64_t renewalOf(ValueMediator line)
 {
-    if (line.getValue("weekly").asBoolean()) return Calendar::endOfWeek(Calendar::now());
-    if (line.getValue("monthly").asBoolean()) return Calendar::endOfMonth(Calendar::now());
+    if (line.getValue("weekly").asBoolean()) return Calendar::endOfWeek();
+    if (line.getValue("monthly").asBoolean()) return Calendar::endOfMonth();
     return Offer::kNever;
 }
 

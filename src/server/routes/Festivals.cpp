@@ -34,16 +34,11 @@ ValueMediator festivalsOf(const Account& account)
 
 // --- The list
 
-int64_t monday()
-{
-    return Calendar::firstDayOfWeek(Calendar::now());
-}
-
 int64_t winsOfWeek(Account& account, ValueMediator festival)
 {
     return account.store.number(
         "SELECT wins FROM festival_wins WHERE player = ? AND festival = ? AND monday = ?", account.player.id,
-        festival.getValue("id").asInteger(), monday());
+        festival.getValue("id").asInteger(), Calendar::monday());
 }
 
 Object describeFestival(Account& account, ValueMediator festival)
@@ -55,7 +50,7 @@ Object describeFestival(Account& account, ValueMediator festival)
             {"title", festival.getValue("title").asString()},
             {"summary", festival.getValue("summary").asString()},
             {"code", festival.getValue("code").asString()},
-            {"remaining_time", Calendar::endOfWeek(Calendar::now()) - Calendar::now()},
+            {"remaining_time", Calendar::endOfWeek() - Calendar::now()},
             {"box_item_count", std::min(holds, inside)},
             {"box_max_count", holds}};
 }
@@ -194,7 +189,7 @@ Answer victory(Call& call)
     forgetBattle(call);
     const int64_t wins = winsOfWeek(call, festival);
     call.store.run("INSERT OR REPLACE INTO festival_wins VALUES (?, ?, ?, ?)", call.player.id,
-                   call.numbers[0], monday(), wins + 1);
+                   call.numbers[0], Calendar::monday(), wins + 1);
     const std::optional<Reward> reward = call.tables.reward(festival.getValue(wins == 0 ? "first" : "again"));
     if (!reward) return Object{{"current_user", currentUser(call)}};
     give(call, *reward);

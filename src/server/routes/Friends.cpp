@@ -27,7 +27,7 @@ Answer done()
 
 std::optional<Supporter> findAdventurer(Call& call, int64_t id)
 {
-    for (const Supporter& adventurer : loadSupporters(call, "adventurers"))
+    for (const Supporter& adventurer : loadSupporters(call, kAdventurers))
         if (id == adventurer.id || id == adventurer.userId) return adventurer;
     return std::nullopt;
 }
@@ -77,7 +77,7 @@ Array describeLeaders(const Supporter& adventurer)
 Answer friends(Call& call)
 {
     Array list;
-    for (const Supporter& adventurer : loadSupporters(call, "adventurers")) {
+    for (const Supporter& adventurer : loadSupporters(call, kAdventurers)) {
         if (!adventurer.friendship) continue;
         Object entry = describePlayer(adventurer);
         entry.merge(describe(*adventurer.friendship));
@@ -126,7 +126,7 @@ Answer friendsLeaders(Call& call)
 Answer search(Call& call)
 {
     const std::string code = call.optionText("code");
-    for (const Supporter& adventurer : loadSupporters(call, "adventurers"))
+    for (const Supporter& adventurer : loadSupporters(call, kAdventurers))
         if (code == std::to_string(adventurer.userId)) return Object{{"user", describePlayer(adventurer)}};
     return refused(kNobody);
 }
@@ -143,7 +143,7 @@ std::optional<Refused> whyNotFriends(Call& call, const Supporter& adventurer)
 /// After the first quest the player is led to ask the guide. He takes it with a smile, and never answers.
 bool isGuest(Call& call, int64_t user)
 {
-    return std::ranges::count(loadSupporters(call, "guests"), user, &Supporter::userId) > 0;
+    return std::ranges::count(loadSupporters(call, kGuests), user, &Supporter::userId) > 0;
 }
 
 Answer askToBeFriends(Call& call)

@@ -54,12 +54,13 @@ void gainLevels(Unit& unit, int levels)
 /// What comes of the materials' ranks: they raise the unit, and beyond the highest rank each is a ring.
 int64_t promote(Unit& unit, const std::vector<Unit>& materials)
 {
-    constexpr int kSR = 3, kSSR = 4;
     int levels = 0, ranks = 0;
     for (const Unit& material : materials) {
         if (material.kind->foodRanks == 0) continue;
         ranks += material.kind->foodRanks;
-        levels += material.kind->rarity == kSSR ? 2 : material.kind->rarity == kSR ? 1 : 0;
+        levels += material.kind->rarity == UnitKind::kSSR  ? 2
+                  : material.kind->rarity == UnitKind::kSR ? 1
+                                                           : 0;
     }
     gainLevels(unit, levels);
     const int risen = std::min(ranks, UnitRules::kHighestRank - unit.rank);

@@ -1,9 +1,8 @@
-// What players can know before a draw: how likely each unit is, and what their
-// box still holds.
+// What players can know before a draw: how likely each unit is, and what their box still holds.
 
 #include "server/api/Route.h"
+#include "server/routes/Gachas.h"
 #include "server/rules/GachaBox.h"
-#include "server/rules/Gachas.h"
 
 #include <algorithm>
 #include <array>
@@ -13,13 +12,10 @@ namespace server {
 
 namespace {
 
-/// The game shows the message and asks anew what is open.
-constexpr int kIsOver = 11005, kNothingTaken = 11006, kHasNoBox = 11007;
-constexpr const char* kIsClosed = "このガシャは現在開催されておりません";
+constexpr int kNothingTaken = 11006, kHasNoBox = 11007;
 
-constexpr int kRarest = 4;
-constexpr std::array<const char*, 5> kRarities = {"", "N", "R", "SR", "SSR"};
-constexpr std::array<const char*, 5> kLists = {"", "n_unit", "r_unit", "sr_unit", "ssr_unit"};
+constexpr std::array<const char*, UnitKind::kRarities.size()> kLists = {"", "n_unit", "r_unit", "sr_unit",
+                                                                        "ssr_unit"};
 
 struct Entry {
     const UnitKind* unit;
@@ -47,7 +43,7 @@ Object byRarity(const std::vector<Entry>& entries)
         groups[entry.unit->rarity].push_back(entry);
     Object lists;
     for (auto& [rarity, units] : groups)
-        lists[kLists.at(static_cast<size_t>(rarity))] = describe(std::move(units));
+        lists[kLists.at(rarity)] = describe(std::move(units));
     return lists;
 }
 
@@ -58,8 +54,7 @@ Array describeRarities(const Chances& chances)
         percents[chance.unit->rarity] += chances.percentOf(chance);
     Array rarities;
     for (const auto& [rarity, percent] : percents)
-        rarities.push_back(
-            Object{{"rarity", kRarities.at(static_cast<size_t>(rarity))}, {"probability", percent}});
+        rarities.push_back(Object{{"rarity", UnitKind::kRarities.at(rarity)}, {"probability", percent}});
     return rarities;
 }
 
@@ -71,12 +66,11 @@ Object describeUnits(const Chances& chances)
     return byRarity(entries);
 }
 
-/// What the player's next draw is made by. The last of ten units has chances of
-/// its own.
+/// What the player's next draw is made by. The last of ten units has chances of its own.
 Answer rates(Call& call)
 {
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
-    if (!gacha) return fail(kIsOver, kIsClosed);
+    if (!gacha) return refuseDraw();
     const Chances chances = chancesOf(call, *gacha);
     Object answer = {{"rarity_probability", describeRarities(chances)},
                      {"unit_probability", describeUnits(chances)}};
@@ -99,18 +93,17 @@ std::optional<Gacha> findBoxGacha(Call& call)
     return gacha;
 }
 
-/// Each unit as often as it is in the box; the rarest are what players hope
-/// for.
+/// Each unit as often as it is in the box; the rarest are what players hope for.
 Answer boxDetails(Call& call)
 {
     const std::optional<Gacha> gacha = findBoxGacha(call);
-    if (!gacha) return fail(kIsOver, kIsClosed);
+    if (!gacha) return refuseDraw();
     std::vector<Entry> rarest, others, possible;
     for (const GachaBox::Entry& entry : loadBox(call).entries)
         for (int64_t i = 0; i < entry.all; ++i)
-            (entry.unit->rarity == kRarest ? rarest : others)
+            (entry.unit->rarity == UnitKind::kSSR ? rarest : others)
                 .push_back({entry.unit, {{"get_count", int{i < entry.taken}}, {"max_count", 1}}});
-    for (int rarity = 2; rarity <= kRarest; ++rarity)
+    for (const int rarity : {UnitKind::kR, UnitKind::kSR, UnitKind::kSSR})
         for (const UnitKind* unit : gachaUnits(call.tables, rarity))
             possible.push_back({unit, {}});
     return Object{{"rarity_probability", describeRarities(chancesOf(call, *gacha))},
@@ -119,11 +112,10 @@ Answer boxDetails(Call& call)
                   {"unit_list", byRarity(possible)}};
 }
 
-/// Only a box that has been drawn from is filled anew, so nobody leafs through
-/// the boxes.
+/// Only a box that has been drawn from is filled anew, so nobody leafs through the boxes.
 Answer resetBox(Call& call)
 {
-    if (!findBoxGacha(call)) return fail(kHasNoBox, kIsClosed);
+    if (!findBoxGacha(call)) return fail(kHasNoBox, "BOXが ありません。");
     const GachaBox box = loadBox(call);
     if (box.left() == box.size()) return fail(kNothingTaken, "まだ引いていないBOXは リセットできません。");
     refillBox(call);

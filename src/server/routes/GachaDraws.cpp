@@ -2,12 +2,11 @@
 // them.
 
 #include "server/api/Route.h"
-#include "server/routes/GachaTrials.h"
+#include "server/routes/Gachas.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/GachaBox.h"
 #include "server/rules/GachaShow.h"
 #include "server/rules/GachaTrials.h"
-#include "server/rules/Gachas.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
@@ -17,9 +16,6 @@
 namespace server {
 
 namespace {
-
-constexpr int kGachaIsOver = 11005;
-constexpr const char* kIsOver = "このガシャは現在開催されておりません";
 
 /// By the chances that the details show. From the box each is taken out before the next one.
 std::vector<const UnitKind*> drawUnits(Call& call, const Gacha& gacha)
@@ -102,15 +98,14 @@ void raiseRarest(Call& call, const Gacha& gacha, const std::vector<const UnitKin
 Answer draw(Call& call)
 {
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
-    if (!gacha || gacha->listed == "cee_lo") return fail(kGachaIsOver, kIsOver);
+    if (!gacha || gacha->listed == "cee_lo") return refuseDraw();
     if (isTrial(*gacha)) return buyTrial(call, *gacha);
-    if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty())
-        return fail(kGachaIsOver, whyNot);
+    if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty()) return refuseDraw(whyNot);
 
     const std::vector<const UnitKind*> units = drawUnits(call, *gacha);
-    if (units.empty()) return fail(kGachaIsOver, kIsOver);
+    if (units.empty()) return refuseDraw();
     if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger()))
-        return fail(kGachaIsOver, "ガシャの内容が変わりました。\nもう一度お試しください。");
+        return refuseDraw("ガシャの内容が変わりました。\nもう一度お試しください。");
 
     Received received = giveAll(call, units);
     countDeedsOf(call, *gacha);
@@ -133,7 +128,7 @@ Answer draw(Call& call)
 Answer look(Call& call)
 {
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
-    if (!gacha || !isTrial(*gacha)) return fail(kGachaIsOver, kIsOver);
+    if (!gacha || !isTrial(*gacha)) return refuseDraw();
     if (loadTrial(call, *gacha).isTaken) return *refuseTrial(call, *gacha);
     const std::vector<const UnitKind*> units = drawTrial(call, *gacha).units;
     Object answer = describeShow(call.tables, units, ShowOrder::OneByOne);

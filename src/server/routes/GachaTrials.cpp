@@ -1,4 +1,4 @@
-#include "server/routes/GachaTrials.h"
+#include "server/routes/Gachas.h"
 
 #include "server/rules/Deeds.h"
 #include "server/rules/GachaTrials.h"
@@ -7,8 +7,8 @@ namespace server {
 
 namespace {
 
-// The game has texts for the first two, and asks anew what is open after the last.
-constexpr int kIsTaken = 11003, kDayIsOver = 11004, kCannotPay = 11005;
+// The game has texts for both.
+constexpr int kIsTaken = 11003, kDayIsOver = 11004;
 
 } // namespace
 
@@ -19,7 +19,7 @@ std::optional<Answer> refuseTrial(Call& call, const Gacha& gacha)
     if (trial.units.empty()) return std::nullopt;
     const std::string whyNot = whyNotTaken(call, gacha);
     if (whyNot.empty()) return std::nullopt;
-    return fail(kCannotPay, whyNot);
+    return refuseDraw(whyNot);
 }
 
 Answer buyTrial(Call& call, const Gacha& gacha)

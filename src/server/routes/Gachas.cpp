@@ -1,9 +1,8 @@
 // The top of the gacha: all draws that are open, and the offer of one.
 
-#include "server/rules/Gachas.h"
+#include "server/routes/Gachas.h"
 
 #include "server/api/Route.h"
-#include "server/routes/GachaTrials.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/GachaBox.h"
 #include "server/rules/GachaTrials.h"
@@ -18,8 +17,6 @@ namespace {
 
 using namespace ContentType;
 
-/// The game shows the message and asks anew what is open.
-constexpr int kIsOver = 11005;
 constexpr int64_t kSSRTicket = 2, kTimePoint = 6;
 constexpr int64_t kDiceTickets[] = {3, 4, 5};
 /// Packs are counted in rounds of so many.
@@ -27,7 +24,7 @@ constexpr int64_t kRound = 5;
 
 int64_t end()
 {
-    return Calendar::endOfWeek(Calendar::now());
+    return Calendar::endOfWeek();
 }
 
 /// What all draws have.
@@ -88,7 +85,7 @@ Object describePaid(Call& call, const Gacha& gacha)
 {
     Object description = describe(call, gacha);
     description["priority"] = gacha.line.getValue("priority").asInteger();
-    description["magnifying_glass_view_flag"] = Calendar::endOfDay(Calendar::now()) >= end();
+    description["magnifying_glass_view_flag"] = Calendar::endOfDay() >= end();
     const int64_t draws = countDraws(call, gacha);
     description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
@@ -194,7 +191,7 @@ Object describeRecommended(Call& call)
             for (const Chances::Chance& chance : chancesOf(call, gacha).all()) {
                 char file[32];
                 std::snprintf(file, sizeof file, "gasha_recommend_%06d.json", chance.unit->number);
-                if (chance.unit->rarity >= 3 && files.size() < kMost) files.emplace_back(file);
+                if (chance.unit->rarity >= UnitKind::kSR && files.size() < kMost) files.emplace_back(file);
             }
             recommended[std::to_string(gacha.id)] = std::move(files);
         }
@@ -244,11 +241,12 @@ Answer index(Call& call)
 Answer offer(Call& call)
 {
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
-    if (!gacha) return fail(kIsOver, "このガシャは現在開催されておりません");
+    if (!gacha) return refuseDraw();
     if (isTrial(*gacha)) {
         if (std::optional<Answer> refused = refuseTrial(call, *gacha)) return *refused;
-    } else if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty())
-        return fail(kIsOver, whyNot);
+    } else if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty()) {
+        return refuseDraw(whyNot);
+    }
     return Object{{"transaction_id", offerDraw(call, *gacha)}};
 }
 

@@ -37,11 +37,12 @@ const Refused& refusalOf(const Gift& gift)
 /// "3時間前"
 std::string timeSince(int64_t time)
 {
-    constexpr int64_t kMinute = 60, kHour = 60 * kMinute, kDay = 24 * kHour;
+    constexpr int64_t kMinute = 60, kHour = 60 * kMinute;
     const int64_t passed = std::max<int64_t>(Calendar::now() - time, 0);
     if (passed < kMinute) return "たったいま";
     if (passed < kHour) return std::to_string(passed / kMinute) + "分前";
-    return passed < kDay ? std::to_string(passed / kHour) + "時間前" : std::to_string(passed / kDay) + "日前";
+    return passed < Calendar::kDay ? std::to_string(passed / kHour) + "時間前"
+                                   : std::to_string(passed / Calendar::kDay) + "日前";
 }
 
 Object describeGift(Call& call, const Gift& gift)

@@ -75,8 +75,9 @@ bool gives(const Quest& quest, const ItemKind& item)
 {
     std::vector<Reward> all = quest.possibleDrops();
     all.insert(all.end(), quest.firstRewards.begin(), quest.firstRewards.end());
-    return std::ranges::any_of(
-        all, [&](const Reward& reward) { return reward.type == item.type && reward.id == item.id; });
+    return std::ranges::any_of(all, [&](const Reward& reward) {
+        return reward.isSameThing({item.type, item.id});
+    });
 }
 
 /// The quests that give the item. The game lists those of special stages, which have a chapter of their own.
@@ -108,13 +109,13 @@ Object describeSide(Call& call, const Reward& reward)
             {"quantity", owned(call, reward)}};
 }
 
-Answer materialsFor(Call& call, std::string_view type, int64_t id)
+Answer materialsFor(Call& call, const Reward& thing)
 {
-    const std::string endOfSale = Calendar::formatShort(Calendar::endOfDay(Calendar::now()));
+    const std::string endOfSale = Calendar::formatShort(Calendar::endOfDay());
     Object target;
     Array materials;
     for (const Offer& offer : offers(call)) {
-        if (offer.thing.type != type || offer.thing.id != id) continue;
+        if (!offer.thing.isSameThing(thing)) continue;
         target = describeSide(call, offer.thing);
         materials.push_back(
             overlaid(describeSide(call, offer.price), Object{{"id", offer.id},
@@ -127,7 +128,7 @@ Answer materialsFor(Call& call, std::string_view type, int64_t id)
 
 Answer materials(Call& call)
 {
-    return materialsFor(call, call.optionText("content_type"), call.option("content_id"));
+    return materialsFor(call, {call.optionText("content_type"), call.option("content_id")});
 }
 
 Answer exchange(Call& call)
@@ -144,7 +145,7 @@ Answer exchange(Call& call)
         return fail(kTooLittle, "素材が たりません。");
     give(call, {offer->thing.type, offer->thing.id, count});
     noteDeed(call, Deed::Exchange);
-    return materialsFor(call, offer->thing.type, offer->thing.id);
+    return materialsFor(call, offer->thing);
 }
 
 const Routes routes = {

@@ -22,15 +22,14 @@ namespace {
 /// The running banners. Each event lasts a week and comes back in the next, so that one is always on.
 Array banners(Call& call)
 {
-    const int64_t end = Calendar::endOfWeek(Calendar::now());
-    constexpr int64_t kWeek = 7 * 24 * 60 * 60;
+    const int64_t end = Calendar::endOfWeek();
     Array banners;
     const int64_t today = runningPointEvent(call).id;
     for (const ValueMediator entry : call.tables.get("banners").getValue("banners")) {
         if (const ValueMediator event = entry.getValue("with_event"); event && event.asInteger() != today)
             continue;
         Json banner = copyOf(entry);
-        banner.object()["start_at"] = Calendar::format(end - kWeek);
+        banner.object()["start_at"] = Calendar::format(end - Calendar::kWeek);
         banner.object()["end_at"] = Calendar::format(end);
         banners.push_back(std::move(banner));
     }

@@ -34,7 +34,7 @@ Answer fortune(Call& call)
     for (const FortuneMission& mission : loadFortune(call))
         described.push_back(describe(call, mission));
     return Object{{"help_id", call.tables.get("fortune_cards").getValue("help").asInteger()},
-                  {"expire_at", Calendar::formatShort(Calendar::endOfDay(Calendar::now())) + " まで"},
+                  {"expire_at", Calendar::formatShort(Calendar::endOfDay()) + " まで"},
                   {"user_tarot_card_missions", std::move(described)}};
 }
 

@@ -13,7 +13,6 @@ namespace server {
 namespace {
 
 constexpr int kRankingIsOver = 26001;
-constexpr int64_t kSecondsOfWeek = 7 * 24 * 60 * 60;
 
 const StoreTables tables("ranking_visits",
                          {"CREATE TABLE ranking_visits (player INTEGER PRIMARY KEY, monday INTEGER)"});
@@ -26,7 +25,7 @@ ValueMediator masters(const Call& call)
 /// Nothing has been counted yet when a week begins.
 bool isPublished(const Call& call)
 {
-    const int64_t begin = Calendar::endOfWeek(Calendar::now()) - kSecondsOfWeek;
+    const int64_t begin = Calendar::endOfWeek() - Calendar::kWeek;
     return Calendar::now() >= begin + masters(call).getValue("hours_until_published").asInteger() * 60 * 60;
 }
 
@@ -85,8 +84,8 @@ Answer rankingEvent(Call& call)
     const RankingPrizes prizes = payRankings(call);
     const Ranking ranking = loadRanking(call);
     call.store.run("INSERT OR REPLACE INTO ranking_visits VALUES (?, ?)", call.player.id, ranking.monday);
-    const int64_t end = Calendar::endOfWeek(Calendar::now());
-    const int64_t rewardEnd = end + masters(call).getValue("weeks_to_receive").asInteger() * kSecondsOfWeek;
+    const int64_t end = Calendar::endOfWeek();
+    const int64_t rewardEnd = end + masters(call).getValue("weeks_to_receive").asInteger() * Calendar::kWeek;
     const int wholeRank = rankIn(ranking.inAll);
     Object answer = {{"ranking_event_id", call.player.weekNumber() + 1},
                      {"group_rank", rankIn(ranking.inGroup)},

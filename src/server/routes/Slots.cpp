@@ -38,8 +38,7 @@ struct Change {
 
 bool isRare(const Unit& unit)
 {
-    constexpr int kSR = 3;
-    return unit.kind->rarity >= kSR && !unit.kind->isFood && !unit.kind->onlySupport;
+    return unit.kind->rarity >= UnitKind::kSR && !unit.kind->isFood && !unit.kind->onlySupport;
 }
 
 constexpr int kGold = 7, kSilver = 8; // elements

@@ -1,7 +1,7 @@
 // Soul chips are bought back with coins: one of a unit's, or all that several units have spent.
 
 #include "server/api/Route.h"
-#include "server/rules/Units.h"
+#include "server/rules/Rewards.h"
 
 #include <algorithm>
 
@@ -18,8 +18,7 @@ std::optional<Answer> pay(Call& call, int64_t price)
 {
     if (call.body.getValue("total_recover_life_point_money").asInteger() != price)
         return fail(kUnitHasChanged, "ユニットの じょうたいが かわりました。");
-    if (call.player.money < price) return fail(kTooLittleMoney, "コインが たりません。");
-    call.player.money -= price;
+    if (!take(call, {ContentType::kMoney, 0, price})) return fail(kTooLittleMoney, "コインが たりません。");
     return std::nullopt;
 }
 

@@ -21,7 +21,6 @@ constexpr int kAimsLeft = 1, kAllAimsMet = 2;
 
 constexpr int kCharacterBattle = 1; // a stage's kind of team
 constexpr int kLastPlace = 1000;
-constexpr int64_t kDay = 24 * 60 * 60;
 
 /// In a regulation the game counts the elements in an order of its own.
 Array regulationOf(const Quest& quest)
@@ -109,10 +108,10 @@ Object describeSpot(Call& call, const Progress& progress, const Stage& stage)
 /// A window that lasts as long as this game day.
 Object describeToday(const Stage& stage, double staminaFactor)
 {
-    const int64_t end = Calendar::endOfDay(Calendar::now());
+    const int64_t end = Calendar::endOfDay();
     return {{"stage_id", stage.id},
             {"title", stage.title},
-            {"start_at", end - kDay},
+            {"start_at", end - Calendar::kDay},
             {"closing_limit", end},
             {"closing_limit_color", "FFFFFF"},
             {"closing_limit_shadow_color", "1B1636"},

@@ -14,12 +14,12 @@ constexpr int kSupporterIsGone = 1;
 Answer supporters(Call& call)
 {
     Array favourites, friends, strangers, guests;
-    for (const Supporter& adventurer : loadSupporters(call, "adventurers")) {
+    for (const Supporter& adventurer : loadSupporters(call, kAdventurers)) {
         const std::optional<Friendship>& friendship = adventurer.friendship;
         Array& list = !friendship ? strangers : friendship->isFavourite ? favourites : friends;
         list.push_back(describe(adventurer));
     }
-    for (const Supporter& guest : loadSupporters(call, "guests"))
+    for (const Supporter& guest : loadSupporters(call, kGuests))
         guests.push_back(describe(guest));
     return Object{{"supporters",
                    Object{
@@ -31,9 +31,8 @@ Answer supporters(Call& call)
                        {"fixed_supporters", Array()},
                    }},
                   // While it runs, friends are marked, because they bring points to it.
-                  {"point_event",
-                   Object{{"event_id", runningPointEvent(call).id},
-                          {"event_end_at", Calendar::formatPlain(Calendar::endOfDay(Calendar::now()))}}}};
+                  {"point_event", Object{{"event_id", runningPointEvent(call).id},
+                                         {"event_end_at", Calendar::formatPlain(Calendar::endOfDay())}}}};
 }
 
 /// For a quest to which no other player comes: the one guest that it names, or all who may enter.
@@ -43,7 +42,7 @@ Answer supportersOfQuest(Call& call)
     if (!quest) return notFound();
     const ValueMediator named = quest->line.getValue("guest");
     Array guests;
-    for (const Supporter& guest : loadSupporters(call, "guests"))
+    for (const Supporter& guest : loadSupporters(call, kGuests))
         if (named ? guest.id == named.asInteger() : quest->admits(*guest.unit.kind))
             guests.push_back(describe(guest));
     return Object{{"supporters", Object{{"npc", std::move(guests)}}}};

@@ -42,7 +42,7 @@ Array kindsForVariableSlots(Call& call)
 
 Answer units(Call& call)
 {
-    const int64_t today = Calendar::dayOf(Calendar::now());
+    const int64_t today = Calendar::today();
     Array units, latest;
     for (const Unit& unit : loadUnits(call, call.option("since_update_at"))) {
         units.push_back(describe(unit));

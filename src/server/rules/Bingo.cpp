@@ -17,7 +17,7 @@ const StoreTables
                      " PRIMARY KEY (player, id))",
                      "CREATE TABLE bingo_rewards (player INTEGER, id INTEGER, PRIMARY KEY (player, id))"});
 
-constexpr int64_t kWeek = 7 * 24 * 60 * 60;
+using Calendar::kWeek;
 constexpr size_t kSide = BingoCard::kSide;
 /// A reward's id is its card's and so many digits for its lines.
 constexpr int64_t kRewardsOfCard = 100;
@@ -100,7 +100,7 @@ std::vector<BingoCard> loadBingoCards(Account& account)
         cards.push_back(std::move(card));
     }
     if (cards.empty()) {
-        cards.push_back(newCard(account, Calendar::endOfWeek(Calendar::now())));
+        cards.push_back(newCard(account, Calendar::endOfWeek()));
         saveBingoCard(account, cards.front());
     }
     return cards;

@@ -10,7 +10,6 @@ namespace server::Calendar {
 namespace {
 
 constexpr int64_t kHour = 60 * 60;
-constexpr int64_t kDay = 24 * kHour;
 constexpr int64_t kJapan = 9 * kHour;
 constexpr int64_t kMorning = 4 * kHour;
 /// The game day 0 was a Thursday.
@@ -30,6 +29,17 @@ int64_t beginOf(int64_t day)
     return day * kDay - kJapan + kMorning;
 }
 
+int64_t mondayBefore(int64_t day)
+{
+    return day - (day - kFirstMonday + kDaysOfWeek) % kDaysOfWeek;
+}
+
+/// Of something that lasts so long, if it ends then.
+double partOver(int64_t length, int64_t end)
+{
+    return 1 - static_cast<double>(end - now()) / static_cast<double>(length);
+}
+
 } // namespace
 
 int64_t now()
@@ -42,6 +52,16 @@ int64_t dayOf(int64_t time)
     return (time + kJapan - kMorning) / kDay;
 }
 
+int64_t today()
+{
+    return dayOf(now());
+}
+
+int64_t monday()
+{
+    return mondayBefore(today());
+}
+
 int64_t endOfDay(int64_t time)
 {
     return beginOf(dayOf(time) + 1);
@@ -49,7 +69,7 @@ int64_t endOfDay(int64_t time)
 
 int64_t endOfWeek(int64_t time)
 {
-    return beginOf(firstDayOfWeek(time) + 7);
+    return beginOf(mondayBefore(dayOf(time)) + kDaysOfWeek);
 }
 
 int64_t endOfMonth(int64_t time)
@@ -62,15 +82,14 @@ int64_t endOfMonth(int64_t time)
     return beginOf(timegm(&fields) / kDay);
 }
 
-double partOfWeek()
+double partOfDay()
 {
-    constexpr double kWeek = 7 * kDay;
-    return 1 - static_cast<double>(endOfWeek(now()) - now()) / kWeek;
+    return partOver(kDay, endOfDay());
 }
 
-int64_t firstDayOfWeek(int64_t time)
+double partOfWeek()
 {
-    return dayOf(time) - (dayOf(time) - kFirstMonday + 7) % 7;
+    return partOver(kWeek, endOfWeek());
 }
 
 std::string format(int64_t time)

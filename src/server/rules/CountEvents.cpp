@@ -16,15 +16,10 @@ const StoreTables
            {"CREATE TABLE count_receipts (player INTEGER, reward INTEGER, monday INTEGER, times "
             "INTEGER NOT NULL, PRIMARY KEY (player, reward, monday))"});
 
-int64_t monday()
-{
-    return Calendar::firstDayOfWeek(Calendar::now());
-}
-
 CountEvent load(Account& account, const char* name, Deed deed)
 {
     const ValueMediator line = account.tables.get("count_events").getValue(name);
-    const int64_t own = countDeeds(account, deed, monday());
+    const int64_t own = countDeeds(account, deed, Calendar::monday());
     const double others = line.getValue("others").asDouble() * Calendar::partOfWeek();
     return {line, own, std::llround(others) + own};
 }
@@ -63,7 +58,7 @@ std::vector<CountReward> loadCountRewards(Account& account, const CountEvent& ev
                       .until = line.getValue("until").asInteger()};
             reward.received = account.store.number(
                 "SELECT times FROM count_receipts WHERE player = ? AND reward = ? AND monday = ?",
-                account.player.id, reward.id, monday());
+                account.player.id, reward.id, Calendar::monday());
             if (!isTogether || event.own > 0)
                 reward.reached = timesReached(reward, isTogether ? event.all : event.own);
         }
@@ -74,7 +69,7 @@ bool receive(Account& account, CountReward& reward, bool asGift)
 {
     if (reward.due() == 0) return false;
     account.store.run("INSERT OR REPLACE INTO count_receipts VALUES (?, ?, ?, ?)", account.player.id,
-                      reward.id, monday(), reward.reached);
+                      reward.id, Calendar::monday(), reward.reached);
     Reward given = reward.reward;
     given.quantity *= reward.due();
     reward.received = reward.reached;

@@ -52,7 +52,7 @@ void noteDeed(Account& account, Deed deed, int64_t times)
     if (times < 1) return;
     account.store.run(
         "INSERT INTO deeds VALUES (?, ?, ?, ?) ON CONFLICT DO UPDATE SET times = times + excluded.times",
-        account.player.id, wordOf(deed), Calendar::dayOf(Calendar::now()), times);
+        account.player.id, wordOf(deed), Calendar::today(), times);
 }
 
 int64_t countDeeds(Account& account, Deed deed, int64_t sinceDay)

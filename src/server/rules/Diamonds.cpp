@@ -35,9 +35,8 @@ struct Sale {
 
 Sale thisWeeks(ValueMediator sale)
 {
-    constexpr int64_t kDay = 24 * 60 * 60;
-    const int64_t end = Calendar::endOfWeek(Calendar::now());
-    return {end - sale.getValue("last_days_of_week").asInteger() * kDay, end};
+    const int64_t end = Calendar::endOfWeek();
+    return {end - sale.getValue("last_days_of_week").asInteger() * Calendar::kDay, end};
 }
 
 DiamondGoods read(ValueMediator goods)

@@ -21,11 +21,6 @@ const StoreTables tables("fortune_cards",
 constexpr size_t kCardsOfDay = 3;
 constexpr int64_t kIdsPerCard = 10;
 
-int64_t today()
-{
-    return Calendar::dayOf(Calendar::now());
-}
-
 int statusOf(const FortuneMission& mission)
 {
     enum { kUnderWay, kAchieved, kReceived };
@@ -37,7 +32,7 @@ std::set<int64_t> receivedCards(Account& account)
 {
     std::set<int64_t> cards;
     Rows rows = account.store.rows("SELECT card FROM fortune_rewards WHERE player = ? AND day = ?",
-                                   account.player.id, today());
+                                   account.player.id, Calendar::today());
     while (rows.next())
         cards.insert(rows.number("card"));
     return cards;
@@ -53,8 +48,8 @@ std::vector<FortuneMission> loadFortune(Account& account)
     for (const bool isReversed : {false, true}) {
         for (size_t i = 0; i < std::min(kCardsOfDay, cards.getLength()); ++i) {
             // The pack is dealt out day by day, and then again.
-            const ValueMediator card =
-                cards.getValue((static_cast<size_t>(today()) * kCardsOfDay + i) % cards.getLength());
+            const ValueMediator card = cards.getValue(
+                (static_cast<size_t>(Calendar::today()) * kCardsOfDay + i) % cards.getLength());
             const ValueMediator line = card.getValue(isReversed ? "reversed" : "upright");
             const int64_t number = card.getValue("number").asInteger();
             missions.push_back({.card = card,
@@ -62,7 +57,7 @@ std::vector<FortuneMission> loadFortune(Account& account)
                                 .id = number * kIdsPerCard + isReversed,
                                 .cardNumber = number,
                                 .isReversed = isReversed,
-                                .task = loadTask(account, line, today()),
+                                .task = loadTask(account, line, Calendar::today()),
                                 .isReceived = received.contains(number)});
         }
     }
@@ -75,7 +70,7 @@ bool receiveFortune(Account& account, int64_t id)
     const auto mission = std::ranges::find(missions, id, &FortuneMission::id);
     if (mission == missions.end() || !mission->isReceivable()) return false;
     account.store.run("INSERT INTO fortune_rewards VALUES (?, ?, ?)", account.player.id, mission->cardNumber,
-                      today());
+                      Calendar::today());
     if (const std::optional<Reward> reward = account.tables.reward(mission->line.getValue("reward")))
         sendGift(account, *reward, "うらないの ごほうび", mission->line.getValue("text").asString());
     return true;
@@ -85,7 +80,7 @@ void noteFortuneSeen(Account& account)
 {
     account.store.run("INSERT INTO fortune_visits (player, seen_day) VALUES (?, ?)"
                       " ON CONFLICT DO UPDATE SET seen_day = excluded.seen_day",
-                      account.player.id, today());
+                      account.player.id, Calendar::today());
 }
 
 void noteFortuneTold(Account& account)
@@ -120,7 +115,7 @@ Object describeFortuneState(Account& account)
     const bool hasVisited = visits.next();
     return {
         {"receivable_tarot_card_mission_reward_count", std::ssize(receivable)},
-        {"tarot_card_mission_api_hit", hasVisited && visits.number("seen_day") == today()},
+        {"tarot_card_mission_api_hit", hasVisited && visits.number("seen_day") == Calendar::today()},
         {"first_achieve_user_tarot_card_mission",
          !receivable.empty() && !(hasVisited && visits.flag("is_told"))},
     };

@@ -82,8 +82,8 @@ Object describe(const Account& account, const Fountain& fountain)
         sizes.push_back(size);
     std::vector<Reward> sums;
     for (const Reward& reward : rewardsOf(account.tables, fountain)) {
-        const auto same = std::ranges::find_if(
-            sums, [&](const Reward& sum) { return sum.type == reward.type && sum.id == reward.id; });
+        const auto same =
+            std::ranges::find_if(sums, [&](const Reward& sum) { return sum.isSameThing(reward); });
         if (same == sums.end())
             sums.push_back(reward);
         else

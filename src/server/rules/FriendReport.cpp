@@ -37,11 +37,12 @@ int highestRank(const Friendship& friendship)
 
 Object describeChange(const Supporter& adventurer, const Friendship& before)
 {
-    constexpr int kSilverRank = 5;
     enum { kNone, kSilver, kGold };
     const Friendship& now = *adventurer.friendship;
     const int rank = highestRank(now);
-    const int badge = rank >= FriendRules::kHighestRank ? kGold : rank >= kSilverRank ? kSilver : kNone;
+    const int badge = rank >= FriendRules::kHighestRank  ? kGold
+                      : rank >= FriendRules::kSilverRank ? kSilver
+                                                         : kNone;
     return {
         {"user_id", adventurer.userId},
         {"name", adventurer.name},
@@ -83,7 +84,7 @@ Object reportHelp(Account& account)
     int64_t nights = 0, friends = 0, favourites = 0;
     int rank = 0;
     Array fellows;
-    for (const Supporter& adventurer : loadSupporters(account, "adventurers")) {
+    for (const Supporter& adventurer : loadSupporters(account, kAdventurers)) {
         if (!adventurer.friendship) continue;
         const Friendship& now = *adventurer.friendship;
         const Friendship before = lastReported(account, adventurer.id);

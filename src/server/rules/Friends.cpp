@@ -20,11 +20,6 @@ const StoreTables
                " is_answered INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, adventurer))",
            });
 
-int64_t today()
-{
-    return Calendar::dayOf(Calendar::now());
-}
-
 bool hasClearedStage(Account& account, const Progress& progress, int64_t id)
 {
     const Stage* stage = account.tables.stage(id);
@@ -76,7 +71,7 @@ std::optional<Friendship> findFriendship(Account& account, int64_t adventurer)
     return Friendship{.isFavourite = row.flag("is_favourite"),
                       .borrowed = row.number("quests"),
                       // Friends from before there were days are as good as new.
-                      .lent = since > 0 ? std::max<int64_t>(today() - since, 0) : 0};
+                      .lent = since > 0 ? std::max<int64_t>(Calendar::today() - since, 0) : 0};
 }
 
 int64_t countFriends(Account& account)
@@ -93,7 +88,7 @@ int64_t countFavourites(Account& account)
 void befriend(Account& account, int64_t adventurer)
 {
     account.store.run("INSERT OR IGNORE INTO friends (player, supporter, since_day) VALUES (?, ?, ?)",
-                      account.player.id, adventurer, today());
+                      account.player.id, adventurer, Calendar::today());
     endFriendRequest(account, adventurer);
 }
 

@@ -12,7 +12,7 @@ namespace server {
 
 namespace FriendRules {
 constexpr int64_t kMostFavourites = 3;
-constexpr int kHighestRank = 10;
+constexpr int kSilverRank = 5, kHighestRank = 10; // each brings a badge
 /// How many quests a rank of friendship takes.
 int64_t questsOfRank(int rank);
 int rankOf(int64_t quests);

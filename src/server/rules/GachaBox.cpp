@@ -54,9 +54,9 @@ GachaBox loadBox(Account& account)
     const ValueMediator amounts = account.tables.get("gachas").getValue("box");
     GachaBox box = {.refills =
                         account.store.number("SELECT refills FROM gacha_boxes WHERE player = ?", player)};
-    fill(box, gachaUnits(account.tables, 4), amounts.getValue("SSR").asInteger());
-    fill(box, gachaUnits(account.tables, 3), amounts.getValue("SR").asInteger());
-    fill(box, gachaUnits(account.tables, 2), amounts.getValue("R").asInteger());
+    fill(box, gachaUnits(account.tables, UnitKind::kSSR), amounts.getValue("SSR").asInteger());
+    fill(box, gachaUnits(account.tables, UnitKind::kSR), amounts.getValue("SR").asInteger());
+    fill(box, gachaUnits(account.tables, UnitKind::kR), amounts.getValue("R").asInteger());
 
     Rows rows = account.store.rows("SELECT unit, taken FROM gacha_box_units WHERE player = ?", player);
     while (rows.next())

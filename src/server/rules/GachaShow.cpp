@@ -3,7 +3,6 @@
 #include "framework/core/util/Random.h"
 
 #include <algorithm>
-#include <array>
 #include <string>
 
 namespace server {
@@ -12,8 +11,7 @@ namespace {
 
 const char* rarityOf(const UnitKind& unit)
 {
-    constexpr std::array<const char*, 5> kNames = {"N", "N", "R", "SR", "SSR"};
-    return kNames.at(static_cast<size_t>(std::clamp(unit.rarity, 0, 4)));
+    return UnitKind::kRarities.at(unit.rarity);
 }
 
 /// One of the ways to show a unit of that rarity.
@@ -28,11 +26,11 @@ Array waysOf(ValueMediator ways)
 /// In the places of "gasha_dummy_filenames": the ground, and the shadow that the rarest send ahead.
 Array picturesOf(const UnitKind& unit)
 {
-    constexpr int kRarest = 4;
     std::string ground = rarityOf(unit);
     std::ranges::transform(ground, ground.begin(), [](char c) { return static_cast<char>(c | 0x20); });
     Array pictures = {"unit_bg_" + ground + ".png"};
-    if (unit.rarity == kRarest) pictures.push_back("gasha_shadow_" + std::to_string(unit.number) + ".png");
+    if (unit.rarity == UnitKind::kSSR)
+        pictures.push_back("gasha_shadow_" + std::to_string(unit.number) + ".png");
     return pictures;
 }
 

@@ -15,11 +15,6 @@ const StoreTables tables("gacha trials", {
                                              "PRIMARY KEY (player, gacha))",
                                          });
 
-int64_t today()
-{
-    return Calendar::dayOf(Calendar::now());
-}
-
 } // namespace
 
 bool isTrial(const Gacha& gacha)
@@ -32,7 +27,7 @@ GachaTrial loadTrial(Account& account, const Gacha& gacha)
     GachaTrial trial;
     Rows rows = account.store.rows("SELECT units, taken FROM gacha_trials WHERE "
                                    "player = ? AND gacha = ? AND day = ?",
-                                   account.player.id, gacha.id, today());
+                                   account.player.id, gacha.id, Calendar::today());
     if (!rows.next()) return trial;
     trial.isTaken = rows.number("taken") != 0;
     for (const std::string& number : wordsOf(rows.text("units")))
@@ -52,14 +47,13 @@ GachaTrial drawTrial(Account& account, const Gacha& gacha)
             numbers += std::to_string(unit->number) + ' ';
         }
     account.store.run("INSERT OR REPLACE INTO gacha_trials VALUES (?, ?, ?, ?, 0)", account.player.id,
-                      gacha.id, today(), numbers);
+                      gacha.id, Calendar::today(), numbers);
     return trial;
 }
 
 std::string whyNotTaken(Account& account, const Gacha& gacha)
 {
-    // The game knows both sentences, and shows ways to more room and to more
-    // diamonds.
+    // The game knows both sentences, and shows ways to more room and to more diamonds.
     if (countUnits(account) >= account.player.unitCapacity) return "ユニットBOXが一杯です";
     return owned(account, gacha.price) < gacha.price.quantity ? "ダイヤが足りません" : "";
 }
@@ -85,7 +79,7 @@ Object describeTrial(Account& account, const Gacha& gacha)
             {"non_workable_message", trial.units.empty() ? "" : whyNotTaken(account, gacha)},
             {"get_card", std::move(cards)},
             {"purchased", trial.isTaken},
-            {"next_period_trial", Calendar::formatShort(Calendar::endOfDay(Calendar::now()))}};
+            {"next_period_trial", Calendar::formatShort(Calendar::endOfDay())}};
 }
 
 } // namespace server

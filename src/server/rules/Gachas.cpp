@@ -23,14 +23,12 @@ const StoreTables tables("gachas",
 
 /// One percent of all draws. Up to sixteen units share it without a remainder.
 constexpr int64_t kPercent = 720720;
-/// The rarity that the last unit of a ten-draw has at least.
-constexpr int kSureRarity = 3;
-constexpr std::array<const char*, 5> kRarities = {"", "N", "R", "SR", "SSR"};
+/// The last unit of a ten-draw has it at least.
+constexpr int kSureRarity = UnitKind::kSR;
 
-int64_t weekOf(int64_t time)
+int64_t thisWeek()
 {
-    constexpr int64_t kWeek = 7 * 24 * 60 * 60;
-    return Calendar::endOfWeek(time) / kWeek;
+    return Calendar::endOfWeek() / Calendar::kWeek;
 }
 
 /// "red 赤": the element whose lanterns hang today, and its name.
@@ -38,7 +36,7 @@ std::vector<std::string> elementOfToday(const Tables& tables)
 {
     const ValueMediator days = tables.get("gachas").getValue("days");
     if (days.getLength() == 0) return {"", ""};
-    const int64_t day = Calendar::dayOf(Calendar::now()) % static_cast<int64_t>(days.getLength());
+    const int64_t day = Calendar::today() % static_cast<int64_t>(days.getLength());
     std::vector<std::string> words = wordsOf(days.getValue(static_cast<int>(day)).asString());
     words.resize(2);
     return words;
@@ -147,15 +145,15 @@ const UnitKind* Chances::draw() const
 std::vector<const UnitKind*> pickedUpUnits(const Tables& tables)
 {
     constexpr int64_t kSRs = 4;
-    const int64_t week = weekOf(Calendar::now());
+    const int64_t week = thisWeek();
     std::vector<const UnitKind*> found;
     const auto add = [&](int rarity, int64_t amount) {
         const std::vector<const UnitKind*> units = gachaUnits(tables, rarity);
         for (int64_t i = 0; i < std::min<int64_t>(amount, std::ssize(units)); ++i)
             found.push_back(units[static_cast<size_t>((week * amount + i) % std::ssize(units))]);
     };
-    add(4, 1);
-    add(kSureRarity, kSRs);
+    add(UnitKind::kSSR, 1);
+    add(UnitKind::kSR, kSRs);
     return found;
 }
 
@@ -181,16 +179,16 @@ Chances chancesOf(Account& account, const Gacha& gacha, int place)
 
     const ValueMediator rates =
         tables.get("gachas").getValue("rates").getMember(gacha.line.getValue("rates").asString("stars"));
-    std::array<int64_t, 5> percents = {};
-    for (size_t rarity = 1; rarity < percents.size(); ++rarity)
-        percents.at(rarity) = rates.getMember(kRarities.at(rarity)).asInteger();
+    std::array<int64_t, UnitKind::kRarities.size()> percents = {};
+    for (size_t rarity = UnitKind::kN; rarity < percents.size(); ++rarity)
+        percents.at(rarity) = rates.getMember(UnitKind::kRarities.at(rarity)).asInteger();
     if (isLastOfTen && percents.at(kSureRarity) > 0)
-        for (size_t rarity = 1; rarity < kSureRarity; ++rarity)
+        for (size_t rarity = UnitKind::kN; rarity < kSureRarity; ++rarity)
             percents.at(kSureRarity) += std::exchange(percents.at(rarity), 0);
 
     std::string element;
     if (gacha.line.getValue("of_today").asBoolean()) element = elementOfToday(tables)[0];
-    for (int rarity = 4; rarity >= 1; --rarity) {
+    for (int rarity = UnitKind::kSSR; rarity >= UnitKind::kN; --rarity) {
         int64_t weight = percents.at(static_cast<size_t>(rarity)) * kPercent;
         std::vector<const UnitKind*> favoured, others;
         for (const UnitKind* unit : gachaUnits(tables, rarity, element))
@@ -206,13 +204,13 @@ Chances chancesOf(Account& account, const Gacha& gacha, int place)
 int64_t countDraws(Account& account, const Gacha& gacha)
 {
     return account.store.number("SELECT times FROM gacha_draws WHERE player = ? AND gacha = ? AND week = ?",
-                                account.player.id, gacha.id, gacha.isWeekly ? weekOf(Calendar::now()) : 0);
+                                account.player.id, gacha.id, gacha.isWeekly ? thisWeek() : 0);
 }
 
 void setDraws(Account& account, const Gacha& gacha, int64_t times)
 {
     account.store.run("INSERT OR REPLACE INTO gacha_draws VALUES (?, ?, ?, ?)", account.player.id, gacha.id,
-                      gacha.isWeekly ? weekOf(Calendar::now()) : 0, times);
+                      gacha.isWeekly ? thisWeek() : 0, times);
 }
 
 Reward priceOf(Account& account, const Gacha& gacha)

@@ -31,7 +31,7 @@ std::optional<Gacha> findGacha(const Tables& tables, int64_t id);
 /// Those of one key, in the order of the table.
 std::vector<Gacha> gachasListedAs(const Tables& tables, std::string_view key);
 
-/// The units of a rarity (1 to 4: N to SSR) that fight for whoever draws them; of one element, or of all.
+/// The units of a rarity that fight for whoever draws them; of one element, or of all.
 std::vector<const UnitKind*> gachaUnits(const Tables& tables, int rarity, const std::string& element = "");
 
 /// What one unit of a draw may be. Details show these chances, and draws are made by them.

@@ -16,17 +16,10 @@ const StoreTables tables("missions",
                              " PRIMARY KEY (player, mission, week))",
                          });
 
-constexpr int kDaysOfWeek = 7;
-
-int64_t monday()
-{
-    return Calendar::firstDayOfWeek(Calendar::now());
-}
-
 /// 0 for a mission that stays for ever.
 int64_t weekOf(ValueMediator line)
 {
-    return line.getValue("weekly").asBoolean() ? monday() : 0;
+    return line.getValue("weekly").asBoolean() ? Calendar::monday() : 0;
 }
 
 /// The tabs on which the game shows them. The first is for those that are recommended.
@@ -50,7 +43,7 @@ std::vector<Mission> loadMissions(Account& account)
 {
     std::set<int64_t> received;
     Rows rows = account.store.rows("SELECT mission FROM missions WHERE player = ? AND week IN (0, ?)",
-                                   account.player.id, monday());
+                                   account.player.id, Calendar::monday());
     while (rows.next())
         received.insert(rows.number("mission"));
 
@@ -83,7 +76,7 @@ Object describe(Account& account, const Mission& mission)
     const ValueMediator line = mission.line;
     const std::optional<Reward> reward = account.tables.reward(line.getValue("reward"));
     const bool isWeekly = line.getValue("weekly").asBoolean();
-    const std::string end = Calendar::formatShort(Calendar::endOfWeek(Calendar::now()));
+    const std::string end = Calendar::formatShort(Calendar::endOfWeek());
     return overlaid(reward ? describe(account.tables, *reward)
                            : Object{{"content_type", ContentType::kNothing}},
                     Object{{"id", mission.id},
@@ -104,7 +97,7 @@ Object describeMissionState(Account& account)
 {
     const std::vector<Mission> missions = loadMissions(account);
     // Only on the week's last day is there more to say than the number of rewards.
-    const bool isLastDay = Calendar::dayOf(Calendar::now()) == monday() + kDaysOfWeek - 1;
+    const bool isLastDay = Calendar::today() == Calendar::monday() + Calendar::kDaysOfWeek - 1;
     const bool endsToday =
         isLastDay && std::ranges::any_of(missions, [](const Mission& mission) {
             return mission.line.getValue("weekly").asBoolean() && !mission.isReceived && !mission.isHidden;

@@ -50,14 +50,14 @@ int64_t Player::maxTeamCost() const
 
 int64_t Player::dayNumber() const
 {
-    return std::max<int64_t>(Calendar::dayOf(Calendar::now()) - firstDay, 0);
+    return std::max<int64_t>(Calendar::today() - firstDay, 0);
 }
 
 int64_t Player::weekNumber() const
 {
-    const int64_t now = Calendar::now();
-    const int64_t daysThisWeek = Calendar::dayOf(now) - Calendar::firstDayOfWeek(now);
-    return std::max<int64_t>((dayNumber() - daysThisWeek + 6) / 7, 0);
+    const int64_t daysThisWeek = Calendar::today() - Calendar::monday();
+    return std::max<int64_t>((dayNumber() - daysThisWeek + Calendar::kDaysOfWeek - 1) / Calendar::kDaysOfWeek,
+                             0);
 }
 
 void Player::gainExp(int64_t amount)
@@ -109,7 +109,7 @@ Player createPlayer(Store& store, const std::string& key)
     player.id = store.newId();
     player.stamina = player.maxStamina();
     player.staminaAt = Calendar::now();
-    player.firstDay = Calendar::dayOf(Calendar::now());
+    player.firstDay = Calendar::today();
     return player;
 }
 

@@ -42,14 +42,6 @@ int64_t roundOf(const PointEvent& event, EventReward::Kind kind, ValueMediator l
     return comesAnew && !line.getValue("once").asBoolean() ? event.round : 0;
 }
 
-/// How much of the event's day is over, from 0 to 1.
-double partOfDay()
-{
-    constexpr double kDay = 24 * 60 * 60;
-    const int64_t now = Calendar::now();
-    return 1 - static_cast<double>(Calendar::endOfDay(now) - now) / kDay;
-}
-
 /// Fills in what depends on points: whether they are enough, and where the reward comes next.
 void reach(EventReward& reward, int64_t points)
 {
@@ -90,7 +82,7 @@ int64_t pointsEarned(Account& account, const PointEvent& event)
 int64_t doneByOthers(int64_t inADay)
 {
     // Few play in the morning and at night.
-    const double part = partOfDay();
+    const double part = Calendar::partOfDay();
     return std::llround(static_cast<double>(inADay) * part * part * (3 - 2 * part));
 }
 
@@ -200,7 +192,7 @@ Object describePoints(Account& account, const PointEvent& event)
 
 std::string formatEnd()
 {
-    return Calendar::formatSlashed(Calendar::endOfDay(Calendar::now()));
+    return Calendar::formatSlashed(Calendar::endOfDay());
 }
 
 /// The units that bring more points, with how many for a win.
@@ -228,7 +220,7 @@ Object describe(Account& account, const PointEvent& event)
     }
     Object described = {
         {"point_event_id", event.id},
-        {"event_start_at", Calendar::formatSlashed(Calendar::endOfDay(Calendar::now()) - 24 * 60 * 60)},
+        {"event_start_at", Calendar::formatSlashed(Calendar::endOfDay() - Calendar::kDay)},
         {"event_end_at", end},
         {"event_total_end_at", end},
         {"reward_expire_at", end},
@@ -258,7 +250,7 @@ Object describeEventButton(Account& account)
             {"target_id", event.id},
             {"target_url", ""},
             {"info_schedule_type", 0},
-            {"end_at", Calendar::format(Calendar::endOfDay(Calendar::now()))}};
+            {"end_at", Calendar::format(Calendar::endOfDay())}};
 }
 
 } // namespace server

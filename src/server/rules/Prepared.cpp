@@ -62,7 +62,7 @@ void setLevels(Account& account, int64_t level)
 void setDaysAway(Account& account, int64_t days)
 {
     Player& player = account.player;
-    player.lastDay = Calendar::dayOf(Calendar::now()) - days;
+    player.lastDay = Calendar::today() - days;
     player.firstDay = std::min(player.firstDay, player.lastDay);
     player.loginDays = std::max<int64_t>(player.loginDays, 1);
     backdateFriendships(account, player.lastDay);
@@ -76,10 +76,9 @@ void setTerms(Account& account, int64_t version)
 /// On the card of the week in which the player was last here.
 void setBingoBreaks(Account& account, int64_t times)
 {
-    constexpr int64_t kDay = 24 * 60 * 60;
-    const int64_t now = Calendar::now();
-    const int64_t daysAway = account.player.loginDays > 0 ? Calendar::dayOf(now) - account.player.lastDay : 0;
-    giveBreaks(account, times, now - daysAway * kDay);
+    const Player& player = account.player;
+    const int64_t daysAway = player.loginDays > 0 ? Calendar::today() - player.lastDay : 0;
+    giveBreaks(account, times, Calendar::now() - daysAway * Calendar::kDay);
 }
 
 void setTutorial(Account& account, int64_t)
@@ -114,7 +113,7 @@ std::string setDrawsOf(Account& account, const std::string& id, int64_t times)
 
 std::string setFriend(Account& account, int64_t id)
 {
-    const std::vector<Supporter> adventurers = loadSupporters(account, "adventurers");
+    const std::vector<Supporter> adventurers = loadSupporters(account, kAdventurers);
     const auto found = std::ranges::find(adventurers, id, &Supporter::id);
     if (found == adventurers.end()) return "the player hasn't met an adventurer " + std::to_string(id);
     befriend(account, id);

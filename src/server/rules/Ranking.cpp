@@ -14,25 +14,20 @@ const StoreTables tables("rankings",
                          {"CREATE TABLE ranking_points (player INTEGER, monday INTEGER, points "
                           "INTEGER, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, monday))"});
 
-constexpr int64_t kDaysOfWeek = 7;
-
-int64_t thisMonday()
-{
-    return Calendar::firstDayOfWeek(Calendar::now());
-}
+using Calendar::kDaysOfWeek;
 
 ValueMediator kindOf(const Account& account, int64_t monday)
 {
     const ValueMediator kinds = account.tables.get("rankings").getValue("kinds");
     const auto count = std::max<int64_t>(static_cast<int64_t>(kinds.getLength()), 1);
-    const int64_t week = account.player.weekNumber() - (thisMonday() - monday) / kDaysOfWeek;
+    const int64_t week = account.player.weekNumber() - (Calendar::monday() - monday) / kDaysOfWeek;
     return kinds.getValue(std::max<int64_t>(week, 0) % count);
 }
 
 int64_t mondayOf(int64_t day)
 {
-    const int64_t weeksAgo = (thisMonday() - day + kDaysOfWeek - 1) / kDaysOfWeek;
-    return thisMonday() - std::max<int64_t>(weeksAgo, 0) * kDaysOfWeek;
+    const int64_t weeksAgo = (Calendar::monday() - day + kDaysOfWeek - 1) / kDaysOfWeek;
+    return Calendar::monday() - std::max<int64_t>(weeksAgo, 0) * kDaysOfWeek;
 }
 
 /// The rivals take other places each week. What an hour of play brings is worth about the twentieth.
@@ -41,7 +36,7 @@ int64_t pointsOf(const Supporter& rival, const Ranking& ranking, int64_t rivals)
     constexpr double kStep = 1.1; // from one place to the next
     constexpr int64_t kPlaceOfAnHour = 19;
     constexpr double kFromTheStart = 0.7;
-    const bool isOver = ranking.monday != thisMonday();
+    const bool isOver = ranking.monday != Calendar::monday();
     const int64_t place = (rival.id * 17 + ranking.monday / kDaysOfWeek * 23) % std::max<int64_t>(rivals, 1);
     const double atTheEnd = ranking.line.getValue("an_hour_brings").asDouble() *
                             std::pow(kStep, static_cast<double>(kPlaceOfAnHour - place));
@@ -90,18 +85,18 @@ int rankIn(const std::vector<Ranked>& players)
 
 Ranking loadRanking(Account& account)
 {
-    return loadRanking(account, thisMonday());
+    return loadRanking(account, Calendar::monday());
 }
 
 RankingKind rankingKind(const Account& account)
 {
-    return RankingKind{whole(kindOf(account, thisMonday()).getValue("kind"))};
+    return RankingKind{whole(kindOf(account, Calendar::monday()).getValue("kind"))};
 }
 
 void scoreInRanking(Account& account, RankingKind kind, int64_t points, Object& answer)
 {
     if (points <= 0 || kind != rankingKind(account)) return;
-    const int64_t monday = thisMonday();
+    const int64_t monday = Calendar::monday();
     account.store.run("INSERT INTO ranking_points (player, monday, points) VALUES (?, ?, ?) ON CONFLICT "
                       "(player, monday) DO UPDATE SET points = points + excluded.points",
                       account.player.id, monday, points);
@@ -117,17 +112,17 @@ void setRankingPoints(Account& account, int64_t points)
 {
     const int64_t lastDay = account.player.lastDay;
     account.store.run("INSERT OR REPLACE INTO ranking_points (player, monday, points) VALUES (?, ?, ?)",
-                      account.player.id, lastDay > 0 ? mondayOf(lastDay) : thisMonday(), points);
+                      account.player.id, lastDay > 0 ? mondayOf(lastDay) : Calendar::monday(), points);
 }
 
 RankingPrizes payRankings(Account& account)
 {
     const ValueMediator table = account.tables.get("rankings");
-    const int64_t oldest = thisMonday() - table.getValue("weeks_to_receive").asInteger() * kDaysOfWeek;
+    const int64_t oldest = Calendar::monday() - table.getValue("weeks_to_receive").asInteger() * kDaysOfWeek;
     std::vector<int64_t> due;
     Rows rows = account.store.rows("SELECT monday FROM ranking_points WHERE player = ? AND paid = 0 AND "
                                    "monday >= ? AND monday < ? AND points > 0 ORDER BY monday",
-                                   account.player.id, oldest, thisMonday());
+                                   account.player.id, oldest, Calendar::monday());
     while (rows.next())
         due.push_back(rows.number("monday"));
 

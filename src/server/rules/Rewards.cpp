@@ -71,7 +71,7 @@ Arrival receive(Account& account, const UnitKind& kind)
     if (const std::optional<Unit> first = findUnit(account, kind.number); first && !kind.isFood)
         return merge(account, *first);
     const bool isNew = !hasMet(account, kind.number);
-    const Unit unit = addUnit(account, {.kind = &kind, .obtainedDay = Calendar::dayOf(Calendar::now())});
+    const Unit unit = addUnit(account, {.kind = &kind, .obtainedDay = Calendar::today()});
     return {unit, unit, isNew};
 }
 

@@ -83,7 +83,6 @@ Object describe(const Supporter& supporter)
 Object describe(const Friendship& friendship)
 {
     using namespace FriendRules;
-    constexpr int kSilverRank = 5;
     const int borrowing = rankOf(friendship.borrowed), lending = rankOf(friendship.lent);
     const bool isHighest = borrowing == kHighestRank;
     return {

@@ -27,11 +27,12 @@ struct Supporter {
     int64_t friendPoints = 0;             ///< what the player gets for a quest won with them
 };
 
-/// The list of those whom the player only meets in rankings.
-inline constexpr char kRivals[] = "rivals";
+// The table's lists.
+inline constexpr char kAdventurers[] = "adventurers"; ///< other players, who may become friends
+inline constexpr char kGuests[] = "guests";           ///< people of the story
+inline constexpr char kRivals[] = "rivals";           ///< those whom the player only meets in rankings
 
-/// Those of one of the table's lists: kRivals, or who come along with this player of the "adventurers" or
-/// "guests".
+/// Those of a list. Of adventurers and guests only who come along with this player.
 std::vector<Supporter> loadSupporters(Account& account, const char* list);
 /// Of any list, by id or user id.
 std::optional<Supporter> findSupporter(Account& account, int64_t id);

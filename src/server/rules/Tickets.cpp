@@ -77,7 +77,7 @@ Lottery loadLottery(Account& account)
     const auto stage = std::ranges::find(account.tables.stages(), Stage::List::Random, &Stage::list);
     if (stage == account.tables.stages().end()) return {};
     Rows today = account.store.rows("SELECT * FROM lotteries WHERE player = ? AND day = ?", account.player.id,
-                                    Calendar::dayOf(Calendar::now()));
+                                    Calendar::today());
     if (!today.next()) return {&*stage, nullptr, stage->line.getValue("draws").asInteger()};
     return {&*stage, account.tables.quest(today.number("quest")), today.number("draws_left")};
 }
@@ -85,8 +85,7 @@ Lottery loadLottery(Account& account)
 void saveLottery(Account& account, const Lottery& lottery)
 {
     account.store.run("INSERT OR REPLACE INTO lotteries VALUES (?, ?, ?, ?)", account.player.id,
-                      Calendar::dayOf(Calendar::now()), lottery.quest ? lottery.quest->id : 0,
-                      lottery.drawsLeft);
+                      Calendar::today(), lottery.quest ? lottery.quest->id : 0, lottery.drawsLeft);
 }
 
 bool draw(const Tables& tables, Lottery& lottery)

@@ -63,7 +63,7 @@ void welcomeBack(Account& account, int64_t daysAway)
 bool countVisit(Account& account)
 {
     Player& player = account.player;
-    const int64_t today = Calendar::dayOf(Calendar::now());
+    const int64_t today = Calendar::today();
     if (today <= player.lastDay) return false;
     const bool wasHere = player.loginDays > 0;
     if (wasHere) welcomeBack(account, today - player.lastDay);
@@ -127,7 +127,7 @@ Array describeDays(const Tables& tables, ValueMediator campaign)
         Array items;
         for (const ValueMediator item : day) {
             Json& described = items.emplace_back(copyOf(item));
-            if (item.getValue("content_type").asString() != "Card") continue;
+            if (item.getValue("content_type").asString() != ContentType::kUnit) continue;
             if (const UnitKind* kind = tables.unit(item.getValue("content_id").asInteger()))
                 described.object()["card"] = describe(*kind);
         }
@@ -151,7 +151,7 @@ Object describeComeback(Account& account)
     if (const std::optional<Reward> reward = account.tables.reward(rewards.getValue(step)))
         told["current_come_back_campaign_reward"] = describe(account.tables, *reward);
     if (const std::optional<Reward> next = account.tables.reward(rewards.getValue(step + 1))) {
-        const std::string tomorrow = Calendar::formatShort(Calendar::endOfDay(Calendar::now()));
+        const std::string tomorrow = Calendar::formatShort(Calendar::endOfDay());
         told["next_come_back_campaign_reward"] =
             overlaid(describe(account.tables, *next),
                      Object{{"reward_grant_on", tomorrow.substr(0, tomorrow.find(' '))}});

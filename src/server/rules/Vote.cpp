@@ -94,7 +94,7 @@ Object describe(Account& account, const Vote& vote)
             {"vote_event_ticket_count", ticketsLeft(account)},
             {"point_total", vote.ownPoints()},
             {"voted", vote.ownPoints() > 0},
-            {"end_at", Calendar::formatSlashed(Calendar::endOfDay(Calendar::now()))},
+            {"end_at", Calendar::formatSlashed(Calendar::endOfDay())},
             {"vote_event_candidates", std::move(candidates)}};
 }
 

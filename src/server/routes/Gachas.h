@@ -3,7 +3,16 @@
 #include "server/api/Call.h"
 #include "server/rules/Gachas.h"
 
+#include <string_view>
+
 namespace server {
+
+/// The game shows the message and asks anew what is open.
+inline Answer refuseDraw(std::string_view why = "このガシャは現在開催されておりません")
+{
+    constexpr int kIsOver = 11005;
+    return fail(kIsOver, why);
+}
 
 // Trials share their paths with all other draws, whose routes ask these.
 
