@@ -91,7 +91,15 @@ void Stats::endFrame()
 
 void Stats::readLogLine(const std::string& line)
 {
-    if (line.starts_with(kMissing)) missing_.insert(line.substr(sizeof kMissing - 1));
+    if (!line.starts_with(kMissing)) return;
+    const std::scoped_lock lock(mutex_);
+    missing_.insert(line.substr(sizeof kMissing - 1));
+}
+
+std::set<std::string> Stats::missing() const
+{
+    const std::scoped_lock lock(mutex_);
+    return missing_;
 }
 
 bool Stats::save(const std::string& path) const
@@ -107,7 +115,7 @@ bool Stats::save(const std::string& path) const
          << "  \"most draw calls\": " << mostDrawCalls_ << ",\n  \"most nodes\": " << mostNodes_
          << ",\n  \"most textures\": " << mostTextures_
          << ",\n  \"most texture MB\": " << mostTextureBytes_ / 1e6
-         << ",\n  \"peak memory MB\": " << usage.ru_maxrss / 1024 << ",\n  \"missing\": " << listed(missing_)
+         << ",\n  \"peak memory MB\": " << usage.ru_maxrss / 1024 << ",\n  \"missing\": " << listed(missing())
          << ",\n  \"screens' ms\": {";
     const char* comma = "\n";
     for (const auto& [name, screen] : screens_) {

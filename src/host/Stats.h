@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <map>
+#include <mutex>
 #include <set>
 #include <string>
 #include <vector>
@@ -14,11 +15,10 @@ public:
     /// Around the frame's work, on the frame thread.
     void beginFrame();
     void endFrame();
-    /// Every line of the log passes here: it tells which pictures, animations, sounds and screens were
-    /// missing.
+    /// Every line of the log passes here, on any thread: it tells which pictures, animations, sounds and
+    /// screens were missing.
     void readLogLine(const std::string& line);
-
-    const std::set<std::string>& missing() const { return missing_; }
+    std::set<std::string> missing() const;
 
     bool save(const std::string& path) const;
 
@@ -34,10 +34,12 @@ private:
     size_t mostNodes_ = 0;
     int mostTextures_ = 0;
     size_t mostTextureBytes_ = 0;
-    std::set<std::string> missing_;
     std::map<std::string, Screen> screens_;
     Screen* screen_ = nullptr; // that is shown now
     uint64_t lastScene_ = 0;   // its id: a new screen may take the place of the old one in memory
+
+    mutable std::mutex mutex_; // guards what follows
+    std::set<std::string> missing_;
 };
 
 } // namespace host

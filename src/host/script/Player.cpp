@@ -134,10 +134,9 @@ Player::Player(std::vector<Command> commands, std::string shots, Stage& stage)
 void Player::resumeAfter(size_t played)
 {
     for (; next_ < std::min(played, commands_.size()); ++next_) {
-        const Command& command = commands_[next_];
-        if (command.name == "offline" || command.name == "online" || command.name == "answer") {
-            begin(command).advance();
-        }
+        command_ = &commands_[next_];
+        if (command_->name == "offline" || command_->name == "online" || command_->name == "answer")
+            begin(*command_).advance();
     }
 }
 

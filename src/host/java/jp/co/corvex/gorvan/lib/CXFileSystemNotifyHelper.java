@@ -28,7 +28,7 @@ public final class CXFileSystemNotifyHelper {
         } catch (IOException error) {
             return false;
         }
-        Thread thread = new Thread(new Watcher(), "file watcher");
+        Thread thread = new Thread(new Watcher(service), "file watcher");
         thread.setDaemon(true);
         thread.start();
         return true;
@@ -70,10 +70,16 @@ public final class CXFileSystemNotifyHelper {
     private static native void nativeCallbackFuncForReceiveNotify(String event, String path);
 
     private static final class Watcher implements Runnable {
+        private final WatchService events;
+
+        Watcher(WatchService events) {
+            this.events = events;
+        }
+
         @Override
         public void run() {
             try {
-                for (WatchKey key = service.take(); ; key = service.take()) {
+                for (WatchKey key = events.take(); ; key = events.take()) {
                     Path folder = (Path) key.watchable();
                     for (WatchEvent<?> event : key.pollEvents()) {
                         Path changed = event.context() == null ? folder : folder.resolve(event.context().toString());

@@ -5,6 +5,8 @@ import java.io.IOException;
 import java.io.Reader;
 import java.io.Writer;
 import java.nio.file.Files;
+import java.nio.file.Path;
+import java.nio.file.StandardCopyOption;
 import java.util.Properties;
 import java.util.UUID;
 import jp.co.corvex.gorvan.desktop.FrameThread;
@@ -112,9 +114,15 @@ public final class GXPaymentBridge {
         FrameThread.post(answer);
     }
 
+    /** Whole or not at all: a game that is killed meanwhile must not lose what was paid for. */
     private void save() {
-        try (Writer writer = Files.newBufferedWriter(file.toPath())) {
-            owned.store(writer, null);
+        Path whole = file.toPath();
+        Path written = whole.resolveSibling(file.getName() + ".new");
+        try {
+            try (Writer writer = Files.newBufferedWriter(written)) {
+                owned.store(writer, null);
+            }
+            Files.move(written, whole, StandardCopyOption.ATOMIC_MOVE);
         } catch (IOException error) {
             System.err.println("the store's purchases can't be kept: " + error);
         }
