@@ -13,11 +13,11 @@ namespace host {
 namespace {
 
 /// Two pixels a point, as the pictures have.
-constexpr int kWidth = 640;
-constexpr int kHeight = 960;
+constexpr WindowSize kSharpest{640, 960};
 
 class HeadlessScreen : public Screen {
 public:
+    explicit HeadlessScreen(WindowSize size) : size_(size) {}
     ~HeadlessScreen() override
     {
         dropContext();
@@ -40,7 +40,7 @@ public:
                         std::to_string(eglGetError()) + ")");
             return false;
         }
-        engine::View::get().setWindow({kWidth, kHeight});
+        engine::View::get().setWindow({static_cast<float>(size_.width), static_cast<float>(size_.height)});
         return true;
     }
 
@@ -61,7 +61,7 @@ private:
         GLuint frame = 0;
         glGenRenderbuffers(1, &picture);
         glBindRenderbuffer(GL_RENDERBUFFER, picture);
-        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8_OES, kWidth, kHeight);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8_OES, size_.width, size_.height);
         glGenFramebuffers(1, &frame);
         glBindFramebuffer(GL_FRAMEBUFFER, frame);
         glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, picture);
@@ -75,6 +75,7 @@ private:
         context_ = nullptr;
     }
 
+    const WindowSize size_;
     EGLDisplay display_ = nullptr;
     EGLConfig config_ = nullptr;
     EGLContext context_ = nullptr;
@@ -82,9 +83,9 @@ private:
 
 } // namespace
 
-std::unique_ptr<Screen> Screen::openHeadless()
+std::unique_ptr<Screen> Screen::openHeadless(std::optional<WindowSize> size)
 {
-    auto screen = std::make_unique<HeadlessScreen>();
+    auto screen = std::make_unique<HeadlessScreen>(size.value_or(kSharpest));
     return screen->open() ? std::move(screen) : nullptr;
 }
 

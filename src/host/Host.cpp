@@ -142,7 +142,8 @@ private:
         reportCrashes(folders_.logs);
         setChanceAndClock();
 
-        screen_ = options_.headless ? Screen::openHeadless() : Screen::openWindow(game_.title);
+        screen_ = options_.headless ? Screen::openHeadless(options_.window)
+                                    : Screen::openWindow(game_.title, options_.window);
         if (!screen_) return false;
         options_.headless ? useSilence() : useLoudspeaker();
         engine::Settings::get().open(folders_.data + "/settings");

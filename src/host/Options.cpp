@@ -1,5 +1,6 @@
 #include "host/Options.h"
 
+#include <algorithm>
 #include <charconv>
 #include <ctime>
 
@@ -54,6 +55,7 @@ bool takeValue(Options& options, const std::string& name, const std::string& val
         options.*text.field = value;
         return !value.empty();
     }
+    if (name == "--window") return (options.window = parseWindowSize(value)).has_value();
     if (name == "--seed") return (options.seed = toNumber<uint64_t>(value)).has_value();
     if (name == "--now") return (options.now = parseTime(value)).has_value();
     if (name == "--resume-clock") return (options.resumeClock = toNumber<int64_t>(value)).has_value();
@@ -95,6 +97,7 @@ std::vector<std::string> Options::arguments() const
     for (const Text& text : kTexts) {
         if (!(this->*text.field).empty()) add(text.name, this->*text.field);
     }
+    if (window) add("--window", std::to_string(window->width) + 'x' + std::to_string(window->height));
     if (seed) add("--seed", std::to_string(*seed));
     if (resumeClock) add("--resume-clock", std::to_string(*resumeClock));
     if (resumeAfter) add("--resume-after", std::to_string(resumeAfter));
@@ -109,6 +112,17 @@ std::optional<int64_t> parseTime(const std::string& text)
         if (end && *end == '\0') return (timegm(&parts) - kJapanAheadOfGreenwich) * 1000;
     }
     return std::nullopt;
+}
+
+std::optional<WindowSize> parseWindowSize(const std::string& text)
+{
+    const size_t cross = std::min(text.find('x'), text.size());
+    const auto width = toNumber<int>(text.substr(0, cross));
+    const auto height = toNumber<int>(text.substr(std::min(cross + 1, text.size())));
+    constexpr int kLargest = 4096; // what every graphics card can draw
+    if (!width || !height || std::min(*width, *height) < 1 || std::max(*width, *height) > kLargest)
+        return std::nullopt;
+    return WindowSize{*width, *height};
 }
 
 } // namespace host

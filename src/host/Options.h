@@ -7,6 +7,12 @@
 
 namespace host {
 
+/// In pixels.
+struct WindowSize {
+    int width = 0;
+    int height = 0;
+};
+
 /// What the player asked for on the command line; `./play --help` explains each.
 struct Options {
     bool headless = false;
@@ -18,6 +24,7 @@ struct Options {
     std::string stats;
     std::string player; // a prepared one
     std::string open;   // a screen
+    std::optional<WindowSize> window;
     std::optional<uint64_t> seed;
     std::optional<int64_t> now; // milliseconds since 1970
 
@@ -35,5 +42,7 @@ struct Options {
 
 /// Milliseconds since 1970 of a time like "2026-01-10 12:00" or "2026-01-10 12:00:30" in Japan.
 std::optional<int64_t> parseTime(const std::string& text);
+/// Of a text like "640x1386".
+std::optional<WindowSize> parseWindowSize(const std::string& text);
 
 } // namespace host

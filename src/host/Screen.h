@@ -1,5 +1,7 @@
 #pragma once
 
+#include "host/Options.h"
+
 #include <memory>
 #include <string>
 
@@ -22,10 +24,11 @@ public:
     /// Throws the GL context away and makes a new one, as a phone does at times.
     virtual bool renewContext() = 0;
 
-    /// Null with one log line when it can't be opened.
-    static std::unique_ptr<Screen> openWindow(const std::string& title);
+    /// Null with one log line when it can't be opened. Without a size it is as large as the pictures are
+    /// sharp.
+    static std::unique_ptr<Screen> openWindow(const std::string& title, std::optional<WindowSize> size);
     /// Draws into memory; needs no display.
-    static std::unique_ptr<Screen> openHeadless();
+    static std::unique_ptr<Screen> openHeadless(std::optional<WindowSize> size);
 };
 
 } // namespace host

@@ -29,7 +29,7 @@ public:
         SDL_QuitSubSystem(SDL_INIT_VIDEO);
     }
 
-    bool open(const std::string& title)
+    bool open(const std::string& title, std::optional<WindowSize> wanted)
     {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -42,10 +42,10 @@ public:
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-        const int height = fittingHeight();
+        const WindowSize size = wanted.value_or(fittingSize());
         constexpr Uint32 kFlags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
         window_.reset(SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                       height * 2 / 3, height, kFlags));
+                                       size.width, size.height, kFlags));
         if (!window_ || !makeContext()) return failed();
         SDL_SetWindowMinimumSize(window_.get(), kSmallest.x, kSmallest.y);
         SDL_StopTextInput();
@@ -96,11 +96,12 @@ private:
     static bool hasDisplay() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0; }
 
     /// As large as the pictures are sharp, if the display has the room.
-    static int fittingHeight()
+    static WindowSize fittingSize()
     {
         SDL_Rect room = {0, 0, 0, 1080};
         SDL_GetDisplayUsableBounds(0, &room);
-        return std::min(960, room.h * 9 / 10);
+        const int height = std::min(960, room.h * 9 / 10);
+        return {height * 2 / 3, height};
     }
 
     bool makeContext()
@@ -266,10 +267,10 @@ private:
 
 } // namespace
 
-std::unique_ptr<Screen> Screen::openWindow(const std::string& title)
+std::unique_ptr<Screen> Screen::openWindow(const std::string& title, std::optional<WindowSize> size)
 {
     auto screen = std::make_unique<WindowScreen>();
-    return screen->open(title) ? std::move(screen) : nullptr;
+    return screen->open(title, size) ? std::move(screen) : nullptr;
 }
 
 } // namespace host

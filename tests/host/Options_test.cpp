@@ -6,23 +6,11 @@ using host::Options;
 
 TEST(Options, AllOfThemCanBeWrittenDownAndReadAgain)
 {
-    const std::vector<std::string> arguments = {"--headless",
-                                                "--fast",
-                                                "--skip-drawing",
-                                                "--script",
-                                                "a.play",
-                                                "--shots",
-                                                "s",
-                                                "--data",
-                                                "d",
-                                                "--stats",
-                                                "stats.json",
-                                                "--seed",
-                                                "7",
-                                                "--resume-clock",
-                                                "-5",
-                                                "--resume-after",
-                                                "12"};
+    const std::vector<std::string> arguments = {
+        "--headless",     "--fast",   "--skip-drawing", "--script", "a.play",
+        "--shots",        "s",        "--data",         "d",        "--stats",
+        "stats.json",     "--window", "640x1386",       "--seed",   "7",
+        "--resume-clock", "-5",       "--resume-after", "12"};
     std::string problem;
     const std::optional<Options> options = Options::parse(arguments, problem);
     ASSERT_TRUE(options) << problem;
@@ -34,8 +22,9 @@ TEST(Options, AllOfThemCanBeWrittenDownAndReadAgain)
 
 TEST(Options, NonsenseIsNamed)
 {
-    const std::vector<std::vector<std::string>> wrong = {{"--fly"},  {"file"},          {"--seed", "x"},
-                                                         {"--seed"}, {"--now", "noon"}, {"--script", ""}};
+    const std::vector<std::vector<std::string>> wrong = {
+        {"--fly"},         {"file"},         {"--seed", "x"},     {"--seed"},
+        {"--now", "noon"}, {"--script", ""}, {"--window", "640"}, {"--window", "0x9"}};
     for (const auto& arguments : wrong) {
         std::string problem;
         EXPECT_FALSE(Options::parse(arguments, problem)) << arguments[0];
