@@ -1,3 +1,4 @@
+#include "drawing/Scenery.h"
 #include "drawing/Surface.h"
 #include "drawing/Text.h"
 #include "families/Families.h"
@@ -163,6 +164,31 @@ void skyLanterns(Pen& pen, std::mt19937& random, double horizon)
     }
 }
 
+/// Cloth with a pattern of small stars.
+void sparkles(Pen& pen)
+{
+    const double w = pen.width(), h = pen.height();
+    pen.all(Paint::down(0, h, rgb(0x2E2460), rgb(0x17122F)));
+    for (int row = 0; row * 26 < h + 26; ++row)
+        for (int column = 0; column * 26 < w + 26; ++column)
+            pen.star(column * 26 + (row % 2) * 13, row * 26 + 8, 4, 0.4, 4).fill(kLilac.with(0.16));
+}
+
+/// The festival from afar. Only its foot is sure to be seen.
+void nightAbove(Pen& pen)
+{
+    const double w = pen.width(), h = pen.height();
+    pen.all(Paint::down(0, h, rgb(0x17122F), rgb(0x4A3784)));
+    drawStars(pen, h * 0.8, 5);
+    drawMoon(pen, w * 0.78, h - 78, 11);
+    slope(pen, h - 34, 0, rgb(0x3D2E78));
+    pen.apart([&] {
+        pen.shift(w * 0.14, h - 30).zoom(0.7);
+        castle(pen, 0, 0, rgb(0x30245F));
+    });
+    slope(pen, h - 20, 1, rgb(0x2A2058));
+}
+
 } // namespace
 
 /// A screen's background: "scene" chooses the place, "moon" puts the moon at x, y with its size, "veil" lays
@@ -190,20 +216,22 @@ void drawBackground(Pen& pen, const Recipe& recipe)
         pen.all(Paint::down(0, h, rgb(0x2A2157).with(veil), rgb(0x1B1636).with(veil)));
 }
 
-/// What fills the screen beside the game's own picture. "side" tells where the game is.
+/// What fills the screen beside the game's own picture; "side" tells on which side of it. A long phone shows the
+/// night above the game and a string of lanterns below it.
 void drawBelt(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
     const std::string side = recipe.text("side");
     const bool upright = side == "left" || side == "right";
-    const bool black = recipe.flag("black");
-    pen.all(black     ? Paint(rgb(0x0E0B1F))
-            : upright ? Paint::down(0, h, rgb(0x2E2460), rgb(0x17122F))
-                      : Paint::down(0, h, rgb(0x2E2460), rgb(0x211949)));
-    if (!black) {
-        for (int row = 0; row * 26 < h + 26; ++row)
-            for (int column = 0; column * 26 < w + 26; ++column)
-                pen.star(column * 26 + (row % 2) * 13, row * 26 + 8, 4, 0.4, 4).fill(kLilac.with(0.16));
+    if (recipe.flag("black"))
+        pen.all(rgb(0x0E0B1F));
+    else if (side == "top")
+        nightAbove(pen);
+    else
+        sparkles(pen);
+    if (side == "under") {
+        for (const double x : {0.0, w / 2})
+            drawLanternString(pen, {x, 0}, {x + w / 2, 0}, 4, true);
     }
     // The gold edge lies where the game begins.
     const double at = side == "left" || side == "top" ? (upright ? w : h) - 3 : 0;
