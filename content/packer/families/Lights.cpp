@@ -70,7 +70,8 @@ void drawShape(Pen& pen, const Recipe& recipe)
     } else if (shape == "flake") {
         pen.polygon({{1, h * 0.2}, {w - 2, 1}, {w - 1, h * 0.8}, {2, h - 1}}).fill(paint);
     } else if (shape == "triangle") {
-        pen.polygon({{2, 2}, {w - 2, 2}, {m, h - 2}}).ink(paint, 2);
+        const double edge = std::min(2.0, h * 0.15);
+        pen.polygon({{edge, edge}, {w - edge, edge}, {m, h - edge}}).ink(paint, edge);
     } else if (shape == "square") {
         // The game stretches it, and so its edges. The light inside is seen in any case.
         pen.box(4, 4, w - 8, h - 8, 10).fill(colour.with(0.16));
