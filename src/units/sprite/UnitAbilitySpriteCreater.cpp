@@ -143,11 +143,12 @@ Rows::Row Rows::createCharacterNameWithBg(const UserCardInfo& unit, Point textPl
 
 Rows::Row Rows::createCharacterLevel(const UserCardInfo& unit)
 {
-    FontDefinition looks{.font = kNumberFont, .size = 11, .shadow = kSkillShadow};
+    const FontDefinition looks{.font = kNumberFont, .size = 11, .shadow = kSkillShadow};
     Row plate = blendable(fill("unit_ability_charalevel_%s.png", {unit.mainElement}), {62, 76});
     plate->addChild(textAt(fill("/%d", {unit.maxLevel}), looks, {48, 15}));
-    if (unit.level != unit.maxLevel) looks.colour = kRed;
-    plate->addChild(textAt(std::to_string(unit.level), looks, {35.5f, 15}));
+    Text level = textAt(std::to_string(unit.level), looks, {35.5f, 15});
+    if (unit.level != unit.maxLevel) warn(level);
+    plate->addChild(level);
     return plate;
 }
 

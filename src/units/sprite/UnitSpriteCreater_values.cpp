@@ -56,7 +56,7 @@ Ref<KemoLabelTTF> createLevel(const UserCardInfo& unit, int32_t type, bool shows
     const float end = level->contentSize().width;
     if (showsMaxLevel) {
         put(level, number(fill("/%d", {unit.maxLevel}), 12), {end - overlap, 6}, Anchor::kLeft);
-        if (isUnfinished(unit, type)) level->setFontColor(kRed);
+        if (isUnfinished(unit, type)) warn(level);
     } else if (unit.level >= unit.maxLevel) {
         put(level, number("Max", 8, kValueBlue), {end, 5}, Anchor::kLeft);
         level->setFontColor(kValueBlue);
