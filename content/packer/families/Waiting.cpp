@@ -89,6 +89,16 @@ void drawHintSlide(Pen& pen, const Recipe& recipe)
     writeLines(pen, cut == std::string::npos ? "" : recipe.caption.substr(cut + 1), w / 2, h - 37, 16, text);
 }
 
+namespace {
+
+/// What a colour is when only the lanterns light it.
+Colour dusk(unsigned colour)
+{
+    return mix(rgb(colour), rgb(0x2A2157), 0.45);
+}
+
+} // namespace
+
 /// Hills that join with themselves at both edges, so that they can pass by without end. The road lies between
 /// 64 and 104 points above the picture's foot; below it is calm ground for a bar and a line of text.
 void drawRollingHills(Pen& pen, const Recipe&)
@@ -100,25 +110,25 @@ void drawRollingHills(Pen& pen, const Recipe&)
             pen.line(x, y + std::sin(x / w * 2 * M_PI * count + phase) * wave);
         pen.line(w, h).close().fill(Paint::down(y - wave, road, top, foot));
     };
-    ridge(road - 70, 13, 2, 0.4, rgb(0x5E8FB0), rgb(0x4A7F86));
+    ridge(road - 70, 13, 2, 0.4, dusk(0x5E8FB0), dusk(0x4A7F86));
     for (int i = 0; i < 9; ++i) {
         const double x = (i + 0.5) * w / 9, y = road - 28 + std::sin(x / w * 2 * M_PI * 3) * 7,
                      r = 12 + i % 3 * 2;
-        pen.box(x - 2, y - 8, 4, 22).fill(rgb(0x4A3040));
-        pen.circle(x, y - 16, r).fill(Paint::down(y - 30, y, rgb(0x6CBF76), rgb(0x2C6B55)));
+        pen.box(x - 2, y - 8, 4, 22).fill(dusk(0x4A3040));
+        pen.circle(x, y - 16, r).fill(Paint::down(y - 30, y, dusk(0x6CBF76), dusk(0x2C6B55)));
         pen.circle(x - r * 0.3, y - 16 - r * 0.3, r * 0.45).fill(kPaper.with(0.12));
     }
-    ridge(road - 26, 7, 3, 0, rgb(0x62B06A), rgb(0x3B8257));
-    pen.box(0, road, w, kerb - road).fill(Paint::down(road, kerb, rgb(0xEBC38F), rgb(0xC08A5C)));
+    ridge(road - 26, 7, 3, 0, dusk(0x62B06A), dusk(0x3B8257));
+    pen.box(0, road, w, kerb - road).fill(Paint::down(road, kerb, dusk(0xEBC38F), dusk(0xC08A5C)));
     pen.box(0, road, w, 2).fill(kInk.with(0.55));
     for (int i = 0; i < 16; ++i)
-        pen.oval((i + 0.5) * w / 16, road + 10 + 11 * (i % 3), 6, 1.8).fill(rgb(0x9A6C48).with(0.5));
+        pen.oval((i + 0.5) * w / 16, road + 10 + 11 * (i % 3), 6, 1.8).fill(dusk(0x9A6C48).with(0.5));
     for (int i = 0; i < 24; ++i) {
         const double x = (i + 0.5) * w / 24;
         pen.polygon({{x - 4, kerb + 1}, {x - 2, kerb - 6}, {x, kerb}, {x + 2, kerb - 8}, {x + 4, kerb + 1}})
-            .fill(rgb(0x2F7050));
+            .fill(dusk(0x2F7050));
     }
-    pen.box(0, kerb, w, h - kerb).fill(Paint::down(kerb, h, rgb(0x2F7050), rgb(0x1B3F3A)));
+    pen.box(0, kerb, w, h - kerb).fill(Paint::down(kerb, h, dusk(0x2F7050), dusk(0x1B3F3A)));
 }
 
 } // namespace art
