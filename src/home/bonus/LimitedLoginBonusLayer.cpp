@@ -84,7 +84,7 @@ void fillWidth(Node* place, const Ref<Node>& picture, int z)
 } // namespace
 
 LimitedLoginBonusLayer::LimitedLoginBonusLayer(const LimitedLoginBonusInfo& bonus)
-    : ModalLayer({.startScale = 0.6f, .fadeInSeconds = 0.2f, .endScale = 0, .shrinkSeconds = 0.2f}),
+    : ModalLayer({.startScale = 0.6f, .fadeInSeconds = 0.2f, .endScale = 0, .shrinkSeconds = 0}),
       bonus_(bonus)
 {
 }
@@ -108,13 +108,6 @@ void LimitedLoginBonusLayer::show(Node* screen, int z)
     takeInput(screen);
     screen->addChild(this, z);
     springUp({});
-}
-
-void LimitedLoginBonusLayer::close()
-{
-    giveTouchesBack();
-    giveBackKeyBack();
-    shrinkAway(bind(this, [this] { remove(); }));
 }
 
 const LimitedLoginBonusInfo::Day* LimitedLoginBonusLayer::day(int index) const

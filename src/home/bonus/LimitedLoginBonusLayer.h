@@ -23,8 +23,6 @@ public:
 
     void setCloseButtonCallback(const engine::Callback& closed) { closed_ = closed; }
     void show(engine::Node* screen, int z);
-    /// Gives the screen its input back at once, and goes away.
-    void close();
 
 protected:
     bool init() override;

@@ -132,7 +132,7 @@ void MyPageScene::limitedLoginLayerCloseCallback()
 
 void MyPageScene::didSeeLoginBonus()
 {
-    loginBonus_->close();
+    loginBonus_->remove(); // at once: what follows may cover the screen
     showLimitedLoginLayerIfNeeded();
 }
 
