@@ -1,6 +1,7 @@
 #include "units/list/UnitTableLayer.h"
 
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "engine/director/view.h"
 #include "game/core/records/UserCardFavoriteDatabase.h"
 #include "game/core/records/UserDeckData.h"
@@ -22,7 +23,13 @@ UnitTableLayer::UnitTableLayer(Layer* host, Context context)
 {
 }
 
-UnitTableLayer::~UnitTableLayer() = default;
+/// One that opens while the list leaves has nobody else to close it.
+UnitTableLayer::~UnitTableLayer()
+{
+    Director::get().post([popup = popup_] {
+        if (popup) popup->close();
+    });
+}
 
 bool UnitTableLayer::init()
 {

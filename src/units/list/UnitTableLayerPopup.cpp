@@ -95,3 +95,9 @@ void UnitTableLayerPopup::hide()
     giveTouchesBack();
     giveBackKeyBack();
 }
+
+void UnitTableLayerPopup::close()
+{
+    hide();
+    remove();
+}

@@ -25,6 +25,8 @@ public:
     void show(engine::Node* parent, int z, int tag);
     /// It isn't seen any more, and the parent has its input back.
     void hide();
+    /// Hides it for good.
+    void close();
     void setBtnEnable(Button button, bool enable);
 
     bool backKey() override;

@@ -107,8 +107,5 @@ void UnitTableLayer::hidePopup()
 
 void UnitTableLayer::removeTableLayerPopup()
 {
-    UnitTableLayerPopup* popup = getPopup();
-    if (!popup) return;
-    popup->hide();
-    popup->remove();
+    if (UnitTableLayerPopup* popup = getPopup()) popup->close();
 }

@@ -270,6 +270,18 @@ TEST_F(UnitTable, ThePopupKeepsTheScreenLockedUntilItGoes)
     EXPECT_THAT(held, ElementsAre(70)) << "in lessons only the first button works";
 }
 
+TEST_F(UnitTable, ThePopupGoesWithItsList)
+{
+    list->setDirectCallbackMode(false);
+    list->setUnits(units);
+    frames(1);
+    tap(kFirst);
+    ASSERT_FALSE(host->isTouchable());
+    host->removeChild(kListTag);
+    frames(2);
+    EXPECT_TRUE(host->isTouchable());
+}
+
 // Modes
 // ----------------------------------------------------------------------------------------------------
 
