@@ -66,18 +66,14 @@ TEST_F(CustomUnitTest, ItsHighestValueHoldsHoweverARequestNamesTheSteps)
 
 TEST_F(CustomUnitTest, AKeptTeamBringsItNoMoreThanItCanCarryNow)
 {
-    replaceTable("players/builder",
-                 R"({"like": "veteran", "units": [{"number": 79, "level": 40, "limit_breaks": 4, "place": 1}]})");
+    replaceTable(
+        "players/builder",
+        R"({"like": "veteran", "units": [{"number": 79, "level": 40, "limit_breaks": 4, "place": 1}]})");
     start();
     ASSERT_TRUE(server->api().setNewcomer("builder"));
     game = Client(*server);
     game.logIn("builder0123456789abcdef012345678");
-    Array lenders;
-    const Reply units = game.get("/user_cards");
-    for (const ValueMediator unit : units["user_cards"])
-        if (const int64_t number = unit.getValue("number").asInteger(); number == 24 || number == 32)
-            lenders.push_back(unit.getValue("user_card_id").asInteger());
-    const Object attached = {{"attachments", lenders}};
+    const Object attached = {{"attachments", Array{game.unitOf(24), game.unitOf(32)}}};
     ASSERT_TRUE(game.post("/decks/1/position/1/attach", attached)["errors"]) << "it has room for one";
     build(grow(3, 4), "more room");
     ASSERT_FALSE(game.post("/decks/1/position/1/attach", attached)["errors"]);

@@ -42,7 +42,6 @@ protected:
 
 constexpr int64_t kStar = 101, kStarTen = 102, kNarrow = 111, kBox = 121, kBeginners = 141, kFriend = 161;
 
-/// "SSR 6.0 SR 24.0 R 70.0"
 std::map<int, double> percentsByRarity(const Chances& chances)
 {
     std::map<int, double> percents;

@@ -85,6 +85,16 @@ public:
         key = reply["gx159_key"].asString();
     }
 
+    /// The id of the player's first unit with this number; 0 without one.
+    int64_t unitOf(int64_t number)
+    {
+        const Reply owned = get("/user_cards");
+        for (const ValueMediator unit : owned["user_cards"])
+            if (unit.getValue("number").asInteger() == number)
+                return unit.getValue("user_card_id").asInteger();
+        return 0;
+    }
+
     std::string session;
     std::string key;
     std::string contentAddress;

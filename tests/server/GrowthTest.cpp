@@ -12,14 +12,6 @@ protected:
         game.logIn(kInstallation);
     }
 
-    int64_t unit(int number)
-    {
-        const Reply owned = game.get("/user_cards");
-        for (const ValueMediator unit : owned["user_cards"])
-            if (unit.getValue("number").asInteger() == number)
-                return unit.getValue("user_card_id").asInteger();
-        return 0;
-    }
     int64_t owned(const char* list, int place = 0)
     {
         return game.get("/item_box")[list].getValue(place).getValue("quantity").asInteger();
@@ -55,7 +47,7 @@ constexpr int kMudProof = 10100001, kFireProof = 10500001;
 
 TEST_F(GrowthTest, ALimitBreakDoesOnceWhatItPromised)
 {
-    const int64_t fox = unit(kFox);
+    const int64_t fox = game.unitOf(kFox);
     const int64_t stones = owned("limit_breakers");
     const Reply promised = needs(fox);
     EXPECT_EQ(promised["can_limit_break"].asInteger(), 1);
@@ -75,7 +67,7 @@ TEST_F(GrowthTest, ALimitBreakDoesOnceWhatItPromised)
     }
     EXPECT_EQ(needs(fox)["can_limit_break"].asInteger(), 0) << "it isn't at its new last level";
     EXPECT_TRUE(breakLimit(fox, "too low")["errors"]);
-    EXPECT_TRUE(breakLimit(unit(kDragon), "no more")["errors"]);
+    EXPECT_TRUE(breakLimit(game.unitOf(kDragon), "no more")["errors"]);
     EXPECT_TRUE(breakLimit(987654, "nobody")["errors"]);
     EXPECT_EQ(owned("limit_breakers"), stones - 2);
 }
@@ -83,14 +75,14 @@ TEST_F(GrowthTest, ALimitBreakDoesOnceWhatItPromised)
 TEST_F(GrowthTest, WithoutStonesNoLimitBreaks)
 {
     command("set stone 1 1");
-    EXPECT_EQ(needs(unit(kFox))["can_limit_break"].asInteger(), 0);
-    EXPECT_TRUE(breakLimit(unit(kFox), "poor")["errors"]);
+    EXPECT_EQ(needs(game.unitOf(kFox))["can_limit_break"].asInteger(), 0);
+    EXPECT_TRUE(breakLimit(game.unitOf(kFox), "poor")["errors"]);
     EXPECT_EQ(owned("limit_breakers"), 1);
 }
 
 TEST_F(GrowthTest, AmuletsTeachABreakSkillAndRaiseIt)
 {
-    const int64_t dragon = unit(kDragon);
+    const int64_t dragon = game.unitOf(kDragon);
     command("set amulet 1 5");
     EXPECT_EQ(steps(dragon, kMudProof)["anti_area_skills"].getLength(), 3u);
     for (int tries = 0; tries < 2; ++tries) {
@@ -108,7 +100,7 @@ TEST_F(GrowthTest, AmuletsTeachABreakSkillAndRaiseIt)
     command("set amulet 1 50");
     EXPECT_TRUE(grow(dragon, kMudProof, 2, "too high")["errors"]);
     EXPECT_NE(grow(dragon, kMudProof, -1, "backwards").status, 200);
-    EXPECT_TRUE(grow(unit(kFox), kFireProof, 1, "can't learn it")["errors"]);
+    EXPECT_TRUE(grow(game.unitOf(kFox), kFireProof, 1, "can't learn it")["errors"]);
     EXPECT_EQ(owned("anti_area_skill_grow_items"), 50);
 }
 
@@ -120,10 +112,10 @@ TEST_F(GrowthTest, WhoCanGrowIsToldForEachUnit)
         EXPECT_EQ(unit.getValue("user_card_id").asInteger(), id);
         return unit.getValue("can_grow_anti_area_skill").asBoolean();
     };
-    EXPECT_TRUE(canGrow(unit(kFox)));
-    EXPECT_FALSE(canGrow(unit(1))) << "too common to learn any";
+    EXPECT_TRUE(canGrow(game.unitOf(kFox)));
+    EXPECT_FALSE(canGrow(game.unitOf(1))) << "too common to learn any";
     command("set amulet 1 1");
-    EXPECT_FALSE(canGrow(unit(kFox)));
+    EXPECT_FALSE(canGrow(game.unitOf(kFox)));
 }
 
 } // namespace

@@ -25,15 +25,6 @@ protected:
         return ids;
     }
 
-    int64_t idOf(int64_t number)
-    {
-        const Reply units = client.get("/user_cards");
-        for (const ValueMediator unit : units["user_cards"])
-            if (unit.getValue("number").asInteger() == number)
-                return unit.getValue("user_card_id").asInteger();
-        return 0;
-    }
-
     int64_t change(int64_t team, const Object& places)
     {
         return codeOf(client.post("/decks/" + std::to_string(team), {{"deck", places}}));
@@ -57,7 +48,7 @@ TEST_F(Teams, MembersTradePlacesJoinAndLeave)
 
     // Who is replaced was no member before: the game names no place for it.
     command("give unit 5 1");
-    const int64_t newcomer = idOf(5);
+    const int64_t newcomer = client.unitOf(5);
     EXPECT_EQ(change(1, {{"card_-1", before[1]}, {"card_2", newcomer}}), 0);
     EXPECT_THAT(idsOf(1), ElementsAre(before[2], newcomer, before[0], before[3]));
 
@@ -72,7 +63,7 @@ TEST_F(Teams, NobodyHasTwoRoles)
 {
     ASSERT_TRUE(server->api().setNewcomer("veteran"));
     client.logIn("veteran0123456789abcdef012345678");
-    const int64_t leader = idOf(30), white = idOf(24), fox = idOf(2);
+    const int64_t leader = client.unitOf(30), white = client.unitOf(24), fox = client.unitOf(2);
     EXPECT_EQ(change(1, {{"card_2", fox}, {"card_4", fox}}), 0);
     EXPECT_EQ(std::ranges::count(idsOf(1), fox), 1);
 
@@ -94,7 +85,7 @@ TEST_F(Teams, ARefusalLeavesTheTeamAsItWas)
     command("set rank 1");
     for (const int number : {6, 12, 18, 30}) {
         command("give unit " + std::to_string(number) + " 1");
-        places["card_" + std::to_string(places.size() + 1)] = idOf(number);
+        places["card_" + std::to_string(places.size() + 1)] = client.unitOf(number);
     }
     EXPECT_EQ(change(1, places), kTooCostly);
     EXPECT_EQ(idsOf(1), before);
@@ -113,7 +104,8 @@ TEST_F(Teams, AMemberIsLentAbilitiesWithinItsCapacity)
 {
     ASSERT_TRUE(server->api().setNewcomer("veteran"));
     client.logIn("veteran0123456789abcdef012345678");
-    const int64_t fox = idOf(2), red = idOf(6), white = idOf(24), gold = idOf(32);
+    const int64_t fox = client.unitOf(2), red = client.unitOf(6), white = client.unitOf(24),
+                  gold = client.unitOf(32);
     const auto attach = [&](const Array& units) {
         return client.post("/decks/1/position/1/attach", {{"attachments", units}});
     };
@@ -142,7 +134,7 @@ TEST_F(Teams, AnAbilityIsCopiedWhereItFits)
 {
     ASSERT_TRUE(server->api().setNewcomer("veteran"));
     client.logIn("veteran0123456789abcdef012345678");
-    const int64_t chick = idOf(74), wolf = idOf(4), stranger = idOf(5);
+    const int64_t chick = client.unitOf(74), wolf = client.unitOf(4), stranger = client.unitOf(5);
     constexpr int kPosition = 3; // the red dragon's
     const auto attach = [&](int64_t supporter, int64_t imitated) {
         return client.post("/decks/1/position/3/attach", {{"attachments", Array{nullptr, supporter}},
@@ -196,11 +188,11 @@ TEST_F(Teams, ACharacterBattleLendsMembersAndClosesPlaces)
     EXPECT_TRUE(rankD.getValue("card_2").isNULL()) << "the player's choice";
     EXPECT_FALSE(rankD.getValue("card_4/character_battle/enable_card_frame").asBoolean(true));
 
-    const int64_t quest = rankD.getValue("deck_id").asInteger(), mine = idOf(12);
+    const int64_t quest = rankD.getValue("deck_id").asInteger(), mine = client.unitOf(12);
     EXPECT_EQ(change(quest, {{"card_1", mine}}), kIsFixed);
     EXPECT_EQ(change(quest, {{"card_4", mine}}), kIsFixed);
     command("give unit 79 1");
-    EXPECT_EQ(change(quest, {{"card_2", idOf(79)}}), kIsFixed) << "its double is there already";
+    EXPECT_EQ(change(quest, {{"card_2", client.unitOf(79)}}), kIsFixed) << "its double is there already";
     EXPECT_EQ(change(quest, {{"card_2", mine}}), 0);
 
     command("set cleared 3000101");
@@ -235,7 +227,7 @@ TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
         return client.post("/quests/" + std::to_string(quest) + "/start", {{"deck_order", 1}});
     };
     command("set cleared 1000103");
-    const int64_t dragon = idOf(12), fox = idOf(2);
+    const int64_t dragon = client.unitOf(12), fox = client.unitOf(2);
     ASSERT_EQ(change(kFirst, {{"card_1", dragon}}), 0);
     ASSERT_EQ(change(kSecond, {{"card_1", fox}}), 0);
     EXPECT_NE(codeOf(start(kSecond)), 0) << "the first floor comes first";
@@ -247,7 +239,7 @@ TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
     EXPECT_TRUE(floor(0));
     EXPECT_EQ(change(kFirst, {{"card_1", fox}}), kIsFixed);
     EXPECT_EQ(change(kSecond, {{"card_2", dragon}}), kIsFixed) << "it has fought below";
-    ASSERT_EQ(change(kSecond, {{"card_1", idOf(7)}}), 0);
+    ASSERT_EQ(change(kSecond, {{"card_1", client.unitOf(7)}}), 0);
     EXPECT_EQ(codeOf(client.ask(WebRequest::kPut, "/decks/5000102/link_skill",
                                 {{"link_slot_user_card_id", dragon}})),
               kIsFixed)
@@ -264,7 +256,7 @@ TEST_F(Teams, SoulChipsAreSoldAtThePriceThatWasShown)
 {
     ASSERT_TRUE(server->api().setNewcomer("pinched"));
     client.logIn("pinched0123456789abcdef012345678");
-    const int64_t fox = idOf(2), dragon = idOf(12);
+    const int64_t fox = client.unitOf(2), dragon = client.unitOf(12);
     const auto recover = [&](const std::string& path, const Array& ids, int64_t price) {
         return client.ask(WebRequest::kPut, "/user_cards/" + path,
                           {{"user_card_ids", ids}, {"total_recover_life_point_money", price}});

@@ -21,18 +21,10 @@ protected:
     }
     int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
 
-    int64_t idOf(int64_t number)
-    {
-        units_ = client.get("/user_cards");
-        for (const ValueMediator unit : units_["user_cards"])
-            if (unit.getValue("number").asInteger() == number)
-                return unit.getValue("user_card_id").asInteger();
-        return 0;
-    }
     int64_t lead(int64_t team, int64_t number)
     {
-        const Reply reply =
-            client.post("/decks/" + std::to_string(team), {{"deck", Object{{"card_1", idOf(number)}}}});
+        const Reply reply = client.post("/decks/" + std::to_string(team),
+                                        {{"deck", Object{{"card_1", client.unitOf(number)}}}});
         return reply["errors/code"].asInteger();
     }
     Reply fight(int64_t quest)
@@ -55,7 +47,7 @@ protected:
     }
 
 private:
-    Reply map_, units_;
+    Reply map_;
 };
 
 TEST_F(Towers, AFloorPaysForItsFirstTryAndItsFirstClear)

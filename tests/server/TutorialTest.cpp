@@ -50,8 +50,9 @@ TEST_F(TutorialServer, AnotherChoiceTakesTheFormerStarterAwayWhereverItStands)
     post("select_card", {{"card_id", 2}});
     const Reply teams = client.get("/decks");
     const ValueMediator first = teams["decks"].getValue(0);
-    client.post("/decks/1", {{"deck", Object{{"card_1", first.getValue("card_2/user_card_id").asInteger()},
-                                             {"card_2", first.getValue("card_1/user_card_id").asInteger()}}}});
+    client.post("/decks/1",
+                {{"deck", Object{{"card_1", first.getValue("card_2/user_card_id").asInteger()},
+                                 {"card_2", first.getValue("card_1/user_card_id").asInteger()}}}});
     post("select_card", {{"card_id", 395}});
     EXPECT_EQ(team(), "9 395 13 - ");
     EXPECT_EQ(user("card_count"), 3);

@@ -1,10 +1,10 @@
 #pragma once
 
+#include "framework/core/java/ShellCall.h"
+#include "host/shell/JavaMachine.h"
+
 #include <deque>
 #include <mutex>
-
-#include "framework/core/java/JavaVm.h"
-#include "host/shell/JavaMachine.h"
 
 /// The real shell for the tests of one program: a Java machine with the shell's classes, to which the test
 /// program itself is the native library. `JavaShell::start()` in a test or fixture is all it takes; later
@@ -55,28 +55,18 @@ public:
     /// line each, like "toast: saved".
     std::string takeRecord()
     {
-        JNIEnv* env = GX_android_get_current_JNIEnv();
-        jclass services = env->FindClass("jp/co/corvex/gorvan/desktop/Services");
-        auto record = static_cast<jstring>(env->CallStaticObjectMethod(
-            services, env->GetStaticMethodID(services, "takeRecord", "()Ljava/lang/String;")));
-        const char* bytes = env->GetStringUTFChars(record, nullptr);
-        std::string text = bytes;
-        env->ReleaseStringUTFChars(record, bytes);
-        return text;
+        return askShell<std::string>(kServices, "takeRecord", "()Ljava/lang/String;").value_or("");
     }
 
     /// What a service answers from now on; see the class of the service.
     void setAnswer(const char* service, const char* answer)
     {
-        JNIEnv* env = GX_android_get_current_JNIEnv();
-        jclass services = env->FindClass("jp/co/corvex/gorvan/desktop/Services");
-        env->CallStaticVoidMethod(
-            services,
-            env->GetStaticMethodID(services, "setAnswer", "(Ljava/lang/String;Ljava/lang/String;)V"),
-            env->NewStringUTF(service), env->NewStringUTF(answer));
+        callShell(kServices, "setAnswer", "(Ljava/lang/String;Ljava/lang/String;)V", service, answer);
     }
 
 private:
+    static constexpr char kServices[] = "jp/co/corvex/gorvan/desktop/Services";
+
     JavaShell()
     {
         JNIEnv* env = host::startJavaMachine(host::shellJar());

@@ -177,7 +177,7 @@ void sortingTheRecords(benchmark::State& state)
 }
 BENCHMARK(sortingTheRecords)->Unit(benchmark::kMillisecond);
 
-/// Goes down by 30 points a frame. At the end it begins anew, also with new coins when `isNew`.
+/// Goes down by 30 points a frame, and begins anew at the end.
 template <class Move>
 void scroll(benchmark::State& state, Stage& stage, float length, Move moveTo)
 {
@@ -190,6 +190,7 @@ void scroll(benchmark::State& state, Stage& stage, float length, Move moveTo)
     }
 }
 
+/// Whether the list has made them before.
 enum Coins { kKnown, kNew };
 
 void scrollingTheList(benchmark::State& state)

@@ -1,7 +1,11 @@
 // Moving a player to another device, with a password that the server makes.
 
+#include "framework/core/codec/TextCodec.h"
 #include "server/api/Route.h"
 #include "server/api/Session.h"
+
+#include <array>
+#include <openssl/evp.h>
 
 namespace server {
 
@@ -10,6 +14,15 @@ namespace {
 /// The game shows the message of this error beside the form.
 constexpr int kWrongPassword = 21000;
 
+/// All that the store keeps of a password. Each is long and made by chance, so that a plain hash is enough.
+std::string hashOf(const std::string& password)
+{
+    std::array<unsigned char, EVP_MAX_MD_SIZE> hash;
+    unsigned int length = 0;
+    EVP_Digest(password.data(), password.size(), hash.data(), &length, EVP_sha256(), nullptr);
+    return GX_rb64_encode({reinterpret_cast<const char*>(hash.data()), length});
+}
+
 Answer account(Call& call)
 {
     const std::string proposal = secretText(12);
@@ -17,7 +30,7 @@ Answer account(Call& call)
         call.store.number("SELECT password IS NOT NULL FROM accounts WHERE player = ?", call.player.id) != 0;
     call.store.run("INSERT INTO accounts (player, proposal) VALUES (?, ?)"
                    " ON CONFLICT DO UPDATE SET proposal = excluded.proposal",
-                   call.player.id, proposal);
+                   call.player.id, hashOf(proposal));
     return Object{
         {"account",
          Object{{"user_code", call.player.code}, {"exist_account", exists}, {"passcode", proposal}}}};
@@ -28,7 +41,7 @@ Answer setPassword(Call& call)
 {
     const std::string password = call.body.getValue("account/password").asString();
     if (!call.store.number("SELECT 1 FROM accounts WHERE player = ? AND proposal = ?", call.player.id,
-                           password))
+                           hashOf(password)))
         return badRequest();
     call.store.run("UPDATE accounts SET password = proposal WHERE player = ?", call.player.id);
     return Object{{"error", ""}};
@@ -40,7 +53,7 @@ Answer takeOver(Call& call)
     Rows found = call.store.rows("SELECT id FROM players JOIN accounts ON id = player"
                                  " WHERE code = ? AND password = ?",
                                  call.body.getValue("account/user_code").asString(),
-                                 call.body.getValue("account/password").asString());
+                                 hashOf(call.body.getValue("account/password").asString()));
     if (!found.next()) return fail(kWrongPassword, "ユーザーIDまたはパスワードが違います。");
     const int64_t player = found.number("id");
     call.store.run("UPDATE accounts SET password = NULL WHERE player = ?", player);
@@ -61,6 +74,7 @@ const StoreTables
            {
                "CREATE TABLE accounts (player INTEGER PRIMARY KEY, proposal TEXT NOT NULL, password TEXT)",
                "CREATE TABLE moved_keys (key TEXT PRIMARY KEY)", // of devices whose player went to another
+               "UPDATE accounts SET proposal = '', password = NULL", // they weren't hashed yet
            });
 
 const Routes routes = {

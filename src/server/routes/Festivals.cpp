@@ -15,11 +15,10 @@ namespace server {
 
 namespace {
 
-const StoreTables
-    tables("festivals",
-           {"CREATE TABLE festival_fighters (player INTEGER, festival INTEGER, unit INTEGER)",
-            "CREATE TABLE festival_wins (player INTEGER, festival INTEGER, monday INTEGER, wins INTEGER NOT "
-            "NULL, PRIMARY KEY (player, festival, monday))"});
+const StoreTables tables("festivals",
+                         {"CREATE TABLE festival_fighters (player INTEGER, festival INTEGER, unit INTEGER)",
+                          "CREATE TABLE festival_wins (player INTEGER, festival INTEGER, monday INTEGER,"
+                          " wins INTEGER NOT NULL, PRIMARY KEY (player, festival, monday))"});
 
 enum RefusalCode { kIsOver = 24001, kCannotStart = 24002 };
 

@@ -10,8 +10,9 @@ namespace server {
 
 namespace {
 
-const StoreTables tables("quest_modes", {"CREATE TABLE quest_scores (player INTEGER, quest INTEGER, best "
-                                         "INTEGER, rank INTEGER, PRIMARY KEY (player, quest))"});
+const StoreTables tables("quest_modes",
+                         {"CREATE TABLE quest_scores (player INTEGER, quest INTEGER, best INTEGER,"
+                          " rank INTEGER, PRIMARY KEY (player, quest))"});
 
 /// What the player has reached in a quest. The fewer launches or milliseconds the better; 0: none yet.
 struct Score {

@@ -15,8 +15,8 @@ constexpr int kCannotBet = 2012;
 constexpr int64_t kMostForEachChip = 100;
 
 const StoreTables tables("soul_poker",
-                         {"CREATE TABLE poker_scores (player INTEGER, quest INTEGER, best "
-                          "INTEGER, PRIMARY KEY (player, quest))",
+                         {"CREATE TABLE poker_scores (player INTEGER, quest INTEGER, best INTEGER,"
+                          " PRIMARY KEY (player, quest))",
                           "CREATE TABLE poker_bets (player INTEGER PRIMARY KEY, chips INTEGER)"});
 
 int64_t bestScore(Call& call, const Quest& quest)

@@ -14,12 +14,12 @@ namespace {
 const StoreTables
     tables("challenges",
            {
-               "CREATE TABLE challenges (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL "
-               "UNIQUE, quest INTEGER,"
+               "CREATE TABLE challenges (id INTEGER PRIMARY KEY AUTOINCREMENT,"
+               " player INTEGER NOT NULL UNIQUE, quest INTEGER,"
                " supporter INTEGER, stamina INTEGER, drawn INTEGER, paid INTEGER, started_at INTEGER)",
                "CREATE TABLE challenge_members (player INTEGER, unit INTEGER)",
-               "CREATE TABLE challenge_loot (player INTEGER, enemy INTEGER, type TEXT, item INTEGER, "
-               "quantity INTEGER, target INTEGER)",
+               "CREATE TABLE challenge_loot (player INTEGER, enemy INTEGER, type TEXT, item INTEGER,"
+               " quantity INTEGER, target INTEGER)",
                "ALTER TABLE challenges ADD COLUMN continued INTEGER NOT NULL DEFAULT 0",
            });
 

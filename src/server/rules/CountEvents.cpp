@@ -11,10 +11,9 @@ namespace server {
 
 namespace {
 
-const StoreTables
-    tables("count_events",
-           {"CREATE TABLE count_receipts (player INTEGER, reward INTEGER, monday INTEGER, times "
-            "INTEGER NOT NULL, PRIMARY KEY (player, reward, monday))"});
+const StoreTables tables("count_events",
+                         {"CREATE TABLE count_receipts (player INTEGER, reward INTEGER, monday INTEGER,"
+                          " times INTEGER NOT NULL, PRIMARY KEY (player, reward, monday))"});
 
 CountEvent load(Account& account, const char* name, Deed deed)
 {

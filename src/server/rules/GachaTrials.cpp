@@ -8,12 +8,11 @@ namespace server {
 
 namespace {
 
-const StoreTables tables("gacha trials", {
-                                             "CREATE TABLE gacha_trials (player INTEGER, gacha "
-                                             "INTEGER, day INTEGER NOT NULL,"
-                                             " units TEXT NOT NULL, taken INTEGER NOT NULL, "
-                                             "PRIMARY KEY (player, gacha))",
-                                         });
+const StoreTables tables("gacha trials",
+                         {
+                             "CREATE TABLE gacha_trials (player INTEGER, gacha INTEGER, day INTEGER NOT NULL,"
+                             " units TEXT NOT NULL, taken INTEGER NOT NULL, PRIMARY KEY (player, gacha))",
+                         });
 
 } // namespace
 
@@ -25,8 +24,8 @@ bool isTrial(const Gacha& gacha)
 GachaTrial loadTrial(Account& account, const Gacha& gacha)
 {
     GachaTrial trial;
-    Rows rows = account.store.rows("SELECT units, taken FROM gacha_trials WHERE "
-                                   "player = ? AND gacha = ? AND day = ?",
+    Rows rows = account.store.rows("SELECT units, taken FROM gacha_trials"
+                                   " WHERE player = ? AND gacha = ? AND day = ?",
                                    account.player.id, gacha.id, Calendar::today());
     if (!rows.next()) return trial;
     trial.isTaken = rows.number("taken") != 0;

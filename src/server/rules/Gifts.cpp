@@ -10,8 +10,8 @@ namespace {
 const StoreTables tables(
     "gifts",
     {
-        "CREATE TABLE gifts (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, type TEXT NOT "
-        "NULL,"
+        "CREATE TABLE gifts (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL,"
+        " type TEXT NOT NULL,"
         " item INTEGER NOT NULL, quantity INTEGER NOT NULL, title TEXT NOT NULL, sent_at INTEGER NOT NULL,"
         " received INTEGER NOT NULL)",
         "CREATE INDEX gifts_of_player ON gifts (player)",

@@ -14,8 +14,8 @@ const StoreTables playerTables(
     "players",
     {
         "CREATE TABLE players (id INTEGER PRIMARY KEY, key TEXT NOT NULL UNIQUE, code TEXT NOT NULL UNIQUE,"
-        " nickname TEXT, exp INTEGER, stamina INTEGER, stamina_at INTEGER, money INTEGER, friend_points "
-        "INTEGER,"
+        " nickname TEXT, exp INTEGER, stamina INTEGER, stamina_at INTEGER, money INTEGER,"
+        " friend_points INTEGER,"
         " free_diamonds INTEGER, paid_diamonds INTEGER, unit_capacity INTEGER, kept_teams INTEGER,"
         " login_days INTEGER, last_day INTEGER, terms_version INTEGER, saw_title_movie INTEGER,"
         " push_permitted INTEGER, first_day INTEGER)",

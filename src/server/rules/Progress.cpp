@@ -7,11 +7,12 @@ namespace server {
 
 namespace {
 
-const StoreTables tables("progress", {
-                                         "CREATE TABLE quest_records (player INTEGER, quest INTEGER, clears "
-                                         "INTEGER NOT NULL, aims INTEGER NOT NULL,"
-                                         " has_target INTEGER NOT NULL, PRIMARY KEY (player, quest))",
-                                     });
+const StoreTables
+    tables("progress",
+           {
+               "CREATE TABLE quest_records (player INTEGER, quest INTEGER, clears INTEGER NOT NULL,"
+               " aims INTEGER NOT NULL, has_target INTEGER NOT NULL, PRIMARY KEY (player, quest))",
+           });
 
 constexpr double kCheapFactor = 0.5;
 

@@ -11,8 +11,8 @@ namespace server {
 namespace {
 
 const StoreTables tables("rankings",
-                         {"CREATE TABLE ranking_points (player INTEGER, monday INTEGER, points "
-                          "INTEGER, paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, monday))"});
+                         {"CREATE TABLE ranking_points (player INTEGER, monday INTEGER, points INTEGER,"
+                          " paid INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, monday))"});
 
 using Calendar::kDaysOfWeek;
 

@@ -10,14 +10,15 @@ using namespace UnitRules;
 
 namespace {
 
-const StoreTables tables("teams", {
-                                      "CREATE TABLE teams (player INTEGER, place INTEGER, name TEXT, link "
-                                      "INTEGER, PRIMARY KEY (player, place))",
-                                      // Slot 0 holds the member itself.
-                                      "CREATE TABLE team_slots (player INTEGER, place INTEGER, position "
-                                      "INTEGER, slot INTEGER, unit INTEGER,"
-                                      " imitated INTEGER, PRIMARY KEY (player, place, position, slot))",
-                                  });
+const StoreTables
+    tables("teams",
+           {
+               "CREATE TABLE teams (player INTEGER, place INTEGER, name TEXT, link INTEGER,"
+               " PRIMARY KEY (player, place))",
+               // Slot 0 holds the member itself.
+               "CREATE TABLE team_slots (player INTEGER, place INTEGER, position INTEGER, slot INTEGER,"
+               " unit INTEGER, imitated INTEGER, PRIMARY KEY (player, place, position, slot))",
+           });
 
 constexpr int64_t kLastOwnPlace = 999, kLastPlace = std::numeric_limits<int64_t>::max();
 

@@ -13,8 +13,8 @@ namespace {
 const StoreTables tables(
     "tickets",
     {
-        "CREATE TABLE opened_stages (player INTEGER, stage INTEGER, until INTEGER NOT NULL, PRIMARY KEY "
-        "(player, stage))",
+        "CREATE TABLE opened_stages (player INTEGER, stage INTEGER, until INTEGER NOT NULL,"
+        " PRIMARY KEY (player, stage))",
         "CREATE TABLE lotteries (player INTEGER PRIMARY KEY, day INTEGER, quest INTEGER, draws_left INTEGER)",
     });
 

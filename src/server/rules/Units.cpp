@@ -16,13 +16,12 @@ namespace {
 const StoreTables
     tables("units",
            {
-               "CREATE TABLE units (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL, number "
-               "INTEGER NOT NULL,"
-               " obtained_day INTEGER NOT NULL, updated_at INTEGER, exp INTEGER, command_exp INTEGER, rank "
-               "INTEGER, limit_breaks INTEGER,"
-               " spent_life_points INTEGER, break_skill_1 INTEGER, break_skill_2 INTEGER, slot_1 INTEGER, "
-               "slot_2 INTEGER,"
-               " slot_3 INTEGER, slot_4 INTEGER, variable_slots INTEGER, assist_slot INTEGER)",
+               "CREATE TABLE units (id INTEGER PRIMARY KEY AUTOINCREMENT, player INTEGER NOT NULL,"
+               " number INTEGER NOT NULL, obtained_day INTEGER NOT NULL, updated_at INTEGER,"
+               " exp INTEGER, command_exp INTEGER, rank INTEGER, limit_breaks INTEGER,"
+               " spent_life_points INTEGER, break_skill_1 INTEGER, break_skill_2 INTEGER,"
+               " slot_1 INTEGER, slot_2 INTEGER, slot_3 INTEGER, slot_4 INTEGER,"
+               " variable_slots INTEGER, assist_slot INTEGER)",
                "CREATE INDEX units_of_player ON units (player, updated_at)",
                "CREATE TABLE met_units (player INTEGER, number INTEGER, PRIMARY KEY (player, number))",
            });

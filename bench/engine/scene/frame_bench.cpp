@@ -141,5 +141,3 @@ void fiveHundredQuadsWithBareGl(benchmark::State& state)
 BENCHMARK(fiveHundredQuadsWithBareGl)->Unit(benchmark::kMicrosecond);
 
 } // namespace
-
-BENCHMARK_MAIN();
