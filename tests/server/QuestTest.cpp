@@ -354,6 +354,19 @@ TEST_F(Quests, AContinueIsPaidOnceForEachOfferAndOnlyInARunningQuest)
     EXPECT_EQ(user("dpoint"), 0);
 }
 
+TEST_F(Quests, OnlyTheGuestWhomAQuestNamesComesAlong)
+{
+    constexpr int64_t kWithGuest = 7000201, kGuest = 5, kStranger = 102;
+    command("set cleared 1000103");
+    const auto comes = [&](int64_t supporter) {
+        const Reply started = start(kWithGuest, {{"supporter_id", supporter}});
+        EXPECT_EQ(started["errors/message"].asString(), "");
+        return bool(started["decks"].getValue(0).getValue("supporter"));
+    };
+    EXPECT_TRUE(comes(kGuest));
+    EXPECT_FALSE(comes(kStranger));
+}
+
 TEST_F(Quests, SomeAllowNoContinue)
 {
     constexpr int64_t kNoWayBack = 7000102;

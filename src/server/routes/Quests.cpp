@@ -71,15 +71,23 @@ Object describeForBattle(const Tables& tables, const Challenge& challenge, const
     return overlaid(std::move(described), copyOf(quest.line.getValue("start")));
 }
 
+/// Whoever isn't there any more stays at home, and the team goes alone. Some quests name the only one who
+/// comes.
+std::optional<Supporter> companionFor(Call& call, const Quest& quest)
+{
+    std::optional<Supporter> chosen = findSupporter(call, call.body.getValue("supporter_id").asInteger());
+    const ValueMediator named = quest.line.getValue("guest");
+    if (chosen && named && chosen->id != named.asInteger()) return std::nullopt;
+    return chosen;
+}
+
 Answer start(Call& call)
 {
     const Quest* quest = call.tables.quest(call.numbers[0]);
     if (!quest) return notFound();
     const std::optional<Team> team = teamFor(call, *quest, call.body.getValue("deck_order").asInteger());
     if (!team) return fail(kCannotStart, "チームが みつかりません。");
-    // Who isn't there any more stays at home; the team goes alone.
-    const std::optional<Supporter> supporter =
-        findSupporter(call, call.body.getValue("supporter_id").asInteger());
+    const std::optional<Supporter> supporter = companionFor(call, *quest);
     const Unit* guest = supporter ? &supporter->unit : nullptr;
 
     const Progress progress(call);
