@@ -127,6 +127,14 @@ std::optional<Reward> Tables::reward(ValueMediator entry) const
 /// Of the tables that the rules read as they are.
 void Tables::checkReferences()
 {
+    // The routes by which units grow name their items themselves.
+    if (!units_.empty())
+        for (const char* needed : {"amulet 1", "stone 5", "potion 71", "potion 81", "book 11"})
+            expect(reward(std::string(needed) + " 1").has_value(), "the growth of units", needed);
+    for (const auto& [number, kind] : units_)
+        for (int next = 1; next <= kind.limitBreaks; ++next)
+            expect(item(ContentType::kStone, next), "unit " + std::to_string(number),
+                   "stone " + std::to_string(next));
     for (const ValueMediator list : get("supporters").getValues())
         for (const ValueMediator supporter : list)
             expectUnit(supporter.getValue("unit"), "supporter " + supporter.getValue("id").asNumber());
