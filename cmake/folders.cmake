@@ -1,10 +1,9 @@
 # folder(DIR [USES folder...] [LIBS library...] [TESTED_WITH folder...])
 #
-# Makes the object library of src/DIR, the test program of tests/DIR and the benchmark program of bench/DIR.
-# A folder that has no source yet is skipped, also where another one uses it. One inside another is declared first
-# and stays a library of its own. TESTED_WITH names folders that only the tests need; the tests of the game's
-# folders all have a web server and an installation of the game to run in.
-set_property(GLOBAL PROPERTY game_folders "")
+# Makes the object library of src/DIR, the test program of tests/DIR and the benchmark program of bench/DIR, where
+# there are any. A folder inside another is declared first and stays a library of its own. TESTED_WITH names folders
+# that only the tests need; the tests of the game's folders all have a web server and an installation of the game to
+# run in.
 
 function(folder dir)
     cmake_parse_arguments(F "" "" "USES;LIBS;TESTED_WITH" ${ARGN})
@@ -32,12 +31,9 @@ function(folder dir)
     set_property(GLOBAL APPEND PROPERTY declared_folders ${dir})
 
     folder_sources(sources src ${dir})
-    if(sources)
-        add_library(${name} OBJECT ${sources})
-        target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
-        target_link_libraries(${name} PUBLIC ${libs} Threads::Threads)
-        set_property(GLOBAL APPEND PROPERTY game_folders ${name})
-    endif()
+    add_library(${name} OBJECT ${sources})
+    target_include_directories(${name} PUBLIC ${CMAKE_SOURCE_DIR}/src)
+    target_link_libraries(${name} PUBLIC ${libs} Threads::Threads)
 
     string(REPLACE / _ tested_with "${F_TESTED_WITH}")
     if("game_core" IN_LIST below OR name STREQUAL game_core)
@@ -71,12 +67,7 @@ function(folder_program program root dir folders libs framework)
     endif()
     add_executable(${program} ${sources})
     target_include_directories(${program} PRIVATE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
-    foreach(used ${folders})
-        if(TARGET ${used})
-            target_link_libraries(${program} PRIVATE ${used})
-        endif()
-    endforeach()
-    target_link_libraries(${program} PRIVATE ${libs} lib_egl ${framework} allocations Threads::Threads)
+    target_link_libraries(${program} PRIVATE ${folders} ${libs} lib_egl ${framework} allocations Threads::Threads)
     # Java finds the native functions of a test program as it finds those of the game library.
     set_target_properties(${program} PROPERTIES ENABLE_EXPORTS ON)
 endfunction()

@@ -1,8 +1,9 @@
 # What is run: the game library, the programs around it, and the player scripts that test them.
 
 # libgorvan.so: all of the game, as a phone would load it.
-get_property(folders GLOBAL PROPERTY game_folders)
+get_property(folders GLOBAL PROPERTY declared_folders)
 list(FILTER folders EXCLUDE REGEX "^server")
+string(REPLACE / _ folders "${folders}")
 add_library(gorvan SHARED)
 target_link_libraries(gorvan PRIVATE ${folders} INTERFACE lib_java)
 target_include_directories(gorvan INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
@@ -10,11 +11,9 @@ target_include_directories(gorvan INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOUR
 # program(NAME DIR): the .cpp files of DIR on top of the library.
 function(program name dir)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.cpp)
-    if(sources)
-        add_executable(${name} ${sources})
-        target_link_libraries(${name} PRIVATE gorvan ${ARGN})
-        add_dependencies(play ${name})
-    endif()
+    add_executable(${name} ${sources})
+    target_link_libraries(${name} PRIVATE gorvan ${ARGN})
+    add_dependencies(play ${name})
 endfunction()
 
 # Everything that ./play needs.
@@ -33,10 +32,8 @@ function(play_tests program dir)
                  --script ${script} --shots ${CMAKE_BINARY_DIR}/shots/${name})
     endforeach()
 endfunction()
-if(TARGET game)
-    play_tests(game tests/play --skip-drawing)
-    play_tests(game tests/play/drawn) # every frame, so that the sanitizers see the drawing too
-endif()
+play_tests(game tests/play --skip-drawing)
+play_tests(game tests/play/drawn) # every frame, so that the sanitizers see the drawing too
 play_tests(playground tests/play/playground)
 play_tests(gallery tests/play/gallery --skip-drawing)
 
