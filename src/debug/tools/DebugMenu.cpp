@@ -67,11 +67,6 @@ void DebugMenu::setItemFunc(int tag, const Callback& tapped)
     if (MenuItem* item = getMenuItem(tag)) item->onTap(tapped);
 }
 
-void DebugMenu::setItemVisible(int tag, bool visible)
-{
-    if (MenuItem* item = getMenuItem(tag)) item->setVisible(visible);
-}
-
 int DebugMenu::getSelectedItemTag()
 {
     return std::exchange(isSelected_, false) && selectedItem() ? selectedItem()->tag() : kNoTag;

@@ -28,7 +28,6 @@ public:
     void changeItemLabel(int tag, const std::string& text);
     void setItemColor(int tag, engine::Colour colour);
     void setItemFunc(int tag, const engine::Callback& tapped);
-    void setItemVisible(int tag, bool visible);
     float getHeight() const;
 
     /// The item that was tapped since the last call, or -1.

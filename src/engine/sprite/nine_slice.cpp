@@ -33,11 +33,6 @@ Ref<NineSlice> NineSlice::create(const Frame& frame, const Rect& centre)
     return made;
 }
 
-Ref<NineSlice> NineSlice::create(const std::string& picture)
-{
-    return make<NineSlice>(picture);
-}
-
 /// A new picture takes the size that the node has; only the first one gives its own.
 void NineSlice::fitPicture()
 {

@@ -12,8 +12,6 @@ public:
     /// when there's no such picture.
     static Ref<NineSlice> create(const std::string& picture, const Rect& centre);
     static Ref<NineSlice> create(const Frame& frame, const Rect& centre);
-    /// The middle third stretches.
-    static Ref<NineSlice> create(const std::string& picture);
     using Sprite::Sprite;
 
     const Rect& centre() const { return centre_; }

@@ -59,11 +59,6 @@ bool Fonts::add(const std::string& key, Bytes file)
     return true;
 }
 
-void Fonts::setDefault(const std::string& key)
-{
-    registry().defaultKey = key;
-}
-
 void Fonts::addFallback(const std::string& key)
 {
     registry().fallbacks.push_back(key);

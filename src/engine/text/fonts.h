@@ -10,16 +10,14 @@ namespace engine {
 
 /// The fonts that the game's texts ask for by key.
 ///
-/// An unknown key is tried as the name that a font gives itself, and then the default font serves. So do its
-/// characters where another font has none.
+/// An unknown key is tried as the name that a font gives itself, and then the default font serves, the first
+/// that was added. So do its characters where another font has none.
 class Fonts {
 public:
     /// Reads a font file through Files. False, and one line in the log, when it's none. A key that is there
     /// already gets the new font.
     static bool add(const std::string& key, const std::string& file);
     static bool add(const std::string& key, Bytes file);
-    /// The first font added is the default until another one is set.
-    static void setDefault(const std::string& key);
     /// Asked for characters that neither the wanted font nor the default one has, in order of adding.
     static void addFallback(const std::string& key);
     static void removeAll();

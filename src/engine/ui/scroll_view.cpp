@@ -5,7 +5,6 @@
 #include "engine/ui/reach.h"
 
 #include <algorithm>
-#include <cmath>
 
 namespace engine {
 
@@ -76,12 +75,6 @@ void ScrollView::setOffset(Point offset, float seconds)
 void ScrollView::moveTo(Point offset)
 {
     container_->setPosition(bounces_ ? offset : inside(offset));
-}
-
-void ScrollView::resetDrag()
-{
-    touch_ = nullptr;
-    setOffset(offset());
 }
 
 bool ScrollView::touchBegan(Touch* touch)

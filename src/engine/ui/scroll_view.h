@@ -33,8 +33,6 @@ public:
     Point farthestOffset() const;
 
     bool isDragging() const { return touch_ != nullptr; }
-    /// Forgets the finger and stands still.
-    void resetDrag();
 
     bool touchBegan(Touch* touch) override;
     void touchMoved(Touch* touch) override;

@@ -51,10 +51,7 @@ private:
         kFooterTag = 36,
         kTouchEffectTag = 39,
         kDetailTag = 40,
-        kOldDetailTag = 41,
         kFingerTag = 44,
-        kResetDialogTag = 45,
-        kResetFromDetailDialogTag = 46,
         kDrawDialogTag = 47,
     };
     /// What is tapped in the rows.

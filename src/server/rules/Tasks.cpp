@@ -19,10 +19,4 @@ Task loadTask(Account& account, ValueMediator line, int64_t sinceDay)
     return {.done = std::min(countDeeds(account, *deed, sinceDay), amount), .amount = amount};
 }
 
-bool isTask(const Tables& tables, ValueMediator line)
-{
-    if (const ValueMediator id = line.getValue("cleared")) return tables.stage(id.asInteger());
-    return deedNamed(line.getValue("deed").asString()).has_value();
-}
-
 } // namespace server

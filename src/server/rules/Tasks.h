@@ -19,7 +19,4 @@ struct Task {
 /// How far the player is with it. Only deeds since that game day count.
 Task loadTask(Account& account, ValueMediator line, int64_t sinceDay = 0);
 
-/// Whether a line asks for something that exists.
-bool isTask(const Tables& tables, ValueMediator line);
-
 } // namespace server

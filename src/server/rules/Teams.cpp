@@ -113,7 +113,6 @@ struct Slot {
     std::optional<Unit> unit;
     std::optional<Unit> imitated;
 
-    bool hasAbility() const { return unit && unit->hasAbility(); }
     bool imitates() const { return unit && unit->imitates(); }
     bool hasImitation() const { return imitates() && imitated && imitated->hasAbility(); }
 };

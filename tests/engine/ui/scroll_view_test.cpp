@@ -70,10 +70,4 @@ TEST_F(ScrollViewTest, MovesToAPlaceInTime)
     EXPECT_LT(view->offset().y, -100);
     frames(16);
     expectOffset(-100);
-    view->setOffset({0, -400}, 0.5f);
-    frames(5);
-    view->resetDrag();
-    const float stopped = view->offset().y;
-    frames(5);
-    expectOffset(stopped);
 }

@@ -167,7 +167,7 @@ int Player::getLabelToFrame(std::string_view label) const
 
 std::vector<Pose> Player::poses(const Frame& frame) const
 {
-    const Pose root = outerPose_ * Pose::scaled(flipsX_ ? -1.0f : 1.0f, flipsY_ ? -1.0f : 1.0f) * turn_;
+    const Pose root = outerPose_ * Pose::scaled(flipsX_ ? -1.0f : 1.0f, flipsY_ ? -1.0f : 1.0f);
     std::vector<Pose> poses{root};
     for (size_t i = 1; i < frame.parts.size(); ++i) {
         const int parent = anime_.pack->parts[i].parent;
@@ -325,12 +325,6 @@ void Player::setFlipX(bool flip)
 void Player::setFlipY(bool flip)
 {
     flipsY_ = flip;
-    showFrame();
-}
-
-void Player::setRotation3D(float x, float y, float z)
-{
-    turn_ = Pose::turned(x, y, z);
     showFrame();
 }
 

@@ -86,8 +86,6 @@ public:
     /// Mirrors the whole animation.
     void setFlipX(bool flip);
     void setFlipY(bool flip);
-    /// Turns the whole animation about its three axes; degrees, counter-clockwise.
-    void setRotation3D(float x, float y, float z);
     void setOpacity(int opacity) override;
     void setColour(engine::Colour colour) override;
 
@@ -128,7 +126,6 @@ private:
     engine::Callback endCallback_;
     bool flipsX_ = false;
     bool flipsY_ = false;
-    Pose turn_;
     Pose outerPose_;                    // of the part that this player is an instance in
     std::shared_ptr<int> playersAlive_; // the outermost one and all within it
 };
