@@ -6,7 +6,6 @@
 #include "game/core/sound/SoundNames.h"
 
 #include <algorithm>
-#include <cstdlib>
 #include <sstream>
 
 namespace content {

@@ -3,7 +3,6 @@
 #include "Instruments.h"
 
 #include <map>
-#include <memory>
 
 namespace sound {
 

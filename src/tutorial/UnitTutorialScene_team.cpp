@@ -4,7 +4,6 @@
 
 #include "engine/director/view.h"
 #include "game/core/config/LiteralReader.h"
-#include "game/core/net/Fresh.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"

@@ -1,8 +1,6 @@
 #include "tests/battle/AnyBattle.h"
 
 #include "battle/BattleScene.h"
-#include "battle/field/Geometry.h"
-#include "battle/flow/Units.h"
 #include "battle/input/Aim.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"

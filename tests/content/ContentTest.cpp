@@ -10,7 +10,6 @@
 #include <gtest/gtest.h>
 
 #include <map>
-#include <mutex>
 #include <set>
 
 // The sample game's own files: every reference leads somewhere, every picture shows something.

@@ -1,7 +1,5 @@
 #include "framework/core/util/binary_burger.h"
 
-#include <typeinfo>
-
 using namespace zpl::binary_burger;
 
 namespace {

@@ -4,12 +4,10 @@
 #include "server/rules/GachaBox.h"
 #include "server/rules/Gachas.h"
 #include "server/rules/Rewards.h"
-#include "server/rules/Units.h"
 
 #include <gmock/gmock.h>
 
 #include <map>
-#include <numeric>
 
 namespace server {
 namespace {

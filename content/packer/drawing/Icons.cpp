@@ -5,7 +5,6 @@
 #include "drawing/Text.h"
 
 #include <cmath>
-#include <cstdio>
 #include <cstdlib>
 #include <map>
 

@@ -2,8 +2,6 @@
 
 #include "drawing/Text.h"
 
-#include <cmath>
-
 namespace art {
 
 Tone toneOf(const std::string& name)

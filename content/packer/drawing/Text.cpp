@@ -7,8 +7,6 @@
 #include FT_FREETYPE_H
 
 #include <array>
-#include <cstdio>
-#include <cstdlib>
 #include <vector>
 
 namespace art {

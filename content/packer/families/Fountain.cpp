@@ -1,5 +1,3 @@
-#include "drawing/Scenery.h"
-#include "drawing/Surface.h"
 #include "families/Families.h"
 
 // The fountain at which the frogs gather.

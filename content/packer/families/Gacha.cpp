@@ -1,5 +1,4 @@
 #include "drawing/Scenery.h"
-#include "drawing/Surface.h"
 #include "families/Families.h"
 
 #include <array>

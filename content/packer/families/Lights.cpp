@@ -1,5 +1,3 @@
-#include "drawing/Icons.h"
-#include "drawing/Surface.h"
 #include "drawing/Text.h"
 #include "families/Families.h"
 

@@ -4,8 +4,6 @@
 #include "drawing/Text.h"
 #include "families/Families.h"
 
-#include <cmath>
-
 namespace art {
 
 /// The settings' ground: sections with a heading and its "unit", labelled places for ticks and sliders.

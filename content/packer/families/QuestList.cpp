@@ -1,4 +1,3 @@
-#include "drawing/Creature.h"
 #include "drawing/Icons.h"
 #include "drawing/Scenery.h"
 #include "drawing/Surface.h"

@@ -1,4 +1,3 @@
-#include "drawing/Creature.h"
 #include "drawing/Text.h"
 #include "families/Families.h"
 

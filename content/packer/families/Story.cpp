@@ -1,4 +1,3 @@
-#include "drawing/Surface.h"
 #include "families/Families.h"
 
 namespace art {

@@ -5,8 +5,6 @@
 #include <harfbuzz/hb-subset.h>
 
 #include <cmath>
-#include <cstdio>
-#include <cstdlib>
 #include <iconv.h>
 #include <memory>
 

@@ -14,7 +14,6 @@
 #include "battle/unit/UnitSkills.h"
 
 #include <algorithm>
-#include <set>
 
 namespace Zyn {
 namespace {

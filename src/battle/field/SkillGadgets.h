@@ -8,7 +8,6 @@ namespace Zyn {
 
 class Battle;
 class CharacterSkillInfo;
-class SkillEffectPhaseData;
 struct SkillEffectPhaseStackData;
 
 /// Places those of the running activation.

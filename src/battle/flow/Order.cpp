@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
-#include "battle/field/Geometry.h"
 #include "battle/flow/EnemyAi.h"
 #include "battle/flow/Flow.h"
 #include "battle/flow/Units.h"
@@ -18,7 +17,6 @@
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/TutorialMode.h"
 #include "battle/triggers/Trigger.h"
-#include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"

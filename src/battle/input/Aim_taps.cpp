@@ -19,7 +19,6 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
-#include "battle/view/SkillGauge.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 

@@ -8,7 +8,6 @@
 #include "battle/store/BattleGlobals.h"
 #include "battle/unit/UnitSetup.h"
 #include "battle/view/Hud.h"
-#include "engine/sprite/sprite.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 
 namespace Zyn {

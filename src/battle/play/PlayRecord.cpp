@@ -35,7 +35,6 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/Hud.h"
 #include "battle/view/OrderBar.h"
-#include "battle/view/SkillGauge.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "game/core/text/fill.h"

@@ -4,8 +4,6 @@
 
 #include "battle/field/Body.h"
 
-struct BattleAttackAreaData;
-
 namespace Zyn {
 
 class Battle;

@@ -6,7 +6,6 @@
 #include "game/core/records/DatabaseConnector.h"
 
 #include <functional>
-#include <utility>
 
 /// The table in which a battle is saved: a JSON object in each row.
 namespace Zyn::Resume {

@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
 #include "battle/field/LineGadgets.h"
-#include "battle/kinds/Kinds.h"
 #include "battle/kinds/KnownIds.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SharedSkills.h"

@@ -3,7 +3,6 @@
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
-#include "battle/kinds/Kinds.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"

@@ -1,8 +1,8 @@
 #include "battle/store/SkillJsonWriter.h"
 
-#include "battle/kinds/Numbers.h"
 #include "framework/core/io/File.h"
 #include "framework/core/json/Generator.h"
+#include "framework/core/util/toInteger.h"
 
 namespace BattleSkillData_JSON {
 

@@ -15,7 +15,6 @@
 #include "battle/flow/Units.h"
 #include "battle/input/Aim.h"
 #include "battle/input/SkillButton.h"
-#include "battle/kinds/KnownIds.h"
 #include "battle/play/ContactRules.h"
 #include "battle/play/PopContactEvent.h"
 #include "battle/play/SharedSkills.h"
@@ -35,8 +34,6 @@
 #include "battle/view/OrderBar.h"
 #include "battle/view/UnitView.h"
 #include "game/core/sound/SoundManager.h"
-
-#include <algorithm>
 
 using namespace engine;
 

@@ -8,7 +8,6 @@
 #include "battle/kinds/KnownIds.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/unit/SkillQueries.h"
-#include "battle/unit/UnitAttribute.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"

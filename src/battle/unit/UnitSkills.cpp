@@ -15,8 +15,6 @@
 
 #include <algorithm>
 
-using engine::Ref;
-
 namespace Zyn {
 
 namespace {

@@ -7,7 +7,6 @@
 #include "battle/field/Targets.h"
 #include "battle/field/Teleports.h"
 #include "battle/play/Combo.h"
-#include "battle/play/SkillEnd.h"
 #include "battle/triggers/FieldCondition.h"
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"

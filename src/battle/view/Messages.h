@@ -1,13 +1,10 @@
 #pragma once
 
 #include "battle/unit/CharacterSkillInfo.h"
-#include "battle/view/Pictures.h"
 #include "engine/base/callback.h"
 
 /// What the battle says in words: skill names, cut-ins and the lines of its units. Delays are frames.
 namespace Zyn {
-
-struct SkillEffectPhaseStackData;
 
 /// The texts of the battle's dialogs, by their place in the file; empty where there is none.
 std::string battleMessage(int index);

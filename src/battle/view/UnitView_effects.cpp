@@ -14,8 +14,6 @@
 #include "engine/director/view.h"
 #include "game/core/text/fill.h"
 
-#include <cmath>
-
 using namespace engine;
 
 namespace Zyn {

@@ -5,7 +5,6 @@
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
-#include "game/ui/sprite/Ny9Sprite.h"
 #include "units/sprite/UnitSpriteCreater.h"
 
 using namespace engine;

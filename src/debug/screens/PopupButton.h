@@ -1,6 +1,5 @@
 #pragma once
 
-#include "engine/director/view.h"
 #include "engine/text/label.h"
 #include "engine/ui/menu.h"
 

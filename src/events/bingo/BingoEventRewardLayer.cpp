@@ -2,6 +2,7 @@
 
 #include "engine/director/view.h"
 #include "events/bingo/BingoEventScene.h"
+#include "framework/ui/CXLineListView.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"

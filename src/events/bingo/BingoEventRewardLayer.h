@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/ui/CXLineListView.h"
 #include "game/core/records/RewardInfo.h"
 #include "game/ui/dialog/ModalLayer.h"
 

@@ -4,8 +4,6 @@
 #include "events/rewards/PointEventData.h"
 #include "game/core/net/RequestFront.h"
 
-class TabBar;
-
 /// Where the player pays the event's points for rewards: how many there are, tabs, a grid to choose from, and
 /// the buttons on a tall foot bar. It asks the server itself. A screen is little more than its frame:
 ///

@@ -1,7 +1,5 @@
 #pragma once
 
-#include <string>
-
 namespace gorvanApp::platform {
 
 class CXBackgroundTask;

@@ -2,7 +2,6 @@
 
 #include "framework/sound/Media.h"
 
-#include <cstdint>
 #include <map>
 #include <memory>
 #include <string>

@@ -24,8 +24,6 @@
 #include "units/growth/EnhancementOverlay.h"
 #include "units/sprite/UnitSpriteCreater.h"
 
-#include <algorithm>
-
 using namespace engine;
 
 namespace Msg = Gasha::Msg;

@@ -1,6 +1,7 @@
 #include "gacha/offers/GashaTextList.h"
 
 #include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 

@@ -2,7 +2,6 @@
 
 #include "framework/ui/GXListView.h"
 #include "game/core/config/LiteralReader.h"
-#include "game/core/util/UtilFunc.h"
 
 #include <concepts>
 #include <string>

@@ -6,7 +6,6 @@
 #include "gacha/offers/GashaTexts.h"
 #include "game/core/handover/GashaVisit.h"
 #include "game/core/text/fill.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/help/HelpImageLayer.h"

@@ -4,7 +4,6 @@
 #include "game/ui/dialog/ModalLayer.h"
 #include "home/friends/FriendInfo.h"
 
-#include <functional>
 #include <vector>
 
 /// Another player's leaders, a page each, with what the player can decide about them. It removes itself.

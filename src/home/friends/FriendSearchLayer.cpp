@@ -3,6 +3,7 @@
 #include "engine/director/view.h"
 #include "framework/platform/SystemDispatchers.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/sprite/Ny9Sprite.h"

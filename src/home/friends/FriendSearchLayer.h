@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/ui/edit_box.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "home/friends/FriendInfo.h"
 
 /// Finds another player by a code. The player's own stands there to be copied.

@@ -10,7 +10,6 @@ class GlobalFooter;
 class GlobalHeader;
 class HomeBanners;
 class HomeTeam;
-class KemoDialog;
 class LimitedLoginBonusLayer;
 
 /// The home screen: the player's team, the events of now, and the way to everything else.

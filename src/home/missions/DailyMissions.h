@@ -5,7 +5,6 @@
 #include "game/core/records/UserAction.h"
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 /// The day's cards. Each has a mission for each way in which it can lie.

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <string>
 #include <string_view>
 
 /// What the quest screens remember on this device: which quests are new or done, where on the stage map the

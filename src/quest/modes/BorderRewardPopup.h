@@ -4,7 +4,6 @@
 #include "quest/rewards/QuestPopup.h"
 
 #include <array>
-#include <string>
 
 /// What a quest gives for which time or score, behind two tabs: once for the best result, and again for each
 /// run.

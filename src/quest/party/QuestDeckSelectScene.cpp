@@ -1,7 +1,6 @@
 #include "quest/party/QuestDeckSelectScene.h"
 
 #include "battle/store/DungeonData.h"
-#include "engine/director/view.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/StoryVisit.h"
 #include "game/core/handover/TeamVisit.h"

@@ -2,7 +2,6 @@
 
 #include "battle/store/DungeonData.h"
 #include "engine/action/actions.h"
-#include "engine/director/view.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"

@@ -2,7 +2,6 @@
 
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
-#include "game/core/text/fill.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/put.h"

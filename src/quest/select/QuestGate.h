@@ -3,8 +3,6 @@
 #include "game/core/net/Transaction.h"
 #include "quest/map/StageMapInfo.h"
 
-class KemoDialog;
-
 /// Stands between a screen and a quest: the player needs the stamina for it, and room in the unit box. Who
 /// lacks one of them is told so and offered a way to get it, and taps the quest again afterwards.
 ///

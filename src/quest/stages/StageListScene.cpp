@@ -23,8 +23,6 @@
 #include "quest/stages/AdvicePanel.h"
 #include "quest/stages/QuestStageListViewLayer.h"
 
-#include <algorithm>
-
 using namespace engine;
 
 namespace {

@@ -6,7 +6,6 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 
-#include <algorithm>
 #include <cstdlib>
 
 using namespace engine;

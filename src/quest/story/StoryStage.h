@@ -5,7 +5,6 @@
 #include "quest/story/StoryMask.h"
 
 #include <array>
-#include <optional>
 #include <string>
 
 /// What a story shows behind its texts: two backgrounds, nine places for characters, a title, and a colour

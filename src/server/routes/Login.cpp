@@ -8,7 +8,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <compare>
 
 namespace server {
 

@@ -2,7 +2,6 @@
 
 #include "server/rules/Tasks.h"
 
-#include <array>
 #include <cstdint>
 #include <vector>
 

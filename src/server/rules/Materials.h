@@ -1,6 +1,5 @@
 #pragma once
 
-#include "server/data/Descriptions.h"
 #include "server/rules/Account.h"
 
 namespace server {

@@ -3,7 +3,6 @@
 #include "server/rules/Account.h"
 
 #include <cstdint>
-#include <optional>
 #include <vector>
 
 // Four point events take turns, one a day of the player's game. Won quests pay points of the day's event.

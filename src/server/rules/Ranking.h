@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <optional>
-#include <string>
 #include <vector>
 
 // The ranking of each week, in which the player meets the rivals of the table "supporters". The table

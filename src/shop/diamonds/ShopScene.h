@@ -10,7 +10,6 @@
 
 class CommonPopupLayer;
 class KemoDialog;
-class ShopDpointLayer;
 namespace engine {
 class EditBox;
 }

@@ -8,8 +8,6 @@
 #include <functional>
 #include <string>
 
-class MenuSpriteButtonKemo;
-
 /// What the player sees when the game is closed, for hours or for good: a picture, what the operators have to
 /// say, and a button once there is nothing to wait for.
 class NoticeLayer : public engine::Layer {

@@ -3,7 +3,6 @@
 #include "units/box/UnitSale.h"
 #include "units/list/UnitListScreen.h"
 
-class KemoDialog;
 class UnitSellSelectorLayer;
 
 /// The player sells units: one by one, up to 50 at once, or all of a kind by the popup of the bulk sale.

@@ -5,7 +5,6 @@
 #include "game/ui/layer/put.h"
 
 #include <algorithm>
-#include <optional>
 
 using namespace engine;
 using Filter = UnitTableFilter;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "game/core/records/UserCardInfo.h"
-#include "units/growth/MaterialButton.h"
+#include "units/items/GrowthItems.h"
 
 #include <set>
 #include <vector>

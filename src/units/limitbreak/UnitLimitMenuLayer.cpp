@@ -9,6 +9,7 @@
 #include "game/ui/layer/put.h"
 #include "units/detail/UnitAbilityDescriptionLayer.h"
 #include "units/detail/UnitInfoLayer.h"
+#include "units/growth/MaterialButton.h"
 #include "units/growth/SkillRowLayer.h"
 #include "units/sprite/UnitAbilitySpriteCreater.h"
 #include "units/sprite/UnitCoinMenu.h"

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/callback.h"
 #include "engine/scene/layer.h"
 #include "units/limitbreak/LimitBreakRecords.h"
 

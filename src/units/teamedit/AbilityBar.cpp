@@ -1,6 +1,5 @@
 #include "units/teamedit/AbilityBar.h"
 
-#include "game/core/text/fill.h"
 #include "game/ui/layer/put.h"
 #include "units/sprite/UnitLooks.h"
 

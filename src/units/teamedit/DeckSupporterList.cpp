@@ -3,7 +3,6 @@
 #include "engine/action/actions.h"
 #include "game/core/config/VariableSystemFlag.h"
 #include "game/core/records/PersonalDatabase.h"
-#include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/NavibarLayer.h"

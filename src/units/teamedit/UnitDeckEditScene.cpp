@@ -2,7 +2,6 @@
 
 #include "battle/store/DungeonData.h"
 #include "engine/action/actions.h"
-#include "engine/director/view.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/net/Fresh.h"

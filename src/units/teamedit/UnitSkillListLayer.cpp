@@ -1,6 +1,5 @@
 #include "units/teamedit/UnitSkillListLayer.h"
 
-#include "engine/director/view.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/text/fill.h"
 #include "game/ui/dialog/CommonPopupLayer.h"

@@ -2,7 +2,6 @@
 
 #include "battle/field/Placing.h"
 #include "battle/store/BattleRandom.h"
-#include "battle/unit/UnitDamage.h"
 #include "tests/battle/BattleTest.h"
 
 using engine::Point;

@@ -1,7 +1,6 @@
 #include "battle/play/SkillQueue.h"
 
 #include "battle/play/PopContactEvent.h"
-#include "battle/play/SharedSkills.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillEnd.h"
 #include "battle/play/SkillPoints.h"

@@ -2,6 +2,9 @@
 
 #include "tests/battle/sweep/Kinds.h"
 
+#include <map>
+#include <vector>
+
 using Array = gorvanApp::util::CXJsonValue::Array;
 
 int RandomSkills::number(int from, int to)

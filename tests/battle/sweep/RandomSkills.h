@@ -3,10 +3,8 @@
 #include "framework/core/json/CXJsonValue.h"
 
 #include <cstdint>
-#include <map>
 #include <random>
 #include <string>
-#include <vector>
 
 /// Makes skill files in which any kinds meet. The same seed makes the same files.
 class RandomSkills {

@@ -5,7 +5,6 @@
 #include "battle/modes/Constraints.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitDamage.h"
-#include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/StateIcons.h"
 #include "engine/base/log.h"

@@ -1,5 +1,4 @@
 #include "battle/unit/StateQueries.h"
-#include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
 #include "tests/battle/BattleTest.h"
 

@@ -3,7 +3,6 @@
 #include "tests/engine/picture.h"
 #include "tests/support/TemporaryFolder.h"
 
-#include <cstdio>
 #include <fstream>
 #include <gtest/gtest.h>
 #include <jpeglib.h>

@@ -2,7 +2,6 @@
 
 #include "engine/scene/layer.h"
 #include "engine/text/fonts.h"
-#include "engine/text/line_break.h"
 #include "engine/text/picture_label.h"
 #include "engine/text/text_lines.h"
 #include "engine/text/utf8.h"

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 /// One of the sounds beside the tests: "tone" is a quarter of a second of a sine, half as loud on the right;
 /// "short" is less than a block; "empty" holds no sample.

@@ -1,5 +1,4 @@
 #include "framework/ui/GXListView.h"
-#include "framework/core/log/Log.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 

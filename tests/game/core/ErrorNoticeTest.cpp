@@ -1,4 +1,3 @@
-#include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "tests/game/core/Requests.h"
 

@@ -1,7 +1,6 @@
 // Requests, screens and dialogs that end in another order than they began.
 
 #include "framework/core/threading/Artillery.h"
-#include "game/core/screen/ScreenRegister.h"
 #include "tests/game/core/Requests.h"
 
 using engine::Director;

@@ -1,5 +1,4 @@
 #include "game/core/util/UtilFunc.h"
-#include "framework/core/time/Clock.h"
 
 #include <gtest/gtest.h>
 

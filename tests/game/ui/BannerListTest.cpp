@@ -2,8 +2,6 @@
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
-#include <cmath>
-
 using namespace engine;
 
 namespace {

@@ -1,9 +1,7 @@
 #include "engine/files/files.h"
 #include "framework/animation/GXSSPlayerKemo.h"
-#include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layout/KemoMenuItemImage.h"
 #include "game/ui/layout/LytBaseLayer.h"
-#include "game/ui/layout/LytUtil.h"
 #include "tests/game/ui/Pictures.h"
 
 #include <gtest/gtest.h>

@@ -9,7 +9,6 @@
 #include "tests/support/Installation.h"
 #include "tests/support/JavaShell.h"
 
-#include <atomic>
 #include <mutex>
 #include <thread>
 

@@ -1,6 +1,5 @@
 #include "game/ui/web/WebPageScene.h"
 
-#include "game/core/records/PersonalDatabase.h"
 #include "game/core/settings/GameData.h"
 #include "tests/game/ui/PlayerFiles.h"
 

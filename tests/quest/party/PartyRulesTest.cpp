@@ -1,4 +1,3 @@
-#include "quest/party/QuestSupporterSelectConfirmLayer.h"
 #include "quest/party/QuestSupporterSelectScene.h"
 #include "quest/party/StartRules.h"
 #include "quest/party/SupporterDetail.h"

@@ -3,7 +3,6 @@
 #include "framework/core/crypto/JsonEnvelope.h"
 #include "framework/core/io/AssetManager.h"
 #include "framework/core/io/Directory.h"
-#include "framework/core/java/AndroidContext.h"
 #include "framework/core/java/ShellCall.h"
 #include "game/core/json/JSON.h"
 #include "game/core/net/HttpConnectionPaymentAsync.h"

@@ -1,7 +1,6 @@
 #include "units/growth/GrowthExecution.h"
 
 #include "game/core/records/UnitCacheController.h"
-#include "game/core/screen/ScreenRegister.h"
 #include "tests/game/core/Requests.h"
 
 using namespace engine;

@@ -1,4 +1,3 @@
-#include "game/core/records/PersonalDatabase.h"
 #include "tests/game/ui/PlayerFiles.h"
 #include "units/list/UnitTableSort.h"
 

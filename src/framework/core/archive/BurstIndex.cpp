@@ -3,8 +3,6 @@
 #include "framework/core/codec/Checksum.h"
 #include "framework/core/crypto/CipherContext.h"
 
-#include <cstring>
-
 namespace gorvanBase::Data::BurstIndex {
 
 namespace {

@@ -7,6 +7,7 @@
 #include "framework/core/io/File.h"
 
 #include <cstdio>
+#include <optional>
 
 namespace gorvanBase::Data {
 

@@ -4,7 +4,6 @@
 #include "framework/core/crypto/GorvanKey.h"
 #include "framework/core/io/FileStream.h"
 
-#include <optional>
 #include <string>
 #include <string_view>
 

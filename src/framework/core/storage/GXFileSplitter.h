@@ -3,7 +3,6 @@
 #include "framework/core/Result.h"
 
 #include <cstdint>
-#include <optional>
 #include <string>
 #include <vector>
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "game/core/Singleton.h"
-#include "game/core/json/JSON.h"
 
 #include <array>
 #include <cstdint>

@@ -3,8 +3,6 @@
 #include "game/core/records/MapInfo.h"
 #include "game/core/records/RewardInfo.h"
 
-#include <algorithm>
-
 using JSON::FieldReader;
 
 void GameStruct::createEvent(JSON::Value json, MapInfo::Event& event)

@@ -4,7 +4,6 @@
 #include "game/core/resources/ResourceListDownloader.h"
 #include "game/core/resources/ResourceManager.h"
 
-#include <utility>
 #include <vector>
 
 namespace Resource {

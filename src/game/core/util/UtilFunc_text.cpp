@@ -4,7 +4,6 @@
 
 #include <algorithm>
 #include <bit>
-#include <cctype>
 
 namespace m17n = gorvanBase::m17n;
 

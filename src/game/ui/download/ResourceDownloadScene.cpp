@@ -13,6 +13,7 @@
 #include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/download/InterruptedQuest.h"
 #include "game/ui/layer/FillBlankUtil.h"
 #include "game/ui/layer/TouchEffectLayer.h"
 

@@ -4,7 +4,6 @@
 #include "game/core/resources/ResourceDownloadAdapter.h"
 #include "game/core/screen/GXScene.h"
 #include "game/core/screen/RedirectScene.h"
-#include "game/ui/download/InterruptedQuest.h"
 #include "game/ui/download/OldResources.h"
 
 #include <cstdint>
