@@ -35,6 +35,7 @@ const RegisteredScreen<StartScene> registered("StartScene");
 struct Font {
     const char* file;
     const char* key;
+    bool isFallback = false; // has the rare characters that the others lack
 };
 constexpr Font kFonts[] = {
     {"Formal436BT-Regular.ttf", "Formal436BT-Regular"},
@@ -42,17 +43,8 @@ constexpr Font kFonts[] = {
     {"TT_NewCezanne-B.ttf", "TT_NewCezanne-B"},
     {"TT_TelopMin-B.ttf", "TT_TelopMin-B"},
     {"TT_TelopMin-H.ttf", "TT_TelopMin-H"},
+    {"fallback.ttf", "fallback", true},
 };
-/// Has the rare characters that the others lack.
-constexpr Font kFallbackFont = {"fallback.ttf", "fallback"};
-
-bool loadFonts()
-{
-    for (const Font& font : kFonts)
-        Fonts::add(font.key, font.file);
-    if (Fonts::add(kFallbackFont.key, kFallbackFont.file)) Fonts::addFallback(kFallbackFont.key);
-    return true;
-}
 
 // Free space on the device, in MiB: what the game can't do without, and what it wants.
 constexpr int kLeastSpace = 32;
@@ -239,10 +231,16 @@ void StartScene::touchBroken(Point)
     Director::get().end();
 }
 
+/// One a frame, because each takes a while. They stay until the game ends.
 void StartScene::fontLoad()
 {
-    [[maybe_unused]] static const bool loaded = loadFonts();
-    mState = State::CheckBeforeStart;
+    static size_t loaded = 0;
+    if (loaded == std::size(kFonts)) {
+        mState = State::CheckBeforeStart;
+        return;
+    }
+    const Font& font = kFonts[loaded++];
+    if (Fonts::add(font.key, font.file) && font.isFallback) Fonts::addFallback(font.key);
 }
 
 // --- The list of containers
