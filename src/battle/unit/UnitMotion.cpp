@@ -67,9 +67,11 @@ const ZynBattleData& sizeModel(const ZynBattleData& unit)
 
 float radiusState(const ZynBattleData& unit, kBattleState state, bool isAdded)
 {
+    const ZynBattleData& model = sizeModel(unit);
+    if (!model.isActiveState(state)) return isAdded ? 0 : 1; // as for most, whom each frame asks
     const Battle& battle = unit.battle();
-    return mGetRadiusStateValue(battle.actor(), sizeModel(unit), state,
-                                mCheckBlockSkillStateHushfallActiveBody(battle), isAdded);
+    return mGetRadiusStateValue(battle.actor(), model, state, mCheckBlockSkillStateHushfallActiveBody(battle),
+                                isAdded);
 }
 
 bool grantsWallPassing(const Skills& skills)

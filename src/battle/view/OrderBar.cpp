@@ -107,7 +107,7 @@ bool isGuest(const BattleUnitData* member)
 
 void showSkillReady(Node& image)
 {
-    if (Node* glow = image.child(kSkillReadyTag)) return glow->setVisible(true);
+    if (image.child(kSkillReadyTag)) return;
     playEndlessly(image, "zyn_system_thumbnail_skillstart_0001_anime_1.ssd",
                   {.at = centreOf(image), .z = 10, .tag = kSkillReadyTag});
 }
@@ -215,7 +215,7 @@ void OrderBar::mSetOrderCharacterMask(const ZynBattleData& unit)
     for (const OrderViewData& icon : mPlayerOrderViews) {
         if (icon.unit == &unit) continue;
         Node& image = imageOf(icon);
-        if (Node* glow = image.child(kSkillReadyTag)) glow->setVisible(false);
+        image.removeChild(kSkillReadyTag);
         image.addChild(picture("zyn_ui_foot_mask.png", centreOf(image)), 100, kMaskTag);
     }
 }

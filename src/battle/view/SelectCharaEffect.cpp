@@ -30,7 +30,7 @@ void SelectCharaEffect::init(Node& parent, int z, int rippleNumber)
             ripple = &playAndStay(*layer_, file,
                                   {.scale = 0.7f, .change = ripples == &plain_ ? nullptr : &skillColour});
             ripple->setVisible(false);
-            ripple->pause();
+            ripple->stopUpdate();
         }
     }
     parent.addChild(layer_, z);
@@ -70,8 +70,11 @@ void SelectCharaEffect::set(Point point, Ripples& ripples)
 
 void SelectCharaEffect::checkPlayEnd(Ripples& ripples)
 {
-    for (GXSSPlayerKemo* ripple : ripples)
-        if (!ripple->isRun()) ripple->setVisible(false);
+    for (GXSSPlayerKemo* ripple : ripples) {
+        if (!ripple->isVisible() || ripple->isRun()) continue;
+        ripple->setVisible(false);
+        ripple->stopUpdate();
+    }
 }
 
 } // namespace Zyn

@@ -39,6 +39,17 @@ void setVisible(Node& parent, std::initializer_list<int> tags, bool visible)
         if (Node* child = parent.child(tag)) child->setVisible(visible);
 }
 
+/// They play endlessly, but only while they are seen.
+void hideAnimations(Node& parent, std::initializer_list<int> tags)
+{
+    for (int tag : tags) {
+        Node* child = parent.child(tag);
+        if (!child) continue;
+        child->setVisible(false);
+        child->stopUpdate();
+    }
+}
+
 /// What the states make of an enemy's weak point.
 enum class WeakPoint { AsItIs = -1, Shown = 0, Hidden = 1 };
 
@@ -269,10 +280,13 @@ void UnitView::mSetStackSkillIconVisible(bool visible)
 
 void UnitView::showOrPlay(int tag, const char* file, int z)
 {
-    if (Node* shown = node().child(tag))
-        shown->setVisible(true);
-    else
+    Node* shown = node().child(tag);
+    if (!shown) {
         playEndlessly(node(), file, onCoin(z, tag));
+    } else if (!shown->isVisible()) {
+        shown->setVisible(true);
+        shown->startUpdate();
+    }
 }
 
 bool UnitView::showsWeakPoint() const
@@ -303,7 +317,7 @@ void UnitView::setTargetSight()
 
 void UnitView::hideTargetSight(bool withWeakPoint)
 {
-    setVisible(node(), {kSight, kInnerSight}, false);
+    hideAnimations(node(), {kSight, kInnerSight});
     if (withWeakPoint) mHideEnemyTargetSight();
     if (unit_.skills.mUseEnemySkillAction) return;
     node().removeChild(kEnemySkillStart);
@@ -319,7 +333,7 @@ void UnitView::mShowEnemyTargetSight()
 
 void UnitView::mHideEnemyTargetSight()
 {
-    setVisible(node(), {kWeakPointCrack, kWeakPointSight}, false);
+    hideAnimations(node(), {kWeakPointCrack, kWeakPointSight});
 }
 
 void UnitView::mScaleEnemyTargetSight()

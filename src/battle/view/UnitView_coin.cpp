@@ -85,8 +85,8 @@ void UnitView::dressSpinningCoins(const std::string& frame, const std::string& f
         auto* spinning = node().child<GXSSPlayerKemo>(tag);
         if (!spinning) continue;
         spinning->setAnimation(file, 1, &change);
-        spinning->pause();
         spinning->setVisible(false);
+        spinning->stopUpdate();
     }
 }
 
@@ -171,6 +171,7 @@ int UnitView::spin(int coinTag, int actionTag, bool mayStayHidden)
     const auto land = [this, spinning, mayStayHidden] {
         coin_->setVisible(!showsPiece_ && !(mayStayHidden && unit_.isActiveState(kBattleState::Permeating)));
         spinning->setVisible(false);
+        spinning->stopUpdate();
     };
     node().run(sequence({delay(seconds(spinning->getTotalFrame())), call(bind(&unit_.battle(), land))}),
                actionTag);

@@ -262,8 +262,8 @@ void UnitView::updateTransparency(bool timeStands)
     if (const std::optional<double> share = opacityByStates(unit_, timeStands))
         return changeTransparancyRecursive(node(), toInteger<int>(255 * *share));
 
-    const bool faceHasRisen = node().child(kBustup) != nullptr;
-    if (coin_->opacity() < 255 && hasCoin() && !unit_.mIsHide() && !faceHasRisen) {
+    const auto faceHasRisen = [this] { return node().child(kBustup) != nullptr; };
+    if (coin_->opacity() < 255 && hasCoin() && !unit_.mIsHide() && !faceHasRisen()) {
         changeTransparancyRecursive(node(), 255);
         mSetFadeInFace(0.01f);
     }

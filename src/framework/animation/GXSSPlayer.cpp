@@ -113,9 +113,9 @@ void GXSSPlayer::setCallbackForEndOfAnimation(engine::Callback callback, void* d
 
 // Showing ---------------------------------------------------------------------------------------------------
 
-void GXSSPlayer::setFrame(int frame, bool fire)
+bool GXSSPlayer::setFrame(int frame, bool fire)
 {
-    if (frame < 0 || frame >= getTotalFrame()) return;
+    if (frame < 0 || frame >= getTotalFrame()) return true;
     shownFrame_ = frame;
     const auto& entries = data_->frames[frame];
     for (size_t k = 0; k < parts_.size(); ++k) {
@@ -125,13 +125,14 @@ void GXSSPlayer::setFrame(int frame, bool fire)
             parts_[k].sprite->setVisible(false);
     }
     if (!fire || std::ranges::none_of(entries, [](const auto& entry) { return bool(entry.userData); }))
-        return;
+        return true;
     const auto data = data_; // a command may load another animation
     for (auto& entry : entries) {
         if (!entry.userData) continue;
         callFuncUserData(*entry.userData);
-        if (data_ != data) return;
+        if (data_ != data) return false;
     }
+    return true;
 }
 
 void GXSSPlayer::showEntry(Sprite& sprite, const GXSSEntry& entry)
@@ -140,7 +141,8 @@ void GXSSPlayer::showEntry(Sprite& sprite, const GXSSEntry& entry)
     sprite.setVisible(texture != nullptr);
     if (!texture) return;
 
-    sprite.setFrame(engine::Frame(texture, cellOf(entry)));
+    const engine::Frame frame(texture, cellOf(entry));
+    if (sprite.frame() != frame) sprite.setFrame(frame);
     sprite.setOpacity(opacity() * entry.alpha / 255);
     sprite.setAnchor(anchorOf(entry));
     sprite.setFlipX(entry.flags & GXSSEntry::kFlipX);
@@ -206,19 +208,17 @@ void GXSSPlayer::runFadeOut(float seconds, int opacity)
 
 void GXSSPlayer::update(float seconds)
 {
-    const auto data = data_;
-    if (!data) return;
+    if (!data_) return;
     const int before = getFrameNo();
     const bool ended = playing_ && advance(seconds);
     const int now = getFrameNo();
 
     if (now != before) {
-        if (!passSkippedFrames(before, now)) return;
-        setFrame(now, true);
+        if (!passSkippedFrames(before, now) || !setFrame(now, true)) return;
     } else if (now != shownFrame_) {
         setFrame(now, false);
     }
-    if (ended && data_ == data) finish();
+    if (ended) finish();
 }
 
 void GXSSPlayer::finish()
@@ -261,12 +261,8 @@ bool GXSSPlayer::passSkippedFrames(int before, int now)
 
 bool GXSSPlayer::passFrames(int from, int to, int direction)
 {
-    if ((to - from) * direction < 0) return true;
-    const auto data = data_;
-    for (int frame = from; (to - frame) * direction >= 0; frame += direction) {
-        setFrame(frame, true);
-        if (data_ != data) return false;
-    }
+    for (int frame = from; (to - frame) * direction >= 0; frame += direction)
+        if (!setFrame(frame, true)) return false;
     return true;
 }
 

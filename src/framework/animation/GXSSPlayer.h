@@ -57,8 +57,9 @@ public:
     void clearLoopCount() { loopCount_ = 0; }
     bool isEndOfAnimation() const { return loop_ != 0 && loopCount_ >= loop_; }
 
-    /// Shows a frame at once; with `fire` its user data is delivered.
-    void setFrame(int frame, bool fire);
+    /// Shows a frame at once; with `fire` its user data is delivered. False when a command in it has changed
+    /// the animation.
+    bool setFrame(int frame, bool fire);
     void setReverseX(bool reverse);
     void setReverseY(bool reverse);
     bool getReverseX() const { return reverseX_; }
