@@ -423,7 +423,9 @@ void actOnBattle(const Playing& playing)
     case kEffectType::TurnBySlide: turnAlongSlide(battle, record); break;
     case kEffectType::ShowDescription: battle.wave.skillDescription = data.getExponent(); break;
     case kEffectType::ShowProfile:
-        if (playing.effectsAllowed && first) battle.menus.mCreateCharacterProfileWindow(*first);
+        // It waits for a tap, so a skill that is used again and again opens it only once.
+        if (playing.effectsAllowed && first && battle.queue.usesInAction(record) <= 1)
+            battle.menus.mCreateCharacterProfileWindow(*first);
         break;
     case kEffectType::ClearReadySigns:
         for (const OrderViewData& icon : battle.orderBar.mPlayerOrderViews)

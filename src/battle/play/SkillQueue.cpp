@@ -70,9 +70,7 @@ SkillQueue::~SkillQueue() = default;
 bool SkillQueue::isEndless(const SkillRecord& record) const
 {
     constexpr int kMostUsesInAction = 100;
-    if (!record.skillInfo || record.skipEnableCheck) return false;
-    const auto taken = battle_.action.skillsTaken.find({record.attackData, record.skillData().battleSkillId});
-    return taken != battle_.action.skillsTaken.end() && taken->second >= kMostUsesInAction;
+    return record.skillInfo && !record.skipEnableCheck && usesInAction(record) >= kMostUsesInAction;
 }
 
 SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copies)
@@ -258,6 +256,13 @@ void SkillQueue::mSetSkillWorldAction(int frames)
 }
 
 // --- What this action has seen
+
+int SkillQueue::usesInAction(const SkillRecord& record) const
+{
+    const auto& taken = battle_.action.skillsTaken;
+    const auto uses = taken.find({record.attackData, record.skillData().battleSkillId});
+    return uses == taken.end() ? 0 : uses->second;
+}
 
 void SkillQueue::mSetSkillEffectList(const CharacterSkillInfo* skill, const ZynBattleData* unit)
 {

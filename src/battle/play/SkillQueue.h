@@ -73,6 +73,8 @@ public:
 
     // --- What this action has seen
 
+    /// How often the record's user has used its skill, this time included once it plays.
+    int usesInAction(const SkillRecord& record) const;
     void mSetSkillEffectList(const CharacterSkillInfo* skill, const ZynBattleData* unit);
     int mGetSkillEffectCount(const ZynBattleData* unit, int32_t skillId) const;
     bool mFindSkillNameMessage(const ZynBattleData* unit, int32_t skillId) const;

@@ -3,6 +3,7 @@
 #include "battle/field/Geometry.h"
 #include "battle/field/LineGadgets.h"
 #include "battle/flow/Order.h"
+#include "battle/menus/Menus.h"
 #include "battle/play/HitReactions.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/store/MasterTables.h"
@@ -189,6 +190,18 @@ TEST_F(PlaySkill, WhoStandsAtAChosenPlaceCanBecomeAGadgetThatIsSeen)
     const Units frogs = mGetGadgetAll(battle());
     ASSERT_EQ(frogs.size(), 2u);
     EXPECT_TRUE(frogs[0]->node().isVisible() && frogs[1]->node().isVisible());
+}
+
+TEST_F(PlaySkill, AProfileIsShownOnceInAnAction)
+{
+    CharacterSkillInfo& shows = learnt("hero", atSelf(R"("effect_type": 80)"));
+    for (const bool isFirst : {true, false}) {
+        Trigger(unit("hero")).queue(shows);
+        PopContactEvent(battle());
+        EXPECT_EQ(battle().menus.hasInfoWindow(), isFirst);
+        battle().menus.mRemoveCharacterProfileWindow();
+        playOut();
+    }
 }
 
 // --- The move goes on
