@@ -10,6 +10,7 @@
 #include "battle/field/Teleports.h"
 #include "battle/flow/EnemyAi.h"
 #include "battle/flow/Lessons.h"
+#include "battle/flow/Movement.h"
 #include "battle/flow/Order.h"
 #include "battle/flow/SkillChoice.h"
 #include "battle/flow/TurnEnd.h"
@@ -242,6 +243,7 @@ void Flow::enterStep(kStep next)
     switch (next) {
     case kStepTurnStart: battle_.order.mCreateOrderTable(false); break;
     case kStepWaitOperate:
+        returnStrays(battle_); // skills put units anywhere
         showEnemySights(battle_);
         for (ZynBattleData* unit : battle_.field.sMyUnitsOnField)
             unit->damage.setEmergencyEffect();
