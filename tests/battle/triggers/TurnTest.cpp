@@ -34,6 +34,11 @@ protected:
             unit("hero").mTurnEntered = entered;
         };
     }
+    static constexpr int kNight = numberOf(kCharacterCategory::Night);
+    std::function<void()> joins(const char* name)
+    {
+        return [=, this] { unit(name).states.mAttribute.set(CharacterGroups::Vampire); };
+    }
     /// A skill that does nothing itself, with three of that kind linked to it.
     static std::string parentOfThree(kActionType parent, int param, kActionType kind)
     {
@@ -55,6 +60,8 @@ TEST_F(TurnTest, WhatFiresAtATurnsStart)
               {"after them", kActionType::TurnStartWithinTurns, 2, 0, 0, turn(3)},
               {"with a character", kActionType::TurnStartWithCharacter, 9, 2, 1},
               {"not an enemy", kActionType::TurnStartWithCharacter, 9, 3, 0},
+              {"with one of the night", kActionType::TurnStartWithCategory, kNight, 0, 1, joins("friend")},
+              {"not an enemy of it", kActionType::TurnStartWithCategory, kNight, 0, 0, joins("ogre")},
               {"two elements", kActionType::TurnStartElementsAtLeast, 2, 0, 1},
               {"the enemies have one", kActionType::TurnStartEnemyElementsAtLeast, 2, 0, 0},
               {"at most one", kActionType::TurnStartElementsAtMost, 1, 0, 0},

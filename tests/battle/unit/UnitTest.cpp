@@ -85,6 +85,29 @@ TEST_F(UnitTest, BoostsOfReachAddUpAndCutsMultiply)
     EXPECT_EQ(hero().motion.getMovableTick(), 17);
 }
 
+TEST_F(UnitTest, GroupsChangeTheReach)
+{
+    const struct {
+        kBattleState state; // of the hero
+        const char* ogresSkill;
+        CharacterGroups::Group group;
+    } cases[] = {
+        {kBattleState::ReachUpPerHarrowgate, "{}", CharacterGroups::Harrowgate},
+        {kBattleState::ReachUpPerGangMember, "{}", CharacterGroups::Gang},
+        {{}, R"({"movement_type": 3, "effect_type": 23, "damage_rate": 0.5})", CharacterGroups::Vampire},
+    };
+    startDuel();
+    for (const auto& one : cases) {
+        start();
+        launch("hero", "ogre");
+        if (one.state != kBattleState{}) give("hero", one.state, {}, 0.5f);
+        learn("ogre", one.ogresSkill);
+        const int plain = hero().motion.getMovableTick();
+        hero().states.mAttribute.set(one.group);
+        EXPECT_NEAR(hero().motion.getMovableTick(), static_cast<float>(plain) * 1.5f, 1) << &one - cases;
+    }
+}
+
 TEST_F(UnitTest, AMoveBeginsWithABurstAndBrakesAtItsEnd)
 {
     constexpr int kTicks = 200;
