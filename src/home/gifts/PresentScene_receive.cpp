@@ -65,8 +65,8 @@ void PresentScene::popupReceiveCallback(KemoDialog* dialog)
 {
     if (dialog->result() != KemoDialog::kYes && !isLesson_) return;
     outcome_ = {};
-    ask(Method::kPost, fill("/gifts/%d/receive", {selected_.giftId}), &PresentScene::didReceive,
-        {.mayBeEmpty = true});
+    ask(Method::kPost, fill("/gifts/%d/receive", {selected_.giftId}), {{"request_key", UtilFunc::getGuid()}},
+        &PresentScene::didReceive, {.mayBeEmpty = true});
 }
 
 /// The list tells what became of it, also after an answer that said nothing.

@@ -5,6 +5,7 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -317,7 +318,8 @@ private:
 
     void resetRequiemTowerScene(int area)
     {
-        ask(Method::kPost, kApiRequiemTowerReset, {{"stage_id", quest_.stageId}, {"reset_floor", area}},
+        ask(Method::kPost, kApiRequiemTowerReset,
+            {{"stage_id", quest_.stageId}, {"reset_floor", area}, {"request_key", UtilFunc::getGuid()}},
             &QuestTowerBattleScene::didReset);
     }
 

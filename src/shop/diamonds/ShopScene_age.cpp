@@ -4,6 +4,7 @@
 #include "engine/director/view.h"
 #include "engine/ui/edit_box.h"
 #include "game/core/screen/SubMaintenanceControl.h"
+#include "game/core/util/UtilFunc.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -119,7 +120,8 @@ void ShopScene::tapBirthday()
 
 void ShopScene::sendBirthday()
 {
-    ask(Method::kPut, "/users/user_age", {{"birthday", birthday_->text()}}, &ShopScene::didSendBirthday);
+    ask(Method::kPut, "/users/user_age",
+        {{"birthday", birthday_->text()}, {"request_key", UtilFunc::getGuid()}}, &ShopScene::didSendBirthday);
 }
 
 void ShopScene::didSendBirthday(JSON::Value answer)
