@@ -27,11 +27,27 @@ uint32_t hashOf(std::string_view name)
     return hash;
 }
 
+std::string folderOf(const std::string& root, uint32_t bucket)
+{
+    return root + "/" + hexadecimal(bucket, 2);
+}
+
+/// Deletes the files in the cache's folders whose names end so.
+void removeFiles(const std::string& root, std::string_view ending)
+{
+    for (uint32_t i = 0; i < kBuckets; ++i) {
+        const auto items = IO::Directory::find(folderOf(root, i));
+        if (!items) continue;
+        for (const IO::DirectoryItem& item : *items)
+            if (item.name.ends_with(ending)) IO::Directory::remove(item.path);
+    }
+}
+
 } // namespace
 
 std::string NtyCacheManager::createDiskCacheFileName(const std::string& root, std::string_view name)
 {
-    std::string path = root + "/" + hexadecimal(hashOf(name) >> 28, 2) + "/";
+    std::string path = folderOf(root, hashOf(name) >> 28) + "/";
     const size_t last = name.rfind('/');
     if (last == std::string_view::npos) return path.append(name);
     path += name[0];
@@ -50,8 +66,9 @@ bool NtyCacheManager::create(const std::string& cacheFolder)
     root_ = cacheFolder + "/GNPCACHE";
     if (!IO::Directory::GX_android_mkdir(root_)) return false;
     for (uint32_t i = 0; i < kBuckets; ++i) {
-        if (!IO::Directory::GX_android_mkdir(root_ + "/" + hexadecimal(i, 2))) return false;
+        if (!IO::Directory::GX_android_mkdir(folderOf(root_, i))) return false;
     }
+    removeFiles(root_, ".tmp"); // what a game that was killed had begun
     return true;
 }
 
@@ -103,12 +120,7 @@ void NtyCacheManager::purgeAll()
     const std::lock_guard lock(mutex_);
     files_.clear();
     owners_.clear();
-    for (uint32_t i = 0; i < kBuckets; ++i) {
-        const auto items = IO::Directory::find(root_ + "/" + hexadecimal(i, 2));
-        if (!items) continue;
-        for (const IO::DirectoryItem& item : *items)
-            IO::Directory::remove(item.path);
-    }
+    removeFiles(root_, "");
 }
 
 } // namespace gorvanBase::util::GNP

@@ -123,6 +123,7 @@ bool NtyPacker::finish()
     if (good_) {
         file_.close();
         good_ = std::rename(unfinished_.c_str(), path_.c_str()) == 0;
+        if (!good_) std::remove(unfinished_.c_str());
     }
     return good_;
 }

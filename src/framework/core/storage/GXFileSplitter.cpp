@@ -101,13 +101,15 @@ GXResult combine(const std::string& base, const std::string& output, bool check)
     GXResult result = copyAll(base, index, file, check);
     if (result == GX_OK && !file.flush()) result = kPartWrong;
     file.close();
-    if (result == GX_OK && std::rename(unfinished.c_str(), output.c_str()) != 0) result = kCannotCreate;
-    if (GX_isFailure(result)) {
-        std::remove(unfinished.c_str());
-        return result;
+    if (result == GX_OK) {
+        // In this order, a game that is killed in between never takes an old edition for the new one.
+        std::remove(output.c_str());
+        const bool isStored = !GX_isFailure(storeSerial(base, index.serial)) &&
+                              std::rename(unfinished.c_str(), output.c_str()) == 0;
+        if (!isStored) result = kCannotCreate;
     }
-    storeSerial(base, index.serial);
-    return GX_OK;
+    if (GX_isFailure(result)) std::remove(unfinished.c_str());
+    return result;
 }
 
 GXResult storeSerial(const std::string& base, uint64_t serial)

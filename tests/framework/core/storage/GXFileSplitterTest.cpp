@@ -64,6 +64,10 @@ TEST_F(FileSplitter, AFailureLeavesNoFile)
         EXPECT_EQ(std::filesystem::exists(out_), result == GX_OK);
         EXPECT_FALSE(std::filesystem::exists(out_ + ".tmp"));
     };
+    const std::string stamp = IO::Directory::getCachePath() + "/FONT.DAT.idx.erb";
+    std::filesystem::create_directory(stamp); // so that the edition can't be told later
+    expect(GXFileSplitter::kCannotCreate);
+    std::filesystem::remove(stamp);
     IO::File::write(base_ + ".03", std::string(3000, 'x'));
     expect(GXFileSplitter::kPartWrong);
     std::filesystem::remove(base_ + ".11");
