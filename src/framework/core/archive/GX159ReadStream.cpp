@@ -49,7 +49,7 @@ int64_t GX159ReadStream::read(void* buffer, size_t length)
             break;
         }
     }
-    return done ? int64_t(done) : -1;
+    return done > 0 || length == 0 ? int64_t(done) : -1;
 }
 
 size_t GX159ReadStream::readFromChunk(uint8_t* out, size_t length)

@@ -103,10 +103,14 @@ Found findMember(const std::string& name, bool wait = false)
     return {};
 }
 
-/// Names that a new, changed or unmounted volume holds may lead elsewhere now.
+/// Names that led to a member of a new, changed or unmounted volume, or would now, may lead elsewhere. Some
+/// only begin with the member's title, and of a path the last part counts.
 void forgetNames(const NtyManager& volume)
 {
-    GXStorage::forgetIf([&](std::string_view name) { return bool(volume.find(Data::TitleKey(name))); });
+    GXStorage::forgetIf([&](std::string_view name) {
+        if (name.starts_with('/')) name.remove_prefix(name.rfind('/') + 1);
+        return bool(volume.findBeginning(name));
+    });
 }
 
 bool isMounted(const std::string& path)

@@ -99,6 +99,7 @@ TEST_F(Archive, MemberStreamsSeekUnderEveryCipher)
         }
         char last[20];
         EXPECT_EQ(stream->seek(10, IO::kSeekEnd), 20001);
+        EXPECT_EQ(stream->read(last, 0), 0);
         EXPECT_EQ(stream->read(last, sizeof last), 10);
         EXPECT_EQ(stream->read(last, sizeof last), 0);
     }
@@ -143,6 +144,11 @@ TEST_F(Archive, RefusesWhatItCannotKeep)
     EXPECT_TRUE(NtyPacker(path_, none).add("title", "bytes", kPackPlain));
     EXPECT_FALSE(NtyPacker(path_, kKey).finish());
     EXPECT_FALSE(NtyPacker(folder_ + "/no/such/folder", kKey).add("title", "bytes"));
+    std::filesystem::create_directory(path_); // in its place
+    NtyPacker packer(path_, kKey);
+    EXPECT_TRUE(packer.add("title", "bytes"));
+    EXPECT_FALSE(packer.finish());
+    std::filesystem::remove(path_);
     EXPECT_TRUE(std::filesystem::is_empty(folder_));
 }
 

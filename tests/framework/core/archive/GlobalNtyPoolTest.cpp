@@ -245,6 +245,29 @@ TEST_F(ArchivePool, PurgingDeletesCachedFiles)
     EXPECT_EQ(readFile("b"), "b");
 }
 
+TEST_F(ArchivePool, NoNameLeadsToAVolumeThatIsGone)
+{
+    Pool::attach(pack("A.DAT", {{"a.json", "a"}}));
+    const char* const kNames[] = {"a.json", "a.json.old", "/no/such/a.json"};
+    for (const char* name : kNames)
+        EXPECT_EQ(readFile(name), "a") << name;
+    Pool::detach("A.DAT");
+    for (const char* name : kNames)
+        EXPECT_EQ(readFile(name), "missing") << name;
+}
+
+TEST_F(ArchivePool, WhatAKilledGameHadBegunToExtractIsDeleted)
+{
+    GNP::NtyCacheManager cache;
+    ASSERT_TRUE(cache.create(folder_.path()));
+    const std::string whole = folder_ / "GNPCACHE/0A/movie.mp4", begun = whole + ".1.tmp";
+    IO::File::write(whole, "whole");
+    IO::File::write(begun, "who");
+    ASSERT_TRUE(cache.create(folder_.path()));
+    EXPECT_TRUE(std::filesystem::exists(whole));
+    EXPECT_FALSE(std::filesystem::exists(begun));
+}
+
 TEST_F(ArchivePool, CanBeAskedWhileVolumesComeAndGo)
 {
     Pool::attach(pack("BASE.DAT", {{"a", "a"}}));
