@@ -123,6 +123,7 @@ bool GXDatabase::openOrReplace()
     };
     if (start()) return true;
     if (error_.code != SQLITE_CORRUPT && error_.code != SQLITE_NOTADB) return false;
+    if (HK_detect_hm40_header(path_) != 0) return false; // whole, but nobody has given its key
 
     GX_independence_log(kLogError, "GXDatabase", "%s is damaged (%d, %s); a new one takes its place",
                         path_.c_str(), error_.code, error_.message.c_str());

@@ -130,6 +130,29 @@ TEST_F(Databases, ACorruptFileGivesErrors)
     EXPECT_FALSE(database_.beginTransaction());
 }
 
+TEST_F(Databases, OnlyADamagedFileIsReplaced)
+{
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t(id) VALUES(1)"));
+    GXDatabase sound(path_);
+    EXPECT_TRUE(sound.openOrReplace());
+    EXPECT_EQ(count(sound), 1);
+    sound.close();
+    database_.close();
+
+    const std::string enciphered = "IKMN" + std::string(8192, '\1');
+    IO::File::write(path_, enciphered);
+    EXPECT_FALSE(GXDatabase(path_).openOrReplace()) << "whoever has the key can read it";
+    EXPECT_EQ(IO::File::read(path_), enciphered);
+
+    const std::string damaged(8192, 'x');
+    IO::File::write(path_, damaged);
+    GXDatabase fresh(path_);
+    ASSERT_TRUE(fresh.openOrReplace());
+    EXPECT_TRUE(fresh.executeFormattedQuery("CREATE TABLE t(id INTEGER)"));
+    EXPECT_EQ(count(fresh), 0);
+    EXPECT_EQ(IO::File::read(path_ + ".damaged"), damaged);
+}
+
 TEST_F(Databases, AKillInTheMiddleOfAWriteLeavesWholeTransactions)
 {
     database_.close();
