@@ -46,7 +46,10 @@ std::string fromJava(JNIEnv* env, jstring text)
         char32_t character = java[i];
         bool paired =
             (character & 0xfc00) == 0xd800 && i + 1 < java.size() && (java[i + 1] & 0xfc00) == 0xdc00;
-        if (paired) character = 0x10000 + ((character & 0x3ff) << 10) + (java[++i] & 0x3ff);
+        if (paired)
+            character = 0x10000 + ((character & 0x3ff) << 10) + (java[++i] & 0x3ff);
+        else if ((character & 0xf800) == 0xd800)
+            character = kUnreadable; // half a character, as a text that was cut by length ends with
         appendUtf8(result, character);
     }
     return result;

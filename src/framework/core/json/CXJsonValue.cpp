@@ -19,9 +19,7 @@ void CXJsonValue::write(Generator& json) const
     if (const auto* object = std::get_if<Object>(&value_)) {
         json.openObject();
         for (const auto& [name, member] : *object) {
-            if (member.is<std::monostate>()) continue;
-            json.addKey(name);
-            member.write(json);
+            if (!member.is<std::monostate>() && json.addKey(name) == Generator::kOk) member.write(json);
         }
         json.closeObject();
     } else if (const auto* array = std::get_if<Array>(&value_)) {
@@ -30,11 +28,12 @@ void CXJsonValue::write(Generator& json) const
             element.write(json);
         json.closeArray();
     } else if (isString()) {
-        json.addValue(std::get<std::string>(value_));
+        // JSON knows neither texts that aren't UTF-8 nor numbers that are none.
+        if (json.addValue(std::get<std::string>(value_)) != Generator::kOk) json.addValue();
     } else if (isInteger()) {
         json.addValue(std::get<int64_t>(value_));
     } else if (isDouble()) {
-        json.addValue(std::get<double>(value_));
+        if (json.addValue(std::get<double>(value_)) != Generator::kOk) json.addValue();
     } else if (isBoolean()) {
         json.addValue(std::get<bool>(value_));
     } else if (isNull()) {

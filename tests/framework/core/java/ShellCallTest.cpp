@@ -26,6 +26,9 @@ TEST(ShellCall, BrokenTextsArriveWithMarksInPlaceOfTheBrokenBytes)
               "a\xef\xbf\xbd"
               "b");
     EXPECT_EQ(fromJava(env, toJava(env, "cut \xe3\x81")).substr(0, 4), "cut ");
+    const jchar halves[] = {0xd83d, 'a', 0xdc38, 0xd83d}; // of a frog
+    EXPECT_EQ(fromJava(env, env->NewString(halves, 4)), "\xef\xbf\xbd"
+                                                        "a\xef\xbf\xbd\xef\xbf\xbd");
 }
 
 TEST(ShellCall, MissingClassesAndMethodsAnswerNothing)

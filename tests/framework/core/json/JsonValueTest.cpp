@@ -1,6 +1,7 @@
 #include "framework/core/json/CXJsonValue.h"
 #include "framework/core/json/KeyPath.h"
 
+#include <cmath>
 #include <gtest/gtest.h>
 
 namespace gorvanApp::util {
@@ -38,6 +39,15 @@ TEST(CXJsonValueTest, OnlyObjectsAndArraysAreTexts)
     EXPECT_EQ(value.serialize(), std::nullopt);
     EXPECT_EQ(value.getInteger(), 3);
     EXPECT_EQ(value.getString(), "") << "of another kind";
+}
+
+TEST(CXJsonValueTest, WhatJsonDoesntKnowLeavesTheRestWhole)
+{
+    const CXJsonValue value = CXJsonValue::Object{{"list", CXJsonValue::Array{std::nan(""), 1}},
+                                                  {"name", "half \xe3\x81"},
+                                                  {"no name \xff", 2},
+                                                  {"z", 3}};
+    EXPECT_EQ(value.serialize(), R"({"list":[null,1],"name":null,"z":3})");
 }
 
 TEST(KeyPath, SplitsNamesAndIndexes)
