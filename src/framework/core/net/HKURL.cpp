@@ -41,7 +41,7 @@ std::optional<HKURL> HKURL::parse(std::string_view text)
     const size_t hostEnd = std::min(text.find('/'), text.size());
     const std::string_view host = text.substr(0, hostEnd);
     url.path = hostEnd == text.size() ? "/" : text.substr(hostEnd);
-    const size_t colon = host.find(':');
+    const size_t colon = host.find(':', host.starts_with('[') ? host.find(']') : 0); // behind "[::1]"
     url.host = host.substr(0, colon);
     if (colon != std::string_view::npos)
         std::from_chars(host.data() + colon + 1, host.data() + host.size(), url.port);

@@ -113,6 +113,7 @@ private:
 
     void setCallbacks()
     {
+        set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L); // a proxy's own answer is none of the server's
         set(CURLOPT_HEADERDATA, this);
         set(
             CURLOPT_HEADERFUNCTION, +[](char* line, size_t size, size_t count, void* transfer) {

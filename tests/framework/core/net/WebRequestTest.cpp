@@ -112,6 +112,19 @@ TEST_F(WebRequestTest, ThisMachineIsReachedWithoutAProxy)
     unsetenv("https_proxy");
 }
 
+TEST_F(WebRequestTest, WhatAProxySaysIsNoAnswer)
+{
+    const HttpServer proxy(answer);
+    setenv("https_proxy", proxy.url().c_str(), 1);
+    WebRequest request("https://a.example/");
+    Recorder recorder;
+    EXPECT_FALSE(request.beginGetResponse(recorder)) << "this one leads nowhere";
+    EXPECT_EQ(recorder.events, "SF");
+    EXPECT_EQ(request.getResponseCode(), -1);
+    EXPECT_EQ(request.getResponseHeaders().count(), 0u);
+    unsetenv("https_proxy");
+}
+
 TEST_F(WebRequestTest, TrustsOnlyAGoodCertificateForThatHost)
 {
     const HttpServer otherHost(answer, authority.issue({.hosts = {"elsewhere.example"}}));
@@ -233,6 +246,8 @@ TEST(HKURLTest, SplitsAndKnowsThePort)
         {"HTTPS://a.example:8443", "a.example", "/", 8443, true},
         {"http://a.example:x/", "a.example", "/", 80, false},
         {"odd://a.example/", "a.example", "/", -1, false},
+        {"http://[::1]:8080/b", "[::1]", "/b", 8080, false},
+        {"https://[::1]", "[::1]", "/", 443, true},
     };
     for (const Case& c : kCases) {
         const auto url = HKURL::parse(c.text);
