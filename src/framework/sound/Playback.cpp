@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 namespace gorvanBase::Sound {
 
@@ -66,6 +67,13 @@ bool Playback::play()
 }
 
 bool Playback::stop()
+{
+    const bool wasPaused = std::exchange(isSuspended_, false);
+    return halt() || wasPaused;
+}
+
+/// False when it stood still already.
+bool Playback::halt()
 {
     for (State state = state_; state != State::Stopped; state = state_) {
         if (state == State::Mixing)

@@ -34,7 +34,7 @@ public:
 
     /// False when it plays already.
     bool play();
-    /// False when it didn't play.
+    /// False when it didn't play. One that is paused counts as playing, and isn't resumed any more.
     bool stop();
     bool isPlaying() const;
 
@@ -44,7 +44,7 @@ public:
     bool isStreamed() const { return media_ && !isBuffered_; }
 
     /// Pauses the port if it plays; resume() plays on what was paused.
-    void suspend() { isSuspended_ = stop(); }
+    void suspend() { isSuspended_ |= halt(); }
     bool resume();
 
     /// Whether the sound has come to its end since the last call.
@@ -56,6 +56,7 @@ public:
 private:
     enum class State { Stopped, Playing, Mixing };
 
+    bool halt();
     bool add(std::span<StereoFrame> out, bool silent);
     bool nextFrame();
     bool refill();

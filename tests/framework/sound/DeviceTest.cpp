@@ -180,6 +180,22 @@ TEST_F(SoundDevice, PausesInTheBackground)
     EXPECT_GT(speaker.loudest(100), kLevel);
 }
 
+TEST_F(SoundDevice, MusicComesBackAfterTwoPausesButNotOnceItWasStopped)
+{
+    auto music = steady(1 << 20, kStreamed), voice = steady(1 << 20, kStreamed);
+    device.bind(music.get(), 12);
+    device.bind(voice.get(), 13);
+    device.play(12);
+    device.play(13);
+    device.suspend();
+    device.suspend();
+    device.stop(13);
+    device.resume();
+    EXPECT_EQ(device.getPortStatus(12), Device::kPortPlaying);
+    EXPECT_EQ(device.getPortStatus(13), Device::kPortStopped);
+    EXPECT_THAT(events, ElementsAre("began 12", "began 13", "done 13"));
+}
+
 TEST_F(SoundDevice, NothingClicksWhenASoundIsBrokenOff)
 {
     auto music = steady(1 << 20, kStreamed);
