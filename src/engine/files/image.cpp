@@ -120,6 +120,7 @@ bool Image::save(const std::string& path) const
     Bytes file = png();
     std::ofstream out(path, std::ios::binary);
     out.write(reinterpret_cast<const char*>(file.data()), static_cast<std::streamsize>(file.size()));
+    out.close(); // the last bytes are written here, and may find the disk full
     return !file.empty() && out.good();
 }
 

@@ -156,6 +156,13 @@ TEST(Image, GivesNothingForBrokenFiles)
     EXPECT_FALSE(Image::decode(Bytes(100, 'x')));
 }
 
+TEST(Image, SavingTellsOfAFullDisk)
+{
+    const TemporaryFolder folder;
+    EXPECT_TRUE(sample().save(folder / "a.png"));
+    EXPECT_FALSE(sample().save("/dev/full"));
+}
+
 TEST(Image, LearnsNewFormats)
 {
     const Bytes file{'N', 'E', 'W'};
