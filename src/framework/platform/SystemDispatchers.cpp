@@ -96,5 +96,5 @@ void execOpenApplicationDetailsSettings()
 extern "C" JNIEXPORT void JNICALL
 Java_jp_co_corvex_gorvan_lib_GXUpdate_nativeCallbackFuncForCheckUpdate(JNIEnv*, jclass, jint result)
 {
-    if (gorvanBase::g_updateChecked) gorvanBase::g_updateChecked(result);
+    if (const auto checked = gorvanBase::g_updateChecked) checked(result); // held, as it may set another one
 }

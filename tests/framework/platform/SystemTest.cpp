@@ -94,7 +94,14 @@ TEST_F(System, TheUpdateCheckAnswersOnce)
     shell.runPosted();
     shell.runPosted();
     EXPECT_EQ(answers, std::vector<int>{2});
-    setCallbackForCheckUpdate(nullptr);
+
+    setCallbackForCheckUpdate([&answers, kept = std::string(100, 'x')](int) {
+        setCallbackForCheckUpdate(nullptr); // it lives until it returns
+        answers.push_back(int(kept.size()));
+    });
+    checkUpdate(true, 3, "text");
+    shell.runPosted();
+    EXPECT_EQ(answers, (std::vector<int>{2, 100}));
 }
 
 TEST_F(System, TheMotorRunsOnceItIsFound)
