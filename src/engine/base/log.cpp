@@ -1,5 +1,7 @@
 #include "engine/base/log.h"
 
+#include "engine/base/immortal.h"
+
 #include <cstdio>
 
 namespace engine {
@@ -8,7 +10,8 @@ namespace {
 
 std::function<void(const std::string&)>& writer()
 {
-    static std::function<void(const std::string&)> writer;
+    using Writer = std::function<void(const std::string&)>;
+    static Writer& writer = immortal<Writer>(); // for threads that outlive `main`
     return writer;
 }
 

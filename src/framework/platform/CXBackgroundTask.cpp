@@ -1,5 +1,6 @@
 #include "framework/platform/CXBackgroundTask.h"
 
+#include "engine/base/immortal.h"
 #include "framework/core/java/ShellCall.h"
 #include "framework/core/util/GX_UUID.h"
 
@@ -32,7 +33,7 @@ struct BackgroundTaskManager {
         return found == running.end() ? std::nullopt : std::optional(found->second);
     }
 };
-BackgroundTaskManager g_tasks;
+auto& g_tasks = engine::immortal<BackgroundTaskManager>(); // the shell's threads outlive `main`
 
 bool isInitialized()
 {

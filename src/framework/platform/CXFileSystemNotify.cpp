@@ -1,5 +1,6 @@
 #include "framework/platform/CXFileSystemNotify.h"
 
+#include "engine/base/immortal.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/java/ShellCall.h"
 #include "framework/platform/CXBackupAttribute.h"
@@ -21,7 +22,7 @@ struct FSNotifyManager {
     std::recursive_mutex mutex;
     std::map<std::string, CXFileSystemNotifyEventListener*> listeners;
 };
-FSNotifyManager g_watches;
+auto& g_watches = engine::immortal<FSNotifyManager>(); // the shell's thread outlives `main`
 
 } // namespace
 

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <dirent.h>
+#include <memory>
 #include <sys/stat.h>
 
 namespace gorvanBase::IO::Directory {
@@ -18,7 +19,12 @@ struct Folders {
     std::string cache;
     std::string documents;
 };
-Folders g_folders;
+
+Folders& folders()
+{
+    static Folders& folders = *std::make_unique<Folders>().release(); // for threads that outlive `main`
+    return folders;
+}
 
 PathType typeOf(mode_t mode)
 {
@@ -51,24 +57,24 @@ bool isInstalled(const std::string& name)
 
 bool initialize(const std::string& filesPath)
 {
-    g_folders = {filesPath, filesPath + "/Cache", filesPath + "/Documents"};
-    return GX_android_mkdir(g_folders.localStorage) && GX_android_mkdir(g_folders.documents) &&
-           GX_android_mkdir(g_folders.cache);
+    folders() = {filesPath, filesPath + "/Cache", filesPath + "/Documents"};
+    return GX_android_mkdir(getLocalStoragePath()) && GX_android_mkdir(getDocumentsPath()) &&
+           GX_android_mkdir(getCachePath());
 }
 
 const std::string& getLocalStoragePath()
 {
-    return g_folders.localStorage;
+    return folders().localStorage;
 }
 
 const std::string& getCachePath()
 {
-    return g_folders.cache;
+    return folders().cache;
 }
 
 const std::string& getDocumentsPath()
 {
-    return g_folders.documents;
+    return folders().documents;
 }
 
 bool exists(const std::string& path)
