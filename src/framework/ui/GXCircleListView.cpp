@@ -1,10 +1,10 @@
 #include "framework/ui/GXCircleListView.h"
 
 #include <cmath>
-#include <numbers>
 
 using engine::Node;
 using engine::Point;
+using engine::radians;
 using engine::Ref;
 using engine::Touch;
 
@@ -14,11 +14,6 @@ constexpr float kFront = 270;        // degrees; the lowest point of the circle
 constexpr float kStepDegrees = 3;    // of a quarter sine, a frame
 constexpr float kTapAllowance = 10;  // points
 constexpr float kTurnDivisor = 1.5f; // of the radius: how far a finger must go to turn to the next item
-
-float radians(float degrees)
-{
-    return degrees * std::numbers::pi_v<float> / 180;
-}
 
 } // namespace
 

@@ -1,5 +1,6 @@
 #include "framework/core/archive/NtyWriter.h"
 
+#include "framework/core/codec/BigEndian.h"
 #include "framework/core/codec/Checksum.h"
 #include "framework/core/crypto/CipherTables.h"
 #include "framework/core/time/Clock.h"
@@ -12,18 +13,6 @@
 namespace gorvanBase::Data {
 
 namespace {
-
-void append16(std::string& out, uint32_t value)
-{
-    out.push_back(char(value >> 8));
-    out.push_back(char(value));
-}
-
-void append32(std::string& out, uint32_t value)
-{
-    append16(out, value >> 16);
-    append16(out, value);
-}
 
 uint32_t swapped(uint32_t value)
 {
@@ -71,16 +60,16 @@ struct DirectoryWriter {
     std::string write(const Entries& entries)
     {
         std::string out;
-        append16(out, uint32_t(entries.size()));
+        appendBigEndian(out, uint32_t(entries.size()), 2);
         for (const auto& [tag, value] : entries) {
-            append16(out, tag);
-            append16(out, value.type);
-            append32(out, value.count);
+            appendBigEndian(out, tag, 2);
+            appendBigEndian(out, value.type, 2);
+            appendBigEndian(out, value.count, 4);
             if (value.bytes.size() <= 4) {
                 out += value.bytes;
                 out.append(4 - value.bytes.size(), '\0');
             } else {
-                append32(out, valueArea + uint32_t(values.size()));
+                appendBigEndian(out, valueArea + uint32_t(values.size()), 4);
                 values += value.bytes;
             }
         }
@@ -104,7 +93,7 @@ NtyValue NtyValue::shorts(std::initializer_list<uint16_t> values)
 {
     NtyValue value{kTypeShort, uint32_t(values.size()), {}};
     for (uint16_t v : values)
-        append16(value.bytes, v);
+        appendBigEndian(value.bytes, v, 2);
     return value;
 }
 
@@ -112,7 +101,7 @@ NtyValue NtyValue::longs(std::initializer_list<uint32_t> values)
 {
     NtyValue value{kTypeLong, uint32_t(values.size()), {}};
     for (uint32_t v : values)
-        append32(value.bytes, v);
+        appendBigEndian(value.bytes, v, 4);
     return value;
 }
 
@@ -263,13 +252,13 @@ bool NtyWriter::linkTo(uint32_t directory)
 {
     std::string bytes;
     if (linkOffset_ == 0) {
-        append16(bytes, kNtyByteOrder);
-        append16(bytes, kNtyMagic);
-        append32(bytes, directory);
-        append16(bytes, 1); // version of the format
+        appendBigEndian(bytes, kNtyByteOrder, 2);
+        appendBigEndian(bytes, kNtyMagic, 2);
+        appendBigEndian(bytes, directory, 4);
+        appendBigEndian(bytes, 1, 2); // version of the format
         bytes.resize(kNtyHeaderSize);
     } else {
-        append32(bytes, directory);
+        appendBigEndian(bytes, directory, 4);
     }
     return writeAt(linkOffset_, bytes);
 }

@@ -1,6 +1,7 @@
 #include "framework/core/archive/PatchIndex.h"
 
 #include "framework/core/archive/NtyFormat.h"
+#include "framework/core/codec/BigEndian.h"
 #include "framework/core/io/File.h"
 
 #include <cinttypes>
@@ -12,23 +13,15 @@ namespace {
 
 constexpr uint32_t kFormat = 0;
 
-void append(std::string& out, uint64_t value, int bytes)
-{
-    for (int shift = 8 * (bytes - 1); shift >= 0; shift -= 8)
-        out.push_back(char(value >> shift));
-}
-
 struct Reader {
     std::string_view left;
 
     /// False when fewer bytes are left.
-    bool number(int bytes, uint64_t& out)
+    bool number(size_t bytes, uint64_t& out)
     {
-        if (left.size() < size_t(bytes)) return false;
-        out = 0;
-        for (int i = 0; i < bytes; ++i)
-            out = out << 8 | uint8_t(left[size_t(i)]);
-        left.remove_prefix(size_t(bytes));
+        if (left.size() < bytes) return false;
+        out = Data::readBigEndian(left.substr(0, bytes));
+        left.remove_prefix(bytes);
         return true;
     }
 };
@@ -60,10 +53,10 @@ GXResult load(const std::string& path, std::vector<Record>& out)
 bool save(const std::string& path, const std::vector<Record>& records)
 {
     std::string bytes;
-    append(bytes, kFormat, 4);
-    append(bytes, records.size(), 4);
+    Data::appendBigEndian(bytes, kFormat, 4);
+    Data::appendBigEndian(bytes, records.size(), 4);
     for (const Record& record : records) {
-        append(bytes, record.id, 8);
+        Data::appendBigEndian(bytes, record.id, 8);
         bytes += record.identifier;
     }
     return IO::File::write(path, bytes);

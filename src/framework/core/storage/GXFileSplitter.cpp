@@ -1,5 +1,6 @@
 #include "framework/core/storage/GXFileSplitter.h"
 
+#include "framework/core/codec/BigEndian.h"
 #include "framework/core/codec/Checksum.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
@@ -10,18 +11,12 @@
 
 namespace gorvanBase::util::GXFileSplitter {
 
+using Data::readBigEndian;
+
 namespace {
 
 constexpr size_t kFixedSize = 24;
 constexpr size_t kPartSize = 8;
-
-uint64_t bigEndian(std::string_view bytes)
-{
-    uint64_t value = 0;
-    for (char c : bytes)
-        value = value << 8 | uint8_t(c);
-    return value;
-}
 
 std::string partName(const std::string& base, size_t number)
 {
@@ -73,17 +68,18 @@ GXResult loadIndex(const std::string& indexPath, Index& out)
     if (!bytes) return kIndexUnreadable;
     const std::string_view view = *bytes;
     if (view.size() < kFixedSize) return kIndexCutShort;
-    out.format = uint32_t(bigEndian(view.substr(0, 4)));
-    out.serial = bigEndian(view.substr(4, 8));
-    const uint64_t count = bigEndian(view.substr(12, 4));
-    out.totalSize = uint32_t(bigEndian(view.substr(16, 4)));
-    out.checksum = uint32_t(bigEndian(view.substr(20, 4)));
+    out.format = uint32_t(readBigEndian(view.substr(0, 4)));
+    out.serial = readBigEndian(view.substr(4, 8));
+    const uint64_t count = readBigEndian(view.substr(12, 4));
+    out.totalSize = uint32_t(readBigEndian(view.substr(16, 4)));
+    out.checksum = uint32_t(readBigEndian(view.substr(20, 4)));
     if (count > (view.size() - kFixedSize) / kPartSize) return kIndexCutShort;
 
     out.parts.clear();
     for (size_t i = 0; i < count; ++i) {
         const std::string_view part = view.substr(kFixedSize + i * kPartSize, kPartSize);
-        out.parts.push_back({uint32_t(bigEndian(part.substr(0, 4))), uint32_t(bigEndian(part.substr(4)))});
+        out.parts.push_back(
+            {uint32_t(readBigEndian(part.substr(0, 4))), uint32_t(readBigEndian(part.substr(4)))});
     }
     return GX_OK;
 }
@@ -115,8 +111,7 @@ GXResult combine(const std::string& base, const std::string& output, bool check)
 GXResult storeSerial(const std::string& base, uint64_t serial)
 {
     std::string bytes;
-    for (int shift = 56; shift >= 0; shift -= 8)
-        bytes.push_back(char(serial >> shift));
+    Data::appendBigEndian(bytes, serial, 8);
     return IO::File::write(serialPath(base), bytes) ? GX_OK : GX_FAILED;
 }
 
@@ -126,7 +121,7 @@ GXResult getStoredSerial(const std::string& base, uint64_t& out)
     const auto bytes = IO::File::read(serialPath(base));
     if (!bytes) return kNoSerial;
     if (bytes->size() < 8) return kSerialCutShort;
-    out = bigEndian(std::string_view(*bytes).substr(0, 8));
+    out = readBigEndian(std::string_view(*bytes).substr(0, 8));
     return GX_OK;
 }
 
