@@ -215,7 +215,9 @@ TEST_F(Archive, CutAndBentFilesNeitherCrashNorHang)
             for (size_t i = 0; reader && i < reader->members().size(); ++i) {
                 IO::StreamPtr stream;
                 std::string bytes;
-                if (reader->getContentStream(i, kKey, stream) == GX_OK) IO::readToEnd(*stream, bytes);
+                if (reader->getContentStream(i, kKey, stream) != GX_OK) continue;
+                EXPECT_LE(size_t(stream->getLength()), whole.size());
+                IO::readToEnd(*stream, bytes);
                 EXPECT_LE(bytes.size(), whole.size());
             }
         }

@@ -217,6 +217,16 @@ TEST_F(ArchivePool, AFullDiskLeavesNoHalfFile)
     EXPECT_EQ(readFile("movie.mp4"), movie);
 }
 
+TEST_F(ArchivePool, ADamagedMemberBecomesNoFile)
+{
+    const std::string path = pack("A.DAT", {{"a", std::string(5000, 'a')}}, Data::kPackPlain);
+    std::string bytes = IO::File::read(path).value();
+    bytes[bytes.find("aaa") + 100] = 'b';
+    IO::File::write(path, bytes);
+    ASSERT_EQ(Pool::attach(path), GX_OK);
+    EXPECT_EQ(readFile("a"), "missing");
+}
+
 TEST_F(ArchivePool, ADamagedCacheFileIsMadeAnew)
 {
     const std::string path = pack("A.DAT", {{"a.txt", "right"}, {"b.txt", std::string(500, 'b')}});

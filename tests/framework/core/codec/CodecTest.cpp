@@ -1,6 +1,7 @@
 #include "framework/core/codec/Checksum.h"
 #include "framework/core/codec/Compression.h"
 #include "framework/core/codec/TextCodec.h"
+#include "framework/core/codec/Utf8.h"
 #include "framework/core/codec/m17n.h"
 #include "framework/core/io/BinaryStream.h"
 
@@ -101,6 +102,14 @@ TEST(UrlEncoding, LeavesFewCharacters)
     EXPECT_EQ(Data::GXURLEncode::encode("a b"), "a%20b");
     EXPECT_EQ(Data::GXURLEncode::encode("aZ09~!*()'"), "aZ09~!*()'");
     EXPECT_EQ(Data::GXURLEncode::encode("-_.ゆ"), "%2d%5f%2e%e3%82%86");
+}
+
+TEST(Utf8, TheFirstBytesEndBetweenCharacters)
+{
+    const std::pair<size_t, const char*> kCases[] = {{0, ""},    {1, "a"},   {3, "a"},
+                                                     {4, "aゆ"}, {6, "aゆ"}, {99, "aゆう"}};
+    for (const auto& [bytes, text] : kCases)
+        EXPECT_EQ(m17n::firstBytes("aゆう", bytes), text) << bytes;
 }
 
 TEST(CharacterTables, DecideWhatAPlayerMayEnter)

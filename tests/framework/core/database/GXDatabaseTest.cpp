@@ -155,26 +155,36 @@ TEST_F(Databases, OnlyADamagedFileIsReplaced)
 
 TEST_F(Databases, AKillInTheMiddleOfAWriteLeavesWholeTransactions)
 {
+    constexpr int kRows = 50; // of a transaction
     database_.close();
     for (int round = 0; round < 5; ++round) {
+        int commits[2] = {}; // a byte for each
+        char told = 0;
+        ASSERT_EQ(pipe(commits), 0);
         const pid_t child = fork();
         if (child == 0) {
             GXDatabase database(path_);
-            while (database.open()) { // rows come in pairs, for ever
+            database.openOrReplace();                                // as the game does
+            database.executeFormattedQuery("PRAGMA cache_size = 1"); // pages are written before the commit
+            while (database.isOpen()) {
                 database.beginTransaction();
-                database.executeFormattedQuery("INSERT INTO t(text) VALUES(?)", std::string(3000, 'a'));
-                database.executeFormattedQuery("INSERT INTO t(text) VALUES(?)", std::string(3000, 'b'));
-                database.commitTransaction();
+                for (int row = 0; row < kRows; ++row)
+                    database.executeFormattedQuery("INSERT INTO t(text) VALUES(?)", std::string(3000, 'a'));
+                if (database.commitTransaction() && write(commits[1], &told, 1) != 1) break;
             }
             _exit(1);
         }
-        usleep(useconds_t(20'000 + 7'000 * round));
+        close(commits[1]);
+        ASSERT_EQ(read(commits[0], &told, 1), 1);
+        usleep(useconds_t(3'000 * round));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
+        close(commits[0]);
 
         GXDatabase database(path_);
-        ASSERT_TRUE(database.open());
-        EXPECT_EQ(count(database) % 2, 0);
+        ASSERT_TRUE(database.openOrReplace());
+        EXPECT_GT(count(database), 0);
+        EXPECT_EQ(count(database) % kRows, 0);
         auto check = database.executeFormattedQueryForRead("PRAGMA integrity_check");
         ASSERT_TRUE(check && check->next());
         EXPECT_EQ(check->textValue(0), "ok");
