@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
+#include <set>
+
 using testing::ElementsAre;
 
 namespace server {
@@ -74,6 +77,69 @@ TEST_F(Teams, NobodyHasTwoRoles)
     const ValueMediator member = teams["decks"].getValue(0).getValue("card_1");
     EXPECT_EQ(member.getValue("user_card_id").asInteger(), leader);
     EXPECT_EQ(member.getValue("attachments").getLength(), 0u);
+}
+
+/// Who serves the team of an answer, in any role.
+std::vector<int64_t> rolesIn(const Reply& changed)
+{
+    std::vector<int64_t> ids = {changed["deck/link_skill_card/user_card_id"].asInteger()};
+    for (const char* place : {"card_1", "card_2", "card_3", "card_4"}) {
+        const ValueMediator member = changed["deck"].getValue(place);
+        ids.push_back(member.getValue("user_card_id").asInteger());
+        for (const char* list : {"attachments", "imitate_attachments"})
+            for (const ValueMediator unit : member.getValue(list))
+                ids.push_back(unit.getValue("user_card_id").asInteger());
+    }
+    std::erase(ids, 0);
+    return ids;
+}
+
+TEST_F(Teams, StayInOrderWhateverIsAskedInWhateverOrder)
+{
+    ASSERT_TRUE(server->api().setNewcomer("veteran"));
+    client.logIn("veteran0123456789abcdef012345678");
+    std::vector<int64_t> units = {0};
+    for (const int number : {30, 12, 6, 18, 24, 32, 17, 4, 10, 26, 74})
+        units.push_back(client.unitOf(number));
+    // The player's own, a tower's, and one whose leader is lent.
+    constexpr const char* kTeams[] = {"1", "2", "5000101", "3000102"};
+
+    std::mt19937 random(1);
+    const auto unit = [&] { return units[random() % units.size()]; };
+    const auto place = [&] { return std::to_string(1 + random() % 4); };
+    int changes = 0;
+    for (int step = 0; step < 250; ++step) {
+        const std::string team = std::string("/decks/") + kTeams[random() % std::size(kTeams)];
+        const int64_t kept = 1 + random() % 2;
+        Object body;
+        Reply reply;
+        switch (random() % 5) {
+        case 0:
+            body["deck"] = Object{{"card_" + place(), unit()}, {"card_" + place(), unit()}};
+            reply = client.post(team, body);
+            break;
+        case 1:
+            body["attachments"] = Array{unit(), unit()};
+            body["imitate_attachments"] = Array{unit(), unit()};
+            reply = client.post(team + "/position/" + place() + "/attach", body);
+            break;
+        case 2:
+            body["link_slot_user_card_id"] = unit();
+            reply = client.ask(WebRequest::kPut, team + "/link_skill", body);
+            break;
+        case 3: client.post("/user_kept_decks/" + std::to_string(kept), {{"user_deck_id", 1}}); break;
+        default: body["user_kept_deck_id"] = kept; reply = client.post(team + "/load", body);
+        }
+        if (!reply["deck"]) continue;
+        ++changes;
+        const std::vector<int64_t> roles = rolesIn(reply);
+        ASSERT_EQ(std::set(roles.begin(), roles.end()).size(), roles.size())
+            << step << ": " << team << " " << Json(body).serialize().value_or("");
+        for (int member = 1; member <= 4; ++member)
+            ASSERT_GE(reply[("deck/card_" + std::to_string(member) + "/remaining_charm").c_str()].asInteger(),
+                      0);
+    }
+    EXPECT_GT(changes, 50);
 }
 
 TEST_F(Teams, ARefusalLeavesTheTeamAsItWas)
