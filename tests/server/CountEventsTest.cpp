@@ -35,7 +35,6 @@ protected:
         EXPECT_EQ(reply.status, 200);
         return static_cast<int>(reply["errors/code"].asInteger());
     }
-    int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
 };
 
 TEST_F(CountEvents, AWonQuestCountsForBothUntilTheWeekEnds)

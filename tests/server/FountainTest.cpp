@@ -23,7 +23,6 @@ protected:
         return client.post("/map_events/2/achievement",
                            {{"event_data", R"({"quantity": )" + std::to_string(quantity) + "}"}});
     }
-    int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
 };
 
 TEST_F(FountainFrogs, OneComesEveryThreeHoursUntilThereIsNoRoom)

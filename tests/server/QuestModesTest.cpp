@@ -14,7 +14,6 @@ protected:
             if (listing.getValue("quest_id").asInteger() == quest) return listing;
         return {};
     }
-    int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
 
     Reply race(int launches) { return win(kRace, {{"result", Object{{"score", launches}}}}); }
     Reply run(int seconds, const Object& more = {})
@@ -34,10 +33,10 @@ TEST_F(QuestModes, ALimitBattleRisesByOneRankForEachWinWithinItsBorder)
         bool cleared;
         int rank, best, gifts;
     } kWins[] = {
-        {"too many", 31, false, 0, 31, 0},
-        {"just enough", 30, true, 1, 30, 1},
-        {"much better: still one", 5, true, 2, 5, 2},
-        {"worse", 25, false, 2, 5, 2},
+        {"too many: only the first clear's", 31, false, 0, 31, 1},
+        {"just enough", 30, true, 1, 30, 2},
+        {"much better: still one", 5, true, 2, 5, 3},
+        {"worse", 25, false, 2, 5, 3},
     };
     for (const auto& c : kWins) {
         EXPECT_EQ(race(c.launches)["result/limit_battle_cleared"].asBoolean(), c.cleared) << c.name;
@@ -51,7 +50,7 @@ TEST_F(QuestModes, ALimitBattleRisesByOneRankForEachWinWithinItsBorder)
         race(1);
     EXPECT_EQ(listingOf(kRace).getValue("limit_battle_current_level").asInteger(), 8);
     EXPECT_EQ(listingOf(kRace).getValue("limit_battle_next_level").asInteger(), 8);
-    EXPECT_EQ(gifts(), 8);
+    EXPECT_EQ(gifts(), 9);
 }
 
 TEST_F(QuestModes, ATimeAttackPaysEachBestTimeOnceAndEachRunAgain)
@@ -103,10 +102,11 @@ TEST_F(QuestModes, WhatAPagePromisesWaitsInTheGiftBoxAfterTheFirstClear)
 {
     const int64_t promised = static_cast<int64_t>(start(kDojo)["quest/character_battle/rewards"].getLength());
     EXPECT_EQ(promised, 2);
+    const int64_t kDiamonds = 1; // as after each first clear
     win(kDojo);
-    EXPECT_EQ(gifts(), promised);
+    EXPECT_EQ(gifts(), promised + kDiamonds);
     win(kDojo);
-    EXPECT_EQ(gifts(), promised);
+    EXPECT_EQ(gifts(), promised + kDiamonds);
 }
 
 } // namespace

@@ -19,6 +19,8 @@ protected:
     {
         return client.get("/users/home")[("current_user/" + name).c_str()].asInteger();
     }
+    /// How many wait in the gift box.
+    int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
 
     Reply post(int64_t quest, const char* step, const Object& body)
     {

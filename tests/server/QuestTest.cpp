@@ -29,7 +29,7 @@ TEST_F(Quests, TheStartHoldsTeamAndWaves)
 
 TEST_F(Quests, StaminaIsTakenOnceAndAWinPaysOnce)
 {
-    const int64_t stamina = user("stamina"), money = user("current_money"), diamonds = user("dpoint");
+    const int64_t stamina = user("stamina"), money = user("current_money");
     const Reply started = start(kPond);
     EXPECT_EQ(user("stamina"), stamina);
     EXPECT_EQ(finish(started)["errors/code"].asInteger(), kGone) << "it isn't paid for";
@@ -45,9 +45,9 @@ TEST_F(Quests, StaminaIsTakenOnceAndAWinPaysOnce)
     EXPECT_EQ(copyOf(finish(started, {}, "end")["result"]).serialize(), copyOf(won["result"]).serialize());
     EXPECT_EQ(finish(started, {}, "other")["errors/code"].asInteger(), kGone);
     EXPECT_EQ(user("current_money"), money + 1600);
-    EXPECT_EQ(user("dpoint"), diamonds + 2);
+    EXPECT_EQ(gifts(), 1);
     win(kPond);
-    EXPECT_EQ(user("dpoint"), diamonds + 2) << "only the first clear brings diamonds";
+    EXPECT_EQ(gifts(), 1) << "only the first clear brings diamonds";
 }
 
 TEST_F(Quests, MembersGrowAndTheBestGrowsMost)
@@ -136,14 +136,13 @@ TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)
 TEST_F(Quests, TheLastStampOfASheetSendsItsRewardOnce)
 {
     command("set cleared 3703");
-    const auto gifts = [&] { return client.get("/users/home")["gift_count"].asInteger(); };
-    const int64_t before = gifts();
     EXPECT_FALSE(win(370401)["result/collection_sheet_complete_now"].asBoolean(true));
+    const int64_t before = gifts();
     const Reply last = win(370501);
     EXPECT_TRUE(last["result/collection_sheet_complete_now"].asBoolean());
     EXPECT_TRUE(last["result/collection_sheet/stages"].getValue(4).getValue("cleared").asBoolean());
     EXPECT_FALSE(win(370501)["result/collection_sheet_complete_now"].asBoolean(true));
-    EXPECT_EQ(gifts(), before + 1);
+    EXPECT_EQ(gifts(), before + 2) << "with the first clear's diamonds";
 }
 
 TEST_F(Quests, AGlitterIsFoundOnceAndOnlyInAnOpenStall)

@@ -19,7 +19,6 @@ protected:
     {
         return spot(50002).getValue("requiem_tower_battle").getValue(name).asInteger();
     }
-    int64_t gifts() { return client.get("/users/home")["gift_count"].asInteger(); }
 
     int64_t lead(int64_t team, int64_t number)
     {
@@ -68,11 +67,11 @@ TEST_F(Towers, AFloorPaysForItsFirstTryAndItsFirstClear)
                 {{"challenge_id", continued["challenge_id"].asInteger()},
                  {"transaction_id", client.get("/continue/confirm")["transaction_id"].asInteger()}});
     finish(continued);
-    EXPECT_EQ(gifts(), 2);
+    EXPECT_EQ(gifts(), 3) << "also the first clear's diamonds";
     EXPECT_TRUE(floor(0).getValue("cleared").asBoolean());
     EXPECT_FALSE(floor(0).getValue("not_continue").asBoolean());
     finish(fight(kFirstFloor));
-    EXPECT_EQ(gifts(), 2);
+    EXPECT_EQ(gifts(), 3);
     EXPECT_TRUE(floor(0).getValue("not_continue").asBoolean()) << "this time without a continue";
 }
 

@@ -239,6 +239,7 @@ std::optional<int64_t> countOf(Account& account, const std::vector<std::string>&
     if (name[0] == "stamina") return account.player.staminaNow();
     if (name[0] == "rank") return account.player.level();
     if (name[0] == "exp") return account.player.exp;
+    if (name[0] == "gifts") return countWaitingGifts(account);
     if (name[0] == "clears" && hasId) {
         const Quest* quest = account.tables.quest(numberOf(name[1]).value_or(0));
         return quest ? std::optional(Progress(account).record(*quest).clears) : std::nullopt;

@@ -27,7 +27,7 @@ std::string preparePlayer(Account& account, const std::string& name);
 ///     set ranking 900      the points in the ranking of the week of the last visit
 ///     set terms 0          the version of the terms that the player has agreed to
 ///     set tutorial 1       the player has all lessons before them
-///     has TYPE [ID] N      only checks; also: stamina, rank, exp, and "has clears 1100201 1"
+///     has TYPE [ID] N      only checks; also: stamina, rank, exp, gifts, and "has clears 1100201 1"
 std::string runCommand(Account& account, std::string_view line);
 
 /// Whoever registers from now on begins as this prepared player, not as the "newcomer" of the table

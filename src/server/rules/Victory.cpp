@@ -189,7 +189,7 @@ void rewardFirstClear(Victory& victory)
 {
     const Stage& stage = *victory.quest.stage;
     for (const Reward& reward : victory.quest.firstRewards)
-        victory.append("rewards", victory.award(reward));
+        victory.append("rewards", victory.send(reward));
     if (stage.reward && &victory.quest == stage.lastQuest())
         victory.result["stage_clear_reward"] = victory.award(*stage.reward);
     announceWhatOpens(victory);
