@@ -98,8 +98,9 @@ TEST_F(EffectSweep, EffectTypes)
                                               one.mUnitCloneNumber = 1;
                                       }};
                     }});
-    ways.push_back({"AttackBoostAgainstNight AttackOfNight", [=, this](int kind) {
+    ways.push_back({"AttackBoostAgainstNight AttackOfNight ReachOfNight", [=, this](int kind) {
                         return Skills{.everybodys = effect(kind, 0, 0, 0.5, 0, kEverybody),
+                                      .command = blast(31, 0, 0, R"(, "movement_type": 0, "cost": 10)"),
                                       .atStart = [this] { joinAll(); }};
                     }});
     ways.push_back({"TargetBanner VictoryBanner", ways[5].skills, true});
@@ -107,7 +108,7 @@ TEST_F(EffectSweep, EffectTypes)
     ways.push_back({"CutIn RefreshElements ChangeMusic", ways[0].skills, true});
     expectEachActs(
         "EffectType", 999, ways,
-        "ReachOfNight DropBoost Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece LaunchGadget "
+        "DropBoost Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece LaunchGadget "
         "IconOnly "
         "LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns SecondReserve "
         "SetStoredGauge ShowDescription Vanish RewriteSkill TeleportOnTap SaveGauge SetSmashCount");

@@ -166,16 +166,16 @@ TEST_F(StateSweep, BattleStates)
                         }};
                     }});
     beside("ResistsTimeStop ActsInTimeStop", 1, blast(17, 0, 0), kBattleState::TimeStop, 1);
-    ways.push_back({"AttackUpPerHarrowgate AttackUpPerLumenUser "
-                    "AttackUpPerGangMember",
+    ways.push_back({"AttackUpPerHarrowgate AttackUpPerLumenUser AttackUpPerGangMember ReachUpPerHarrowgate "
+                    "ReachUpPerGangMember",
                     [=, this](int kind) {
-                        return Skills{.atStart = [=, this] {
-                            joinAll();
-                            giveAll(kind, 1, false);
-                        }};
+                        return Skills{.command = kStrikes, .atStart = [=, this] {
+                                          joinAll();
+                                          giveAll(kind, 1, false);
+                                      }};
                     }});
     expectEachActs("BattleState", 200, ways,
-                   "ReachUpPerHarrowgate ReachUpPerGangMember AlwaysStopSkills ExtraOneMore HidesArea "
+                   "AlwaysStopSkills ExtraOneMore HidesArea "
                    "HidesAreaAtActionEnd HitsAllGadgets "
                    "HitsAllGadgets2 KeepsSmash KeepsSmash2 QuickHitEffects RestoresCoin SmashBeforeTaps "
                    "StopsChains TimeStopEndsAtDeath PickedForHealing ReachDownPerPullStep JoinsGroup "

@@ -301,6 +301,9 @@ TEST_F(TriggerSweep, ActionTypes)
     };
     after("AfterTeleport", kEffectType::RandomTeleport);
     after("AfterPlaceSwap", kEffectType::SwapPlaces);
+    way("TurnStartWithCategory", [=, this](int kind) {
+        return Skills{.everybodys = blast(kind, 0, 0), .atStart = [this] { joinAll(); }};
+    });
     way("SacrificeForVampire", [=, this](int kind) {
         return Skills{.everybodys = blast(kind, 0, 0, R"(, "movement_type": 2)"), .atStart = [=, this] {
                           joinAll();
@@ -310,7 +313,7 @@ TEST_F(TriggerSweep, ActionTypes)
     ways.push_back({"CommandAfterWait", ways[0].skills, true});
     expectEachActs(
         "ActionType", 9999, ways,
-        "TurnStartWithCategory SetUpGiveSkills AdditionOnReadyEnemy TimeStopBegins TurnEndWithoutOwner "
+        "SetUpGiveSkills AdditionOnReadyEnemy TimeStopBegins TurnEndWithoutOwner "
         "StateTapAfterSmashChange "
         "LifePoint RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "
         "LifePointWhenLow RepopCancelsEnemies OthersLifePoint RoundStartOnlyWithCharm InReserveFriendRepop "
