@@ -13,7 +13,7 @@ echo 'wait 3' >"$data/wait.play"
 cc -shared -fPIC -x c -o "$data/card.so" - <<'END' || exit 1
 #define IDLE(name) void name(void) {}
 IDLE(glTexImage2D) IDLE(glTexSubImage2D) IDLE(glBufferData) IDLE(glClear) IDLE(glDrawElements) IDLE(glDrawArrays)
-IDLE(glReadPixels)
+IDLE(glReadPixels) IDLE(glCompileShader) IDLE(glLinkProgram)
 unsigned glCheckFramebufferStatus(void) { return 0x8CD5; } // complete
 END
 
