@@ -11,6 +11,8 @@ namespace {
 constexpr FontDefinition kNumber{
     .size = 10, .shadow = FontDefinition::Shadow{.offset = {1.5f, -1}, .opacity = 1, .blur = 2}};
 
+constexpr float kWidest = 22; // three figures; more are squeezed
+
 int figures(int32_t count)
 {
     return count < 10 ? 1 : count < 100 ? 2 : 3;
@@ -42,6 +44,8 @@ void CountBadge::show()
 {
     ground_->setAnimation(fill("mypage_badge_0001_%d_figure_root.ssd", {figures(count_)}), 0);
     number_->setText(std::to_string(count_));
+    number_->setScaleX(1);
+    number_->shortenWidth(kWidest);
 }
 
 void CountBadge::restart()
