@@ -62,7 +62,7 @@ Answer feed(Call& call)
     const auto growing = static_cast<int64_t>(fountain.countGrowing());
     if (growing == 0) return fail(kNoFrogs, "おなかの すいた カエルは いません。");
     if (!take(call, {ContentType::kMoney, 0, price * growing}))
-        return fail(kTooLittleMoney, "コインが たりません。");
+        return fail(kTooLittleMoney, "ゴールドが たりません。");
     for (int& size : fountain.sizes)
         if (size < Fountain::kFullyGrown &&
             gorvanBase::Random::between(1, 100) <= whole(rules(call).getValue("growth_percent")))

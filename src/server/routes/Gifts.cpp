@@ -22,8 +22,8 @@ struct Refused {
 constexpr Refused kUnits = {
     kBoxIsFull, "ユニットBOXが一杯です",
     "ユニットBOXに あきが ありません。\nBOXを広げるか、強化や売却で\nあきを つくってください。"};
-constexpr Refused kPoints = {kPointsAreFull, "なかよしポイントが一杯です",
-                             "なかよしポイントを これ以上\nもてません。ガシャで つかってください。"};
+constexpr Refused kPoints = {kPointsAreFull, "フレンドポイントが一杯です",
+                             "フレンドポイントを これ以上\nもてません。ガシャで つかってください。"};
 constexpr Refused kItems = {
     kItemIsFull, "これ以上 もてません",
     "もてる数の 上限を こえるため、\n受け取れませんでした。\nつかってから 受け取ってください。"};

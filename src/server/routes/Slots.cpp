@@ -108,7 +108,7 @@ Answer make(Call& call)
     if (!isReady(*unit) || (*unit).*change.done) return fail(kNotReady, "この ユニットには つかえません。");
     const Reward price = change.material(*unit);
     if (!take(call, price) || !take(call, coinsFor(change)))
-        return fail(kTooLittle, "アイテムか コインが たりません。");
+        return fail(kTooLittle, "アイテムか ゴールドが たりません。");
 
     (*unit).*change.done = true;
     saveUnit(call, *unit);
@@ -211,7 +211,7 @@ Answer raiseSlots(Call& call)
     if (left && dearer > 0 && dearer > *left) return fail(kTooCostly, "チームの コストが 上限を こえます。");
 
     if (!take(call, stonesFor(all)) || !take(call, {kMoney, 0, kCoinsPerLevel * all}))
-        return fail(kTooLittle, "アイテムか コインが たりません。");
+        return fail(kTooLittle, "アイテムか ゴールドが たりません。");
     saveUnit(call, *unit);
     noteDeed(call, Deed::RaiseSlot, all);
     return Object{{"current_user", currentUser(call)}};

@@ -18,7 +18,7 @@ std::optional<Answer> pay(Call& call, int64_t price)
 {
     if (call.body.getValue("total_recover_life_point_money").asInteger() != price)
         return fail(kUnitHasChanged, "ユニットの じょうたいが かわりました。");
-    if (!take(call, {ContentType::kMoney, 0, price})) return fail(kTooLittleMoney, "コインが たりません。");
+    if (!take(call, {ContentType::kMoney, 0, price})) return fail(kTooLittleMoney, "ゴールドが たりません。");
     return std::nullopt;
 }
 
