@@ -83,6 +83,7 @@ void UnitTableLayer::answerTap(const UserCardInfo& unit)
 
 void UnitTableLayer::showPopup(const UserCardInfo& unit)
 {
+    removeTableLayerPopup(); // nobody could close the one below
     Ref<UnitTableLayerPopup> popup =
         UnitTableLayerPopup::create(unit, {.select = bind(this, [this, unit] { tell(tapped_, unit); }),
                                            .info = bind(this, [this, unit] { tell(held_, unit); }),
