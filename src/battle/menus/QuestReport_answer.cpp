@@ -103,7 +103,7 @@ void noteClear(const DungeonData& session)
 {
     const std::string quest = std::to_string(QuestChoice::sGetLastQuestId());
     const bool isFirstClear = AnyPurposeQuestDatabase::isNew_clearedQuestList(quest);
-    if (isFirstClear) AnyPurposeQuestDatabase::add_clearedQuestList(quest);
+    if (isFirstClear) AnyPurposeQuestDatabase::add_clearedQuestList({quest});
     if (isFirstClear || session.getEventTowerBattle())
         StageMapData::sSetReloadFlag(true, QuestChoice::sGetLastPartId());
 }

@@ -79,12 +79,14 @@ bool contains(Record& record, std::string_view id)
     return std::ranges::find(ids, id) != ids.end();
 }
 
-bool append(Record& record, std::string_view id)
+/// Those that are there already are left out.
+bool append(Record& record, const std::vector<std::string>& more)
 {
-    if (contains(record, id)) return true;
-    std::vector<std::string> ids = idsOf(record.value);
-    ids.emplace_back(id);
-    record.save(listOf(ids));
+    std::vector<std::string> ids = idsOf(record.load());
+    const size_t before = ids.size();
+    for (const std::string& id : more)
+        if (std::ranges::find(ids, id) == ids.end()) ids.push_back(id);
+    if (ids.size() > before) record.save(listOf(ids));
     return true;
 }
 
@@ -97,7 +99,7 @@ bool AnyPurposeQuestDatabase::isNew(std::string_view quest)
 
 bool AnyPurposeQuestDatabase::add(std::string_view quest)
 {
-    return append(newQuests, quest);
+    return append(newQuests, {std::string(quest)});
 }
 
 bool AnyPurposeQuestDatabase::remove(std::string_view quest)
@@ -118,9 +120,9 @@ bool AnyPurposeQuestDatabase::isNew_clearedQuestList(std::string_view quest)
     return !quest.empty() && !contains(clearedQuests, quest);
 }
 
-bool AnyPurposeQuestDatabase::add_clearedQuestList(std::string_view quest)
+bool AnyPurposeQuestDatabase::add_clearedQuestList(const std::vector<std::string>& quests)
 {
-    return append(clearedQuests, quest);
+    return append(clearedQuests, quests);
 }
 
 bool AnyPurposeQuestDatabase::isDisplayedStageList(std::string_view stage)
@@ -130,7 +132,7 @@ bool AnyPurposeQuestDatabase::isDisplayedStageList(std::string_view stage)
 
 bool AnyPurposeQuestDatabase::add_displayedStageList(std::string_view stage)
 {
-    return append(displayedStages, stage);
+    return append(displayedStages, {std::string(stage)});
 }
 
 void AnyPurposeQuestDatabase::saveSupporterSort(int kind)

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <string>
 #include <string_view>
+#include <vector>
 
 /// What the quest screens remember on this device: which quests are new or done, where on the stage map the
 /// player was, how supporters are sorted. Every answer follows the stored records.
@@ -14,7 +16,8 @@ public:
 
     /// Whether the quest was never cleared.
     static bool isNew_clearedQuestList(std::string_view quest);
-    static bool add_clearedQuestList(std::string_view quest);
+    /// All at once: a save takes longer than all else here.
+    static bool add_clearedQuestList(const std::vector<std::string>& quests);
 
     /// Stages whose opening was shown.
     static bool isDisplayedStageList(std::string_view stage);

@@ -220,8 +220,10 @@ void StageMapData::updateTimeAttackBestScore(int part, int stageId)
 
 void StageMapData::synchronizeClearedQuestList() const
 {
+    std::vector<std::string> cleared;
     for (const StageMapQuestInfo* quest : allQuests())
-        if (quest->cleared) AnyPurposeQuestDatabase::add_clearedQuestList(std::to_string(quest->questId));
+        if (quest->cleared) cleared.push_back(std::to_string(quest->questId));
+    AnyPurposeQuestDatabase::add_clearedQuestList(cleared);
 }
 
 void StageMapData::checkScenarioAchievement() const
