@@ -28,7 +28,6 @@ public:
     void touchesCancelled();
     void keyBackClicked();
     bool isTouchDown() const { return touchDown_; }
-    void forgetTouch() { touchDown_ = false; }
 
     // --- Picking
 

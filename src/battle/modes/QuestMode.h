@@ -10,10 +10,8 @@
 #include <map>
 #include <optional>
 #include <string>
-#include <vector>
 
 class ZynBattleData;
-struct BattleUnitData;
 namespace engine {
 class Node;
 class Sprite;

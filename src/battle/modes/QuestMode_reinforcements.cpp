@@ -23,7 +23,7 @@
 #include "game/core/sound/SoundManager.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 
-#include <algorithm>
+#include <vector>
 
 namespace Zyn {
 namespace {

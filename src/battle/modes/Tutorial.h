@@ -1,6 +1,5 @@
 #pragma once
 
-#include "battle/store/TutorialMode.h"
 #include "engine/base/geometry.h"
 
 #include <box2d/b2_math.h>

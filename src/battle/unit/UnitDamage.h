@@ -4,8 +4,6 @@
 #include "battle/unit/StateData.h"
 #include "engine/scene/node.h"
 
-#include <list>
-
 struct CalcDamageOption;
 
 /// One hit, or one heal: `{.damage = 120, .attacker = &hero}`.
@@ -88,7 +86,6 @@ public:
     // --- What is booked
 
     const std::vector<DamageStackData>& stack() const { return mDamageStack; }
-    void clearStack() { mDamageStack.clear(); }
     bool mFindDamageStack(const ZynBattleData* attacker) const;
     bool mFindNormalDamageStack(const ZynBattleData* attacker) const;
     bool mFindDamageStackSkillID(int skillId) const;

@@ -79,7 +79,6 @@ public:
     /// For an animation that lies on the coin, as large as it is.
     Showing onCoin(int z, int tag = engine::kNoTag, int delay = 0) const;
     /// Its icon in the order bar; may be null.
-    engine::Node* faceNode() const { return faceNode_; }
     void setFaceNode(engine::Node* icon) { faceNode_ = icon; }
 
     // --- Bar, markers and sights

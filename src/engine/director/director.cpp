@@ -7,7 +7,6 @@
 #include "engine/director/view.h"
 #include "engine/input/input.h"
 #include "engine/render/renderer.h"
-#include "engine/text/label.h"
 
 #include <algorithm>
 #include <cstdio>
@@ -174,37 +173,10 @@ void Director::draw()
 {
     if (!draws()) return;
     Renderer& renderer = Renderer::get();
-    const int drawCalls = renderer.drawCalls(); // of the last picture: this one's are counted at its end
     renderer.beginFrame(Target::of(View::get()));
     if (running_) running_->visit(renderer);
     if (overlay_) overlay_->visit(renderer);
-    if (statistics_) drawStatistics(drawCalls);
     renderer.endFrame(drawingHook_);
-}
-
-void Director::setShowsStatistics(bool shows)
-{
-    statistics_ = shows ? Label::create("", "", 10, {}, Align::Left) : nullptr;
-    if (shows) statistics_->setAnchor(0, 0);
-    statisticsTime_ = std::chrono::steady_clock::now();
-    statisticsFrame_ = frame_;
-}
-
-/// The text changes twice a second, or nobody could read it.
-void Director::drawStatistics(int drawCalls)
-{
-    const uint64_t frames = frame_ - statisticsFrame_;
-    if (frames >= 30) {
-        const auto now = std::chrono::steady_clock::now();
-        const std::chrono::duration<double, std::milli> time = now - statisticsTime_;
-        char text[64];
-        std::snprintf(text, sizeof text, "%.1f ms\n%d draw calls", time.count() / static_cast<double>(frames),
-                      drawCalls);
-        statistics_->setText(text);
-        statisticsTime_ = now;
-        statisticsFrame_ = frame_;
-    }
-    statistics_->visit(Renderer::get());
 }
 
 } // namespace engine

@@ -2,7 +2,6 @@
 
 #include "engine/scene/scene.h"
 
-#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <mutex>
@@ -69,9 +68,6 @@ public:
 
     /// Called after each picture, with free use of the graphics library and the whole window as viewport.
     void setDrawingHook(std::function<void()> hook) { drawingHook_ = std::move(hook); }
-    /// Frame time and draw calls in the lower left corner.
-    void setShowsStatistics(bool shows);
-    bool showsStatistics() const { return static_cast<bool>(statistics_); }
 
     // --- For the host, and for tests
 
@@ -94,7 +90,6 @@ private:
     void runPosted();
     void changeScene();
     void draw();
-    void drawStatistics(int drawCalls);
     void takeFromStack(size_t first);
 
     std::vector<Ref<Scene>> stack_;
@@ -111,9 +106,6 @@ private:
     std::vector<std::function<void()>> runningPosted_;
 
     std::function<void()> drawingHook_;
-    Ref<Label> statistics_; // null while they're off
-    std::chrono::steady_clock::time_point statisticsTime_;
-    uint64_t statisticsFrame_ = 0;
     bool draws_ = true;
     bool hadContext_ = false;
 };

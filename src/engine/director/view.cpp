@@ -10,17 +10,13 @@ View& View::get()
 
 float View::pixelsPerPoint() const
 {
-    const float width = window_.width - insets_.left - insets_.right;
-    const float height = window_.height - insets_.bottom - insets_.top;
-    return std::min(width / kDesign.width, height / kDesign.height);
+    return std::min(window_.width / kDesign.width, window_.height / kDesign.height);
 }
 
 Rect View::viewport() const
 {
     const Size size = kDesign * pixelsPerPoint();
-    return {insets_.left + (window_.width - insets_.left - insets_.right - size.width) / 2,
-            insets_.bottom + (window_.height - insets_.bottom - insets_.top - size.height) / 2, size.width,
-            size.height};
+    return {(window_.width - size.width) / 2, (window_.height - size.height) / 2, size.width, size.height};
 }
 
 Point View::toWindow(Point point) const

@@ -3,7 +3,6 @@
 #include "engine/base/geometry.h"
 
 #include <cstdint>
-#include <string>
 #include <string_view>
 
 namespace engine {

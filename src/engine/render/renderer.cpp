@@ -318,10 +318,4 @@ void Renderer::raw(const std::function<void()>& code)
     bindTarget();
 }
 
-std::array<float, 16> Renderer::matrix() const
-{
-    const Transform& t = toClip_;
-    return {t.a, t.b, 0, 0, t.c, t.d, 0, 0, 0, 0, 1, 0, t.tx, t.ty, 0, 1};
-}
-
 } // namespace engine

@@ -141,8 +141,6 @@ public:
     /// Empties the batch, runs free GL code, and sets all GL state anew. The code finds the whole target as
     /// viewport, the present clipping, the default blend, and no buffer or attribute in use.
     void raw(const std::function<void()>& code);
-    /// For programs used in `raw`: from the space that is set to GL's -1 to 1, column by column.
-    std::array<float, 16> matrix() const;
     /// Sends everything to GL that was drawn so far.
     void flush();
 

@@ -267,11 +267,6 @@ Action* Node::action(int tag) const
     return actions_ && tag != kNoTag ? actions_->find(tag) : nullptr;
 }
 
-void Node::stopAction(Action* action)
-{
-    if (actions_) actions_->stop(action);
-}
-
 void Node::stopAction(int tag)
 {
     while (Action* found = action(tag))

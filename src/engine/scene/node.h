@@ -164,7 +164,6 @@ public:
     bool isRunning() const;
     bool isRunning(int tag) const;
     Action* action(int tag) const;
-    void stopAction(Action* action);
     void stopAction(int tag); ///< all with the tag
     void stopActions();
     void pauseActions();

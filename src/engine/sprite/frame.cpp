@@ -29,16 +29,6 @@ Frame Frames::find(const std::string& name)
     return found == store().end() ? Frame() : found->second;
 }
 
-void Frames::remove(const std::string& name)
-{
-    store().erase(name);
-}
-
-void Frames::removeAll()
-{
-    store().clear();
-}
-
 std::vector<Frame> cells(const std::string& picture, Size cell, int columns, int count)
 {
     std::vector<Frame> frames;

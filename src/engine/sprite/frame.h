@@ -29,8 +29,6 @@ public:
     static void add(const std::string& name, const Frame& frame);
     /// An empty frame when there's none.
     static Frame find(const std::string& name);
-    static void remove(const std::string& name);
-    static void removeAll();
 };
 
 /// Cuts the first `count` cells out of a sheet, row by row from the top left: what `animate` shows. Sizes are

@@ -174,11 +174,6 @@ Align Label::align() const
     return content_->align;
 }
 
-VerticalAlign Label::verticalAlign() const
-{
-    return content_->vertical;
-}
-
 void Label::setAlign(Align align, VerticalAlign vertical)
 {
     content_->align = align;
@@ -199,11 +194,6 @@ void Label::setFillColour(Colour colour)
 {
     content_->fill = colour;
     content_->flat = nullptr;
-}
-
-Colour Label::fillColour() const
-{
-    return content_->fill;
 }
 
 void Label::setOutline(Colour colour, float width)

@@ -36,10 +36,8 @@ public:
     Size box() const;
     void setAlign(Align align, VerticalAlign vertical = VerticalAlign::Top);
     Align align() const;
-    VerticalAlign verticalAlign() const;
 
     void setFillColour(Colour colour);
-    Colour fillColour() const;
     /// `width` is how far it reaches beyond the letters, in points; 0 takes it away.
     void setOutline(Colour colour, float width);
     /// `opacity` from 0 to 1, where 0 takes the shadow away; `blur` is how far its edge spreads, in points.

@@ -132,7 +132,6 @@ public:
     };
 
     int getDispChapter() const { return dispChapter_; }
-    int getDispSection() const { return dispSection_; }
     kDifficulty getDispDifficulty() const { return dispDifficulty_; }
     /// Chapters and difficulties that don't exist become the first.
     void setDispChapter(int chapter);

@@ -3,7 +3,6 @@
 #include "server/data/Tables.h"
 #include "server/http/Message.h"
 
-#include <functional>
 #include <map>
 #include <string>
 

@@ -4,7 +4,6 @@
 #include "server/rules/Units.h"
 
 #include <cstdint>
-#include <string>
 #include <vector>
 
 // What a player owns, gets and pays. Nothing falls below 0, and what doesn't fit waits in the gift box.

@@ -199,14 +199,12 @@ TEST_F(DirectorTest, LayersKeepTheirOrderWhileCovered)
 struct WindowCase {
     const char* name;
     Size window;
-    View::Insets insets;
     Rect viewport;
 };
 const WindowCase kWindows[] = {
-    {"exact", {640, 960}, {}, {0, 0, 640, 960}},
-    {"too wide", {1000, 960}, {}, {180, 0, 640, 960}},
-    {"too high", {640, 1200}, {}, {0, 120, 640, 960}},
-    {"kept out of a notch", {640, 1200}, {0, 0, 0, 100}, {0, 70, 640, 960}},
+    {"exact", {640, 960}, {0, 0, 640, 960}},
+    {"too wide", {1000, 960}, {180, 0, 640, 960}},
+    {"too high", {640, 1200}, {0, 120, 640, 960}},
 };
 
 TEST(View, FitsTheDesignAreaIntoTheWindow)
@@ -215,7 +213,6 @@ TEST(View, FitsTheDesignAreaIntoTheWindow)
         SCOPED_TRACE(c.name);
         View view;
         view.setWindow(c.window);
-        view.setInsets(c.insets);
         EXPECT_EQ(view.viewport(), c.viewport);
         const Point topLeft = view.toWindow({0, 480});
         EXPECT_EQ(topLeft, (Point{c.viewport.x, c.window.height - c.viewport.top()}));

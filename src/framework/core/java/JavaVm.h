@@ -1,6 +1,5 @@
 #pragma once
 
-#include "framework/core/Result.h"
 
 #include <jni.h>
 

@@ -3,7 +3,6 @@
 #include "framework/core/java/JavaVm.h"
 
 #include <cstdint>
-#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>

@@ -7,6 +7,7 @@
 #include "game/core/util/UtilFunc.h"
 
 #include <limits>
+#include <optional>
 
 namespace {
 

@@ -3,8 +3,6 @@
 #include "game/core/json/JSON.h"
 #include "game/core/records/UserInfo.h"
 
-#include <optional>
-
 /// The player's numbers, as the header shows them and as many screens ask for them. Filled from each record
 /// of the player that the server sends; what a screen buys, wins or spends meanwhile is counted here at once.
 ///
