@@ -9,6 +9,7 @@
 #include "game/core/resources/ResourceType.h"
 
 #include <algorithm>
+#include <array>
 #include <cstdio>
 #include <filesystem>
 #include <set>
@@ -37,9 +38,11 @@ struct Pack {
     uint64_t size = 0;
 };
 
-bool isCompressedAlready(const std::string& name)
+/// Compressed already, or, like a font, hardly smaller for the time that unpacking takes at each start.
+bool shrinksLittle(const std::string& name)
 {
-    return name.ends_with(".png") || name.ends_with(".jpg") || name.ends_with(".ogg");
+    return std::ranges::any_of(std::array{".png", ".jpg", ".ogg", ".ttf"},
+                               [&](const char* ending) { return name.ends_with(ending); });
 }
 
 void write(const Pack& pack, const std::string& made, const GorvanKey& key)
@@ -48,7 +51,7 @@ void write(const Pack& pack, const std::string& made, const GorvanKey& key)
     onAllCores(members.size(), [&](size_t i) {
         const std::string& name = pack.members[i]->name;
         members[i] = gorvanBase::Data::packMember(name, readFile(made + "/" + name), key,
-                                                  isCompressedAlready(name) ? gorvanBase::Data::kPackMd159
+                                                  shrinksLittle(name) ? gorvanBase::Data::kPackMd159
                                                                             : gorvanBase::Data::kPackDefault);
     });
     NtyPacker packer(pack.path, key);
