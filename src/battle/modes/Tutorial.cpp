@@ -6,6 +6,7 @@
 #include "battle/flow/Flow.h"
 #include "battle/flow/Order.h"
 #include "battle/flow/TurnEnd.h"
+#include "battle/input/SkillButton.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/modes/TutorialMessages.h"
@@ -226,7 +227,12 @@ void Tutorial::restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved)
 {
     unit.mSetCurrentHp(saved.hp);
     unit.body().moveTo(saved.position, unit.body().angle());
-    if (unit.mSide != kBattleSideId::Enemy) return unit.skills.resetContinuityTurn();
+    if (unit.mSide != kBattleSideId::Enemy) {
+        // A skill that wasn't fired still stands by, and the lesson begins with switching it on.
+        const Ref<CharacterSkillInfo> skill = unit.skills.mGetUseSkill(false);
+        if (unit.skills.onStandbySkill()) mRemoveStandbySkill(unit, skill);
+        return unit.skills.resetContinuityTurn();
+    }
 
     const int actionsTakenBack = mTutorialMessageId == kOneMoreMissed ? 2 : 1;
     for (int i = 0; i < actionsTakenBack; ++i) {

@@ -104,6 +104,30 @@ TEST_F(Lesson, AMissIsTakenBackAndTheTaskIsSetAgain)
     EXPECT_TRUE(message() == 15 || message() == 16) << message();
 }
 
+TEST_F(Lesson, ASkillThatWasNotFiredIsSwitchedOnAgain)
+{
+    own("friend", {.cell = {3, 4}});
+    own("supporter",
+        {.cell = {16, 4},
+         .command = R"({"movement_type": 0, "action_type": 31, "time_type": 2, "time_param": 1})"});
+    openLesson(kTutorialSkill);
+    listen();
+    untilPlayersTurn();
+    tap("supporter");
+    listen();
+    untilPlayersTurn();
+    ASSERT_EQ(message(), 76);
+
+    launch("supporter", unit("supporter").position() + engine::Point{100, 0});
+    until([&] { return message() == 77; });
+    tapOn();
+    until([&] { return message() == 73; });
+    listen();
+    untilPlayersTurn();
+    tap("supporter");
+    EXPECT_EQ(message(), 74) << "else the lesson stands still, and nobody else may be launched";
+}
+
 TEST_F(Lesson, TheFilmShrinksAtATouchAndGrowsAtOneInItsCorner)
 {
     openLesson(kTutorialBackAttack);
