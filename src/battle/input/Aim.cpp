@@ -194,9 +194,9 @@ void Aim::startDrag(Point touch)
     if (!action.mOperateBody) return;
 
     const bool mayChange = battle_.order.isFreeChoice() && !action.mOperateBody->skills.onStandbySkill() &&
-                           !action.isExtraOperation() && lessonAllows(*action.mOperateBody);
+                           !action.isExtraOperation();
     ZynBattleData* touched = gGetBody(battle_.field, touch, kBattleSideId::Own, false);
-    if (mayChange && touched != action.mOperateBody && gIsOperateBody(touched))
+    if (mayChange && touched != action.mOperateBody && gIsOperateBody(touched) && lessonAllows(*touched))
         mChangeOperateCharacter(*touched);
 
     const float distance = getDistance(touch);

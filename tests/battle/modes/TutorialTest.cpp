@@ -3,11 +3,13 @@
 #include "battle/field/Geometry.h"
 #include "battle/menus/Menus.h"
 #include "battle/modes/TutorialMessages.h"
+#include "battle/unit/UnitSkills.h"
 #include "battle/view/DropEffects.h"
 #include "battle/view/Hud.h"
 #include "battle/view/Stage.h"
 #include "engine/text/label.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/engine/hand.h"
 
 using namespace Zyn;
 
@@ -29,6 +31,17 @@ protected:
         wave(R"({"tutorial_id": )" + std::to_string(lesson) + "}");
         open();
         until(kStepTutorialMessage);
+    }
+    /// Up to the moment when the supporter's skill is to be switched on.
+    void openSkillLesson()
+    {
+        const char* command = R"({"movement_type": 0, "action_type": 31, "time_type": 2, "time_param": 1})";
+        own("friend", {.cell = {3, 4}, .command = command});
+        own("supporter", {.cell = {16, 4}, .command = command});
+        openLesson(kTutorialSkill);
+        listen();
+        untilPlayersTurn();
+        ASSERT_EQ(message(), 73);
     }
     void tapOn()
     {
@@ -106,13 +119,7 @@ TEST_F(Lesson, AMissIsTakenBackAndTheTaskIsSetAgain)
 
 TEST_F(Lesson, ASkillThatWasNotFiredIsSwitchedOnAgain)
 {
-    own("friend", {.cell = {3, 4}});
-    own("supporter",
-        {.cell = {16, 4},
-         .command = R"({"movement_type": 0, "action_type": 31, "time_type": 2, "time_param": 1})"});
-    openLesson(kTutorialSkill);
-    listen();
-    untilPlayersTurn();
+    openSkillLesson();
     tap("supporter");
     listen();
     untilPlayersTurn();
@@ -126,6 +133,21 @@ TEST_F(Lesson, ASkillThatWasNotFiredIsSwitchedOnAgain)
     untilPlayersTurn();
     tap("supporter");
     EXPECT_EQ(message(), 74) << "else the lesson stands still, and nobody else may be launched";
+}
+
+TEST_F(Lesson, NobodyElseIsPickedInPlaceOfTheSupporter)
+{
+    openSkillLesson();
+    const engine::Point supporter = onScreen(unit("supporter").position());
+    engine::Hand::down(supporter);
+    frames(70); // too long for a tap, so its skill stays off
+    engine::Hand::up(supporter);
+    ASSERT_EQ(battle().flow.getStep(), kStepOperate);
+
+    tap("friend");
+    EXPECT_FALSE(unit("friend").skills.onStandbySkill()) << "the lesson would let nobody switch it off";
+    tap("supporter");
+    EXPECT_EQ(message(), 74);
 }
 
 TEST_F(Lesson, TheFilmShrinksAtATouchAndGrowsAtOneInItsCorner)
