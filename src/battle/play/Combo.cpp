@@ -4,6 +4,8 @@
 #include "battle/field/FieldQueries.h"
 #include "battle/play/ContactRules.h"
 #include "battle/play/HitEffect.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillQueue.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitSkills.h"
@@ -28,11 +30,17 @@ void fireFirstHitSkills(ZynBattleData& actor)
     }
 }
 
+/// A loop skill's own hits count towards its next use. One that any hit sets off would never end that way.
+bool setsItselfOff(const Battle& battle, const CharacterSkillInfo& skill)
+{
+    return skill.data().actionTypeParam < 1 && battle.queue.phase.mGetSkillData() == &skill;
+}
+
 Then mActivateComboCountLoopSkill_Single(Trigger& trigger, CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
     if (data.actionType == kActionType::ComboLoop && trigger.battle.comboCount() > data.actionTypeParam &&
-        skill.checkSkillTimeCount())
+        skill.checkSkillTimeCount() && !setsItselfOff(trigger.battle, skill))
         trigger.queue(skill);
     return Then::Linked;
 }

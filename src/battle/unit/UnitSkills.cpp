@@ -86,9 +86,13 @@ void UnitSkills::mAddSkill(const BattleSkillData* data, kSkillSlot slot, int ind
 
 void UnitSkills::mSetAddActionSkill(const CharacterSkillInfo& skill)
 {
+    // A skill that every hit sets off mustn't pile up copies that all answer the next hit.
+    constexpr int kMostCopies = 20;
     CharacterSkillInfo* own = mGetSkill(&skill);
     if (!own) return;
     for (const BattleSkillData& data : own->data().addSkills) {
+        const auto runs = [&](const auto& linked) { return linked->active && &linked->data() == &data; };
+        if (std::ranges::count_if(own->linked, runs) >= kMostCopies) continue;
         CharacterSkillInfo& added = own->link(data, own->slot());
         if (data.viewAttackArea)
             unit_.view.mSetSkillAttackAreaEffect(added);

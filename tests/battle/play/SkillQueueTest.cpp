@@ -137,6 +137,21 @@ TEST_F(SkillQueueTest, AReversedComboCountsDownFromAHundred)
     EXPECT_EQ(battle().comboCount(), 95);
 }
 
+TEST_F(SkillQueueTest, ALoopSkillsOwnHitCountsButNeverSetsItOffAlone)
+{
+    const auto usesAfterBlows = [&](const std::string& user, int blows) {
+        battle().action.mActiveBody = &unit(user);
+        battle().action.resetCounts();
+        queue().add(blow(user, "ogre"), blows);
+        playAll();
+        return timesLogged("play " + user) - blows;
+    };
+    learn("hero", R"({"action_type": 414, "action_type_param": 2, "effect_type": 1})");
+    EXPECT_EQ(usesAfterBlows("hero", 5), 2) << "three blows, then two and its own hit";
+    learn("friend", R"({"action_type": 414, "action_type_param": 0, "effect_type": 1})");
+    EXPECT_EQ(usesAfterBlows("friend", 2), 2) << "any blow is enough";
+}
+
 TEST_F(SkillQueueTest, AConstraintDealsItsOwnAmounts)
 {
     queue().add({.targetInfoList = {{&unit("hero")}, {&unit("friend")}},

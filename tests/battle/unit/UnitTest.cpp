@@ -65,6 +65,19 @@ TEST_F(UnitTest, ASkillThatStartsAnewEachMoveDoesNotPileUpItsLinks)
     EXPECT_EQ(hero().skills.mGetSkill(kMovementType::EachMove, false)->linked.size(), 1u);
 }
 
+TEST_F(UnitTest, ASkillThatIsUsedAllTheTimeAddsOnlySoManyOthers)
+{
+    startDuel({.abilities = {R"({"movement_type": 4, "time_type": 1, "add_skills": [{"time_type": 1}]})"}});
+    const CharacterSkillInfo& skill = *hero().skills.all().back();
+    const auto addedAfter = [&](int uses) {
+        for (int use = 0; use < uses; ++use)
+            hero().skills.mSetAddActionSkill(skill);
+        return skill.linked.size();
+    };
+    EXPECT_EQ(addedAfter(2), 2u);
+    EXPECT_EQ(addedAfter(100), 20u);
+}
+
 // --- Moving
 
 TEST_F(UnitTest, BoostsOfReachAddUpAndCutsMultiply)
