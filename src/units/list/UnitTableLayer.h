@@ -209,6 +209,7 @@ protected:
 private:
     using List = gorvanApp::ui::CXVirtualListView;
     using Event = gorvanApp::ui::CXVirtualListViewEventArgs;
+    static constexpr int kFlashTag = 1; ///< of the action that waits for it
 
     size_t leadingCells() const { return left_ ? 1 : 0; }
     bool isLeaveCell(size_t cell) const { return cell < leadingCells(); }
@@ -226,6 +227,9 @@ private:
     void itemTouchSelected(List* list, Event* event) override;
     void tapLeaveCell();
     void tapUnit(UserCardInfo unit, engine::Node* coin);
+    /// A coin flashes, or the popup is open. Who sorts the list then, as the dial may, brings up coins and a
+    /// sort button that nobody has locked.
+    bool isAnswering() const { return isRunning(kFlashTag) || getPopup(); }
     void answerTap(const UserCardInfo& unit);
     void showPopup(const UserCardInfo& unit);
 

@@ -76,7 +76,7 @@ void UnitTableLayer::applyUnitCustomFilter(const std::vector<int32_t>& filterTyp
 
 void UnitTableLayer::openSortMenuButton()
 {
-    if (units_.empty() || whetherItIsDisplayed() || getPopup()) return;
+    if (units_.empty() || whetherItIsDisplayed() || isAnswering()) return;
     Ref<UnitSortMenuLayer> menu = UnitSortMenuLayer::create();
     menu->setSelectedSortType(UnitTableSort::getSortType(context_));
     if (hasCustomFilter_) menu->offerCustomFilters(bar_);

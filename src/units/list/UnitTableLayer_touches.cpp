@@ -20,7 +20,8 @@ void tell(const std::function<void(const UserCardInfo&)>& function, const UserCa
 void UnitTableLayer::itemTouchBegan(List*, Event* event)
 {
     const float fromTop = View::kDesign.height - event->touch->location().y;
-    touchCanTap_ = fromTop > kUnitTouchLimitHeightTop && fromTop < kUnitTouchLimitHeightBottom;
+    touchCanTap_ =
+        !isAnswering() && fromTop > kUnitTouchLimitHeightTop && fromTop < kUnitTouchLimitHeightBottom;
 }
 
 void UnitTableLayer::itemLongTouched(List* list, Event* event)
@@ -67,7 +68,8 @@ void UnitTableLayer::tapUnit(UserCardInfo unit, Node* coin)
     run(sequence({delay(kFlashSeconds), call(bind(this, [this, unit = std::move(unit)] {
                       flashLock_.endInteractionExclusiveControl();
                       answerTap(unit);
-                  }))}));
+                  }))}),
+        kFlashTag);
 }
 
 void UnitTableLayer::answerTap(const UserCardInfo& unit)
@@ -83,7 +85,6 @@ void UnitTableLayer::answerTap(const UserCardInfo& unit)
 
 void UnitTableLayer::showPopup(const UserCardInfo& unit)
 {
-    removeTableLayerPopup(); // nobody could close the one below
     Ref<UnitTableLayerPopup> popup =
         UnitTableLayerPopup::create(unit, {.select = bind(this, [this, unit] { tell(tapped_, unit); }),
                                            .info = bind(this, [this, unit] { tell(held_, unit); }),

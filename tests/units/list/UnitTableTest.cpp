@@ -270,6 +270,27 @@ TEST_F(UnitTable, ThePopupKeepsTheScreenLockedUntilItGoes)
     EXPECT_THAT(held, ElementsAre(70)) << "in lessons only the first button works";
 }
 
+/// The dial turns on for a moment after the finger has left it, and then the list is sorted.
+TEST_F(UnitTable, AListThatIsSortedWhileATapIsAnsweredTakesNoSecondOne)
+{
+    list->setDirectCallbackMode(false);
+    list->setUnits(units);
+    frames(1);
+    for (const int framesUntilSorted : {5, 2 * kFlash}) {
+        Hand::tap(kFirst);
+        frames(framesUntilSorted);
+        list->sortBy(UnitTableSort::kOldestId);
+        Hand::tap(kSecond);
+        list->openSortMenuButton();
+        EXPECT_FALSE(list->whetherItIsDisplayed());
+        frames(2 * kFlash);
+        EXPECT_TRUE(list->getPopup());
+        pressBackKey();
+        EXPECT_FALSE(list->getPopup()) << framesUntilSorted;
+        EXPECT_TRUE(host->isTouchable()) << framesUntilSorted;
+    }
+}
+
 TEST_F(UnitTable, ThePopupGoesWithItsList)
 {
     list->setDirectCallbackMode(false);
