@@ -8,6 +8,8 @@
 #include "game/ui/layer/put.h"
 #include "units/custom/CustomTexts.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -35,9 +37,11 @@ int32_t UnitCustomParameterEditLayer::affordableSteps(const UnitCustomDataModel&
 {
     const UnitCustomParameter* parameter = model.getParameter(type);
     if (!parameter) return 0;
+    const auto priced = static_cast<int32_t>(parameter->costs.size());
+    const int32_t end = std::min(parameter->growthCountMax, priced);
     int32_t left = model.getUsableEnergy() + model.getCost(type);
     int32_t steps = 0;
-    for (int32_t next = parameter->growthCount; next < parameter->growthCountMax; ++next, ++steps)
+    for (int32_t next = parameter->growthCount; next < end; ++next, ++steps)
         if ((left -= costAt(*parameter, next)) < 0) break;
     return steps;
 }

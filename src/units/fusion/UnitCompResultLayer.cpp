@@ -183,9 +183,10 @@ void UnitCompResultLayer::fillLevelGauge()
 void UnitCompResultLayer::setGaugeAction(Node* gauge, float end, int levels, Step next)
 {
     constexpr float kWait = 0.5f, kSweep = 0.4f;
+    constexpr int kMostLevels = 100;
     if (!gauge) return (this->*next)();
     std::vector<Ref<Action>> sweeps = {delay(kWait / speed_)};
-    for (int i = 0; i < levels; ++i) {
+    for (int i = 0; i < std::min(levels, kMostLevels); ++i) {
         sweeps.push_back(scaleTo(kSweep / speed_, kFullGauge, 1));
         sweeps.push_back(scaleTo(0, 0, 1));
     }

@@ -1,5 +1,6 @@
 #include "units/fusion/UnitCompScene.h"
 
+#include "engine/action/actions.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
@@ -9,6 +10,7 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/Pause.h"
 #include "game/ui/layer/MainFrame.h"
 #include "units/fusion/UnitCompConfirmLayer.h"
 #include "units/fusion/UnitCompExecuteScene.h"
@@ -63,24 +65,24 @@ void UnitCompScene::backToMenu()
 
 void UnitCompScene::changeFace(Side to, Face next)
 {
-    if (next_) return; // a button that was tapped just before
-    next_ = next;
-    faceLock_.beginInteractionExclusiveControl(true, gorvanBase::InteractionControl::kNobody, this);
+    if (pause_) return; // a button that was tapped just before
+    pause_ = Pause::begin(this);
     if (list()) list()->hidePopup();
     for (Node* seen : {static_cast<Node*>(list()), child(kConfirmTag)})
         if (seen) UIAnimation::slidOut(seen, {}, to);
     UIAnimation::rollUp(MainFrame::title(this));
     UIAnimation::shrink(MainFrame::foot(this));
-    after<&UnitCompScene::showNextFace>(UIAnimation::getDefaultDuration());
+    run(sequence(
+        {delay(UIAnimation::getDefaultDuration()), call(bind(this, [this, next] { showFace(next); }))}));
 }
 
-void UnitCompScene::showNextFace()
+void UnitCompScene::showFace(Face face)
 {
-    faceLock_.endInteractionExclusiveControl();
+    std::exchange(pause_, nullptr)->remove();
     removeList();
     removeChild(kConfirmTag);
     if (bar_) bar_->remove();
-    (this->*std::exchange(next_, nullptr))();
+    (this->*face)();
 }
 
 /// The units aren't as the game thought.

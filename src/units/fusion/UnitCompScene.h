@@ -21,7 +21,7 @@ private:
     void backToMenu();
     /// What is seen leaves to that side, with the bars; then `next` builds another face.
     void changeFace(Side to, Face next);
-    void showNextFace();
+    void showFace(Face face);
     void httpRefusedCallback(const Refusal& refusal) override;
 
     // The list of all units
@@ -76,7 +76,6 @@ private:
     bool isSlaveSelectMode_ = false;   ///< the last list was that of the materials
     size_t favoriteCount_ = 0;         ///< when that list was made
     bool backToUnitMenu_ = false;
-    Face next_ = nullptr; ///< while faces change
     engine::Weak<UnitSlaveSelectorLayer> bar_;
-    gorvanBase::InteractionControl faceLock_;
+    engine::Ref<engine::Node> pause_; ///< while faces change
 };

@@ -9,6 +9,7 @@
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/Pause.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
@@ -34,12 +35,6 @@ void forgetHelpOnAbilities()
     if (most > 1 && personal->userAction().isAbilitySlotHelp)
         personal->update(&UserAction::isAbilitySlotHelp, false);
 }
-
-/// The player waits while list and page change places.
-class Change : public ModalLayer {
-public:
-    explicit Change(Node* screen) : ModalLayer({}) { takeInput(screen); }
-};
 
 } // namespace
 
@@ -165,17 +160,14 @@ void GrowthListScreen::leavePage()
 
 void GrowthListScreen::leave(Node* shown, UIAnimation::kLocation to, const Callback& next)
 {
-    const auto change = make<Change>(this);
-    addChild(change);
+    const Ref<Pause> pause = Pause::begin(this);
     removeChild(kModeTag);
     UIAnimation::rollUp(MainFrame::title(this));
     UIAnimation::shrink(MainFrame::foot(this));
-    UIAnimation::slidOut(shown,
-                         call(bind(this,
-                                   [change = Weak<Node>(change), next] {
-                                       if (change) change->remove();
-                                       next();
-                                   })),
+    UIAnimation::slidOut(shown, call(bind(this, [pause, next] {
+                             pause->remove();
+                             next();
+                         })),
                          to);
 }
 

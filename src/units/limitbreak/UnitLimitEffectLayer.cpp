@@ -144,12 +144,13 @@ void UnitLimitEffectLayer::addParameterEffects()
          "unit_limitbreak_anime_04_param_05_range_%04d_anime_1.ssd",
          "unit_limitbreak_anime_04_param_05_range_0000_anime_1.ssd", 2},
     };
-    // The last one that has risen is waited for, or else the first.
+    // The last one that has risen is waited for, or else the first; the unit itself when there's none.
     GXSSPlayerKemo* last = nullptr;
     for (const Panel& panel : panels) {
         GXSSPlayerKemo* shown = addParameterEffect(panel);
         if (shown && (!last || panel.after != panel.before)) last = shown;
     }
+    if (!last) last = effects_.front();
     last->setCallbackForEndOfAnimation(bind(this, &UnitLimitEffectLayer::setParametersUpAfterAction));
 }
 

@@ -7,6 +7,8 @@
 #include "game/ui/layer/put.h"
 #include "units/sprite/UnitLooks.h"
 
+#include <algorithm>
+
 using namespace engine;
 using namespace UnitLooks;
 using U = UnitSpriteCreater;
@@ -115,7 +117,7 @@ constexpr int kLastBreak = 5;
 
 int starsFor(int limitBreaks)
 {
-    return limitBreaks == kLastBreak ? kLastBreak - 1 : limitBreaks;
+    return std::min(limitBreaks, kLastBreak - 1);
 }
 
 void addStars(Node* gauge, const std::string& prefix, int filled, int total, float step)

@@ -14,6 +14,7 @@
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/Pause.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "quest/map/StageMapData.h"
@@ -36,12 +37,6 @@ UserDeckData& kept()
 {
     return UserDeckData::sharedUserDeckData();
 }
-
-/// The player waits while pages and lists change places.
-class Change : public ModalLayer {
-public:
-    explicit Change(Node* screen) : ModalLayer({}) { takeInput(screen); }
-};
 
 } // namespace
 
@@ -170,29 +165,17 @@ void UnitDeckEditScene::setCurrentDeck(int index)
 
 // --- From the pages to a list and back
 
-void UnitDeckEditScene::holdInput()
-{
-    held_ = make<Change>(this);
-    addChild(held_);
-}
-
-void UnitDeckEditScene::releaseInput()
-{
-    held_->remove();
-    held_ = nullptr;
-}
-
 /// The pages stay until the units have come: without them there is no list.
 void UnitDeckEditScene::openList(DeckEditList::Kind kind)
 {
-    if (held_) return;
+    if (pause_) return;
     Fresh::units(*this, [kind](UnitDeckEditScene& screen) { screen.leavePagesFor(kind); });
 }
 
 void UnitDeckEditScene::leavePagesFor(DeckEditList::Kind kind)
 {
     reopensSkillPopup_ = kind == DeckEditList::kAbilities || kind == DeckEditList::kImitation;
-    holdInput();
+    pause_ = Pause::begin(this);
     UIAnimation::shrink(MainFrame::foot(this));
     UIAnimation::fadeOutAll(buttons_);
     UnitDeckOverviewLayer* page = currentPage();
@@ -207,7 +190,7 @@ void UnitDeckEditScene::showList(DeckEditList::Kind kind)
     list_ = list;
     addChild(list, 0, kListTag);
     list->show();
-    releaseInput();
+    std::exchange(pause_, nullptr)->remove();
 }
 
 void UnitDeckEditScene::removePages()
@@ -221,8 +204,8 @@ void UnitDeckEditScene::removePages()
 
 void UnitDeckEditScene::backToOverview()
 {
-    if (held_) return;
-    holdInput();
+    if (pause_) return;
+    pause_ = Pause::begin(this);
     if (NavibarLayer* title = MainFrame::title(this)) UIAnimation::rollUp(title);
     UIAnimation::shrink(MainFrame::foot(this));
     if (list_) list_->leave();
@@ -236,7 +219,7 @@ void UnitDeckEditScene::backToOverviewEnd()
     list_ = nullptr;
     removePages();
     createDecksViewSub(true);
-    releaseInput();
+    std::exchange(pause_, nullptr)->remove();
     if (std::exchange(reopensSkillPopup_, false)) openSkillAbilityPopup(position_);
 }
 

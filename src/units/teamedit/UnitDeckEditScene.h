@@ -110,8 +110,6 @@ private:
     void openList(DeckEditList::Kind kind);
     void leavePagesFor(DeckEditList::Kind kind);
     void showList(DeckEditList::Kind kind);
-    void holdInput();
-    void releaseInput();
     void removePages();
     void backToOverviewEnd();
     void didChangeDeck(std::optional<SOUND_SE> sound);
@@ -151,7 +149,7 @@ private:
     int position_ = 1;
     engine::Weak<UnitSkillAbilityPopupLayer> skillPopup_;
     bool reopensSkillPopup_ = false;          ///< its choice has led to the list that is open
-    engine::Ref<engine::Node> held_;          ///< keeps the input while pages and lists change places
+    engine::Ref<engine::Node> pause_;         ///< while pages and lists change places
     GXPager* pager_ = nullptr;                // child; null while a list is open
     UnitDeckButtonsLayer* buttons_ = nullptr; // child, as the pager is
     DeckEditList* list_ = nullptr;            // child

@@ -42,7 +42,7 @@ void UnitDeckEditScene::changeNaviSettingForDeckOpen()
 
 void UnitDeckEditScene::backToOverviewButtonCallback()
 {
-    if (!held_ && list_ && list_->mayLeave()) backToOverview();
+    if (!pause_ && list_ && list_->mayLeave()) backToOverview();
 }
 
 // --- The menu

@@ -72,6 +72,15 @@ TEST_F(UnitCustomTest, AListOffersWhatEnergyAndLimitsAllow)
     EXPECT_EQ(Editor::nextCost(model, kCustomAttack), -1);
 }
 
+TEST_F(UnitCustomTest, AStepWithoutAPriceCannotBeTaken)
+{
+    model.setup(JSON::parse(R"({"energy": 40, "parameters": [
+        {"type": 1, "growth_count_max": 2000000000, "status_limit": 4000000000, "costs": [5, 6]}]})")
+                    ->getRoot());
+    EXPECT_EQ(UnitCustomParameterEditLayer::affordableSteps(model, kCustomAttack), 2);
+    EXPECT_EQ(UnitCustomParameterEditLayer::selectorListItemCount(model, kCustomAttack), 3);
+}
+
 TEST_F(UnitCustomTest, OneOfTheTwoKindsOfSkillsLeads)
 {
     EXPECT_TRUE(model.isEquipLeaderSkill());

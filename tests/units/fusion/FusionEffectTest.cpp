@@ -55,6 +55,14 @@ TEST_F(FusionEffect, ItEndsOnceHoweverThePlayerHurries)
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(FusionEffect, ItEndsAlsoWhenTheServerTellsOfAbsurdLevels)
+{
+    result.afterCard.level = 1'000'000;
+    start();
+    tapUntil();
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(FusionEffect, ItWaitsAtTheNumbersForATap)
 {
     start();

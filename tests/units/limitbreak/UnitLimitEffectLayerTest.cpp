@@ -56,7 +56,10 @@ TEST_F(LimitBreakEffects, EachEndsOnceWhateverHasGrown)
     LimitBreakResult much = usual();
     much.after.hitPoint = 123456;
     much.materialIds = {1, 2, 3, 4, 5, 6};
-    for (const LimitBreakResult& result : {usual(), slots, nothing, much, LimitBreakResult()}) {
+    LimitBreakResult absurd = much;
+    absurd.after.maxLevel = absurd.after.reach = absurd.after.tapActionRange = 1'000'000;
+    absurd.after.attack = 1'000'000;
+    for (const LimitBreakResult& result : {usual(), slots, nothing, much, absurd, LimitBreakResult()}) {
         EXPECT_EQ(watch(result, &UnitLimitEffectLayer::start), 1);
         EXPECT_EQ(watch(result, &UnitLimitEffectLayer::startWithBonus), 1);
     }

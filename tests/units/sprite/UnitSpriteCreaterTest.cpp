@@ -64,6 +64,14 @@ TEST_F(UnitCoin, FileNamesTellTheRarity)
     EXPECT_EQ(Unit(unit).getCoinImageFileName('l'), "ability_coin_l_ssr.png");
 }
 
+TEST_F(UnitCoin, HasAStarForEachLimitBreakButTheFifth)
+{
+    paintPictures({"star_0001.png", "star_0002.png", "star_0003.png"});
+    for (const auto& [breaks, stars] : {std::pair(2, 2), {4, 4}, {5, 4}, {99'999'999, 4}})
+        EXPECT_EQ(Unit::getLimitBreakCountGauge("star", 1, breaks, false)->children().size(), stars)
+            << breaks;
+}
+
 TEST_F(UnitCoin, TheRankHasADigitLessAndALeadingMark)
 {
     struct Case {
