@@ -44,7 +44,8 @@ void ExchangeItemSelectScene::open(const GrowthItem::Exchange& wanted)
 {
     sWanted = wanted;
     sOrigin = ScreenRegister::runningName();
-    ScreenRegister::open("ExchangeItemSelectScene", ScreenChange::Push);
+    // The way back builds that screen anew, with what the player has then.
+    ScreenRegister::open("ExchangeItemSelectScene");
 }
 
 void ExchangeItemSelectScene::initScene()

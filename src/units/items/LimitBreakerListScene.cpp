@@ -56,7 +56,7 @@ void LimitBreakerListScene::initScene()
 void LimitBreakerListScene::backButtonCallback()
 {
     sSelectedActiveTab = ItemBox::kLimitBreak;
-    ScreenRegister::open("UnitMenuScene");
+    ScreenRegister::open("UnitMenuScene", ScreenChange::Top);
 }
 
 void LimitBreakerListScene::mShowItemBoxView(JSON::Value answer)
