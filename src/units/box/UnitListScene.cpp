@@ -9,6 +9,7 @@
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/dialog/Pause.h"
 #include "game/ui/layer/MainFrame.h"
 #include "units/box/UnitBulkSelectorLayer.h"
 
@@ -47,12 +48,6 @@ void UnitListScene::showUnitTables()
     BottomNavibarLayer* foot = MainFrame::foot(this);
     foot->removeMarquee();
     if (!isPicking_) foot->showMarquee("unit", "unit_list");
-    isSwitching_ = false;
-}
-
-void UnitListScene::tapSortButton()
-{
-    if (!isSwitching_) UnitListScreen::tapSortButton();
 }
 
 void UnitListScene::tapUnit(const UserCardInfo& unit)
@@ -86,14 +81,14 @@ void UnitListScene::createModeChangeButton()
 
 void UnitListScene::modeChangeButtonCallback()
 {
-    isSwitching_ = true;
     isPicking_ = !isPicking_;
-    auto* button = child<Menu>(kModeButtonTag);
-    button->setEnabled(false);
-    UIAnimation::slidOut(button, call(bind(this, &UnitListScene::createModeChangeButton)),
+    const Ref<Pause> pause = Pause::begin(this);
+    UIAnimation::slidOut(child(kModeButtonTag), call(bind(this, &UnitListScene::createModeChangeButton)),
                          UIAnimation::kRight);
-    list()->setTouchDisableListView();
-    UIAnimation::slidOut(list(), call(bind(this, &UnitListScene::showUnitTables)));
+    UIAnimation::slidOut(list(), call(bind(this, [this, pause] {
+                             pause->remove();
+                             showUnitTables();
+                         })));
     if (isPicking_) {
         createBulkSelectorLayer();
         UIAnimation::grow(child(kPanelTag));

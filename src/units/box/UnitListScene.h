@@ -14,7 +14,6 @@ private:
     void showScreen();
     void showUnitTables();
     void tapUnit(const UserCardInfo& unit);
-    void tapSortButton() override;
     bool offersFavorite() const override { return true; }
     void backFromDetail() override;
 
@@ -25,5 +24,4 @@ private:
     void registrationButtonCallBack();
 
     bool isPicking_ = false;
-    bool isSwitching_ = false; ///< one mode's list leaves, and the other's comes
 };
