@@ -72,15 +72,6 @@ public:
     OnlyHere() : ModalLayer({}) {}
 };
 
-std::vector<UserCardInfo> ownedUnits(bool (*isWanted)(const UserCardInfo&))
-{
-    std::vector<UserCardInfo> units;
-    if (const UnitCacheController::Units* owned = UnitCacheController::getUnitCacheController().getCache())
-        for (const auto& [id, unit] : *owned)
-            if (isWanted(unit)) units.push_back(unit);
-    return units;
-}
-
 bool canBreakLimit(const UserCardInfo& unit)
 {
     return unit.limitBreakCount < unit.limitBreakMaxCount;
@@ -128,9 +119,9 @@ void UnitTutorialScene::endVisitLesson(bool UserAction::*isFirst, const char* sc
 
 void UnitTutorialScene::startLimitUnitSelectTutorial()
 {
-    UnitTableLayer* table =
-        showCandidates("限界突破ユニット選択", ownedUnits(canBreakLimit), UnitTableFilter::kLimitBreak,
-                       UnitTableLimitBreakAbilityListMode::create());
+    UnitTableLayer* table = showCandidates(
+        "限界突破ユニット選択", UnitCacheController::getUnitCacheController().select(canBreakLimit),
+        UnitTableFilter::kLimitBreak, UnitTableLimitBreakAbilityListMode::create());
     if (!table) return leaveFor("UnitLimitScene");
     modeButton_ =
         put(this, "unit_btn_change_button.png", {View::kDesign.width - 30, View::kDesign.height - 63},
@@ -213,7 +204,8 @@ void UnitTutorialScene::startAbilitySlotLvUpTutorial()
 {
     UnitTableLayer* table = showCandidates(
         LiteralReader::create("ability_slot_strengthen").getString("ability_slot_lv_up_select_title").c_str(),
-        ownedUnits(hasSlots), UnitTableFilter::kUnits, UnitTableLimitBreakGridMode::create());
+        UnitCacheController::getUnitCacheController().select(hasSlots), UnitTableFilter::kUnits,
+        UnitTableLimitBreakGridMode::create());
     if (!table) return leaveFor("AbilitySlotLvUpScene");
     table->setUnitTapCallback([this](const UserCardInfo& unit) {
         unit_ = unit;

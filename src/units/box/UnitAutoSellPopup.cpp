@@ -41,11 +41,7 @@ bool UnitAutoSellPopup::init()
     addMessageWindow(menu);
     const Ref<MenuSpriteButtonKemo> buttons = MenuSpriteButtonKemo::create();
     put(buttons,
-        MenuItemSpriteButton::create("unit_btn_bulksale_sale.png", bind(this,
-                                                                        [this] {
-                                                                            sells_ = true;
-                                                                            scaleClose();
-                                                                        })),
+        MenuItemSpriteButton::create("unit_btn_bulksale_sale.png", bind(this, &UnitAutoSellPopup::tapSale)),
         {kMiddle, 75});
     menu->addChild(buttons);
     menu_ = menu;
@@ -88,6 +84,12 @@ void UnitAutoSellPopup::updateAutoSellMenuMessage()
     addLine("ユニット選択数：", static_cast<int64_t>(sale.count()), 160);
     addLine("獲得Gold：", sale.money, 144);
     menu_->addChild(message, 1, kMessageTag);
+}
+
+void UnitAutoSellPopup::tapSale()
+{
+    sells_ = true;
+    scaleClose();
 }
 
 void UnitAutoSellPopup::closeAutoSellMenu()

@@ -24,6 +24,7 @@ private:
     void touchCheckButton();
     void updateAutoSellMenuMessage();
     std::optional<UnitSale> ticked() const;
+    void tapSale();
     void closeAutoSellMenu();
 
     const BulkSale units_;

@@ -1,5 +1,6 @@
 #include "units/breakskill/UnitAntiSkillScene.h"
 
+#include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
@@ -62,10 +63,9 @@ void UnitAntiSkillScene::showUnits(JSON::Value answer)
         growth_.push_back(
             {JSON::getInteger64(unit, "user_card_id"), JSON::getBool(unit, "can_grow_anti_area_skill")});
 
-    const Units chosen =
-        ownedUnits([](const UserCardInfo& unit) { return unit.userCardId == sLastUserCardId; });
-    if (chosen.empty()) return showList(UIAnimation::kRight);
-    unit_ = chosen.front();
+    const UserCardInfo* chosen = UnitCacheController::getUnitCacheController().find(sLastUserCardId);
+    if (!chosen) return showList(UIAnimation::kRight);
+    unit_ = *chosen;
     requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::createConfirmLayer);
 }
 

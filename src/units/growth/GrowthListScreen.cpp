@@ -164,10 +164,12 @@ void GrowthListScreen::leave(Node* shown, UIAnimation::kLocation to, const Callb
     removeChild(kModeTag);
     UIAnimation::rollUp(MainFrame::title(this));
     UIAnimation::shrink(MainFrame::foot(this));
-    UIAnimation::slidOut(shown, call(bind(this, [pause, next] {
-                             pause->remove();
-                             next();
-                         })),
+    UIAnimation::slidOut(shown,
+                         call(bind(this,
+                                   [pause, next] {
+                                       pause->remove();
+                                       next();
+                                   })),
                          to);
 }
 

@@ -1,5 +1,6 @@
 #include "units/limitbreak/UnitLimitScene.h"
 
+#include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
@@ -41,14 +42,14 @@ void UnitLimitScene::initScene()
 
 void UnitLimitScene::didSuccessGetUnits()
 {
-    const Units chosen = ownedUnits(
-        [](const UserCardInfo& unit) { return unit.userCardId == GrowthChoice::sSelectedMasterUserCardId; });
-    if (chosen.empty()) {
+    const UserCardInfo* chosen =
+        UnitCacheController::getUnitCacheController().find(GrowthChoice::sSelectedMasterUserCardId);
+    if (!chosen) {
         showList(UIAnimation::kRight);
-    } else if (canBreakLimit(chosen.front())) {
-        requestLimitbreakDataSet(chosen.front(), &UnitLimitScene::createConfirmLayer);
+    } else if (canBreakLimit(*chosen)) {
+        requestLimitbreakDataSet(*chosen, &UnitLimitScene::createConfirmLayer);
     } else {
-        unit_ = needs_.after = chosen.front();
+        unit_ = needs_.after = *chosen;
         createConfirmLayer();
     }
     explainAbilities();

@@ -34,13 +34,7 @@ void UnitListScreen::requestUnits(const ScreenCall<>& then)
 
 UnitListScreen::Units UnitListScreen::ownedUnits(const std::function<bool(const UserCardInfo&)>& isWanted)
 {
-    Units units;
-    const UnitCacheController::Units* owned = UnitCacheController::getUnitCacheController().getCache();
-    if (!owned) return units;
-    units.reserve(owned->size());
-    for (const auto& [id, unit] : *owned)
-        if (!isWanted || isWanted(unit)) units.push_back(unit);
-    return units;
+    return UnitCacheController::getUnitCacheController().select(isWanted);
 }
 
 // The list

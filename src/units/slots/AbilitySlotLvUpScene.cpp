@@ -27,14 +27,6 @@ bool hasSlots(const UserCardInfo& unit)
            unit.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen;
 }
 
-/// Null when the player has no such unit.
-const UserCardInfo* findOwned(int64_t userCardId)
-{
-    const auto* units = UnitCacheController::getUnitCacheController().getCache();
-    const auto found = units ? units->find(userCardId) : UnitCacheController::Units::const_iterator();
-    return units && found != units->end() ? &found->second : nullptr;
-}
-
 std::string textOf(const char* key)
 {
     return LiteralReader::create("ability_slot_strengthen").getString(key);
@@ -60,7 +52,8 @@ void AbilitySlotLvUpScene::initScene()
 
 void AbilitySlotLvUpScene::showUnits()
 {
-    const UserCardInfo* chosen = findOwned(sSelectedMasterUserCardId);
+    const UserCardInfo* chosen =
+        UnitCacheController::getUnitCacheController().find(sSelectedMasterUserCardId);
     if (!chosen || !hasSlots(*chosen)) return showList(UIAnimation::kRight);
     requestAbilitySlotLvUpDataSet(*chosen, &AbilitySlotLvUpScene::showConfirmLayer);
 }
@@ -117,7 +110,7 @@ void AbilitySlotLvUpScene::changeSceneToAbilitySlotLvUpResult(const AbilitySlotL
 
 void AbilitySlotLvUpScene::refreshUnit()
 {
-    const UserCardInfo* unit = findOwned(data_.unit.userCardId);
+    const UserCardInfo* unit = UnitCacheController::getUnitCacheController().find(data_.unit.userCardId);
     if (!unit) return backToUnitIndex();
     requestAbilitySlotLvUpDataSet(*unit, &AbilitySlotLvUpScene::refreshDataConfirmLayer);
 }

@@ -98,11 +98,7 @@ void DeckMemberList::createUnitTableForDeckUnit()
 void DeckMemberList::listUnits()
 {
     const UnitCacheController& cache = UnitCacheController::getUnitCacheController();
-    std::vector<UserCardInfo> units;
-    if (const UnitCacheController::Units* owned = cache.getCache())
-        for (const auto& [id, unit] : *owned)
-            units.push_back(unit);
-    list_->setUnits(std::move(units));
+    list_->setUnits(cache.select());
 
     const UserDeck team(screen_.currentDeck());
     list_->setShowCostOver(true);

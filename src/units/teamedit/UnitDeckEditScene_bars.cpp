@@ -167,13 +167,11 @@ void UnitDeckEditScene::deckAutoMakeWithGetUnits()
 
 void UnitDeckEditScene::deckAutoMake()
 {
-    std::vector<UserCardInfo> units;
-    if (const UnitCacheController::Units* owned = UnitCacheController::getUnitCacheController().getCache())
-        for (const auto& [id, unit] : *owned)
-            if (!unit.onlySupport) units.push_back(unit);
+    const auto canFight = [](const UserCardInfo& unit) { return !unit.onlySupport; };
     Body places;
     for (const UserCardInfo& unit :
-         DeckAutoMakeLogic::execute(units, UserDeckCost(UserDeckData::getMaxCost())))
+         DeckAutoMakeLogic::execute(UnitCacheController::getUnitCacheController().select(canFight),
+                                    UserDeckCost(UserDeckData::getMaxCost())))
         places["card_" + std::to_string(places.size() + 1)] = unit.userCardId;
     if (!places.empty()) changeDeck(Method::kPost, "", {{"deck", places}}, SOUND_SE::kTeamChanged);
 }

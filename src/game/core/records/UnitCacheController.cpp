@@ -78,3 +78,19 @@ void UnitCacheController::resetCache()
     sinceUpdateAt_ = 0;
     needsUpdate_ = true;
 }
+
+std::vector<UserCardInfo>
+UnitCacheController::select(const std::function<bool(const UserCardInfo&)>& isWanted) const
+{
+    std::vector<UserCardInfo> units;
+    units.reserve(isWanted ? 0 : units_.size());
+    for (const auto& [id, unit] : units_)
+        if (!isWanted || isWanted(unit)) units.push_back(unit);
+    return units;
+}
+
+const UserCardInfo* UnitCacheController::find(int64_t userCardId) const
+{
+    const auto unit = units_.find(userCardId);
+    return unit == units_.end() ? nullptr : &unit->second;
+}

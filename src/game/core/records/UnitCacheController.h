@@ -5,9 +5,11 @@
 #include "game/core/records/UserCardInfo.h"
 
 #include <cstdint>
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
+#include <vector>
 
 /// The player's units, kept between screens. A screen asks the server only for those that have changed, and
 /// only when something has changed them:
@@ -39,6 +41,10 @@ public:
     bool hasCache() const { return !units_.empty(); }
     /// Null while there is none.
     const Units* getCache() const { return hasCache() ? &units_ : nullptr; }
+    /// Copies, by rising ids: of those that are wanted, or of all.
+    std::vector<UserCardInfo> select(const std::function<bool(const UserCardInfo&)>& isWanted = {}) const;
+    /// Null for a unit that the player doesn't have.
+    const UserCardInfo* find(int64_t userCardId) const;
 
     // For the labels on units, as of the last answer.
     const Ids& latestIds() const { return latest_; }

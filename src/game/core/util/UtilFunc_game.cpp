@@ -89,8 +89,7 @@ std::string UtilFunc::createRarityString(int rarity)
 
 bool UtilFunc::isContainUnitInCache(int64_t userCardId)
 {
-    const auto* units = UnitCacheController::getUnitCacheController().getCache();
-    return units && units->contains(userCardId);
+    return UnitCacheController::getUnitCacheController().find(userCardId);
 }
 
 std::string UtilFunc::getSerif(const UserCardInfo& card)
