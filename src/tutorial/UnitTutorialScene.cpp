@@ -130,7 +130,7 @@ void UnitTutorialScene::showUnitList()
         picture->setTag(row.tag);
         list->addItem(picture);
     }
-    list->registerEventHandler(this);
+    list->registerEventHandler(&rows_);
     list->buildListView();
     list->getScrollView()->setDirection(GXScrollView::kFixed);
 
@@ -150,28 +150,10 @@ void UnitTutorialScene::didGetQuestBonus(JSON::Value answer)
     HeaderData::takeCurrentUser(answer);
 }
 
-void UnitTutorialScene::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
+/// Only the fusion leads on.
+void UnitTutorialScene::tapRow(Node& row)
 {
-    if (isOpening_) return; // the row that springs back opens what it says
-    UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void UnitTutorialScene::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    if (!isOpening_) UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void UnitTutorialScene::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
-{
-    if (!isOpening_) UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void UnitTutorialScene::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
-{
-    if (isOpening_) return;
-    isOpening_ = args->item->tag() == kFusionRow;
-    const auto open = [this] { Fresh::teams(*this, &UnitTutorialScene::startCompBaseSelectTutorial); };
-    UIAnimation::runButtonReleaseAnimation(args->item, isOpening_ ? call(bind(this, open)) : Ref<Action>());
+    if (row.tag() == kFusionRow) Fresh::teams(*this, &UnitTutorialScene::startCompBaseSelectTutorial);
 }
 
 // The fusion

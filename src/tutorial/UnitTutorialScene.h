@@ -1,9 +1,9 @@
 #pragma once
 
-#include "framework/ui/GXListView.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/records/UserAction.h"
 #include "game/core/screen/GXScene.h"
+#include "game/ui/list/RowButtons.h"
 #include "units/fusion/Fusion.h"
 #include "units/growth/BalloonList.h"
 #include "units/limitbreak/LimitBreakRecords.h"
@@ -15,8 +15,7 @@
 ///
 /// `Lessons::Unit` names the lesson. Each but the first leads on to the screen that it's about.
 class UnitTutorialScene : public gorvanBase::GXScene<UnitTutorialScene>,
-                          public HttpJsonloaderDelegate<UnitTutorialScene>,
-                          private GXListViewEventListener {
+                          public HttpJsonloaderDelegate<UnitTutorialScene> {
 public:
     void initScene() override;
 
@@ -24,10 +23,7 @@ private:
     // The menu of the units
     void showUnitList();
     void didGetQuestBonus(JSON::Value answer);
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
+    void tapRow(engine::Node& row);
 
     // The fusion
     void startCompBaseSelectTutorial();
@@ -75,5 +71,5 @@ private:
     engine::Node* page_ = nullptr;       // child: the list or the fusion
     engine::Node* modeButton_ = nullptr; // child, above the list for a limit break
     engine::Weak<engine::Node> pointer_; // child
-    bool isOpening_ = false;             ///< a row of the menu was tapped and is springing back
+    RowButtons rows_{[this](engine::Node& row) { tapRow(row); }};
 };

@@ -39,7 +39,7 @@ void MenuLayer::showMenuLine()
         row->setTag(entry.number);
         list->addItem(row);
     }
-    list->registerEventHandler(this);
+    list->registerEventHandler(&rows_);
     list->buildListView();
     for (Node* row : list->getItemList()) {
         row->setPosition(kLeft, row->position().y);
@@ -53,31 +53,4 @@ void MenuLayer::showMenuLine()
                                            Sprite::create("chara_zombie_bottom.png"));
     view->addChild(UtilFunc::makeGXScrollBar(view));
     addChild(list);
-}
-
-void MenuLayer::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void MenuLayer::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void MenuLayer::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void MenuLayer::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
-{
-    if (std::exchange(isChoosing_, true)) return;
-    UIAnimation::runButtonReleaseAnimation(args->item, call(bind(this, &MenuLayer::choose)));
-}
-
-void MenuLayer::choose(Node* row)
-{
-    isChoosing_ = false;
-    chosen_(row->tag());
 }

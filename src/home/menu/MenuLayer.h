@@ -1,31 +1,26 @@
 #pragma once
 
-#include "framework/ui/GXListView.h"
-
-#include <functional>
+#include "engine/scene/layer.h"
+#include "game/ui/list/RowButtons.h"
 
 /// The rows of the menu, which slide in one after the other.
-class MenuLayer : public engine::Layer, public GXListViewEventListener {
+class MenuLayer : public engine::Layer {
 public:
     /// `chosen` hears the number of the entry, when its row has sprung back.
     static engine::Ref<MenuLayer> create(std::function<void(int)> chosen)
     {
         return engine::make<MenuLayer>(std::move(chosen));
     }
-    explicit MenuLayer(std::function<void(int)> chosen) : chosen_(std::move(chosen)) {}
-
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
+    explicit MenuLayer(std::function<void(int)> chosen)
+        : rows_([chosen = std::move(chosen)](engine::Node& row) { chosen(row.tag()); })
+    {
+    }
 
 protected:
     bool init() override;
 
 private:
     void showMenuLine();
-    void choose(engine::Node* row);
 
-    const std::function<void(int)> chosen_;
-    bool isChoosing_ = false; ///< a row was tapped and is springing back
+    RowButtons rows_;
 };

@@ -1,7 +1,6 @@
 #include "game/ui/help/HelpList.h"
 
 #include "engine/sprite/sprite.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/list/UtilFunc_lists.h"
 
@@ -9,14 +8,16 @@ using namespace engine;
 
 Ref<HelpList> HelpList::create(const std::vector<std::string>& titles, std::function<void(size_t)> chosen)
 {
-    Ref<HelpList> help = make<HelpList>();
-    help->chosen_ = std::move(chosen);
+    Ref<HelpList> help = make<HelpList>(std::move(chosen));
     Ref<GXListView> list = GXListView::create({0, 415}, {320, 365});
     list->setMargin(15, 27, 55, 0);
     list->setItemIntervalV(3);
-    for (const std::string& title : titles)
-        list->addItem(makeRow(title));
-    list->registerEventHandler(help);
+    for (const std::string& title : titles) {
+        const Ref<Node> row = makeRow(title);
+        row->setTag(static_cast<int>(list->getItemCount()));
+        list->addItem(row);
+    }
+    list->registerEventHandler(&help->rows_);
     list->buildListView();
 
     GXScrollView* view = list->getScrollView();
@@ -40,25 +41,4 @@ Ref<Node> HelpList::makeRow(const std::string& title)
     label->setPosition(132, 32);
     row->addChild(label);
     return row;
-}
-
-void HelpList::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void HelpList::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void HelpList::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void HelpList::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
-{
-    const auto choose = bind(this, [this, index = args->index] { chosen_(index); });
-    UIAnimation::runButtonReleaseAnimation(args->item, call(choose));
 }

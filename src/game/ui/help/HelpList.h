@@ -1,24 +1,24 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "framework/ui/GXListView.h"
+#include "engine/scene/layer.h"
+#include "game/ui/list/RowButtons.h"
 
-#include <functional>
+#include <string>
+#include <vector>
 
 /// The rows of the help: a button for each title.
-class HelpList : public engine::Layer, public GXListViewEventListener {
+class HelpList : public engine::Layer {
 public:
     /// `chosen` hears which one was tapped, when that has sprung back.
     static engine::Ref<HelpList> create(const std::vector<std::string>& titles,
                                         std::function<void(size_t)> chosen);
-
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
+    explicit HelpList(std::function<void(size_t)> chosen)
+        : rows_([chosen = std::move(chosen)](engine::Node& row) { chosen(static_cast<size_t>(row.tag())); })
+    {
+    }
 
 private:
     static engine::Ref<engine::Node> makeRow(const std::string& title);
 
-    std::function<void(size_t)> chosen_;
+    RowButtons rows_;
 };

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "framework/ui/GXListView.h"
+
+#include <functional>
+
+/// Makes buttons of a list's rows: each sinks under the finger and springs back, and then answers, once.
+///
+///     RowButtons rows_{[this](engine::Node& row) { open(row.tag()); }}; // lives as long as the list
+///     …
+///     list->registerEventHandler(&rows_);
+class RowButtons : public GXListViewEventListener {
+public:
+    explicit RowButtons(std::function<void(engine::Node& row)> tapped) : tapped_(std::move(tapped)) {}
+
+    /// They answer a fifth of a second sooner.
+    void setIsRapid(bool isRapid) { isRapid_ = isRapid; }
+
+    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
+
+private:
+    /// Until then no finger may stop the row's motion, which ends with the answer.
+    bool isAnswering() const;
+
+    const std::function<void(engine::Node& row)> tapped_;
+    bool isRapid_ = false;
+    engine::Weak<engine::Node> answering_; ///< the row that was tapped
+};
