@@ -216,7 +216,9 @@ TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
 
     login["password"] = account["account/passcode"].asString();
     EXPECT_EQ(old.post("/accounts", {{"account", login}}).status, 200);
-    EXPECT_FALSE(fresh.post("/accounts/sign_in", {{"account", login}})["errors"]);
+    for (const char* attempt : {"first", "again, as its answer was lost"})
+        EXPECT_FALSE(fresh.post("/accounts/sign_in", {{"account", login}, {"request_key", "a"}})["errors"])
+            << attempt;
     fresh = Client(*server);
     fresh.logIn("another-installation-0123456789");
     EXPECT_EQ(playerOf(fresh), player);

@@ -1,9 +1,7 @@
 #include "title/account/AccountCreateScene.h"
 
-#include "game/core/json/kemoJsonWriter.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/NavibarLayer.h"
@@ -14,22 +12,19 @@
 #include "title/account/AccountCreateLayer.h"
 
 using namespace engine;
-using gorvanBase::Net::WebRequest;
 
 static const RegisteredScreen<AccountCreateScene> registered("AccountCreateScene");
 
 void AccountCreateScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kDefault, FooterView::kNone);
-    setHttpConnector(WebRequest::kGet, GameData::getInstance().toAppUrl("/accounts"), "", kAccount);
+    ask(Method::kGet, "/accounts", &AccountCreateScene::mShowContents);
 }
 
-void AccountCreateScene::httpSuccessCallback(const HttpConnector& connector)
+/// Without the account there is nothing to show.
+void AccountCreateScene::httpRefusedCallback(const Refusal& refusal)
 {
-    switch (connector.identifier) {
-    case kAccount: return mShowContents(connector.answer());
-    case kRegister: return mShowPostAccountDialog(connector.answer());
-    }
+    refusal.tell(this, {}, bind(this, &AccountCreateScene::goBack));
 }
 
 void AccountCreateScene::mShowContents(JSON::Value answer)
@@ -78,21 +73,22 @@ void AccountCreateScene::showHelp()
 
 void AccountCreateScene::httpPostAccount()
 {
-    kemoJson::kemoJsonWriter json;
-    json.set_value_str("account.user_code", account_.userCode);
-    json.set_value_str("account.password", account_.passcode);
-    const char* path = account_.exists ? "/accounts/update" : "/accounts";
-    setHttpConnector(WebRequest::kPost, GameData::getInstance().toAppUrl(path), json.get_jsondata(),
-                     kRegister);
+    const Body account{{"user_code", account_.userCode}, {"password", account_.passcode}};
+    ask(Method::kPost, account_.exists ? "/accounts/update" : "/accounts", {{"account", account}},
+        &AccountCreateScene::mShowPostAccountDialog,
+        {.mayBeEmpty = true,
+         .refused = [](AccountCreateScene& screen, const Refusal&) { screen.showFailure(); }});
 }
 
 void AccountCreateScene::mShowPostAccountDialog(JSON::Value answer)
 {
     constexpr size_t kShortestError = 2;
-    if (!answer || JSON::getString(answer, "error").size() >= kShortestError) {
-        KemoDialog::createDialogOK("登録に失敗しました")->mShowDialog(this);
-        return;
-    }
+    if (!answer || JSON::getString(answer, "error").size() >= kShortestError) return showFailure();
     layer_->setResult(account_.userCode, account_.passcode);
     PersonalDatabase::getInstance()->update(&UserAction::isRegisterAccount, true);
+}
+
+void AccountCreateScene::showFailure()
+{
+    KemoDialog::createDialogOK("登録に失敗しました")->mShowDialog(this);
 }

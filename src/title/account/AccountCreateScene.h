@@ -19,14 +19,13 @@ public:
     void initScene() override;
 
 private:
-    enum Request { kAccount = 0, kRegister = 2 };
-
-    void httpSuccessCallback(const HttpConnector& connector) override;
     void mShowContents(JSON::Value answer);
+    void httpRefusedCallback(const Refusal& refusal) override;
     void goBack();
     void showHelp();
     void httpPostAccount();
     void mShowPostAccountDialog(JSON::Value answer);
+    void showFailure();
 
     AccountInfo account_;
     int32_t mHelpId = 0;

@@ -35,11 +35,6 @@ KemoLabelTTF* addText(Node* parent, const std::string& text, Point anchor, Point
     return label;
 }
 
-Ref<Node> menuOf(const std::vector<Ref<MenuItem>>& buttons)
-{
-    return MenuSpriteButtonKemo::create(buttons);
-}
-
 Ref<MenuItem> button(const char* picture, Point position, const Callback& tapped)
 {
     Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
@@ -124,7 +119,7 @@ void AccountSigninForm::showButtonSprite()
         return bind(this, [this, tapped] { (listener_->*tapped)(); });
     };
     entry_->addChild(
-        menuOf({
+        MenuSpriteButtonKemo::create({
             button("unit_support_btn_cancel.png", {110, 100},
                    tell(&AccountSigninFormListener::onCancelButton)),
             button("cmn_btn_ok.png", {210, 100}, tell(&AccountSigninFormListener::onSubmitButton)),
@@ -154,7 +149,7 @@ void AccountSigninForm::showSuccess(const std::string& text)
     entry_->remove();
     entry_ = nullptr;
     addText(this, text, {0.5f, 0.5f}, {kCentre.x, 280}, 2);
-    addChild(menuOf({button("cmn_btn_ok.png", {kCentre.x, 180},
-                            bind(this, [this] { listener_->onSuccessButton(); }))}),
+    addChild(MenuSpriteButtonKemo::create({button("cmn_btn_ok.png", {kCentre.x, 180},
+                                                  bind(this, [this] { listener_->onSuccessButton(); }))}),
              1);
 }

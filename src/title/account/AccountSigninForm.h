@@ -34,7 +34,7 @@ protected:
     bool init() override;
 
 private:
-    enum Tag { kUserTag = 1, kPasswordTag = 3, kErrorTag = 8, kFrameTag = 17 };
+    enum Tag { kUserTag = 1, kPasswordTag = 3, kErrorTag = 8 };
 
     void showConfirmDialog();
     void showNotice();

@@ -1,13 +1,14 @@
 #include "title/start/ConvertScene.h"
 
 #include "game/core/app/AppStep.h"
-#include "game/core/json/kemoJsonWriter.h"
+#include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/core/util/UtilFunc.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/download/InterruptedQuest.h"
 #include "game/ui/layer/BackgroundLayer.h"
 #include "quest/map/StageMapData.h"
 #include "title/start/StartMenuScene.h"
@@ -16,6 +17,18 @@
 using namespace engine;
 
 static const RegisteredScreen<ConvertScene> registered("ConvertScene");
+
+namespace {
+
+/// One that was cut short would otherwise catch the player who comes now.
+void forgetLessons()
+{
+    Lessons::Home::sCurrentTutorialStep = Lessons::Home::kNone;
+    Lessons::GashaIndex::sCurrentTutorialStep = Lessons::GashaIndex::kNone;
+    Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kNone;
+}
+
+} // namespace
 
 void ConvertScene::initScene()
 {
@@ -36,15 +49,8 @@ void ConvertScene::onSubmitButton()
 void ConvertScene::submitConvert()
 {
     form_->showErrorMessage("");
-    const std::string user = form_->getMailFormText();
-    const std::string password = form_->getPassFormText();
-    if (user.empty()) return form_->showErrorMessage("ユーザーIDを入力してください");
-    if (password.empty()) return form_->showErrorMessage("パスワードを入力してください");
-
-    kemoJson::kemoJsonWriter json;
-    json.set_value_str("account.user_code", user);
-    json.set_value_str("account.password", password);
-    request_ = json.get_jsondata();
+    if (form_->getMailFormText().empty()) return form_->showErrorMessage("ユーザーIDを入力してください");
+    if (form_->getPassFormText().empty()) return form_->showErrorMessage("パスワードを入力してください");
 
     Ref<KemoDialog> dialog = KemoDialog::createDialogScrollViewSpriteYesNoWithTitle(
         "【注意事項】\n※「異なるOS間でデータ引き継ぎを行った場合、「ダイヤ」を引き継ぐことはできません。\n"
@@ -58,22 +64,24 @@ void ConvertScene::submitConvert()
 void ConvertScene::confirmDialogCallback(KemoDialog* dialog)
 {
     if (dialog->result() != KemoDialog::kYes) return;
-    setHttpConnector(gorvanBase::Net::WebRequest::kPost,
-                     GameData::getInstance().toAppUrl("/accounts/sign_in"), request_, 0);
+    // The password is good for one time: only with the key a second try hears what became of the first.
+    const Body account{{"user_code", form_->getMailFormText()}, {"password", form_->getPassFormText()}};
+    ask(Method::kPost, "/accounts/sign_in", {{"account", account}, {"request_key", UtilFunc::getGuid()}},
+        &ConvertScene::successConvert);
 }
 
-void ConvertScene::httpSuccessCallback(const HttpConnector& connector)
+void ConvertScene::httpRefusedCallback(const Refusal& refusal)
 {
-    const JSON::Value errors = connector.answer().getValue("errors");
-    if (errors) return form_->showErrorMessage(JSON::getString(errors, "message"));
-    if (connector.answer()) successConvert();
+    form_->showErrorMessage(refusal.text());
 }
 
-void ConvertScene::successConvert()
+void ConvertScene::successConvert(JSON::Value)
 {
     form_->showSuccess("アカウントを引き継ぎました。");
 
     // What this device remembers belongs to the player who played here before.
+    if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
+    forgetLessons();
     TutorialDatabase::getInstance()->isTuteePlayer = false;
     PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);
     PersonalDatabase::getInstance()->update(&UserAction::isFirstUnitLimitVisit, false);

@@ -21,10 +21,9 @@ private:
 
     void submitConvert();
     void confirmDialogCallback(KemoDialog* dialog);
-    void httpSuccessCallback(const HttpConnector& connector) override;
-    void successConvert();
+    void httpRefusedCallback(const Refusal& refusal) override;
+    void successConvert(JSON::Value answer);
     static void resetGlimrockAdventureData();
 
     AccountSigninForm* form_ = nullptr; // child
-    std::string request_;               // waits for the player to confirm
 };

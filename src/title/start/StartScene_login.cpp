@@ -193,7 +193,6 @@ void StartScene::httpSuccessUserSession(JSON::Value answer)
     // Without both nothing more could be asked.
     if (session.empty() || !GorvanKeyKemo::setNetworkKey(JSON::getString(answer, "gx159_key")))
         return showError(kNoConnection, [this] { httpSession(); });
-    mIsLoggedIn = true;
     PersonalDatabase::getInstance()->setSession(session);
 
     GameData& game = GameData::getInstance();
@@ -204,7 +203,8 @@ void StartScene::httpSuccessUserSession(JSON::Value answer)
     Attribution::addSessionCallbackParameter("app_user_id", game.userCode);
     HeaderData::getData().initData(user);
     TutorialDatabase::getInstance()->isTuteePlayer = user.tutee;
-    if (!user.serviceClosed) return;
+    mIsLoggedIn = !user.serviceClosed;
+    if (mIsLoggedIn) return;
     game.SetServiceClosed(true);
     replaceScene<ServiceClosedScene>();
 }

@@ -318,7 +318,6 @@ void StartScene::touchWaitEndCheckEnded(Point at)
 bool StartScene::backKey()
 {
     if (mState != State::WaitEndScene) return true;
-    setHearsBackKey(false);
     Ref<KemoDialog> dialog = KemoDialog::createDialog("ゲームを終了しますか？");
     dialog->mSetTarget(this, &StartScene::gameEndCallback);
     dialog->mShowDialog(this, 9, kDialogTag);
@@ -328,7 +327,6 @@ bool StartScene::backKey()
 void StartScene::gameEndCallback(KemoDialog* dialog)
 {
     if (dialog->result() == KemoDialog::kYes) Director::get().end();
-    setHearsBackKey(true);
 }
 
 // --- The way on

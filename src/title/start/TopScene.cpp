@@ -66,6 +66,7 @@ void TopScene::touchEnded(Touch*)
         ScreenRegister::open("TutorialScene");
         return;
     }
+    ResourceDownloadScene::setRedirectSceneID(Redirect::MyPage); // who came here may have left another
     ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kNormalInBackground);
     replaceScene<ResourceDownloadScene>();
 }
@@ -73,7 +74,6 @@ void TopScene::touchEnded(Touch*)
 bool TopScene::backKey()
 {
     GX_independence_log(kLogInfo, "TopScene", "%s", "keyBackClicked");
-    setHearsBackKey(false);
     Ref<KemoDialog> dialog = KemoDialog::createDialog("ゲームを終了しますか？");
     dialog->mSetTarget(this, &TopScene::doDialogCallback);
     dialog->mShowDialog(this, 2, kDialogTag);
@@ -83,5 +83,4 @@ bool TopScene::backKey()
 void TopScene::doDialogCallback(KemoDialog* dialog)
 {
     if (dialog->result() == KemoDialog::kYes) Director::get().end();
-    setHearsBackKey(true);
 }
