@@ -5,6 +5,7 @@
 #include "framework/platform/GXAppPlatform.h"
 #include "game/core/json/JSON.h"
 #include "game/core/net/HttpConnectionPaymentAsync.h"
+#include "game/core/net/Refusal.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/settings/GorvanKeyKemo.h"
 #include "game/core/text/fill.h"
@@ -34,11 +35,17 @@ Connection post(int32_t pointId, const std::string& step, const std::string& jso
     return connection;
 }
 
-Connection report(const Record& purchase, const char* step, const std::string& json, Reply reply)
+Connection report(const Record& purchase, const char* step, const std::string& json, Answered answered)
 {
     const std::string& id = purchase.transactionId;
     return post(purchase.pointId, "/" + (id.empty() ? Record::kNoTransaction : id) + step, json,
-                [reply = std::move(reply)](bool ok, const std::string&) { reply(ok); });
+                std::move(answered));
+}
+
+/// For who only wants to know that the server has heard it.
+Answered heard(Reply reply)
+{
+    return [reply = std::move(reply)](bool ok, const std::string&) { reply(ok); };
 }
 
 } // namespace
@@ -59,27 +66,27 @@ Connection startTransaction(int32_t pointId, std::function<void(bool ok, const T
 
 Connection updateTransactionStart(const Record& purchase, Reply reply)
 {
-    return report(purchase, "/start", "", std::move(reply));
+    return report(purchase, "/start", "", heard(std::move(reply)));
 }
 
 Connection updateTransactionSuccess(const Record& purchase, Reply reply)
 {
-    return report(purchase, "/purchase_success", "", std::move(reply));
+    return report(purchase, "/purchase_success", "", heard(std::move(reply)));
 }
 
 Connection updateTransactionCancel(const Record& purchase, Reply reply)
 {
-    return report(purchase, "/purchase_cancel", "", std::move(reply));
+    return report(purchase, "/purchase_cancel", "", heard(std::move(reply)));
 }
 
 Connection updateTransactionError(const Record& purchase, const std::string& error, Reply reply)
 {
-    return report(purchase, "/purchase_error", error, std::move(reply));
+    return report(purchase, "/purchase_error", error, heard(std::move(reply)));
 }
 
 Connection updateTransactionDeferred(const Record& purchase, Reply reply)
 {
-    return report(purchase, "/purchase_deferred", "", std::move(reply));
+    return report(purchase, "/purchase_deferred", "", heard(std::move(reply)));
 }
 
 Connection validateReceipt(const Record& purchase, Reply reply)
@@ -93,7 +100,11 @@ Connection validateReceipt(const Record& purchase, Reply reply)
     if (const std::string& country = gorvanBase::GXAppPlatform::instance().countryCode; !country.empty())
         json["country_code"] = country;
     if (!purchase.priceString.empty()) json["price"] = purchase.priceString;
-    return report(purchase, "/completion", CXJsonValue(json).serialize().value_or(""), std::move(reply));
+    return report(purchase, "/completion", CXJsonValue(json).serialize().value_or(""),
+                  [reply = std::move(reply)](bool ok, const std::string& text) {
+                      const std::optional<JSON::Parser> answer = JSON::parse(text);
+                      reply(ok && !(answer && Refusal::in(answer->getRoot())));
+                  });
 }
 
 } // namespace XWPaymentServer

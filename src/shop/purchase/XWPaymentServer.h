@@ -30,7 +30,7 @@ Connection updateTransactionCancel(const Record& purchase, Reply reply);
 /// Without an error: no more than that it went wrong.
 Connection updateTransactionError(const Record& purchase, const std::string& error, Reply reply);
 Connection updateTransactionDeferred(const Record& purchase, Reply reply);
-/// The server looks at the receipt, and credits the diamonds.
+/// The server looks at the receipt, and credits the diamonds. It may refuse that with status 200, too.
 Connection validateReceipt(const Record& purchase, Reply reply);
 
 } // namespace XWPaymentServer

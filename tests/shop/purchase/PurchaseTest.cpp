@@ -30,7 +30,7 @@ constexpr int kGoods = 1;
 constexpr int kDiamonds = 5;
 
 /// What becomes of a request.
-enum class Line { Good, NeverArrives, LosesTheAnswer, Refused };
+enum class Line { Good, NeverArrives, LosesTheAnswer, Refused, RefusedPolitely };
 
 /// A purchase between the real store of the desktop and the real rules of the server, in a game that can be
 /// killed: then the store and the server go on, and nobody hears them.
@@ -66,6 +66,9 @@ protected:
         if (isMeant) ++badCount_;
         if (isMeant && line_ == Line::NeverArrives) return {.line = {.refuse = true}};
         if (isMeant && line_ == Line::Refused) return {.status = 422};
+        if (isMeant && line_ == Line::RefusedPolitely)
+            return {.body =
+                        JsonEnvelope::close(R"({"errors": {"code": 1}})", *GorvanKeyKemo::getNetworkKey())};
         server::HttpResponse response = api_.answer(request);
         if (isMeant) response.line.refuse = true;
         return response;
@@ -261,6 +264,7 @@ TEST_F(Purchases, ThatAreCutOffAtAnyRequestAreFinishedAndToldTruly)
         {"/completion", Line::NeverArrives, kBought, true},
         {"/completion", Line::LosesTheAnswer, kBought, true},
         {"/completion", Line::Refused, kBought, true},
+        {"/completion", Line::RefusedPolitely, kBought, true},
     };
     int64_t diamonds = 0;
     for (const auto& one : cases) {
