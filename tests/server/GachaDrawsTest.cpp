@@ -95,6 +95,8 @@ TEST_F(GachaDraws, UnitsThatCannotRiseAnyMoreBecomeRings)
     const Reply ten = draw(102);
     EXPECT_EQ(ten["gasha_bonuses"].getValue(1).getValue("quantity").asInteger(), 10);
     command("has rings 10");
+    command("set diamonds 5");
+    EXPECT_EQ(draw(101)["gasha_bonus_type"].asInteger(), 1) << "they are there, and in no message box";
 }
 
 TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)
@@ -102,7 +104,13 @@ TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)
     command("set diamonds 150");
     EXPECT_FALSE(draw(122)["gasha_box_reset"].asBoolean());
     EXPECT_FALSE(draw(122)["gasha_box_reset"].asBoolean());
-    EXPECT_TRUE(draw(122)["gasha_box_reset"].asBoolean());
+    command("has platinum_rings 2");
+    command("has gifts 0");
+    const Reply last = draw(122);
+    EXPECT_TRUE(last["gasha_box_reset"].asBoolean());
+    EXPECT_EQ(last["gasha_bonus_type"].asInteger(), 4) << "the game says that it's in the message box";
+    command("has platinum_rings 2");
+    command("has gifts 1");
     EXPECT_EQ(client.get("/gashas")["gasha_box_count"].asInteger(), 30);
 }
 

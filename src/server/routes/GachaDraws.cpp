@@ -7,6 +7,7 @@
 #include "server/rules/GachaBox.h"
 #include "server/rules/GachaShow.h"
 #include "server/rules/GachaTrials.h"
+#include "server/rules/Gifts.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
@@ -55,11 +56,12 @@ void countDeedsOf(Call& call, const Gacha& gacha)
     if (gacha.units >= 10 && gacha.price.type != ContentType::kFriendPoint) noteDeed(call, Deed::DrawTen);
 }
 
-/// What comes on top of the units, and how the top of the gacha tells of it: beside the news of a box that
-/// was filled again, or in a dialog of its own.
+/// What comes on top of the units. The top of the gacha tells of it in dialogs: "received". Where there is
+/// the news of a box that was filled again, it says in a line that the bonus is in the message box.
 void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
 {
-    enum Announcement { kPopup = 1, kToast = 2, kBoxToast = 4 };
+    enum Announcement { kPopup = 1, kBoxToast = 4 };
+    const bool isSent = answer.contains("gasha_box_reset");
     Array bonuses;
     const auto tell = [&](const Reward& reward) {
         const Object told = describe(call.tables, reward);
@@ -68,15 +70,16 @@ void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
                                  {"quantity", reward.quantity},
                                  {"text", told.at("text")}});
     };
-    int64_t announcement = kToast;
     if (const auto bonus = call.tables.reward(gacha.line.getValue("bonus"))) {
-        give(call, *bonus);
+        if (isSent)
+            sendGift(call, *bonus, gacha.name);
+        else
+            give(call, *bonus);
         tell(*bonus);
-        announcement = answer.contains("gasha_box_reset") ? kBoxToast : kPopup;
     }
-    if (rings > 0) tell({ContentType::kRing, 0, rings});
+    if (rings > 0 && !isSent) tell({ContentType::kRing, 0, rings});
     if (bonuses.empty()) return;
-    answer["gasha_bonus_type"] = announcement;
+    answer["gasha_bonus_type"] = int{isSent ? kBoxToast : kPopup};
     answer["gasha_bonuses"] = std::move(bonuses);
 }
 
