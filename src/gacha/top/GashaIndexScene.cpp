@@ -13,6 +13,7 @@
 #include "game/core/config/DateLineData.h"
 #include "game/core/config/ResourceController.h"
 #include "game/core/handover/GashaVisit.h"
+#include "game/core/net/HttpConnectorTable.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -342,11 +343,17 @@ void GashaIndexScene::checkTime()
         startAnew(Msg::kNotHeldGasha, [] { RedirectScene::go(Redirect::GashaIndex); });
 }
 
+/// What the player has just tapped comes to nothing: neither may a question about a draw that is over lie on
+/// this dialog, nor its answer come to the screen that takes this one's place.
 void GashaIndexScene::startAnew(const std::string& message, const Callback& go)
 {
     stop<&GashaIndexScene::checkTime>();
+    HttpConnectorTable::clearConnectorAll();
     const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(message);
-    dialog->mSetTarget(go);
+    dialog->mSetTarget([go] {
+        HttpConnectorTable::clearConnectorAll();
+        go();
+    });
     dialog->mShowDialog(this);
 }
 
@@ -362,6 +369,6 @@ void GashaIndexScene::httpRefusedCallback(const Refusal& refusal)
 bool GashaIndexScene::backKey()
 {
     GX_independence_log(kLogTrace, "GashaIndexScene", "keyBackClicked");
-    ScreenRegister::open("MyPageScene");
+    ScreenRegister::open("MyPageScene", ScreenChange::Top);
     return true;
 }
