@@ -2,8 +2,8 @@
 
 #include "game/ui/bar/GlobalHeader.h"
 
-/// The header of the gacha's top. From the moment in which a draw button springs back it doesn't lead to the
-/// shop, since a draw may begin. The next thing that covers the screen frees it again when it goes.
+/// The header of the gacha's top. Once a draw button was tapped it doesn't lead to the shop, since a draw may
+/// begin. The next thing that covers the screen frees it again when it goes.
 class GashaHeader : public GlobalHeader {
 public:
     static engine::Ref<GashaHeader> create(gorvanBase::GXSceneBaseLayer* screen)

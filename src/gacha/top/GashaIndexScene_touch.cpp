@@ -72,8 +72,10 @@ void GashaIndexScene::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
 void GashaIndexScene::showReleasedAnimation(Node* button, const Callback& after)
 {
     constexpr float kWait = 0.2f;
-    if (!after) button->stopActions();
-    header()->lockTouch();
+    if (after)
+        header()->lockTouch();
+    else
+        button->stopActions();
     button->run(
         sequence({together({scaleTo(kSeconds, 1), tintTo(kSeconds, kWhite)}), delay(kWait), call(after)}));
 }
