@@ -28,7 +28,7 @@ constexpr Point kMiddle = View::kCentre;
 
 void goHome()
 {
-    ScreenRegister::open("MyPageScene");
+    ScreenRegister::open("MyPageScene", ScreenChange::Top);
 }
 
 /// On the upper right corner of a button's picture.

@@ -216,10 +216,11 @@ void TrialGashaScene::reloadScene()
     replaceScene<TrialGashaScene>();
 }
 
+/// The gacha's top may lie below, from before the draw.
 void TrialGashaScene::mCallbackCancelButton()
 {
     GashaVisit::sSelectedGashaId = offer().id;
-    ScreenRegister::open("GashaIndexScene");
+    ScreenRegister::open("GashaIndexScene", ScreenChange::Top);
 }
 
 // --- What the server says
@@ -238,7 +239,7 @@ bool TrialGashaScene::isClosed(JSON::Value answer)
     mLoadSubMaintenanceInfos(answer);
     if (!mCheckSubMaintenance(kGasha)) return false;
     mShowSubMaintenanceDialog(
-        this, [] { ScreenRegister::open("GashaIndexScene"); }, mGetSubMaintenanceMessage(kGasha));
+        this, [this] { mCallbackCancelButton(); }, mGetSubMaintenanceMessage(kGasha));
     return true;
 }
 

@@ -1,4 +1,5 @@
 #include "gacha/draw/GashaScene.h"
+#include "gacha/draw/TrialGashaScene.h"
 
 #include "game/core/handover/GashaVisit.h"
 #include "game/core/handover/Lessons.h"
@@ -14,6 +15,8 @@ class Redirected : public gorvanBase::GXScene<Redirected> {};
 const RegisteredScreen<Redirected> redirected("RedirectScene");
 class Tutorial : public gorvanBase::GXScene<Tutorial> {};
 const RegisteredScreen<Tutorial> tutorial("TutorialScene");
+class GashaTop : public gorvanBase::GXScene<GashaTop> {};
+const RegisteredScreen<GashaTop> gashaTop("GashaIndexScene");
 
 /// The draw of the lesson, which needs no downloads.
 class GashaScenes : public Requests {
@@ -76,4 +79,15 @@ TEST_F(GashaScenes, ARefusedDrawLeadsBackToItsGacha)
     notices.back()->answer(Notice::kYes);
     EXPECT_TRUE(until([] { return Redirected::thisInstance() != nullptr; }));
     EXPECT_EQ(GashaVisit::sSelectedGashaId, 5);
+}
+
+TEST_F(GashaScenes, ATrialLeavesNoOlderScreenBehind)
+{
+    TrialVisit::sTrialGashaInfoList[TrialVisit::kDaily].id = 151;
+    Asking::pushScene<TrialGashaScene>();
+    Director::get().step();
+    Input::get().backKey();
+    EXPECT_TRUE(until([] { return GashaTop::thisInstance() != nullptr; }));
+    EXPECT_EQ(Asking::thisInstance(), nullptr) << "each look at the units would leave one more";
+    TrialVisit::sTrialGashaInfoList.clear();
 }
