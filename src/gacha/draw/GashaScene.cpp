@@ -6,6 +6,7 @@
 #include "game/core/net/Transaction.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -56,6 +57,7 @@ void GashaScene::startScene()
 {
     // Even when no answer ever comes the server may have made the draw.
     UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
     Transaction draw(fill(isTrial() ? "/gashas/%d/stock" : "/gashas/%d/execution", {GashaDraw::mGashaID}),
                      GashaDraw::mTransactionId);
     draw.execute(*this, &GashaScene::mGetGashaResult);

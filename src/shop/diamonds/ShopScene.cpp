@@ -23,6 +23,7 @@ static const RegisteredScreen<ShopScene> registered("ShopScene");
 
 void ShopScene::initScene()
 {
+    comesFromBattle_ = std::exchange(ShopVisit::sShowAgeDialogDirectly, false);
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
     MainFrame::header(this)->pointAddEnable(false);
     // A purchase isn't torn apart because a day ends.
@@ -33,10 +34,8 @@ void ShopScene::initScene()
 void ShopScene::didLoadUser(JSON::Value answer)
 {
     HeaderData::takeCurrentUser(answer);
-    const bool comesFromBattle = std::exchange(ShopVisit::sShowAgeDialogDirectly, false);
-    otherButtonsEnabled_ = !comesFromBattle;
     showContents();
-    if (comesFromBattle) checkAge();
+    if (comesFromBattle_) checkAge();
 }
 
 void ShopScene::showContents()
@@ -45,7 +44,7 @@ void ShopScene::showContents()
     MainFrame::showTitle(this, text("shop_base_title"));
     MainFrame::showFoot(this, "common", "shop", bind(this, &ShopScene::backBeforeScene));
     createShopButton();
-    setUnusedButtonEnable(otherButtonsEnabled_);
+    setUnusedButtonEnable(!comesFromBattle_);
 }
 
 void ShopScene::createShopButton()

@@ -79,7 +79,7 @@ private:
     /// From the dictionary, with numbers in it.
     static std::string text(const char* key, std::initializer_list<FillValue> values = {});
 
-    bool otherButtonsEnabled_ = true; ///< false while a battle waits for diamonds
+    bool comesFromBattle_ = false; ///< which waits for diamonds
     std::vector<GoodsInfo> goods_;
     Allowance allowance_;
     LoadingLock waitsForStore_;
