@@ -42,6 +42,13 @@ GashaBonusResult takeLast(std::vector<GashaBonusResult>& bonuses)
     return last;
 }
 
+/// The game's day begins at four in the morning.
+int dayOf(int64_t time)
+{
+    constexpr int64_t kBeginning = 4 * 3600;
+    return GXDateTime(time - kBeginning).day();
+}
+
 void showToast(std::vector<GashaBonusResult>& bonuses)
 {
     constexpr int kLong = 1;
@@ -135,7 +142,7 @@ void GashaIndexScene::createGashaData(JSON::Value answer)
     DateLineData::sharedData().setForceReturnTime(answer);
 
     serverIsAhead_ = offers_.currentTimestamp - gorvanBase::Clock::seconds();
-    lastHour_ = GXDateTime(offers_.currentTimestamp).hour();
+    day_ = dayOf(offers_.currentTimestamp);
     if (!isLesson()) every<&GashaIndexScene::checkTime>(1);
 
     recommendedUnits_.clear();
@@ -327,17 +334,13 @@ void GashaIndexScene::closeGashaBonusPopupCallBack()
 // The time
 // ----------------------------------------------------------------------------------------------------
 
-/// The game's day ends at four in the morning. What ends on another tab than the one that is shown says
+/// The phone may have slept since the last look. What ends on another tab than the one that is shown says
 /// nothing.
 void GashaIndexScene::checkTime()
 {
-    constexpr int kLastHourOfDay = 3;
     const int64_t now = gorvanBase::Clock::seconds() + serverIsAhead_;
-    const int hour = GXDateTime(now).hour();
-    const int hourBefore = std::exchange(lastHour_, hour);
-    const bool isNewDay = hourBefore <= kLastHourOfDay && hour > kLastHourOfDay;
     const auto end = tabs_ ? tabEnds_.find(tabs_->getSelectedTab()) : tabEnds_.end();
-    if (isNewDay)
+    if (dayOf(now) != day_)
         startAnew(Msg::kToDayBecomesTomorrow, &GlobalFooter::gotoStartScene);
     else if (end != tabEnds_.end() && end->second < now)
         startAnew(Msg::kNotHeldGasha, [] { RedirectScene::go(Redirect::GashaIndex); });
