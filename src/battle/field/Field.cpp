@@ -331,7 +331,6 @@ bool Field::stopIfSlow(ZynBattleData& unit)
 std::unique_ptr<b2World> Field::makeB2World()
 {
     auto world = std::make_unique<b2World>(b2Vec2(0, 0));
-    world->SetContinuousPhysics(true);
     world->SetContactListener(listener_.get());
     return world;
 }
@@ -346,6 +345,9 @@ void Field::whenUnlocked(std::function<void()> change)
 
 void Field::stepWorld(b2World& world, int velocityIterations, int positionIterations)
 {
+    // To look ahead for every pair of such a crowd takes a tenth of a second a step.
+    constexpr int kCrowdedPairs = 1000;
+    world.SetContinuousPhysics(world.GetContactCount() < kCrowdedPairs);
     stepping_ = true;
     world.Step(kStepSeconds, velocityIterations, positionIterations);
     stepping_ = false;
