@@ -284,6 +284,10 @@ void UnitDamage::healHp(const DamageInfo& heal, const States& extraStates, bool 
 
 void UnitDamage::book(const DamageInfo& hit, int64_t damage)
 {
+    // Data files can name amounts whose sum would turn round. Fatal damage must outweigh any healing.
+    constexpr int64_t kMostHealing = 1'000'000'000'000, kMostDamage = 1'000 * kMostHealing;
+    damage = std::clamp(damage, -kMostHealing, kMostDamage);
+
     DamageStackData& entry = mDamageStack.emplace_back();
     entry.mSetStackData(hit);
     entry.damage = damage;

@@ -179,4 +179,17 @@ TEST_F(UnitDamageTest, DamageBeyond32BitsStillHurts)
     EXPECT_TRUE(logged({"hit friend by ogre 3000000000"}));
 }
 
+TEST_F(UnitDamageTest, AmountsBeyondAllNumbersDoNotTurnRound)
+{
+    constexpr int64_t kEndless = std::numeric_limits<int64_t>::max();
+    hero().mCurrentHp = 500;
+    hero().damage.healHp({.damage = kEndless}, {}, true);
+    hero().damage.processDamage();
+    EXPECT_EQ(hero().mGetCurrentHp(), 1000);
+
+    hurt("ogre", kEndless, "hero");
+    hurt("ogre", kEndless, "friend");
+    EXPECT_TRUE(ogre().isDead());
+}
+
 } // namespace
