@@ -144,6 +144,14 @@ void CharacterSkillInfo::startChainedSkills(int choice)
 {
     const std::vector<BattleSkillData>& chained = data_->chainSkills;
     if (chained.empty()) return;
+    // A skill that is started while it runs has them already. They begin anew, or each start would add more.
+    const auto start = [&](const BattleSkillData& data) {
+        const auto known = std::ranges::find(linked, &data, [](const auto& skill) { return &skill->data(); });
+        if (known != linked.end())
+            (*known)->mSetMovement();
+        else
+            link(data, slot_);
+    };
 
     if (globals().sResumed) {
         // The saved battle brings back the linked skills of all others.
@@ -151,11 +159,9 @@ void CharacterSkillInfo::startChainedSkills(int choice)
     } else if (data_->actionType == kActionType::CommandAfterWait) {
         return; // they start when its wait is over
     } else if (data_->movementType == kMovementType::CommandChoice) {
-        link(chained[static_cast<size_t>(choice) % chained.size()], slot_);
-        return;
+        return start(chained[static_cast<size_t>(choice) % chained.size()]);
     }
-    for (const BattleSkillData& data : chained)
-        link(data, slot_);
+    std::ranges::for_each(chained, start);
 }
 
 CharacterSkillInfo& CharacterSkillInfo::link(const BattleSkillData& data, kSkillSlot slot)

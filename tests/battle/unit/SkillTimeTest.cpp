@@ -106,6 +106,17 @@ TEST_F(SkillTimeTest, ASkillLastsAsLongAsItsLongestLink)
     EXPECT_EQ(twin->mGetRemainTurnMax(), 4) << "a copy counts by itself";
 }
 
+TEST_F(SkillTimeTest, StartedAgainWhileItRunsASkillRenewsItsLinks)
+{
+    BattleSkillData data = lasting(kEndless, 0, 0);
+    data.chainSkills = {lasting(kUses, 0, 3), lasting(kTurns, 2, 0)};
+    const auto skill = started(data);
+    skill->linked.at(0)->useCounter = 1;
+    skill->mSetMovement();
+    EXPECT_EQ(skill->linked.size(), 2u);
+    EXPECT_EQ(skill->linked.at(0)->useCounter, 3);
+}
+
 TEST_F(SkillTimeTest, ItsGadgetsKeepASkillGoing)
 {
     own("hero", {.cell = {3, 4}});
