@@ -106,7 +106,8 @@ void GlimrockAdventureStageIndexLayer::showChapterStartEffectEnd()
 {
     unlock();
     list_->getScrollView()->setEaseOutRate(0.75f);
-    if (!rows_.empty()) list_->showItem(rows_.size() - 1, true);
+    // The second stage comes to the top, with the first below it; or else the only one.
+    list_->showItem(std::max<size_t>(rows_.size(), 2) - 1, true);
 }
 
 // --- A part is cleared
