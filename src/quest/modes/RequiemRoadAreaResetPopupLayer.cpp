@@ -20,9 +20,10 @@ void RequiemRoadAreaResetPopupLayer::show(Node* screen, int currentArea, int ste
 
 std::vector<int> RequiemRoadAreaResetPopupLayer::areasToReturnTo(int currentArea, int step)
 {
+    constexpr size_t kMost = 999; // no road is so long, but a wrong answer may say so
     std::vector<int> areas;
     if (step > 0)
-        for (int area = (currentArea - 1) / step * step; area > 1; area -= step)
+        for (int area = (currentArea - 1) / step * step; area > 1 && areas.size() < kMost; area -= step)
             areas.push_back(area);
     areas.push_back(1);
     return areas;

@@ -28,11 +28,13 @@ int ExpGauge::percentage(int64_t exp, int64_t levelStart, int64_t nextLevel)
     return span > 0 ? static_cast<int>(std::clamp<int64_t>(exp - levelStart, 0, span) * 100 / span) : 0;
 }
 
-void ExpGauge::fill(int laps, int percent, const Callback& filled)
+void ExpGauge::fill(int64_t levels, int percent, const Callback& filled)
 {
+    constexpr int64_t kMostLaps = 99; // nobody rises higher in one quest, whatever the answer says
+    const int64_t laps = std::min(levels, kMostLaps);
     const auto target = static_cast<float>(percent);
     std::vector<Ref<Action>> growth, flight;
-    for (int lap = 0; lap < laps; ++lap) {
+    for (int64_t lap = 0; lap < laps; ++lap) {
         growth.push_back(eased(progressTo(1, 100), sineInOut));
         flight.insert(flight.end(), {glideTo(1, placeOf(100)), place(placeOf(0))});
     }

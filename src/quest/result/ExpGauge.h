@@ -20,7 +20,7 @@ public:
     /// How much of the way from one level to the next is done; 0 where there is no way.
     static int percentage(int64_t exp, int64_t levelStart, int64_t nextLevel);
 
-    void fill(int laps, int percent, const engine::Callback& filled);
+    void fill(int64_t levels, int percent, const engine::Callback& filled);
     void setPaused(bool paused);
     /// Stops, and calls nobody.
     void jumpTo(int percent);

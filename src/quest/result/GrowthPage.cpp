@@ -151,8 +151,8 @@ void GrowthPage::animateGrowthUnitsExpProgressBar(const Callback& finished)
         member.isFilled = unit.wasAtMax || !unit.exp.changed();
         if (member.isFilled) continue;
         // At the top the gauge stays full instead of beginning anew.
-        const int laps = unit.level.after - unit.level.before - (unit.isAtMax ? 1 : 0);
-        member.gauge->fill(laps, percentAfter(unit), bind(this, [this, &member] {
+        const int64_t levels = int64_t{unit.level.after} - unit.level.before - (unit.isAtMax ? 1 : 0);
+        member.gauge->fill(levels, percentAfter(unit), bind(this, [this, &member] {
                                member.isFilled = true;
                                goOn();
                            }));

@@ -96,7 +96,7 @@ void UserExpFrame::animateUserExpProgressBar(const Callback& filled)
 {
     isMoving_ = true;
     sound_->setTicking(true);
-    gauge_->fill(after_.level - before_.level, percentOf(after_), bind(this, [this, filled] {
+    gauge_->fill(int64_t{after_.level} - before_.level, percentOf(after_), bind(this, [this, filled] {
                      stand();
                      filled();
                  }));

@@ -42,6 +42,7 @@ TEST(RequiemTower, OffersTheEarlierAreasOfItsInterval)
     EXPECT_THAT(Popup::areasToReturnTo(20, 10), ElementsAre(10, 1)) << "not the one where the player is";
     EXPECT_THAT(Popup::areasToReturnTo(3, 1), ElementsAre(2, 1));
     EXPECT_THAT(Popup::areasToReturnTo(9, 0), ElementsAre(1)) << "the server named no interval";
+    EXPECT_EQ(Popup::areasToReturnTo(100'000'000, 1).size(), 1000u) << "or nonsense";
 }
 
 TEST(SoulPokerPage, OffersTheNextBorderOrElseTheLast)

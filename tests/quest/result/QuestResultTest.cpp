@@ -201,6 +201,15 @@ TEST_F(QuestResult, TheDropsScrollAtTheEndOfTheFourthLineAndOfEachAfterIt)
     EXPECT_EQ(scrolls, (std::vector{19, 24, 29}));
 }
 
+TEST_F(QuestResult, AGaugeThatHearsNonsenseFillsAllTheSame)
+{
+    int filled = 0;
+    const Ref<Node> frame = node();
+    ExpGauge::addTo(frame.get(), {"", {}, 1, 1}, 0)->fill(100'000, 50, count(filled));
+    frames(101 * 60);
+    EXPECT_EQ(filled, 1);
+}
+
 TEST(ExpGauge, ASpanOfNothingIsEmpty)
 {
     EXPECT_EQ(ExpGauge::percentage(133, 100, 200), 33);
