@@ -73,8 +73,8 @@ void SoulPokerSoulRecoveryPopup::addUnit(const UserCardInfo& card, float x, Node
     UnitSpriteCreater creater(card);
     creater.set(UnitSpriteCreater::kGray, isFull);
     const Ref<Sprite> coin = creater.getThumbnail();
-    Node* mark = isFull ? nullptr : coin->child(UnitSpriteCreater::kSelectedTag);
-    if (mark) mark->setVisible(true);
+    Node* mark = coin->child(UnitSpriteCreater::kSelectedTag);
+    if (mark) mark->setVisible(!isFull);
     MenuItemSpriteButton* button =
         put(menu,
             MenuItemSpriteButton::create(
@@ -86,13 +86,14 @@ void SoulPokerSoulRecoveryPopup::addUnit(const UserCardInfo& card, float x, Node
     put(team_,
         SoulBet::createSoulChipNumLabel(card.currentLifePoint, card.lifePoint, isFull ? kWhite : kYellow),
         {x, 21});
-    units_.push_back({card.userCardId, card.fullRecoverLifePointMoney, mark});
+    units_.push_back({card.userCardId, card.fullRecoverLifePointMoney, !isFull, mark});
 }
 
 void SoulPokerSoulRecoveryPopup::mCallbackUnitButton(size_t index)
 {
-    Node* mark = units_[index].mark;
-    mark->setVisible(!mark->isVisible());
+    Unit& unit = units_[index];
+    unit.isPicked = !unit.isPicked;
+    if (unit.mark) unit.mark->setVisible(unit.isPicked);
     updateMenuButtons();
 }
 
@@ -111,7 +112,7 @@ int SoulPokerSoulRecoveryPopup::total() const
 {
     int sum = 0;
     for (const Unit& unit : units_)
-        if (unit.isPicked()) sum += unit.price;
+        if (unit.isPicked) sum += unit.price;
     return sum;
 }
 
@@ -119,7 +120,7 @@ RequestFront::Body SoulPokerSoulRecoveryPopup::mSoulChipRecoveryJsonData() const
 {
     gorvanApp::util::CXJsonValue::Array ids;
     for (const Unit& unit : units_)
-        if (unit.isPicked()) ids.emplace_back(unit.id);
+        if (unit.isPicked) ids.emplace_back(unit.id);
     return {{"request_key", UtilFunc::getGuid()},
             {"user_card_ids", std::move(ids)},
             {"total_recover_life_point_money", total()}};

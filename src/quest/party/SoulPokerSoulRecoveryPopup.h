@@ -32,8 +32,8 @@ private:
     struct Unit {
         int64_t id = 0;
         int price = 0;
-        engine::Node* mark = nullptr; ///< seen while it's picked; null when there is nothing to recover
-        bool isPicked() const { return mark && mark->isVisible(); }
+        bool isPicked = false;
+        engine::Node* mark = nullptr; ///< on its coin, seen while it's picked; null without its picture
     };
 
     void addUnit(const UserCardInfo& card, float x, engine::Node* menu);

@@ -11,6 +11,7 @@
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 #include "quest/party/SoulBet.h"
+#include "quest/party/SoulPokerSoulRecoveryPopup.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/PlayerFiles.h"
 
@@ -226,6 +227,15 @@ TEST_F(TeamChoice, TellsWhyNoSoulChipsWereBought)
         EXPECT_EQ(HeaderData::getData().getMoney(), one.gold);
     }
     EXPECT_TRUE(UserDeckData::sharedUserDeckData().getUpdateNeeded());
+}
+
+TEST_F(TeamChoice, RecoversWhoLacksSoulChipsEvenWithoutThePictureThatMarksThem)
+{
+    UserDeckInfo team;
+    for (const int chips : {1, 3})
+        team.members[chips / 2].card = {
+            .cardId = 1, .lifePoint = 3, .currentLifePoint = chips, .fullRecoverLifePointMoney = 500};
+    EXPECT_EQ(make<SoulPokerSoulRecoveryPopup>(team, SoulPokerSoulRecoveryPopup::Recover())->total(), 500);
 }
 
 TEST(SoulBets, AreSplitByTheMembersChips)
