@@ -6,7 +6,7 @@
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
-#include "units/sprite/UnitSpriteCreater.h"
+#include "quest/rewards/StageUtil.h"
 
 using namespace engine;
 
@@ -41,11 +41,9 @@ void addUnits(Node* page, const std::vector<DungeonData::QuestDropCardInfo>& uni
 {
     float x = 60;
     for (size_t i = 0; i < std::min(units.size(), kMostUnits); ++i) {
-        UserCardInfo unit;
-        unit.number = units[i].number;
-        unit.rarity = units[i].rarity;
-        unit.mainElement = units[i].mainElement;
-        put(page, UnitSpriteCreater(unit).getThumbnail(), {x, 308})->setScale(0.75f);
+        const auto& unit = units[i];
+        put(page, StageUtil::createUnitCoin(unit.number, unit.rarity, unit.mainElement), {x, 308})
+            ->setScale(0.75f);
         x += 51.5f;
     }
 }

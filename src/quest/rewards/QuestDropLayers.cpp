@@ -7,7 +7,7 @@
 #include "game/ui/layer/put.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
 #include "quest/rewards/QuestMissions.h"
-#include "units/sprite/UnitSpriteCreater.h"
+#include "quest/rewards/StageUtil.h"
 
 using namespace engine;
 
@@ -60,11 +60,7 @@ void addShelf(Node* layer, const Shelf& shelf, const Icons& icons)
 
 Ref<Sprite> createUnit(const DungeonData::QuestDropCardInfo& drop)
 {
-    UserCardInfo unit;
-    unit.number = drop.number;
-    unit.rarity = drop.rarity;
-    unit.mainElement = drop.mainElement;
-    Ref<Sprite> coin = UnitSpriteCreater(unit).getThumbnail();
+    Ref<Sprite> coin = StageUtil::createUnitCoin(drop.number, drop.rarity, drop.mainElement);
     coin->setScale(kUnitScale);
     return coin;
 }

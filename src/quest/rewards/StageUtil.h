@@ -66,6 +66,10 @@ std::string createQuestRegulationAttributeExplanation(const RegulationAttribute&
 
 // --- Rewards (StageUtil_icons.cpp)
 
+/// The coin of a unit that isn't the player's yet.
+engine::Ref<engine::Sprite> createUnitCoin(int32_t number, int32_t rarity, const std::string& mainElement);
+/// Of diamonds, rings and money; null for any other type.
+const char* currencyPicture(std::string_view contentType);
 /// A sprite without a size, with the icon around its position; nothing is on it for a type that has no icon.
 /// `size` is told how large the icon is.
 engine::Ref<engine::Sprite> createRewardIconSprite(const ItemBase& item, engine::Size* size = nullptr);

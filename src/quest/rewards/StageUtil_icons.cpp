@@ -28,22 +28,27 @@ constexpr Icon kCurrencies[] = {{"GiftItem::FreeDiamond", "qst_dropitem_daiya.pn
                                 {"GiftItem::RingPlatinum", "qst_dropitem_ring_platinum.png"},
                                 {"GiftItem::Money", "qst_dropitem_money.png"}};
 
-const char* pictureOf(std::span<const Icon> icons, const ItemBase& item)
+const char* pictureOf(std::span<const Icon> icons, std::string_view contentType)
 {
-    const auto found = std::ranges::find(icons, item.contentType, &Icon::contentType);
+    const auto found = std::ranges::find(icons, contentType, &Icon::contentType);
     return found != icons.end() ? found->picture : nullptr;
 }
 
-Ref<Sprite> createThumbnail(const ItemBase& item)
+} // namespace
+
+Ref<Sprite> StageUtil::createUnitCoin(int32_t number, int32_t rarity, const std::string& mainElement)
 {
     UserCardInfo unit;
-    unit.number = item.number;
-    unit.rarity = item.rarity;
-    unit.mainElement = item.mainElement;
+    unit.number = number;
+    unit.rarity = rarity;
+    unit.mainElement = mainElement;
     return UnitSpriteCreater(unit).getThumbnail();
 }
 
-} // namespace
+const char* StageUtil::currencyPicture(std::string_view contentType)
+{
+    return pictureOf(kCurrencies, contentType);
+}
 
 Ref<Sprite> StageUtil::createRewardIconSprite(const ItemBase& item, Size* size)
 {
@@ -53,12 +58,12 @@ Ref<Sprite> StageUtil::createRewardIconSprite(const ItemBase& item, Size* size)
         if (size) *size = icon->contentSize() * toldScale;
     };
     if (item.contentType == "Card") {
-        hold(createThumbnail(item), kUnitScale, kUnitScale);
-    } else if (const char* numbered = pictureOf(kItems, item)) {
+        hold(createUnitCoin(item.number, item.rarity, item.mainElement), kUnitScale, kUnitScale);
+    } else if (const char* numbered = pictureOf(kItems, item.contentType)) {
         const std::string picture =
             item.contentId > 0 ? fill(numbered, {item.contentId}) : "unit_limitbreak_unknown.jpg";
         hold(ColorBlendSpriteKemo::create(picture), kItemScale, 1);
-    } else if (const char* currency = pictureOf(kCurrencies, item)) {
+    } else if (const char* currency = currencyPicture(item.contentType)) {
         hold(Sprite::createOrEmpty(currency), kCurrencyScale, kCurrencyScale);
     }
     return holder;

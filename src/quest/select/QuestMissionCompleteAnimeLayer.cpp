@@ -27,19 +27,12 @@ constexpr float kAfterReward = 0.6f;
 /// Empty for a reward that has none.
 std::string itemPictureOf(const ItemBase& item)
 {
-    constexpr std::pair<std::string_view, const char*> kCurrencies[] = {
-        {"GiftItem::FreeDiamond", "qst_dropitem_daiya.png"},
-        {"GiftItem::Money", "qst_dropitem_money.png"},
-        {"GiftItem::Ring", "qst_dropitem_ring.png"},
-        {"GiftItem::RingPlatinum", "qst_dropitem_ring_platinum.png"},
-    };
     const int id = item.contentId;
     if (item.contentType == "LimitBreaker")
         return id > 0 ? fill("item_limitbreak_%02d_l.png", {id}) : "unit_limitbreak_unknown.jpg";
     if (item.contentType == "AntiAreaSkillGrowItem") return id > 0 ? fill("item_break_%02d_l.png", {id}) : "";
-    for (const auto& [type, picture] : kCurrencies)
-        if (item.contentType == type) return picture;
-    return "";
+    const char* currency = StageUtil::currencyPicture(item.contentType);
+    return currency ? currency : "";
 }
 
 std::optional<GXSSTextureChangeDataKemo> picturesOf(const DungeonData::QuestMissionRewardContent& reward)
