@@ -55,6 +55,13 @@ std::vector<MapInfo::StageInfo> stagesOfSideMap(int part)
     return maps[part == StagePart::kAnime5 && maps.size() > 1 ? 1 : 0].stages;
 }
 
+/// For the screens that lead on to it.
+void noteChosenQuest(const StageMapQuestInfo& quest)
+{
+    QuestChoice::sSetLastQuestId(quest.questId);
+    QuestChoice::sFixedTipsId = quest.fixedTipsId;
+}
+
 const RegisteredScreen<QuestSelectScene> registered("QuestSelectScene");
 
 } // namespace
@@ -190,7 +197,7 @@ void QuestSelectScene::mLoadEnd()
 
     const StageMapSpotInfo* spot = mGetCurrentSpotInfo();
     if (spot && spot->isRequiemTower && spot->quests.size() == 1) {
-        QuestChoice::sSetLastQuestId(spot->quests.front().questId);
+        noteChosenQuest(spot->quests.front());
         QuestEntry::setDungeonDataQuestInfo(spot->quests.front(), true);
         return after<&QuestSelectScene::skipToQuestTowerBattle>(0);
     }
@@ -338,8 +345,7 @@ void QuestSelectScene::stepToStage(int direction)
 void QuestSelectScene::pickQuest(const StageMapQuestInfo& quest)
 {
     if (isLeaving_) return;
-    QuestChoice::sSetLastQuestId(quest.questId);
-    QuestChoice::sFixedTipsId = quest.fixedTipsId;
+    noteChosenQuest(quest);
     if (!StageMapData::sharedData().isTutorialCompleted() && sShowSupporterLesson)
         return mGotoSupporterSelectTutorialScene();
     if (QuestEntry::belongsToMode(quest) || gate_->admits(quest))
@@ -350,6 +356,7 @@ void QuestSelectScene::fadeOut(const Callback& faded)
 {
     if (std::exchange(isLeaving_, true)) return;
     stop<&QuestSelectScene::mExecuteHookCommands>();
+    stop<&QuestSelectScene::mShowLimitBattleTutorial>(); // it waits for the next visit
     UIAnimation::shrink(MainFrame::foot(this));
     index_ ? index_->mFadeOutEasily(faded) : faded();
 }

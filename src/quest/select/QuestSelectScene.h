@@ -90,7 +90,7 @@ private:
     void mExecuteHookCommands();
     bool showMetConditions();
     bool showNewDropTarget(const StageMapSpotInfo& spot);
-    void mShowFloorChallengeDialog(int stageId);
+    bool mShowFloorChallengeDialog(int stageId);
     /// Whether the hook is all that is told for now.
     bool mHookCommandsBranch(const QuestFollowUp::Hook& hook);
     void announce(const engine::Ref<KemoDialog>& dialog);

@@ -58,7 +58,7 @@ void QuestSelectScene::mExecuteHookCommands()
 {
     if (const StageMapSpotInfo* spot = mGetCurrentSpotInfo()) {
         if (showMetConditions() || showNewDropTarget(*spot)) return;
-        if (spot->isTowerBattle) mShowFloorChallengeDialog(spot->stageId);
+        if (spot->isTowerBattle && mShowFloorChallengeDialog(spot->stageId)) return;
     }
     if (result().collectionSheetCompleteNow)
         return showCollectionSheet(bind(this, &QuestSelectScene::mExecuteHookCommands));
@@ -91,12 +91,15 @@ bool QuestSelectScene::showNewDropTarget(const StageMapSpotInfo& spot)
     return true;
 }
 
-void QuestSelectScene::mShowFloorChallengeDialog(int stageId)
+bool QuestSelectScene::mShowFloorChallengeDialog(int stageId)
 {
     const std::optional<RewardInfo> reward = std::exchange(QuestChoice::sTowerBattleChallenge, std::nullopt);
-    if (!reward || reward->number != stageId) return;
-    KemoDialog::createDialogOKWithTitle(fill(kFloorReward, {reward->text}), "フロア初回チャレンジ報酬")
-        ->mShowDialog(this);
+    if (!reward || reward->number != stageId) return false;
+    Ref<KemoDialog> dialog =
+        KemoDialog::createDialogOKWithTitle(fill(kFloorReward, {reward->text}), "フロア初回チャレンジ報酬");
+    dialog->mSetTarget(bind(this, &QuestSelectScene::mExecuteHookCommands));
+    dialog->mShowDialog(this);
+    return true;
 }
 
 bool QuestSelectScene::mHookCommandsBranch(const Hook& hook)

@@ -1,0 +1,84 @@
+#include "quest/select/QuestSelectScene.h"
+
+#include "battle/store/DungeonData.h"
+#include "engine/input/back_key.h"
+#include "framework/core/time/Clock.h"
+#include "game/core/records/PersonalDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
+#include "game/ui/bar/HeaderData.h"
+#include "game/ui/dialog/KemoDialog.h"
+#include "quest/map/QuestChoice.h"
+#include "quest/map/QuestSupportersData.h"
+#include "quest/map/StageMapData.h"
+#include "tests/engine/stage.h"
+#include "tests/game/ui/PlayerFiles.h"
+
+using namespace engine;
+
+namespace {
+
+class Map : public gorvanBase::GXScene<Map> {};
+class Road : public gorvanBase::GXScene<Road> {};
+const RegisteredScreen<Map> map("StageListScene");
+const RegisteredScreen<Road> road("QuestTowerBattleScene");
+
+constexpr int kStage = 7;
+
+/// The player comes back to a special stage. All is loaded, so the screen asks for nothing.
+class QuestSelect : public StageTest {
+protected:
+    QuestSelect()
+    {
+        StageMapData::deleteData();
+        StageMapData::sharedData().setStatus(StageMapData::kLoaded);
+        StageMapData::sSetReloadFlag(false, StagePart::kSpecial);
+        QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
+        HeaderData::getData().initData({});
+        QuestChoice::sSetLastPartId(StagePart::kSpecial);
+        QuestChoice::sSetLastContentId(kStage);
+        QuestChoice::sIsFromSupporter = true;
+        QuestChoice::sLastReturnStamp = gorvanBase::Clock::seconds();
+        DungeonData::deleteData();
+    }
+
+    void open(const std::string& stage)
+    {
+        StageMapData::sharedData().setHttpResponseSpecial(
+            JSON::parse(fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, %s}]}})", {stage}))
+                ->getRoot());
+        ScreenRegister::open("QuestSelectScene");
+        frames(90);
+    }
+    static Node* dialog() { return QuestSelectScene::thisInstance()->child(KemoDialog::kPlace); }
+    void closeDialog()
+    {
+        pressBackKey();
+        frames(60);
+    }
+
+private:
+    PlayerFiles files_;
+};
+
+} // namespace
+
+TEST_F(QuestSelect, AFloorsRewardIsReadBeforeTheClearedTowerIsLeft)
+{
+    QuestChoice::sSetTowerBattleChallenge({.contentId = 1, .text = "ダイヤ"}, kStage);
+    DungeonData::sharedData().getResultData().hookCommands = {{"complete_stage"}};
+    open(R"("deck_type": 2)");
+    ASSERT_EQ(ScreenRegister::runningName(), "QuestSelectScene");
+    ASSERT_TRUE(dialog());
+    closeDialog();
+    EXPECT_EQ(ScreenRegister::runningName(), "StageListScene");
+}
+
+TEST_F(QuestSelect, TheRoadIsEnteredAtOnceAndForgetsTheLastQuestsTip)
+{
+    const MemoryAssets file({{"quest_000000000001.json", R"({"quest": {"title": "道", "step_count": 1}})"}});
+    QuestChoice::sFixedTipsId = 9;
+    open(R"("deck_type": 4, "quests": [{"quest_id": 1}])");
+    EXPECT_EQ(ScreenRegister::runningName(), "QuestTowerBattleScene");
+    EXPECT_EQ(QuestChoice::sFixedTipsId, 0);
+}
