@@ -54,11 +54,15 @@ Order orderOf(int sortType)
     return found == std::end(kOrders) ? Order{sortType} : *found;
 }
 
-/// None while nothing is kept.
-std::optional<UtilFunc::TextureMap>& keptTextures()
+struct KeptTextures {
+    int users = 0; ///< nothing is kept without any
+    UtilFunc::TextureMap textures;
+};
+
+KeptTextures& kept()
 {
-    static auto& textures = immortal<std::optional<UtilFunc::TextureMap>>();
-    return textures;
+    static auto& all = immortal<KeptTextures>();
+    return all;
 }
 
 } // namespace
@@ -103,18 +107,18 @@ void UnitSpriteCreater::setSpecialAbilitySlotLabel(int status)
 
 void UnitSpriteCreater::beginUseCache()
 {
-    if (!keptTextures()) keptTextures().emplace();
+    ++kept().users;
 }
 
 void UnitSpriteCreater::endUseCache()
 {
-    keptTextures().reset();
+    if (--kept().users == 0) kept().textures.clear();
 }
 
 Ref<Sprite> UnitSpriteCreater::createSprite(const std::string& file)
 {
-    return keptTextures() ? UtilFunc::createSpriteAndRetainTexture(file, *keptTextures())
-                          : Sprite::create(file);
+    return kept().users > 0 ? UtilFunc::createSpriteAndRetainTexture(file, kept().textures)
+                            : Sprite::create(file);
 }
 
 // The coin

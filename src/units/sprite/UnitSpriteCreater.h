@@ -156,7 +156,8 @@ public:
     /// The button that names the order. It's lit while a filter hides units.
     static Picture createSortTypeOptionButtonImage(int sortType, bool isFiltered);
 
-    /// From begin to end the pictures of `createSprite` stay loaded, as long as the units' menu is open.
+    /// From begin to end the pictures of `createSprite` stay loaded: as long as a menu of the units is open,
+    /// also when the next one opens before the last has ended.
     static void beginUseCache();
     static void endUseCache();
     /// Null when there's no such picture.

@@ -55,6 +55,22 @@ TEST_F(UnitCoin, MarksFollowTheFlags)
     EXPECT_TRUE(creater.getThumbnail()->child(Unit::kGrayTag)->isVisible());
 }
 
+TEST_F(UnitCoin, PicturesStayLoadedUntilTheLastMenuHasEnded)
+{
+    const auto isKept = [] {
+        Object::destroyParked();
+        Textures::removeUnused();
+        return Textures::find("unit_listicon_new.png") != nullptr;
+    };
+    Unit::beginUseCache();
+    EXPECT_TRUE(Unit::createSprite("unit_listicon_new.png"));
+    Unit::beginUseCache();
+    Unit::endUseCache();
+    EXPECT_TRUE(isKept());
+    Unit::endUseCache();
+    EXPECT_FALSE(isKept());
+}
+
 TEST_F(UnitCoin, FileNamesTellTheRarity)
 {
     UserCardInfo unit = wolf();
