@@ -134,6 +134,12 @@ void UnitAntiSkillScene::updateConfirmLayer()
     if (auto* menu = dynamic_cast<UnitAntiSkillMenuLayer*>(page())) menu->setCard(tab_, steps_);
 }
 
+void UnitAntiSkillScene::httpRefusedCallback(const Refusal& refusal)
+{
+    updateConfirmLayer(); // the tab that was tapped has nothing to show
+    GrowthListScreen::httpRefusedCallback(refusal);
+}
+
 void UnitAntiSkillScene::changeSceneToUnitAntiSkillResult(int levels)
 {
     const std::vector<AntiAreaSkillInfo> skills = getGrowthAntiAreaSkillList(unit_);

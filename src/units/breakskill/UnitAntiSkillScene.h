@@ -22,6 +22,7 @@ private:
     void createConfirmLayer();
     void updateConfirmLayer();
     void changeSceneToUnitAntiSkillResult(int levels);
+    void httpRefusedCallback(const Refusal& refusal) override;
 
     /// Whose page an exchange of items leads back to; 0 for nobody.
     static inline int64_t sLastUserCardId = 0;
