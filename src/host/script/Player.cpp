@@ -1,5 +1,6 @@
 #include "host/script/Player.h"
 
+#include "framework/core/time/Clock.h"
 #include "host/script/ScreenView.h"
 #include "host/shell/Shell.h"
 
@@ -133,6 +134,7 @@ Player::Player(std::vector<Command> commands, std::string shots, Stage& stage)
 
 void Player::resumeAfter(size_t played)
 {
+    if (played > 0) chance_ = static_cast<uint32_t>(gorvanBase::Clock::seconds());
     for (; next_ < std::min(played, commands_.size()); ++next_) {
         command_ = &commands_[next_];
         if (command_->name == "offline" || command_->name == "online" || command_->name == "answer")

@@ -145,6 +145,7 @@ private:
     const std::string shots_;
     Stage& stage_;
 
+    uint32_t chance_ = 0; ///< on the way home; another one after each restart
     size_t next_ = 0;
     const Command* command_ = nullptr; // the running one
     Steps steps_;

@@ -206,7 +206,8 @@ Steps Player::leave(Words words)
     constexpr int kBetweenTries = 15, kLongestText = 300;
     constexpr Point kBesideAllButtons{140, 465};
     const Ways& ways = stage_.ways();
-    Random random(static_cast<uint32_t>(command_->line));
+    // With the same luck a player who has closed the game at the title would do so for ever.
+    Random random(static_cast<uint32_t>(command_->line) + chance_);
     for (int tries = toFrames(kLongest) / kBetweenTries, atHome = 0;
          atHome < toFrames(kSecondsAtHome) / kBetweenTries; --tries) {
         if (tries == 0) co_return "nothing leads home\n" + ScreenView::tree();
