@@ -8,6 +8,7 @@
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
+#include "game/ui/list/ListPlace.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
 
 using namespace engine;
@@ -143,6 +144,7 @@ void ExchangeItemSelectScene::showArrow()
 void ExchangeItemSelectScene::showItemList()
 {
     constexpr size_t kColumns = 5;
+    const float distance = ListPlace::distanceFromTop(list_);
     if (list_) list_->remove();
     const Ref<GXListView> list = GXListView::create({0, View::kCentre.y + 20}, {View::kDesign.width, 200});
     list->setMargin(10, 0, 65, 0);
@@ -152,6 +154,7 @@ void ExchangeItemSelectScene::showItemList()
         list->addItem(createCell(material));
     list->registerEventHandler(this);
     list->buildListView();
+    ListPlace::restore(list, distance);
     content_->addChild(list, 3);
     list_ = list;
 }
