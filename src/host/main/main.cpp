@@ -31,6 +31,7 @@ int main(int count, char** arguments)
                              "to_be_continued.png"},
                  .detours = {"InformationScene", "PresentScene"},
                  .closer = "とじる",
+                 .pointer = "part_finger.png",
                  .open = &openScreen,
                  .quest = startQuest},
     };

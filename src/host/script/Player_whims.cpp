@@ -198,8 +198,8 @@ Steps Player::disturb(uint32_t chance)
     co_return kHeld;
 }
 
-/// Out of wherever the player is, by what a player would try: the ways home that are known, the back key, a
-/// tap beside everything, any button, and in a battle the next fling.
+/// Out of wherever the player is, by what a player would try: the ways home that are known, what a lesson's
+/// hand points to, the back key, a tap beside everything, any button, and in a battle the next fling.
 Steps Player::leave(Words words)
 {
     constexpr float kLongest = 600, kSecondsAtHome = 2;
@@ -238,7 +238,13 @@ Steps Player::leave(Words words)
         const ScreenView::Seen* target = isKnown && kind < 6 ? ScreenView::find(seen, *known)
                                          : kind % 2          ? anyButton(seen, random)
                                                              : nullptr;
-        if (target) {
+        const ScreenView::Seen* pointer = ScreenView::find(seen, ways.pointer);
+        if (pointer && kind < 4) {
+            const engine::Rect& hand = pointer->place;
+            const Point tip{hand.x, hand.top()};
+            note("tap " + placeName(tip) + " # where the hand points");
+            co_await tapPlace(tip, kTapFrames);
+        } else if (target) {
             note("tap " + placeName(target->place.centre()) + " # " + nameOf(*target));
             co_await tapPlace(target->place.centre(), kTapFrames);
         } else if (kind < 8) {
