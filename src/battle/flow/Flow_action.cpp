@@ -160,9 +160,12 @@ void spendEvasion(ZynBattleData& unit)
 
 void endActionOfUnits(Battle& battle)
 {
+    // A skill that plays later in the action's end brings the flow here again.
+    const bool isFirst = battle.action.once(Once::ActionWornOff);
     for (ZynBattleData& unit : battle.field.withoutWalls()) {
         if (unit.isDead()) continue;
-        unit.damage.mActionEndProcess(&unit == battle.actor(), false);
+        if (isFirst) unit.damage.mActionEndProcess(&unit == battle.actor(), false);
+        unit.damage.mDamagedThisAction = unit.damage.mPositiveDamageThisAction = false;
         if (unit.isActiveState(kBattleState::ShowsReinforcements)) battle.hud.mUpdateEnemyCountBG(true);
         spendEvasion(unit);
         unit.damage.mWallContactCount = 0;

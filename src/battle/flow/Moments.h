@@ -29,6 +29,7 @@ enum class Once {
     ActionEndBefore,
     ActionEndAfter,
     ActionEndStates, ///< the units have taken their states' damage
+    ActionWornOff,   ///< and what lasts for actions has counted this one
     StatusUpdateAfter,
     DamageState,
     ForceNextTurn,

@@ -34,7 +34,7 @@ void changeGauge(Battle& battle, float points, const char* animation)
 
 void layOutItems(Battle& battle, int count)
 {
-    for (int i = 0; i < count; ++i) {
+    for (int i = std::min(count, gadgetsToSpare(battle)); i > 0; --i) {
         const BattleGadgetData* item =
             gAddGadgetData(getRandom(KnownGadget::kFirstItem, KnownGadget::kLastItem));
         const engine::Point point = gGetRandomFieldPos(kItemMargin);

@@ -76,8 +76,6 @@ bool SkillQueue::isEndless(const SkillRecord& record) const
 SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copies)
 {
     if (isEndless(record)) return refused_ = record;
-    // A count from a data file must not be able to exhaust the memory.
-    constexpr int kMostCopies = 1000;
     for (int i = 0; i < std::clamp(copies, 1, kMostCopies); ++i) {
         records_.insert(place, record);
         battle_.log.note("queue", record.attackData, record.skillData().battleSkillId);

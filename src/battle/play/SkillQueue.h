@@ -24,6 +24,8 @@ public:
 
     // --- Waiting records
 
+    /// However many a data file asks for at once.
+    static constexpr int kMostCopies = 1000;
     /// At least one copy. Gives the last, for further targets. A skill that its unit has used a hundred times
     /// in this action isn't taken any more.
     SkillRecord& add(const SkillRecord& record, int copies = 1);

@@ -7,6 +7,7 @@
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Targets.h"
 #include "battle/play/PopContactEvent.h"
+#include "battle/play/SkillQueue.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
@@ -47,8 +48,9 @@ bool playsStateSkill(const ZynBattleData& holder, kBattleState state)
 void mSetActionStateSkill_Single(ZynBattleData& user, ZynBattleData& holder, const BattleSkillData& data,
                                  const Queueing& how)
 {
-    const int copies =
-        data.actionType == kActionType::StateSkillRepeated ? std::max(data.actionTypeParam, 1) : 1;
+    const int copies = data.actionType == kActionType::StateSkillRepeated
+                           ? std::clamp(data.actionTypeParam, 1, SkillQueue::kMostCopies)
+                           : 1;
     for (int i = 0; i < copies; ++i)
         queueAtHolder(user, holder, *fromSource(data, &holder), how);
     for (const BattleSkillData& chained : data.chainSkills)

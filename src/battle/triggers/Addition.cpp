@@ -24,6 +24,9 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
+/// However often a data file wants an addition or a clone to strike.
+constexpr int kMostPasses = 100;
+
 /// The hit to which skills may add something.
 struct Hit {
     CharacterSkillInfo* skill = nullptr; ///< null: a plain blow
@@ -315,7 +318,7 @@ private:
         ZynBattleData* smashed = battle_.queue.attackEnd.promptTarget;
         const bool aims = smashed && smashed->isOnField() &&
                           (hasArea(kAreaType::Contact) || hasArea(kAreaType::CircleAtSmashed));
-        for (int copy = 0; copy < std::max(1, sub_); ++copy) {
+        for (int copy = 0; copy < std::clamp(sub_, 1, SkillQueue::kMostCopies); ++copy) {
             SkillRecord& record = queue();
             if (!aims) continue;
             const Point at = record.attackPos = record.targetPos = smashed->body().viewPosition();
@@ -380,7 +383,6 @@ private:
 
     void joinHit(int passes)
     {
-        constexpr int kMostPasses = 100; // whatever a data file asks for
         passes = std::clamp(passes, 1, kMostPasses);
         if (data_.movementType == kMovementType::OnTrigger) mMovementSkill(user_, skill_);
         do {
@@ -471,7 +473,7 @@ Hit smashOf(const ZynBattleData& user, CharacterSkillInfo* smash)
 /// Each clone repeats the plain blow.
 void strikeWithClones(ZynBattleData& attacker, const Hit& hit, int combo)
 {
-    for (int clone = 0; clone < attacker.mUnitCloneNumber; ++clone) {
+    for (int clone = 0; clone < std::min(attacker.mUnitCloneNumber, kMostPasses); ++clone) {
         CalcDamageOption option = optionFor(hit, combo);
         attacker.battle().queue.phase.mSetSubDamage_Target(
             *hit.target,

@@ -624,7 +624,9 @@ void forgetAsActor(const ZynBattleData& unit)
 {
     ActionMoment& action = unit.battle().action;
     if (action.mActiveBody == &unit) action.mActiveBody = nullptr;
-    if (action.mOperateBody == &unit) action.mOperateBody = nullptr;
+    if (action.mOperateBody != &unit) return;
+    action.mOperateBody = nullptr;
+    action.aiming = false; // a finger that still pulls its coin pulls nothing
 }
 
 bool isBeyondHelp(const ZynBattleData& dying)

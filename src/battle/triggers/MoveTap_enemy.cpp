@@ -9,6 +9,7 @@
 #include "battle/field/Targets.h"
 #include "battle/flow/EnemyAi.h"
 #include "battle/input/Aim.h"
+#include "battle/play/SkillQueue.h"
 #include "battle/triggers/Interrupt.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitSkills.h"
@@ -76,7 +77,8 @@ bool mSetEnemyMoveTapStateChainSkill_Single(ZynBattleData& giver, const ZynBattl
     const int mode = data.actionTypeParam;
     if (isOneOf(mode, {3, 4}) && giver.isDead()) return false;
 
-    const int copies = isOneOf(mode, {2, 4}) ? std::max(data.actionTypeParamSub, 1) : 1;
+    const int copies =
+        isOneOf(mode, {2, 4}) ? std::clamp(data.actionTypeParamSub, 1, SkillQueue::kMostCopies) : 1;
     for (int i = 0; i < copies; ++i) {
         SkillRecord& record = Trigger(giver).queue(*commandFromSource(data, &giver));
         if (mode < 1 || mode > 4) continue;

@@ -137,7 +137,9 @@ void mCheckTurnStartSkillEvent_Single(Trigger& trigger, CharacterSkillInfo& skil
             mCheckTurnStartSkillEvent_Single(trigger, *choice[i]);
         return;
     }
-    const int draws = data.actionType == kActionType::TurnStartSomeOf ? std::max(data.actionTypeParam, 1) : 1;
+    const int draws = data.actionType == kActionType::TurnStartSomeOf
+                          ? std::clamp(data.actionTypeParam, 1, SkillQueue::kMostCopies)
+                          : 1;
     for (int i = 0; i < draws; ++i)
         mCheckTurnStartSkillEvent_Single(trigger, *choice[getRandom(0, count - 1)]);
 }

@@ -145,11 +145,14 @@ void UnitDamage::mExecuteStateDamage(const std::string& effectFile, int64_t dama
 
 void UnitDamage::mSetActionEndStateDamage()
 {
+    // While an action's end plays something, the flow asks again and again.
+    const bool hurtAlready = unit_.battle().action.did(Once::ActionEndStates);
     for (kBattleState id : unit_.states.ids()) {
         const StateData* state = unit_.states.mGetActiveState(id);
         if (!state) continue;
         switch (id) {
         case kBattleState::HurtAtActionEnd:
+            if (hurtAlready) break;
             for (const GiverDamage& hit : damageBySource(*state))
                 mExecuteStateDamage(stateDamageFile(id), hit.damage, hit.giver, true);
             break;
@@ -158,8 +161,7 @@ void UnitDamage::mSetActionEndStateDamage()
             break;
         case kBattleState::FallsAtActionEnd: setSelfDestroy(); break;
         case kBattleState::PoisonAtActionEnd:
-            // An action that goes on ends more than once; this hurts only the first time.
-            if (unit_.battle().action.did(Once::ActionEndStates)) break;
+            if (hurtAlready) break;
             mExecuteStateDamage(stateDamageFile(id),
                                 toInteger(static_cast<double>(unit_.mGetMaxHp()) * state->mGetTotalPower() *
                                           getPoisonDamageRate(unit_)),

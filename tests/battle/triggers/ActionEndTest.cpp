@@ -184,17 +184,35 @@ TEST_F(ActionEndTest, NoVictorySkillFiresInTheLastWave)
 
 TEST_F(ActionEndTest, AStatesSkillIsPlayedByItsGiverAtItsHolder)
 {
-    start();
-    const BattleSkillData* data = gAddBattleSkillData(skill(skillOf(kActionType::StateSkillRepeated, 2)));
-    unit("ogre").states.mSetState(kBattleState::AfterActionSkill,
-                                  {.turns = -1, .giver = &unit("hero"), .skillData = data});
-    ASSERT_EQ(queuedDuring([&] {
-                  mSetActionStateSkill(battle(), kBattleState::AfterActionSkill, false, true, false, false);
-              }),
-              2);
+    for (const auto& [wanted, fires] : {std::pair{5000, 1000}, {2, 2}}) {
+        start();
+        const int id = skill(skillOf(kActionType::StateSkillRepeated, wanted));
+        unit("ogre").states.mSetState(
+            kBattleState::AfterActionSkill,
+            {.turns = -1, .giver = &unit("hero"), .skillData = gAddBattleSkillData(id)});
+        const auto afterAction = [&] {
+            mSetActionStateSkill(battle(), kBattleState::AfterActionSkill, false, true, false, false);
+        };
+        ASSERT_EQ(queuedDuring(afterAction), fires);
+    }
     EXPECT_EQ(lastRecord().attackData, &unit("hero"));
     EXPECT_EQ(lastRecord().attackPos, unit("ogre").body().viewPosition());
     EXPECT_EQ(lastRecord().targetInfoList.at(0).data, &unit("ogre"));
+}
+
+TEST_F(ActionEndTest, AnActionCountsOnceWhateverPlaysAtItsEnd)
+{
+    start();
+    for (kBattleState state : {kBattleState::HurtAtActionEnd, kBattleState::OpenToAllElements2})
+        unit("ogre").states.mSetState(state, {.turns = 5, .giver = &unit("hero"), .power = 0.1f});
+    learn("friend", skillOf(kActionType::OrderEndOfSide));
+    give("hero", kBattleState::NoOneMoreForKill);
+    hurt("imp", 1000, "hero");
+    forgetLog();
+    pass("hero");
+    EXPECT_TRUE(logged({"hit ogre", "death imp", "play friend"}));
+    EXPECT_EQ(timesLogged("hit ogre"), 1);
+    EXPECT_EQ(unit("ogre").states.mGetActiveState(kBattleState::OpenToAllElements2)->mGetTurnMax(), 4);
 }
 
 TEST_F(ActionEndTest, APossessionEndsWithItsAction)

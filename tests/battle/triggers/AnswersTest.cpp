@@ -155,6 +155,14 @@ TEST_F(Answers, NoAdditionJoinsAHitWithoutEnd)
     EXPECT_EQ(booked("ogre"), (100 + 1) * 100);
 }
 
+TEST_F(Answers, AnAdditionToAPromptedSmashRepeatsWithinReason)
+{
+    const CharacterSkillInfo& prompted = ready("hero", numberOf(kActionType::AdditionSmashPrompt), 1, 5000);
+    battle().queue.attackEnd.smashPrompt = true;
+    mSetAttackAddition(nullptr, true, unit("hero"), unit("ogre"), 100, false, 1, false);
+    EXPECT_EQ(queued(prompted), 1000);
+}
+
 TEST_F(Answers, ASmashAddsOneForEachGadgetThatItHasNotBroken)
 {
     play("hero", R"({"gadget_data": [{"position_list": [{"x": -60}, {"x": 60}],

@@ -154,6 +154,16 @@ TEST_F(MoveTapTest, WhoAnswersATapWhileAnEnemyFlies)
          {"a rewind", kActionType::EnemyMoveTapRewind, 0, 0, 1, state("hero", kBattleState::CanRewind)}});
 }
 
+TEST_F(MoveTapTest, AStateAnswersATapWithItsGiversSkill)
+{
+    for (const auto& [wanted, fires] : {std::pair{3, 3}, {5000, 1000}}) {
+        start();
+        acts("ogre");
+        give("hero", kBattleState::EnemyMoveTapSkill, skillOf(kActionType::StateAtEnemyMoveTap, 2, wanted));
+        EXPECT_EQ(queuedDuring([&] { mSetEnemyMoveTapSkill(battle()); }), fires);
+    }
+}
+
 TEST_F(MoveTapTest, OnlyASlideOfFivePointsFiresTheSlideSkill)
 {
     for (const auto& [length, fires] : {std::pair{4.9f, 0}, {5.0f, 1}}) {

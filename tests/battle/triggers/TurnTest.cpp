@@ -82,6 +82,7 @@ TEST_F(TurnTest, KillsOrTheLotChooseAmongLinkedSkills)
     } kCases[] = {{kActionType::Always, 0, kActionType::TurnStartPerKill, 2},
                   {kActionType::Always, 0, kActionType::TurnStartOneOf, 1},
                   {kActionType::TurnStartSomeOf, 4, kActionType::TurnStartOneOf, 5},
+                  {kActionType::TurnStartSomeOf, 5000, kActionType::TurnStartOneOf, 1001},
                   {kActionType::Always, 0, kActionType::TurnStart, 3}};
     for (const auto& each : kCases) {
         start();
