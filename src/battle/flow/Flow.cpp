@@ -336,7 +336,8 @@ void Flow::updateRoundInfo()
 void Flow::updateTurnStart(float seconds)
 {
     WaveMoment& wave = battle_.wave;
-    if (battle_.move.mStepFrame++ == 0) wave.mProgressHold = false;
+    // A tap begins the step anew, but what is closing already stays closed.
+    if (battle_.move.mStepFrame++ == 0 && !mCloseRequested) wave.mProgressHold = false;
 
     if (battle_.tutorial.mTurnStartTutorialCheck(globals().sTutorialRestarted)) return;
     if (playsTurnStartSkills(seconds)) return;

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Geometry.h"
 #include "battle/flow/TurnEnd.h"
 #include "battle/kinds/KnownIds.h"

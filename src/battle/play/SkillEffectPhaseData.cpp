@@ -84,6 +84,7 @@ void SkillEffectPhaseData::mInit(const Start& start)
     chosenPoint_ = start.chosenPoint;
     decrementUseCount_ = start.decrementUseCount;
     attackerDamages_.clear();
+    arrived_.clear();
     marks = {};
     active_ = true;
     worldAction_ = false;

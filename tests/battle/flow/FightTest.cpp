@@ -1,6 +1,7 @@
 // The main road: a launch, its hits, the enemies' turn, the next wave, and both ends.
 
 #include "battle/field/Geometry.h"
+#include "battle/flow/TurnEnd.h"
 #include "battle/menus/Requests.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
@@ -183,6 +184,24 @@ TEST_F(Fight, AWaveIsLostWithTheLastUnit)
     frames(100);
     EXPECT_EQ(log(), Lines()) << "nothing happens until the menu opens";
     EXPECT_FALSE(battle().requests.isResultConnectionStarted());
+}
+
+TEST_F(Fight, ATapAfterALossBetweenTurnsDoesNotBeginAnotherTurn)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    launch("hero", engine::Point{160, 0});
+    until(kStepNextRound);
+    hurt("hero", 1000, "ogre");
+    turnEndProcess(battle());
+    until([&] { return battle().flow.loseMenuShown; });
+    ASSERT_EQ(battle().flow.getStep(), kStepTurnStart);
+
+    forgetLog();
+    tap();
+    frames(100);
+    EXPECT_EQ(log(), Lines());
 }
 
 TEST_F(Fight, TheSameSeedGivesTheSameBattle)

@@ -150,8 +150,6 @@ TEST_F(OrderTest, TurnsAreCountedFromAUnitsEntry)
     EXPECT_FALSE(sIsWithinTurnsSincePop(ogre, 2, 5));
 }
 
-} // namespace
-
 TEST_F(OrderTest, ASkillCanEndTheTurnBeforeAllHaveActed)
 {
     const std::string kHeals = R"("effect_type": 14, "damage_rate": 1, "attack_area": {"target_side": 6}})";
@@ -169,3 +167,5 @@ TEST_F(OrderTest, ASkillCanEndTheTurnBeforeAllHaveActed)
     pass("hero");
     EXPECT_EQ(battle().turn.mTurnNumber, 3);
 }
+
+} // namespace

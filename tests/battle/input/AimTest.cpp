@@ -5,6 +5,7 @@
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/Stage.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 #include "tests/engine/hand.h"
 
@@ -153,6 +154,19 @@ TEST_F(AimTest, TwoFingersAtOnceOrALostTouchEndThePull)
     EXPECT_FALSE(battle().isAiming());
     EXPECT_FALSE(releaseLaunches());
     Hand::up({30, 300}, 1);
+}
+
+TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
+{
+    for (const char* name : {"guest", "third", "reserve"})
+        own(name, {.cell = {name[0] % 20, 2}});
+    begin();
+    learn("hero", fill(R"({"action_type": %d, "action_type_param": 1, "effect_type": %d})",
+                       {numberOf(kActionType::LongTouch), numberOf(kEffectType::SwapWithReserve)}));
+    Hand::down(coin);
+    until([&] { return !unit("hero").isOnField(); });
+    EXPECT_FALSE(battle().isAiming());
+    Hand::up(coin);
 }
 
 TEST_F(AimTest, AConfusedUnitFliesWithThePull)
