@@ -177,7 +177,10 @@ void Tutorial::leaveMessage()
         break;
     case kSoulChipEnd: globals().sTutorialMode = kTutorialSoulChipDone; break;
     case kUnitDropEnd:
-    case kItemDropEnd: mTutorialMessageId = kNoMessage; return battle_.flow.closeBattleScene();
+    case kItemDropEnd:
+        if (!battle_.wave.mWaveWon) break; // the team has fallen, too, or more enemies wait
+        mTutorialMessageId = kNoMessage;
+        return battle_.flow.closeBattleScene();
     case kAllEnemiesBeaten:
     case kBossBeaten: mTutorialMessageId = kNoMessage; return battle_.requests.nextScene();
     default: break;

@@ -275,3 +275,17 @@ TEST_F(Lesson, OnlyTheFirstComboStaysToBeExplained)
         battle().stage.hudLayer().removeChildren(Hud::kHeldComboTag);
     }
 }
+
+TEST_F(Lesson, TheLastEnemyCanTakeTheTeamAlong)
+{
+    openLesson(kTutorialUnitDrop);
+    listen();
+    untilPlayersTurn();
+    DungeonData::sharedData().setContinueLimiteEnabled(true); // or the menu would ask the server
+    hurt("ogre", 100000, "hero");
+    hurt("hero", 100000, "ogre");
+    launch("hero", unit("hero").position() + engine::Point{100, 0});
+    until([&] { return message() == 59; });
+    listen();
+    until(kStepLoseMenu);
+}
