@@ -110,7 +110,7 @@ void Menus::heal()
     if (healsForGauge_ && unit->mSide == kBattleSideId::Own &&
         unit->isActiveState(kBattleState::HealsForGauge))
         return healForGauge(*unit);
-    battle_.requests.mStartConnectionUseLifePoint(unit->mUserCardId);
+    battle_.requests.mStartConnectionUseLifePoint(*unit);
 }
 
 void Menus::healForGauge(ZynBattleData& unit)

@@ -12,10 +12,12 @@
 #include "battle/modes/QuestMode.h"
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/BattleGlobals.h"
+#include "battle/unit/ZynBattleData.h"
 #include "battle/view/Effects.h"
 #include "battle/view/Stage.h"
 #include "game/core/net/ErrorNotice.h"
 #include "game/core/platform/LinkerKemo.h"
+#include "game/core/records/DatabaseConnector.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
@@ -131,7 +133,8 @@ void Requests::mStartConnectionContinueExecute()
           "/continue/execute",
           {{"transaction_id", continueTransaction},
            {"challenge_id", session().challengeId},
-           {"request_key", UtilFunc::getGuid()},
+           // The same after a restart, so that an offer is paid once.
+           {"request_key", fill("continue-%d", {continueTransaction})},
            {"quest_id", session().getQuestInfo().questId}},
           &Requests::continuePaid,
           &Requests::continueRefused});
@@ -150,25 +153,33 @@ void Requests::continueRefused(const Refusal& refusal)
     }));
 }
 
-void Requests::continuePaid(JSON::Value)
+void Requests::continuePaid(JSON::Value answer)
 {
+    // The offer is used up in the moment in which the team is back: a kill in between would take the payment.
+    DatabaseConnector together;
+    together.begin();
     keepContinueTransaction(0);
     continueChosen_ = false;
-    session().getUserData().dpoint -= kContinuePrice;
-    HeaderData::getData().addPoint(-kContinuePrice);
+
+    // After a restart the player's count has the payment in it already.
+    int32_t& diamonds = session().getUserData().dpoint;
+    diamonds = answer.getValue("dpoint") ? JSON::getInteger32(answer, "dpoint") : diamonds - kContinuePrice;
+    HeaderData::getData().setPoint(diamonds);
     if (DungeonData::ZYNResult* result = session().getLastZYNBattle()) ++result->continueCount;
     battle_.flow.continueWave();
 }
 
 // --- A life point
 
-void Requests::mStartConnectionUseLifePoint(int64_t userCardId)
+void Requests::mStartConnectionUseLifePoint(const ZynBattleData& unit)
 {
     send({Method::kPut,
           fill("/quests/%d/use_life_point", {session().getQuestInfo().questId}),
           {{"challenge_id", session().challengeId},
-           {"request_key", UtilFunc::getGuid()},
-           {"user_card_id", userCardId}},
+           // The same after a restart, so that each life point is spent once.
+           {"request_key", fill("life-point-%d-%d-%d",
+                                {session().challengeId, unit.mUserCardId, unit.mGetUsableSoulChipNum()})},
+           {"user_card_id", unit.mUserCardId}},
           &Requests::httpSuccessCallbackUseLifePoint,
           &Requests::lifePointRefused});
 }

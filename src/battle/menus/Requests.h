@@ -5,6 +5,8 @@
 
 #include <cstdint>
 
+class ZynBattleData;
+
 namespace Zyn {
 
 class Battle;
@@ -25,7 +27,7 @@ public:
     void offerContinue();
     /// The player has said yes, before or after the offer came.
     void chooseContinue();
-    void mStartConnectionUseLifePoint(int64_t userCardId);
+    void mStartConnectionUseLifePoint(const ZynBattleData& unit);
     void mStartConnectionEscapeLimitBreak();
     void mStartConnectionRetryLimitBreak();
     void mStartConnectionWinLimitBreak();
