@@ -456,7 +456,6 @@ bool Flow::handsOver(bool lessonShown)
         if (mode.mHasWallEnemyStockByQuestModeType() || mode.mNeedsForceRepopOnBattleEndByQuestModeType())
             return true;
         mSaveBattleResumeData();
-        mode.mSaveSoulPokerInfo();
     }
     battle.order.mSetNextOrder();
     return true;

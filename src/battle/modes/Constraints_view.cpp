@@ -76,7 +76,6 @@ void Constraints::mEndConstraintCloseCallback()
     mConstraintOpening = false;
     battle_.screen.removeChild(kCardTag);
     BattleResumeDatabase::getInstance()->saveUnitData(battle_, battle_.actor());
-    battle_.mode.mSaveSoulPokerInfo();
 }
 
 // --- The list

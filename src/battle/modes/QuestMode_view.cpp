@@ -230,6 +230,7 @@ void QuestMode::mResetStageBg(int fadeFrames, int delayFrames)
     background.setScale(kBackgroundScale);
     background.setAnchor(0, 0);
     unmirror(background);
+    stage.backgroundColour = kWhite;
     showFoundation(stage, stage.stageImageName());
 }
 

@@ -418,11 +418,9 @@ void BattleResumeDatabase::loadTimeAttackInfo()
 
 void BattleResumeDatabase::saveBackground(const Battle& battle)
 {
-    const engine::Sprite& floor = battle.stage.background();
-    engine::Colour& colour = battle.stage.backgroundColour = floor.colour();
     writeOne(Row::BackgroundName, "background_name", battle.mode.changedBackground);
-    writeOne(Row::BackgroundFlip, "background_flip", floor.flipX());
-    write(Row::BackgroundColour, [&](Keys& key) { colourKeys(key, colour); });
+    writeOne(Row::BackgroundFlip, "background_flip", battle.stage.background().flipX());
+    write(Row::BackgroundColour, [&](Keys& key) { colourKeys(key, battle.stage.backgroundColour); });
 
     PaintedTrail& trail = battle.stage.trail;
     if (!trail.isDrawn) return;

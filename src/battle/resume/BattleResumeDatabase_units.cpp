@@ -88,6 +88,7 @@ void BattleResumeDatabase::saveUnitData(Battle& battle, ZynBattleData* actor, Sa
         saveBattleLeaderSkillCount(battle);
         saveBattleSkillCountQuestContinuation(battle);
         saveLimitBattleMapData();
+        saveSoulPokerMutableInfo(battle.constraints);
     }
     battle.log.note("save");
 }

@@ -17,7 +17,7 @@
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Stage.h"
-#include "game/core/sound/SoundNames.h"
+#include "game/core/sound/SoundManager.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 
 namespace Zyn::Resume {
@@ -276,14 +276,6 @@ void takeUnits(SavedField& saved, const Battle& battle, const ZynBattleData* act
 
 // --- The rest
 
-int32_t numberOfMusic(const std::string& file)
-{
-    constexpr int32_t kLastMusic = 37;
-    for (int32_t number = 0; number <= kLastMusic; ++number)
-        if (soundFile(SOUND_BGM{number}) == file) return number;
-    return kNone;
-}
-
 OtherResumeData otherOf(const Battle& battle, const DungeonData& session)
 {
     const DungeonData::QuestInfo& quest = session.getQuestInfo();
@@ -294,7 +286,7 @@ OtherResumeData otherOf(const Battle& battle, const DungeonData& session)
             .doubleStandbyCardId = battle.mode.doubleStandbyCardId,
             .skillPoints = battle.points.points(),
             .skillPointsOverMax = battle.points.overMax(),
-            .music = numberOfMusic(battle.mode.bgmName),
+            .music = SoundManager::getNumBGM(battle.mode.bgmName),
             .paintFillRate = battle.stage.trail.fillRate,
             .startDialogue = session.mGetPlayedStartDialogueIndex(),
             .finishDialogue = session.mGetPlayedFinishDialogueIndex(),

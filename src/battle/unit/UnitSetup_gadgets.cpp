@@ -238,7 +238,9 @@ void chainAgain(ZynBattleData& gadget, ZynBattleData& owner, const Kept& kept)
     if (kept.noSkill) return owner.links.mSetChainObject(nullptr, gadget, false);
     for (const auto& skill : owner.skills.all()) {
         if (skill->slot() != kept.skillType || skill->index() != kept.skillIndex) continue;
+        const Units othersOfSkill = skill->linkedGadgets;
         skill->mMovementEnd(false); // placing it has cost a use
+        skill->linkedGadgets = othersOfSkill;
         return owner.links.mSetChainObject(skill, gadget, true);
     }
 }

@@ -39,7 +39,10 @@ public:
     }
     void colorStageBg(Colour colour) override
     {
-        if (Battle* battle = runningBattle()) battle->stage.background().setColour(colour);
+        Battle* battle = runningBattle();
+        if (!battle) return;
+        battle->stage.backgroundColour = colour;
+        battle->stage.background().setColour(colour);
     }
     void flipStageBg() override
     {

@@ -1,6 +1,7 @@
 // A battle is killed, and goes on where it stood.
 
 #include "battle/menus/Requests.h"
+#include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
@@ -9,6 +10,7 @@
 #include "battle/store/BattleRandom.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSetup.h"
 #include "battle/unit/UnitSkills.h"
@@ -311,6 +313,23 @@ TEST_F(Resumed, GadgetsLieWhereTheyLay)
     EXPECT_EQ(gadgets.at(20002)->mGadgetOwner, &unit("hero"));
 }
 
+TEST_F(Resumed, ASkillKeepsAllTheGadgetsThatItHasPlaced)
+{
+    own("hero",
+        {.cell = {10, 4}, .abilities = {R"({"gadget_data": [{"gadget": {"gadget_id": 20001, "w": 10}}]})"}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const engine::Ref<CharacterSkillInfo> ability = unit("hero").skills.all().back();
+    for (const engine::Point place : {engine::Point{60, 120}, engine::Point{260, 240}})
+        unit("hero").links.mSetChainObject(
+            ability,
+            initBattleGadget(battle(), place, ability->data().gadgetData[0].gadget, &unit("hero"), 77), true);
+    save();
+
+    restart();
+    EXPECT_EQ(unit("hero").skills.all().back()->linkedGadgets.size(), 2u);
+}
+
 TEST_F(Resumed, UsesThatCountThroughTheQuestReachTheNextWave)
 {
     const auto counted = [](int movementType) {
@@ -357,6 +376,18 @@ TEST_F(Resumed, ALimitBattleKeepsItsWallsAndItsCounts)
     EXPECT_EQ(battle().mode.enemyCount, 9);
     EXPECT_EQ(battle().mode.fixedEnemyIds, (std::map<int32_t, int32_t>{{204, 30}}));
     EXPECT_EQ(DungeonData::sharedData().getLimitBattlePlayerActionCount(), 1);
+}
+
+TEST_F(Resumed, ASoulPokersChipsAreSavedWithItsField)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 14}});
+    quest(R"({"soul_poker": {"enemy_count_max": 30}})");
+    start();
+    battle().constraints.mConstraintPlusPoint = 7;
+    save();
+    restart();
+    EXPECT_EQ(battle().constraints.mConstraintPlusPoint, 7);
 }
 
 TEST_F(Resumed, ADecidedWaveIsNotFoughtAgain)

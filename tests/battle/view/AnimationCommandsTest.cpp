@@ -48,4 +48,22 @@ TEST_F(AnimationCommands, ChangeTheBackgroundAndPutItBack)
     EXPECT_FALSE(background().flipX());
 }
 
+TEST_F(AnimationCommands, AMirroredFloorKeepsItsTintWhenItIsSavedInTheDark)
+{
+    reach("flipStageBg");
+    reach("colorStageBg,200,100,50");
+    const engine::Colour tint = background().colour();
+    ASSERT_NE(tint, engine::kWhite);
+    battle().stage.mSetFade({}, {144, 144, 144}, engine::kWhite);
+    frames(6);
+    ASSERT_NE(background().colour(), tint);
+    battle().flow.mSaveBattleResumeData();
+
+    battle().stage.mSetFade({}, engine::kWhite, engine::kWhite);
+    frames(6);
+    EXPECT_EQ(background().colour(), tint);
+    restart();
+    EXPECT_EQ(background().colour(), tint);
+}
+
 } // namespace
