@@ -1,15 +1,12 @@
 #include "events/rewards/EventRefusal.h"
 #include "events/rewards/EventRewardList.h"
 #include "events/rewards/RewardPictures.h"
-#include "framework/ui/CXToast.h"
+#include "events/rewards/RewardReceipt.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
-#include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/MainFrame.h"
@@ -33,10 +30,7 @@ class PointEventAchieveRewardScene : public gorvanBase::GXScene<PointEventAchiev
 
     void receiveAll();
     void receive(const std::vector<PointEventData::Wanted>& wanted);
-    void didReceive();
-    void showNewState(JSON::Value answer);
 
-    int64_t receiving_ = 0; ///< how many rewards the running request is about
     // Children.
     Weak<Node> total_, allButton_;
     Weak<EventRewardList> list_;
@@ -141,28 +135,10 @@ void PointEventAchieveRewardScene::receiveAll()
 
 void PointEventAchieveRewardScene::receive(const std::vector<PointEventData::Wanted>& wanted)
 {
-    receiving_ = 0;
-    for (const PointEventData::Wanted& reward : wanted)
-        receiving_ += reward.count;
-    ask(Method::kPost, "/user_point_event_rewards/", PointEventData::today().receiveBody(wanted),
-        &PointEventAchieveRewardScene::didReceive);
-}
-
-void PointEventAchieveRewardScene::didReceive()
-{
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
-    if (const LiteralReader texts = LiteralReader::create("event_scene"))
-        gorvanApp::ui::CXToast::showMessage(fill(texts.getString("after_receive_message"), {receiving_}), 0,
-                                            1);
-    ask(Method::kGet, "/point_event_rewards", &PointEventAchieveRewardScene::showNewState);
-}
-
-void PointEventAchieveRewardScene::showNewState(JSON::Value answer)
-{
-    HeaderData::takeCurrentUser(answer);
-    if (!PointEventData::today().readAgain(answer)) return EventRefusal::tellOver(this);
-    showState();
+    const std::string text = LiteralReader::create("event_scene").getString("after_receive_message");
+    receiveEventRewards(*this, PointEventData::today().receiveBody(wanted),
+                        fill(text, {PointEventData::countOf(wanted)}),
+                        &PointEventAchieveRewardScene::showState);
 }
 
 } // namespace

@@ -2,11 +2,9 @@
 
 #include "events/rewards/EventRefusal.h"
 #include "events/rewards/RewardPictures.h"
-#include "framework/ui/CXToast.h"
+#include "events/rewards/RewardReceipt.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/platform/LinkerKemo.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/HeaderData.h"
@@ -21,15 +19,13 @@ namespace {
 
 const RegisteredScreen<PointEventScene> registered("PointEventScene");
 
-constexpr char kPath[] = "/point_event_rewards";
-
 } // namespace
 
 void PointEventScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kPointEvent, FooterView::kNone);
     setHearsBackKey(true);
-    ask(Method::kGet, kPath, &PointEventScene::showEvent);
+    ask(Method::kGet, "/point_event_rewards", &PointEventScene::showEvent);
 }
 
 bool PointEventScene::backKey()
@@ -61,10 +57,8 @@ void PointEventScene::showEvent(JSON::Value answer)
     showBeforeMainContentsDisplayIfNeeded();
 }
 
-void PointEventScene::showNewState(JSON::Value answer)
+void PointEventScene::showNewState()
 {
-    HeaderData::takeCurrentUser(answer);
-    if (!PointEventData::today().readAgain(answer)) return EventRefusal::tellOver(this);
     const float place = list_ ? list_->place() : 1;
     showContents();
     if (list_) list_->scrollTo(place);
@@ -97,24 +91,13 @@ void PointEventScene::receiveAll()
 
 void PointEventScene::httpPointEventGetReward(const std::vector<PointEventData::Wanted>& wanted)
 {
-    receiving_ = 0;
-    for (const PointEventData::Wanted& reward : wanted)
-        receiving_ += reward.count;
-    ask(Method::kPost, "/user_point_event_rewards/", PointEventData::today().receiveBody(wanted),
-        &PointEventScene::didReceive);
-}
-
-void PointEventScene::didReceive()
-{
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
-    if (PointEventData::today().event.pointType != tPointEventInfo::kCustom)
-        gorvanApp::ui::CXToast::showMessage(
-            fill(LiteralReader::create("event_scene")
-                     .getString("after_receive_message", "報酬を%d件受け取りました。"),
-                 {receiving_}),
-            0, 1);
-    ask(Method::kGet, kPath, &PointEventScene::showNewState);
+    const PointEventData& data = PointEventData::today();
+    std::string text;
+    if (data.event.pointType != tPointEventInfo::kCustom)
+        text = fill(LiteralReader::create("event_scene")
+                        .getString("after_receive_message", "報酬を%d件受け取りました。"),
+                    {PointEventData::countOf(wanted)});
+    receiveEventRewards(*this, data.receiveBody(wanted), text, &PointEventScene::showNewState);
 }
 
 // --- The buttons of the layout

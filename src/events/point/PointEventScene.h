@@ -28,7 +28,7 @@ private:
     void httpRefusedCallback(const Refusal& refusal) override;
 
     void showEvent(JSON::Value answer);
-    void showNewState(JSON::Value answer);
+    void showNewState();
 
     // What there is to see: PointEventScene_contents.cpp
     void showContents();
@@ -53,14 +53,12 @@ private:
     // What the player taps
     void receiveAll();
     void httpPointEventGetReward(const std::vector<PointEventData::Wanted>& wanted);
-    void didReceive();
     void share(const char* path);
     void openSharing(JSON::Value answer);
     void questCallback();
     void helpCallback();
 
     int32_t side_ = tRewardInfo::kPersonal; ///< whose rewards are seen: `tRewardInfo::Type`
-    int64_t receiving_ = 0;                 ///< how many rewards the running request is about
     // Children, from the first answer on.
     engine::Weak<PointEventLytBuildLayer> banner_;
     engine::Weak<EventRewardList> list_;

@@ -154,6 +154,14 @@ PointEventData::Body PointEventData::receiveBody(const std::vector<Wanted>& want
             {"request_key", UtilFunc::getGuid()}};
 }
 
+int64_t PointEventData::countOf(const std::vector<Wanted>& wanted)
+{
+    int64_t count = 0;
+    for (const Wanted& reward : wanted)
+        count += reward.count;
+    return count;
+}
+
 const tRewardInfo* PointEventData::startReward() const
 {
     const auto first = std::ranges::find(rewards, tRewardInfo::kCampaignStart, &tRewardInfo::rewardType);

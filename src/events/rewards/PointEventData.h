@@ -127,6 +127,7 @@ struct PointEventData : Singleton<PointEventData> {
         int64_t count;
     };
     Body receiveBody(const std::vector<Wanted>& wanted) const;
+    static int64_t countOf(const std::vector<Wanted>& wanted);
 
     /// The first of the gifts for who comes for the first time, which the player is told of; null without
     /// any.

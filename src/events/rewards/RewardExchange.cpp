@@ -1,12 +1,8 @@
 #include "events/rewards/RewardExchange.h"
 
-#include "events/rewards/EventRefusal.h"
 #include "events/rewards/RewardPictures.h"
-#include "framework/ui/CXToast.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
+#include "events/rewards/RewardReceipt.h"
 #include "game/core/util/UtilFunc.h"
-#include "game/ui/bar/HeaderData.h"
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/dialog/ItemListDialog.h"
@@ -229,23 +225,14 @@ void RewardExchange::askForExchange()
 
 void RewardExchange::exchange()
 {
-    exchanged_ = PointEventData::today().selectedCount();
-    screen_.ask(RequestFront::Method::kPost, "/user_point_event_rewards/",
-                PointEventData::today().exchangeBody(), {this, &RewardExchange::didExchange});
+    const PointEventData& data = PointEventData::today();
+    receiveEventRewards(screen_, data.exchangeBody(),
+                        fill("報酬を%d件受け取りました。", {data.selectedCount()}),
+                        {this, &RewardExchange::showNewState});
 }
 
-void RewardExchange::didExchange()
+void RewardExchange::showNewState()
 {
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
-    screen_.ask(RequestFront::Method::kGet, "/point_event_rewards", {this, &RewardExchange::showNewState});
-}
-
-void RewardExchange::showNewState(JSON::Value answer)
-{
-    gorvanApp::ui::CXToast::showMessage(fill("報酬を%d件受け取りました。", {exchanged_}), 0, 1);
-    HeaderData::takeCurrentUser(answer);
-    if (!PointEventData::today().readAgain(answer)) return EventRefusal::tellOver(parent());
     showPoints();
     showRewards();
     showButtons();

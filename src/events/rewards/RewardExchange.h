@@ -49,13 +49,11 @@ private:
     void reset();
     void askForExchange();
     void exchange();
-    void didExchange();
-    void showNewState(JSON::Value answer);
+    void showNewState();
 
     RequestFront& screen_; ///< its parent
     Options options_;
     std::vector<int32_t> shown_; ///< the rewards of the tab, by their places in the event
     int tab_ = 0;
-    int64_t exchanged_ = 0; ///< how many things the running request is about
     engine::Weak<engine::Node> points_, buttons_;
 };

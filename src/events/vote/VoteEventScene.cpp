@@ -4,8 +4,8 @@
 #include "events/rewards/FeaturedRewards.h"
 #include "events/rewards/PointEventData.h"
 #include "events/rewards/RewardPictures.h"
+#include "events/rewards/RewardReceipt.h"
 #include "events/vote/BonusUnitHelp.h"
-#include "framework/ui/CXToast.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
@@ -25,15 +25,13 @@ namespace {
 
 const RegisteredScreen<VoteEventScene> registered("VoteEventScene");
 
-constexpr char kRewardsPath[] = "/point_event_rewards";
-
 } // namespace
 
 void VoteEventScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kPointEvent, FooterView::kNone);
     setHearsBackKey(true);
-    ask(Method::kGet, kRewardsPath, &VoteEventScene::showEvent);
+    ask(Method::kGet, "/point_event_rewards", &VoteEventScene::showEvent);
 }
 
 bool VoteEventScene::backKey()
@@ -65,12 +63,6 @@ void VoteEventScene::showEvent(JSON::Value answer)
     addChild(FeaturedRewards::create());
     showFootContents();
     receiveRewardIfNeeded();
-}
-
-void VoteEventScene::refreshData(JSON::Value answer)
-{
-    HeaderData::takeCurrentUser(answer);
-    if (!PointEventData::today().readAgain(answer)) EventRefusal::tellOver(this);
 }
 
 // --- What there is to see
@@ -146,14 +138,7 @@ void VoteEventScene::receiveRewardIfNeeded()
 
 void VoteEventScene::receiveRewardFromServer()
 {
-    ask(Method::kPost, "/user_point_event_rewards/",
-        PointEventData::today().receiveBody(PointEventData::today().startRewards()),
-        &VoteEventScene::didReceiveReward);
-}
-
-void VoteEventScene::didReceiveReward()
-{
-    gorvanApp::ui::CXToast::showMessage(
-        fill("報酬を%d件受け取りました。", {PointEventData::today().startRewards().size()}), 0, 1);
-    ask(Method::kGet, kRewardsPath, &VoteEventScene::refreshData);
+    const std::vector<PointEventData::Wanted> gifts = PointEventData::today().startRewards();
+    receiveEventRewards(*this, PointEventData::today().receiveBody(gifts),
+                        fill("報酬を%d件受け取りました。", {gifts.size()}), {});
 }

@@ -19,7 +19,6 @@ private:
     void httpRefusedCallback(const Refusal& refusal) override;
 
     void showEvent(JSON::Value answer);
-    void refreshData(JSON::Value answer);
 
     void showHeadContents();
     void showFootContents();
@@ -27,7 +26,6 @@ private:
     // The gift for who comes for the first time
     void receiveRewardIfNeeded();
     void receiveRewardFromServer();
-    void didReceiveReward();
 
     engine::Weak<PointEventLytBuildLayer> banner_; ///< from the first answer on
 };
