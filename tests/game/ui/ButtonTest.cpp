@@ -101,6 +101,18 @@ TEST_F(Buttons, ForgetATapWhenTheyLeaveOrAreLockedMeanwhile)
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(Buttons, DoNotAnswerOnceTheScreenIsLeft)
+{
+    int wait = 0;
+    for (Hand::tap(kFirst); taps == 0; ++wait)
+        frames(1);
+    Hand::tap(kFirst);
+    frames(wait - 1);
+    director.push(Scene::create()); // the back key was a little faster
+    frames(1);
+    EXPECT_EQ(taps, 1) << "a second way back would skip a screen";
+}
+
 TEST_F(Buttons, MayAnswerByLeavingTheScreen)
 {
     first->onTap(bind(scene.get(), [this] { menus[0]->remove(), first = nullptr; }));

@@ -1,5 +1,6 @@
 #include "game/ui/button/MenuItemSpriteButton.h"
 
+#include "engine/director/director.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 
 using namespace engine;
@@ -88,6 +89,7 @@ void MenuItemSpriteButton::answer()
     answering = nullptr;
     // A dialog that opened since the tap has taken the touches of all that lies below it.
     if (isLocked(*this) && !wasLocked_) return;
+    if (Director::get().isChangingScene()) return; // the back key was faster
     if (isEnabled()) tapped();
 }
 
