@@ -32,7 +32,7 @@ void openDetail(const tRewardInfo& reward)
         return;
     }
     const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
-    popup->setTitle(KeywordToText::convert("common", "limit_breaker_title"));
+    popup->setTitle(commonText("limit_breaker_title"));
     popup->setLayer(CreateRewardItemDetailLayer(reward), kHeight, {160, 240});
     popup->showPopup(screen);
 }

@@ -89,8 +89,7 @@ void HomeButtons::showMissionButton()
 std::string HomeButtons::missionText() const
 {
     if (!missionState_.information.empty()) return missionState_.information;
-    return fill(KeywordToText::convert("common", "mission_speech_bubble"),
-                {HomeState::sReceivableMissionCount});
+    return fill(commonText("mission_speech_bubble"), {HomeState::sReceivableMissionCount});
 }
 
 /// The button shines, and says why. For rewards the glow stands in place of its still picture.

@@ -122,7 +122,7 @@ std::string QuestDeckOverviewLayer::teamName() const
         return TeamNames::convertCharacterBattleDeckName(team.characterBattleRank);
     if (kind_ == Kind::TowerBattle) return team.deckName;
     const int number = TeamVisit::sCurrentTeam + 1;
-    return fill(KeywordToText::convert("common", "custom_deck_title"),
+    return fill(commonText("custom_deck_title"),
                 {TeamNames::nameOf(team, number), number, static_cast<int>(teams_.size())});
 }
 

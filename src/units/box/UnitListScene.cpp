@@ -27,7 +27,7 @@ void UnitListScene::initScene()
 
 void UnitListScene::showScreen()
 {
-    MainFrame::showTitle(this, KeywordToText::convert("common", "unit_list_title"));
+    MainFrame::showTitle(this, commonText("unit_list_title"));
     MainFrame::showFoot(this, "unit", "unit_list");
     showBoxStatus();
     createModeChangeButton();

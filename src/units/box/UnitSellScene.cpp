@@ -30,11 +30,6 @@ const RegisteredScreen<UnitSellScene> registered("UnitSellScene");
 /// Where the warning stands in the question.
 constexpr Point kBelowOneLine{50, 274}, kBelowTwoLines{50, 264};
 
-std::string textOf(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 } // namespace
 
 void UnitSellScene::initScene()
@@ -45,7 +40,7 @@ void UnitSellScene::initScene()
 
 void UnitSellScene::showUnits()
 {
-    MainFrame::showTitle(this, textOf("unit_sell_title"));
+    MainFrame::showTitle(this, commonText("unit_sell_title"));
     MainFrame::showFoot(this, "unit", "")->removeBackGround(); // the panel brings a higher one
     showUnitTables();
     UIAnimation::slidIn(list());
@@ -127,10 +122,11 @@ void UnitSellScene::sellUnitCards()
     const UnitSale sale = selected();
     if (sale.isRare())
         confirmSale(
-            sale, fill(textOf("unit_sell_rare_confirm"), {UtilFunc::createRarityString(sale.highestRarity)}),
+            sale,
+            fill(commonText("unit_sell_rare_confirm"), {UtilFunc::createRarityString(sale.highestRarity)}),
             kBelowTwoLines);
     else
-        confirmSale(sale, fill(textOf("unit_sell_confirm"), {sale.count()}), kBelowOneLine);
+        confirmSale(sale, fill(commonText("unit_sell_confirm"), {sale.count()}), kBelowOneLine);
 }
 
 void UnitSellScene::createAutoSellButton()
@@ -153,8 +149,8 @@ void UnitSellScene::openAutoSellMenu()
 void UnitSellScene::createAutoSellConfirmPopup(const std::optional<UnitSale>& sale)
 {
     if (sale && sale->count() > 0)
-        return confirmSale(*sale, fill(textOf("unit_sell_confirm"), {sale->count()}), kBelowOneLine);
-    KemoDialog::createDialogOK(textOf(sale ? "unit_auto_sell_zero" : "unit_auto_sell_no_sel"))
+        return confirmSale(*sale, fill(commonText("unit_sell_confirm"), {sale->count()}), kBelowOneLine);
+    KemoDialog::createDialogOK(commonText(sale ? "unit_auto_sell_zero" : "unit_auto_sell_no_sel"))
         ->mShowDialog(this);
 }
 
@@ -163,7 +159,7 @@ void UnitSellScene::confirmSale(const UnitSale& sale, const std::string& questio
     constexpr FontDefinition kWarning{
         .box = {215, 0}, .align = Align::Left, .vertical = VerticalAlign::Top, .shadow = kStandardShadow};
     const Ref<KemoDialog> dialog = KemoDialog::createDialogWithTitle(question, "ユニット売却");
-    put(dialog, KemoLabelTTF::create(textOf("unit_auto_sell_warning"), kWarning), warningPlace,
+    put(dialog, KemoLabelTTF::create(commonText("unit_auto_sell_warning"), kWarning), warningPlace,
         Anchor::kUpperLeft, 5);
     dialog->mSetTarget(this, [this, sale](KemoDialog* answered) {
         if (answered->result() == KemoDialog::kYes) sell(sale);
@@ -189,7 +185,8 @@ void UnitSellScene::didSell(const UnitSale& sale)
     const int64_t room = player.getMaxMoney() - player.getMoney();
     MainFrame::header(this)->getView()->addMoney(static_cast<int32_t>(std::min(sale.money, room)));
 
-    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(fill(textOf("unit_sell_result"), {sale.money}));
+    const Ref<KemoDialog> dialog =
+        KemoDialog::createDialogOK(fill(commonText("unit_sell_result"), {sale.money}));
     dialog->mSetTarget(this, [this, rings = sale.rings] { finishSellUnit(rings); });
     dialog->mShowDialog(this);
 }

@@ -254,10 +254,9 @@ void UnitAntiSkillMenuLayer::showAbilityInfomation()
 
 void UnitAntiSkillMenuLayer::showDialog()
 {
-    const Ref<KemoDialog> dialog =
-        UnitMaterialDialog::create(KeywordToText::convert("common", "anti_area_skill_confirm_title"),
-                                   KeywordToText::convert("common", "anti_area_skill_confirm_message"),
-                                   steps_.createBuildupMaterialList(steps()), 0);
+    const Ref<KemoDialog> dialog = UnitMaterialDialog::create(commonText("anti_area_skill_confirm_title"),
+                                                              commonText("anti_area_skill_confirm_message"),
+                                                              steps_.createBuildupMaterialList(steps()), 0);
     dialog->mSetTarget(this, [this](KemoDialog* answered) {
         if (answered->result() == KemoDialog::kYes) actions_.grow(steps());
     });

@@ -32,9 +32,9 @@ bool hasSkillToGrow(const UserCardInfo& unit)
 } // namespace
 
 UnitAntiSkillScene::UnitAntiSkillScene()
-    : GrowthListScreen({.title = KeywordToText::convert("common", "anti_base_select_title"),
+    : GrowthListScreen({.title = commonText("anti_base_select_title"),
                         .advice = "anti_area_skill_base_select",
-                        .nobody = KeywordToText::convert("common", "anti_base_nothing"),
+                        .nobody = commonText("anti_base_nothing"),
                         .nobodyTitle = "ブレイクスキル習得／成長できるユニットがいません"})
 {
 }
@@ -124,7 +124,7 @@ void UnitAntiSkillScene::createConfirmLayer()
          .grow = [this](int levels) { changeSceneToUnitAntiSkillResult(levels); },
          .showMaterial = [this](const GrowthItem& item) { UnitLimitBreakItemPopup::createUI(*this, item); }});
     menu->setCard(tab_, steps_);
-    showPage(menu, KeywordToText::convert("common", "anti_confirm_title"), "");
+    showPage(menu, commonText("anti_confirm_title"), "");
     MainFrame::foot(this)->downMarquee();
     menu->startAntiAreaSkillTabTutorial();
 }

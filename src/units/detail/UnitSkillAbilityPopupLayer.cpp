@@ -26,11 +26,6 @@ constexpr float kLockedTextWidth = 175;
 constexpr const char* kSpecialSlotCondition = "限界突破すると、スペシャルアビリティスロットが解放され、"
                                               "他のユニットのアビリティを装備できるようになります。";
 
-std::string word(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 /// Null over an ordinary slot.
 const char* headingOf(Icons::SlotType type)
 {
@@ -55,14 +50,14 @@ Popup* Popup::open(Node* screen, const Contents& contents, const Callback& close
 {
     const UserCardInfo& unit = contents.member.card;
     if (!unit.commandSkill.isPresent() && !unit.supportSkill.isPresent()) {
-        Ref<KemoDialog> dialog = KemoDialog::createDialogOK(word("deck_skill_nothing"));
+        Ref<KemoDialog> dialog = KemoDialog::createDialogOK(commonText("deck_skill_nothing"));
         dialog->mSetTarget(closed);
         dialog->mShowDialog(screen);
         return nullptr;
     }
     Ref<Popup> content = create(contents);
     Ref<CommonPopupLayer> frame = CommonPopupLayer::create();
-    frame->setTitle(word("deck_skill_info_title"));
+    frame->setTitle(commonText("deck_skill_info_title"));
     frame->setCloseButtonImage("cmn_btn_ok.png");
     frame->setFrameVisible(false);
     frame->setLayer(content, getPopupLayerHeight(), View::kCentre);
@@ -113,7 +108,7 @@ void Popup::addCommandSkill()
 {
     constexpr Point kPlace{-105, 130};
     if (!unit().commandSkill.isPresent())
-        return addChild(textAt(word("deck_nothing_skill_name"), {.size = 10}, kPlace));
+        return addChild(textAt(commonText("deck_nothing_skill_name"), {.size = 10}, kPlace));
     put(this, CommandSkillView::createTexts(unit()), kPlace);
     put(this, CommandSkillView::createGauge(unit()), {128, 107});
 }

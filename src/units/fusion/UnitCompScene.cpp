@@ -31,11 +31,6 @@ const RegisteredScreen<UnitCompScene> registered("UnitCompScene");
 constexpr std::array<std::string_view, 4> kReplaced = {"UnitLimitScene", "UnitCompExecuteScene",
                                                        "UnitCompScene", "RedirectScene"};
 
-std::string textOf(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 } // namespace
 
 void UnitCompScene::initScene()
@@ -112,7 +107,7 @@ void UnitCompScene::createUnitTableLayer()
     constexpr int kPopupZ = 6;
     isSlaveSelectMode_ = false;
     removeChild(kConfirmTag);
-    MainFrame::showTitle(this, textOf("comp_base_select_title"));
+    MainFrame::showTitle(this, commonText("comp_base_select_title"));
     MainFrame::showFoot(this, "unit", "composition_base_select", bind(this, &UnitCompScene::backToMenu));
     showBoxStatus();
 
@@ -134,7 +129,7 @@ void UnitCompScene::setMasterCard(const UserCardInfo& unit)
 {
     fusion_.base = unit;
     if (unit.level < unit.maxLevel) return requestSlaveUserCards(&UnitCompScene::endSetMasterCard);
-    const Ref<KemoDialog> dialog = KemoDialog::createDialogWithTitle(textOf("comp_max_level_use_confirm"),
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogWithTitle(commonText("comp_max_level_use_confirm"),
                                                                      "Lv.Maxのユニットを選択しています");
     dialog->mSetTarget(this, [this](KemoDialog* answered) {
         answered->result() == KemoDialog::kYes ? requestSlaveUserCards(&UnitCompScene::endSetMasterCard)
@@ -156,7 +151,7 @@ void UnitCompScene::createConfirmLayer(Side from)
 {
     constexpr int kZ = 0;
     removeChild(kConfirmTag);
-    MainFrame::showTitle(this, textOf("comp_confirm_title"));
+    MainFrame::showTitle(this, commonText("comp_confirm_title"));
     MainFrame::showFoot(this, "unit", "composition_confirm",
                         bind(this, &UnitCompScene::backCreateUnitTableLayer));
 
@@ -178,7 +173,7 @@ void UnitCompScene::tryCompositionExecute()
     constexpr int32_t kRare = 200;
     const int32_t highest = std::ranges::max(fusion_.materials, {}, &UserCardInfo::rarity).rarity;
     if (highest < kRare) return replaceExecute();
-    confirm(fill(textOf("comp_rare_use_confirm"), {UtilFunc::createRarityString(highest)}), "強化",
+    confirm(fill(commonText("comp_rare_use_confirm"), {UtilFunc::createRarityString(highest)}), "強化",
             &UnitCompScene::replaceExecute);
 }
 

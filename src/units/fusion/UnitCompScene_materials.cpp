@@ -46,7 +46,7 @@ void UnitCompScene::addMaterialList()
 {
     isSlaveSelectMode_ = true;
     removeChild(kConfirmTag);
-    MainFrame::showTitle(this, KeywordToText::convert("common", "comp_slaves_select_title"));
+    MainFrame::showTitle(this, commonText("comp_slaves_select_title"));
     MainFrame::showFoot(this, "unit", "composition_slaves_select",
                         bind(this, &UnitCompScene::decideSlaveCard))
         ->removeBackGround(); // the panel brings a higher one

@@ -14,7 +14,7 @@ namespace {
 
 KemoLabelTTF* addAmount(Node* button, const std::string& textKey, int32_t amount, float size, float below)
 {
-    const std::string text = fill(KeywordToText::convert("common", textKey), {amount});
+    const std::string text = fill(commonText(textKey), {amount});
     return put(button, KemoLabelTTF::create(text, {.size = size}), {0, -below});
 }
 

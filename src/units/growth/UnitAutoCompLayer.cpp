@@ -115,7 +115,7 @@ void UnitAutoCompLayer::showFlashEndTimingEffects()
 void UnitAutoCompLayer::showRankMessage(int64_t rise)
 {
     const char* key = rise < 2 ? "unit_auto_comp_rank_up" : "unit_auto_comp_rank_up_multi";
-    const std::string text = fill(KeywordToText::convert("common", key), {card_.card.name, rise});
+    const std::string text = fill(commonText(key), {card_.card.name, rise});
     put(this, KemoLabelTTF::create(text, "TT_NewCezanne-B", 10), View::kCentre - Point{0, 45})
         ->shortenWidth(kMessageWidth);
 }
@@ -142,7 +142,7 @@ void UnitAutoCompLayer::showSkillRise(Parameter skill, const char* animation, co
     removeChild(kParameterBoxTag);
     play(animation, nullptr, bind(this, [=, this] {
              addParameterBox();
-             const std::string text = fill(KeywordToText::convert("common", textKey), {rise(skill)});
+             const std::string text = fill(commonText(textKey), {rise(skill)});
              const FontDefinition looks{.font = "TT_NewCezanne-B", .size = 20, .shadow = kStandardShadow};
              put(this, KemoLabelTTF::create(text, looks), View::kCentre - Point{0, 145}, Anchor::kCentre, 0,
                  kMessageTag)

@@ -18,11 +18,6 @@ namespace {
 constexpr int kInfoTag = 0;
 constexpr float kWidth = View::kDesign.width;
 
-std::string textOf(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 /// A title over a line.
 Ref<Node> createQuestRow(const std::string& title)
 {
@@ -54,7 +49,8 @@ LimitBreakerListPopupLayer::LimitBreakerListPopupLayer(const GrowthItem& item)
     const float size = item.name.size() < kLongName ? 15 : 13;
     put(this, KemoLabelTTF::create(item.name, {.size = size}), Point{95, 357} + lower, Anchor::kLowerLeft)
         ->shortenWidth(item.exchange.contentId > 0 ? 100 : 200);
-    put(this, KemoLabelTTF::create(fill(textOf("limit_breaker_chas_amount"), {item.quantity}), {.size = 13}),
+    put(this,
+        KemoLabelTTF::create(fill(commonText("limit_breaker_chas_amount"), {item.quantity}), {.size = 13}),
         Point{95, 335} + lower, Anchor::kLowerLeft);
     const Ref<ColorBlendSpriteKemo> icon = ColorBlendSpriteKemo::create(item.picture);
     icon_ = put(this, icon, Point{33, 380} + lower, Anchor::kUpperLeft)->bounds();
@@ -66,9 +62,9 @@ void LimitBreakerListPopupLayer::addHowToGet(bool isFromCampaign)
     const float x = View::kCentre.x;
     const Sprite* panel = put(this, "unit_base_blue.png", {x, 295}, Anchor::kFoot);
     const char* heading = isFromCampaign ? "limit_breaker_how_to_get" : "limit_breaker_quest_list";
-    put(this, KemoLabelTTF::create(textOf(heading), {.size = 14}), {x, 306});
+    put(this, KemoLabelTTF::create(commonText(heading), {.size = 14}), {x, 306});
     put(this,
-        KemoLabelTTF::create(textOf("limit_breaker_connect_info"),
+        KemoLabelTTF::create(commonText("limit_breaker_connect_info"),
                              {.size = 16, .box = {panel->contentSize().width - 10, 0}}),
         {x, 245}, Anchor::kCentre, 0, kInfoTag);
 }
@@ -116,10 +112,10 @@ void LimitBreakerListPopupLayer::mShowHowToGetOnSPCampaign()
     constexpr FontDefinition kMore{
         .size = 14, .box = {250, 72}, .align = Align::Left, .vertical = VerticalAlign::Top};
     const Ref<Node> holder = Node::create();
-    put(holder, KemoLabelTTF::create(textOf("limit_breaker_sp_campaign_quest_name"), {.size = 16}), {30, 142},
-        Anchor::kLowerLeft);
+    put(holder, KemoLabelTTF::create(commonText("limit_breaker_sp_campaign_quest_name"), {.size = 16}),
+        {30, 142}, Anchor::kLowerLeft);
     put(holder, "cmn_line_0001.png", {15, 132}, Anchor::kLowerLeft);
-    put(holder, KemoLabelTTF::create(textOf("limit_breaker_sp_campaign_complement"), kMore), {30, 56},
+    put(holder, KemoLabelTTF::create(commonText("limit_breaker_sp_campaign_complement"), kMore), {30, 56},
         Anchor::kLowerLeft);
     mDeleteInfoLabel();
     put(this, holder, {0, 118}, Anchor::kLowerLeft, 0, kInfoTag);

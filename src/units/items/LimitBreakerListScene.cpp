@@ -47,7 +47,7 @@ void LimitBreakerListScene::initScene()
 {
     if (ScreenRegister::runningName() != "ExchangeItemSelectScene") sSelectedActiveTab = ItemBox::kLimitBreak;
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
-    MainFrame::showTitle(this, KeywordToText::convert("common", "limit_breaker_list_title"));
+    MainFrame::showTitle(this, commonText("limit_breaker_list_title"));
     MainFrame::showFoot(this, "unit", "limit_breaker_list",
                         bind(this, &LimitBreakerListScene::backButtonCallback));
     ask(Method::kGet, "/item_box", &LimitBreakerListScene::mShowItemBoxView);

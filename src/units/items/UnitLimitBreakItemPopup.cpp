@@ -20,7 +20,7 @@ UnitLimitBreakItemPopup* UnitLimitBreakItemPopup::createUI(RequestFront& screen,
 
 bool UnitLimitBreakItemPopup::init()
 {
-    setTitle(KeywordToText::convert("common", "limit_breaker_title"));
+    setTitle(commonText("limit_breaker_title"));
     const auto detail = make<LimitBreakerListPopupLayer>(item_);
     if (item_.exchange.contentId > 0 && ExchangeItemSelectScene::canOpen())
         detail->addExchangeContent(bind(this, &UnitLimitBreakItemPopup::pushExchangeButtonCallback));

@@ -34,11 +34,6 @@ constexpr int kNumbersFrame = 659;
 constexpr int kLastLimitBreak = 5;
 constexpr int32_t kRaritySR = 300;
 
-std::string textOf(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 /// Empty for a break without a star of its own.
 std::string starAnimation(const UserCardInfo& before)
 {
@@ -231,7 +226,7 @@ void UnitLimitEffectLayer::addSupportLevelUpInfo()
                                             : &UnitLimitEffectLayer::addSupportLimitUpEffect;
     clearTexts();
     if (level <= 1) return (this->*next)(); // there's nothing to read
-    addText(fill(textOf("limit_get_reserved_ability_lv"), {level}), 22, -160);
+    addText(fill(commonText("limit_get_reserved_ability_lv"), {level}), 22, -160);
     waitForTap(next);
 }
 
@@ -245,8 +240,8 @@ void UnitLimitEffectLayer::addSupportLimitUpEffect()
     playOpening("unit_limitbreak_anime_05_param_02_ability_slot_anime_1.ssd",
                 opensSpecialSlot ? Callback() : rings);
     const std::string element = UtilFunc::getConvertStringColorName(result_.before.mainElement);
-    addText(fill(textOf("limit_ability_slot_open_result"), {element}), 22, -120, "TT_TelopMin-H");
-    addText(textOf("limit_ability_equip_menu"), 16, -190, "TT_NewCezanne-M");
+    addText(fill(commonText("limit_ability_slot_open_result"), {element}), 22, -120, "TT_TelopMin-H");
+    addText(commonText("limit_ability_equip_menu"), 16, -190, "TT_NewCezanne-M");
     if (opensSpecialSlot) waitForTap(&UnitLimitEffectLayer::addSpecialAbilitySlotInfo);
 }
 
@@ -265,7 +260,7 @@ void UnitLimitEffectLayer::addRingGotEffect()
     if (opening_) opening_->remove();
     run(sequence({delay(kPause), call(bind(this, [this] {
                       RingGotMessageLayer::open(
-                          this, result_.rings, textOf("limit_bonus_ring"),
+                          this, result_.rings, commonText("limit_bonus_ring"),
                           {.close = bind(this, &UnitLimitEffectLayer::finish),
                            .exchange = bind(this, &UnitLimitEffectLayer::callRingExchangeScene)});
                   }))}));

@@ -117,7 +117,7 @@ std::string UnitLimitMenuLayer::textOfOpening() const
         key = "limit_ability_open";
     else if (unit_.supportLimit < after.supportLimit)
         key = "limit_ability_slot_open";
-    return key ? KeywordToText::convert("common", key) : "";
+    return key ? commonText(key) : "";
 }
 
 // --- The materials and the button

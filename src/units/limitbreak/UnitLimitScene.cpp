@@ -26,9 +26,9 @@ bool canBreakLimit(const UserCardInfo& unit)
 } // namespace
 
 UnitLimitScene::UnitLimitScene()
-    : GrowthListScreen({.title = KeywordToText::convert("common", "limit_base_select_title"),
+    : GrowthListScreen({.title = commonText("limit_base_select_title"),
                         .advice = "limit_break_base_select",
-                        .nobody = KeywordToText::convert("common", "limit_base_nothing"),
+                        .nobody = commonText("limit_base_nothing"),
                         .nobodyTitle = "限界突破できるユニットがいません"})
 {
 }
@@ -110,7 +110,7 @@ void UnitLimitScene::createConfirmLayer()
                  {.execute = bind(this, &UnitLimitScene::changeSceneToUnitLimitResult),
                   .enhance = bind(this, &UnitLimitScene::enhance),
                   .showMaterial = [this](const GrowthItem& material) { pushMaterial(material); }}),
-             KeywordToText::convert("common", "limit_confirm_title"), "limit_break_base_confirm");
+             commonText("limit_confirm_title"), "limit_break_base_confirm");
 }
 
 void UnitLimitScene::pushMaterial(const GrowthItem& material)

@@ -82,8 +82,8 @@ void UnitListScreen::showUnitSortType()
 void UnitListScreen::showBoxStatus()
 {
     const HeaderData& player = HeaderData::getData();
-    MainFrame::title(this)->showSubtext(fill(KeywordToText::convert("common", "unit_list_box_status"),
-                                             {player.getCardCount(), player.getCardCapacity()}));
+    MainFrame::title(this)->showSubtext(
+        fill(commonText("unit_list_box_status"), {player.getCardCount(), player.getCardCapacity()}));
 }
 
 // The detail

@@ -22,17 +22,12 @@ namespace {
 const RegisteredScreen<UnitAASScene> assist("UnitAASScene");
 const RegisteredScreen<UnitVariableScene> variable("UnitVariableScene");
 
-std::string textOf(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 } // namespace
 
 SlotChangeScene::SlotChangeScene(const SlotChange& change)
-    : GrowthListScreen({.title = textOf(change.texts.title),
+    : GrowthListScreen({.title = commonText(change.texts.title),
                         .advice = change.texts.advice,
-                        .nobody = textOf(change.texts.nobody),
+                        .nobody = commonText(change.texts.nobody),
                         .nobodyTitle = change.texts.nobodyTitle},
                        Looks::Coins),
       change_(change)
@@ -101,7 +96,7 @@ void SlotChangeScene::openBalloon(const UserCardInfo& unit, const SlotChangeNeed
 void SlotChangeScene::confirmChange(const UserCardInfo& unit, const SlotChangeNeeds& needs)
 {
     const Ref<KemoDialog> dialog = UnitMaterialDialog::create(
-        textOf(change_.texts.confirmTitle), change_.texts.question, needs.materials, needs.needCost);
+        commonText(change_.texts.confirmTitle), change_.texts.question, needs.materials, needs.needCost);
     dialog->mSetTarget(this, [this, unit](KemoDialog* answered) {
         if (answered->result() == KemoDialog::kYes) execute(unit);
     });

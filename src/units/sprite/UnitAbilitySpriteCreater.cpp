@@ -88,12 +88,12 @@ void addTowerMarks(Node* row, const UserCardInfo& unit, const TowerMarks& marks)
 
 std::string Rows::conditionOf(int slot)
 {
-    return KeywordToText::convert("common", fill("deck_ability_%d_condition", {slot + 1}));
+    return commonText(fill("deck_ability_%d_condition", {slot + 1}));
 }
 
 std::string Rows::lockedSlotName()
 {
-    return KeywordToText::convert("common", "deck_locked_addon_ability_name");
+    return commonText("deck_locked_addon_ability_name");
 }
 
 void Rows::setShadowTo(Label* label)
@@ -206,7 +206,7 @@ Rows::Row Rows::createAbilityWithoutIcon(const UserCardInfo& unit, const Imitate
 Rows::Row Rows::createNoEquipmentList(const UserCardInfo& unit, int slot, bool isOwn)
 {
     Row row = Sprite::createOrEmpty(kPlainGround);
-    row->addChild(createAbilityName(KeywordToText::convert("common", "deck_empty_ability_name")));
+    row->addChild(createAbilityName(commonText("deck_empty_ability_name")));
     putIcon(row, UnitSkillIconCreater{.isOwn = isOwn}.createEmptySlotSkillIcon(unit, slot));
     return row;
 }

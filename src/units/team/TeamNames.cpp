@@ -6,7 +6,7 @@
 std::string TeamNames::nameOf(const UserDeckInfo& team, int number)
 {
     if (!team.deckName.empty()) return team.deckName;
-    return fill(KeywordToText::convert("common", "default_deck_name"), {number});
+    return fill(commonText("default_deck_name"), {number});
 }
 
 std::string TeamNames::convertCharacterBattleDeckName(std::string rank)

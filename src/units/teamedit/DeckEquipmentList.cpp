@@ -68,6 +68,5 @@ void DeckEquipmentList::offerSorting()
 
 void DeckEquipmentList::tellCapacityShortage()
 {
-    KemoDialog::createDialogOK(KeywordToText::convert("common", "deck_ability_capa_shortage"))
-        ->mShowDialog(&screen_);
+    KemoDialog::createDialogOK(commonText("deck_ability_capa_shortage"))->mShowDialog(&screen_);
 }

@@ -37,11 +37,6 @@ PersonalDatabase& personal()
     return *PersonalDatabase::getInstance();
 }
 
-std::string text(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 std::string placeKey(int position)
 {
     return fill("card_%d", {position});
@@ -169,7 +164,7 @@ void DeckMemberList::sortTypeChangedCallback()
 
 void DeckMemberList::showBars()
 {
-    MainFrame::showTitle(&screen_, text("deck_unit_list_title"));
+    MainFrame::showTitle(&screen_, commonText("deck_unit_list_title"));
     showCost(isBulk() ? bulk_->totalCost() : screen_.currentDeck().totalCost);
     if (needsModeChangeButton()) showModeChangeButton();
     BottomNavibarLayer* foot = MainFrame::showBareFoot(&screen_);
@@ -183,7 +178,7 @@ void DeckMemberList::showBars()
 void DeckMemberList::showCost(int32_t cost)
 {
     const int32_t limit = UserDeckData::getMaxCost();
-    MainFrame::title(&screen_)->showSubtext(fill(text("deck_cost_status"), {cost, limit}),
+    MainFrame::title(&screen_)->showSubtext(fill(commonText("deck_cost_status"), {cost, limit}),
                                             cost > limit ? UnitLooks::kRed : kWhite);
 }
 
@@ -223,7 +218,7 @@ void DeckMemberList::changeDeckCard(const UserCardInfo& unit)
     const int position = screen_.getDeckPosition(), from = team.mGetDeckPosition(unit.userCardId);
     const bool isEmpty = team.mIsDeckUnitEmpty(position);
     if (isEmpty && from == UserDeck::kLeader) {
-        const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(text("deck_try_reader_unset"));
+        const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(commonText("deck_try_reader_unset"));
         dialog->mSetTarget(bind(this, [this] {
             if (UnitTableLayerPopup* popup = list_->getPopup())
                 popup->setBtnEnable(UnitTableLayerPopup::kSelect, true);

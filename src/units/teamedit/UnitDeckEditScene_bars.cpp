@@ -24,11 +24,6 @@ constexpr int kPanelZ = 4;
 constexpr float kPanelWidth = 132;
 constexpr Point kPanelPlace{View::kDesign.width - 142, 90};
 
-std::string text(const char* key)
-{
-    return KeywordToText::convert("common", key);
-}
-
 } // namespace
 
 void UnitDeckEditScene::changeNaviSettingForDeckOpen()
@@ -139,7 +134,7 @@ void UnitDeckEditScene::showOpenSaveListEffect()
 
 void UnitDeckEditScene::resetButtonCallback()
 {
-    confirm(text("deck_reset_comfirm"), "チームリセット", &UnitDeckEditScene::deckResetRequest);
+    confirm(commonText("deck_reset_comfirm"), "チームリセット", &UnitDeckEditScene::deckResetRequest);
 }
 
 void UnitDeckEditScene::callbackResetCharacterBattleDeck()
@@ -156,7 +151,8 @@ void UnitDeckEditScene::deckResetRequest()
 
 void UnitDeckEditScene::deckAutoMakeConfirm()
 {
-    confirm(text("deck_auto_make_confirm"), "おまかせ編成", &UnitDeckEditScene::deckAutoMakeWithGetUnits);
+    confirm(commonText("deck_auto_make_confirm"), "おまかせ編成",
+            &UnitDeckEditScene::deckAutoMakeWithGetUnits);
 }
 
 void UnitDeckEditScene::deckAutoMakeWithGetUnits()

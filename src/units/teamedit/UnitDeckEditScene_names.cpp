@@ -27,8 +27,7 @@ void UnitDeckEditScene::updateOrShowDeckName()
 {
     const int number = TeamVisit::sCurrentDeckIndex + 1, count = static_cast<int>(teams_.size());
     switch (kind_) {
-    case Kind::Normal:
-        return buttons_->showDeckName(fill(KeywordToText::convert("common", "deck_title"), {number, count}));
+    case Kind::Normal: return buttons_->showDeckName(fill(commonText("deck_title"), {number, count}));
     case Kind::CharacterBattle:
         return buttons_->showCharacterBattleDeckName(currentDeck().characterBattleRank);
     case Kind::TowerBattle: return buttons_->showDeckName(fill("%d/%d", {number, count}));

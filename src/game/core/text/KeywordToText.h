@@ -12,3 +12,9 @@ std::string loadText(const std::string& file, const std::string& key);
 std::string sourceJsonFileName(const std::string& dictionary);
 
 } // namespace KeywordToText
+
+/// From the dictionary "common", where nearly all texts of the screens stand.
+inline std::string commonText(const std::string& key)
+{
+    return KeywordToText::convert("common", key);
+}
