@@ -112,7 +112,7 @@ void UnitAntiSkillEffectLayer::showParamaterUP()
         addLevelRow();
         addResistRow();
     }
-    addFullScreenButton(bind(this, &UnitAntiSkillEffectLayer::fadeOutParametersExecute), NextMark::Shown);
+    addFullScreenButton(bind(this, &UnitAntiSkillEffectLayer::endWithMusic), NextMark::Shown);
 }
 
 void UnitAntiSkillEffectLayer::addLevelRow()
@@ -142,11 +142,4 @@ void UnitAntiSkillEffectLayer::addResistRow()
     }
     kLarge.put(row, after, 180);
     put(row, looks.largeUnit, {looks.largeUnitX + 20 * static_cast<float>(Figures::lengthOf(after)), 0});
-}
-
-void UnitAntiSkillEffectLayer::fadeOutParametersExecute()
-{
-    removeFullScreenButton();
-    SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
-    endExecute();
 }

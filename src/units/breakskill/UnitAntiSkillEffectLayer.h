@@ -25,7 +25,6 @@ private:
     void showParamaterUP();
     void addLevelRow();
     void addResistRow();
-    void fadeOutParametersExecute();
 
     const UserCardInfo unit_;
     const std::set<int32_t> materialIds_;

@@ -354,12 +354,6 @@ void UnitCompResultLayer::end()
     addFullScreenButton(bind(this, &UnitCompResultLayer::endExecute), NextMark::Shown);
 }
 
-void UnitCompResultLayer::endWithMusic()
-{
-    SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
-    endExecute();
-}
-
 void UnitCompResultLayer::sayNext()
 {
     constexpr Point kPlace{160, 230};

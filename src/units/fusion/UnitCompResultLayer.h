@@ -56,7 +56,6 @@ private:
     void autoEnhance();
     void showRings();
     void end();
-    void endWithMusic();
     void sayNext();
 
     /// Plays it as fast as all else, and goes on when it has ended.

@@ -2,6 +2,7 @@
 
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
+#include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
@@ -16,6 +17,13 @@ void Presentation::endExecute()
 {
     const Ref<Presentation> alive = this;
     std::exchange(ended_, {})();
+}
+
+void Presentation::endWithMusic()
+{
+    removeFullScreenButton();
+    SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
+    endExecute();
 }
 
 Ref<GXSSPlayerKemo> Presentation::tapNavigationIcon()

@@ -17,6 +17,9 @@ public:
     static engine::Ref<GXSSPlayerKemo> tapNavigationIcon();
 
 protected:
+    /// Ends, and the menus' music goes on.
+    void endWithMusic();
+
     static constexpr int kButtonZ = 10;
 
     /// Once, in the middle of the screen. `ended` is called also when the file is missing.

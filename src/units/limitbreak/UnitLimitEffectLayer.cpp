@@ -274,8 +274,7 @@ void UnitLimitEffectLayer::callRingExchangeScene()
 
 void UnitLimitEffectLayer::finish()
 {
-    if (endsMusic_) SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
-    endExecute();
+    endsMusic_ ? endWithMusic() : endExecute();
 }
 
 bool UnitLimitEffectLayer::isAbilityOpen() const

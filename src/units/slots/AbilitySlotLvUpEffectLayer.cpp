@@ -17,7 +17,7 @@ void AbilitySlotLvUpEffectLayer::start()
 
     const Ref<PopupFrame> frame = PopupFrame::create({.top = 152, .height = 101.5f});
     addChild(frame, 1);
-    addChild(frame->createCloseMenu(bind(this, &AbilitySlotLvUpEffectLayer::finish)), kButtonZ);
+    addChild(frame->createCloseMenu(bind(this, &AbilitySlotLvUpEffectLayer::endWithMusic)), kButtonZ);
     createInheritancesMessage();
 }
 
@@ -35,10 +35,4 @@ void AbilitySlotLvUpEffectLayer::createInheritancesMessage()
         KemoLabelTTF::create(texts.getString("ability_slot_lv_up_effect_message"),
                              {.font = UnitLooks::kNameFont, .size = 18, .colour = UnitLooks::kYellow}),
         kMessagePosition, Anchor::kFoot, 3);
-}
-
-void AbilitySlotLvUpEffectLayer::finish()
-{
-    SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
-    endExecute();
 }

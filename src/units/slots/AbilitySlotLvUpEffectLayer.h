@@ -9,5 +9,4 @@ public:
 
 private:
     void createInheritancesMessage();
-    void finish();
 };

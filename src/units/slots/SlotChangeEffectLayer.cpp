@@ -39,12 +39,5 @@ void SlotChangeEffectLayer::showOutcome()
     constexpr float kPlateWidth = 292;
     put(this, KemoLabelTTF::create(change_.outcome(unit_), {.size = 16}), {160, 60}, Anchor::kFoot, kPlateZ)
         ->shortenWidth(kPlateWidth);
-    addFullScreenButton(bind(this, &SlotChangeEffectLayer::finish), NextMark::Shown);
-}
-
-void SlotChangeEffectLayer::finish()
-{
-    removeFullScreenButton();
-    SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
-    endExecute();
+    addFullScreenButton(bind(this, &SlotChangeEffectLayer::endWithMusic), NextMark::Shown);
 }

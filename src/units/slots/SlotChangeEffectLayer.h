@@ -18,7 +18,6 @@ private:
     void addMaterialEffect(const std::vector<GrowthMaterial>& materials);
     void showPlate();
     void showOutcome();
-    void finish();
 
     const SlotChange& change_;
     const UserCardInfo unit_;
