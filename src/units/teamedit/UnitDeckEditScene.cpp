@@ -168,7 +168,7 @@ void UnitDeckEditScene::setCurrentDeck(int index)
 /// The pages stay until the units have come: without them there is no list.
 void UnitDeckEditScene::openList(DeckEditList::Kind kind)
 {
-    if (pause_) return;
+    if (pause_ || list_) return;
     Fresh::units(*this, [kind](UnitDeckEditScene& screen) { screen.leavePagesFor(kind); });
 }
 

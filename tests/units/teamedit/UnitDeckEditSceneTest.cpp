@@ -7,6 +7,7 @@
 #include "game/ui/help/HelpImageLayer.h"
 #include "tests/engine/hand.h"
 #include "tests/game/core/Requests.h"
+#include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
 
 #include <gmock/gmock.h>
@@ -65,6 +66,20 @@ protected:
         ScreenRegister::open("UnitDeckEditScene");
         settle();
     }
+    /// Taps the button with that picture, and waits a little.
+    static void tap(const char* picture)
+    {
+        const Ref<Texture> texture = Textures::find(picture);
+        MenuItem* button = nullptr;
+        visit(&editing(), [&](Node* node) {
+            auto* sprite = as<Sprite>(node);
+            if (sprite && sprite->texture() == texture) button = as<MenuItem>(sprite->parent());
+        });
+        ASSERT_TRUE(button) << picture;
+        button->activate();
+        for (int frame = 0; frame < 20; ++frame)
+            Director::get().step();
+    }
     static inline std::mutex mutex;
     static inline std::vector<std::string> paths;
     static inline std::string otherAnswer;
@@ -117,6 +132,19 @@ TEST_F(TeamEditing, SomeRefusalsLeadHomeAndShowTheirCode)
     settle();
     EXPECT_EQ(ScreenRegister::runningName(), "MyPageScene");
     EXPECT_TRUE(UserDeckData::sharedUserDeckData().getUpdateNeeded());
+}
+
+TEST_F(TeamEditing, WhatIsSlowToOpenFindsThatTheTeamIsBeingEdited)
+{
+    paintPictures({"unit_deck_menu_bt_off.png", "unit_ui_team_btn_save.png",
+                   "link_skill_team_set_button_blue.png"});
+    open(Kind::Normal);
+    tap("unit_deck_menu_bt_off.png");
+    tap("unit_ui_team_btn_save.png"); // without its animation nothing keeps the player from going on
+    tap("link_skill_team_set_button_blue.png");
+    settle();
+    EXPECT_FALSE(editing().child<GXPager>(kPagerTag));
+    EXPECT_EQ(std::ranges::count(paths, "/user_kept_decks"), 0);
 }
 
 TEST_F(TeamEditing, AnotherPlayersTeamsAreOnlyLookedAt)
