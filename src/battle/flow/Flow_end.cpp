@@ -29,7 +29,7 @@
 #include "battle/view/Stage.h"
 #include "engine/action/actions.h"
 #include "framework/sound/CXSoundPlayer.h"
-#include "game/core/records/UnitCacheController.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -217,8 +217,7 @@ void Flow::closeBattleScene()
 void Flow::leaveFestival()
 {
     // Soul chips were spent, or a unit was won.
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+    Fresh::unitsHaveChanged();
     GXSSPlayerKemo::resetTextureCache();
     gorvanApp::sound::CXSoundPlayer::instance().disablePlayBufferCache(true);
     ScreenRegister::open("MyPageScene", ScreenChange::Replace);

@@ -2,8 +2,7 @@
 
 #include "events/rewards/EventRefusal.h"
 #include "framework/ui/CXToast.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
+#include "game/core/net/Fresh.h"
 #include "game/ui/bar/HeaderData.h"
 
 namespace {
@@ -25,8 +24,7 @@ void receiveEventRewards(RequestFront& screen, const PointEventData::Body& body,
                          const ScreenCall<>& changed)
 {
     screen.ask(Method::kPost, "/user_point_event_rewards/", body, [text, changed](RequestFront& screen) {
-        UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-        UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
+        Fresh::unitsHaveChanged();
         if (!text.empty()) gorvanApp::ui::CXToast::showMessage(text, 0, 1);
         readAgain(screen, changed);
     });

@@ -8,8 +8,8 @@
 #include "game/core/config/LiteralReader.h"
 #include "game/core/handover/GashaDraw.h"
 #include "game/core/handover/GashaVisit.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
@@ -84,7 +84,7 @@ void CeeLoScene::initScene()
 void CeeLoScene::requestCeeLoExec()
 {
     // Even when no answer ever comes the dice may have been thrown.
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    Fresh::unitsHaveChanged();
     ask(Method::kPost, fill("/ceelos/%d/execution", {CeeLoDraw::sCeeLoId}),
         {{"transaction_id", CeeLoDraw::sTransactionId}, {"request_key", UtilFunc::getGuid()}},
         &CeeLoScene::didSuccessCeeLoExec);

@@ -3,10 +3,9 @@
 #include "gacha/draw/GashaEffectLayer.h"
 #include "game/core/handover/GashaVisit.h"
 #include "game/core/handover/Lessons.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/net/Transaction.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -56,8 +55,7 @@ void GashaScene::initScene()
 void GashaScene::startScene()
 {
     // Even when no answer ever comes the server may have made the draw.
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
+    Fresh::unitsHaveChanged();
     Transaction draw(fill(isTrial() ? "/gashas/%d/stock" : "/gashas/%d/execution", {GashaDraw::mGashaID}),
                      GashaDraw::mTransactionId);
     draw.execute(*this, &GashaScene::mGetGashaResult);

@@ -5,9 +5,8 @@
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "gacha/offers/GashaTexts.h"
 #include "game/core/handover/GashaVisit.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
@@ -182,8 +181,7 @@ void TrialGashaScene::mCallbackGashaYes(KemoDialog* dialog)
 
 void TrialGashaScene::didBuy(JSON::Value answer)
 {
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
+    Fresh::unitsHaveChanged();
     if (isClosed(answer)) return;
     offer().purchased = true;
     DungeonData::deleteData();

@@ -7,8 +7,7 @@
 #include "framework/ui/CXToast.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/handover/HomeState.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/dialog/ItemListDialog.h"
@@ -153,8 +152,7 @@ void PresentScene::didReadResult()
 
 void PresentScene::takeUnits(JSON::Value answer)
 {
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // members may have grown
+    Fresh::unitsHaveChanged();
     DungeonData::deleteData();
     DungeonData::sharedData().setResultCard(answer, "user_get_cards");
 }

@@ -1,8 +1,7 @@
 #include "units/custom/UnitCustomScene.h"
 
 #include "engine/director/view.h"
-#include "game/core/records/UnitCacheController.h"
-#include "game/core/records/UserDeckData.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/TabBar.h"
@@ -195,8 +194,7 @@ void UnitCustomScene::didTapLimitBreak(kUnitCustomParameterType type)
 /// Even when no answer ever comes the server may have done it.
 void UnitCustomScene::askForUnitAgain()
 {
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+    Fresh::unitsHaveChanged();
 }
 
 RequestFront::Body UnitCustomScene::getRequestJsonExecCustom(const UnitCustomDataModel& model)

@@ -1,7 +1,7 @@
 #include "units/team/SoulChipRecovery.h"
 
 #include "engine/director/view.h"
-#include "game/core/records/UnitCacheController.h"
+#include "game/core/net/Fresh.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
@@ -147,8 +147,7 @@ void SoulChipRecovery::offer(RequestFront& screen, const UserCardInfo& member, c
 
 bool SoulChipRecovery::takeResult(RequestFront& screen, JSON::Value result, const char* restartAt)
 {
-    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
-    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+    Fresh::unitsHaveChanged();
     if (!result) {
         const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(
             "魂チップ回復処理において、エラーが発生しました。\n\n[処理結果取得エラー]", "タイトルへ");

@@ -42,3 +42,9 @@ void Fresh::teams(RequestFront& screen, const ScreenCall<>& then, UserDeckData::
                    then(screen);
                });
 }
+
+void Fresh::unitsHaveChanged()
+{
+    UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+}

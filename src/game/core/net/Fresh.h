@@ -19,4 +19,7 @@ void units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std::strin
 void teams(RequestFront& screen, const ScreenCall<>& then,
            UserDeckData::Kind kind = UserDeckData::Kind::Normal, int64_t owner = 0);
 
+/// Units have come, gone or grown, perhaps in a team: both lists are out of date.
+void unitsHaveChanged();
+
 } // namespace Fresh
