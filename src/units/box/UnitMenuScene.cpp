@@ -171,33 +171,25 @@ bool UnitMenuScene::backKey()
 
 void UnitMenuScene::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
 {
-    if (isOpening_) return; // the row that springs back opens what it says
     UIAnimation::runPushDownButtonAnimation(args->item);
 }
 
 void UnitMenuScene::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
 {
-    if (!isOpening_) UIAnimation::runButtonReleaseAnimation(args->item);
+    UIAnimation::runButtonReleaseAnimation(args->item);
 }
 
 void UnitMenuScene::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
 {
-    if (!isOpening_) UIAnimation::runButtonReleaseAnimation(args->item);
+    UIAnimation::runButtonReleaseAnimation(args->item);
 }
 
 /// In the lesson only the teams answer. Otherwise every row leads to lists that show all units.
 void UnitMenuScene::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 {
-    if (isOpening_) return;
     const int row = args->item->tag();
     if (isLesson() && row != kTeams) return UIAnimation::runButtonReleaseAnimation(args->item);
-    isOpening_ = true;
-    UIAnimation::runButtonReleaseAnimation(args->item,
-                                           call(bind(this,
-                                                     [this, row] {
-                                                         isOpening_ = false;
-                                                         open(row);
-                                                     })),
+    UIAnimation::runButtonReleaseAnimation(args->item, call(bind(this, [this, row] { open(row); })),
                                            !isLesson());
     if (!isLesson()) PersonalDatabase::getInstance()->resetFilter();
 }

@@ -44,5 +44,4 @@ private:
     static void openTeams(const char* screen, UserDeckData::Kind kind);
 
     std::vector<TowerBattlePeriod> towers_; ///< those that were open when the screen was built
-    bool isOpening_ = false;                ///< a row was tapped and is springing back
 };

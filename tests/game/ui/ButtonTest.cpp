@@ -2,6 +2,7 @@
 #include "framework/sound/Device.h"
 #include "game/core/input/TouchUtil.h"
 #include "game/core/sound/SoundNames.h"
+#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/button/KemoCheckBox.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -79,6 +80,28 @@ TEST_F(Buttons, AnswerOnceWhateverTheFingersDo)
         frames(20);
         EXPECT_EQ(taps, one.taps) << one.name;
     }
+}
+
+TEST_F(Buttons, AndRowsOfListsAnswerOneAtATime)
+{
+    const Ref<Node> rows[] = {Node::create(), Node::create()};
+    for (const Ref<Node>& row : rows)
+        scene->addChild(row);
+    const auto choose = [this](Node* row) { // as a list tells of a tap
+        UIAnimation::runPushDownButtonAnimation(row);
+        UIAnimation::runButtonReleaseAnimation(row);
+        UIAnimation::runButtonReleaseAnimation(row, call(count(taps)));
+    };
+    choose(rows[0]);
+    frames(5);
+    choose(rows[0]);
+    choose(rows[1]);
+    Hand::tap(kFirst);
+    frames(20);
+    EXPECT_EQ(taps, 1);
+    choose(rows[1]);
+    frames(20);
+    EXPECT_EQ(taps, 2);
 }
 
 TEST_F(Buttons, ForgetATapWhenTheyLeaveOrAreLockedMeanwhile)

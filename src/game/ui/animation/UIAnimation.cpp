@@ -3,6 +3,7 @@
 #include "engine/director/view.h"
 #include "engine/scene/layer.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 
 using namespace engine;
@@ -27,6 +28,9 @@ void runForAllBelow(Node* node, Ref<Action> (*action)(float))
         if (below != node) below->run(action(UIAnimation::getDefaultDuration()));
     });
 }
+
+/// The row that was chosen last.
+Weak<Node> answering;
 
 } // namespace
 
@@ -206,17 +210,26 @@ void UIAnimation::scrollMarqueeBottomNaviBar(Node* label, float there, float bac
 
 using Press = UtilButtonAnimationObject;
 
+Node* UIAnimation::answeringRow()
+{
+    Node* row = answering;
+    return row && row->isOnStage() && row->isRunning(Press::kRelease) ? row : nullptr;
+}
+
 void UIAnimation::runPushDownButtonAnimation(Node* row)
 {
-    Press::mRunPushDownButtonAnimation(row, nullptr, Press::kPress);
+    if (row != answeringRow()) Press::mRunPushDownButtonAnimation(row, nullptr, Press::kPress);
 }
 
 void UIAnimation::runButtonReleaseAnimation(Node* row, After after, bool isRapid)
 {
-    if (!row) return;
+    if (!row || row == answeringRow()) return; // it's springing back, and will do what it says
+    if (row == answering) answering = nullptr; // that was the last time
     if (row->isRunning(Press::kRelease)) {
         SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
         row->stopAction(Press::kRelease);
     }
-    Press::mRunPushDownButtonAnimation(row, after, Press::kRelease, isRapid);
+    const bool answers = after && !MenuItemSpriteButton::isAnyAnswering();
+    if (answers) answering = row;
+    Press::mRunPushDownButtonAnimation(row, answers ? after : nullptr, Press::kRelease, isRapid);
 }

@@ -65,6 +65,9 @@ public:
 
     // Rows of a list, as their events tell of them: null does nothing.
     static void runPushDownButtonAnimation(Node* row);
-    /// A row that is chosen right after its release sounds like a button.
+    /// A row that is chosen right after its release sounds like a button. `after` is what it says: until then
+    /// no other row and no button answers, and a second tap changes nothing.
     static void runButtonReleaseAnimation(Node* row, After after = {}, bool isRapid = false);
+    /// The row that is about to do what it says; null when there's none.
+    static Node* answeringRow();
 };

@@ -2,6 +2,7 @@
 
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/layer/FillBlankUtil.h"
 
 using namespace engine;
@@ -29,6 +30,7 @@ void GlobalHeader::touchEnded(Touch* touch)
 {
     const Part part = std::exchange(touched_, Part::None);
     if (part != Part::Points || !getView()->isTouchPoint(touch)) return;
+    if (MenuItemSpriteButton::isAnyAnswering()) return; // it would do so under the shop
     SoundManager::getAudio()->playSE(SOUND_SE::kDecideLarge);
     if (hasScreen_) ScreenRegister::open("ShopScene", ScreenChange::Push);
 }

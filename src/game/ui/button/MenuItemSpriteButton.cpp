@@ -1,6 +1,7 @@
 #include "game/ui/button/MenuItemSpriteButton.h"
 
 #include "engine/director/director.h"
+#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 
 using namespace engine;
@@ -51,7 +52,7 @@ Sprite* MenuItemSpriteButton::mGetImageAsSprite() const
 
 bool MenuItemSpriteButton::isAnyAnswering()
 {
-    return answering.get();
+    return answering || UIAnimation::answeringRow();
 }
 
 void MenuItemSpriteButton::selected()

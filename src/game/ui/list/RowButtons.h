@@ -22,10 +22,6 @@ public:
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
 private:
-    /// Until then no finger may stop the row's motion, which ends with the answer.
-    bool isAnswering() const;
-
     const std::function<void(engine::Node& row)> tapped_;
     bool isRapid_ = false;
-    engine::Weak<engine::Node> answering_; ///< the row that was tapped
 };
