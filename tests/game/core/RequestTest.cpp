@@ -1,7 +1,10 @@
+#include "game/core/loading/HttpLoadingLayer.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/UserInfo.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "tests/game/core/Requests.h"
+
+#include <set>
 
 using engine::Director;
 
@@ -19,6 +22,28 @@ TEST_F(Requests, LockTheScreenUntilTheAnswer)
     ASSERT_TRUE(until([] { return !screen().isLocked(); }));
     EXPECT_EQ(Asking::heard, "success きつね; end 3; ");
     EXPECT_EQ(HttpConnectorTable::count(), 0u);
+}
+
+TEST_F(Requests, OfOneScreenShareTheirLock)
+{
+    const auto veils = [] {
+        std::set<engine::Node*> all;
+        for (engine::Node* node : screen().children())
+            if (engine::as<HttpLoadingLayer>(node)) all.insert(node);
+        return all;
+    };
+    screen().ask("/units");
+    screen().ask("/units");
+    const std::set<engine::Node*> first = veils();
+    EXPECT_EQ(first.size(), 1u);
+
+    bool isChained = false;
+    screen().succeeded = [&] {
+        if (!std::exchange(isChained, true)) screen().ask("/units"); // without a flicker between the two
+    };
+    ASSERT_TRUE(until([&] { return isChained && HttpConnectorTable::count() == 1; }));
+    EXPECT_EQ(veils(), first);
+    EXPECT_TRUE(until([&] { return veils().empty(); }));
 }
 
 TEST_F(Requests, ThatAreQuietLeaveThePlayerAlone)

@@ -23,6 +23,18 @@ void unlock(uint64_t lock)
     layers.erase(lock);
 }
 
+struct Lock {
+    explicit Lock(uint64_t lock) : number(lock) {}
+    Lock(const Lock&) = delete;
+    Lock& operator=(const Lock&) = delete;
+    ~Lock()
+    {
+        Director::get().post([lock = number] { unlock(lock); });
+    }
+
+    const uint64_t number;
+};
+
 } // namespace
 
 LoadingLock lockForLoading(gorvanBase::GXSceneBaseLayer* screen)
@@ -35,5 +47,5 @@ LoadingLock lockForLoading(gorvanBase::GXSceneBaseLayer* screen)
 
     const uint64_t lock = ++lastLock;
     layers[lock] = layer;
-    return {nullptr, [lock](void*) { Director::get().post([lock] { unlock(lock); }); }};
+    return std::make_shared<Lock>(lock);
 }

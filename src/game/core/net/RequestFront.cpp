@@ -116,8 +116,8 @@ RequestFront* RequestFront::listener(const Family& family, const RequestFront* a
 
 void RequestFront::lock(HttpConnector& connector)
 {
-    if (connector.quiet || connector.loading_) return;
-    connector.loading_ = loading_.lock();
+    if (connector.quiet) return;
+    connector.loading_ = loading_.lock(); // its own at another try, or that of another request
     if (!connector.loading_) loading_ = connector.loading_ = lockForLoading(screen());
 }
 
