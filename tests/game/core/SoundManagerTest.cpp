@@ -124,6 +124,7 @@ TEST_F(SoundManagerTest, AJingleLowersTheMusicUntilItsEnd)
     EXPECT_EQ(audio.getPlayinJinglePortNo(), -1);
 
     audio.playJIN(SOUND_JIN::kVictory);
+    audio.playJIN("missing.ogg");
     audio.stopJIN();
     EXPECT_EQ(music->getGain(), 0.8f);
 }

@@ -143,8 +143,10 @@ void SoundManager::playJIN(const std::string& name, float gain)
 {
     const std::optional<float> heard = limited(gain);
     if (!heard) return;
-    jinglePort_ = CXSoundPlayer::instance().playStream(name, *heard, false);
-    if (jinglePort_) fadeVolumeBGM(true);
+    CXPort* port = CXSoundPlayer::instance().playStream(name, *heard, false);
+    if (!port) return; // the one before may still play, and give the music its volume back
+    jinglePort_ = port;
+    fadeVolumeBGM(true);
 }
 
 void SoundManager::playJIN(SOUND_JIN number)
