@@ -43,8 +43,11 @@ protected:
     {
         const gorvanBase::Data::GX159::GorvanKey key(Installation::kNetworkKey);
         std::lock_guard lock(mutex);
-        if (request.method == "POST")
-            told += gorvanBase::Data::JsonEnvelope::open(request.body, key).value_or("") + " ";
+        if (request.method == "POST") {
+            const auto body =
+                JSON::parse(gorvanBase::Data::JsonEnvelope::open(request.body, key).value_or("{}"));
+            told += JSON::getBool(body->getRoot(), "push_permitted") ? "it was on; " : "it was off; ";
+        }
         return {.body = "{}"};
     }
     static std::string heard()
@@ -105,8 +108,7 @@ TEST_F(Options, TheServerHearsWhatThePushSwitchWas)
     ASSERT_TRUE(until([] { return !heard().empty(); }));
     Hand::tap(at(111, 331));
     EXPECT_TRUE(settings().notification);
-    ASSERT_TRUE(until([] { return heard().size() > 30; }));
-    EXPECT_EQ(heard(), R"({"push_permitted":true} {"push_permitted":false} )");
+    EXPECT_TRUE(until([] { return heard() == "it was on; it was off; "; }));
 }
 
 TEST_F(Options, OneDamageFontIsChosen)

@@ -1,7 +1,6 @@
 #include "game/ui/help/HelpCategoryScene.h"
 
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/ui/help/HelpPage.h"
 #include "game/ui/help/HelpScene.h"
 
@@ -16,22 +15,16 @@ HelpCategoryScene::HelpCategoryInfo::createHelpCategoryInfo(JSON::Value category
 void HelpCategoryScene::initScene()
 {
     HelpPage::buildFrame(this);
-    setHttpConnector(HttpConnector::Method::kGet, GameData::getInstance().toAppUrl("/help_categories.json"),
-                     "", 0);
+    ask(Method::kGet, "/help_categories.json", &HelpCategoryScene::mShowHelpCategoryInfos);
 }
 
-void HelpCategoryScene::httpSuccessCallback(const HttpConnector& connector)
-{
-    for (const JSON::Value category : connector.answer().getValue("help_categories"))
-        categories_.push_back(HelpCategoryInfo::createHelpCategoryInfo(category));
-    mShowHelpCategoryInfos();
-}
-
-void HelpCategoryScene::mShowHelpCategoryInfos()
+void HelpCategoryScene::mShowHelpCategoryInfos(JSON::Value answer)
 {
     std::vector<std::string> titles;
-    for (const HelpCategoryInfo& category : categories_)
-        titles.push_back(category.title);
+    for (const JSON::Value category : answer.getValue("help_categories")) {
+        categories_.push_back(HelpCategoryInfo::createHelpCategoryInfo(category));
+        titles.push_back(categories_.back().title);
+    }
     HelpPage::show(this, "ヘルプ", titles, [this](size_t index) {
         HelpScene::mSetHelpCategoryId(categories_[index].id);
         pushScene<HelpScene>();

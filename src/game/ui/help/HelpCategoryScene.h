@@ -16,10 +16,9 @@ public:
     };
 
     void initScene() override;
-    void httpSuccessCallback(const HttpConnector& connector) override;
 
 private:
-    void mShowHelpCategoryInfos();
+    void mShowHelpCategoryInfos(JSON::Value answer);
 
     std::vector<HelpCategoryInfo> categories_;
 };

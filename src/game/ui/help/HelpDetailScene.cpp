@@ -1,7 +1,6 @@
 #include "game/ui/help/HelpDetailScene.h"
 
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
 #include "game/ui/help/HelpDetailPopup.h"
 #include "game/ui/help/HelpPage.h"
@@ -17,12 +16,12 @@ HelpDetailScene::HelpInfo HelpDetailScene::HelpInfo::createHelpInfo(JSON::Value 
 void HelpDetailScene::initScene()
 {
     HelpPage::buildFrame(this);
-    const std::string path = fill("/help_categories/%d/helps/%d.json", {sCategoryId, sHelpId});
-    setHttpConnector(HttpConnector::Method::kGet, GameData::getInstance().toAppUrl(path), "", 0);
+    ask(Method::kGet, fill("/help_categories/%d/helps/%d.json", {sCategoryId, sHelpId}),
+        &HelpDetailScene::showHelp);
 }
 
-void HelpDetailScene::httpSuccessCallback(const HttpConnector& connector)
+void HelpDetailScene::showHelp(JSON::Value answer)
 {
-    help_ = HelpInfo::createHelpInfo(connector.answer().getValue("help"));
+    help_ = HelpInfo::createHelpInfo(answer.getValue("help"));
     HelpDetailPopup::mShowContents(this, help_.title, help_.body, engine::bind(this, [] { popScene(); }));
 }

@@ -28,9 +28,10 @@ public:
     const std::string& getBody() const { return help_.body; }
 
     void initScene() override;
-    void httpSuccessCallback(const HttpConnector& connector) override;
 
 private:
+    void showHelp(JSON::Value answer);
+
     static inline int32_t sCategoryId = 0;
     static inline int32_t sHelpId = 0;
 

@@ -1,7 +1,6 @@
 #include "game/ui/help/HelpScene.h"
 
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
 #include "game/ui/help/HelpDetailScene.h"
 #include "game/ui/help/HelpPage.h"
@@ -17,22 +16,16 @@ HelpScene::HelpInfo HelpScene::HelpInfo::createHelpInfo(JSON::Value help)
 void HelpScene::initScene()
 {
     HelpPage::buildFrame(this);
-    const std::string path = fill("/help_categories/%d/helps.json", {sCategoryId});
-    setHttpConnector(HttpConnector::Method::kGet, GameData::getInstance().toAppUrl(path), "", 0);
+    ask(Method::kGet, fill("/help_categories/%d/helps.json", {sCategoryId}), &HelpScene::mShowHelpInfos);
 }
 
-void HelpScene::httpSuccessCallback(const HttpConnector& connector)
-{
-    for (const JSON::Value help : connector.answer().getValue("helps"))
-        helps_.push_back(HelpInfo::createHelpInfo(help));
-    mShowHelpInfos();
-}
-
-void HelpScene::mShowHelpInfos()
+void HelpScene::mShowHelpInfos(JSON::Value answer)
 {
     std::vector<std::string> titles;
-    for (const HelpInfo& help : helps_)
-        titles.push_back(help.title);
+    for (const JSON::Value help : answer.getValue("helps")) {
+        helps_.push_back(HelpInfo::createHelpInfo(help));
+        titles.push_back(helps_.back().title);
+    }
     const std::string category = helps_.empty() ? "ヘルプ" : helps_.front().helpCategoryTitle;
     HelpPage::show(this, category, titles, [this](size_t index) {
         HelpDetailScene::mSetHelpCategoryId(helps_[index].helpCategoryId);

@@ -25,10 +25,9 @@ public:
     };
 
     void initScene() override;
-    void httpSuccessCallback(const HttpConnector& connector) override;
 
 private:
-    void mShowHelpInfos();
+    void mShowHelpInfos(JSON::Value answer);
 
     static inline int32_t sCategoryId = 0;
 

@@ -2,10 +2,8 @@
 
 #include "engine/action/actions.h"
 #include "game/core/config/LiteralReader.h"
-#include "game/core/json/kemoJsonWriter.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/settings/GameData.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
@@ -63,17 +61,12 @@ void OptionScene::initScene()
 {
     heardEffectVolume_ = settings().seVolume;
     mShowCommon();
-    setHttpConnector(Method::kGet, GameData::getInstance().toAppUrl("/options"), "", kOptions);
+    ask(Method::kGet, "/options", [](OptionScene& screen, JSON::Value) { screen.mShowContents(); });
 }
 
 void OptionScene::termScene()
 {
     PersonalDatabase::getInstance()->updateAppConfig();
-}
-
-void OptionScene::httpSuccessCallback(const HttpConnector& connector)
-{
-    if (connector.identifier == kOptions && connector.answer()) mShowContents();
 }
 
 void OptionScene::mShowCommon()
@@ -221,10 +214,8 @@ void OptionScene::checkboxCallback(const Switch& changed, const ToggleItem* box)
 /// The server turns its own setting over; it's told what that was.
 void OptionScene::togglePushEnabled(bool wasPermitted)
 {
-    kemoJson::kemoJsonWriter body;
-    body.set_value_bool("push_permitted", wasPermitted);
-    setHttpConnector(Method::kPost, GameData::getInstance().toAppUrl("/options/toggle_push_notification"),
-                     body.get_jsondata(), kTogglePush, {.quiet = true});
+    ask(Method::kPost, "/options/toggle_push_notification", {{"push_permitted", wasPermitted}}, {},
+        {.quiet = true});
 }
 
 // The numbers over hit units

@@ -18,10 +18,8 @@ public:
 
     void initScene() override;
     void termScene() override;
-    void httpSuccessCallback(const HttpConnector& connector) override;
 
 private:
-    enum Request { kOptions = 0, kTogglePush = 1 };
     enum Tag {
         kSparkleTag = 22,
         kBattleEffectTextTag = 12,
