@@ -12,7 +12,7 @@ public:
     static engine::Ref<HttpDownLoadingLayer> create() { return engine::make<HttpDownLoadingLayer>(); }
     ~HttpDownLoadingLayer() override;
 
-    /// Without a total only the number of done ones changes.
+    /// Without a total the bar is empty, and the one that was told stays.
     void setQuantity(int done, int total = 0);
     void changeMessage(const std::string& text);
     /// Only the full design has a place for it.

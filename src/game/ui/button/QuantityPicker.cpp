@@ -134,9 +134,10 @@ void QuantityPicker::step(int direction)
 
 std::vector<int> QuantityPicker::offeredValues() const
 {
+    constexpr size_t kLongestList = 1000; // whatever an answer claims that the player has
     std::vector<int> values = options_.offered;
     if (values.empty())
-        for (int value = options_.least; value <= options_.limit; ++value)
+        for (int value = options_.least; value <= options_.limit && values.size() < kLongestList; ++value)
             values.push_back(value);
     std::erase_if(values, [&](int value) { return value < options_.least || value > options_.limit; });
     return values;
