@@ -5,7 +5,6 @@
 #include "framework/core/io/BinaryStream.h"
 #include "framework/core/io/File.h"
 
-#include <atomic>
 #include <cstdio>
 
 namespace gorvanBase::util::GXFileDecoder {
@@ -22,13 +21,6 @@ public:
         return size_t(getLength()) + length > kLongest ? -1 : BinaryStream::write(bytes, length);
     }
 };
-
-/// Two threads may extract one member at once; each writes a file of its own until it is whole.
-std::string unfinishedName(const std::string& path)
-{
-    static std::atomic<unsigned> g_count = 0;
-    return path + "." + std::to_string(++g_count) + ".tmp";
-}
 
 } // namespace
 
@@ -61,7 +53,7 @@ GXResult openMember(const Data::NtyReader& reader, size_t index, const Data::GX1
 GXResult extractToFile(const Data::NtyReader& reader, size_t index, const Data::GX159::GorvanKey& key,
                        const std::string& path)
 {
-    const std::string unfinished = unfinishedName(path);
+    const std::string unfinished = IO::File::unfinishedName(path);
     IO::FileStream file;
     if (!file.open(unfinished, IO::kModeNewFile)) return GX_FAILED;
     GXResult result = extractToStream(reader, index, key, file);

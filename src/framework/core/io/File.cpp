@@ -2,6 +2,7 @@
 
 #include "framework/core/io/AssetManager.h"
 
+#include <atomic>
 #include <cstdio>
 
 namespace gorvanBase::IO::File {
@@ -24,7 +25,7 @@ std::optional<std::string> read(const std::string& path)
 
 bool write(const std::string& path, std::string_view bytes)
 {
-    const std::string unfinished = path + ".tmp";
+    const std::string unfinished = unfinishedName(path);
     FileStream file;
     if (!file.open(unfinished, kModeNewFile)) return false;
     const bool written = file.write(bytes.data(), bytes.size()) >= 0 && file.flush();
@@ -32,6 +33,12 @@ bool write(const std::string& path, std::string_view bytes)
     if (written && std::rename(unfinished.c_str(), path.c_str()) == 0) return true;
     std::remove(unfinished.c_str());
     return false;
+}
+
+std::string unfinishedName(const std::string& path)
+{
+    static std::atomic<unsigned> g_count = 0;
+    return path + "." + std::to_string(++g_count) + ".tmp";
 }
 
 } // namespace gorvanBase::IO::File

@@ -20,4 +20,8 @@ std::optional<std::string> read(const std::string& path);
 /// bytes or the new ones; false when the old ones.
 bool write(const std::string& path, std::string_view bytes);
 
+/// Where a file is written until it is whole: beside its path, with ".tmp" at the end, and another name each
+/// time, since two threads may write one path.
+std::string unfinishedName(const std::string& path);
+
 } // namespace gorvanBase::IO::File

@@ -76,9 +76,9 @@ ResourceEntry::Status ResourceEntry::write(std::string_view bytes) const
 
     Directory::GX_android_mkdir(ResourcePathUtility::getResourceDirectoryBasePath());
     Directory::GX_android_mkdir(ResourcePathUtility::buildResourceDirectoryPath(type));
-    const std::string path = getLocalPath();
-    if (!gorvanBase::IO::FileStream().open(path + ResourcePathUtility::kUnfinished,
-                                           gorvanBase::IO::kModeNewFile))
-        return kCantOpen;
+    // An empty file tells a folder that takes none from a disk without room.
+    const std::string path = getLocalPath(), empty = path + ResourcePathUtility::kUnfinished;
+    if (!gorvanBase::IO::FileStream().open(empty, gorvanBase::IO::kModeNewFile)) return kCantOpen;
+    Directory::remove(empty);
     return gorvanBase::IO::File::write(path, bytes) ? kStored : kCantWrite;
 }

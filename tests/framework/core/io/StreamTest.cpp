@@ -9,6 +9,7 @@
 
 #include <csignal>
 #include <sys/resource.h>
+#include <thread>
 
 namespace gorvanBase::IO {
 namespace {
@@ -145,6 +146,19 @@ TEST(Files, FailedWriteKeepsTheOldContent)
     EXPECT_FALSE(written);
     EXPECT_EQ(File::read(path), "old");
     EXPECT_EQ(Directory::find(folder.path())->size(), 1u) << "nothing unfinished stays behind";
+}
+
+TEST(Files, TwoWritersOfOnePathDontMix)
+{
+    TemporaryFolder folder;
+    const std::string path = folder / "save";
+    const std::string texts[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
+    for (int round = 0; round < 20; ++round) {
+        std::thread other([&] { EXPECT_TRUE(File::write(path, texts[0])); });
+        EXPECT_TRUE(File::write(path, texts[1]));
+        other.join();
+        EXPECT_EQ(std::ranges::count(texts, File::read(path)), 1);
+    }
 }
 
 TEST(Directories, GameFoldersAreMadeAndListed)
