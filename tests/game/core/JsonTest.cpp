@@ -67,6 +67,8 @@ TEST(JsonWriter, PathsMakeObjectsAndArrays)
         {"an array on top", [](auto& w) { w.set_value_str("[1]", "x"); }, R"([null,"x"])"},
         {"an object wins", [](auto& w) { w.set_value_str("[0]", "x"), w.set_value_null("a"); },
          R"({"a":null})"},
+        {"half a character", [](auto& w) { w.set_value_str("a", "\xe3\x81"), w.set_value_num("b", 1); },
+         R"({"a":null,"b":1})"},
         {"the last value counts", [](auto& w) { w.set_value_num("a", 1), w.set_value_num("a", 2); },
          R"({"a":2})"},
     };

@@ -28,12 +28,11 @@ void CXJsonValue::write(Generator& json) const
             element.write(json);
         json.closeArray();
     } else if (isString()) {
-        // JSON knows neither texts that aren't UTF-8 nor numbers that are none.
-        if (json.addValue(std::get<std::string>(value_)) != Generator::kOk) json.addValue();
+        json.addValue(std::get<std::string>(value_));
     } else if (isInteger()) {
         json.addValue(std::get<int64_t>(value_));
     } else if (isDouble()) {
-        if (json.addValue(std::get<double>(value_)) != Generator::kOk) json.addValue();
+        json.addValue(std::get<double>(value_));
     } else if (isBoolean()) {
         json.addValue(std::get<bool>(value_));
     } else if (isNull()) {

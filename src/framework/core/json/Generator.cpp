@@ -21,6 +21,13 @@ Generator::Status convErrorType(yajl_gen_status status)
     return Generator::kOtherError;
 }
 
+/// What JSON can't hold leaves null in its place, or the next key would become this one's value.
+Generator::Status orNull(yajl_gen_t* generator, yajl_gen_status status)
+{
+    if (convErrorType(status) == Generator::kInvalid) yajl_gen_null(generator); // which is no key
+    return convErrorType(status);
+}
+
 } // namespace
 
 void Generator::Free::operator()(yajl_gen_t* generator) const
@@ -72,13 +79,13 @@ Generator::Status Generator::addValue(bool value)
 
 Generator::Status Generator::addValue(double value)
 {
-    return convErrorType(yajl_gen_double(generator_.get(), value));
+    return orNull(generator_.get(), yajl_gen_double(generator_.get(), value));
 }
 
 Generator::Status Generator::addValue(std::string_view text)
 {
     const auto* bytes = reinterpret_cast<const unsigned char*>(text.data());
-    return convErrorType(yajl_gen_string(generator_.get(), bytes, text.size()));
+    return orNull(generator_.get(), yajl_gen_string(generator_.get(), bytes, text.size()));
 }
 
 Generator::Status Generator::addInteger(int64_t value)

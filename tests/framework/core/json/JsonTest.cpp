@@ -150,10 +150,10 @@ TEST(JsonWriter, RefusesWhatDoesNotFit)
     EXPECT_EQ(json.addValue(1), Generator::kWrongPlace);
     EXPECT_EQ(json.addKey("\xff"), Generator::kInvalid);
     EXPECT_EQ(json.addKeyValue("a", std::numeric_limits<double>::infinity()), Generator::kInvalid);
-    EXPECT_EQ(json.addValue(2), Generator::kOk);
+    EXPECT_EQ(json.addValue(2), Generator::kWrongPlace) << "the key has null";
     EXPECT_EQ(json.closeObject(), Generator::kOk);
     EXPECT_EQ(json.openObject(), Generator::kWrongPlace);
-    EXPECT_EQ(json.getBuffer(), R"({"a":2})");
+    EXPECT_EQ(json.getBuffer(), R"({"a":null})");
 }
 
 } // namespace
