@@ -1,20 +1,12 @@
 #include "framework/ui/CXGridListView.h"
 
+#include "framework/ui/lengthOfCells.h"
+
 namespace gorvanApp::ui {
 
 using engine::Rect;
 using engine::Ref;
 using engine::Size;
-
-namespace {
-
-/// The length of `count` cells of one size with their gaps.
-float length(size_t count, float cell, float gap)
-{
-    return count == 0 ? 0 : static_cast<float>(count) * (cell + gap) - gap;
-}
-
-} // namespace
 
 Ref<CXVerticalMultiColumnView> CXVerticalMultiColumnView::create(Size size, size_t columns)
 {
@@ -37,8 +29,8 @@ Size CXVerticalMultiColumnView::getFullContentSize() const
     const Size cell = items_.empty() ? Size() : items_.front()->getBoundingBox().size();
     const size_t rows = (items_.size() + columns_ - 1) / columns_;
     return {margins_.left + margins_.right +
-                length(std::min(items_.size(), columns_), cell.width, horizontalInterval_),
-            margins_.top + margins_.bottom + length(rows, cell.height, verticalInterval_)};
+                lengthOfCells(std::min(items_.size(), columns_), cell.width, horizontalInterval_),
+            margins_.top + margins_.bottom + lengthOfCells(rows, cell.height, verticalInterval_)};
 }
 
 Ref<CXHorizontalMultiRowView> CXHorizontalMultiRowView::create(Size size, size_t rows)
@@ -62,9 +54,9 @@ Size CXHorizontalMultiRowView::getFullContentSize() const
 {
     const Size cell = items_.empty() ? Size() : items_.front()->getBoundingBox().size();
     const size_t columns = (items_.size() + rows_ - 1) / rows_;
-    return {margins_.left + margins_.right + length(columns, cell.width, horizontalInterval_),
+    return {margins_.left + margins_.right + lengthOfCells(columns, cell.width, horizontalInterval_),
             margins_.top + margins_.bottom +
-                length(std::min(items_.size(), rows_), cell.height, verticalInterval_)};
+                lengthOfCells(std::min(items_.size(), rows_), cell.height, verticalInterval_)};
 }
 
 } // namespace gorvanApp::ui

@@ -1,5 +1,7 @@
 #include "framework/ui/CXVirtualListView.h"
 
+#include "framework/ui/lengthOfCells.h"
+
 #include <cmath>
 
 namespace gorvanApp::ui {
@@ -10,15 +12,6 @@ using engine::Rect;
 using engine::Ref;
 using engine::Size;
 using engine::Touch;
-
-namespace {
-
-float length(size_t count, float cell, float gap)
-{
-    return count == 0 ? 0 : static_cast<float>(count) * (cell + gap) - gap;
-}
-
-} // namespace
 
 void CXVirtualListViewLayoutParam::regulate()
 {
@@ -40,8 +33,8 @@ Rect CXVirtualListViewLayoutParam::slot(size_t index) const
 
 Size CXVirtualListViewLayoutParam::contentSize() const
 {
-    return {margins.left + length(columns, itemSize.width, horizontalInterval) + margins.right,
-            margins.top + length(rows, itemSize.height, verticalInterval) + margins.bottom};
+    return {margins.left + lengthOfCells(columns, itemSize.width, horizontalInterval) + margins.right,
+            margins.top + lengthOfCells(rows, itemSize.height, verticalInterval) + margins.bottom};
 }
 
 Ref<CXVirtualListView> CXVirtualListView::create(Size size, size_t poolSize,
