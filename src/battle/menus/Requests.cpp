@@ -21,7 +21,6 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
 
@@ -206,27 +205,19 @@ void Requests::mStartConnectionEscapeLimitBreak()
 {
     send({Method::kPost,
           festivalPath("defeat"),
-          {{"escape", 1}, {"request_key", UtilFunc::getGuid()}},
+          {{"escape", 1}},
           &Requests::festivalEscaped,
           &Requests::festivalRefused});
 }
 
 void Requests::mStartConnectionRetryLimitBreak()
 {
-    send({Method::kPost,
-          festivalPath("defeat"),
-          {{"request_key", UtilFunc::getGuid()}},
-          &Requests::festivalRetried,
-          &Requests::festivalRefused});
+    send({Method::kPost, festivalPath("defeat"), {}, &Requests::festivalRetried, &Requests::festivalRefused});
 }
 
 void Requests::mStartConnectionWinLimitBreak()
 {
-    send({Method::kPost,
-          festivalPath("victory"),
-          {{"request_key", UtilFunc::getGuid()}},
-          &Requests::festivalWon,
-          &Requests::festivalRefused});
+    send({Method::kPost, festivalPath("victory"), {}, &Requests::festivalWon, &Requests::festivalRefused});
 }
 
 void Requests::festivalEscaped(JSON::Value)

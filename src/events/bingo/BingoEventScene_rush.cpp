@@ -8,7 +8,7 @@
 #include "framework/core/util/Random.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/sound/SoundManager.h"
-#include "game/core/util/UtilFunc.h"
+#include "game/core/text/fill.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/layer/put.h"
@@ -129,9 +129,8 @@ void BingoEventScene::requestBingoSheetOpen()
     gorvanApp::util::CXJsonValue::Array status;
     for (const std::vector<int32_t>& column : card.status)
         status.push_back(gorvanApp::util::CXJsonValue::Array(column.begin(), column.end()));
-    ask(Method::kPost, fill("/bingos/%d", {card.id}),
-        {{"request_key", UtilFunc::getGuid()}, {"status", std::move(status)}}, &BingoEventScene::didOpenSheet,
-        {.refused = &BingoEventScene::didNotOpenSheet});
+    ask(Method::kPost, fill("/bingos/%d", {card.id}), {{"status", std::move(status)}},
+        &BingoEventScene::didOpenSheet, {.refused = &BingoEventScene::didNotOpenSheet});
 }
 
 void BingoEventScene::didOpenSheet(JSON::Value answer)

@@ -278,8 +278,7 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
         }
         ask(Method::kPost, "/user_defeat_count_event_rewards/",
             {{"defeat_count_event_id", defeatEventInfo_.defeatCountEventId},
-             {"defeat_count_event_reward_ids", std::move(ids)},
-             {"request_key", UtilFunc::getGuid()}},
+             {"defeat_count_event_reward_ids", std::move(ids)}},
             &DefeatEventScene::didGetReward);
     }
 

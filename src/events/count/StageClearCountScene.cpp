@@ -185,8 +185,7 @@ class StageClearCountScene : public gorvanBase::GXScene<StageClearCountScene>,
     {
         receiving_ = index;
         const StageClearCountRewardInfo& reward = rewardInfos_[index];
-        Body body = {{"clear_count_event_id", countInfo_.clearCountEventId},
-                     {"request_key", UtilFunc::getGuid()}};
+        Body body = {{"clear_count_event_id", countInfo_.clearCountEventId}};
         if (reward.rewardType == StageClearCountRewardInfo::kTotalLoop) {
             body["total_clear_count"] = countInfo_.totalClearCount;
             return ask(Method::kPost, "/user_stage_clear_count_rewards/loop", body,

@@ -2,7 +2,6 @@
 
 #include "game/core/json/FieldReader.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/util/UtilFunc.h"
 #include "units/custom/UnitCustomDataModel.h"
 
 #include <algorithm>
@@ -149,9 +148,7 @@ PointEventData::Body PointEventData::receiveBody(const std::vector<Wanted>& want
     CXJsonValue::Array pairs;
     for (const Wanted& reward : wanted)
         pairs.push_back(CXJsonValue::Array{reward.rewardId, reward.count});
-    return {{"point_event_id", event.pointEventId},
-            {"point_event_reward_ids_with_counts", std::move(pairs)},
-            {"request_key", UtilFunc::getGuid()}};
+    return {{"point_event_id", event.pointEventId}, {"point_event_reward_ids_with_counts", std::move(pairs)}};
 }
 
 int64_t PointEventData::countOf(const std::vector<Wanted>& wanted)

@@ -2,7 +2,6 @@
 
 #include "game/core/json/FieldReader.h"
 #include "game/core/records/GameStruct.h"
-#include "game/core/util/UtilFunc.h"
 
 using JSON::FieldReader;
 
@@ -38,7 +37,7 @@ int64_t GetSelectedVoteCharacterCount(const std::vector<VoteCharacterInfo>& cand
 
 gorvanApp::util::CXJsonValue::Object CreateExecVoteJson(const VoteInfo& vote)
 {
-    gorvanApp::util::CXJsonValue::Object body = {{"request_key", UtilFunc::getGuid()}}, points;
+    gorvanApp::util::CXJsonValue::Object body, points;
     for (const VoteCharacterInfo& candidate : vote.voteEventCandidates)
         if (candidate.selectCount > 0)
             points[std::to_string(candidate.voteEventCandidateId)] = candidate.selectCount;

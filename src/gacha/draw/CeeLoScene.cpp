@@ -13,7 +13,6 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/download/FreshResources.h"
 #include "game/ui/layer/FillBlankUtil.h"
@@ -86,8 +85,7 @@ void CeeLoScene::requestCeeLoExec()
     // Even when no answer ever comes the dice may have been thrown.
     Fresh::unitsHaveChanged();
     ask(Method::kPost, fill("/ceelos/%d/execution", {CeeLoDraw::sCeeLoId}),
-        {{"transaction_id", CeeLoDraw::sTransactionId}, {"request_key", UtilFunc::getGuid()}},
-        &CeeLoScene::didSuccessCeeLoExec);
+        {{"transaction_id", CeeLoDraw::sTransactionId}}, &CeeLoScene::didSuccessCeeLoExec);
 }
 
 void CeeLoScene::didSuccessCeeLoExec(JSON::Value answer)

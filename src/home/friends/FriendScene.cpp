@@ -8,7 +8,6 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -209,7 +208,7 @@ void FriendScene::requestFriendRelease(int32_t fellowId)
 {
     constexpr const char* kFailed = "フレンド登録の解除に失敗しました。";
     ask(
-        Method::kPost, fill("/fellows/%d", {fellowId}), {{"request_key", UtilFunc::getGuid()}},
+        Method::kPost, fill("/fellows/%d", {fellowId}),
         [](FriendScene& screen, JSON::Value answer) {
             forgetSupporters();
             screen.refreshFriends(outcome(answer, "フレンドを解除しました。", kFailed));
@@ -266,7 +265,6 @@ void FriendScene::requestFriendApproval(int32_t applicationId)
     if (FriendCount::isFull()) return tell(FriendRefusal::kFullList);
     ask(
         Method::kPost, fill("/fellow_requests/%d/accept", {applicationId}),
-        {{"request_key", UtilFunc::getGuid()}},
         [](FriendScene& screen, JSON::Value answer) {
             forgetSupporters();
             screen.refreshApplications(outcome(answer, "フレンド申請を承認しました。", kFailed));
@@ -285,7 +283,6 @@ void FriendScene::requestFriendRefusal(int32_t applicationId)
     constexpr const char* kFailed = "フレンド申請の拒否に失敗しました。";
     ask(
         Method::kPost, fill("/fellow_requests/%d/refuse", {applicationId}),
-        {{"request_key", UtilFunc::getGuid()}},
         [](FriendScene& screen, JSON::Value answer) {
             screen.refreshApplications(outcome(answer, "フレンド申請を断りました。", kFailed));
         },
@@ -324,8 +321,8 @@ void FriendScene::requestFriendApplication(int64_t userId)
 {
     if (FriendCount::isFull()) return tell(FriendRefusal::kFullList);
     as<FriendSearchLayer>(content_.get())->removeSearchResult();
-    ask(Method::kPost, fill("/users/%lld/fellow_request", {userId}), {{"request_key", UtilFunc::getGuid()}},
-        &FriendScene::didApply, refusedWith("フレンド登録の申請に失敗しました。"));
+    ask(Method::kPost, fill("/users/%lld/fellow_request", {userId}), &FriendScene::didApply,
+        refusedWith("フレンド登録の申請に失敗しました。"));
 }
 
 void FriendScene::didApply(JSON::Value answer)

@@ -7,7 +7,6 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/FadeLayer.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -131,7 +130,7 @@ void FriendSuggestionScene::tapYes()
     if (supporter().userId < 1) return mGotoNextScene();
     if (FriendCount::isFull()) return tellAndLeave(FriendRefusal::kFullList);
     ask(Method::kPost, fill("/users/%lld/fellow_request", {supporter().userId}),
-        {{"request_key", UtilFunc::getGuid()}}, &FriendSuggestionScene::didApply, {.quiet = true});
+        &FriendSuggestionScene::didApply, {.quiet = true});
 }
 
 void FriendSuggestionScene::didApply(JSON::Value answer)

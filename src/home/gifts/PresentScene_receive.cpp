@@ -9,7 +9,6 @@
 #include "game/core/handover/HomeState.h"
 #include "game/core/net/Fresh.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/dialog/ItemListDialog.h"
 #include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -64,8 +63,8 @@ void PresentScene::popupReceiveCallback(KemoDialog* dialog)
 {
     if (dialog->result() != KemoDialog::kYes && !isLesson_) return;
     outcome_ = {};
-    ask(Method::kPost, fill("/gifts/%d/receive", {selected_.giftId}), {{"request_key", UtilFunc::getGuid()}},
-        &PresentScene::didReceive, {.mayBeEmpty = true});
+    ask(Method::kPost, fill("/gifts/%d/receive", {selected_.giftId}), &PresentScene::didReceive,
+        {.mayBeEmpty = true});
 }
 
 /// The list tells what became of it, also after an answer that said nothing.
@@ -126,8 +125,7 @@ void PresentScene::mCallBackAllReceiveButton()
 void PresentScene::mCallbackAllReceivePopup(KemoDialog* dialog)
 {
     if (dialog->result() != KemoDialog::kYes) return;
-    ask(Method::kPost, "/gifts/receive", {{"request_key", UtilFunc::getGuid()}},
-        &PresentScene::didReceiveAll);
+    ask(Method::kPost, "/gifts/receive", &PresentScene::didReceiveAll);
 }
 
 void PresentScene::didReceiveAll(JSON::Value answer)

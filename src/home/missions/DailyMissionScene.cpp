@@ -7,7 +7,6 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/help/HelpDetailScene.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -196,7 +195,6 @@ void DailyMissionScene::didClosePopup()
 void DailyMissionScene::receiveButton(int32_t missionId)
 {
     ask(Method::kPut, fill("/user_tarot_card_missions/%d/received", {missionId}),
-        {{"request_key", UtilFunc::getGuid()}},
         [missionId](DailyMissionScene& screen) { screen.didReceive(missionId); });
 }
 

@@ -5,7 +5,6 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -318,8 +317,7 @@ private:
 
     void resetRequiemTowerScene(int area)
     {
-        ask(Method::kPost, kApiRequiemTowerReset,
-            {{"stage_id", quest_.stageId}, {"reset_floor", area}, {"request_key", UtilFunc::getGuid()}},
+        ask(Method::kPost, kApiRequiemTowerReset, {{"stage_id", quest_.stageId}, {"reset_floor", area}},
             &QuestTowerBattleScene::didReset);
     }
 

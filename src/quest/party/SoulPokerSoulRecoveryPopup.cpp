@@ -1,6 +1,5 @@
 #include "quest/party/SoulPokerSoulRecoveryPopup.h"
 
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
@@ -121,7 +120,5 @@ RequestFront::Body SoulPokerSoulRecoveryPopup::mSoulChipRecoveryJsonData() const
     gorvanApp::util::CXJsonValue::Array ids;
     for (const Unit& unit : units_)
         if (unit.isPicked) ids.emplace_back(unit.id);
-    return {{"request_key", UtilFunc::getGuid()},
-            {"user_card_ids", std::move(ids)},
-            {"total_recover_life_point_money", total()}};
+    return {{"user_card_ids", std::move(ids)}, {"total_recover_life_point_money", total()}};
 }

@@ -299,8 +299,7 @@ void QuestSelectScene::executeFindGlitter(int stageId)
 {
     StageListState::sAddArchivedStages(stageId);
     ask(Method::kPost, fill("/map_events/%d/achievement", {StageListState::sGlitterEventId}),
-        {{"request_key", UtilFunc::getGuid()}, {"event_data", fill(R"({"stage_id": %d})", {stageId})}},
-        &QuestSelectScene::didFindGlitter);
+        {{"event_data", fill(R"({"stage_id": %d})", {stageId})}}, &QuestSelectScene::didFindGlitter);
 }
 
 void QuestSelectScene::didFindGlitter(JSON::Value answer)

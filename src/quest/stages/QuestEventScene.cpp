@@ -11,7 +11,6 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/GameUtil.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -131,8 +130,8 @@ private:
     void mCallbackButtonQuestItemAchieve()
     {
         const std::string seen = fill(R"({"quantity": %d})", {event_.effectNumbers.size()});
-        ask(Method::kPost, path("/achievement"), {{"request_key", UtilFunc::getGuid()}, {"event_data", seen}},
-            &QuestEventScene::didCatch, {.refused = &QuestEventScene::didCatchNothing});
+        ask(Method::kPost, path("/achievement"), {{"event_data", seen}}, &QuestEventScene::didCatch,
+            {.refused = &QuestEventScene::didCatchNothing});
     }
 
     void didCatchNothing(const Refusal& refusal)
@@ -208,8 +207,7 @@ private:
     void mCallbackDialogFlogTraining(KemoDialog* dialog)
     {
         if (dialog->result() == KemoDialog::kYes)
-            ask(Method::kPost, path("/breed"), {{"request_key", UtilFunc::getGuid()}},
-                &QuestEventScene::didFeed);
+            ask(Method::kPost, path("/breed"), &QuestEventScene::didFeed);
     }
 
     void didFeed(JSON::Value answer)

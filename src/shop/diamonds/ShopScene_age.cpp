@@ -4,7 +4,6 @@
 #include "engine/director/view.h"
 #include "engine/ui/edit_box.h"
 #include "game/core/screen/SubMaintenanceControl.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -120,8 +119,7 @@ void ShopScene::tapBirthday()
 
 void ShopScene::sendBirthday()
 {
-    ask(Method::kPut, "/users/user_age",
-        {{"birthday", birthday_->text()}, {"request_key", UtilFunc::getGuid()}}, &ShopScene::didSendBirthday);
+    ask(Method::kPut, "/users/user_age", {{"birthday", birthday_->text()}}, &ShopScene::didSendBirthday);
 }
 
 void ShopScene::didSendBirthday(JSON::Value answer)

@@ -3,7 +3,6 @@
 #include "framework/ui/CXToast.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -106,8 +105,7 @@ void ExchangeScreen::callbackItemDialog()
 {
     const ExchangeItemRecipe* recipe = find(chosenId_);
     if (!recipe) return;
-    Order order = createOrder(*recipe);
-    order.body["request_key"] = UtilFunc::getGuid();
+    const Order order = createOrder(*recipe);
     ask(Method::kPost, order.path, order.body, &ExchangeScreen::didExchange, {.mayBeEmpty = true});
 }
 

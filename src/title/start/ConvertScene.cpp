@@ -6,7 +6,6 @@
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/InterruptedQuest.h"
 #include "game/ui/layer/BackgroundLayer.h"
@@ -64,10 +63,8 @@ void ConvertScene::submitConvert()
 void ConvertScene::confirmDialogCallback(KemoDialog* dialog)
 {
     if (dialog->result() != KemoDialog::kYes) return;
-    // The password is good for one time: only with the key a second try hears what became of the first.
     const Body account{{"user_code", form_->getMailFormText()}, {"password", form_->getPassFormText()}};
-    ask(Method::kPost, "/accounts/sign_in", {{"account", account}, {"request_key", UtilFunc::getGuid()}},
-        &ConvertScene::successConvert);
+    ask(Method::kPost, "/accounts/sign_in", {{"account", account}}, &ConvertScene::successConvert);
 }
 
 void ConvertScene::httpRefusedCallback(const Refusal& refusal)

@@ -171,8 +171,7 @@ void UnitSellScene::sell(const UnitSale& sale)
 {
     using gorvanApp::util::CXJsonValue;
     ask(Method::kPost, "/user_cards/disposal",
-        {{"request_key", UtilFunc::getGuid()},
-         {"target_ids", CXJsonValue::Array(sale.userCardIds.begin(), sale.userCardIds.end())}},
+        {{"target_ids", CXJsonValue::Array(sale.userCardIds.begin(), sale.userCardIds.end())}},
         [sale](UnitSellScene& screen) { screen.didSell(sale); });
 }
 

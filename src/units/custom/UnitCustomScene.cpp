@@ -217,9 +217,7 @@ RequestFront::Body UnitCustomScene::getRequestJsonExecCustom(const UnitCustomDat
 void UnitCustomScene::requestExecCustom()
 {
     askForUnitAgain();
-    Body body = getRequestJsonExecCustom(model());
-    body["request_key"] = UtilFunc::getGuid();
-    ask(Method::kPut, kPath, body, &UnitCustomScene::didCustomize);
+    ask(Method::kPut, kPath, getRequestJsonExecCustom(model()), &UnitCustomScene::didCustomize);
 }
 
 void UnitCustomScene::didCustomize(JSON::Value answer)
@@ -232,8 +230,7 @@ void UnitCustomScene::didCustomize(JSON::Value answer)
 void UnitCustomScene::requestInitCustom()
 {
     askForUnitAgain();
-    ask(Method::kPut, fill("%s/reset", {kPath}), {{"request_key", UtilFunc::getGuid()}},
-        &UnitCustomScene::didInit);
+    ask(Method::kPut, fill("%s/reset", {kPath}), &UnitCustomScene::didInit);
 }
 
 void UnitCustomScene::didInit(JSON::Value answer)
@@ -246,9 +243,7 @@ void UnitCustomScene::requestLimitBreak(kUnitCustomParameterType type)
 {
     using gorvanApp::util::CXJsonValue;
     const Body parameter = {{"type", int{type}}, {"limit_break_count", 1}};
-    ask(Method::kPut, kPath,
-        {{"custom_info", Body{{"growth_parameters", CXJsonValue::Array{parameter}}}},
-         {"request_key", UtilFunc::getGuid()}},
+    ask(Method::kPut, kPath, {{"custom_info", Body{{"growth_parameters", CXJsonValue::Array{parameter}}}}},
         [type](UnitCustomScene& screen, JSON::Value answer) { screen.didLimitBreak(type, answer); });
 }
 

@@ -4,7 +4,6 @@
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/layer/BackgroundLayer.h"
 #include "game/ui/layer/FillBlankUtil.h"
 
@@ -27,7 +26,6 @@ void GrowthExecution::execute(const UserCardInfo& unit, Order order)
     UnitCacheController::getUnitCacheController().setNeedsUpdate(true);
     UserDeckData::sharedUserDeckData().updateDeck(unit);
 
-    order.body["request_key"] = UtilFunc::getGuid();
     ask(order.method, order.path, order.body, &GrowthExecution::didExecute, {.mayBeEmpty = true});
 }
 

@@ -3,7 +3,7 @@
 #include "framework/ui/CXToast.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/core/util/UtilFunc.h"
+#include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/GlobalHeader.h"
@@ -144,9 +144,7 @@ void ExchangeItemSelectScene::exchangeButtonCallbak()
 void ExchangeItemSelectScene::exchange()
 {
     ask(Method::kPost, fill("/item_exchange_materials/%d/exchange", {selected().id}),
-        {{"request_key", UtilFunc::getGuid()},
-         {"exchange_count", picker_->value()},
-         {"exchange_rate", selected().exchangeRate}},
+        {{"exchange_count", picker_->value()}, {"exchange_rate", selected().exchangeRate}},
         &ExchangeItemSelectScene::didExchange);
 }
 

@@ -5,7 +5,6 @@
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -109,10 +108,8 @@ void requestRecovery(RequestFront& screen, int64_t userCardId, int32_t price,
             SoulChipRecovery::tellRefusal(screen, refusal, price);
     };
     screen.ask(RequestFront::Method::kPut, fill("/user_cards/%lld/recover_life_point", {userCardId}),
-               {{"request_key", UtilFunc::getGuid()},
-                {"recover_amount", 1},
-                {"total_recover_life_point_money", price}},
-               answered, {.refused = refused});
+               {{"recover_amount", 1}, {"total_recover_life_point_money", price}}, answered,
+               {.refused = refused});
 }
 
 void mShowDialogForSoulChipConfirm(RequestFront& screen, int64_t userCardId, int32_t price,

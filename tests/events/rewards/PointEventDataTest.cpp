@@ -59,10 +59,7 @@ TEST(PointEventData, ARequestNamesWhatWasChosenInTheOrderOfTheList)
         {"id": 501, "point": 100}, {"id": 502, "point": 100}, {"id": 503, "point": 100}]})");
     data.updateRewardSelectCount(503, 1);
     data.updateRewardSelectCount(501, 2);
-    PointEventData::Body body = data.exchangeBody();
-    EXPECT_NE(body.at("request_key").getString(), data.exchangeBody().at("request_key").getString());
-    body.erase("request_key");
-    EXPECT_EQ(gorvanApp::util::CXJsonValue(body).serialize(),
+    EXPECT_EQ(gorvanApp::util::CXJsonValue(data.exchangeBody()).serialize(),
               R"({"point_event_id":7,"point_event_reward_ids_with_counts":[[501,2],[503,1]]})");
 }
 

@@ -25,5 +25,4 @@ TEST(VoteInfo, KeepsTheServersOrderAndSendsOnlyWhatIsGiven)
     auto body = CreateExecVoteJson(vote);
     EXPECT_EQ(gorvanApp::util::CXJsonValue(body["vote_event_candidate_ids_with_points"]).serialize(),
               R"({"12":3,"40":1})");
-    EXPECT_NE(body["request_key"].getString(), CreateExecVoteJson(vote)["request_key"].getString());
 }

@@ -97,6 +97,29 @@ TEST_F(Ask, AScreenThatDerivesFromAnotherHasItsOwnName)
     EXPECT_EQ(ScreenRegister::runningName(), "OtherShop");
 }
 
+TEST_F(Ask, WhatWritesHasAKeyThatOnlyItsOwnTriesShare)
+{
+    std::vector<std::string> keys;
+    Installation::setAnswers([&](const server::HttpRequest& request) {
+        const gorvanBase::Data::GX159::GorvanKey key(Installation::kNetworkKey);
+        const auto body = JSON::parse(gorvanBase::Data::JsonEnvelope::open(request.body, key).value_or("{}"));
+        keys.push_back(body ? JSON::getString(body->getRoot(), "request_key") : "?");
+        return server::HttpResponse{.line = {.refuse = keys.size() == 1}};
+    });
+    shop().ask(Method::kPost, "/sell", {{"id", 7}}, &Shop::goOn); // whose first answer is lost
+    ASSERT_TRUE(settle());
+    shop().ask(Method::kPost, "/sell", {{"id", 7}}, &Shop::goOn);
+    shop().ask(Method::kGet, "/goods", &Shop::goOn);
+    shop().ask(Method::kPost, "/finish", {{"request_key", "kept"}}, &Shop::goOn);
+    ASSERT_TRUE(settle());
+    ASSERT_EQ(keys.size(), 5u);
+    EXPECT_NE(keys[0], "");
+    EXPECT_EQ(keys[1], keys[0]);
+    EXPECT_NE(keys[2], keys[0]);
+    EXPECT_EQ(keys[3], "");
+    EXPECT_EQ(keys[4], "kept");
+}
+
 TEST_F(Ask, ATransactionIsCarriedOutOnce)
 {
     Transaction::confirm(shop(), "/confirm", "/echo", &Shop::offered);

@@ -7,6 +7,7 @@
 #include "game/core/records/UserInfo.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/settings/GameData.h"
+#include "game/core/util/UtilFunc.h"
 
 using gorvanBase::GXSceneBaseLayer;
 using gorvanBase::GXSceneBaseScene;
@@ -46,7 +47,10 @@ void RequestFront::ask(Method method, std::string_view path, const Answered& ans
 void RequestFront::ask(Method method, std::string_view path, const Body& body, const Answered& answered,
                        const Options& options)
 {
-    const std::string json = body.empty() ? "" : gorvanApp::util::CXJsonValue(body).serialize().value_or("");
+    Body sent = body;
+    // The server knows another try by it, and does nothing twice.
+    if (method != Method::kGet) sent.try_emplace("request_key", UtilFunc::getGuid());
+    const std::string json = sent.empty() ? "" : gorvanApp::util::CXJsonValue(sent).serialize().value_or("");
     const HttpConnectorPtr connector =
         makeConnector(method, GameData::getInstance().toAppUrl(path), json, options);
     connector->needsAnswer = answered.takesArguments() && !options.mayBeEmpty;

@@ -1,7 +1,5 @@
 #include "game/core/net/Transaction.h"
 
-#include "game/core/util/UtilFunc.h"
-
 void Transaction::confirm(RequestFront& screen, std::string_view confirmPath, const std::string& executePath,
                           const ScreenCall<const Transaction&, JSON::Value>& offered,
                           const RequestFront::Options& options)
@@ -18,7 +16,7 @@ bool Transaction::execute(RequestFront& screen, const RequestFront::Answered& do
                           const RequestFront::Options& options)
 {
     if (path_.empty()) return false;
-    RequestFront::Body body{{"request_key", UtilFunc::getGuid()}};
+    RequestFront::Body body;
     if (hasId()) body.emplace("transaction_id", id_);
     screen.ask(RequestFront::Method::kPost, path_, body, done, options);
     *this = {};
