@@ -50,22 +50,29 @@ void FreshResources::start()
 
 void FreshResources::resourceListDownloadProcessFinish(bool isChanged)
 {
-    if (isChanged || (story_ && !isStoryAttached(*story_))) {
-        if (story_) {
-            ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kStory);
-            ResourceDownloadScene::setDownloadScenarioID(*story_);
-        }
-        ResourceDownloadScene::setRedirectSceneID(comeBackTo_);
-        ScreenRegister::open("ResourceDownloadScene");
-        return;
+    const bool isMissing = isChanged || (story_ && !isStoryAttached(*story_));
+    isMissing ? download() : resourceAttachWait();
+}
+
+void FreshResources::download()
+{
+    if (story_) {
+        ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kStory);
+        ResourceDownloadScene::setDownloadScenarioID(*story_);
     }
-    resourceAttachWait();
+    ResourceDownloadScene::setRedirectSceneID(comeBackTo_);
+    ScreenRegister::open("ResourceDownloadScene");
 }
 
 void FreshResources::resourceAttachWait()
 {
-    if (needsGasha_ && !Resource::ResourceAttachController::getInstance()->isAttachedGashaResource())
+    using Resource::ResourceAttachController;
+    const ResourceAttachController& containers = *ResourceAttachController::getInstance();
+    if (needsGasha_ && !containers.isAttachedGashaResource()) {
+        // A container that was damaged is deleted: it won't come by waiting.
+        if (containers.getStatus() == ResourceAttachController::kFailed) return download();
         return after<&FreshResources::resourceAttachWait>(0);
+    }
     then_();
     loading_ = nullptr; // only now: what the screen has asked for meanwhile has its own
     remove();

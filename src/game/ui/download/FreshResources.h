@@ -26,6 +26,7 @@ private:
     void start();
     void resourceListDownloadProcessFinish(bool isChanged) override;
     void resourceListDownloadProcessError() override;
+    void download();
     void resourceAttachWait();
 
     gorvanBase::GXSceneBaseLayer* screen_; // parent
