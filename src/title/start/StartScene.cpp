@@ -59,38 +59,6 @@ bool hasSpace(int megabytes)
 
 } // namespace
 
-const StartScene::Step StartScene::kSteps[] = {
-    /* BootAttach           */ {&StartScene::bootAttach},
-    /* DataAttach           */ {&StartScene::dataAttach},
-    /* FontAttach           */ {&StartScene::fontAttach},
-    /* FontLoad             */ {&StartScene::fontLoad},
-    /* CheckBeforeStart     */ {&StartScene::checkBeforeStart},
-    /* ShowCaution          */ {&StartScene::showCaution},
-    /* CheckUUID            */ {&StartScene::checkUUID},
-    /* VersionCheck         */ {&StartScene::versionCheck},
-    /* VersionUpgrade       */ {&StartScene::versionUpgrade},
-    /* CheckDiskSpace       */ {&StartScene::checkDiskSpace},
-    /* ShowDiskSpace        */ {&StartScene::showDiskSpace},
-    /* WaitDiskSpace        */ {nullptr, &StartScene::touchWaitDiskSpace},
-    /* Regist               */ {&StartScene::httpRegist},
-    /* MovieAttach          */ {&StartScene::movieAttach},
-    /* CreateCacheMovie     */ {&StartScene::createCacheMovie},
-    /* LoadCacheMovie       */ {&StartScene::loadCacheMovie},
-    /* DoneCaution          */ {&StartScene::doneCaution},
-    /* WaitCaution          */ {&StartScene::waitCaution, &StartScene::touchWaitCaution},
-    /* PlayBeforeTitleMovie */ {&StartScene::playBeforeTitleMovie},
-    /* WaitBeforeTitleMovie */ {&StartScene::waitBeforeTitleMovie, &StartScene::touchWaitBeforeTitleMovie},
-    /* EndBeforeTitleMovie  */ {&StartScene::endBeforeTitleMovie},
-    /* PlayMovie            */ {&StartScene::playMovie},
-    /* WaitMovie            */ {&StartScene::waitMovie},
-    /* KeyWaitMovie         */ {&StartScene::keyWaitMovie, &StartScene::touchKeyWaitMovie},
-    /* EndMovie             */ {&StartScene::endMovie},
-    /* WaitEndScene         */ {&StartScene::waitEndScene, &StartScene::touchWaitEndCheckEnded},
-    /* NextScene            */ {&StartScene::nextScene},
-    /* Waiting              */ {nullptr},
-    /* Broken               */ {nullptr, &StartScene::touchBroken},
-};
-
 bool StartScene::sSuccessFlag = false;
 int StartScene::sSceneCalledCount = 0;
 
@@ -131,9 +99,9 @@ void StartScene::update(float)
 {
     updateSignInButtons();
     // Steps that have nothing to wait for follow one another at once.
-    for (State before = State::Waiting; mState != before && step().run;) {
-        before = mState;
-        (this->*step().run)();
+    for (auto before = Step().run; mState.run && mState.run != before;) {
+        before = mState.run;
+        (this->*before)();
     }
 }
 
@@ -144,24 +112,24 @@ bool StartScene::touchBegan(Touch*)
 
 void StartScene::touchEnded(Touch* touch)
 {
-    if (step().tap) (this->*step().tap)(touch->location());
+    if (mState.tap) (this->*mState.tap)(touch->location());
 }
 
 // --- Archives and fonts
 
 void StartScene::bootAttach()
 {
-    attachPacks({"BOOT.DAT"}, State::DataAttach);
+    attachPacks({"BOOT.DAT"}, {&StartScene::dataAttach});
 }
 
 void StartScene::dataAttach()
 {
-    attachPacks({"DATA.DAT", "LOADING.DAT"}, State::FontAttach);
+    attachPacks({"DATA.DAT", "LOADING.DAT"}, {&StartScene::fontAttach});
 }
 
 void StartScene::fontAttach()
 {
-    attachPacks({"FONTS.DAT"}, State::FontLoad);
+    attachPacks({"FONTS.DAT"}, {&StartScene::fontLoad});
 }
 
 namespace {
@@ -185,7 +153,7 @@ private:
 } // namespace
 
 /// Mounts those that aren't there yet, and goes on from `next`.
-void StartScene::attachPacks(std::initializer_list<const char*> packs, State next)
+void StartScene::attachPacks(std::initializer_list<const char*> packs, Step next)
 {
     static PackListener listener([] {
         if (StartScene* title = thisInstance()) title->didAttachPacks();
@@ -198,7 +166,7 @@ void StartScene::attachPacks(std::initializer_list<const char*> packs, State nex
     if (mPacks.empty()) return;
 
     mAttached = next;
-    mState = State::Waiting;
+    mState = {};
     for (const std::string& pack : mPacks)
         if (GX_isFailure(GlobalNtyPool::attach(pack, nullptr, GlobalNtyPool::kAttachQueued)))
             return failedToAttach("GlobalNtyPool attach pooling failed.", pack);
@@ -208,7 +176,7 @@ void StartScene::attachPacks(std::initializer_list<const char*> packs, State nex
 
 void StartScene::didAttachPacks()
 {
-    if (mState != State::Waiting || mPacks.empty()) return;
+    if (mPacks.empty()) return;
     for (const std::string& pack : mPacks)
         if (!GlobalNtyPool::isAttached(pack)) return failedToAttach("GlobalNtyPool attach all failed.", pack);
     mPacks.clear();
@@ -220,9 +188,10 @@ void StartScene::didAttachPacks()
 void StartScene::failedToAttach(const char* problem, const std::string& pack)
 {
     GX_independence_log(kLogError, "StartScene", "%s: %s", pack.c_str(), problem);
+    mPacks.clear();
     gorvanApp::ui::CXToast::showMessage(
         "ファイルの読み込みに失敗しました。\nお手数ですが、ゲームを再起動頂きますようお願い申し上げます。");
-    mState = State::Broken;
+    mState = {nullptr, &StartScene::touchBroken};
     setTouchable(true);
 }
 
@@ -236,7 +205,7 @@ void StartScene::fontLoad()
 {
     static size_t loaded = 0;
     if (loaded == std::size(kFonts)) {
-        mState = State::CheckBeforeStart;
+        mState = {&StartScene::checkBeforeStart};
         return;
     }
     const Font& font = kFonts[loaded++];
@@ -247,7 +216,7 @@ void StartScene::fontLoad()
 
 void StartScene::checkBeforeStart()
 {
-    mState = State::Waiting;
+    mState = {};
     if (!ResourceListDownloadDriver::getInstance()->start(this)) resourceListDownloadProcessError();
 }
 
@@ -255,7 +224,7 @@ void StartScene::resourceListDownloadProcessFinish(bool isChanged)
 {
     const auto* containers = Resource::ResourceAttachController::getInstance();
     if (!isChanged && containers->isAttachedBeforeStartResource()) {
-        mState = State::ShowCaution;
+        mState = {&StartScene::showCaution};
         return;
     }
     // What the title needs comes first, without a question; then the title begins again.
@@ -287,12 +256,12 @@ void StartScene::checkUUID()
     const std::optional<std::string> known = PersonalDatabase::getInstance()->getUUID();
     mIsNewUser = !known;
     mUUID = known ? *known : PersonalDatabase::genUUID();
-    mState = State::VersionCheck;
+    mState = {&StartScene::versionCheck};
 }
 
 void StartScene::checkDiskSpace()
 {
-    mState = hasSpace(kLeastSpace) ? State::Regist : State::ShowDiskSpace;
+    mState = {hasSpace(kLeastSpace) ? &StartScene::httpRegist : &StartScene::showDiskSpace};
 }
 
 void StartScene::showDiskSpace()
@@ -312,7 +281,7 @@ void StartScene::showDiskSpace()
         kDiskSpaceBlink);
     hideLoading();
     setTouchable(true);
-    mState = State::WaitDiskSpace;
+    mState = {nullptr, &StartScene::touchWaitDiskSpace};
 }
 
 void StartScene::touchWaitDiskSpace(Point)

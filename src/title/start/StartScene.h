@@ -37,45 +37,12 @@ public:
     static void registNotification();
 
 private:
-    /// In the order of a run. What a state does stands in `kSteps`.
-    enum class State {
-        BootAttach,
-        DataAttach,
-        FontAttach,
-        FontLoad,
-        CheckBeforeStart,
-        ShowCaution,
-        CheckUUID,
-        VersionCheck,
-        VersionUpgrade,
-        CheckDiskSpace,
-        ShowDiskSpace,
-        WaitDiskSpace,
-        Regist,
-        MovieAttach,
-        CreateCacheMovie,
-        LoadCacheMovie,
-        DoneCaution,
-        WaitCaution,
-        PlayBeforeTitleMovie,
-        WaitBeforeTitleMovie,
-        EndBeforeTitleMovie,
-        PlayMovie,
-        WaitMovie,
-        KeyWaitMovie,
-        EndMovie,
-        WaitEndScene,
-        NextScene,
-        Waiting, ///< for archives, for an answer, or for the player
-        Broken,  ///< the installation lacks an archive
-    };
-
+    /// What the title does now. Most steps name the next one; without any it waits for archives, for an
+    /// answer, or for the player.
     struct Step {
-        void (StartScene::*run)(); ///< in each frame
+        void (StartScene::*run)() = nullptr; ///< in each frame
         void (StartScene::*tap)(engine::Point at) = nullptr;
     };
-    static const Step kSteps[];
-    const Step& step() const { return kSteps[static_cast<int>(mState)]; }
 
     enum Tag {
         kBlackTag = 17,
@@ -98,7 +65,7 @@ private:
     void bootAttach();
     void dataAttach();
     void fontAttach();
-    void attachPacks(std::initializer_list<const char*> packs, State next);
+    void attachPacks(std::initializer_list<const char*> packs, Step next);
     void didAttachPacks();
     void failedToAttach(const char* problem, const std::string& pack);
     void fontLoad();
@@ -177,9 +144,9 @@ private:
     /// The server's clock, by the device's; 0 before the server has told it.
     int64_t getServerTime() const;
 
-    State mState = State::BootAttach;
-    std::vector<std::string> mPacks;     ///< archives that are being mounted
-    State mAttached = State::BootAttach; ///< where it goes on when they are there
+    Step mState = {&StartScene::bootAttach};
+    std::vector<std::string> mPacks; ///< archives that are being mounted
+    Step mAttached;                  ///< what follows when they are there
 
     std::string mUUID; ///< the installation's key, which logs the player in
     bool mIsNewUser = false;

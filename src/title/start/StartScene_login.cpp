@@ -131,7 +131,7 @@ void StartScene::httpTerminateCallback(int identifier)
 
 void StartScene::versionCheck()
 {
-    mState = State::Waiting;
+    mState = {};
     askQuietly(WebRequest::kGet, "/client_requirements/need_update", kNeedUpdate);
 }
 
@@ -149,7 +149,7 @@ void StartScene::didCheckVersion()
         game.changeEnvironment(kReviewEnvironment);
         return replaceScene<StartScene>(); // begins anew on that server
     }
-    mState = mNeedUpdate ? State::VersionUpgrade : State::CheckDiskSpace;
+    mState = {mNeedUpdate ? &StartScene::versionUpgrade : &StartScene::checkDiskSpace};
 }
 
 void StartScene::versionUpgrade()
@@ -162,7 +162,7 @@ void StartScene::versionUpgrade()
 /// Goes on with the archives while the server answers.
 void StartScene::httpRegist()
 {
-    mState = State::MovieAttach;
+    mState = {&StartScene::movieAttach};
     GorvanKeyKemo::clearNetworkKey();
     PersonalDatabase::getInstance()->setSession("");
     if (!mIsNewUser) return httpSession();
@@ -242,7 +242,7 @@ void StartScene::endBeforeTitleMovie()
 {
     if (mBeforeTitleMovieOnlyFirst)
         askQuietly(WebRequest::kPut, "/before_title_movie", kBeforeTitleMovieSeen);
-    mState = State::PlayMovie;
+    mState = {&StartScene::playMovie};
 }
 
 void StartScene::httpDevice()

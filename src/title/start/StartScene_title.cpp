@@ -85,7 +85,7 @@ void StartScene::showCaution()
     Ref<GXSSPlayerKemo> loading = GXSSPlayerKemo::create("start_load_anime_anime_1.ssd", 0);
     loading->setPosition(kWindow.width - 93, 20);
     addChild(loading, 8, kLoadingTag);
-    mState = State::CheckUUID;
+    mState = {&StartScene::checkUUID};
 }
 
 void StartScene::showLoading()
@@ -110,7 +110,7 @@ void StartScene::hideLoading()
 void StartScene::movieAttach()
 {
     const bool isAttached = GlobalNtyPool::isAttached("MOVIE.DAT");
-    attachPacks({"MOVIE.DAT"}, isAttached ? State::DoneCaution : State::CreateCacheMovie);
+    attachPacks({"MOVIE.DAT"}, {isAttached ? &StartScene::doneCaution : &StartScene::createCacheMovie});
     if (isAttached) hideLoading();
 }
 
@@ -139,14 +139,14 @@ void StartScene::createCacheMovie()
     GXSSPlayerKemo::addTextureCacheListFromSSD(kTitleAnimation);
     constexpr bool kAsynchronous = true;
     GXSSPlayerKemo::createTextureCache(kAsynchronous);
-    mState = State::LoadCacheMovie;
+    mState = {&StartScene::loadCacheMovie};
 }
 
 void StartScene::loadCacheMovie()
 {
     if (!GXSSPlayerKemo::isTextureCacheLoaded()) return;
     hideLoading();
-    mState = State::DoneCaution;
+    mState = {&StartScene::doneCaution};
 }
 
 /// From the login on a tap ends the cautions.
@@ -154,14 +154,14 @@ void StartScene::doneCaution()
 {
     Node* caution = child(kCautionTag);
     setTouchable(!caution || !caution->isRunning(kCautionFade));
-    if (isTouchable() && mIsLoggedIn) mState = State::WaitCaution;
+    if (isTouchable() && mIsLoggedIn) mState = {&StartScene::waitCaution, &StartScene::touchWaitCaution};
 }
 
 void StartScene::waitCaution()
 {
     Node* caution = child(kCautionTag);
     if (caution && caution->isRunning(kCautionHold)) return;
-    mState = mBeforeTitleMovieVisible ? State::PlayBeforeTitleMovie : State::PlayMovie;
+    mState = {mBeforeTitleMovieVisible ? &StartScene::playBeforeTitleMovie : &StartScene::playMovie};
 }
 
 void StartScene::touchWaitCaution(Point)
@@ -175,9 +175,9 @@ void StartScene::playBeforeTitleMovie()
 {
     const std::string file = themed(ResourceController::kBeforeTitleMovie);
     mBeforeTitleMovieEnd = false;
-    mState = State::PlayMovie;
+    mState = {&StartScene::playMovie};
     if (!file.empty() && addMovie(this, file, kBeforeTitleTag)->hasAnimation())
-        mState = State::WaitBeforeTitleMovie;
+        mState = {&StartScene::waitBeforeTitleMovie, &StartScene::touchWaitBeforeTitleMovie};
 }
 
 void StartScene::waitBeforeTitleMovie()
@@ -185,7 +185,7 @@ void StartScene::waitBeforeTitleMovie()
     auto* movie = child<GXSSPlayerKemo>(kBeforeTitleTag);
     if (movie && movie->isRun() && !mBeforeTitleMovieEnd) return;
     removeChild(kBeforeTitleTag);
-    mState = State::EndBeforeTitleMovie;
+    mState = {&StartScene::endBeforeTitleMovie};
 }
 
 void StartScene::touchWaitBeforeTitleMovie(Point)
@@ -215,7 +215,7 @@ void StartScene::playMovie()
     start->setVisible(false);
     addSignInButtons();
     if (Node* loading = child(kLoadingTag)) loading->setPosition(start->position());
-    mState = State::WaitMovie;
+    mState = {&StartScene::waitMovie};
 }
 
 void StartScene::addSignInButtons()
@@ -243,26 +243,26 @@ void StartScene::waitMovie()
     const GXSSPlayerKemo* movie = titleMovie();
     if (!movie || !movie->isRun()) setTouchable(true);
     if (isTouchable() && mIsPrefetchDone) {
-        mState = State::EndMovie;
+        mState = {&StartScene::endMovie};
     } else if (isTouchable()) {
         showLoading();
     } else if (mIsPrefetchDone && mSkipFrame >= 0) {
         setTouchable(true);
-        mState = State::KeyWaitMovie;
+        mState = {&StartScene::keyWaitMovie, &StartScene::touchKeyWaitMovie};
     }
 }
 
 void StartScene::keyWaitMovie()
 {
     const GXSSPlayerKemo* movie = titleMovie();
-    if (!movie || movie->getFrameNo() >= mSkipFrame) mState = State::EndMovie;
+    if (!movie || movie->getFrameNo() >= mSkipFrame) mState = {&StartScene::endMovie};
 }
 
 void StartScene::touchKeyWaitMovie(Point)
 {
     mTouchLockFrames = kFramesAfterSkip;
     if (GXSSPlayerKemo* movie = titleMovie()) movie->setFrameNo(mSkipFrame);
-    mState = State::EndMovie;
+    mState = {&StartScene::endMovie};
 }
 
 // --- The finished title
@@ -277,7 +277,7 @@ void StartScene::endMovie()
     addButton(this, "cmn_top_btn_menu.png", {280, 54}, 5, kMenuTag);
     addChild(TitlePageBannerLayer::create(), 7);
     addVersion();
-    mState = State::WaitEndScene;
+    mState = {&StartScene::waitEndScene, &StartScene::touchWaitEndCheckEnded};
 }
 
 void StartScene::addVersion()
@@ -312,12 +312,12 @@ void StartScene::touchWaitEndCheckEnded(Point at)
     if (isAt(kMenuTag)) return replaceScene<StartMenuScene>();
     if (isAt(kSignedInTag)) return KemoPlayGameService::startSignOut();
     if (isAt(kSignInTag)) return KemoPlayGameService::startSignIn();
-    mState = State::NextScene;
+    mState = {&StartScene::nextScene};
 }
 
 bool StartScene::backKey()
 {
-    if (mState != State::WaitEndScene) return true;
+    if (mState.run != &StartScene::waitEndScene) return true;
     Ref<KemoDialog> dialog = KemoDialog::createDialog("ゲームを終了しますか？");
     dialog->mSetTarget(this, &StartScene::gameEndCallback);
     dialog->mShowDialog(this, 9, kDialogTag);
