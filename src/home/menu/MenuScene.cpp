@@ -37,7 +37,7 @@ void MenuScene::onEnter()
 bool MenuScene::backKey()
 {
     GX_independence_log(kLogTrace, "MenuScene", "keyBackClicked");
-    ScreenRegister::open("MyPageScene");
+    ScreenRegister::open("MyPageScene", ScreenChange::Top);
     return true;
 }
 

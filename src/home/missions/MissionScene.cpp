@@ -48,7 +48,7 @@ void MissionScene::httpRefusedCallback(const Refusal& refusal)
 {
     refusal.tell(this,
                  {{Refusal::kOtherCodes, "通信エラーが発生しました。\n電波状況の良好な場所でお試し下さい"}},
-                 bind(this, [] { ScreenRegister::open("MyPageScene"); }));
+                 bind(this, [] { ScreenRegister::open("MyPageScene", ScreenChange::Top); }));
 }
 
 void MissionScene::showMissions(JSON::Value answer)

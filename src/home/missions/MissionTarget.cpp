@@ -12,13 +12,13 @@ namespace {
 void openStages(int part)
 {
     StageListState::sSetLastPartId(part);
-    ScreenRegister::open("StageListScene");
+    ScreenRegister::open("StageListScene", ScreenChange::Top);
 }
 
 /// The menu of the units lies below, for the way back.
 void openOverUnitMenu(const char* screen)
 {
-    ScreenRegister::open("UnitMenuScene");
+    ScreenRegister::open("UnitMenuScene", ScreenChange::Top);
     ScreenRegister::open(screen, ScreenChange::Push);
 }
 
@@ -53,7 +53,7 @@ void MissionTarget::open(int32_t destination)
                            PersonalDatabase::getInstance()->userAction().isFirstUnitLimitVisit,
                            Lessons::Unit::kLimitBreak);
     case kSideMap: return openStages(StagePart::kAnime4);
-    case kGacha: ScreenRegister::open("GashaIndexScene"); return;
+    case kGacha: ScreenRegister::open("GashaIndexScene", ScreenChange::Top); return;
     case kStory: return openStages(StagePart::kStory);
     default: return;
     }

@@ -159,7 +159,7 @@ void StageListScene::didFinishRequestStageMap()
 void StageListScene::httpRefusedCallback(const Refusal& refusal)
 {
     refusal.tell(this, {}, bind(this, [this] {
-                     if (!view_) ScreenRegister::open("MyPageScene");
+                     if (!view_) ScreenRegister::open("MyPageScene", ScreenChange::Top);
                  }));
 }
 
@@ -275,6 +275,6 @@ bool StageListScene::backKey()
 {
     GX_independence_log(kLogTrace, "StageListScene", "keyBackClicked");
     setHearsBackKey(false);
-    ScreenRegister::open("MyPageScene");
+    ScreenRegister::open("MyPageScene", ScreenChange::Top);
     return true;
 }

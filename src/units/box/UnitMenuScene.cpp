@@ -162,7 +162,7 @@ void UnitMenuScene::addRow(GXListView& list, int row, const std::string& picture
 bool UnitMenuScene::backKey()
 {
     GX_independence_log(kLogTrace, "UnitMenuScene", "keyBackClicked");
-    ScreenRegister::open("MyPageScene");
+    ScreenRegister::open("MyPageScene", ScreenChange::Top);
     return true;
 }
 

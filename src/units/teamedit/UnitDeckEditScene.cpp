@@ -269,7 +269,7 @@ bool UnitDeckEditScene::leavesAfter(const Refusal& refusal)
     if (std::ranges::count(kLeaving, refusal.code) == 0) return false;
     refusal.tell(this, {}, bind(this, [] {
                      kept().setUpdateNeeded(true);
-                     ScreenRegister::open("MyPageScene");
+                     ScreenRegister::open("MyPageScene", ScreenChange::Top);
                  }));
     return true;
 }
