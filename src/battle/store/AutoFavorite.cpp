@@ -31,6 +31,7 @@ void AutoFavorite::autoFavoriteCards(DungeonData& session)
     UnitCategory category;
     for (const DungeonData::ResultCardData& won : session.getResultData().cards) {
         const QuestCardInfo& card = won.card;
+        if (card.userCardId == 0) continue; // it can only be looked at
         if (!category.isFrog(card) && !UtilFunc::isContainUnitInCache(card.userCardId))
             autoFavoriteCard(card.userCardId, card.rarity);
     }

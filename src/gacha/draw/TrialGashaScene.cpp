@@ -1,5 +1,6 @@
 #include "gacha/draw/TrialGashaScene.h"
 
+#include "battle/store/AutoFavorite.h"
 #include "battle/store/DungeonData.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
@@ -186,6 +187,7 @@ void TrialGashaScene::didBuy(JSON::Value answer)
     offer().purchased = true;
     DungeonData::deleteData();
     DungeonData::sharedData().setResultCard(answer, "user_get_cards");
+    AutoFavorite::autoFavoriteCards(DungeonData::sharedData());
 
     diamonds_ = JSON::getInteger32(answer, "dpoint");
     GameData::getInstance().dpoint = diamonds_;
