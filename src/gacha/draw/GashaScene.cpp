@@ -46,7 +46,7 @@ GashaScene::~GashaScene()
 void GashaScene::initScene()
 {
     SoundManager::getAudio()->playBGM(SOUND_BGM::kGashaDirection);
-    if (Lessons::Gasha::sCurrentTutorialStep == Lessons::Gasha::kGoodbye) return sayGoodbye();
+    if (Lessons::Gasha::sCurrentTutorialStep == Lessons::Gasha::kGoodbye) return skipDraw();
     loading_ = lockForLoading(this);
     if (isLesson()) return startScene();
     FreshResources::checkGasha(this, Redirect::Gasha, bind(this, &GashaScene::startScene));

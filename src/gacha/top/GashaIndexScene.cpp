@@ -364,6 +364,8 @@ void GashaIndexScene::startAnew(const std::string& message, const Callback& go)
 void GashaIndexScene::httpRefusedCallback(const Refusal& refusal)
 {
     constexpr int32_t kIsOver = 11005, kBoxIsOver = 11006, kBoxHasChanged = 11007;
+    if (isLesson())
+        return refusal.tell(this, {}, bind(this, [this] { leaveLesson(Lessons::Gasha::kGoodbye); }));
     const bool ends = refusal.code == kIsOver || refusal.code == kBoxIsOver || refusal.code == kBoxHasChanged;
     closeBoxDetails(); // they may be out of date
     refusal.tell(this, {}, ends ? bind(this, &GashaIndexScene::refreshGashaIndexView) : Callback());

@@ -163,6 +163,7 @@ private:
     GashaDraw::Kind kindOfSelected() const;
     void mCreateConfirmDialog(int64_t transactionId);
     void didCloseConfirmDialog(KemoDialog* dialog);
+    void leaveLesson(Lessons::Gasha::Step next);
     void showShortage();
     void mCallbackGashaShop(KemoDialog* dialog);
     static void mTrialGashaCallback();

@@ -45,6 +45,8 @@ void GashaIndexScene::menuGashaCallback()
         ask(Method::kGet,
             fill(selected_->tag() == kCeeLo ? "/ceelos/%d/confirm" : "/gashas/%d/confirm", {gasha.id}),
             &GashaIndexScene::mCheckSubMaintenanceConfirmInfo);
+    else if (isLesson())
+        leaveLesson(Lessons::Gasha::kGoodbye);
     else if (gasha.nonWorkableMessage == Msg::kUnitBoxMax)
         QuestUnitMaxPopupLayer::showFullBox(this, Msg::kUnitOverAlert);
     else
@@ -161,10 +163,16 @@ void GashaIndexScene::didCloseConfirmDialog(KemoDialog* dialog)
         ScreenRegister::open("CeeLoScene");
         return;
     }
-    if (isLesson()) {
-        Lessons::GashaIndex::sCurrentTutorialStep = Lessons::GashaIndex::kNone;
-        Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kFirstDraw;
-    }
+    if (isLesson()) return leaveLesson(Lessons::Gasha::kFirstDraw);
+    ScreenRegister::open("GashaScene");
+}
+
+/// To the draw, or past it: nobody may be caught in a lesson because the diamonds are spent, say by a draw
+/// whose answer was lost.
+void GashaIndexScene::leaveLesson(Lessons::Gasha::Step next)
+{
+    Lessons::GashaIndex::sCurrentTutorialStep = Lessons::GashaIndex::kNone;
+    Lessons::Gasha::sCurrentTutorialStep = next;
     ScreenRegister::open("GashaScene");
 }
 
