@@ -54,14 +54,20 @@ Ref<GXPager> UnitDeckEditScene::buildDecksPager()
 
 Ref<UnitDeckOverviewLayer> UnitDeckEditScene::createDeckOverview(const UserDeckInfo& team)
 {
+    // Buttons answer a moment after the tap. The player may have turned the page by then.
+    const auto ifSeen = [this, id = team.deckId](auto answer) {
+        return [=, this](auto... position) {
+            if (currentDeck().deckId == id) answer(position...);
+        };
+    };
     return make<UnitDeckOverviewLayer>(
         team, UnitDeckOverviewLayer::Looks{.kind = kind_, .needsDeckChangeButton = canChangeDeck()},
         UnitDeckOverviewLayer::Taps{
-            .member = [this](int position) { unitTapCallback(position); },
-            .skills = [this](int position) { openSkillAbilityPopup(position); },
+            .member = ifSeen([this](int position) { unitTapCallback(position); }),
+            .skills = ifSeen([this](int position) { openSkillAbilityPopup(position); }),
             .soulChip = [this](const UserCardInfo& member) { recoverSoulChip(member); },
-            .link = bind(this, [this] { openList(DeckEditList::kLinkUnit); }),
-            .unlock = bind(this, &UnitDeckEditScene::createDeckUnLockPopup)});
+            .link = bind(this, ifSeen([this] { openList(DeckEditList::kLinkUnit); })),
+            .unlock = bind(this, ifSeen([this] { createDeckUnLockPopup(); }))});
 }
 
 /// The lesson keeps to its team, also when it's over.

@@ -66,8 +66,8 @@ protected:
         ScreenRegister::open("UnitDeckEditScene");
         settle();
     }
-    /// Taps the button with that picture, and waits a little.
-    static void tap(const char* picture)
+    /// Taps the button with that picture. It answers after a quarter of a second.
+    static void press(const char* picture)
     {
         const Ref<Texture> texture = Textures::find(picture);
         MenuItem* button = nullptr;
@@ -77,8 +77,16 @@ protected:
         });
         ASSERT_TRUE(button) << picture;
         button->activate();
-        for (int frame = 0; frame < 20; ++frame)
+    }
+    static void steps(int frames)
+    {
+        for (int frame = 0; frame < frames; ++frame)
             Director::get().step();
+    }
+    static void tap(const char* picture)
+    {
+        press(picture);
+        steps(20);
     }
     static inline std::mutex mutex;
     static inline std::vector<std::string> paths;
@@ -145,6 +153,18 @@ TEST_F(TeamEditing, WhatIsSlowToOpenFindsThatTheTeamIsBeingEdited)
     settle();
     EXPECT_FALSE(editing().child<GXPager>(kPagerTag));
     EXPECT_EQ(std::ranges::count(paths, "/user_kept_decks"), 0);
+}
+
+TEST_F(TeamEditing, WhoTurnsThePageAfterATapDoesNotEditTheNextTeam)
+{
+    paintPictures({"link_skill_team_set_button_blue.png"});
+    open(Kind::Normal);
+    press("link_skill_team_set_button_blue.png");
+    steps(10);
+    editing().child<GXPager>(kPagerTag)->setPageIndex(1, true);
+    steps(20);
+    settle();
+    EXPECT_TRUE(editing().child<GXPager>(kPagerTag));
 }
 
 TEST_F(TeamEditing, AnotherPlayersTeamsAreOnlyLookedAt)
