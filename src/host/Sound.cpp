@@ -1,5 +1,6 @@
 #include "host/Sound.h"
 
+#include "engine/base/immortal.h"
 #include "engine/base/log.h"
 #include "framework/sound/AudioOutput.h"
 
@@ -115,7 +116,8 @@ private:
     }
 
     static inline std::mutex allMutex_;
-    static inline std::set<Silence*> all_;
+    // The sound can end after `main`.
+    static inline std::set<Silence*>& all_ = engine::immortal<std::set<Silence*>>();
 
     const int sampleRate_;
     std::vector<int16_t> buffer_;
