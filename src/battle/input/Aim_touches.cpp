@@ -168,9 +168,7 @@ bool passesPinnedDown(ZynBattleData& unit)
 void slideProfileOut(Battle& battle)
 {
     if (Node* window = battle.menus.infoWindow)
-        window->run(together({scaleTo(0, 1), moveTo(kProfileSlideSeconds, {-View::kDesign.width, 0})}));
-    battle.stage.after(kProfileSlideSeconds,
-                       bind(&battle, [&battle] { battle.menus.mRemoveCharacterProfileWindow(); }));
+        window->run(sequence({moveTo(kProfileSlideSeconds, {-View::kDesign.width, 0}), removeSelf()}));
     battle.queue.phase.mSetWaitTime(kProfileSlideSeconds);
     battle.flow.changeStep(battle.menus.stepBehindProfile);
 }

@@ -166,4 +166,20 @@ TEST_F(MenusTest, WhoEscapesFromAFestivalCannotGoOnPlayingWhileTheServerIsTold)
     EXPECT_EQ(battle().flow.getStep(), kStepMenu);
 }
 
+TEST_F(MenusTest, AProfileThatSlidesOutTakesNoOtherWindowAlong)
+{
+    duel();
+    start();
+    battle().menus.mCreateCharacterProfileWindow(unit("hero"));
+    frames(30);
+    tap();
+    frames(5);
+    battle().menus.mCreateCharacterProfileWindow(unit("ogre"));
+    frames(30);
+    EXPECT_TRUE(battle().menus.hasInfoWindow());
+    tap();
+    frames(30);
+    EXPECT_FALSE(battle().menus.hasInfoWindow());
+}
+
 } // namespace
