@@ -60,7 +60,7 @@ public:
     /// Hands the wave's result to the quest, and leaves for the next wave or the quest's result.
     void closeBattleScene();
     void callNextScene();
-    /// For a resumed wave: if it was decided already, closes it after `delay` seconds.
+    /// For a resumed wave: if it was decided or given up already, closes it after `delay` seconds.
     void closeIfDecided(float delay);
     /// A festival's battle has no result: it ends at home.
     static void leaveFestival();

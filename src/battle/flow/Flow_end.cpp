@@ -137,11 +137,16 @@ void Flow::gameEndProcess(Result result)
 
 void Flow::closeIfDecided(float delay)
 {
-    if (!judgeGameover()) return;
+    const bool isDecided = judgeGameover();
+    const bool isGivenUp = BattleResumeDatabase::getInstance()->isGivenUp();
+    if (!isDecided && !isGivenUp) return;
     mCheckResumeBeforeCloseBattleStateEvent(battle_);
     globals().sResumed = false;
     mStartHold = true;
 
+    if (isGivenUp)
+        return battle_.stage.after(
+            delay, bind(&battle_, [this] { battle_.menus.mMenuCallback(MenuButton::GiveUp); }));
     const auto close = mBattleEndSkillCheck(battle_) ? &Flow::mBattleEndSkillActivateAndCloseBattle
                                                      : &Flow::preCloseBattleScene;
     battle_.stage.after(delay, bind(&battle_, [this, close] { (this->*close)(); }));

@@ -39,14 +39,15 @@ DungeonData& session()
     return DungeonData::sharedData();
 }
 
-/// The same for every try of one quest, also after a restart, so that the server pays once.
+/// The same for every try of one ending, also after a restart, so that the server pays once.
 std::string requestKey()
 {
     BattleResumeDatabase& saved = *BattleResumeDatabase::getInstance();
+    const bool givesUp = !Zyn::QuestReport::isWon(session());
     std::string key = saved.loadBattleEndRequestKey();
-    if (key.empty()) {
+    if (key.empty() || saved.isGivenUp() != givesUp) {
         key = UtilFunc::getGuid();
-        saved.saveBattleEndRequestKey(key);
+        saved.saveBattleEndRequestKey(key, givesUp);
     }
     return key;
 }

@@ -271,6 +271,7 @@ void BattleResumeDatabase::saveBattleStartData(const std::string& answer, const 
     saveRewardsData(session);
     saveSentExecuteFlag(false);
     saveContinueTransaction(0);
+    empty(Row::RequestKey);
 }
 
 void BattleResumeDatabase::loadBattleStartData()

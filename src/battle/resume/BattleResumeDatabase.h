@@ -97,8 +97,10 @@ public:
     bool getSentExecuteFlag();
     void saveContinueTransaction(int64_t id);
     int64_t getContinueTransaction();
-    void saveBattleEndRequestKey(const std::string& key);
+    void saveBattleEndRequestKey(const std::string& key, bool givesUp);
     std::string loadBattleEndRequestKey();
+    /// Whether the server was being told, with that key, that the player gives up.
+    bool isGivenUp();
 
     /// The enemies that the last hit on a wall has brought.
     std::vector<int64_t> getLimitBattleRepopUnits();

@@ -278,14 +278,22 @@ int64_t BattleResumeDatabase::getContinueTransaction()
     return readOne<int64_t>(Row::ContinueTransaction, "transaction_id");
 }
 
-void BattleResumeDatabase::saveBattleEndRequestKey(const std::string& key)
+void BattleResumeDatabase::saveBattleEndRequestKey(const std::string& key, bool givesUp)
 {
-    writeOne(Row::RequestKey, "battle_end_request_key", key);
+    write(Row::RequestKey, [saved = key, givesUp](Keys& row) mutable {
+        row("battle_end_request_key", saved);
+        row("given_up", givesUp);
+    });
 }
 
 std::string BattleResumeDatabase::loadBattleEndRequestKey()
 {
     return readOne<std::string>(Row::RequestKey, "battle_end_request_key");
+}
+
+bool BattleResumeDatabase::isGivenUp()
+{
+    return readOne<bool>(Row::RequestKey, "given_up");
 }
 
 // --- Towers, character battles and extra quests

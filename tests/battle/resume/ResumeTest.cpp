@@ -1,5 +1,6 @@
 // A battle is killed, and goes on where it stood.
 
+#include "battle/menus/Menus.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
@@ -403,6 +404,21 @@ TEST_F(Resumed, ADecidedWaveIsNotFoughtAgain)
     until([&] { return battle().requests.isResultConnectionStarted(); });
     EXPECT_NE(key, "");
     EXPECT_EQ(readOne<std::string>(Row::RequestKey, "battle_end_request_key"), key) << "so that it pays once";
+}
+
+TEST_F(Resumed, WhoHasGivenUpDoesNotPlayOn)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    battle().menus.mShowMenu();
+    battle().menus.mMenuCallback(MenuButton::GiveUp);
+    const std::string key = readOne<std::string>(Row::RequestKey, "battle_end_request_key");
+
+    restart();
+    until([&] { return battle().requests.isResultConnectionStarted(); });
+    EXPECT_FALSE(DungeonData::sharedData().getLastZYNBattle()->finished);
+    EXPECT_EQ(readOne<std::string>(Row::RequestKey, "battle_end_request_key"), key);
 }
 
 } // namespace

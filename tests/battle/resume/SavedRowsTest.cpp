@@ -75,7 +75,7 @@ TEST_F(SavedRows, NothingOfADiscardedQuestReachesTheNextOne)
     begin();
     globals().mGameMode = kGameModeDeck;
     saved.saveBattleRoundCount(3);
-    saved.saveBattleEndRequestKey("key");
+    saved.saveBattleEndRequestKey("key", true);
     saved.saveLimitBattleWallData({{1, 2}, 1});
     ASSERT_EQ(saved.getLimitBattleWalls().places.size(), 2u);
 
@@ -84,6 +84,7 @@ TEST_F(SavedRows, NothingOfADiscardedQuestReachesTheNextOne)
     EXPECT_FALSE(saved.hasResumeData());
     EXPECT_EQ(saved.getBattleRoundCount(), 1);
     EXPECT_EQ(saved.loadBattleEndRequestKey(), "");
+    EXPECT_FALSE(saved.isGivenUp());
     EXPECT_TRUE(saved.getLimitBattleWalls().places.empty());
 }
 
