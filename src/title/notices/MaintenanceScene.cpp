@@ -44,8 +44,9 @@ void MaintenanceScene::httpMaintenanceView()
 
 void MaintenanceScene::setLabel(const std::string& message, const std::string& period)
 {
-    message_->setText(message);
+    NoticeLayer::write(message_, message);
     period_->setText(period);
+    period_->shortenWidth(kTextBox.width);
 }
 
 void MaintenanceScene::menuReconnectCallback()

@@ -11,6 +11,7 @@ using namespace engine;
 namespace {
 
 constexpr Point kButtonPlace = {View::kCentre.x, 64};
+constexpr float kLetters = 12, kSmallestLetters = 7;
 
 } // namespace
 
@@ -29,13 +30,25 @@ Ref<NoticeLayer> NoticeLayer::create(const std::string& picture)
 KemoLabelTTF* NoticeLayer::addText(FontDefinition looks, float y)
 {
     looks.font = "TT_NewCezanne-B";
-    looks.size = 12;
+    looks.size = kLetters;
     looks.shadow = {.offset = {2, -2}, .opacity = 1, .blur = 0};
     Ref<KemoLabelTTF> text = KemoLabelTTF::create("", looks);
     text->setAnchor(0.5f, 1);
     text->setPosition(View::kCentre.x, y);
     addChild(text, 1);
     return text;
+}
+
+void NoticeLayer::write(KemoLabelTTF* label, const std::string& text)
+{
+    const Size box = label->box();
+    label->setText(text);
+    label->setBox({box.width, 0}); // as high as the text
+    float letters = kLetters;
+    label->setFontSize(letters);
+    while (label->contentSize().height > box.height && letters > kSmallestLetters)
+        label->setFontSize(--letters);
+    label->setBox(box);
 }
 
 void NoticeLayer::addButton(const std::string& picture, const Callback& tapped)

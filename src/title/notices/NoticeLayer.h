@@ -18,6 +18,8 @@ public:
 
     /// An empty text, from `y` downward; the caller fills it.
     KemoLabelTTF* addText(FontDefinition looks, float y);
+    /// In smaller letters where the text is too high for its box.
+    static void write(KemoLabelTTF* label, const std::string& text);
     void addButton(const std::string& picture, const engine::Callback& tapped);
 
     /// The button, if there is one.

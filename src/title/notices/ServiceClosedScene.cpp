@@ -26,9 +26,10 @@ void ServiceClosedScene::initScene()
         ResourceController::getInstance()->getFileName(ResourceController::kServiceClosed));
     addChild(notice);
     notice_ = notice;
-    message_ = notice->addText({.box = {230, 128}, .vertical = VerticalAlign::Top}, NoticeLayer::kTop);
-    if (!GameStruct::sCurrentUserReservdword.refundId.empty())
-        notice->addButton("cmn_btn_refund.png", &ServiceClosedScene::menuPaybackButtonCallback);
+    const bool hasRefund = !GameStruct::sCurrentUserReservdword.refundId.empty();
+    const float height = hasRefund ? 92 : 128; // down to the button
+    message_ = notice->addText({.box = {230, height}, .vertical = VerticalAlign::Top}, NoticeLayer::kTop);
+    if (hasRefund) notice->addButton("cmn_btn_refund.png", &ServiceClosedScene::menuPaybackButtonCallback);
     httpServiceClosedView();
 }
 
@@ -43,7 +44,7 @@ void ServiceClosedScene::httpServiceClosedView()
 
 void ServiceClosedScene::setLabel(const std::string& message)
 {
-    message_->setText(message);
+    NoticeLayer::write(message_, message);
 }
 
 void ServiceClosedScene::menuPaybackButtonCallback()

@@ -1,7 +1,10 @@
+#include "engine/text/fonts.h"
 #include "framework/core/time/Clock.h"
 #include "game/core/records/UserInfo.h"
 #include "game/core/util/UtilFunc.h"
+#include "tests/engine/stage.h"
 #include "title/notices/ForbiddenScene.h"
+#include "title/notices/NoticeLayer.h"
 #include "title/notices/PaybackInfoScene.h"
 #include "title/start/TitlePageBannerLayer.h"
 
@@ -67,4 +70,22 @@ TEST(MovedAccount, CodeForSupportFitsItsLine)
     EXPECT_THAT(ForbiddenScene::messageFor("123456789"), EndsWith("\n[ユーザID] 123456789"));
     EXPECT_THAT(ForbiddenScene::messageFor("12345678901234567890"), EndsWith("] 1234567890123456"));
     EXPECT_THAT(ForbiddenScene::messageFor(""), Not(HasSubstr("ユーザID")));
+}
+
+class Notices : public engine::StageTest {};
+
+TEST_F(Notices, LongTextsAreWrittenInSmallerLetters)
+{
+    engine::Fonts::add("TT_NewCezanne-B", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf");
+    const engine::Ref<NoticeLayer> notice = NoticeLayer::create("");
+    KemoLabelTTF* label = notice->addText({.box = {230, 58}}, NoticeLayer::kTop);
+    std::string text;
+    for (int line = 0; line < 4; ++line)
+        text += "メンテナンスを行っております。\n";
+    NoticeLayer::write(label, text);
+    EXPECT_LT(label->fontSize(), 12);
+    EXPECT_GT(label->fontSize(), 7);
+    NoticeLayer::write(label, "おわりました。");
+    EXPECT_EQ(label->fontSize(), 12);
+    engine::Fonts::removeAll();
 }
