@@ -71,7 +71,9 @@ void DebugAdvMultiScene::httpSuccessCallback(const HttpConnector& connector)
 {
     const ScenarioMenu::List list = DebugScenarioInfo::readList(connector.answer());
     if (connector.identifier >= kFirstChapter) {
-        run_.scenarios[run_.chapters.at(connector.identifier - kFirstChapter).scenario] = list;
+        const auto chapter = static_cast<size_t>(connector.identifier - kFirstChapter);
+        if (chapter < run_.chapters.size()) // the run may have ended meanwhile
+            run_.scenarios[run_.chapters[chapter].scenario] = list;
         return;
     }
     menu_->setConnectStatus(ScenarioMenu::kIdle);
