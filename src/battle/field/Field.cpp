@@ -381,7 +381,22 @@ void Field::makeB2CopyWorld(b2Vec2 launchVelocity)
         if (body.bullet) unit->body().setVelocity(launchVelocity);
     }
     world_ = std::move(copy);
+    forgetParted();
     battle_.action.mCountData.mInit();
+}
+
+/// Who was pulled or put elsewhere since the last step has parted from others without a word from the
+/// physics.
+void Field::forgetParted()
+{
+    const auto areApart = [](const ZynBattleData& a, const ZynBattleData& b) {
+        return !overlap(a.body(), b.body());
+    };
+    std::erase_if(contacts_,
+                  [&](const ContactData& record) { return areApart(*record.dataA, *record.dataB); });
+    for (ZynBattleData& ride : gadgets())
+        for (ZynBattleData& rider : withoutWalls())
+            if (areApart(rider, ride)) rider.motion.mRemoveMoveInfluence(ride);
 }
 
 // --- The skill world

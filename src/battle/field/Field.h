@@ -181,6 +181,7 @@ private:
     void replaceFixture(ZynBattleData& unit, b2BodyType type, const b2Shape& shape, float density);
     void admitNewcomer(ZynBattleData& unit, b2Body& waiting);
     void stepWorld(b2World& world, int velocityIterations, int positionIterations);
+    void forgetParted();
     void whenUnlocked(std::function<void()> change);
 
     Battle& battle_;

@@ -1,3 +1,4 @@
+#include "battle/field/BeginContact.h"
 #include "battle/field/Placing.h"
 #include "battle/field/Teleports.h"
 #include "battle/play/PopContactEvent.h"
@@ -5,6 +6,7 @@
 #include "battle/play/SkillQueue.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSetup.h"
 #include "battle/view/Stage.h"
 #include "tests/battle/BattleTest.h"
 
@@ -158,6 +160,22 @@ TEST_F(FieldTest, OneWhoEvadesIsPassedThrough)
     EXPECT_FALSE(unit("ogre").body().isMoving());
     EXPECT_GT(unit("hero").body().position().y, unit("ogre").body().position().y);
     EXPECT_FALSE(field().mGetContactData(&unit("hero"), &unit("ogre"))) << "the record ends when they part";
+}
+
+TEST_F(FieldTest, OneWhoIsPulledAwayHasParted)
+{
+    const BattleGadgetData definition{
+        .gadgetId = 77, .w = 8, .addMovableRatio = 2, .hitPoint = 1, .useType = 2};
+    give("ogre", kBattleState::Evades2, {}, 100);
+    send("hero", {0, 36}, 10);
+    ZynBattleData& ride = initGadget(battle(), viewToPhysics({60, 300}), definition, kBattleSideId::None);
+    mSetRideGadget(unit("hero"), ride);
+    ASSERT_TRUE(field().mGetContactData(&unit("hero"), &unit("ogre")));
+
+    placeNode(unit("hero"), {160, 40});
+    send("hero", {0, 36}, 0);
+    EXPECT_FALSE(field().mGetContactData(&unit("hero"), &unit("ogre")));
+    EXPECT_EQ(unit("hero").motion.mGetMoveInfluenceMoveableRatio(), 1);
 }
 
 TEST_F(FieldTest, ACoinTouchesNobodyOnItsWayBackFromThePull)
