@@ -107,6 +107,12 @@ kPosType posTypeOf(const Listed& listed)
                                     : Point;
 }
 
+bool isFollowed(const ZynBattleData& unit)
+{
+    return unit.battle().field.gadgets().find(
+        [&](const ZynBattleData& gadget) { return gadget.mGadgetParent == &unit && !gadget.mDeadFlag; });
+}
+
 /// Lays out the gadgets of one entry of a skill.
 class Layout {
 public:
@@ -211,8 +217,8 @@ private:
     ZynBattleData* nextTarget()
     {
         for (; next_ < targets_.size(); ++next_) {
-            const bool isFollowed = targets_[next_]->mGadgetUseCount > 0;
-            if (entry_.type != (isFollowed ? kAtTargetsWithout : kAtTargetsWith)) return targets_[next_];
+            const bool followed = isFollowed(*targets_[next_]);
+            if (entry_.type != (followed ? kAtTargetsWithout : kAtTargetsWith)) return targets_[next_];
         }
         return nullptr;
     }
@@ -254,7 +260,6 @@ private:
     void follow(ZynBattleData& gadget, ZynBattleData& target)
     {
         gadget.mGadgetParent = &target;
-        ++target.mGadgetUseCount;
         ++next_;
     }
 

@@ -93,8 +93,6 @@ void breakGadget(ZynBattleData& gadget)
         gadget.node().removeChild(UnitTag::kAttackArea);
         gadget.view.coin().remove();
     }
-    if (ZynBattleData* followed = gadget.mGadgetParent)
-        followed->mGadgetUseCount = std::max(followed->mGadgetUseCount - 1, 0);
 
     ZynBattleData* owner = gadget.battle().field.living().find(
         [&](const ZynBattleData& unit) { return &unit == gadget.mGadgetOwner; });

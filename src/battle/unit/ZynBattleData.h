@@ -182,7 +182,6 @@ public:
     const DungeonData::CardInfo* mGadgetOwnerCard = nullptr;
     int64_t mGadgetOwnerUserCardId = 0;
     int mGadgetOwnerCardNumber = 0;
-    int mGadgetUseCount = 0;
     bool mGadgetFollowsParent = false; ///< goes where its parent goes
     bool mGadgetTracesParent = false;  ///< takes its parent's scale
 

@@ -181,13 +181,15 @@ TEST_F(Gadgets, BesideAWallAGadgetStepsAlongItAndRoundItsCorner)
 TEST_F(Gadgets, FollowersGoToTargetsWithoutOneOrWithOne)
 {
     start();
-    unit("ogre").mGadgetUseCount = 1;
+    place(entry(0, 0)).at(0)->mGadgetParent = &unit("ogre");
     const Units first = place(entry(6, 0, {{.targetPos = true}}));
     ASSERT_EQ(first.size(), 1u);
     EXPECT_EQ(first[0]->mGadgetParent, &unit("imp"));
     EXPECT_TRUE(isAt(first[0]->position(), unit("imp").position()));
 
     EXPECT_TRUE(place(entry(6, 0)).empty());
+    first[0]->mDeadFlag = true; // as when its owner falls
+    EXPECT_EQ(place(entry(6, 0)).size(), 1u);
     EXPECT_EQ(place(entry(7, 0)).size(), 2u);
 }
 
