@@ -4,6 +4,7 @@
 
 #include "battle/field/Body.h"
 #include "engine/base/callback.h"
+
 #include <optional>
 
 namespace Zyn {

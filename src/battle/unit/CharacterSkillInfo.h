@@ -282,13 +282,3 @@ struct CharacterAreaSystemSkillInfo {
 };
 
 } // namespace Zyn
-
-/// Which states count as ailments.
-namespace UnitCondition {
-
-/// Those that a cure removes and that an immunity refuses.
-bool isDebuffCancelTarget(kBattleState state, float power);
-/// Those that the lesser cure removes.
-bool isDebuffCancelSomeTarget(kBattleState state);
-
-} // namespace UnitCondition

@@ -3,8 +3,6 @@
 #include "battle/unit/CharacterSkillInfo.h"
 #include "battle/unit/UnitAttribute.h"
 
-struct UnitAttribute;
-
 /// What a unit's skills say to a contact, a hit or a smash. What finds no skill gives null.
 namespace Zyn {
 

@@ -1,4 +1,6 @@
-#include "battle/unit/CharacterSkillInfo.h"
+#include "battle/unit/UnitCondition.h"
+
+#include "battle/kinds/Numbers.h"
 
 namespace UnitCondition {
 

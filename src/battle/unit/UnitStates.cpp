@@ -10,6 +10,7 @@
 #include "battle/triggers/FieldCondition.h"
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitCondition.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/StateLooks.h"

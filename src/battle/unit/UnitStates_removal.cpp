@@ -3,6 +3,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/flow/Flow.h"
+#include "battle/unit/UnitCondition.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
