@@ -64,7 +64,11 @@ void BattleFierceStartConnection::didStart(JSON::Value answer)
 /// Right after the login, the battle's pictures are still on their way.
 void BattleFierceStartConnection::enterWhenLoaded()
 {
-    if (!Resource::ResourceAttachController::getInstance()->isAttachedBattleResource()) return;
+    if (!Resource::ResourceAttachController::getInstance()->isAttachedBattleResource()) {
+        if (FreshResources::fetchDamaged(Redirect::MyPage))
+            stop<&BattleFierceStartConnection::enterWhenLoaded>();
+        return;
+    }
     stop<&BattleFierceStartConnection::enterWhenLoaded>();
     GXSSPlayerKemo::resetTextureCache();
     Zyn::addTextureCacheNameList();

@@ -248,8 +248,11 @@ void QuestStartScene::update(float)
 
     switch (mState) {
     case State::WaitAttach:
-        if (Resource::ResourceAttachController::getInstance()->isAttachedBattleResource())
+        if (Resource::ResourceAttachController::getInstance()->isAttachedBattleResource()) {
             mState = State::LoadStart;
+        } else if (mReadyToLoad && FreshResources::fetchDamaged(Redirect::QuestStart)) {
+            mState = State::Left; // and comes back to the quest that is paid
+        }
         break;
     case State::LoadStart: loadStartProcess(); break;
     case State::Loading: loadingProcess(); break;

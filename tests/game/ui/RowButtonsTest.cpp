@@ -48,6 +48,18 @@ TEST_F(ListRows, AnswerOnceAndAfterwardsAgain)
     }
 }
 
+TEST_F(ListRows, DoNotAnswerOnceTheScreenIsLeft)
+{
+    int wait = 0;
+    for (Hand::tap(kFirst); answers.empty(); ++wait)
+        frames(1);
+    Hand::tap(kFirst);
+    frames(wait - 1);
+    director.push(Scene::create()); // the back key was a little faster
+    frames(1);
+    EXPECT_EQ(answers.size(), 1);
+}
+
 TEST_F(ListRows, LetGoOfAFingerThatScrolls)
 {
     Hand::drag(kFirst, kSecond, 4);

@@ -48,31 +48,35 @@ void FreshResources::start()
     if (!ResourceListDownloadDriver::getInstance()->start(this)) resourceListDownloadProcessError();
 }
 
-void FreshResources::resourceListDownloadProcessFinish(bool isChanged)
+bool FreshResources::fetchDamaged(Redirect comeBackTo)
 {
-    const bool isMissing = isChanged || (story_ && !isStoryAttached(*story_));
-    isMissing ? download() : resourceAttachWait();
+    using Resource::ResourceAttachController;
+    if (ResourceAttachController::getInstance()->getStatus() != ResourceAttachController::kFailed)
+        return false;
+    ResourceDownloadScene::setRedirectSceneID(comeBackTo);
+    ScreenRegister::open("ResourceDownloadScene");
+    return true;
 }
 
-void FreshResources::download()
+void FreshResources::resourceListDownloadProcessFinish(bool isChanged)
 {
-    if (story_) {
-        ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kStory);
-        ResourceDownloadScene::setDownloadScenarioID(*story_);
+    if (isChanged || (story_ && !isStoryAttached(*story_))) {
+        if (story_) {
+            ResourceDownloadScene::setDownloadType(ResourceDownloadScene::kStory);
+            ResourceDownloadScene::setDownloadScenarioID(*story_);
+        }
+        ResourceDownloadScene::setRedirectSceneID(comeBackTo_);
+        ScreenRegister::open("ResourceDownloadScene");
+        return;
     }
-    ResourceDownloadScene::setRedirectSceneID(comeBackTo_);
-    ScreenRegister::open("ResourceDownloadScene");
+    resourceAttachWait();
 }
 
 void FreshResources::resourceAttachWait()
 {
-    using Resource::ResourceAttachController;
-    const ResourceAttachController& containers = *ResourceAttachController::getInstance();
-    if (needsGasha_ && !containers.isAttachedGashaResource()) {
-        // A container that was damaged is deleted: it won't come by waiting.
-        if (containers.getStatus() == ResourceAttachController::kFailed) return download();
+    if (fetchDamaged(comeBackTo_)) return;
+    if (needsGasha_ && !Resource::ResourceAttachController::getInstance()->isAttachedGashaResource())
         return after<&FreshResources::resourceAttachWait>(0);
-    }
     then_();
     loading_ = nullptr; // only now: what the screen has asked for meanwhile has its own
     remove();

@@ -20,13 +20,16 @@ public:
     static void checkGasha(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo,
                            const engine::Callback& then);
 
+    /// For a screen that waits for containers on its own. One that was damaged doesn't come by waiting: when
+    /// there is any, the download takes the screen's place and leads to `comeBackTo` afterwards.
+    static bool fetchDamaged(Redirect comeBackTo);
+
     FreshResources(gorvanBase::GXSceneBaseLayer* screen, Redirect comeBackTo, engine::Callback then);
 
 private:
     void start();
     void resourceListDownloadProcessFinish(bool isChanged) override;
     void resourceListDownloadProcessError() override;
-    void download();
     void resourceAttachWait();
 
     gorvanBase::GXSceneBaseLayer* screen_; // parent

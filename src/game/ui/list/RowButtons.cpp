@@ -1,5 +1,6 @@
 #include "game/ui/list/RowButtons.h"
 
+#include "engine/director/director.h"
 #include "game/ui/animation/UIAnimation.h"
 
 using namespace engine;
@@ -21,5 +22,8 @@ void RowButtons::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
 
 void RowButtons::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 {
-    UIAnimation::runButtonReleaseAnimation(args->item, call([this](Node* row) { tapped_(*row); }), isRapid_);
+    const auto answer = [this](Node* row) {
+        if (!Director::get().isChangingScene()) tapped_(*row); // else the back key was faster
+    };
+    UIAnimation::runButtonReleaseAnimation(args->item, call(answer), isRapid_);
 }
