@@ -21,6 +21,8 @@ const StoreTables answerTables(
     {
         "CREATE TABLE answers (player INTEGER, request_key TEXT, path TEXT NOT NULL, json TEXT NOT NULL,"
         " given_at INTEGER NOT NULL, PRIMARY KEY (player, request_key))",
+        // Every request looks for old ones; there are many, with whole quests in them.
+        "CREATE INDEX answers_by_age ON answers (given_at)",
     });
 
 Answer serverError()
