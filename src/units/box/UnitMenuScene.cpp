@@ -127,7 +127,8 @@ void UnitMenuScene::showRows()
     addRow(*list, kItems, "unit_btn_top_0006.png");
     addRow(*list, kUnitList, "unit_btn_top_0005.png");
     addRow(*list, kUnitSale, "unit_btn_top_0007.png");
-    list->registerEventHandler(this);
+    rows_.setIsRapid(!isLesson());
+    list->registerEventHandler(&rows_);
     list->buildListView();
     UtilFunc::setScrollViewConfiguration(list->getScrollView());
 
@@ -169,29 +170,11 @@ bool UnitMenuScene::backKey()
 // The rows
 // ----------------------------------------------------------------------------------------------------
 
-void UnitMenuScene::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void UnitMenuScene::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void UnitMenuScene::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
 /// In the lesson only the teams answer. Otherwise every row leads to lists that show all units.
-void UnitMenuScene::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
+void UnitMenuScene::tapRow(int row)
 {
-    const int row = args->item->tag();
-    if (isLesson() && row != kTeams) return UIAnimation::runButtonReleaseAnimation(args->item);
-    UIAnimation::runButtonReleaseAnimation(args->item, call(bind(this, [this, row] { open(row); })),
-                                           !isLesson());
     if (!isLesson()) PersonalDatabase::getInstance()->resetFilter();
+    if (!isLesson() || row == kTeams) open(row);
 }
 
 void UnitMenuScene::open(int row)

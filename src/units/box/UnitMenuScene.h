@@ -1,26 +1,21 @@
 #pragma once
 
-#include "framework/ui/GXListView.h"
 #include "game/core/config/BattlePeriods.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/GXScene.h"
+#include "game/ui/list/RowButtons.h"
 
 #include <vector>
 
 /// The units' tab: a row for everything that can be done with units. Rows of events come and go, and some say
 /// what is special today.
-class UnitMenuScene : public gorvanBase::GXScene<UnitMenuScene>, public GXListViewEventListener {
+class UnitMenuScene : public gorvanBase::GXScene<UnitMenuScene> {
 public:
     UnitMenuScene();
     ~UnitMenuScene() override;
 
     void initScene() override;
     bool backKey() override;
-
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
 private:
     enum Row {
@@ -40,8 +35,10 @@ private:
 
     void showRows();
     void addRow(GXListView& list, int row, const std::string& picture);
+    void tapRow(int row);
     void open(int row);
     static void openTeams(const char* screen, UserDeckData::Kind kind);
 
     std::vector<TowerBattlePeriod> towers_; ///< those that were open when the screen was built
+    RowButtons rows_{[this](engine::Node& row) { tapRow(row.tag()); }};
 };

@@ -5,6 +5,7 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/bar/HeaderData.h"
+#include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 #include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
@@ -46,8 +47,7 @@ protected:
     /// What is on stage afterwards.
     std::string_view tap(int row)
     {
-        GXListViewEventArgs args{nullptr, list()->getItemByTag(row), 0};
-        UnitMenuScene::thisInstance()->itemTouchSelected(list(), &args);
+        Hand::tap(list()->getItemByTag(row)->toWorld({100, 30}));
         frames(60);
         return ScreenRegister::runningName();
     }
