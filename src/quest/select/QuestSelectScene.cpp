@@ -404,9 +404,17 @@ void QuestSelectScene::mFadeoutEasilyToPresentScene()
 /// Below the gift box waits a new list, which goes on with what is still to be told.
 void QuestSelectScene::mGotoPresentScene()
 {
-    DungeonData::sharedData().getResultData().completeReward.presentBox = false;
+    DungeonData::ResultData untold = DungeonData::sharedData().getResultData();
+    untold.completeReward.presentBox = false;
     replaceScene<QuestSelectScene>();
+    thisInstance()->untold_ = std::move(untold);
     ScreenRegister::open("PresentScene", ScreenChange::Push);
+}
+
+void QuestSelectScene::onEnter()
+{
+    if (untold_) DungeonData::sharedData().getResultData() = *std::exchange(untold_, std::nullopt);
+    GXScene::onEnter();
 }
 
 void QuestSelectScene::mGotoStartScene()

@@ -19,6 +19,7 @@ class QuestSelectScene : public gorvanBase::GXScene<QuestSelectScene>,
                          public gorvanBase::GXInteractionControl<QuestSelectScene> {
 public:
     void initScene() override;
+    void onEnter() override;
 
     int partId() const { return partId_; }
     /// Null when the stage is gone.
@@ -103,6 +104,7 @@ private:
     int partId_ = 0;
     int contentId_ = 0;
     StageMapChapterInfo chapter_; // the part's stages, as they were when the list was built
+    std::optional<DungeonData::ResultData> untold_; // while the gift box lies above, which ends the session
     bool isLeaving_ = false;
     engine::Ref<QuestGate> gate_;
     QuestStageIndexLayer* index_ = nullptr; // child; null until the stage has been loaded

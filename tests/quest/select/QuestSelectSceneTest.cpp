@@ -11,7 +11,9 @@
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
+#include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
+#include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
 
 using namespace engine;
@@ -20,7 +22,12 @@ namespace {
 
 class Map : public gorvanBase::GXScene<Map> {};
 class Road : public gorvanBase::GXScene<Road> {};
+/// It ends the session, as the real one does.
+class GiftBox : public gorvanBase::GXScene<GiftBox> {
+    void initScene() override { DungeonData::deleteData(); }
+};
 const RegisteredScreen<Map> map("StageListScene");
+const RegisteredScreen<GiftBox> giftBox("PresentScene");
 const RegisteredScreen<Road> road("QuestTowerBattleScene");
 
 constexpr int kStage = 7;
@@ -81,4 +88,30 @@ TEST_F(QuestSelect, TheRoadIsEnteredAtOnceAndForgetsTheLastQuestsTip)
     open(R"("deck_type": 4, "quests": [{"quest_id": 1}])");
     EXPECT_EQ(ScreenRegister::runningName(), "QuestTowerBattleScene");
     EXPECT_EQ(QuestChoice::sFixedTipsId, 0);
+}
+
+TEST_F(QuestSelect, AfterALookIntoTheGiftBoxTheRestIsTold)
+{
+    const MemoryAssets file({{"quest_000000000001.json", R"({"quest": {"title": "沼", "step_count": 1}})"}});
+    paintPictures({"cmn_btn_yes.png", "cmn_btn_no.png"});
+    QuestChoice::sInitDropTarget();
+    QuestChoice::sSetDropTarget(0, false);
+    DungeonData::ResultData& result = DungeonData::sharedData().getResultData();
+    result.completeReward.contentId = 1;
+    result.completeReward.name = "ダイヤ";
+    result.completeReward.presentBox = true;
+    result.hookCommands = {{"complete_stage"}};
+
+    open(R"("complete_reward": {"content_type": "GiftItem::FreeDiamond"},
+            "quests": [{"quest_id": 1, "target_droped": true}])");
+    QuestChoice::sIsFromSupporter = true; // the next list won't ask for the player's numbers either
+    frames(240);                          // the target is revealed, and the treasure with it
+    Hand::tap({160, 240});
+    frames(60);
+    Hand::tap({215, 205}); // yes, into the gift box
+    frames(90);
+    ASSERT_EQ(ScreenRegister::runningName(), "PresentScene");
+    GiftBox::popScene();
+    frames(90);
+    EXPECT_EQ(ScreenRegister::runningName(), "StageListScene") << "the stage is complete";
 }
