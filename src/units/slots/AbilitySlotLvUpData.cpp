@@ -45,8 +45,8 @@ int32_t sumOverNewLevels(const Data& data, Part part)
 {
     int32_t sum = 0;
     for (const Data::Slot& slot : data.slots)
-        for (int level = slot.level + 1; level <= slot.target(); ++level)
-            sum += data.at(level).*part;
+        for (int step = 1; step <= slot.added; ++step)
+            sum += data.at(slot.level + step).*part;
     return sum;
 }
 

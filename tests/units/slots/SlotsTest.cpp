@@ -130,6 +130,7 @@ TEST(AbilitySlotLevels, EndWhereTheServersDo)
     const AbilitySlotLvUpData nothing = read("{}");
     EXPECT_EQ(nothing.unitCost(), 0);
     EXPECT_EQ(nothing.lastLevel(), 0);
+    EXPECT_EQ(read(R"({"ability_slot_levels": {"slot_1": 2147483647}})").totalGold(), 0) << "no such level";
 }
 
 TEST(AbilitySlotLevels, KeepTheFourthPlaceForTheSpecialSlot)
