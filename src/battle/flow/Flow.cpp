@@ -116,7 +116,6 @@ void Flow::updateScene(float seconds)
     const std::source_location before = std::exchange(holder_, {});
     beginFrame();
     if (!waitsFor(battle_.stage.hasBlockingEffects())) {
-        if (mStep != kStepTurnStart) mCloseRequested = false;
         workStep(seconds);
         battle_.mode.mCheckLimitBattleReinforceWallVisible();
     }
@@ -241,7 +240,10 @@ void Flow::leaveStep(kStep next)
 void Flow::enterStep(kStep next)
 {
     switch (next) {
-    case kStepTurnStart: battle_.order.mCreateOrderTable(false); break;
+    case kStepTurnStart:
+        mCloseRequested = false;
+        battle_.order.mCreateOrderTable(false);
+        break;
     case kStepWaitOperate:
         returnStrays(battle_); // skills put units anywhere
         showEnemySights(battle_);

@@ -358,8 +358,9 @@ void mForceNextRoundCallBack(Battle& battle)
 
 bool updateLiveCount(Battle& battle)
 {
+    // Each death counts once, however often its skills hold it up.
     for (ZynBattleData& unit : battle.field.dying())
-        unit.skills.decSkillLiveCount();
+        if (!unit.skills.mPendingDeathSkill) unit.skills.decSkillLiveCount();
     return PopContactEvent(battle);
 }
 

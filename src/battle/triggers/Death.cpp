@@ -70,7 +70,9 @@ bool isIndestructible(const ZynBattleData& unit)
 /// Whether its uses are counted, and gone.
 bool isUsedUp(const CharacterSkillInfo& skill)
 {
-    return isOneOf(skill.data().timeType, {3, 6, 11}) && skill.useCounter < 1;
+    using namespace TimeType;
+    return isOneOf<int>(skill.data().timeType, {kUses, kWhileLinked, kUsesDespiteGadgets}) &&
+           skill.useCounter < 1;
 }
 
 bool canPay(const ZynBattleData& unit, const CharacterSkillInfo& skill)
@@ -186,8 +188,10 @@ void mSetActionEndDeathSkill_BeforeRevival_LS(ZynBattleData& dying)
     askLeaders(dying, dying.skills.mPendingBeforeRevivalLinkSkill, kActionType::DeathBeforeRevival,
                [&](CharacterSkillInfo& skill) {
                    const BattleSkillData& data = skill.data();
-                   if (data.timeType == 1) return dying.battle().turn.mTurnNumber < data.actionTypeParam;
-                   if (!isOneOf(data.timeType, {3, 11})) return true;
+                   if (data.timeType == TimeType::kTurns)
+                       return dying.battle().turn.mTurnNumber < data.actionTypeParam;
+                   if (!isOneOf<int>(data.timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}))
+                       return true;
                    if (skill.useCounter <= 0) return false;
                    --skill.useCounter;
                    return true;
@@ -236,7 +240,7 @@ void sayLastWords(ZynBattleData& dying)
     static constexpr std::initializer_list<kActionType> kLastWords = {kActionType::Death,
                                                                       kActionType::DeathLeavingGadget};
     mSetActionEndDeathSkill_FriendCharacter(dying);
-    mSetActionEndEnemyDeathSkill(dying);
+    if (!dying.skills.mPendingDeathSkill) mSetActionEndEnemyDeathSkill(dying);
     if (isFinal(dying) || std::exchange(dying.skills.mPendingDeathSkill, true)) return;
 
     mSetSkillEndStack(dying, false);
@@ -433,8 +437,11 @@ void mSetActionEndDeathSkill_NotRevival(ZynBattleData& dying)
         default: return false;
         }
     };
-    if (!isFinal(dying) && askActive(dying, dying.skills.all(), fires)) makeFinal(dying);
+    if (isFinal(dying)) return;
+    const int before = dying.battle().queue.addedSoFar();
+    askActive(dying, dying.skills.all(), fires);
     mSetActionEndDeathStateSkill(dying, kBattleState::FinalDeathSkill, true);
+    if (dying.battle().queue.addedSoFar() > before) makeFinal(dying);
 }
 
 void mSetActionEndDeathLS_FriendCharacter_NotRevival_DeadCount(ZynBattleData& dying)
@@ -500,6 +507,7 @@ void endChain(ZynBattleData& unit)
     skills.mPendingRevivalSkill = skills.mPendingNotRevivalSkill = skills.mPendingSacrificeSkill = false;
     skills.mPendingNotRevivalLinkSkill = skills.mPendingFriendSideLinkSkill =
         skills.mPendingBeforeRevivalLinkSkill = false;
+    skills.mPendingDeathSkill &= unit.isDead();
     if (!unit.isDead() || isIndestructible(unit)) return;
 
     mSetSkillEndStack(unit, true);

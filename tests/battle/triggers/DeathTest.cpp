@@ -2,6 +2,8 @@
 
 #include "battle/play/SkillPoints.h"
 #include "battle/play/SkillQueue.h"
+#include "battle/unit/UnitSkills.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -103,6 +105,41 @@ TEST_F(DeathTest, ACountedSkillFiresForEachEnemyThatFellAsLongAsItsUsesLast)
                           std::to_string(uses) + "}");
         endActionWithout({"ogre", "imp", "bat"});
         EXPECT_EQ(queuedBy("hero"), fires);
+    }
+}
+
+TEST_F(DeathTest, OneDeathIsAnsweredOnceWhateverHoldsItUp)
+{
+    constexpr int kMark = numberOf(kBattleState::BattleEndMark);
+    own("hero", {.cell = {3, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    enemy("imp", {.cell = {3, 20}});
+    start();
+    learn("hero",
+          fill(R"({"action_type": 329, "action_type_param": %d, "time_type": 3, "use_count": 3})", {kMark}));
+    unit("ogre").states.mSetState(kBattleState{kMark}, {.turns = 9, .giver = &unit("hero")});
+    give("ogre", kBattleState::FinalDeathSkill, R"({"attack_area": {"target_side": 6}})");
+    endActionWithout({"ogre"});
+    EXPECT_EQ(queuedBy("hero"), 1);
+    EXPECT_EQ(queuedBy("ogre"), 1);
+}
+
+TEST_F(DeathTest, WhoeverComesBackHasEverythingForTheNextDeath)
+{
+    leaderSkill(R"({"movement_type": 12, "action_type": 479, "effect_type": 3, "damage_calc": 13,
+        "damage_rate": 0.5, "attack_area": {"area_type": 6}})");
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}, .abilities = {R"({"action_type": 37})"}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    learn("friend", R"({"time_type": 8, "use_count": 5})");
+    const CharacterSkillInfo& lives = *unit("friend").skills.all().back();
+    for (int death : {1, 2}) {
+        endActionWithout({"friend"});
+        ASSERT_FALSE(unit("friend").isDead());
+        EXPECT_EQ(queuedBy("friend"), 2 * death) << "its last words, and the leader's help";
+        EXPECT_EQ(lives.liveCount, 5 - death);
+        pass("friend");
     }
 }
 
