@@ -10,7 +10,7 @@ protected:
         Played, ///< as long as was asked for
         Won,
         Lost,
-        Stuck, ///< nobody could be launched for two minutes
+        Stuck, ///< nobody could be launched for eleven minutes of the game
     };
 
     /// Plays until so many units have been launched. `before` is called ahead of each launch, with its number

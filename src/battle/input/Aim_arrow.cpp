@@ -32,7 +32,6 @@ constexpr Colour kOverPulledColour{255, 160, 255};
 constexpr int kOverPulledTag = UnitTag::kSkillReadyExtra;
 constexpr int kFirstDialTag = 4;
 constexpr int kDialAnimations = 4;
-constexpr int kBluePull = 3;
 constexpr float kFullScreenOpacity = 200;
 
 /// Whether the skill grows for as long as the pull is held.
@@ -211,7 +210,7 @@ std::optional<int> Aim::overPullThreshold(const CharacterSkillInfo& skill) const
         return fullyGrown ? skill.mGetArrowPullAboveRate() : 0;
     }
     case kActionType::SmashChange:
-        if (data.actionTypeParam != kBluePull) return 0;
+        if (data.actionTypeParam != SmashChange::kByPull) return 0;
         if (data.movementType == kMovementType::FromStart && !skill.active) return std::nullopt;
         return skill.mGetArrowPullAboveRate();
     default: return std::nullopt;
@@ -227,7 +226,7 @@ void Aim::mMoveArrowEffect(ZynBattleData& unit)
         const std::optional<int> threshold = overPullThreshold(*skill);
         if (!threshold) continue;
         const bool isSmashSkill = skill->data().actionType == kActionType::SmashChange;
-        changesSmash |= isSmashSkill && skill->data().actionTypeParam == kBluePull;
+        changesSmash |= isSmashSkill && skill->data().actionTypeParam == SmashChange::kByPull;
         if (*threshold < best || (best >= 1 && pullRate_ < *threshold)) continue;
         best = *threshold;
         blue = isSmashSkill;

@@ -74,11 +74,10 @@ std::optional<CostState> stateThatPays(const ZynBattleData& unit)
 
 void spendCostReductions(ZynBattleData& unit)
 {
-    constexpr int kCountedByUses = 3;
     for (const auto& skill : Skills(unit.skills.all())) {
         const BattleSkillData& data = skill->data();
         if (!skill->active || data.effectType != kEffectType::CheaperCommand ||
-            data.timeType != kCountedByUses)
+            data.timeType != TimeType::kUses)
             continue;
         if (data.actionType != kActionType::CheaperCommandAsLeader || unit.mIsLeader)
             unit.skills.mUseSkillCount(skill, 1);

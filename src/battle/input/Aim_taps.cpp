@@ -40,9 +40,6 @@ constexpr kActionType kMoveTapSkills[] = {kActionType::TapCommand,
                                           kActionType::TapCommandWhenReadyFree,
                                           kActionType::TapCommandInLastWave};
 
-/// The parameter of a skill that takes the smash's place.
-enum SmashChange { kAtEveryTap = 1, kBySlide = 2, kByStrongPull = 3 };
-
 /// The skill that a tap would fire: of one with a choice, the chosen one.
 CharacterSkillInfo* skillForTap(const ZynBattleData& unit)
 {
@@ -55,14 +52,21 @@ CharacterSkillInfo* skillForTap(const ZynBattleData& unit)
 
 bool hasUsesLeft(const Battle& battle, const CharacterSkillInfo& skill)
 {
-    switch (const int timeType = skill.data().timeType) {
-    case TimeType::kPlayerActions:
-    case TimeType::kOnceWithinPlayerActions:
-    case TimeType::kAnyActions: return skill.checkSkillTimeCount();
-    default:
-        if (!isOneOf(timeType, {2, 3, 7, 11, 12, 15})) return true;
+    using namespace TimeType;
+    switch (skill.data().timeType) {
+    case kPlayerActions:
+    case kOnceWithinPlayerActions:
+    case kAnyActions: return skill.checkSkillTimeCount();
+    case kTurnsWithUses:
+    case kUses:
+    case kUsesThisTurn:
+    case kUsesDespiteGadgets:
+    case kUsesWithinTurns:
+    case kUsesThisTurnUnlessBound: {
         const bool playsNow = battle.queue.phase.mGetSkillData() == &skill;
         return battle.queue.mGetAttackStackNum(skill) + playsNow < skill.useCounter;
+    }
+    default: return true;
     }
 }
 
@@ -153,8 +157,8 @@ bool hasSmashLeft(const ZynBattleData& unit)
     const MoveMoment& move = unit.battle().move;
     if (!hasSmashChangeSkill(unit))
         return getActiveSmashMoreStateCount(unit, mCheckBlockSkillStateHushfall(&unit)) > move.moreSmashes;
-    if (!hasSmashChangeSkillWithParam(unit, kAtEveryTap) &&
-        !hasSmashChangeSkillWithParam(unit, kByStrongPull))
+    if (!hasSmashChangeSkillWithParam(unit, SmashChange::kAtEveryTap) &&
+        !hasSmashChangeSkillWithParam(unit, SmashChange::kByPull))
         return isSmashChangeSkillRemain(unit, move.moreSmashes, -1);
     return !hasSmashChangeAndAfterMoveTapSkill(unit) ||
            isSmashChangeSkillRemain(unit, move.moreSmashes, move.taps - 1);
@@ -186,7 +190,7 @@ void smash(ZynBattleData& unit, Point touch)
     }
 
     battle.queue.waitSeconds = kSmashWaitSeconds;
-    if (isChanged ? hasSmashChangeSkillWithParam(unit, kBySlide)
+    if (isChanged ? hasSmashChangeSkillWithParam(unit, SmashChange::kBySlide)
                   : mCheckExtraOperateSlideSkill_Smash(unit, false))
         mSetExtraOperateSkillStart(unit, touch);
 }

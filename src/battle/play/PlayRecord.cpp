@@ -399,7 +399,7 @@ void turnAlongSlide(const Battle& battle, const SkillRecord& record)
 {
     const BattleSkillData& data = record.skillData();
     const ExtraOperateSlideData& slide = battle.action.mExtraSlide;
-    if (data.actionType != kActionType::SmashChange || data.actionTypeParam != 2) return;
+    if (data.actionType != kActionType::SmashChange || data.actionTypeParam != SmashChange::kBySlide) return;
     if (!record.attackBody || record.attackData != slide.user) return;
     b2Vec2 direction(slide.end.x - slide.start.x, slide.end.y - slide.start.y);
     direction.Normalize();

@@ -37,7 +37,7 @@ bool isChangeLeft(const ZynBattleData& unit, const CharacterSkillInfo& skill, bo
 {
     const BattleSkillData& data = skill.data();
     const int used = unit.battle().move.moreSmashes;
-    if (data.actionTypeParam == SmashChange::kUncounted) return true;
+    if (data.actionTypeParam == SmashChange::kBySlide) return true;
     if (used >= std::max(data.useCount, 1)) return false;
     if (isLinked) return true;
     if (data.movementType == kMovementType::FromStart && (!skill.active || used > 0)) return false;

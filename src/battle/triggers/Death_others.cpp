@@ -130,7 +130,7 @@ struct Witnesses {
             return isFriend && gCheckCharacterCategory(data.actionTypeParam, &dead);
         case kActionType::DeathOfFriendRevive: return canHelp;
         case kActionType::DeathOfFriendReviveOnce:
-            return canHelp && &dead != &unit && (data.timeType != 3 || skill.useCounter >= 1) &&
+            return canHelp && &dead != &unit && (data.timeType != TimeType::kUses || skill.useCounter >= 1) &&
                    !std::exchange(soleRevivalTaken, true);
         default: return false;
         }

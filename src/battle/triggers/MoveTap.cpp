@@ -296,7 +296,7 @@ void endWait(Battle& battle, kStep next)
 bool isSlideSkill(const ZynBattleData& unit, const BattleSkillData& data)
 {
     if (data.actionType == kActionType::SlideAfterSmash) return !hasSmashChangeSkill(unit);
-    return data.actionType == kActionType::SmashChange && data.actionTypeParam == SmashChange::kUncounted;
+    return data.actionType == kActionType::SmashChange && data.actionTypeParam == SmashChange::kBySlide;
 }
 
 } // namespace

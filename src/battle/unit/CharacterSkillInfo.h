@@ -43,8 +43,9 @@ enum : int32_t {
 /// The parameter of a skill that takes the place of the smash.
 namespace SmashChange {
 enum : int32_t {
-    kUncounted = 2,
-    kByPull = 3, ///< only when the arrow was pulled far enough
+    kAtEveryTap = 1,
+    kBySlide = 2, ///< as often as the finger slides
+    kByPull = 3,  ///< only when the arrow was pulled far enough
     kStopsMove = 4,
 };
 } // namespace SmashChange

@@ -251,7 +251,7 @@ bool isSmashChangeSkillUseCountRemain(const CharacterSkillInfo& skill, int smash
 {
     return holdsForItOrLinked(skill, [=](const CharacterSkillInfo& each) {
         const BattleSkillData& data = each.data();
-        return isChange(each) && data.actionTypeParam != SmashChange::kUncounted && smashes < data.useCount;
+        return isChange(each) && data.actionTypeParam != SmashChange::kBySlide && smashes < data.useCount;
     });
 }
 
