@@ -42,7 +42,7 @@ void ShopScene::showContents()
 {
     removeChild(kGoodsTag);
     MainFrame::showTitle(this, text("shop_base_title"));
-    MainFrame::showFoot(this, "common", "shop", bind(this, &ShopScene::backBeforeScene));
+    MainFrame::showFoot(this, "common", "shop");
     createShopButton();
     setUnusedButtonEnable(!comesFromBattle_);
 }
@@ -121,13 +121,6 @@ void ShopScene::tapShopButton(ButtonTag tag)
                                     "/user_kept_deck_expansion/execute",
                                     &ShopScene::showSavedDeckExpansionConfirmPopup);
     }
-}
-
-void ShopScene::backBeforeScene()
-{
-    popScene();
-    // Who came here from a banner left no screen behind.
-    if (isOnStack()) ScreenRegister::open("MyPageScene");
 }
 
 void ShopScene::refreshHeader()

@@ -43,7 +43,6 @@ private:
     void setUnusedButtonEnable(bool enable);
     void setButtonsVisible(bool visible);
     void tapShopButton(ButtonTag tag);
-    void backBeforeScene();
 
     // Age (ShopScene_age.cpp)
     void didCheckSubMaintenance(JSON::Value answer);

@@ -46,6 +46,17 @@ TEST_F(Screens, AreLeftBeforeTheNextIsBuilt)
     EXPECT_TRUE(Shop::thisInstance()->isSceneLive());
 }
 
+TEST_F(Screens, LeadHomeWhenNothingLiesBelow)
+{
+    Home::topScene<Shop>();
+    Director::get().step();
+    Shop::popScene();
+    Director::get().step();
+    EXPECT_EQ(Shop::thisInstance(), nullptr);
+    ASSERT_TRUE(Home::thisInstance());
+    EXPECT_TRUE(Home::thisInstance()->isSceneLive());
+}
+
 TEST_F(Screens, LiveAgainWhenTheyAreUncovered)
 {
     Home* home = Home::thisInstance();

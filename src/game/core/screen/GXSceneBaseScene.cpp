@@ -3,6 +3,7 @@
 #include "engine/director/director.h"
 #include "framework/core/java/ShellCall.h"
 #include "game/core/screen/Notice.h"
+#include "game/core/screen/ScreenRegister.h"
 
 namespace gorvanBase {
 
@@ -84,7 +85,11 @@ GXSceneBaseLayer* GXSceneBaseScene::runningLayer()
 
 void GXSceneBaseScene::pop()
 {
-    Director::get().pop();
+    Director& director = Director::get();
+    const Scene* left = director.next();
+    director.pop();
+    const bool wasLast = director.next() == left;
+    if (wasLast && ScreenRegister::open("MyPageScene")) return;
     if (GXSceneBaseLayer* layer = topLayer()) layer->uncovered();
 }
 

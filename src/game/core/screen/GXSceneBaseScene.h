@@ -78,7 +78,8 @@ public:
     /// The screen that the player sees until the end of this frame.
     static GXSceneBaseLayer* runningLayer();
 
-    /// Takes the top screen away and brings the one below back to life. The last screen stays, and lives on.
+    /// Takes the top screen away and brings the one below back to life. Below the last one lies the home
+    /// screen.
     static void pop();
 
 private:
