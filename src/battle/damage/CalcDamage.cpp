@@ -11,8 +11,6 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Gadgets.h"
-#include "battle/field/Geometry.h"
-#include "battle/input/Aim.h"
 #include "battle/modes/Constraints.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
@@ -20,7 +18,6 @@
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
-#include "game/ui/bar/HeaderData.h"
 
 #include <algorithm>
 #include <cfloat>
@@ -379,116 +376,10 @@ private:
                                                           kBattleState::AttackUpPerPullStep,
                                                           kBattleState::AttackUpByComboAtGrant};
 
-    /// What a state adds whose worth depends on the moment.
     double situational(kBattleState id) const
     {
         const StateData* state = boosting(id);
-        if (!state) return 0;
-        const ZynBattleData& unit = *attacker_;
-        const DungeonData::CardInfo& card = unit.card();
-        const auto per = [&](auto count) { return counted(*state, static_cast<double>(count)); };
-        const bool hasChips = unit.record() && !unit.mIsSupporter;
-        const double hpShare = asDouble(unit.mGetCurrentHp()) / asDouble(unit.mGetMaxHp());
-
-        switch (id) {
-        case kBattleState::AttackUpPerKnife: return per(GetGadgetKnifeNum(countedGadgets(calc_.battle_)));
-        case kBattleState::AttackUpPerBottle:
-            return per(GetGadgetPoisonBottleNum(countedGadgets(calc_.battle_)));
-        case kBattleState::AttackUpPerClone:
-            return unit.isActiveState(kBattleState::Clones) ? boost(id) * unit.mUnitCloneNumber : 0;
-        case kBattleState::AttackUpPerClone2:
-            return unit.isActiveState(kBattleState::Clones2) ? boost(id) * unit.mUnitCloneNumber : 0;
-        case kBattleState::AttackUpPerLastMarkedTarget: return boost(id) * unit.mLastTurnStartTargetCount;
-        case kBattleState::AttackUpPerMarkedTarget: return boost(id) * unit.mTurnStartTargetCount;
-        case kBattleState::AttackUpPerCombo: return boost(id) * std::min(option_.comboCount, kMostCounted);
-        case kBattleState::AttackUpPerPullStep:
-            return boost(id) * battle_.aim.getArrowPullRateAboveTimeStep(kActionType::MoveStartByLongPull);
-        case kBattleState::BackAttackUp: return option_.isBackAttack ? per(1) : 0;
-
-        case kBattleState::AttackUpPerOpponent:
-            return per(mGetFieldUnitsSameForcesCount(battle_, opposite(unit.getSide()), 0));
-        case kBattleState::AttackUpPerHarrowgate: return per(calc_.friendsOfGroup(2));
-        case kBattleState::AttackUpPerLumenUser: return per(calc_.friendsOfGroup(3));
-        case kBattleState::AttackUpPerGangMember: return per(calc_.friendsOfGroup(4));
-        case kBattleState::AttackUpPerEnemySkill: return per(enemySkillCount());
-        case kBattleState::AttackUpPerGauge: return per(calc_.gaugePercent(false));
-        case kBattleState::AttackUpPerEmptyGauge: return per(std::max(100 - calc_.gaugePercent(false), 0));
-
-        case kBattleState::AttackUpPerTeamHp:
-            return per(gGetRateValue(false, calc_.mGetAttackSideAllHp(), calc_.mGetAttackSideAllMaxHp()));
-        case kBattleState::AttackUpPerMissingHp: return per(toInteger(static_cast<float>(1 - hpShare) * 100));
-        case kBattleState::AttackUpPerHp: return per(toInteger(static_cast<float>(hpShare) * 100));
-        case kBattleState::AttackUpPerMaxHp:
-        case kBattleState::AttackUpPerMaxHp2: return per(unit.mGetMaxHp() / 2000);
-        case kBattleState::AttackUpPerMaxHp3: return per(unit.mGetMaxHp() / 5000);
-        case kBattleState::AttackUpPerAttack: return per(unit.mGetAttack() / 2000);
-
-        case kBattleState::AttackUpPerUsableChip: return hasChips ? per(unit.mGetUsableSoulChipNum()) : 0;
-        case kBattleState::AttackUpPerUsedChip: return hasChips ? per(unit.mGetUsedSoulChipNum()) : 0;
-        case kBattleState::AttackUpPerCharm: return per(card.remainingCharm);
-        case kBattleState::AttackUpPerSpentCharm: return per(card.charm - card.remainingCharm);
-        case kBattleState::AttackUpPerCharmStep:
-            return per(quotient(card.charm - card.remainingCharm,
-                                toInteger<int>(unit.states.power(kBattleState::CharmStep))));
-        case kBattleState::AttackUpPerLevel: return per(card.level);
-        case kBattleState::AttackUpPerMissingMoney: {
-            const float missing =
-                gGetRateValue(true, HeaderData::getData().getMoney(), HeaderData::MAX_MONEY_FOR_SKILL);
-            return std::max<double>(HeaderData::MIN_MONEY_RATE_FOR_SKILL, per(missing));
-        }
-        case kBattleState::AttackUpPerSpareCost: {
-            const int spare =
-                HeaderData::getData().getMaxCost() - DungeonData::sharedData().getDeckData().totalCost;
-            const int step = toInteger<int>(state->mGetTotalPower());
-            return quotient(spare, step != 0 ? step : 1) * 0.2;
-        }
-
-        case kBattleState::AttackUpPerGiverMaxHp:
-        case kBattleState::AttackUpPerGiverAttack:
-        case kBattleState::AttackUpPerAbilityLevel:
-        case kBattleState::AttackUpPerGiverCharm: return byGivers(*state);
-        default: return boost(id);
-        }
-    }
-
-    double counted(const StateData& state, double count) const
-    {
-        return (calc_.timeStop_ ? calc_.powerInTimeStop(state, true) : state.mGetTotalPower()) * count;
-    }
-
-    /// The states that go by a value of whoever gave them.
-    double byGivers(const StateData& state) const
-    {
-        if (isOneOf(state.id(),
-                    {kBattleState::AttackUpPerAbilityLevel, kBattleState::AttackUpPerGiverCharm}) &&
-            !attacker_->record())
-            return 0;
-        double sum = 0;
-        for (const StateData::Source& source : state.sources) {
-            const ZynBattleData* giver = source.giver;
-            if (!giver || (calc_.timeStop_ && giver != attacker_)) continue;
-            switch (state.id()) {
-            case kBattleState::AttackUpPerGiverMaxHp:
-                sum += source.power * asDouble(giver->mGetMaxHp() / 3000);
-                break;
-            case kBattleState::AttackUpPerGiverAttack:
-                sum += source.power * asDouble(giver->mGetAttack() / 2000);
-                break;
-            case kBattleState::AttackUpPerAbilityLevel:
-                sum += source.power * asDouble(giver->card().abilitySlotTotalLevel);
-                break;
-            default: sum += counted(state, giver->card().remainingCharm); break;
-            }
-        }
-        return sum;
-    }
-
-    size_t enemySkillCount() const
-    {
-        size_t count = 0;
-        for (const ZynBattleData* enemy : battle_.field.sEnemyUnitsOnField)
-            count += enemy->skills.all().size();
-        return count;
+        return state ? calc_.situationalBoost(*state, option_) : 0;
     }
 
     void applyConstraints()

@@ -169,6 +169,11 @@ private:
     int gaugePercent(bool empty) const;
     static float byActionCount(const ZynBattleData& unit, float atNone, float atMost);
 
+    // CalcDamage_states.cpp
+    double situationalBoost(const StateData& state, const CalcDamageOption& option) const;
+    double boostByGivers(const StateData& state) const;
+    double counted(const StateData& state, double count) const;
+
     // CalcDamage_factor.cpp
     struct SkillFactor {
         double factor = 1;
