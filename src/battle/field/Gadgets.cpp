@@ -193,11 +193,10 @@ int mGetItemCountWithoutIronBallAndCloneSelf(const Battle& battle)
 
 ZynBattleData* getMoveGadgetBattleData(const Battle& battle)
 {
-    const Units found = gadgetsThat(battle, [](const ZynBattleData& gadget) {
-        return gadget.mSide == kBattleSideId::Own && movesForOwner(gadget) &&
+    return battle.field.gadgets().find([](const ZynBattleData& gadget) {
+        return gadget.getGadgetData() && gadget.mSide == kBattleSideId::Own && movesForOwner(gadget) &&
                !isOfAny(gadget, {kCategory::LaunchedCopy, kCategory::IronBall2});
     });
-    return found.empty() ? nullptr : found.front();
 }
 
 float getChangeAroundLength_MoveRate(const ZynBattleData& gadget, const BattleAttackAreaData& area)
