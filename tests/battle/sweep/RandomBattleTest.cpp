@@ -6,44 +6,98 @@
 
 namespace {
 
+using Make = std::function<std::string(RandomSkills&, bool isCommand)>;
+
+std::string anySkill(RandomSkills& random, bool isCommand)
+{
+    return random.skill(isCommand);
+}
+
+std::string brokenSkill(RandomSkills& random, bool)
+{
+    return random.brokenSkill();
+}
+
 /// Four against three and more, all with skills that nobody has thought up.
 class RandomBattle : public AnyBattle, public testing::WithParamInterface<int> {
 protected:
-    void playWith(const std::function<std::string(RandomSkills&, bool isCommand)>& make)
+    void playWith(const Make& make)
     {
-        RandomSkills random(static_cast<uint32_t>(GetParam()));
-        const auto with = [&](Unit unit) {
-            const int first = skill("{}"), second = skill("{}"), command = skill("{}");
-            file(fileOf(first), make(random, false));
-            file(fileOf(second), make(random, false));
-            file(fileOf(command), make(random, true));
-            unit.more = fill(
-                R"({"support_skills": [{"skill_id": %d, "enabled": true}, {"skill_id": %d, "enabled": true}],
-                "command_skill": {"skill_id": %d, "enabled": true}})",
-                {first, second, command});
-            return unit;
-        };
-        own("hero", with({.cell = {6, 4}}));
-        own("friend", with({.cell = {10, 8}, .element = "blue"}));
-        own("guest", with({.cell = {14, 4}, .element = "green"}));
-        own("third", with({.cell = {3, 10}, .element = "white"}));
-        own("reserve", with({.cell = {10, 4}}));
-        file(fileOf(leaderSkill("{}")), make(random, false));
-        enemy("ogre", with({.hp = 600, .cell = {10, 14}, .actsAfter = 1, .actsEvery = 2}));
-        enemy("imp", with({.hp = 300, .cell = {15, 12}, .actsAfter = 2, .actsEvery = 3, .element = "black"}));
-        enemy("boss", with({.hp = 900, .cell = {5, 18}, .actsAfter = 3, .element = "blue", .boss = true}));
-        enemy("late", with({.cell = {15, 20}}));
+        make_ = make;
+        addTeam(1000);
+        file(fileOf(leaderSkill("{}")), make(random_, false));
+        enemy("ogre", armed({.hp = 600, .cell = {10, 14}, .actsAfter = 1, .actsEvery = 2}));
+        enemy("imp",
+              armed({.hp = 300, .cell = {15, 12}, .actsAfter = 2, .actsEvery = 3, .element = "black"}));
+        enemy("boss", armed({.hp = 900, .cell = {5, 18}, .actsAfter = 3, .element = "blue", .boss = true}));
+        enemy("late", armed({.cell = {15, 20}}));
         wave(R"({"enemy_limit": 3})");
         nextWave();
-        enemy("last", with({.cell = {10, 14}, .actsAfter = 1}));
+        enemy("last", armed({.cell = {10, 14}, .actsAfter = 1}));
+        open(static_cast<uint64_t>(GetParam()));
+        play(15);
+    }
+
+    /// In a quest of any mode that is lost and continued, or left and resumed.
+    void playOnAndOn(const Make& make)
+    {
+        constexpr const char* kModes[] = {"{}",
+                                          R"({"limit_battle_enemy_count": 6, "limit_battle_boss_place": 1})",
+                                          R"({"time_attack": {}})", R"({"soul_poker": {"enemy_count_max": 30,
+                "constraint_strength_thresholds": [[3]], "constraint_rank_weights": [[1]]}})"};
+        make_ = make;
+        addTeam(GetParam() % 3 == 0 ? 60 : 600);
+        for (const char* name : {"first", "second", "third enemy", "fourth", "fifth", "king"})
+            enemy(name, armed({.hp = 300, .cell = {10, 14}, .actsAfter = 1, .actsEvery = 2}));
+        quest(kModes[GetParam() % std::size(kModes)]);
+        wave(R"({"enemy_limit": 3})");
         open(static_cast<uint64_t>(GetParam()));
 
-        const Outcome outcome = playOn(15, [&](int launch) { switchesCommandsOn = launch % 2 == 0; });
-        EXPECT_NE(outcome, Outcome::Stuck) << battle().flow.holder();
+        for (int part = 0; part < 6; ++part) {
+            const Outcome outcome = play(4);
+            if (outcome == Outcome::Lost)
+                battle().flow.continueWave();
+            else if (outcome != Outcome::Played)
+                return;
+            else if (part % 2 == 1)
+                restart();
+        }
     }
 
 private:
     static std::string fileOf(int skill) { return fill("skill_%07d.json", {skill}); }
+
+    Unit armed(Unit unit)
+    {
+        const int first = skill("{}"), second = skill("{}"), command = skill("{}");
+        file(fileOf(first), make_(random_, false));
+        file(fileOf(second), make_(random_, false));
+        file(fileOf(command), make_(random_, true));
+        unit.more = fill(
+            R"({"support_skills": [{"skill_id": %d, "enabled": true}, {"skill_id": %d, "enabled": true}],
+            "command_skill": {"skill_id": %d, "enabled": true}})",
+            {first, second, command});
+        return unit;
+    }
+
+    void addTeam(int64_t hp)
+    {
+        own("hero", armed({.hp = hp, .cell = {6, 4}}));
+        own("friend", armed({.hp = hp, .cell = {10, 8}, .element = "blue"}));
+        own("guest", armed({.hp = hp, .cell = {14, 4}, .element = "green"}));
+        own("third", armed({.hp = hp, .cell = {3, 10}, .element = "white"}));
+        own("reserve", armed({.hp = hp, .cell = {10, 4}}));
+    }
+
+    Outcome play(int launches)
+    {
+        const Outcome outcome = playOn(launches, [&](int launch) { switchesCommandsOn = launch % 2 == 0; });
+        EXPECT_NE(outcome, Outcome::Stuck) << battle().flow.holder();
+        return outcome;
+    }
+
+    RandomSkills random_{static_cast<uint32_t>(GetParam())};
+    Make make_;
 };
 
 /// Thousands more can be played by hand: `BATTLES=1000-2000 test_battle --gtest_filter='*RandomBattle*'`.
@@ -66,12 +120,17 @@ INSTANTIATE_TEST_SUITE_P(, RandomBattle, testing::ValuesIn(seeds()));
 
 TEST_P(RandomBattle, NeitherHangsNorBreaks)
 {
-    playWith([](RandomSkills& random, bool isCommand) { return random.skill(isCommand); });
+    playWith(anySkill);
 }
 
 TEST_P(RandomBattle, SurvivesBrokenFiles)
 {
-    playWith([](RandomSkills& random, bool) { return random.brokenSkill(); });
+    playWith(brokenSkill);
+}
+
+TEST_P(RandomBattle, GoesOnAfterADefeatAndARestart)
+{
+    playOnAndOn(anySkill);
 }
 
 } // namespace
