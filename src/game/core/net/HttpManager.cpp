@@ -1,5 +1,6 @@
 #include "game/core/net/HttpManager.h"
 
+#include "framework/core/codec/Utf8.h"
 #include "framework/core/crypto/JsonEnvelope.h"
 #include "framework/core/io/AssetManager.h"
 #include "framework/core/log/Log.h"
@@ -25,7 +26,7 @@ std::string makeUserAgent()
     const std::string version = platform.versionName.empty() ? "0.0.0" : platform.versionName;
     const std::string agent =
         "talvik/" + version + " (Android; " + platform.osVersion + "; " + platform.modelName + ")";
-    return agent.substr(0, kLongestUserAgent);
+    return std::string(gorvanBase::m17n::firstBytes(agent, kLongestUserAgent));
 }
 
 /// Installed with the game, never downloaded: who could change it could be every server.
