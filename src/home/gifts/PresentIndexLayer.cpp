@@ -4,7 +4,6 @@
 #include "engine/director/view.h"
 #include "game/core/handover/HomeState.h"
 #include "game/core/text/fill.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/list/ListPlace.h"
@@ -117,21 +116,6 @@ void PresentIndexLayer::showPresentEmptyDialog()
 }
 
 // --- Fingers
-
-void PresentIndexLayer::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void PresentIndexLayer::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void PresentIndexLayer::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
 
 void PresentIndexLayer::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 {

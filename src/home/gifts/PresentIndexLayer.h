@@ -1,12 +1,12 @@
 #pragma once
 
-#include "framework/ui/GXListView.h"
+#include "game/ui/list/RowButtons.h"
 #include "home/gifts/PresentInfo.h"
 
 #include <functional>
 
 /// The rows of the gift box, with the number of gifts that wait. An empty box says so.
-class PresentIndexLayer : public engine::Layer, private GXListViewEventListener {
+class PresentIndexLayer : public engine::Layer, private SinkingRows {
 public:
     using Chosen = std::function<void(size_t index)>;
 
@@ -20,9 +20,6 @@ private:
     void showPresentEmptyDialog();
     void showPresentIndex(const PresentIndexInfo& gifts, float distanceFromTop);
 
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
     const Chosen chosen_;

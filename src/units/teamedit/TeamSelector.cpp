@@ -2,7 +2,6 @@
 
 #include "engine/action/actions.h"
 #include "game/core/text/fill.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/sprite/Ny9Sprite.h"
@@ -82,21 +81,6 @@ void TeamSelector::close()
     panel_->hide();
     calls_.closed();
     run(sequence({delay(kHideSeconds), call(bind(this, [this] { remove(); }))}));
-}
-
-void TeamSelector::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void TeamSelector::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void TeamSelector::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
 }
 
 void TeamSelector::itemTouchSelected(GXListView*, GXListViewEventArgs* args)

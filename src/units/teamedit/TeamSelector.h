@@ -1,15 +1,15 @@
 #pragma once
 
-#include "framework/ui/GXListView.h"
 #include "game/core/records/UserDeckInfo.h"
 #include "game/ui/bar/SelectorList.h"
 #include "game/ui/dialog/ModalLayer.h"
+#include "game/ui/list/RowButtons.h"
 
 #include <functional>
 #include <vector>
 
 /// The list of all teams that is pulled down over the pages. A tap beside it closes it.
-class TeamSelector : public ModalLayer, private GXListViewEventListener {
+class TeamSelector : public ModalLayer, private SinkingRows {
 public:
     struct Calls {
         std::function<void(int index)> chosen; ///< after `closed`
@@ -24,9 +24,6 @@ public:
 
 private:
     void close();
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
     Calls calls_;

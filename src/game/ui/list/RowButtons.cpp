@@ -5,17 +5,17 @@
 
 using namespace engine;
 
-void RowButtons::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
+void SinkingRows::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
 {
     UIAnimation::runPushDownButtonAnimation(args->item);
 }
 
-void RowButtons::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
+void SinkingRows::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
 {
     UIAnimation::runButtonReleaseAnimation(args->item);
 }
 
-void RowButtons::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
+void SinkingRows::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
 {
     UIAnimation::runButtonReleaseAnimation(args->item);
 }

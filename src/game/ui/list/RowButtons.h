@@ -4,21 +4,27 @@
 
 #include <functional>
 
+/// Rows of a list that sink under the finger. Who listens says in itemTouchSelected() what a tap does at
+/// once.
+class SinkingRows : public GXListViewEventListener {
+public:
+    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
+    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
+};
+
 /// Makes buttons of a list's rows: each sinks under the finger and springs back, and then answers, once.
 ///
 ///     RowButtons rows_{[this](engine::Node& row) { open(row.tag()); }}; // lives as long as the list
 ///     …
 ///     list->registerEventHandler(&rows_);
-class RowButtons : public GXListViewEventListener {
+class RowButtons : public SinkingRows {
 public:
     explicit RowButtons(std::function<void(engine::Node& row)> tapped) : tapped_(std::move(tapped)) {}
 
     /// They answer a fifth of a second sooner.
     void setIsRapid(bool isRapid) { isRapid_ = isRapid; }
 
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
 private:
