@@ -249,9 +249,8 @@ int32_t UnitCustomDataModel::getLinkSkillCost() const
 
 SkillInfo UnitCustomDataModel::getSelectingSkillInfo() const
 {
-    if (info_.selectedLinkSkillId > 0)
-        for (const UnitCustomLeaderSkill& skill : info_.linkSkills)
-            if (skill.info.skillId == info_.selectedLinkSkillId) return skill.info;
+    for (const UnitCustomLeaderSkill& skill : info_.linkSkills)
+        if (skill.info.skillId == info_.selectedLinkSkillId) return skill.info;
     return {};
 }
 

@@ -100,9 +100,9 @@ uint64_t lookUp(const int (&bits)[N], int32_t index)
 
 uint64_t breakSkill(int32_t id)
 {
-    constexpr int32_t kFirstId = 10'000'000, kIdsOfAKind = 100'000, kKinds = 8;
-    const int32_t kind = (id - kFirstId) / kIdsOfAKind;
-    return id > 0 && kind >= 1 && kind <= kKinds ? Filter::flag(Filter::kBreakSkill1 + kind - 1) : 0;
+    constexpr int32_t kFirstId = 10'100'000, kIdsOfAKind = 100'000, kKinds = 8;
+    const int32_t kind = id / kIdsOfAKind - kFirstId / kIdsOfAKind;
+    return kind >= 0 && kind < kKinds ? Filter::flag(Filter::kBreakSkill1 + kind) : 0;
 }
 
 } // namespace

@@ -127,6 +127,8 @@ TEST_F(UnitCustomTest, ALimitBreakLeavesAllOtherChoices)
 TEST_F(UnitCustomTest, OnlyWhatWasChosenIsSent)
 {
     EXPECT_EQ(body(), "{}");
+    model.updateSelectCount(kCustomAttack, 1);
+    model.updateSelectCount(kCustomAttack, 0);
     model.updateSelectCount(kCustomReach, 2);
     model.updateSelectCount(kCustomSize, -3);
     model.updateAntiAreaSkill(1, 2001);

@@ -5,6 +5,8 @@
 #include "tests/game/ui/PlayerFiles.h"
 #include "units/filter/UnitSortData.h"
 
+#include <limits>
+
 #include <gtest/gtest.h>
 
 using Filter = UnitTableFilter;
@@ -57,8 +59,14 @@ TEST_F(UnitFilter, OfOneKindAnyWillDoAndAllKindsMustBeMet)
     UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard('b');
     UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard('t');
     units[1].antiAreaSkillId2 = 10'200'123;
+    units[0].antiAreaSkillId1 = std::numeric_limits<int32_t>::min(); // there is none
     units[2].level = 40;
     units[3].character.isFrog = true;
+    units[0].specialAbilitySlotStatus = UserCardInfo::kSpecialSlotLocked;
+    units[1].leaderSkill.isLinkSkill = true;
+    units[2].isVariableChanged = true;
+    units[2].onlySupport = true;
+    units[3].isAssistAbilitySlotChanged = true;
     const struct {
         const char* name;
         std::initializer_list<int> bits;
@@ -78,6 +86,11 @@ TEST_F(UnitFilter, OfOneKindAnyWillDoAndAllKindsMustBeMet)
          {Filter::kFavorite, Filter::kPart1 + 2, Filter::kGreen, Filter::kWhite},
          ""},
         {"favourite frogs", {Filter::kFavorite, Filter::kFrog}, "tadpole "},
+        {"special slot", {Filter::kSpecialSlot}, "bear "},
+        {"special slot or link skill", {Filter::kSpecialSlot, Filter::kLinkSkill}, "bear cat "},
+        {"only support", {Filter::kOnlySupport}, "fox "},
+        {"variable", {Filter::kVariable}, "fox "},
+        {"assist slot", {Filter::kAssist}, "tadpole "},
         {"what this list doesn't offer", {Filter::kLastLevel}, "bear cat fox tadpole "},
     };
     for (const auto& c : cases)
