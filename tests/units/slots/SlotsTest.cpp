@@ -112,6 +112,7 @@ TEST(AbilitySlotLevels, CostWhatAllNewLevelsCostTogether)
     EXPECT_TRUE(data.isTeamTooCostly());
     data.costLeftInTeam.reset();
     EXPECT_FALSE(data.isTeamTooCostly()) << "it stands in no team";
+    EXPECT_EQ(read(R"({"deck_use_remaining_cost": 0})").costLeftInTeam, 0) << "a team may be full";
 
     data.reset();
     EXPECT_EQ(data.totalGold(), 0);

@@ -40,6 +40,12 @@ TEST(DeckAutoMakeLogic, WhoWasTooCostlyOnceStaysAway)
     EXPECT_THAT(pick({unit(1, 1, 10), unit(2, 4, 90), unit(3, 3, 80)}, 5), ElementsAre(1));
 }
 
+TEST(DeckAutoMakeLogic, ATeamHasFourMembers)
+{
+    EXPECT_THAT(pick({unit(1, 1, 10), unit(2, 1, 20), unit(3, 1, 30), unit(4, 1, 40), unit(5, 1, 50)}, 60),
+                ElementsAre(5, 4, 3, 2));
+}
+
 TEST(DeckAutoMakeLogic, NobodyJoinsTwiceAndNobodyIsNoPick)
 {
     EXPECT_THAT(pick({unit(1, 0, 10), unit(2, 0, 20)}, 10), ElementsAre(2, 1));
