@@ -153,6 +153,11 @@ void strikeNearest(ZynBattleData& unit, CharacterSkillInfo& skill, const ZynBatt
 
 void actAtOnce(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
+    // Unless another skill plays already, as one of a state does before an enemy's move.
+    if (unit.battle().queue.phase.firstTarget()) {
+        Trigger(unit).queue(skill);
+        return;
+    }
     switch (skill.data().attackArea.areaType) {
     case kAreaType::Everywhere:
     case kAreaType::Circle:

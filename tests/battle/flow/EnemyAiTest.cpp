@@ -4,11 +4,14 @@
 #include "battle/field/Placing.h"
 #include "battle/flow/EnemyTargets.h"
 #include "battle/flow/Units.h"
+#include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillQueue.h"
 #include "battle/store/BattleRandom.h"
 #include "battle/store/MasterTables.h"
 #include "battle/store/TutorialMode.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -145,6 +148,22 @@ TEST_F(EnemyAiTest, OnTopOfItsTargetItStaysWhereItIs)
     takeTurn();
     EXPECT_TRUE(unit("ogre").body().velocity().IsValid());
     EXPECT_FALSE(unit("ogre").body().isMoving());
+}
+
+TEST_F(EnemyAiTest, ACommandThatActsAtOnceWaitsForWhatAStatePlaysBeforeTheMove)
+{
+    const char* kAtAll =
+        R"("effect_type": 1, "damage_rate": %d, "attack_area": {"area_type": 0, "target_side": 4}})";
+    own("hero", {.hp = 100000, .cell = {10, 4}});
+    enemy("ogre",
+          {.cell = {10, 20}, .command = R"({"movement_type": 0, "action_type": 12, )" + fill(kAtAll, {3})});
+    start();
+    give("ogre", kBattleState::BeforeMoveSkill, R"({"action_type": 100, )" + fill(kAtAll, {2}));
+    unit("ogre").skills.mUseEnemySkillAction = true;
+    takeTurn();
+    battle().flow.changeStep(kStepBattle);
+    until([&] { return !battle().queue.phase.mIsActive() && battle().queue.empty(); });
+    EXPECT_TRUE(logged({"hit hero by ogre 200", "hit hero by ogre 300"}));
 }
 
 TEST_F(EnemyAiTest, AStoppedEnemyLetsItsTurnPass)
