@@ -56,7 +56,6 @@ namespace {
 constexpr int kSecond = 60;
 constexpr int kSuspiciousWait = 20 * kSecond;
 constexpr float kRoundInfoSeconds = 5;
-constexpr int kHourglassTag = 57;
 constexpr int kTeleportPauseTag = 2;
 
 void updateScene_TimeAttack(Battle& battle)
@@ -66,7 +65,7 @@ void updateScene_TimeAttack(Battle& battle)
     if (!battle.requests.isResultConnectionStarted() && step >= kStepWaitOperate &&
         step <= kStepExtraWaitTapEnd)
         clock.incrementTimeMeasureFrame();
-    if (auto* hourglass = battle.stage.headerLayer().child<Sprite>(kHourglassTag))
+    if (auto* hourglass = battle.stage.headerLayer().child<Sprite>(Stage::kHourglassTag))
         hourglass->setTexture(clock.getHourGlassFile());
 }
 

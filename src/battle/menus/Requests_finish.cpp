@@ -28,8 +28,7 @@ using namespace engine;
 
 namespace {
 
-enum ScreenTag { kWinEffectTag = 44, kResultTag = 88 };
-constexpr int kTopZ = 1'000'000;
+constexpr int kResultTag = 88; // on the screen
 
 constexpr const char* kExpiredText = "バトルの有効期限がきれました。\nバトルの結果を取得できません。\n"
                                      "お手数ですが、再度ゲームにログイン頂きますようお願い申し上げます。";
@@ -110,7 +109,7 @@ void Requests::nextScene()
     if (session().getNextZYNBattle()) {
         const Ref<ColorLayer> black = ColorLayer::create(kBlack, 0);
         black->run(sequence({delay(0.5f), fadeTo(1.0f / 3, 255)}));
-        battle_.screen.addChild(black, kTopZ);
+        battle_.screen.addChild(black, Stage::kTopZ);
     } else {
         frames = mShowYouWinEffect(battle_);
         if (globals().sTutorialMode == kTutorialBoss) frames += 140;
@@ -162,8 +161,8 @@ void Requests::showResult()
         .shareOnLine = bind(&battle_, [this] { mLineCallBack(); }),
         .shareOnTwitter = bind(&battle_, [this] { mTwitterCallBack(); }),
     };
-    battle_.screen.addChild(makeResult(battle_.screen, before_, exits), kTopZ, kResultTag);
-    battle_.screen.removeChild(kWinEffectTag);
+    battle_.screen.addChild(makeResult(battle_.screen, before_, exits), Stage::kTopZ, kResultTag);
+    battle_.screen.removeChild(Stage::kVictoryTag);
 }
 
 void leaveBattleFor(std::string_view screen)

@@ -23,9 +23,8 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
-enum HeaderTag { kWaveDigitTag = 56, kHourGlassTag = 57 };
-enum ScreenTag { kWinEffectTag = 44, kStartEffectTag = 45, kMenuHintTag = 63, kSkipButtonTag = 69 };
-constexpr int kTopZ = 1'000'000;
+constexpr int kWaveDigitTag = 56; // in the header
+enum ScreenTag { kStartEffectTag = 45, kMenuHintTag = 63, kSkipButtonTag = 69 };
 constexpr float kBackgroundScale = 2;
 
 void addDigit(Node& header, const std::string& strip, int digit, Point position, int z, int tag)
@@ -90,7 +89,7 @@ void QuestMode::init_ReinforceLayout()
         const bool timed = is(kQuestModeType::TimeAttack);
         addDigit(header, "zyn_turn_math.png", DungeonData::sharedData().getNowRoundNumber() % 10,
                  timed ? Point{102, 14} : Point{155, 16}, 12, kWaveDigitTag);
-        if (timed) put(&header, "hourglass_1.png", {165, 10}, Anchor::kLowerLeft, 12, kHourGlassTag);
+        if (timed) put(&header, "hourglass_1.png", {165, 10}, Anchor::kLowerLeft, 12, Stage::kHourglassTag);
         if (stock > 0)
             put(&header, "zyn_ui_enemystocbg.png", {View::kDesign.width + 3, 41}, Anchor::kUpperRight, 12,
                 Hud::kEnemyPlateTag);
@@ -121,7 +120,7 @@ void QuestMode::mShowBossMessageByQuestModeType(const Ref<Node>& label)
         opening.addChild(label, 1);
     } else {
         label->setPosition(50, 130);
-        battle_.stage.mainLayer().addChild(label, kTopZ);
+        battle_.stage.mainLayer().addChild(label, Stage::kTopZ);
     }
 }
 
@@ -147,7 +146,7 @@ void QuestMode::mShowEndEffectSkipButtonIfNeeded()
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
         "unit_enhance_anime_skip_btn.png", bind(&battle_, [this] { mDidTapEndEffectSkip(); }));
     button->setPosition(View::kDesign.width - 40, View::kDesign.height - 20);
-    battle_.screen.addChild(MenuSpriteButtonKemo::create({button}), kTopZ, kSkipButtonTag);
+    battle_.screen.addChild(MenuSpriteButtonKemo::create({button}), Stage::kTopZ, kSkipButtonTag);
 }
 
 void QuestMode::removeEndEffectSkipButton()
@@ -159,7 +158,7 @@ void QuestMode::mDidTapEndEffectSkip()
 {
     constexpr int kLastFrames = 160; // these are always shown
     removeEndEffectSkipButton();
-    if (auto* effect = battle_.screen.child<GXSSPlayerKemo>(kWinEffectTag))
+    if (auto* effect = battle_.screen.child<GXSSPlayerKemo>(Stage::kVictoryTag))
         effect->setFrameNo(std::max(effect->getFrameNo(), effect->getTotalFrame() - kLastFrames));
     battle_.stage.after(2, bind(&battle_, [this] { battle_.requests.nextSceneDo(); }));
 }

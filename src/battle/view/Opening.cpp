@@ -45,7 +45,7 @@ void fadeFromBlack(Node& parent)
 {
     const Ref<ColorLayer> black = ColorLayer::create(kBlack);
     black->run(fadeOut(kFadeInSeconds));
-    parent.addChild(black, 1000000);
+    parent.addChild(black, Stage::kTopZ);
 }
 
 /// Gives its seconds.

@@ -26,7 +26,13 @@ public:
     /// In the start node and the main layer: what the wave waits for before it begins.
     static constexpr int kOpeningTag = 34;
     /// Children of the header; the arrow is the menu button's.
-    enum HeaderTag { kMenuButtonTag = 27, kMenuArrowTag = 28, kHeaderImageTag = 54, kActionsLeftTag = 58 };
+    enum HeaderTag {
+        kMenuButtonTag = 27,
+        kMenuArrowTag = 28,
+        kHeaderImageTag = 54,
+        kHourglassTag = 57,
+        kActionsLeftTag = 58
+    };
     /// Children of the dial base.
     enum DialTag { kDialTag = 89, kDialMeasureTag = 90, kSkillMeasureTag = 91 };
     /// Effects that the flow waits for, or that a later step or a tap takes away.
