@@ -53,7 +53,7 @@ BattleTest::BattleTest()
     forgetBattle();
     quest(R"({"quest_id": 1, "smash_enabled": true, "back_attack_enabled": true, "skill_enabled": true})");
     // Every own unit has the plain smash.
-    file("skill_5002001.json", R"({"action_type": 17, "action_rate": 100, "bustup_view": false,
+    file("skill_5002001.json", R"({"action_type": 49, "action_rate": 100, "bustup_view": false,
         "smash_effects": [{"attack": {"use_card_value": true, "card_value_mul": 0.5}}]})");
 }
 

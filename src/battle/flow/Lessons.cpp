@@ -69,7 +69,7 @@ int messageAfterAction(const Battle& battle)
         return last == 50 && enemyDied ? 43 : kNoMessage;
     case kTutorialSkill:
         if (last == 76) return 77;
-        return last == 78 && battle.move.commandSkillUsed ? 79 : kNoMessage;
+        return last == 78 ? 79 : kNoMessage;
     case kTutorialSoulChip: return last == kNoMessage ? 96 : kNoMessage;
     default: return kNoMessage;
     }

@@ -135,6 +135,19 @@ TEST_F(Lesson, ASkillThatWasNotFiredIsSwitchedOnAgain)
     EXPECT_EQ(message(), 74) << "else the lesson stands still, and nobody else may be launched";
 }
 
+TEST_F(Lesson, ATapThatOnlySmashesEndsTheSkillLessonToo)
+{
+    enemy("troll", {.hp = 100000, .cell = {13, 10}});
+    openSkillLesson();
+    tap("supporter");
+    listen();
+    untilPlayersTurn();
+    launch("supporter", "ogre");
+    until([&] { return message() == 78; });
+    tap();
+    until([&] { return message() == 79; });
+}
+
 TEST_F(Lesson, NobodyElseIsPickedInPlaceOfTheSupporter)
 {
     openSkillLesson();
