@@ -35,7 +35,7 @@ constexpr const char* kBuiltInGuest = R"({
         "support_skill": {"skill_id": 5022001},
         "skill_info": {"command_skill_level": 1, "command_skill_level_up_need_exp": 13},
         "main_element": "red", "main_element_number": 5,
-        "character": {"chapter": 3, "character_id": 3002, "label": "03mirek"}
+        "character": {"chapter": 3, "character_id": 77, "label": "03mirek"}
     }
 })";
 

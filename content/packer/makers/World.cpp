@@ -27,9 +27,9 @@ Object linesOf(const Tables& tables, const server::UnitKind& unit)
     fail("lines.json has nothing for " + unit.name);
 }
 
-void addCharacter(const Tables& tables, const server::UnitKind& unit, int64_t id,
-                  std::vector<Product>& products)
+void addCharacter(const Tables& tables, const server::UnitKind& unit, std::vector<Product>& products)
 {
+    const int64_t id = unit.number;
     Object lines = linesOf(tables, unit);
     const ValueMediator rarity = tables.get("kinds").getValue("rarities").getValue(unit.rarity - 1);
     // A limit break sounds like the unit's element.
@@ -73,11 +73,8 @@ void addUnits(const Tables& tables, std::vector<Product>& products)
     constexpr int kFirstBreakSkillTable = 10000;
     Array frogs, goldFrogs, rankUpFrogs;
     for (const auto& [number, unit] : tables.units()) {
-        addCharacter(tables, unit, number, products);
+        addCharacter(tables, unit, products);
         addRecommendation(unit, products);
-        // The lesson that is built into the game knows some units by ids of its own.
-        if (const int64_t id = unit.line.getValue("stand_in").asInteger())
-            addCharacter(tables, unit, id, products);
         Array breakSkills;
         for (const server::BreakSkillKind* skill : unit.breakSkills)
             breakSkills.push_back(Object{{"id", skill->number}, {"max_level", skill->levels}});

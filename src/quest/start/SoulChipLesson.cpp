@@ -10,7 +10,7 @@ namespace {
 
 struct Who {
     int cardId, number;
-    int chapter, characterId, characterType;
+    int chapter, characterType;
     const char* label;
     const char* name;
     const char* element;
@@ -30,25 +30,25 @@ struct Member {
 };
 
 // clang-format off
-constexpr Enemy kBoss = {{10063, 63, 2, 2014, 17, "02yami", "ねむれぬ竜ヤミ", "black"}, 120145, 20, 31000, 2580, 400, 35, 20, 1};
+constexpr Enemy kBoss = {{10063, 63, 2, 17, "02yami", "ねむれぬ竜ヤミ", "black"}, 120145, 20, 31000, 2580, 400, 35, 20, 1};
 constexpr Enemy kSleepers[] = {
-    {{10930, 930, 10, 10003, 0, "10dummy", "ねぼけネコ", "black"}, 101031, 15, 19500, 1380, 300, 22, 10, 2},
-    {{10931, 931, 10, 10004, 0, "10dummy", "ねぼけペンギン", "blue"},  101041, 15, 19500, 1380, 300, 22, 10, 3},
+    {{10930, 930, 10, 0, "10dummy", "ねぼけネコ", "black"}, 101031, 15, 19500, 1380, 300, 22, 10, 2},
+    {{10931, 931, 10, 0, "10dummy", "ねぼけペンギン", "blue"},  101041, 15, 19500, 1380, 300, 22, 10, 3},
 };
 
-constexpr Member kLeader = {{10077, 77, 3, 3002, 3, "03halvorth", "灯守ハルヴォース", "red"},
+constexpr Member kLeader = {{10077, 77, 3, 3, "03halvorth", "灯守ハルヴォース", "red"},
     1, 5, 3580, 3370, 1018001, 5022001, 2, 10, 1408625473, "4dea7a45-5839-48eb-8f6b-0b19251b52c0"};
-constexpr Member kSecond = {{10003, 3, 1, 1001, 1, "01tsurara", "氷狼ツララ", "blue"},
+constexpr Member kSecond = {{10003, 3, 1, 1, "01tsurara", "氷狼ツララ", "blue"},
     2, 4, 4060, 3090, 1128001, 2070001, 1, 10, 1408625477, "a8465948-d010-4f6f-85a7-c6eb7d93f3c6"};
-constexpr Member kThird = {{10036, 36, 2, 2001, 2, "02kaede", "風きりカエデ", "green"},
+constexpr Member kThird = {{10036, 36, 2, 2, "02kaede", "風きりカエデ", "green"},
     3, 3, 3750, 3270, 1084001, 2078001, 2, 10, 1408625480, "aabc24c5-25b4-4972-ba81-eb06fc29a0b5"};
-constexpr Member kGuest = {{10014, 14, 1, 1007, 30, "01hikari", "光の巫女ヒカリ", "white"},
+constexpr Member kGuest = {{10014, 14, 1, 30, "01hikari", "光の巫女ヒカリ", "white"},
     4, 1, 3110, 2850, 1073001, 5025001, 2, 1, 1408625987, "7cf87f31-cf10-4783-8097-8d663f182980"};
 // clang-format on
 
 constexpr const char* kQuest = R"({
     "quest_id": 900011, "stage_id": 90001, "chapter_id": 100, "number": 1, "title": "魂チップを使用するッ！",
-    "tutorial_id": 901, "player_id": 3002, "background_id": 1009, "description_bg_id": 0, "cost": 0,
+    "tutorial_id": 901, "player_id": 77, "background_id": 1009, "description_bg_id": 0, "cost": 0,
     "step_count": 1, "recommendation_base_level": 1, "difficulty_icon_id": 0, "difficulty_level": 0,
     "back_attack_enabled": true, "skill_enabled": true, "smash_enabled": true, "continue_limit_enabled": false,
     "scenario_category": 0, "scenario_id": 0, "walking_event": false, "opening_event": false,
@@ -111,9 +111,8 @@ Object describe(const Who& who)
             {"number", who.number},
             {"name", who.name},
             {"main_element", who.element},
-            {"finish_direction_id", who.characterId * 100 + 1},
             {"character", Object{{"chapter", who.chapter},
-                                 {"character_id", who.characterId},
+                                 {"character_id", who.number},
                                  {"character_type", who.characterType},
                                  {"label", who.label}}}};
 }
