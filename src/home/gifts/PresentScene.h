@@ -19,7 +19,7 @@ public:
     void onExit() override;
 
 private:
-    static constexpr int kReceiveAllTag = 7;
+    enum Tag { kReceiveAllTag = 7, kPointerTag = 8 };
 
     /// What the server has said to a gift that the player wants.
     struct Outcome {
@@ -65,7 +65,7 @@ private:
 
     /// The player can do nothing but receive the first gift.
     const bool isLesson_ = std::exchange(Lessons::Present::sIsTutorial, false);
-    engine::Node* pointer_ = nullptr; // child, while the lesson points at the gift
+    bool hasPointed_ = false; ///< the lesson has shown the gift
     gorvanBase::GXInteractionControl<PresentScene> touches_;
 
     PresentIndexLayer* list_ = nullptr; // child

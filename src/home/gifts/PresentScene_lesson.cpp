@@ -22,7 +22,7 @@ constexpr int64_t kProgress = 80;
 /// After a kill the gift may have been received already.
 void PresentScene::mShowTutorial()
 {
-    if (outcome_.status != Outcome::kUnknown || pointer_) return;
+    if (std::exchange(hasPointed_, true)) return;
     if (gifts_.empty() || !gifts_.front().receivable) {
         finishLesson();
         return mNextTutorialGasha();
@@ -36,15 +36,14 @@ void PresentScene::mShowTutorial()
     const Ref<Layer> tap =
         Guide::createTapArea(bind(this, &PresentScene::mCallBackTutorial), {0, 302, 320, 62});
     pointer->addChild(tap, 0, kTapTag);
-    addChild(pointer, kLessonZ);
-    pointer_ = pointer;
+    addChild(pointer, kLessonZ, kPointerTag);
     touches_.beginInteractionExclusiveControl(true, kTapTag, this);
 }
 
 void PresentScene::mCallBackTutorial()
 {
     touches_.endInteractionExclusiveControl();
-    pointer_->remove();
+    removeChild(kPointerTag);
     showPopup(0);
 }
 
