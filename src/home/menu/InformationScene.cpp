@@ -3,7 +3,6 @@
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "framework/platform/SystemDispatchers.h"
 #include "game/core/config/ResourceController.h"
-#include "game/core/screen/ScreenRegister.h"
 #include "game/core/settings/GameData.h"
 #include "game/ui/layer/FillBlankUtil.h"
 #include "game/ui/layer/put.h"
@@ -30,15 +29,15 @@ constexpr Tab kTabs[] = {{"important", "/information/important"},
 constexpr std::string_view kToScreen = "tonative://", kToBrowser = "towebbrowser:";
 
 constexpr InformationScene::Target kTargets[] = {
-    {"GashaScene", "GashaIndexScene"},
-    {"QuestScene", "StageListScene", StagePart::kStory},
-    {"SpecialQuestScene", "StageListScene", StagePart::kSpecial},
-    {"AnimationQuestScene", "StageListScene", StagePart::kAnime4},
-    {"TicketQuestScene", "StageListScene", StagePart::kTicket},
+    {"GashaScene", "GashaIndexScene", 0, ScreenChange::Top},
+    {"QuestScene", "StageListScene", StagePart::kStory, ScreenChange::Top},
+    {"SpecialQuestScene", "StageListScene", StagePart::kSpecial, ScreenChange::Top},
+    {"AnimationQuestScene", "StageListScene", StagePart::kAnime4, ScreenChange::Top},
+    {"TicketQuestScene", "StageListScene", StagePart::kTicket, ScreenChange::Top},
     {"FriendPointExchangeScene", nullptr},
     {"PlatinumRingExchangeScene", "PlatinumRingExchangeScene"},
     {"GlimrockRingExchangeScene", "RingExchangeScene"},
-    {"UnitMenuScene", "UnitMenuScene"},
+    {"UnitMenuScene", "UnitMenuScene", 0, ScreenChange::Top},
     {"BingoEventScene", "BingoEventScene"},
     {"PresentScene", "PresentScene"},
     {"PointEventScene", "PointEventScene"},
@@ -127,7 +126,7 @@ void InformationScene::willLoad(const std::string& url)
         const Target* target = getTargetScene(std::string_view(url).substr(kToScreen.size()));
         if (!target || !target->screen) return;
         if (target->part != 0) StageListState::sSetLastPartId(target->part);
-        ScreenRegister::open(target->screen);
+        ScreenRegister::open(target->screen, target->change);
     } else {
         if (mayLoad(url)) board_->showIndicatorAnimation();
         executeNativeCall(url);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/net/HttpJsonloaderDelegate.h"
+#include "game/core/screen/ScreenRegister.h"
 #include "game/ui/web/PageBoard.h"
 #include "game/ui/web/WebPageScene.h"
 
@@ -19,6 +20,8 @@ public:
         const char* name;
         const char* screen; ///< null: nowhere
         int part = 0;       ///< with which the list of stages opens
+        /// A tab's screen leaves none below, as when the tab is tapped.
+        ScreenChange change = ScreenChange::Replace;
     };
     /// Null for a name that stands for nothing.
     static const Target* getTargetScene(std::string_view name);
