@@ -217,7 +217,8 @@ Steps Player::leave(Words words)
         const auto known =
             std::ranges::find_if(ways.buttons, [&](auto& name) { return ScreenView::find(seen, name); });
         const bool isKnown = known != ways.buttons.end();
-        const bool isHome = !isKnown && ScreenView::screenName() == ways.home;
+        const bool isHome =
+            !isKnown && ScreenView::screenName() == ways.home && ScreenView::find(seen, ways.sign);
         atHome = !isHome ? 0 : atHome + !stage_.othersWork();
         if (isHome) continue;
 
