@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <limits>
+#include <vector>
 
 namespace server {
 
@@ -37,23 +38,37 @@ Json anyValue(std::mt19937& random)
     return values[random() % std::size(values)];
 }
 
+void listValues(Json& json, std::vector<Json*>& all)
+{
+    all.push_back(&json);
+    if (json.isObject())
+        for (auto& [key, value] : json.object())
+            listValues(value, all);
+    if (json.isArray())
+        for (Json& element : json.array())
+            listValues(element, all);
+}
+
+/// Takes one value out of an object or array that has any.
+bool removeOne(Json& json, std::mt19937& random)
+{
+    const auto removeFrom = [&](auto& values) {
+        if (values.empty()) return false;
+        values.erase(std::next(values.begin(), static_cast<ptrdiff_t>(random() % values.size())));
+        return true;
+    };
+    return json.isObject() ? removeFrom(json.object()) : json.isArray() && removeFrom(json.array());
+}
+
 } // namespace
 
 void bend(Json& answer, std::mt19937& random)
 {
-    const bool goesDeeper = random() % 4 > 0;
-    const bool removes = random() % 8 == 0;
-    if (goesDeeper && answer.isObject() && !answer.object().empty()) {
-        const auto member =
-            std::next(answer.object().begin(), static_cast<ptrdiff_t>(random() % answer.object().size()));
-        removes ? void(answer.object().erase(member)) : bend(member->second, random);
-    } else if (goesDeeper && answer.isArray() && !answer.array().empty()) {
-        const auto element =
-            std::next(answer.array().begin(), static_cast<ptrdiff_t>(random() % answer.array().size()));
-        removes ? void(answer.array().erase(element)) : bend(*element, random);
-    } else {
-        answer = anyValue(random);
-    }
+    std::vector<Json*> values;
+    listValues(answer, values);
+    Json& one = *values[random() % values.size()];
+    const bool removes = random() % 2;
+    if (!removes || !removeOne(one, random)) one = anyValue(random);
 }
 
 } // namespace server
