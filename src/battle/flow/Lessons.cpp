@@ -44,6 +44,13 @@ auto enemiesInReach(const ZynBattleData& actor)
     });
 }
 
+/// Two of three. When a skill has beaten some already, the last two may stand too far apart for that.
+bool reachesAGroup(const ZynBattleData& actor)
+{
+    const bool someFell = actor.battle().field.sEnemyUnitsOnField.size() < 3;
+    return enemiesInReach(actor) >= (someFell ? 1 : 2);
+}
+
 bool showsFlingLesson(Battle& battle, int combo)
 {
     Tutorial& tutorial = battle.tutorial;
@@ -109,7 +116,7 @@ bool lessonHoldsMove(Battle& battle)
     if (isLessonAt(battle, kTutorialSmash, 25))
         return battle.comboCount() > 3 && enemiesInReach(*actor) >= 1 && show(battle, 26);
     return isLessonAt(battle, kTutorialSkill, 76) && battle.comboCount() > 0 &&
-           actor->skills.onStandbySkill() && enemiesInReach(*actor) >= 2 && show(battle, 78);
+           actor->skills.onStandbySkill() && reachesAGroup(*actor) && show(battle, 78);
 }
 
 bool showsLessonAfterMove(Battle& battle)

@@ -148,6 +148,17 @@ TEST_F(Lesson, ATapThatOnlySmashesEndsTheSkillLessonToo)
     until([&] { return message() == 79; });
 }
 
+TEST_F(Lesson, AnEnemyThatIsLeftAloneIsGroupEnoughForTheSkill)
+{
+    openSkillLesson();
+    tap("supporter");
+    listen();
+    untilPlayersTurn();
+    launch("supporter", "ogre");
+    until([&] { return isOneOf(message(), {77, 78}); });
+    EXPECT_EQ(message(), 78) << "else the task is set again for ever";
+}
+
 TEST_F(Lesson, NobodyElseIsPickedInPlaceOfTheSupporter)
 {
     openSkillLesson();
