@@ -162,7 +162,7 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
               {178, 416}, 132);
     }
 
-    void questCallback() { ScreenRegister::open("StageListScene"); }
+    void questCallback() { ScreenRegister::open("StageListScene", ScreenChange::Top); }
 
     void helpCallback()
     {

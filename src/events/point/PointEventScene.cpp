@@ -127,7 +127,7 @@ void PointEventScene::openSharing(JSON::Value answer)
 void PointEventScene::questCallback()
 {
     if (PointEventData::today().event.pointType != tPointEventInfo::kCustom) {
-        ScreenRegister::open("StageListScene");
+        ScreenRegister::open("StageListScene", ScreenChange::Top);
         return;
     }
     for (const tRewardInfo& reward : PointEventData::today().rewards)

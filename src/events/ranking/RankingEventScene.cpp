@@ -121,7 +121,7 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
     static void didTapSoulPokerButton()
     {
         StageListState::sSetLastPartId(StagePart::kSpecial);
-        ScreenRegister::open("StageListScene");
+        ScreenRegister::open("StageListScene", ScreenChange::Top);
     }
 
     RankingEventInfo event_;

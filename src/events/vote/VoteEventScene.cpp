@@ -111,7 +111,7 @@ void VoteEventScene::callbackButtonPressdLyt(int tag, Node*)
     switch (tag) {
     case Banner::kQuest:
         StageListState::sSetLastPartId(kSpecialStages);
-        ScreenRegister::open("StageListScene");
+        ScreenRegister::open("StageListScene", ScreenChange::Top);
         return;
     case Banner::kHelp:
         return HelpImageLayer::create(eventPicture("point_help_%04d.png", event.pointEventId))
