@@ -174,11 +174,14 @@ void GashaIndexScene::termScene()
 
 void GashaIndexScene::showTabs()
 {
+    if (isLesson()) {
+        GashaVisit::sSelectedGashaId = findLessonsGasha();
+        if (GashaVisit::sSelectedGashaId == 0) return leaveLesson(Lessons::Gasha::kGoodbye);
+    }
     const Ref<GashaTabLayer> tabs = GashaTabLayer::create(offers_.tradePlaces);
     tabs_ = tabs;
     tabOfKey_.clear();
     tabEnds_.clear();
-    if (isLesson()) GashaVisit::sSelectedGashaId = 0;
 
     addDrawTabs();
     addTradingTabs();
@@ -188,6 +191,14 @@ void GashaIndexScene::showTabs()
     const auto found = tabOfKey_.find(GashaVisit::sSelectedGashaId);
     tabs->setSelectedTab(found == tabOfKey_.end() ? 0 : found->second);
     if (isLesson()) tabs->setTouchable(false);
+}
+
+/// The lesson draws once from the first gacha that has no rules of its own; 0 when there is none.
+int32_t GashaIndexScene::findLessonsGasha() const
+{
+    for (const PaymentGashaInfoPair& pair : offers_.createPrioritizedGashaInfoList())
+        if (isOrdinary(pair)) return pair.single->id;
+    return 0;
 }
 
 void GashaIndexScene::addDrawTabs()

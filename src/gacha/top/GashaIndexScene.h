@@ -95,6 +95,7 @@ private:
 
     // Tabs
     void showTabs();
+    int32_t findLessonsGasha() const;
     void addDrawTabs();
     void addTradingTabs();
     void addTab(int tab, const std::vector<int>& keys, const std::vector<int64_t>& ends,
@@ -117,6 +118,7 @@ private:
     // Draws for diamonds: GashaIndexScene_payment.cpp
     /// What a draw costs, at the right end of its button; halfway up, unless a height is given.
     static void addCostLabel(engine::Node* button, int price, std::optional<float> height = {});
+    bool isOrdinary(const PaymentGashaInfoPair& pair) const;
     void showPaymentTab(const PaymentGashaInfoPair& pair);
     void showPaymentGasha(const PaymentGashaInfoPair& pair);
     void showNarrowGasha();

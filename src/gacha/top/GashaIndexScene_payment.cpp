@@ -55,13 +55,17 @@ bool isCountBonusShown(const PaymentGashaInfo& pack)
 
 } // namespace
 
+bool GashaIndexScene::isOrdinary(const PaymentGashaInfoPair& pair) const
+{
+    return pair.single != offers_.narrow && pair.single != offers_.box;
+}
+
 void GashaIndexScene::showPaymentTab(const PaymentGashaInfoPair& pair)
 {
     using Mode = GashaSwitchAnimation::Mode;
     const Mode packMode = getAnimationMode(pair.pack.get());
-    const bool isOrdinary = pair.single != offers_.narrow && pair.single != offers_.box;
-    refreshRecommendCM(isOrdinary && packMode != Mode::Normal ? packMode
-                                                              : getAnimationMode(pair.single.get()),
+    refreshRecommendCM(isOrdinary(pair) && packMode != Mode::Normal ? packMode
+                                                                    : getAnimationMode(pair.single.get()),
                        pair.single->id);
     if (pair.single == offers_.narrow)
         showNarrowGasha();
