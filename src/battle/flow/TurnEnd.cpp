@@ -360,7 +360,8 @@ bool updateLiveCount(Battle& battle)
 {
     // Each death counts once, however often its skills hold it up.
     for (ZynBattleData& unit : battle.field.dying())
-        if (!unit.skills.mPendingDeathSkill) unit.skills.decSkillLiveCount();
+        if (!unit.skills.mPendingDeathSkill && !unit.skills.mPendingBeforeRevivalLinkSkill)
+            unit.skills.decSkillLiveCount();
     return PopContactEvent(battle);
 }
 

@@ -239,9 +239,10 @@ void sayLastWords(ZynBattleData& dying)
     constexpr int kOnlyAfterPlainBlow = 1;
     static constexpr std::initializer_list<kActionType> kLastWords = {kActionType::Death,
                                                                       kActionType::DeathLeavingGadget};
+    if (std::exchange(dying.skills.mPendingDeathSkill, true)) return;
     mSetActionEndDeathSkill_FriendCharacter(dying);
-    if (!dying.skills.mPendingDeathSkill) mSetActionEndEnemyDeathSkill(dying);
-    if (isFinal(dying) || std::exchange(dying.skills.mPendingDeathSkill, true)) return;
+    mSetActionEndEnemyDeathSkill(dying);
+    if (isFinal(dying)) return;
 
     mSetSkillEndStack(dying, false);
     for (const auto& skill : Skills(dying.skills.all()))

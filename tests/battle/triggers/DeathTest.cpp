@@ -124,6 +124,24 @@ TEST_F(DeathTest, OneDeathIsAnsweredOnceWhateverHoldsItUp)
     EXPECT_EQ(queuedBy("ogre"), 1);
 }
 
+TEST_F(DeathTest, WhatAnswersADeathNeitherRepeatsNorCountsItAgain)
+{
+    leaderSkill(R"({"movement_type": 12, "action_type": 481, "effect_type": 1,
+        "attack_area": {"target_side": 4}})");
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    learn("hero", R"({"movement_type": 2, "action_type": 83, "action_type_param": 2, "time_type": 3,
+        "use_count": 1})");
+    learn("friend", R"({"time_type": 8, "use_count": 5})");
+    const CharacterSkillInfo& lives = *unit("friend").skills.all().back();
+    give("friend", kBattleState::RevivesFirst, kHalfLife);
+    endActionWithout({"friend"});
+    EXPECT_EQ(queuedBy("hero"), 1);
+    EXPECT_EQ(lives.liveCount, 4);
+}
+
 TEST_F(DeathTest, WhoeverComesBackHasEverythingForTheNextDeath)
 {
     leaderSkill(R"({"movement_type": 12, "action_type": 479, "effect_type": 3, "damage_calc": 13,
