@@ -1,6 +1,5 @@
 #include "home/menu/MenuLayer.h"
 
-#include "engine/action/actions.h"
 #include "framework/core/time/Clock.h"
 #include "game/core/handover/HomeState.h"
 #include "game/core/settings/GameData.h"

@@ -57,7 +57,7 @@ std::string getFillZeroPointString(int64_t number);
 std::string getLongHPString(int64_t number, bool plain = false);
 /// Both ends included.
 int getRandamInt(int low, int high);
-/// A new identifier. A purchase sends it as its "request_key", so that the server knows a repeated one.
+/// A new identifier, such as the "request_key" by which the server knows a repeated request.
 std::string getGuid();
 
 // Dates, in the calendar of the server.
