@@ -1,3 +1,4 @@
+#include "framework/ui/GXInteractionControl.h"
 #include "game/core/loading/HttpLoadingLayer.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/UserInfo.h"
@@ -15,6 +16,14 @@ const RegisteredScreen<Elsewhere> maintenance("MaintenanceScene");
 struct Closed : gorvanBase::GXScene<Closed> {};
 const RegisteredScreen<Closed> closed("ServiceClosedScene");
 
+std::set<HttpLoadingLayer*> veils()
+{
+    std::set<HttpLoadingLayer*> all;
+    for (engine::Node* node : Asking::thisInstance()->children())
+        if (auto* veil = engine::as<HttpLoadingLayer>(node)) all.insert(veil);
+    return all;
+}
+
 TEST_F(Requests, LockTheScreenUntilTheAnswer)
 {
     screen().ask("/units");
@@ -26,15 +35,9 @@ TEST_F(Requests, LockTheScreenUntilTheAnswer)
 
 TEST_F(Requests, OfOneScreenShareTheirLock)
 {
-    const auto veils = [] {
-        std::set<engine::Node*> all;
-        for (engine::Node* node : screen().children())
-            if (engine::as<HttpLoadingLayer>(node)) all.insert(node);
-        return all;
-    };
     screen().ask("/units");
     screen().ask("/units");
-    const std::set<engine::Node*> first = veils();
+    const std::set<HttpLoadingLayer*> first = veils();
     EXPECT_EQ(first.size(), 1u);
 
     bool isChained = false;
@@ -44,6 +47,20 @@ TEST_F(Requests, OfOneScreenShareTheirLock)
     ASSERT_TRUE(until([&] { return isChained && HttpConnectorTable::count() == 1; }));
     EXPECT_EQ(veils(), first);
     EXPECT_TRUE(until([&] { return veils().empty(); }));
+}
+
+TEST_F(Requests, LockAPopupThatTheLastAnswerOpened)
+{
+    bool isOpen = false;
+    screen().ask("/units");
+    screen().succeeded = [&] {
+        if (std::exchange(isOpen, true)) return;
+        gorvanBase::InteractionControl popup; // which takes all touches
+        popup.beginInteractionExclusiveControl(true, popup.kNobody, &screen());
+        screen().ask("/units");
+        EXPECT_TRUE(std::ranges::any_of(veils(), &HttpLoadingLayer::isTouchable));
+    };
+    EXPECT_TRUE(until([&] { return isOpen && HttpConnectorTable::count() == 0; }));
 }
 
 TEST_F(Requests, ThatAreQuietLeaveThePlayerAlone)

@@ -14,12 +14,12 @@ constexpr int kZ = 99'999'990;
 
 /// The layers of all locks, by number, because nothing else may travel from other threads. For the frame
 /// thread.
-std::map<uint64_t, Weak<Node>> layers;
+std::map<uint64_t, Weak<Layer>> layers;
 uint64_t lastLock = 0;
 
 void unlock(uint64_t lock)
 {
-    if (Node* layer = layers[lock]) layer->remove();
+    if (Layer* layer = layers[lock]) layer->remove();
     layers.erase(lock);
 }
 
@@ -48,4 +48,11 @@ LoadingLock lockForLoading(gorvanBase::GXSceneBaseLayer* screen)
     const uint64_t lock = ++lastLock;
     layers[lock] = layer;
     return std::make_shared<Lock>(lock);
+}
+
+bool holdsAll(const LoadingLock& lock)
+{
+    if (!lock) return false;
+    const Layer* layer = layers[static_cast<const Lock*>(lock.get())->number];
+    return layer && layer->parent() && layer->isTouchable();
 }

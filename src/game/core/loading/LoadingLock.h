@@ -10,3 +10,7 @@
 using LoadingLock = std::shared_ptr<void>;
 
 LoadingLock lockForLoading(gorvanBase::GXSceneBaseLayer* screen);
+
+/// False once a popup has taken the touches from it, or the screen has thrown its parts away: who waits on
+/// needs a new one. For the frame thread.
+bool holdsAll(const LoadingLock& lock);

@@ -122,7 +122,7 @@ void RequestFront::lock(HttpConnector& connector)
 {
     if (connector.quiet) return;
     connector.loading_ = loading_.lock(); // its own at another try, or that of another request
-    if (!connector.loading_) loading_ = connector.loading_ = lockForLoading(screen());
+    if (!holdsAll(connector.loading_)) loading_ = connector.loading_ = lockForLoading(screen());
 }
 
 void RequestFront::sendAgain(const HttpConnectorPtr& connector, std::chrono::seconds delay)
