@@ -41,8 +41,8 @@ TEST(World, HasTheFilesThatTheGameKnowsByNumber)
     for (const char* name :
          {"skill_5002001.json", "skill_6006001.json", "skill_1018001.json", "skill_8001101.json",
           "zyn_item_000025.json", "zyn_item_040001.json", "quest_000001000103.json",
-          "quest_000000900011.json", "attribute_10003.json", "character_profile_6.json",
-          "character_profile_0006.json", "character_serif_003002.json", "anti_area_skill_10100000.json",
+          "quest_000000900011.json", "attribute_00930.json", "character_profile_6.json",
+          "character_profile_0006.json", "character_serif_000077.json", "anti_area_skill_10100000.json",
           "anti_area_skill_10500003.json", "card_anti_area_skill_10030.json", "chronicle_chapter_1.json"})
         EXPECT_TRUE(made(name)) << name;
 }
