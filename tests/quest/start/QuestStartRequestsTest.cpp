@@ -55,7 +55,7 @@ TEST_F(QuestStart, TheChipLessonBringsItsOwnTeamAndEnemies)
     ASSERT_EQ(team.size(), 4u);
     EXPECT_TRUE(team[2].supporter);
     EXPECT_EQ(team[2].card.commandSkills.at(0).skillId, 1073001);
-    EXPECT_EQ(team[2].card.finishDirectionId, 100701);
+    EXPECT_EQ(team[2].card.characterId, 14) << "as the unit is called everywhere else";
 
     ASSERT_EQ(session().getAllRoundNumber(), 1);
     const DungeonData::BattleData& wave = *session().getNextZYNBattle();
