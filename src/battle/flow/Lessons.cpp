@@ -91,7 +91,10 @@ bool isLessonAt(const Battle& battle, kTutorialMode lesson, int message)
 
 bool lessonAllows(const ZynBattleData& unit)
 {
-    return globals().sTutorialMode != kTutorialSkill || unit.mIsSupporter;
+    if (globals().sTutorialMode != kTutorialSkill || unit.mIsSupporter) return true;
+    // Who has lost the supporter learns it with the others.
+    return !unit.battle().field.all().find(
+        [](const ZynBattleData& other) { return other.mIsSupporter && !other.isDead(); });
 }
 
 bool showsLessonAtTurnStart(Battle& battle, bool restarted)

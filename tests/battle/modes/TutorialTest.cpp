@@ -148,6 +148,16 @@ TEST_F(Lesson, ATapThatOnlySmashesEndsTheSkillLessonToo)
     until([&] { return message() == 79; });
 }
 
+TEST_F(Lesson, WithoutASupporterTheOthersLearnTheirSkills)
+{
+    own("friend", {.cell = {3, 4}, .command = R"({"movement_type": 0, "action_type": 31, "time_type": 2})"});
+    openLesson(kTutorialSkill);
+    listen();
+    untilPlayersTurn();
+    tap("friend");
+    EXPECT_EQ(message(), 74) << "else nobody may be launched";
+}
+
 TEST_F(Lesson, AnEnemyThatIsLeftAloneIsGroupEnoughForTheSkill)
 {
     openSkillLesson();
