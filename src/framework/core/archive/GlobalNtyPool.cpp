@@ -176,22 +176,24 @@ GXResult runOrQueue(SpoolItem item, bool now)
     return run(item);
 }
 
-/// The next of the queue; without one the thread's work is over.
-bool takeItem(SpoolItem& item)
+/// The next of the queue. The thread's work is over when it has done what had been queued before it started:
+/// who queues more waits for events of their own.
+bool takeItem(SpoolItem& item, size_t& left)
 {
     const std::lock_guard lock(pool().mutex);
-    if (pool().queue.empty()) {
+    if (left == 0 || pool().queue.empty()) {
         pool().busy = false;
         pool().worker = {};
         pool().idle.notify_all();
         return false;
     }
+    --left;
     item = std::move(pool().queue.front());
     pool().queue.pop_front();
     return true;
 }
 
-void attachQueued(GNPAsyncOperationEventListener* listener)
+void attachQueued(GNPAsyncOperationEventListener* listener, size_t count)
 {
     const auto tell = [&](GNP_ASYNC_OPERATION_EVENT event, const GNPAsyncResult* result = nullptr) {
         if (listener) listener->globalNtyPoolAsyncEvent(event, result);
@@ -202,7 +204,7 @@ void attachQueued(GNPAsyncOperationEventListener* listener)
     }
     tell(kGNPStarted);
     SpoolItem item;
-    while (takeItem(item)) {
+    while (takeItem(item, count)) {
         const GNPAsyncResult result{run(item), item.patchPath.empty() ? item.volume : item.patchPath};
         tell(GX_isFailure(result.code) ? kGNPFailed : kGNPAttached, &result);
     }
@@ -268,11 +270,13 @@ GXResult GlobalNtyPool::attachAll(GNPAsyncOperationEventListener* listener)
     if (!pool().created) return kNotCreated;
     std::unique_lock lock(pool().mutex);
     waitUntilIdle(lock);
-    if (pool().queue.empty()) return GX_OK;
+    const size_t count = pool().queue.size();
+    if (count == 0) return GX_OK;
     pool().busy = true;
     lock.unlock();
 
-    const GXResult started = Threading::Artillery::runImmediate_f([listener] { attachQueued(listener); });
+    const GXResult started =
+        Threading::Artillery::runImmediate_f([listener, count] { attachQueued(listener, count); });
     if (GX_isFailure(started)) {
         lock.lock();
         pool().busy = false;

@@ -58,7 +58,8 @@ public:
 
     static GXResult attach(const std::string& name, const Data::GX159::GorvanKey* key = nullptr,
                            int method = kAttachNow);
-    /// Mounts what is queued, on a thread of its own. The listener must live until the finished event.
+    /// Mounts what is queued, on a thread of its own. The listener must live until the finished event, and
+    /// hears nothing when the queue is empty.
     static GXResult attachAll(GNPAsyncOperationEventListener* listener);
     static size_t getAttachQueueCount();
     /// Waits while attachAll() is at work, as do the questions about patches.

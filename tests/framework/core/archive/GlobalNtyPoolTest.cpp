@@ -3,9 +3,12 @@
 #include "framework/core/archive/NtyCacheManager.h"
 #include "framework/core/archive/NtyPacker.h"
 #include "framework/core/archive/PatchIndex.h"
+#include "framework/core/codec/BigEndian.h"
+#include "framework/core/codec/Checksum.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
 #include "framework/core/storage/GXStorage.h"
+#include "tests/support/MemoryAssets.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -147,6 +150,55 @@ TEST_F(ArchivePool, QueuedVolumesAreMountedInTurnAndFailuresReported)
     Listener silent;
     EXPECT_EQ(Pool::attachAll(&silent), GX_OK);
     EXPECT_EQ(Pool::getAttachQueueCount(), 0u);
+}
+
+TEST_F(ArchivePool, WhoQueuesWhileAnotherMountsHearsOfTheirOwn)
+{
+    struct Interrupted : Listener {
+        void globalNtyPoolAsyncEvent(GNP_ASYNC_OPERATION_EVENT event, const GNPAsyncResult* result) override
+        {
+            if (event == kGNPStarted) Pool::attach(others, nullptr, Pool::kAttachQueued);
+            Listener::globalNtyPoolAsyncEvent(event, result);
+        }
+        std::string others;
+    } first;
+    first.others = pack("B.DAT", {{"b", "b"}});
+    Pool::attach(pack("A.DAT", {{"a", "a"}}), nullptr, Pool::kAttachQueued);
+    ASSERT_EQ(Pool::attachAll(&first), GX_OK);
+    ASSERT_EQ(first.waitForEnd(), "1 3:A.DAT 2 ");
+
+    Listener second;
+    ASSERT_EQ(Pool::attachAll(&second), GX_OK);
+    EXPECT_EQ(second.waitForEnd(), "1 3:B.DAT 2 ");
+}
+
+TEST_F(ArchivePool, AVolumeInPartsIsPutTogetherOnceForEachEdition)
+{
+    MemoryAssets assets({});
+    const auto install = [&](uint64_t edition) {
+        const std::string bytes = *IO::File::read(pack("WHOLE", {{"edition", std::to_string(edition)}}));
+        std::string index;
+        for (const auto& [value, length] : {std::pair<uint64_t, int>{0, 4}, {edition, 8}, {1, 4}})
+            Data::appendBigEndian(index, value, length);
+        for (int i = 0; i < 2; ++i) { // the whole and its only part
+            Data::appendBigEndian(index, bytes.size(), 4);
+            Data::appendBigEndian(index, GX_adler32(0, bytes.data(), bytes.size()), 4);
+        }
+        assets.add("SPLIT.DAT.idx", index);
+        assets.add("SPLIT.DAT.00", bytes);
+    };
+    const auto mounted = [] {
+        EXPECT_EQ(Pool::attach("SPLIT.DAT"), GX_OK);
+        const std::string edition = read("edition");
+        Pool::detach("SPLIT.DAT");
+        return edition;
+    };
+    install(1);
+    EXPECT_EQ(mounted(), "1");
+    assets.add("SPLIT.DAT.00", "nobody reads it again");
+    EXPECT_EQ(mounted(), "1");
+    install(2);
+    EXPECT_EQ(mounted(), "2");
 }
 
 TEST_F(ArchivePool, PatchesReplaceMembersAlsoAfterARestart)
