@@ -1,8 +1,6 @@
 #include "framework/platform/GXFontLoader.h"
 
-#include "framework/core/io/Directory.h"
-#include "framework/core/io/Path.h"
-#include "framework/core/storage/GXFileSplitter.h"
+#include "framework/core/archive/VolumeFile.h"
 
 #include <map>
 
@@ -43,14 +41,8 @@ std::optional<std::string> GXFontLoader::getTypeface(const std::string& key)
 
 GXResult GXFontLoader::lookupLocalFont(const std::string& path, const std::string& key)
 {
-    if (IO::Directory::exists(path)) return registerFontKey(path, key);
-    const std::optional<std::string> cached = IO::Path::combinePathName(IO::Directory::getCachePath(), path);
-    if (!cached) return GX_FAILED;
-    if (IO::Directory::exists(*cached)) return registerFontKey(*cached, key);
-    if (!IO::Directory::exists(path + ".idx")) return GX_FAILED;
-    constexpr bool kCheck = true;
-    if (GX_isFailure(util::GXFileSplitter::combine(path, *cached, kCheck))) return GX_FAILED;
-    return registerFontKey(*cached, key);
+    const auto file = util::GNP::lookupPhysicalVolume(path);
+    return file ? registerFontKey(*file, key) : GX_FAILED;
 }
 
 } // namespace gorvanBase

@@ -16,7 +16,7 @@ public:
     static void dispose();
 
     /// Registers the font file that the storage found at `path`: there, in the cache folder, or in numbered
-    /// parts, which are put together once. GX_OK at once for a key that is there already.
+    /// parts, which are put together first. GX_OK at once for a key that is there already.
     static GXResult load(const std::string& path, const std::string& key);
     /// A second path for a key takes the place of the first.
     static GXResult registerFontKey(const std::string& path, const std::string& key);

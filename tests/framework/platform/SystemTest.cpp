@@ -5,11 +5,13 @@
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
 #include "framework/core/java/AndroidContext.h"
+#include "framework/core/storage/GXFileSplitter.h"
 #include "framework/platform/DeviceControl.h"
 
 #include <gtest/gtest.h>
 
 #include "tests/support/JavaShell.h"
+#include "tests/support/MemoryAssets.h"
 
 using namespace gorvanBase;
 
@@ -129,4 +131,15 @@ TEST_F(System, FontsAreFoundWhereTheyLieOrInTheCache)
     EXPECT_EQ(GXFontLoader::getTypeface("body"), files + "/a.ttf");
     EXPECT_EQ(GXFontLoader::getTypeface("title"), IO::Directory::getCachePath() + "/b.ttf");
     EXPECT_EQ(GXFontLoader::getTypeface("other"), std::nullopt);
+}
+
+TEST_F(System, AFontInPartsIsPutTogetherAgainForANewEdition)
+{
+    const std::string file = IO::Directory::getCachePath() + "/c.ttf";
+    IO::File::write(file, "first edition");
+    util::GXFileSplitter::storeSerial("c.ttf", 1);
+    MemoryAssets assets({{"c.ttf.idx", std::string(11, '\0') + '\2' + std::string(12, '\0')}}); // no parts
+    GXFontLoader::initialize();
+    EXPECT_EQ(GXFontLoader::load("c.ttf", "body"), GX_OK);
+    EXPECT_EQ(IO::File::read(file), "");
 }
