@@ -9,11 +9,14 @@ namespace gorvanApp::sound::worker {
 
 void CXSoundFadeToWorker::start(CXScheduler&)
 {
-    if (port_) from_ = port_->getGain();
+    if (!port_) return;
+    from_ = port_->getGain();
+    media_ = port_->getBindMedia();
 }
 
 void CXSoundFadeToWorker::update(CXScheduler& scheduler, float)
 {
+    if (port_ && port_->getBindMedia() != media_) port_ = nullptr; // another sound has taken it
     if (!port_) return;
     const float done = milliseconds_ > 0 ? float(scheduler.getWorkTime()) / milliseconds_ : 1;
     port_->setGain(from_ + (target_ - from_) * std::clamp(done, 0.0f, 1.0f));
@@ -97,6 +100,7 @@ CXSoundStreamPlayWorker::~CXSoundStreamPlayWorker()
 void CXSoundStreamPlayWorker::start(CXScheduler&)
 {
     port_ = play(name_, param_.gain, param_.loops);
+    if (port_) media_ = port_->getBindMedia();
     isDone_ = !port_ || !param_.waitsUntilDone;
 }
 
@@ -113,7 +117,8 @@ bool CXSoundStreamPlayWorker::requestCancel(CXScheduler&)
 
 void CXSoundStreamPlayWorker::end(CXScheduler&)
 {
-    if (port_ && param_.unbindsAtEnd) port_->unbind();
+    // Another sound may have ended this one by taking its port.
+    if (port_ && param_.unbindsAtEnd && port_->getBindMedia() == media_) port_->unbind();
 }
 
 CXPort* CXSoundStreamPlayWorker::play(const std::string& name, float gain, bool loops)

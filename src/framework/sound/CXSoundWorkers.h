@@ -30,6 +30,7 @@ private:
     float milliseconds_;
     bool unbindsAtEnd_;
     float from_ = 0;
+    CXMediaPtr media_; // that is faded
 };
 
 /// Fades the music that plays when its turn comes.
@@ -72,6 +73,7 @@ private:
     std::string name_;
     PlayParam param_;
     CXPort* port_ = nullptr;
+    CXMediaPtr media_; // that is played
     bool isDone_ = false;
 };
 

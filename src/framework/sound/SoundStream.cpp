@@ -7,7 +7,9 @@ bool SoundStream::attachStream(IO::Stream& source, tagGX_SOUND_STREAM_TYPE type,
     std::string bytes;
     if (!IO::readToEnd(source, bytes)) return false;
     const Format format = open(std::move(bytes));
-    if (format.channels < 1 || format.channels > kMostChannels || format.sampleRate < 1) return false;
+    const bool isSound = format.channels >= 1 && format.channels <= kMostChannels &&
+                         format.sampleRate >= 1 && format.sampleRate <= kHighestRate;
+    if (!isSound) return false;
     channels_ = format.channels;
     sampleRate_ = format.sampleRate;
     type_ = type;

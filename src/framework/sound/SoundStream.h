@@ -43,6 +43,8 @@ public:
     };
     static constexpr int kEndless = -1;
     static constexpr int kMostChannels = 8;
+    /// A higher one stands only in damaged files, and would keep the mixer busy for ever.
+    static constexpr int kHighestRate = 384'000;
     /// Bytes of a streamed sound's block.
     static constexpr size_t OV_DECODE_SIZE = 2048;
 

@@ -89,6 +89,23 @@ TEST_F(SoundMediator, ASecondPieceFollowsTheEndOfTheFirst)
     EXPECT_EQ(playing().getGain(), 0.5f);
 }
 
+TEST_F(SoundMediator, ASoundThatHasTakenThePortPlaysOn)
+{
+    player.playBGM("long.wav", 1, true);
+    mediator.fadeOutBGM(0, 10, true);
+    player.playBGM("tone.ogg", 1, true);
+    player.playBGM("long.wav", 1, true); // where the one that fades was
+    passTime(11'000);
+    EXPECT_TRUE(playing().holds("long.wav"));
+    EXPECT_EQ(playing().getGain(), 1);
+
+    CXScheduler::start(worker::CXSoundStreamPlayWorker::createDoneWaitWorker("tone.ogg", 1, true));
+    player.playStream("long.wav", 1, true);
+    const CXPort* port = player.playStream("long.wav", 1, true); // ends the worker's
+    passTime(0);
+    EXPECT_TRUE(port->getBindMedia());
+}
+
 TEST_F(SoundMediator, APortStopsAfterAWhile)
 {
     CXPort* port = player.playStream("long.wav", 1, true);

@@ -142,6 +142,7 @@ TEST(Media, WhatCantBePlayedIsRefused)
     EXPECT_FALSE(open("not a sound", kBuffered, kHintWav));
     EXPECT_FALSE(open(wavBytes("x", 85, 16), kBuffered, kHintWav)); // packed in some other way
     EXPECT_FALSE(open(wavBytes("xx", 1, 16, 0), kBuffered, kHintWav));
+    EXPECT_FALSE(open(wavBytes("xx", 1, 16, 1, 2'000'000'000), kBuffered, kHintWav));
     EXPECT_FALSE(open(oggBytes("tone"), kBuffered, kHintMp3));
     EXPECT_FALSE(Media::fromFile("tests/framework/sound/files/missing.ogg", kBuffered));
 }
