@@ -41,9 +41,8 @@ void GX_android_init_helper(jobject activity)
 bool keepAssets(JNIEnv* env, GXAndroidContext& context)
 {
     jobject assets = get(env, g_activity, "getAssets", "()Landroid/content/res/AssetManager;");
-    if (!assets) return false;
-    context.javaAssetManager = env->NewGlobalRef(assets);
-    context.assetManager = nativeManager(env, assets);
+    context.javaAssetManager = assets ? env->NewGlobalRef(assets) : nullptr;
+    context.assetManager = assets ? nativeManager(env, assets) : nullptr;
     gorvanBase::IO::AssetManager::setInstance(context.assetManager);
     return context.assetManager;
 }
@@ -62,6 +61,7 @@ bool keepFilesDirectory(JNIEnv* env, GXAndroidContext& context)
 void GX_android_init(JavaVM* vm, jobject activity)
 {
     GXAndroidContext& context = *GX_android_get_context();
+    const jobject oldActivity = g_activity, oldAssets = context.javaAssetManager;
     context = {};
     GX_android_set_VM(vm);
     attachThread();
@@ -76,6 +76,8 @@ void GX_android_init(JavaVM* vm, jobject activity)
         gorvanBase::IO::File::open(gorvanBase::IO::Directory::getCachePath() + kMarkerFile,
                                    gorvanBase::IO::kModeNewFile);
     }
+    env->DeleteGlobalRef(oldActivity);
+    env->DeleteGlobalRef(oldAssets);
     env->PopLocalFrame(nullptr);
 }
 

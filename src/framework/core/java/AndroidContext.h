@@ -4,6 +4,7 @@
 
 /// Keeps what the shell gives the game: machine, activity, packed content and files directory (see
 /// GXAndroidContext), and makes the game's own directories. A step that fails leaves the later fields empty.
+/// The shell calls it again when a new activity takes the old one's place, which is let go.
 void GX_android_init(JavaVM* vm, jobject activity);
 void GX_android_terminate();
 

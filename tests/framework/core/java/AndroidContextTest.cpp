@@ -33,6 +33,11 @@ TEST(AndroidInit, KeepsWhatTheShellGivesAndMakesTheGamesDirectories)
     EXPECT_EQ(std::filesystem::file_size(files + "/Cache/corvex.sign"), 0u);
     EXPECT_TRUE(std::filesystem::is_directory(files + "/Documents"));
 
+    const jobject first = context.javaAssetManager;
+    GX_android_init(GX_android_get_VM(), shell.activity(files, &assets));
+    EXPECT_EQ(env->GetObjectRefType(context.javaAssetManager), JNIGlobalRefType);
+    EXPECT_EQ(env->GetObjectRefType(first), JNIInvalidRefType) << "another activity has taken its place";
+
     GX_android_terminate();
     EXPECT_EQ(context.assetManager, nullptr);
     EXPECT_EQ(context.filesDirectory, "");
