@@ -138,12 +138,12 @@ void DeckSupporterList::moveSelectAbilityListPosition()
         table().scrollToUnit(unit->userCardId);
 }
 
+/// The first slot is the current one then. It may take other units than the one before it.
 void DeckSupporterList::resetAbility()
 {
     panel_->choice().resetAbility();
     panel_->refresh();
-    updateMarks();
-    table().sortByStoredSortType();
+    updateUnitList();
 }
 
 void DeckSupporterList::tapSupportSelectorOk()

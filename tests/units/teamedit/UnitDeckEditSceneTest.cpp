@@ -3,12 +3,15 @@
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/text/fill.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "tests/engine/hand.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
+#include "units/list/UnitTableLayer.h"
 
 #include <gmock/gmock.h>
 
@@ -16,6 +19,7 @@
 
 using namespace engine;
 using testing::ElementsAre;
+using testing::UnorderedElementsAre;
 using Kind = UserDeckData::Kind;
 using Method = RequestFront::Method;
 
@@ -35,7 +39,9 @@ protected:
     TeamEditing()
     {
         paths.clear();
+        teams = kTeams;
         otherAnswer = "{}";
+        UnitCacheController::getUnitCacheController() = {};
         Installation::setAnswers(&answer);
         UserDeckData::sharedUserDeckData() = {};
         TeamVisit::sCurrentDeckIndex = 0;
@@ -51,7 +57,7 @@ protected:
         const std::scoped_lock lock(mutex);
         paths.push_back(request.path + (request.query.empty() ? "" : "?" + request.query));
         const bool asksForTeams = request.path.ends_with("/decks");
-        return {.body = asksForTeams ? kTeams : otherAnswer};
+        return {.body = asksForTeams ? teams : otherAnswer};
     }
 
     static void settle()
@@ -88,9 +94,21 @@ protected:
         press(picture);
         steps(20);
     }
+    /// The units that the open list offers.
+    static std::vector<int64_t> listed()
+    {
+        std::vector<int64_t> ids;
+        visit(&editing(), [&](Node* node) {
+            if (const auto* table = as<UnitTableLayer>(node))
+                for (const UserCardInfo& unit : table->units())
+                    ids.push_back(unit.userCardId);
+        });
+        return ids;
+    }
+
     static inline std::mutex mutex;
     static inline std::vector<std::string> paths;
-    static inline std::string otherAnswer;
+    static inline std::string teams, otherAnswer;
 
 private:
     PlayerFiles files_;
@@ -165,6 +183,28 @@ TEST_F(TeamEditing, WhoTurnsThePageAfterATapDoesNotEditTheNextTeam)
     steps(20);
     settle();
     EXPECT_TRUE(editing().child<GXPager>(kPagerTag));
+}
+
+/// The variable slot takes units of other elements, and after a reset the first slot is the current one.
+TEST_F(TeamEditing, EmptiedSlotsAreFilledFromTheFirstWithUnitsThatFitIt)
+{
+    constexpr const char* kSlots = R"({"inheritance_rate": 10})";
+    otherAnswer = R"({"variable_ability_white_list": [3], "user_cards": [
+        {"user_card_id": 2, "number": 2, "main_element_number": 7, "support_skill": {"skill_id": 4001001}},
+        {"user_card_id": 3, "number": 3, "main_element_number": 5, "support_skill": {"skill_id": 4001001}}]})";
+    teams = fill(R"({"decks": [{"deck_id": 11, "card_1": {"user_card_id": 1, "card_id": 1,
+                     "main_element_number": 7, "is_variable_changed": true, "limit_break_count": 4,
+                     "limit_break_max_count": 4,
+                     "ability_slot_1": %s, "ability_slot_2": %s, "ability_slot_3": %s}}]})",
+                 {kSlots, kSlots, kSlots});
+    paintPictures({"unit_btn_abilityreset.png"});
+    open(Kind::Normal);
+    UnitSkillAbilityPopupLayer::sSelectedSlot = 3;
+    static_cast<UnitSkillAbilityPopupLayer::Owner&>(editing()).abilitySelectButtonCallBack();
+    settle();
+    EXPECT_THAT(listed(), UnorderedElementsAre(2, 3));
+    tap("unit_btn_abilityreset.png");
+    EXPECT_THAT(listed(), ElementsAre(2));
 }
 
 TEST_F(TeamEditing, AnotherPlayersTeamsAreOnlyLookedAt)
