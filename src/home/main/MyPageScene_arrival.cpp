@@ -70,7 +70,7 @@ void MyPageScene::didLoadTips(JSON::Value answer)
 void MyPageScene::requestUserCards()
 {
     if (UnitCacheController::getUnitCacheController().hasCache()) return showLimitedLoginLayerIfNeeded();
-    Fresh::units(*this, &MyPageScene::showLimitedLoginLayerIfNeeded, "&deck_user_cards_option=1");
+    Fresh::units(*this, &MyPageScene::showLimitedLoginLayerIfNeeded);
 }
 
 /// Before the screen shows itself there is nothing to go back to but the title.

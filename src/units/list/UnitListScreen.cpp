@@ -27,9 +27,7 @@ void UnitListScreen::requestUnits(const ScreenCall<>& then)
         HeaderData::takeCurrentUser(answer);
         then(screen);
     };
-    run(sequence({delay(kLittle), call(bind(this, [this, goOn] {
-                      Fresh::units(*this, goOn, "&deck_user_cards_option=1");
-                  }))}));
+    run(sequence({delay(kLittle), call(bind(this, [this, goOn] { Fresh::units(*this, goOn); }))}));
 }
 
 UnitListScreen::Units UnitListScreen::ownedUnits(const std::function<bool(const UserCardInfo&)>& isWanted)

@@ -18,12 +18,13 @@ std::string urlForGetDecks(UserDeckData::Kind kind, int64_t owner)
 
 } // namespace
 
-void Fresh::units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std::string_view query)
+void Fresh::units(RequestFront& screen, const ScreenCall<JSON::Value>& then)
 {
     UnitCacheController& cache = UnitCacheController::getUnitCacheController();
     if (!cache.getNeedsUpdate()) return then(screen, {});
     const UnitCacheController::Request request = cache.getCacheUpdateRequest();
-    screen.ask(request.method, request.path + std::string(query),
+    // Each answer says anew who is in a team. Whoever asks, the next list may be one to sell from.
+    screen.ask(request.method, request.path + "&deck_user_cards_option=1",
                [&cache, then](RequestFront& screen, JSON::Value answer) {
                    cache.updateCache(answer);
                    then(screen, answer);

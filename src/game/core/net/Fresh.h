@@ -11,9 +11,8 @@
 /// The list of containers has `FreshResources`.
 namespace Fresh {
 
-/// `UnitCacheController`. `query` is what else the screen wants to hear: "&deck_user_cards_option=1". The
-/// answer is no value when there was nothing to ask.
-void units(RequestFront& screen, const ScreenCall<JSON::Value>& then, std::string_view query = {});
+/// `UnitCacheController`. The answer is no value when there was nothing to ask.
+void units(RequestFront& screen, const ScreenCall<JSON::Value>& then);
 
 /// `UserDeckData`, with the teams of one kind. `owner` is the stage of a tower, or the other player.
 void teams(RequestFront& screen, const ScreenCall<>& then,
