@@ -369,19 +369,20 @@ void Field::drawBodies(b2Draw& drawing)
 
 void Field::makeB2CopyWorld(b2Vec2 launchVelocity)
 {
+    const ZynBattleData* actor = battle_.actor();
+    if (actor && actor->position() != engine::Point())
+        actor->body().moveTo(viewToPhysics_All(actor->position()), actor->body().angle());
+    forgetParted();
+
     std::unique_ptr<b2World> copy = makeB2World();
     for (ZynBattleData* unit : oldestFirst()) {
         b2BodyDef body = bodyLike(*unit->bodySlot.main);
         unit->mVelocityFlag = false;
-        if (unit == battle_.actor()) {
-            if (unit->position() != engine::Point()) body.position = viewToPhysics_All(unit->position());
-            body.bullet = true;
-        }
+        body.bullet = unit == actor;
         unit->bodySlot.main = copyAddB2Body(*copy, *unit, body);
         if (body.bullet) unit->body().setVelocity(launchVelocity);
     }
     world_ = std::move(copy);
-    forgetParted();
     battle_.action.mCountData.mInit();
 }
 

@@ -10,6 +10,7 @@
 #include "battle/view/Stage.h"
 #include "tests/battle/BattleTest.h"
 
+#include <box2d/b2_body.h>
 #include <box2d/b2_circle_shape.h>
 
 using engine::Point;
@@ -165,9 +166,11 @@ TEST_F(FieldTest, OneWhoEvadesIsPassedThrough)
 TEST_F(FieldTest, OneWhoIsPulledAwayHasParted)
 {
     const BattleGadgetData definition{
-        .gadgetId = 77, .w = 8, .addMovableRatio = 2, .hitPoint = 1, .useType = 2};
+        .gadgetId = 77, .w = 8, .addMovableRatio = 2, .addDensityRatio = 3, .hitPoint = 1, .useType = 2};
+    const auto weight = [&] { return unit("hero").bodySlot.main->GetMass(); };
     give("ogre", kBattleState::Evades2, {}, 100);
     send("hero", {0, 36}, 10);
+    const float usual = weight();
     ZynBattleData& ride = initGadget(battle(), viewToPhysics({60, 300}), definition, kBattleSideId::None);
     mSetRideGadget(unit("hero"), ride);
     ASSERT_TRUE(field().mGetContactData(&unit("hero"), &unit("ogre")));
@@ -176,6 +179,7 @@ TEST_F(FieldTest, OneWhoIsPulledAwayHasParted)
     send("hero", {0, 36}, 0);
     EXPECT_FALSE(field().mGetContactData(&unit("hero"), &unit("ogre")));
     EXPECT_EQ(unit("hero").motion.mGetMoveInfluenceMoveableRatio(), 1);
+    EXPECT_EQ(weight(), usual) << "it flies without the ride's weight at once";
 }
 
 TEST_F(FieldTest, ACoinTouchesNobodyOnItsWayBackFromThePull)
