@@ -12,6 +12,7 @@
 #include "battle/menus/Parts.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/QuestMode.h"
+#include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/ZynBattleData.h"
@@ -249,8 +250,10 @@ void Menus::mMenuCallback(MenuButton button)
     using enum MenuButton;
     switch (button) {
     case AskToContinue:
-        return DungeonData::sharedData().getUserData().dpoint > 0 ? mCreateLoseRetryConfirm()
-                                                                  : mCreateLoseNoDiamondConfirm();
+        if (DungeonData::sharedData().getUserData().dpoint > 0) return mCreateLoseRetryConfirm();
+        // The last diamond was on its way when the game ended.
+        return BattleResumeDatabase::getInstance()->isContinueBeingPaid() ? mMenuCallback(Continue)
+                                                                          : mCreateLoseNoDiamondConfirm();
     case Continue: return battle_.requests.chooseContinue();
     case GoToShop:
         ShopVisit::setShowAgeDialogDirectly(true);

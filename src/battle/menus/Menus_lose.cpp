@@ -8,6 +8,7 @@
 #include "battle/menus/Parts.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/QuestMode.h"
+#include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/BattleDeckData.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/view/Messages.h"
@@ -161,7 +162,9 @@ void Menus::mCreateLoseMenu_UnlimitedContinue()
     addButtons(battle_, *dialog.frame,
                {{"zyn_lose_giveupbtn.png", MenuButton::AskToAcceptDefeat, {70, 80}},
                 {"cmn_btn_tokusho.png", MenuButton::ShowRegulation, {160, 35}}});
-    if (diamonds == 0 && GameStruct::sCurrentUserReservdword.disablePayment) return;
+    if (diamonds == 0 && GameStruct::sCurrentUserReservdword.disablePayment &&
+        !BattleResumeDatabase::getInstance()->isContinueBeingPaid())
+        return;
 
     Node* button = addButtons(battle_, *dialog.frame,
                               {{"zyn_lose_continuebtn.png", MenuButton::AskToContinue, {220, 80}}})

@@ -127,6 +127,7 @@ void Requests::mStartConnectionContinueExecute()
 {
     if (continueTransaction == 0) return battle_.menus.mCreateLoseMenu();
     continueConfirmed_ = false;
+    BattleResumeDatabase::getInstance()->saveContinueTransaction(continueTransaction, true);
     SoundManager::getAudio()->playBGM(battle_.mode.bgmName);
     send({Method::kPost,
           "/continue/execute",

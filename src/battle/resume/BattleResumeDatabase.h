@@ -95,8 +95,10 @@ public:
 
     void saveSentExecuteFlag(bool sent);
     bool getSentExecuteFlag();
-    void saveContinueTransaction(int64_t id);
+    void saveContinueTransaction(int64_t id, bool isBeingPaid = false);
     int64_t getContinueTransaction();
+    /// Whether the server was being asked to carry it out: the diamond may be spent already.
+    bool isContinueBeingPaid();
     void saveBattleEndRequestKey(const std::string& key, bool givesUp);
     std::string loadBattleEndRequestKey();
     /// Whether the server was being told, with that key, that the player gives up.

@@ -268,14 +268,22 @@ bool BattleResumeDatabase::getSentExecuteFlag()
     return readOne<bool>(Row::SentExecute, "sent_execute");
 }
 
-void BattleResumeDatabase::saveContinueTransaction(int64_t id)
+void BattleResumeDatabase::saveContinueTransaction(int64_t id, bool isBeingPaid)
 {
-    writeOne(Row::ContinueTransaction, "transaction_id", id);
+    write(Row::ContinueTransaction, [=](Keys& row) mutable {
+        row("transaction_id", id);
+        row("being_paid", isBeingPaid);
+    });
 }
 
 int64_t BattleResumeDatabase::getContinueTransaction()
 {
     return readOne<int64_t>(Row::ContinueTransaction, "transaction_id");
+}
+
+bool BattleResumeDatabase::isContinueBeingPaid()
+{
+    return readOne<bool>(Row::ContinueTransaction, "being_paid");
 }
 
 void BattleResumeDatabase::saveBattleEndRequestKey(const std::string& key, bool givesUp)
