@@ -18,7 +18,8 @@ Paint barPaint(const Recipe& recipe, double height)
 
 } // namespace
 
-/// A narrow bar, and hanging from it a plate for one number with its "word" before it.
+/// A narrow bar, and hanging from it a plate for one number with its "word" before it. With a "last" word or
+/// an "icon" there's another one at the right end.
 void drawBattleHeader(Pen& pen, const Recipe& recipe)
 {
     constexpr double kBar = 17, kPlate = 27;
@@ -34,6 +35,16 @@ void drawBattleHeader(Pen& pen, const Recipe& recipe)
     pen.fillKeep(barPaint(recipe, kPlate)).strokeKeep(kInk, 2.6).stroke(kBrass, 0.8);
     write(pen, recipe.text("word"), recipe.number("at", left + 5), 18,
           {.size = 11, .fill = kGold, .align = 0, .room = recipe.number("room", 44), .outline = kInk});
+
+    const std::string last = recipe.text("last"), icon = recipe.text("icon");
+    if (last.empty() && icon.empty()) return;
+    const double end = w - 77;
+    pen.box(end, -8, w, kPlate + 8, 8)
+        .fillKeep(barPaint(recipe, kPlate))
+        .strokeKeep(kInk, 2.6)
+        .stroke(kBrass, 0.8);
+    write(pen, last, end + 7, 18, {.size = 10, .align = 0, .room = 34, .outline = kInk});
+    if (!icon.empty()) drawIcon(pen, icon, end + 12, 14, 7.5);
 }
 
 /// The team's five places, and above the last two the counts of what has dropped.
