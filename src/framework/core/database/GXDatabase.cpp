@@ -118,8 +118,7 @@ bool GXDatabase::openOrReplace()
 {
     // With a log ahead, a commit is one write to the disk instead of three.
     const auto start = [this] {
-        return open() && executeFormattedQuery("PRAGMA journal_mode = WAL") &&
-               executeFormattedQuery("SELECT COUNT(*) FROM sqlite_master");
+        return open() && executeFormattedQuery("PRAGMA journal_mode = WAL") && isWhole();
     };
     if (start()) return true;
     if (error_.code != SQLITE_CORRUPT && error_.code != SQLITE_NOTADB) return false;
@@ -130,7 +129,52 @@ bool GXDatabase::openOrReplace()
     close();
     for (const char* suffix : {"", "-wal", "-shm", "-journal"})
         std::rename((path_ + suffix).c_str(), (path_ + ".damaged" + suffix).c_str());
-    return start();
+    if (!start()) return false;
+    GXDatabase damaged(path_ + ".damaged", kReadOnly, module_);
+    if (damaged.open()) copyReadable(damaged);
+    return true;
+}
+
+/// Looks at every page. One that is damaged may hold no row that is read, and still fail all later writes.
+bool GXDatabase::isWhole()
+{
+    auto finding = executeFormattedQueryForRead("PRAGMA quick_check(1)");
+    if (!finding) return false;
+    const std::string text = finding->next() ? finding->textValue(0) : finding->error().message;
+    if (text == "ok") return true;
+    error_ = {finding->error().code ? finding->error().code : SQLITE_CORRUPT, text};
+    return false;
+}
+
+/// Of each table the rows up to the first damage.
+void GXDatabase::copyReadable(GXDatabase& damaged)
+{
+    damaged.executeFormattedQuery("PRAGMA writable_schema = ON"); // also reads a file that has lost its end
+    beginTransaction();
+    auto parts = damaged.executeFormattedQueryForRead(
+        "SELECT name,sql FROM sqlite_master WHERE sql NOT NULL AND name NOT LIKE 'sqlite_%' "
+        "ORDER BY type<>'table'");
+    while (parts && parts->next()) {
+        const std::string name = '"' + parts->textValue("name") + '"';
+        if (!executeFormattedQuery(parts->textValue("sql"))) continue;
+        auto rows = damaged.executeFormattedQueryForRead("SELECT * FROM " + name); // an index has none
+        while (rows && rows->next())
+            copyRow(*rows, name);
+    }
+    commitTransaction();
+}
+
+void GXDatabase::copyRow(const GXRecordReader& row, const std::string& table)
+{
+    const int columns = sqlite3_column_count(row.statement_.get());
+    std::string places = "?";
+    for (int i = 1; i < columns; ++i)
+        places += ",?";
+    auto copy = prepare("INSERT OR IGNORE INTO " + table + " VALUES(" + places + ")", columns);
+    if (!copy) return;
+    for (int i = 0; i < columns; ++i)
+        sqlite3_bind_value(copy->statement_.get(), i + 1, sqlite3_column_value(row.statement_.get(), i));
+    run(*copy);
 }
 
 bool GXDatabase::check(int result)

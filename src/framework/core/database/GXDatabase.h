@@ -73,8 +73,8 @@ public:
     bool open();
     /// What isn't committed is lost. Readers of this connection may live on, and keep it from really ending.
     void close() { connection_.reset(); }
-    /// Opens the file for many small commits. One that SQLite can't make sense of would never store anything
-    /// again: it's renamed to "NAME.damaged", which is logged, and an empty one takes its place.
+    /// Opens the file for many small commits. A damaged one might never store anything again: it's renamed to
+    /// "NAME.damaged", which is logged, and a new one takes its place, with the rows that can still be read.
     bool openOrReplace();
     bool isOpen() const { return connection_ != nullptr; }
 
@@ -111,6 +111,10 @@ private:
     struct Close {
         void operator()(sqlite3* connection) const;
     };
+
+    bool isWhole();
+    void copyReadable(GXDatabase& damaged);
+    void copyRow(const GXRecordReader& row, const std::string& table);
 
     std::optional<GXRecordReader> prepare(std::string_view query, int values);
     bool run(GXRecordReader& reader);

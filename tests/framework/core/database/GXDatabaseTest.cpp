@@ -153,6 +153,31 @@ TEST_F(Databases, OnlyADamagedFileIsReplaced)
     EXPECT_EQ(IO::File::read(path_ + ".damaged"), damaged);
 }
 
+TEST_F(Databases, WhatCanStillBeReadOfADamagedFileIsKept)
+{
+    constexpr size_t kPage = 4096;
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t(id,text) VALUES(1,'key')") &&
+                database_.executeFormattedQuery("CREATE TABLE log(text)") &&
+                database_.executeFormattedQuery("CREATE UNIQUE INDEX texts ON log(text)") &&
+                database_.executeFormattedQuery("INSERT INTO log VALUES(?)", std::string(3000, 'a')));
+    database_.close();
+    const std::string sound = *IO::File::read(path_);
+    const std::string withoutEnd = sound.substr(0, sound.size() - kPage);
+    std::string emptyPage = sound;
+    std::fill_n(emptyPage.begin() + 2 * kPage, kPage, '\0'); // the table "log"
+
+    for (const std::string& damaged : {withoutEnd, emptyPage}) {
+        IO::File::write(path_, damaged);
+        GXDatabase mended(path_);
+        ASSERT_TRUE(mended.openOrReplace());
+        auto row = mended.executeFormattedQueryForRead("SELECT text FROM t WHERE id=1");
+        ASSERT_TRUE(row && row->next());
+        EXPECT_EQ(row->textValue(0), "key");
+        EXPECT_TRUE(mended.executeFormattedQuery("INSERT INTO log VALUES('b')"));
+        EXPECT_FALSE(mended.executeFormattedQuery("INSERT INTO log VALUES('b')")) << "the index";
+    }
+}
+
 TEST_F(Databases, AKillInTheMiddleOfAWriteLeavesWholeTransactions)
 {
     constexpr int kRows = 50; // of a transaction
