@@ -1,3 +1,4 @@
+#include "game/core/app/AppStep.h"
 #include "game/core/net/Prefetch.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/util/UtilFunc.h"
@@ -63,10 +64,14 @@ TEST(UnitCache, IsFilledAnewByALogin)
     UnitCacheController& cache = UnitCacheController::getUnitCacheController();
     for (const int64_t id : {1, 2}) {
         const auto answer = JSON::parse(fill(R"({"user_cards": [{"user_card_id": %d}]})", {id}));
+        AppStep::runAll(AppMoment::LoggedIn);
         Prefetch::keep("/user_cards/?since_update_at=0", answer->getRoot());
         EXPECT_EQ(cache.getCache()->size(), 1u);
         EXPECT_TRUE(UtilFunc::isContainUnitInCache(id));
+        EXPECT_FALSE(cache.getNeedsUpdate());
     }
-    cache.resetCache();
+    AppStep::runAll(AppMoment::LoggedIn);
+    Prefetch::keep("/user_cards/?since_update_at=0", JSON::parse(R"({"errors": {"code": 1}})")->getRoot());
     EXPECT_FALSE(UtilFunc::isContainUnitInCache(2));
+    EXPECT_TRUE(cache.getNeedsUpdate()) << "a refusal doesn't mean that there are none";
 }

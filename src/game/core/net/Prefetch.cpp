@@ -1,6 +1,7 @@
 #include "game/core/net/Prefetch.h"
 
 #include "engine/base/immortal.h"
+#include "game/core/net/Refusal.h"
 
 #include <map>
 
@@ -21,6 +22,7 @@ Prefetch::Prefetch(std::string_view path, Keeper keeper)
 
 void Prefetch::keep(std::string_view path, JSON::Value answer)
 {
+    if (Refusal::in(answer)) return;
     const auto [begin, end] = keepers().equal_range(path.substr(0, path.find('?')));
     for (auto keeper = begin; keeper != end; ++keeper)
         keeper->second(answer);

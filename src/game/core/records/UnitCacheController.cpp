@@ -1,6 +1,7 @@
 #include "game/core/records/UnitCacheController.h"
 
 #include "engine/base/immortal.h"
+#include "game/core/app/AppStep.h"
 #include "game/core/net/Prefetch.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/text/fill.h"
@@ -15,11 +16,10 @@ void addIds(JSON::Value answer, const char* key, UnitCacheController::Ids& ids)
         ids.insert(JSON::getInteger64(id));
 }
 
-/// After a login nothing is known of what became of the units meanwhile.
+/// Nothing is known of what became of the units meanwhile, or whose they are.
+const AppStep forget(AppMoment::LoggedIn, [] { UnitCacheController::getUnitCacheController().resetCache(); });
 const Prefetch kept("/user_cards/", [](JSON::Value answer) {
-    UnitCacheController& cache = UnitCacheController::getUnitCacheController();
-    cache.resetCache();
-    cache.updateCache(answer);
+    UnitCacheController::getUnitCacheController().updateCache(answer);
 });
 
 } // namespace
