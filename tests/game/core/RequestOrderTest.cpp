@@ -30,6 +30,14 @@ TEST_F(Requests, OfAScreenThatWasReplacedEndUnheard)
     EXPECT_EQ(HttpConnectorTable::count(), 0u);
 }
 
+TEST_F(Requests, ThatChangeSomethingAreTriedOnWhenTheirScreenHasGone)
+{
+    screen().ask("/flaky", {.quiet = true});
+    Asking::replaceScene<Other>();
+    EXPECT_TRUE(until([] { return asked == 2 && HttpConnectorTable::count() == 0; }));
+    EXPECT_EQ(Asking::heard, "");
+}
+
 TEST_F(Requests, OfAScreenThatWasReplacedByItsLikeAreHeardThere)
 {
     holds = true;

@@ -31,6 +31,13 @@ bool HttpConnector::isAutoRetryError() const
            result == HttpResult::TimeOut;
 }
 
+bool HttpConnector::countAutoRetry()
+{
+    if (!isAutoRetryError() || retryCount >= kAutoRetries) return false;
+    ++retryCount;
+    return true;
+}
+
 std::chrono::seconds HttpConnector::getAutoRetryDelay() const
 {
     return std::chrono::seconds(std::min(5 * retryCount, 10));

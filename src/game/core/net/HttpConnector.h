@@ -66,7 +66,9 @@ public:
     bool isSuccess() const { return result == HttpResult::Success; }
     /// Worth another try without asking the player.
     bool isAutoRetryError() const;
-    /// How long to wait before the next try.
+    /// Begins the next such try; false when it isn't worth one, or has had them all.
+    bool countAutoRetry();
+    /// How long to wait before it.
     std::chrono::seconds getAutoRetryDelay() const;
     int retryCount = 0;
 

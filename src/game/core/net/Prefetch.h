@@ -16,7 +16,7 @@ public:
 
     Prefetch(std::string_view path, Keeper keeper);
 
-    /// Hands the answer over. The path may have a query, which doesn't count. Without a keeper it is dropped, as
-    /// is a refusal: the screens then ask by themselves.
+    /// Hands the answer over. The path may have a query, which doesn't count. Without a keeper it is dropped,
+    /// as is a refusal: the screens then ask by themselves.
     static void keep(std::string_view path, JSON::Value answer);
 };

@@ -96,8 +96,12 @@ void RequestFront::send(const HttpConnectorPtr& connector, bool front, const Suc
     const std::type_index ofClass = typeid(*this);
     HttpManager::sendJsonQueue(
         connector, front, [this, &family = family_, ofClass, success](const HttpConnectorPtr& connector) {
-            RequestFront* hears = listener(family, this, ofClass);
-            hears ? hears->answered(connector, success) : HttpConnectorTable::removeConnector(*connector);
+            if (RequestFront* hears = listener(family, this, ofClass))
+                return hears->answered(connector, success);
+            // What the player has changed shall reach the server though the screen has gone.
+            if (connector->method != Method::kGet && connector->countAutoRetry())
+                return HttpManager::sendAgain(connector, connector->getAutoRetryDelay());
+            HttpConnectorTable::removeConnector(*connector);
         });
 }
 
@@ -144,10 +148,7 @@ void RequestFront::answered(const HttpConnectorPtr& connector, const Success& su
     case HttpResult::Upgrade: return leaveFor(Redirect::Upgrade);
     default: break;
     }
-    if (connector->isAutoRetryError() && connector->retryCount < HttpConnector::kAutoRetries) {
-        ++connector->retryCount;
-        return sendAgain(connector, connector->getAutoRetryDelay());
-    }
+    if (connector->countAutoRetry()) return sendAgain(connector, connector->getAutoRetryDelay());
     failed(connector);
 }
 
