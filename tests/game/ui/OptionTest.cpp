@@ -1,5 +1,6 @@
 #include "engine/text/label.h"
 #include "framework/core/crypto/JsonEnvelope.h"
+#include "framework/core/time/Clock.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/ui/option/OptionScene.h"
 #include "tests/engine/hand.h"
@@ -109,6 +110,22 @@ TEST_F(Options, TheServerHearsWhatThePushSwitchWas)
     Hand::tap(at(111, 331));
     EXPECT_TRUE(settings().notification);
     EXPECT_TRUE(until([] { return heard() == "it was on; it was off; "; }));
+}
+
+TEST_F(Options, TheNoticeOfTheFrogsIsPlannedAsLongAsItIsWanted)
+{
+    PersonalDatabase::getInstance()->setUUID("key");
+    PersonalDatabase::getInstance()->update(&UserAction::frogRetentionTime,
+                                            gorvanBase::Clock::seconds() + 1000);
+    open();
+    const auto asked = [](const char* what) {
+        return JavaShell::start().takeRecord().find(what) != std::string::npos;
+    };
+    Hand::tap(at(213, 331));
+    EXPECT_FALSE(settings().frogNotification);
+    EXPECT_TRUE(asked("notification: no FrogNotification"));
+    Hand::tap(at(213, 331));
+    EXPECT_TRUE(asked("カエル"));
 }
 
 TEST_F(Options, OneDamageFontIsChosen)

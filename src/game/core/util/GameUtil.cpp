@@ -84,8 +84,8 @@ void GameUtil::unregistLocalNotification()
 
 void GameUtil::registFrogNotification(int32_t seconds)
 {
-    if (!PersonalDatabase::getInstance()->getAppConfig().frogNotification) return;
     unregistFrogNotification();
+    if (!PersonalDatabase::getInstance()->getAppConfig().frogNotification) return;
     if (seconds <= 0 || !hasPlayer()) return;
     const LiteralReader texts = readTexts();
     plan(kFrogKey, seconds,

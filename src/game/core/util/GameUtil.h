@@ -23,7 +23,8 @@ public:
     void registLocalNotification();
     void unregistLocalNotification();
 
-    /// The same for the frogs at the fountain, which appear in so many seconds.
+    /// The same for the frogs at the fountain, which appear in so many seconds. It's planned hours ahead:
+    /// call it again when the player changes their mind about such notices.
     void registFrogNotification(int32_t seconds);
     void unregistFrogNotification();
 

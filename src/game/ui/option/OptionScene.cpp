@@ -1,14 +1,13 @@
 #include "game/ui/option/OptionScene.h"
 
 #include "engine/action/actions.h"
+#include "framework/core/time/Clock.h"
 #include "game/core/config/LiteralReader.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
-#include "game/ui/animation/UIAnimation.h"
-#include "game/ui/bar/BottomNavibarLayer.h"
-#include "game/ui/bar/NavibarLayer.h"
+#include "game/core/util/GameUtil.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/KemoSlider.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -82,17 +81,8 @@ void OptionScene::mShowCommon()
     scrollView_->buildScrollView();
     addChild(scrollView_, 0);
 
-    Ref<NavibarLayer> title = NavibarLayer::create();
-    title->showTitle("設定");
-    UIAnimation::rollDown(title);
-    addChild(title, MainFrame::kNavibarZ);
-
-    Ref<BottomNavibarLayer> foot = BottomNavibarLayer::create();
-    foot->showBackGround();
-    foot->showBackButton(bind(this, [] { popScene(); }));
-    foot->showMarquee("menu", "option");
-    UIAnimation::grow(foot);
-    addChild(foot, MainFrame::kNavibarZ);
+    MainFrame::showTitle(this, "設定");
+    MainFrame::showFoot(this, "menu", "option");
 }
 
 void OptionScene::mShowContents()
@@ -209,6 +199,14 @@ void OptionScene::checkboxCallback(const Switch& changed, const ToggleItem* box)
     const bool isOn = box->index() == 1;
     PersonalDatabase::getInstance()->update(changed.setting, isOn);
     if (changed.tag == kPushTag) togglePushEnabled(!isOn);
+    if (changed.setting == &AppConfig::frogNotification) planFrogNotification();
+}
+
+void OptionScene::planFrogNotification()
+{
+    const int64_t full = PersonalDatabase::getInstance()->userAction().frogRetentionTime;
+    const int64_t seconds = std::max<int64_t>(0, full - gorvanBase::Clock::seconds());
+    GameUtil::getInstance()->registFrogNotification(static_cast<int32_t>(seconds));
 }
 
 /// The server turns its own setting over; it's told what that was.

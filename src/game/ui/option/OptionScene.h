@@ -49,6 +49,7 @@ private:
     engine::Ref<engine::ToggleItem> createCheckbox(int tag, bool ticked, engine::Point place);
     void checkboxCallback(const Switch& changed, const engine::ToggleItem* box);
     void togglePushEnabled(bool wasPermitted);
+    void planFrogNotification();
     void updateDamageFontKindCheckbox(engine::ToggleItem* tapped);
 
     void mCreateBattleEffectMenuView();
