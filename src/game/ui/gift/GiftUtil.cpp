@@ -3,6 +3,7 @@
 #include "game/core/json/FieldReader.h"
 #include "game/core/records/RewardInfo.h"
 #include "game/core/util/UtilFunc.h"
+#include "game/ui/gift/MaterialUtil.h"
 #include "game/ui/gift/TicketUtil.h"
 #include "game/ui/layer/put.h"
 
@@ -14,8 +15,6 @@ using engine::Sprite;
 namespace {
 
 using GiftUtil::Gift;
-
-constexpr const char* kNoItemImage = "unit_limitbreak_unknown.jpg"; // an item without a number
 
 /// Where the types say more than the picture needs, the words tell: "GiftItem::Ring" is a ring.
 struct Picture {
@@ -43,22 +42,11 @@ constexpr Picture kPictures[] = {
 std::string growthItemFile(const Gift& gift, bool large)
 {
     const auto is = [&](const char* word) { return gift.contentType.find(word) != std::string::npos; };
-    const char* size = large ? "_l" : "";
-    const int32_t kind = gift.contentId / 10;
-    if (is("LimitBreaker"))
-        return gift.contentId > 0 ? fill("item_limitbreak_%02d%s.png", {gift.contentId, size}) : kNoItemImage;
-    if (is("AntiAreaSkillGrowItem")) {
-        const int32_t number = gift.contentId % 100;
-        return number > 0 ? fill("item_break_%02d%s.png", {number, size}) : kNoItemImage;
-    }
-    if (is("AbilitySlotVariabler")) {
-        if (kind == 0) return kNoItemImage;
-        return fill("item_variable_%s_%02d%s.png",
-                    {UtilFunc::getConvertStringColor(kind), gift.contentId % 10, size});
-    }
-    if (gift.contentType == "AbilitySlotAssistNizer" && kind >= 1 && kind <= 7)
-        return fill("item_assist_0%d.png", {kind});
-    return {};
+    if (is("LimitBreaker")) return MaterialUtil::mGetLimitItemIconName(gift.contentId, large);
+    if (is("AntiAreaSkillGrowItem"))
+        return MaterialUtil::mGetAntiAreaSkillItemIconName(gift.contentId % 100, large);
+    if (is("AbilitySlotVariabler")) return MaterialUtil::mGetVariableIconName(gift.contentId, large);
+    return gift.contentType == "AbilitySlotAssistNizer" ? MaterialUtil::mGetAASIconName(gift.contentId) : "";
 }
 
 Ref<Sprite> unitImage(const Gift& gift)

@@ -3,17 +3,19 @@
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 
-/// The materials with which units grow.
+/// The pictures of the materials with which units grow, by their ids.
 namespace MaterialUtil {
 
-inline std::string mGetLimitItemIconName(int id)
+constexpr const char* kUnknown = "unit_limitbreak_unknown.jpg";
+
+inline std::string mGetLimitItemIconName(int id, bool large = false)
 {
-    return id > 0 ? fill("item_limitbreak_%02d.png", {id}) : "unit_limitbreak_unknown.jpg";
+    return id > 0 ? fill("item_limitbreak_%02d%s.png", {id, large ? "_l" : ""}) : kUnknown;
 }
 
-inline std::string mGetAntiAreaSkillItemIconName(int id)
+inline std::string mGetAntiAreaSkillItemIconName(int id, bool large = false)
 {
-    return id > 0 ? fill("item_break_%02d.png", {id}) : "unit_limitbreak_unknown.jpg";
+    return id > 0 ? fill("item_break_%02d%s.png", {id, large ? "_l" : ""}) : kUnknown;
 }
 
 /// A book for an assist slot; empty for an id that is none.
@@ -24,11 +26,12 @@ inline std::string mGetAASIconName(int id)
 }
 
 /// A potion for a variable slot.
-inline std::string mGetVariableIconName(int id)
+inline std::string mGetVariableIconName(int id, bool large = false)
 {
     const int element = id / 10;
-    if (element == 0) return "unit_limitbreak_unknown.jpg";
-    return fill("item_variable_%s_%02d.png", {UtilFunc::getConvertStringColor(element), id % 10});
+    if (element == 0) return kUnknown;
+    return fill("item_variable_%s_%02d%s.png",
+                {UtilFunc::getConvertStringColor(element), id % 10, large ? "_l" : ""});
 }
 
 /// Whatever drops in a quest and is neither a unit nor a quest ticket.

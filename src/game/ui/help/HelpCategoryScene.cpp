@@ -25,9 +25,8 @@ void HelpCategoryScene::mShowHelpCategoryInfos(JSON::Value answer)
         categories_.push_back(HelpCategoryInfo::createHelpCategoryInfo(category));
         titles.push_back(categories_.back().title);
     }
-    HelpPage::show(this, "ヘルプ", titles, [this](size_t index) {
+    HelpPage::show(this, "ヘルプ", "help_category", titles, [this](size_t index) {
         HelpScene::mSetHelpCategoryId(categories_[index].id);
         pushScene<HelpScene>();
     });
-    HelpPage::foot(this)->showMarquee("menu", "help_category");
 }

@@ -27,10 +27,9 @@ void HelpScene::mShowHelpInfos(JSON::Value answer)
         titles.push_back(helps_.back().title);
     }
     const std::string category = helps_.empty() ? "ヘルプ" : helps_.front().helpCategoryTitle;
-    HelpPage::show(this, category, titles, [this](size_t index) {
+    HelpPage::show(this, category, "help", titles, [this](size_t index) {
         HelpDetailScene::mSetHelpCategoryId(helps_[index].helpCategoryId);
         HelpDetailScene::mSetHelpId(helps_[index].id);
         pushScene<HelpDetailScene>();
     });
-    HelpPage::foot(this)->showMarquee("menu", "help");
 }
