@@ -136,6 +136,13 @@ TEST_F(Friends, PayOnceForTheNightsWithThePlayersLeader)
     EXPECT_EQ(home["support_bonus/next_rank"].asInteger(), 3);
     EXPECT_GE(home["gasha_point"].asInteger(), 60);
     EXPECT_FALSE(client.get("/users/home")["support_bonus"]);
+
+    post("/fellows/101");
+    post("/users/900000101/fellow_request");
+    setNow("2026-01-14T12:00:00");
+    client.logIn(kInstallation);
+    EXPECT_EQ(client.get("/users/home")["support_bonus/support_count"].asInteger(), 2)
+        << "a friendship that begins anew counts from its first night";
 }
 
 } // namespace

@@ -102,6 +102,9 @@ void endFriendship(Account& account, int64_t adventurer)
 {
     account.store.run("DELETE FROM friends WHERE player = ? AND supporter = ?", account.player.id,
                       adventurer);
+    // Should they become friends again, they begin anew.
+    account.store.run("DELETE FROM friend_reports WHERE player = ? AND adventurer = ?", account.player.id,
+                      adventurer);
 }
 
 void makeFavourite(Account& account, int64_t adventurer)
