@@ -50,6 +50,8 @@ TEST_F(SoulPoker, OnlyChipsThatAMemberHasCanBeBet)
         if (c.accepted)
             EXPECT_EQ(reply["deck_card_life_points"].getValue(0).getValue("life_point").asInteger(), 1);
     }
+    // As a game that was killed before the answer came.
+    EXPECT_EQ(bet(started, leader, 2)["deck_card_life_points"].getValue(0).getValue("life_point").asInteger(), 1);
 }
 
 TEST_F(SoulPoker, TheBestScorePaysOnceAndEachRunAgain)

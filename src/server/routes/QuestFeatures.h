@@ -19,7 +19,7 @@ struct QuestFeature {
     // These may also put a refusal in the answer's place, which undoes the whole request.
     using Step = void (*)(Call& call, const Challenge& challenge, Answer& answer);
     Step start = nullptr;
-    Step execute = nullptr; ///< only the first time, when the price is taken
+    Step execute = nullptr; ///< once, and again for a game that asks again; then the challenge is paid
     Step finish = nullptr;
     Step retire = nullptr;
 };

@@ -120,9 +120,8 @@ std::optional<Challenge> namedChallenge(Call& call)
 /// A game that was killed before the answer came asks again, without a request key.
 Answer execute(Call& call)
 {
-    std::optional<Challenge> challenge = namedChallenge(call);
+    const std::optional<Challenge> challenge = namedChallenge(call);
     if (!challenge) return challengeIsGone();
-    if (challenge->isPaid) return Object{{"user", currentUser(call)}};
     if (!pay(call, *challenge)) return fail(kCannotPay, "スタミナか チケットが たりません。");
     return withFeatures(&QuestFeature::execute, call, *challenge, Object());
 }

@@ -85,7 +85,7 @@ void execute(Call& call, const Challenge& challenge, Answer& answer)
     std::vector<Unit> team;
     for (const int64_t id : challenge.members)
         if (const std::optional<Unit> unit = loadUnit(call, id)) team.push_back(*unit);
-    if (!takeBet(call, team)) {
+    if (!challenge.isPaid && !takeBet(call, team)) {
         answer = fail(kCannotBet, "魂チップが たりません。");
         return;
     }

@@ -76,14 +76,13 @@ void begin(Account& account, Challenge& challenge)
                   reward.id, reward.quantity, isTarget);
 }
 
-bool pay(Account& account, Challenge& challenge)
+bool pay(Account& account, const Challenge& challenge)
 {
     if (challenge.isPaid) return true;
     const Stage& stage = *challenge.quest->stage;
     if (account.player.staminaNow() < challenge.stamina) return false;
     if (stage.list == Stage::List::Ticket && !enter(account, stage)) return false;
     account.player.useStamina(challenge.stamina);
-    challenge.isPaid = true;
     account.store.run("UPDATE challenges SET paid = 1 WHERE id = ?", challenge.id);
     return true;
 }

@@ -35,7 +35,7 @@ std::vector<Challenge::Loot> rollLoot(Account& account, const Quest& quest);
 /// Stores it in place of the player's last one, and gives it its id.
 void begin(Account& account, Challenge& challenge);
 /// Takes stamina or a ticket, unless that has been done. False when the player has too little.
-[[nodiscard]] bool pay(Account& account, Challenge& challenge);
+[[nodiscard]] bool pay(Account& account, const Challenge& challenge);
 void noteContinue(Account& account, const Challenge& challenge);
 /// Nothing when it isn't the player's, has ended or is older than a day.
 std::optional<Challenge> findChallenge(Account& account, int64_t id);
