@@ -28,6 +28,9 @@ TEST_F(Gifts, AreReceivedOnceAlsoWhenTheAnswerWasLost)
     EXPECT_EQ(receive(gift), 0);
     command("has coins 500");
     EXPECT_EQ(waiting(), 0);
+    const Reply box = client.get("/gifts");
+    ASSERT_EQ(box["gifts"].getLength(), 1u) << "it stays on the list";
+    EXPECT_FALSE(box["gifts"].getValue(0).getValue("receivable").asBoolean(true));
     EXPECT_EQ(client.post("/gifts/999999/receive", {}).status, 404);
 }
 

@@ -65,14 +65,11 @@ Object describeGift(Call& call, const Gift& gift)
 
 Answer gifts(Call& call)
 {
-    constexpr size_t kMostShown = 75; // those that wait are always among them
-    const std::vector<Gift> all = loadGifts(call);
-    const auto waiting = static_cast<size_t>(std::ranges::count(all, false, &Gift::received));
-    size_t roomForReceived = kMostShown - std::min(waiting, kMostShown);
+    constexpr int64_t kMostShown = 75; // those that wait are always among them
+    const int64_t waiting = countWaitingGifts(call);
     Array described;
-    for (const Gift& gift : all)
-        if (!gift.received || (roomForReceived > 0 && roomForReceived-- > 0))
-            described.push_back(describeGift(call, gift));
+    for (const Gift& gift : loadGifts(call, std::max<int64_t>(kMostShown - waiting, 0)))
+        described.push_back(describeGift(call, gift));
     return Object{
         {"current_user", currentUser(call)},
         {"gasha_point", call.player.friendPoints},
@@ -127,7 +124,7 @@ Answer receiveAll(Call& call)
     std::vector<Gift> all = loadGifts(call);
     std::ranges::reverse(all);
     for (const Gift& gift : all) {
-        if (gift.received || gift.reward.type == ContentType::kNothing) continue;
+        if (gift.reward.type == ContentType::kNothing) continue;
         const std::optional<Given> given = receiveGift(call, gift.id);
         if (!given) {
             isAnyLeft = true;

@@ -16,6 +16,9 @@ const StoreTables tables(
         " received INTEGER NOT NULL)",
         "CREATE INDEX gifts_of_player ON gifts (player)",
         "ALTER TABLE gifts ADD COLUMN message TEXT NOT NULL DEFAULT ''",
+        // Nearly all that a player ever got has been received.
+        "CREATE INDEX gifts_by_state ON gifts (player, received)",
+        "DROP INDEX gifts_of_player",
     });
 
 std::vector<Gift> readGifts(Rows rows)
@@ -44,10 +47,13 @@ void sendLetter(Account& account, const std::string& title, const std::string& m
     sendGift(account, {ContentType::kNothing, 0, 0}, title, message);
 }
 
-std::vector<Gift> loadGifts(Account& account)
+std::vector<Gift> loadGifts(Account& account, int64_t received)
 {
-    return readGifts(
-        account.store.rows("SELECT * FROM gifts WHERE player = ? ORDER BY id DESC", account.player.id));
+    const int64_t player = account.player.id;
+    return readGifts(account.store.rows(
+        "SELECT * FROM gifts WHERE player = ? AND received = 0 UNION ALL SELECT * FROM"
+        " (SELECT * FROM gifts WHERE player = ? AND received = 1 ORDER BY id DESC LIMIT ?) ORDER BY id DESC",
+        player, player, received));
 }
 
 std::optional<Gift> findGift(Account& account, int64_t id)
@@ -59,7 +65,7 @@ std::optional<Gift> findGift(Account& account, int64_t id)
 
 int64_t countWaitingGifts(Account& account)
 {
-    return account.store.number("SELECT COUNT(*) FROM gifts WHERE player = ? AND NOT received",
+    return account.store.number("SELECT COUNT(*) FROM gifts WHERE player = ? AND received = 0",
                                 account.player.id);
 }
 

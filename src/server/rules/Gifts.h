@@ -27,8 +27,8 @@ void sendGift(Account& account, const Reward& reward, const std::string& title,
 /// A message that brings nothing.
 void sendLetter(Account& account, const std::string& title, const std::string& message);
 
-/// The newest first, also those that have been received.
-std::vector<Gift> loadGifts(Account& account);
+/// All that wait, and of those that have been received the last few. The newest first.
+std::vector<Gift> loadGifts(Account& account, int64_t received = 0);
 /// Nothing when the player never had one of this id.
 std::optional<Gift> findGift(Account& account, int64_t id);
 int64_t countWaitingGifts(Account& account);
