@@ -2,12 +2,14 @@
 
 #include "Files.h"
 
-#include <yajl/yajl_tree.h>
+#include "framework/core/json/Parser.h"
 
 #include <array>
 #include <charconv>
 #include <cmath>
-#include <cstdlib>
+
+using gorvanBase::Data::yajlJson::Parser;
+using gorvanBase::Data::yajlJson::ValueMediator;
 
 namespace content {
 
@@ -45,25 +47,24 @@ std::string quoted(const std::string& text)
 } // namespace
 
 struct Reader {
-    static Json read(yajl_val value)
+    static Json read(ValueMediator value)
     {
+        if (value.isString()) return Json(value.asString());
+        if (value.isNumber()) return Json(value.asDouble());
         Json json;
-        if (YAJL_IS_STRING(value)) {
-            json = Json(std::string(YAJL_GET_STRING(value)));
-        } else if (YAJL_IS_NUMBER(value)) {
-            json = Json(std::atof(YAJL_GET_NUMBER(value)));
-        } else if (YAJL_IS_TRUE(value) || YAJL_IS_FALSE(value)) {
+        if (value.isBoolean()) {
             json.kind_ = Json::Kind::Flag;
-            json.number_ = YAJL_IS_TRUE(value);
-        } else if (YAJL_IS_ARRAY(value)) {
+            json.number_ = value.asBoolean();
+        } else if (value.isArray()) {
             json.kind_ = Json::Kind::List;
-            for (size_t i = 0; i < YAJL_GET_ARRAY(value)->len; ++i)
-                json.list_.push_back(read(YAJL_GET_ARRAY(value)->values[i]));
-        } else if (YAJL_IS_OBJECT(value)) {
+            for (const ValueMediator element : value)
+                json.list_.push_back(read(element));
+        } else if (value.isObject()) {
             json.kind_ = Json::Kind::Object;
-            for (size_t i = 0; i < YAJL_GET_OBJECT(value)->len; ++i)
-                json.members_.emplace_back(YAJL_GET_OBJECT(value)->keys[i],
-                                           read(YAJL_GET_OBJECT(value)->values[i]));
+            const std::vector<std::string> names = value.getKeys();
+            const std::vector<ValueMediator> values = value.getValues();
+            for (size_t i = 0; i < names.size(); ++i)
+                json.members_.emplace_back(names[i], read(values[i]));
         }
         return json;
     }
@@ -71,14 +72,9 @@ struct Reader {
 
 Json Json::parse(const std::string& text, const std::string& fileName)
 {
-    char fault[512] = "";
-    yajl_val tree = yajl_tree_parse(text.c_str(), fault, sizeof fault);
-    if (!tree) {
-        fail(fileName + ": " + fault);
-    }
-    Json json = Reader::read(tree);
-    yajl_tree_free(tree);
-    return json;
+    Parser parser;
+    if (parser.parse(text) != Parser::kOk) fail(fileName + ": " + parser.getError());
+    return Reader::read(parser.getRoot());
 }
 
 Json Json::load(const std::string& path)

@@ -12,9 +12,11 @@ namespace {
 
 constexpr const char* kEndings[] = {".png", ".jpg", ".json", ".ssd", ".ogg", ".fnt", ".ttf", ".ccbi", ".mp4"};
 
+/// What begins with a dot or an underscore is only the end of one.
 bool isFileName(const std::string& text)
 {
-    return text.find('/') == std::string::npos && text[0] != '.' && std::ranges::count(text, ' ') < 2 &&
+    return text.find('/') == std::string::npos && text[0] != '.' && text[0] != '_' &&
+           std::ranges::count(text, ' ') < 2 &&
            std::ranges::any_of(kEndings, [&](const char* ending) { return text.ends_with(ending); });
 }
 

@@ -52,7 +52,7 @@ void write(const Pack& pack, const std::string& made, const GorvanKey& key)
         const std::string& name = pack.members[i]->name;
         members[i] = gorvanBase::Data::packMember(name, readFile(made + "/" + name), key,
                                                   shrinksLittle(name) ? gorvanBase::Data::kPackMd159
-                                                                            : gorvanBase::Data::kPackDefault);
+                                                                      : gorvanBase::Data::kPackDefault);
     });
     NtyPacker packer(pack.path, key);
     bool good = true;

@@ -8,7 +8,6 @@
 #include <cstdlib>
 #include <filesystem>
 #include <set>
-#include <stdexcept>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -94,8 +93,7 @@ size_t makeAll(const std::vector<Product>& products, const std::string& folder)
     std::vector<const Product*> due;
     std::set<std::string> names;
     for (const Product& product : products) {
-        if (!names.insert(product.name).second)
-            throw std::runtime_error(product.name + " is made by two recipes");
+        if (!names.insert(product.name).second) fail(product.name + " is made by two recipes");
         const std::string stamp = hex(hashOf(product.key));
         if (stamps.holds(product.name, stamp) && exists(folder + "/" + product.name)) continue;
         due.push_back(&product);

@@ -30,6 +30,12 @@ TEST(PackerJson, IsWrittenAsItWasRead)
         EXPECT_EQ(Json::parse(text, "test").dump(), text);
 }
 
+TEST(PackerJson, ShowsWhereAFileIsBroken)
+{
+    EXPECT_EXIT(Json::parse(R"({"first": 1, "second": 2 "third": 3})", "units.json"),
+                testing::ExitedWithCode(1), "units.json(.|\n)*\"second\": 2 \"third\"");
+}
+
 class Packer : public testing::Test {
 protected:
     size_t run()
@@ -126,7 +132,8 @@ TEST_F(Packer, ForgetsWhatNobodyMakesAnyMore)
 TEST_F(Packer, TellsWhatTheCodeNamesAndNobodyMakes)
 {
     writeFile(folder_ / "code/Home.cpp", R"(show("a.png"); show("b.png"); // "c.png"
-        format("unit_%03d.png", n); format("coin_%s.png", size); open("/home.json"); say("no such.png is there");)");
+        format("unit_%03d.png", n); format("coin_%s.png", size); open("/home.json"); say("no such.png is there");
+        show(name + "_off.png");)");
     EXPECT_THAT(missingNames({file("a.png", "", ""), file("unit_007.png", "", "")}, folder_ / "code"),
                 ElementsAre(testing::StartsWith("b.png "), testing::StartsWith("coin_%s.png ")));
 }
