@@ -6,7 +6,6 @@
 #include "game/ui/button/GreyingButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/sprite/Ny9Sprite.h"
 
@@ -20,12 +19,11 @@ constexpr float kAroundPictureAndLines = 93;
 
 } // namespace
 
-void GlimrockAdventureClearLayer::show()
+void GlimrockAdventureClearLayer::show(Node* screen, int z)
 {
+    takeInput(screen);
+    screen->addChild(this, z);
     addChild(ColorLayer::create(kBlack, 128));
-    const Ref<TouchInterceptLayer> cover = TouchInterceptLayer::create();
-    cover->setIsOverlay(true);
-    cover->sneakInView(this);
     Layer* content = put(this, Layer::create(), {});
 
     const Ref<Sprite> picture = Sprite::createOrEmpty(fill("qst%02d_all_clear.png", {partIndex_ + 1}));
@@ -64,12 +62,19 @@ void GlimrockAdventureClearLayer::addOkButton(Node* frame, float top)
         createGreyingButton("cmn_btn_ok.png", bind(this, &GlimrockAdventureClearLayer::didTapOk));
     ok->setAnchor(Anchor::kTop);
     ok->setPosition(kMiddle, top);
-    put(frame, MenuSpriteButtonKemo::create({ok}), {})
-        ->setTouchPriority(TouchInterceptLayer::kOverlayPriority - 1);
+    put(frame, MenuSpriteButtonKemo::create({ok}), {});
+}
+
+bool GlimrockAdventureClearLayer::backKey()
+{
+    didTapOk();
+    return true;
 }
 
 void GlimrockAdventureClearLayer::didTapOk()
 {
+    giveTouchesBack();
+    giveBackKeyBack();
     confirmed_(this);
     remove();
 }

@@ -1,13 +1,12 @@
 #pragma once
 
-#include "engine/base/callback.h"
-#include "engine/scene/layer.h"
+#include "game/ui/dialog/ModalLayer.h"
 
 #include <string>
 #include <vector>
 
-/// Tells that a part of the story is cleared, and what is open now. Nothing behind it can be touched.
-class GlimrockAdventureClearLayer : public engine::Layer {
+/// Tells that a part of the story is cleared, and what is open now.
+class GlimrockAdventureClearLayer : public ModalLayer {
 public:
     /// It removes itself after `confirmed`.
     static engine::Ref<GlimrockAdventureClearLayer> create(int partIndex,
@@ -16,13 +15,14 @@ public:
         return engine::make<GlimrockAdventureClearLayer>(partIndex, confirmed);
     }
     GlimrockAdventureClearLayer(int partIndex, engine::Callback confirmed)
-        : partIndex_(partIndex), confirmed_(std::move(confirmed))
+        : ModalLayer({}), partIndex_(partIndex), confirmed_(std::move(confirmed))
     {
     }
 
     void addText(const std::string& line) { lines_.push_back(line); }
     /// Builds it, with the lines that it has by then.
-    void show();
+    void show(engine::Node* screen, int z);
+    bool backKey() override;
 
 private:
     /// Gives the height at which one more line would stand.

@@ -180,8 +180,7 @@ void QuestStageListViewLayer::showNextDifficultyAndChapterOpenDialog()
     const bool isHardest = data.getDispDifficulty() == kUltimateDifficulty;
     popup->addText(text(isHardest ? "dialog_msg_all_difficulty_clear" : "dialog_msg_open_difficulty"));
     if (data.hasNextPartQuest()) popup->addText(text("dialog_msg_open_part"));
-    popup->show();
-    screen_.addChild(popup, StageListScene::kPopupZ);
+    popup->show(&screen_, StageListScene::kPopupZ);
 }
 
 void QuestStageListViewLayer::mShowGRAChapterReward(JSON::Value answer)

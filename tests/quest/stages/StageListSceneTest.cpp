@@ -1,9 +1,11 @@
 #include "quest/stages/StageListScene.h"
 
+#include "engine/input/back_key.h"
 #include "engine/ui/menu.h"
 #include "framework/ui/CXScrollView.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/HeaderData.h"
@@ -147,5 +149,10 @@ TEST_F(ClearedChapter, OpensTheNextOneEvenWithoutItsRewards)
     Director::get().replace(StageListScene::scene());
     ASSERT_TRUE(until([this] { return !notices.empty(); }));
     notices[0]->answer(0);
-    EXPECT_TRUE(until([] { return find<GlimrockAdventureClearLayer>(); }));
+    ASSERT_TRUE(until([] { return find<GlimrockAdventureClearLayer>(); }));
+
+    pressBackKey();
+    Director::get().step();
+    EXPECT_FALSE(find<GlimrockAdventureClearLayer>());
+    EXPECT_EQ(ScreenRegister::runningName(), "StageListScene");
 }
