@@ -50,7 +50,6 @@ void QuestPopup::mScaleClose(const Callback& then)
     setClosable(false);
     removeChild(kShadeTag);
     shrinkAway(bind(this, [this, then] {
-        const Ref<QuestPopup> alive = this;
         giveTouchesBack();
         giveBackKeyBack();
         remove();

@@ -49,9 +49,8 @@ void RewardMessage::acceptTap()
 
 void RewardMessage::close()
 {
-    const Callback read = read_;
     giveTouchesBack();
     giveBackKeyBack();
     remove();
-    read();
+    read_();
 }

@@ -76,6 +76,7 @@ void QuestEntry::noteProgress(const StageMapSpotInfo& spot)
     QuestChoice::sInitDropTarget();
     for (size_t index = 0; index < spot.quests.size(); ++index)
         QuestChoice::sSetDropTarget(index, spot.quests[index].dropTarget.dropped);
+    // None yet, but those of the last quest are forgotten.
     QuestChoice::sInitQuestRewardConditions(DungeonData::sharedData().getQuestRewardsData().missions);
 }
 

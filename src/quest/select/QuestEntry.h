@@ -9,8 +9,8 @@ namespace QuestEntry {
 
 /// Begins a new session with it. `skipsFloorList`: a tower that was entered without its list of quests.
 void setDungeonDataQuestInfo(const StageMapQuestInfo& quest, bool skipsFloorList = false);
-/// Notes what the player has of the stage's drop targets and the quest's aims, to tell afterwards what is
-/// new.
+/// Notes which of the stage's drop targets the player has, to tell afterwards which is new. The start of the
+/// quest does the same for its aims.
 void noteProgress(const StageMapSpotInfo& spot);
 
 /// A quest of a mode has a page of its own, which checks stamina and unit box itself.
