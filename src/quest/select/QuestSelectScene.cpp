@@ -16,6 +16,7 @@
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/Pause.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
@@ -208,10 +209,15 @@ void QuestSelectScene::mLoadEnd()
     addChild(index);
     index_ = index.get();
     index_->mShowStage();
-    if (QuestChoice::sIsLimitBattleTutorial)
-        after<&QuestSelectScene::mShowLimitBattleTutorial>(kSettleSeconds);
-    else
-        after<&QuestSelectScene::mExecuteHookCommands>(kSettleSeconds);
+    // Who left sooner would never hear what the last quest has brought.
+    settling_ = Pause::begin(this);
+    after<&QuestSelectScene::didSettle>(kSettleSeconds);
+}
+
+void QuestSelectScene::didSettle()
+{
+    settling_->remove();
+    QuestChoice::sIsLimitBattleTutorial ? mShowLimitBattleTutorial() : mExecuteHookCommands();
 }
 
 void QuestSelectScene::mShowJsonReadError()
@@ -354,8 +360,6 @@ void QuestSelectScene::pickQuest(const StageMapQuestInfo& quest)
 void QuestSelectScene::fadeOut(const Callback& faded)
 {
     if (std::exchange(isLeaving_, true)) return;
-    stop<&QuestSelectScene::mExecuteHookCommands>();
-    stop<&QuestSelectScene::mShowLimitBattleTutorial>(); // it waits for the next visit
     UIAnimation::shrink(MainFrame::foot(this));
     index_ ? index_->mFadeOutEasily(faded) : faded();
 }

@@ -64,6 +64,7 @@ private:
     void didReloadRandomQuest();
     void didFinishRequestStageMap();
     void mLoadEnd();
+    void didSettle();
     void mShowJsonReadError();
     void mShowLimitBattleTutorial();
 
@@ -105,6 +106,7 @@ private:
     int contentId_ = 0;
     StageMapChapterInfo chapter_; // the part's stages, as they were when the list was built
     std::optional<DungeonData::ResultData> untold_; // while the gift box lies above, which ends the session
+    engine::Ref<engine::Node> settling_; // keeps the input until the follow-up begins
     bool isLeaving_ = false;
     engine::Ref<QuestGate> gate_;
     QuestStageIndexLayer* index_ = nullptr; // child; null until the stage has been loaded

@@ -67,7 +67,8 @@ void QuestSelectScene::mExecuteHookCommands()
     if (const auto hook = takeFirstHook(result().hookCommands); hook && mHookCommandsBranch(*hook)) return;
 
     if (partId_ == StagePart::kSpecial) checkSpecialStageIsOpen();
-    if (partId_ == StagePart::kTicket) checkTicket();
+    else if (!mGetCurrentSpotInfo()) mMapToggleButtonCallback(); // an empty list is no place to be
+    else if (partId_ == StagePart::kTicket) checkTicket();
 }
 
 bool QuestSelectScene::showMetConditions()
@@ -135,7 +136,8 @@ void QuestSelectScene::checkSpecialStageIsOpen()
 {
     const StageMapSpotInfo* spot = mGetCurrentSpotInfo();
     const std::string title = spot ? spot->title : DungeonData::getSelectedQuestTitle();
-    if (spot ? !mIsCurrentStageExpired(*spot) : title.empty()) return;
+    if (!spot && title.empty()) return mMapToggleButtonCallback();
+    if (spot && !mIsCurrentStageExpired(*spot)) return;
     if (spot ? spot->isRandomQuest : DungeonData::sharedData().randomQuest)
         StageMapData::sSetReloadRandomFlag(true);
     mCreateReturnToStageListPopup(fill(kStageClosed, {title}));
@@ -144,7 +146,7 @@ void QuestSelectScene::checkSpecialStageIsOpen()
 void QuestSelectScene::checkTicket()
 {
     const StageMapSpotInfo* spot = mGetCurrentSpotInfo();
-    if (!spot || QuestChoice::hasUsableTicket(spot->stageId)) return;
+    if (QuestChoice::hasUsableTicket(spot->stageId)) return;
     const bool hasOthers = HeaderData::getData().hasQuestTickets();
     QuestChoice::sSetLastPartId(hasOthers ? StagePart::kTicket : StagePart::kSpecial);
     mCreateReturnToStageListPopup(hasOthers ? fill(kNoTicketForStage, {spot->title}) : kNoTickets);

@@ -4,6 +4,7 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
+#include "game/ui/layer/Curtain.h"
 #include "game/ui/layer/put.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
 #include "quest/map/QuestChoice.h"
@@ -45,28 +46,14 @@ void QuestStageIndexLayer::mShowStage()
 
 // --- Fading
 
-Node* QuestStageIndexLayer::addCover(int opacity)
-{
-    if (cover_)
-        cover_->remove(); // its lock goes on
-    else
-        beginInteractionExclusiveControl(true, kNobody, this);
-    cover_ = put(this, ColorLayer::create(kBlack, opacity), {0, 0}, Anchor::kCentre, kCoverZ);
-    return cover_;
-}
-
 void QuestStageIndexLayer::mFadeInEasily()
 {
-    addCover(255)->run(sequence(
-        {fadeOut(kFadeInSeconds), call(bind(this, &QuestStageIndexLayer::mFadeInCompletedCallback))}));
+    Curtain::rise(&screen_, kFadeInSeconds, bind(this, &QuestStageIndexLayer::mFadeInCompletedCallback));
 }
 
 /// A stall tells its story at the first visit.
 void QuestStageIndexLayer::mFadeInCompletedCallback()
 {
-    std::exchange(cover_, nullptr)->remove();
-    endInteractionExclusiveControl();
-
     const auto& hooks = DungeonData::sharedData().getResultData().hookCommands;
     if (std::ranges::count(hooks, QuestFollowUp::kOpenNextStage, &QuestFollowUp::Hook::command) > 0) return;
     if (partId_ != StagePart::kAnime4 || QuestChoice::sIsLimitBattleTutorial || spot_.stageId == 0) return;
@@ -78,7 +65,7 @@ void QuestStageIndexLayer::mFadeInCompletedCallback()
 
 void QuestStageIndexLayer::mFadeOutEasily(const Callback& faded)
 {
-    addCover(0)->run(sequence({fadeIn(kFadeOutSeconds), call(faded)}));
+    Curtain::fall(&screen_, kFadeOutSeconds, Curtain::kBelowBars, faded);
 }
 
 // --- The list
@@ -191,7 +178,7 @@ void QuestStageIndexLayer::mQuestChangeButtonCallBack(Node* button)
         {160, firstRow->toWorld({0, 0}).y + 22}, Anchor::kLowerLeft, kLightZ)
         ->setCallbackForEndOfAnimation(
             bind(this, &QuestStageIndexLayer::mQuestChangeButtonEffectEndCallBack));
-    screen_.beginInteractionExclusiveControl(true, kNobody, &screen_);
+    screen_.beginInteractionExclusiveControl(true, QuestSelectScene::kNobody, &screen_);
 }
 
 void QuestStageIndexLayer::mQuestChangeButtonEffectEndCallBack(Node* light)

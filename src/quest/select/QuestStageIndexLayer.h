@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/base/callback.h"
-#include "framework/ui/GXInteractionControl.h"
 #include "framework/ui/GXListView.h"
 #include "quest/map/StageMapInfo.h"
 
@@ -9,9 +8,7 @@ class QuestSelectScene;
 
 /// What the player sees of a stage: its ground and title, or the page of a side map, and the list of its
 /// quests. It hands every wish on to its screen.
-class QuestStageIndexLayer : public engine::Layer,
-                             public gorvanBase::GXInteractionControl<QuestStageIndexLayer>,
-                             private GXListViewEventListener {
+class QuestStageIndexLayer : public engine::Layer, private GXListViewEventListener {
 public:
     /// Shows the screen's stage as it is now; an empty one when it's gone.
     explicit QuestStageIndexLayer(QuestSelectScene& screen);
@@ -21,7 +18,7 @@ public:
     /// A drop target has been revealed.
     void refreshList() { mShowStageIndex(false); }
 
-    // It takes no touches while it fades.
+    // The screen takes no input while it fades.
     void mFadeInEasily();
     void mFadeOutEasily(const engine::Callback& faded);
 
@@ -31,10 +28,9 @@ public:
     static int mSlideGesture(engine::Point now, engine::Point before);
 
 private:
-    enum Z { kListZ = 13, kPlatesZ = 16, kButtonsZ, kLightZ = 3003, kFingerZ = 4010, kCoverZ = 4022 };
+    enum Z { kListZ = 13, kPlatesZ = 16, kButtonsZ, kLightZ = 3003, kFingerZ = 4010 };
 
     void mFadeInCompletedCallback();
-    engine::Node* addCover(int opacity);
 
     // The list
     void mShowStageIndex(bool slidesIn);
@@ -72,7 +68,6 @@ private:
     // children, or theirs
     engine::Weak<engine::Node> listLayer_;
     GXListView* list_ = nullptr;
-    engine::Weak<engine::Node> cover_;
     engine::Node* glitter_ = nullptr;
     engine::Node* drawer_ = nullptr;
 };

@@ -39,7 +39,8 @@ protected:
     {
         StageMapData::deleteData();
         StageMapData::sharedData().setStatus(StageMapData::kLoaded);
-        StageMapData::sSetReloadFlag(false, StagePart::kSpecial);
+        for (const int part : {StagePart::kSpecial, StagePart::kStory})
+            StageMapData::sSetReloadFlag(false, part);
         QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
         HeaderData::getData().initData({});
         QuestChoice::sSetLastPartId(StagePart::kSpecial);
@@ -47,15 +48,16 @@ protected:
         QuestChoice::sIsFromSupporter = true;
         QuestChoice::sLastReturnStamp = gorvanBase::Clock::seconds();
         DungeonData::deleteData();
+        DungeonData::forgetChoice();
     }
 
-    void open(const std::string& stage)
+    void open(const std::string& stage, int frameCount = 90)
     {
         StageMapData::sharedData().setHttpResponseSpecial(
             JSON::parse(fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, %s}]}})", {stage}))
                 ->getRoot());
         ScreenRegister::open("QuestSelectScene");
-        frames(90);
+        frames(frameCount);
     }
     static Node* dialog() { return QuestSelectScene::thisInstance()->child(KemoDialog::kPlace); }
     void closeDialog()
@@ -79,6 +81,29 @@ TEST_F(QuestSelect, AFloorsRewardIsReadBeforeTheClearedTowerIsLeft)
     ASSERT_TRUE(dialog());
     closeDialog();
     EXPECT_EQ(ScreenRegister::runningName(), "StageListScene");
+}
+
+TEST_F(QuestSelect, NobodyLeavesBeforeHearingWhatTheQuestHasBrought)
+{
+    QuestChoice::sSetTowerBattleChallenge({.contentId = 1, .text = "ダイヤ"}, kStage);
+    open(R"("deck_type": 2)", 1);
+    for (int i = 0; i < 40; ++i) {
+        ASSERT_EQ(ScreenRegister::runningName(), "QuestSelectScene");
+        if (dialog()) return;
+        pressBackKey();
+        frames(1);
+    }
+    FAIL() << "nothing was told";
+}
+
+TEST_F(QuestSelect, AStageThatIsGoneLeadsBackToTheMap)
+{
+    QuestChoice::sSetLastContentId(kStage + 1);
+    for (const int part : {StagePart::kSpecial, StagePart::kStory}) {
+        QuestChoice::sSetLastPartId(part);
+        open(R"("title": "another")");
+        EXPECT_EQ(ScreenRegister::runningName(), "StageListScene") << part;
+    }
 }
 
 TEST_F(QuestSelect, TheRoadIsEnteredAtOnceAndForgetsTheLastQuestsTip)
