@@ -1,6 +1,7 @@
 // The guide points at the very first quest, and explains character battles and soul chips on their stages.
 
 #include "game/core/handover/Lessons.h"
+#include "game/ui/dialog/isCovered.h"
 #include "game/ui/tutorial/Guide.h"
 #include "quest/map/StageMapData.h"
 #include "quest/select/QuestSelectScene.h"
@@ -51,9 +52,11 @@ void QuestStageIndexLayer::startLessons()
     if (isDue) after<&QuestStageIndexLayer::mShowTutorialMessage>(kLessonDelay);
 }
 
-/// Says the step's line, and comes again when it has been read.
+/// Says the step's line, and comes again when it has been read. What a quest has brought is told before.
 void QuestStageIndexLayer::mShowTutorialMessage()
 {
+    if (isCovered(&screen_)) return after<&QuestStageIndexLayer::mShowTutorialMessage>(0);
+
     const Lesson::Step step = Lesson::sCurrentTutorialStep;
     if (step == Lesson::kPointAtCharacterBattle) mShowTutorialFinger(kFirstRank);
     if (step == Lesson::kPointAtSoulChip) mShowTutorialFinger(kFirstRow);

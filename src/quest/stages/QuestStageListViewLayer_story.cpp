@@ -9,6 +9,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/button/GreyingButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/dialog/isCovered.h"
 #include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
@@ -42,7 +43,7 @@ void QuestStageListViewLayer::showStory()
 /// The advice would hide them.
 void QuestStageListViewLayer::beginEffectsWhenSeen()
 {
-    screen_.isCovered() ? after<&QuestStageListViewLayer::beginEffectsWhenSeen>(0)
+    isCovered(&screen_) ? after<&QuestStageListViewLayer::beginEffectsWhenSeen>(0)
                         : checkDialogOrEffectDisplay();
 }
 

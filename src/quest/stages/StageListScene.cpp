@@ -11,6 +11,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/HeaderData.h"
+#include "game/ui/dialog/isCovered.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
@@ -214,18 +215,11 @@ void StageListScene::checkHelpImage()
         HelpImageLayer::create(HelpImageLayer::kAbilityHelpStageList, 3)->showHelp(this);
 }
 
-bool StageListScene::isCovered() const
-{
-    for (Node* node : children())
-        if (as<ModalLayer>(node)) return true;
-    return false;
-}
-
 /// The last lesson sends the player home to the missions.
 void StageListScene::missionTutorial()
 {
     // What is open must be closed first, and what is still to come wouldn't be locked.
-    if (!view_ || isCovered()) return after<&StageListScene::missionTutorial>(kLessonDelay);
+    if (!view_ || isCovered(this)) return after<&StageListScene::missionTutorial>(kLessonDelay);
 
     addChild(ColorLayer::create(kBlack, 192), kViewZ);
     addChild(Guide::createBox({.text = "最後にマイページに戻って\nミッションを確認しろ！",

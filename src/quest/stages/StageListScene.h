@@ -34,8 +34,6 @@ public:
     void requestGlimrockAdventureChapterReward();
     /// Shows the help on abilities, when it is due.
     void checkHelpImage();
-    /// The advice, a dialog or a popup lies over it.
-    bool isCovered() const;
     /// The ground gives way to that of the world that the selector turns to: 1 the next, -1 the one before.
     void fadeGroundOut(int turn);
 
