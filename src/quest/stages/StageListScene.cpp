@@ -25,6 +25,7 @@
 #include "quest/stages/QuestStageListViewLayer.h"
 
 using namespace engine;
+using Lesson = Lessons::QuestStageIndex;
 
 namespace {
 
@@ -93,11 +94,8 @@ void StageListScene::initScene()
     else
         mGetStageMapData();
 
-    using Lesson = Lessons::QuestStageIndex;
-    if (Lesson::sCurrentTutorialStep == Lesson::kMission) {
-        Lesson::sCurrentTutorialStep = Lesson::kNone;
+    if (Lesson::sCurrentTutorialStep == Lesson::kMission)
         after<&StageListScene::missionTutorial>(kLessonDelay);
-    }
 }
 
 void StageListScene::choosePart()
@@ -218,8 +216,11 @@ void StageListScene::checkHelpImage()
 /// The last lesson sends the player home to the missions.
 void StageListScene::missionTutorial()
 {
-    // What is open must be closed first, and what is still to come wouldn't be locked.
-    if (!view_ || isCovered(this)) return after<&StageListScene::missionTutorial>(kLessonDelay);
+    // What is open must be closed first, what the last quest has opened is to be seen, and what is still to
+    // come wouldn't be locked.
+    if (!view_ || isCovered(this) || !StageListState::sHookCommands.empty())
+        return after<&StageListScene::missionTutorial>(kLessonDelay);
+    Lesson::sCurrentTutorialStep = Lesson::kNone;
 
     addChild(ColorLayer::create(kBlack, 192), kViewZ);
     addChild(Guide::createBox({.text = "最後にマイページに戻って\nミッションを確認しろ！",

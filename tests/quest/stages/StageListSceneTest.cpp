@@ -122,20 +122,28 @@ TEST_F(StageList, TheNextStageOpensBeforeTheHelpAndGivesTheMapBack)
     EXPECT_TRUE(mapTakesTouches());
 }
 
-TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdvice)
+TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdviceAndTheNextStage)
 {
-    StageListState::sZNFAdvice = "うしろを ねらえ";
     Lessons::QuestStageIndex::sCurrentTutorialStep = Lessons::QuestStageIndex::kMission;
     open();
-    frames(130);
+    director.replace(Scene::create()); // who leaves before it's due meets it at the next visit
+    frames(1);
+
+    StageListState::sZNFAdvice = "うしろを ねらえ";
+    StageListState::sHookCommands = {"open_next_stage"};
+    open();
+    frames(170); // it looks again after each second
     Menu* anywhere = nullptr;
     for (Node* part : find<AdvicePanel>()->children())
         if (Menu* menu = as<Menu>(part)) anywhere = menu;
     ASSERT_TRUE(anywhere && anywhere->isTouchable());
     as<MenuItem>(anywhere->children()[0])->activate();
 
-    frames(70);
+    frames(20);
     EXPECT_FALSE(find<AdvicePanel>());
+    EXPECT_EQ(Lessons::Home::sCurrentTutorialStep, Lessons::Home::kNone) << "the stage is opening";
+
+    frames(60);
     EXPECT_FALSE(mapTakesTouches());
     EXPECT_TRUE(MainFrame::footer(StageListScene::thisInstance())->isTouchable());
     EXPECT_EQ(std::exchange(Lessons::Home::sCurrentTutorialStep, Lessons::Home::kNone),
