@@ -38,10 +38,10 @@ engine::Ref<BackgroundLayer> createForQuestList(const StageMapSpotInfo& spot)
         }));
 
     const int part = QuestChoice::sGetLastPartId();
-    std::string picture = ofList(part);
-    if (StagePart::isAnime(part)) picture = kAnime;
-    if (part == StagePart::kStory) picture = ofChapter(StageMapData::sharedData().getDispChapter());
-    return BackgroundLayer::create(picture, kScale, kNoFade);
+    if (StagePart::isAnime(part)) return BackgroundLayer::create(kAnime, 1, kNoFade);
+    return BackgroundLayer::create(
+        part == StagePart::kStory ? ofChapter(StageMapData::sharedData().getDispChapter()) : ofList(part),
+        kScale, kNoFade);
 }
 
 engine::Ref<BackgroundLayer> createForParty(bool isTowerFloor)

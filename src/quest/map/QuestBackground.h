@@ -11,11 +11,11 @@ namespace QuestBackground {
 constexpr const char* kNormal = "qst_stage_bg_normal.png";
 constexpr const char* kSpecial = "qst_stage_bg_spcial.png";
 constexpr const char* kTicket = "qst_stage_bg_ticket.png";
-constexpr const char* kAnime = "cmn_bg_qst_4home.png";
 constexpr float kScale = 2;
 std::string ofChapter(int chapter);
 
 // Drawn at full size
+constexpr const char* kAnime = "cmn_bg_qst_4home.png";
 constexpr const char* kTower = "tower_BG.png";
 constexpr const char* kTechnicalTower =
     "qst_stage_bg_technicaltower.png"; ///< where only some units may enter

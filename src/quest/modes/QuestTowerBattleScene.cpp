@@ -16,6 +16,7 @@
 #include "quest/map/FreshStageMap.h"
 #include "quest/map/QuestBackground.h"
 #include "quest/map/QuestChoice.h"
+#include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
 #include "quest/modes/QuestDescriptionScene.h"
 #include "quest/modes/RequiemRoadAreaResetPopupLayer.h"
@@ -326,7 +327,9 @@ private:
     /// The requiem tower has no list of floors.
     void mFadeOutCompletedCallback_QUESTSELECTSCENE() override
     {
-        ScreenRegister::open(climb() ? "StageListScene" : "QuestSelectScene");
+        if (!climb()) return QuestDescriptionScene::mFadeOutCompletedCallback_QUESTSELECTSCENE();
+        StageListState::sReplacedSceneFromOtherScene = true;
+        ScreenRegister::open("StageListScene");
     }
 
     void tell(const std::string& text, const Callback& read = {})

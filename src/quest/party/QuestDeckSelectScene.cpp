@@ -16,6 +16,7 @@
 #include "quest/map/AnyPurposeQuestDatabase.h"
 #include "quest/map/FreshStageMap.h"
 #include "quest/map/QuestChoice.h"
+#include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
 #include "quest/party/CharacterBattleLesson.h"
 #include "quest/party/PartyFrame.h"
@@ -76,6 +77,7 @@ void QuestDeckSelectScene::initScene()
     addBars();
     TeamVisit::sCurrentTeam = teamToOpenOn(kind_);
     Fresh::teams(*this, &QuestDeckSelectScene::mLoadEnd, kind_, quest().stageId);
+    if (kind_ == Kind::TowerBattle && personal().userAction().isTowerBattleIndexFromQuest) checkTowerFloor();
 }
 
 void QuestDeckSelectScene::addBars()
@@ -176,6 +178,7 @@ void QuestDeckSelectScene::leaveForStageList()
 {
     QuestChoice::sSetLastPartId(HeaderData::getData().hasQuestTickets() ? StagePart::kTicket
                                                                         : StagePart::kSpecial);
+    StageListState::sReplacedSceneFromOtherScene = true;
     Curtain::fall(this, 0.4f, Curtain::kBelowBars,
                   bind(this, [] { ScreenRegister::open("StageListScene"); }));
 }
@@ -244,19 +247,14 @@ void QuestDeckSelectScene::mTeamEditButtonCallback()
 
 // --- A tower's floor after its teams were edited
 
-void QuestDeckSelectScene::onEnter()
-{
-    if (kind_ == Kind::TowerBattle && personal().userAction().isTowerBattleIndexFromQuest) checkTowerFloor();
-    GXScene::onEnter();
-}
-
+/// Teams that have to be loaded anew have changed since the player saw them.
 void QuestDeckSelectScene::checkTowerFloor()
 {
     const auto index = static_cast<size_t>(personal().getCurrentTowerBattleDeckIndex());
     const UserDeckInfo* team =
         overview_ ? UserDeckData::sharedUserDeckData().getDecksDataByIndex(index) : nullptr;
     if (!team) {
-        // The teams have changed, and with them the floors may have.
+        // With the teams the floors may have changed.
         StageMapData::sSetReloadFlag(true, StagePart::kSpecial);
         Fresh::requestStageMap(*this, StagePart::kSpecial,
                                &QuestDeckSelectScene::didGetQuestSpecialFloorReset);

@@ -13,7 +13,6 @@ class QuestDeckSelectScene : public gorvanBase::GXScene<QuestDeckSelectScene>,
                              public HttpJsonloaderDelegate<QuestDeckSelectScene> {
 public:
     void initScene() override;
-    void onEnter() override;
 
     /// Null until the teams have come, and when there are none.
     const UserDeckInfo* getCurrentDeckInfo() const;

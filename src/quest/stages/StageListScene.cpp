@@ -119,7 +119,7 @@ void StageListScene::addGrounds()
 {
     const auto add = [this](const std::string& picture, int z) {
         Sprite* ground = put(this, picture, View::kCentre, Anchor::kCentre, z);
-        ground->setScale(QuestBackground::kScale);
+        ground->setScale(picture == QuestBackground::kAnime ? 1 : QuestBackground::kScale);
         return ground;
     };
     const auto [previous, next] = neighbourGroundsOf(part_);
