@@ -223,6 +223,10 @@ void Node::leaveStage(bool covered)
     onStage_ = false;
     shown_ = false;
     covered_ = covered;
+    // A child that left may have called another one here, which has come onto the stage.
+    for (Node* child : children()) {
+        if (child->onStage_) child->leaveStage(covered);
+    }
     onExit();
     stageLeft();
 }

@@ -312,6 +312,28 @@ TEST_F(NodeTest, MayChangeTheTreeWhileItEnters)
     EXPECT_TRUE(scene->children().empty());
 }
 
+/// Calls a successor when it goes.
+class King : public Node {
+public:
+    explicit King(Ref<Node> successor) : successor_(std::move(successor)) {}
+    void onExit() override { parent()->addChild(successor_); }
+
+private:
+    Ref<Node> successor_;
+};
+
+TEST_F(NodeTest, WhoArrivesWhileItsParentLeavesLeavesAsWell)
+{
+    std::string book;
+    const Ref<Node> court = node();
+    const Ref<Diary> prince = make<Diary>("P", book);
+    court->addChild(make<King>(prince));
+    court->remove();
+    EXPECT_EQ(prince->parent(), court);
+    EXPECT_FALSE(prince->isOnStage());
+    EXPECT_EQ(book, "+P!P-P");
+}
+
 TEST_F(NodeTest, VisitWalksACopyParentsFirst)
 {
     const Ref<Node> a = tagged(1), b = tagged(2), c = tagged(3);
