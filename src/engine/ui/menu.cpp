@@ -238,7 +238,9 @@ void Menu::touchEnded(Touch* touch)
     touch_ = nullptr;
     if (const Ref<MenuItem> item = selected_.get()) {
         item->unselected();
-        if (item->isEnabled()) item->activate();
+        // The item or the menu may have been hidden, disabled or taken away while the finger rested on it.
+        const bool isSeen = item->parent() == this && isReachable(*item, touch->location());
+        if (enabled_ && isSeen && item->isEnabled()) item->activate();
     }
 }
 

@@ -137,6 +137,34 @@ TEST_F(MenuTest, APageThatDisablesItemsOnADragKeepsThemFromBeingActivated)
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(MenuTest, ARestingFingerActivatesNothingThatHasGoneMeanwhile)
+{
+    int taps = 0;
+    const Ref<MenuItem> item = button({100, 100}, taps);
+    Menu& menu = *as<Menu>(item->parent());
+    struct Case {
+        const char* name;
+        std::function<void()> go, comeBack;
+    };
+    const Case cases[] = {
+        {"the item is hidden", [&] { item->setVisible(false); }, [&] { item->setVisible(true); }},
+        {"the item is taken away", [&] { item->remove(); }, [&] { menu.addChild(item); }},
+        {"the menu is hidden", [&] { menu.setVisible(false); }, [&] { menu.setVisible(true); }},
+        {"the menu is disabled", [&] { menu.setEnabled(false); }, [&] { menu.setEnabled(true); }},
+    };
+    for (const Case& c : cases) {
+        taps = 0;
+        Hand::down({100, 100});
+        c.go();
+        Hand::up({100, 100});
+        EXPECT_EQ(taps, 0) << c.name;
+        EXPECT_FALSE(item->isSelected()) << c.name;
+        c.comeBack();
+        Hand::tap({100, 100});
+        EXPECT_EQ(taps, 1) << c.name;
+    }
+}
+
 TEST_F(MenuTest, ALockedTreeLetsGoOfItsFingers)
 {
     int taps = 0;
