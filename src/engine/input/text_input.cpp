@@ -1,5 +1,7 @@
 #include "engine/input/text_input.h"
 
+#include <utility>
+
 namespace engine {
 
 TextInput& TextInput::get()
@@ -10,9 +12,8 @@ TextInput& TextInput::get()
 
 void TextInput::begin(TextReceiver& receiver)
 {
-    if (receiver_ == &receiver) return;
-    if (receiver_) end(*receiver_);
-    receiver_ = &receiver;
+    TextReceiver* before = std::exchange(receiver_, &receiver);
+    if (before && before != &receiver) before->editingEnded(false);
 }
 
 void TextInput::end(TextReceiver& receiver, bool byReturn)

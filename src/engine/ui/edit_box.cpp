@@ -157,6 +157,7 @@ void EditBox::beginEditing()
 {
     if (!enabled_ || !isOnStage() || isEditing()) return;
     TextInput::get().begin(*this);
+    if (!isEditing()) return; // who heard of another box's end has taken this one away
     cursor_->run(forever(sequence({engine::show(), delay(kBlinkSeconds), hide(), delay(kBlinkSeconds)})));
     show();
     began_(this);

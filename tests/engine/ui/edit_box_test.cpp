@@ -112,3 +112,13 @@ TEST_F(EditBoxTest, KeepsItsGreatestLengthInCharacters)
     EXPECT_THAT(take(), ElementsAre("began")) << "nothing has changed";
     EXPECT_EQ(box->text(), "あいう");
 }
+
+TEST_F(EditBoxTest, ABoxThatTheEndOfAnotherTakesAwayDoesNotGetTheCursor)
+{
+    const Ref<EditBox> next = EditBox::create({200, 30}, nullptr, "body", 12);
+    scene->addChild(next);
+    box->onEnded([&] { next->remove(); });
+    box->beginEditing();
+    next->beginEditing();
+    EXPECT_EQ(TextInput::get().receiver(), nullptr);
+}
