@@ -63,7 +63,7 @@ Ref<Action> sequence(std::vector<Ref<Action>> steps);
 Ref<Action> together(std::vector<Ref<Action>> members);
 Ref<Action> repeat(const Ref<Action>& action, int times);
 Ref<Action> forever(const Ref<Action>& action);
-/// A sequence or other group is eased as a whole; its time then never runs backwards.
+/// A sequence or other group is eased as a whole; its time then never runs backwards, nor beyond its end.
 Ref<Action> eased(const Ref<Action>& action, Easing easing);
 /// Runs `action` on another node, which it keeps alive and which may be off stage.
 Ref<Action> onNode(const Ref<Node>& node, const Ref<Action>& action);

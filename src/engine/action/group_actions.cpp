@@ -198,10 +198,11 @@ private:
         const double length = duration();
         elapsed_ += moment.seconds;
         const bool isLast = elapsed_ >= length;
-        const double due = isLast ? elapsed_ : easing_(static_cast<float>(elapsed_ / length)) * length;
+        const float part = isLast ? 1 : easing_(static_cast<float>(elapsed_ / length));
+        const double due = isLast ? elapsed_ : std::min(part, 1.0f) * length;
         moment.seconds = std::max(0.0, due - given_);
         given_ += moment.seconds;
-        const bool ended = Action::advance(*members_[0], moment);
+        const bool ended = Action::advance(*members_[0], moment) && isLast;
         if (!ended) moment.seconds = 0;
         return ended;
     }
@@ -285,7 +286,7 @@ Ref<Action> forever(const Ref<Action>& action)
 Ref<Action> eased(const Ref<Action>& action, Easing easing)
 {
     if (!action || !easing) return action;
-    const Ref<Action> own = action->isInUse() ? action->copy() : action;
+    const Ref<Action> own = action->copy();
     if (auto* interval = as<IntervalAction>(own)) {
         interval->ease(std::move(easing));
         return own;

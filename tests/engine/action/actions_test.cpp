@@ -458,6 +458,28 @@ TEST_F(ActionsTest, MayMoveANodeThatIsOffStage)
     EXPECT_FALSE(seen);
 }
 
+TEST_F(ActionsTest, AGroupThatSwingsBeyondItsEndStillTakesItsTime)
+{
+    const Ref<Node> node = this->node();
+    int calls = 0;
+    node->run(
+        sequence({eased(sequence({moveBy(0.5f, {10, 0}), delay(0.5f)}), elasticOut()), call(count(calls))}));
+    frames(50);
+    EXPECT_EQ(calls, 0);
+    frames(12);
+    EXPECT_EQ(calls, 1);
+}
+
+TEST_F(ActionsTest, EasingLeavesTheGivenActionAsItIs)
+{
+    const Ref<Node> node = this->node();
+    const Ref<Action> move = moveBy(1, {16, 0});
+    eased(move, easeIn(2));
+    node->run(move);
+    frames(31);
+    EXPECT_NEAR(node->position().x, 8, 1e-3);
+}
+
 TEST_F(ActionsTest, StopsAllWithATag)
 {
     const Ref<Node> node = this->node();
