@@ -12,12 +12,9 @@ GroupLayer::~GroupLayer() = default;
 
 void GroupLayer::visit(Renderer& renderer)
 {
-    if (opacity() == 255) {
-        picture_ = nullptr;
-        Layer::visit(renderer);
-    } else if (opacity() > 0 && isVisible()) {
-        drawFaded(renderer);
-    }
+    if (opacity() > 0 && opacity() < 255 && isVisible()) return drawFaded(renderer);
+    picture_ = nullptr;
+    if (opacity() > 0) Layer::visit(renderer);
 }
 
 /// By way of a picture with the screen's own pixels, so that nothing changes when the fade ends.

@@ -311,6 +311,7 @@ void Label::draw(Renderer& renderer)
         return;
     }
     if (!c.flat) c.flatten(*drawnBox());
+    if (!c.flat) return c.drawAll(renderer, drawnColour(), drawnOpacity(), shift); // no picture is that large
     const Rect place(c.flatPlace.corner() + shift, c.flatPlace.size());
     renderer.quad({.texture = c.flat, .tint = drawnColour(), .opacity = drawnOpacity()}, cornersOf(place));
 }

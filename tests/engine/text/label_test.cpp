@@ -160,6 +160,21 @@ TEST_F(LabelTest, FadesAsAWhole)
     EXPECT_NEAR(count(faded, {0, 0, 102}), count(full, kBlue), 50);
 }
 
+TEST_F(LabelTest, FadesAlsoWhenItIsTooLongForOnePicture)
+{
+    Headless screen(640, 960);
+    std::string text = "■";
+    for (int line = 0; line < 1000; ++line)
+        text += "\n■";
+    Ref<Label> label = Label::create(text, "bold", 20);
+    label->setPosition(160, 240);
+    label->setOutline({0, 0, 255}, 1);
+    const int letters = count(screen.shoot(label), kPaper);
+    label->setOpacity(102);
+    const Pixel letterOverOutline{102, 102, 163};
+    EXPECT_NEAR(count(screen.shoot(label), letterOverOutline), letters, letters / 10);
+}
+
 TEST_F(LabelTest, IsSharpAtEveryWindowSize)
 {
     // The larger the window, the smaller the part of the letters' pixels that are neither full nor empty.
