@@ -4,6 +4,7 @@
 #include "engine/base/log.h"
 
 #include <charconv>
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <limits>
@@ -50,7 +51,8 @@ void Settings::open(std::string path)
     for (std::string line; std::getline(file, line);) {
         double value = 0;
         const auto [end, error] = std::from_chars(line.data(), line.data() + line.size(), value);
-        if (error != std::errc() || end == line.data() + line.size() || *end != ' ') continue;
+        if (error != std::errc() || std::isnan(value)) continue;
+        if (end == line.data() + line.size() || *end != ' ') continue;
         values_[line.substr(static_cast<size_t>(end - line.data()) + 1)] = value;
     }
 }

@@ -52,11 +52,12 @@ TEST_F(SettingsTest, KeepTheOldFileWhenTheNewOneCannotBeWritten)
 
 TEST_F(SettingsTest, SkipWhatIsDamaged)
 {
-    std::ofstream(path) << "3 three\n\nx y\n4\n1e99 huge\n 5 five\n7 seven";
+    std::ofstream(path) << "3 three\n\nx y\n4\n1e99 huge\nnan none\n 5 five\n7 seven";
     const Settings settings(path);
     EXPECT_EQ(settings.getInt("three"), 3);
     EXPECT_EQ(settings.getInt("huge"), std::numeric_limits<int>::max());
     EXPECT_EQ(settings.getInt("seven"), 7);
+    EXPECT_FALSE(settings.has("none"));
     EXPECT_FALSE(settings.has("five"));
 }
 
