@@ -16,7 +16,7 @@ void read(const Json& field, float& value)
 void read(const Json& field, Varied& value)
 {
     if (field.isNumber()) value = {field.number(), 0};
-    if (field.isArray()) value = {field[size_t{0}].number(), field[1].number()};
+    if (field.isArray()) value = {field[0].number(), field[1].number()};
 }
 
 void read(const Json& field, std::optional<Varied>& value)
@@ -35,7 +35,7 @@ void read(const Json& field, VariedColour& colour)
 
 void read(const Json& field, Point& point)
 {
-    if (field.isArray()) point = {field[size_t{0}].number(), field[1].number()};
+    if (field.isArray()) point = {field[0].number(), field[1].number()};
 }
 
 void read(const Json& field, ParticleStyle::Throw& thrown)
@@ -83,8 +83,7 @@ std::optional<ParticleStyle> ParticleStyle::read(const std::string& name)
     style.place = placeNamed(fields["place"].text());
     const Json& blend = fields["blend"];
     if (blend.isArray()) {
-        style.blend = {static_cast<uint16_t>(blend[size_t{0}].integer()),
-                       static_cast<uint16_t>(blend[1].integer())};
+        style.blend = {static_cast<uint16_t>(blend[0].integer()), static_cast<uint16_t>(blend[1].integer())};
     }
     style.count = std::clamp(fields["count"].integer(style.count), 0, 10000);
     engine::read(fields["duration"], style.duration);
