@@ -182,6 +182,7 @@ Touch* CXScrollBar::tracked(const Touches& touches) const
 
 void CXScrollBar::touchesBegan(const Touches& touches)
 {
+    if (trackedId_ != INVALID_TOUCH_ID) return; // it follows one finger at a time
     trackedId_ = touches.front()->id();
     touchBegan(touches.front());
 }

@@ -297,6 +297,10 @@ TEST_F(CXScrollViewTest, ABarFollowsTheViewAndCanBeDragged)
     // Beside the handle, but within twice its width; and over the view's own edge
     Hand::drag({97, 20}, {97, 40}, 2);
     EXPECT_FLOAT_EQ(view->getScrollPerY(), 0.25f);
+    Hand::down({200, 200}, 1);
+    Hand::move({200, 300}, 1);
+    EXPECT_FLOAT_EQ(view->getScrollPerY(), 0.25f) << "another finger doesn't drag it from afar";
+    Hand::up({200, 300}, 1);
     Hand::up({97, 40});
     EXPECT_FALSE(CXScrollBar::create(view, nullptr));
 }
