@@ -61,6 +61,33 @@ TEST(Script, IncludedFilesStandInTheirPlace)
     EXPECT_NE(host::loadScript(folder / "none.play").problem, "");
 }
 
+TEST(Script, IsRefusedWhereANumberIsNone)
+{
+    const struct {
+        const char* line;
+        bool isFine;
+    } kCases[] = {{"tap OK", true},
+                  {"tap 160 240", true},
+                  {"tap 160 here", false},
+                  {"hold OK 2", true},
+                  {"hold OK long", false},
+                  {"move 160 240", true},
+                  {"move 160 there", false},
+                  {"until OK", true},
+                  {"until OK soon", false},
+                  {"until-fact turn = 3", true},
+                  {"until-fact turn = three", false},
+                  {"until-fact turn = 3 soon", false},
+                  {"give coins 100", true},
+                  {"give coins many", false},
+                  {"give unit 45 1", true},
+                  {"touch-about many", false},
+                  {"poke OK soon", false},
+                  {"quest first", false}};
+    for (const auto& one : kCases)
+        EXPECT_EQ(host::Player::check(host::parseScript(one.line)).empty(), one.isFine) << one.line;
+}
+
 TEST(ScreenView, NumbersMatchWhole)
 {
     const struct {

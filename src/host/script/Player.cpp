@@ -26,13 +26,15 @@ struct Player::Verb {
     size_t most;
     Steps (Player::*steps)(Words);
     const char* usage;
-    size_t numbers = 0; ///< how many stand at the end when all words are there
+    size_t numbers = 0;  ///< how many stand at the end when all words are there
+    bool orText = false; ///< one text may stand in the place of the first two, X and Y
 
     bool fits(Words words) const
     {
         if (words.size() < fewest || words.size() > most) return false;
-        return words.size() < most ||
-               std::all_of(words.end() - static_cast<ptrdiff_t>(numbers), words.end(), isNumber);
+        const size_t missing = (most - words.size()) * (orText ? 2 : 1);
+        const size_t last = numbers - std::min(numbers, missing);
+        return std::all_of(words.end() - static_cast<ptrdiff_t>(last), words.end(), isNumber);
     }
 };
 
@@ -42,10 +44,10 @@ const Player::Verb Player::kVerbs[] = {
     {"fact", 3, 3, &Player::fact, "fact \"NAME\" = NUMBER, or with != < <= > >=", 1},
     {"until-fact", 3, 4, &Player::untilFact, "until-fact \"NAME\" = NUMBER [SECONDS]", 2},
     {"rest", 0, 0, &Player::rest, "rest"},
-    {"tap", 1, 2, &Player::tap, "tap \"TEXT\", or: tap X Y", 2},
-    {"hold", 2, 3, &Player::hold, "hold X Y SECONDS, or: hold \"TEXT\" SECONDS", 3},
+    {"tap", 1, 2, &Player::tap, "tap \"TEXT\", or: tap X Y", 2, true},
+    {"hold", 2, 3, &Player::hold, "hold X Y SECONDS, or: hold \"TEXT\" SECONDS", 3, true},
     {"drag", 5, 5, &Player::drag, "drag X Y TO-X TO-Y SECONDS", 5},
-    {"press", 1, 2, &Player::press, "press \"TEXT\", or: press X Y", 2},
+    {"press", 1, 2, &Player::press, "press \"TEXT\", or: press X Y", 2, true},
     {"move", 2, 3, &Player::move, "move X Y [SECONDS]", 3},
     {"release", 0, 0, &Player::release, "release"},
     {"scroll-to", 1, 1, &Player::scrollTo, "scroll-to \"TEXT\""},
@@ -54,9 +56,9 @@ const Player::Verb Player::kVerbs[] = {
     {"fling", 1, 3, &Player::fling, "fling [UNIT] TARGET, or: fling UNIT X Y"},
     {"fight", 1, 2, &Player::fight, "fight \"TEXT\" [TURNS]", 1},
     {"fight-well", 1, 2, &Player::fightWell, "fight-well \"TEXT\" [TURNS]", 1},
-    {"quest", 1, 1, &Player::quest, "quest ID"},
+    {"quest", 1, 1, &Player::quest, "quest ID", 1},
     {"on-to", 1, 1, &Player::onTo, "on-to \"TEXT\""},
-    {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]"},
+    {"poke", 1, 2, &Player::poke, "poke \"TEXT\" [SECONDS]", 1},
     {"touch-about", 1, 2, &Player::touchAbout, "touch-about TOUCHES [SEED]", 2},
     {"leave", 0, 0, &Player::leave, "leave"},
     {"type", 1, 1, &Player::type, "type \"TEXT\""},
