@@ -141,11 +141,12 @@ private:
     }
 
     /// Shows the input method beside the text that's being edited.
-    void followCursor() const
+    void followCursor()
     {
         engine::TextReceiver* receiver = engine::TextInput::get().receiver();
         if (!receiver != !SDL_IsTextInputActive()) {
             receiver ? SDL_StartTextInput() : SDL_StopTextInput();
+            composing_ = false; // SDL doesn't tell of a composition that ends with its text box
         }
         if (!receiver) return;
         const engine::Rect place = receiver->field().place;

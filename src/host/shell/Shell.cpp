@@ -73,13 +73,7 @@ extern "C" JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_FrameThread_p
 {
     jobject kept = env->NewGlobalRef(work);
     engine::Director::get().post([kept] {
-        JNIEnv* frame = GX_android_get_current_JNIEnv();
-        jmethodID run = frame->GetMethodID(frame->GetObjectClass(kept), "run", "()V");
-        frame->CallVoidMethod(kept, run);
-        if (frame->ExceptionCheck()) {
-            frame->ExceptionDescribe();
-            frame->ExceptionClear();
-        }
-        frame->DeleteGlobalRef(kept);
+        callShell(kept, "run", "()V");
+        GX_android_get_current_JNIEnv()->DeleteGlobalRef(kept);
     });
 }
