@@ -318,6 +318,20 @@ TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
     EXPECT_NE(codeOf(start(kSecond)), 0);
 }
 
+/// Lists grey out whom the server wouldn't let go.
+TEST_F(Teams, WhoStandsInATowerIsInUse)
+{
+    command("give unit 5 1");
+    const int64_t climber = client.unitOf(5);
+    ASSERT_EQ(change(5000101, {{"card_1", climber}}), 0);
+    const Reply units = client.get("/user_cards/?since_update_at=0&deck_user_cards_option=1");
+    std::set<int64_t> inUse;
+    for (const ValueMediator id : units["deck_user_card_ids"])
+        inUse.insert(id.asInteger());
+    EXPECT_TRUE(inUse.contains(climber));
+    EXPECT_NE(codeOf(client.post("/user_cards/disposal", {{"target_ids", Array{climber}}})), 0);
+}
+
 TEST_F(Teams, SoulChipsAreSoldAtThePriceThatWasShown)
 {
     ASSERT_TRUE(server->api().setNewcomer("pinched"));

@@ -13,7 +13,7 @@ namespace {
 void describeUses(Call& call, Object& answer)
 {
     std::set<int64_t> members, attached, imitated, links;
-    for (const Team& team : loadTeams(call)) {
+    for (const Team& team : loadAllTeams(call)) {
         links.insert(team.link);
         for (const Member& member : team.members) {
             members.insert(member.unit);

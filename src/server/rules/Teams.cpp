@@ -20,7 +20,7 @@ const StoreTables
                " unit INTEGER, imitated INTEGER, PRIMARY KEY (player, place, position, slot))",
            });
 
-constexpr int64_t kLastOwnPlace = 999, kLastPlace = std::numeric_limits<int64_t>::max();
+constexpr int64_t kLastOwnPlace = 999;
 
 void loadMembers(Account& account, Team& team)
 {
@@ -222,6 +222,11 @@ std::vector<Team> loadTeams(Account& account, const Stage& stage)
     return teams;
 }
 
+std::vector<Team> loadAllTeams(Account& account)
+{
+    return loadTeamsBetween(account, 1, std::numeric_limits<int64_t>::max());
+}
+
 std::optional<Team> teamFor(Account& account, const Quest& quest, int64_t place)
 {
     if (const Quest* owner = ownerOfTeam(quest)) return loadQuestsTeam(account, *owner);
@@ -273,7 +278,7 @@ std::set<int64_t> idsIn(const Team& team)
 std::set<int64_t> unitsInUse(Account& account)
 {
     std::set<int64_t> ids;
-    for (const Team& team : loadTeamsBetween(account, 1, kLastPlace))
+    for (const Team& team : loadAllTeams(account))
         ids.merge(idsIn(team));
     return ids;
 }

@@ -42,6 +42,8 @@ std::vector<Team> loadTeams(Account& account);
 std::optional<Team> loadTeam(Account& account, int64_t place);
 /// Those of a character battle's ranks, or of a tower's floors.
 std::vector<Team> loadTeams(Account& account, const Stage& stage);
+/// All of these in which the player has put somebody. Kept copies don't count.
+std::vector<Team> loadAllTeams(Account& account);
 /// The one that goes into the quest: its own, or else the player's at that place.
 std::optional<Team> teamFor(Account& account, const Quest& quest, int64_t place);
 /// Whether the team's cost is limited. A character battle's isn't.
@@ -50,7 +52,7 @@ void saveTeam(Account& account, const Team& team);
 
 /// All who stand in it, in any role.
 std::set<int64_t> idsIn(const Team& team);
-/// The ids of all who stand in any team, in any role. Kept copies don't count.
+/// The ids of all who stand in any team, in any role.
 std::set<int64_t> unitsInUse(Account& account);
 /// Who stands there; nothing for an empty place.
 std::optional<Unit> unitOf(Account& account, const Member& member);
