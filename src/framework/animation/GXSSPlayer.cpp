@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 using engine::Point;
 using engine::Ref;
@@ -209,15 +210,22 @@ void GXSSPlayer::runFadeOut(float seconds, int opacity)
 void GXSSPlayer::update(float seconds)
 {
     if (!data_) return;
-    const int before = getFrameNo();
+    const int before = getFrameNo(), loops = loopCount_;
     const bool ended = playing_ && advance(seconds);
     const int now = getFrameNo();
+    // The last loop counts when all of it has been shown: a command may still lead away from its end.
+    const bool isOver = loopCount_ != loops && isEndOfAnimation();
+    const int loopsAtEnd = isOver ? std::exchange(loopCount_, loops) : loops;
 
     if (now != before) {
-        if (!passSkippedFrames(before, now) || !setFrame(now, true)) return;
+        const double place = framePosition_;
+        if (!passSkippedFrames(before, now)) return;
+        framePosition_ = place;
+        if (!setFrame(now, true) || framePosition_ != place || !playing_) return;
     } else if (now != shownFrame_) {
         setFrame(now, false);
     }
+    if (isOver) loopCount_ = loopsAtEnd;
     if (ended) finish();
 }
 
@@ -247,7 +255,7 @@ bool GXSSPlayer::advance(float seconds)
 }
 
 /// Delivers the user data of the frames between two updates. At the end of a loop the frame that was shown
-/// counts again. False when a command has changed the animation.
+/// counts again. False when a command has led elsewhere.
 bool GXSSPlayer::passSkippedFrames(int before, int now)
 {
     const int last = getTotalFrame() - 1;
@@ -259,10 +267,13 @@ bool GXSSPlayer::passSkippedFrames(int before, int now)
     return passFrames(before, 0, -1) && passFrames(last, now + 1, -1);
 }
 
+/// False when a command has moved or paused the player, or changed its animation: then it goes on from there.
 bool GXSSPlayer::passFrames(int from, int to, int direction)
 {
-    for (int frame = from; (to - frame) * direction >= 0; frame += direction)
-        if (!setFrame(frame, true)) return false;
+    for (int frame = from; (to - frame) * direction >= 0; frame += direction) {
+        framePosition_ = frame;
+        if (!setFrame(frame, true) || framePosition_ != frame || !playing_) return false;
+    }
     return true;
 }
 

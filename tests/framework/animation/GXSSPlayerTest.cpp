@@ -88,6 +88,27 @@ TEST_F(PlayerTest, SkippedFramesDeliverTheirCommandsInOrder)
     EXPECT_EQ(commands_, "0 1 2 3 ") << "a frame that stays says nothing again";
 }
 
+TEST_F(PlayerTest, ACommandLeadsAwayFromItsFrameAlsoWhenThatIsSkipped)
+{
+    // At normal speed, hurried, and so fast that it would pass the end at once.
+    for (const float step : {1, 2, 3, 12}) {
+        for (const bool pauses : {false, true}) {
+            commands_.clear();
+            auto* player = play(counter(10, 60, {{5, "5"}, {6, "6"}, {9, "9"}}), 1);
+            player->setCallbackForUserdata([&](GXSSPlayer*, GXSSUserData* data) {
+                commands_ += data->text;
+                pauses ? player->pause() : player->setFrameNo(1);
+            });
+            player->setStep(step);
+            steps(30);
+            EXPECT_EQ(commands_.find_first_not_of('5'), std::string::npos) << commands_ << " at " << step;
+            EXPECT_EQ(ends_, 0) << step;
+            if (pauses) EXPECT_EQ(shownX(), 5) << step;
+            player->remove();
+        }
+    }
+}
+
 TEST_F(PlayerTest, AnAnimationStartedInTheEndCallbackPlays)
 {
     auto* player = play(counter(3, 60), 1);
