@@ -186,13 +186,18 @@ bool GXDatabase::check(int result)
 std::optional<GXRecordReader> GXDatabase::prepare(std::string_view query, int values)
 {
     sqlite3_stmt* statement = nullptr;
-    const int result = connection_ ? sqlite3_prepare_v2(connection_.get(), query.data(), int(query.size()),
-                                                        &statement, nullptr)
-                                   : SQLITE_MISUSE;
+    const char* end = query.data();
+    const int result =
+        connection_ ? sqlite3_prepare_v2(connection_.get(), query.data(), int(query.size()), &statement, &end)
+                    : SQLITE_MISUSE;
     if (!check(result)) return std::nullopt;
     GXRecordReader reader(statement);
     if (!statement) {
         error_ = {-1, "build statement error!"};
+        return std::nullopt;
+    }
+    if (query.find_first_not_of("; \t\r\n", size_t(end - query.data())) != query.npos) {
+        error_ = {-1, "more than one statement!"}; // SQLite would leave the others out
         return std::nullopt;
     }
     if (sqlite3_bind_parameter_count(statement) != values) {

@@ -69,6 +69,9 @@ TEST_F(Databases, SayWhatIsWrongWithAQuery)
     EXPECT_EQ(database_.lastError().message, "SQL error or missing database");
     EXPECT_FALSE(database_.executeFormattedQuery(""));
     EXPECT_EQ(database_.lastError().message, "build statement error!");
+    EXPECT_FALSE(database_.executeFormattedQuery("DELETE FROM t; DROP TABLE t"));
+    EXPECT_EQ(database_.lastError().message, "more than one statement!");
+    EXPECT_TRUE(database_.executeFormattedQuery("DELETE FROM t;\n"));
     EXPECT_FALSE(GXDatabase(folder_ / "none.db", GXDatabase::kReadWrite).open());
 }
 
