@@ -18,7 +18,7 @@ engine::Ref<CXScheduler> CXScheduler::start(std::vector<Worker> workers, ICXSche
     std::ranges::move(workers, std::back_inserter(scheduler->waiting_));
     scheduler->startTime_ = milliseconds();
     scheduler->startUpdate();
-    scheduler->tell(&ICXScheduleEventListener::startedScheduler);
+    scheduler->listeners_.each([&](auto& listener) { listener.startedScheduler(*scheduler); });
     scheduler->startNext();
     return scheduler;
 }
@@ -29,20 +29,6 @@ engine::Ref<CXScheduler> CXScheduler::start(Worker worker, ICXScheduleEventListe
     std::vector<Worker> workers;
     workers.push_back(std::move(worker));
     return start(std::move(workers), listener, std::move(tag));
-}
-
-void CXScheduler::registerEventListner(ICXScheduleEventListener* listener)
-{
-    if (listener && std::ranges::find(listeners_, listener) == listeners_.end())
-        listeners_.push_back(listener);
-}
-
-template <class... Args, class... Values>
-void CXScheduler::tell(void (ICXScheduleEventListener::*event)(CXScheduler&, Args...), Values&... values)
-{
-    const auto listeners = listeners_; // one of them may leave
-    for (ICXScheduleEventListener* listener : listeners)
-        if (std::ranges::find(listeners_, listener) != listeners_.end()) (listener->*event)(*this, values...);
 }
 
 int64_t CXScheduler::getWorkTime() const
@@ -63,7 +49,7 @@ void CXScheduler::startNext()
     workUpdates_ = 0;
     workStartTime_ = milliseconds();
     worker->start(*this);
-    if (current_ == worker) tell(&ICXScheduleEventListener::startedWorker, *worker);
+    if (current_ == worker) listeners_.each([&](auto& listener) { listener.startedWorker(*this, *worker); });
 }
 
 void CXScheduler::update(float seconds)
@@ -83,13 +69,13 @@ void CXScheduler::endWorker()
 {
     const auto worker = std::move(current_);
     worker->end(*this);
-    tell(&ICXScheduleEventListener::endedWorker, *worker);
+    listeners_.each([&](auto& listener) { listener.endedWorker(*this, *worker); });
 }
 
 void CXScheduler::endSchedule()
 {
     waiting_.clear();
-    tell(&ICXScheduleEventListener::endedScheduler);
+    listeners_.each([&](auto& listener) { listener.endedScheduler(*this); });
     stopUpdate();
 }
 

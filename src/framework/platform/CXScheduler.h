@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/base/object.h"
+#include "framework/core/util/Listeners.h"
 
 #include <cstdint>
 #include <deque>
@@ -53,8 +54,8 @@ public:
     void cancel();
 
     /// Listeners aren't owned.
-    void registerEventListner(ICXScheduleEventListener* listener);
-    void unregisterEventListner(ICXScheduleEventListener* listener) { std::erase(listeners_, listener); }
+    void registerEventListner(ICXScheduleEventListener* listener) { listeners_.add(listener); }
+    void unregisterEventListner(ICXScheduleEventListener* listener) { listeners_.remove(listener); }
 
     ICXScheduleWorker* getCurrentWorker() const { return current_.get(); }
     /// How many frames the schedule and its current worker have run.
@@ -69,15 +70,13 @@ public:
     void update(float seconds) override;
 
 private:
-    template <class... Args, class... Values>
-    void tell(void (ICXScheduleEventListener::*event)(CXScheduler&, Args...), Values&... values);
     void startNext();
     void endWorker();
     void endSchedule();
 
     std::deque<std::shared_ptr<ICXScheduleWorker>> waiting_;
     std::shared_ptr<ICXScheduleWorker> current_;
-    std::vector<ICXScheduleEventListener*> listeners_;
+    gorvanBase::util::Listeners<ICXScheduleEventListener> listeners_;
     std::string tag_;
     bool isCancelled_ = false;
     int64_t updates_ = 0;

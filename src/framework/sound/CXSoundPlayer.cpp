@@ -2,8 +2,6 @@
 
 #include "engine/base/immortal.h"
 
-#include <algorithm>
-
 using gorvanBase::Sound::Device;
 using gorvanBase::Sound::DeviceEvent;
 
@@ -79,27 +77,14 @@ void CXSoundPlayer::disablePlayBufferCache(bool empties)
     if (empties) played_.clear();
 }
 
-void CXSoundPlayer::registerSoundEventListner(ICXSoundEventListener* listener)
-{
-    if (listener && std::ranges::find(listeners_, listener) == listeners_.end())
-        listeners_.push_back(listener);
-}
-
-void CXSoundPlayer::unregisterSoundEventListner(ICXSoundEventListener* listener)
-{
-    std::erase(listeners_, listener);
-}
-
 void CXSoundPlayer::soundDeviceEvent(DeviceEvent event, int number)
 {
     CXPort* port = ports_.getPort(number);
     if (!port) return;
     port->notifySoundDeviceEvent(event);
-    const auto tell = event == DeviceEvent::Began ? &ICXSoundEventListener::beganStream
-                                                  : &ICXSoundEventListener::doneStream;
-    const auto listeners = listeners_; // one of them may leave
-    for (ICXSoundEventListener* listener : listeners)
-        if (std::ranges::find(listeners_, listener) != listeners_.end()) (listener->*tell)(*port);
+    listeners_.each([&](ICXSoundEventListener& listener) {
+        event == DeviceEvent::Began ? listener.beganStream(*port) : listener.doneStream(*port);
+    });
 }
 
 } // namespace gorvanApp::sound

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "framework/core/util/Listeners.h"
 #include "framework/sound/CXPort.h"
 
 #include <string>
-#include <vector>
 
 namespace gorvanApp::sound {
 
@@ -48,8 +48,8 @@ public:
     CXPortList& getPortList() { return ports_; }
 
     /// Listeners aren't owned.
-    void registerSoundEventListner(ICXSoundEventListener* listener);
-    void unregisterSoundEventListner(ICXSoundEventListener* listener);
+    void registerSoundEventListner(ICXSoundEventListener* listener) { listeners_.add(listener); }
+    void unregisterSoundEventListner(ICXSoundEventListener* listener) { listeners_.remove(listener); }
 
     void soundDeviceEvent(gorvanBase::Sound::DeviceEvent event, int port) override;
 
@@ -61,7 +61,7 @@ private:
     CXMediaCache preloaded_;
     CXPortList ports_;
     bool keepsPlayed_ = false;
-    std::vector<ICXSoundEventListener*> listeners_;
+    gorvanBase::util::Listeners<ICXSoundEventListener> listeners_;
 };
 
 } // namespace gorvanApp::sound

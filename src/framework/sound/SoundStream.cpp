@@ -7,8 +7,8 @@ bool SoundStream::attachStream(IO::Stream& source, tagGX_SOUND_STREAM_TYPE type,
     std::string bytes;
     if (!IO::readToEnd(source, bytes)) return false;
     const Format format = open(std::move(bytes));
-    const bool isSound = format.channels >= 1 && format.channels <= kMostChannels &&
-                         format.sampleRate >= 1 && format.sampleRate <= kHighestRate;
+    const bool isSound = format.channels >= 1 && format.channels <= kMostChannels && format.sampleRate >= 1 &&
+                         format.sampleRate <= kHighestRate;
     if (!isSound) return false;
     channels_ = format.channels;
     sampleRate_ = format.sampleRate;

@@ -63,7 +63,7 @@ protected:
 
 private:
     engine::Ref<CXListView> list_;
-    gorvanBase::ui::Listeners<CXPagerEventListener> listeners_;
+    gorvanBase::util::Listeners<CXPagerEventListener> listeners_;
     int index_ = 0;
     float nextIndexLengthPer_ = DEFAULT_NEXT_INDEX_LENGTH_PER;
     bool loop_;

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/layer.h"
-#include "framework/ui/Listeners.h"
+#include "framework/core/util/Listeners.h"
 
 #include <vector>
 
@@ -65,7 +65,7 @@ private:
     using Listener = GXCircleListViewEventListener;
     void tell(void (Listener::*event)(GXCircleListView*, GXCircleListViewEventArgs*), engine::Touch* touch);
 
-    gorvanBase::ui::Listeners<Listener> listeners_;
+    gorvanBase::util::Listeners<Listener> listeners_;
     std::vector<engine::Ref<engine::Node>> items_;
     float radius_, scaleX_, scaleY_;
     float offset_ = 0;

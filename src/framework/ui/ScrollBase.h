@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/layer.h"
-#include "framework/ui/Listeners.h"
+#include "framework/core/util/Listeners.h"
 
 namespace gorvanBase::ui {
 
@@ -206,7 +206,7 @@ protected:
         });
     }
 
-    Listeners<Listener> listeners_;
+    util::Listeners<Listener> listeners_;
 };
 
 } // namespace gorvanBase::ui

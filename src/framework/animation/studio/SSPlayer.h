@@ -5,7 +5,7 @@
 #include "framework/animation/studio/SSImagePaths.h"
 #include "framework/animation/studio/SSPlayhead.h"
 #include "framework/animation/studio/SSSprite.h"
-#include "framework/ui/Listeners.h"
+#include "framework/core/util/Listeners.h"
 
 #include <optional>
 #include <string>
@@ -112,7 +112,7 @@ private:
     bool isPlaying_ = false;
     bool flipsX_ = false;
     bool flipsY_ = false;
-    gorvanBase::ui::Listeners<SSPlayerDelegate> delegates_;
+    gorvanBase::util::Listeners<SSPlayerDelegate> delegates_;
     engine::Callback endCallback_;
 };
 

@@ -1,6 +1,5 @@
 #pragma once
 
-
 #include <jni.h>
 
 #include <functional>

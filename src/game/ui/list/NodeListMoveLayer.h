@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/layer.h"
-#include "framework/ui/Listeners.h"
+#include "framework/core/util/Listeners.h"
 
 #include <vector>
 
@@ -98,7 +98,7 @@ private:
 
     std::vector<engine::Ref<engine::Node>> nodes_;
     std::vector<MoveInfo> places_;
-    gorvanBase::ui::Listeners<NodeListMoveLayerEventListener> listeners_;
+    gorvanBase::util::Listeners<NodeListMoveLayerEventListener> listeners_;
     int index_ = 0;      // of the node in the first place
     float progress_ = 0; // along the curves: 1 forward, -1 backward
     int direction_ = 0;  // of the glide

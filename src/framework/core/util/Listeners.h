@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <vector>
 
-namespace gorvanBase::ui {
+namespace gorvanBase::util {
 
-/// Who hears of a widget's events: each once, in the order of registering. It only points to them. They may
+/// Who hears of an object's events: each once, in the order of registering. It only points to them. They may
 /// come and go while they're told; who comes meanwhile hears the next event.
 template <class Listener>
 class Listeners {
@@ -46,4 +46,4 @@ private:
     int walks_ = 0;
 };
 
-} // namespace gorvanBase::ui
+} // namespace gorvanBase::util
