@@ -1,6 +1,7 @@
 #include "tests/battle/AnyBattle.h"
 
 #include "battle/BattleScene.h"
+#include "battle/flow/Lessons.h"
 #include "battle/input/Aim.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
@@ -60,7 +61,9 @@ void AnyBattle::answer(int frame)
     Battle& now = battle();
     switch (now.flow.getStep()) {
     case kStepBattle:
-        if (std::ranges::count(taps, now.move.mMoveFrame) > 0) Hand::tap(kMiddle);
+        if (std::ranges::count(taps, now.move.mMoveFrame) > 0 ||
+            (lessonWaitsForSmash(now) && frame % 20 == 0))
+            Hand::tap(kMiddle);
         return;
     case kStepLongTouchTarget:
     case kStepSkillTarget:

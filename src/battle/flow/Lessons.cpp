@@ -5,6 +5,7 @@
 #include "battle/menus/Menus.h"
 #include "battle/modes/Tutorial.h"
 #include "battle/store/BattleGlobals.h"
+#include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/ZynBattleData.h"
 
@@ -23,10 +24,10 @@ bool show(Battle& battle, int message)
     return message != kNoMessage;
 }
 
-int openingMessage(const Battle& battle)
+int openingMessage()
 {
     switch (globals().sTutorialMode) {
-    case kTutorialFling: return battle.tutorial.mTutorialMessageId == 14 ? kNoMessage : 1;
+    case kTutorialFling: return 1;
     case kTutorialSmash: return 22;
     case kTutorialBoss: return 34;
     case kTutorialUnitDrop: return 52;
@@ -92,15 +93,19 @@ bool isLessonAt(const Battle& battle, kTutorialMode lesson, int message)
 bool lessonAllows(const ZynBattleData& unit)
 {
     if (globals().sTutorialMode != kTutorialSkill || unit.mIsSupporter) return true;
-    // Who has lost the supporter learns it with the others.
-    return !unit.battle().field.all().find(
-        [](const ZynBattleData& other) { return other.mIsSupporter && !other.isDead(); });
+    // When the supporter has fallen or is held down, the player learns it with the others.
+    return !unit.battle().field.all().find([](const ZynBattleData& other) {
+        return other.mIsSupporter && !other.isDead() && other.motion.isOperate() &&
+               other.skills.mIsActionContinuity();
+    });
 }
 
 bool showsLessonAtTurnStart(Battle& battle, bool restarted)
 {
     if (restarted) return battle.tutorial.mSetTutorialResetMessage();
-    return battle.turn.mActionNumber == 1 && show(battle, openingMessage(battle));
+    // While nobody can act, turns pass without an action.
+    const bool isOpening = battle.turn.mActionNumber == 1 && battle.tutorial.mTutorialMessageId == kNoMessage;
+    return isOpening && show(battle, openingMessage());
 }
 
 bool lessonWaitsForSmash(const Battle& battle)

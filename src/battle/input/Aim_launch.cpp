@@ -180,7 +180,7 @@ void Aim::release(ZynBattleData& unit, Point touch)
         return mInitOperate();
     }
     if (globals().sTutorialMode == kTutorialSkill && battle_.turn.mTurnNumber == 1 &&
-        !unit.skills.onStandbySkill()) {
+        !unit.skills.onStandbySkill() && mIsMovementButtonSkill(unit)) {
         mInitOperate();
         return battle_.tutorial.mSetTutorialMessage(81);
     }

@@ -216,7 +216,11 @@ void Aim::touchBeganInStep(Point touch)
 {
     Flow& flow = battle_.flow;
     switch (flow.getStep()) {
-    case kStepBattle: return tapDuringMove(touch);
+    case kStepBattle:
+        tapDuringMove(touch);
+        // A lesson that waits for a tap has had it, even if the unit could make nothing of it.
+        battle_.move.tapUsed |= lessonWaitsForSmash(battle_);
+        return;
     case kStepProfileWindow: windowIsClosing_ = true; return;
     case kStepTutorialMessage: return battle_.tutorial.mTapInTutorialMessage();
     case kStepStartDialogue:

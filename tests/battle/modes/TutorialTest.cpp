@@ -158,6 +158,46 @@ TEST_F(Lesson, WithoutASupporterTheOthersLearnTheirSkills)
     EXPECT_EQ(message(), 74) << "else nobody may be launched";
 }
 
+TEST_F(Lesson, WhileTheSupporterIsHeldDownTheOthersLearnTheirSkills)
+{
+    openSkillLesson();
+    give("supporter", kBattleState::Frozen);
+    tap("friend");
+    EXPECT_EQ(message(), 74) << "else nobody may be launched";
+}
+
+TEST_F(Lesson, WhoseSkillCannotBeSwitchedOnFliesWithoutIt)
+{
+    own("friend", {.cell = {3, 4}});
+    own("supporter", {.cell = {16, 4}}); // has no command skill
+    openLesson(kTutorialSkill);
+    listen();
+    untilPlayersTurn();
+    launch("supporter", "ogre");
+    EXPECT_EQ(battle().flow.getStep(), kStepBattle) << "else it is told for ever to switch it on";
+}
+
+TEST_F(Lesson, ATapThatComesToNothingLetsTheUnitFlyOn)
+{
+    openSkillLesson();
+    tap("supporter");
+    listen();
+    untilPlayersTurn();
+    launch("supporter", "ogre");
+    until([&] { return message() == 78; });
+    unit("supporter").mSetCurrentHp(0);
+    tap();
+    until([&] { return message() == 79; });
+}
+
+TEST_F(Lesson, ATurnInWhichNobodyCanActDoesNotOpenItAgain)
+{
+    openLesson(kTutorialItemDrop);
+    give("hero", kBattleState::CannotAct);
+    tapOn();
+    until([&] { return battle().turn.mTurnNumber == 3; });
+}
+
 TEST_F(Lesson, AnEnemyThatIsLeftAloneIsGroupEnoughForTheSkill)
 {
     openSkillLesson();

@@ -1,3 +1,4 @@
+#include "battle/store/TutorialMode.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/AnyBattle.h"
 #include "tests/battle/sweep/RandomSkills.h"
@@ -62,6 +63,20 @@ protected:
             else if (part % 2 == 1)
                 restart();
         }
+    }
+
+    /// In a wave that is a lesson, whose guide waits for what the team may be unable to do.
+    void learnWith(const Make& make)
+    {
+        constexpr int kLessons[] = {kTutorialSkill, kTutorialUnitDrop, kTutorialItemDrop,
+                                    kTutorialBackAttack};
+        make_ = make;
+        addTeam(600);
+        enemy("ogre", armed({.hp = 900, .cell = {10, 14}, .actsAfter = 1, .actsEvery = 2}));
+        enemy("imp", armed({.hp = 900, .cell = {12, 14}, .actsAfter = 2, .actsEvery = 2}));
+        wave(fill(R"({"tutorial_id": %d})", {kLessons[GetParam() % std::size(kLessons)]}));
+        open(static_cast<uint64_t>(GetParam()));
+        play(5);
     }
 
 private:
@@ -131,6 +146,11 @@ TEST_P(RandomBattle, SurvivesBrokenFiles)
 TEST_P(RandomBattle, GoesOnAfterADefeatAndARestart)
 {
     playOnAndOn(anySkill);
+}
+
+TEST_P(RandomBattle, EndsALessonWhateverTheTeamCanDo)
+{
+    learnWith(anySkill);
 }
 
 } // namespace
