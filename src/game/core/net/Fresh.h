@@ -18,7 +18,8 @@ void units(RequestFront& screen, const ScreenCall<JSON::Value>& then);
 void teams(RequestFront& screen, const ScreenCall<>& then,
            UserDeckData::Kind kind = UserDeckData::Kind::Normal, int64_t owner = 0);
 
-/// Units have come, gone or grown, perhaps in a team: both lists are out of date.
+/// Units have come or grown, perhaps in a team: both lists are out of date. Those that have gone are still
+/// there afterwards: `UnitCacheController::deleteCache` takes them away.
 void unitsHaveChanged();
 
 } // namespace Fresh
