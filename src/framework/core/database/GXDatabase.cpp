@@ -120,7 +120,11 @@ bool GXDatabase::openOrReplace()
     const auto start = [this] {
         return open() && executeFormattedQuery("PRAGMA journal_mode = WAL") && isWhole();
     };
-    if (start()) return true;
+    if (start()) {
+        // The log of a killed game goes into the file: there, damage costs some rows, in the log all of them.
+        executeFormattedQuery("PRAGMA wal_checkpoint(TRUNCATE)");
+        return true;
+    }
     if (error_.code != SQLITE_CORRUPT && error_.code != SQLITE_NOTADB) return false;
     if (HK_detect_hm40_header(path_) != 0) return false; // whole, but nobody has given its key
 

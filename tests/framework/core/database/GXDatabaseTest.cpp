@@ -211,6 +211,7 @@ TEST_F(Databases, AKillInTheMiddleOfAWriteLeavesWholeTransactions)
 
         GXDatabase database(path_);
         ASSERT_TRUE(database.openOrReplace());
+        EXPECT_EQ(IO::File::read(path_ + "-wal"), "") << "all of it is in the file now";
         EXPECT_GT(count(database), 0);
         EXPECT_EQ(count(database) % kRows, 0);
         auto check = database.executeFormattedQueryForRead("PRAGMA integrity_check");
