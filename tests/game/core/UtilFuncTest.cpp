@@ -1,4 +1,5 @@
 #include "game/core/util/UtilFunc.h"
+#include "game/core/app/AppStep.h"
 
 #include <gtest/gtest.h>
 
@@ -71,6 +72,18 @@ TEST(UtilFuncNumbers, CountInStepsOfTenThousand)
         EXPECT_EQ(UtilFunc::getLongHPString(c.number), c.hitPoints);
     }
     EXPECT_EQ(UtilFunc::getPointString(-5, true), "-5");
+}
+
+TEST(UtilFuncTime, IsTheServersAlsoForAPlayerWhoTravels)
+{
+    setenv("TZ", "America/New_York", 1);
+    tzset();
+    AppStep::runAll(AppMoment::Launch);
+    constexpr int64_t kNoonInJapan = 1'768'014'000;
+    EXPECT_EQ(UtilFunc::parseTime("2026/01/10 12:00:00"), kNoonInJapan);
+    EXPECT_EQ(UtilFunc::timeToString(kNoonInJapan), "1/10 12:00");
+    unsetenv("TZ");
+    tzset();
 }
 
 TEST(UtilFuncTime, ShowsAndReadsTheServersTimes)

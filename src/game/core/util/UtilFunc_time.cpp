@@ -1,10 +1,14 @@
 #include "framework/core/time/Clock.h"
 #include "framework/core/time/GXDateTime.h"
+#include "game/core/app/AppStep.h"
 #include "game/core/util/UtilFunc.h"
 
 #include <ctime>
 
 using gorvanBase::util::GXDateTime;
+
+/// The server's times are Japan's, wherever the player is.
+static const AppStep calendar(AppMoment::Launch, [] { GXDateTime::setTimeDiff("+0900"); });
 
 std::string UtilFunc::timeToString(int64_t seconds)
 {
