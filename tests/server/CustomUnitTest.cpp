@@ -39,6 +39,16 @@ TEST_F(CustomUnitTest, StepsCostEnergyOnceAndShowOnTheUnit)
     EXPECT_EQ(after["parameters"].getValue(0).getValue("growth_count").asInteger(), 3);
 }
 
+TEST_F(CustomUnitTest, IsLentAndCanBeNeitherSoldNorFed)
+{
+    command("set coins 1000");
+    const int64_t cat = game.unitOf(79);
+    EXPECT_TRUE(game.post("/user_cards/disposal", {{"target_ids", Array{cat}}})["errors"]);
+    EXPECT_TRUE(game.post("/compositions/execute", {{"master_user_card_id", game.unitOf(1)},
+                                                    {"slave_user_card_ids", Array{cat}}})["errors"]);
+    EXPECT_EQ(look()["customize_card_info/user_card_id"].asInteger(), cat);
+}
+
 TEST_F(CustomUnitTest, AFeatherAllowsMoreSteps)
 {
     EXPECT_NE(build(grow(1, 11), "too far").status, 200);

@@ -84,7 +84,7 @@ Answer fuse(Call& call)
     if (!take(call, {ContentType::kMoney, 0, price})) return fail(kTooLittleMoney, "ゴールドが たりません。");
     const std::optional<std::vector<Unit>> materials = spendUnits(call, ids);
     if (!materials || std::ranges::count(ids, before->id) > 0)
-        return fail(kCannotBeFed, "つかっている ユニットは 素材に できません。");
+        return fail(kCannotBeFed, "つかっている ユニットと かりている ユニットは\n素材に できません。");
     if (!std::ranges::all_of(*materials, [&](const Unit& material) { return fits(material, *before); }))
         return fail(kDoesNotFit, "この素材は このユニットに つかえません。");
 

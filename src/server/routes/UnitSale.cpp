@@ -18,7 +18,7 @@ Answer sellUnits(Call& call)
 
     constexpr int kCannotBeSold = 14001;
     const std::optional<std::vector<Unit>> sold = spendUnits(call, ids);
-    if (!sold) return fail(kCannotBeSold, "つかっている ユニットは 売れません。");
+    if (!sold) return fail(kCannotBeSold, "つかっている ユニットと かりている ユニットは\n売れません。");
     noteDeed(call, Deed::SellUnit, std::ssize(*sold));
     int64_t coins = 0, rings = 0;
     for (const Unit& unit : *sold) {

@@ -257,7 +257,7 @@ std::optional<std::vector<Unit>> spendUnits(Account& account, const std::vector<
     std::vector<Unit> units;
     for (const int64_t id : ids) {
         const std::optional<Unit> unit = loadUnit(account, id);
-        if (!unit || !barred.insert(id).second) return std::nullopt;
+        if (!unit || isCustom(account.tables, *unit->kind) || !barred.insert(id).second) return std::nullopt;
         units.push_back(*unit);
     }
     for (const int64_t id : ids)

@@ -120,7 +120,8 @@ bool recoverLifePoints(Account& account);
 bool hasMet(Account& account, int64_t number);
 
 /// Takes units away that are sold or fed, and returns them. Nothing happens, and nothing is returned, unless
-/// each is the player's, is named once and stands in no team or slot.
+/// each is the player's, is named once and stands in no team or slot. The one that an event lends stays: it
+/// comes only once.
 std::optional<std::vector<Unit>> spendUnits(Account& account, const std::vector<int64_t>& ids);
 
 /// The unit as every screen, and the battle, reads it.
