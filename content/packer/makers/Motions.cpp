@@ -2,19 +2,11 @@
 #include "content/motion/Motion.h"
 #include "makers/Makers.h"
 
-#include <cstdio>
-#include <cstdlib>
 #include <sstream>
 
 namespace content {
 
 namespace {
-
-[[noreturn]] void stop(const std::string& place, const std::string& mistake)
-{
-    std::fprintf(stderr, "%s: %s\n", place.c_str(), mistake.c_str());
-    std::exit(1);
-}
 
 /// The rest of a line in names.txt: "width=26 light=part_glow_rose.png".
 motion::Values valuesIn(std::istream& words, const std::string& name)
@@ -22,7 +14,7 @@ motion::Values valuesIn(std::istream& words, const std::string& name)
     motion::Values values;
     for (std::string pair; words >> pair;) {
         const size_t equals = pair.find('=');
-        if (equals == pair.npos) stop(name, "'" + pair + "' isn't a value");
+        if (equals == pair.npos) fail(name + ": '" + pair + "' isn't a value");
         values[pair.substr(0, equals)] = pair.substr(equals + 1);
     }
     return values;
@@ -49,7 +41,7 @@ std::vector<Product> makeMotions(const std::string& contentFolder)
         const auto make = [=, values = valuesIn(words, name)] {
             std::string mistake;
             const auto bytes = compileMotion(text, mistake, values);
-            if (!bytes) stop(path + " for " + name, mistake);
+            if (!bytes) fail(path + " for " + name + ": " + mistake);
             return std::string(bytes->begin(), bytes->end());
         };
         products.push_back({name, pack, line + text + code, make});
