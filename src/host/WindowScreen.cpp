@@ -203,6 +203,10 @@ private:
         case SDL_WINDOWEVENT_HIDDEN: events_.background = true; break;
         case SDL_WINDOWEVENT_RESTORED:
         case SDL_WINDOWEVENT_SHOWN: events_.background = false; break;
+        case SDL_WINDOWEVENT_FOCUS_LOST:
+            // SDL lets go of the mouse then, and may never hear that its button was released.
+            if (std::exchange(mouseDown_, false)) engine::Input::get().touchCancelled(kMouse);
+            break;
         default: break;
         }
     }
