@@ -163,7 +163,6 @@ void TutorialGXCircleListView::tell(Event event, const Listener::Args& args)
 bool TutorialGXCircleListView::touchBegan(Touch* touch)
 {
     if (mItems.empty() || !Rect({}, contentSize()).contains(toLocal(touch->location()))) return false;
-    mTouchBeganPoint = touch->location();
     tell(&Listener::circleViewTouchBegan, argsOf(touch));
     return true;
 }
@@ -181,7 +180,7 @@ void TutorialGXCircleListView::touchMoved(Touch* touch)
 void TutorialGXCircleListView::touchEnded(Touch* touch)
 {
     const Listener::Args args = argsOf(touch); // as it was before a drag
-    const Point way = mTouchBeganPoint - touch->location();
+    const Point way = touch->start() - touch->location();
     const bool isTap = std::abs(way.x) <= kTapReach && std::abs(way.y) <= kTapReach;
     const int step = std::abs(way.x) <= mRadius / 1.5f ? 0 : way.x > 0 ? 1 : -1;
     setIndex((mIndex + step + itemCount()) % itemCount());

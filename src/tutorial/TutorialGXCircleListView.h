@@ -77,5 +77,4 @@ private:
     int mIndex = 0;                  // at the front, or on its way there
     float mOffsetDegree = 0;
     float mSnapStartDegree = 0, mSnapDistance = 0, mSnapProgress = 0;
-    engine::Point mTouchBeganPoint;
 };

@@ -57,6 +57,15 @@ TEST_F(CircleList, ADragOfTwoThirdsOfTheRadiusTurnsToTheNextItem)
     }
 }
 
+TEST_F(CircleList, EachFingerCountsFromWhereItLanded)
+{
+    Hand::down({100, 200}, 0);
+    Hand::down({250, 200}, 1);
+    Hand::up({100, 200}, 0);
+    Hand::up({250, 200}, 1);
+    EXPECT_EQ(list->index(), 0);
+}
+
 TEST_F(CircleList, TheFrontItemStandsBeforeTheGlowAndAllOthersBehindIt)
 {
     constexpr int kGlow = 4;

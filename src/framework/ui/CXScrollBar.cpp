@@ -145,10 +145,8 @@ bool CXScrollBar::touchBegan(Touch* touch)
         box.x = middle.x - across / 2;
     else
         box.y = middle.y - across / 2;
-    if (box.contains(toLocal(touch->location()))) {
-        dragging_ = true;
-        if (autoFade_) initBarNodeAlpha();
-    }
+    dragging_ = box.contains(toLocal(touch->location()));
+    if (dragging_ && autoFade_) initBarNodeAlpha();
     return true;
 }
 
@@ -182,7 +180,6 @@ Touch* CXScrollBar::tracked(const Touches& touches) const
 
 void CXScrollBar::touchesBegan(const Touches& touches)
 {
-    if (trackedId_ != INVALID_TOUCH_ID) return; // it follows one finger at a time
     trackedId_ = touches.front()->id();
     touchBegan(touches.front());
 }

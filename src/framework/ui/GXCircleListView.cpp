@@ -130,7 +130,6 @@ bool GXCircleListView::touchBegan(Touch* touch)
     const Point corner{-anchor().x * contentSize().width, -anchor().y * contentSize().height};
     const engine::Rect area{corner, contentSize()};
     if (items_.empty() || !area.contains(toLocal(touch->location()))) return false;
-    touchStart_ = touch->location();
     tell(&Listener::circleViewTouchBegan, touch);
     return true;
 }
@@ -146,7 +145,7 @@ void GXCircleListView::touchMoved(Touch* touch)
 
 void GXCircleListView::touchEnded(Touch* touch)
 {
-    const Point way = touch->location() - touchStart_;
+    const Point way = touch->location() - touch->start();
     const bool tapped = std::abs(way.x) <= kTapAllowance && std::abs(way.y) <= kTapAllowance;
     size_t next = index_;
     if (!tapped && std::abs(way.x) > radius_ / kTurnDivisor)

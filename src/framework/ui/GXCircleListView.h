@@ -70,7 +70,6 @@ private:
     float radius_, scaleX_, scaleY_;
     float offset_ = 0;
     size_t index_ = 0;
-    engine::Point touchStart_;
     // A turn: from where, how far, and how much of a quarter sine is done
     float turnStart_ = 0;
     float turnAmount_ = 0;

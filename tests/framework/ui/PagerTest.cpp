@@ -213,6 +213,10 @@ TEST_F(GXPagerTest, ACircleTurnsTheChosenItemToTheFront)
     Hand::up({115, 240});
     frames(30);
     Hand::tap({90, 170});
+    Hand::down({90, 170}, 0);
+    Hand::down({200, 170}, 1);
+    Hand::up({90, 170}, 0); // which hasn't moved, wherever the other one landed
     EXPECT_THAT(ear.turns, ElementsAre(Pair(0, 3), Pair(3, 4)));
-    EXPECT_EQ(ear.selected, 1);
+    EXPECT_EQ(ear.selected, 2);
+    Hand::up({200, 170}, 1);
 }
