@@ -163,6 +163,7 @@ void Scheduler::runTimers()
         if (--entry.left > 0) continue;
 
         Object& owner = *entry.owner;
+        const Ref<Object> kept = entry.keeper; // also through its last call
         const Object::TimerCall call = entry.call;
         const float seconds = static_cast<float>(entry.since) * Director::kFrameSeconds;
         entry.since = 0;

@@ -171,6 +171,7 @@ public:
     explicit Worker(std::string& book) : book_(book) {}
     ~Worker() override { book_ += "x"; }
     void work() { book_ += "w"; }
+    void workByCallback() { bind(this, &Worker::work)(); }
 
 private:
     std::string& book_;
@@ -183,6 +184,9 @@ TEST_F(SchedulerTest, KeepsOtherObjectsUntilTheirTimersHaveEnded)
     director.push(Scene::create());
     frames(2);
     EXPECT_EQ(book, "wwx");
+    make<Worker>(book)->after<&Worker::workByCallback>(0);
+    frames(1);
+    EXPECT_EQ(book, "wwxwx") << "it's still there in its last call";
 }
 
 } // namespace
