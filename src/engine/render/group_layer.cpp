@@ -23,7 +23,8 @@ void GroupLayer::drawFaded(Renderer& renderer)
     const float scale = renderer.pixelsPerPoint();
     const int width = static_cast<int>(std::ceil(View::kDesign.width * scale));
     const int height = static_cast<int>(std::ceil(View::kDesign.height * scale));
-    if (!picture_ || picture_->width() != width) picture_ = make<Canvas>(width, height);
+    if (!picture_ || picture_->width() != width || picture_->height() != height)
+        picture_ = make<Canvas>(width, height);
 
     picture_->open({scale, 0, 0, scale, 0, 0});
     renderer.clear(kBlack, 0);
