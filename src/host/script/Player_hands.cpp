@@ -126,7 +126,7 @@ Steps Player::press(Words words)
     } else {
         const std::vector<ScreenView::Seen> seen = ScreenView::look();
         const ScreenView::Seen* target = ScreenView::find(seen, words[0]);
-        if (!target) co_return "it isn't on the screen";
+        if (!target || target->place.empty()) co_return "it isn't on the screen";
         finger_ = target->place.centre();
     }
     Input::get().touchBegan(kFinger, finger_);

@@ -8,13 +8,18 @@ import java.util.Map;
  * movies), as lines that scripts and tests read, and what those services are to answer.
  */
 public final class Services {
+    private static final int LONGEST_RECORD = 1 << 16;
+
     private static final StringBuilder record = new StringBuilder();
     private static final Map<String, String> answers = new HashMap<>();
 
     private Services() {}
 
-    /** Notes one request as a line like "toast: saved". */
+    /** Notes one request as a line like "toast: saved". Where nobody reads them, the old ones go. */
     public static synchronized void note(String service, String text) {
+        if (record.length() > LONGEST_RECORD) {
+            record.setLength(0);
+        }
         record.append(service).append(": ").append(text).append('\n');
     }
 
