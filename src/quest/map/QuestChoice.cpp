@@ -148,13 +148,9 @@ int QuestChoice::reduceCost(int cost, float coefficient)
 
 bool QuestChoice::hasUsableTicket(int stageId)
 {
+    const auto isOver = &HeaderData::isCurrentTicketExpired;
     const QuestTicketInfo* ticket = HeaderData::getData().getUserQuestTicket(stageId);
-    if (!ticket) return false;
-    if (ticket->quantity <= 0) {
-        if (ticket->ticketType == kTicketForOneTry) return false;
-        if (ticket->ticketType == kTicketForAWhile &&
-            HeaderData::isCurrentTicketExpired(ticket->lastValidPeriod))
-            return false;
-    }
-    return ticket->expiration.empty() || !HeaderData::isCurrentTicketExpired(ticket->expiration);
+    if (!ticket || (!ticket->expiration.empty() && isOver(ticket->expiration))) return false;
+    return ticket->quantity > 0 ||
+           (ticket->ticketType == QuestTicketInfo::kForAPeriod && !isOver(ticket->lastValidPeriod));
 }

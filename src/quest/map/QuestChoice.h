@@ -93,7 +93,6 @@ public:
 
     // --- What a quest costs
 
-    enum TicketType { kTicketForOneTry = 1, kTicketForAWhile = 2 };
     /// Whether the player holds a ticket for the stage, or has spent one whose time still runs.
     static bool hasUsableTicket(int stageId);
 

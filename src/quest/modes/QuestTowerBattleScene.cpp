@@ -100,12 +100,13 @@ private:
 
     void didReload()
     {
-        showFloor();
+        if (QuestChoice::lastQuest()) showFloor();
         askForTeams();
     }
 
     void askForTeams()
     {
+        if (!QuestChoice::lastQuest()) return mGotoFloor(); // the tower has closed: the list says so
         UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // those kept may be of another tower
         Fresh::teams(*this, &QuestTowerBattleScene::storeDecksData, Kind::TowerBattle, quest_.stageId);
     }

@@ -49,9 +49,9 @@ std::optional<int32_t> questWithOwnSupporters()
 SupporterIndexInfo supportersToOffer()
 {
     if (PartyFrame::isSoulChipLesson()) return supporters().getSoulChipTutorialData();
-    const SupporterIndexInfo& sorted = supporters().getData();
-    if (!questWithOwnSupporters()) supporters().addFixingFriendForSuppoters();
-    return sorted;
+    const SupporterIndexInfo& offered = supporters().getData();
+    if (!questWithOwnSupporters()) supporters().addFixingFriendForSuppoters(); // at the end of the sorted list
+    return offered;
 }
 
 void choose(const SupporterInfo& supporter)

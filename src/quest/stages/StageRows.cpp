@@ -134,7 +134,7 @@ void addTicket(Node* row, const QuestTicketInfo& ticket, int64_t now)
         held += fill(" 残り：%ld分", {(*end - now) / kMinute});
     addNote(row, held, {274, 10}, kCountdownZ, {245, 237, 37});
 
-    std::string terms = ticket.ticketType == QuestChoice::kTicketForAWhile
+    std::string terms = ticket.ticketType == QuestTicketInfo::kForAPeriod
                             ? fill("時間開放：%d分", {ticket.limit})
                             : "1回のみ";
     if (!ticket.expiration.empty()) terms += fill("(%sまで有効)", {ticket.expirationString});

@@ -33,6 +33,22 @@ TEST(TimeBorders, ThePageOffersTheNextBorderOrElseTheLast)
 }
 
 class ModePages : public Requests {
+protected:
+    /// The player has chosen the only quest of a special stage.
+    static void choose(const std::string& quest)
+    {
+        StageMapData::deleteData();
+        StageMapData::sharedData().setHttpResponseSpecial(
+            JSON::parse(
+                fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, "quests": [{%s}]}]}})", {quest}))
+                ->getRoot());
+        StageMapData::sharedData().SMI_readQuestInfosFromJSON(StagePart::kSpecial, 7);
+        QuestChoice::sSetLastPartId(StagePart::kSpecial);
+        QuestChoice::sSetLastContentId(7);
+        QuestChoice::sSetLastQuestId(701);
+    }
+
+private:
     PlayerFiles files_;
 };
 
@@ -51,22 +67,23 @@ TEST_F(ModePages, TheNextRankOfALimitBattleIsHandedToTheBattle)
         {"a rank that isn't there", 2, 9, "E", "", 0},
     };
     for (const auto& c : kCases) {
-        const auto answer =
-            JSON::parse(fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, "quests": [
-            {"quest_id": 701, "event_limit_battle": true, "limit_battle_current_level": %d,
-             "limit_battle_next_level": %d}]}]}})",
-                             {c.current, c.next}));
-        StageMapData::deleteData();
-        StageMapData::sharedData().setHttpResponseSpecial(answer->getRoot());
-        StageMapData::sharedData().SMI_readQuestInfosFromJSON(StagePart::kSpecial, 7);
-        QuestChoice::sSetLastPartId(StagePart::kSpecial);
-        QuestChoice::sSetLastContentId(7);
-        QuestChoice::sSetLastQuestId(701);
-
+        choose(fill(R"("quest_id": 701, "event_limit_battle": true, "limit_battle_current_level": %d,
+                       "limit_battle_next_level": %d)",
+                    {c.current, c.next}));
         ASSERT_TRUE(ScreenRegister::open("QuestScoringStageScene"));
         const auto& rank = DungeonData::sharedData().getQuestLimitBattleInfo();
         EXPECT_EQ(rank.currentRank, c.from) << c.name;
         EXPECT_EQ(rank.nextRank, c.to) << c.name;
         EXPECT_EQ(rank.border, c.border) << c.name;
     }
+}
+
+TEST_F(ModePages, ATowerThatHasClosedMeanwhileIsLeftForTheList)
+{
+    Installation::setAnswers([](const server::HttpRequest&) {
+        return server::HttpResponse{.body = R"({"stage_map": {"spots": []}})"};
+    });
+    choose(R"("quest_id": 701)");
+    ASSERT_TRUE(ScreenRegister::open("QuestTowerBattleScene"));
+    EXPECT_TRUE(until([] { return ScreenRegister::runningName() == "QuestSelectScene"; }));
 }
