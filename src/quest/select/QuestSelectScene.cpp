@@ -210,13 +210,13 @@ void QuestSelectScene::mLoadEnd()
     index_ = index.get();
     index_->mShowStage();
     // Who left sooner would never hear what the last quest has brought.
-    settling_ = Pause::begin(this);
+    if (!settling_) settling_ = Pause::begin(this);
     after<&QuestSelectScene::didSettle>(kSettleSeconds);
 }
 
 void QuestSelectScene::didSettle()
 {
-    settling_->remove();
+    std::exchange(settling_, nullptr)->remove();
     QuestChoice::sIsLimitBattleTutorial ? mShowLimitBattleTutorial() : mExecuteHookCommands();
 }
 
