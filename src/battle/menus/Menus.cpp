@@ -72,6 +72,14 @@ bool mIsTouchOutOfMenu(const Node& panel, Point touch)
     return true;
 }
 
+/// The button closes what it has opened, also where the menu's frame lies below it.
+bool isOnMenuButton(const Battle& battle, Point touch)
+{
+    const Node& header = battle.stage.headerLayer();
+    const Node* button = header.child(Stage::kMenuButtonTag);
+    return button && button->bounds().contains(header.toLocal(touch));
+}
+
 /// While time stands still, the music is that skill's to set.
 void turnMusicTo(const Battle& battle, float share)
 {
@@ -148,8 +156,9 @@ void Menus::touchInMenu(Point touch)
     if (!panel) return;
     const auto isBeyond = [&](float foot, float top) { return touch.y < foot || touch.y > top; };
     const bool isBeside = panel->child(kOptionsTag) ? isBeyond(kHeight / 2 - 110, kHeight - 130)
-                          : panel->child(kIconsTag) ? isBeyond(kHeight / 2 - 130, kHeight - 50)
-                                                    : mIsTouchOutOfMenu(*panel, touch);
+                          : panel->child(kIconsTag)
+                              ? isBeyond(kHeight / 2 - 130, kHeight - 50)
+                              : mIsTouchOutOfMenu(*panel, touch) || isOnMenuButton(battle_, touch);
     if (isBeside) mCloseMenu();
 }
 
