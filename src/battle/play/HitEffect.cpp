@@ -131,10 +131,7 @@ void showBackHit(const Blow& blow, bool brokeDown)
     const Point place = blow.target.body().viewPosition();
     const float scale = UnitView::coinScale(blow.target.motion.mGetRadius());
     if (brokeDown) showNewCountdown(blow, place, scale);
-    GXSSTextureChangeDataKemo prompt;
-    prompt.mAdd("zyn_ui_taptelop_smash.png", "zyn_ui_taptelop_bd.png");
-    playOnce(blow.battle.stage.screen(), "zyn_system_taptelop_smash_anime_1.ssd",
-             {.at = {kFieldCenter.x, 140}, .z = 18, .change = &prompt});
+    mShowTaptelop(blow.battle, "zyn_ui_taptelop_bd.png");
     playImpact(blow, "zyn_system_breakdown_effect_0001_anime_1.ssd",
                {.at = place, .z = kHitZ, .scale = scale});
     blow.battle.queue.attackEnd.seconds = kSmashPromptSeconds;

@@ -254,12 +254,18 @@ void mClearAbilityName(Battle& battle)
     battle.screen.removeChildren(kAbilityTag);
 }
 
+void showTelop(Battle& battle, const std::string& file, const GXSSTextureChangeDataKemo* change)
+{
+    battle.screen.removeChildren(Stage::kTelopTag);
+    playOnce(battle.screen, file,
+             {.at = {kFieldCenter.x, 140}, .z = 18, .tag = Stage::kTelopTag, .change = change});
+}
+
 void mShowTaptelop(Battle& battle, const std::string& image)
 {
     GXSSTextureChangeDataKemo change;
     change.mAdd("zyn_ui_taptelop_smash.png", image);
-    playOnce(battle.screen, "zyn_system_taptelop_smash_anime_1.ssd",
-             {.at = {kFieldCenter.x, 140}, .z = 18, .change = &change});
+    showTelop(battle, "zyn_system_taptelop_smash_anime_1.ssd", &change);
 }
 
 } // namespace Zyn

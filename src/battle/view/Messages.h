@@ -3,6 +3,8 @@
 #include "battle/unit/CharacterSkillInfo.h"
 #include "engine/base/callback.h"
 
+class GXSSTextureChangeDataKemo;
+
 /// What the battle says in words: skill names, cut-ins and the lines of its units. Delays are frames.
 namespace Zyn {
 
@@ -23,6 +25,8 @@ void mSetSkillNameMessage(Battle& battle, ZynBattleData* unit, const CharacterSk
 /// The names of its support skills, while it is held.
 void mSetAbilityName(const ZynBattleData& unit);
 void mClearAbilityName(Battle& battle);
+/// Big words over the foot of the field. They take the place of those before.
+void showTelop(Battle& battle, const std::string& file, const GXSSTextureChangeDataKemo* change = nullptr);
 void mShowTaptelop(Battle& battle, const std::string& image);
 
 } // namespace Zyn

@@ -5,6 +5,7 @@
 #include "battle/play/HitEffect.h"
 #include "battle/play/SmashBlast.h"
 #include "battle/unit/ZynBattleData.h"
+#include "battle/view/Messages.h"
 #include "battle/view/Pictures.h"
 #include "battle/view/SkillOverlays.h"
 #include "battle/view/Stage.h"
@@ -24,8 +25,6 @@ constexpr const char* kDeedWords[] = {
     "アイテム破壊", "アイテム設置", "スキルゲージ獲得", "連携",       "コンボリセット", "メダル縮小"};
 static_assert(std::size(kDeedWords) == SmashDeeds().size());
 
-constexpr Point kCaptionPlace{kFieldCenter.x, 140};
-constexpr int kCaptionZ = 18;
 constexpr FontDefinition kCaptionFont{.size = 12, .shadow = FontDefinition::Shadow{.blur = 1}};
 
 GXSSPlayerKemo& playAt(const ZynBattleData& unit, const std::string& look)
@@ -67,15 +66,12 @@ void showSmashGaugeGain(Battle& battle)
 
 void showSmashCaption(Battle& battle, const SmashDeeds& deeds)
 {
-    Node& screen = battle.stage.screen();
-    playOnce(screen,
-             deeds.any() ? "zyn_system_taptelop_smash_ability_anime_1.ssd"
-                         : "zyn_system_taptelop_smash_anime_1.ssd",
-             {.at = kCaptionPlace, .z = kCaptionZ});
+    showTelop(battle, deeds.any() ? "zyn_system_taptelop_smash_ability_anime_1.ssd"
+                                  : "zyn_system_taptelop_smash_anime_1.ssd");
     if (deeds.none()) return;
 
-    KemoLabelTTF* label = put(&screen, KemoLabelTTF::create(deeds.caption(), kCaptionFont),
-                              kCaptionPlace - Point{0, 12}, Anchor::kCentre, kCaptionZ);
+    KemoLabelTTF* label = put(&battle.stage.screen(), KemoLabelTTF::create(deeds.caption(), kCaptionFont),
+                              {kFieldCenter.x, 128}, Anchor::kCentre, 18, Stage::kTelopTag);
     label->setOpacity(0);
     label->run(sequence({delay(0.15f), fadeIn(seconds(1)), delay(1), fadeOut(0.15f), removeSelf()}));
 }

@@ -22,7 +22,13 @@ class Battle;
 class Stage {
 public:
     /// Children of the screen.
-    enum ScreenTag { kSkillGaugeTag = 1, kBossDefeatTag = 12, kVictoryTag = 44, kFoundationTag = 52 };
+    enum ScreenTag {
+        kSkillGaugeTag = 1,
+        kBossDefeatTag = 12,
+        kVictoryTag = 44,
+        kFoundationTag = 52,
+        kTelopTag = 70
+    };
     /// In the start node and the main layer: what the wave waits for before it begins.
     static constexpr int kOpeningTag = 34;
     /// Children of the header; the arrow is the menu button's.

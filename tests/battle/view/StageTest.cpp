@@ -1,5 +1,7 @@
 #include "battle/view/Stage.h"
 #include "battle/view/Effects.h"
+#include "battle/view/Messages.h"
+#include "battle/view/SmashLooks.h"
 #include "engine/director/view.h"
 #include "tests/battle/BattleTest.h"
 
@@ -40,6 +42,19 @@ TEST_F(StageTest, AnEffectThatLiesOverAllStandsInTheMiddleOfTheScreen)
     const engine::Node& effect = gCreateEffect(battle(), overAll, {}, frame, stage.mainLayer());
     EXPECT_EQ(effect.parent(), &stage.screen());
     EXPECT_EQ(effect.position(), engine::View::kCentre);
+}
+
+TEST_F(StageTest, ASmashSpeaksInThePlaceOfTheBackHitBeforeIt)
+{
+    SmashDeeds deeds;
+    deeds.set(SmashDeeds::Heal);
+    mShowTaptelop(battle(), "zyn_ui_taptelop_bd.png");
+    for (int smash = 0; smash < 2; ++smash)
+        showSmashCaption(battle(), deeds);
+    int shown = 0;
+    for (const engine::Node* child : battle().stage.screen().children())
+        shown += child->tag() == Stage::kTelopTag;
+    EXPECT_EQ(shown, 2) << "the words and the deeds";
 }
 
 } // namespace
