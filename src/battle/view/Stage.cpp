@@ -59,6 +59,19 @@ Ref<Node> createTopLayer()
     return layer;
 }
 
+/// Its last row goes on below the screen's edge, where a shake looks.
+Ref<Sprite> createFooter(const char* name)
+{
+    constexpr float kBelow = 40;
+    const Ref<Sprite> footer = picture(name, {0, kScreen.height - 479}, kCorner);
+    const Ref<Sprite> below = picture(name, {}, {0, 1});
+    const Size size = footer->contentSize();
+    below->setTextureRect({0, size.height - 1, size.width, 1});
+    below->setScale(1, kBelow);
+    footer->addChild(below);
+    return footer;
+}
+
 Ref<Sprite> createArrow(int opacity)
 {
     Ref<Sprite> arrow = picture("zyn_arrow.png", {}, {0.5f, 0.25f});
@@ -145,7 +158,7 @@ void Stage::addLayout()
 
     mainLayer_->addChild(headerLayer_, kHeaderZ);
     headerLayer_->addChild(picture(look.header, {0, 7}, kCorner), kFrameZ, kHeaderImageTag);
-    screen().addChild(picture(look.footer, {0, kScreen.height - 479}, kCorner), kFrameZ);
+    screen().addChild(createFooter(look.footer), kFrameZ);
     if (mode == kQuestModeType::LimitBattle) {
         const Ref<Node> actions = DigitLabel::create("0", "zyn_action_math.png", {15, 22}, '0');
         if (actions) {
