@@ -153,13 +153,13 @@ void drawBalloon(Pen& pen, const Recipe& recipe)
     }
 }
 
-/// A title on its ribbon.
+/// A title on its ribbon: in the middle, or about "at", where the game adds something beside it.
 void drawRibbon(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone", "quiet"));
     ribbon(pen, 2, 2, pen.width() - 4, pen.height() - 7, tone);
     const double size = recipe.number("letters", (pen.height() - 7) * 0.52);
-    write(pen, recipe.caption, pen.width() / 2, 2 + (pen.height() - 7) / 2 + size * 0.36,
+    write(pen, recipe.caption, recipe.number("at", pen.width() / 2), 2 + (pen.height() - 7) / 2 + size * 0.36,
           captionOn(tone, size, pen.width() - 8 - pen.height()));
 }
 
