@@ -3,7 +3,6 @@
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
 #include "game/core/text/fill.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
@@ -109,21 +108,6 @@ Ref<Node> ShopDpointLayer::createSaleRow(const GoodsInfo& goods)
             {214, top - 8});
     }
     return row;
-}
-
-void ShopDpointLayer::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
-{
-    if (args->item->tag() != kNoTag) UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void ShopDpointLayer::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    if (args->item->tag() != kNoTag) UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void ShopDpointLayer::itemTouchEnded(GXListView* list, GXListViewEventArgs* args)
-{
-    itemTouchCancelled(list, args);
 }
 
 void ShopDpointLayer::itemTouchSelected(GXListView*, GXListViewEventArgs* args)

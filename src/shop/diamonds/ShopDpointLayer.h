@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/scene/layer.h"
-#include "framework/ui/GXListView.h"
 #include "game/core/loading/LoadingLock.h"
+#include "game/ui/list/RowButtons.h"
 #include "shop/diamonds/GoodsInfo.h"
 #include "shop/purchase/PaymentProcess.h"
 
@@ -12,9 +12,7 @@ class KemoDialog;
 class ShopScene;
 
 /// The diamonds that the player may buy, and the purchase under way. During a sale its banner stands above.
-class ShopDpointLayer : public engine::Layer,
-                        private GXListViewEventListener,
-                        public pym::payment::PaymentUI {
+class ShopDpointLayer : public engine::Layer, private SinkingRows, public pym::payment::PaymentUI {
 public:
     explicit ShopDpointLayer(ShopScene& shop) : shop_(shop) {}
     ~ShopDpointLayer() override;
@@ -32,9 +30,7 @@ private:
     engine::Ref<engine::Node> createSettlementRow(float highest);
     static engine::Ref<engine::Node> createRow(const GoodsInfo& goods);
     static engine::Ref<engine::Node> createSaleRow(const GoodsInfo& goods);
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
+    bool sinks(const engine::Node& row) const override { return row.tag() != engine::kNoTag; }
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
     void requestShowPaymentResultPopUp(pym::payment::PaymentResult result, pym::payment::FailCause cause,

@@ -3,7 +3,6 @@
 #include "engine/director/view.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/layer/put.h"
@@ -252,21 +251,6 @@ int Popup::slotOf(const Node* row) const
 {
     const int slot = row ? row->tag() - kSlotTag : 0;
     return !contents_.isLock && slot >= 1 && slot <= kLastSlot ? slot : 0;
-}
-
-void Popup::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
-{
-    if (slotOf(args->item)) UIAnimation::runPushDownButtonAnimation(args->item);
-}
-
-void Popup::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
-}
-
-void Popup::itemTouchEnded(GXListView*, GXListViewEventArgs* args)
-{
-    UIAnimation::runButtonReleaseAnimation(args->item);
 }
 
 void Popup::itemTouchSelected(GXListView*, GXListViewEventArgs* args)

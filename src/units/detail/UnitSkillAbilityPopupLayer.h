@@ -1,8 +1,8 @@
 #pragma once
 
 #include "engine/base/callback.h"
-#include "framework/ui/GXListView.h"
 #include "game/core/records/UserDeckInfo.h"
+#include "game/ui/list/RowButtons.h"
 #include "units/sprite/UnitSkillIconCreater.h"
 
 #include <array>
@@ -16,7 +16,7 @@ class CommonPopupLayer;
 ///
 /// In a team the player may choose a slot to fill, or an imitation to change; the `Owner` then hears of it,
 /// reads the choice in the static members, and closes the popup.
-class UnitSkillAbilityPopupLayer : public engine::Layer, private GXListViewEventListener {
+class UnitSkillAbilityPopupLayer : public engine::Layer, private SinkingRows {
 public:
     /// The page of a team. It outlives the popup.
     class Owner {
@@ -84,9 +84,7 @@ private:
     void chooseImitation(int slot);
     /// 0 for a row that can't be chosen.
     int slotOf(const engine::Node* row) const;
-    void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
-    void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
+    bool sinks(const engine::Node& row) const override { return slotOf(&row) != 0; }
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
     Contents contents_;

@@ -1,4 +1,5 @@
 #include "game/ui/list/RowButtons.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
@@ -14,7 +15,6 @@ class ListRows : public StageTest {
 protected:
     ListRows()
     {
-        const Ref<GXListView> list = GXListView::create({0, 400}, {320, 300});
         for (int tag : {1, 2}) {
             const Ref<Node> row = Node::create();
             row->setContentSize({320, 40});
@@ -27,6 +27,7 @@ protected:
         frames(1);
     }
 
+    const Ref<GXListView> list = GXListView::create({0, 400}, {320, 300});
     std::vector<int> answers;
     RowButtons rows{[this](Node& row) { answers.push_back(row.tag()); }};
 };
@@ -58,6 +59,25 @@ TEST_F(ListRows, DoNotAnswerOnceTheScreenIsLeft)
     director.push(Scene::create()); // the back key was a little faster
     frames(1);
     EXPECT_EQ(answers.size(), 1);
+}
+
+TEST_F(ListRows, HearNoTapWhileAButtonIsAboutToAnswer)
+{
+    struct : SinkingRows {
+        void itemTouchSelected(GXListView*, GXListViewEventArgs*) override { ++taps; }
+        int taps = 0;
+    } atOnce;
+    list->registerEventHandler(&atOnce);
+    const Ref<Node> picture = Node::create();
+    picture->setContentSize({40, 40});
+    const auto button = MenuItemSpriteButton::create(picture);
+    scene->addChild(button);
+    button->activate();
+    Hand::tap(kFirst);
+    EXPECT_EQ(atOnce.taps, 0);
+    frames(kAnswer);
+    Hand::tap(kFirst);
+    EXPECT_EQ(atOnce.taps, 1);
 }
 
 TEST_F(ListRows, LetGoOfAFingerThatScrolls)

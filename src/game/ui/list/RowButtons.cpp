@@ -2,12 +2,14 @@
 
 #include "engine/director/director.h"
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 
 using namespace engine;
 
 void SinkingRows::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
 {
-    UIAnimation::runPushDownButtonAnimation(args->item);
+    args->ignore = !args->item || !sinks(*args->item) || MenuItemSpriteButton::isAnyAnswering();
+    if (!args->ignore) UIAnimation::runPushDownButtonAnimation(args->item);
 }
 
 void SinkingRows::itemTouchCancelled(GXListView*, GXListViewEventArgs* args)

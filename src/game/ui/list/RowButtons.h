@@ -5,9 +5,12 @@
 #include <functional>
 
 /// Rows of a list that sink under the finger. Who listens says in itemTouchSelected() what a tap does at
-/// once.
+/// once. While a button is about to answer they hear no finger: both would do what they say.
 class SinkingRows : public GXListViewEventListener {
 public:
+    /// Whether the row is one to tap; the others lie still.
+    virtual bool sinks(const engine::Node& row) const { return true; }
+
     void itemTouchBegan(GXListView* list, GXListViewEventArgs* args) override;
     void itemTouchCancelled(GXListView* list, GXListViewEventArgs* args) override;
     void itemTouchEnded(GXListView* list, GXListViewEventArgs* args) override;
