@@ -213,13 +213,27 @@ int recountKills(ZynBattleData& unit, bool (*counts)(const ZynBattleData&, const
     return unit.damage.kills.actionEnd;
 }
 
+bool isOnAnotherSide(const ZynBattleData& unit, const ZynBattleData& other)
+{
+    return other.getSide() != unit.getSide();
+}
+
+/// Those of this action join the unit's count once, however many skills go by it.
+void countKills(ZynBattleData& unit)
+{
+    const auto goesByCount = [](const CharacterSkillInfo& skill) {
+        return skill.data().actionType == kActionType::AfterActionKillsReached;
+    };
+    if (unit.mUnitData && (findSkill(unit.skills.all(), goesByCount) ||
+                           findSkill(unit.battle().shared.leaderSkills, goesByCount)))
+        unit.mUnitData->countedKills += recountKills(unit, isOnAnotherSide);
+}
+
 bool reachesKills(ZynBattleData& unit, int goal)
 {
     if (!unit.mUnitData) return false;
-    int32_t& kills = unit.mUnitData->countedKills;
-    const int before = kills;
-    kills += recountKills(unit, [](auto& self, auto& other) { return other.getSide() != self.getSide(); });
-    return before < goal && kills >= goal;
+    const int counted = unit.mUnitData->countedKills, before = counted - recountKills(unit, isOnAnotherSide);
+    return before < goal && counted >= goal;
 }
 
 bool maySwap(const ZynBattleData& unit, const BattleSkillData& data, int32_t BattleUnitData::*swaps)
@@ -624,7 +638,10 @@ bool mActionEndSkillBeforeProcess(Battle& battle)
 bool mActionEndSkillAfterProcess(Battle& battle)
 {
     if (!battle.action.once(Once::ActionEndAfter)) return false;
-    if (ZynBattleData* actor = actorWithSkills(battle)) mActionEndSkillCheck(*actor, holdsAfterAction);
+    if (ZynBattleData* actor = actorWithSkills(battle)) {
+        countKills(*actor);
+        mActionEndSkillCheck(*actor, holdsAfterAction);
+    }
     askAll(battle, mActionEndSkillMoveEtcCheck(firingAfterAnyAction));
     return PopContactEvent(battle);
 }

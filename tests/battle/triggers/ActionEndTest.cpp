@@ -118,9 +118,10 @@ TEST_F(ActionEndTest, WhoHasTappedDoesNotFireWhatNeedsNoTap)
 
 TEST_F(ActionEndTest, AKillCountFiresOnlyWhenItIsCrossed)
 {
-    for (const auto& [before, fires] : {std::pair{2, 0}, {4, 1}, {5, 0}}) {
+    for (const auto& [before, fires] : {std::pair{2, 0}, {3, 1}, {4, 2}, {5, 1}, {6, 0}}) {
         start();
-        learn("hero", skillOf(kActionType::AfterActionKillsReached, 5, 0, R"(, "no_target": true)"));
+        for (int goal : {5, 6}) // both go by one count
+            learn("hero", skillOf(kActionType::AfterActionKillsReached, goal, 0, R"(, "no_target": true)"));
         acts("hero");
         unit("hero").mUnitData->countedKills = before;
         hurt("ogre", 1000, "hero");
