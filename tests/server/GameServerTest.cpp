@@ -223,6 +223,10 @@ TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
     fresh.logIn("another-installation-0123456789");
     EXPECT_EQ(playerOf(fresh), player);
     EXPECT_EQ(old.get("/users/home").status, 401);
+
+    Client third(*server);
+    third.logIn("third-installation-0123456789");
+    EXPECT_TRUE(third.post("/accounts/sign_in", {{"account", login}})["errors"]) << "it's good for one move";
 }
 
 TEST_F(GameServerTest, DaysBeginAtFourInTheMorning)

@@ -33,6 +33,9 @@ TEST_F(Quests, StaminaIsTakenOnceAndAWinPaysOnce)
     const Reply started = start(kPond);
     EXPECT_EQ(user("stamina"), stamina);
     EXPECT_EQ(finish(started)["errors/code"].asInteger(), kGone) << "it isn't paid for";
+    command("set stamina 3");
+    EXPECT_TRUE(execute(started)["errors"]) << "it has been spent meanwhile";
+    command("set stamina " + std::to_string(stamina));
     execute(started);
     EXPECT_FALSE(execute(started)["errors"]);
     EXPECT_EQ(user("stamina"), stamina - 4);
@@ -240,6 +243,15 @@ TEST_F(Quests, EachDayAnotherSpecialStageCostsHalf)
     EXPECT_EQ(window.getValue("stage_id").asInteger(), 40002);
     EXPECT_LT(window.getValue("start_at").asInteger(), Clock::seconds());
     EXPECT_GT(window.getValue("closing_limit").asInteger(), Clock::seconds());
+}
+
+TEST_F(Quests, AnExtraQuestIsFreeUntilItsFirstClear)
+{
+    constexpr int64_t kExtra = 370102;
+    command("set cleared 3701");
+    EXPECT_EQ(start(kExtra)["quest/cost"].asInteger(-1), 0);
+    win(kExtra);
+    EXPECT_GT(start(kExtra)["quest/cost"].asInteger(), 0);
 }
 
 TEST_F(Quests, ATicketIsGoodForOneEntryOrForItsTime)

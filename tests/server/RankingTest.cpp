@@ -69,6 +69,11 @@ TEST_F(Rankings, PayOnceAfterTheirWeek)
     EXPECT_EQ(first["point"].asInteger(), 0) << "a new one has begun";
     EXPECT_FALSE(client.get("/ranking_event")["given_rewards"]) << "again";
     EXPECT_EQ(client.get("/users/home")["gift_count"].asInteger(), gifts + 2);
+
+    command("set ranking 700");
+    setNow("2026-03-30T12:00:00");
+    client.logIn(kInstallation);
+    EXPECT_FALSE(client.get("/ranking_event")["given_rewards"]) << "too late";
 }
 
 TEST_F(Rankings, TurnTheirPagesUntilTheWeekEnds)
