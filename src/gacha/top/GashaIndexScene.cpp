@@ -22,7 +22,6 @@
 #include "game/ui/layer/BackgroundLayer.h"
 #include "game/ui/layer/TouchEffectLayer.h"
 #include "game/ui/list/UtilFunc_lists.h"
-#include "game/ui/tutorial/Guide.h"
 
 #include <algorithm>
 
@@ -302,7 +301,6 @@ void GashaIndexScene::showSpace(float height)
 void GashaIndexScene::buildListView()
 {
     constexpr float kHiddenGap = 150;
-    constexpr Point kFirstButton{View::kDesign.width / 2, 110};
     list_->registerEventHandler(this);
     list_->buildListView();
     GXScrollView* view = list_->getScrollView();
@@ -317,7 +315,7 @@ void GashaIndexScene::buildListView()
         list_->setWillMove(false);
         header()->setTouchable(false);
         footer()->setTouchable(false);
-        addChild(Guide::createSmallFinger(kFirstButton), 18, kFingerTag);
+        pointAtSingleDraw();
     }
     if (!GashaVisit::sGashaBonusPopupList.empty()) createGashaBonusPopup();
     showToast(GashaVisit::sGashaBonusToastList);
@@ -362,6 +360,7 @@ void GashaIndexScene::checkTime()
 void GashaIndexScene::startAnew(const std::string& message, const Callback& go)
 {
     stop<&GashaIndexScene::checkTime>();
+    if (selected_) selected_->stopActions(); // it would ask in a moment
     HttpConnectorTable::clearConnectorAll();
     const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(message);
     dialog->mSetTarget([go] {

@@ -150,6 +150,7 @@ private:
 
     // Fingers on the draw buttons: GashaIndexScene_touch.cpp
     static Button* buttonAt(engine::Node* item, engine::Point finger);
+    void pointAtSingleDraw();
     void showReleasedAnimation(engine::Node* button, const engine::Callback& after);
     void setFistAreaForPellin();
 

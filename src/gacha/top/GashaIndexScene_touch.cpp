@@ -4,10 +4,13 @@
 #include "gacha/top/GashaIndexScene.h"
 
 #include "engine/action/actions.h"
+#include "engine/director/view.h"
 #include "gacha/top/GashaHeader.h"
 #include "game/core/loading/LoadingLock.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/layer/TouchEffectLayer.h"
+#include "game/ui/layer/put.h"
+#include "game/ui/tutorial/Guide.h"
 
 using namespace engine;
 
@@ -34,6 +37,17 @@ GashaIndexScene::Button* GashaIndexScene::buttonAt(Node* item, Point finger)
             found = button;
     });
     return found;
+}
+
+/// For the lesson. Where its row stands depends on the panel above.
+void GashaIndexScene::pointAtSingleDraw()
+{
+    engine::visit(list_, [this](Node* node) {
+        const Button* button = as<Button>(node);
+        if (!button || button->tag() != kSingle) return;
+        const Point place{View::kCentre.x, button->toWorld(middleOf(button)).y};
+        addChild(Guide::createSmallFinger(place), 18, kFingerTag);
+    });
 }
 
 void GashaIndexScene::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
