@@ -196,6 +196,11 @@ void PaymentProcess::didFailPurchaseProduct(const std::string&, int code, const 
     didAnswerPayment(PaymentState::TransactionUpdateError);
 }
 
+void PaymentProcess::stopWaitingForStore()
+{
+    if (state_ == PaymentState::RequestPaymentWait) enter(PaymentState::End);
+}
+
 void PaymentProcess::didDeferredPurchaseProduct(const std::string& productId)
 {
     if (state_ == PaymentState::RequestPaymentWait && productId == record_.productId)

@@ -78,6 +78,9 @@ public:
     /// One step, in every frame. False: it has ended.
     bool proceed();
     void replyShowPopUp();
+    /// The player is back from the store, which doesn't tell what they did there. The purchase ends without a
+    /// word; what was paid for stands in the store's list.
+    void stopWaitingForStore();
 
     PaymentState state() const { return state_; }
     const TransactionRecord& record() const { return record_; }

@@ -13,6 +13,8 @@ namespace pym::payment {
 namespace {
 
 constexpr float kPauseBetweenSteps = 0.1f;
+/// So long after the player's return the store may still tell how a purchase went.
+constexpr float kLongestSilence = 10;
 
 const AppStep atLaunch(AppMoment::Launch,
                        [] { PaymentProcessManager::getInstance()->restorePaymentProcess(); });
@@ -50,6 +52,7 @@ bool PaymentProcessManager::attachPaymentProcess(PaymentProcess* process)
 {
     if (attached_) return false;
     attached_ = process;
+    stop<&PaymentProcessManager::stopWaitingForStore>(); // that was about the one before
     if (queue_.empty() && !checking_) process->letRun();
     return true;
 }
@@ -78,7 +81,14 @@ void PaymentProcessManager::startBGProcess()
 
 void PaymentProcessManager::resumeBGProcess()
 {
+    if (attached_ && attached_->state() == PaymentState::RequestPaymentWait)
+        after<&PaymentProcessManager::stopWaitingForStore>(kLongestSilence);
     if (started_ && queue_.empty() && !isForegroundRunning()) takeUpAll();
+}
+
+void PaymentProcessManager::stopWaitingForStore()
+{
+    if (attached_) attached_->stopWaitingForStore();
 }
 
 /// The records first: the check has to know which purchases are in hands already.

@@ -54,6 +54,7 @@ private:
 
     /// Whether the player's purchase is under way, not only waiting for the older ones.
     bool isForegroundRunning() const { return attached_ && attached_->mayRun(); }
+    void stopWaitingForStore();
     /// Who wants to hear of the store's purchases; null: the check of them.
     PaymentProcess* purchaseListener() const;
 

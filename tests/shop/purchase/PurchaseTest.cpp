@@ -381,3 +381,17 @@ TEST_F(Purchases, ThatNeedAnApprovalEndWithoutAWord)
     rest(1);
     EXPECT_EQ(creditedDiamonds(), kDiamonds) << "the store has it now";
 }
+
+TEST_F(Purchases, OfWhichTheStoreSaysNothingHoldNobodyUpAndAreCreditedLater)
+{
+    shell_.setAnswer("store", "slow");
+    buy();
+    proceed(PaymentState::RequestPaymentWait);
+    manager_->resumeBGProcess();
+    proceed();
+    EXPECT_EQ(told_, std::nullopt);
+    endPurchase();
+    rest(1);
+    EXPECT_EQ(charges(), 1);
+    EXPECT_EQ(creditedDiamonds(), kDiamonds);
+}
