@@ -119,7 +119,7 @@ struct PointEventData : Singleton<PointEventData> {
     void resetRewardSelectedCount();
     int64_t selectedCount() const;
 
-    /// The request for all that was chosen; with a new key each time.
+    /// The request for all that was chosen.
     Body exchangeBody() const;
     /// The request for so many of each reward, by their ids.
     struct Wanted {

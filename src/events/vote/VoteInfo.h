@@ -36,5 +36,5 @@ VoteInfo ParseVoteInfo(JSON::Value answer);
 
 int64_t GetSelectedVoteCharacterCount(const std::vector<VoteCharacterInfo>& candidates);
 
-/// The request that gives the chosen points; with a new key each time.
+/// The request that gives the chosen points.
 gorvanApp::util::CXJsonValue::Object CreateExecVoteJson(const VoteInfo& vote);
