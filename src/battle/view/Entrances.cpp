@@ -74,7 +74,7 @@ bool entersBySkill(ZynBattleData& unit, int delay)
 }
 
 /// The unit shows when its coin has landed.
-void dropCoin(const ZynBattleData& unit, const std::string& file, const GXSSTextureChangeDataKemo& change,
+void dropCoin(ZynBattleData& unit, const std::string& file, const GXSSTextureChangeDataKemo& change,
               int delay)
 {
     Battle& battle = unit.battle();
@@ -84,6 +84,7 @@ void dropCoin(const ZynBattleData& unit, const std::string& file, const GXSSText
                                         .scale = unit.view.coin().scale() * unit.node().scale(),
                                         .delay = delay,
                                         .change = &change});
+    unit.view.hideUntilLanded(coin);
     battle.stage.addBlockingEffect(coin);
     coin.setCallbackForEndOfAnimation(
         bind(&battle, [&battle](Node* ended) { mRepopEffectEndCallback(battle, *ended); }));

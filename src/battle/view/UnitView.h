@@ -151,6 +151,8 @@ public:
     void mUpdatePieceElementView();
     void mUpdatePieceElementViewDelay(int frames);
     void mUpdatePieceVisible();
+    /// Keeps it hidden until the coin that falls in its place has landed.
+    void hideUntilLanded(engine::Node& fallingCoin);
     void setMedalSizeChangeEffect();
     void resetMedalSizeChangeEffect();
     void mSetTurnStartAtkUpEffect();
@@ -287,6 +289,7 @@ private:
     engine::Ref<engine::Sprite> coin_ = engine::Sprite::create();
     engine::Weak<engine::Node> faceNode_;
     engine::Weak<engine::Node> hpBar_;
+    engine::Weak<engine::Node> fallingCoin_;
     engine::Ref<engine::Sprite> baseSprite_;
     bool showsPiece_ = false;
     bool hidesHp_ = false;

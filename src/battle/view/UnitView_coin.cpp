@@ -131,7 +131,14 @@ void UnitView::mUpdatePieceElementViewDelay(int frames)
 void UnitView::mUpdatePieceVisible()
 {
     if (unit_.isWall() || unit_.isDead()) return;
-    node().setVisible(!unit_.mIsHide() && !unit_.isActiveState(kBattleState::Unseen));
+    const bool isFalling = fallingCoin_ && fallingCoin_->parent();
+    node().setVisible(!isFalling && !unit_.mIsHide() && !unit_.isActiveState(kBattleState::Unseen));
+}
+
+void UnitView::hideUntilLanded(Node& fallingCoin)
+{
+    fallingCoin_ = &fallingCoin;
+    node().setVisible(false);
 }
 
 // --- Beat and spin
@@ -350,9 +357,10 @@ void UnitView::finishSpecialRepopEffect(Node* effect)
 
 void mRepopEffectEndCallback(Battle& battle, Node& effect)
 {
+    const Ref<Node> ended = &effect;
+    ended->remove();
     for (ZynBattleData& unit : battle.field.present())
         unit.view.mUpdatePieceVisible();
-    effect.remove();
 }
 
 } // namespace Zyn

@@ -1,7 +1,9 @@
 #include "battle/field/Geometry.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/view/Entrances.h"
 #include "battle/view/OrderBar.h"
+#include "battle/view/UnitView.h"
 #include "engine/sprite/sprite.h"
 #include "game/core/sound/SoundManager.h"
 #include "tests/battle/BattleTest.h"
@@ -66,6 +68,18 @@ TEST_F(Reinforcements, TheReserveTakesThePlaceOfTheFallen)
     EXPECT_TRUE(unit("reserve").node().isVisible());
     EXPECT_TRUE(unit("reserve").motion.isOperate());
     EXPECT_TRUE(battle().orderBar.mGetOrderCharacter(unit("reserve")));
+}
+
+TEST_F(Reinforcements, AUnitIsNotSeenBeforeItsCoinHasLanded)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    mRepopEffect(unit("ogre"), {});
+    unit("ogre").view.mUpdatePieceVisible(); // an action ends while it falls
+    EXPECT_FALSE(unit("ogre").node().isVisible());
+    frames(300);
+    EXPECT_TRUE(unit("ogre").node().isVisible());
 }
 
 TEST_F(Reinforcements, TheWaveIsLostOnlyWhenTheReserveHasFallenToo)
