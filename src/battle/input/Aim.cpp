@@ -195,8 +195,8 @@ void Aim::startDrag(Point touch)
 
     const bool mayChange = battle_.order.isFreeChoice() && !action.mOperateBody->skills.onStandbySkill() &&
                            !action.isExtraOperation();
-    ZynBattleData* touched = gGetBody(battle_.field, touch, kBattleSideId::Own, false);
-    if (mayChange && touched != action.mOperateBody && gIsOperateBody(touched) && lessonAllows(*touched))
+    ZynBattleData* touched = ownUnitUnder(touch);
+    if (mayChange && touched && touched != action.mOperateBody && mayLaunch(*touched))
         mChangeOperateCharacter(*touched);
 
     const float distance = getDistance(touch);

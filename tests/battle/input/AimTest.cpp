@@ -118,6 +118,21 @@ TEST_F(AimTest, APickedUnitIsPulledFromUpToSeventyPointsAway)
     }
 }
 
+TEST_F(AimTest, ThePickChangesToAUnitThatLiesUnderOneHeldDown)
+{
+    own("hero", {.cell = {10, 9}});
+    own("friend", {.cell = {3, 3}});
+    own("frozen", {.cell = {15, 3}});
+    enemy("ogre", {.cell = {18, 23}});
+    start();
+    placeUnit(unit("frozen"), unit("friend").position());
+    give("frozen", kBattleState::Frozen);
+    tap("hero");
+    ASSERT_EQ(battle().action.mOperateBody, &unit("hero"));
+    tap("friend");
+    EXPECT_EQ(battle().action.mOperateBody, &unit("friend"));
+}
+
 TEST_F(AimTest, ATouchOnAnotherUnitPicksThatOne)
 {
     begin();
