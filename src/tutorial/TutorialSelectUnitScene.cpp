@@ -3,7 +3,6 @@
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
-#include "framework/core/time/Clock.h"
 #include "game/core/json/FieldReader.h"
 #include "game/core/net/HttpDataLogger.h"
 #include "game/core/records/TutorialDatabase.h"
@@ -52,7 +51,7 @@ constexpr Message kMessages[] = {
     {OnTap::Leave, "仲間のユニットとともに\n敵を向かい討つぜッ！"},
 };
 constexpr int kNamesHimself = 4, kFirstAfterChoice = 9;
-constexpr int64_t kTapLock = 500;
+constexpr float kSecondsUntilTap = 0.5f; // who taps sooner means the message before
 
 constexpr FontDefinition kMessageText{
     .font = "TT_TelopMin-H", .size = 14, .align = Align::Left, .colour = kBlack};
@@ -144,8 +143,8 @@ void TutorialSelectUnitScene::mSetTutorialMessage(int message)
     put(box, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 0), {277, 23}, Anchor::kLowerLeft)
         ->setDelayPlay(0.5f);
 
-    mMessageState = kMessages[message].onTap == OnTap::Leave ? kLastWaitsForTap : kWaitsForTap;
-    mMessageShownTime = gorvanBase::Clock::milliseconds();
+    mMessageState = kAppears;
+    after<&TutorialSelectUnitScene::waitForTap>(kSecondsUntilTap);
 }
 
 /// Before the choice the guide stands behind his words.
@@ -164,12 +163,11 @@ Node* TutorialSelectUnitScene::openMessageBox(int message)
 
 void TutorialSelectUnitScene::touchesBegan(const Touches&)
 {
-    if (mMessageState == kWaitsForTap || mMessageState == kLastWaitsForTap) mTapInTutorialMessage();
+    if (mMessageState == kWaitsForTap) mTapInTutorialMessage();
 }
 
 void TutorialSelectUnitScene::mTapInTutorialMessage()
 {
-    if (gorvanBase::Clock::milliseconds() - mMessageShownTime < kTapLock) return;
     switch (kMessages[mCurrentMessage].onTap) {
     case OnTap::ShowNext: return mSetTutorialMessage(mCurrentMessage + 1);
     case OnTap::ShowUnits:
@@ -243,13 +241,12 @@ void TutorialSelectUnitScene::reorderdZOrder(TutorialGXCircleListView& view, con
         constexpr Colour kDark{102, 102, 102};
         as<ColorBlendSpriteKemo>(item)->setBlendColour(isFront ? kWhite : kDark, isFront ? 0 : 0.4f);
     }
-    mSelectedIndex = view.index();
-    mSetCharactorNameLabel(mSelectedIndex);
+    mSetCharactorNameLabel(view.index());
 }
 
 void TutorialSelectUnitScene::circleViewTouchSelected(TutorialGXCircleListView&, const Args&)
 {
-    const int look = lookOf(mCards[mSelectedIndex]);
+    const int look = lookOf(selected());
     if (mMessageState != kChoosing || look < 0) return;
     removeChild(kReactionTag);
     put(this, GXSSPlayerKemo::create(fill("mypage_chara_tap_gion_0001_good_%04d_root.ssd", {look + 1}), 1),
@@ -294,14 +291,13 @@ void TutorialSelectUnitScene::mSetCharactorNameLabel(int index)
 void TutorialSelectUnitScene::mDetailButtomCallBack()
 {
     constexpr int kZ = 5;
-    detail_ = TutorialDetailUnitLayer::show(this, kZ, kDetailTag, mCards[mSelectedIndex],
-                                            lookOf(mCards[mSelectedIndex]) + 1,
+    detail_ = TutorialDetailUnitLayer::show(this, kZ, kDetailTag, selected(), lookOf(selected()) + 1,
                                             bind(this, &TutorialSelectUnitScene::mShowDialog));
 }
 
 void TutorialSelectUnitScene::mShowDialog()
 {
-    const TutorialCard& card = mCards[mSelectedIndex];
+    const TutorialCard& card = selected();
     const int look = lookOf(card);
     Ref<KemoDialog> dialog = KemoDialog::createDialogTutorial(
         fill("%s\n仲間は「%s」だったかい？", {look < 0 ? "" : kStarters[look].comment, card.name}));
@@ -312,7 +308,7 @@ void TutorialSelectUnitScene::mShowDialog()
 void TutorialSelectUnitScene::mDialogCallback(KemoDialog* dialog)
 {
     if (dialog->result() != KemoDialog::kYes) return;
-    const int32_t cardId = mCards[mSelectedIndex].cardId;
+    const int32_t cardId = selected().cardId;
     TutorialDatabase::getInstance()->setFirstCardId(cardId);
     ask(Method::kPost, "/tutorials/select_card", {{"card_id", cardId}},
         &TutorialSelectUnitScene::didSelectCard);

@@ -39,7 +39,7 @@ private:
         kReactionTag = 10,
         kHeadTag = 11,
     };
-    enum MessageState { kNoneYet, kWaitsForTap, kChoosing, kLastWaitsForTap };
+    enum MessageState { kAppears, kWaitsForTap, kChoosing };
 
     void didLoadCards(JSON::Value answer);
     void httpRefusedCallback(const Refusal& refusal) override;
@@ -48,9 +48,11 @@ private:
     // What the guide says
     void mSetTutorialMessage(int message);
     engine::Node* openMessageBox(int message);
+    void waitForTap() { mMessageState = kWaitsForTap; }
     void mTapInTutorialMessage();
 
     // The choice
+    const TutorialCard& selected() const { return mCards[mCircleListView->index()]; }
     void mShowCharactors();
     void mShowSelectUnitHeadImage();
     void mShowButtons();
@@ -62,10 +64,8 @@ private:
     void removeCharaSelect();
 
     std::vector<TutorialCard> mCards;
-    MessageState mMessageState = kNoneYet;
+    MessageState mMessageState = kAppears;
     int mCurrentMessage = 0;
-    int64_t mMessageShownTime = 0; // milliseconds
-    int mSelectedIndex = 0;
     int mShownStatusIndex = -1;
     // Children, once the player is choosing
     TutorialGXCircleListView* mCircleListView = nullptr;

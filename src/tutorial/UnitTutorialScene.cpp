@@ -162,7 +162,11 @@ void UnitTutorialScene::tapRow(Node& row)
 void UnitTutorialScene::startCompBaseSelectTutorial()
 {
     const UserDeckInfo* team = UserDeckData::sharedUserDeckData().getDecksDataByIndex(0);
-    if (!team || team->members[0].card.userCardId == 0) return stepPresentTutorial(); // nobody can learn here
+    if (!team || team->members[0].card.userCardId == 0) {
+        // Nobody can learn here. Unless that counts as done, this lesson would follow itself for ever.
+        TutorialDatabase::getInstance()->finishTutee(TutorialDatabase::kUnit);
+        return stepPresentTutorial();
+    }
     fusion_.base = team->members[0].card;
     fusion_.money = HeaderData::getData().getMoney();
 
