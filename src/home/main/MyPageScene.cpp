@@ -80,6 +80,7 @@ void MyPageScene::initScene()
 void MyPageScene::onEnter()
 {
     footer()->getView()->setBadgeGasha();
+    if (std::exchange(isReadingNotices_, false)) showLoginPopup();
 }
 
 void MyPageScene::showScene()

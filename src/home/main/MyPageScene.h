@@ -85,6 +85,7 @@ private:
     std::optional<HomeData> home_;                 ///< none after an answer that said nothing
     LimitedLoginBonusLayer* loginBonus_ = nullptr; // child, while it's shown
     gorvanBase::GXInteractionControl<MyPageScene> touches_;
+    bool isReadingNotices_ = false; ///< which cover this screen on the first arrival
     bool isTouchReady_ = false;
     std::optional<engine::Point> swipeStart_;
     HomeTeam* team_ = nullptr;       // child

@@ -142,9 +142,10 @@ void MyPageScene::didCloseLimitedLoginLayer()
     const bool hasNotices = !HomeState::sUserLogin && HomeState::sbInformation && !isLesson();
     if (!hasNotices) FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
     if (std::exchange(HomeState::sUserLogin, true)) return showScene();
-    // They cover this screen, so what follows waits below them.
-    if (hasNotices) ScreenRegister::open("InformationScene", ScreenChange::Push);
-    showLoginPopup();
+    if (!hasNotices) return showLoginPopup();
+    // The popups come when the player is back. By then the gifts may be taken: the notices lead to them.
+    isReadingNotices_ = true;
+    ScreenRegister::open("InformationScene", ScreenChange::Push);
 }
 
 /// One after the other; each comes back here when it has been seen.
