@@ -113,4 +113,5 @@ void MyPageScene::endLesson()
     removeChild(kLessonFingerTag);
     removeChild(kLessonMessageTag);
     touches_.endInteractionExclusiveControl();
+    setHearsBackKey(true);
 }
