@@ -31,7 +31,11 @@ void Node::addChild(const Ref<Node>& child)
     }
     // The parent, the argument itself or the stage may change meanwhile, so the child is held here.
     const Ref<Node> held = child;
-    if (held->parent_) held->parent_->detach(held, false);
+    if (held->parent_) {
+        held->parent_->detach(held, false);
+        if (!held->parent_) addChild(held); // else its `onExit` has found it another place
+        return;
+    }
     insert(held);
     if (onStage_) held->enterStage();
     if (shown_) held->showOnStage();
@@ -103,6 +107,7 @@ void Node::detach(Node* child, bool cleansUp)
     held->parent_ = nullptr;
     held->markWorld();
     coverChanged();
+    if (held->onStage_) held->leaveStage(false); // its `onExit` has moved this node, and both came back
 }
 
 /// A list that nobody walks over; what's being walked over stays as it is.

@@ -334,6 +334,33 @@ TEST_F(NodeTest, WhoArrivesWhileItsParentLeavesLeavesAsWell)
     EXPECT_EQ(book, "+P!P-P");
 }
 
+/// Moves somebody when it goes, itself or its parent.
+class Mover : public Node {
+public:
+    std::function<void()> move;
+    void onExit() override
+    {
+        if (move) std::exchange(move, nullptr)();
+    }
+};
+
+TEST_F(NodeTest, StandsInOnePlaceAlsoWhenSomebodyIsMovedAsItLeaves)
+{
+    const Ref<Node> home = node(), refuge = node(), goal = node();
+    const Ref<Mover> mover = make<Mover>();
+    home->addChild(mover);
+    mover->move = [&] { refuge->addChild(mover); };
+    goal->addChild(mover);
+    EXPECT_EQ(mover->parent(), refuge);
+    EXPECT_TRUE(mover->isOnStage());
+    EXPECT_TRUE(goal->children().empty());
+
+    mover->move = [&] { goal->addChild(refuge); };
+    mover->remove();
+    EXPECT_EQ(refuge->parent(), goal);
+    EXPECT_FALSE(mover->parent() || mover->isOnStage());
+}
+
 TEST_F(NodeTest, VisitWalksACopyParentsFirst)
 {
     const Ref<Node> a = tagged(1), b = tagged(2), c = tagged(3);
