@@ -10,6 +10,9 @@ namespace engine {
 
 namespace {
 
+/// Times this close count as equal.
+constexpr double kTolerance = 0.0001;
+
 /// Does one thing to the node. Whoever may call the game back waits for the frame after `run`.
 template <class F>
 class Instant : public Action {
@@ -162,7 +165,6 @@ private:
     }
     bool advance(Moment& moment) override
     {
-        constexpr double kNoTime = 0.0001;
         if (members_.empty()) return true;
         while (left_ != 0) {
             const double before = moment.seconds;
@@ -171,7 +173,7 @@ private:
             Action::rewind(*members_[0], node_);
             if (!moment.goesOn()) return false;
             // An endless round that takes no time is done once a frame, or the frame would never end.
-            if (times_ == kForever && before - moment.seconds < kNoTime) return false;
+            if (times_ == kForever && before - moment.seconds < kTolerance) return false;
         }
         return true;
     }
@@ -197,7 +199,7 @@ private:
     {
         const double length = duration();
         elapsed_ += moment.seconds;
-        const bool isLast = elapsed_ >= length;
+        const bool isLast = elapsed_ + kTolerance >= length;
         const float part = isLast ? 1 : easing_(static_cast<float>(elapsed_ / length));
         const double due = isLast ? elapsed_ : std::min(part, 1.0f) * length;
         moment.seconds = std::max(0.0, due - given_);

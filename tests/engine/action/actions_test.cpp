@@ -470,6 +470,20 @@ TEST_F(ActionsTest, AGroupThatSwingsBeyondItsEndStillTakesItsTime)
     EXPECT_EQ(calls, 1);
 }
 
+TEST_F(ActionsTest, AnEasedGroupEndsInTheSameFrameAsThePlainOne)
+{
+    const Ref<Node> node = this->node();
+    for (const float seconds : {0.1f, 0.2f, 0.3f, 1 / 3.0f, 0.7f}) {
+        int plain = 0, eased = 0;
+        const Ref<Action> group = sequence({moveBy(seconds, {10, 0})});
+        node->run(sequence({group, call(count(plain))}));
+        node->run(sequence({engine::eased(group, easeOut(2)), call(count(eased))}));
+        while (plain == 0)
+            frames(1);
+        EXPECT_EQ(eased, 1) << seconds;
+    }
+}
+
 TEST_F(ActionsTest, EasingLeavesTheGivenActionAsItIs)
 {
     const Ref<Node> node = this->node();
