@@ -131,8 +131,11 @@ bool GXDatabase::openOrReplace()
     GX_independence_log(kLogError, "GXDatabase", "%s is damaged (%d, %s); a new one takes its place",
                         path_.c_str(), error_.code, error_.message.c_str());
     close();
-    for (const char* suffix : {"", "-wal", "-shm", "-journal"})
-        std::rename((path_ + suffix).c_str(), (path_ + ".damaged" + suffix).c_str());
+    for (const char* suffix : {"", "-wal", "-shm", "-journal"}) {
+        const std::string kept = path_ + ".damaged" + suffix;
+        std::remove(kept.c_str()); // an earlier file's log would be read with this one
+        std::rename((path_ + suffix).c_str(), kept.c_str());
+    }
     if (!start()) return false;
     GXDatabase damaged(path_ + ".damaged", kReadOnly, module_);
     if (damaged.open()) copyReadable(damaged);

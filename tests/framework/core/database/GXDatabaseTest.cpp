@@ -159,7 +159,12 @@ TEST_F(Databases, OnlyADamagedFileIsReplaced)
 TEST_F(Databases, WhatCanStillBeReadOfADamagedFileIsKept)
 {
     constexpr size_t kPage = 4096;
-    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t(id,text) VALUES(1,'key')") &&
+    GXDatabase killed(path_);
+    ASSERT_TRUE(killed.openOrReplace() &&
+                killed.executeFormattedQuery("INSERT INTO t(id,text) VALUES(1,'old key')"));
+    const std::string oldLog = *IO::File::read(path_ + "-wal");
+    killed.close();
+    ASSERT_TRUE(database_.executeFormattedQuery("UPDATE t SET text='key'") &&
                 database_.executeFormattedQuery("CREATE TABLE log(text)") &&
                 database_.executeFormattedQuery("CREATE UNIQUE INDEX texts ON log(text)") &&
                 database_.executeFormattedQuery("INSERT INTO log VALUES(?)", std::string(3000, 'a')));
@@ -171,6 +176,7 @@ TEST_F(Databases, WhatCanStillBeReadOfADamagedFileIsKept)
 
     for (const std::string& damaged : {withoutEnd, emptyPage}) {
         IO::File::write(path_, damaged);
+        IO::File::write(path_ + ".damaged-wal", oldLog); // of a file that was damaged before
         GXDatabase mended(path_);
         ASSERT_TRUE(mended.openOrReplace());
         auto row = mended.executeFormattedQueryForRead("SELECT text FROM t WHERE id=1");
