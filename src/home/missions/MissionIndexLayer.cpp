@@ -3,6 +3,7 @@
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "game/core/util/UtilFunc.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/list/ListPlace.h"
@@ -129,6 +130,7 @@ void MissionIndexLayer::showMissionIndex(const MissionIndexInfo& missions, int t
 
 void MissionIndexLayer::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 {
+    if (MenuItemSpriteButton::isAnyAnswering()) return;
     if (args->item && args->item->tag() >= kFirstRowTag)
         chosen_((*missions_)[static_cast<size_t>(args->item->tag() - kFirstRowTag)]);
 }

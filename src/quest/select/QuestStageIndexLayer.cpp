@@ -3,6 +3,7 @@
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 #include "game/ui/layer/Curtain.h"
 #include "game/ui/layer/put.h"
@@ -162,6 +163,7 @@ void QuestStageIndexLayer::itemTouchBegan(GXListView*, GXListViewEventArgs* args
 void QuestStageIndexLayer::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 {
     if (!isEnableArea(partId_, args->touch->location().y) || args->index >= listed_.size()) return;
+    if (MenuItemSpriteButton::isAnyAnswering()) return;
     const StageMapQuestInfo& quest = spot_.quests[listed_[args->index]];
     if (QuestRows::isUndrawn(quest)) return;
     SoundManager::getAudio()->playSE(SOUND_SE::kDecide);

@@ -2,6 +2,7 @@
 
 #include "framework/core/time/Clock.h"
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/list/UtilFunc_lists.h"
@@ -72,6 +73,7 @@ void StageRowList::itemTouchBegan(GXListView*, GXListViewEventArgs* args)
 
 void StageRowList::itemTouchSelected(GXListView*, GXListViewEventArgs* args)
 {
+    if (MenuItemSpriteButton::isAnyAnswering()) return;
     if (const int stageId = rows_[args->index].stageId) chosen_(stageId);
 }
 

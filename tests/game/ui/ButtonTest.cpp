@@ -193,14 +193,17 @@ TEST_F(Buttons, SoundInListsAsElsewhere)
     Speaker speaker;
     ASSERT_TRUE(Device::initialize());
     CXSoundPlayer& player = CXSoundPlayer::instance();
-    const auto sounds = [&](Point place) {
-        player.stopAllSound();
-        Hand::tap(place);
+    const auto isHeard = [&] {
         frames(20);
         return std::ranges::any_of(player.getPortList().all(), [&](const CXPort& port) {
             return port.holds(sound) &&
                    Device::getDevice().getPortStatus(port.getPortNo()) == Device::kPortPlaying;
         });
+    };
+    const auto sounds = [&](Point place) {
+        player.stopAllSound();
+        Hand::tap(place);
+        return isHeard();
     };
     const Ref<MenuItemSpriteButton> row = MenuItemSpriteButton::create("a.png", count(taps));
     row->setPosition(200, 200);
@@ -212,6 +215,12 @@ TEST_F(Buttons, SoundInListsAsElsewhere)
     list->setSeCancel(true);
     EXPECT_FALSE(sounds({200, 200}));
     EXPECT_EQ(taps, 3);
+
+    player.stopAllSound();
+    Hand::down(kFirst);
+    first->setVisible(false);
+    Hand::up(kFirst);
+    EXPECT_FALSE(isHeard()) << "it has gone under the finger";
     player.getPortList().unbind(player.getPortList().all());
     Device::terminate();
 }

@@ -29,7 +29,7 @@ bool MenuSpriteButtonKemo::touchBegan(Touch* touch)
 
 void MenuSpriteButtonKemo::touchEnded(Touch* touch)
 {
-    const MenuItem* item = selectedItem();
+    const MenuItem* item = isEnabled() ? itemAt(touch) : nullptr; // it may have gone under the finger
     if (!isSilent_ && item && item->isSelected()) SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     Menu::touchEnded(touch);
 }
