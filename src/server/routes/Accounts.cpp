@@ -13,6 +13,8 @@ namespace {
 
 /// The game shows the message of this error beside the form.
 constexpr int kWrongPassword = 21000;
+/// In the game's help: how to move to another device.
+constexpr int kHelp = 11;
 
 /// All that the store keeps of a password. Each is long and made by chance, so that a plain hash is enough.
 std::string hashOf(const std::string& password)
@@ -33,7 +35,8 @@ Answer account(Call& call)
                    call.player.id, hashOf(proposal));
     return Object{
         {"account",
-         Object{{"user_code", call.player.code}, {"exist_account", exists}, {"passcode", proposal}}}};
+         Object{{"user_code", call.player.code}, {"exist_account", exists}, {"passcode", proposal}}},
+        {"help_id", kHelp}};
 }
 
 /// Only what the server has proposed becomes a password: nobody chooses one that can be guessed.

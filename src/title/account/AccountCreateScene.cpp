@@ -2,9 +2,7 @@
 
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
-#include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/help/HelpDetailScene.h"
 #include "game/ui/help/HelpScene.h"
@@ -35,19 +33,10 @@ void AccountCreateScene::mShowContents(JSON::Value answer)
     mHelpId = JSON::getInteger32(answer, "help_id");
     mHelpCategoryId = JSON::getInteger32(answer, "help_category_id");
 
-    Ref<NavibarLayer> title = NavibarLayer::create();
-    title->showTitle("データ移行/機種変更");
-    UIAnimation::rollDown(title);
-    addChild(title, MainFrame::kNavibarZ);
-
-    Ref<BottomNavibarLayer> foot = BottomNavibarLayer::create();
-    foot->showBackGround();
-    foot->showBackButton(bind(this, &AccountCreateScene::goBack));
+    MainFrame::showTitle(this, "データ移行/機種変更");
+    BottomNavibarLayer* foot = MainFrame::showFoot(this, "menu", "account_create");
     if (mHelpId > 0 || mHelpCategoryId > 0)
         foot->showOptionButton("cmn_btn_help.png", bind(this, &AccountCreateScene::showHelp));
-    foot->showMarquee("menu", "account_create");
-    UIAnimation::grow(foot);
-    addChild(foot, MainFrame::kNavibarZ);
 
     Ref<AccountCreateLayer> layer =
         AccountCreateLayer::create(bind(this, &AccountCreateScene::httpPostAccount));
