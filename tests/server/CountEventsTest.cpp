@@ -82,6 +82,27 @@ TEST_F(CountEvents, ClearsPayOnceIntoTheGiftBox)
     EXPECT_EQ(receiveLoop(4200), 0) << "the next thousand";
 }
 
+TEST_F(CountEvents, WhatIsStillDueCanBeHadAfterTheLoopHasEnded)
+{
+    constexpr int kEnd = 10'000;
+    const auto loop = [&](const Reply& event, const char* field) {
+        return rewardOf(event, "stage_clear_count_rewards", "clear_count", 1000, 3)
+            .getValue(field)
+            .asInteger();
+    };
+    command("set done win_quest 3");
+    EXPECT_EQ(receiveLoop(3999), 0);
+    command("set done win_quest 9000");
+    const Reply before = client.get(kClears);
+    const int64_t total = before["total_clear_count"].asInteger();
+    ASSERT_GT(total, kEnd);
+    EXPECT_GT(loop(before, "max_loop_clear_count"), total) << "or the game would show it as finished";
+    EXPECT_EQ(receiveLoop(total), 0);
+    const Reply after = client.get(kClears);
+    EXPECT_EQ(loop(after, "received_count"), 10);
+    EXPECT_EQ(loop(after, "max_loop_clear_count"), kEnd);
+}
+
 TEST_F(CountEvents, DefeatsPayOnceAndUnitsByLetter)
 {
     command("set done wake_sleeper 60");

@@ -32,12 +32,14 @@ Object describeClearReward(const Tables& tables, const CountReward& reward)
     constexpr int kTogether = 1, kOwn = 2, kTogetherAgain = 3;
     constexpr int64_t kForEver = std::numeric_limits<int32_t>::max();
     const int ofAll = reward.again > 0 ? kTogetherAgain : kTogether;
+    // Beyond the end the game takes for finished what was received once. So none is told while more is due.
+    const bool tellsEnd = reward.until > 0 && reward.due() == 0;
     return overlaid(describe(tables, reward.reward),
                     Object{{"id", reward.id},
                            {"reward_type", reward.isTogether ? ofAll : kOwn},
                            {"clear_count", reward.at},
                            {"loop_clear_count", reward.again},
-                           {"max_loop_clear_count", reward.until > 0 ? reward.until : kForEver},
+                           {"max_loop_clear_count", tellsEnd ? reward.until : kForEver},
                            {"received_count", reward.received}});
 }
 
