@@ -142,7 +142,7 @@ TEST_F(Gifts, WhoComesBackGetsOneOnEachOfTheNextVisits)
     EXPECT_EQ(welcome("2026-01-11T12:00:00"), "") << "one day is no absence";
     EXPECT_EQ(welcome("2026-02-10T12:00:00"), "ダイヤ×30");
     EXPECT_EQ(welcome("2026-02-10T13:00:00"), "");
-    EXPECT_EQ(welcome("2026-02-12T12:00:00"), "ガシャチケット×3");
+    EXPECT_EQ(welcome("2026-02-12T12:00:00"), "ゴールド×20000");
     EXPECT_EQ(welcome("2026-02-13T12:00:00"), "まんぷくガエル×3");
     EXPECT_EQ(welcome("2026-02-14T12:00:00"), "");
     EXPECT_EQ(waiting(), 4) << "and a letter came with the first";
