@@ -79,12 +79,12 @@ int DebugMenu::getLongTapItemTag() const
 
 int64_t DebugMenu::getTapTime() const
 {
-    return touchStart_ == 0 ? 0 : Clock::milliseconds() - touchStart_;
+    return touchStart_ == 0 ? 0 : Clock::steadyMilliseconds() - touchStart_;
 }
 
 bool DebugMenu::checkKeyRepat(int64_t milliseconds)
 {
-    const int64_t now = Clock::milliseconds();
+    const int64_t now = Clock::steadyMilliseconds();
     if (now - lastRepeat_ <= milliseconds) return false;
     lastRepeat_ = now;
     return true;
@@ -93,7 +93,7 @@ bool DebugMenu::checkKeyRepat(int64_t milliseconds)
 bool DebugMenu::touchBegan(Touch* touch)
 {
     if (!KemoScrollMenu::touchBegan(touch)) return false;
-    touchStart_ = Clock::milliseconds();
+    touchStart_ = Clock::steadyMilliseconds();
     return true;
 }
 

@@ -180,7 +180,6 @@ void HomeButtons::updateBudgeStatus()
 
 void HomeButtons::updateMissionBudgeStatus()
 {
-
     const int32_t missions = HomeState::sReceivableMissionCount;
     const bool isNew = missionBadge_ && missionBadge_->count() != missions;
     missionBadge_ = updateBadge(missionBadge_, missions, kMissionPlace() + badgeOffset(missions, 12, 10, 8));
