@@ -1,6 +1,7 @@
 #include "title/start/ConvertScene.h"
 
 #include "game/core/app/AppStep.h"
+#include "game/core/handover/FriendCount.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
@@ -79,6 +80,7 @@ void ConvertScene::successConvert(JSON::Value)
     // What this device remembers belongs to the player who played here before.
     if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
     forgetLessons();
+    FriendCount::sSetFriendAmount(0); // a full list would keep the newcomer from making friends
     TutorialDatabase::getInstance()->isTuteePlayer = false;
     PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);
     PersonalDatabase::getInstance()->update(&UserAction::isFirstUnitLimitVisit, false);
