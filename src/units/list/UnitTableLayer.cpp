@@ -40,6 +40,12 @@ bool UnitTableLayer::init()
     return true;
 }
 
+/// Another list may have been open above this one, and the filter was that one's.
+void UnitTableLayer::onEnter()
+{
+    UnitTableFilter::getInstance()->initUnitFilter(context_);
+}
+
 void UnitTableLayer::setTableMode(const Ref<UnitTableMode>& mode)
 {
     mode_ = mode;

@@ -205,6 +205,7 @@ public:
 
 protected:
     bool init() override;
+    void onEnter() override;
 
 private:
     using List = gorvanApp::ui::CXVirtualListView;

@@ -1,6 +1,7 @@
 #include "units/list/UnitTableLayer.h"
 
 #include "engine/input/back_key.h"
+#include "game/core/records/PersonalDatabase.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 #include "tests/game/ui/PlayerFiles.h"
@@ -236,6 +237,21 @@ TEST_F(UnitTable, AFilterWithoutAnOrderLeavesTheListItsOwn)
     EXPECT_EQ(sale->currentSortType(), UnitTableSort::kLevel);
     sale->touchCustomFilterButton(nullptr, &all);
     EXPECT_EQ(sale->currentSortType(), UnitTableSort::kUnitSell);
+}
+
+TEST_F(UnitTable, AListThatIsUncoveredFiltersAsBefore)
+{
+    const auto* filter = UnitTableFilter::getInstance();
+    PersonalDatabase::getInstance()->update(&UserAction::unitFilterType,
+                                            UnitTableFilter::flag(UnitTableFilter::kRed));
+    makeList();
+    director.push(Scene::create());
+    frames(1);
+    const Ref<UnitTableLayer> above = UnitTableLayer::create(host, UnitTableFilter::kLimitBreak);
+    EXPECT_FALSE(filter->isActiveFilter());
+    director.pop();
+    frames(1);
+    EXPECT_TRUE(filter->isFilter(UnitTableFilter::flag(UnitTableFilter::kRed)));
 }
 
 // The popup
