@@ -48,7 +48,9 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
     {
         MainFrame::build(this, BG_IMAGE::kPointEvent, FooterView::kNone);
         setHearsBackKey(true);
-        ask(Method::kGet, "/ranking_event", &RankingEventScene::showContents);
+        // It pays for old rankings. With a key it tells so again when the answer got lost.
+        ask(Method::kGet, "/ranking_event?request_key=" + UtilFunc::getGuid(),
+            &RankingEventScene::showContents);
     }
 
     bool backKey() override

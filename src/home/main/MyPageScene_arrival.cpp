@@ -48,9 +48,11 @@ void MyPageScene::requestTeams()
     Fresh::teams(*this, &MyPageScene::requestUsersHome);
 }
 
+/// The answer tells what has just been paid to the player. With a key it does so again when it got lost.
 void MyPageScene::requestUsersHome()
 {
-    ask(Method::kGet, "/users/home", &MyPageScene::didLoadHome, {.mayBeEmpty = true});
+    ask(Method::kGet, "/users/home?request_key=" + UtilFunc::getGuid(), &MyPageScene::didLoadHome,
+        {.mayBeEmpty = true});
 }
 
 void MyPageScene::didLoadHome(JSON::Value answer)
