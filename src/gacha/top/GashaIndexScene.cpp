@@ -70,10 +70,6 @@ GashaFooter* GashaIndexScene::footer() const
 void GashaIndexScene::initScene()
 {
     setHearsBackKey(!isLesson());
-    const std::string music =
-        ResourceController::getInstance()->getFileName(ResourceController::kGashaSceneBgm);
-    SoundManager::getAudio()->playBGM(music.empty() ? Bgm::kDefault : music);
-
     addChild(TouchEffectLayer::create(), 19, kTouchEffectTag);
     setFistAreaForPellin();
     addChild(BackgroundLayer::create(BG_IMAGE::kGasha), 0);
@@ -90,9 +86,12 @@ void GashaIndexScene::initScene()
 // Arriving, and coming back
 // ----------------------------------------------------------------------------------------------------
 
-/// Also after a screen above this one has spent or won something.
+/// Also after a screen above this one has spent or won something, or played music of its own.
 void GashaIndexScene::onEnter()
 {
+    const std::string music =
+        ResourceController::getInstance()->getFileName(ResourceController::kGashaSceneBgm);
+    SoundManager::getAudio()->playBGM(music.empty() ? Bgm::kDefault : music);
     refreshGashaIndexView();
 }
 
