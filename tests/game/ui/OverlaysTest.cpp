@@ -152,6 +152,11 @@ TEST_F(Overlays, TapsSparkleAndGoOnToTheScreen)
     EXPECT_EQ(taps, 1);
     Hand::tap({201, 240}); // beside the plate
     EXPECT_EQ(taps, 2);
+
+    Hand::down({201, 240});
+    ASSERT_FALSE(effect->children().empty());
+    effect->remove(); // as when another screen comes
+    EXPECT_TRUE(effect->children().empty()) << "the old sparks come back with the screen";
 }
 
 } // namespace

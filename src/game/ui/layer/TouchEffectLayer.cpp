@@ -49,3 +49,9 @@ bool TouchEffectLayer::touchBegan(Touch* touch)
     addChild(effect);
     return false;
 }
+
+/// What sparkled when another screen came isn't seen again on the way back.
+void TouchEffectLayer::onExit()
+{
+    removeAllChildren();
+}

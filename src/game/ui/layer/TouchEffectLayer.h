@@ -27,6 +27,7 @@ public:
     bool inFistEffectSize(engine::Point place) const;
 
     bool touchBegan(engine::Touch* touch) override;
+    void onExit() override;
 
 protected:
     bool init() override;
