@@ -4,6 +4,7 @@
 #include "framework/platform/SystemDispatchers.h"
 #include "game/core/config/ResourceController.h"
 #include "game/core/settings/GameData.h"
+#include "game/ui/layer/BackgroundLayer.h"
 #include "game/ui/layer/FillBlankUtil.h"
 #include "game/ui/layer/put.h"
 #include "quest/map/StageListState.h"
@@ -63,6 +64,7 @@ InformationScene::~InformationScene()
 
 void InformationScene::initScene()
 {
+    addChild(BackgroundLayer::create(BG_IMAGE::kMenu), -1); // until the board has come
     // Whoever comes from the stages wants to know which ones run.
     const bool isForQuests = ScreenRegister::runningName() == "StageListScene";
     ask(Method::kGet, isForQuests ? "/information/priority?category=quest" : "/information/priority",
