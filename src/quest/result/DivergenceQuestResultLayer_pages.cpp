@@ -80,7 +80,8 @@ void Result::updateEventUserExpInit()
 {
     setTouchable(false);
     taps_->hideNextResultTab();
-    slideOut(firstPage_, 0.4f);
+    // Beside its units the page has more sky, which hides the field until the next ground has come.
+    firstPage_->run(sequence({eased(moveBy(0.4f, -kOneScreen), sineInOut), delay(0.1f), removeSelf()}));
     showBackgroundImage();
 
     DungeonData& session = DungeonData::sharedData();
