@@ -56,7 +56,6 @@ bool HomeButtons::init()
     addChild(makeMenu(kInformation, "myp_btn_information.png", kInformationPlace()));
     showMissionButton();
     showDailyMissionButton();
-    updateBudgeStatus();
     every<&HomeButtons::updateBudgeStatus>(1);
     return Node::init();
 }

@@ -28,8 +28,9 @@ public:
     {
     }
 
-    /// Once a second: other screens change the counts, too.
+    /// Once a second, and when the player comes back: other screens change the counts, too.
     void updateBudgeStatus();
+    void onEnter() override { updateBudgeStatus(); }
 
 protected:
     bool init() override;
