@@ -151,7 +151,8 @@ void Order::mCreateEnemyOrderTable()
 
 void Order::pruneEnemyOrder()
 {
-    std::erase_if(mEnemyOrder, [](const ZynBattleData* enemy) { return !canAct(enemy); });
+    // One that is only turned into something else comes back, and keeps its place.
+    std::erase_if(mEnemyOrder, [](const ZynBattleData* enemy) { return !enemy->isOnField(); });
 }
 
 void Order::mCreateOrderTable(bool buildsViews)
@@ -203,7 +204,7 @@ void Order::mInsertEnemyOrder()
     const bool playerGoesFirst = !mode.hasWalls() && battle_.action.mOneMoreAction;
     for (auto enemy = mEnemyOrder.rbegin(); enemy != mEnemyOrder.rend(); ++enemy) {
         ZynBattleData& unit = **enemy;
-        if (playerGoesFirst || unit.skills.actionCount() != 0) continue;
+        if (playerGoesFirst || !canAct(&unit) || unit.skills.actionCount() != 0) continue;
         if (!globals().sResumed) unit.skills.resetContinuityTurn();
         if (mode.mNeedsCheckOverlapInsertTableByQuestModeType() && mCheckLimitBattleInsertOrderTable(unit))
             continue;
@@ -238,7 +239,6 @@ void Order::mUpdateOrderTable()
         const bool stays = entry.freeChoice    ? choices-- > 0
                            : entry.side == Own ? canBeLaunched(entry.unit)
                                                : canAct(entry.unit) && entry.unit->skills.actionCount() <= 0;
-        if (!stays && entry.unit) battle_.orderBar.mRemoveEnemyOrder(entry.unit);
         if (!stays && entry.prepared) entry.unit->skills.mClearInsertAction();
         return !stays;
     });

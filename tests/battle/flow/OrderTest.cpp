@@ -3,6 +3,7 @@
 #include "battle/flow/TurnEnd.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/OrderBar.h"
+#include "battle/view/UnitView.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -57,6 +58,20 @@ TEST_F(OrderTest, TheGuestStandsLastInTheBarAndALittleApart)
     EXPECT_EQ(bar.mGetOrderCharacter({309, 40}).slot, -1);
 }
 
+TEST_F(OrderTest, AnEnemyThatComesBackActsAgain)
+{
+    own("hero", {.cell = {2, 2}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 1});
+    enemy("imp", {.cell = {15, 20}});
+    start();
+    unit("ogre").mSetExclusion(); // as a skill does that turns it into something else
+    pass("hero");
+    unit("ogre").mClearExclusion();
+    EXPECT_EQ(unit("ogre").skills.actionCount(), 1);
+    pass("hero");
+    EXPECT_EQ(unit("ogre").skills.actionCount(), 9) << "it has acted";
+}
+
 TEST_F(OrderTest, EnemiesWhoseTimeHasComeActInTheirOrderBeforeThePlayerGoesOn)
 {
     own("hero", {.hp = 100000, .cell = {10, 4}, .more = R"({"weight": 50})"}); // it isn't knocked far
@@ -67,6 +82,24 @@ TEST_F(OrderTest, EnemiesWhoseTimeHasComeActInTheirOrderBeforeThePlayerGoesOn)
     pass("hero");
     EXPECT_TRUE(logged({"hit hero by first", "hit friend by second"}));
     EXPECT_EQ(battle().turn.mTurnNumber, 1);
+}
+
+TEST_F(OrderTest, AnEnemyDelayedJustBeforeItsTurnLowersItsSightWhileOthersFly)
+{
+    own("hero", {.hp = 100000, .cell = {10, 4}});
+    enemy("first", {.cell = {5, 18}, .actsAfter = 1});
+    enemy("second", {.cell = {15, 18}, .actsAfter = 1});
+    start();
+    const auto looksOut = [&](const char* name) {
+        return unit(name).node().child(UnitTag::kSight)->isVisible();
+    };
+    launch("hero", engine::Point{10, 300});
+    until([&] { return battle().actor() == &unit("first"); });
+    unit("second").skills.mSetActionCountNotEffect(5);
+    untilPlayersTurn();
+    EXPECT_TRUE(looksOut("first") && looksOut("second"));
+    launch("hero", engine::Point{10, 300});
+    EXPECT_FALSE(looksOut("first") || looksOut("second"));
 }
 
 TEST_F(OrderTest, StatesChangeHowAnEnemyCountsDown)
