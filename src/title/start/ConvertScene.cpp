@@ -26,6 +26,7 @@ void forgetLessons()
     Lessons::Home::sCurrentTutorialStep = Lessons::Home::kNone;
     Lessons::GashaIndex::sCurrentTutorialStep = Lessons::GashaIndex::kNone;
     Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kNone;
+    Lessons::QuestStageIndex::sCurrentTutorialStep = Lessons::QuestStageIndex::kNone;
 }
 
 } // namespace
