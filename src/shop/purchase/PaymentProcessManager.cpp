@@ -184,7 +184,8 @@ void PaymentProcessManager::didStartPurchaseProduct()
 void PaymentProcessManager::didFinishPurchaseProduct(const std::string& productId, const std::string& receipt,
                                                      const std::string& signature)
 {
-    if (attached_) attached_->didFinishPurchaseProduct(productId, receipt, signature);
+    if (!attached_) return resumeBGProcess(); // nobody has waited so long, but the store's list has it
+    attached_->didFinishPurchaseProduct(productId, receipt, signature);
 }
 
 void PaymentProcessManager::didFailPurchaseProduct(const std::string& productId, int code,

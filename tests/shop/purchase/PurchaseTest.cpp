@@ -394,4 +394,9 @@ TEST_F(Purchases, OfWhichTheStoreSaysNothingHoldNobodyUpAndAreCreditedLater)
     rest(1);
     EXPECT_EQ(charges(), 1);
     EXPECT_EQ(creditedDiamonds(), kDiamonds);
+
+    shell_.setAnswer("store", "yes");
+    gorvanBase::payment::GXPaymentDispatcher::getInstance()->requestPayment(kProduct);
+    rest(2);
+    EXPECT_EQ(creditedDiamonds(), 2 * kDiamonds) << "it has told of it when nobody waited any more";
 }
