@@ -221,8 +221,15 @@ void drawCallingWall(Pen& pen, const Recipe& recipe)
 {
     const Colour colour = recipe.colour("colour", kAlarm);
     const bool upright = pen.height() > pen.width();
-    const double length = upright ? pen.height() : pen.width(), depth = upright ? pen.width() : pen.height();
-    if (upright) pen.shift(depth, 0).turn(M_PI / 2); // it is drawn lying along the top
+    const double length = upright ? pen.height() : pen.width();
+    double depth = upright ? pen.width() : pen.height();
+    if (upright) {
+        pen.shift(depth, 0).turn(M_PI / 2); // it is drawn lying along the top
+    } else {
+        constexpr double kBars = 10; // of the field's edge lie under the menu button and the skill gauge
+        pen.shift(0, kBars);
+        depth -= kBars;
+    }
 
     pen.box(3, 0, length - 6, depth).fill(Paint::down(0, depth, colour.with(0.6), colour.with(0)));
     pen.box(1.5, 1.5, length - 3, 10, 5).ink(Paint::down(0, 12, lighter(colour, 0.45), colour), 1.6);
