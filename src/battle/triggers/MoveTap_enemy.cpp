@@ -253,6 +253,9 @@ void mUseEnemyTapSkill(Battle& battle, TapMoment moment)
     if (!enemy || enemy->getSide() != kBattleSideId::Enemy || !mIsActiveSkillAction_MoveTap(*enemy)) return;
     const Ref<CharacterSkillInfo> skill = enemy->skills.mGetUseSkill(false);
     MoveMoment& move = battle.move;
+    // A skill that counts no uses would go on for as long as it finds somebody.
+    const bool mayRepeat = skill->checkUseSkill() && skill->checkSkillTimeCount();
+    if (move.commandSkillUsed && !mayRepeat) return;
     if (!isTheMoment(moment, *enemy, *skill) || move.enemyTapBlocked || !hasChoice(*enemy, skill->data()))
         return;
 

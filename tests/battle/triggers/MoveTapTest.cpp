@@ -3,6 +3,7 @@
 #include "battle/play/SkillPoints.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/UnitSkills.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
 using namespace Zyn;
@@ -129,6 +130,30 @@ TEST_F(BattleTest, AnEnemyUsesItsTapSkillOnceItsTargetIsInReach)
     const float distance = unit("ogre").position().y - unit("hero").position().y;
     EXPECT_LT(distance, 120);
     EXPECT_GT(distance, 70) << "it doesn't wait for the move's end";
+}
+
+TEST_F(BattleTest, AnEnemyRepeatsItsTapSkillOnlyWhileItCountsItsUses)
+{
+    const struct {
+        const char *name, *lasts;
+        int times;
+    } kEnemies[] = {{"one turn", R"("time_type": 1, "time_param": 1)", 1},
+                    {"two uses", R"("time_type": 2, "time_param": 1, "use_count": 2)", 2},
+                    {"one action", R"("time_type": 10, "use_count": 1)", 1}};
+    own("hero", {.hp = 100000, .cell = {10, 2}});
+    int column = 3;
+    for (const auto& [name, lasts, times] : kEnemies)
+        enemy(name, {.cell = {column += 4, 20},
+                     .actsAfter = 1,
+                     .command = fill(R"({"movement_type": 0, "action_type": 31, "effect_type": 1, %s,
+                                         "damage_rate": 3, "attack_area": {"area_type": 0, "target_side": 4}})",
+                                     {lasts})});
+    start();
+    for (const auto& each : kEnemies)
+        unit(each.name).skills.mUseEnemySkillAction = true;
+    pass("hero");
+    for (const auto& [name, lasts, times] : kEnemies)
+        EXPECT_EQ(timesLogged(fill("hit hero by %s 300", {name})), times);
 }
 
 TEST_F(MoveTapTest, WhoAnswersATapWhileAnEnemyFlies)
