@@ -14,6 +14,7 @@ namespace {
 
 /// Of the word "clear", when something stands below it.
 constexpr Point kRaised{160, 365};
+constexpr float kPageSlides = 0.3f;
 constexpr int kDiamondZ = 100'010, kEventsZ = 100'021;
 
 } // namespace
@@ -42,11 +43,14 @@ FinalScreen::FinalScreen(ResultTaps& taps, const QuestExits& exits, Callback lef
     } else {
         showPlainClear();
     }
-    events_ = EventFrames::create(DungeonData::sharedData(), exits, 0.75f);
     const bool showsMoreThanClear =
         panel_ || scorePage_ || hasStageClearReward() || result_.limitBattleCleared;
-    if (!showsMoreThanClear || events_->children().empty())
-        addChild(std::exchange(events_, nullptr), kEventsZ);
+    const size_t room = showsMoreThanClear ? 0 : 1; // two panels would cover the word "clear"
+    const auto create = [&](float wait) { return EventFrames::create(DungeonData::sharedData(), exits, wait); };
+    if (const Ref<Node> events = create(0.75f); events->children().size() <= room)
+        addChild(events, kEventsZ);
+    else
+        events_ = create(kPageSlides);
 }
 
 void FinalScreen::showPlainClear()
@@ -114,9 +118,9 @@ void FinalScreen::questResultEndTapWait()
 void FinalScreen::showEvents()
 {
     for (Node* part : children())
-        slideOut(part, 0.3f);
+        slideOut(part, kPageSlides);
     addChild(std::exchange(events_, nullptr), kEventsZ);
-    showTobeContinued(0.75f);
+    showTobeContinued(kPageSlides);
     after<&FinalScreen::questResultEndTapWait>(0.75f);
 }
 
