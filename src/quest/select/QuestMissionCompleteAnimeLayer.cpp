@@ -148,8 +148,9 @@ void QuestMissionCompleteAnimeLayer::callbackMasterArchievedFinish()
 
 void QuestMissionCompleteAnimeLayer::masterRewardRead()
 {
-    stampCountCondition();
-    after<&QuestMissionCompleteAnimeLayer::callbackCountArchievedFinish>(kAfterReward);
+    // The next reward would cover the stamp.
+    after<&QuestMissionCompleteAnimeLayer::callbackCountArchievedFinish>(
+        stampCountCondition() ? kFirstStampDelay + kBetweenStamps : kAfterReward);
 }
 
 bool QuestMissionCompleteAnimeLayer::stampCountCondition()
