@@ -40,11 +40,12 @@ void QuestStageListViewLayer::showStory()
     beginEffectsWhenSeen();
 }
 
-/// The advice would hide them.
+/// The advice would hide them. Until they come, the map would show what they are about to change.
 void QuestStageListViewLayer::beginEffectsWhenSeen()
 {
-    isCovered(&screen_) ? after<&QuestStageListViewLayer::beginEffectsWhenSeen>(0)
-                        : checkDialogOrEffectDisplay();
+    const bool waits = isCovered(&screen_);
+    if (storyMap_) storyMap_->setVisible(!waits || StageListState::sHookCommands.empty());
+    waits ? after<&QuestStageListViewLayer::beginEffectsWhenSeen>(0) : checkDialogOrEffectDisplay();
 }
 
 void QuestStageListViewLayer::refreshGlimrockAdventureLayer()

@@ -16,6 +16,7 @@
 #include "quest/map/StageMapData.h"
 #include "quest/stages/AdvicePanel.h"
 #include "quest/stages/GlimrockAdventureClearLayer.h"
+#include "quest/stages/GlimrockAdventureStageIndexLayer.h"
 #include "tests/engine/stage.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/PlayerFiles.h"
@@ -137,10 +138,12 @@ TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdviceAndTheNextStage)
     for (Node* part : find<AdvicePanel>()->children())
         if (Menu* menu = as<Menu>(part)) anywhere = menu;
     ASSERT_TRUE(anywhere && anywhere->isTouchable());
+    EXPECT_FALSE(find<GlimrockAdventureStageIndexLayer>()->isVisible()) << "the stage would be open already";
     as<MenuItem>(anywhere->children()[0])->activate();
 
     frames(20);
     EXPECT_FALSE(find<AdvicePanel>());
+    EXPECT_TRUE(find<GlimrockAdventureStageIndexLayer>()->isVisible());
     EXPECT_EQ(Lessons::Home::sCurrentTutorialStep, Lessons::Home::kNone) << "the stage is opening";
 
     frames(60);
