@@ -70,6 +70,10 @@ GashaFooter* GashaIndexScene::footer() const
 void GashaIndexScene::initScene()
 {
     setHearsBackKey(!isLesson());
+    const std::string music =
+        ResourceController::getInstance()->getFileName(ResourceController::kGashaSceneBgm);
+    SoundManager::getAudio()->playBGM(music.empty() ? Bgm::kDefault : music);
+
     addChild(TouchEffectLayer::create(), 19, kTouchEffectTag);
     setFistAreaForPellin();
     addChild(BackgroundLayer::create(BG_IMAGE::kGasha), 0);
@@ -86,12 +90,9 @@ void GashaIndexScene::initScene()
 // Arriving, and coming back
 // ----------------------------------------------------------------------------------------------------
 
-/// Also after a screen above this one has spent or won something, or played music of its own.
+/// Also after a screen above this one has spent or won something.
 void GashaIndexScene::onEnter()
 {
-    const std::string music =
-        ResourceController::getInstance()->getFileName(ResourceController::kGashaSceneBgm);
-    SoundManager::getAudio()->playBGM(music.empty() ? Bgm::kDefault : music);
     refreshGashaIndexView();
 }
 

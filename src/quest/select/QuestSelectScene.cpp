@@ -418,7 +418,6 @@ void QuestSelectScene::mGotoPresentScene()
 void QuestSelectScene::onEnter()
 {
     if (untold_) DungeonData::sharedData().getResultData() = *std::exchange(untold_, std::nullopt);
-    if (index_) playMusic(); // who made room by a fusion comes back with that of the menus
     GXScene::onEnter();
 }
 
