@@ -58,6 +58,7 @@ struct Outcome {
     bool ownUnitDied = false;
     bool bossDied = false;
     bool enemiesRemain = false;
+    bool teamStands = false;
     bool earnsOneMore = false;
     bool oneMoreByState = false; ///< a state gave it, and shows it in its own way
     bool lessonShown = false;
@@ -88,12 +89,15 @@ Outcome settleDamage(Battle& battle)
         unit.damage.processDamage(battle.actor());
         if (!unit.mDeadFlag) unit.skills.mResetCurrentBreakDown();
         if (unit.isGadget()) continue;
-        if (unit.mDeadFlag)
+        if (unit.mDeadFlag) {
             countDeath(unit, outcome);
-        else
-            outcome.enemiesRemain |= unit.mSide == Enemy;
+            continue;
+        }
+        outcome.enemiesRemain |= unit.mSide == Enemy;
+        outcome.teamStands |= unit.mSide == Own;
     }
     outcome.enemiesRemain |= hasStockUnit(Enemy);
+    outcome.teamStands |= hasStockUnit(Own);
     return outcome;
 }
 
@@ -227,6 +231,7 @@ void showOutcome(ZynBattleData& actor, const Outcome& outcome)
     if (actor.isGadget()) return;
 
     battle.wave.resultFrames = length - (forLesson ? kFramesSavedInLesson : 0);
+    if (!outcome.teamStands) return; // the last of both sides have fallen together: that's a defeat
     if (mode.is(kQuestModeType::LimitBattle) && mode.bossBeaten) {
         showRoundCleared(battle, length);
     } else if (mode.hasWalls() || goesOn) {

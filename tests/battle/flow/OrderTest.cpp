@@ -3,6 +3,7 @@
 #include "battle/flow/TurnEnd.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/OrderBar.h"
+#include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "tests/battle/BattleTest.h"
 
@@ -166,6 +167,21 @@ TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)
         hurt(name, 1000, "hero");
         turnEndProcess(battle());
         EXPECT_EQ(battle().wave.resultFrames, frames) << name;
+    }
+}
+
+TEST_F(OrderTest, ARoundInWhichAllHaveFallenIsNotCalledCleared)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    for (bool heroFalls : {false, true}) {
+        start();
+        battle().action.mActiveBody = &unit("hero");
+        hurt("ogre", 1000, "hero");
+        if (heroFalls) hurt("hero", 1000, "ogre");
+        turnEndProcess(battle());
+        EXPECT_EQ(battle().wave.mWaveWon, !heroFalls);
+        EXPECT_EQ(battle().stage.mainLayer().child(Stage::kRoundClearedTag) != nullptr, !heroFalls);
     }
 }
 
