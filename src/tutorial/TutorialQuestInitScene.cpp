@@ -5,8 +5,10 @@
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/DungeonData.h"
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/core/text/fill.h"
 #include "game/ui/dialog/KemoDialog.h"
 
@@ -27,6 +29,7 @@ static const RegisteredScreen<TutorialQuestInitScene> registered("TutorialQuestI
 
 void TutorialQuestInitScene::initScene()
 {
+    showStillPicture(this, Director::get().running());
     const auto start = JSON::parseFile(startFile());
     if (!start) return showReadError();
     readJSON(start->getRoot());

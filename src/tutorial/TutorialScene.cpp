@@ -2,6 +2,7 @@
 
 #include "battle/store/BattleGlobals.h"
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "game/core/config/ResourceController.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/platform/Attribution.h"
@@ -9,6 +10,7 @@
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/resources/ResourceAttachController.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/download/ResourceDownloadScene.h"
 
@@ -46,6 +48,7 @@ void download(Redirect next)
 
 void TutorialScene::initScene()
 {
+    showStillPicture(this, Director::get().running());
     run(call(bind(this, &TutorialScene::checkScene)));
 }
 

@@ -1,12 +1,14 @@
 #include "tutorial/TutorialSelectUnitScene.h"
 
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/core/json/FieldReader.h"
 #include "game/core/net/HttpDataLogger.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
@@ -92,6 +94,7 @@ void readCard(JSON::Value json, TutorialSelectUnitScene::TutorialCard& card)
 
 void TutorialSelectUnitScene::initScene()
 {
+    showStillPicture(this, Director::get().running());
     SoundManager::getAudio()->playBGM(SOUND_BGM::kQuestSelectScenario);
     ask(Method::kGet, "/tutorials/card_list", &TutorialSelectUnitScene::didLoadCards);
     HttpDataLogger::tutorial(kOpens);

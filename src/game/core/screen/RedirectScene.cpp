@@ -1,11 +1,11 @@
 #include "game/core/screen/RedirectScene.h"
 
 #include "engine/action/actions.h"
-#include "engine/director/view.h"
-#include "engine/render/render_texture.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 
 #include <array>
+#include <utility>
 
 using namespace engine;
 
@@ -81,18 +81,11 @@ void RedirectScene::go(int id)
 
 void RedirectScene::initScene()
 {
-    if (spVisitScene) {
-        Ref<RenderTexture> picture = RenderTexture::create(View::kDesign);
-        picture->setPosition(View::kCentre);
-        picture->draw(spVisitScene);
-        addChild(picture);
-        spVisitScene = nullptr;
-    }
+    showStillPicture(this, std::exchange(spVisitScene, nullptr));
     run(call(bind(this, &RedirectScene::redirectScene)));
 }
 
 void RedirectScene::redirectScene()
 {
-    removeAllChildren();
     ScreenRegister::open(screenOf(sRedirectSceneID));
 }
