@@ -44,6 +44,12 @@ public:
         return true;
     }
 
+    /// No display holds the game back here, so that the driver would gather gigabytes of frames to draw.
+    void present() override
+    {
+        if (++frames_ % 60 == 0) glFinish();
+    }
+
     bool renewContext() override
     {
         dropContext();
@@ -76,6 +82,7 @@ private:
     }
 
     const WindowSize size_;
+    int frames_ = 0;
     EGLDisplay display_ = nullptr;
     EGLConfig config_ = nullptr;
     EGLContext context_ = nullptr;
