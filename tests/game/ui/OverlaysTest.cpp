@@ -127,6 +127,12 @@ TEST_F(Overlays, AGroundTurnsOnlyFromAnotherOne)
         ASSERT_EQ(ground->children().size(), c.shown) << c.picture;
         EXPECT_EQ(ground->children()[0]->scale(), 1.5f) << "that of the old one below";
     }
+
+    screen->addChild(BackgroundLayer::create("one.png"));
+    screen->remove();
+    BackgroundLayer::create("two.png"); // on a screen above, which has gone
+    scene->addChild(screen);
+    EXPECT_EQ(BackgroundLayer::create("one.png")->children().size(), 1u);
 }
 
 TEST_F(Overlays, TapsSparkleAndGoOnToTheScreen)

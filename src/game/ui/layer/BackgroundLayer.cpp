@@ -16,6 +16,8 @@ Ref<BackgroundLayer> BackgroundLayer::create(const std::string& picture, float s
     if (turns) layer->addPicture(sImageName, sImageScale);
     Ref<Node> ground = layer->addPicture(picture, scale);
     if (turns) ground->run(fadeIn(fadeSeconds));
+    layer->picture_ = picture;
+    layer->scale_ = scale;
     setImageName(picture, scale);
     return layer;
 }

@@ -39,8 +39,14 @@ public:
     /// For screens that draw their ground themselves: the next one turns from this picture.
     static void setImageName(const std::string& picture, float scale = 1);
 
+    /// The screen above may have had another one, and has gone.
+    void onEnter() override { setImageName(picture_, scale_); }
+
 private:
     engine::Ref<engine::Node> addPicture(const std::string& picture, float scale);
+
+    std::string picture_;
+    float scale_ = 1;
 
     // What was shown last, on any screen
     static std::string sImageName;
