@@ -118,6 +118,7 @@ void TutorialSelectUnitScene::httpRefusedCallback(const Refusal& refusal)
 
 void TutorialSelectUnitScene::showContents()
 {
+    removeAllChildren(); // the picture of the screen before
     addChild(BackgroundLayer::create(BG_IMAGE::kMyPage), 0);
     setTouchable(true);
     mSetTutorialMessage(1);
