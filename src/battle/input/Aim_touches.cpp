@@ -230,7 +230,8 @@ void Aim::touchBeganInStep(Point touch)
     if (battle_.queue.phase.mIsActive()) return;
 
     switch (flow.getStep()) {
-    case kStepActionEnd: return flow.hurryResult();
+    case kStepActionEnd:
+    case kStepTurnEnd: return flow.hurryResult();
     case kStepWaitOperate:
         if (!touchesOrderBar(touch)) pickAt(touch);
         return;

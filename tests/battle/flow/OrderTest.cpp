@@ -170,6 +170,22 @@ TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)
     }
 }
 
+TEST_F(OrderTest, ABossThatFallsToPoisonIsSeenOffUntilATap)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("king", {.cell = {13, 20}, .boss = true});
+    enemy("last", {.cell = {18, 20}});
+    start();
+    unit("king").states.mSetState(kBattleState::Poison, {.turns = 5, .giver = &unit("hero"), .power = 1});
+    launch("hero", engine::Point{10, 100});
+    until([&] { return timesLogged("death king") == 1; });
+    frames(100);
+    EXPECT_EQ(battle().flow.getStep(), kStepTurnEnd);
+    tap();
+    frames(5);
+    EXPECT_EQ(battle().flow.getStep(), kStepNextRound);
+}
+
 TEST_F(OrderTest, ARoundInWhichAllHaveFallenIsNotCalledCleared)
 {
     own("hero", {.cell = {10, 4}});
