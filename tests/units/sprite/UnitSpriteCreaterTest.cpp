@@ -1,5 +1,6 @@
 #include "units/sprite/UnitSpriteCreater.h"
 
+#include "tests/engine/stage.h"
 #include "tests/units/Shown.h"
 
 #include <gtest/gtest.h>
@@ -117,4 +118,35 @@ TEST_F(UnitCoin, TheValueFollowsTheOrderOfTheList)
     UserCardInfo full = wolf();
     full.level = full.maxLevel;
     EXPECT_EQ(textsIn(Unit(full).createParamLabel(Unit::kLevel)), "40 |Max|");
+}
+
+TEST_F(StageTest, AllPlatesChangeFromValueToLevelTogether)
+{
+    const auto addPlate = [&](int32_t type) {
+        const Ref<Sprite> plate = Unit(wolf()).createParamLabel(type);
+        scene->addChild(plate);
+        return plate;
+    };
+    const auto valueOn = [](const Ref<Sprite>& plate) {
+        int opacity = -1;
+        for (Node* part : plate->children())
+            if (as<Label>(part)) opacity = part->opacity();
+        return opacity;
+    };
+    const Ref<Sprite> first = addPlate(Unit::kAttack);
+    frames(60);
+    const Ref<Sprite> scrolledIn = addPlate(Unit::kAttack), otherValue = addPlate(Unit::kHitPoint);
+    frames(75);
+    EXPECT_GT(valueOn(first), 0);
+    EXPECT_LT(valueOn(first), 255);
+    EXPECT_EQ(valueOn(scrolledIn), valueOn(first));
+    EXPECT_EQ(valueOn(otherValue), 255);
+
+    // A list that is shown later begins with the value again.
+    scene->removeChild(first);
+    scene->removeChild(scrolledIn);
+    frames(2);
+    const Ref<Sprite> later = addPlate(Unit::kAttack);
+    frames(10);
+    EXPECT_EQ(valueOn(later), 255);
 }
