@@ -69,11 +69,13 @@ public:
         Fresh::requestStageMap(*this, StagePart::kSpecial, &QuestTowerBattleScene::askForTeams);
     }
 
-    /// The player may come back from the teams, where floors can be given up.
+    /// The player may come back from the teams, where floors can be given up. Until the floor is known again,
+    /// only the background is there.
     void onEnter() override
     {
         if (personal().userAction().isTowerBattleIndexFromQuest) {
             personal().update(&UserAction::isTowerBattleIndexFromQuest, false);
+            if (view_) view_->removeAllChildren();
             reload();
         }
         QuestDescriptionScene::onEnter();
@@ -130,10 +132,15 @@ private:
     void showFloor()
     {
         mGetStageMapQuestInfo();
-        if (view_) view_->remove();
-        view_ = put(this, Node::create(), {}, Anchor::kLowerLeft);
         handOverRewards();
+        if (view_) {
+            view_->removeAllChildren();
+            return mShow();
+        }
+        showBackground();
+        view_ = put(this, Node::create(), {}, Anchor::kLowerLeft);
         mShow();
+        mFadeInEasily();
     }
 
     /// The battle's result and the list of quests announce them.
@@ -161,14 +168,19 @@ private:
                 .text = TowerPanel::textOf(reward)};
     }
 
+    void showBackground()
+    {
+        const bool isTechnical = quest_.getEventTypeRegulation();
+        addChild(BackgroundLayer::create(climb()       ? QuestBackground::kSpecial
+                                         : isTechnical ? QuestBackground::kTechnicalTower
+                                                       : QuestBackground::kTower,
+                                         climb() ? QuestBackground::kScale : 1, 0));
+    }
+
     void mShow() override
     {
         const RequiemTowerBattle* climb = this->climb();
         const bool isTechnical = quest_.getEventTypeRegulation();
-        view_->addChild(BackgroundLayer::create(climb         ? QuestBackground::kSpecial
-                                                : isTechnical ? QuestBackground::kTechnicalTower
-                                                              : QuestBackground::kTower,
-                                                climb ? QuestBackground::kScale : 1, 0));
         addTitle(view_);
 
         const Ref<Node> panel =
@@ -183,7 +195,6 @@ private:
             showChallengeButton(quest_.notContinue, kImageChallengeGrayButton);
         else
             showChallengeButton(quest_.locked, kImageUnopenedButton);
-        mFadeInEasily();
     }
 
     void showChallengeButton(bool isGray, const char* grayImage)
@@ -340,7 +351,7 @@ private:
         dialog->mShowDialog(this);
     }
 
-    Node* view_ = nullptr;  // child; everything but the bars
+    Node* view_ = nullptr;  // child; everything but the bars and the background
     bool hasTeams_ = false; ///< the tower's have come
 };
 
