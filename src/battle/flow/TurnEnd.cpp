@@ -272,9 +272,6 @@ void turnEndProcess(Battle& battle)
         decideOneMore(*actor, outcome);
         showOutcome(*actor, outcome);
     }
-    // A boss that falls to poison, or to an answer to its own hit, is seen off, too.
-    if (outcome.bossDied && battle.wave.resultFrames == 0 && battle.flow.isIn({kStepActionEnd, kStepTurnEnd}))
-        battle.wave.resultFrames = kResultFrames + kFramesForBoss;
 
     battle.field.sFriendAttackingList.clear();
     deadProcess(battle);

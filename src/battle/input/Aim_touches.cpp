@@ -229,9 +229,9 @@ void Aim::touchBeganInStep(Point touch)
     }
     if (battle_.queue.phase.mIsActive()) return;
 
+    battle_.screen.removeChildren(Stage::kBossDefeatTag);
     switch (flow.getStep()) {
-    case kStepActionEnd:
-    case kStepTurnEnd: return flow.hurryResult();
+    case kStepActionEnd: return flow.hurryResult();
     case kStepWaitOperate:
         if (!touchesOrderBar(touch)) pickAt(touch);
         return;

@@ -156,7 +156,7 @@ Callback mShowBossQuietusMessageCallBack(Battle& battle, const std::string& line
     return onCommand(battle, kShowText, [&battle, line](Timing timing) {
         constexpr FontDefinition kLooks{.font = Font::kTelop, .size = 12, .shadow = kLineShadow};
         put(&battle.screen, createLine(line, kLooks, timing, -7), {View::kCentre.x, 220}, Anchor::kCentre, 9,
-            kLineTag);
+            Stage::kBossDefeatTag);
     });
 }
 

@@ -24,10 +24,10 @@ public:
     /// Children of the screen.
     enum ScreenTag {
         kSkillGaugeTag = 1,
-        kBossDefeatTag = 12,
         kVictoryTag = 44,
         kFoundationTag = 52,
-        kTelopTag = 70
+        kTelopTag = 70,
+        kBossDefeatTag = 98 ///< a tap takes it away
     };
     /// In the start node and the main layer: what the wave waits for before it begins.
     static constexpr int kOpeningTag = 34;

@@ -170,20 +170,16 @@ TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)
     }
 }
 
-TEST_F(OrderTest, ABossThatFallsToPoisonIsSeenOffUntilATap)
+TEST_F(OrderTest, ATapTakesTheLastWordsOfABossAway)
 {
     own("hero", {.cell = {10, 4}});
     enemy("king", {.cell = {13, 20}, .boss = true});
-    enemy("last", {.cell = {18, 20}});
     start();
-    unit("king").states.mSetState(kBattleState::Poison, {.turns = 5, .giver = &unit("hero"), .power = 1});
-    launch("hero", engine::Point{10, 100});
-    until([&] { return timesLogged("death king") == 1; });
-    frames(100);
-    EXPECT_EQ(battle().flow.getStep(), kStepTurnEnd);
+    unit("king").view.mSetDeathEffect(0);
+    const engine::Node& screen = battle().screen;
+    ASSERT_TRUE(screen.child(Stage::kBossDefeatTag));
     tap();
-    frames(5);
-    EXPECT_EQ(battle().flow.getStep(), kStepNextRound);
+    EXPECT_FALSE(screen.child(Stage::kBossDefeatTag)) << "else they lie over the player's aim";
 }
 
 TEST_F(OrderTest, ARoundInWhichAllHaveFallenIsNotCalledCleared)
