@@ -174,6 +174,7 @@ void UnitDeckEditScene::openList(DeckEditList::Kind kind)
 
 void UnitDeckEditScene::leavePagesFor(DeckEditList::Kind kind)
 {
+    if (pause_ || list_) return; // two quick taps have two answers
     reopensSkillPopup_ = kind == DeckEditList::kAbilities || kind == DeckEditList::kImitation;
     pause_ = Pause::begin(this);
     UIAnimation::shrink(MainFrame::foot(this));
