@@ -275,11 +275,10 @@ static bool mustEnd(const Battle& battle)
 {
     constexpr int kLongestRollOut = 1200; // frames
     const MoveMoment& move = battle.move;
+    if (move.mMoveFrame >= MoveMoment::kMustEnd) return true;
     const ZynBattleData* actor = battle.actor();
-    const int driven = actor ? actor->motion.getMovableTick() : 0;
-    const bool rollsOut = !actor || !move.moving;
-    return move.mMoveFrame >= MoveMoment::kMustEnd ||
-           (rollsOut && move.mActionFrame - driven >= kLongestRollOut);
+    if (!actor) return move.mActionFrame >= kLongestRollOut;
+    return !move.moving && move.mActionFrame - actor->motion.getMovableTick() >= kLongestRollOut;
 }
 
 Motion moveBodies(Battle& battle)

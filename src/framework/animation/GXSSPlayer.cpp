@@ -21,9 +21,7 @@ constexpr double kToleranceSeconds = 0.0001;
 
 int wholeFrame(double position, int framesPerSecond)
 {
-    double nearest = std::round(position);
-    bool isThere = std::abs(position - nearest) < kToleranceSeconds * framesPerSecond;
-    return static_cast<int>(isThere ? nearest : std::trunc(position));
+    return static_cast<int>(position + std::copysign(kToleranceSeconds * framesPerSecond, position));
 }
 
 engine::Rect cellOf(const GXSSEntry& entry)
@@ -138,11 +136,12 @@ bool GXSSPlayer::setFrame(int frame, bool fire)
 
 void GXSSPlayer::showEntry(Sprite& sprite, const GXSSEntry& entry)
 {
-    auto* texture = images_ ? images_->getTexture(data_->parts[entry.part].image) : nullptr;
-    sprite.setVisible(texture != nullptr);
-    if (!texture) return;
+    Part& part = parts_[entry.part];
+    if (!part.texture && images_) part.texture = images_->getTexture(data_->parts[entry.part].image);
+    sprite.setVisible(part.texture != nullptr);
+    if (!part.texture) return;
 
-    const engine::Frame frame(texture, cellOf(entry));
+    const engine::Frame frame(part.texture.get(), cellOf(entry));
     if (sprite.frame() != frame) sprite.setFrame(frame);
     sprite.setOpacity(opacity() * entry.alpha / 255);
     sprite.setAnchor(anchorOf(entry));
@@ -155,7 +154,7 @@ void GXSSPlayer::showEntry(Sprite& sprite, const GXSSEntry& entry)
     sprite.setRotation(-mirrorX * mirrorY * entry.rotation);
     sprite.setScale(mirrorX * entry.scaleX, mirrorY * entry.scaleY);
     sprite.setPosition(position);
-    parts_[entry.part].lastPosition = position;
+    part.lastPosition = position;
 }
 
 void GXSSPlayer::refresh()

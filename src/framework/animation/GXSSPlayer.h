@@ -92,9 +92,11 @@ protected:
 
 private:
     struct Part {
-        engine::Ref<engine::Sprite>
-            sprite;                 // draws the entry of the same place in the frame, not the same part
-        engine::Point lastPosition; // of the part of this index
+        // Draws the entry of the same place in the frame, not the same part.
+        engine::Ref<engine::Sprite> sprite;
+        // The others belong to the part of this index.
+        engine::Ref<engine::Texture> texture; // null until it's loaded
+        engine::Point lastPosition;
     };
 
     void allocParts(size_t count);
