@@ -92,7 +92,7 @@ void chooseFestivalTeam()
         for (int place = 0; place < FestivalTeam::kPlaces; ++place)
             if (const UserCardInfo& card = own->members[place].card; card.userCardId != 0)
                 team.members[place] = card;
-    BattleFierceStartConnection::festivalDeckJSON = team.startBody();
+    BattleFierceStartConnection::festivalTeam = team;
 }
 
 void chooseFirstStage()

@@ -15,6 +15,8 @@
 #include "game/ui/download/FreshResources.h"
 #include "game/ui/layer/BackgroundLayer.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
@@ -35,12 +37,13 @@ void BattleFierceStartConnection::initScene()
     DungeonData::deleteData();
     Zyn::globals().sFestivalId = festivalID < 0 ? kUsualFestival : festivalID;
     festivalID = kNone;
+    team_ = std::exchange(festivalTeam, {});
     FreshResources::check(this, Redirect::MyPage, bind(this, &BattleFierceStartConnection::sendStart));
 }
 
 void BattleFierceStartConnection::sendStart()
 {
-    ask(Method::kPost, fill("/fierce_battles/%d/start", {Zyn::globals().sFestivalId}), festivalDeckJSON,
+    ask(Method::kPost, fill("/fierce_battles/%d/start", {Zyn::globals().sFestivalId}), team_.startBody(),
         &BattleFierceStartConnection::didStart, {.mayBeEmpty = true});
 }
 
@@ -84,6 +87,7 @@ void BattleFierceStartConnection::httpRefusedCallback(const Refusal& refusal)
 void BattleFierceStartConnection::backToChoice()
 {
     festivalID = Zyn::globals().sFestivalId;
+    festivalTeam = team_;
     SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
     replaceScene<FestivalReadyScene>();
 }

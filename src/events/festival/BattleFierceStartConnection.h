@@ -1,5 +1,6 @@
 #pragma once
 
+#include "events/festival/FestivalTeam.h"
 #include "game/core/loading/LoadingLock.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
@@ -11,8 +12,8 @@ public:
     static constexpr int32_t kNone = -1;
     /// The festival to begin; each start uses it up.
     static inline int32_t festivalID = kNone;
-    /// The team, as `FestivalTeam` writes it.
-    static inline RequestFront::Body festivalDeckJSON;
+    /// Who fights it; used up as well. A refused start leaves it for the next choice.
+    static inline FestivalTeam festivalTeam;
 
     void initScene() override;
 
@@ -23,5 +24,6 @@ private:
     void httpRefusedCallback(const Refusal& refusal) override;
     void backToChoice();
 
+    FestivalTeam team_;
     LoadingLock loading_;
 };

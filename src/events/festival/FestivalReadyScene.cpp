@@ -15,6 +15,8 @@
 #include "game/ui/layer/put.h"
 #include "units/teamedit/UnitSupportCollectSelectorLayer.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace {
@@ -28,6 +30,7 @@ constexpr int kSortByLevel = 1;
 void FestivalReadyScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kFestival2, FooterView::kNone);
+    team_ = std::exchange(BattleFierceStartConnection::festivalTeam, {});
     requestUnits(&FestivalReadyScene::createDeckEditLayer);
 }
 
@@ -168,7 +171,7 @@ void FestivalReadyScene::deckFixButtonCallback()
 
 void FestivalReadyScene::replaceToNextScene()
 {
-    BattleFierceStartConnection::festivalDeckJSON = team_.startBody();
+    BattleFierceStartConnection::festivalTeam = team_;
     replaceScene<BattleFierceStartConnection>();
 }
 
