@@ -82,12 +82,12 @@ protected:
     void mReturnToQuestSelectScene();
     /// The page has gone dark on the way back.
     virtual void mFadeOutCompletedCallback_QUESTSELECTSCENE();
+    /// What all of them do first.
+    void mFadeOutEasily(const engine::Callback& faded);
 
     StageMapQuestInfo quest_;
 
 private:
-    void mFadeOutEasily(const engine::Callback& faded);
-
     std::string advice_;
     engine::Ref<QuestGate> gate_;
 };

@@ -8,6 +8,7 @@
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -108,7 +109,7 @@ private:
 
     void askForTeams()
     {
-        if (!QuestChoice::lastQuest()) return mGotoFloor(); // the tower has closed: the list says so
+        if (!QuestChoice::lastQuest()) return mGotoFloor();       // the tower has closed: the list says so
         UserDeckData::sharedUserDeckData().setUpdateNeeded(true); // those kept may be of another tower
         Fresh::teams(*this, &QuestTowerBattleScene::storeDecksData, Kind::TowerBattle, quest_.stageId);
     }
@@ -266,7 +267,9 @@ private:
     void didReset()
     {
         StageMapData::sSetReloadFlag(true, StagePart::kSpecial);
-        tell("リセットしました", bind(this, &QuestTowerBattleScene::mGotoFloor));
+        if (auto* areas = child<CommonPopupLayer>(CommonPopupLayer::kPlace)) areas->scaleClose();
+        tell("リセットしました",
+             bind(this, [this] { mFadeOutEasily(bind(this, &QuestTowerBattleScene::mGotoFloor)); }));
     }
 
     void mGotoFloor()
