@@ -84,7 +84,9 @@ void takeQuestsMembers(const Tables& tables, const Quest& quest, Team& team)
 Team loadQuestsTeam(Account& account, const Quest& quest)
 {
     const std::vector<Team> stored = loadTeamsBetween(account, quest.id, quest.id);
-    Team team = stored.empty() ? Team{.place = quest.id, .name = quest.title} : stored.front();
+    const bool isForAll = quest.stage->teams() == Stage::Teams::OneForAll;
+    Team team = stored.empty() ? Team{.place = quest.id, .name = isForAll ? quest.stage->title : quest.title}
+                               : stored.front();
     takeQuestsMembers(account.tables, quest, team);
     team.isLocked = isTowerFloor(quest) && isFloorCleared(account, quest);
     return team;
