@@ -259,7 +259,10 @@ void Flow::enterStep(kStep next)
         for (ZynBattleData& unit : battle_.field.withoutWalls())
             if (!unit.isDead()) unit.view.stopColorInOut();
         [[fallthrough]];
-    case kStepLongTouchTarget: selectionCountdown = 1; [[fallthrough]];
+    case kStepLongTouchTarget:
+        // The finger that has opened the choice makes none as it lifts; one that is up already can't.
+        selectionCountdown = battle_.aim.isTouchDown() ? 1 : 0;
+        [[fallthrough]];
     case kStepSkillTarget: beginSkillChoice(battle_); break;
     case kStepExtraWaitTapEnd:
         if (const ExtraOperateWaitTapData& wait = battle_.action.mExtraWaitTap; teleportsUntilTap(wait)) {

@@ -84,8 +84,6 @@ void waitForTarget(ZynBattleData& unit)
     std::erase_if(select.candidates, [](const ZynBattleData* target) { return target->isWall(); });
     // With nobody to choose, the player goes on aiming, and can take the skill back.
     battle.flow.changeStep(select.candidates.empty() ? kStepOperate : kStepLongTouchTarget);
-    // The finger that has switched the command on makes no choice as it lifts; one that is up already can't.
-    if (!battle.aim.isTouchDown()) battle.flow.selectionCountdown = 0;
 }
 
 void mCallBackSkillButton(Battle& battle)

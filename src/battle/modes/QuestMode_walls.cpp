@@ -243,8 +243,12 @@ void QuestMode::mAddRepopZeroEffectIfNeeded()
 
     playAndStay(stage.screen(), "zyn_system_soulpoker_ui_effect_anime.ssd",
                 {.at = View::kCentre, .z = 11, .tag = kAllCalledTag});
-    if (auto* header = dynamic_cast<Sprite*>(stage.headerLayer().child(Stage::kHeaderImageTag)))
-        header->setTexture("zyn_headbg_end_soulpoker.png");
+    const std::string look = "zyn_headbg_end_soulpoker.png";
+    auto* header = stage.headerLayer().child<Sprite>(Stage::kHeaderImageTag);
+    if (!header) return;
+    header->setTexture(look);
+    for (Node* beyondScreen : header->children())
+        if (auto* row = as<Sprite>(beyondScreen)) row->setTexture(look);
 }
 
 } // namespace Zyn

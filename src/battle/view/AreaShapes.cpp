@@ -143,7 +143,7 @@ Ref<Node> bands(Bands kind, float width)
 {
     const float diagonal = std::atan2(kFieldSize.height, kFieldSize.width);
     std::vector<float> angles{diagonal, kPi - diagonal, kPi + diagonal, 2 * kPi - diagonal};
-    if (kind == Bands::Star) angles.insert(angles.end(), {kPi / 2, kPi * 3 / 2});
+    if (kind == Bands::Star) angles.insert(angles.end(), {0, kPi / 2, kPi, kPi * 3 / 2});
     std::ranges::sort(angles);
 
     const auto notch = [&](float from, float to) {

@@ -31,7 +31,7 @@ engine::Ref<engine::Node> cross(engine::Size middle, engine::Size span);
 enum class Bands {
     Diagonals, ///< they lie like those of the field
     Coloured,  ///< the same, the rising one in red
-    Star,      ///< the same with an upright one
+    Star,      ///< the same with an upright cross
 };
 engine::Ref<engine::Node> bands(Bands kind, float width);
 

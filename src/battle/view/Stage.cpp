@@ -59,17 +59,17 @@ Ref<Node> createTopLayer()
     return layer;
 }
 
-/// Its last row goes on below the screen's edge, where a shake looks.
-Ref<Sprite> createFooter(const char* name)
+/// Its outermost row goes on beyond the screen's edge, where a shake looks.
+Ref<Sprite> createBar(const char* name, Point position, bool isHeader)
 {
-    constexpr float kBelow = 40;
-    const Ref<Sprite> footer = picture(name, {0, kScreen.height - 479}, kCorner);
-    const Ref<Sprite> below = picture(name, {}, {0, 1});
-    const Size size = footer->contentSize();
-    below->setTextureRect({0, size.height - 1, size.width, 1});
-    below->setScale(1, kBelow);
-    footer->addChild(below);
-    return footer;
+    constexpr float kBeyond = 40;
+    Ref<Sprite> bar = picture(name, position, kCorner);
+    const Size size = bar->contentSize();
+    const Ref<Sprite> row = picture(name, {0, isHeader ? size.height : 0}, {0, isHeader ? 0.0f : 1.0f});
+    row->setTextureRect({0, isHeader ? 0 : size.height - 1, size.width, 1});
+    row->setScale(1, kBeyond);
+    bar->addChild(row);
+    return bar;
 }
 
 Ref<Sprite> createArrow(int opacity)
@@ -157,8 +157,8 @@ void Stage::addLayout()
     const ModeLook look = lookOf(mode);
 
     mainLayer_->addChild(headerLayer_, kHeaderZ);
-    headerLayer_->addChild(picture(look.header, {0, 7}, kCorner), kFrameZ, kHeaderImageTag);
-    screen().addChild(createFooter(look.footer), kFrameZ);
+    headerLayer_->addChild(createBar(look.header, {0, 7}, true), kFrameZ, kHeaderImageTag);
+    screen().addChild(createBar(look.footer, {0, kScreen.height - 479}, false), kFrameZ);
     if (mode == kQuestModeType::LimitBattle) {
         const Ref<Node> actions = DigitLabel::create("0", "zyn_action_math.png", {15, 22}, '0');
         if (actions) {
