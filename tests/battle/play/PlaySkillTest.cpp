@@ -176,6 +176,21 @@ TEST_F(PlaySkill, OfAllWhoCanBeChosenOnlyOneIsHit)
     EXPECT_EQ(booked("ogre"), 0);
 }
 
+TEST_F(PlaySkill, AChoiceThatOpensAfterAQuickTapTakesTheNextOne)
+{
+    learn("hero", atEnemies(R"("movement_type": 0, "action_type": 32, "effect_type": 1, "time_type": 3,
+        "use_count": 1, "target_select_attack_areas": [{"area_type": 3, "target_side": 4}])"));
+    tap("hero");
+    launch("hero", "friend");
+    phase().mInit({});
+    phase().mSetWaitTime(0.5f); // another skill still plays when the finger comes
+    tap();
+    ASSERT_NE(battle().flow.getStep(), kStepLongTouchTarget);
+    until(kStepLongTouchTarget);
+    tap("imp");
+    until([&] { return booked("imp") > 0; });
+}
+
 TEST_F(PlaySkill, WhoStandsAtAChosenPlaceCanBecomeAGadgetThatIsSeen)
 {
     learn("hero", atEnemies(R"("movement_type": 0, "action_type": 97, "effect_type": 36, "time_type": 3,

@@ -112,6 +112,13 @@ TEST_P(AreaShape, WhatItCoversIsHitAndCoveredOnce)
 INSTANTIATE_TEST_SUITE_P(AttackAreaView, AreaShape, testing::ValuesIn(kShapes),
                          [](const auto& info) { return info.param.name; });
 
+TEST_F(AttackAreaView, AStarShowsEachOfItsRays)
+{
+    show(R"("area_type": 29, "area_type_w": 40)");
+    for (const Point ray : {Point{80, 0}, Point{-80, 0}, Point{0, 80}, Point{0, -80}})
+        EXPECT_EQ(layers(unit("hero").position() + ray), 1) << ray.x << ", " << ray.y;
+}
+
 TEST(AreaShapes, AFanHasWholeSlices)
 {
     EXPECT_EQ(AreaShapes::fan(45, 100)->children().size(), 5u);
