@@ -134,6 +134,7 @@ void Device_Android::suspend()
 
 void Device_Android::resume()
 {
+    wasPaused_ = true;
     if (output_) output_->pause(false);
     for (Playback& port : ports_)
         port.resume();
@@ -159,6 +160,10 @@ void Device_Android::reportEnds()
 
 void Device_Android::mix(std::span<StereoFrame> out)
 {
+    if (wasPaused_.exchange(false)) {
+        rest_ = {};
+        std::ranges::for_each(ports_, &Playback::forgetLast);
+    }
     for (Playback& port : ports_)
         port.mix(out, isSilent_, rest_);
 

@@ -47,6 +47,7 @@ private:
 
     std::array<Playback, kPortCount> ports_;
     std::atomic<bool> isSilent_ = false;
+    std::atomic<bool> wasPaused_ = false; // since the last mixing
     int sampleRate_ = 0;
     StereoFrame rest_; // of sounds that were broken off; for the audio thread
     engine::Ref<FrameCall> frameCall_;

@@ -53,6 +53,7 @@ bool Playback::play()
 {
     if (!media_ || isPlaying()) return false;
     isSuspended_ = false;
+    goesOn_ = !isBuffered_ && !isOver_ && !samples_.empty();
     if (isBuffered_) {
         refill();
         phase_ = 1;
@@ -125,7 +126,10 @@ void Playback::mix(std::span<StereoFrame> out, bool silent, StereoFrame& rest)
 bool Playback::add(std::span<StereoFrame> out, bool silent)
 {
     const float wanted = silent ? 0 : gain_.load();
-    if (isFresh_ || std::abs(wanted - factor_) < kUnheard) factor_ = wanted;
+    if (isFresh_)
+        factor_ = goesOn_ ? 0 : wanted;
+    else if (std::abs(wanted - factor_) < kUnheard)
+        factor_ = wanted;
     isFresh_ = false;
     for (StereoFrame& frame : out) {
         for (; phase_ >= 1; phase_ -= 1)

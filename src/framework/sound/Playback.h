@@ -52,6 +52,8 @@ public:
 
     /// Adds the port's sound. What it breaks off in the middle goes into `rest`, to fade there.
     void mix(std::span<StereoFrame> out, bool silent, StereoFrame& rest);
+    /// For the audio thread, after a pause: what was heard last has gone already.
+    void forgetLast() { last_ = {}; }
 
 private:
     enum class State { Stopped, Playing, Mixing };
@@ -79,6 +81,7 @@ private:
     StereoFrame before_, after_;
     bool isOver_ = false;  // `after_` is the silence behind the last frame
     bool isFresh_ = false; // hasn't been mixed since play()
+    bool goesOn_ = false;  // play() found it in its middle
     float factor_ = 0;     // glides to the gain
     StereoFrame last_;     // that was heard
 };

@@ -211,6 +211,23 @@ TEST_F(SoundDevice, NothingClicksWhenASoundIsBrokenOff)
     EXPECT_EQ(last, 0);
 }
 
+TEST_F(SoundDevice, NothingClicksWhenThePlayerComesBack)
+{
+    auto music = steady(1 << 20, kStreamed);
+    device.bind(music.get(), 12);
+    device.play(12);
+    speaker.listen(1000);
+    device.suspend();
+    device.resume();
+    int last = 0;
+    const auto samples = speaker.listen(5000);
+    for (size_t i = 0; i < samples.size(); i += 2) {
+        ASSERT_LT(std::abs(samples[i] - last), kLevel / 50) << i;
+        last = samples[i];
+    }
+    EXPECT_NEAR(last, kLevel, 2);
+}
+
 TEST_F(SoundDevice, ManyLoudSoundsDontOverflow)
 {
     std::vector<std::unique_ptr<Media>> all;
