@@ -176,7 +176,7 @@ void Menus::mCreateLoseMenu_UnlimitedContinue()
 
 void Menus::mCreateLoseMenu_InvalidContinue()
 {
-    SoundManager::getAudio()->playJIN(SOUND_JIN::kDefeat);
+    SoundManager::getAudio()->goOnWithJIN(SOUND_JIN::kDefeat);
     const Dialog dialog(battle_, openDialog(), 150, 350);
     dialog.addDefeat();
     dialog.write(kNoContinue, 115);

@@ -178,7 +178,7 @@ void Result::nextStageMapScene()
 void Result::startQuestGiveUp()
 {
     SoundManager::getAudio()->stopBGM();
-    SoundManager::getAudio()->playJIN(SOUND_JIN::kDefeat);
+    SoundManager::getAudio()->goOnWithJIN(SOUND_JIN::kDefeat);
     if (DungeonData::sharedData().getQuestInfo().eventSoulPoker)
         return addChild(make<QuestSoulPokerGiveUpLayer>(bind(this, &Result::resultGiveUpNextSecene)),
                         kGiveUpZ);

@@ -35,8 +35,8 @@ Ref<Node> showCharaBattleResult(const DungeonData::QuestInfo& quest)
 
 void Result::startQuestResult()
 {
-    SoundManager::getAudio()->playJIN(SOUND_JIN::kVictory);
     SoundManager::getAudio()->playBGM(SOUND_BGM::kQuestResult);
+    SoundManager::getAudio()->playJIN(SOUND_JIN::kVictory);
 
     const DungeonData& session = DungeonData::sharedData();
     if (session.getEventCharacterBattle()) {

@@ -16,7 +16,7 @@ using gorvanBase::Sound::Device;
 namespace {
 
 const std::string kMusic = soundFile(SOUND_BGM::kCommon), kOtherMusic = soundFile(SOUND_BGM::kBattle);
-const std::string kJingle = soundFile(SOUND_JIN::kVictory);
+const std::string kJingle = soundFile(SOUND_JIN::kVictory), kOtherJingle = soundFile(SOUND_JIN::kDefeat);
 const std::string kEffect = soundFile(SOUND_SE::kDecide);
 
 class SoundManagerTest : public testing::Test {
@@ -52,6 +52,7 @@ protected:
     MemoryAssets assets{MemoryAssets::Files{{kMusic, oggBytes("tone")},
                                             {kOtherMusic, oggBytes("tone")},
                                             {kJingle, oggBytes("short")},
+                                            {kOtherJingle, oggBytes("short")},
                                             {kEffect, oggBytes("tone")}}};
     Speaker speaker;
     SoundManager& audio = *SoundManager::getAudio();
@@ -127,4 +128,27 @@ TEST_F(SoundManagerTest, AJingleLowersTheMusicUntilItsEnd)
     audio.playJIN("missing.ogg");
     audio.stopJIN();
     EXPECT_EQ(music->getGain(), 0.8f);
+}
+
+TEST_F(SoundManagerTest, NothingPlaysAgainstAJingle)
+{
+    audio.playBGM(SOUND_BGM::kCommon);
+    audio.playJIN(SOUND_JIN::kVictory);
+    audio.fadeVolumeBGMValue(1); // as a battle does after each action
+    EXPECT_LT(playing(kMusic)->getGain(), 0.3f);
+
+    audio.playBGM(SOUND_BGM::kBattle);
+    EXPECT_FALSE(playing(kJingle));
+    EXPECT_EQ(playing(kOtherMusic)->getGain(), 1);
+
+    audio.stopBGM();
+    audio.playJIN(SOUND_JIN::kVictory);
+    audio.playJIN(SOUND_JIN::kDefeat);
+    EXPECT_FALSE(playing(kJingle));
+    ASSERT_TRUE(playing(kOtherJingle));
+    const uint64_t start = playing(kOtherJingle)->playTime();
+    audio.goOnWithJIN(SOUND_JIN::kDefeat);
+    EXPECT_EQ(playing(kOtherJingle)->playTime(), start);
+    audio.goOnWithJIN(SOUND_JIN::kVictory);
+    EXPECT_TRUE(playing(kJingle));
 }

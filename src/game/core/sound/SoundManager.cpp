@@ -15,6 +15,9 @@ using gorvanBase::Sound::Device;
 
 namespace {
 
+/// The music's gain while a jingle plays.
+constexpr float kBehindJingle = 0.2f;
+
 const AppStep kStart(AppMoment::Launch, [] { SoundManager::getAudio()->init(); });
 const AppStep kPause(AppMoment::Background, [] { Device::getDevice().suspend(); });
 const AppStep kGoOn(AppMoment::Foreground, [] { Device::getDevice().resume(); });
@@ -87,6 +90,7 @@ void SoundManager::playBGM(const std::string& name, float gain)
 {
     if (name.empty() || music_.find(name) != std::string::npos) return;
     stopBGM();
+    stopJIN(); // it belongs to what the player has left
     musicPort_ = CXSoundPlayer::instance().playStream(name, gain, true);
     if (!musicPort_) return;
     musicPort_->lock(); // or a jingle would take it
@@ -124,14 +128,13 @@ int SoundManager::getNumBGM(const std::string& name)
 
 void SoundManager::fadeVolumeBGM(bool lower)
 {
-    constexpr float kBehindJingle = 0.2f;
     const float volume = musicVolume();
     if (volume > 0) fadeVolumeBGMValue(lower ? std::min(kBehindJingle, volume) : volume);
 }
 
 void SoundManager::fadeVolumeBGMValue(float gain)
 {
-    if (musicPort_) musicPort_->setGain(gain);
+    if (musicPort_) musicPort_->setGain(jinglePort_ ? std::min(kBehindJingle, gain) : gain);
 }
 
 void SoundManager::playJIN(const std::string& name)
@@ -145,6 +148,7 @@ void SoundManager::playJIN(const std::string& name, float gain)
     if (!heard) return;
     CXPort* port = CXSoundPlayer::instance().playStream(name, *heard, false);
     if (!port) return; // the one before may still play, and give the music its volume back
+    stopJIN();
     jinglePort_ = port;
     fadeVolumeBGM(true);
 }
@@ -157,6 +161,11 @@ void SoundManager::playJIN(SOUND_JIN number)
 void SoundManager::playJIN(SOUND_JIN number, float gain)
 {
     playJIN(soundFile(number), gain);
+}
+
+void SoundManager::goOnWithJIN(SOUND_JIN number)
+{
+    if (!jinglePort_ || !jinglePort_->holds(soundFile(number))) playJIN(number);
 }
 
 void SoundManager::stopJIN()

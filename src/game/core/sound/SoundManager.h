@@ -38,11 +38,13 @@ public:
     // The player's volume for effects limits what follows: nothing is played at 0, and a gain above it is
     // scaled by it. Without a gain it is the gain.
 
-    /// One jingle at a time; when it ends, the music has its volume back.
+    /// One jingle at a time, over lowered music, which has its volume back at the end. Other music ends it.
     void playJIN(const std::string& name);
     void playJIN(const std::string& name, float gain);
     void playJIN(SOUND_JIN number);
     void playJIN(SOUND_JIN number, float gain);
+    /// Begins it only when it isn't playing already.
+    void goOnWithJIN(SOUND_JIN number);
     void stopJIN();
     /// -1 when none plays.
     int getPlayinJinglePortNo() const;
