@@ -142,6 +142,9 @@ Answer isOver()
     return fail(kIsOver, "この たたかいは もう おわっています。");
 }
 
+/// The piece that has begun at the entrance goes on, so this is its number in the list of music files.
+constexpr int kMusic = 32;
+
 /// Nothing is paid. Only the last wave of the festival's quest is fought: its boss.
 Answer start(Call& call)
 {
@@ -157,6 +160,7 @@ Answer start(Call& call)
                        unit.id);
     Json boss = describeBattles(call.tables, {.quest = quest}, false).back();
     boss.object()["number"] = 1;
+    boss.object()["background_music"] = kMusic;
     return Object{{"decks", Array{describeForBattle(call, team, nullptr)}},
                   {"battles", Array{std::move(boss)}}};
 }
