@@ -29,7 +29,9 @@ stage() {
         printf '\r\e[K%s\n' "$what"
     fi
     if [ $status != 0 ]; then
-        grep -E -m 20 'error|Error|FAILED' "$log" || tail -n 20 "$log"
+        # What ninja's failed commands said, without the commands; else whatever looks like an error.
+        awk '/^\[[0-9]+\/|^ninja: / {said = 0} /^FAILED: / {said = NR} said && NR > said + 1' "$log" |
+            head -n 20 | grep . || grep -E -m 20 'error|Error' "$log" || tail -n 20 "$log"
         echo "failed; the whole log: $log"
         exit 1
     fi
