@@ -12,8 +12,8 @@ enum class kBattleState : int;
 
 namespace Zyn {
 
-/// What happened in a battle, a line an event. It is off in the game, where a note costs one test; tests
-/// switch it on, compare its lines and print them when they fail.
+/// What happened in a battle, a line an event. It is off in the game, where a note costs one test, unless
+/// `--log FILE` wants everything. Tests switch it on, compare its lines and print them when they fail.
 ///
 ///     battle.log.note("hit", target, "by", attacker, damage);     // "hit ogre by hero 120"
 ///     battle.log.note("lose", unit, kBattleState::Poison);

@@ -1,6 +1,7 @@
 #include "battle/BattleScene.h"
 
 #include "battle/Battle.h"
+#include "battle/BattleLog.h"
 #include "battle/BattleSetup.h"
 #include "battle/Preload.h"
 #include "battle/flow/Flow.h"
@@ -25,6 +26,7 @@ void BattleScene::createTextureCache(bool loadsNow)
 void BattleScene::initScene()
 {
     Zyn::obeyAnimations();
+    if (!GX_independence_log_skip(kLogTrace)) battle_->log.start(&BattleScene::nameOf);
     Zyn::setUpBattle(*battle_);
     setHearsBackKey(true);
     startUpdateScene();

@@ -4,6 +4,8 @@
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/screen/GXScene.h"
 
+class ZynBattleData;
+
 namespace Zyn {
 class Battle;
 }
@@ -41,6 +43,8 @@ public:
 
 private:
     void startUpdateScene();
+    /// "own1" or "enemy2", numbered as they stand in their decks.
+    static std::string nameOf(const ZynBattleData& unit);
 
     engine::Ref<Zyn::Battle> battle_;
 };

@@ -77,14 +77,17 @@ Facts BattleScene::facts() const
             tellPlace(facts, "goal", item.position() + Stage::kRestPosition);
     if (battle.isAiming()) tellPlace(facts, "dial", battle.aim.dialOnScreen());
 
-    // Units are numbered as they stand in their decks.
-    for (ZynBattleData& unit : battle.field.ordinary()) {
-        if (!unit.mUnitData) continue;
-        const bool isEnemy = unit.mUnitData->enemy;
-        const BattleDeckData& deck =
-            isEnemy ? BattleDeckData::sharedEnemyDeck() : BattleDeckData::sharedUserDeck();
-        tellUnit(facts, (isEnemy ? "enemy" : "own") + std::to_string(unit.mUnitData - deck.units.data() + 1),
-                 unit);
-    }
+    for (ZynBattleData& unit : battle.field.ordinary())
+        if (unit.mUnitData) tellUnit(facts, nameOf(unit), unit);
     return facts;
+}
+
+std::string BattleScene::nameOf(const ZynBattleData& unit)
+{
+    if (unit.mGadgetData) return "gadget" + std::to_string(unit.mGadgetData->gadgetId);
+    if (!unit.mUnitData) return "wall";
+    const bool isEnemy = unit.mUnitData->enemy;
+    const BattleDeckData& deck =
+        isEnemy ? BattleDeckData::sharedEnemyDeck() : BattleDeckData::sharedUserDeck();
+    return (isEnemy ? "enemy" : "own") + std::to_string(unit.mUnitData - deck.units.data() + 1);
 }

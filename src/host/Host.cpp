@@ -6,6 +6,7 @@
 #include "engine/files/files.h"
 #include "engine/render/renderer.h"
 #include "engine/render/texture.h"
+#include "framework/core/log/Log.h"
 #include "framework/core/threading/Artillery.h"
 #include "framework/core/time/Clock.h"
 #include "framework/core/util/Random.h"
@@ -137,7 +138,9 @@ private:
             std::fprintf(stderr, "Another game is running on %s.\n", folders_.data.c_str());
             return false;
         }
-        openLog(folders_.logs + "/log.txt", [this](const std::string& line) { stats_.readLogLine(line); });
+        if (!options_.log.empty()) GX_independence_set_log_level(kLogTrace);
+        openLog(options_.log.empty() ? folders_.logs + "/log.txt" : options_.log,
+                [this](const std::string& line) { stats_.readLogLine(line); });
         reportCrashes(folders_.logs);
         setChanceAndClock();
 

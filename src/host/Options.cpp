@@ -28,6 +28,7 @@ struct Text {
 constexpr Text kTexts[] = {
     {"--script", &Options::script}, {"--shots", &Options::shots},   {"--data", &Options::data},
     {"--stats", &Options::stats},   {"--player", &Options::player}, {"--open", &Options::open},
+    {"--log", &Options::log},
 };
 
 template <typename Number>

@@ -22,6 +22,7 @@ struct Options {
     std::string shots = ".";
     std::string data; // empty: the player's own folder; headless a fresh one
     std::string stats;
+    std::string log; // a file; empty: the usual one, with less in it
     std::string player; // a prepared one
     std::string open;   // a screen
     std::optional<WindowSize> window;
