@@ -17,6 +17,14 @@ void fail(const std::string& problem)
     std::_Exit(1);
 }
 
+void failOver(const std::vector<std::string>& list, const std::string& problem)
+{
+    std::string lines;
+    for (const std::string& line : list)
+        lines += "\n  " + line;
+    if (!lines.empty()) fail(problem + lines);
+}
+
 std::string readFile(const std::string& path)
 {
     std::ifstream file(path, std::ios::binary);

@@ -8,6 +8,8 @@ namespace content {
 
 /// Says what is wrong with the content and ends the program; from any thread.
 [[noreturn]] void fail(const std::string& problem);
+/// The same with a list of all that is wrong in this way; does nothing when there is none.
+void failOver(const std::vector<std::string>& list, const std::string& problem);
 
 /// The whole file; empty when there is none.
 std::string readFile(const std::string& path);

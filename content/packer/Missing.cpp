@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cctype>
 #include <set>
+#include <sstream>
 
 namespace content {
 
@@ -33,6 +34,20 @@ std::set<std::string> textsIn(std::string code)
         if (code[at] == '"' && at > start) texts.insert(code.substr(start, at - start));
     }
     return texts;
+}
+
+/// What a file of a table or a story names.
+std::set<std::string> filesNamedIn(std::string text)
+{
+    std::ranges::replace_if(
+        text, [](char letter) { return letter == '"' || letter == ','; }, ' ');
+    std::istringstream words(text);
+    std::set<std::string> names;
+    for (std::string word; words >> word;) {
+        const bool isFile = word.ends_with(".png") || word.ends_with(".ssd") || word.ends_with(".ogg");
+        if (isFile && word.find('%') == std::string::npos) names.insert(word);
+    }
+    return names;
 }
 
 } // namespace
@@ -67,6 +82,20 @@ std::vector<std::string> missingNames(const std::vector<Product>& products, cons
                 missing.push_back(text + "  (" + path + ")");
         }
     }
+    return missing;
+}
+
+std::vector<std::string> missingInContent(const std::vector<Product>& products,
+                                          const std::string& contentFolder)
+{
+    std::set<std::string> made;
+    for (const Product& product : products)
+        made.insert(product.name);
+    std::vector<std::string> missing;
+    for (const char* folder : {"/data", "/story"})
+        for (const std::string& path : filesBelow(contentFolder + folder))
+            for (const std::string& name : filesNamedIn(readFile(path)))
+                if (!made.contains(name)) missing.push_back(name + "  (" + path + ")");
     return missing;
 }
 

@@ -11,6 +11,11 @@ namespace content {
 /// it. A pattern like "unit_%03d.png" is there when at least one file fits it.
 std::vector<std::string> missingNames(const std::vector<Product>& products, const std::string& codeFolder);
 
+/// The pictures, animations and sounds that tables and stories name and no product is, each with the file
+/// that names it.
+std::vector<std::string> missingInContent(const std::vector<Product>& products,
+                                          const std::string& contentFolder);
+
 /// Whether a name can come out of a printf pattern.
 bool fits(const char* pattern, const char* name);
 

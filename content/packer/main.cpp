@@ -1,5 +1,6 @@
 // pack: makes the sample game's files out of what lies in content/.
 
+#include "Files.h"
 #include "Maker.h"
 #include "Missing.h"
 #include "Packs.h"
@@ -53,6 +54,7 @@ int main(int count, char** arguments)
     }
     const auto start = std::chrono::steady_clock::now();
     const std::vector<content::Product> products = content::allProducts(options.content);
+    content::failOver(content::missingInContent(products, options.content), "nobody makes these files:");
     const std::string made = options.out + "/made";
     const size_t fresh = content::makeAll(products, made);
     const size_t packs =

@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include "framework/core/io/File.h"
+#include "framework/core/log/Log.h"
 #include "server/data/Bent.h"
 
 #include <algorithm>
@@ -37,6 +38,8 @@ GameServer::GameServer(const Places& places)
       contentPort_([this](const HttpRequest& request) { return answerDownload(request); }),
       gamePort_([this](const HttpRequest& request) { return answerGame(request); }, authority_.issue())
 {
+    for (const std::string& problem : tables_.problems())
+        GX_independence_log(kLogError, "Server", "%s", problem.c_str());
     listAddress_ = content_.publish(contentPort_.url(), keyOf(deployment_, "resource"));
 }
 

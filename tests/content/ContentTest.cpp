@@ -1,15 +1,19 @@
 #include "Files.h"
 #include "Json.h"
 #include "Maker.h"
+#include "Missing.h"
 #include "Recipe.h"
 #include "Workshop.h"
 #include "drawing/Text.h"
 
 #include "framework/animation/SSFile.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include <filesystem>
+#include <functional>
 #include <map>
+#include <regex>
 #include <set>
 
 // The sample game's own files: every reference leads somewhere, every picture shows something.
@@ -90,14 +94,46 @@ TEST(Content, TheFontsHaveEveryLetterOfTheTexts)
         forTexts(Json::load(path), check);
 }
 
-TEST(Content, EveryPictureThatATextNamesIsThere)
+TEST(Content, EveryFileThatATableOrStoryNamesIsThere)
 {
-    for (const std::string& path : filesBelow(std::string(kContent) + "/data", ".json"))
-        forTexts(Json::load(path), [&](const std::string& text) {
-            if ((text.ends_with(".png") || text.ends_with(".ssd")) && text.find('%') == text.npos) {
-                EXPECT_TRUE(names().contains(text)) << text << " in " << path;
+    EXPECT_THAT(missingInContent(products(), kContent), testing::IsEmpty());
+}
+
+/// All words of the code that stand in quotes, alone or in a path like "link_skill/item".
+std::set<std::string> wordsInQuotes()
+{
+    const std::regex pattern(R"(["/](\w+)(?=["/\\.?]))");
+    std::set<std::string> words;
+    for (const char* folder : {"src", "content"})
+        for (const std::string& path : filesBelow(folder)) {
+            if (!path.ends_with(".cpp") && !path.ends_with(".h")) continue;
+            const std::string code = readFile(path);
+            for (std::sregex_iterator word(code.begin(), code.end(), pattern), end; word != end; ++word)
+                words.insert(word->str(1));
+        }
+    return words;
+}
+
+// Nobody would miss "stamina" in a quest with a "stamnia".
+TEST(Content, EveryKeyOfATableIsReadByTheCode)
+{
+    const std::set<std::string> read = wordsInQuotes();
+    // The keys below these are names that the tables give, or rewards.
+    const std::set<std::string> lists = {"lines", "packs", "types",   "bodies",      "copies",
+                                         "drops", "waves", "enemies", "payback_text"};
+    const std::function<void(const Json&, const std::string&, const std::string&)> check =
+        [&](const Json& json, const std::string& name, const std::string& path) {
+            for (const auto& [key, value] : json.members()) {
+                EXPECT_TRUE(lists.contains(name) || read.contains(key)) << key << " in " << path;
+                check(value, key, path);
             }
-        });
+            for (const Json& item : json.list())
+                check(item, "", path);
+        };
+    const std::string data = std::string(kContent) + "/data";
+    for (const std::filesystem::path path : filesBelow(data, ".json"))
+        if (path.parent_path() == data || path.parent_path() == data + "/players")
+            check(Json::load(path), path.stem(), path);
 }
 
 // A cell that reaches beyond its picture would show the picture's neighbours in their sheet.

@@ -138,6 +138,16 @@ TEST_F(Packer, TellsWhatTheCodeNamesAndNobodyMakes)
                 ElementsAre(testing::StartsWith("b.png "), testing::StartsWith("coin_%s.png ")));
 }
 
+TEST_F(Packer, TellsWhatTablesAndStoriesNameAndNobodyMakes)
+{
+    writeFile(folder_ / "data/banners.json",
+              R"([{"file_path": "a.png"},{"file_path":"b.png","ways":["c_%d.png","d.ssd"]}])");
+    writeFile(folder_ / "story/quest_1_op.story", "scene a.png \"title\" e.ogg\n");
+    EXPECT_THAT(missingInContent({file("a.png", "", "")}, folder_.path()),
+                ElementsAre(testing::StartsWith("b.png "), testing::StartsWith("d.ssd "),
+                            testing::StartsWith("e.ogg ")));
+}
+
 struct Fit {
     const char* pattern;
     const char* name;

@@ -18,4 +18,7 @@ TEST(Stories, MistakesAreNamed)
     EXPECT_DEATH(compileStory("wiat 3", "a.story"), "a.story: there is no command wiat");
     EXPECT_DEATH(compileStory("wait", "a.story"), "takes 1 operands");
     EXPECT_DEATH(compileStory("wait 40000", "a.story"), "no number");
+    EXPECT_DEATH(compileStory("message 16 \"a|ちょうちんの あかりは みんなで ともすよ\"", "a.story"),
+                 "more than 20 letters");
+    EXPECT_DEATH(compileStory("message 16 \"a|b|c|d\"", "a.story"), "more than 3 lines");
 }

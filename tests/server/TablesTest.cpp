@@ -1,6 +1,7 @@
 #include "server/data/Tables.h"
 
 #include "framework/core/io/File.h"
+#include "server/rules/Deeds.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -29,6 +30,20 @@ TEST(MasterTables, HoldTogether)
     EXPECT_EQ(Tables("content/data").problems(), std::vector<std::string>());
 }
 
+TEST(MasterTables, AskOnlyForDeedsThatAreCounted)
+{
+    const Tables tables("content/data");
+    const auto check = [](ValueMediator task) {
+        const std::string deed = task.getValue("deed").asString();
+        EXPECT_TRUE(task.getValue("cleared") || deedNamed(deed)) << deed;
+    };
+    for (const ValueMediator mission : tables.get("missions").getValue("missions"))
+        check(mission);
+    for (const ValueMediator card : tables.get("fortune_cards").getValue("cards"))
+        for (const char* side : {"upright", "reversed"})
+            check(card.getValue(side));
+}
+
 TEST(MasterTables, TellOfReferencesThatLeadNowhere)
 {
     struct Case {
@@ -47,6 +62,13 @@ TEST(MasterTables, TellOfReferencesThatLeadNowhere)
         {"units", R"("enemy_skill": 7001)", R"("enemy_skill": 7999)", "unit 61: there is no skill 7999"},
         {"skills", R"("gadget": 101)", R"("gadget": 100)", "skill 3007: there is no 100 among the gadgets"},
         {"supporters", R"("unit": 77)", R"("unit": 78)", "supporter 6: there is no unit 78"},
+        {"missions", R"("id": 14)", R"("id": 15)", "mission 15 is there twice"},
+        {"missions", R"("parent": 42)", R"("parent": 48)", "mission 43: there is no mission 48"},
+        {"missions", R"("cleared": 11005)", R"("cleared": 11006)", "mission 5: there is no stage 11006"},
+        {"gachas", R"("rates": "friends")", R"("rates": "fiends")",
+         "gacha 161: there is no list of rates fiends"},
+        {"items", R"("event_total", "id": 4)", R"("event_total", "id": 5)",
+         "point event 4: there is no item event_total 4"},
         {"players/pinched", "ready", "steady", "players/pinched: there is no player steady"},
     };
     for (const Case& c : kCases) {

@@ -88,9 +88,23 @@ private:
         if (form == std::end(kStoryOpForms)) refuse("there is no command " + words[0]);
         if (words.size() != form->operands.size() + 1)
             refuse(words[0] + " takes " + std::to_string(form->operands.size()) + " operands");
+        if (words[0] == "message") checkMessage(words[2]);
         appendWord(stream_, static_cast<int>(form - kStoryOpForms) + static_cast<int>(StoryOp::End));
         for (size_t i = 0; i < form->operands.size(); ++i)
             form->operands[i] == 'w' ? appendWord(stream_, number(words[i + 1])) : addText(words[i + 1]);
+    }
+
+    /// What the box of a speaker holds.
+    void checkMessage(const std::string& text) const
+    {
+        constexpr int kLines = 3, kLettersPerLine = 20;
+        int lines = 0;
+        std::istringstream stream(text);
+        for (std::string line; std::getline(stream, line, '|'); ++lines)
+            if (std::ranges::count_if(line, [](char byte) { return (byte & 0xC0) != 0x80; }) >
+                kLettersPerLine)
+                refuse("more than 20 letters stand in the line \"" + line + '"');
+        if (lines > kLines) refuse("there are more than 3 lines");
     }
 
     void addText(std::string text)

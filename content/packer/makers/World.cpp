@@ -8,6 +8,8 @@
 
 #include <array>
 #include <cstdio>
+#include <filesystem>
+#include <set>
 
 namespace content {
 
@@ -158,13 +160,32 @@ void addFile(std::vector<Product>& products, const char* pack, const char* patte
     products.push_back({name.data(), pack, bytes, [bytes] { return bytes; }});
 }
 
+/// A quest names its story scenes by a number and by the moments at which they play.
+std::vector<std::string> problemsOfStories(const Tables& tables, const std::string& contentFolder)
+{
+    std::vector<std::string> problems;
+    std::set<std::string> unplayed;
+    for (const std::filesystem::path path : filesBelow(contentFolder + "/story", ".story"))
+        unplayed.insert(path.stem());
+    const std::set<std::string> stories = unplayed;
+    for (const server::Stage& stage : tables.stages())
+        for (const server::Quest& quest : stage.quests) {
+            const std::string where = "quest " + std::to_string(quest.id) + ": there is no ";
+            for (const std::string& scene : quest.scenes()) {
+                if (!stories.contains(scene)) problems.push_back(where + "story/" + scene + ".story");
+                unplayed.erase(scene);
+            }
+        }
+    for (const std::string& story : unplayed)
+        problems.push_back("no quest plays story/" + story + ".story");
+    return problems;
+}
+
 std::vector<Product> makeWorld(const std::string& contentFolder)
 {
     const Tables tables(contentFolder + "/data");
-    std::string problems;
-    for (const std::string& problem : tables.problems())
-        problems += "\n  " + problem;
-    if (!problems.empty()) fail("the tables in data/ don't hold together:" + problems);
+    failOver(tables.problems(), "the tables in data/ don't hold together:");
+    failOver(problemsOfStories(tables, contentFolder), "stages.json and story/ don't hold together:");
 
     std::vector<Product> products;
     addUnits(tables, products);

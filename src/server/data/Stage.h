@@ -67,6 +67,8 @@ struct Quest {
     bool isTimeAttack() const;
     /// It's played for the soul chips of the team.
     bool isSoulPoker() const;
+    /// The story scenes around it, by the names of their scripts: "quest_4_boss", "quest_4_end".
+    std::vector<std::string> scenes() const;
     /// Each once: the target, the other drops, and the sleepers that may join.
     std::vector<Reward> possibleDrops() const;
 };

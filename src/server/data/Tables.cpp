@@ -2,11 +2,11 @@
 
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
-#include "framework/core/log/Log.h"
 
 #include <algorithm>
 #include <charconv>
 #include <iterator>
+#include <set>
 #include <sstream>
 
 namespace server {
@@ -52,8 +52,6 @@ Tables::Tables(const std::string& folder)
     readStages();
     checkStages();
     checkReferences();
-    for (const std::string& problem : problems_)
-        GX_independence_log(kLogError, "Server", "%s", problem.c_str());
 }
 
 void Tables::readFiles(const std::string& folder, const std::string& prefix)
@@ -146,8 +144,16 @@ void Tables::checkReferences()
         expectReward(gift, "the comeback gifts");
     for (const ValueMediator reward : get("friend_rewards").getValue("ranks"))
         expectReward(reward, "friend rewards");
-    for (const ValueMediator mission : get("missions").getValue("missions"))
-        expectReward(mission.getValue("reward"), "mission " + mission.getValue("id").asNumber());
+    const ValueMediator missions = get("missions").getValue("missions");
+    expectEachOnce(missions, "mission ");
+    for (const ValueMediator mission : missions) {
+        const std::string where = "mission " + mission.getValue("id").asNumber();
+        expectReward(mission.getValue("reward"), where);
+        if (const ValueMediator parent = mission.getValue("parent"))
+            expect(bool(findById(missions, parent.asInteger())), where, "mission " + parent.asNumber());
+        if (const ValueMediator cleared = mission.getValue("cleared"))
+            expect(stage(cleared.asInteger()), where, "stage " + cleared.asNumber());
+    }
     for (const ValueMediator card : get("fortune_cards").getValue("cards"))
         for (const char* side : {"upright", "reversed"})
             expectReward(card.getValue(side).getValue("reward"),
@@ -162,14 +168,21 @@ void Tables::checkReferences()
             expect(found && item(found->type, found->id), "the exchange of items",
                    "item " + offer.getValue(side).asString());
         }
+    expectEachOnce(get("gachas").getValue("gachas"), "gacha ");
     for (const ValueMediator gacha : get("gachas").getValue("gachas")) {
         const std::string where = "gacha " + gacha.getValue("id").asNumber();
+        if (const ValueMediator rates = gacha.getValue("rates"))
+            expect(bool(get("gachas").getValue("rates").getMember(rates.asString())), where,
+                   "list of rates " + rates.asString());
         expectReward(gacha.getValue("price"), where);
         expectReward(gacha.getValue("bonus"), where);
         if (const ValueMediator first = gacha.getValue("first")) expectUnit(first, where);
     }
+    expectEachOnce(get("point_events").getValue("events"), "point event ");
     for (const ValueMediator event : get("point_events").getValue("events")) {
-        const std::string where = "point event " + event.getValue("id").asNumber();
+        const std::string id = event.getValue("id").asNumber(), where = "point event " + id;
+        for (const char* counted : {"event_points ", "event_total "})
+            expect(reward(counted + id + " 1").has_value(), where, "item " + (counted + id));
         for (const char* list : {"start", "together", "own", "exchange"})
             for (const ValueMediator line : event.getValue(list))
                 expectReward(line.getValue("reward"), where);
@@ -238,6 +251,14 @@ bool Tables::expect(bool found, const std::string& where, const std::string& wha
 {
     if (!found) problems_.push_back(where + ": there is no " + what);
     return found;
+}
+
+void Tables::expectEachOnce(ValueMediator list, const std::string& what)
+{
+    std::set<int64_t> ids;
+    for (const ValueMediator line : list)
+        if (const ValueMediator id = line.getValue("id"); !ids.insert(id.asInteger()).second)
+            problems_.push_back(what + id.asNumber() + " is there twice");
 }
 
 const UnitKind* Tables::expectUnit(ValueMediator number, const std::string& where)

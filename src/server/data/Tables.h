@@ -71,6 +71,8 @@ private:
 
     /// Notes a problem of `where` unless `found`, which it returns.
     bool expect(bool found, const std::string& where, const std::string& what);
+    /// No two lines of the list may have the same "id".
+    void expectEachOnce(ValueMediator list, const std::string& what);
     // These note a problem when a reference leads nowhere. All but the unit may be left out.
     const UnitKind* expectUnit(ValueMediator number, const std::string& where);
     const SkillKind* expectSkill(ValueMediator number, const std::string& where);

@@ -3,6 +3,7 @@
 #include "server/data/Tables.h"
 
 #include <algorithm>
+#include <array>
 
 namespace server {
 
@@ -79,6 +80,18 @@ bool Quest::isTimeAttack() const
 bool Quest::isSoulPoker() const
 {
     return stage->line.getValue("spot/event_soul_poker").asBoolean();
+}
+
+std::vector<std::string> Quest::scenes() const
+{
+    constexpr std::array kMoments = {std::pair("opening_event", "op"), std::pair("boss_before_event", "boss"),
+                                     std::pair("boss_after_event", "end")};
+    const ValueMediator file = line.getValue("file");
+    std::vector<std::string> names;
+    for (const auto& [key, ending] : kMoments)
+        if (file.getValue(key).asBoolean())
+            names.push_back("quest_" + file.getValue("scenario_id").asNumber() + "_" + ending);
+    return names;
 }
 
 std::vector<Reward> Quest::possibleDrops() const

@@ -3,8 +3,6 @@
 #include "server/api/Route.h"
 #include "server/data/Pages.h"
 
-#include <array>
-
 namespace server {
 
 namespace {
@@ -16,21 +14,15 @@ Answer cheat(Call& call)
     return answer;
 }
 
-/// The story scenes of a stage's quests, by the names of their scripts.
+/// The story scenes of a stage's quests.
 Array scenesOf(const Stage& stage)
 {
-    constexpr std::array kMoments = {std::pair("opening_event", "op"), std::pair("boss_before_event", "boss"),
-                                     std::pair("boss_after_event", "end")};
     Array scenes;
-    for (const Quest& quest : stage.quests) {
-        const ValueMediator file = quest.line.getValue("file");
-        const int64_t id = file.getValue("scenario_id").asInteger();
-        for (const auto& [key, ending] : kMoments)
-            if (file.getValue(key).asBoolean())
-                scenes.push_back(Object{{"title", quest.title + " (" + ending + ")"},
-                                        {"scenario", "quest_" + std::to_string(id) + "_" + ending},
-                                        {"stage", id}});
-    }
+    for (const Quest& quest : stage.quests)
+        for (const std::string& scene : quest.scenes())
+            scenes.push_back(Object{{"title", quest.title + " (" + scene.substr(scene.rfind('_') + 1) + ")"},
+                                    {"scenario", scene},
+                                    {"stage", quest.line.getValue("file/scenario_id").asInteger()}});
     return scenes;
 }
 
