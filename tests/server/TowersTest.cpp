@@ -56,7 +56,9 @@ TEST_F(Towers, AFloorPaysForItsFirstTryAndItsFirstClear)
     EXPECT_FALSE(floor(0).getValue("challenge_reward_received").asBoolean());
     for (int attempt = 1; attempt <= 2; ++attempt) {
         const Reply lost = fight(kFirstFloor);
-        post(kFirstFloor, "retire", {{"challenge_id", lost["challenge_id"].asInteger()}});
+        const Reply givenUp =
+            post(kFirstFloor, "retire", {{"challenge_id", lost["challenge_id"].asInteger()}});
+        EXPECT_TRUE(givenUp["reload_stage_map"].asBoolean()) << "or the reward is announced again";
         EXPECT_EQ(gifts(), 1) << "attempt " << attempt;
     }
     EXPECT_TRUE(floor(0).getValue("challenge_reward_received").asBoolean());

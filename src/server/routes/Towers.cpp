@@ -105,6 +105,12 @@ void finish(Call& call, const Challenge& challenge, Answer& answer)
         Object{{"last_floor", isLast}, {"clear_effect", isLast}};
 }
 
+/// The game's list of floors doesn't know yet that the first try has been paid for.
+void retire(Call&, const Challenge& challenge, Answer& answer)
+{
+    if (challenge.quest->firstTry) answer.body.object()["reload_stage_map"] = true;
+}
+
 // --- Between battles
 
 Answer unlock(Call& call)
@@ -154,8 +160,12 @@ Answer moveBack(Call& call)
     return Object{{"current_floor", area}};
 }
 
-const RegisteredQuestFeature feature(
-    {.listStage = listStage, .listQuest = listQuest, .start = start, .execute = execute, .finish = finish});
+const RegisteredQuestFeature feature({.listStage = listStage,
+                                      .listQuest = listQuest,
+                                      .start = start,
+                                      .execute = execute,
+                                      .finish = finish,
+                                      .retire = retire});
 const Routes routes = {
     {"PUT", "/decks/#/unlock", unlock},
     {"GET", "/user_requiem_tower_battle_lock", whoRests},
