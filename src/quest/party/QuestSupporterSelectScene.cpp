@@ -2,8 +2,10 @@
 
 #include "battle/store/DungeonData.h"
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
@@ -105,15 +107,18 @@ std::string_view QuestSupporterSelectScene::screenBefore(const StageMapQuestInfo
 
 void QuestSupporterSelectScene::initScene()
 {
-    if (const std::optional<int32_t> quest = questWithOwnSupporters())
+    if (const std::optional<int32_t> quest = questWithOwnSupporters()) {
+        showStillPicture(this, Director::get().running());
         return ask(Method::kGet, fill("/supporters/quest?quest_id=%d", {*quest}),
                    &QuestSupporterSelectScene::callbackSetBattleSupportersData);
+    }
     supporters().resetByRawData();
     show();
 }
 
 void QuestSupporterSelectScene::callbackSetBattleSupportersData(JSON::Value answer)
 {
+    removeAllChildren(); // the picture of the screen before
     supporters().setHttpResponseBattle(answer);
     show();
 }
