@@ -7,8 +7,10 @@
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/TutorialMode.h"
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/ui/layer/FillBlankUtil.h"
 
 using namespace engine;
@@ -98,6 +100,7 @@ BattleDeckScene::BattleDeckScene()
 
 void BattleDeckScene::initScene()
 {
+    showStillPicture(this, Director::get().running());
     run(call(bind(this, &BattleDeckScene::redirectBattleScene)));
 }
 
