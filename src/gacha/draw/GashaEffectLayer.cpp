@@ -117,7 +117,7 @@ void GashaEffectLayer::effectSkip()
     const auto [first, last] = show_.skipRange();
     if (!maySkip_ || count < 2 || cursor_ < first) return;
     maySkip_ = false;
-    if (cursor_ > last) return;
+    if (cursor_ > std::min(last, count - 2)) return; // the last but one isn't begun anew
     for (int i = cursor_; i < count - 2; ++i)
         GXSSPlayerKemo::deleteTextureCacheListFromSSD(animations_[static_cast<size_t>(i)]);
     cursor_ = count - 2;

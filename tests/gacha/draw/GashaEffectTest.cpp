@@ -90,6 +90,21 @@ TEST_F(GashaEffects, ATapSkipsToTheLastButOneOrGoesOn)
     EXPECT_EQ(playing(), 130);
 }
 
+/// Or who taps on and on would never see the end.
+TEST_F(GashaEffects, ATapNeverBeginsAnAnimationAnew)
+{
+    addAnimation(100, {{1, "skip_on"}});
+    addAnimation(20, {{1, "skip_on"}});
+    addAnimation(130);
+    show(GashaDraw::kFriendMulti, R"(["100", "20", "130"])");
+    steps(3);
+    for (int i = 0; i < 10; ++i) {
+        tap();
+        steps(3);
+    }
+    EXPECT_EQ(playing(), 130);
+}
+
 /// A skip from the only animation would lead before the first one.
 TEST_F(GashaEffects, OneAnimationCannotBeSkipped)
 {
