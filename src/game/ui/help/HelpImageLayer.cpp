@@ -76,6 +76,7 @@ void HelpImageLayer::showHelpImage(const Ref<Layer>& scrolling)
     picture->setAnchor(0, 0);
     picture->setPosition(View::kCentre);
     picture->setScale(0.2f);
+    picture->setDimsChildren(true);
     picture->run(together({eased(scaleTo(kGrowSeconds, 1), elasticOut(1.2f)), fadeIn(0.4f),
                            eased(moveTo(kGrowSeconds, {0, 0}), elasticOut(1.2f))}));
     if (scrolling) picture->addChild(scrolling, kScrollTag, kScrollTag);
