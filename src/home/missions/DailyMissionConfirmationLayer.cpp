@@ -205,6 +205,5 @@ void DailyMissionConfirmationLayer::closeButtonCallback()
 {
     giveTouchesBack();
     giveBackKeyBack();
-    listener_.didClosePopup();
     remove();
 }

@@ -183,13 +183,9 @@ const DailyMissions::Entry* DailyMissionScene::turnCard(int32_t cardNumber)
 {
     const DailyMissions::Entry* turned = day_.turn(cardNumber);
     storeCards();
-    return turned;
-}
-
-void DailyMissionScene::didClosePopup()
-{
     showTarotCards();
     showReceive();
+    return turned;
 }
 
 void DailyMissionScene::receiveButton(int32_t missionId)

@@ -33,7 +33,6 @@ private:
     // From the popup
     const DailyMissions::Entry* turnCard(int32_t cardNumber) override;
     void receiveButton(int32_t missionId) override;
-    void didClosePopup() override;
 
     DailyMissions day_;
     engine::Weak<DailyMissionConfirmationLayer> popup_; ///< while one card is looked at
