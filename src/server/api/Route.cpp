@@ -1,5 +1,7 @@
 #include "server/api/Route.h"
 
+#include "framework/core/log/Log.h"
+
 #include <algorithm>
 #include <charconv>
 
@@ -33,7 +35,14 @@ size_t matchSign(char sign, std::string_view path, PathValues& values)
 
 Routes::Routes(std::initializer_list<Route> routes)
 {
-    std::ranges::copy(routes, std::back_inserter(known()));
+    const auto isSame = [](const Route& one, const Route& other) {
+        return std::string_view(one.method) == other.method && std::string_view(one.path) == other.path;
+    };
+    for (const Route& route : routes) {
+        if (std::ranges::any_of(known(), [&](const Route& other) { return isSame(route, other); }))
+            GX_independence_log(kLogError, "Server", "two routes answer %s %s", route.method, route.path);
+        known().push_back(route);
+    }
 }
 
 const std::vector<Route>& Routes::all()

@@ -25,6 +25,7 @@ std::map<std::string_view, Screen>& screens()
 
 void ScreenRegister::add(std::string_view name, const std::type_info& type, Maker maker)
 {
+    if (has(name)) engine::log("Two screens are called " + std::string(name));
     screens()[name] = {&type, maker};
 }
 
