@@ -91,6 +91,7 @@ Json unitNumbered(const Json& units, double number)
 {
     for (const Json& unit : units.list())
         if (unit["number"].number() == number) return unit;
+    if (number != 0) fail("a picture shows unit " + Json(number).dump() + ", which isn't there");
     return {};
 }
 
@@ -145,7 +146,7 @@ void readGroup(const std::string& group, const Json& table, const Json& captions
 art::Colour Recipe::colour(const char* key, art::Colour otherwise) const
 {
     const std::string hex = text(key);
-    return hex.empty() ? otherwise : art::rgb(uint32_t(std::strtoul(hex.c_str(), nullptr, 16)));
+    return hex.empty() ? otherwise : art::colourOf(hex);
 }
 
 std::string Recipe::key() const

@@ -99,10 +99,10 @@ TEST(Content, EveryFileThatATableOrStoryNamesIsThere)
     EXPECT_THAT(missingInContent(products(), kContent), testing::IsEmpty());
 }
 
-/// All words of the code that stand in quotes, alone or in a path like "link_skill/item".
+/// What stands in quotes in the code, alone or as a step of a path like "link_skill/item".
 std::set<std::string> wordsInQuotes()
 {
-    const std::regex pattern(R"(["/](\w+)(?=["/\\.?]))");
+    const std::regex pattern(R"(["/]([\w ]+)(?=["/\\.?]))");
     std::set<std::string> words;
     for (const char* folder : {"src", "content"})
         for (const std::string& path : filesBelow(folder)) {
@@ -115,12 +115,12 @@ std::set<std::string> wordsInQuotes()
 }
 
 // Nobody would miss "stamina" in a quest with a "stamnia".
-TEST(Content, EveryKeyOfATableIsReadByTheCode)
+TEST(Content, EveryKeyOfATableOrPictureIsReadByTheCode)
 {
     const std::set<std::string> read = wordsInQuotes();
-    // The keys below these are names that the tables give, or rewards.
-    const std::set<std::string> lists = {"lines", "packs", "types",   "bodies",      "copies",
-                                         "drops", "waves", "enemies", "payback_text"};
+    // The keys below these are names of their own, or rewards.
+    const std::set<std::string> lists = {"lines", "packs", "types",   "bodies",       "copies",
+                                         "drops", "waves", "enemies", "payback_text", "pictures"};
     const std::function<void(const Json&, const std::string&, const std::string&)> check =
         [&](const Json& json, const std::string& name, const std::string& path) {
             for (const auto& [key, value] : json.members()) {
@@ -130,10 +130,11 @@ TEST(Content, EveryKeyOfATableIsReadByTheCode)
             for (const Json& item : json.list())
                 check(item, "", path);
         };
-    const std::string data = std::string(kContent) + "/data";
-    for (const std::filesystem::path path : filesBelow(data, ".json"))
-        if (path.parent_path() == data || path.parent_path() == data + "/players")
-            check(Json::load(path), path.stem(), path);
+    for (const std::filesystem::path path : filesBelow(kContent, ".json")) {
+        const std::string folder = path.parent_path().filename();
+        if (folder == "data" || folder == "players") check(Json::load(path), path.stem(), path);
+        if (folder == "pictures") check(Json::load(path), folder, path);
+    }
 }
 
 // A cell that reaches beyond its picture would show the picture's neighbours in their sheet.

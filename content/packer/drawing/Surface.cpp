@@ -1,6 +1,9 @@
 #include "drawing/Surface.h"
 
+#include "Files.h"
 #include "drawing/Text.h"
+
+#include <charconv>
 
 namespace art {
 
@@ -17,7 +20,17 @@ Tone toneOf(const std::string& name)
     if (name == "plum") return {rgb(0xB277E0), rgb(0x6A36A8)};
     if (name == "grey") return {rgb(0xA8A3BF), rgb(0x6A6488)};
     if (name == "night") return {rgb(0x6152AD), rgb(0x33276E)};
-    return {rgb(0x8C7DD6), rgb(0x4F3F97)}; // quiet
+    if (!name.empty() && name != "quiet") content::fail("there is no tone \"" + name + '"');
+    return {rgb(0x8C7DD6), rgb(0x4F3F97)};
+}
+
+Colour colourOf(const std::string& hex)
+{
+    uint32_t number = 0;
+    const auto [end, error] = std::from_chars(hex.data(), hex.data() + hex.size(), number, 16);
+    if (error != std::errc() || *end || hex.size() != 6)
+        content::fail('"' + hex + "\" is no colour like F3A04E");
+    return rgb(number);
 }
 
 void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone)

@@ -14,6 +14,8 @@ struct Tone {
     Colour light, dark;
 };
 Tone toneOf(const std::string& name);
+/// A colour as recipes write it: "F3A04E".
+Colour colourOf(const std::string& hex);
 
 /// A plate on its darker lip, with one soft highlight. The lip stands 3 points below the box.
 void plate(Pen& pen, double x, double y, double w, double h, double r, Tone tone);

@@ -17,8 +17,7 @@ void drawDigitStrip(Pen& pen, const Recipe& recipe)
         Lettering look;
         look.size = text.size() > 3 ? size * 0.82 : size;
         look.align = 0;
-        look.fill =
-            colour.empty() ? recipe.colour("colour", kPaper) : rgb(uint32_t(std::stoul(colour, nullptr, 16)));
+        look.fill = colour.empty() ? recipe.colour("colour", kPaper) : colourOf(colour);
         look.outline = recipe.colour("outline", kInk);
         look.outlineWidth = recipe.number("edge", size * 0.28);
         look.room = recipe.number("room", cell - look.outlineWidth);

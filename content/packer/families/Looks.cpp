@@ -24,7 +24,7 @@ Creature creatureOf(const content::Json& values)
         if (kWords.contains(key))
             creature.*kWords.at(key) = value.text();
         else if (kColours.contains(key))
-            creature.*kColours.at(key) = rgb(uint32_t(std::stoul(value.text(), nullptr, 16)));
+            creature.*kColours.at(key) = colourOf(value.text());
         else
             content::fail("a look has no \"" + key + "\"");
     }
