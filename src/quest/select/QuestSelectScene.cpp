@@ -1,5 +1,6 @@
 #include "quest/select/QuestSelectScene.h"
 
+#include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "framework/core/time/Clock.h"
@@ -41,6 +42,9 @@ namespace {
 constexpr int kRandomStage = 999'999'999;
 /// So long the player's numbers are trusted on the way back from the supporters.
 constexpr int64_t kUserInfoSeconds = 10;
+/// A quest's result and stories end in black, out of which the bars come too.
+constexpr float kArrivalSeconds = 0.4f;
+constexpr int kDarkZ = 1'000'000;
 /// The list has come out of the dark by then.
 constexpr float kSettleSeconds = 0.5f;
 
@@ -143,7 +147,12 @@ void QuestSelectScene::takeUserInfo(JSON::Value answer)
 void QuestSelectScene::loadStageMap()
 {
     const bool isAfterQuest = StageMapData::sharedData().getStatus() == StageMapData::kNotLoaded;
-    if (isAfterQuest) playMusic();
+    if (isAfterQuest) {
+        playMusic();
+        const Ref<ColorLayer> dark = ColorLayer::create();
+        dark->run(sequence({engine::fadeOut(kArrivalSeconds), removeSelf()}));
+        addChild(dark, kDarkZ);
+    }
 
     if (StageMapData::sGetReloadFlag(partId_)) {
         if (partId_ == StagePart::kSpecial && !DungeonData::sharedData().randomQuest)

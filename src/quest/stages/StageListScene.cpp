@@ -47,6 +47,11 @@ Look lookOf(int part)
     return {QuestBackground::kNormal, SOUND_BGM::kQuestSelectMain};
 }
 
+float scaleOf(const std::string& ground)
+{
+    return ground == QuestBackground::kAnime ? 1 : QuestBackground::kScale;
+}
+
 /// The grounds that show when the selector is turned back, and on.
 std::pair<std::string, std::string> neighbourGroundsOf(int part)
 {
@@ -119,7 +124,7 @@ void StageListScene::addGrounds()
 {
     const auto add = [this](const std::string& picture, int z) {
         Sprite* ground = put(this, picture, View::kCentre, Anchor::kCentre, z);
-        ground->setScale(picture == QuestBackground::kAnime ? 1 : QuestBackground::kScale);
+        ground->setScale(scaleOf(picture));
         return ground;
     };
     const auto [previous, next] = neighbourGroundsOf(part_);
@@ -138,6 +143,8 @@ void StageListScene::fadeGroundOut(int turn)
 /// The player may come back from the fountain.
 void StageListScene::onEnter()
 {
+    const std::string ground = lookOf(part_).ground;
+    BackgroundLayer::setImageName(ground, scaleOf(ground));
     const std::optional<int> frogs = std::exchange(StageListState::sFrogCount, std::nullopt);
     if (frogs && view_) view_->resetAnimeSPEventBudge(*frogs);
 }

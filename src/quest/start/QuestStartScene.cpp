@@ -15,6 +15,7 @@
 #include "game/core/net/HttpConnectorTable.h"
 #include "game/core/resources/ResourceAttachController.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -82,10 +83,15 @@ QuestStartScene::QuestStartScene()
 
 void QuestStartScene::initScene()
 {
+    const Weak<Node> left = showStillPicture(this, Director::get().running());
     GXSSPlayerKemo::resetTextureCache();
     Textures::removeUnused();
     Zyn::globals().sResultResumed = false;
-    FreshResources::check(this, Redirect::QuestStart, bind(this, &QuestStartScene::startScene));
+    const auto start = [this, left] {
+        if (left) left->remove();
+        startScene();
+    };
+    FreshResources::check(this, Redirect::QuestStart, bind(this, start));
 }
 
 // --- What is seen

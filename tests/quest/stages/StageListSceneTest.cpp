@@ -11,6 +11,7 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
+#include "quest/map/QuestBackground.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
@@ -105,6 +106,13 @@ TEST_F(StageList, OpensWithAPartThatThePlayerMayEnter)
         EXPECT_EQ(StageListState::sGetLastPartId(), one.shown) << one.name;
         EXPECT_EQ(StageListState::sGetSenarioPartId(), one.chapter) << one.name;
     }
+}
+
+TEST_F(StageList, TheNextScreenTurnsFromTheGroundOfTheMap)
+{
+    BackgroundLayer::create("home.png");
+    open();
+    EXPECT_EQ(BackgroundLayer::create(QuestBackground::kNormal)->children().size(), 1u);
 }
 
 TEST_F(StageList, TheNextStageOpensBeforeTheHelpAndGivesTheMapBack)

@@ -5,11 +5,12 @@
 
 using namespace engine;
 
-void showStillPicture(Node* screen, const Ref<Scene>& left)
+Node* showStillPicture(Node* screen, const Ref<Scene>& left)
 {
-    if (!left) return;
+    if (!left) return nullptr;
     const Ref<RenderTexture> picture = RenderTexture::create(View::kDesign);
     picture->setPosition(View::kCentre);
     picture->draw(left);
     screen->addChild(picture, -1);
+    return picture;
 }
