@@ -2,11 +2,13 @@
 
 #include "battle/store/DungeonData.h"
 #include "engine/action/actions.h"
+#include "engine/director/director.h"
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/QuestEventVisit.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/GlobalFooter.h"
@@ -88,7 +90,11 @@ StageListScene::~StageListScene()
 void StageListScene::initScene()
 {
     choosePart();
-    addGrounds();
+    // When the player changes the part, the one before stays until this one has come.
+    if (ScreenRegister::runningName() == "StageListScene")
+        partBefore_ = showStillPicture(this, Director::get().running());
+    else
+        addGrounds();
     MainFrame::addBars(this, FooterView::kQuests);
     SoundManager::getAudio()->playBGM(lookOf(part_).music);
     if (!StageListState::sZNFAdvice.empty())
@@ -171,6 +177,10 @@ void StageListScene::httpRefusedCallback(const Refusal& refusal)
 
 void StageListScene::mLoadEnd()
 {
+    if (partBefore_) {
+        std::exchange(partBefore_, nullptr)->remove();
+        addGrounds();
+    }
     if (view_) view_->remove();
     const Ref<QuestStageListViewLayer> view = QuestStageListViewLayer::create(*this, part_);
     addChild(view, kViewZ);

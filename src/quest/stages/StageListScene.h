@@ -53,6 +53,7 @@ private:
     int part_ = 0;
 
     // children
+    engine::Node* partBefore_ = nullptr; // only while this one loads
     engine::Node* ground_ = nullptr;
     engine::Node* previousGround_ = nullptr;
     engine::Node* nextGround_ = nullptr;
