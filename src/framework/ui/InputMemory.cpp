@@ -53,10 +53,16 @@ void InputMemory::add(Node* root)
         states_.clear();
         holders.push_back(this);
     }
+    const auto later = std::ranges::find(holders, this) + 1;
     std::vector<State> found;
     visit(root, [&](Node* node) {
         Layer* layer = as<Layer>(node);
-        if (layer && !find(layer->id())) found.push_back({layer->id(), layer, isOn(*layer)});
+        if (!layer || find(layer->id())) return;
+        found.push_back({layer->id(), layer, isOn(*layer)});
+        // What came under several locks may be held by a later one already. The first has the true memory.
+        for (auto holder = later; holder != holders.end(); ++holder)
+            if (State* held = (*holder)->input_ == input_ ? (*holder)->find(layer->id()) : nullptr)
+                return std::swap(found.back().on, held->on);
     });
     std::ranges::move(found, std::back_inserter(states_));
     std::ranges::sort(states_, {}, &State::id);

@@ -76,6 +76,23 @@ TEST_F(Locks, EndInAnyOrder)
     }
 }
 
+/// A list comes under a dialog, and the curtain over it takes it first.
+TEST_F(Locks, OfWhatCameLaterEndInAnyOrder)
+{
+    for (bool dialogEndsFirst : {true, false}) {
+        InteractionControl dialog, curtain;
+        dialog.beginInteractionExclusiveControl(true, kDialog, screen);
+        Ref<Layer> late = layer(true);
+        screen->addChild(late);
+        curtain.beginInteractionExclusiveControl(true, kDialog, screen);
+        dialog.extendInteractionExclusiveControl(true, kDialog, late);
+        (dialogEndsFirst ? dialog : curtain).endInteractionExclusiveControl();
+        EXPECT_FALSE(late->isTouchable());
+        (dialogEndsFirst ? curtain : dialog).endInteractionExclusiveControl();
+        EXPECT_TRUE(late->isTouchable());
+    }
+}
+
 TEST_F(Locks, EndWithTheirOwner)
 {
     {
