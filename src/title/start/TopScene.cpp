@@ -9,6 +9,7 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/StillPicture.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/ResourceDownloadScene.h"
@@ -23,6 +24,7 @@ void TopScene::initScene()
 {
     setTouchMode(TouchMode::Single);
     setTouchable(false);
+    showStillPicture(this, Director::get().running());
     run(call(bind(this, &TopScene::startScene)));
 }
 

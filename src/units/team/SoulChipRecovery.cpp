@@ -55,7 +55,8 @@ private:
     {
         if (!menu_) return;
         std::exchange(menu_, nullptr)->setVisible(false);
-        run(sequence({fadeOut(0.3f), delay(0.2f), call(bind(this, [this] { remove(); }))}));
+        stopActions(); // it may still be coming
+        run(sequence({fadeTo(0.3f, 0), delay(0.2f), call(bind(this, [this] { remove(); }))}));
     }
 
     Node* menu_ = nullptr; // child; null once it closes

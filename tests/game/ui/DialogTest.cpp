@@ -330,6 +330,23 @@ TEST_F(Dialogs, APopupOpensOnce)
     EXPECT_TRUE(isFree());
 }
 
+TEST_F(Dialogs, APopupThatIsClosedWhileItComesDoesntFlashUp)
+{
+    const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
+    popup->setLayer(Layer::create(), 200, {});
+    popup->showPopup(screen);
+    frames(6);
+    int seen = popup->opacity();
+    ASSERT_LT(seen, 128);
+    popup->scaleClose();
+    for (int frame = 0; frame < kClosing; ++frame) {
+        frames(1);
+        EXPECT_LE(popup->opacity(), seen);
+        seen = popup->opacity();
+    }
+    EXPECT_EQ(seen, 0);
+}
+
 TEST_F(Dialogs, APopupMayBeBuiltWithItsScreen)
 {
     const Ref<Scene> next = Scene::create();

@@ -120,7 +120,8 @@ void UIAnimation::fadeInAll(Node* node)
 
 void UIAnimation::fadeOutAll(Node* node)
 {
-    runForAllBelow(node, &engine::fadeOut);
+    // What was hidden stays so, and what has half come goes from there.
+    runForAllBelow(node, [](float seconds) { return fadeTo(seconds, 0); });
 }
 
 void UIAnimation::popup(Node* node, After after)

@@ -128,9 +128,9 @@ void ModalLayer::shrinkAway(const Callback& closed)
     // Who taps now means the screen behind it.
     for (Node* part : children())
         touches_.setInteractionExclusiveControl(true, kNobody, part);
-    stopActions(); // nobody hears of an opening that didn't end
+    stopActions(); // nobody hears of an opening that didn't end, and what has half come goes from there
     run(sequence({together({eased(scaleTo(motion_.shrinkSeconds, motion_.endScale), expoInOut),
-                            fadeOut(kFadeOutSeconds)}),
+                            fadeTo(kFadeOutSeconds, 0)}),
                   call(closed)}));
 }
 

@@ -123,7 +123,8 @@ void HelpImageLayer::removeHelpImage()
 {
     Node* picture = child(kPictureTag);
     if (!picture) return removeCallback();
-    picture->run(sequence({together({eased(scaleTo(kShrinkSeconds, 0), elasticOut(0.6f)), fadeOut(0.1f),
+    picture->stopActions(); // it may still be coming
+    picture->run(sequence({together({eased(scaleTo(kShrinkSeconds, 0), elasticOut(0.6f)), fadeTo(0.1f, 0),
                                      eased(moveTo(kShrinkSeconds, View::kCentre), elasticOut(0.6f))}),
                            call(bind(this, &HelpImageLayer::removeCallback)), removeSelf()}));
 }
