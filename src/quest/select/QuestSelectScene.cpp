@@ -147,8 +147,9 @@ void QuestSelectScene::takeUserInfo(JSON::Value answer)
 void QuestSelectScene::loadStageMap()
 {
     const bool isAfterQuest = StageMapData::sharedData().getStatus() == StageMapData::kNotLoaded;
-    if (isAfterQuest) {
-        playMusic();
+    if (isAfterQuest) playMusic();
+    // A tower that was begun anew isn't loaded either, but its page leaves the bars light.
+    if (isAfterQuest && ScreenRegister::runningName() != "QuestTowerBattleScene") {
         const Ref<ColorLayer> dark = ColorLayer::create();
         dark->run(sequence({engine::fadeOut(kArrivalSeconds), removeSelf()}));
         addChild(dark, kDarkZ);
