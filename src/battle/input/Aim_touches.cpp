@@ -117,9 +117,11 @@ void skipBossIntro(Battle& battle)
         intro->setFrameNo(std::max(intro->getFrameNo(), intro->getTotalFrame() - kIntroTailFrames));
 }
 
-/// Takes a skill's cut-in and name away, and lets the skill act that much earlier. False when there was none.
+/// Takes a skill's cut-in and name away, and lets the skill act that much earlier. False when no skill plays any
+/// more: a name that has only stayed behind must not cost the player a pull or a smash.
 bool skipsCutin(Battle& battle)
 {
+    const bool isAwaited = battle.queue.phase.mIsActive() || battle.queue.areaPhase.mIsRunning();
     Node& message = battle.stage.flowMessage();
     int frames = 0;
     int framesPerSecond = 0;
@@ -147,7 +149,7 @@ bool skipsCutin(Battle& battle)
         if (auto* waiting = as<GXSSPlayerKemo>(child); waiting && child->tag() == Stage::kAfterCutinTag)
             waiting->decDelayTime(skipped);
     callbackFunctionImmediately(battle);
-    return true;
+    return isAwaited;
 }
 
 /// True when the unit has let its turn pass instead of being aimed.

@@ -4,7 +4,10 @@
 #include "battle/field/Placing.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitSkills.h"
+#include "battle/view/BattleFlowMessage.h"
 #include "battle/view/Stage.h"
+#include "engine/files/files.h"
+#include "framework/animation/SSFile.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 #include "tests/engine/hand.h"
@@ -182,6 +185,32 @@ TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
     until([&] { return !unit("hero").isOnField(); });
     EXPECT_FALSE(battle().isAiming());
     Hand::up(coin);
+}
+
+/// Every animation takes a second.
+struct SecondLongAnimations : FileSource {
+    std::optional<Bytes> read(const std::string&) override
+    {
+        SSFile file;
+        file.data.framesPerSecond = 60;
+        file.data.frames.resize(60);
+        return writeSSFile(file);
+    }
+    bool exists(const std::string&) override { return true; }
+};
+
+TEST_F(AimTest, ASkillsNameThatHasStayedBehindCostsNoPull)
+{
+    begin();
+    Files::setSource(std::make_shared<SecondLongAnimations>());
+    BattleFlowMessage& message = battle().stage.flowMessage();
+    message.add("name", "", 0, kBattleSideId::Own);
+    Files::setSource(nullptr);
+    frames(2);
+    ASSERT_TRUE(message.child(BattleFlowMessage::kBandTag));
+    pull({0, -60});
+    EXPECT_FALSE(message.child(BattleFlowMessage::kBandTag));
+    EXPECT_TRUE(releaseLaunches());
 }
 
 TEST_F(AimTest, AConfusedUnitFliesWithThePull)
