@@ -47,6 +47,8 @@ struct Blow : ShownHit {
         const int64_t uncovered = toInteger(whole * (1 - battle.queue.phase.mGetCoverRate(target)));
         return target.damage.areaSkillCutDamage(&attacker, uncovered, nullptr);
     }
+    /// Who is beaten already has no turn left that a hit from behind could delay.
+    bool promptsSmash() const { return back && hpLeft > 0; }
     float shareOf(int64_t hp) const
     {
         return static_cast<float>(hp) / static_cast<float>(target.mGetMaxHp());
@@ -200,7 +202,7 @@ bool dealOrdinaryDamageEffectProcess(const ShownHit& hit)
         return true;
     }
     showHurt(blow);
-    if (blow.back) {
+    if (blow.promptsSmash()) {
         showBackHit(blow, brokeDown);
         blow.battle.queue.attackEnd.smashPrompt = true;
         blow.battle.queue.attackEnd.promptTarget = &hit.target;
@@ -221,7 +223,7 @@ bool dealOrdinaryDamageEffectProcess_MoveGadget(const ShownHit& hit, ZynBattleDa
         return fullAllowed;
     }
     showHurt(blow);
-    if (blow.back) {
+    if (blow.promptsSmash()) {
         showBackHit(blow, brokeDown);
         blow.battle.queue.attackEnd.gadgetPrompt = true;
     } else if (normalHit) {

@@ -1,9 +1,11 @@
 #include "battle/play/ContactRules.h"
 
+#include "battle/damage/CalcDamage.h"
 #include "battle/field/Field.h"
 #include "battle/field/Geometry.h"
 #include "battle/flow/Units.h"
 #include "battle/play/Combo.h"
+#include "battle/play/HitEffect.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/store/MasterTables.h"
 #include "tests/battle/SkillTest.h"
@@ -152,6 +154,22 @@ TEST_F(ContactRules, ASpotIsTakenByThoseWhoAreNotIgnored)
     };
     EXPECT_EQ(takenBy("hero"), nullptr);
     EXPECT_EQ(takenBy("imp"), &unit("imp"));
+}
+
+// --- A hit from behind
+
+using HitFromBehind = SkillTest;
+
+TEST_F(HitFromBehind, HoldsTheBattleOnlyWhileItsTargetStands)
+{
+    const CalcDamageOption option{.isBackAttack = true};
+    for (const bool isBeaten : {false, true}) {
+        battle().queue.attackEnd = {};
+        unit("ogre").mTotalDamage = isBeaten ? unit("ogre").mGetMaxHp() : 0;
+        dealOrdinaryDamageEffectProcess_MoveGadget({unit("hero"), unit("ogre"), {}, {}, option}, nullptr, true,
+                                                   true);
+        EXPECT_EQ(battle().queue.attackEnd.gadgetPrompt, !isBeaten);
+    }
 }
 
 } // namespace
