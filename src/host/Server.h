@@ -23,6 +23,8 @@ public:
     virtual void loseAnswer(const std::string& path) = 0;
     /// Answers are real but for a few values, which chance spoils.
     virtual void bendAnswers(const std::string& path, uint32_t seed) = 0;
+    /// Answers are real, but so many seconds late.
+    virtual void delayAnswers(const std::string& path, float seconds) = 0;
     /// All answers are real again.
     virtual void clearAnswers() = 0;
 

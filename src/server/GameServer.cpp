@@ -78,7 +78,12 @@ void GameServer::loseAnswer(const std::string& path)
 
 void GameServer::bendAnswers(const std::string& path, uint32_t seed)
 {
-    add({.path = path, .response = {}, .bends = seed});
+    add({.path = path, .response = {}, .isReal = true, .bends = seed});
+}
+
+void GameServer::delayAnswers(const std::string& path, std::chrono::milliseconds delay)
+{
+    add({.path = path, .response = {.line = {.delay = delay}}, .isReal = true});
 }
 
 void GameServer::add(SetAnswer answer)
@@ -107,14 +112,18 @@ std::optional<GameServer::SetAnswer> GameServer::findSetAnswer(const HttpRequest
 HttpResponse GameServer::answerGame(const HttpRequest& request)
 {
     const auto set = findSetAnswer(request);
-    if (set && !set->bends) {
+    if (set && !set->isReal) {
         if (set->isServedFirst) api_.answer(request);
         return set->response;
     }
+    HttpResponse response;
     // Asked before any login, by a part of the game that reads no envelopes.
     if (request.path == "/resource_list/item")
-        return {.body = *Json(Object{{"resource_list_url", listAddress_}}).serialize()};
-    return set ? answerBent(request, *set->bends) : api_.answer(request);
+        response.body = *Json(Object{{"resource_list_url", listAddress_}}).serialize();
+    else
+        response = set && set->bends ? answerBent(request, *set->bends) : api_.answer(request);
+    if (set) response.line = set->response.line;
+    return response;
 }
 
 HttpResponse GameServer::answerBent(const HttpRequest& request, uint32_t seed)
@@ -130,8 +139,10 @@ HttpResponse GameServer::answerBent(const HttpRequest& request, uint32_t seed)
 HttpResponse GameServer::answerDownload(const HttpRequest& request)
 {
     const auto set = findSetAnswer(request);
-    if (set && !set->bends) return set->response;
-    return content_.answer(request);
+    if (set && !set->isReal) return set->response;
+    HttpResponse response = content_.answer(request);
+    if (set) response.line = set->response.line;
+    return response;
 }
 
 } // namespace server

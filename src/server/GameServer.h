@@ -36,6 +36,8 @@ public:
     void loseAnswer(const std::string& path);
     /// What is answered is real but for a few values, which chance spoils.
     void bendAnswers(const std::string& path, uint32_t seed);
+    /// The real answer, only so much later.
+    void delayAnswers(const std::string& path, std::chrono::milliseconds delay);
     void clearAnswers();
 
     /// For what player scripts do to the player.
@@ -46,7 +48,8 @@ private:
         std::string path;
         HttpResponse response;
         bool isServedFirst = false;
-        std::optional<uint32_t> bends = {}; ///< the chance of the next answer
+        bool isReal = false;                ///< only the line is that of `response`
+        std::optional<uint32_t> bends = {}; ///< the chance of the next answer; only for real ones
     };
 
     void add(SetAnswer answer);

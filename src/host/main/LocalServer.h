@@ -4,6 +4,8 @@
 #include "host/Server.h"
 #include "server/GameServer.h"
 
+#include <chrono>
+#include <cmath>
 #include <memory>
 
 /// The stand-in servers as the host wants them, over the content that the packer has made. What the player
@@ -31,6 +33,10 @@ public:
     }
     void loseAnswer(const std::string& path) override { server_.loseAnswer(path); }
     void bendAnswers(const std::string& path, uint32_t seed) override { server_.bendAnswers(path, seed); }
+    void delayAnswers(const std::string& path, float seconds) override
+    {
+        server_.delayAnswers(path, std::chrono::milliseconds(std::lround(seconds * 1000)));
+    }
     void clearAnswers() override { server_.clearAnswers(); }
 
     bool setNewcomer(const std::string& name) override { return server_.api().setNewcomer(name); }

@@ -36,6 +36,8 @@ Steps Player::answer(Words words)
     } else if (words[0] == "bent" && words.size() > 1) {
         const auto seed = words.size() > 2 ? std::strtoul(words[2].c_str(), nullptr, 10) : command_->line;
         stage_.server()->bendAnswers(words[1], static_cast<uint32_t>(seed));
+    } else if (words[0] == "late" && words.size() == 3 && isNumber(words[2])) {
+        stage_.server()->delayAnswers(words[1], number(words[2]));
     } else if (words.size() < 2 || !isNumber(words[0])) {
         co_return "it's written answer STATUS PATH [JSON]";
     } else {
