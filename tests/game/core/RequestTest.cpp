@@ -49,6 +49,17 @@ TEST_F(Requests, OfOneScreenShareTheirLock)
     EXPECT_TRUE(until([&] { return veils().empty(); }));
 }
 
+TEST_F(Requests, GoOnWithTheVeilOfAnotherWait)
+{
+    LoadingLock wait = lockForLoading(&screen());
+    const std::set<HttpLoadingLayer*> first = veils();
+    screen().ask("/units");
+    wait = nullptr;
+    Director::get().step();
+    EXPECT_EQ(veils(), first);
+    EXPECT_TRUE(until([] { return veils().empty(); }));
+}
+
 TEST_F(Requests, LockAPopupThatTheLastAnswerOpened)
 {
     bool isOpen = false;

@@ -3,6 +3,7 @@
 #include "engine/director/director.h"
 #include "game/core/loading/HttpLoadingLayer.h"
 
+#include <algorithm>
 #include <map>
 
 using namespace engine;
@@ -17,10 +18,13 @@ constexpr int kZ = 99'999'990;
 std::map<uint64_t, Weak<Layer>> layers;
 uint64_t lastLock = 0;
 
+/// The last lock of a layer takes it away.
 void unlock(uint64_t lock)
 {
-    if (Layer* layer = layers[lock]) layer->remove();
+    const Weak<Layer> layer = layers[lock];
     layers.erase(lock);
+    const auto isIt = [&](const auto& other) { return other.second.get() == layer.get(); };
+    if (layer && std::ranges::none_of(layers, isIt)) layer->remove();
 }
 
 struct Lock {
@@ -35,24 +39,31 @@ struct Lock {
     const uint64_t number;
 };
 
-} // namespace
-
-LoadingLock lockForLoading(gorvanBase::GXSceneBaseLayer* screen)
+/// The layer of a screen that waits already. None once a popup has taken the touches from it, or the screen
+/// has thrown its parts away.
+Layer* layerOver(const gorvanBase::GXSceneBaseLayer* screen)
 {
-    Ref<HttpLoadingLayer> layer = HttpLoadingLayer::create();
+    for (const auto& [lock, layer] : layers)
+        if (layer && layer->parent() == screen && layer->isTouchable()) return layer;
+    return nullptr;
+}
+
+Layer* addLayer(gorvanBase::GXSceneBaseLayer* screen)
+{
+    const Ref<HttpLoadingLayer> layer = HttpLoadingLayer::create();
     screen->addChild(layer, kZ);
     visit(screen, [](Node* node) {
         if (Layer* touched = as<Layer>(node)) touched->dropTouches();
     });
-
-    const uint64_t lock = ++lastLock;
-    layers[lock] = layer;
-    return std::make_shared<Lock>(lock);
+    return layer;
 }
 
-bool holdsAll(const LoadingLock& lock)
+} // namespace
+
+LoadingLock lockForLoading(gorvanBase::GXSceneBaseLayer* screen)
 {
-    if (!lock) return false;
-    const Layer* layer = layers[static_cast<const Lock*>(lock.get())->number];
-    return layer && layer->parent() && layer->isTouchable();
+    Layer* waiting = layerOver(screen);
+    const uint64_t lock = ++lastLock;
+    layers[lock] = waiting ? waiting : addLayer(screen);
+    return std::make_shared<Lock>(lock);
 }

@@ -124,9 +124,7 @@ RequestFront* RequestFront::listener(const Family& family, const RequestFront* a
 
 void RequestFront::lock(HttpConnector& connector)
 {
-    if (connector.quiet) return;
-    connector.loading_ = loading_.lock(); // its own at another try, or that of another request
-    if (!holdsAll(connector.loading_)) loading_ = connector.loading_ = lockForLoading(screen());
+    if (!connector.quiet) connector.loading_ = lockForLoading(screen());
 }
 
 void RequestFront::sendAgain(const HttpConnectorPtr& connector, std::chrono::seconds delay)
@@ -154,7 +152,7 @@ void RequestFront::answered(const HttpConnectorPtr& connector, const Success& su
 
 void RequestFront::succeeded(const HttpConnectorPtr& connector, const Success& success)
 {
-    // Held to the end, so that a request which the screen makes now goes on with the same lock.
+    // Held to the end, so that a request which the screen makes now goes on with the same look.
     const LoadingLock loading = std::move(connector->loading_);
     HttpConnectorTable::removeConnector(*connector);
     success(*this, *connector);

@@ -105,5 +105,4 @@ private:
     void sendAgain(const HttpConnectorPtr& connector, std::chrono::seconds delay = {});
 
     Family& family_;
-    std::weak_ptr<void> loading_; // one lock for all requests under way, which hold it
 };
