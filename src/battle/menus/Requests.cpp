@@ -72,7 +72,7 @@ void Requests::send(const Request& request)
     };
     static_cast<BattleScene&>(battle_.screen)
         .ask(request.method, request.path, request.body, answered,
-             {.quiet = true, .mayBeEmpty = true, .refused = refused});
+             {.quiet = request.quiet, .mayBeEmpty = true, .refused = refused});
 }
 
 void Requests::askToLogIn(int32_t code, const char* ifExpired)
@@ -98,7 +98,8 @@ void Requests::chooseContinue()
 {
     continueChosen_ = true;
     // Without a request under way there is no offer to wait for.
-    if (continueConfirmed_ || !busy_) mStartConnectionContinueExecute();
+    if (continueConfirmed_ || !busy_) return mStartConnectionContinueExecute();
+    loading_ = lockForLoading(&static_cast<BattleScene&>(battle_.screen));
 }
 
 void Requests::keepContinueTransaction(int64_t id)
@@ -109,11 +110,12 @@ void Requests::keepContinueTransaction(int64_t id)
 
 void Requests::mStartConnectionContinueConfirm()
 {
-    send({Method::kGet,
-          "/continue/confirm",
-          {{"challenge_id", session().challengeId}},
-          &Requests::continueOffered,
-          &Requests::continueRefused});
+    send({.method = Method::kGet,
+          .path = "/continue/confirm",
+          .body = {{"challenge_id", session().challengeId}},
+          .answered = &Requests::continueOffered,
+          .refused = &Requests::continueRefused,
+          .quiet = true});
 }
 
 void Requests::continueOffered(JSON::Value answer)
@@ -121,6 +123,7 @@ void Requests::continueOffered(JSON::Value answer)
     continueConfirmed_ = true;
     keepContinueTransaction(answer.getValue("transaction_id").asInteger());
     if (continueChosen_) mStartConnectionContinueExecute();
+    loading_ = nullptr;
 }
 
 void Requests::mStartConnectionContinueExecute()
@@ -142,6 +145,7 @@ void Requests::mStartConnectionContinueExecute()
 
 void Requests::continueRefused(const Refusal& refusal)
 {
+    loading_ = nullptr;
     keepContinueTransaction(0);
     if (battle_.menus.givenUp) return;
     if (refusal.code == kBattleExpired) return askToLogIn(refusal.code, kCannotGoOnText);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "battle/store/DungeonData.h"
+#include "game/core/loading/LoadingLock.h"
 #include "game/core/net/RequestFront.h"
 
 #include <cstdint>
@@ -65,6 +66,7 @@ private:
         RequestFront::Body body;
         void (Requests::*answered)(JSON::Value answer); ///< which may be empty
         void (Requests::*refused)(const Refusal& refusal);
+        bool quiet = false; ///< the player goes on meanwhile
     };
     void send(const Request& request);
     /// The battle can't go on. One that has expired is forgotten.
@@ -89,9 +91,11 @@ private:
     bool continueConfirmed_ = false;
     bool continueChosen_ = false;
     bool resultConnectionStarted_ = false;
+    bool resultAnswered_ = false;
     bool handedOver_ = false;
     bool finishReached_ = false;
     DungeonData::UserData before_;
+    LoadingLock loading_; ///< when nothing goes on before the answer to a quiet request
 };
 
 /// Opens another screen in the battle's place, and lets go of the battle's sounds.

@@ -91,6 +91,8 @@ void Requests::httpSuccessCallbackResult(JSON::Value answer)
     // Every result has the player's new numbers. Without them it is none, and the saved battle stays: after
     // the next login the same request is sent again.
     if (!answer.getValue("user")) return finishRefused(0);
+    loading_ = nullptr;
+    resultAnswered_ = true;
 
     BattleResumeDatabase::getInstance()->clearData();
     before_ = session().getUserData();
@@ -100,6 +102,7 @@ void Requests::httpSuccessCallbackResult(JSON::Value answer)
 
 void Requests::finishRefused(int32_t code)
 {
+    loading_ = nullptr;
     askToLogIn(code, kExpiredText);
 }
 
@@ -145,7 +148,9 @@ void Requests::mFinishResult()
 {
     // A lesson that is given up must not go on in the next quest.
     if (!QuestReport::isWon(session())) globals().sTutorialMode = kNoTutorial;
-    if (std::exchange(finishReached_, true)) battle_.flow.changeStep(kStepQuestResult);
+    if (std::exchange(finishReached_, true)) return battle_.flow.changeStep(kStepQuestResult);
+    if (resultConnectionStarted_ && !resultAnswered_)
+        loading_ = lockForLoading(&static_cast<BattleScene&>(battle_.screen));
 }
 
 void Requests::showResult()

@@ -1,5 +1,7 @@
+#include "battle/BattleScene.h"
 #include "battle/menus/Requests.h"
 #include "battle/store/BattleOverlays.h"
+#include "game/core/loading/HttpLoadingLayer.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -35,6 +37,13 @@ protected:
         requests().httpSuccessCallbackResult(JSON::parse(json)->getRoot());
     }
 
+    static bool isLoadingShown()
+    {
+        for (engine::Node* node : BattleScene::thisInstance()->children())
+            if (engine::as<HttpLoadingLayer>(node)) return true;
+        return false;
+    }
+
     static inline std::vector<int> levelsShown_; ///< the player's before the quest, for each result
 };
 
@@ -54,7 +63,9 @@ TEST_F(QuestEnd, AnEarlyAnswerWaitsForTheEndOfTheEffect)
 TEST_F(QuestEnd, TheResultWaitsForAnAnswerThatSaysSomething)
 {
     win();
+    EXPECT_FALSE(isLoadingShown());
     until([&] { return requests().isHandedOver(); });
+    EXPECT_TRUE(isLoadingShown()); // nothing else moves now
     requests().httpSuccessCallbackResult({});
     frames(10);
     EXPECT_TRUE(levelsShown_.empty());
@@ -62,6 +73,7 @@ TEST_F(QuestEnd, TheResultWaitsForAnAnswerThatSaysSomething)
     serverAnswers(R"({"user": {"level": 4}})");
     frames(10);
     EXPECT_EQ(levelsShown_, std::vector{3});
+    EXPECT_FALSE(isLoadingShown());
 }
 
 TEST_F(QuestEnd, ALessonThatIsGivenUpDoesntGoOnInTheNextQuest)
