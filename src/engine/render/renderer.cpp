@@ -261,9 +261,10 @@ BatchVertex* Renderer::addQuad(const Paint& paint, const Quad& corners, const Re
     const bool isBounded = paint.bounds != kWholeTexture;
     Bounds bounds;
     if (isBounded) {
-        bounds =
-            Bounds(partOf(spot.area, paint.bounds), spot.area.width / static_cast<float>(2 * texture.width()),
-                   spot.area.height / static_cast<float>(2 * texture.height()));
+        // Beyond its own edge lie the pictures that share the GL texture.
+        bounds = Bounds(partOf(spot.area, paint.bounds.cut(kWholeTexture)),
+                        spot.area.width / static_cast<float>(2 * texture.width()),
+                        spot.area.height / static_cast<float>(2 * texture.height()));
     }
     BatchVertex* vertex =
         batch_->add({spot.glName, texture.isPremultiplied(), paint.program, paint.blend, clip},

@@ -77,6 +77,16 @@ TEST_F(SpriteTest, AFrameNeverShowsItsNeighbours)
     EXPECT_EQ(count(picture, kNothing), 320 * 480 - 40 * 40);
 }
 
+/// An animation's blank digit is lower than the digit whose place it takes.
+TEST_F(SpriteTest, BeyondThePictureItsEdgeGoesOn)
+{
+    scene_->addChild(at(Sprite::create(plain(8, 8, kRed), Rect(0, 0, 8, 4)), 0, 0));
+    scene_->addChild(at(Sprite::create(plain(8, 8, kGreen)), 0, 20)); // beside it on the graphics card
+    const Image picture = screen_.shoot(scene_);
+    EXPECT_EQ(count(picture, kRed), 8 * 4);
+    EXPECT_EQ(count(picture, kGreen), 4 * 4);
+}
+
 TEST_F(SpriteTest, EdgesTakeNoColourFromHiddenPixels)
 {
     // White beside pixels that are black but fully transparent, drawn large over white: nothing dark may
