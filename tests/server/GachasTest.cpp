@@ -158,5 +158,15 @@ TEST_F(GachaTop, OffersWhatThePlayerCanDraw)
     EXPECT_EQ(client.get("/gashas/999/confirm")["errors/code"].asInteger(), 11005);
 }
 
+// A second draw under a key that has one place, or a misspelt key, would never be seen.
+TEST_F(GachaTop, OffersEveryDrawOfTheTable)
+{
+    const Reply top = client.get("/gashas");
+    const std::string offered = copyOf(top.json.getRoot()).serialize().value();
+    const Tables tables(kTables);
+    for (const ValueMediator line : tables.get("gachas").getValue("gachas"))
+        EXPECT_THAT(offered, testing::ContainsRegex("\"id\":" + line.getValue("id").asNumber() + "[,}]"));
+}
+
 } // namespace
 } // namespace server
