@@ -57,6 +57,8 @@ TEST(MasterTables, TellOfReferencesThatLeadNowhere)
         {"stages", "pair pair drowsy_trio", "pair quartet", "quest 1100101: there is no wave quartet"},
         {"stages", "unit 16 1", "stone 9 1", "quest 1100101: there is no reward stone 9 1"},
         {"stages", R"("after": 1000103)", R"("after": 1100103)", "quest 1100201: there is no quest 1100103"},
+        {"stages", R"("after": 1100203)", R"("after": 1100202)",
+         "stage 11003 opens before stage 11002 is cleared"},
         {"stages", R"("id": 900011)", R"("id": 1100101)", "quest 1100101 is there twice"},
         {"waves", R"("leaves": 25)", R"("leaves": 24)", "wave snack: there is no 24 among the gadgets"},
         {"units", R"("enemy_skill": 7001)", R"("enemy_skill": 7999)", "unit 61: there is no skill 7999"},

@@ -208,6 +208,10 @@ void Tables::checkStages()
             expect(item(ContentType::kQuestTicket, stage.id), where, "ticket for it");
         for (const ValueMediator source : stage.line.getValue("draws_from"))
             expect(this->stage(source.asInteger()), where, "stage " + source.asNumber());
+        const Quest* before = quest(stage.line.getValue("after").asInteger());
+        if (before && before != before->stage->lastQuest())
+            problems_.push_back(where + " opens before stage " + std::to_string(before->stage->id) +
+                                " is cleared");
         for (const Quest& quest : stage.quests) {
             if (this->quest(quest.id) != &quest) problems_.push_back(nameOf(quest) + " is there twice");
             expect(!quest.after || this->quest(quest.after), nameOf(quest),
