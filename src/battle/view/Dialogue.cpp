@@ -5,6 +5,7 @@
 #include "battle/view/Effects.h"
 #include "battle/view/Stage.h"
 #include "engine/action/actions.h"
+#include "engine/base/log.h"
 #include "game/core/json/FieldReader.h"
 #include "game/core/text/fill.h"
 
@@ -94,9 +95,9 @@ void Dialogue::mReset()
 
 void Dialogue::mSetDialogueData(Type type, int index)
 {
-    const std::optional<JSON::Parser> file =
-        JSON::parseFile(fill("dialogue_%s_%06d.json", {type == Type::Start ? "start" : "finish", index}));
-    if (!file) return;
+    const std::string name = fill("dialogue_%s_%06d.json", {type == Type::Start ? "start" : "finish", index});
+    const std::optional<JSON::Parser> file = JSON::parseFile(name);
+    if (!file) return log("No such dialogue: " + name);
     for (JSON::Value json : file->getRoot().getValue("dialogue")) {
         dialogueData& page = pages_.emplace_back();
         const JSON::FieldReader read(json);
