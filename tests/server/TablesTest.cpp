@@ -44,6 +44,17 @@ TEST(MasterTables, AskOnlyForDeedsThatAreCounted)
             check(card.getValue(side));
 }
 
+/// What is wrong with the sample game's tables once `from` reads `to` in one of them.
+std::vector<std::string> problemsWith(const std::string& table, std::string_view from, const char* to)
+{
+    const TemporaryFolder folder;
+    std::filesystem::copy("content/data", folder.path(), std::filesystem::copy_options::recursive);
+    const std::string file = folder / (table + ".json");
+    std::string text = gorvanBase::IO::File::read(file).value();
+    gorvanBase::IO::File::write(file, text.replace(text.find(from), from.size(), to));
+    return Tables(folder.path()).problems();
+}
+
 TEST(MasterTables, TellOfReferencesThatLeadNowhere)
 {
     struct Case {
@@ -73,15 +84,15 @@ TEST(MasterTables, TellOfReferencesThatLeadNowhere)
          "point event 4: there is no item event_total 4"},
         {"players/pinched", "ready", "steady", "players/pinched: there is no player steady"},
     };
-    for (const Case& c : kCases) {
-        const TemporaryFolder folder;
-        std::filesystem::copy("content/data", folder.path(), std::filesystem::copy_options::recursive);
-        const std::string file = folder / (std::string(c.table) + ".json");
-        std::string text = gorvanBase::IO::File::read(file).value();
-        gorvanBase::IO::File::write(file,
-                                    text.replace(text.find(c.from), std::string_view(c.from).size(), c.to));
-        EXPECT_EQ(Tables(folder.path()).problems(), std::vector<std::string>{c.problem});
-    }
+    for (const Case& c : kCases)
+        EXPECT_EQ(problemsWith(c.table, c.from, c.to), std::vector<std::string>{c.problem});
+}
+
+TEST(MasterTables, LetASpecialStageOpenInTheMiddleOfAnother)
+{
+    EXPECT_EQ(
+        problemsWith("stages", R"("カエルの池", "after": 1000103)", R"("カエルの池", "after": 1100202)"),
+        std::vector<std::string>());
 }
 
 TEST(MasterTables, ABrokenOneIsEmpty)

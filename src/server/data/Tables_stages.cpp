@@ -209,7 +209,7 @@ void Tables::checkStages()
         for (const ValueMediator source : stage.line.getValue("draws_from"))
             expect(this->stage(source.asInteger()), where, "stage " + source.asNumber());
         const Quest* before = quest(stage.line.getValue("after").asInteger());
-        if (before && before != before->stage->lastQuest())
+        if (stage.list == Stage::List::Story && before && before != before->stage->lastQuest())
             problems_.push_back(where + " opens before stage " + std::to_string(before->stage->id) +
                                 " is cleared");
         for (const Quest& quest : stage.quests) {
