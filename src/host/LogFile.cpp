@@ -69,6 +69,7 @@ void openLog(const std::string& path, std::function<void(const std::string&)> re
 {
     logFile().reader = std::move(reader);
     logFile().file = std::fopen(path.c_str(), "w");
+    if (!logFile().file) std::fprintf(stderr, "%s can't be written.\n", path.c_str());
     engine::setLog([](const std::string& line) { writeLine(kLogWarning, line); });
     GX_independence_set_writer([](int priority, const char* tag, const char* text) {
         writeLine(priority, std::string(tag) + ": " + text);
