@@ -261,6 +261,7 @@ void TutorialSelectUnitScene::mSetCharactorNameLabel(int index)
 {
     if (index == mShownStatusIndex) return;
     removeChild(kStatusTag);
+    removeChild(kReactionTag); // it was another's
     const TutorialCard& card = mCards[index];
     const int look = lookOf(card);
     if (look < 0) return;
