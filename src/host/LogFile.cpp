@@ -65,10 +65,10 @@ void onCrash(int signal)
 
 } // namespace
 
-void openLog(const std::string& path, std::function<void(const std::string&)> reader)
+void openLog(const std::string& path, bool goesOn, std::function<void(const std::string&)> reader)
 {
     logFile().reader = std::move(reader);
-    logFile().file = std::fopen(path.c_str(), "w");
+    logFile().file = std::fopen(path.c_str(), goesOn ? "a" : "w");
     if (!logFile().file) std::fprintf(stderr, "%s can't be written.\n", path.c_str());
     engine::setLog([](const std::string& line) { writeLine(kLogWarning, line); });
     GX_independence_set_writer([](int priority, const char* tag, const char* text) {

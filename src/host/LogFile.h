@@ -6,8 +6,8 @@
 namespace host {
 
 /// Sends the log of engine, framework and game to a file, and warnings also to the terminal. `reader` sees
-/// every line, on the thread that wrote it.
-void openLog(const std::string& path, std::function<void(const std::string&)> reader);
+/// every line, on the thread that wrote it. The file begins anew unless the log `goesOn` after a restart.
+void openLog(const std::string& path, bool goesOn, std::function<void(const std::string&)> reader);
 
 /// From here on a crash leaves a report in this folder and prints its path. To be called before Java starts,
 /// which needs some memory faults for itself and passes on the others.
