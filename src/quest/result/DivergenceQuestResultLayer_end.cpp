@@ -7,6 +7,7 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/layer/Curtain.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
@@ -16,6 +17,7 @@
 #include "quest/result/ResultMotions.h"
 #include "quest/result/ResultTaps.h"
 #include "quest/result/ScoreFrames.h"
+#include "quest/stages/StageListScene.h"
 #include "units/growth/UnitAutoCompManageLayer.h"
 
 using namespace engine;
@@ -26,6 +28,7 @@ using enum Result::kEvent;
 namespace {
 
 constexpr int kDarkness = 165;
+constexpr float kGiveUpSeconds = 3, kDarkSeconds = 0.4f;
 /// Its first clear opens the missions.
 constexpr int kMissionLessonQuest = 1000103;
 
@@ -62,6 +65,14 @@ void markLessons(const DungeonData::QuestInfo& quest)
         Lesson::sCurrentTutorialStep = Lesson::kMission;
     else if (StageMapData::isCharaBattleTutorialQuest(quest.questId))
         Lesson::sCurrentTutorialStep = Lesson::kNextRank;
+}
+
+/// Header and footer come out of the dark with it, as they do before the list of quests.
+void openStageList(const QuestExits& exits)
+{
+    exits.stageList();
+    if (StageListScene* list = StageListScene::thisInstance())
+        Curtain::rise(list, kDarkSeconds, {}, 0, Curtain::kOverAll);
 }
 
 /// The next screen asks for stages and supporters anew. Its header shows what the player has now: until here
@@ -165,10 +176,10 @@ void Result::nextStageMapScene()
     closeQuest(true);
     if (hasSceneAfterBoss(session.getQuestInfo()) && !StageMapData::getEnabledScenarioSkip())
         return exits_.story();
-    if (isLessonStage()) return exits_.stageList();
+    if (isLessonStage()) return openStageList(exits_);
     if (endsCharaBattleLesson(session)) {
         UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
-        return exits_.stageList();
+        return openStageList(exits_);
     }
     if (suggests) return exits_.friendSuggestion();
     SoundManager::getAudio()->stopBGM();
@@ -185,13 +196,16 @@ void Result::startQuestGiveUp()
 
     darken(this, kDarkness, kShadeZ);
     playOnce(this, {"quest_result_giveup_parts_anime_1.ssd", View::kCentre, kGiveUpZ});
-    after<&Result::resultGiveUpNextSecene>(3);
+    const Ref<ColorLayer> black = ColorLayer::create(); // the next screen begins in it
+    black->run(sequence({delay(kGiveUpSeconds - kDarkSeconds), fadeTo(kDarkSeconds, 255)}));
+    addChild(black, kGiveUpZ + 1);
+    after<&Result::resultGiveUpNextSecene>(kGiveUpSeconds);
 }
 
 void Result::resultGiveUpNextSecene()
 {
     closeQuest(false);
-    isLessonStage() ? exits_.stageList() : exits_.questSelect();
+    isLessonStage() ? openStageList(exits_) : exits_.questSelect();
 }
 
 void Result::showSpecialStageTutorial(const char* picture)
