@@ -15,9 +15,11 @@
 #include "game/core/util/UtilFunc.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/dialog/Pause.h"
+#include "game/ui/dialog/isCovered.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
@@ -142,6 +144,10 @@ void QuestSelectScene::takeUserInfo(JSON::Value answer)
     if (JSON::getBool(answer, "reacquire"))
         ask(Method::kGet, "/users/home", &QuestSelectScene::takeUserInfo,
             {.quiet = true, .mayBeEmpty = true});
+    // An answer that comes after the follow-ups may tell what they couldn't know.
+    if (partId_ == StagePart::kTicket && mGetCurrentSpotInfo() && !settling_ && !isLeaving_ &&
+        !isCovered(this))
+        checkTicket();
 }
 
 void QuestSelectScene::loadStageMap()
@@ -227,6 +233,7 @@ void QuestSelectScene::mLoadEnd()
 void QuestSelectScene::didSettle()
 {
     std::exchange(settling_, nullptr)->remove();
+    if (MainFrame::footer(this)->startsAnew()) return; // only its message is to be seen
     QuestChoice::sIsLimitBattleTutorial ? mShowLimitBattleTutorial() : mExecuteHookCommands();
 }
 

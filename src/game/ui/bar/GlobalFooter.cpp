@@ -98,6 +98,7 @@ void GlobalFooter::stopSurveillance()
 
 void GlobalFooter::startAnew(const std::string& message)
 {
+    startsAnew_ = true;
     stopSurveillance();
     setTouchable(false);
     showDialogSurveillance(message);

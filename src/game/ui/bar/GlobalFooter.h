@@ -22,6 +22,8 @@ public:
     void setForceButton(FooterView::kTag tab) { getView()->setForceTouch(tab); }
     /// For a screen on which the end of the day has to wait.
     void stopSurveillance();
+    /// Whether the player has been told so. Nothing else should be shown then.
+    bool startsAnew() const { return startsAnew_; }
     /// The game's day is over: logs in again from the title on.
     static void gotoStartScene();
     /// Takes the badges away.
@@ -47,4 +49,5 @@ private:
     engine::Weak<gorvanBase::GXSceneBaseLayer> screen_;
     FooterView::kTag tab_;
     bool touching_ = false;
+    bool startsAnew_ = false;
 };
