@@ -40,7 +40,9 @@ Ref<MenuItem> createButton(const char* picture, Point place, const Callback& tap
 void TutorialIntroScene::initScene()
 {
     SoundManager::getAudio()->playBGM(SOUND_BGM::kOpening);
-    addChild(BackgroundLayer::create(BG_IMAGE::kDefault), 0);
+    const Ref<BackgroundLayer> ground = BackgroundLayer::create(BG_IMAGE::kDefault);
+    ground->setScale(1.03f); // beyond the edges, for a refused name shakes the screen
+    addChild(ground, 0);
     mAddBackground();
     mShowContents();
     mShowNicknameForm();
