@@ -3,6 +3,7 @@
 #include "battle/store/DungeonData.h"
 #include "engine/input/back_key.h"
 #include "framework/core/time/Clock.h"
+#include "game/core/config/DateLineData.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
@@ -81,6 +82,17 @@ TEST_F(QuestSelect, AFloorsRewardIsReadBeforeTheClearedTowerIsLeft)
     ASSERT_TRUE(dialog());
     closeDialog();
     EXPECT_EQ(ScreenRegister::runningName(), "StageListScene");
+}
+
+TEST_F(QuestSelect, ANewDaysMessageStandsAlone)
+{
+    DateLineData::sharedData().initialize();
+    gorvanBase::Clock::setOffset(24 * 3600 * 1000);
+    QuestChoice::sSetTowerBattleChallenge({.contentId = 1, .text = "ダイヤ"}, kStage);
+    open(R"("deck_type": 2)");
+    EXPECT_TRUE(dialog());
+    EXPECT_TRUE(QuestChoice::sTowerBattleChallenge); // still to be told
+    gorvanBase::Clock::setOffset(0);
 }
 
 TEST_F(QuestSelect, NobodyLeavesBeforeHearingWhatTheQuestHasBrought)
