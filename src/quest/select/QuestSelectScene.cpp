@@ -46,7 +46,7 @@ constexpr int kRandomStage = 999'999'999;
 constexpr int64_t kUserInfoSeconds = 10;
 /// A quest's result and stories end in black, out of which the bars come too.
 constexpr float kArrivalSeconds = 0.4f;
-constexpr int kDarkZ = 1'000'000;
+constexpr int kDarkZ = 1'000'000, kDarkTag = kDarkZ;
 /// The list has come out of the dark by then.
 constexpr float kSettleSeconds = 0.5f;
 
@@ -158,7 +158,7 @@ void QuestSelectScene::loadStageMap()
     if (isAfterQuest && ScreenRegister::runningName() != "QuestTowerBattleScene") {
         const Ref<ColorLayer> dark = ColorLayer::create();
         dark->run(sequence({engine::fadeOut(kArrivalSeconds), removeSelf()}));
-        addChild(dark, kDarkZ);
+        addChild(dark, kDarkZ, kDarkTag);
     }
 
     if (StageMapData::sGetReloadFlag(partId_)) {
@@ -395,9 +395,14 @@ void QuestSelectScene::mGotoQuestScene(const StageMapQuestInfo& quest)
     ScreenRegister::open(QuestEntry::nextScreen(quest, StageMapData::isScoringJSONFileExist(quest.questId)));
 }
 
+/// After a quest it's the tower's page whose bars come out of the dark.
 void QuestSelectScene::skipToQuestTowerBattle()
 {
+    const Ref<Node> dark = child(kDarkTag);
     ScreenRegister::open("QuestTowerBattleScene");
+    if (!dark) return;
+    dark->remove(false);
+    gorvanBase::GXSceneBaseScene::topLayer()->addChild(dark, kDarkZ);
 }
 
 void QuestSelectScene::mGotoSupporterSelectTutorialScene()
