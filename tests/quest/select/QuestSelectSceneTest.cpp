@@ -91,7 +91,7 @@ TEST_F(QuestSelect, ANewDaysMessageStandsAlone)
     QuestChoice::sSetTowerBattleChallenge({.contentId = 1, .text = "ダイヤ"}, kStage);
     open(R"("deck_type": 2)");
     EXPECT_TRUE(dialog());
-    EXPECT_TRUE(QuestChoice::sTowerBattleChallenge); // still to be told
+    EXPECT_TRUE(QuestChoice::sTowerBattleChallenge); // not told below it
     gorvanBase::Clock::setOffset(0);
 }
 
