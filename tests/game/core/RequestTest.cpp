@@ -40,13 +40,12 @@ TEST_F(Requests, OfOneScreenShareTheirLock)
     const std::set<HttpLoadingLayer*> first = veils();
     EXPECT_EQ(first.size(), 1u);
 
-    bool isChained = false;
+    int answers = 0;
     screen().succeeded = [&] {
-        if (!std::exchange(isChained, true)) screen().ask("/units"); // without a flicker between the two
+        EXPECT_EQ(veils(), first); // also the next one's, without a flicker between the two
+        if (++answers == 1) screen().ask("/units");
     };
-    ASSERT_TRUE(until([&] { return isChained && HttpConnectorTable::count() == 1; }));
-    EXPECT_EQ(veils(), first);
-    EXPECT_TRUE(until([&] { return veils().empty(); }));
+    EXPECT_TRUE(until([&] { return answers == 3 && veils().empty(); }));
 }
 
 TEST_F(Requests, GoOnWithTheVeilOfAnotherWait)
