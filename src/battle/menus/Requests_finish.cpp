@@ -103,6 +103,7 @@ void Requests::httpSuccessCallbackResult(JSON::Value answer)
 void Requests::finishRefused(int32_t code)
 {
     loading_ = nullptr;
+    resultAnswered_ = true;
     askToLogIn(code, kExpiredText);
 }
 

@@ -76,6 +76,14 @@ TEST_F(QuestEnd, TheResultWaitsForAnAnswerThatSaysSomething)
     EXPECT_FALSE(isLoadingShown());
 }
 
+TEST_F(QuestEnd, AfterAnEarlyRefusalNothingIsWaitedFor)
+{
+    win();
+    requests().finishRefused(0);
+    until([&] { return requests().isHandedOver(); });
+    EXPECT_FALSE(isLoadingShown());
+}
+
 TEST_F(QuestEnd, ALessonThatIsGivenUpDoesntGoOnInTheNextQuest)
 {
     globals().sTutorialMode = kTutorialBackAttack;
