@@ -16,6 +16,7 @@
 #include "game/ui/dialog/isCovered.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/TouchEffectLayer.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
 #include "quest/map/FreshStageMap.h"
@@ -91,10 +92,15 @@ void StageListScene::initScene()
 {
     choosePart();
     // When the player changes the part, the one before stays until this one has come.
-    if (ScreenRegister::runningName() == "StageListScene")
-        partBefore_ = showStillPicture(this, Director::get().running());
-    else
+    if (ScreenRegister::runningName() == "StageListScene") {
+        const Ref<Scene> before = Director::get().running();
+        engine::visit(before.get(), [](Node* node) {
+            if (as<TouchEffectLayer>(node)) node->removeAllChildren(); // the tap's sparks would stand still
+        });
+        partBefore_ = showStillPicture(this, before);
+    } else {
         addGrounds();
+    }
     MainFrame::addBars(this, FooterView::kQuests);
     SoundManager::getAudio()->playBGM(lookOf(part_).music);
     if (!StageListState::sZNFAdvice.empty())
