@@ -27,7 +27,7 @@ public:
         kVictoryTag = 44,
         kFoundationTag = 52,
         kTelopTag = 70,
-        kBossDefeatTag = 98 ///< a tap takes it away
+        kBossDefeatTag = 71 ///< a tap takes it away
     };
     /// In the start node and the main layer: what the wave waits for before it begins.
     static constexpr int kOpeningTag = 34;

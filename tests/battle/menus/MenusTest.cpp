@@ -9,6 +9,7 @@
 #include "battle/view/OrderBar.h"
 #include "battle/view/Stage.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "tests/engine/hand.h"
 
 using namespace Zyn;
 
@@ -101,6 +102,17 @@ TEST_F(MenusTest, ALifePointHealsOnceAndNeverBeyondTheMaximum)
         EXPECT_EQ(unit("hero").mGetCurrentHp(), after);
         EXPECT_EQ(unit("hero").mGetUsableSoulChipNum(), left);
     }
+}
+
+TEST_F(MenusTest, ATouchBesideAQuestionLeavesItStanding)
+{
+    duel();
+    start();
+    openWindowOfHero();
+    press(MenuButton::AskToUseLifePoint);
+    engine::Hand::tap({160, 450});
+    frames(1);
+    EXPECT_TRUE(battle().screen.child(Menus::kDialogTag));
 }
 
 TEST_F(MenusTest, AnAbilityHealsForSkillPointsInstead)
