@@ -1,5 +1,32 @@
 #include "tests/server/GameServerTest.h"
 
+#include <map>
+#include <unistd.h>
+
+namespace {
+
+/// The files that were synced, by name, as they were then: so much outlives a power cut.
+std::map<std::string, std::string> g_onDisk;
+
+int sync(int file)
+{
+    const std::filesystem::path path = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file));
+    g_onDisk[path.filename()] = gorvanBase::IO::File::read(path.string()).value_or("");
+    return 0;
+}
+
+} // namespace
+
+// The database calls one of these in place of the system's.
+extern "C" __attribute__((visibility("default"))) int fsync(int file)
+{
+    return sync(file);
+}
+extern "C" __attribute__((visibility("default"))) int fdatasync(int file)
+{
+    return sync(file);
+}
+
 namespace server {
 namespace {
 
@@ -43,6 +70,26 @@ TEST_F(GameServerTest, TakesEachReceiptOnceAndOnlyGoodOnes)
     EXPECT_EQ(thief.post(completion, receipt("", kProduct)).status, 422);
     EXPECT_EQ(thief.post(completion, {{"purchase", "?"}}).status, 422);
     EXPECT_EQ(paidDiamonds(thief), 0);
+}
+
+TEST_F(GameServerTest, DiamondsThatWerePaidForOutliveAPowerCut)
+{
+    {
+        Client buyer(*server);
+        buyer.logIn(kInstallation);
+        EXPECT_EQ(buyer.post(purchasePath(1) + "/-1/completion", receipt("a", "diamonds_5_for_120")).status,
+                  200);
+    }
+    const std::map<std::string, std::string> left = g_onDisk;
+    server.reset();
+    for (const char* name : {"server.db", "server.db-wal"}) {
+        std::filesystem::remove(folder / name);
+        if (left.contains(name)) File::write(folder / name, left.at(name));
+    }
+    start();
+    Client buyer(*server);
+    buyer.logIn(kInstallation);
+    EXPECT_EQ(paidDiamonds(buyer), 5);
 }
 
 TEST_F(GameServerTest, LetsYoungPlayersSpendOnlySoMuchInAMonth)

@@ -52,15 +52,22 @@ void Store::prepare(std::string_view part, const std::vector<const char*>& steps
 
 void Store::begin()
 {
-    failed_ = false;
+    failed_ = syncs_ = false;
     note(database_.beginTransaction(), "BEGIN");
 }
 
 bool Store::commit()
 {
-    if (!failed_ && database_.commitTransaction()) return true;
+    if (!failed_ && database_.commitTransaction()) return !syncs_ || sync();
     rollback();
     return false;
+}
+
+/// The log goes to the disk before it's taken over into the file.
+bool Store::sync()
+{
+    Rows done = rows("PRAGMA wal_checkpoint");
+    return done.next() && done.number("checkpointed") == done.number("log");
 }
 
 bool Store::rollback()

@@ -55,6 +55,9 @@ public:
     void begin();
     bool commit();
     bool rollback();
+    /// What has changed since begin() outlives a power cut, too, once commit() is true. When it's false, the
+    /// change may stand all the same: whoever asks again must find it.
+    void syncAtCommit() { syncs_ = true; }
 
     // Each "?" takes the next value.
 
@@ -84,10 +87,12 @@ public:
 private:
     friend class Rows;
     void prepare(std::string_view part, const std::vector<const char*>& steps);
+    bool sync();
     void note(bool good, std::string_view query);
 
     gorvanBase::Database::GXDatabase database_;
     bool failed_ = false; // since the last begin()
+    bool syncs_ = false;
 };
 
 } // namespace server

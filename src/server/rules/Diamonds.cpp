@@ -158,6 +158,7 @@ std::optional<Receipt> readReceipt(const std::string& text, const std::string& s
 
 bool creditReceipt(Account& account, const Receipt& receipt)
 {
+    account.store.syncAtCommit(); // the store has forgotten the purchase: there is no other trace of it
     Rows taken = account.store.rows("SELECT player FROM receipts WHERE token = ?", receipt.token);
     if (taken.next()) return taken.number("player") == account.player.id;
     const std::optional<DiamondGoods> goods = findDiamonds(account.tables, receipt.product);
