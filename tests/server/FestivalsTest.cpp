@@ -88,6 +88,29 @@ TEST_F(Festivals, AnotherTryCostsEachFighterASoulChip)
     EXPECT_EQ(chipsOf(units_[0]), 1);
 }
 
+TEST_F(Festivals, WhoComesBackWithoutTheEndOfATryGetsItsChipsBack)
+{
+    startWithTwo();
+    const int64_t chips = chipsOf(units_[0]);
+    client.logIn(kInstallation);
+    EXPECT_EQ(chipsOf(units_[0]), chips) << "the first try is free";
+
+    startWithTwo();
+    ask("defeat");
+    client.logIn(kInstallation);
+    EXPECT_EQ(chipsOf(units_[0]), chips);
+    EXPECT_EQ(chipsOf(units_[1]), chips);
+    EXPECT_EQ(ask("victory")["errors/code"].asInteger(), 24001) << "the player has left";
+    client.logIn(kInstallation);
+    EXPECT_EQ(chipsOf(units_[0]), chips) << "given back once";
+
+    startWithTwo();
+    ask("defeat");
+    ask("victory");
+    client.logIn(kInstallation);
+    EXPECT_EQ(chipsOf(units_[0]), chips - 1);
+}
+
 TEST_F(Festivals, RefuseTeamsThatCannotFight)
 {
     const struct {

@@ -4,6 +4,7 @@
 #include "server/api/Route.h"
 #include "server/rules/Battles.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/FestivalBattle.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Teams.h"
 #include "server/rules/Visits.h"
@@ -14,11 +15,6 @@
 namespace server {
 
 namespace {
-
-const StoreTables tables("festivals",
-                         {"CREATE TABLE festival_fighters (player INTEGER, festival INTEGER, unit INTEGER)",
-                          "CREATE TABLE festival_wins (player INTEGER, festival INTEGER, monday INTEGER,"
-                          " wins INTEGER NOT NULL, PRIMARY KEY (player, festival, monday))"});
 
 enum RefusalCode { kIsOver = 24001, kCannotStart = 24002 };
 
@@ -121,22 +117,6 @@ Refusal readTeam(Call& call, Team& team)
     return std::nullopt;
 }
 
-void forgetBattle(Call& call)
-{
-    call.store.run("DELETE FROM festival_fighters WHERE player = ?", call.player.id);
-}
-
-/// Those who fight in the festival of the path; empty when there is no such battle.
-std::vector<Unit> fightersOf(Call& call)
-{
-    std::vector<Unit> fighters;
-    Rows rows = call.store.rows("SELECT unit FROM festival_fighters WHERE player = ? AND festival = ?",
-                                call.player.id, call.numbers[0]);
-    while (rows.next())
-        if (const std::optional<Unit> unit = loadUnit(call, rows.number("unit"))) fighters.push_back(*unit);
-    return fighters;
-}
-
 Answer isOver()
 {
     return fail(kIsOver, "この たたかいは もう おわっています。");
@@ -154,10 +134,7 @@ Answer start(Call& call)
     Team team;
     if (const Refusal refusal = readTeam(call, team)) return *refusal;
 
-    forgetBattle(call);
-    for (const Unit& unit : membersOf(call, team))
-        call.store.run("INSERT INTO festival_fighters VALUES (?, ?, ?)", call.player.id, call.numbers[0],
-                       unit.id);
+    beginFestivalBattle(call, call.numbers[0], membersOf(call, team));
     Json boss = describeBattles(call.tables, {.quest = quest}, false).back();
     boss.object()["number"] = 1;
     boss.object()["background_music"] = kMusic;
@@ -168,18 +145,10 @@ Answer start(Call& call)
 /// The player escapes, or tries again for a soul chip of each unit.
 Answer defeat(Call& call)
 {
-    std::vector<Unit> fighters = fightersOf(call);
-    if (fighters.empty()) return isOver();
-    if (call.body.getValue("escape").asInteger()) {
-        forgetBattle(call);
-        return Object{{"current_user", currentUser(call)}};
-    }
-    for (Unit& unit : fighters) {
-        if (unit.lifePoints() == 0) continue;
-        ++unit.spentLifePoints;
-        saveUnit(call, unit);
-    }
-    if (std::ranges::all_of(fighters, [](const Unit& unit) { return unit.lifePoints() == 0; }))
+    if (festivalFighters(call, call.numbers[0]).empty()) return isOver();
+    if (call.body.getValue("escape").asInteger())
+        endFestivalBattle(call);
+    else if (!payForFestivalTry(call, call.numbers[0]))
         return fail(kCannotStart, "魂チップが たりません。");
     return Object{{"current_user", currentUser(call)}};
 }
@@ -188,8 +157,8 @@ Answer defeat(Call& call)
 Answer victory(Call& call)
 {
     const ValueMediator festival = findById(festivalsOf(call), call.numbers[0]);
-    if (!festival || fightersOf(call).empty()) return isOver();
-    forgetBattle(call);
+    if (!festival || festivalFighters(call, call.numbers[0]).empty()) return isOver();
+    endFestivalBattle(call);
     const int64_t wins = winsOfWeek(call, festival);
     call.store.run("INSERT OR REPLACE INTO festival_wins VALUES (?, ?, ?, ?)", call.player.id,
                    call.numbers[0], Calendar::monday(), wins + 1);

@@ -3,6 +3,7 @@
 #include "server/api/Route.h"
 #include "server/api/Session.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/FestivalBattle.h"
 #include "server/rules/Prepared.h"
 #include "server/rules/Visits.h"
 
@@ -60,6 +61,7 @@ Answer logIn(Call& call)
     std::optional<Player> player = loadPlayer(call.store, playerOfKey(call));
     if (!player) return {401, {}};
     call.player = std::move(*player);
+    leaveFestivalBattle(call);
     countVisit(call);
     savePlayer(call.store, call.player);
 
