@@ -242,6 +242,29 @@ TEST_F(GameServerTest, DaysBeginAtFourInTheMorning)
     EXPECT_EQ(days(), 2) << "a day that comes back isn't a new one";
 }
 
+TEST_F(GameServerTest, AClockThatWasAheadStopsNothing)
+{
+    setNow("2027-06-01T12:00:00");
+    Client client(*server);
+    client.logIn(kInstallation);
+    command("set stamina 10");
+    command("set level 2");
+    const Reply ahead = client.get("/users/home");
+
+    setNow("2026-01-10T12:00:00");
+    const Reply now = client.get("/users/home");
+    EXPECT_LT(now["bingo/id"].asInteger(), ahead["bingo/id"].asInteger());
+    const Reply units = client.get("/user_cards");
+    for (const ValueMediator unit : units["user_cards"])
+        EXPECT_LE(unit.getValue("updated_day").asInteger(), Clock::seconds())
+            << "the game asks only for what has changed since the last one";
+    setNow("2026-01-11T12:00:00");
+    const Reply tomorrow = client.get("/users/home");
+    EXPECT_EQ(tomorrow["current_user/stamina"].asInteger(), tomorrow["current_user/max_stamina"].asInteger());
+    EXPECT_EQ(tomorrow["current_user/total_login"].asInteger(),
+              ahead["current_user/total_login"].asInteger() + 1);
+}
+
 TEST_F(GameServerTest, BringsABonusForEachDay)
 {
     replaceTable("login_bonuses", R"({"campaigns": [{"id": 7, "announced": true, "bonus_items": [

@@ -91,8 +91,10 @@ void BingoCard::openDue()
 std::vector<BingoCard> loadBingoCards(Account& account)
 {
     std::vector<BingoCard> cards;
-    Rows rows = account.store.rows("SELECT id, cells FROM bingo_cards WHERE player = ? ORDER BY id DESC",
-                                   account.player.id);
+    // The card of a later week was drawn while the clock was ahead.
+    Rows rows =
+        account.store.rows("SELECT id, cells FROM bingo_cards WHERE player = ? AND id <= ? ORDER BY id DESC",
+                           account.player.id, Calendar::endOfWeek());
     while (rows.next()) {
         BingoCard card{.id = rows.number("id"), .cells = rows.text("cells")};
         if (Calendar::now() >= lastMoment(account, card)) break;

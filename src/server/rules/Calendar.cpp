@@ -2,6 +2,7 @@
 
 #include "framework/core/time/Clock.h"
 
+#include <algorithm>
 #include <array>
 #include <ctime>
 
@@ -45,6 +46,11 @@ double partOver(int64_t length, int64_t end)
 int64_t now()
 {
     return gorvanBase::Clock::seconds();
+}
+
+int64_t notAhead(int64_t time)
+{
+    return std::min(time, now());
 }
 
 int64_t dayOf(int64_t time)

@@ -11,6 +11,8 @@ constexpr int64_t kDay = 24 * 60 * 60;
 constexpr int64_t kWeek = kDaysOfWeek * kDay;
 
 int64_t now();
+/// A moment that was stored while the clock was ahead counts as now.
+int64_t notAhead(int64_t time);
 
 /// Counts the days; two moments of one game day have the same number.
 int64_t dayOf(int64_t time);

@@ -68,7 +68,7 @@ std::vector<Unit> readUnits(Account& account, Rows rows)
              .slotLevels = {0, small("slot_1"), small("slot_2"), small("slot_3"), small("slot_4")},
              .hasVariableSlots = rows.flag("variable_slots"),
              .hasAssistSlot = rows.flag("assist_slot"),
-             .updatedAt = rows.number("updated_at"),
+             .updatedAt = Calendar::notAhead(rows.number("updated_at")),
              .obtainedDay = rows.number("obtained_day")});
     }
     const PointEvent event = runningPointEvent(account);
