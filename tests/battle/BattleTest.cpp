@@ -5,7 +5,9 @@
 #include "battle/field/Geometry.h"
 #include "battle/field/Placing.h"
 #include "battle/input/Aim.h"
+#include "battle/modes/Constraints.h"
 #include "battle/play/SkillEffectPhaseData.h"
+#include "battle/play/SkillPoints.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/MasterTables.h"
@@ -19,6 +21,9 @@
 #include "game/core/net/HttpConnectorTable.h"
 #include "game/core/text/fill.h"
 #include "tests/engine/hand.h"
+
+#include <cstdlib>
+#include <filesystem>
 
 using namespace engine;
 using namespace Zyn;
@@ -36,6 +41,13 @@ CXJsonValue::Object with(CXJsonValue::Object object, const std::string& json)
     for (const auto& [key, value] : more.value_or(CXJsonValue()).getObject())
         object[key] = value;
     return object;
+}
+
+std::string nameOf(const ZynBattleData& unit)
+{
+    return unit.isWall()      ? "wall"
+           : unit.mGadgetData ? "gadget" + std::to_string(unit.mGadgetData->gadgetId)
+                              : unit.card().name;
 }
 
 bool begins(const BattleLog::Line& line, const std::string& words)
@@ -228,9 +240,14 @@ void BattleTest::watch()
     const BattleScene* scene = BattleScene::thisInstance();
     if (Battle* before = watched_) {
         const Lines& lines = before->log.lines();
-        log_.insert(log_.end(),
-                    lines.begin() + static_cast<ptrdiff_t>(std::exchange(linesTaken_, lines.size())),
-                    lines.end());
+        const auto news = lines.begin() + static_cast<ptrdiff_t>(std::exchange(linesTaken_, lines.size()));
+        log_.insert(log_.end(), news, lines.end());
+        if (isLogKept()) {
+            for (const BattleLog::Line& line : std::ranges::subrange(news, lines.end()))
+                kept_ << line.text << " (" << line.draws << ")\n";
+            if (std::any_of(news, lines.end(), [](const auto& line) { return begins(line, "step"); }))
+                kept_ << fieldOf(*before);
+        }
     }
     if (!scene) return;
 
@@ -239,11 +256,7 @@ void BattleTest::watch()
         watched_ = &now;
         linesTaken_ = 0;
         seen_.clear();
-        now.log.start([](const ZynBattleData& unit) {
-            return unit.isWall()      ? "wall"
-                   : unit.mGadgetData ? "gadget" + std::to_string(unit.mGadgetData->gadgetId)
-                                      : unit.card().name;
-        });
+        now.log.start(nameOf);
     }
     for (ZynBattleData& unit : now.field.withoutWalls())
         if (unit.mUnitData) seen_[unit.card().name] = &unit;
@@ -399,4 +412,27 @@ void BattleTest::forgetLog()
 {
     watch();
     log_.clear();
+}
+
+std::ofstream BattleTest::logFile()
+{
+    const char* folder = std::getenv("BATTLE_LOGS");
+    if (!folder) return {};
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    std::string name = fill("%s.%s.log", {test.test_suite_name(), test.name()});
+    std::ranges::replace(name, '/', '-');
+    return std::ofstream(std::filesystem::path(folder) / name);
+}
+
+std::string BattleTest::fieldOf(const Battle& battle)
+{
+    std::string text = fill("gauge %d combo %d chips %d\n", {battle.points.points(), battle.comboCount(),
+                                                             battle.constraints.mConstraintPlusPoint});
+    for (const ZynBattleData& unit : battle.field.withoutWalls()) {
+        const EnemyAiData& ai = unit.skills.mGetEnemyAiData();
+        text += fill("%s at %.2f %.2f hp %d damage %d counts %d %d %d\n",
+                     {nameOf(unit), unit.position().x, unit.position().y, unit.mCurrentHp, unit.mTotalDamage,
+                      ai.actionCount, ai.skillCountdown, unit.skills.mContinuityCount});
+    }
+    return text;
 }

@@ -13,6 +13,8 @@
 
 #include <gtest/gtest.h>
 
+#include <fstream>
+
 using gorvanApp::util::CXJsonValue;
 
 /// A real battle, with its screen, world and nodes, but without window, content or server. The test describes
@@ -26,7 +28,8 @@ using gorvanApp::util::CXJsonValue;
 ///     EXPECT_TRUE(logged({"hit ogre by hero", "death ogre"}));
 ///
 /// Animations are missing and end at once, so assert on order, not on frames. A test that fails prints the
-/// log.
+/// log. With `BATTLE_LOGS=FOLDER` each test writes its log to a file there, so that two builds can be
+/// compared.
 class BattleTest : public testing::Test {
 protected:
     using Lines = std::vector<Zyn::BattleLog::Line>;
@@ -115,6 +118,10 @@ protected:
     testing::AssertionResult logged(const std::vector<std::string>& beginnings);
     int timesLogged(const std::string& beginning);
     void forgetLog();
+    /// Whether it is written to a file, to be compared.
+    bool isLogKept() const { return kept_.is_open(); }
+    /// What the counters show, and a line for each unit with its place, hit points, booked damage and counts.
+    static std::string fieldOf(const Zyn::Battle& battle);
     /// As the log writes it: `"lose hero " + word(kBattleState::Poison)`.
     static std::string word(kBattleState state) { return std::to_string(numberOf(state)); }
 
@@ -124,6 +131,7 @@ private:
     void endGame();
     void showFirstWave();
     void watch();
+    static std::ofstream logFile();
 
     PlayerFiles player_;
     MemoryAssets files_{{}};
@@ -137,4 +145,5 @@ private:
     std::map<std::string, ZynBattleData*> seen_;
     size_t linesTaken_ = 0;
     Lines log_;
+    std::ofstream kept_ = logFile();
 };

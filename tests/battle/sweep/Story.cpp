@@ -2,10 +2,8 @@
 
 #include "battle/BattleScene.h"
 #include "battle/field/Geometry.h"
-#include "battle/modes/Constraints.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitDamage.h"
-#include "battle/unit/UnitSkills.h"
 #include "battle/view/StateIcons.h"
 #include "engine/base/log.h"
 #include "engine/text/label.h"
@@ -101,17 +99,12 @@ void Story::happens(int launch)
 
 void Story::noteField()
 {
-    told_ += fill("gauge %d combo %d chips %d\n", {battle().points.points(), battle().comboCount(),
-                                                   battle().constraints.mConstraintPlusPoint});
-    for (ZynBattleData& unit : battle().field.withoutWalls()) {
-        told_ += fill("%s at %.1f %.1f hp %d count %d",
-                      {unit.isGadget() ? "gadget" : unit.card().name, unit.position().x, unit.position().y,
-                       unit.mCurrentHp, unit.skills.actionCount()});
-        if (looks && !unit.isGadget())
+    told_ += fieldOf(battle());
+    if (!looks) return;
+    for (ZynBattleData& unit : battle().field.withoutWalls())
+        if (!unit.isGadget())
             for (const std::string& icon : stateIconKeys(unit))
-                told_ += " " + icon;
-        told_ += "\n";
-    }
+                told_ += unit.card().name + " " + icon + "\n";
 }
 
 void Story::noteScreen()
@@ -129,7 +122,7 @@ bool Story::goesOn()
         const std::string& text = lines[linesTold_].text;
         if (!leavesOut(text)) told_ += text + "\n";
     }
-    return !plain_ || plain_->starts_with(told_);
+    return isLogKept() || !plain_ || plain_->starts_with(told_);
 }
 
 std::string Story::tell(const Skills& skills)
