@@ -14,7 +14,7 @@ add_executable(pack content/packer/main.cpp)
 target_link_libraries(pack PRIVATE ${packer_needs})
 
 # The files themselves, in build/content, build/download and build/made.
-add_custom_target(content ALL VERBATIM
+add_custom_target(content ALL VERBATIM USES_TERMINAL # so that it tells how far it is while it runs
     COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --out ${CMAKE_BINARY_DIR}
     # Player scripts find a picture by what is written on it.
     COMMAND ${CMAKE_COMMAND} -E copy_if_different ${CMAKE_SOURCE_DIR}/content/art/captions.json ${CMAKE_BINARY_DIR})

@@ -15,8 +15,13 @@ function(precompile name)
     string(TOUPPER ${CMAKE_BUILD_TYPE} type)
     separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}} -std=c++${CMAKE_CXX_STANDARD}")
     list(APPEND flags ${code_options})
-    execute_process(COMMAND dpkg-query -W clang-19 libstdc++-12-dev libc6-dev linux-libc-dev libgtest-dev libgmock-dev
-        OUTPUT_VARIABLE packages ERROR_QUIET)
+    set(needed clang-19 libstdc++-12-dev libc6-dev linux-libc-dev libgtest-dev libgmock-dev)
+    execute_process(COMMAND dpkg-query -W ${needed} OUTPUT_VARIABLE packages ERROR_QUIET)
+    # The list of a package's files is written when it is installed or upgraded: then the headers are compiled anew.
+    foreach(package ${needed})
+        file(GLOB lists /var/lib/dpkg/info/${package}.list /var/lib/dpkg/info/${package}:*.list)
+        set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${lists})
+    endforeach()
     string(SHA1 hash "${CMAKE_CXX_COMPILER};${CMAKE_CXX_COMPILER_VERSION};${flags};${packages};${text}")
 
     set(cache $ENV{HOME}/.cache)

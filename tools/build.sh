@@ -1,17 +1,46 @@
 # What ./play and ./test have in common; read with `source`. Each stage prints one line; when one fails, the
 # end of its log and the log's path follow.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
-logs=${XDG_CACHE_HOME:-$HOME/.cache}/gorvan/logs
-mkdir -p "$logs"
 
-# On a terminal a stage's line renews itself with what the log tells: ninja's count, or the package at hand.
+# Where root has built, a user can't: that is said with what to do, before anything fails for it.
+check_owner() {
+    local foreign
+    foreign=$(find "$1" ! -user "$(id -un)" ! -writable -print -quit 2>/dev/null)
+    [ -z "$foreign" ] && return
+    echo "$foreign belongs to $(stat -c %U "$foreign"), who has built here before. To build as $(id -un), give it back:"
+    echo "  sudo chown -R $(id -un): '$(realpath "$1")'"
+    exit 1
+}
+
+cache=${XDG_CACHE_HOME:-$HOME/.cache}/gorvan
+logs=$cache/logs
+check_owner "$cache"
+mkdir -p "$logs" || exit 1
+
+# Ctrl-C just ends. The stage's command has had it too.
+shown=
+trap '[ -n "$shown" ] && kill $shown 2>/dev/null; echo; exit 130' INT
+
+# On a terminal a stage's line renews itself with what the log tells: ninja's count, the package or the file at hand.
 show_progress() {
     while kill -0 $$ 2>/dev/null; do
         printf '\r\e[K%s %s' "$1" "$(tail -n 50 "$2" | sed -nE 's|^\[([0-9]+/[0-9]+)\].*|\1|p
-            s/^Get:[0-9]+ [^ ]+ [^ ]+ [^ ]+ ([^ ]+).*/(fetching \1)/p
+            s|^(making file [0-9]+/[0-9]+)$|(\1)|p
+            s/^Get:[0-9]+ [^ ]+ [^ ]+ [^ ]+ ([^ []+).*/(fetching \1)/p
             s/^(Unpacking|Setting up) ([^ :]+).*/(\2)/p' | tail -n 1)"
         sleep 0.5
     done
+}
+
+# What a failed stage's log says: the missing network in one sentence; what ninja's failed commands said, without the
+# commands; else whatever looks like an error.
+show_failure() {
+    if grep -q '^Err:' "$1" && ! grep -qE '^(Get|Hit):' "$1"; then
+        echo "The packages can't be fetched, since no server answers. Is this computer online?"
+        return
+    fi
+    awk '/^\[[0-9]+\/|^ninja: / {said = 0} /^FAILED: / {said = NR} said && NR > said + 1' "$1" |
+        head -n 20 | grep . || grep -E -m 20 'error|Error' "$1" || tail -n 20 "$1"
 }
 
 # stage "what it does" log-name command...
@@ -20,7 +49,8 @@ stage() {
     shift 2
     : >"$log"
     [ -t 1 ] && show_progress "$what" "$log" &
-    local shown=$! status=0
+    shown=$!
+    local status=0
     [ -t 1 ] || echo "$what"
     "$@" >>"$log" 2>&1 </dev/null || status=$?
     if [ -t 1 ]; then
@@ -28,10 +58,9 @@ stage() {
         wait $shown 2>/dev/null
         printf '\r\e[K%s\n' "$what"
     fi
+    shown=
     if [ $status != 0 ]; then
-        # What ninja's failed commands said, without the commands; else whatever looks like an error.
-        awk '/^\[[0-9]+\/|^ninja: / {said = 0} /^FAILED: / {said = NR} said && NR > said + 1' "$log" |
-            head -n 20 | grep . || grep -E -m 20 'error|Error' "$log" || tail -n 20 "$log"
+        show_failure "$log"
         echo "failed; the whole log: $log"
         exit 1
     fi
@@ -50,8 +79,10 @@ install_packages() {
         echo "  apt-get update && apt-get install -y --no-install-recommends" $missing
         exit 1
     fi
+    # The question for a password comes before the stage, whose line would be painted over it.
+    $root true || exit 1
     stage "Installing $(wc -w <<<"$missing") packages" install $root sh -c "
-        export DEBIAN_FRONTEND=noninteractive
+        export DEBIAN_FRONTEND=noninteractive LC_ALL=C.UTF-8
         apt-get update && apt-get install -y --no-install-recommends $(tr '\n' ' ' <<<"$missing")"
 }
 
@@ -59,6 +90,13 @@ install_packages() {
 build() {
     local folder=$1 target=$2
     shift 2
+    if [ -d "$folder" ]; then
+        check_owner "$folder"
+        # A build folder names its place everywhere: one that was moved or copied with the project is made anew.
+        local place
+        place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
+        [ "$place" -ef . ] || rm -rf "$folder"
+    fi
     if [ ! -f "$folder/build.ninja" ] || [ -n "$*" ]; then
         stage "Preparing $folder" "prepare-$folder" cmake -G Ninja -B "$folder" "$@"
     fi

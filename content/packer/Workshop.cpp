@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
 #include <filesystem>
 #include <set>
@@ -100,11 +101,17 @@ size_t makeAll(const std::vector<Product>& products, const std::string& folder)
         stamps.set(product.name, stamp);
     }
     const Store store;
+    std::atomic<size_t> made{0};
     onAllCores(due.size(), [&](size_t i) {
         const std::string stamp = hex(hashOf(due[i]->name + due[i]->key));
         std::string bytes = store.find(stamp);
         if (bytes.empty()) store.add(stamp, bytes = due[i]->make());
         writeFile(folder + "/" + due[i]->name, bytes);
+        // All of them take a minute the first time, and tools/build.sh shows how far they are.
+        if (const size_t now = ++made; now % 50 == 0) {
+            std::printf("making file %zu/%zu\n", now, due.size());
+            std::fflush(stdout);
+        }
     });
     const auto gone = stamps.drop([&](const std::string& name) { return names.contains(name); });
     for (const std::string& name : gone)
