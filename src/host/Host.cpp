@@ -157,6 +157,7 @@ private:
             engine::log("The game's library doesn't start");
             return false;
         }
+        if (!options_.script.empty()) Shell::setAnswer("store", "yes"); // nobody is there to be asked
         if (!preparePlayer()) return false;
         if (player_) {
             ScreenView::readCaptions(folders_.packed + "/captions.json");

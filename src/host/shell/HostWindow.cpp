@@ -1,5 +1,5 @@
-// What the shell's HostWindow does: the desktop's clipboard and browser, the game's own fonts, toasts and web
-// pages.
+// What the shell's HostWindow does: the desktop's clipboard and browser, the game's own fonts, toasts,
+// questions and web pages.
 #include "engine/director/view.h"
 #include "engine/text/fonts.h"
 #include "framework/core/java/ShellCall.h"
@@ -72,6 +72,17 @@ JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_showToast(JNI
                                                                              jboolean isLong)
 {
     host::Overlay::showToast(fromJava(env, text), anchor, isLong);
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_showQuestion(JNIEnv* env, jobject window,
+                                                                                jstring text, jstring yes,
+                                                                                jstring no)
+{
+    host::Overlay::ask(fromJava(env, text), fromJava(env, yes), fromJava(env, no),
+                       [asks = env->NewGlobalRef(window)](bool agrees) {
+                           callShell(asks, "answer", "(Z)V", agrees);
+                           GX_android_get_current_JNIEnv()->DeleteGlobalRef(asks);
+                       });
 }
 
 JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_placePage(JNIEnv*, jobject, jint number,

@@ -1,7 +1,11 @@
 package jp.co.corvex.gorvan.desktop;
 
+import java.util.function.Consumer;
+
 /** The real window, clipboard, browser and fonts. */
 final class HostWindow extends Window {
+    private Consumer<Boolean> asks;
+
     @Override
     public native void setClipboard(String text);
 
@@ -22,6 +26,19 @@ final class HostWindow extends Window {
 
     @Override
     public native void showToast(String text, int anchor, boolean isLong);
+
+    @Override
+    public void ask(String text, String yes, String no, Consumer<Boolean> answered) {
+        asks = answered;
+        showQuestion(text, yes, no);
+    }
+
+    private native void showQuestion(String text, String yes, String no);
+
+    /** The player has answered. */
+    private void answer(boolean agrees) {
+        asks.accept(agrees);
+    }
 
     @Override
     public native void placePage(int number, int x, int y, int width, int height);

@@ -1,5 +1,7 @@
 package jp.co.corvex.gorvan.desktop;
 
+import java.util.function.Consumer;
+
 /** What the game's window and the desktop around it can do. This one stands for a game without a window. */
 public class Window {
     private static Window current = new Window();
@@ -29,6 +31,11 @@ public class Window {
     }
 
     public void showToast(String text, int anchor, boolean isLong) {}
+
+    /** Lets the player agree to something or not. Nobody sees this window, so nobody disagrees. */
+    public void ask(String text, String yes, String no, Consumer<Boolean> answered) {
+        answered.accept(true);
+    }
 
     /** Tells the player of something that a phone would do now, and a desktop can't. */
     public final void excuse(String what) {

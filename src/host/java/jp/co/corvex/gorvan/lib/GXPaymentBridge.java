@@ -1,9 +1,9 @@
 package jp.co.corvex.gorvan.lib;
 
 import java.io.File;
+import java.io.FileOutputStream;
 import java.io.IOException;
 import java.io.Reader;
-import java.io.Writer;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.nio.file.StandardCopyOption;
@@ -11,12 +11,14 @@ import java.util.Properties;
 import java.util.UUID;
 import jp.co.corvex.gorvan.desktop.FrameThread;
 import jp.co.corvex.gorvan.desktop.Services;
+import jp.co.corvex.gorvan.desktop.Window;
 
 /**
- * The store. It costs nothing here: the player buys whatever the game asks for. The answer "store" changes
- * that: "no" as if the player had cancelled, "declined" as if their card had been, "slow" lets the game wait for
- * the store's word after the player has paid, and "closed" is no store at all. What is bought and not yet consumed
- * stays with the player's files, so a purchase survives the end of the game as it does in a real store.
+ * The store. It costs nothing here, and says so when it asks the player whether to buy. The answer "store" changes
+ * that: "yes" buys without a question, "no" is as if the player had cancelled, "declined" as if their card had been,
+ * "slow" lets the game wait for the store's word after the player has paid, "silent" never says anything, and "closed"
+ * is no store at all. What is bought and not yet consumed stays with the player's files, so a purchase survives the
+ * end of the game as it does in a real store.
  */
 public final class GXPaymentBridge {
     private static final int CANCELLED = -1005;
@@ -49,7 +51,7 @@ public final class GXPaymentBridge {
     }
 
     public boolean isAvailablePayment() {
-        return !Services.answer("store", "yes").equals("closed");
+        return !answer().equals("closed");
     }
 
     public void requestPaymentDetails(String[] products) {
@@ -66,24 +68,36 @@ public final class GXPaymentBridge {
     public void requestPayment(long request, String product, int quantity) {
         Services.note("store", "buy " + product + " x " + quantity);
         post(() -> {
-            String answer = Services.answer("store", "yes");
-            if (answer.equals("no")) {
-                nativeCallbackFuncForDidFailPurchaseProduct(request, product, CANCELLED, "cancelled");
-                return;
+            switch (answer()) {
+                case "ask" -> Window.current().ask(
+                        "¥" + price(product) + "で購入しますか？\n\nこのストアは見本です。\nお金は かかりません。",
+                        "購入する", "やめる", agrees -> {
+                            if (agrees) {
+                                sell(request, product);
+                            } else {
+                                cancel(request, product);
+                            }
+                        });
+                case "no" -> cancel(request, product);
+                case "declined" ->
+                        nativeCallbackFuncForDidFailPurchaseProduct(request, product, DECLINED, "\"declined\"");
+                default -> sell(request, product);
             }
-            if (answer.equals("declined")) {
-                nativeCallbackFuncForDidFailPurchaseProduct(request, product, DECLINED, "\"declined\"");
-                return;
-            }
-            String token = UUID.randomUUID().toString();
-            owned.setProperty(token, product);
-            save();
-            Services.note("store", "charged for " + product);
-            if (answer.equals("slow")) {
-                return;
-            }
-            nativeCallbackFuncForDidFinishPurchaseProduct(request, product, receipt(token, product), SIGNATURE);
         });
+    }
+
+    private static void cancel(long request, String product) {
+        nativeCallbackFuncForDidFailPurchaseProduct(request, product, CANCELLED, "cancelled");
+    }
+
+    private void sell(long request, String product) {
+        String token = UUID.randomUUID().toString();
+        owned.setProperty(token, product);
+        save();
+        Services.note("store", "charged for " + product);
+        if (!answer().equals("slow")) {
+            nativeCallbackFuncForDidFinishPurchaseProduct(request, product, receipt(token, product), SIGNATURE);
+        }
     }
 
     /** Lists what was bought and not yet consumed. */
@@ -110,17 +124,26 @@ public final class GXPaymentBridge {
         });
     }
 
-    private static void post(Runnable answer) {
-        FrameThread.post(answer);
+    private static String answer() {
+        return Services.answer("store", "ask");
     }
 
-    /** Whole or not at all: a game that is killed meanwhile must not lose what was paid for. */
+    private static void post(Runnable answer) {
+        FrameThread.post(() -> {
+            if (!answer().equals("silent")) {
+                answer.run();
+            }
+        });
+    }
+
+    /** Whole or not at all: neither a kill nor a power cut may lose what was paid for. */
     private void save() {
         Path whole = file.toPath();
         Path written = whole.resolveSibling(file.getName() + ".new");
         try {
-            try (Writer writer = Files.newBufferedWriter(written)) {
-                owned.store(writer, null);
+            try (FileOutputStream out = new FileOutputStream(written.toFile())) {
+                owned.store(out, null);
+                out.getFD().sync();
             }
             Files.move(written, whole, StandardCopyOption.ATOMIC_MOVE);
         } catch (IOException error) {
