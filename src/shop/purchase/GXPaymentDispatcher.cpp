@@ -50,6 +50,7 @@ void GXPaymentDispatcher::requestPaymentDetails(const std::vector<std::string>& 
 {
     products_.clear();
     if (!observer_) return;
+    observer_->didStartLoadingProductList();
     if (!callShell(bridge_, "requestPaymentDetails", "([Ljava/lang/String;)V", productIds))
         observer_->didFailLoadingProductList(kNoStore, kNoStoreText);
 }
@@ -66,6 +67,7 @@ void GXPaymentDispatcher::requestPurchases()
 {
     if (!observer_) return;
     purchases_.clear();
+    observer_->didStartLoadingPurchaseList();
     if (!callShell(bridge_, "requestPurchases", "()V"))
         observer_->didFailLoadingPurchaseList(kNoStore, kNoStoreText);
 }
@@ -73,6 +75,7 @@ void GXPaymentDispatcher::requestPurchases()
 void GXPaymentDispatcher::consumePurchase(const GXPaymentPurchase& purchase)
 {
     if (!observer_) return;
+    observer_->didStartConsumePurchase();
     if (purchase.token.empty())
         observer_->didFailConsumePurchase(kNoToken, "can not read purchase token.");
     else if (!callShell(bridge_, "consumePurchase", "(JLjava/lang/String;)V", kRequest, purchase.token))

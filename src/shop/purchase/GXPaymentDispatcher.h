@@ -35,6 +35,7 @@ class GXPaymentObserver {
 public:
     virtual ~GXPaymentObserver() = default;
 
+    virtual void didStartLoadingProductList() {}
     virtual void didFinishLoadingProductList(const std::vector<GXPaymentProduct>& products) {}
     virtual void didFailLoadingProductList(int code, const std::string& message) {}
 
@@ -47,9 +48,11 @@ public:
     /// Somebody else has to agree first. No store that the game is sold in says so yet.
     virtual void didDeferredPurchaseProduct(const std::string& productId) {}
 
+    virtual void didStartLoadingPurchaseList() {}
     virtual void didFinishLoadingPurchaseList(const std::vector<GXPaymentPurchase>& purchases) {}
     virtual void didFailLoadingPurchaseList(int code, const std::string& message) {}
 
+    virtual void didStartConsumePurchase() {}
     virtual void didFinishConsumePurchase(const std::string& productId, const std::string& receipt,
                                           const std::string& signature)
     {
@@ -57,8 +60,8 @@ public:
     virtual void didFailConsumePurchase(int code, const std::string& message) {}
 };
 
-/// The way to the store, through the shell. Each question is answered by one call of the observer; without a
-/// store that is a failure, at once.
+/// The way to the store, through the shell. The observer hears of each question before the store does. The
+/// answer is one call of it; without a store that is a failure, at once, and a broken one may never answer.
 class GXPaymentDispatcher : public Singleton<GXPaymentDispatcher> {
 public:
     /// The player closed the store's page.

@@ -48,9 +48,10 @@ void PaymentBGProcess::didNotFindPurchase()
 void PaymentBGProcess::showResult(PaymentResult result)
 {
     enter(PaymentState::End);
-    // Without the server's word nothing has succeeded yet: its record stays, for another try.
-    if (result != PaymentResult::Success || isCredited())
-        XWPaymentCompletionHandler::handleCompletion(result);
+    // Without the server's word its record stays, for another try: the player is told after that one.
+    const bool isSettled =
+        result == PaymentResult::Success ? isCredited() : !TransactionTable::has(record().id);
+    if (isSettled) XWPaymentCompletionHandler::handleCompletion(result);
 }
 
 } // namespace pym::payment

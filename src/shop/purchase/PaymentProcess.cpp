@@ -287,7 +287,8 @@ void PaymentProcess::processConsumePurchase()
 void PaymentProcess::didFinishConsumePurchase(const std::string&, const std::string& receipt,
                                               const std::string& signature)
 {
-    if (state_ != PaymentState::ConsumePurchaseWait) return;
+    // A late answer may be about an earlier purchase.
+    if (state_ != PaymentState::ConsumePurchaseWait || receipt.find(purchase_.token) == receipt.npos) return;
     if (!record_.hasReceipt() || record_.receipt == provisionalReceipt(purchase_)) {
         record_.receipt = receipt;
         record_.signature = signature;

@@ -74,7 +74,6 @@ public:
     bool start(const std::string& productId, int32_t pointId);
     /// Older purchases are finished.
     void letRun() { mayRun_ = true; }
-    bool mayRun() const { return mayRun_; }
     /// One step, in every frame. False: it has ended.
     bool proceed();
     void replyShowPopUp();

@@ -13,8 +13,12 @@ namespace pym::payment {
 namespace {
 
 constexpr float kPauseBetweenSteps = 0.1f;
-/// So long after the player's return the store may still tell how a purchase went.
+/// So long the store may take to answer; also to tell how a purchase went, once the player is back.
 constexpr float kLongestSilence = 10;
+/// The player's time on the store's page, where that lies over the running game.
+constexpr float kLongestPayment = 10 * 60;
+constexpr int kSilent = -3;
+constexpr const char* kSilentText = "the store doesn't answer.";
 
 const AppStep atLaunch(AppMoment::Launch,
                        [] { PaymentProcessManager::getInstance()->restorePaymentProcess(); });
@@ -52,8 +56,7 @@ bool PaymentProcessManager::attachPaymentProcess(PaymentProcess* process)
 {
     if (attached_) return false;
     attached_ = process;
-    stop<&PaymentProcessManager::stopWaitingForStore>(); // that was about the one before
-    if (queue_.empty() && !checking_) process->letRun();
+    if (turn_ == Turn::Nobody) pass(Turn::Player);
     return true;
 }
 
@@ -61,7 +64,7 @@ void PaymentProcessManager::detachPaymentProcess(PaymentProcess* process)
 {
     if (attached_ != process) return;
     attached_ = nullptr;
-    takeUpAll();
+    if (turn_ == Turn::Player) takeUpAll();
 }
 
 void PaymentProcessManager::requestPaymentDetails(const std::vector<std::string>& productIds,
@@ -71,19 +74,37 @@ void PaymentProcessManager::requestPaymentDetails(const std::vector<std::string>
     store().requestPaymentDetails(productIds);
 }
 
+// --- Turns
+
+void PaymentProcessManager::pass(Turn turn)
+{
+    turn_ = turn; // first, since the store may answer at once
+    switch (turn) {
+    case Turn::Nobody: return;
+    case Turn::Check: return store().requestPurchases();
+    case Turn::Leftovers: return postNextProcess();
+    case Turn::Player: return attached_->letRun();
+    }
+}
+
+PaymentProcess* PaymentProcessManager::running() const
+{
+    return turn_ == Turn::Player ? attached_ : turn_ == Turn::Leftovers ? queue_.front().get() : nullptr;
+}
+
 // --- Purchases that were cut off
 
 void PaymentProcessManager::startBGProcess()
 {
     if (std::exchange(started_, true)) return resumeBGProcess();
-    startCheckPurchaseList();
+    if (turn_ == Turn::Nobody) pass(Turn::Check);
 }
 
 void PaymentProcessManager::resumeBGProcess()
 {
     if (attached_ && attached_->state() == PaymentState::RequestPaymentWait)
         after<&PaymentProcessManager::stopWaitingForStore>(kLongestSilence);
-    if (started_ && queue_.empty() && !isForegroundRunning()) takeUpAll();
+    if (started_ && turn_ == Turn::Nobody) takeUpAll();
 }
 
 void PaymentProcessManager::stopWaitingForStore()
@@ -95,10 +116,9 @@ void PaymentProcessManager::stopWaitingForStore()
 void PaymentProcessManager::takeUpAll()
 {
     leftBehind_ = false;
-    const bool isIdle = queue_.empty();
+    const bool someWait = !queue_.empty();
     restorePaymentProcess();
-    // The first in the queue may be listening to the store.
-    isIdle ? startCheckPurchaseList() : postNextProcess();
+    pass(someWait ? Turn::Leftovers : Turn::Check);
 }
 
 void PaymentProcessManager::restorePaymentProcess()
@@ -111,19 +131,9 @@ void PaymentProcessManager::restorePaymentProcess()
     }
 }
 
-void PaymentProcessManager::startCheckPurchaseList()
+void PaymentProcessManager::endCheck()
 {
-    if (std::exchange(checking_, true)) return;
-    store().requestPurchases();
-}
-
-void PaymentProcessManager::stopCheckPurchaseList()
-{
-    checking_ = false;
-    if (!queue_.empty())
-        postNextProcess();
-    else if (attached_)
-        attached_->letRun();
+    pass(!queue_.empty() ? Turn::Leftovers : attached_ ? Turn::Player : Turn::Nobody);
 }
 
 /// The game ended between the store's charge and its answer, or the purchase was made elsewhere.
@@ -152,17 +162,26 @@ void PaymentProcessManager::postNextProcess()
 
 void PaymentProcessManager::processedBGProcess()
 {
-    if (queue_.empty() || isForegroundRunning() || checking_) return;
     if (queue_.front()->proceed()) return postNextProcess();
 
     leftBehind_ |= TransactionTable::has(queue_.front()->record().id);
     queue_.pop_front();
-    if (attached_) return attached_->letRun(); // the others go on after it
-    if (!queue_.empty()) return postNextProcess();
-    if (!leftBehind_) takeUpAll();
+    if (attached_) return pass(Turn::Player); // the others go on after it
+    if (!queue_.empty()) return pass(Turn::Leftovers);
+    leftBehind_ ? pass(Turn::Nobody) : takeUpAll();
 }
 
 // --- What the store says
+
+void PaymentProcessManager::didStartLoadingProductList()
+{
+    after<&PaymentProcessManager::missProductList>(kLongestSilence);
+}
+
+void PaymentProcessManager::missProductList()
+{
+    didFailLoadingProductList(kSilent, kSilentText);
+}
 
 void PaymentProcessManager::didFinishLoadingProductList(const std::vector<GXPaymentProduct>& products)
 {
@@ -178,6 +197,7 @@ void PaymentProcessManager::didFailLoadingProductList(int code, const std::strin
 
 void PaymentProcessManager::didStartPurchaseProduct()
 {
+    after<&PaymentProcessManager::stopWaitingForStore>(kLongestPayment);
     if (attached_) attached_->didStartPurchaseProduct();
 }
 
@@ -199,39 +219,50 @@ void PaymentProcessManager::didDeferredPurchaseProduct(const std::string& produc
     if (attached_) attached_->didDeferredPurchaseProduct(productId);
 }
 
-PaymentProcess* PaymentProcessManager::purchaseListener() const
+void PaymentProcessManager::didStartLoadingPurchaseList()
 {
-    if (isForegroundRunning()) return attached_;
-    return checking_ || queue_.empty() ? nullptr : queue_.front().get();
+    after<&PaymentProcessManager::missPurchaseList>(kLongestSilence);
+}
+
+void PaymentProcessManager::missPurchaseList()
+{
+    didFailLoadingPurchaseList(kSilent, kSilentText);
 }
 
 void PaymentProcessManager::didFinishLoadingPurchaseList(const std::vector<GXPaymentPurchase>& purchases)
 {
-    if (PaymentProcess* listener = purchaseListener())
-        return listener->didFinishLoadingPurchaseList(purchases);
-    if (!checking_) return;
+    if (PaymentProcess* process = running()) return process->didFinishLoadingPurchaseList(purchases);
+    if (turn_ != Turn::Check) return;
     for (const GXPaymentPurchase& purchase : purchases)
         takeUp(purchase);
-    stopCheckPurchaseList();
+    endCheck();
 }
 
 void PaymentProcessManager::didFailLoadingPurchaseList(int code, const std::string& message)
 {
-    if (PaymentProcess* listener = purchaseListener())
-        return listener->didFailLoadingPurchaseList(code, message);
-    if (checking_) stopCheckPurchaseList();
+    if (PaymentProcess* process = running()) return process->didFailLoadingPurchaseList(code, message);
+    if (turn_ == Turn::Check) endCheck();
+}
+
+void PaymentProcessManager::didStartConsumePurchase()
+{
+    after<&PaymentProcessManager::missConsumption>(kLongestSilence);
+}
+
+void PaymentProcessManager::missConsumption()
+{
+    didFailConsumePurchase(kSilent, kSilentText);
 }
 
 void PaymentProcessManager::didFinishConsumePurchase(const std::string& productId, const std::string& receipt,
                                                      const std::string& signature)
 {
-    if (PaymentProcess* listener = purchaseListener())
-        listener->didFinishConsumePurchase(productId, receipt, signature);
+    if (PaymentProcess* process = running()) process->didFinishConsumePurchase(productId, receipt, signature);
 }
 
 void PaymentProcessManager::didFailConsumePurchase(int code, const std::string& message)
 {
-    if (PaymentProcess* listener = purchaseListener()) listener->didFailConsumePurchase(code, message);
+    if (PaymentProcess* process = running()) process->didFailConsumePurchase(code, message);
 }
 
 } // namespace pym::payment

@@ -37,6 +37,15 @@ public:
     void resumeBGProcess();
 
 private:
+    /// Who speaks with the store: its answers don't say whom they are for.
+    enum class Turn {
+        Nobody,
+        Check,     ///< of what the store's list holds
+        Leftovers, ///< what earlier runs have left, one purchase after another
+        Player,
+    };
+
+    void didStartLoadingProductList() override;
     void
     didFinishLoadingProductList(const std::vector<gorvanBase::payment::GXPaymentProduct>& products) override;
     void didFailLoadingProductList(int code, const std::string& message) override;
@@ -45,31 +54,37 @@ private:
                                   const std::string& signature) override;
     void didFailPurchaseProduct(const std::string& productId, int code, const std::string& message) override;
     void didDeferredPurchaseProduct(const std::string& productId) override;
+    void didStartLoadingPurchaseList() override;
     void didFinishLoadingPurchaseList(
         const std::vector<gorvanBase::payment::GXPaymentPurchase>& purchases) override;
     void didFailLoadingPurchaseList(int code, const std::string& message) override;
+    void didStartConsumePurchase() override;
     void didFinishConsumePurchase(const std::string& productId, const std::string& receipt,
                                   const std::string& signature) override;
     void didFailConsumePurchase(int code, const std::string& message) override;
 
-    /// Whether the player's purchase is under way, not only waiting for the older ones.
-    bool isForegroundRunning() const { return attached_ && attached_->mayRun(); }
+    // The store has been silent for too long.
+    void missProductList();
+    void missPurchaseList();
+    void missConsumption();
     void stopWaitingForStore();
-    /// Who wants to hear of the store's purchases; null: the check of them.
-    PaymentProcess* purchaseListener() const;
+
+    /// Whoever has the turn begins at once.
+    void pass(Turn turn);
+    /// The purchase that has the turn; null: the check, or nobody.
+    PaymentProcess* running() const;
 
     void takeUpAll();
-    void startCheckPurchaseList();
-    void stopCheckPurchaseList();
+    void endCheck();
     void takeUp(const gorvanBase::payment::GXPaymentPurchase& purchase);
     void postNextProcess();
     void processedBGProcess();
 
+    Turn turn_ = Turn::Nobody;
     std::deque<std::unique_ptr<PaymentBGProcess>> queue_;
     PaymentProcess* attached_ = nullptr;
     ProductDetailFetcher fetcher_;
     bool started_ = false;
-    bool checking_ = false;
     bool leftBehind_ = false; ///< a purchase couldn't be finished: not again before something has changed
 };
 

@@ -308,10 +308,13 @@ TEST_F(Purchases, AreProvedByTheStoresReceiptAlsoWhenItWouldNotConsumeAtFirst)
         return purchase;
     };
     consume()->didFailConsumePurchase(6, "later");
-    consume()->didFinishConsumePurchase(kProduct, "receipt", "signature");
+    const auto purchase = consume();
+    purchase->didFinishConsumePurchase(kProduct, "an earlier one's receipt, late", "signature");
+    EXPECT_EQ(purchase->state(), PaymentState::ConsumePurchaseWait);
+    purchase->didFinishConsumePurchase(kProduct, "receipt of token", "signature");
     const TransactionRecord written = TransactionTable::unfinished().at(0);
     EXPECT_EQ(written.state, RecordState::Consumed);
-    EXPECT_EQ(written.receipt, "receipt");
+    EXPECT_EQ(written.receipt, "receipt of token");
     EXPECT_EQ(written.signature, "signature");
 }
 
@@ -346,6 +349,31 @@ TEST_F(Purchases, ThatTheStoreRefusesCostNothingAndAreReported)
             EXPECT_EQ(charges(), 0);
             EXPECT_EQ(creditedDiamonds(), 0);
         }
+    }
+}
+
+TEST_F(Purchases, OfWhichTheServerWontHearAreAnnouncedOnlyOnceItDoes)
+{
+    const struct {
+        const char* store;
+        const char* report;
+    } cases[] = {{"no", "/purchase_cancel"}, {"declined", "/purchase_error"}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.store);
+        record_.clear();
+        shell_.setAnswer("store", one.store);
+        bad_ = one.report;
+        line_ = Line::Refused;
+        buy();
+        proceed();
+        endPurchase();
+        for (badCount_ = 0; badCount_ < 3; manager_->resumeBGProcess())
+            run(60);
+        EXPECT_EQ(count("toast:"), 0) << record_;
+        bad_.clear();
+        manager_->resumeBGProcess();
+        rest(0);
+        EXPECT_EQ(count("toast:"), 1) << record_;
     }
 }
 
@@ -399,4 +427,52 @@ TEST_F(Purchases, OfWhichTheStoreSaysNothingHoldNobodyUpAndAreCreditedLater)
     gorvanBase::payment::GXPaymentDispatcher::getInstance()->requestPayment(kProduct);
     rest(2);
     EXPECT_EQ(creditedDiamonds(), 2 * kDiamonds) << "it has told of it when nobody waited any more";
+}
+
+TEST_F(Purchases, AreNotHeldUpForEverByAStoreThatFallsSilent)
+{
+    rest(0);
+    shell_.setAnswer("store", "silent");
+    std::optional<bool> loaded;
+    manager_->requestPaymentDetails({kProduct}, [&](bool ok) { loaded = ok; });
+    EXPECT_TRUE(until([&] { return loaded.has_value(); }));
+    EXPECT_FALSE(loaded.value_or(true));
+
+    manager_->resumeBGProcess(); // it asks what the player owns
+    run(1);
+    shell_.setAnswer("store", "yes");
+    buy();
+    proceed();
+    EXPECT_EQ(told_, PaymentResult::Success);
+    endPurchase();
+    int64_t diamonds = kDiamonds;
+    EXPECT_EQ(creditedDiamonds(), diamonds);
+
+    using enum PaymentState;
+    const struct {
+        PaymentState silentFrom;
+        PaymentResult told;
+        int charged;
+    } cases[] = {
+        {Start, PaymentResult::Failed, 0},
+        {RequestPurchases, PaymentResult::Success, 1},
+        {ConsumePurchase, PaymentResult::Success, 1},
+    };
+    for (const auto& one : cases) {
+        SCOPED_TRACE(int(one.silentFrom));
+        record_.clear();
+        buy();
+        proceed(one.silentFrom);
+        shell_.setAnswer("store", "silent");
+        proceed();
+        EXPECT_EQ(told_, one.told);
+        endPurchase();
+        run(1'300); // the check and what is left have had their time, too
+        EXPECT_EQ(creditedDiamonds(), diamonds);
+        shell_.setAnswer("store", "yes");
+        manager_->resumeBGProcess();
+        rest(one.charged);
+        EXPECT_EQ(creditedDiamonds(), diamonds += one.charged * kDiamonds);
+        EXPECT_EQ(charges(), one.charged);
+    }
 }
