@@ -43,6 +43,8 @@ constexpr float kLeastSeconds = 3;
 constexpr int64_t kLoadPatience = 12'000;
 constexpr int kMostExecuteErrors = 3;
 constexpr const char* kNoConnection = "通信エラーが発生しました\n電波状況の良好な場所でお試しください";
+constexpr const char* kNotSaved = "空き容量が不足しているため、クエストを開始できません。\n"
+                                  "行動力は消費されていません。";
 
 DungeonData& session()
 {
@@ -190,11 +192,13 @@ void QuestStartScene::sendStart()
 
 void QuestStartScene::didStart(JSON::Value answer)
 {
+    QuestStartRequests::readStartAnswer(session(), answer, mStartMTime);
+    // Nobody pays for a quest that couldn't be resumed, because the disk is full.
+    if (saved().getBattleStartMTime() != mStartMTime) return giveUp(kNotSaved);
+
     // A start that is repeated has been shown already.
     const int32_t cost = JSON::getInteger32(answer, "quest/cost");
     if (cost > 0 && mExecuteErrorCount == 0) child<GlobalHeader>(kHeaderTag)->getView()->addStamina(-cost);
-
-    QuestStartRequests::readStartAnswer(session(), answer, mStartMTime);
     if (session().getNextZYNBattle()) return sendExecute(answer);
     saved().clearData(); // nobody pays for a quest without waves
     giveUp();
@@ -235,7 +239,12 @@ bool QuestStartScene::httpErrorCallback(const FailedRequest&)
 
 void QuestStartScene::giveUp()
 {
-    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(kNoConnection);
+    giveUp(kNoConnection);
+}
+
+void QuestStartScene::giveUp(const char* reason)
+{
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(reason);
     dialog->mSetTarget(this, &QuestStartScene::mGotoMypage);
     dialog->mShowDialog(this);
 }

@@ -38,6 +38,7 @@ private:
     void executeRefused();
     void httpRefusedCallback(const Refusal& refusal) override;
     bool httpErrorCallback(const FailedRequest& failed) override;
+    void giveUp(const char* reason);
     void giveUp();
     void mGotoMypage();
 
