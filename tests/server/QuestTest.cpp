@@ -114,6 +114,43 @@ TEST_F(Quests, AChallengeEndsWithADayANewStartOrGivingUp)
     EXPECT_EQ(finish(third)["errors/code"].asInteger(), kGone);
 }
 
+TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
+{
+    const auto isOver = [&](const Reply& started, bool isReadable, bool isRunning = true) {
+        return client
+            .post("/quests/resume", {{"challenge_id", started["challenge_id"].asInteger()},
+                                     {"is_readable", isReadable},
+                                     {"is_running", isRunning}})["is_over"]
+            .asBoolean();
+    };
+    const int64_t most = user("max_stamina");
+    const Reply unpaid = start(kPond);
+    EXPECT_FALSE(isOver(unpaid, true, false)) << "it can still be paid";
+    EXPECT_TRUE(isOver(unpaid, false, false));
+    EXPECT_EQ(user("stamina"), most);
+
+    const Reply unreadable = start(kPond);
+    execute(unreadable);
+    EXPECT_FALSE(isOver(unreadable, true));
+    EXPECT_EQ(user("stamina"), most - 4);
+    for (int times = 0; times < 2; ++times)
+        EXPECT_TRUE(isOver(unreadable, false));
+    EXPECT_EQ(user("stamina"), most);
+
+    const Reply won = start(kPond);
+    execute(won);
+    finish(won);
+    EXPECT_FALSE(isOver(won, true, false)) << "the game may lack only the answer";
+    EXPECT_TRUE(isOver(won, true)) << "nobody fights for a result that won't be taken";
+
+    command("give quest_ticket 41001 1");
+    const Reply old = start(4100101);
+    execute(old);
+    setNow("2026-01-11T12:00:30");
+    EXPECT_TRUE(isOver(old, true));
+    command("has quest_ticket 41001 1");
+}
+
 TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)
 {
     EXPECT_EQ(spotOf(client.get("/stage_maps"), 11003).getValue("status").asInteger(), 10);

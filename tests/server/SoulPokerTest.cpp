@@ -51,7 +51,19 @@ TEST_F(SoulPoker, OnlyChipsThatAMemberHasCanBeBet)
             EXPECT_EQ(reply["deck_card_life_points"].getValue(0).getValue("life_point").asInteger(), 1);
     }
     // As a game that was killed before the answer came.
-    EXPECT_EQ(bet(started, leader, 2)["deck_card_life_points"].getValue(0).getValue("life_point").asInteger(), 1);
+    EXPECT_EQ(bet(started, leader, 2)["deck_card_life_points"].getValue(0).getValue("life_point").asInteger(),
+              1);
+}
+
+TEST_F(SoulPoker, ABetThatCannotBePlayedOutIsGivenBack)
+{
+    const Reply started = start(kPoker);
+    execute(started);
+    client.post("/quests/resume",
+                {{"challenge_id", started["challenge_id"].asInteger()}, {"is_readable", false}});
+    const Reply units = client.get("/user_cards");
+    for (const ValueMediator unit : units["user_cards"])
+        EXPECT_EQ(unit.getValue("current_life_point").asInteger(), 3);
 }
 
 TEST_F(SoulPoker, TheBestScorePaysOnceAndEachRunAgain)

@@ -233,11 +233,6 @@ void updateBattleStartData(std::string answer, const DungeonData* session, std::
     writeOne(Row::RoundCount, "round_count", 1);
 }
 
-int32_t getSavedResumeVersion()
-{
-    return readOne<int32_t>(Row::Start, "version");
-}
-
 /// Their numbers may have gaps.
 void enterWaves(DungeonData& session, int32_t count)
 {
@@ -288,9 +283,14 @@ void BattleResumeDatabase::loadBattleStartData()
     loadRewardsData(session);
 }
 
+bool BattleResumeDatabase::isOfThisVersion()
+{
+    return readOne<int32_t>(Row::Start, "version") == kVersion;
+}
+
 bool BattleResumeDatabase::hasResumeData()
 {
-    if (getSavedResumeVersion() != kVersion) clearData();
+    if (!isOfThisVersion()) clearData();
     return !getBattleStartJson().empty();
 }
 

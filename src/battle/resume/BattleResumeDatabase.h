@@ -47,6 +47,7 @@ public:
     void saveBattleStartData(const std::string& answer, const DungeonData& session, const std::string& mtime);
     /// Forgets what another version of the game has saved.
     bool hasResumeData();
+    bool isOfThisVersion();
     /// Where the saved quest is fought.
     struct Tower {
         bool isTower = false;

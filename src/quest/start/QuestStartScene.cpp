@@ -43,8 +43,8 @@ constexpr float kLeastSeconds = 3;
 constexpr int64_t kLoadPatience = 12'000;
 constexpr int kMostExecuteErrors = 3;
 constexpr const char* kNoConnection = "通信エラーが発生しました\n電波状況の良好な場所でお試しください";
-constexpr const char* kNotSaved = "空き容量が不足しているため、クエストを開始できません。\n"
-                                  "行動力は消費されていません。";
+constexpr const char* kNotSaved = "空き容量が不足しているため、\nクエストを開始できません。\n"
+                                  "まだ何も消費されていません。";
 
 DungeonData& session()
 {

@@ -2,6 +2,7 @@
 
 #include "battle/resume/BattleResumeDatabase.h"
 #include "game/core/app/AppStep.h"
+#include "game/core/json/JSON.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/download/InterruptedQuest.h"
 
@@ -14,8 +15,19 @@ BattleResumeDatabase& saved()
 
 class SavedQuest : public InterruptedQuest, public Singleton<SavedQuest> {
 public:
-    bool exists() const override { return saved().hasResumeData(); }
+    bool exists() const override { return !saved().getBattleStartJson().empty(); }
+    bool isReadable() const override { return saved().isOfThisVersion(); }
+    bool isRunning() const override
+    {
+        return saved().getSentExecuteFlag() && saved().loadBattleEndRequestKey().empty();
+    }
     void discard() override { saved().clearData(); }
+
+    int64_t challengeId() const override
+    {
+        const std::optional<JSON::Parser> answer = JSON::parse(saved().getBattleStartJson());
+        return answer ? JSON::getInteger64(answer->getRoot(), "challenge_id") : 0;
+    }
 
     Kind kind() const override
     {

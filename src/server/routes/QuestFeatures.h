@@ -22,6 +22,7 @@ struct QuestFeature {
     Step execute = nullptr; ///< once, and again for a game that asks again; then the challenge is paid
     Step finish = nullptr;
     Step retire = nullptr;
+    Step giveBack = nullptr; ///< the player can't go on with the quest, and gets back what it has cost
 };
 
 /// Makes a feature known from its own file in routes/:

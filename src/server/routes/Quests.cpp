@@ -145,6 +145,32 @@ Answer retire(Call& call)
     return withFeatures(&QuestFeature::retire, call, *challenge, Object());
 }
 
+/// Why the player can't go on with a quest in which the game has ended; null when they can. One that waits
+/// for its payment or its result isn't "running": the game may lack only the answer.
+const char* whyNotGoOn(Call& call, const Challenge* challenge)
+{
+    const bool isPaid = challenge && challenge->isPaid;
+    if (!call.body.getValue("is_readable").asBoolean(true)) return "ゲームが 新しくなったため、";
+    if (isPaid && !findChallenge(call, challenge->id)) return "はじめてから 1日が すぎたため、";
+    if (!isPaid && call.body.getValue("is_running").asBoolean()) return "サーバーに 記録が ないため、";
+    return nullptr;
+}
+
+/// If the quest can't go on, the player hears why and gets back what it has cost.
+Answer resume(Call& call)
+{
+    const std::optional<Challenge> challenge =
+        findChallengeOfAnyAge(call, call.body.getValue("challenge_id").asInteger());
+    const char* why = whyNotGoOn(call, challenge ? &*challenge : nullptr);
+    if (!why) return Object{{"is_over", false}};
+
+    const std::string message = std::string(why) + "\n中断クエストは 再開できません。";
+    if (!challenge || !challenge->isPaid) return Object{{"is_over", true}, {"message", message}};
+    giveBack(call, *challenge);
+    return withFeatures(&QuestFeature::giveBack, call, *challenge,
+                        Object{{"is_over", true}, {"message", message + "\nつかったものは お返しします。"}});
+}
+
 /// What a quest can bring. Asked for a chapter's reward, it's what the first clear of its last quest brings.
 Answer rewards(Call& call)
 {
@@ -160,9 +186,9 @@ Answer rewards(Call& call)
 }
 
 const Routes routes = {
-    {"POST", "/quests/#/start", start},    {"POST", "/quests/#/execute", execute},
-    {"POST", "/quests/#/finish", finish},  {"POST", "/quests/#/retire", retire},
-    {"GET", "/quests/#/rewards", rewards},
+    {"POST", "/quests/#/start", start},   {"POST", "/quests/#/execute", execute},
+    {"POST", "/quests/#/finish", finish}, {"POST", "/quests/#/retire", retire},
+    {"POST", "/quests/resume", resume},   {"GET", "/quests/#/rewards", rewards},
 };
 
 } // namespace

@@ -17,7 +17,8 @@ constexpr int64_t kMostForEachChip = 100;
 const StoreTables tables("soul_poker",
                          {"CREATE TABLE poker_scores (player INTEGER, quest INTEGER, best INTEGER,"
                           " PRIMARY KEY (player, quest))",
-                          "CREATE TABLE poker_bets (player INTEGER PRIMARY KEY, chips INTEGER)"});
+                          "CREATE TABLE poker_bets (player INTEGER PRIMARY KEY, chips INTEGER)",
+                          "CREATE TABLE poker_stakes (player INTEGER, unit INTEGER, chips INTEGER)"});
 
 int64_t bestScore(Call& call, const Quest& quest)
 {
@@ -64,6 +65,7 @@ bool takeBet(Call& call, std::vector<Unit>& team)
 {
     int64_t sum = 0;
     std::vector<int64_t> paid;
+    call.store.run("DELETE FROM poker_stakes WHERE player = ?", call.player.id);
     for (const ValueMediator bet : call.body.getValue("bet_life_points")) {
         const int64_t number = bet.getValue(0).asInteger(), chips = bet.getValue(1).asInteger();
         const auto unit = std::ranges::find_if(team, [&](const Unit& each) {
@@ -72,6 +74,7 @@ bool takeBet(Call& call, std::vector<Unit>& team)
         if (unit == team.end() || chips < 1 || chips > unit->lifePoints()) return false;
         unit->spentLifePoints += static_cast<int>(chips);
         saveUnit(call, *unit);
+        call.store.run("INSERT INTO poker_stakes VALUES (?, ?, ?)", call.player.id, unit->id, chips);
         paid.push_back(unit->id);
         sum += chips;
     }
@@ -93,6 +96,18 @@ void execute(Call& call, const Challenge& challenge, Answer& answer)
     for (const Unit& unit : team)
         left.push_back(Object{{"user_card_id", unit.id}, {"life_point", unit.lifePoints()}});
     answer.body.object()["deck_card_life_points"] = std::move(left);
+}
+
+void giveBack(Call& call, const Challenge& challenge, Answer&)
+{
+    if (!challenge.quest->isSoulPoker()) return;
+    Rows stakes = call.store.rows("SELECT * FROM poker_stakes WHERE player = ?", call.player.id);
+    while (stakes.next()) {
+        std::optional<Unit> unit = loadUnit(call, stakes.number("unit"));
+        if (!unit) continue;
+        unit->spentLifePoints = std::max(unit->spentLifePoints - static_cast<int>(stakes.number("chips")), 0);
+        saveUnit(call, *unit);
+    }
 }
 
 // --- After a win
@@ -145,8 +160,8 @@ void finish(Call& call, const Challenge& challenge, Answer& answer)
     scoreInRanking(call, RankingKind::PokerChips, score, answer.body.object());
 }
 
-const RegisteredQuestFeature
-    feature({.listQuest = listQuest, .start = start, .execute = execute, .finish = finish});
+const RegisteredQuestFeature feature(
+    {.listQuest = listQuest, .start = start, .execute = execute, .finish = finish, .giveBack = giveBack});
 
 } // namespace
 

@@ -87,6 +87,14 @@ bool pay(Account& account, const Challenge& challenge)
     return true;
 }
 
+void giveBack(Account& account, const Challenge& challenge)
+{
+    endChallenge(account);
+    const Stage& stage = *challenge.quest->stage;
+    account.player.useStamina(-challenge.stamina);
+    if (stage.list == Stage::List::Ticket) returnTicket(account, stage);
+}
+
 void noteContinue(Account& account, const Challenge& challenge)
 {
     account.store.run("UPDATE challenges SET continued = 1 WHERE id = ?", challenge.id);
@@ -94,9 +102,15 @@ void noteContinue(Account& account, const Challenge& challenge)
 
 std::optional<Challenge> findChallenge(Account& account, int64_t id)
 {
+    std::optional<Challenge> challenge = findChallengeOfAnyAge(account, id);
+    const bool isInTime = challenge && challenge->startedAt > Calendar::now() - kLifetime;
+    return isInTime ? challenge : std::nullopt;
+}
+
+std::optional<Challenge> findChallengeOfAnyAge(Account& account, int64_t id)
+{
     const int64_t player = account.player.id;
-    Rows row = account.store.rows("SELECT * FROM challenges WHERE id = ? AND player = ? AND started_at > ?",
-                                  id, player, Calendar::now() - kLifetime);
+    Rows row = account.store.rows("SELECT * FROM challenges WHERE id = ? AND player = ?", id, player);
     if (!row.next()) return std::nullopt;
     Challenge challenge = {.id = id,
                            .quest = account.tables.quest(row.number("quest")),

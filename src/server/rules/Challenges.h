@@ -36,9 +36,13 @@ std::vector<Challenge::Loot> rollLoot(Account& account, const Quest& quest);
 void begin(Account& account, Challenge& challenge);
 /// Takes stamina or a ticket, unless that has been done. False when the player has too little.
 [[nodiscard]] bool pay(Account& account, const Challenge& challenge);
+/// The player can't go on with it: ends it, and gives back what `pay` has taken.
+void giveBack(Account& account, const Challenge& challenge);
 void noteContinue(Account& account, const Challenge& challenge);
 /// Nothing when it isn't the player's, has ended or is older than a day.
 std::optional<Challenge> findChallenge(Account& account, int64_t id);
+/// The same, however old it is.
+std::optional<Challenge> findChallengeOfAnyAge(Account& account, int64_t id);
 void endChallenge(Account& account);
 
 } // namespace server

@@ -53,6 +53,12 @@ bool enter(Account& account, const Stage& stage)
     return true;
 }
 
+void returnTicket(Account& account, const Stage& stage)
+{
+    const ItemKind* ticket = account.tables.item(ContentType::kQuestTicket, stage.id);
+    if (ticket && minutesOf(*ticket) == 0) give(account, {ticket->type, ticket->id});
+}
+
 Array describeTickets(Account& account)
 {
     Array tickets;

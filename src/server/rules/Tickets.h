@@ -10,6 +10,8 @@ namespace server {
 bool canEnter(Account& account, const Stage& ticketStage);
 /// Takes a ticket, unless the stage is open from the last one. False when there is none.
 [[nodiscard]] bool enter(Account& account, const Stage& ticketStage);
+/// Gives a ticket back that was good for one entry. The time that another one has bought goes on.
+void returnTicket(Account& account, const Stage& ticketStage);
 /// The "quest_tickets" of the player's record.
 Array describeTickets(Account& account);
 

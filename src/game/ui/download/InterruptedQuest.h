@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 /// A quest that the player was in when the game ended. The quest's own code keeps it and names itself here;
 /// before that, there is none.
 class InterruptedQuest {
@@ -9,6 +11,12 @@ public:
     virtual ~InterruptedQuest() = default;
 
     virtual bool exists() const = 0;
+    /// By which the server knows it.
+    virtual int64_t challengeId() const = 0;
+    /// False when another version of the game has saved it. Then it can only be discarded.
+    virtual bool isReadable() const = 0;
+    /// It's paid for, and the server hasn't been told of its end.
+    virtual bool isRunning() const = 0;
     virtual Kind kind() const = 0;
     /// What was won in it is lost.
     virtual void discard() = 0;

@@ -309,7 +309,7 @@ void ResourceDownloadScene::downloadComplete()
 {
     gorvanBase::setDeviceSleep(true);
     ResourceController::getInstance()->setResourceInfo();
-    questToResume() ? createConfirmDialog() : redirectScene();
+    questToResume() ? askWhetherQuestGoesOn() : redirectScene();
 }
 
 void ResourceDownloadScene::redirectScene()
@@ -320,6 +320,26 @@ void ResourceDownloadScene::redirectScene()
     sSceneID = Redirect::MyPage;
     sDownloadMode = kMissing;
     sDownloadScenarioID = 0;
+}
+
+/// Before it's offered: nobody shall fight to an end that pays nothing.
+void ResourceDownloadScene::askWhetherQuestGoesOn()
+{
+    const InterruptedQuest& quest = *InterruptedQuest::get();
+    ask(Method::kPost, "/quests/resume",
+        {{"challenge_id", quest.challengeId()},
+         {"is_readable", quest.isReadable()},
+         {"is_running", quest.isRunning()}},
+        &ResourceDownloadScene::didAskWhetherQuestGoesOn,
+        {.quiet = true, .refused = &ResourceDownloadScene::redirectScene});
+}
+
+void ResourceDownloadScene::didAskWhetherQuestGoesOn(JSON::Value answer)
+{
+    if (!JSON::getBool(answer, "is_over")) return createConfirmDialog();
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(JSON::getString(answer, "message"));
+    dialog->mSetTarget(this, &ResourceDownloadScene::discardQuest);
+    dialog->mShowDialog(this);
 }
 
 void ResourceDownloadScene::createConfirmDialog()
@@ -345,7 +365,11 @@ void ResourceDownloadScene::mConfirmDialogCallback(KemoDialog* dialog)
 
 void ResourceDownloadScene::mExecuteDialogCallback(KemoDialog* dialog)
 {
-    if (dialog->result() != KemoDialog::kYes) return createConfirmDialog();
+    dialog->result() == KemoDialog::kYes ? discardQuest() : createConfirmDialog();
+}
+
+void ResourceDownloadScene::discardQuest()
+{
     if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
     redirectScene();
 }

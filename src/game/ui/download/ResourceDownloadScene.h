@@ -70,9 +70,12 @@ private:
     // The way on
     void downloadComplete();
     void redirectScene();
+    void askWhetherQuestGoesOn();
+    void didAskWhetherQuestGoesOn(JSON::Value answer);
     void createConfirmDialog();
     void mConfirmDialogCallback(KemoDialog* dialog);
     void mExecuteDialogCallback(KemoDialog* dialog);
+    void discardQuest();
     void requestStageMaps();
     void resumeSuccessCallback();
 
