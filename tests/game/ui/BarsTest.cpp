@@ -324,6 +324,14 @@ TEST_F(FilterDial, TurnsWithTheFingerToTheNearestSlot)
     }
 }
 
+TEST_F(FilterDial, LeavesTheUnitsBesideItsWheelToTheList)
+{
+    chosen = -1;
+    Hand::tap({200, 160});
+    frames(15);
+    EXPECT_EQ(chosen, -1);
+}
+
 TEST_F(FilterDial, StandsStillWhileTheListMoves)
 {
     dial()->setTouchAccepted(false);

@@ -14,6 +14,7 @@ using namespace engine;
 namespace {
 
 constexpr float kRadius = 57; // of the circle on which the icons lie
+constexpr float kWheelRadius = 85;
 constexpr float kIconScale = 0.7f;
 /// Where the mark is, against the clock from the right.
 constexpr float kMarkAngle = 120;
@@ -144,6 +145,7 @@ bool CustomFilterLayer::touchBegan(Touch* touch)
 {
     const Point finger = touch->location();
     if (!touchAccepted_ || buttonArea_.contains(finger) || !wideArea_.contains(finger)) return false;
+    if (distance(toLocal(finger), {}) > kWheelRadius) return false; // a unit beside it
     const Size mark = Sprite::createOrEmpty("custom_icon.png")->contentSize();
     const Point corner = onCircle(kMarkAngle) - Point{mark.width / 2, mark.height / 2};
     isTap_ = Rect(corner, mark).contains(toLocal(finger));

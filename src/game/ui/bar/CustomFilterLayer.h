@@ -25,7 +25,7 @@ public:
     /// What stands for a filter, here and where it is made.
     static engine::Ref<engine::Sprite> makeIcon(const CustomFilterConfigData& filter);
 
-    /// Where it takes touches, on the screen, but for the option button that lies in it.
+    /// Where its wheel takes touches, on the screen, but for the option button that lies in it.
     void setTouchArea(const engine::Rect& wide, const engine::Rect& button);
     /// Not while the list moves.
     void setTouchAccepted(bool accepted) { touchAccepted_ = accepted; }
