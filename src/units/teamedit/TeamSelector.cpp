@@ -59,13 +59,15 @@ TeamSelector::TeamSelector(const std::vector<UserDeckInfo>& teams, Calls calls)
     panel->setListView(list, scrolls);
     addChild(panel);
     panel_ = panel;
+    setTouchMode(TouchMode::Single);
     setTouchable(true);
 }
 
-/// Only what the list hasn't taken comes here.
+/// What lies on the panel is the list's.
 bool TeamSelector::touchBegan(Touch* touch)
 {
-    if (!panel_->bounds().contains(touch->location())) close();
+    if (panel_->bounds().contains(touch->location())) return false;
+    close();
     return true;
 }
 
