@@ -164,10 +164,13 @@ void UnitDeckEditScene::deckAutoMakeWithGetUnits()
 void UnitDeckEditScene::deckAutoMake()
 {
     const auto canFight = [](const UserCardInfo& unit) { return !unit.onlySupport; };
-    Body places;
-    for (const UserCardInfo& unit :
-         DeckAutoMakeLogic::execute(UnitCacheController::getUnitCacheController().select(canFight),
-                                    UserDeckCost(UserDeckData::getMaxCost())))
-        places["card_" + std::to_string(places.size() + 1)] = unit.userCardId;
-    if (!places.empty()) changeDeck(Method::kPost, "", {{"deck", places}}, SOUND_SE::kTeamChanged);
+    const std::vector<UserCardInfo> picks =
+        DeckAutoMakeLogic::execute(UnitCacheController::getUnitCacheController().select(canFight),
+                                   UserDeckCost(UserDeckData::getMaxCost()));
+    if (picks.empty()) return;
+    Body places; // those without a pick are emptied: who stands there now may cost too much
+    for (size_t place = 0; place < UserDeckInfo::kMembers; ++place)
+        places["card_" + std::to_string(place + 1)] =
+            place < picks.size() ? Body::mapped_type(picks[place].userCardId) : nullptr;
+    changeDeck(Method::kPost, "", {{"deck", places}}, SOUND_SE::kTeamChanged);
 }

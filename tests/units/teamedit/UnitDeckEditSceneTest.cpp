@@ -2,8 +2,10 @@
 
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/TeamVisit.h"
+#include "game/core/records/GameStruct.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserInfo.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/ui/help/HelpImageLayer.h"
@@ -19,6 +21,7 @@
 
 using namespace engine;
 using testing::ElementsAre;
+using testing::StartsWith;
 using testing::UnorderedElementsAre;
 using Kind = UserDeckData::Kind;
 using Method = RequestFront::Method;
@@ -56,6 +59,9 @@ protected:
     {
         const std::scoped_lock lock(mutex);
         paths.push_back(request.path + (request.query.empty() ? "" : "?" + request.query));
+        using namespace gorvanBase::Data;
+        if (request.method == "POST")
+            sent = JsonEnvelope::open(request.body, GX159::GorvanKey(Installation::kNetworkKey)).value_or("");
         const bool asksForTeams = request.path.ends_with("/decks");
         return {.body = asksForTeams ? teams : otherAnswer};
     }
@@ -109,6 +115,7 @@ protected:
     static inline std::mutex mutex;
     static inline std::vector<std::string> paths;
     static inline std::string teams, otherAnswer;
+    static inline std::string sent; ///< the last change
 
 private:
     PlayerFiles files_;
@@ -158,6 +165,22 @@ TEST_F(TeamEditing, SomeRefusalsLeadHomeAndShowTheirCode)
     settle();
     EXPECT_EQ(ScreenRegister::runningName(), "MyPageScene");
     EXPECT_TRUE(UserDeckData::sharedUserDeckData().getUpdateNeeded());
+}
+
+TEST_F(TeamEditing, WhoStandsWhereTheAutomaticTeamHasNobodyLeaves)
+{
+    GameStruct::sCurrentUserReservdword.maxCost = 52;
+    otherAnswer = R"({"user_cards": [{"user_card_id": 2, "cost": 16, "attack": 9, "hit_point": 9},
+                                     {"user_card_id": 3, "cost": 16, "attack": 8, "hit_point": 8},
+                                     {"user_card_id": 4, "cost": 11, "attack": 7, "hit_point": 7}]})";
+    paintPictures({"unit_deck_menu_bt_off.png", "unit_deck_menu_auto.png"});
+    open(Kind::Normal);
+    tap("unit_deck_menu_bt_off.png");
+    tap("unit_deck_menu_auto.png");
+    ASSERT_EQ(notices.size(), 1u);
+    notices[0]->answer(Notice::kYes);
+    settle();
+    EXPECT_THAT(sent, StartsWith(R"({"deck":{"card_1":2,"card_2":3,"card_3":null,"card_4":null})"));
 }
 
 TEST_F(TeamEditing, WhatIsSlowToOpenFindsThatTheTeamIsBeingEdited)
