@@ -97,8 +97,10 @@ void DeckMemberList::listUnits()
 
     const UserDeck team(screen_.currentDeck());
     list_->setShowCostOver(true);
+    // Of those who are chosen together any may still leave: the cost above tells what fits.
+    const int32_t limit = UserDeckData::getMaxCost();
     list_->setRemainderCostCapacity(
-        team.mCalucRemainderCostCapacity(UserDeckData::getMaxCost(), screen_.getDeckPosition()));
+        isBulk() ? limit : team.mCalucRemainderCostCapacity(limit, screen_.getDeckPosition()));
     grayOutSupportUnits();
     grayOutThoseWhoCannotJoin();
     list_->setLabelNewUnits(cache.latestIds());
