@@ -76,10 +76,10 @@ struct Chances {
     }
 
     /// Without any, a word that fills the whole line is parted where it reaches the end.
-    size_t best(size_t first, size_t end) const
+    size_t best(size_t end) const
     {
         for (size_t chance : {phrase, word, any})
-            if (chance > first) return chance;
+            if (chance > 0) return chance;
         return end;
     }
 };
@@ -111,22 +111,26 @@ void fillLastLine(const std::u32string& text, const Row& row, float room, std::v
     }
 }
 
-/// The ends of a paragraph's lines, in characters. `room` is the greatest width.
-std::vector<size_t> breakLines(const std::u32string& text, const Row& row, float room)
+/// Where the line ends that begins with the character `first`. `room` is the greatest width.
+size_t endOfLine(const std::u32string& text, const Row& row, float room, size_t first)
 {
-    std::vector<size_t> ends;
-    size_t first = 0;
     Chances chances;
     float width = 0;
-    for (size_t i = 0; i < text.size(); ++i) {
-        if (i > first && row.begins[i]) chances.add(text, i, width / room);
+    for (size_t i = first; i < text.size(); ++i) {
+        const bool mayEnd = i > first && row.begins[i];
+        if (mayEnd) chances.add(text, i, width / room);
         width += row.advances[i];
-        if (width <= room || isSpace(text[i]) || i == first || !row.begins[i]) continue;
-        first = chances.best(first, i);
-        ends.push_back(first);
-        width = widthOf(row, first, i + 1);
+        if (mayEnd && width > room && !isSpace(text[i])) return chances.best(i);
     }
-    ends.push_back(text.size());
+    return text.size();
+}
+
+/// The ends of a paragraph's lines, in characters.
+std::vector<size_t> breakLines(const std::u32string& text, const Row& row, float room)
+{
+    std::vector<size_t> ends = {endOfLine(text, row, room, 0)};
+    while (ends.back() < text.size())
+        ends.push_back(endOfLine(text, row, room, ends.back()));
     fillLastLine(text, row, room, ends);
     return ends;
 }

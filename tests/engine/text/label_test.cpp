@@ -99,6 +99,10 @@ TEST_F(LabelTest, BreaksLinesWhereReadersExpectIt)
          "電波状況の良い場所でお試しください",
          160,
          {"電波状況の良い場所で", "お試しください"}},
+        {"where the next word would have begun, no short line follows",
+         "あいうえお。かきく漢けこさしすせそたちつて",
+         100,
+         {"あいうえお。", "かきく漢けこさしすせ", "そたちつて"}},
         {"at line feeds", "ab\n\ncd", 100, {"ab", "", "cd"}},
     };
     for (const Case& c : cases)
