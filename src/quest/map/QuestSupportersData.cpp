@@ -100,7 +100,7 @@ SupporterInfo soulChipGuest()
 
     UserCardInfo& card = guest.card;
     card.userCardId = 77501;
-    card.number = 14;
+    card.cardId = card.number = 14;
     card.name = "ハルヴォース";
     card.fullName = "まつりの案内人 ハルヴォース";
     card.level = 1;
