@@ -5,6 +5,35 @@
 using namespace engine;
 using gorvanApp::ui::CXScrollView;
 
+namespace {
+
+/// Lies over the bars while a balloon is open: a tap there only closes it.
+class BarsCover : public Layer {
+public:
+    explicit BarsCover(BalloonList* balloons) : balloons_(balloons) {}
+
+    bool touchBegan(Touch* touch) override
+    {
+        return balloons_->balloon() && !UnitTableLayer::isBetweenBars(touch->location());
+    }
+    void touchEnded(Touch*) override { balloons_->close(); }
+
+protected:
+    bool init() override
+    {
+        constexpr int kBeforeTheBars = -129;
+        setTouchMode(TouchMode::Single);
+        setTouchPriority(kBeforeTheBars);
+        setTouchable(true);
+        return Layer::init();
+    }
+
+private:
+    BalloonList* balloons_; // its parent
+};
+
+} // namespace
+
 BalloonList::BalloonList(UnitTableLayer* list, const Looks& looks, UnitTableLayer::UnitCall wanted)
     : list_(list), looks_(looks), wanted_(std::move(wanted))
 {
@@ -18,6 +47,7 @@ bool BalloonList::init()
     list_->setUnitTapCallback(
         [self = Weak<BalloonList>(this)](const UserCardInfo& unit) { self ? self->tap(unit) : void(); });
     list_->setBusyCallback([self = Weak<BalloonList>(this)] { return self && self->rests_; });
+    addChild(make<BarsCover>(this));
     return Layer::init();
 }
 

@@ -44,6 +44,7 @@ public:
     /// Taps count between these distances from the top of the screen; beyond them lie the bars.
     static constexpr float kUnitTouchLimitHeightTop = 70;
     static constexpr float kUnitTouchLimitHeightBottom = 360;
+    static bool isBetweenBars(engine::Point finger);
 
     /// It must become a descendant of `host`, which it locks while a tap is answered.
     static engine::Ref<UnitTableLayer> create(engine::Layer* host, Context context)

@@ -17,11 +17,15 @@ void tell(const std::function<void(const UserCardInfo&)>& function, const UserCa
 
 } // namespace
 
+bool UnitTableLayer::isBetweenBars(Point finger)
+{
+    const float fromTop = View::kDesign.height - finger.y;
+    return fromTop > kUnitTouchLimitHeightTop && fromTop < kUnitTouchLimitHeightBottom;
+}
+
 void UnitTableLayer::itemTouchBegan(List*, Event* event)
 {
-    const float fromTop = View::kDesign.height - event->touch->location().y;
-    touchCanTap_ =
-        !isAnswering() && fromTop > kUnitTouchLimitHeightTop && fromTop < kUnitTouchLimitHeightBottom;
+    touchCanTap_ = !isAnswering() && isBetweenBars(event->touch->location());
 }
 
 void UnitTableLayer::itemLongTouched(List* list, Event* event)

@@ -39,8 +39,8 @@ void UnitTableGrowthRowMode::showMarks(Node& row, const UserCardInfo& unit) cons
 
 UnitTableMode::Layout UnitTableLimitBreakAbilityListMode::layout() const
 {
-    return {
-        .columns = 1, .cell = {320, 70}, .gaps = {0, 20}, .margins = {.top = 102, .left = 3, .bottom = 125}};
+    // With the name, which stands above the row.
+    return {.columns = 1, .cell = {320, 90}, .gaps = {}, .margins = {.top = 82, .left = 3, .bottom = 125}};
 }
 
 Ref<Node> UnitTableLimitBreakAbilityListMode::createUnitSprite(const UserCardInfo& unit)
@@ -52,8 +52,7 @@ Ref<Node> UnitTableLimitBreakAbilityListMode::createUnitSprite(const UserCardInf
 
 UnitTableMode::Layout UnitTableAntiAreaSkillListMode::layout() const
 {
-    return {
-        .columns = 1, .cell = {310, 60}, .gaps = {0, 30}, .margins = {.top = 100, .left = 7, .bottom = 120}};
+    return {.columns = 1, .cell = {310, 90}, .gaps = {}, .margins = {.top = 70, .left = 7, .bottom = 120}};
 }
 
 Ref<Node> UnitTableAntiAreaSkillListMode::createUnitSprite(const UserCardInfo& unit)
@@ -149,8 +148,7 @@ void UnitTableAbilityMode::showMarks(Node& row, const UserCardInfo& unit) const
 
 UnitTableMode::Layout UnitTableAbilityImitateMode::layout() const
 {
-    return {
-        .columns = 1, .cell = {320, 70}, .gaps = {0, 20}, .margins = {.top = 102, .left = 3, .bottom = 145}};
+    return {.columns = 1, .cell = {320, 90}, .gaps = {}, .margins = {.top = 82, .left = 3, .bottom = 145}};
 }
 
 Ref<Node> UnitTableAbilityImitateMode::createUnitSprite(const UserCardInfo& unit)

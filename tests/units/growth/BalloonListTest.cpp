@@ -1,6 +1,7 @@
 #include "units/growth/BalloonList.h"
 
 #include "engine/input/back_key.h"
+#include "engine/ui/menu.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 #include "tests/game/ui/PlayerFiles.h"
@@ -90,7 +91,15 @@ TEST_F(Balloons, WhatLiesBesideTheRowClosesTheBalloon)
         frames(kSettled);
         return !balloons->balloon();
     };
+    const Ref<MenuItem> item = MenuItem::create(ColorLayer::create(kWhite, 255, {60, 40}), nullptr);
+    item->setPosition(160, 20);
+    int pressed = 0;
+    item->onTap([&] { ++pressed; });
+    const Ref<Menu> bar = Menu::create({item});
+    bar->setTouchPriority(-128);
+    host->addChild(bar);
     EXPECT_TRUE(closesWith([] { Hand::tap({160, 20}); })) << "the bars";
+    EXPECT_EQ(pressed, 0) << "a button there";
     EXPECT_TRUE(closesWith([this] { Hand::tap(placeOf(10) + Point{30, 30}); })) << "a unit of another row";
     EXPECT_TRUE(closesWith([] { pressBackKey(); }));
     EXPECT_THAT(wanted, ElementsAre(6, 6, 6));
