@@ -95,6 +95,7 @@ CXListViewItem* CXListView::getItem(size_t index) const
 template <class Change>
 void CXListView::keepDistanceFromTop(Change change)
 {
+    scroll_->endMove(); // it would come to rest where the content was
     const Size before = scroll_->getMaxOffsetSize();
     change();
     const Size largest = scroll_->getMaxOffsetSize();

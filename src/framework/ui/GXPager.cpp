@@ -133,13 +133,15 @@ void GXPager::scrollViewTouchEnded(Touch* touch)
 {
     dragging_ = false;
     if (ignoresTouch_) return;
-    const int target = turnedIndex(touch);
+    const int shown = index_, target = turnedIndex(touch);
     GXListView::scrollViewTouchEnded(touch);
-    if (!items_.empty()) setPageIndex(target, true);
+    const bool isTurnedByListener = index_ != shown;
+    if (!items_.empty() && !isTurnedByListener) setPageIndex(target, true);
 }
 
-int GXPager::turnedIndex(Touch* touch) const
+int GXPager::turnedIndex(Touch* touch)
 {
+    if (!scrollViewTouchWillMove(touch)) return index_;
     const Point way = touch->location() - touchStart();
     const bool horizontal = mode_ == kHorizontalList;
     const float onward = horizontal ? -way.x : way.y;

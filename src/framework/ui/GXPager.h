@@ -55,7 +55,7 @@ protected:
 
 private:
     int pageCount() const { return static_cast<int>(items_.size()); }
-    int turnedIndex(engine::Touch* touch) const;
+    int turnedIndex(engine::Touch* touch);
     void snapBack();
 
     int index_ = 0; ///< of a looping pager it may lie beyond the pages

@@ -11,6 +11,13 @@ void GXScrollView::touchesEnded(const engine::Touches& touches)
     if (!busy_) ScrollViewOf::touchesEnded(touches);
 }
 
+bool GXScrollView::touchBegan(engine::Touch* touch)
+{
+    if (ScrollViewOf::touchBegan(touch)) return true;
+    endSlide();
+    return false;
+}
+
 /// The first who objects ends the matter.
 GXScrollView::Answer GXScrollView::askWillMove(engine::Touch* touch)
 {

@@ -18,6 +18,8 @@ public:
     /// While it's busy, the end of a touch is ignored.
     void setBusy(bool busy) { busy_ = busy; }
     void touchesEnded(const engine::Touches& touches) override;
+    /// A finger that lands beside the view stops a slide, too.
+    bool touchBegan(engine::Touch* touch) override;
 
 protected:
     Answer askWillMove(engine::Touch* touch) override;

@@ -170,13 +170,14 @@ bool ScrollBase::touchBegan(Touch* touch)
 void ScrollBase::touchMoved(Touch* touch)
 {
     const Answer answer = askWillMove(touch);
+    lastTouch_ = touch->location();
+    if (answer != Answer::Yes) startSampling(lastTouch_); // where the content didn't follow is no flick
     if (answer == Answer::NotAMove) return;
     if (answer == Answer::Yes) {
         const Point back = touch->previous() - touch->location();
         setOffsetSize(offset_.width + back.x, offset_.height + back.y);
         updateOffset();
     }
-    lastTouch_ = touch->location();
     tell(Event::TouchMoved, touch);
 }
 
@@ -206,10 +207,12 @@ void ScrollBase::raiseForceCancelledEvent()
 void ScrollBase::standStill()
 {
     raiseForceCancelledEvent();
-    if (slideSpeed_ != 0) {
-        stopSlide();
-        bounceEnabled_ ? executeBounceAction(false) : tell(Event::SlideEnded);
-    }
+    endSlide();
+    endMove();
+}
+
+void ScrollBase::endMove()
+{
     if (moving_) {
         container_->stopAction(kMoveTag);
         finishSlide();
@@ -273,6 +276,14 @@ void ScrollBase::stopSlide()
 {
     slideSpeed_ = 0;
     stopUpdate();
+}
+
+/// What has slid beyond an end comes back.
+void ScrollBase::endSlide()
+{
+    if (slideSpeed_ == 0) return;
+    stopSlide();
+    bounceEnabled_ ? executeBounceAction(false) : tell(Event::SlideEnded);
 }
 
 /// A finger holds the content where it has it, also on its way back from beyond an end.

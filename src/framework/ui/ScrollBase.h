@@ -78,6 +78,8 @@ public:
     void raiseForceCancelledEvent();
     /// Lets go of the finger and ends all movement now: a slide where it is, a move or a bounce at its end.
     void standStill();
+    /// Ends only a move or a bounce.
+    void endMove();
 
     void onShown() override;
     void update(float seconds) override;
@@ -125,6 +127,7 @@ protected:
 
     void executeSlideAction(engine::Point flick);
     void executeBounceAction(bool notify);
+    void endSlide();
     void finishSlide();
     void finishBounce();
     /// Changes the axes that the direction allows.

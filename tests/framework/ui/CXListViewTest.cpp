@@ -101,6 +101,17 @@ TEST_F(CXListViewTest, WhatIsSeenStaysWhenItemsComeAndGo)
     EXPECT_FALSE(list->removeItem(14));
 }
 
+TEST_F(CXListViewTest, ItemsThatComeWhileTheListBouncesDoNotMoveIt)
+{
+    add(10);
+    Hand::drag({50, 150}, {50, 100}, 5); // beyond the top
+    Hand::up({50, 100});
+    frames(2);
+    add(5);
+    frames(40);
+    EXPECT_EQ(top(0), 200);
+}
+
 TEST_F(CXListViewTest, OnlyItemsNearTheViewAreOnTheDisplay)
 {
     const Ref<OwnItem> first = make<OwnItem>();

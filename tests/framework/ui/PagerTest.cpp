@@ -139,6 +139,29 @@ TEST_F(GXPagerTest, ADragOfMoreThanAThirdTurnsThePage)
     EXPECT_THAT(ear.turns, ElementsAre(Pair(0, 1)));
 }
 
+TEST_F(GXPagerTest, APagerThatWillNotMoveKeepsItsPage)
+{
+    pager(3, false)->setWillMove(false);
+    swipe(-150, 30);
+    EXPECT_THAT(ear.turns, IsEmpty());
+}
+
+TEST_F(GXPagerTest, APageThatIsSetWhenAFingerLiftsStays)
+{
+    struct : GXPagerEventListener {
+        void itemTouchEnded(GXListView* list, GXListViewEventArgs*) override
+        {
+            static_cast<GXPager*>(list)->setPageIndex(2, false);
+        }
+    } chooser;
+    const auto pages = pager(3, false);
+    pages->registerPagerEventHandler(&chooser);
+    Hand::tap({160, 50});
+    frames(30);
+    EXPECT_EQ(pages->getPageIndex(), 2u);
+    EXPECT_THAT(ear.turns, ElementsAre(Pair(0, 2)));
+}
+
 TEST_F(GXPagerTest, ARingGoesTheShortWayRound)
 {
     const auto ring = pager(5, true);

@@ -253,8 +253,21 @@ TEST_F(GXScrollViewTest, TheFirstObjectionDropsTheMove)
     Hand::drag({50, 50}, {50, 60}, 1);
     EXPECT_THAT(ear.take(), ElementsAre("began", "will move"));
     EXPECT_THAT(second.take(), ElementsAre("began"));
+    Hand::up({50, 60});
+    frames(20);
     EXPECT_EQ(view->getScrollOffsetY(), 450);
     view->unregisterEventHandler(&second);
+}
+
+TEST_F(GXScrollViewTest, AFingerBesideTheViewStopsTheSlide)
+{
+    flick(5);
+    frames(2);
+    const float offset = view->getScrollOffsetY();
+    Hand::down({300, 400});
+    frames(20);
+    EXPECT_EQ(view->getScrollOffsetY(), offset);
+    Hand::up({300, 400});
 }
 
 TEST_F(CXScrollViewTest, AnObjectionKeepsTheContentButNotTheNews)
@@ -302,6 +315,8 @@ TEST_F(CXScrollViewTest, ABarFollowsTheViewAndCanBeDragged)
     EXPECT_FLOAT_EQ(view->getScrollPerY(), 0.25f) << "another finger doesn't drag it from afar";
     Hand::up({200, 300}, 1);
     Hand::up({97, 40});
+    frames(30);
+    EXPECT_FLOAT_EQ(view->getScrollPerY(), 0.25f) << "for the view below it that was no flick";
     EXPECT_FALSE(CXScrollBar::create(view, nullptr));
 }
 
