@@ -78,8 +78,7 @@ public:
 private:
     Items mCreateMenuItems() override
     {
-        return {
-            button(labelled("cmn_btn_base_blue.png", label_), {kCentre.x, mGetMenuPositionY() + 5}, kYes)};
+        return {button(labelled("cmn_btn_base_blue.png", label_), {kCentre.x, mGetMenuPositionY()}, kYes)};
     }
     std::string label_;
 };

@@ -103,8 +103,7 @@ public:
 
         FontDefinition looks = kBody;
         looks.align = alignment;
-        const float x = alignment == Align::Left ? 50 : alignment == Align::Centre ? kWidth / 2 : kWidth - 50;
-        cursorY_ -= addText(message, looks, {x, cursorY_ + offset})->contentSize().height + kRoomBelow + 5;
+        cursorY_ -= addText(message, looks, {50, cursorY_ + offset})->contentSize().height + kRoomBelow + 5;
     }
     void mAddRow(const ButtonInitParameter& yes, const ButtonInitParameter& no)
     {
