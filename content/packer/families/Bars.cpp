@@ -145,14 +145,16 @@ void drawTitleBar(Pen& pen, const Recipe&)
     }
 }
 
-/// The bar above the footer, for the back button and, unless it's "plain", the running text.
+/// The bar above the footer, for the back button and, unless it's "plain", the running text. Its groove
+/// begins "groove" points below the upper edge and is so "deep".
 void drawFootBar(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();
     pen.box(0, 4, w, h - 4).fill(Paint::down(4, 40, rgb(0x5646A0), rgb(0x2C2260)));
     pen.box(0, 3, w, 1.8).fill(kInk);
     pen.box(0, 4.8, w, 1.1).fill(kGold.with(0.6));
-    if (!recipe.flag("plain")) pit(pen, 50, 10, w - 56, 22, 8);
+    if (!recipe.flag("plain"))
+        pit(pen, 50, recipe.number("groove", 10), w - 56, recipe.number("deep", 22), 8);
 }
 
 /// A dark strip for one line of text, soft at both ends. It begins "top" points below the picture's edge.

@@ -7,7 +7,7 @@ class UnitSellSelectorLayer : public SelectionBar {
 public:
     static constexpr size_t kMostPicked = 50;
 
-    UnitSellSelectorLayer() : SelectionBar({.hasStrip = true}) {}
+    UnitSellSelectorLayer() : SelectionBar({.strip = "cmn_bg_btnoverlay.png"}) {}
 
     void setSelectedCount(size_t count, int64_t money);
 };

@@ -17,7 +17,7 @@ SelectionBar::SelectionBar(const Looks& looks) : isNarrow_(looks.isNarrow)
 {
     constexpr float kWideTop = 120, kNarrowTop = 160;
 
-    if (looks.hasStrip) put(this, "cmn_bg_btnoverlay.png", {View::kCentre.x, kWideTop}, Anchor::kTop);
+    if (looks.strip) put(this, looks.strip, {View::kCentre.x, kWideTop}, Anchor::kTop);
     panel_ = put(this, pick(looks.widePanel, "cmn_bg_selectbox_customfilter.png"),
                  pick<Point>({View::kCentre.x, kWideTop}, {looks.narrowMiddle, kNarrowTop}), Anchor::kTop);
     setTouchMode(TouchMode::Single);

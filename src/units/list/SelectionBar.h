@@ -32,7 +32,7 @@ protected:
         bool isNarrow = isCustomFilterOn();
         float narrowMiddle = 134; ///< the wide one stands in the middle of the screen
         const char* widePanel = "cmn_bg_selectbox.png";
-        bool hasStrip = false; ///< it brings the foot bar's ground along
+        const char* strip = nullptr; ///< the foot bar's ground, when the bar brings that along
     };
     explicit SelectionBar(const Looks& looks);
 

@@ -6,7 +6,9 @@
 using namespace engine;
 
 AbilityBar::AbilityBar(Point caption, const Callback& decided)
-    : SelectionBar({.isNarrow = false, .widePanel = "collect_ability_selectbox.png", .hasStrip = true}),
+    : SelectionBar({.isNarrow = false,
+                    .widePanel = "collect_ability_selectbox.png",
+                    .strip = "cmn_bg_btnoverlay.png"}),
       capacityPlace_(caption + Point{40, 0})
 {
     put(this, "unit_list_ability_selectbox.png", caption)->setScale(0.8f);
