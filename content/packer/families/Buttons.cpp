@@ -28,6 +28,7 @@ void lookIn(Pen& pen, const Recipe& recipe, double w, double h, double r)
 
 /// The wide button of dialogs and forms: "tone", "icon" in front of the caption. "air" keeps that much
 /// of the picture free above and below, "free" that much of the button's right end, where the game writes.
+/// The caption stands "lower" than the middle.
 void drawButton(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone"));
@@ -44,8 +45,8 @@ void drawButton(Pen& pen, const Recipe& recipe)
     const double text = std::min(room, widthOf(recipe.caption, size));
     const double left = kEdge + (written - sign - gap - text) / 2;
     if (!icon.empty()) drawIcon(pen, icon, left + sign / 2, kEdge + h / 2, sign / 2);
-    write(pen, recipe.caption, left + sign + gap + text / 2, kEdge + h / 2 + size * 0.36,
-          captionOn(tone, size, room));
+    write(pen, recipe.caption, left + sign + gap + text / 2,
+          kEdge + h / 2 + size * 0.36 + recipe.number("lower"), captionOn(tone, size, room));
 }
 
 /// The small square button with a sign above its caption.

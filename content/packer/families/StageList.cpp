@@ -107,10 +107,13 @@ void drawMapBar(Pen& pen, const Recipe& recipe)
     if (isAbove && !recipe.flag("plain")) pen.polygon({{159, 6}, {171, 6}, {165, 0.8}}).ink(kGold, 1);
 }
 
-/// A small label with its caption: "tone", and an "icon" in front.
+/// A small label with its caption: "tone", and an "icon" in front. "free" keeps that much of the picture's
+/// left end empty.
 void drawListMark(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height(), size = recipe.number("letters", h * 0.58);
+    const double free = recipe.number("free");
+    const double w = pen.width() - free, h = pen.height(), size = recipe.number("letters", h * 0.58);
+    pen.shift(free, 0);
     const Tone tone = toneOf(recipe.text("tone"));
     const std::string icon = recipe.text("icon");
     const double sign = icon.empty() ? 0 : h * 0.7;
