@@ -211,10 +211,8 @@ void UnitDeckOverviewLayer::showLinkSkill()
     const UserCardInfo& leader = memberAt(1).card;
     const UserCardInfo& link = team_.linkSkillCard;
     const bool hasLeader = leader.userCardId > 0;
-    // The lit button invites to choose a unit.
-    const bool isLit = hasLeader && (isOwn() || link.userCardId > 0);
     const Ref<Sprite> plate = Sprite::createOrEmpty(
-        fill("link_skill_team_set_button_%s.png", {isLit ? leader.mainElement : "off"}));
+        fill("link_skill_team_set_button_%s.png", {hasLeader ? leader.mainElement : "off"}));
     MenuItemSpriteButton* button = addButton(plate, {50, 132}, taps_.link);
     button->setAnimKind(MenuItemSpriteButton::AnimKind::PushDown);
     button->setEnabled(hasLeader && isOwn() && !team_.locked);
