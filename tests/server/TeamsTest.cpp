@@ -166,6 +166,17 @@ TEST_F(Teams, ARefusalLeavesTheTeamAsItWas)
     EXPECT_EQ(change(1, {{"card_4", before[3]}}), 0);
 }
 
+TEST_F(Teams, ThoseOfAnotherPlayerCannotBeChanged)
+{
+    const Reply theirs = client.get("/users/101/decks");
+    const std::string team =
+        "/decks/" + std::to_string(theirs["decks"].getValue(0).getValue("deck_id").asInteger());
+    const std::vector<int64_t> before = idsOf(1);
+    EXPECT_EQ(client.post(team + "/position/1/attach", {{"attachments", Array{}}}).status, 404);
+    EXPECT_EQ(client.post(team + "/reset", {}).status, 404);
+    EXPECT_EQ(idsOf(1), before);
+}
+
 TEST_F(Teams, AMemberIsLentAbilitiesWithinItsCapacity)
 {
     ASSERT_TRUE(server->api().setNewcomer("veteran"));

@@ -50,7 +50,8 @@ Answer teams(Call& call)
     return describeAll(call, loadTeams(call));
 }
 
-/// Another player's. Who lends a unit leads with it; the others follow from the player's id.
+/// Another player's. Who lends a unit leads with it; the others follow from the player's id. That is also the
+/// team's, so that no change of it can mean one of the player's own.
 Answer teamsOfPlayer(Call& call)
 {
     const std::optional<Supporter> player = findSupporter(call, call.numbers[0]);
@@ -59,7 +60,7 @@ Answer teamsOfPlayer(Call& call)
     for (const auto& [number, kind] : call.tables.units())
         if (kind.command && !kind.isFood && !kind.onlySupport && !kind.enemySkill) fighters.push_back(&kind);
 
-    Team team = {.place = 1};
+    Team team = {.place = player->userId};
     team.members[0].lent = player->unit;
     for (size_t i = 1; i < team.members.size() && !fighters.empty(); ++i) {
         Unit unit = player->unit;
@@ -340,8 +341,8 @@ Answer renameKeptTeam(Call& call)
     return keptTeams(call);
 }
 
-/// The kept member with all that can come along: nobody whom the player doesn't have any more or who has fought
-/// below, and no abilities that have become too much for a unit that was built anew.
+/// The kept member with all that can come along: nobody whom the player doesn't have any more or who has
+/// fought below, and no abilities that have become too much for a unit that was built anew.
 Member bringBack(Call& call, const Team& team, Member member)
 {
     if (checkNewcomer(call, team, member.unit)) return {};

@@ -185,7 +185,7 @@ Popup::Row Popup::createOpenSlot(int slot)
             *giver, slot <= std::ssize(imitations) ? imitations[slot - 1] : ImitateUserCardInfo(), slot);
     }
     Row row = Rows::createNoEquipmentList(unit(), slot, isOwn());
-    if (contents_.showsEquipButtons) {
+    if (mayChoose()) {
         Ref<Sprite> image = Sprite::createOrEmpty("cmn_btn_black.png");
         put(image, KemoLabelTTF::create("アビリティ装備する", kNameFont, 10), middleOf(image));
         addButton(row, image, {170, 25}, bind(this, [this, slot] { chooseSlot(slot); }));
@@ -217,7 +217,7 @@ void Popup::addSlotBadge(Node* row, int slot, bool isLocked) const
 
 void Popup::mShowLockIcon()
 {
-    contents_.isLock = true;
+    isLocked_ = true;
     for (int slot = 1; slot <= kLastSlot; ++slot) {
         Node* row = slots_->getItemByTag(kSlotTag + slot);
         if (!row || (slot < kLastSlot && !unit().abilitySlot(slot))) continue;
@@ -231,26 +231,26 @@ void Popup::mShowLockIcon()
 
 void Popup::chooseSlot(int slot)
 {
-    if (contents_.isLock) return;
+    if (!mayChoose()) return;
     sSelectedSlot = slot;
     for (int each = 1; each <= kLastSlot; ++each) {
         const AbilitySlotInfo* info = unit().abilitySlot(each);
         sEquipedCardNo[each - 1] = info && info->userCardId > 0 ? info->userCardId : -1;
     }
-    if (contents_.owner) contents_.owner->abilitySelectButtonCallBack();
+    contents_.owner->abilitySelectButtonCallBack();
 }
 
 void Popup::chooseImitation(int slot)
 {
-    if (contents_.isLock) return;
+    if (!mayChoose()) return;
     sSelectedImitateSlot = slot;
-    if (contents_.owner) contents_.owner->abilityImitateButtonCallBack();
+    contents_.owner->abilityImitateButtonCallBack();
 }
 
 int Popup::slotOf(const Node* row) const
 {
     const int slot = row ? row->tag() - kSlotTag : 0;
-    return !contents_.isLock && slot >= 1 && slot <= kLastSlot ? slot : 0;
+    return mayChoose() && slot >= 1 && slot <= kLastSlot ? slot : 0;
 }
 
 void Popup::itemTouchSelected(GXListView*, GXListViewEventArgs* args)

@@ -14,8 +14,8 @@ class CommonPopupLayer;
 ///
 ///     UnitSkillAbilityPopupLayer::open(this, {.member = {.card = leader, .attachments = attached}});
 ///
-/// In a team the player may choose a slot to fill, or an imitation to change; the `Owner` then hears of it,
-/// reads the choice in the static members, and closes the popup.
+/// In a team of their own the player may choose a slot to fill, or an imitation to change; the `Owner` then
+/// hears of it, reads the choice in the static members, and closes the popup.
 class UnitSkillAbilityPopupLayer : public engine::Layer, private SinkingRows {
 public:
     /// The page of a team. It outlives the popup.
@@ -32,10 +32,8 @@ public:
     struct Contents {
         /// The last of the attached units is that of the special or assist slot; their imitations go by slot.
         UserDeckInfo::Member member;
-        Owner* owner = nullptr;
+        Owner* owner = nullptr; ///< without one nothing can be chosen
         int deckPosition = 0;
-        bool showsEquipButtons = false; ///< on empty slots
-        bool isLock = false;            ///< nothing can be chosen
     };
 
     // The last choice.
@@ -68,6 +66,7 @@ private:
 
     const UserCardInfo& unit() const { return contents_.member.card; }
     bool isOwn() const { return !contents_.owner || contents_.owner->getIsOwn(); }
+    bool mayChoose() const { return contents_.owner && contents_.owner->getIsOwn() && !isLocked_; }
     const UserCardInfo* unitInSlot(int slot) const;
 
     void addUnit();
@@ -88,5 +87,6 @@ private:
     void itemTouchSelected(GXListView* list, GXListViewEventArgs* args) override;
 
     Contents contents_;
+    bool isLocked_ = false;
     GXListView* slots_ = nullptr; // child
 };

@@ -154,9 +154,8 @@ private:
     {
         UserCardInfo giver = unit_;
         giver.supportSkill.enabled = true;
-        UnitSkillAbilityPopupLayer::open(
-            this,
-            {.member = {.card = unit, .attachments = {giver}}, .owner = this, .showsEquipButtons = true});
+        UnitSkillAbilityPopupLayer::open(this,
+                                         {.member = {.card = unit, .attachments = {giver}}, .owner = this});
     }
     bool getIsOwn() const override { return true; }
     void setDeckPosition(int) override {}

@@ -32,6 +32,23 @@ protected:
     void abilitySelectButtonCallBack() override { ++choices; }
     void abilityImitateButtonCallBack() override {}
 
+    /// Of a unit whose slots are open.
+    Ref<SkillPopup> openSlots()
+    {
+        paintPictures({"unit_list_ability_base.png"}, 320, 66);
+        unit.limitBreakCount = 4;
+        const Ref<SkillPopup> popup = SkillPopup::create({.member = {.card = unit}, .owner = this});
+        popup->setPosition(160, 240);
+        screen->addChild(popup);
+        return popup;
+    }
+    void tapSecondSlot()
+    {
+        frames(30);
+        Hand::tap({100, 105});
+        frames(30);
+    }
+
     PlayerFiles files;
     Ref<Layer> screen = Layer::create(), list = Layer::create();
     UserCardInfo unit;
@@ -96,17 +113,8 @@ TEST_F(UnitDetail, ThePopupListsTheSlotsThatTheUnitCanHave)
 
 TEST_F(UnitDetail, AChosenSlotIsToldWithWhatIsEquippedUnlessTheTeamIsLocked)
 {
-    paintPictures({"unit_list_ability_base.png"}, 320, 66);
-    unit.limitBreakCount = 4;
     unit.abilitySlots = {{1, {.userCardId = 11}}, {2, {}}, {3, {.userCardId = 13}}, {4, {.userCardId = -5}}};
-    const Ref<SkillPopup> popup = SkillPopup::create({.member = {.card = unit}, .owner = this});
-    popup->setPosition(160, 240);
-    screen->addChild(popup);
-    const auto tapSecondSlot = [&] {
-        frames(30);
-        Hand::tap({100, 105});
-        frames(30);
-    };
+    const Ref<SkillPopup> popup = openSlots();
     tapSecondSlot();
     EXPECT_EQ(choices, 1);
     EXPECT_EQ(SkillPopup::sSelectedSlot, 2);
@@ -115,4 +123,17 @@ TEST_F(UnitDetail, AChosenSlotIsToldWithWhatIsEquippedUnlessTheTeamIsLocked)
     popup->mShowLockIcon();
     tapSecondSlot();
     EXPECT_EQ(choices, 1);
+}
+
+TEST_F(UnitDetail, OnlyTheirOwnTeamsSlotsCanThePlayerFill)
+{
+    const auto offers = [](const Ref<SkillPopup>& popup) {
+        return textsIn(popup).find("アビリティ装備する") != std::string::npos;
+    };
+    EXPECT_TRUE(offers(openSlots()));
+    screen->removeAllChildren();
+    isOwn = false;
+    EXPECT_FALSE(offers(openSlots()));
+    tapSecondSlot();
+    EXPECT_EQ(choices, 0);
 }
