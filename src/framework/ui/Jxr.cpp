@@ -42,11 +42,17 @@ struct Target {
 };
 
 /// What the pixels are converted to before they're widened to four bytes.
-GXResult findTarget(PKPixelFormatGUID source, Target& target)
+GXResult findTarget(PKImageDecode& decoder, Target& target)
 {
+    PKPixelFormatGUID source;
     PKPixelInfo info{};
     info.pGUIDPixFmt = &source;
-    if (Failed(PixelFormatLookup(&info, LOOKUP_FORWARD))) return kJxrFormat;
+    if (Failed(decoder.GetPixelFormat(&decoder, &source)) || Failed(PixelFormatLookup(&info, LOOKUP_FORWARD)))
+        return kJxrFormat;
+    // The file tells one format and the picture in it another: the library writes the pixels in the second.
+    const CWMImageInfo& picture = decoder.WMP.wmiI;
+    if (picture.cfColorFormat != info.cfColorFormat || picture.bdBitDepth != info.bdBitDepth)
+        return kJxrFormat;
     const int bits = static_cast<int>(info.cbitUnit);
     if (info.grBit & PK_pixfmtHasAlpha)
         target = {GUID_PKPixelFormat32bppRGBA, 4, bits};
@@ -57,6 +63,24 @@ GXResult findTarget(PKPixelFormatGUID source, Target& target)
     else
         return kJxrDepth;
     return GX_OK;
+}
+
+/// The alpha is a picture of its own: the library writes it between the colours, as large as it claims to be.
+bool alphaFits(PKImageDecode& decoder)
+{
+    if (!decoder.WMP.bHasAlpha) return true;
+    WMPStream* stream = decoder.pStream;
+    CWMImageInfo alpha{};
+    CWMIStrCodecParam how{};
+    how.pWStream = stream;
+    size_t colours = 0;
+    stream->GetPos(stream, &colours);
+    stream->SetPos(stream, decoder.WMP.wmiDEMisc.uAlphaOffset);
+    const bool isPicture = ImageStrDecGetInfo(&alpha, &how) == ICERR_OK;
+    stream->SetPos(stream, colours);
+    const CWMImageInfo& picture = decoder.WMP.wmiI;
+    return isPicture && alpha.cWidth == picture.cWidth && alpha.cHeight == picture.cHeight &&
+           alpha.bdBitDepth == picture.bdBitDepth;
 }
 
 /// Rows of `stride` bytes become RGBA; grey and colour pixels turn opaque.
@@ -82,13 +106,12 @@ GXResult decode(std::span<const uint8_t> bytes, GXJxrImage& image)
     auto decoder = made<PKImageDecode>(PKImageDecode_Create_WMP);
     if (!stream || !decoder || Failed(decoder->Initialize(decoder.get(), stream.get()))) return kJxrCodec;
 
-    PKPixelFormatGUID source;
     I32 width = 0, height = 0;
     Target target{};
-    if (Failed(decoder->GetPixelFormat(decoder.get(), &source))) return kJxrFormat;
     if (Failed(decoder->GetSize(decoder.get(), &width, &height)) || !engine::isImageSize(width, height))
         return kJxrCodec;
-    if (GXResult result = findTarget(source, target); GX_isFailure(result)) return result;
+    if (GXResult result = findTarget(*decoder, target); GX_isFailure(result)) return result;
+    if (!alphaFits(*decoder)) return kJxrFormat;
     decoder->WMP.wmiSCP.uAlphaMode = target.bytesPerPixel == 4 ? 2 : 0; // 2: the colours and the alpha plane
 
     auto converter = made<PKFormatConverter>(PKCodecFactory_CreateFormatConverter);

@@ -5,6 +5,7 @@
 #include <gtest/gtest.h>
 
 #include <random>
+#include <string_view>
 
 #include <JXRGlue.h>
 #undef max
@@ -93,6 +94,27 @@ TEST(Jxr, RefusesWhatIsNoPicture)
     EXPECT_EQ(GX_jxr_loadFromMemory({}, image), kJxrCodec);
     EXPECT_EQ(GX_jxr_load_fromStream(nullptr, image), kJxrNoStream);
     EXPECT_TRUE(image.pixels.empty());
+}
+
+TEST(Jxr, RefusesAPictureWhosePartsDontFit)
+{
+    auto file = encode(GUID_PKPixelFormat24bppBGR, 64, 48, ramp(64 * 48 * 3));
+    const auto* told = reinterpret_cast<const uint8_t*>(&GUID_PKPixelFormat24bppBGR);
+    const auto* lie = reinterpret_cast<const uint8_t*>(&GUID_PKPixelFormat8bppGray);
+    const auto place = std::search(file.begin(), file.end(), told, told + sizeof(PKPixelFormatGUID));
+    ASSERT_NE(place, file.end());
+    std::copy_n(lie, sizeof(PKPixelFormatGUID), place);
+    GXJxrImage image;
+    EXPECT_EQ(GX_jxr_loadFromMemory(file, image), kJxrFormat);
+
+    file = encode(GUID_PKPixelFormat32bppBGRA, 16, 16, ramp(16 * 16 * 4));
+    ASSERT_EQ(GX_jxr_loadFromMemory(file, image), GX_OK);
+    constexpr std::string_view kBegin = "WMPHOTO"; // first the colours, then the alpha
+    const auto colours = std::ranges::search(file, kBegin).begin();
+    const auto alpha = std::search(colours + 1, file.end(), kBegin.begin(), kBegin.end());
+    ASSERT_NE(alpha, file.end());
+    alpha[12] = alpha[14] = 1; // 256 points wider and higher
+    EXPECT_EQ(GX_jxr_loadFromMemory(file, image), kJxrFormat);
 }
 
 TEST(Jxr, DamagedPicturesDoNoHarm)

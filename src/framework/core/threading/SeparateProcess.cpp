@@ -1,5 +1,8 @@
 #include "framework/core/threading/SeparateProcess.h"
 
+#include "framework/core/log/Log.h"
+#include "framework/core/threading/Confinement.h"
+
 #include <algorithm>
 #include <cerrno>
 #include <csignal>
@@ -18,6 +21,9 @@ namespace {
 
 /// What a process that has gone wrong may claim to answer.
 constexpr uint64_t kLongestText = uint64_t{1} << 30;
+
+/// The first thing that a process says: whether it can harm others.
+constexpr std::string_view kConfined = "confined", kFree = "free";
 
 /// Moves all bytes with `pread` or `pwrite`, from the beginning of the file.
 template <class Call, class Byte>
@@ -79,6 +85,7 @@ void closeAllBut(int socket, int memory)
     constexpr rlimit kNone = {0, 0};
     setrlimit(RLIMIT_CORE, &kNone);
     closeAllBut(socket, memory);
+    sendText(socket, memory, confineThisProcess() ? kConfined : kFree);
     while (const auto request = receiveText(socket, memory)) {
         if (!sendText(socket, memory, work(*request))) break;
     }
@@ -125,7 +132,10 @@ bool SeparateProcess::start()
     socket_ = ends[0];
     const timeval longest = {longestSeconds_, 0};
     setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
-    return process_ > 0;
+    const auto greeting = process_ > 0 ? receiveText(socket_, memory_) : std::nullopt;
+    if (greeting == kFree)
+        GX_independence_log(kLogInfo, "SeparateProcess", "this machine doesn't let a process be confined");
+    return greeting.has_value();
 }
 
 void SeparateProcess::end()

@@ -9,7 +9,8 @@
 namespace gorvanBase::Threading {
 
 /// Does work in a process of its own: for a library that damaged data can make write anywhere. What it breaks
-/// there goes with that process, and the next request starts another one.
+/// there goes with that process, and the next request starts another one. Where the machine allows it, the
+/// process can reach no file, no network and no other process (Confinement.h), whoever has taken it over.
 ///
 /// The process starts with the first request, as a copy of this one with a single thread. The work may
 /// allocate memory, but use nothing that another thread could have held at that moment: no Java, no log, no
