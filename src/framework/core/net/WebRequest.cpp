@@ -44,6 +44,7 @@ public:
         setTrust();
         setCallbacks();
         const CURLcode result = curl_easy_perform(curl_.get());
+        if (result == CURLE_WRITE_ERROR) return fail("the answer is too long", WebRequestEvent::TooLong);
         if (result != CURLE_OK) return fail(curl_easy_strerror(result));
         if (!request_.aborted_) tell(WebRequestEvent::Done);
         return true;
@@ -61,10 +62,10 @@ private:
         listener_.recieveWebRequestEvent(event, request_, piece);
     }
 
-    bool fail(const char* reason)
+    bool fail(const char* reason, WebRequestEvent failure = WebRequestEvent::Failed)
     {
         GX_independence_log(kLogWarning, "WebRequest", "%s: %s", request_.url_.c_str(), reason);
-        tell(WebRequestEvent::Failed);
+        tell(failure);
         return false;
     }
 
@@ -123,8 +124,7 @@ private:
         set(CURLOPT_WRITEDATA, this);
         set(
             CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t size, size_t count, void* transfer) {
-                static_cast<Transfer*>(transfer)->tell(WebRequestEvent::Body, {bytes, size * count});
-                return size * count;
+                return static_cast<Transfer*>(transfer)->takeBody({bytes, size * count});
             });
         set(CURLOPT_NOPROGRESS, 0L);
         set(CURLOPT_XFERINFODATA, this);
@@ -158,11 +158,21 @@ private:
         tell(WebRequestEvent::Headers);
     }
 
+    /// How much of the piece was taken; with less than all of it libcurl ends the transfer.
+    size_t takeBody(std::string_view piece)
+    {
+        if (bodyLength_ > request_.longestBody_) return 0;
+        bodyLength_ += piece.size();
+        tell(WebRequestEvent::Body, piece);
+        return piece.size();
+    }
+
     WebRequest& request_;
     WebRequestListener& listener_;
     std::unique_ptr<CURL, FreeCurl> curl_;
     std::unique_ptr<curl_slist, FreeCurl> headers_;
     bool started_ = false;
+    size_t bodyLength_ = 0;
 };
 
 void WebRequest::initializeTB()

@@ -21,6 +21,7 @@ enum class WebRequestEvent : uint32_t {
     Body = 0x80000004,    ///< a piece of the body
     Done = 0x80000008,    ///< whole; what the server thought of it says the status
     Failed = 0x40000001,  ///< no or no whole answer
+    TooLong = 0x40000004, ///< a failure, too: more was coming than the request takes
 };
 
 /// Is told how a transfer goes, on the thread that runs it.
@@ -44,6 +45,9 @@ public:
         kPut = 0x40000002,
         kDelete = 0x80000004,
     };
+
+    /// Far above all that servers answer, but for containers.
+    static constexpr size_t kLongestBody = 64 << 20;
 
     /// Once, before the first request and before other threads run.
     static void initializeTB();
@@ -69,6 +73,9 @@ public:
     std::chrono::milliseconds getTimeout() const { return timeout_; }
     /// The largest piece of the body, at least 2,048 bytes.
     void setBufferSize(size_t size);
+    /// How much of a body is taken, unpacked. When still more is coming, the transfer ends there: a few bytes
+    /// can unpack into more than the device has.
+    void setLongestBody(size_t length) { longestBody_ = length; }
     /// The authorities that a secure server's certificate may come from, instead of the system's: a file or
     /// asset. False when there is none of that name.
     bool setSSLCertificate(const std::string& path);
@@ -113,6 +120,7 @@ private:
     bool compressed_ = false;
     std::chrono::milliseconds timeout_ = std::chrono::seconds(60);
     size_t bufferSize_ = 0; // 0: libcurl's own
+    size_t longestBody_ = kLongestBody;
     std::string authorities_;
     int64_t objectIdentifier_ = 0;
     std::atomic<bool> aborted_ = false;

@@ -37,16 +37,14 @@ void HttpConnectionAsync::recieveWebRequestEvent(WebRequestEvent event, WebReque
     switch (event) {
     case WebRequestEvent::Started: break;
     case WebRequestEvent::Headers: connector->status = request.getResponseCode(); break;
-    case WebRequestEvent::Body: append(*connector, piece); break;
+    case WebRequestEvent::Body: connector->body.append(piece.data(), piece.size()); break;
     case WebRequestEvent::Done: finish(*connector, resultOfStatus(connector->status)); break;
     case WebRequestEvent::Failed: finish(*connector, HttpResult::Disconnected); break;
+    case WebRequestEvent::TooLong:
+        connector->status = kTooLargeStatus;
+        finish(*connector, HttpResult::TooLarge);
+        break;
     }
-}
-
-void HttpConnectionAsync::append(HttpConnector& connector, std::string_view piece)
-{
-    if (connector.body.length() > HttpConnector::kLargestBody) connector.status = kTooLargeStatus;
-    if (connector.status != kTooLargeStatus) connector.body.append(piece.data(), piece.size());
 }
 
 void HttpConnectionAsync::finish(HttpConnector& connector, HttpResult result)

@@ -12,6 +12,5 @@ public:
                                 std::string_view piece) override;
 
 private:
-    static void append(HttpConnector& connector, std::string_view piece);
     static void finish(HttpConnector& connector, HttpResult result);
 };

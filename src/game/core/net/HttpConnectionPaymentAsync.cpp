@@ -45,7 +45,8 @@ void HttpConnectionPaymentAsync::connect(int id, XWHttpConnector::Method method,
         const auto text = decipher(response.body);
         reply(id, text.value_or(errorText(kUnreadable)), text.has_value());
     });
-    connector->setAsyncErrorCallback(
-        [id, reply](const XWHttpError&) { reply(id, errorText(kNoAnswer), false); });
+    connector->setAsyncErrorCallback([id, reply](const XWHttpError& error) {
+        reply(id, errorText(error.type == XWHttpError::kSocket ? kNoAnswer : kUnreadable), false);
+    });
     connector->connect(std::move(request));
 }

@@ -44,6 +44,7 @@ void queue(const HttpConnector& connector, int64_t id, Artillery::tagMETHOD plac
 {
     auto request = HttpManager::makeRequest(connector.url, connector.method);
     request->setTimeout(connector.timeOut);
+    request->setLongestBody(HttpConnector::kLargestBody);
     if (!connector.requestJson.empty())
         request->setRequestBody(JsonEnvelope::close(connector.requestJson, *GorvanKeyKemo::getNetworkKey()));
     request->setObjectIdentifier(id);

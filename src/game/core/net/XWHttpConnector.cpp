@@ -32,6 +32,7 @@ void XWHttpConnector::connect()
 void XWHttpConnector::connect(std::unique_ptr<WebRequest> request)
 {
     received_.clear();
+    request->setLongestBody(longestBody_);
     self_ = shared_from_this();
     bindToWorker(std::move(request));
 }
@@ -39,11 +40,12 @@ void XWHttpConnector::connect(std::unique_ptr<WebRequest> request)
 void XWHttpConnector::recieveWebRequestEvent(WebRequestEvent event, WebRequest& request,
                                              std::string_view piece)
 {
-    if (event == WebRequestEvent::Body && received_.size() <= longestBody_) received_ += piece;
-    if (event != WebRequestEvent::Done && event != WebRequestEvent::Failed) return;
+    received_ += piece;
+    const bool isWhole = event == WebRequestEvent::Done, isTooLong = event == WebRequestEvent::TooLong;
+    if (!isWhole && !isTooLong && event != WebRequestEvent::Failed) return;
 
     // The connector is the frame thread's again, which also ends it.
-    if (event == WebRequestEvent::Done) {
+    if (isWhole) {
         Director::get().post(
             [self = std::move(self_),
              response = XWHttpResponse{request.getResponseCode(), request.getResponseHeaders(),
@@ -51,9 +53,11 @@ void XWHttpConnector::recieveWebRequestEvent(WebRequestEvent event, WebRequest& 
                 if (self->answered_) self->answered_(response);
             });
     } else {
-        Director::get().post([self = std::move(self_)] {
-            if (self->failed_)
-                self->failed_({XWHttpError::kSocket, "Request failed, socket error", self->tag_});
+        Director::get().post([self = std::move(self_), isTooLong] {
+            if (!self->failed_) return;
+            self->failed_(
+                isTooLong ? XWHttpError{XWHttpError::kUnknown, "Request failed, unknown error", self->tag_}
+                          : XWHttpError{XWHttpError::kSocket, "Request failed, socket error", self->tag_});
         });
     }
 }

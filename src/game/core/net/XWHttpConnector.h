@@ -3,7 +3,6 @@
 #include "framework/core/net/AsyncWebRequest.h"
 
 #include <functional>
-#include <limits>
 #include <memory>
 #include <string>
 
@@ -26,7 +25,7 @@ struct XWHttpError {
 };
 
 /// A request that no screen makes: for the list of containers and the containers themselves. It isn't tried
-/// again, holds up no other request and has no limit of size.
+/// again and holds up no other request.
 ///
 ///     auto connector = XWHttpConnector::create(url);
 ///     connector->setAsyncCallback([](XWHttpResponse& response) { … });
@@ -42,7 +41,7 @@ public:
                                                    Method method = gorvanBase::Net::WebRequest::kGet);
 
     void setRequestBody(std::string body) { body_ = std::move(body); }
-    /// Stops keeping an answer that has grown beyond it; without it there's no limit.
+    /// An answer that grows beyond it is a failure.
     void setLongestBody(size_t length) { longestBody_ = length; }
     /// The owner's number for the request; it comes back with the answer.
     void setTag(int tag) { tag_ = tag; }
@@ -70,7 +69,7 @@ private:
     std::string url_;
     Method method_;
     std::string body_;
-    size_t longestBody_ = std::numeric_limits<size_t>::max();
+    size_t longestBody_ = gorvanBase::Net::WebRequest::kLongestBody;
     int tag_ = 0;
     std::function<void(XWHttpResponse&)> answered_;
     std::function<void(const XWHttpError&)> failed_;

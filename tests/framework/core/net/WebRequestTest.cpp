@@ -21,6 +21,10 @@ HttpResponse answer(const HttpRequest& request)
 {
     if (request.path == "/teapot") return {.status = 418, .body = "short and stout"};
     if (request.path == "/big") return {.body = std::string(1'000'000, 'b'), .compress = true};
+    if (request.path == "/bomb") {
+        const std::string some(80 << 20, 'b');
+        return {.body = server::gzip(server::gzip(some)), .headers = {{"Content-Encoding", "gzip, gzip"}}};
+    }
     if (request.path == "/cut") return {.body = std::string(10'000, 'c'), .line = {.cutAfter = 5000}};
     if (request.path == "/refused") return {.line = {.refuse = true}};
     if (request.path == "/silent") return {.line = {.delay = 1h}};
@@ -31,7 +35,7 @@ HttpResponse answer(const HttpRequest& request)
     return {.body = request.method + " " + headers + " " + request.body};
 }
 
-/// Writes down the events: S, H, B for any number of pieces, D, F.
+/// Writes down the events: S, H, B for any number of pieces, D, F, T.
 class Recorder : public WebRequestListener {
 public:
     std::string events;
@@ -41,7 +45,7 @@ public:
     {
         constexpr std::pair<WebRequestEvent, char> kLetters[] = {
             {WebRequestEvent::Started, 'S'}, {WebRequestEvent::Headers, 'H'}, {WebRequestEvent::Body, 'B'},
-            {WebRequestEvent::Done, 'D'},    {WebRequestEvent::Failed, 'F'},
+            {WebRequestEvent::Done, 'D'},    {WebRequestEvent::Failed, 'F'},  {WebRequestEvent::TooLong, 'T'},
         };
         for (const auto& [code, letter] : kLetters) {
             if (code == event && !events.ends_with(letter)) events += letter;
@@ -170,6 +174,17 @@ TEST_F(WebRequestTest, TellsHowATransferGoes)
     ASSERT_TRUE(packed.getResponse());
     EXPECT_EQ(packed.getResponseHeaders().getString("Content-Encoding"), "gzip");
     EXPECT_LT(packed.getContentLength(), 10'000);
+}
+
+TEST_F(WebRequestTest, EndsAnAnswerThatUnpacksIntoTooMuch)
+{
+    WebRequest request(server.url() + "/bomb");
+    ASSERT_TRUE(request.setSSLCertificate(trusted));
+    request.enableHttpDeflate(true);
+    Recorder recorder;
+    EXPECT_FALSE(request.beginGetResponse(recorder));
+    EXPECT_EQ(recorder.events, "SHBT");
+    EXPECT_LT(recorder.body.size(), 70u << 20);
 }
 
 TEST_F(WebRequestTest, GivesUpWhenNothingArrivesButNotOnASlowLine)
