@@ -3,13 +3,15 @@
 #include "framework/core/io/File.h"
 
 #include <cstdint>
+#include <filesystem>
 #include <string>
 
 /// One of the sounds beside the tests: "tone" is a quarter of a second of a sine, half as loud on the right;
 /// "short" is less than a block; "empty" holds no sample.
 inline std::string oggBytes(const std::string& name)
 {
-    return gorvanBase::IO::File::read("tests/framework/sound/files/" + name + ".ogg").value();
+    const std::filesystem::path file = "tests/framework/sound/files/" + name + ".ogg";
+    return gorvanBase::IO::File::read(std::filesystem::absolute(file)).value();
 }
 
 inline std::string littleEndian(uint32_t value, int bytes)

@@ -47,12 +47,6 @@ PathType typeOnDisk(const std::string& path)
     return lstat(path.c_str(), &status) == 0 ? typeOf(status.st_mode) : PathType::None;
 }
 
-bool isInstalled(const std::string& name)
-{
-    AssetManager* assets = AssetManager::instance();
-    return assets && assets->exists(name);
-}
-
 } // namespace
 
 bool initialize(const std::string& filesPath)
@@ -84,8 +78,9 @@ bool exists(const std::string& path)
 
 PathType getType(const std::string& path)
 {
-    const PathType type = typeOnDisk(path);
-    return type == PathType::None && isInstalled(path) ? PathType::File : type;
+    AssetManager* assets = AssetManager::instance();
+    if (!assets || path.starts_with('/')) return typeOnDisk(path);
+    return assets->exists(path) ? PathType::File : PathType::None;
 }
 
 bool isAsset(const std::string& path)

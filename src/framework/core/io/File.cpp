@@ -9,10 +9,10 @@ namespace gorvanBase::IO::File {
 
 StreamPtr open(const std::string& path, uint32_t mode)
 {
-    auto file = std::make_unique<FileStream>();
-    if (file->open(path, mode)) return file;
     AssetManager* assets = AssetManager::instance();
-    return assets && (mode & kModeRead) ? assets->open(path) : nullptr;
+    if (assets && !path.starts_with('/')) return mode & kModeRead ? assets->open(path) : nullptr;
+    auto file = std::make_unique<FileStream>();
+    return file->open(path, mode) ? std::move(file) : nullptr;
 }
 
 std::optional<std::string> read(const std::string& path)

@@ -9,8 +9,9 @@
 /// Whole files and assets by name.
 namespace gorvanBase::IO::File {
 
-/// Opens a file, or the asset of that name when there is no such file and it shall only be read. Null when
-/// neither can be opened. So a file of the player's own folders hides an asset.
+/// Opens a file by its path, or an asset by its name, which doesn't begin with "/". Null when it can't be
+/// opened. What lies in the folder in which the game was started is never taken for an asset; a tool without
+/// assets finds it there.
 StreamPtr open(const std::string& path, uint32_t mode = kModeRead);
 
 /// All bytes of a file or asset; nothing when it can't be opened or read.

@@ -20,7 +20,7 @@ int accessFlag(uint32_t mode)
 
 int openFlags(uint32_t mode)
 {
-    int flags = accessFlag(mode) | O_CLOEXEC;
+    int flags = accessFlag(mode) | O_CLOEXEC | O_NONBLOCK; // a pipe would wait for its other end
     constexpr std::pair<uint32_t, int> kFlags[] = {
         {kModeCreate, O_CREAT},
         {kModeTruncate, O_TRUNC},
@@ -39,10 +39,11 @@ int capsOf(uint32_t mode)
     return (mode & kModeWrite ? Stream::kCanWrite : Stream::kCanRead) | Stream::kCanSeek;
 }
 
-bool isDirectory(int descriptor)
+/// Devices and pipes have no end, and folders no bytes.
+bool isFile(int descriptor)
 {
     struct stat status = {};
-    return fstat(descriptor, &status) == 0 && S_ISDIR(status.st_mode);
+    return fstat(descriptor, &status) == 0 && S_ISREG(status.st_mode);
 }
 
 } // namespace
@@ -57,7 +58,7 @@ bool FileStream::open(const std::string& path, uint32_t mode)
     close();
     const int descriptor = ::open(path.c_str(), openFlags(mode), kNewFileRights);
     if (descriptor < 0) return false;
-    if (isDirectory(descriptor)) {
+    if (!isFile(descriptor)) {
         ::close(descriptor);
         return false;
     }

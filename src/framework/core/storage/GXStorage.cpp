@@ -53,6 +53,13 @@ Memo& memo()
     return memo;
 }
 
+/// Names come from content, too. They lead to nothing but the game's own files.
+bool leadsOut(const std::string& name)
+{
+    return ("/" + name + "/").find("/../") != std::string::npos ||
+           (name.starts_with('/') && !name.starts_with(IO::Directory::getLocalStoragePath() + "/"));
+}
+
 /// The first of the asked folders that holds the name. Assets and the application's support files are both
 /// found by their bare names.
 std::optional<std::string> lookupInFolders(const std::string& name, uint32_t flags)
@@ -75,7 +82,7 @@ std::optional<std::string> lookupInFolders(const std::string& name, uint32_t fla
 /// A path that leads nowhere stands for its last part, wherever that is found.
 std::string withoutDeadPath(const std::string& name)
 {
-    if (!name.starts_with('/') || IO::Directory::exists(name)) return name;
+    if (!name.starts_with('/') || (!leadsOut(name) && IO::Directory::exists(name))) return name;
     return IO::Path::getFileName(name).value_or("");
 }
 
@@ -88,7 +95,7 @@ std::optional<std::string> lookup(const std::string& given, uint32_t flags)
         std::string file;
         if (!GX_isFailure(GlobalNtyPool::createLocalCache(name, &file))) return file;
     }
-    return lookupInFolders(name, flags);
+    return leadsOut(name) ? std::nullopt : lookupInFolders(name, flags);
 }
 
 } // namespace

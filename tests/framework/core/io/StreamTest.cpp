@@ -8,7 +8,9 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <filesystem>
 #include <sys/resource.h>
+#include <sys/stat.h>
 #include <thread>
 
 namespace gorvanBase::IO {
@@ -118,14 +120,28 @@ public:
     std::vector<std::string> list(const std::string&) override { return {"a.txt"}; }
 };
 
-TEST(Files, AssetIsFoundWhereNoFileIs)
+TEST(Files, ABareNameIsThatOfAnAssetWhereverTheGameWasStarted)
 {
+    const TemporaryFolder folder;
+    for (const char* name : {"a.txt", "b.txt"})
+        ASSERT_TRUE(File::write(folder / name, "somebody else's"));
+    const auto before = std::filesystem::current_path();
+    std::filesystem::current_path(folder.path());
     OneAsset assets;
     EXPECT_EQ(File::read("a.txt"), "installed");
     EXPECT_EQ(File::read("b.txt"), std::nullopt);
     EXPECT_EQ(File::open("a.txt", kModeWrite), nullptr);
     EXPECT_EQ(Directory::getType("a.txt"), PathType::File);
     EXPECT_FALSE(Directory::exists("b.txt"));
+    std::filesystem::current_path(before);
+}
+
+TEST(Files, WhatHasNoEndIsntOpened)
+{
+    const TemporaryFolder folder;
+    ASSERT_EQ(mkfifo((folder / "pipe").c_str(), 0600), 0);
+    for (const std::string& path : {folder.path(), folder / "pipe", std::string("/dev/zero")})
+        EXPECT_FALSE(FileStream().open(path)) << path;
 }
 
 TEST(Files, FailedWriteKeepsTheOldContent)

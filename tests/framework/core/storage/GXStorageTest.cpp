@@ -72,6 +72,16 @@ TEST_F(Storage, LooksOnlyWhereItIsTold)
     }
 }
 
+TEST_F(Storage, NoNameLeadsOutOfTheGamesFolders)
+{
+    IO::File::write(folder_ / "secret", "s");
+    IO::File::write(cache_ + "cached", "c");
+    EXPECT_EQ(GXStorage::readToBuffer(cache_ + "cached"), "c");
+    for (const std::string& name :
+         {folder_ / "secret", cache_ + "../../secret", std::string("../../secret"), std::string("/dev/zero")})
+        EXPECT_FALSE(GXStorage::exists(name)) << name;
+}
+
 TEST_F(Storage, RemembersOnlyWhatItIsAskedToAndExactNames)
 {
     IO::File::write(cache_ + "a", "a");
