@@ -9,6 +9,7 @@
 #include <algorithm>
 #include <cmath>
 #include <deque>
+#include <gumbo.h>
 #include <litehtml/litehtml.h>
 #include <map>
 
@@ -49,6 +50,40 @@ constexpr char kUsualStyle[] = R"(
 constexpr int kUsualFontSize = 13;
 constexpr int kBoldWeight = 600;
 
+// Pages come from outside, and the layout knows no limits.
+constexpr size_t kLongestPage = 256 * 1024;
+constexpr int kDeepest = 200;           // elements in elements; for each the layout calls itself
+constexpr double kMostWork = 2'000'000; // looks at an element, which take some 200 ms
+
+bool isTooDeep(const std::string& html)
+{
+    const auto release = [](GumboOutput* page) { gumbo_destroy_output(&kGumboDefaultOptions, page); };
+    const std::unique_ptr<GumboOutput, decltype(release)> page(gumbo_parse(html.c_str()), release);
+    std::vector<std::pair<const GumboNode*, int>> left = {{page->root, 1}};
+    while (!left.empty()) {
+        const auto [node, depth] = left.back();
+        left.pop_back();
+        if (depth > kDeepest) return true;
+        if (node->type != GUMBO_NODE_ELEMENT && node->type != GUMBO_NODE_TEMPLATE) continue;
+        const GumboVector& children = node->v.element.children;
+        for (unsigned i = 0; i < children.length; ++i)
+            left.emplace_back(static_cast<const GumboNode*>(children.data[i]), depth + 1);
+    }
+    return false;
+}
+
+/// How often the layout looks at what is in an element. It tries three widths for a table, so that a table in
+/// a table is looked at nine times.
+double workOf(const litehtml::element& element, double looks = 1)
+{
+    const litehtml::style_display display = element.get_display();
+    if (display == litehtml::display_table || display == litehtml::display_inline_table) looks *= 3;
+    double work = looks;
+    for (size_t i = 0; i < element.get_children_count(); ++i)
+        work += workOf(*element.get_child(static_cast<int>(i)), looks);
+    return work;
+}
+
 Colour colourOf(const litehtml::web_color& colour)
 {
     return {colour.red, colour.green, colour.blue};
@@ -78,9 +113,13 @@ public:
     Painter(Node& page, Size view, Source source) : page_(page), view_(view), source_(std::move(source)) {}
     virtual ~Painter() = default;
 
-    void build(const std::string& html)
+    /// False for a page that can't be laid out.
+    bool build(const std::string& html)
     {
+        page_.setContentSize(view_);
+        if (html.size() > kLongestPage || isTooDeep(html)) return false;
         document_ = litehtml::document::createFromUTF8(html.c_str(), this, &browser());
+        if (document_->root() && workOf(*document_->root()) > kMostWork) return false;
         const int width = static_cast<int>(view_.width);
         document_->render(width);
         page_.setContentSize({view_.width, std::max(view_.height, static_cast<float>(document_->height()))});
@@ -88,6 +127,7 @@ public:
         fillBox(all, {255, 255, 255});
         document_->draw(0, 0, 0, &all);
         endRun();
+        return true;
     }
 
     std::string linkAt(Point place) const
@@ -305,16 +345,15 @@ private:
 };
 
 HtmlPage::HtmlPage(const std::string& html, Size view, Source source)
-    : painter_(std::make_unique<Painter>(*this, view, std::move(source)))
+    : painter_(std::make_unique<Painter>(*this, view, std::move(source))), isLaidOut_(painter_->build(html))
 {
-    painter_->build(html);
 }
 
 HtmlPage::~HtmlPage() = default;
 
 std::string HtmlPage::linkAt(Point place) const
 {
-    return painter_->linkAt(place);
+    return isLaidOut_ ? painter_->linkAt(place) : std::string();
 }
 
 } // namespace host

@@ -19,12 +19,17 @@ public:
     HtmlPage(const std::string& html, engine::Size view, Source source);
     ~HtmlPage() override;
 
+    /// False for a page that the layout can't bear: one too long, too deep or with too many tables in tables.
+    /// It stays empty.
+    bool isLaidOut() const { return isLaidOut_; }
+
     /// Where the link at a place in this node leads, as the page spells it; empty when there is none.
     std::string linkAt(engine::Point place) const;
 
 private:
     class Painter;
     std::unique_ptr<Painter> painter_;
+    const bool isLaidOut_;
 };
 
 } // namespace host

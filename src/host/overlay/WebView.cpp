@@ -42,12 +42,12 @@ void WebView::load(const PageRequest& request, int redirects)
             if (Shell::pageMayLoad(view.number_, page.redirect)) view.load({page.redirect}, redirects + 1);
             return;
         }
-        const std::string problem = page.redirect.empty() ? page.problem : "too many redirects";
+        std::string problem = page.redirect.empty() ? page.problem : "too many redirects";
         if (problem.empty()) {
             view.address_ = address;
             view.html_ = page.body;
             view.resources_.clear();
-            view.layOut();
+            if (!view.layOut()) problem = "it can't be laid out";
             view.setOffset({0, view.farthestOffset().y});
         }
         Shell::pageHasLoaded(view.number_, problem);
@@ -75,13 +75,18 @@ const std::string* WebView::resource(const std::string& link)
 }
 
 /// The reader stays as far from the top as before.
-void WebView::layOut()
+bool WebView::layOut()
 {
-    if (html_.empty()) return setContainer(nullptr);
+    if (html_.empty()) {
+        setContainer(nullptr);
+        return true;
+    }
     const float read = offset().y - farthestOffset().y;
-    setContainer(
-        make<HtmlPage>(html_, contentSize(), [this](const std::string& link) { return resource(link); }));
+    const Ref<HtmlPage> page =
+        make<HtmlPage>(html_, contentSize(), [this](const std::string& link) { return resource(link); });
+    setContainer(page);
     setOffset({0, std::min(0.0f, farthestOffset().y + read)});
+    return page->isLaidOut();
 }
 
 bool WebView::touchBegan(Touch* touch)

@@ -26,7 +26,8 @@ private:
     /// Fetches for the present page; the answer is dropped when another has been asked for since.
     void fetchThen(const PageRequest& request, std::function<void(WebView&, const Fetched&)> then);
     const std::string* resource(const std::string& link);
-    void layOut();
+    /// False for a page that can't be.
+    bool layOut();
 
     const int number_;
     uint64_t visit_ = 0; // counts the loads of all views
