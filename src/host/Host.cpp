@@ -158,6 +158,7 @@ private:
             return false;
         }
         if (!options_.script.empty()) Shell::setAnswer("store", "yes"); // nobody is there to be asked
+        reportOverflows();
         if (!preparePlayer()) return false;
         if (player_) {
             ScreenView::readCaptions(folders_.packed + "/captions.json");

@@ -42,6 +42,7 @@ void writeLine(int priority, const std::string& line)
 }
 
 std::array<char, 512> g_crashReport;
+std::array<char, 256 * 1024> g_crashStack;
 
 /// Uses only what is safe in a broken process.
 void onCrash(int signal)
@@ -83,6 +84,18 @@ void reportCrashes(const std::string& folder)
     backtrace(first.data(), first.size()); // loads what it needs now, not in the crash
     for (const int signal : {SIGABRT, SIGSEGV, SIGBUS, SIGFPE, SIGILL})
         std::signal(signal, onCrash);
+}
+
+void reportOverflows()
+{
+    const stack_t stack = {.ss_sp = g_crashStack.data(), .ss_flags = 0, .ss_size = g_crashStack.size()};
+    sigaltstack(&stack, nullptr);
+    for (const int signal : {SIGSEGV, SIGBUS}) {
+        struct sigaction handler = {};
+        sigaction(signal, nullptr, &handler);
+        handler.sa_flags |= SA_ONSTACK;
+        sigaction(signal, &handler, nullptr);
+    }
 }
 
 } // namespace host
