@@ -47,8 +47,8 @@ Folders findFolders(const std::string& data, bool temporary)
         folders.logs = ownFolder("XDG_STATE_HOME", ".local/state");
     }
     for (const std::string& folder : {folders.data, folders.logs}) {
-        fs::create_directories(folder, error);
-        fs::permissions(folder, fs::perms::owner_all, error);
+        const bool isNew = fs::create_directories(folder, error);
+        if (isNew || data.empty()) fs::permissions(folder, fs::perms::owner_all, error);
     }
     return folders;
 }

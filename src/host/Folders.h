@@ -14,7 +14,7 @@ struct Folders {
 
 /// `data` is the folder that was asked for. Without one it's the player's own, or for `temporary` runs a
 /// fresh one, in which the log lies too. Makes what is missing, and closes data and logs to the machine's
-/// other users: the player's key lies there.
+/// other users: the player's key lies there. Only a folder that was asked for and was there keeps its rights.
 Folders findFolders(const std::string& data, bool temporary);
 
 /// Keeps the player's files for this process until it ends, however it ends. False when another game has

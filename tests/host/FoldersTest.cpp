@@ -35,11 +35,14 @@ TEST(Folders, AreWhereTheDesktopWantsThem)
 TEST(Folders, BelongToOneUserAndOneGame)
 {
     const TemporaryFolder home;
-    fs::create_directory(home / "old");
-    fs::permissions(home / "old", fs::perms::all);
-    const host::Folders folders = host::findFolders(home / "old", false);
+    const host::Folders folders = host::findFolders(home / "new", false);
     EXPECT_EQ(fs::status(folders.data).permissions(), fs::perms::owner_all);
     EXPECT_EQ(fs::status(folders.logs).permissions(), fs::perms::owner_all);
+
+    fs::create_directory(home / "shared");
+    fs::permissions(home / "shared", fs::perms::all);
+    host::findFolders(home / "shared", false);
+    EXPECT_EQ(fs::status(home / "shared").permissions(), fs::perms::all) << "it may hold more than the game";
 
     EXPECT_TRUE(host::claim(folders));
     EXPECT_FALSE(host::claim(folders));
