@@ -19,6 +19,7 @@ namespace {
 
 constexpr std::string_view kEndOfHead = "\r\n\r\n";
 constexpr size_t kPiece = 1024;
+constexpr auto kPause = std::chrono::milliseconds(100);
 
 std::shared_ptr<SSL_CTX> makeTls(const Identity& identity)
 {
@@ -156,11 +157,19 @@ void HttpServer::watch()
 void HttpServer::acceptConnection()
 {
     const int socket = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
-    if (socket < 0) return;
+    if (socket < 0) { // no more files can be open: the client goes on knocking
+        std::this_thread::sleep_for(kPause);
+        return;
+    }
     auto connection = std::make_unique<Connection>(socket, tls_.get());
     std::lock_guard lock(mutex_);
     if (offline_) return;
-    if (idle_.size() >= kMostIdle) idle_.erase(idle_.begin());
+    if (idle_.size() + ready_.size() >= kMostWaiting) {
+        if (idle_.empty())
+            ready_.pop_front();
+        else
+            idle_.erase(idle_.begin());
+    }
     idle_.push_back(std::move(connection));
 }
 

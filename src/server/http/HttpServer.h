@@ -32,8 +32,9 @@ public:
         1024 * 1024; ///< the game's longest, the end of a quest, has some KB
     /// How long the whole of a request may take to arrive, since it occupies a thread meanwhile.
     static constexpr auto kRequestTime = std::chrono::seconds(5);
-    /// When more connections are open and silent, the longest silent one is closed.
-    static constexpr size_t kMostIdle = 256;
+    /// When more connections wait, the longest silent one is closed, or else the one that waits longest for a
+    /// thread.
+    static constexpr size_t kMostWaiting = 256;
 
     explicit HttpServer(Handler handler, std::optional<Identity> identity = {});
     ~HttpServer();

@@ -4,6 +4,7 @@
 
 #include <arpa/inet.h>
 #include <netinet/in.h>
+#include <poll.h>
 #include <sys/socket.h>
 
 namespace server {
@@ -19,6 +20,13 @@ public:
     {
         connection_.write(request);
         return next();
+    }
+    void send(std::string_view bytes) { connection_.write(bytes); }
+    /// Whether the server has closed the connection, as long as it answers nothing.
+    bool isClosed() const
+    {
+        pollfd wait = {connection_.socket(), POLLIN, 0};
+        return poll(&wait, 1, 0) == 1;
     }
     std::string next()
     {
@@ -74,9 +82,26 @@ TEST(HttpServer, SilentConnectionsDontKeepOthersWaiting)
 {
     const HttpServer server(echo);
     std::vector<std::unique_ptr<Client>> silent;
-    for (size_t i = 0; i < HttpServer::kMostIdle + 20; ++i)
+    for (size_t i = 0; i < HttpServer::kMostWaiting + 20; ++i)
         silent.push_back(std::make_unique<Client>(server));
     EXPECT_EQ(bodyOf(Client(server).ask("GET / HTTP/1.1\r\n\r\n")), "GET /  ");
+}
+
+TEST(HttpServer, ConnectionsThatHaveBegunARequestDontPileUp)
+{
+    const HttpServer server(echo);
+    constexpr size_t kTooMany = 20;
+    std::vector<std::unique_ptr<Client>> begun;
+    for (size_t i = 0; i < HttpServer::kThreads + HttpServer::kMostWaiting + kTooMany; ++i) {
+        begun.push_back(std::make_unique<Client>(server));
+        begun.back()->send("G");
+    }
+    size_t closed = 0;
+    for (int tries = 0; tries < 300 && closed < kTooMany; ++tries) { // before any of them runs out of time
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        closed = std::ranges::count_if(begun, [](const auto& client) { return client->isClosed(); });
+    }
+    EXPECT_GE(closed, kTooMany);
 }
 
 TEST(Connection, TricklingBytesDontPutOffTheDeadline)
