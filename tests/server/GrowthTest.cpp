@@ -116,6 +116,9 @@ TEST_F(GrowthTest, WhoCanGrowIsToldForEachUnit)
     EXPECT_FALSE(canGrow(game.unitOf(1))) << "too common to learn any";
     command("set amulet 1 1");
     EXPECT_FALSE(canGrow(game.unitOf(kFox)));
+
+    const Array tooMany(100'000, game.unitOf(kFox));
+    EXPECT_EQ(game.post("/composition_anti_area_skills", {{"user_card_ids", tooMany}}).status, 400);
 }
 
 } // namespace

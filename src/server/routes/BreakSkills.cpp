@@ -49,10 +49,13 @@ std::optional<Skill> findSkill(std::optional<Unit>& unit, int64_t id)
 /// Which of the units can learn or raise a skill now.
 Answer whoCanGrow(Call& call)
 {
+    const ValueMediator ids = call.body.getValue("user_card_ids");
+    if (static_cast<int64_t>(ids.getLength()) > std::max(countUnits(call), call.player.unitCapacity))
+        return badRequest();
     const Reward price = priceOf(1);
     const bool hasAmulets = owned(call, price) >= price.quantity;
     Array units;
-    for (const ValueMediator id : call.body.getValue("user_card_ids")) {
+    for (const ValueMediator id : ids) {
         std::optional<Unit> unit = loadUnit(call, id.asInteger());
         if (!unit) continue;
         const bool hasLevels = std::ranges::any_of(
