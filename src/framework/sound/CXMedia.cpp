@@ -50,6 +50,14 @@ void CXMediaCache::add(const std::vector<std::string>& names)
         add(name);
 }
 
+int64_t CXMediaCache::getTotalFileSize() const
+{
+    size_t total = 0;
+    for (const auto& [name, media] : media_)
+        total += media->getMedia()->getBufferSize();
+    return static_cast<int64_t>(total);
+}
+
 void CXMediaCache::remove(const std::vector<std::string>& names)
 {
     for (const std::string& name : names)

@@ -39,6 +39,8 @@ public:
     CXMediaPtr get(const std::string& name) const;
     bool exists(const std::string& name) const { return media_.contains(name); }
     size_t count() const { return media_.size(); }
+    /// Bytes that the samples of all effects take. Those of an effect are there once it has been played.
+    int64_t getTotalFileSize() const;
 
     /// Loads what isn't there yet; null when that fails.
     CXMediaPtr add(const std::string& name);

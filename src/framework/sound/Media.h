@@ -22,6 +22,7 @@ public:
     int getAudioChannels() const; ///< -1 without a sound
     int getAudioSampleRate() const;
     int getAudioBitsPerSample() const;
+    size_t getBufferSize() const { return head() ? head()->getBufferSize() : 0; }
 
     /// The whole sound when it's buffered; else the next block, empty when all sounds are over.
     std::span<const int16_t> getAudioRawPCM();

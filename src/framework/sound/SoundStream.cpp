@@ -59,6 +59,7 @@ void SoundStream::decodeWhole()
     }
     samples_.resize(filled);
     samples_.shrink_to_fit();
+    bufferSize_ = samples_.size() * sizeof(int16_t);
     status_ = kDecodedWhole;
 }
 

@@ -65,6 +65,8 @@ public:
     /// Of a streamed sound the next block, valid until the next call; empty at the end. Of a buffered one the
     /// whole, which stays.
     std::span<const int16_t> getPcmData();
+    /// Bytes of a buffered sound's samples; 0 until they're asked for. Any thread may call it.
+    size_t getBufferSize() const { return bufferSize_; }
     /// Goes on at the given frame (a sample of each channel), with all loops still to come. Changes nothing
     /// for a buffered sound.
     void seek(int64_t frame);
@@ -97,6 +99,7 @@ private:
     int passes_ = 0;               // that are over
     bool heard_ = false;           // this pass has had a sample
     std::vector<int16_t> samples_; // a block, or the whole sound
+    std::atomic<size_t> bufferSize_ = 0;
 };
 
 } // namespace gorvanBase::Sound

@@ -116,7 +116,10 @@ TEST_F(SoundPlayer, PreloadedEffectsStayInMemory)
 {
     player->getPreloadBufferCache().add(std::vector<std::string>{"effect1.wav", "missing.ogg"});
     EXPECT_EQ(player->getPreloadBufferCache().count(), 1u);
+    EXPECT_EQ(player->getPreloadBufferCache().getTotalFileSize(), 0);
     play(1);
+    speaker.listen(1);
+    EXPECT_EQ(player->getPreloadBufferCache().getTotalFileSize(), 80'000);
     EXPECT_EQ(player->getPortList().getPort(1)->getBindMedia(),
               player->getPreloadBufferCache().get("effect1.wav"));
     player->enablePlayBufferCache();
