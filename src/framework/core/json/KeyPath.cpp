@@ -58,7 +58,7 @@ std::vector<std::string> split_keypath(std::string_view path)
         const bool isIndex = path[0] == '[';
         const size_t bracket = path.find(']');
         const size_t end =
-            isIndex && bracket != std::string_view::npos ? bracket + 1 : path.find_first_of(".[", 1);
+            isIndex && bracket != std::string_view::npos ? bracket + 1 : path.find_first_of(".[", isIndex);
         steps.emplace_back(path.substr(0, end));
         path.remove_prefix(std::min(end, path.size()));
         if (path.starts_with('.')) path.remove_prefix(1);

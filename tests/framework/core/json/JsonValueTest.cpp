@@ -56,6 +56,7 @@ TEST(KeyPath, SplitsNamesAndIndexes)
     EXPECT_EQ(split_keypath("a.b[2].c"), (Steps{"a", "b", "[2]", "c"}));
     EXPECT_EQ(split_keypath("list[0][1]"), (Steps{"list", "[0]", "[1]"}));
     EXPECT_EQ(split_keypath("[3]"), (Steps{"[3]"}));
+    EXPECT_EQ(split_keypath("a..b"), (Steps{"a", "", "b"}));
     EXPECT_EQ(split_keypath(""), Steps{});
     EXPECT_EQ(split_keypath("a[1"), (Steps{"a", "[1"}));
 }
