@@ -11,16 +11,29 @@ namespace gorvanBase::util::GXFileDecoder {
 
 namespace {
 
-/// Memory for an unpacked member. A few bytes can unpack into more than a device has: that is no asset of
-/// ours.
-class UnpackedMember : public IO::BinaryStream {
+/// Hands on what a member unpacks into. A few bytes can unpack into more than a device has: that is no asset
+/// of ours.
+class Unpacked : public IO::Stream {
 public:
+    explicit Unpacked(IO::Stream& out) : Stream(kCanWrite), out_(out) {}
+
     int64_t write(const void* bytes, size_t length) override
     {
         constexpr size_t kLongest = 256 << 20;
-        return size_t(getLength()) + length > kLongest ? -1 : BinaryStream::write(bytes, length);
+        length_ += length;
+        return length_ > kLongest ? -1 : out_.write(bytes, length);
     }
+
+private:
+    IO::Stream& out_;
+    size_t length_ = 0;
 };
+
+bool unpack(IO::Stream& content, IO::Stream& out)
+{
+    Unpacked unpacked(out);
+    return Data::Compression::GzStreamInflater::inflate(content, unpacked).has_value();
+}
 
 } // namespace
 
@@ -30,9 +43,8 @@ GXResult extractToStream(const Data::NtyReader& reader, size_t index, const Data
     IO::StreamPtr content;
     const GXResult result = reader.getContentStream(index, key, content);
     if (GX_isFailure(result)) return result;
-    const bool done = reader.members()[index].isCompressed()
-                          ? Data::Compression::GzStreamInflater::inflate(*content, out).has_value()
-                          : IO::copyStream(*content, out) >= 0;
+    const bool done =
+        reader.members()[index].isCompressed() ? unpack(*content, out) : IO::copyStream(*content, out) >= 0;
     return done ? GX_OK : GX_FAILED;
 }
 
@@ -42,7 +54,7 @@ GXResult openMember(const Data::NtyReader& reader, size_t index, const Data::GX1
     if (index < reader.members().size() && !reader.members()[index].isCompressed()) {
         return reader.getContentStream(index, key, out);
     }
-    auto unpacked = std::make_unique<UnpackedMember>();
+    auto unpacked = std::make_unique<IO::BinaryStream>();
     const GXResult result = extractToStream(reader, index, key, *unpacked);
     if (GX_isFailure(result)) return result;
     unpacked->seek(0, IO::kSeekBegin);

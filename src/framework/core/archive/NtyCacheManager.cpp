@@ -50,9 +50,10 @@ std::string NtyCacheManager::createDiskCacheFileName(const std::string& root, st
     std::string path = folderOf(root, hashOf(name) >> 28) + "/";
     const size_t last = name.rfind('/');
     if (last == std::string_view::npos) return path.append(name);
-    path += name[0];
+    const auto add = [&](char initial) { path += initial == '/' ? '_' : initial; }; // an empty part has none
+    add(name[0]);
     for (size_t i = 0; i < last; ++i) {
-        if (name[i] == '/') path += name[i + 1];
+        if (name[i] == '/') add(name[i + 1]);
     }
     if (last + 1 < name.size()) path += name[last + 1];
     return path.append("@").append(name.substr(last + 1));

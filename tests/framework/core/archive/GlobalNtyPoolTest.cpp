@@ -5,6 +5,7 @@
 #include "framework/core/archive/PatchIndex.h"
 #include "framework/core/codec/BigEndian.h"
 #include "framework/core/codec/Checksum.h"
+#include "framework/core/io/BinaryStream.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
 #include "framework/core/storage/GXStorage.h"
@@ -18,6 +19,7 @@
 #include <mutex>
 #include <sys/resource.h>
 #include <thread>
+#include <zlib.h>
 
 using namespace gorvanBase;
 using namespace gorvanBase::util;
@@ -250,6 +252,53 @@ TEST_F(ArchivePool, CacheFileNamesKeepTheirForm)
     EXPECT_EQ(name("unit/105/icon.png"), "R/08/u1i@icon.png");
     EXPECT_EQ(name("a/bc/d.png").substr(4), "/abd@d.png");
     EXPECT_EQ(name("x"), "R/00/x");
+}
+
+TEST_F(ArchivePool, NoNameLeadsACacheFileOutOfItsFolder)
+{
+    // The file's name is made of the parts' initials, and an empty part begins with the next "/".
+    for (const std::string title : {"././/././/././/././/x", "//x", "//", "..", "."}) {
+        const std::string volume = pack("A.DAT", {{title, "mischief"}});
+        ASSERT_EQ(Pool::attach(volume), GX_OK);
+        std::string path;
+        if (!GX_isFailure(Pool::createLocalCache(title, &path))) {
+            const std::string real = std::filesystem::canonical(path);
+            EXPECT_TRUE(real.starts_with(IO::Directory::getCachePath() + "/GNPCACHE/0"))
+                << title << ": " << real;
+            EXPECT_EQ(IO::File::read(path), "mischief") << title;
+        }
+        Pool::remove("A.DAT");
+    }
+}
+
+TEST_F(ArchivePool, AFewBytesDontFillTheDisk)
+{
+    // A megabyte of zeros, packed so that it can follow itself.
+    std::string zeros(1 << 20, '\0'), packed(5000, '\0');
+    z_stream zlib = {};
+    deflateInit(&zlib, Z_BEST_SPEED);
+    const auto pack = [&] {
+        zlib.next_in = reinterpret_cast<Bytef*>(zeros.data());
+        zlib.avail_in = zeros.size();
+        zlib.next_out = reinterpret_cast<Bytef*>(packed.data());
+        zlib.avail_out = packed.size();
+        deflate(&zlib, Z_FULL_FLUSH);
+        return packed.substr(0, packed.size() - zlib.avail_out);
+    };
+    Data::PackedMember bomb = Data::packMember("bomb", pack(), kKey, Data::kPackPlain);
+    bomb.info.memberFlags |= Data::kMemberIsCompressed;
+    const std::string more = pack();
+    deflateEnd(&zlib);
+    for (int megabytes = 1; megabytes < 300; ++megabytes)
+        bomb.bytes += more;
+
+    IO::BinaryStream archive;
+    Data::NtyWriter writer(archive);
+    ASSERT_TRUE(Data::writeMember(writer, bomb));
+    ASSERT_TRUE(IO::File::write(folder_ / "BOMB.DAT", archive.bytes()));
+    ASSERT_EQ(Pool::attach(folder_ / "BOMB.DAT"), GX_OK);
+
+    EXPECT_FALSE(GXStorage::lookupFilePath("bomb"));
 }
 
 TEST_F(ArchivePool, AFullDiskLeavesNoHalfFile)
