@@ -4,6 +4,7 @@
 #include "framework/core/archive/NtyCacheManager.h"
 #include "framework/core/archive/VolumeFile.h"
 #include "framework/core/io/Directory.h"
+#include "framework/core/io/File.h"
 #include "framework/core/storage/GXStorage.h"
 #include "framework/core/threading/Artillery.h"
 
@@ -12,6 +13,7 @@
 #include <condition_variable>
 #include <deque>
 #include <mutex>
+#include <span>
 #include <string_view>
 #include <thread>
 #include <vector>
@@ -85,31 +87,48 @@ Volume findVolumeLocked(std::string_view name, bool wait = false)
 }
 
 struct Found {
+    GXResult result = GX_OK; // a failure without a member
     Volume volume;
     MemberPlace place;
 };
 
-/// The member of that title in any volume, or else the first whose title the name begins with.
+/// The member of that title, or else the first whose title the name begins with: in the volume that the name
+/// says, or in any.
 Found findMember(const std::string& name, bool wait = false)
 {
-    const Data::TitleKey title(name);
+    GNP::NtyAPU parts;
+    std::string_view wanted = name;
+    if (name.starts_with(GNP::NtyAPU::kScheme)) {
+        parts = GNP::NtyAPU::parse(name);
+        wanted = parts.member;
+    }
+    const Data::TitleKey title(wanted);
     std::unique_lock lock(pool().mutex);
     if (wait) waitUntilIdle(lock);
-    for (const Volume& volume : pool().volumes) {
-        if (auto place = volume->find(title)) return {volume, std::move(place)};
+    std::span<const Volume> volumes = pool().volumes;
+    Volume said;
+    if (!parts.volume.empty()) {
+        said = findVolume(parts.volume);
+        if (!said) return {GlobalNtyPool::kNotMounted};
+        volumes = {&said, 1};
     }
-    for (const Volume& volume : pool().volumes) {
-        if (auto place = volume->findBeginning(name)) return {volume, std::move(place)};
+    for (const Volume& volume : volumes) {
+        if (auto place = volume->find(title)) return {GX_OK, volume, std::move(place)};
     }
-    return {};
+    for (const Volume& volume : volumes) {
+        if (auto place = volume->findBeginning(wanted)) return {GX_OK, volume, std::move(place)};
+    }
+    return {said ? GlobalNtyPool::kNotInVolume : GlobalNtyPool::kNotFound};
 }
 
 /// Names that led to a member of a new, changed or unmounted volume, or would now, may lead elsewhere. Some
-/// only begin with the member's title, and of a path the last part counts.
+/// only begin with the member's title, some say the volume, and of a path the last part counts.
 void forgetNames(const NtyManager& volume)
 {
+    constexpr std::string_view kScheme = GNP::NtyAPU::kScheme;
     GXStorage::forgetIf([&](std::string_view name) {
         if (name.starts_with('/')) name.remove_prefix(name.rfind('/') + 1);
+        if (name.starts_with(kScheme)) name.remove_prefix(name.find('/', kScheme.size()) + 1);
         return bool(volume.findBeginning(name));
     });
 }
@@ -154,6 +173,9 @@ GXResult addPatch(const SpoolItem& item)
         const std::lock_guard lock(pool().mutex);
         std::replace(pool().volumes.begin(), pool().volumes.end(), volume, Volume(patched));
     }
+    const auto patch = patched->newest();
+    for (uint32_t i = 0; i < patch->reader->members().size(); ++i)
+        pool().cache.replace({patch, i});
     forgetNames(*patched);
     return result;
 }
@@ -211,9 +233,10 @@ void attachQueued(GNPAsyncOperationEventListener* listener, size_t count)
     tell(kGNPFinished);
 }
 
-void purge(const Volume& volume)
+void purge(const Volume& volume, uint32_t flags = GlobalNtyPool::kDeleteFiles)
 {
-    pool().cache.purge([&](const MemberPlace& place) { return volume->holds(*place.archive); });
+    if (flags & GlobalNtyPool::kDeleteFiles)
+        pool().cache.purge([&](const MemberPlace& place) { return volume->holds(*place.archive); });
     forgetNames(*volume);
 }
 
@@ -332,6 +355,12 @@ GXResult GlobalNtyPool::getLastPatchId(const std::string& volume, uint64_t& out)
     return found ? GX_OK : kNotMounted;
 }
 
+GXResult GlobalNtyPool::getNetyByName(const std::string& name, std::shared_ptr<const NtyManager>& out)
+{
+    out = findVolumeLocked(name);
+    return out ? GX_OK : kNotMounted;
+}
+
 bool GlobalNtyPool::isContainsName(const std::string& name)
 {
     return findMember(name, true).volume != nullptr;
@@ -340,33 +369,32 @@ bool GlobalNtyPool::isContainsName(const std::string& name)
 GXResult GlobalNtyPool::lookupReadablePath(const std::string& name, GNP::NtyAPU& out)
 {
     const Found found = findMember(name);
-    if (!found.volume) return kNotFound;
-    out = {found.volume->name(), name};
-    return GX_OK;
+    if (found.volume) out = {found.volume->name(), GNP::NtyAPU::parse(name).member};
+    return found.result;
 }
 
-GXResult GlobalNtyPool::getStreamByName(const std::string& name, IO::StreamPtr& out)
+GXResult GlobalNtyPool::getStreamByName(const std::string& name, IO::StreamPtr& out, uint32_t flags)
 {
-    const MemberPlace place = findMember(name).place;
-    return place ? openMember(place, out) : kNotFound;
+    if (flags & kThroughCache) {
+        std::string path;
+        if (!GX_isFailure(createLocalCache(name, &path))) out = IO::File::open(path);
+        return path.empty() || !out ? kCannotOpen : GX_OK;
+    }
+    const Found found = findMember(name);
+    return GX_isFailure(found.result) ? found.result : openMember(found.place, out);
 }
 
-GXResult GlobalNtyPool::getStreamByAPU(const GNP::NtyAPU& name, IO::StreamPtr& out)
+GXResult GlobalNtyPool::getStreamByAPU(const GNP::NtyAPU& name, IO::StreamPtr& out, uint32_t flags)
 {
-    if (name.volume.empty()) return getStreamByName(name.member, out);
-    const Volume volume = findVolumeLocked(name.volume);
-    if (!volume) return kNotMounted;
-    MemberPlace place = volume->find(Data::TitleKey(name.member));
-    if (!place) place = volume->findBeginning(name.member);
-    return place ? openMember(place, out) : kNotInVolume;
+    return getStreamByName(name.volume.empty() ? name.member : name.createApu(), out, flags);
 }
 
 GXResult GlobalNtyPool::createLocalCache(const std::string& name, std::string* path)
 {
-    const MemberPlace place = findMember(name).place;
-    if (!place) return kNotFound;
+    const Found found = findMember(name);
+    if (GX_isFailure(found.result)) return found.result;
     std::string file;
-    const GXResult result = pool().cache.createCache(name, place, file);
+    const GXResult result = pool().cache.createCache(name, found.place, file);
     if (path && !GX_isFailure(result)) *path = file;
     return result;
 }
@@ -379,18 +407,18 @@ GXResult GlobalNtyPool::createLocalCacheFromList(std::span<const std::string> na
     return GX_OK;
 }
 
-GXResult GlobalNtyPool::purgeLocalCache(const std::string& volume)
+GXResult GlobalNtyPool::purgeLocalCache(const std::string& volume, uint32_t flags)
 {
     const Volume found = findVolumeLocked(volume);
     if (!found) return kNotAttached;
-    purge(found);
+    purge(found, flags);
     return GX_OK;
 }
 
-GXResult GlobalNtyPool::purgeLocalCacheAll()
+GXResult GlobalNtyPool::purgeLocalCacheAll(uint32_t flags)
 {
     if (!pool().created) return kNotCreated;
-    pool().cache.purgeAll();
+    if (flags & kDeleteFiles) pool().cache.purgeAll();
     GXStorage::forgetAll();
     return GX_OK;
 }

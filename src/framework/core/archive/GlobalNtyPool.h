@@ -5,10 +5,15 @@
 #include "framework/core/crypto/GorvanKey.h"
 #include "framework/core/io/Stream.h"
 
+#include <memory>
 #include <span>
 #include <string>
 
 namespace gorvanBase::util {
+
+namespace GNP {
+class NtyManager;
+}
 
 /// How a queued volume or patch fared.
 struct GNPAsyncResult {
@@ -36,12 +41,13 @@ public:
 /// their own names, as a rule through GXStorage.
 ///
 /// Of two volumes that hold an asset the one mounted first wins, of a volume and its patches the newest
-/// patch. A volume is spoken of by its file name; the beginning of one serves too. Any thread may call any of
-/// this.
+/// patch. A volume is spoken of by its file name; the beginning of one serves too. An asset's name may say
+/// the volume: "NTY://DATA.DAT/ui/button.png". Any thread may call any of this.
 class GlobalNtyPool {
 public:
     static constexpr GXResult kNotFound = GX_failure(0xc0000000);
     static constexpr GXResult kNotCreated = GX_failure(0xc0000002);
+    static constexpr GXResult kCannotOpen = GX_failure(0xc0000005);
     static constexpr GXResult kNoVolumeFile = GX_failure(0xc0000006);
     static constexpr GXResult kNoArchive = GX_failure(0xc0000009);
     static constexpr GXResult kNotMounted = GX_failure(0xc000000a);
@@ -51,6 +57,9 @@ public:
     /// Mounts at once, or with the next attachAll().
     enum AttachMethod { kAttachNow = 1, kAttachQueued = 2 };
     enum DetachMethod { kUnmount = 0, kRemoveFiles = 0x80 };
+    enum StreamFlags : uint32_t { kThroughCache = 0x2000 };
+    /// Who deletes files forgets their names, too.
+    enum PurgeFlags : uint32_t { kDeleteFiles = 1, kForgetNames = 2 };
 
     /// The key deciphers the members of all volumes that are mounted without one of their own.
     static GXResult initalize(const Data::GX159::GorvanKey* resourceKey);
@@ -72,22 +81,25 @@ public:
     static GXResult addPatchNTY(const std::string& volume, const std::string& patchPath, uint64_t patchId,
                                 int method = kAttachNow);
     static GXResult getLastPatchId(const std::string& volume, uint64_t& out);
+    /// The volume of that name, as it is now: a patch that is added later isn't in it.
+    static GXResult getNetyByName(const std::string& name, std::shared_ptr<const GNP::NtyManager>& out);
 
     /// Waits like isAttached(); whatever stands below doesn't, and finds what is mounted so far.
     static bool isContainsName(const std::string& name);
     /// The volume that holds an asset.
     static GXResult lookupReadablePath(const std::string& name, GNP::NtyAPU& out);
-    /// The content of an asset, deciphered and unpacked.
-    static GXResult getStreamByName(const std::string& name, IO::StreamPtr& out);
-    static GXResult getStreamByAPU(const GNP::NtyAPU& name, IO::StreamPtr& out);
+    /// The content of an asset, deciphered and unpacked. With kThroughCache it's read from its file in the
+    /// disk cache.
+    static GXResult getStreamByName(const std::string& name, IO::StreamPtr& out, uint32_t flags = 0);
+    static GXResult getStreamByAPU(const GNP::NtyAPU& name, IO::StreamPtr& out, uint32_t flags = 0);
 
     /// Puts an asset into the disk cache unless it is there, and tells its path.
     static GXResult createLocalCache(const std::string& name, std::string* path = nullptr);
     static GXResult createLocalCacheFromList(std::span<const std::string> names);
-    /// Deletes the cached files of one volume's members and forgets where they were.
-    static GXResult purgeLocalCache(const std::string& volume);
+    /// Deletes the cached files of one volume's members and forgets where they were, or only forgets it.
+    static GXResult purgeLocalCache(const std::string& volume, uint32_t flags = kDeleteFiles | kForgetNames);
     /// The same for all, with the files that earlier runs have left.
-    static GXResult purgeLocalCacheAll();
+    static GXResult purgeLocalCacheAll(uint32_t flags = kDeleteFiles | kForgetNames);
 };
 
 } // namespace gorvanBase::util

@@ -2,10 +2,6 @@
 
 namespace gorvanBase::util::GNP {
 
-namespace {
-constexpr std::string_view kScheme = "NTY://";
-}
-
 NtyAPU NtyAPU::parse(std::string_view name)
 {
     if (!name.starts_with(kScheme)) return {"", std::string(name)};

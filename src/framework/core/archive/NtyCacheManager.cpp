@@ -116,6 +116,20 @@ void NtyCacheManager::purge(const std::function<bool(const MemberPlace&)>& purge
     });
 }
 
+void NtyCacheManager::replace(const MemberPlace& newMember)
+{
+    const std::string& name = newMember.member().title;
+    const std::lock_guard lock(mutex_);
+    const auto known = files_.find(name);
+    if (known == files_.end()) {
+        const std::string path = createDiskCacheFileName(root_, name);
+        if (!owners_.contains(path)) IO::Directory::remove(path);
+    } else if (known->second.place != newMember) {
+        known->second.checked = false;
+        IO::Directory::remove(known->second.path);
+    }
+}
+
 void NtyCacheManager::purgeAll()
 {
     const std::lock_guard lock(mutex_);

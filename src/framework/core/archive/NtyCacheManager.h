@@ -19,8 +19,10 @@ public:
     /// The file of a member, extracted unless it is there already.
     GXResult createCache(const std::string& name, const MemberPlace& place, std::string& path);
 
-    /// Deletes the files of the members for which `purged` answers true.
+    /// Forgets the members for which `purged` answers true, and deletes their files.
     void purge(const std::function<bool(const MemberPlace&)>& purged);
+    /// Deletes what was extracted under a new member's title before it came, also in earlier runs.
+    void replace(const MemberPlace& newMember);
     /// Deletes all files, also those of earlier runs.
     void purgeAll();
 

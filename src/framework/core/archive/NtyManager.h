@@ -58,6 +58,12 @@ public:
     /// 0 without a patch.
     uint64_t lastPatchId() const { return patches_.empty() ? 0 : patches_.front().id; }
 
+    /// The newest patch, or the volume's own archive without one.
+    std::shared_ptr<const MountedArchive> newest() const
+    {
+        return patches_.empty() ? archive_ : patches_.front().archive;
+    }
+
     /// Reads the patch list beside the volume and mounts what it names.
     void mountStoredPatches();
     /// Copies the patch into the volume's store and mounts it.

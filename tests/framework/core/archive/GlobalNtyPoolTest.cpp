@@ -102,6 +102,10 @@ TEST_F(ArchivePool, FindsAssetsInMountOrder)
     EXPECT_EQ(read("NTY://DATA.DAT/b"), "data b");
     EXPECT_EQ(read("NTY://DATA.DAT/a"), "missing");
     EXPECT_EQ(read("NTY://OTHER.DAT/b"), "missing");
+    EXPECT_EQ(readFile("NTY://DATA.DAT/b"), "data b");
+    EXPECT_EQ(readFile("b"), "boot b") << "each has a file of its own";
+    EXPECT_TRUE(Pool::isContainsName("NTY://BOOT.DAT/a"));
+    EXPECT_FALSE(GXStorage::exists("NTY://DATA.DAT/a"));
     EXPECT_EQ(read("C.json"), "missing");
 
     EXPECT_TRUE(Pool::isAttached("BOOT"));
@@ -109,6 +113,13 @@ TEST_F(ArchivePool, FindsAssetsInMountOrder)
     GNP::NtyAPU place;
     ASSERT_EQ(Pool::lookupReadablePath("c.json", place), GX_OK);
     EXPECT_EQ(place.createApu(), "NTY://DATA.DAT/c.json");
+    ASSERT_EQ(Pool::lookupReadablePath("NTY://DATA.DAT/b", place), GX_OK);
+    EXPECT_EQ(place.createApu(), "NTY://DATA.DAT/b");
+    EXPECT_EQ(Pool::lookupReadablePath("NTY://DATA.DAT/a", place), Pool::kNotInVolume);
+    EXPECT_EQ(Pool::lookupReadablePath("NTY://OTHER.DAT/a", place), Pool::kNotMounted);
+    std::shared_ptr<const GNP::NtyManager> volume;
+    ASSERT_EQ(Pool::getNetyByName("DATA", volume), GX_OK);
+    EXPECT_EQ(volume->name(), "DATA.DAT");
 }
 
 TEST_F(ArchivePool, TheWrongVolumeIsNeverTakenForOneWithALongerName)
@@ -208,8 +219,10 @@ TEST_F(ArchivePool, PatchesReplaceMembersAlsoAfterARestart)
     const std::string base = pack("BASE.DAT", {{"a", "old a"}, {"b", "old b"}});
     ASSERT_EQ(Pool::attach(base), GX_OK);
     EXPECT_EQ(readFile("a"), "old a");
+    const std::string old = GXStorage::lookupFilePath("a").value();
 
     ASSERT_EQ(Pool::addPatchNTY("BASE.DAT", pack("P1", {{"a", "first"}, {"b", "first"}}), 1), GX_OK);
+    EXPECT_FALSE(std::filesystem::exists(old));
     ASSERT_EQ(Pool::addPatchNTY("BASE.DAT", pack("P2", {{"a", "second"}}), 2), GX_OK);
     ASSERT_EQ(Pool::addPatchNTY("BASE.DAT", folder_ / "P1", 1), GX_OK);
     EXPECT_EQ(Pool::addPatchNTY("NONE.DAT", folder_ / "P1", 1), Pool::kNotMounted);
@@ -346,11 +359,17 @@ TEST_F(ArchivePool, PurgingDeletesCachedFiles)
     Pool::attach(pack("A.DAT", {{"a", "a"}}));
     Pool::attach(pack("B.DAT", {{"b", "b"}}));
     const std::string a = GXStorage::lookupFilePath("a").value(), b = GXStorage::lookupFilePath("b").value();
+    EXPECT_EQ(Pool::purgeLocalCache("A.DAT", Pool::kForgetNames), GX_OK);
+    EXPECT_TRUE(std::filesystem::exists(a));
     EXPECT_EQ(Pool::purgeLocalCache("A.DAT"), GX_OK);
     EXPECT_EQ(Pool::purgeLocalCache("C.DAT"), Pool::kNotAttached);
     EXPECT_FALSE(std::filesystem::exists(a));
     EXPECT_TRUE(std::filesystem::exists(b));
     EXPECT_EQ(readFile("a"), "a");
+    std::filesystem::remove(b);
+    IO::StreamPtr stream;
+    EXPECT_EQ(Pool::getStreamByName("b", stream, Pool::kThroughCache), GX_OK);
+    EXPECT_TRUE(std::filesystem::exists(b));
     Pool::purgeLocalCacheAll();
     EXPECT_FALSE(std::filesystem::exists(b));
     EXPECT_EQ(readFile("b"), "b");
