@@ -320,9 +320,12 @@ bool Flow::mCheckBattleContinue()
 void Flow::updateActionEnd(float seconds)
 {
     // A constraint is dealt when the action is through, which mustn't end a second time meanwhile.
-    const bool isThrough = battle_.constraints.mUpdateConstraintEffect() || updateScene_BattleEnd(seconds);
-    if (isThrough && battle_.mode.hasWalls() && mStep != kStepTurnStart)
-        waitsFor(callsEnemiesFromWalls(wallsHaveCalled()));
+    const Constraints& constraints = battle_.constraints;
+    const bool isThrough = constraints.mUpdateConstraintEffect() || updateScene_BattleEnd(seconds);
+    if (!isThrough || !battle_.mode.hasWalls() || mStep == kStepTurnStart) return;
+    if (waitsFor(callsEnemiesFromWalls(wallsHaveCalled()))) return;
+    // Nor when a wall has called, and nobody can come.
+    if (mStep == kStepActionEnd && !constraints.mUpdateConstraintEffect()) changeStep(kStepRepop);
 }
 
 bool Flow::updateScene_BattleEnd(float seconds)

@@ -169,6 +169,21 @@ TEST_F(Reinforcements, AWallThatIsHitCallsAnEnemyAndMovesAway)
     EXPECT_EQ(mode().enemyCount, stock - 1);
 }
 
+TEST_F(Reinforcements, AWallThatCallsInVainCostsNoSecondAction)
+{
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {4, 4}});
+    enemy("ogre", {.hp = 100000, .cell = {10, 20}});
+    enemy("king", {.cell = {10, 20}});
+    quest(R"({"limit_battle_enemy_count": 4, "limit_battle_boss_place": 1})");
+    wave(R"({"enemy_limit": 1})");
+    start();
+    hitWall();
+    untilPlayersTurn();
+    ASSERT_EQ(enemies(), 1u) << "the king isn't due yet, and nobody else is left";
+    EXPECT_EQ(battle().turn.mTurnNumber, 1) << "it is the friend's go";
+}
+
 TEST_F(Reinforcements, AnEntranceThatAKillCutShortPlaysWhenTheBattleGoesOn)
 {
     startLimitBattle({R"({"action_type": 52, "no_target": true})"});
