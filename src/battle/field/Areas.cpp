@@ -129,14 +129,13 @@ bool popAreaSkillEffectEvent_Single(Battle& battle)
     const auto [owner, skill] = waiting.front();
     waiting.pop_front();
     phase.mFinal();
-    phase.mInit(*skill, *owner);
+    phase.mInit();
     // A zone of a saved battle is simply there again.
     if (!skill->resumed) {
         owner->view.runActionRotSkillCoin();
         const int frames =
             mSetAreaSkillPopupEvent(*owner, mSetAreaSkillCommonCutin(skill->areaSkill, *owner, 0));
         phase.mSetWaitTime(seconds(frames));
-        phase.setEffectDelay(seconds(frames));
     }
     mMovementAreaSkill(*owner, *skill);
     return waiting.empty() && !phase.mIsRunning();

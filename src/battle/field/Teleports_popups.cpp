@@ -34,7 +34,7 @@ bool finishDoesWithout(const ZynBattleData& unit, FinishPopupKind kind)
 }
 
 /// Gives the frames of its rise, whether it is shown or not.
-int popUp(ZynBattleData& unit, SkillEffectPhaseData& phase, int delay, bool shown, engine::Colour tint = {})
+int popUp(ZynBattleData& unit, PhaseShow& phase, int delay, bool shown, engine::Colour tint = {})
 {
     const engine::Ref<GXSSPlayerKemo> rise = mCreateStartPop(unit), sink = mCreateEndPop(unit);
     unit.view.mSetFadeOutFace(kFaceFade);
@@ -87,8 +87,8 @@ void mSetPopupEvent(ZynBattleData& unit)
 int mSetAreaSkillPopupEvent(ZynBattleData& unit, int delay)
 {
     if (globals().mBustupEffect == kNone) return delay;
-    SkillEffectPhaseData& phase = unit.battle().queue.areaPhase;
-    phase.mSetCallBackEnd(mCallBackPopupEnd);
+    AreaSkillEffectPhaseData& phase = unit.battle().queue.areaPhase;
+    phase.atEnd = [&unit] { unit.view.mSetFadeInFace(kFaceFade); };
     return delay + popUp(unit, phase, delay, showsUsers());
 }
 

@@ -138,13 +138,13 @@ bool skipsCutin(Battle& battle)
     if (frames <= 0 || framesPerSecond <= 0) return false;
 
     const float skipped = static_cast<float>(frames) / static_cast<float>(framesPerSecond);
-    for (SkillEffectPhaseData* phase :
-         {&battle.queue.phase, static_cast<SkillEffectPhaseData*>(&battle.queue.areaPhase)}) {
-        phase->mDecWaitTime(skipped);
-        phase->mDecVelocityWaitTime(skipped);
-        phase->mDecOverlapEffectWaitTime(skipped);
-        phase->mDecEffectDelayTime(skipped);
+    for (PhaseShow* show :
+         {static_cast<PhaseShow*>(&battle.queue.phase), static_cast<PhaseShow*>(&battle.queue.areaPhase)}) {
+        show->mDecWaitTime(skipped);
+        show->mDecEffectDelayTime(skipped);
     }
+    battle.queue.phase.mDecVelocityWaitTime(skipped);
+    battle.queue.phase.mDecOverlapEffectWaitTime(skipped);
     for (Node* child : battle.stage.mainLayer().children())
         if (auto* waiting = as<GXSSPlayerKemo>(child); waiting && child->tag() == Stage::kAfterCutinTag)
             waiting->decDelayTime(skipped);

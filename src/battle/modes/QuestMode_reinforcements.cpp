@@ -223,7 +223,7 @@ void Reinforcement::show(ZynBattleData& unit)
                                          session().getAllRoundNumber() != session().getNowRoundNumber());
     else
         mRepopEffect(unit, entrance_);
-    battle_.queue.phase.mInit({});
+    battle_.queue.phase.ensureActive();
     mSetRepopSkillEffectEvent(unit);
     unit.mIsRepop = false;
 }

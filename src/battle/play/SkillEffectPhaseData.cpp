@@ -8,7 +8,6 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Stage.h"
-#include "engine/sprite/particles.h"
 
 #include <algorithm>
 
@@ -44,29 +43,6 @@ bool matches(SkillEffectPhaseData::FindOption option, bool killed)
     return option == All || killed == (option == Killed);
 }
 
-/// One that is endless, or was taken away, never ends; nobody waits for that.
-bool isAwaited(const SkillEffectPhaseData::Player& effect)
-{
-    return effect->isRun() && !effect->isInfinityLoop() && effect->parent();
-}
-
-template <class Nodes>
-void removeAll(Nodes& nodes)
-{
-    for (const auto& node : std::exchange(nodes, {}))
-        node->remove();
-}
-
-void shorten(float& timer, float seconds)
-{
-    if (timer > 0) timer = std::max(timer - seconds, b2_epsilon);
-}
-
-void countDown(float& timer, float seconds)
-{
-    timer = std::max(0.0f, timer - seconds);
-}
-
 } // namespace
 
 SkillEffectPhaseData::SkillEffectPhaseData(Battle& battle) : battle_(battle) {}
@@ -92,6 +68,11 @@ void SkillEffectPhaseData::mInit(const Start& start)
     skillGauge_ = 0;
 }
 
+void SkillEffectPhaseData::ensureActive(ZynBattleData* attacker)
+{
+    if (!active_) mInit({.attacker = attacker, .attackBody = attacker});
+}
+
 void SkillEffectPhaseData::mUpdate(float seconds)
 {
     countDown(waitTime_, seconds);
@@ -108,37 +89,26 @@ void SkillEffectPhaseData::mUpdate(float seconds)
 bool SkillEffectPhaseData::mIsRunning()
 {
     if (!active_) return false;
-    if (waitTime_ > 0 || worldAction_ || std::ranges::any_of(effects_, isAwaited)) return true;
-    if (std::ranges::any_of(particles_, [](const auto& some) { return some->active() && some->parent(); }))
-        return true;
+    if (isShowing() || worldAction_) return true;
     if (extensionBlocks_.empty()) return !overlapEffects_.empty() || !overlapBlocks_.empty();
     playNextExtension();
     return true;
 }
 
-void SkillEffectPhaseData::finishShow()
+void SkillEffectPhaseData::forgetAll()
 {
-    for (const Player& effect : std::exchange(endEffects_, {})) {
-        effect->setVisible(true);
-        effect->play();
-    }
-    removeAll(effects_);
-    removeAll(ignoredEffects_);
     removeAll(worldEndEffects_);
     removeAll(overlapEffects_);
-    removeAll(sprites_);
-    removeAll(particles_);
     overlapBlocks_.clear();
     extensionBlocks_.clear();
     targets_.clear();
-    attackerDamages_.clear();
     attackerStates_.clear();
     costs_.clear();
     endCallBacks_.clear();
 
     mInit({});
-    active_ = false;
     overlapWaitTime_ = velocityWaitTime_ = 0;
+    finishShow();
 }
 
 void SkillEffectPhaseData::callEndCallBacks()
@@ -377,26 +347,6 @@ void SkillEffectPhaseData::mSetAddActionCount(ZynBattleData& unit, int amount, b
 
 // --- What is shown
 
-void SkillEffectPhaseData::mAddEffect(const Player& effect)
-{
-    effects_.push_back(effect);
-}
-
-void SkillEffectPhaseData::mAddParticle(const Ref<engine::Particles>& particles)
-{
-    particles_.push_back(particles);
-}
-
-void SkillEffectPhaseData::mAddSprite(const Ref<Node>& sprite)
-{
-    sprites_.push_back(sprite);
-}
-
-void SkillEffectPhaseData::mAddIgnoreEffect(const Player& effect)
-{
-    ignoredEffects_.push_back(effect);
-}
-
 void SkillEffectPhaseData::mAddWorldActionEndEffect(const Player& effect)
 {
     effect->pause();
@@ -406,27 +356,6 @@ void SkillEffectPhaseData::mAddWorldActionEndEffect(const Player& effect)
 void SkillEffectPhaseData::mAddOverlapEffect(const Player& effect)
 {
     overlapEffects_.push_back(effect);
-}
-
-void SkillEffectPhaseData::mAddEndEffect(const Player& effect)
-{
-    effect->setVisible(false);
-    effect->pause();
-    effect->setCallbackForEndOfAnimation(GXSSPlayerKemo::autoReleaseCallBack);
-    endEffects_.push_back(effect);
-}
-
-bool SkillEffectPhaseData::mIsRegisteredEffect(int tag) const
-{
-    return std::ranges::any_of(effects_, [=](const Player& effect) { return effect->tag() == tag; });
-}
-
-void SkillEffectPhaseData::mDecEffectDelayTime(float seconds)
-{
-    for (const Player& effect : effects_)
-        effect->decDelayTime(seconds);
-    for (const Player& effect : ignoredEffects_)
-        effect->decDelayTime(seconds);
 }
 
 bool SkillEffectPhaseData::mIsRegisteredCallBack(EndCallBack callBack) const
@@ -521,37 +450,6 @@ void SkillEffectPhaseData::playNextExtension()
             mAddSprite(sprite);
         }
     }
-}
-
-// --- Timers
-
-void SkillEffectPhaseData::mDecWaitTime(float seconds)
-{
-    shorten(waitTime_, seconds);
-}
-
-void SkillEffectPhaseData::mDecVelocityWaitTime(float seconds)
-{
-    shorten(velocityWaitTime_, seconds);
-}
-
-void SkillEffectPhaseData::mDecOverlapEffectWaitTime(float seconds)
-{
-    shorten(overlapWaitTime_, seconds);
-}
-
-// --- A zone is laid
-
-void AreaSkillEffectPhaseData::mInit(const CharacterAreaSystemSkillInfo& areaSkill, ZynBattleData& owner)
-{
-    SkillEffectPhaseData::mInit({.attacker = &owner, .attackBody = &owner});
-    areaSkill_ = areaSkill;
-}
-
-void AreaSkillEffectPhaseData::mFinal()
-{
-    callEndCallBacks();
-    finishShow();
 }
 
 } // namespace Zyn

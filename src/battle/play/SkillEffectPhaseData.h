@@ -2,15 +2,11 @@
 
 #include "battle/field/Body.h"
 #include "battle/kinds/Basics.h"
+#include "battle/play/PhaseShow.h"
 #include "battle/play/SkillRecord.h"
 #include "battle/unit/StateData.h"
-#include "battle/view/Effects.h"
 
 #include <list>
-
-namespace engine {
-class Particles;
-}
 
 namespace Zyn {
 
@@ -46,11 +42,10 @@ enum class WorldAction : int32_t {
 
 /// A hit or a skill while it plays. It collects whom it meets and what is to happen to them, lasts as long as
 /// its animations, and applies everything at once in `mFinal`.
-class SkillEffectPhaseData {
+class SkillEffectPhaseData : public PhaseShow {
 public:
     using EndCallBack = void (*)(Battle&, SkillEffectPhaseData&);
     using BlockCallBack = void (*)(ZynBattleData& user, CharacterSkillInfo& skill);
-    using Player = engine::Ref<GXSSPlayerKemo>;
 
     struct Start {
         engine::Ref<CharacterSkillInfo> skill;
@@ -80,8 +75,11 @@ public:
 
     // --- Its life
 
+    /// Begins a hit or a skill. What is shown already, and who has been met already, belongs to it.
     void mInit(const Start& start);
-    bool mIsActive() const { return active_; }
+    /// For who only wants to show something: it goes with what plays already, or else with an activation that
+    /// does nothing.
+    void ensureActive(ZynBattleData* attacker = nullptr);
     void mUpdate(float seconds);
     /// Whether anything still plays; starts the next extension when all else has ended.
     bool mIsRunning();
@@ -167,22 +165,12 @@ public:
     static void mSetAddActionCount(ZynBattleData& unit, int amount, bool force,
                                    ZynBattleData* giver = nullptr);
 
-    // --- What is shown. All of it is removed at the end.
+    // --- What is shown, beside what every activation can show
 
-    /// The activation lasts until this has played, unless it's endless.
-    void mAddEffect(const Player& effect);
-    void mAddParticle(const engine::Ref<engine::Particles>& particles);
-    /// It doesn't wait for these.
-    void mAddSprite(const engine::Ref<engine::Node>& sprite);
-    void mAddIgnoreEffect(const Player& effect);
     /// Rests until the units have been pushed about.
     void mAddWorldActionEndEffect(const Player& effect);
     /// The next overlap block waits for it.
     void mAddOverlapEffect(const Player& effect);
-    /// Hidden until the end; plays then, and removes itself.
-    void mAddEndEffect(const Player& effect);
-    bool mIsRegisteredEffect(int tag) const;
-    void mDecEffectDelayTime(float seconds);
 
     /// Called at the end, in this order, before anything is applied.
     void mSetCallBackEnd(EndCallBack callBack) { endCallBacks_.push_back(callBack); }
@@ -197,16 +185,12 @@ public:
     /// Nodes that rest until their turn.
     void mAddExtensionEffectBlock(const std::vector<engine::Ref<engine::Node>>& sprites);
 
-    // --- Timers, in seconds. `mDec…` leaves a trace of a running one, which only `mUpdate` ends.
+    // Timers, in seconds, as the waiting time.
 
-    /// Never shortens it.
-    void mSetWaitTime(float seconds) { waitTime_ = std::max(waitTime_, seconds); }
-    float waitTime() const { return waitTime_; }
     /// Holds back the overlap blocks.
     void setEffectDelay(float seconds) { overlapWaitTime_ = seconds; }
-    void mDecWaitTime(float seconds);
-    void mDecVelocityWaitTime(float seconds);
-    void mDecOverlapEffectWaitTime(float seconds);
+    void mDecVelocityWaitTime(float seconds) { shorten(velocityWaitTime_, seconds); }
+    void mDecOverlapEffectWaitTime(float seconds) { shorten(overlapWaitTime_, seconds); }
 
     // --- Pushing units about in the skill world
 
@@ -216,14 +200,6 @@ public:
     void mSetWorldActionEnd(bool moveBack);
     /// The target has been caught, and is pushed no further.
     void setArrived(ZynBattleData& target);
-
-protected:
-    void finishShow();
-    void callEndCallBacks();
-
-    Battle& battle_;
-    bool active_ = false;
-    float waitTime_ = 0;
 
 private:
     struct TargetData {
@@ -261,6 +237,9 @@ private:
     using Blocks = std::list<OverlapSkillBlock>;
     class Settlement;
 
+    void callEndCallBacks();
+    void forgetAll();
+
     TargetData* mFindTarget(const ZynBattleData* unit);
     const TargetData* mFindTargetC(const ZynBattleData* unit) const;
     static OverlapSkillBlock blockOf(ZynBattleData& user, ZynBattleData* hit, CharacterSkillInfo& skill,
@@ -270,6 +249,7 @@ private:
     void playNextExtension();
     void mUpdateUnitVelocity();
 
+    Battle& battle_;
     engine::Ref<CharacterSkillInfo> skill_;
     ZynBattleData* attacker_ = nullptr;
     ZynBattleData* attackBody_ = nullptr;
@@ -285,9 +265,7 @@ private:
     std::vector<CostData> costs_;
     std::vector<EndCallBack> endCallBacks_;
 
-    std::vector<Player> effects_, ignoredEffects_, worldEndEffects_, overlapEffects_, endEffects_;
-    std::vector<engine::Ref<engine::Node>> sprites_;
-    std::vector<engine::Ref<engine::Particles>> particles_;
+    std::vector<Player> worldEndEffects_, overlapEffects_;
     Blocks overlapBlocks_, extensionBlocks_;
     float overlapWaitTime_ = 0;
 
@@ -295,23 +273,6 @@ private:
     float velocityWaitTime_ = 0;
     float worldTime_ = 0;
     Units arrived_;
-};
-
-/// Shows how an enemy lays its zone. It only waits, and applies nothing.
-class AreaSkillEffectPhaseData : public SkillEffectPhaseData {
-public:
-    using SkillEffectPhaseData::SkillEffectPhaseData;
-
-    void mInit(const CharacterAreaSystemSkillInfo& areaSkill, ZynBattleData& owner);
-    void mSetActive() { active_ = true; }
-    void mUpdate(float seconds) { waitTime_ = std::max(0.0f, waitTime_ - seconds); }
-    bool mIsRunning() const { return active_ && waitTime_ > 0; }
-    void mFinal();
-
-    const CharacterAreaSystemSkillInfo& areaSkill() const { return areaSkill_; }
-
-private:
-    CharacterAreaSystemSkillInfo areaSkill_;
 };
 
 } // namespace Zyn

@@ -89,7 +89,7 @@ void SkillEffectPhaseData::mFinal()
         if (cost.usedUp) cost.payer->mDeadFlag = true;
     }
     battle_.stage.mainLayer().removeChild(kBackAttackFlashTag);
-    finishShow();
+    forgetAll();
     ending_ = false;
 }
 

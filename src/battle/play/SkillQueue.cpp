@@ -57,7 +57,7 @@ const BattleSkillData& definitionOf(const CharacterSkillInfo* skill)
 
 SkillQueue::SkillQueue(Battle& battle)
     : phase_(std::make_unique<SkillEffectPhaseData>(battle)),
-      areaPhase_(std::make_unique<AreaSkillEffectPhaseData>(battle)), phase(*phase_), areaPhase(*areaPhase_),
+      areaPhase_(std::make_unique<AreaSkillEffectPhaseData>()), phase(*phase_), areaPhase(*areaPhase_),
       battle_(battle)
 {
 }

@@ -304,7 +304,7 @@ void mSetSkillMovementEffect(ZynBattleData& unit, CharacterSkillInfo& skill, Ski
     if (!unit.isOnField()) return;
     Battle& battle = unit.battle();
     const BattleSkillData& data = skill.data();
-    if (!phase.mIsActive()) phase.mInit({.attacker = &unit, .attackBody = &unit});
+    phase.ensureActive(&unit);
 
     const Point at = unit.body().viewPosition();
     const auto show = [&](const BattleSSData& effect) {

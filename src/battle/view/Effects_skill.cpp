@@ -262,7 +262,7 @@ void mAddFinishEffect(ZynBattleData& unit, ZynBattleData* target, Point point, i
     constexpr int kStaysOnScreen = 3;
     Battle& battle = unit.battle();
     SkillEffectPhaseData& phase = battle.queue.phase;
-    if (!phase.mIsActive()) phase.mInit({});
+    phase.ensureActive();
     phase.mSetWaitTime(1);
 
     const float withCombo = std::min(std::pow(1.2f, static_cast<float>(battle.comboCount() - 1)), 2.0f);

@@ -1,6 +1,10 @@
 #include "battle/field/Geometry.h"
 #include "battle/modes/QuestMode.h"
+#include "battle/play/PopContactEvent.h"
+#include "battle/play/SkillQueue.h"
+#include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
 #include "battle/view/Entrances.h"
 #include "battle/view/OrderBar.h"
 #include "battle/view/UnitView.h"
@@ -125,6 +129,27 @@ TEST_F(Reinforcements, ASkillBringsABeatenEnemyBack)
     mode().mCallBackSkillRepop();
     EXPECT_EQ(enemies(), 2u);
     EXPECT_EQ(battle().wave.repopCount, 1);
+}
+
+TEST_F(Reinforcements, WhoCallsForHelpWithItsLifePaysForIt)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {4, 20}, .actsAfter = 50});
+    enemy("witch", {.cell = {16, 20}, .actsAfter = 50});
+    wave(R"({"enemy_limit": 2})");
+    start();
+    hurt("ogre", 1000, "hero");
+    passTurn();
+
+    learn("witch", R"({"effect_type": 30, "damage_calc_param": 1, "time_type": 3, "use_count": 2,
+        "no_target": true, "self_destruction": true})");
+    CharacterSkillInfo& summons = *unit("witch").skills.all().back();
+    Trigger(unit("witch")).queue(summons);
+    PopContactEvent(battle());
+    until([&] { return !battle().queue.mUpdateSkillEffect(1 / 60.0f); });
+    EXPECT_TRUE(unit("ogre").isOnField());
+    EXPECT_TRUE(unit("witch").isDead());
+    EXPECT_EQ(summons.useCounter, 1);
 }
 
 TEST_F(Reinforcements, ASkillThatFindsOnlyABeatenBossCountsNobody)
