@@ -90,14 +90,18 @@ public:
     /// As one of the attacker's skills. What is queued brings its linked skills along by itself.
     Then answerOwnHit()
     {
-        if (!holds()) return Then::Linked;
+        const Row kind = row();
+        if (!kind.fires) return Then::Linked;
         if (data_.actionType == kActionType::AdditionAndStop) stopBoth();
         if (data_.actionType == kActionType::AdditionMarkingTarget)
             battle_.action.additionTarget = hit_.target;
 
-        if (queues()) return Then::SkipLinked;
-        if (mayJoin()) joinHit(passes());
-        return Then::Linked;
+        if (!kind.queue) {
+            joinHit(kind.passes);
+            return Then::Linked;
+        }
+        (this->*kind.queue)();
+        return Then::SkipLinked;
     }
 
     /// As a skill of anybody on the attacker's side.
@@ -113,66 +117,92 @@ public:
     }
 
 private:
-    // --- Whether it fires
+    using Queue = void (Addition::*)();
 
-    bool holds()
+    /// What sets one kind of addition apart from the others.
+    struct Row {
+        bool fires = false;
+        Queue queue = nullptr; ///< gives it a turn of its own; null: it joins the hit
+        int passes = 1;        ///< how often it joins
+    };
+
+    Row row()
     {
         const int combo = battle_.comboCount();
         const bool available = isAvailable(skill_);
         const bool open = available && !hit_.isExtra;
         const bool plain = open && !hit_.skill;
         const bool extra = available && hit_.isExtra;
+        const auto queued = [this](Queue queue) { return param_ == kQueued ? queue : nullptr; };
+        const Queue usual = queued(&Addition::queueAlone);
 
+        // What draws lots or marks the unit stands last in its condition.
         switch (data_.actionType) {
-        case kActionType::AdditionAlways: return available;
+        case kActionType::AdditionAlways: return {available};
         case kActionType::AdditionPlainHit:
-        case kActionType::AdditionAndStop: return plain;
-        case kActionType::AdditionCommandHit: return open && isCommandHit();
-        case kActionType::AdditionToCommandRepeated:
-            return checkAttackAddition_CommandSkill(hit_.skill, &skill_, hit_.isExtra) && available;
-        case kActionType::AdditionContactHit:
+            return {plain && hasWhatItNeeds(),
+                    param_ == kQueuedAtTarget && hit_.target ? &Addition::queueFromTarget : usual};
+        case kActionType::AdditionAndStop: return {plain, usual};
+        case kActionType::AdditionRepeated:
+            return {plain && (sub_ != 1 || skill_.checkSkillTimeCount()), nullptr, param_};
+        case kActionType::AdditionWithUses: return {plain && skill_.checkSkillTimeCount()};
+        case kActionType::AdditionPerClone:
+            return {plain && getActiveCloneState(user_), nullptr, user_.mUnitCloneNumber};
+        case kActionType::AdditionContactHit: return {open && isContactHit(), usual};
         case kActionType::AdditionContactHitRepeated:
-            return open && (!hit_.skill || hit_.skill->data().attackArea.areaType == kAreaType::Contact);
-        case kActionType::AdditionRepeated: return plain && (sub_ != 1 || skill_.checkSkillTimeCount());
-        case kActionType::AdditionWithUses: return plain && skill_.checkSkillTimeCount();
-        case kActionType::AdditionPerClone: return plain && getActiveCloneState(user_);
+            return {open && isContactHit(), usual, hasArea(kAreaType::SmallerFriends) ? 1 : sub_};
+        case kActionType::AdditionCommandHit: return {open && isCommandHit()};
+        case kActionType::AdditionToCommandRepeated:
+            return {checkAttackAddition_CommandSkill(hit_.skill, &skill_, hit_.isExtra) && available, nullptr,
+                    param_};
         case kActionType::AdditionAtTarget:
-            return !hit_.isExtra && !hit_.skill && hasArea(kAreaType::Contact);
+            return {!hit_.isExtra && !hit_.skill && hasArea(kAreaType::Contact), &Addition::queueAtTarget};
         case kActionType::AdditionMarkingTarget:
-            return plain && actorHitsEnemy() && (sub_ <= 0 || combo % sub_ == 0);
+            return {plain && actorHitsEnemy() && (sub_ <= 0 || combo % sub_ == 0),
+                    queued(&Addition::queueQuietly)};
 
-        case kActionType::HitFromBehind: return hit_.isBackAttack && (param_ == kQueued || available);
+        case kActionType::HitFromBehind: return {hit_.isBackAttack && (usual || available), usual};
         case kActionType::HitFromBehindWithUses:
-            return hit_.isBackAttack && skill_.mCheckSuccess() && !skill_.mCheckEnd() &&
-                   (param_ == kQueued || available);
-        case kActionType::FirstHitFromBehind: return hit_.isBackAttack && combo == 1 && available;
-        case kActionType::AdditionFromBehind: return hit_.isBackAttack && plain;
+            return {hit_.isBackAttack && skill_.mCheckSuccess() && !skill_.mCheckEnd() &&
+                        (usual || available),
+                    usual};
+        case kActionType::FirstHitFromBehind: return {hit_.isBackAttack && combo == 1 && available};
+        case kActionType::AdditionFromBehind: return {hit_.isBackAttack && plain};
         case kActionType::AdditionOnReadyEnemy:
-            return hit_.isBackAttack && open && hit_.target && hit_.target->skills.mUseEnemySkillAction;
+            return {hit_.isBackAttack && open && hit_.target && hit_.target->skills.mUseEnemySkillAction};
 
-        case kActionType::AdditionFromCombo: return plain && combo >= param_;
-        case kActionType::AdditionAtCombo: return plain && combo == param_;
-        case kActionType::AdditionUpToCombo: return plain && combo <= param_;
-        case kActionType::AdditionFromComboOnce: return available && combo >= sub_;
-        case kActionType::AdditionFromComboAsActor: return available && combo >= sub_ && isActor();
-        case kActionType::AdditionFromComboUnqueued:
-            return available && combo >= sub_ && isActor() && !isWaitingInQueue();
+        case kActionType::AdditionFromCombo: return {plain && combo >= param_};
+        case kActionType::AdditionAtCombo: return {plain && combo == param_};
+        case kActionType::AdditionUpToCombo: return {plain && combo <= param_};
         case kActionType::AdditionBetweenCombos:
-            return plain && combo >= param_ && combo <= sub_ && actorHitsEnemy() && marksCombo();
+            return {plain && combo >= param_ && combo <= sub_ && actorHitsEnemy() && marksCombo()};
         case kActionType::AdditionEveryCombo:
-            return plain && param_ != 0 && combo % param_ == 0 && combo < sub_ && actorHitsEnemy() &&
-                   marksCombo();
+            return {plain && param_ != 0 && combo % param_ == 0 && combo < sub_ && actorHitsEnemy() &&
+                    marksCombo()};
+        case kActionType::AdditionFromComboOnce:
+            return {available && combo >= sub_, queued(&Addition::startAndQueue)};
+        case kActionType::AdditionFromComboAsActor:
+            return {available && combo >= sub_ && isActor(), queued(&Addition::startAndQueue)};
+        case kActionType::AdditionFromComboUnqueued:
+            return {available && combo >= sub_ && isActor() && !isWaitingInQueue(),
+                    queued(&Addition::startAndQueue)};
 
-        case kActionType::AdditionSmash:
+        case kActionType::AdditionSmash: return {extra, usual};
         case kActionType::AdditionSmashPerFriend:
-        case kActionType::AdditionSmashPerGadget: return extra;
+            return {extra, queued(&Addition::queuePerFriend), count(mGetFriendBattleUnitList(&user_))};
+        case kActionType::AdditionSmashPerGadget:
+            return {extra, queued(&Addition::queuePerGadget), count(mGetLivingGadgetAll(battle_))};
         case kActionType::AdditionSmashPrompt:
         case kActionType::AdditionSmashPrompt2:
-            return extra && battle_.queue.attackEnd.smashPrompt && meetsTargetCondition();
-        default: return false;
+            return {extra && battle_.queue.attackEnd.smashPrompt && meetsTargetCondition(),
+                    queued(&Addition::queueAtPromptTarget)};
+        default: return {};
         }
     }
 
+    // --- Whether it fires
+
+    static int count(const Units& units) { return static_cast<int>(units.size()); }
     bool hasArea(kAreaType type) const { return data_.attackArea.areaType == type; }
     bool mayHit(const ZynBattleData& unit) const
     {
@@ -191,6 +221,10 @@ private:
                isOneOf(hit_.skill->data().movementType,
                        {kMovementType::Command, kMovementType::CallReserve, kMovementType::CommandChoice});
     }
+    bool isContactHit() const
+    {
+        return !hit_.skill || hit_.skill->data().attackArea.areaType == kAreaType::Contact;
+    }
     bool isActor() const { return !battle_.actor() || battle_.actor() == &user_; }
     bool actorHitsEnemy() const
     {
@@ -204,9 +238,27 @@ private:
                    record.skillData().battleSkillId == data_.battleSkillId;
         });
     }
+    /// Of an addition to a plain hit.
+    bool hasWhatItNeeds() const
+    {
+        if (param_ == kNeedsState) return hasState(user_, sub_);
+        if (param_ != kNeedsTarget) return true;
+        const bool found =
+            hasArea(kAreaType::Contact) ? hit_.target && mayHit(*hit_.target) : !targets().empty();
+        return found || data_.noTarget;
+    }
+    /// Whom the player was asked to smash, if the skill is aimed at that one.
+    ZynBattleData* promptTarget() const
+    {
+        ZynBattleData* smashed = battle_.queue.attackEnd.promptTarget;
+        const bool aims = smashed && smashed->isOnField() &&
+                          (hasArea(kAreaType::Contact) || hasArea(kAreaType::CircleAtSmashed));
+        return aims ? smashed : nullptr;
+    }
     bool meetsTargetCondition() const
     {
         if (data_.attackArea.targetCondition == kTargetCondition{}) return true;
+        if (const ZynBattleData* smashed = promptTarget()) return mayHit(*smashed);
         const Units found = targets();
         return !found.empty() && mayHit(*found.front());
     }
@@ -254,42 +306,20 @@ private:
 
     // --- With a turn of its own
 
-    /// True when the skill is of that sort, whether or not it has found anything to queue.
-    bool queues()
-    {
-        if (data_.actionType == kActionType::AdditionAtTarget) {
-            if (hit_.target) queue().mAddAttackedInfo(*hit_.target);
-            return true;
-        }
-        if (data_.actionType == kActionType::AdditionPlainHit && param_ == kQueuedAtTarget && hit_.target) {
-            SkillRecord& record = queue();
-            record.attackPos = hit_.target->body().viewPosition();
-            record.originAtTarget = true;
-            return true;
-        }
-        if (param_ != kQueued) return false;
-
-        switch (data_.actionType) {
-        case kActionType::AdditionPlainHit:
-        case kActionType::AdditionSmash:
-        case kActionType::HitFromBehind:
-        case kActionType::HitFromBehindWithUses:
-        case kActionType::AdditionContactHit:
-        case kActionType::AdditionContactHitRepeated:
-        case kActionType::AdditionAndStop: queue(); return true;
-        case kActionType::AdditionMarkingTarget: trigger_.queue(skill_); return true;
-        case kActionType::AdditionFromComboOnce:
-        case kActionType::AdditionFromComboAsActor:
-        case kActionType::AdditionFromComboUnqueued: startAndQueue(); return true;
-        case kActionType::AdditionSmashPrompt:
-        case kActionType::AdditionSmashPrompt2: queueAtPromptTarget(); return true;
-        case kActionType::AdditionSmashPerFriend: queuePerFriend(); return true;
-        case kActionType::AdditionSmashPerGadget: queuePerGadget(); return true;
-        default: return false;
-        }
-    }
-
     SkillRecord& queue() { return trigger_.queue(skill_, {.showContactEffect = true}); }
+
+    void queueAlone() { queue(); }
+    void queueQuietly() { trigger_.queue(skill_); }
+    void queueAtTarget()
+    {
+        if (hit_.target) queue().mAddAttackedInfo(*hit_.target);
+    }
+    void queueFromTarget()
+    {
+        SkillRecord& record = queue();
+        record.attackPos = hit_.target->body().viewPosition();
+        record.originAtTarget = true;
+    }
 
     static void preset(SkillRecord& record, const Units& targets)
     {
@@ -315,16 +345,14 @@ private:
 
     void queueAtPromptTarget()
     {
-        ZynBattleData* smashed = battle_.queue.attackEnd.promptTarget;
-        const bool aims = smashed && smashed->isOnField() &&
-                          (hasArea(kAreaType::Contact) || hasArea(kAreaType::CircleAtSmashed));
+        ZynBattleData* smashed = promptTarget();
         for (int copy = 0; copy < std::clamp(sub_, 1, SkillQueue::kMostCopies); ++copy) {
             SkillRecord& record = queue();
-            if (!aims) continue;
+            if (!smashed) continue;
             const Point at = record.attackPos = record.targetPos = smashed->body().viewPosition();
             preset(record, hasArea(kAreaType::Contact)
                                ? Units{smashed}
-                               : mGetTargetList(battle_, &user_, data_.attackArea, {.from = at}));
+                               : mGetTargetList(battle_, &user_, data_.attackArea, {.from = at, .to = at}));
         }
     }
 
@@ -355,31 +383,6 @@ private:
     }
 
     // --- As a part of the hit
-
-    bool mayJoin() const
-    {
-        if (data_.actionType != kActionType::AdditionPlainHit) return true;
-        if (param_ == kNeedsState) return hasState(user_, sub_);
-        if (param_ != kNeedsTarget) return true;
-        const bool found =
-            hasArea(kAreaType::Contact) ? hit_.target && mayHit(*hit_.target) : !targets().empty();
-        return found || data_.noTarget;
-    }
-
-    int passes() const
-    {
-        switch (data_.actionType) {
-        case kActionType::AdditionRepeated:
-        case kActionType::AdditionToCommandRepeated: return param_;
-        case kActionType::AdditionContactHitRepeated: return hasArea(kAreaType::SmallerFriends) ? 1 : sub_;
-        case kActionType::AdditionPerClone: return user_.mUnitCloneNumber;
-        case kActionType::AdditionSmashPerFriend:
-            return static_cast<int>(mGetFriendBattleUnitList(&user_).size());
-        case kActionType::AdditionSmashPerGadget:
-            return static_cast<int>(mGetLivingGadgetAll(battle_).size());
-        default: return 1;
-        }
-    }
 
     void joinHit(int passes)
     {

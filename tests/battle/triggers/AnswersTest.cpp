@@ -6,6 +6,7 @@
 #include "battle/triggers/Counter.h"
 #include "battle/triggers/Interrupt.h"
 #include "battle/unit/UnitDamage.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/SkillTest.h"
 
 using namespace Zyn;
@@ -161,6 +162,26 @@ TEST_F(Answers, AnAdditionToAPromptedSmashRepeatsWithinReason)
     battle().queue.attackEnd.smashPrompt = true;
     mSetAttackAddition(nullptr, true, unit("hero"), unit("ogre"), 100, false, 1, false);
     EXPECT_EQ(queued(prompted), 1000);
+}
+
+TEST_F(Answers, AnAdditionToAPromptedSmashStrikesWhomThePlayerWasAskedToSmash)
+{
+    const auto strikes = [&](int area, kTargetCondition condition) {
+        CharacterSkillInfo& prompted =
+            learnt("hero", fill(R"({"effect_type": 1, "action_type": %d,
+            "action_type_param": 1, "attack_area": {"target_side": 4, "area_type": %d, "area_type_w": 30,
+            "target_condition": %d}})",
+                                {numberOf(kActionType::AdditionSmashPrompt), area, numberOf(condition)}));
+        prompted.mSetSuccessFlag();
+        battle().queue.attackEnd = {.smashPrompt = true, .promptTarget = &unit("ogre")};
+        mSetAttackAddition(nullptr, true, unit("hero"), unit("ogre"), 100, false, 1, false);
+        return queued(prompted) == 1 && last().anyTarget([&](auto& one) { return &one == &unit("ogre"); });
+    };
+    for (int area : {numberOf(kAreaType::Contact), numberOf(kAreaType::CircleAtSmashed)}) {
+        EXPECT_TRUE(strikes(area, kTargetCondition::None)) << area;
+        EXPECT_TRUE(strikes(area, kTargetCondition::Alive)) << area;
+        EXPECT_FALSE(strikes(area, kTargetCondition::Dying)) << area;
+    }
 }
 
 TEST_F(Answers, ASmashAddsOneForEachGadgetThatItHasNotBroken)
