@@ -365,7 +365,8 @@ bool updateLiveCount(Battle& battle)
 {
     // Each death counts once, however often its skills hold it up.
     for (ZynBattleData& unit : battle.field.dying())
-        if (!unit.skills.mPendingDeathSkill && !unit.skills.mPendingBeforeRevivalLinkSkill)
+        if (!unit.skills.deathMarks.mPendingDeathSkill &&
+            !unit.skills.deathMarks.mPendingBeforeRevivalLinkSkill)
             unit.skills.decSkillLiveCount();
     return PopContactEvent(battle);
 }

@@ -92,7 +92,7 @@ int countDying(const Battle& battle, std::optional<int> state = {})
 {
     int count = 0;
     for (const ZynBattleData& unit : battle.field.dying())
-        count += !unit.skills.mPendingSacrificeSkill && (!state || hasState(unit, *state));
+        count += !unit.skills.deathMarks.mPendingSacrificeSkill && (!state || hasState(unit, *state));
     return count;
 }
 

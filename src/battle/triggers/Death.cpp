@@ -54,12 +54,12 @@ constexpr kBattleState kDeathSkillStates[] = {kBattleState::DeathSkill, kBattleS
 
 bool isFinal(const ZynBattleData& unit)
 {
-    return unit.skills.mPendingNotRevivalSkill;
+    return unit.skills.deathMarks.mPendingNotRevivalSkill;
 }
 
 void makeFinal(ZynBattleData& unit)
 {
-    unit.skills.mPendingNotRevivalSkill = true;
+    unit.skills.deathMarks.mPendingNotRevivalSkill = true;
 }
 
 bool isIndestructible(const ZynBattleData& unit)
@@ -80,6 +80,9 @@ bool canPay(const ZynBattleData& unit, const CharacterSkillInfo& skill)
     return unit.battle().points.points() >= costFor(unit, skill);
 }
 
+/// These bring a unit back by themselves; last words start all others.
+constexpr std::initializer_list<kEffectType> kHealingRevivals = {kEffectType::SetHp, kEffectType::SetHp2};
+
 /// Whether an own unit may start this skill with its last breath.
 bool startsAtDeath(const ZynBattleData& unit, const CharacterSkillInfo& skill,
                    std::initializer_list<kActionType> kinds)
@@ -87,7 +90,7 @@ bool startsAtDeath(const ZynBattleData& unit, const CharacterSkillInfo& skill,
     const BattleSkillData& data = skill.data();
     return unit.getSide() == Own && skill.mCheckMovementCondition() &&
            data.movementType == kMovementType::OnTrigger && isOneOf(data.actionType, kinds) &&
-           !isOneOf(data.effectType, {kEffectType::SetHp, kEffectType::SetHp2}) && canPay(unit, skill);
+           !isOneOf(data.effectType, kHealingRevivals) && canPay(unit, skill);
 }
 
 void showAgain(ZynBattleData& unit)
@@ -185,7 +188,7 @@ void askLeaders(ZynBattleData& dying, bool& asked, kActionType kind,
 void mSetActionEndDeathSkill_BeforeRevival_LS(ZynBattleData& dying)
 {
     if (dying.isActiveState(kBattleState::NoLeaderRescue)) return;
-    askLeaders(dying, dying.skills.mPendingBeforeRevivalLinkSkill, kActionType::DeathBeforeRevival,
+    askLeaders(dying, dying.skills.deathMarks.mPendingBeforeRevivalLinkSkill, kActionType::DeathBeforeRevival,
                [&](CharacterSkillInfo& skill) {
                    const BattleSkillData& data = skill.data();
                    if (data.timeType == TimeType::kTurns)
@@ -239,7 +242,7 @@ void sayLastWords(ZynBattleData& dying)
     constexpr int kOnlyAfterPlainBlow = 1;
     static constexpr std::initializer_list<kActionType> kLastWords = {kActionType::Death,
                                                                       kActionType::DeathLeavingGadget};
-    if (std::exchange(dying.skills.mPendingDeathSkill, true)) return;
+    if (std::exchange(dying.skills.deathMarks.mPendingDeathSkill, true)) return;
     mSetActionEndDeathSkill_FriendCharacter(dying);
     mSetActionEndEnemyDeathSkill(dying);
     if (isFinal(dying)) return;
@@ -288,7 +291,7 @@ void reviveByState(ZynBattleData& dying, const StateData& state)
         dying.states.mRemoveStateImmediately(kBattleState::RevivesByItself);
         dying.states.mRemoveStateImmediately(kBattleState::RevivesByFriend);
     }
-    dying.skills.mPendingDeathSkill = false;
+    dying.skills.deathMarks.mPendingDeathSkill = false;
     mRemoveCharacterState(dying, CancelOn::kGiverRevives);
 }
 
@@ -314,6 +317,26 @@ bool reviveByFriend(const ZynBattleData& dying)
     return queued;
 }
 
+bool hasRevivalLeft(const CharacterSkillInfo& skill)
+{
+    const BattleSkillData& data = skill.data();
+    const bool isUnused = !skill.active && skill.useCounter < 0 && isOneOf(data.effectType, kHealingRevivals);
+    return data.useCount == 0 || skill.useCounter > 0 || isUnused;
+}
+
+/// Nothing starts a healing revival, so it counts by itself: each of its starts is good for all of its uses.
+void countRevival(CharacterSkillInfo& skill)
+{
+    const BattleSkillData& data = skill.data();
+    if (skill.active || !isOneOf(data.effectType, kHealingRevivals)) return;
+    if (data.useCount > 0) {
+        if (skill.useCounter < 0) skill.useCounter = data.useCount;
+        if (--skill.useCounter > 0) return;
+        if (data.movementUseMax > 0) skill.useCounter = -1;
+    }
+    skill.mDecMovementCount();
+}
+
 bool mCheckRevivalSkill(ZynBattleData& dying)
 {
     constexpr kEffectType kRevivals[] = {kEffectType::SetHp, kEffectType::RemoveOwnState, kEffectType::SetHp2,
@@ -325,14 +348,14 @@ bool mCheckRevivalSkill(ZynBattleData& dying)
         const BattleSkillData& data = skill.data();
         return (skill.active || skill.mCheckMovementCondition()) &&
                data.movementType == kMovementType::OnTrigger && data.actionType == kActionType::Death &&
-               isOneOf(data.effectType, kRevivals) && canPay(dying, skill) &&
-               (data.useCount == 0 || skill.useCounter > 0);
+               isOneOf(data.effectType, kRevivals) && canPay(dying, skill) && hasRevivalLeft(skill);
     });
     if (!revival) return false;
 
     showAgain(dying);
     dying.battle().points.mAddSkillPoint(-costFor(dying, *revival));
     Trigger(dying).queue(*revival);
+    countRevival(*revival);
     if (dying.states.hasAny({kBattleState::NeverHealed, kBattleState::NeverHealed2}))
         dying.states.mSetState(kBattleState::RevivalSpent,
                                {.turns = 1, .cancelMask = CancelOn::kGiverLeaves});
@@ -352,7 +375,7 @@ bool playsRevivals(Battle& battle)
         }
         if (!anyRevived && reviveByFriend(dying) && PopContactEvent(battle)) return true;
         if (dying.getSide() == Own && mCheckRevivalSkill(dying)) {
-            dying.skills.mPendingDeathSkill = false;
+            dying.skills.deathMarks.mPendingDeathSkill = false;
             anyRevived = true;
         }
     }
@@ -363,13 +386,13 @@ bool playsRevivals(Battle& battle)
 
 bool mayBeHelped(const ZynBattleData& dying)
 {
-    return !dying.skills.mPendingRevivalSkill && !isFinal(dying);
+    return !dying.skills.deathMarks.mPendingRevivalSkill && !isFinal(dying);
 }
 
 void mSetActionEndDeathSkill_FriendSideCharacter_LS(ZynBattleData& dying)
 {
     if (!mayBeHelped(dying) || isBeyondHelp(dying)) return;
-    askLeaders(dying, dying.skills.mPendingFriendSideLinkSkill, kActionType::DeathOfOwnUnit,
+    askLeaders(dying, dying.skills.deathMarks.mPendingFriendSideLinkSkill, kActionType::DeathOfOwnUnit,
                [&](const CharacterSkillInfo& skill) {
                    const int lastTurn = skill.data().actionTypeParam;
                    return lastTurn == 0 || lastTurn >= dying.battle().turn.mTurnNumber;
@@ -379,7 +402,7 @@ void mSetActionEndDeathSkill_FriendSideCharacter_LS(ZynBattleData& dying)
 /// Another takes its place.
 void sacrifice(ZynBattleData& dying)
 {
-    if (std::exchange(dying.skills.mPendingSacrificeSkill, true)) return;
+    if (std::exchange(dying.skills.deathMarks.mPendingSacrificeSkill, true)) return;
     if (!mayBeHelped(dying) || dying.isActiveState(kBattleState::NoSacrifice)) return;
 
     for (const auto& skill : Skills(dying.skills.all())) {
@@ -438,16 +461,21 @@ void mSetActionEndDeathSkill_NotRevival(ZynBattleData& dying)
         default: return false;
         }
     };
-    if (isFinal(dying)) return;
-    const int before = dying.battle().queue.addedSoFar();
-    askActive(dying, dying.skills.all(), fires);
-    mSetActionEndDeathStateSkill(dying, kBattleState::FinalDeathSkill, true);
-    if (dying.battle().queue.addedSoFar() > before) makeFinal(dying);
+    const SkillQueue& queue = dying.battle().queue;
+    const int before = queue.addedSoFar();
+    if (!isFinal(dying)) askActive(dying, dying.skills.all(), fires);
+    // Also for one that is final for another reason, such as a rise as an undead that came to nothing.
+    if (bool& struck = dying.skills.deathMarks.finalStateSkill; !struck) {
+        const int beforeState = queue.addedSoFar();
+        mSetActionEndDeathStateSkill(dying, kBattleState::FinalDeathSkill, true);
+        struck = queue.addedSoFar() > beforeState;
+    }
+    if (queue.addedSoFar() > before) makeFinal(dying);
 }
 
 void mSetActionEndDeathLS_FriendCharacter_NotRevival_DeadCount(ZynBattleData& dying)
 {
-    if (dying.skills.mPendingNotRevivalLinkSkill || isIndestructible(dying)) return;
+    if (dying.skills.deathMarks.mPendingNotRevivalLinkSkill || isIndestructible(dying)) return;
     Battle& battle = dying.battle();
     for (const auto& skill : battle.shared.leaderSkills) {
         const BattleSkillData& data = skill->data();
@@ -457,7 +485,7 @@ void mSetActionEndDeathLS_FriendCharacter_NotRevival_DeadCount(ZynBattleData& dy
                 : data.actionType == kActionType::FinalDeathOfFriend && dying.getSide() == Own &&
                       !checkSideAllDeath(battle, Own);
         if (!fires) continue;
-        dying.skills.mPendingNotRevivalLinkSkill = true;
+        dying.skills.deathMarks.mPendingNotRevivalLinkSkill = true;
         Trigger(battle).queue(*skill);
     }
 }
@@ -504,15 +532,13 @@ void mSetActionEndDeathSkill_FriendCharacter_NotRevival_DeadCount(ZynBattleData&
 
 void endChain(ZynBattleData& unit)
 {
-    UnitSkills& skills = unit.skills;
-    skills.mPendingRevivalSkill = skills.mPendingNotRevivalSkill = skills.mPendingSacrificeSkill = false;
-    skills.mPendingNotRevivalLinkSkill = skills.mPendingFriendSideLinkSkill =
-        skills.mPendingBeforeRevivalLinkSkill = false;
-    skills.mPendingDeathSkill &= unit.isDead();
+    DeathMarks& marks = unit.skills.deathMarks;
+    marks = {.mPendingDeathSkill = marks.mPendingDeathSkill && unit.isDead()};
+    if (!unit.isDead()) unit.mKilledByOwnSkill = false;
     if (!unit.isDead() || isIndestructible(unit)) return;
 
     mSetSkillEndStack(unit, true);
-    for (const auto& skill : skills.all())
+    for (const auto& skill : unit.skills.all())
         if (skill->active) mRemoveSkillEffect_PieceDivide(unit, *skill);
 }
 

@@ -121,8 +121,8 @@ struct Witnesses {
     {
         const BattleSkillData& data = skill.data();
         const bool isFriend = dead.getSide() == unit.getSide();
-        const bool canHelp = isFriend && !unit.skills.mPendingRevivalSkill &&
-                             !unit.skills.mPendingNotRevivalSkill && !isBeyondHelp(dead);
+        const bool canHelp = isFriend && !unit.skills.deathMarks.mPendingRevivalSkill &&
+                             !unit.skills.deathMarks.mPendingNotRevivalSkill && !isBeyondHelp(dead);
         switch (data.actionType) {
         case kActionType::DeathOfCategory: return gCheckCharacterCategory(data.actionTypeParam, &dead);
         case kActionType::DeathOnOwnSide: return isFriend;
@@ -175,7 +175,7 @@ struct Witnesses {
         if ((!startsOnTrigger(part) && !isAlwaysOn(part)) || !movedByAny(*trigger.unit, part)) return;
         if (isOneOf(part.data().actionType,
                     {kActionType::DeathOfFriendRevive, kActionType::DeathOfFriendReviveOnce}))
-            trigger.unit->skills.mPendingRevivalSkill = true;
+            trigger.unit->skills.deathMarks.mPendingRevivalSkill = true;
         trigger.queue(part, {.front = true});
     }
 };

@@ -25,6 +25,21 @@ struct EnemyAiData {
 
 enum class kActionCountChangeMode { Increase, Decrease, Set, SetWithoutEffect };
 
+/// What the chain of deaths has done with a unit. A skill that plays makes the chain begin again, and nothing
+/// may happen twice; its end forgets all but the last words of who stays dead.
+struct DeathMarks {
+    bool mPendingDeathSkill = false;     ///< it has said its last words
+    bool mPendingRevivalSkill = false;   ///< it has revived another at once
+    bool mPendingSacrificeSkill = false; ///< it has looked for another to die in its place
+    /// Its death is final, or it has done its part: revived a friend, answered a death, risen as an undead.
+    bool mPendingNotRevivalSkill = false;
+    bool finalStateSkill = false; ///< the state that strikes at its final death has struck
+    // Leader skills have answered …
+    bool mPendingNotRevivalLinkSkill = false;    ///< its final death
+    bool mPendingFriendSideLinkSkill = false;    ///< its death, once nothing else had saved it
+    bool mPendingBeforeRevivalLinkSkill = false; ///< its death, before all revivals
+};
+
 /// The skills of one unit, and how often it may act: its extra actions, or as an enemy its action count.
 class UnitSkills {
 public:
@@ -182,14 +197,8 @@ public:
 
     // --- What has fired already
 
-    bool mPendingDeathSkill = false;
-    bool mPendingRevivalSkill = false;
-    bool mPendingSacrificeSkill = false;
-    bool mPendingStateChainSkill = false;
-    bool mPendingNotRevivalSkill = false;
-    bool mPendingNotRevivalLinkSkill = false;
-    bool mPendingFriendSideLinkSkill = false;
-    bool mPendingBeforeRevivalLinkSkill = false;
+    DeathMarks deathMarks;
+    bool mPendingStateChainSkill = false; ///< at this turn's end, those that its states chain
 
     std::vector<int> mEnemyContactGadgetSkillIds;
     void mSetEnemyContactGadgetSkillIds(int skillId) { mEnemyContactGadgetSkillIds.push_back(skillId); }

@@ -256,7 +256,7 @@ float rotationOf(const Battle& battle, int rot, const EffectParam& param)
     }
     case kFromFallen: {
         const ZynBattleData* fallen = battle.field.dying().find(
-            [](const ZynBattleData& unit) { return !unit.skills.mPendingSacrificeSkill; });
+            [](const ZynBattleData& unit) { return !unit.skills.deathMarks.mPendingSacrificeSkill; });
         return fallen ? rotationAlong(param.attackPos - fallen->position()) : 0;
     }
     default: return static_cast<float>(rot);

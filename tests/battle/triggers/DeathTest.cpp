@@ -153,12 +153,56 @@ TEST_F(DeathTest, WhoeverComesBackHasEverythingForTheNextDeath)
     learn("friend", R"({"time_type": 8, "use_count": 5})");
     const CharacterSkillInfo& lives = *unit("friend").skills.all().back();
     for (int death : {1, 2}) {
+        unit("friend").mKilledByOwnSkill = true;
         endActionWithout({"friend"});
         ASSERT_FALSE(unit("friend").isDead());
+        EXPECT_FALSE(unit("friend").mKilledByOwnSkill) << "its later ends would show it falling again";
         EXPECT_EQ(queuedBy("friend"), 2 * death) << "its last words, and the leader's help";
         EXPECT_EQ(lives.liveCount, 5 - death);
         pass("friend");
     }
+}
+
+TEST_F(DeathTest, AUnitRevivesItselfAsOftenAsItsSkillSays)
+{
+    const struct {
+        const char* limit;
+        int revivals;
+    } kCases[] = {
+        {R"("movement_use_max": 1)", 1},
+        {R"("time_type": 3, "use_count": 1)", 1},
+        {R"("time_type": 3, "use_count": 2, "movement_use_max": 1)", 2},
+        {R"("time_type": 3, "use_count": 1, "movement_use_max": 2)", 2},
+    };
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 9});
+    for (const auto& each : kCases) {
+        start();
+        learn("friend", fill(R"({"movement_type": 2, "action_type": 37, "effect_type": 3, "damage_calc": 13,
+            "damage_rate": 0.5, "attack_area": {"area_type": 6}, %s})",
+                             {each.limit}));
+        int revivals = 0;
+        for (endActionWithout({"friend"}); unit("friend").isOnField() && revivals < 5; ++revivals) {
+            pass("friend");
+            endActionWithout({"friend"});
+        }
+        EXPECT_EQ(revivals, each.revivals) << each.limit;
+    }
+}
+
+TEST_F(DeathTest, AnUndeadWhoseRiseIsSealedStillStrikesItsFinalBlow)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}, .abilities = {R"({"movement_type": 2, "action_type": 360})"}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    give("friend", kBattleState::AbilitiesSealed);
+    give("friend", kBattleState::FinalDeathSkill,
+         R"({"action_type": 154, "attack_area": {"target_side": 6}})");
+    endActionWithout({"friend"});
+    EXPECT_EQ(queuedBy("friend"), 2);
+    EXPECT_EQ(timesLogged("play friend"), 1);
 }
 
 TEST_F(DeathTest, WhatAnswersAtOnceGoesBeforeWhatWaits)
