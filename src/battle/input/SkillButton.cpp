@@ -61,7 +61,7 @@ bool mIsMovementSkill(ZynBattleData& unit, kMovementType type)
     if (battle.points.points() < data.getCalcedCost(true, mGetReduceCommandSkillCost(unit), isFree))
         return false;
     if (type == kMovementType::CallReserve)
-        return gGetFreePartyMemberData(listUpUnitInBattle(battle, Own), true, true, false);
+        return gGetFreePartyMemberData(listUpUnitInBattle(battle, Own), Reserve::Ready);
     if (type != kMovementType::Command) return true;
 
     switch (data.actionType) {

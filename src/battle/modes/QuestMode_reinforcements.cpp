@@ -130,8 +130,8 @@ BattleUnitData* Reinforcement::draw()
 BattleUnitData* Reinforcement::drawFromReserve()
 {
     if (std::ssize(onField_) >= wave_.unitLimit) return nullptr;
-    const bool holdsBack = !mode_.wentToReserve;
-    BattleUnitData* member = gGetFreePartyMemberData(onField_, holdsBack, holdsBack, false);
+    BattleUnitData* member =
+        gGetFreePartyMemberData(onField_, mode_.wentToReserve ? Reserve::Everybody : Reserve::Ready);
     if (!member) return nullptr;
 
     if (member->cardKey == std::exchange(mode_.doubleStandbyCardId, -1)) awaitedUnitIsBack_ = true;

@@ -142,7 +142,7 @@ bool callsTheReserve(const SkillRecord& record)
 
 void swapWithReserve(Battle& battle, const SkillRecord& record)
 {
-    if (!gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), false, false, false)) return;
+    if (!gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), Reserve::Everybody)) return;
     if (ZynBattleData* actor = battle.actor(); actor && actor->isActiveState(kBattleState::Indestructible))
         return actor->damage.setSelfDestroy();
 

@@ -217,15 +217,15 @@ int32_t countAliveUnitWithoutDoubleStandbyUnit()
     return static_cast<int32_t>(std::ranges::count_if(party(), counts));
 }
 
-BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, bool checkLastStandby,
-                                        bool checkDoubleStandby, bool markDoubleStandby)
+BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, Reserve who)
 {
+    const bool holdsBack = who != Reserve::Everybody;
+    const bool linesUp = who == Reserve::LineUp;
     const DungeonData::BattleData* wave = DungeonData::sharedData().getCurrentZYNBattle();
-    const int32_t doubles = countHasDoubleStandBySkillUnit(onField, markDoubleStandby);
+    const int32_t doubles = countHasDoubleStandBySkillUnit(onField, linesUp);
     const int32_t places = (wave ? wave->unitLimit : 0) - doubles;
     const bool isCrowded = places < countAliveUnitWithoutDoubleStandbyUnit();
-    const bool holdsDoublesBack =
-        checkDoubleStandby && doubles > 0 && (std::ssize(onField) >= places || markDoubleStandby);
+    const bool holdsDoublesBack = holdsBack && doubles > 0 && (std::ssize(onField) >= places || linesUp);
 
     // The walk ends at the first unit that has never left the field; those that have are chosen by their
     // queue.
@@ -244,12 +244,11 @@ BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, bool checkL
         }
         if (sawDouble && inReserve && isCrowded) chosen = nullptr;
 
-        if (state.standbyPop && (markDoubleStandby || !checkLastStandby)) {
-            sawReturned |= markDoubleStandby;
+        if (state.standbyPop && (linesUp || !holdsBack)) {
+            sawReturned |= linesUp;
             continue;
         }
-        if (checkLastStandby && inReserve && !sawReturned && gGetPartyMemberNum() > 1 &&
-            hasLastStandbySkill(unit)) {
+        if (holdsBack && inReserve && !sawReturned && gGetPartyMemberNum() > 1 && hasLastStandbySkill(unit)) {
             chosen = nullptr;
             continue;
         }

@@ -21,10 +21,14 @@ int32_t gGetStandbyNumberMax();
 /// Closes the queue up, so that it begins with 1.
 void gResetStandbyNumber();
 
-/// The next own unit. A skill can hold its unit back until it is the last one (`checkLastStandby`), or in a
-/// second reserve (`checkDoubleStandby`); `markDoubleStandby` puts the units with such a skill there.
-BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, bool checkLastStandby,
-                                        bool checkDoubleStandby, bool markDoubleStandby);
+/// Who may come. A skill can hold its unit back until it is the last one, or keep it in a second reserve.
+enum class Reserve {
+    Everybody, ///< also those who are held back
+    Ready,     ///< only those who aren't
+    LineUp,    ///< the same at a wave's start, where the second reserve is filled
+};
+/// The next own unit.
+BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, Reserve who);
 
 /// A unit counts up to three times: for its abilities, its own ability, and those that it imitates.
 int32_t countHasDoubleStandBySkillUnit(const UnitsOnField& onField, bool mark);

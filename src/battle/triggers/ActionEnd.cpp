@@ -240,7 +240,7 @@ bool maySwap(const ZynBattleData& unit, const BattleSkillData& data, int32_t Bat
 {
     const int done = unit.mUnitData ? unit.mUnitData->*swaps : 0;
     return (done == 0 || done < data.movementUseMax) &&
-           gGetFreePartyMemberData(listUpUnitInBattle(unit.battle(), Own), false, false, false);
+           gGetFreePartyMemberData(listUpUnitInBattle(unit.battle(), Own), Reserve::Everybody);
 }
 
 /// From 1; for one who hasn't been launched, behind all who have.

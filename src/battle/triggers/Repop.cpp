@@ -164,7 +164,7 @@ using Definitions = std::vector<const BattleSkillData*>;
 UnitsOnField reserve(Battle& battle)
 {
     UnitsOnField taken = listUpUnitInBattle(battle, Own), members;
-    while (BattleUnitData* member = gGetFreePartyMemberData(taken, false, false, false)) {
+    while (BattleUnitData* member = gGetFreePartyMemberData(taken, Reserve::Everybody)) {
         taken.push_back(member);
         members.push_back(member);
     }

@@ -216,7 +216,7 @@ void UnitDamage::hurtAndSettle(int64_t damage, kBattleSPHitType type)
 
 bool isLastOfTeam(Battle& battle)
 {
-    if (gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), false, false, false))
+    if (gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), Reserve::Everybody))
         return false;
     return !battle.field.ordinary().find([](const ZynBattleData& unit) {
         return unit.getSide() == kBattleSideId::Own && !unit.isActiveState(kBattleState::FallsWhenAlone) &&

@@ -334,7 +334,7 @@ void placeTeam(Battle& battle, const LineUp& lineUp, bool atRandom)
     const Units& placed = battle.field.sMyUnitsOnField;
     UnitsOnField taken;
     while (std::ssize(placed) < lineUp.count) {
-        BattleUnitData* entry = gGetFreePartyMemberData(taken, true, true, true);
+        BattleUnitData* entry = gGetFreePartyMemberData(taken, Reserve::LineUp);
         if (!entry) break;
         taken.push_back(entry);
         enlist(battle, *entry,
@@ -359,7 +359,7 @@ void seatReserve(Battle& battle)
     field.sMyUnitsOnDoubleStandBy.clear();
 
     UnitsOnField taken = listUpUnitInBattle(battle, kBattleSideId::Own);
-    while (BattleUnitData* entry = gGetFreePartyMemberData(taken, false, false, false)) {
+    while (BattleUnitData* entry = gGetFreePartyMemberData(taken, Reserve::Everybody)) {
         taken.push_back(entry);
         if (!entry->state->doubleStandby && field.sMyUnitOnStandBy) continue;
 

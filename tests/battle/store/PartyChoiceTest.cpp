@@ -67,14 +67,14 @@ private:
 TEST_F(PartyChoice, UnitsComeInTheOrderOfTheDeckAndThenOfTheReservesQueue)
 {
     state(2).currentHp = 0;
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1}), false, false, false)), 3);
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3, 4, 5}), false, false, false)), 0);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1}), Reserve::Everybody)), 3);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3, 4, 5}), Reserve::Everybody)), 0);
 
     state(1).standbyPop = state(3).standbyPop = true;
     state(1).standbyNumber = 5;
     state(3).standbyNumber = 3;
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4}), false, false, false)), 5);
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4, 5}), false, false, false)), 3);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4}), Reserve::Everybody)), 5);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4, 5}), Reserve::Everybody)), 3);
 
     gResetStandbyNumber();
     EXPECT_THAT((std::array{state(1).standbyNumber, state(3).standbyNumber, state(4).standbyNumber}),
@@ -86,22 +86,22 @@ TEST_F(PartyChoice, AUnitThatComesLastWaitsUntilAllOthersAreBeaten)
 {
     unit(5).card->supportSkills = {{.skillId = kComesLast}};
     state(1).currentHp = state(2).currentHp = state(3).currentHp = 0;
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4}), true, true, false)), 0);
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4}), false, false, false)), 5);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4}), Reserve::Ready)), 0);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({4}), Reserve::Everybody)), 5);
     state(4).currentHp = 0;
-    EXPECT_EQ(idOf(gGetFreePartyMemberData({}, true, true, false)), 5);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData({}, Reserve::Ready)), 5);
 }
 
 TEST_F(PartyChoice, ASecondReserveKeepsItsPlaceOnTheFieldFreeUntilItsSkillIsUsedUp)
 {
     unit(2).card->supportSkills = {{.skillId = kSecondReserve}};
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1}), true, true, true)), 3);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1}), Reserve::LineUp)), 3);
     EXPECT_TRUE(state(2).doubleStandby);
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3, 4}), true, true, true)), 0);
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3}), true, true, false)), 2);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3, 4}), Reserve::LineUp)), 0);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3}), Reserve::Ready)), 2);
 
     state(2).usedDoubleStandbySkills = {kSecondReserve};
-    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3, 4}), true, true, true)), 2);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3, 4}), Reserve::LineUp)), 2);
 }
 
 TEST_F(PartyChoice, EnemiesComeInOrderAndTheBeatenReturnByLotButNoBoss)
