@@ -47,12 +47,12 @@ void addFloor(Battle& battle, const DungeonData::BattleData* wave)
 {
     const int id = wave ? wave->backgroundId : kDefaultBackgroundId;
     const bool resumed = globals().sResumed;
-    if (resumed) battle.mode.changedBackground = saved().getBackgroundName();
-    const std::string& changed = battle.mode.changedBackground;
+    Stage& stage = battle.stage;
+    std::string& changed = stage.scenery.changedBackground;
+    if (resumed) changed = saved().getBackgroundName();
     const std::string floor = changed.empty() ? fill("zyn_stage_%04d.png", {id}) : changed;
 
-    Stage& stage = battle.stage;
-    stage.addBackground(id, floor, QuestMode::getFoundationName(floor).value_or(""));
+    stage.addBackground(id, floor, Scenery::getFoundationName(floor).value_or(""));
     if (resumed && saved().getBackgroundFlip()) {
         stage.backgroundColour = saved().getBackgroundColor();
         stage.background().setFlipX(true);
@@ -127,10 +127,11 @@ void placeUnits(Battle& battle)
 
 void startMusic(Battle& battle, const DungeonData::BattleData* wave, bool bossHasCome)
 {
-    if (globals().sResumed && !battle.mode.bgmName.empty())
-        SoundManager::getAudio()->playBGM(battle.mode.bgmName);
+    Scenery& scenery = battle.stage.scenery;
+    if (globals().sResumed && !scenery.bgmName.empty())
+        SoundManager::getAudio()->playBGM(scenery.bgmName);
     else
-        battle.mode.initSetBgm(wave, bossHasCome || sGetBossUnits(battle).first);
+        scenery.initSetBgm(wave, bossHasCome || sGetBossUnits(battle).first);
     battle.wave.musicVolume = PersonalDatabase::getInstance()->getAppConfig().bgmVolume;
 }
 

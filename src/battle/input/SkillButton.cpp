@@ -184,7 +184,7 @@ void goToReserve(ZynBattleData& unit)
     standbyProcess(unit);
     unit.view.hideBaseSprite();
     unit.view.refreshHpBar();
-    if (battle.mode.backgroundOwner == unit.mUserCardId) battle.mode.mResetStageBg(0, 0);
+    if (battle.stage.scenery.backgroundOwner == unit.mUserCardId) battle.stage.scenery.mResetStageBg(0, 0);
     battle.mode.wentToReserve = true;
 }
 

@@ -9,7 +9,6 @@
 #include "battle/flow/Flow.h"
 #include "battle/flow/TurnEnd.h"
 #include "battle/menus/Menus.h"
-#include "battle/modes/QuestMode.h"
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/unit/ZynBattleData.h"
@@ -131,7 +130,7 @@ void Requests::mStartConnectionContinueExecute()
     if (continueTransaction == 0) return battle_.menus.mCreateLoseMenu();
     continueConfirmed_ = false;
     BattleResumeDatabase::getInstance()->saveContinueTransaction(continueTransaction, true);
-    SoundManager::getAudio()->playBGM(battle_.mode.bgmName);
+    SoundManager::getAudio()->playBGM(battle_.stage.scenery.bgmName);
     send({Method::kPost,
           "/continue/execute",
           {{"transaction_id", continueTransaction},

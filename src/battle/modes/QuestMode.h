@@ -112,21 +112,6 @@ public:
     void mShowEndEffectSkipButtonIfNeeded();
     void removeEndEffectSkipButton();
 
-    void initSetBgm(const DungeonData::BattleData* wave, bool bossOnField);
-    /// By its place in the game's list of music.
-    void mSetBGMChange(int index);
-    /// The file that plays.
-    std::string bgmName;
-
-    /// The name of a background's blurred twin; nothing for a name without extension.
-    static std::optional<std::string> getFoundationName(const std::string& name);
-    void mChangeStageBg(const std::string& file, const engine::Rect& rect, float scale);
-    void mResetStageBg(int fadeFrames, int delayFrames);
-    /// The units forget that their skills have changed the background.
-    void mCancelStateChangeBG();
-    std::string changedBackground; ///< empty while the stage's own is shown
-    int64_t backgroundOwner = 0;   ///< the user card that has changed it
-
     // --- Reinforcements (QuestMode_reinforcements.cpp)
 
     /// Brings the side's next units onto the field; `instant` is one enemy that a skill calls. True when any

@@ -20,6 +20,7 @@
 #include "battle/unit/UnitStates.h"
 #include "battle/view/Entrances.h"
 #include "battle/view/OrderBar.h"
+#include "battle/view/Stage.h"
 #include "game/core/sound/SoundManager.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 
@@ -276,8 +277,8 @@ void QuestMode::mRepopBossEffect(ZynBattleData& boss, bool fallOnly)
     const DungeonData::BattleData* wave = session().getCurrentZYNBattle();
     if (!wave || wave->backgroundMusic < 1 || mForceUseBossBgmByQuestModeType()) {
         // A continue plays it again.
-        bgmName = soundFile(SOUND_BGM::kBattleBoss);
-        audio.playBGM(bgmName);
+        battle_.stage.scenery.bgmName = soundFile(SOUND_BGM::kBattleBoss);
+        audio.playBGM(battle_.stage.scenery.bgmName);
     }
     audio.playJIN(SOUND_JIN::kBossRush);
     showBossEntrance(boss, fallOnly);

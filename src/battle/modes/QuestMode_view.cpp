@@ -1,18 +1,13 @@
-// What differs between the modes on the screen, the music, and the stage's background.
+// What differs between the modes on the screen.
 
 #include "battle/modes/QuestMode.h"
 
 #include "battle/Battle.h"
-#include "battle/field/Field.h"
 #include "battle/menus/Requests.h"
-#include "battle/unit/StateQueries.h"
 #include "battle/view/Hud.h"
 #include "battle/view/Stage.h"
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
-#include "game/core/records/PersonalDatabase.h"
-#include "game/core/sound/SoundManager.h"
-#include "game/core/text/fill.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/put.h"
 
@@ -25,7 +20,6 @@ namespace {
 
 constexpr int kWaveDigitTag = 56; // in the header
 enum ScreenTag { kStartEffectTag = 45, kMenuHintTag = 63, kSkipButtonTag = 69 };
-constexpr float kBackgroundScale = 2;
 
 void addDigit(Node& header, const std::string& strip, int digit, Point position, int z, int tag)
 {
@@ -48,33 +42,6 @@ void mCallBackLimitStartEffect(Node* effect)
 {
     const Point offScreen{-View::kDesign.width, View::kCentre.y};
     effect->run(sequence({delay(0.3f), eased(moveTo(0.2f, offScreen), expoOut), removeSelf()}));
-}
-
-/// The music that a wave names by its number; the usual one when the index doesn't know it.
-std::string indexedMusic(int32_t number)
-{
-    const std::optional<JSON::Parser> index = JSON::parseFile("bgm_file_index.json");
-    const std::string file = index ? index->getRoot().getValue(fill("files/%03d", {number})).asString() : "";
-    return file.empty() ? soundFile(SOUND_BGM::kBattle) : file;
-}
-
-/// Shows the whole of a picture. A missing one changes nothing.
-void showWhole(Sprite& sprite, const std::string& file)
-{
-    if (sprite.setTexture(file)) sprite.setTextureRect({{}, sprite.texture()->size()});
-}
-
-void showFoundation(Stage& stage, const std::string& background)
-{
-    Sprite* foundation = stage.screen().child<Sprite>(Stage::kFoundationTag);
-    const std::optional<std::string> blurred = QuestMode::getFoundationName(background);
-    if (foundation && blurred) showWhole(*foundation, *blurred);
-}
-
-void unmirror(Sprite& background)
-{
-    background.setFlipX(false);
-    background.setColour(kWhite);
 }
 
 } // namespace
@@ -161,82 +128,6 @@ void QuestMode::mDidTapEndEffectSkip()
     if (auto* effect = battle_.screen.child<GXSSPlayerKemo>(Stage::kVictoryTag))
         effect->setFrameNo(std::max(effect->getFrameNo(), effect->getTotalFrame() - kLastFrames));
     battle_.stage.after(2, bind(&battle_, [this] { battle_.requests.nextSceneDo(); }));
-}
-
-// --- Music
-
-void QuestMode::initSetBgm(const DungeonData::BattleData* wave, bool bossOnField)
-{
-    if (wave && wave->backgroundMusic > 0)
-        bgmName = indexedMusic(wave->backgroundMusic);
-    else if (is(kQuestModeType::SoulPoker))
-        bgmName = soundFile(SOUND_BGM::kBattle);
-    else if (is(kQuestModeType::LimitBattle) || !wave)
-        bgmName = soundFile(SOUND_BGM::kSpecialBattle3);
-    else
-        bgmName = soundFile(wave->boss || bossOnField ? SOUND_BGM::kBattleBoss : SOUND_BGM::kBattle);
-    SoundManager::getAudio()->playBGM(bgmName);
-}
-
-void QuestMode::mSetBGMChange(int index)
-{
-    const std::string file = soundFile(SOUND_BGM{index});
-    if (file.empty() || file == bgmName) return;
-    bgmName = file;
-
-    SoundManager& audio = *SoundManager::getAudio();
-    audio.fadeVolumeBGMValue(0);
-    audio.stopBGM();
-    audio.fadeVolumeBGMValue(PersonalDatabase::getInstance()->getAppConfig().bgmVolume);
-    audio.playBGM(bgmName);
-}
-
-// --- The background
-
-std::optional<std::string> QuestMode::getFoundationName(const std::string& name)
-{
-    const size_t dot = name.rfind('.');
-    if (dot == std::string::npos) return std::nullopt;
-    return std::string(name).insert(dot, "_blur");
-}
-
-void QuestMode::mChangeStageBg(const std::string& file, const Rect& rect, float scale)
-{
-    changedBackground = file;
-    Sprite& background = battle_.stage.background();
-    background.setTexture(file);
-    background.setTextureRect(rect);
-    background.setScale(scale);
-    if (background.flipX()) unmirror(background);
-    showFoundation(battle_.stage, file);
-}
-
-void QuestMode::mResetStageBg(int fadeFrames, int delayFrames)
-{
-    backgroundOwner = 0;
-    changedBackground.clear();
-
-    Stage& stage = battle_.stage;
-    Sprite& background = stage.background();
-    if (fadeFrames > 0) {
-        const Ref<Sprite> old = Sprite::create(background.frame());
-        put(&stage.mainLayer(), old, background.position(), Anchor::kLowerLeft, -4002);
-        old->setScale(background.scaleX(), background.scaleY());
-        old->run(sequence({delay(seconds(delayFrames)), fadeOut(seconds(fadeFrames)), removeSelf()}));
-    }
-
-    showWhole(background, stage.stageImageName());
-    background.setScale(kBackgroundScale);
-    background.setAnchor(0, 0);
-    unmirror(background);
-    stage.backgroundColour = kWhite;
-    showFoundation(stage, stage.stageImageName());
-}
-
-void QuestMode::mCancelStateChangeBG()
-{
-    for (ZynBattleData& unit : battle_.field.withoutWalls())
-        cancelStateChangeBG(unit);
 }
 
 } // namespace Zyn

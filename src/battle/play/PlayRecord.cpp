@@ -118,10 +118,10 @@ void changeBackground(Battle& battle, const SkillRecord& record)
 {
     const BattleSkillData& data = record.skillData();
     if (!data.changeBackground) return;
-    if (record.attackData) battle.mode.backgroundOwner = record.attackData->mUserCardId;
+    if (record.attackData) battle.stage.scenery.backgroundOwner = record.attackData->mUserCardId;
     mCancelCounterField(battle, record.attackData);
-    battle.mode.mCancelStateChangeBG();
-    if (data.actionType == kActionType::Repop) battle.mode.mResetStageBg(16, data.actionTypeParam);
+    battle.stage.scenery.mCancelStateChangeBG();
+    if (data.actionType == kActionType::Repop) battle.stage.scenery.mResetStageBg(16, data.actionTypeParam);
 }
 
 void noteHowItPlays(Playing& playing)

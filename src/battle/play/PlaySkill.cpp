@@ -15,7 +15,6 @@
 #include "battle/field/Targets.h"
 #include "battle/field/Teleports.h"
 #include "battle/kinds/KnownIds.h"
-#include "battle/modes/QuestMode.h"
 #include "battle/play/ContinuedMove.h"
 #include "battle/play/HitEffect.h"
 #include "battle/play/HitReactions.h"
@@ -243,7 +242,7 @@ void beginToWait(const Playing& playing)
     const BattleSkillData& data = playing.record.skillData();
     battle.queue.phase.mSetWaitTime(seconds(playing.delay));
     battle.queue.phase.setEffectDelay(seconds(playing.delay));
-    if (data.effectType == kEffectType::ChangeMusic) battle.mode.mSetBGMChange(data.damageCalcParam);
+    if (data.effectType == kEffectType::ChangeMusic) battle.stage.scenery.mSetBGMChange(data.damageCalcParam);
     if (!data.selfDestruction) return;
     battle.queue.phase.marks.selfDestruction = true;
     if (playing.record.attackData) battle.queue.mRemoveAttackStack(*playing.record.attackData);

@@ -5,7 +5,6 @@
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Targets.h"
 #include "battle/kinds/KnownIds.h"
-#include "battle/modes/QuestMode.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitLinks.h"
@@ -13,6 +12,7 @@
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Effects.h"
+#include "battle/view/Stage.h"
 
 namespace Zyn {
 namespace {
@@ -81,7 +81,7 @@ void mSetSkillEndStack(CharacterSkillInfo& skill, ZynBattleData& unit, const Cha
     if (showsItsEnd(skill, unit))
         queueEnd(skill, unit, parent);
     else if (givesBackgroundBack(skill))
-        unit.battle().mode.mResetStageBg(kBackgroundFade, 0);
+        unit.battle().stage.scenery.mResetStageBg(kBackgroundFade, 0);
 
     for (const auto& linked : skill.linked)
         if (linked->active) mSetSkillEndStack(*linked, unit, &skill, removePieceEffect);

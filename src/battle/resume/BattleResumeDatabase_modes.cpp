@@ -4,7 +4,6 @@
 
 #include "battle/Battle.h"
 #include "battle/modes/Constraints.h"
-#include "battle/modes/QuestMode.h"
 #include "battle/resume/Rows.h"
 #include "battle/store/DungeonData.h"
 #include "battle/view/Stage.h"
@@ -434,7 +433,7 @@ void BattleResumeDatabase::loadTimeAttackInfo()
 
 void BattleResumeDatabase::saveBackground(const Battle& battle)
 {
-    writeOne(Row::BackgroundName, "background_name", battle.mode.changedBackground);
+    writeOne(Row::BackgroundName, "background_name", battle.stage.scenery.changedBackground);
     writeOne(Row::BackgroundFlip, "background_flip", battle.stage.background().flipX());
     write(Row::BackgroundColour, [&](Keys& key) { colourKeys(key, battle.stage.backgroundColour); });
 

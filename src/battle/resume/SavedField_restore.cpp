@@ -17,6 +17,7 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
+#include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "game/core/sound/SoundNames.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
@@ -313,7 +314,7 @@ void restoreOther(Battle& battle, const OtherResumeData& other)
     battle.wave.mRepopNextTurn = other.repopNextTurn;
     battle.mode.firstFillDone = other.firstFillDone;
     battle.mode.doubleStandbyCardId = other.doubleStandbyCardId;
-    battle.mode.bgmName = soundFile(SOUND_BGM{other.music});
+    battle.stage.scenery.bgmName = soundFile(SOUND_BGM{other.music});
 
     BattleGlobals& all = globals();
     all.sRoundStartMode = other.roundStartMode;

@@ -286,7 +286,7 @@ OtherResumeData otherOf(const Battle& battle, const DungeonData& session)
             .doubleStandbyCardId = battle.mode.doubleStandbyCardId,
             .skillPoints = battle.points.points(),
             .skillPointsOverMax = battle.points.overMax(),
-            .music = SoundManager::getNumBGM(battle.mode.bgmName),
+            .music = SoundManager::getNumBGM(battle.stage.scenery.bgmName),
             .paintFillRate = battle.stage.trail.fillRate,
             .startDialogue = session.mGetPlayedStartDialogueIndex(),
             .finishDialogue = session.mGetPlayedFinishDialogueIndex(),

@@ -5,7 +5,6 @@
 #include "battle/field/Gadgets.h"
 #include "battle/field/Placing.h"
 #include "battle/field/Teleports.h"
-#include "battle/modes/QuestMode.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/unit/ZynBattleData.h"
@@ -35,7 +34,7 @@ public:
     }
     void resetStageBg() override
     {
-        if (Battle* battle = runningBattle()) battle->mode.mResetStageBg(0, 0);
+        if (Battle* battle = runningBattle()) battle->stage.scenery.mResetStageBg(0, 0);
     }
     void colorStageBg(Colour colour) override
     {
@@ -51,7 +50,7 @@ public:
     }
     void changeStageBg(const std::string& image, const Rect& part, float scale) override
     {
-        if (Battle* battle = runningBattle()) battle->mode.mChangeStageBg(image, part, scale);
+        if (Battle* battle = runningBattle()) battle->stage.scenery.mChangeStageBg(image, part, scale);
     }
 
     void setCharacterVisible(Units whom, bool visible) override

@@ -182,7 +182,7 @@ void mRemoveBackGroundWorldVorn(Battle& battle)
 {
     Stage& stage = battle.stage;
     Sprite& floor = stage.background();
-    const std::string& changed = battle.mode.changedBackground;
+    const std::string& changed = battle.stage.scenery.changedBackground;
     if (changed.empty() || !floor.setTexture(changed)) floor.setTexture(stage.stageImageName());
     stage.isBackgroundChanged = false;
     if (floor.flipX()) floor.setColour(stage.backgroundColour);

@@ -90,10 +90,11 @@ Point placeThatCentres(Point point)
 } // namespace
 
 Stage::Stage(Battle& battle)
-    : trail(battle), battle_(battle), mainLayer_(Layer::create()), headerLayer_(createTopLayer()),
-      hudLayer_(createTopLayer()), startNode_(Layer::create()), resultLayer_(Node::create()),
-      background_(Sprite::create()), overlay_(Sprite::create()), dialBase_(Sprite::create()),
-      arrow_(Sprite::create()), secondArrow_(Sprite::create()), flowMessage_(BattleFlowMessage::create())
+    : trail(battle), scenery(battle), battle_(battle), mainLayer_(Layer::create()),
+      headerLayer_(createTopLayer()), hudLayer_(createTopLayer()), startNode_(Layer::create()),
+      resultLayer_(Node::create()), background_(Sprite::create()), overlay_(Sprite::create()),
+      dialBase_(Sprite::create()), arrow_(Sprite::create()), secondArrow_(Sprite::create()),
+      flowMessage_(BattleFlowMessage::create())
 {
 }
 

@@ -4,6 +4,7 @@
 #include "battle/view/Dialogue.h"
 #include "battle/view/PaintedTrail.h"
 #include "battle/view/Pictures.h"
+#include "battle/view/Scenery.h"
 #include "battle/view/SelectCharaEffect.h"
 #include "engine/base/callback.h"
 #include "engine/scene/layer.h"
@@ -68,6 +69,7 @@ public:
 
     Dialogue dialogue;
     PaintedTrail trail;
+    Scenery scenery;
     SelectCharaEffect ripples;
 
     // --- Set-up

@@ -7,6 +7,7 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/Entrances.h"
 #include "battle/view/OrderBar.h"
+#include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "engine/sprite/sprite.h"
 #include "game/core/sound/SoundManager.h"
@@ -173,10 +174,11 @@ TEST_F(Reinforcements, TheMusicOfABossWhoComesLateIsTheBattlesOwn)
     enemy("king", {.cell = {16, 20}, .actsAfter = 50, .boss = true});
     wave(R"({"enemy_limit": 1})");
     start();
-    ASSERT_EQ(mode().bgmName, soundFile(SOUND_BGM::kBattle));
+    ASSERT_EQ(battle().stage.scenery.bgmName, soundFile(SOUND_BGM::kBattle));
     hurt("ogre", 1000, "hero");
     passTurn();
-    EXPECT_EQ(mode().bgmName, soundFile(SOUND_BGM::kBattleBoss)); // which a continue plays again
+    // Which a continue plays again.
+    EXPECT_EQ(battle().stage.scenery.bgmName, soundFile(SOUND_BGM::kBattleBoss));
 }
 
 TEST_F(Reinforcements, AWallThatIsHitCallsAnEnemyAndMovesAway)

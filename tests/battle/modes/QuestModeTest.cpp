@@ -52,7 +52,7 @@ TEST_P(EachQuestMode, IsToldByTheQuestsSettings)
     EXPECT_EQ(mode().mQuestModeType, GetParam().mode);
     EXPECT_EQ(mode().enemyCount, GetParam().enemiesToCome);
     EXPECT_EQ(DungeonData::sharedData().getLimitBattleEnemyCount(), GetParam().enemiesToCome);
-    EXPECT_EQ(mode().bgmName, soundFile(GetParam().music));
+    EXPECT_EQ(battle().stage.scenery.bgmName, soundFile(GetParam().music));
 }
 
 TEST_F(QuestModes, TheLessonOnWallsShowsOnlyThoseThatCallSeveral)
@@ -73,27 +73,4 @@ TEST_F(QuestModes, TheTopBarCountsTheEnemiesThatWait)
     const auto* ones = battle().stage.headerLayer().child<engine::Sprite>(Hud::kEnemyOnesTag);
     ASSERT_NE(ones, nullptr);
     EXPECT_EQ(ones->textureRect().x, 3 * 17);
-}
-
-TEST_F(QuestModes, AWaveNamesItsMusicAndASkillMayChangeIt)
-{
-    file("bgm_file_index.json", R"({"files": {"005": "own.ogg"}})");
-    wave(R"({"background_music": 5, "boss": true})");
-    open();
-    EXPECT_EQ(mode().bgmName, "own.ogg");
-    for (const int unknown : {-1, kSoundBgmCount})
-        mode().mSetBGMChange(unknown);
-    EXPECT_EQ(mode().bgmName, "own.ogg");
-    mode().mSetBGMChange(22);
-    EXPECT_EQ(mode().bgmName, "bgm028_battle_boss.ogg");
-
-    const DungeonData::BattleData unlisted{.backgroundMusic = 6, .boss = true};
-    mode().initSetBgm(&unlisted, true);
-    EXPECT_EQ(mode().bgmName, "bgm027_battle_normal.ogg");
-}
-
-TEST(StageBackground, ItsBlurredTwinIsNamedBeforeTheLastDot)
-{
-    EXPECT_EQ(QuestMode::getFoundationName("a.b.png"), "a.b_blur.png");
-    EXPECT_EQ(QuestMode::getFoundationName("plain"), std::nullopt);
 }
