@@ -130,7 +130,34 @@ public:
         case kDamageCalc::LaterActionHigher:
         case kDamageCalc::SizeDifference:
         case kDamageCalc::TargetLevel: return calc_.target_ ? byTarget(*calc_.target_) : 0;
-        default: return byAttacker(calc_.attacker_);
+
+        case kDamageCalc::Targets:
+        case kDamageCalc::CountedTargets:
+            if (!correction_.area) return rate_;
+            [[fallthrough]];
+        case kDamageCalc::OwnHp:
+        case kDamageCalc::MissingHp:
+        case kDamageCalc::OwnHpUnlessIndestructible:
+        case kDamageCalc::NotedHp:
+        case kDamageCalc::OwnHpLeft:
+        case kDamageCalc::MissingHpLeft:
+        case kDamageCalc::MoveDone:
+        case kDamageCalc::MoveLeft:
+        case kDamageCalc::FriendContacts:
+        case kDamageCalc::EnemyContacts:
+        case kDamageCalc::Kills:
+        case kDamageCalc::TargetMaxHpPerKill:
+        case kDamageCalc::OwnKillsLastTurn:
+        case kDamageCalc::Clones:
+        case kDamageCalc::ComboBeforeReset:
+        case kDamageCalc::OwnGadgets:
+        case kDamageCalc::SoapBalls:
+        case kDamageCalc::Lenses:
+        case kDamageCalc::Fellows:
+        case kDamageCalc::Friends:
+        case kDamageCalc::AllUnits: return calc_.attacker_ ? byAttacker(*calc_.attacker_) : 0;
+
+        default: return rate_; // it counts nothing
         }
     }
 
@@ -182,72 +209,42 @@ private:
         }
     }
 
-    /// Also all kinds that count nothing, and so are worth their rate.
-    float byAttacker(ZynBattleData* attacker) const
+    float byAttacker(ZynBattleData& unit) const
     {
-        const auto with = [&](const auto& value) -> float { return attacker ? value(*attacker) : 0; };
-        using Unit = ZynBattleData&;
         switch (correction_.kind) {
-        case kDamageCalc::OwnHp:
-            return with([&](Unit unit) { return perHp(unit, false, unit.mGetCurrentHp()); });
-        case kDamageCalc::MissingHp:
-            return with([&](Unit unit) { return perHp(unit, true, unit.mGetCurrentHp()); });
+        case kDamageCalc::OwnHp: return perHp(unit, false, unit.mGetCurrentHp());
+        case kDamageCalc::MissingHp: return perHp(unit, true, unit.mGetCurrentHp());
         case kDamageCalc::OwnHpUnlessIndestructible:
-            return with([&](Unit unit) {
-                return perHp(unit, false,
-                             unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp());
-            });
-        case kDamageCalc::NotedHp:
-            return with([&](Unit unit) { return perHp(unit, false, battle_.wave.notedHp); });
+            return perHp(unit, false,
+                         unit.isActiveState(kBattleState::Indestructible) ? 0 : unit.mGetCurrentHp());
+        case kDamageCalc::NotedHp: return perHp(unit, false, battle_.wave.notedHp);
         case kDamageCalc::OwnHpLeft:
-        case kDamageCalc::MissingHpLeft: return with([&](Unit unit) { return byHpLeft(unit); });
+        case kDamageCalc::MissingHpLeft: return byHpLeft(unit);
         case kDamageCalc::MoveDone:
-        case kDamageCalc::MoveLeft: return with([&](Unit unit) { return byMove(unit); });
+        case kDamageCalc::MoveLeft: return byMove(unit);
 
-        case kDamageCalc::FriendContacts:
-            return with([&](Unit unit) { return perAny(unit.damage.mContactCountFriend); });
-        case kDamageCalc::EnemyContacts:
-            return with([&](Unit unit) { return perAny(unit.damage.mContactCountEnemy); });
+        case kDamageCalc::FriendContacts: return perAny(unit.damage.mContactCountFriend);
+        case kDamageCalc::EnemyContacts: return perAny(unit.damage.mContactCountEnemy);
         case kDamageCalc::Kills:
-        case kDamageCalc::TargetMaxHpPerKill:
-            return with([&](Unit unit) { return per(unit.damage.kills.round); });
-        case kDamageCalc::OwnKillsLastTurn:
-            return with([&](Unit unit) { return per(unit.damage.kills.actionPrevTurn); });
-        case kDamageCalc::Clones:
-            return with(
-                [&](Unit unit) { return getActiveCloneState(unit) ? per(unit.mUnitCloneNumber) : 0; });
+        case kDamageCalc::TargetMaxHpPerKill: return per(unit.damage.kills.round);
+        case kDamageCalc::OwnKillsLastTurn: return per(unit.damage.kills.actionPrevTurn);
+        case kDamageCalc::Clones: return getActiveCloneState(unit) ? per(unit.mUnitCloneNumber) : 0;
         case kDamageCalc::ComboBeforeReset:
-            return with([&](Unit unit) {
-                return unit.isActiveState(kBattleState::ComboCountsDown)
-                           ? rate_
-                           : per(std::max(1, battle_.action.mCountData.comboBeforeReset));
-            });
+            return unit.isActiveState(kBattleState::ComboCountsDown)
+                       ? rate_
+                       : per(std::max(1, battle_.action.mCountData.comboBeforeReset));
 
-        case kDamageCalc::OwnGadgets:
-            return with(
-                [&](Unit unit) { return perAny(mGetFriendGadgetAll(battle_, unit.getSide()).size()); });
-        case kDamageCalc::SoapBalls:
-            return with(
-                [&](Unit unit) { return perAny(mGetFriendGadget_SoapBall(battle_, unit.getSide()).size()); });
+        case kDamageCalc::OwnGadgets: return perAny(mGetFriendGadgetAll(battle_, unit.getSide()).size());
+        case kDamageCalc::SoapBalls: return perAny(mGetFriendGadget_SoapBall(battle_, unit.getSide()).size());
         case kDamageCalc::Lenses:
-            return with([&](Unit unit) {
-                return perAny(mGetFriendGadget_LensSoapBall(battle_, unit.getSide()).size());
-            });
-        case kDamageCalc::Fellows:
-            return with([&](Unit unit) { return per(mGetFieldUnitsCongenericCount(unit)); });
-        case kDamageCalc::Friends:
-            return with([&](Unit unit) { return rate_ * asFloat(mGetFriendCoinFromTagetList(unit)); });
+            return perAny(mGetFriendGadget_LensSoapBall(battle_, unit.getSide()).size());
+        case kDamageCalc::Fellows: return per(mGetFieldUnitsCongenericCount(unit));
+        case kDamageCalc::Friends: return rate_ * asFloat(mGetFriendCoinFromTagetList(unit));
         case kDamageCalc::AllUnits:
-            return with([&](Unit unit) {
-                return per(mGetFriendAndEnemyCoinFromTagetList(unit, kTargetCondition::None));
-            });
-        case kDamageCalc::Targets:
-            if (!correction_.area) return rate_;
-            return with(
-                [&](Unit unit) { return rate_ * asFloat(mGetAreaTargetNum(unit, *correction_.area)); });
-        case kDamageCalc::CountedTargets:
-            return correction_.area ? with([&](Unit unit) { return per(unit.mActionEndMoveCount); }) : rate_;
-        default: return rate_;
+            return per(mGetFriendAndEnemyCoinFromTagetList(unit, kTargetCondition::None));
+        case kDamageCalc::Targets: return rate_ * asFloat(mGetAreaTargetNum(unit, *correction_.area));
+        case kDamageCalc::CountedTargets: return per(unit.mActionEndMoveCount);
+        default: return 0;
         }
     }
 

@@ -14,9 +14,6 @@ using namespace Zyn;
 
 namespace {
 
-/// What a skill's `targetControl` does to the enemies' choice.
-enum TargetControl { kHides = 1, kDecoy = 2 };
-
 bool isLivingOpponent(const ZynBattleData& other, const ZynBattleData& unit)
 {
     return !other.isDead() && other.getSide() != kBattleSideId::None && other.getSide() != unit.getSide();
@@ -115,7 +112,8 @@ bool CheckObstacle(b2Vec2 from, b2Vec2 to, const ZynBattleData& mover, const Uni
 bool IsDecoy(const ZynBattleData& unit)
 {
     return unit.battle().field.withoutWalls().find([&](const ZynBattleData& other) {
-        return isLivingOpponent(other, unit) && other.skills.mIsActiveSkillTargetControl(kDecoy);
+        return isLivingOpponent(other, unit) &&
+               other.skills.mIsActiveSkillTargetControl(TargetControl::Decoy);
     });
 }
 
@@ -135,7 +133,7 @@ void RemoveHpMaxTarget(Units& candidates)
 void RemoveTargetControlTarget(const ZynBattleData& attacker, Units& candidates)
 {
     for (ZynBattleData* candidate : candidates) {
-        if (!candidate->skills.mIsActiveSkillTargetControl(kDecoy)) continue;
+        if (!candidate->skills.mIsActiveSkillTargetControl(TargetControl::Decoy)) continue;
         candidates = {candidate};
         return;
     }
@@ -144,8 +142,9 @@ void RemoveTargetControlTarget(const ZynBattleData& attacker, Units& candidates)
         opponents += !other.isGadget() && !other.isNoFight() && isLivingOpponent(other, attacker);
     // The last one has nobody to hide behind.
     if (opponents > 1)
-        std::erase_if(candidates,
-                      [](const auto* unit) { return unit->skills.mIsActiveSkillTargetControl(kHides); });
+        std::erase_if(candidates, [](const auto* unit) {
+            return unit->skills.mIsActiveSkillTargetControl(TargetControl::Hides);
+        });
 }
 
 } // namespace ZynAi_Func

@@ -24,7 +24,6 @@ namespace {
 using Action = EnemyAi_ActionData;
 using Places = std::vector<b2Vec2>;
 
-enum TargetControl { kHidesBehindFriends = 1, kDecoy = 2 };
 /// An enemy's own taste in targets.
 enum AiType { kWeakest = 1, kStrongest = 2, kBestElement = 3 };
 /// How a skill wants to be placed.
@@ -80,7 +79,7 @@ Action mGetEnemyTargetCharacter_Decoy(ZynBattleData& unit)
 {
     ZynBattleData* decoy = nearestCoin(unit, [&](const ZynBattleData& other) {
         return isOpponent(unit, other) && isNoticed(other) &&
-               other.skills.mIsActiveSkillTargetControl(kDecoy);
+               other.skills.mIsActiveSkillTargetControl(TargetControl::Decoy);
     });
     return decoy ? straightAt(unit, decoy) : mGetEnemyTargetCharacter_Near(unit);
 }
@@ -300,7 +299,7 @@ Action atProvoker(ZynBattleData& unit, const StateData& provoked)
 {
     ZynBattleData* provoker = provoked.sources.empty() ? nullptr : provoked.sources.front().giver;
     if (provoker && provoker->isOnField()) {
-        if (!provoker->skills.mIsActiveSkillTargetControl(kHidesBehindFriends))
+        if (!provoker->skills.mIsActiveSkillTargetControl(TargetControl::Hides))
             return straightAt(unit, provoker);
     } else {
         unit.states.mRemoveStateImmediately(provoked.id());

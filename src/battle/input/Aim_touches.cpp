@@ -117,8 +117,8 @@ void skipBossIntro(Battle& battle)
         intro->setFrameNo(std::max(intro->getFrameNo(), intro->getTotalFrame() - kIntroTailFrames));
 }
 
-/// Takes a skill's cut-in and name away, and lets the skill act that much earlier. False when no skill plays any
-/// more: a name that has only stayed behind must not cost the player a pull or a smash.
+/// Takes a skill's cut-in and name away, and lets the skill act that much earlier. False when no skill plays
+/// any more: a name that has only stayed behind must not cost the player a pull or a smash.
 bool skipsCutin(Battle& battle)
 {
     const bool isAwaited = battle.queue.phase.mIsActive() || battle.queue.areaPhase.mIsRunning();
@@ -146,7 +146,7 @@ bool skipsCutin(Battle& battle)
     battle.queue.phase.mDecVelocityWaitTime(skipped);
     battle.queue.phase.mDecOverlapEffectWaitTime(skipped);
     for (Node* child : battle.stage.mainLayer().children())
-        if (auto* waiting = as<GXSSPlayerKemo>(child); waiting && child->tag() == Stage::kAfterCutinTag)
+        if (auto* waiting = as<GXSSPlayerKemo>(child); waiting && child->tag() == kSelfRemovingTag)
             waiting->decDelayTime(skipped);
     callbackFunctionImmediately(battle);
     return isAwaited;

@@ -75,11 +75,6 @@ Skills fieldConditionSkills(const ZynBattleData& unit)
 
 // --- The conditions
 
-float hpPercent(const ZynBattleData& unit)
-{
-    return unit.mGetCurrentHpRate() * 100;
-}
-
 double hpPercentLeft(const ZynBattleData& unit)
 {
     return unit.damage.mGetDamageInCurrentHpRate() * 100;

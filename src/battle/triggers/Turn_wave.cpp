@@ -65,11 +65,6 @@ bool hasCharm(const ZynBattleData& unit)
     return isPlayersCard(unit) && unit.card().remainingCharm > 0;
 }
 
-float hpPercent(const ZynBattleData& unit)
-{
-    return unit.mGetCurrentHpRate() * 100;
-}
-
 bool hasPlaceInTeam(const ZynBattleData& unit, int place)
 {
     enum { kLeader = 1, kMember = 2, kAnyCard = 3 };

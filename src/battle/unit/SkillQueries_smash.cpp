@@ -106,7 +106,7 @@ public:
     void add(Effect::Change& sum, const Effect::Change& change, double share = 0) const
     {
         sum.add += (change.add + share) * steps;
-        // Without `comboup`, a 1 is a factor that the file has left out.
+        // A factor that the file leaves out is 0 in an entry with `comboup`, and 1 in all others.
         const bool grows = growth_ && (growsAll_ || change.mul != 1);
         sum.mul *= grows ? 1 + *growth_ * change.mul : change.mul;
     }

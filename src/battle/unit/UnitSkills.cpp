@@ -170,10 +170,10 @@ CharacterSkillInfo* UnitSkills::getActionTypeSkill(kActionType type, const Skill
     });
 }
 
-bool UnitSkills::mIsActiveSkillTargetControl(int targetControl) const
+bool UnitSkills::mIsActiveSkillTargetControl(TargetControl control) const
 {
-    return findOwnOrLinked(skills_,
-                           [&](const auto& skill) { return skill.data().targetControl == targetControl; });
+    return findOwnOrLinked(
+        skills_, [&](const auto& skill) { return skill.data().targetControl == numberOf(control); });
 }
 
 CharacterSkillInfo* UnitSkills::mGetThrowSkill() const

@@ -23,6 +23,12 @@ struct EnemyAiData {
     int aiType = 0;
 };
 
+/// What a skill does to the enemies' choice of a target.
+enum class TargetControl {
+    Hides = 1, ///< behind its friends
+    Decoy = 2,
+};
+
 enum class kActionCountChangeMode { Increase, Decrease, Set, SetWithoutEffect };
 
 /// What the chain of deaths has done with a unit. A skill that plays makes the chain begin again, and nothing
@@ -77,7 +83,7 @@ public:
     static int mGetChainButtonSkillNum(const CharacterSkillInfo& skill);
     /// The first that runs and has won its roll.
     static CharacterSkillInfo* getActionTypeSkill(kActionType type, const Skills& skills);
-    bool mIsActiveSkillTargetControl(int targetControl) const;
+    bool mIsActiveSkillTargetControl(TargetControl control) const;
     CharacterSkillInfo* mGetThrowSkill() const;
     bool isKnifeThrow() const { return mGetThrowSkill() != nullptr; }
     CharacterSkillInfo* mGetThrowSmashSkill() const;

@@ -30,7 +30,8 @@ inline constexpr int kDamageNumberTag = 79;
 
 // --- Animations that the data describe
 
-/// The `noWaitKind` of an animation that nothing waits for. It gets this tag, and removes itself.
+/// The `noWaitKind` of an animation that nothing waits for. It gets this tag, by which it plays earlier when
+/// a cut-in before it is tapped away, and removes itself.
 inline constexpr int kUnwaited = 1;
 inline constexpr int kSelfRemovingTag = 95;
 

@@ -49,9 +49,8 @@ public:
         kOneMoreLessonTag = 17,
         kBossIntroTag = 22,
         kSkillStandbyTag = 23,
-        kTapButtonTag = 53,  ///< in the HUD
-        kCutinTag = 93,      ///< on the screen
-        kAfterCutinTag = 95, ///< waits for the cut-in's end
+        kTapButtonTag = 53, ///< in the HUD
+        kCutinTag = 93,     ///< on the screen
     };
     /// What stands on the screen beside a cut-in.
     static constexpr int kCutinTextTags[] = {94, 96, 97};
