@@ -13,6 +13,18 @@ namespace {
 
 constexpr int64_t sMaxProcessingMillisecond = 10;
 
+/// What one frame has time for.
+class Slice {
+public:
+    bool isOver() const
+    {
+        return gorvanBase::Clock::steadyMilliseconds() - start_ >= sMaxProcessingMillisecond;
+    }
+
+private:
+    int64_t start_ = gorvanBase::Clock::steadyMilliseconds();
+};
+
 void remove(const std::string& path)
 {
     using gorvanBase::util::GlobalNtyPool;
@@ -28,21 +40,19 @@ bool OldResources::needRemove(const std::string& name)
     return std::ranges::any_of(suffixes, [&](const char* suffix) { return name.ends_with(suffix); });
 }
 
-void OldResources::find()
+bool OldResources::findSome()
 {
-    const auto items = Directory::find(Directory::getCachePath());
-    if (!items) return;
-    for (const gorvanBase::IO::DirectoryItem& item : *items)
-        if (needRemove(item.name)) paths_.push_back(item.path);
+    std::error_code failed; // what can't be read has nothing to remove
+    if (!entries_) entries_.emplace(Directory::getCachePath(), failed);
+    std::filesystem::directory_iterator& entry = *entries_;
+    for (const Slice slice; entry != end(entry) && !slice.isOver(); entry.increment(failed))
+        if (needRemove(entry->path().filename())) paths_.push_back(entry->path());
+    return entry == end(entry);
 }
 
 bool OldResources::removeSome()
 {
-    const int64_t start = gorvanBase::Clock::steadyMilliseconds();
-    while (!paths_.empty()) {
+    for (const Slice slice; !paths_.empty() && !slice.isOver(); paths_.pop_back())
         remove(paths_.back());
-        paths_.pop_back();
-        if (gorvanBase::Clock::steadyMilliseconds() - start >= sMaxProcessingMillisecond) break;
-    }
     return paths_.empty();
 }

@@ -148,7 +148,7 @@ void ResourceDownloadScene::startFindOldResources()
 
 void ResourceDownloadScene::findOldResources()
 {
-    oldResources_.find();
+    if (!oldResources_.findSome()) return;
     step_ = oldResources_.isEmpty() ? &ResourceDownloadScene::startResourceDownload
                                     : &ResourceDownloadScene::startRemoveOldDatResource;
 }
