@@ -315,8 +315,10 @@ TEST_F(CXScrollViewTest, ABarFollowsTheViewAndCanBeDragged)
     EXPECT_FLOAT_EQ(view->getScrollPerY(), 0.25f) << "another finger doesn't drag it from afar";
     Hand::up({200, 300}, 1);
     Hand::up({97, 40});
+    Hand::drag({97, 40}, {97, 60}, 2);
+    Hand::up({97, 60});
     frames(30);
-    EXPECT_FLOAT_EQ(view->getScrollPerY(), 0.25f) << "for the view below it that was no flick";
+    EXPECT_FLOAT_EQ(view->getScrollPerY(), 0.5f) << "for the view below it that was no flick";
     EXPECT_FALSE(CXScrollBar::create(view, nullptr));
 }
 

@@ -96,6 +96,7 @@ TEST_F(Balloons, WhatLiesBesideTheRowClosesTheBalloon)
     int pressed = 0;
     item->onTap([&] { ++pressed; });
     const Ref<Menu> bar = Menu::create({item});
+    bar->setPosition(0, 0);
     bar->setTouchPriority(-128);
     host->addChild(bar);
     EXPECT_TRUE(closesWith([] { Hand::tap({160, 20}); })) << "the bars";
