@@ -10,6 +10,7 @@
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/records/UserDeckData.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 
@@ -105,7 +106,7 @@ void noteClear(const DungeonData& session)
     const bool isFirstClear = AnyPurposeQuestDatabase::isNew_clearedQuestList(quest);
     if (isFirstClear) AnyPurposeQuestDatabase::add_clearedQuestList({quest});
     if (isFirstClear || session.getEventTowerBattle())
-        StageMapData::sSetReloadFlag(true, QuestChoice::sGetLastPartId());
+        StageMapData::sSetReloadFlag(true, MapPlace::sGetLastPartId());
 }
 
 void readVictory(DungeonData& session, JSON::Value answer)
@@ -140,7 +141,7 @@ void readRetirement(JSON::Value user)
 
 void markStaleStages(const DungeonData& session, JSON::Value answer)
 {
-    const int part = QuestChoice::sGetLastPartId();
+    const int part = MapPlace::sGetLastPartId();
     if (globals().sResultResumed)
         StageMapData::sSetReloadFlag(true, part);
     else if (session.randomQuest)

@@ -12,6 +12,7 @@
 #include "battle/store/TimeMeasure.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/ui/bar/HeaderData.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageListState.h"
 
@@ -113,10 +114,10 @@ Choice Choice::of(const DungeonData& session)
                   .useTicket = QuestChoice::sUseTicket,
                   .missions = session.getMasterClearMissionData(),
                   .scroll = toInteger<int32_t>(StageListState::sListViewScrollPerY * kScrollSteps),
-                  .partId = QuestChoice::sGetLastPartId(),
-                  .stageId = QuestChoice::sGetLastContentId(),
+                  .partId = MapPlace::sGetLastPartId(),
+                  .stageId = MapPlace::sGetLastContentId(),
                   .lastQuestId = QuestChoice::sGetLastQuestId(),
-                  .stageMapId = QuestChoice::sGetLastStageMapId(),
+                  .stageMapId = MapPlace::sGetLastStageMapId(),
                   .tipsId = QuestChoice::sFixedTipsId,
                   .aims = QuestChoice::sGetQuestRewardResumeDatas()};
     for (size_t i = 0; i < kDropTargets; ++i)
@@ -173,15 +174,12 @@ void Choice::restore(DungeonData& session) const
 
 void Choice::restoreLists() const
 {
-    StageListState::sSetLastPartId(partId);
-    StageListState::sSetLastContentId(stageId);
-    StageListState::sSetLastStageMapId(stageMapId);
+    MapPlace::sSetLastPartId(partId);
+    MapPlace::sSetLastContentId(stageId);
+    MapPlace::sSetLastStageMapId(stageMapId);
     StageListState::sListViewScrollPerY = static_cast<float>(scroll) / kScrollSteps;
 
-    QuestChoice::sSetLastPartId(partId);
-    QuestChoice::sSetLastContentId(stageId);
     QuestChoice::sSetLastQuestId(lastQuestId);
-    QuestChoice::sSetLastStageMapId(stageMapId);
     QuestChoice::sFixedTipsId = tipsId;
     for (size_t i = 0; i < dropTargets.size(); ++i)
         QuestChoice::sSetDropTarget(i, dropTargets[i] == 1);

@@ -22,7 +22,7 @@
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/ResourceDownloadScene.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
-#include "quest/map/StageListState.h"
+#include "quest/map/MapPlace.h"
 #include "tutorial/TutorialScene.h"
 
 #include <algorithm>
@@ -97,9 +97,9 @@ void chooseFestivalTeam()
 
 void chooseFirstStage()
 {
-    StageListState::sSetLastPartId(10);
-    StageListState::sSetLastContentId(10001);
-    StageListState::sSetLastStageMapId(100110001);
+    MapPlace::sSetLastPartId(10);
+    MapPlace::sSetLastContentId(10001);
+    MapPlace::sSetLastStageMapId(100110001);
 }
 
 constexpr Way kWays[] = {

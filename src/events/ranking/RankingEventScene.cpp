@@ -11,7 +11,7 @@
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/StageListState.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageMapInfo.h"
 
 using namespace engine;
@@ -122,7 +122,7 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
 
     static void didTapSoulPokerButton()
     {
-        StageListState::sSetLastPartId(StagePart::kSpecial);
+        MapPlace::sSetLastPartId(StagePart::kSpecial);
         ScreenRegister::open("StageListScene", ScreenChange::Top);
     }
 

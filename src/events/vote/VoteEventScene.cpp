@@ -16,7 +16,7 @@
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/StageListState.h"
+#include "quest/map/MapPlace.h"
 
 using namespace engine;
 using Banner = PointEventLytBuildLayer;
@@ -110,7 +110,7 @@ void VoteEventScene::callbackButtonPressdLyt(int tag, Node*)
     const tPointEventInfo& event = PointEventData::today().event;
     switch (tag) {
     case Banner::kQuest:
-        StageListState::sSetLastPartId(kSpecialStages);
+        MapPlace::sSetLastPartId(kSpecialStages);
         ScreenRegister::open("StageListScene", ScreenChange::Top);
         return;
     case Banner::kHelp:

@@ -4,14 +4,14 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "quest/map/StageListState.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageMapInfo.h"
 
 namespace {
 
 void openStages(int part)
 {
-    StageListState::sSetLastPartId(part);
+    MapPlace::sSetLastPartId(part);
     ScreenRegister::open("StageListScene", ScreenChange::Top);
 }
 

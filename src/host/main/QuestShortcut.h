@@ -2,6 +2,7 @@
 
 #include "battle/store/DungeonData.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
@@ -22,8 +23,8 @@ inline bool startQuest(int questId)
     StageMapQuestInfo quest = StageMapData::sharedData().getStageMapQuestInfo(questId).value_or(
         StageMapQuestInfo{.questId = questId, .stageId = questId / 100});
     if (!StageMapData::SMI_readAQuestInfoFromJSON(quest)) return false;
-    QuestChoice::sSetLastPartId(partOf(quest));
-    QuestChoice::sSetLastContentId(quest.stageId);
+    MapPlace::sSetLastPartId(partOf(quest));
+    MapPlace::sSetLastContentId(quest.stageId);
     QuestChoice::sSetLastQuestId(questId);
 
     QuestEntry::setDungeonDataQuestInfo(quest);

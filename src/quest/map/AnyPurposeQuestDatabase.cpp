@@ -49,8 +49,8 @@ const std::vector<std::string_view> kParts = {"10", "1", "2", "3", "4", "5", "10
 Record newQuests{"new_quest_list", 1, "new_quest_list"};
 Record clearedQuests{"cleared_quest_list", 2, "cleared_quest_list"};
 Record supporterSort{"supporter_sort", 3, "supporter_sort"};
-Record stageId{"stage_id", 4, "stage_id", kParts};
-Record prevStageId{"stage_id", 5, "prev_stage_id", kParts};
+Record stageId{"stage_id", 4, "stage_id", kParts, "10"};
+Record prevStageId{"stage_id", 5, "prev_stage_id", kParts, "10"};
 Record soulChipTutorial{"soul_chip_tutorial", 6, "soul_chip_tutorial", {"0", "1"}};
 Record displayedStages{"displayed_stage_list", 7, "displayed_stage_list"};
 

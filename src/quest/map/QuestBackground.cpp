@@ -1,6 +1,7 @@
 #include "quest/map/QuestBackground.h"
 
 #include "game/core/text/fill.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 
@@ -37,7 +38,7 @@ engine::Ref<BackgroundLayer> createForQuestList(const StageMapSpotInfo& spot)
             return quest.isTowerBattle && quest.getEventTypeRegulation();
         }));
 
-    const int part = QuestChoice::sGetLastPartId();
+    const int part = MapPlace::sGetLastPartId();
     if (StagePart::isAnime(part)) return BackgroundLayer::create(kAnime, 1, kNoFade);
     return BackgroundLayer::create(
         part == StagePart::kStory ? ofChapter(StageMapData::sharedData().getDispChapter()) : ofList(part),
@@ -50,7 +51,7 @@ engine::Ref<BackgroundLayer> createForParty(bool isTowerFloor)
         const auto quest = StageMapData::sharedData().getStageMapQuestInfo(QuestChoice::sGetLastQuestId());
         return createTower(quest && quest->getEventTypeRegulation());
     }
-    const int part = QuestChoice::sGetLastPartId();
+    const int part = MapPlace::sGetLastPartId();
     return BackgroundLayer::create(StagePart::isScenario(part) ? ofChapter(part) : ofList(part), kScale,
                                    kNoFade);
 }

@@ -4,44 +4,24 @@
 #include "framework/core/util/toInteger.h"
 #include "game/core/handover/DebugData.h"
 #include "game/ui/bar/HeaderData.h"
-#include "quest/map/AnyPurposeQuestDatabase.h"
-#include "quest/map/StageListState.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageMapData.h"
 
 #include <algorithm>
 #include <cmath>
 
-void QuestChoice::sSetLastPartId(int part)
-{
-    AnyPurposeQuestDatabase::saveStageId(part);
-    keep(sLastPartId, part);
-}
-
-int QuestChoice::sGetLastPartId()
-{
-    if (sLastPartId < 0) sLastPartId = AnyPurposeQuestDatabase::loadStageId();
-    return sLastPartId;
-}
-
-void QuestChoice::forgetLastParts()
-{
-    sLastPartId = sLastAnimeQuestId = kUnknown;
-}
-
 std::optional<StageMapQuestInfo> QuestChoice::lastQuest()
 {
-    return StageMapData::sharedData().getStageMapQuestInfo(sGetLastPartId(), sLastContentId, sLastQuestId);
+    return StageMapData::sharedData().getStageMapQuestInfo(MapPlace::sGetLastPartId(),
+                                                           MapPlace::sGetLastContentId(), sLastQuestId);
 }
 
 void QuestChoice::forceTutorialSetup()
 {
     constexpr int kFirstStageMap = 100110001;
-    sSetLastPartId(StagePart::kStory);
-    sSetLastContentId(StageListState::kDefaultContentId);
-    sSetLastStageMapId(kFirstStageMap);
-    StageListState::sSetLastPartId(StagePart::kStory);
-    StageListState::sSetLastContentId(StageListState::kDefaultContentId);
-    StageListState::sSetLastStageMapId(kFirstStageMap);
+    MapPlace::sSetLastPartId(StagePart::kStory);
+    MapPlace::sSetLastContentId(MapPlace::kDefaultContentId);
+    MapPlace::sSetLastStageMapId(kFirstStageMap);
     gGetDebugData().endsLesson = false;
 }
 

@@ -10,29 +10,18 @@
 #include <vector>
 
 /// The quest that the player has chosen, and what its screens leave for one another on the way from the list
-/// of quests to the result and back. Only the part survives a restart; a battle saves the rest with itself.
+/// of quests to the result and back. A battle saves it with itself.
 class QuestChoice {
 public:
-    // --- Where the player is. Setting an id to 0 keeps the old one.
-
-    static void sSetLastPartId(int part);
-    static int sGetLastPartId();
-    /// Takes the stored part again, which the stage list may have changed; forgets the last side map.
-    static void forgetLastParts();
-    /// The stage.
-    static void sSetLastContentId(int stageId) { keep(sLastContentId, stageId); }
-    static int sGetLastContentId() { return sLastContentId; }
-    static void sSetLastQuestId(int questId) { keep(sLastQuestId, questId); }
+    /// 0 keeps the old one.
+    static void sSetLastQuestId(int questId)
+    {
+        if (questId != 0) sLastQuestId = questId;
+    }
     static int sGetLastQuestId() { return sLastQuestId; }
-    static void sSetLastStageMapId(int id) { keep(sLastStageMapId, id); }
-    static int sGetLastStageMapId() { return sLastStageMapId; }
-    /// The part of the side map that was shown last.
-    static void sSetLastAnimeQuestId(int part) { keep(sLastAnimeQuestId, part); }
-    static int sGetLastAnimeQuestId() { return sLastAnimeQuestId; }
-
-    /// A copy of the chosen quest as the stage map has it.
+    /// A copy of the chosen quest as the stage map has it, at the player's place on the map.
     static std::optional<StageMapQuestInfo> lastQuest();
-    /// Puts a new player at the beginning of the story, here and in the stage list.
+    /// Puts a new player at the beginning of the story.
     static void forceTutorialSetup();
 
     // --- Plain notes
@@ -108,18 +97,7 @@ public:
     static int reduceCost(int cost, float coefficient);
 
 private:
-    static constexpr int kUnknown = -1;
-
-    static void keep(int& last, int id)
-    {
-        if (id != 0) last = id;
-    }
-
-    static inline int sLastPartId = kUnknown;
-    static inline int sLastContentId = 0;
     static inline int sLastQuestId = 0;
-    static inline int sLastStageMapId = 0;
-    static inline int sLastAnimeQuestId = 0;
     static inline UserInfo sUserInfo;
     static inline std::vector<bool> sDropTargets;
     static inline std::map<int32_t, std::map<int32_t, int32_t>> sConditions; // by aim and condition

@@ -1,30 +1,6 @@
 #include "quest/map/StageListState.h"
 
-#include "quest/map/AnyPurposeQuestDatabase.h"
-
 #include <algorithm>
-
-void StageListState::sSetLastPartId(int part)
-{
-    AnyPurposeQuestDatabase::saveStageId(part);
-    keep(sLastPartId, part);
-}
-
-int StageListState::sGetLastPartId()
-{
-    if (sLastPartId < 0) sLastPartId = AnyPurposeQuestDatabase::loadStageId();
-    return sLastPartId;
-}
-
-void StageListState::sSetPrevPartId(int part)
-{
-    AnyPurposeQuestDatabase::savePreStageId(part);
-}
-
-int StageListState::sGetPrevPartId()
-{
-    return AnyPurposeQuestDatabase::loadPreStageId();
-}
 
 bool StageListState::hasHookCommand(std::string_view name)
 {

@@ -6,29 +6,16 @@
 #include <string_view>
 #include <vector>
 
-/// What the stage list remembers between visits, and what other screens leave for it.
+/// What the stage list remembers between visits, and what other screens leave for it. Where the player is
+/// stands in `MapPlace`.
 class StageListState {
 public:
-    /// Stands for "no stage chosen yet".
-    static constexpr int kDefaultContentId = 10001;
-
-    // --- Where the player was. Setting an id to 0 keeps the old one.
-
-    /// The `StagePart` with which the list opens; survives a restart.
-    static void sSetLastPartId(int part);
-    static int sGetLastPartId();
-    /// Takes the stored part again, which a quest's screens may have changed.
-    static void forgetLastPart() { sLastPartId = -1; }
-    static void sSetPrevPartId(int part);
-    static int sGetPrevPartId();
-    /// The chapter, 1 to 5, that stands behind the parts 1 to 5.
-    static void sSetSenarioPartId(int part) { keep(sSenarioPartId, part); }
+    /// The chapter, 1 to 5, that stands behind the parts 1 to 5. 0 keeps the old one.
+    static void sSetSenarioPartId(int part)
+    {
+        if (part != 0) sSenarioPartId = part;
+    }
     static int sGetSenarioPartId() { return sSenarioPartId; }
-    /// The stage.
-    static void sSetLastContentId(int stageId) { keep(sLastContentId, stageId); }
-    static int sGetLastContentId() { return sLastContentId; }
-    static void sSetLastStageMapId(int id) { keep(sLastStageMapId, id); }
-    static int sGetLastStageMapId() { return sLastStageMapId; }
 
     static inline float sListViewScrollPerY = 1;             ///< 1 at the top
     static inline bool sReplacedSceneFromOtherScene = false; ///< the list comes out of the dark
@@ -57,14 +44,6 @@ public:
     static inline std::optional<int> sFrogCount;
 
 private:
-    static void keep(int& last, int id)
-    {
-        if (id != 0) last = id;
-    }
-
-    static inline int sLastPartId = 0;
     static inline int sSenarioPartId = 0;
-    static inline int sLastContentId = 0;
-    static inline int sLastStageMapId = 0;
     static inline std::vector<int32_t> sArchivedStages;
 };

@@ -3,7 +3,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/QuestChoice.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageMapData.h"
 #include "quest/modes/QuestDescriptionScene.h"
 #include "quest/modes/QuestLimitBattleRewardPopup.h"
@@ -19,7 +19,7 @@ using Rank = StageMapLimitBattleInfo;
 std::string labelOf(int rank)
 {
     return StageMapData::sharedData()
-        .convertRankInt2String(QuestChoice::sGetLastPartId(), QuestChoice::sGetLastContentId(), rank)
+        .convertRankInt2String(MapPlace::sGetLastPartId(), MapPlace::sGetLastContentId(), rank)
         .value_or("");
 }
 

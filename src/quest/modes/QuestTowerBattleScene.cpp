@@ -15,6 +15,7 @@
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "quest/map/FreshStageMap.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestBackground.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageListState.h"
@@ -86,7 +87,7 @@ private:
     /// Null in a tower of floors.
     static const RequiemTowerBattle* climb()
     {
-        return StageMapData::sharedData().getRequiemTowerBattle(QuestChoice::sGetLastContentId());
+        return StageMapData::sharedData().getRequiemTowerBattle(MapPlace::sGetLastContentId());
     }
 
     // --- Loading
@@ -95,7 +96,7 @@ private:
     {
         hasTeams_ = false;
         if (climb())
-            Fresh::requestSpecialStage(*this, QuestChoice::sGetLastContentId(),
+            Fresh::requestSpecialStage(*this, MapPlace::sGetLastContentId(),
                                        &QuestTowerBattleScene::didReload);
         else
             Fresh::requestStageMap(*this, StagePart::kSpecial, &QuestTowerBattleScene::didReload);

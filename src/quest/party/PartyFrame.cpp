@@ -8,15 +8,15 @@
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestBackground.h"
-#include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 
 using namespace engine;
 
 bool PartyFrame::isSoulChipLesson()
 {
-    return StageMapData::isSoulChipTutorialStage(QuestChoice::sGetLastContentId());
+    return StageMapData::isSoulChipTutorialStage(MapPlace::sGetLastContentId());
 }
 
 void PartyFrame::addGround(Node* screen)

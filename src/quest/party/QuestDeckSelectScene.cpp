@@ -14,6 +14,7 @@
 #include "game/ui/layer/Curtain.h"
 #include "game/ui/layer/MainFrame.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/FreshStageMap.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageListState.h"
@@ -144,7 +145,7 @@ void QuestDeckSelectScene::tapStart()
 void QuestDeckSelectScene::mGotoQuestButtonCallback()
 {
     QuestChoice::sUseTicket = false;
-    const bool needsTicket = QuestChoice::sGetLastPartId() == StagePart::kTicket;
+    const bool needsTicket = MapPlace::sGetLastPartId() == StagePart::kTicket;
     if (!(needsTicket ? admitsByTicket() : admitsByRegulation())) return;
     SoundManager::getAudio()->playSE(SOUND_SE::kQuestStart);
     gotoQuestScene();
@@ -157,7 +158,7 @@ bool QuestDeckSelectScene::admitsByTicket()
         return false;
     };
     HeaderData& player = HeaderData::getData();
-    const int stage = QuestChoice::sGetLastContentId();
+    const int stage = MapPlace::sGetLastContentId();
     switch (StartRules::judgeTicket(player.getUserQuestTicket(stage))) {
         using enum StartRules::Ticket;
     case Expired:
@@ -176,8 +177,8 @@ bool QuestDeckSelectScene::admitsByTicket()
 
 void QuestDeckSelectScene::leaveForStageList()
 {
-    QuestChoice::sSetLastPartId(HeaderData::getData().hasQuestTickets() ? StagePart::kTicket
-                                                                        : StagePart::kSpecial);
+    MapPlace::sSetLastPartId(HeaderData::getData().hasQuestTickets() ? StagePart::kTicket
+                                                                     : StagePart::kSpecial);
     StageListState::sReplacedSceneFromOtherScene = true;
     Curtain::fall(this, 0.4f, Curtain::kBelowBars,
                   bind(this, [] { ScreenRegister::open("StageListScene"); }));

@@ -5,7 +5,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/TouchEffectLayer.h"
-#include "quest/map/QuestChoice.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
 #include "quest/result/DebugResult.h"
@@ -63,7 +63,7 @@ void Result::setScene(Node* screen)
         isDebugMode_ ? DebugResult::setDebugInfo(session, before_) : GrowthUnits::setGrowthUnitsData(session);
 
     const DungeonData::ZYNResult* lastWave = session.getLastZYNBattle();
-    const int stage = QuestChoice::sGetLastContentId();
+    const int stage = MapPlace::sGetLastContentId();
     if (!lastWave || !lastWave->finished)
         startQuestGiveUp();
     else if (StageMapData::isSoulChipTutorialStage(stage))

@@ -8,6 +8,7 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/Curtain.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
@@ -34,7 +35,7 @@ constexpr int kMissionLessonQuest = 1000103;
 
 bool isLessonStage()
 {
-    const int stage = QuestChoice::sGetLastContentId();
+    const int stage = MapPlace::sGetLastContentId();
     return StageMapData::isSoulChipTutorialStage(stage) || StageMapData::isRoundSkillTutorialStage(stage);
 }
 
@@ -46,7 +47,7 @@ bool hasSceneAfterBoss(const DungeonData::QuestInfo& quest)
 bool endsCharaBattleLesson(const DungeonData& session)
 {
     return !session.isSupporterFriendly() && session.getEventCharacterBattle() &&
-           StageMapData::isCharaBattleTutorialStage(QuestChoice::sGetLastContentId()) &&
+           StageMapData::isCharaBattleTutorialStage(MapPlace::sGetLastContentId()) &&
            !StageMapData::isCharaBattleTutorialQuest(session.getQuestInfo().questId);
 }
 
@@ -81,7 +82,7 @@ void closeQuest(bool isWon)
 {
     const DungeonData::QuestInfo& quest = DungeonData::sharedData().getQuestInfo();
     StageMapData& map = StageMapData::sharedData();
-    const int part = QuestChoice::sGetLastPartId(), stage = QuestChoice::sGetLastContentId();
+    const int part = MapPlace::sGetLastPartId(), stage = MapPlace::sGetLastContentId();
     map.setStatus(StageMapData::kNotLoaded);
     QuestSupportersData::sharedData().setStatus(QuestSupportersData::kOutdated);
     if (QuestChoice::sUserInfoEnable) HeaderData::getData().initData(QuestChoice::sGetUserInfo());

@@ -7,7 +7,7 @@
 #include "game/ui/gift/GiftUtil.h"
 #include "game/ui/gift/MaterialUtil.h"
 #include "game/ui/gift/TicketUtil.h"
-#include "quest/map/QuestChoice.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageMapData.h"
 #include "quest/result/ResultMotions.h"
 #include "quest/result/ResultTaps.h"
@@ -82,7 +82,7 @@ Ref<Node> createBonusPanel(const char* title, const Ref<Sprite>& icon, const std
 bool isRoadJustCleared()
 {
     const RequiemTowerBattle* road =
-        StageMapData::sharedData().getRequiemTowerBattle(QuestChoice::sGetLastContentId());
+        StageMapData::sharedData().getRequiemTowerBattle(MapPlace::sGetLastContentId());
     return road && road->lastFloor == road->currentFloor && road->lastFloor != road->bestFloor;
 }
 

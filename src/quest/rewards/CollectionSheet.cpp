@@ -10,7 +10,7 @@
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/StageListState.h"
+#include "quest/map/MapPlace.h"
 #include "quest/rewards/StageUtil.h"
 
 #include <algorithm>
@@ -121,7 +121,7 @@ void CollectionSheet::addStamps(Node* page, const Sheet& sheet)
     for (size_t i = 0; i < count; ++i) {
         const Sheet::StageInfo& stage = sheet.stages[i];
         const StampLayout& layout = kLayouts[count - 1];
-        const bool isActive = isCompletedNow_ && stage.id == StageListState::sGetLastContentId();
+        const bool isActive = isCompletedNow_ && stage.id == MapPlace::sGetLastContentId();
         const std::string stamped = fill("qst_4collection_stage_%d.png", {stage.id});
         const std::string locked = fill("qst_4collection_stage_%d_lock.png", {stage.id});
         Sprite* stamp =

@@ -24,6 +24,7 @@
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
 #include "quest/map/FreshStageMap.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageListState.h"
@@ -75,10 +76,9 @@ const RegisteredScreen<QuestSelectScene> registered("QuestSelectScene");
 
 void QuestSelectScene::initScene()
 {
-    QuestChoice::forgetLastParts();
-    partId_ = QuestChoice::sGetLastPartId() > 0 ? QuestChoice::sGetLastPartId() : StagePart::kStory;
-    contentId_ = QuestChoice::sGetLastContentId() > 0 ? QuestChoice::sGetLastContentId()
-                                                      : StageListState::kDefaultContentId;
+    MapPlace::forgetLastAnimeQuestId();
+    partId_ = MapPlace::sGetLastPartId();
+    contentId_ = MapPlace::sGetLastContentId();
     gate_ = QuestGate::create(*this);
     mShowFoot();
     MainFrame::addBars(this, FooterView::kQuests);
@@ -357,7 +357,7 @@ void QuestSelectScene::stepToStage(int direction)
     std::ranges::rotate(stages, current + 1); // the current one comes last, after another that is open
 
     isLeaving_ = true;
-    QuestChoice::sSetLastContentId(static_cast<int>(std::ranges::find_if(stages, isOpen)->id));
+    MapPlace::sSetLastContentId(static_cast<int>(std::ranges::find_if(stages, isOpen)->id));
     QuestChoice::sInitDropTarget();
     replaceScene<QuestSelectScene>();
 }

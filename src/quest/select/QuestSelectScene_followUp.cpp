@@ -4,6 +4,7 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
@@ -148,7 +149,7 @@ void QuestSelectScene::checkTicket()
     const StageMapSpotInfo* spot = mGetCurrentSpotInfo();
     if (QuestChoice::hasUsableTicket(spot->stageId)) return;
     const bool hasOthers = HeaderData::getData().hasQuestTickets();
-    QuestChoice::sSetLastPartId(hasOthers ? StagePart::kTicket : StagePart::kSpecial);
+    MapPlace::sSetLastPartId(hasOthers ? StagePart::kTicket : StagePart::kSpecial);
     mCreateReturnToStageListPopup(hasOthers ? fill(kNoTicketForStage, {spot->title}) : kNoTickets);
 }
 

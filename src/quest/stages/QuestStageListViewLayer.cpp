@@ -11,7 +11,7 @@
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/QuestChoice.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
 #include "quest/rewards/CollectionSheet.h"
@@ -106,7 +106,7 @@ void QuestStageListViewLayer::showQuestGuide()
 
 void QuestStageListViewLayer::showTicketStages()
 {
-    StageListState::sSetPrevPartId(StageListState::sGetLastPartId());
+    MapPlace::sSetPrevPartId(MapPlace::sGetLastPartId());
     switchToPart(StagePart::kTicket);
 }
 
@@ -129,7 +129,7 @@ void QuestStageListViewLayer::showSideMap()
     else
         addChild(AnimeQuestUI5::create(chosen), kBodyZ);
     showSideMapButtons();
-    QuestChoice::sSetLastAnimeQuestId(part_);
+    MapPlace::sSetLastAnimeQuestId(part_);
 }
 
 void QuestStageListViewLayer::showSideMapButtons()

@@ -20,6 +20,7 @@
 #include "game/ui/layer/put.h"
 #include "game/ui/tutorial/Guide.h"
 #include "quest/map/FreshStageMap.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestBackground.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageListState.h"
@@ -117,19 +118,15 @@ void StageListScene::initScene()
 
 void StageListScene::choosePart()
 {
-    if (!StageMapData::isFirstStageCompleted()) StageListState::sSetLastPartId(StagePart::kStory);
-    StageListState::forgetLastPart();
-    if (StageListState::sGetLastPartId() == 0) StageListState::sSetLastPartId(StagePart::kStory);
-    if (StageListState::sGetLastPartId() == StagePart::kTicket && !HeaderData::getData().hasQuestTickets())
-        StageListState::sSetLastPartId(StagePart::kSpecial);
-    part_ = StageListState::sGetLastPartId();
+    if (!StageMapData::isFirstStageCompleted()) MapPlace::sSetLastPartId(StagePart::kStory);
+    if (MapPlace::sGetLastPartId() == StagePart::kTicket && !HeaderData::getData().hasQuestTickets())
+        MapPlace::sSetLastPartId(StagePart::kSpecial);
+    part_ = MapPlace::sGetLastPartId();
 
     if (isChapter(part_))
         StageListState::sSetSenarioPartId(part_);
     else if (StageListState::sGetSenarioPartId() == 0)
         StageListState::sSetSenarioPartId(StagePart::kScenario1);
-    if (StageListState::sGetLastContentId() == 0)
-        StageListState::sSetLastContentId(StageListState::kDefaultContentId);
 }
 
 void StageListScene::addGrounds()
@@ -263,9 +260,7 @@ void StageListScene::missionTutorial()
 
 void StageListScene::gotoQuestSelectScene(int stageId)
 {
-    StageListState::sSetLastContentId(stageId);
-    QuestChoice::sSetLastPartId(part_);
-    QuestChoice::sSetLastContentId(StageListState::sGetLastContentId());
+    MapPlace::sSetLastContentId(stageId);
     ScreenRegister::open("QuestSelectScene");
 }
 
@@ -274,7 +269,7 @@ void StageListScene::mGotoWarp(int part)
     if (!isChapter(part) && part != StagePart::kStory && part != StagePart::kSpecial &&
         part != StagePart::kTicket)
         return;
-    StageListState::sSetLastPartId(part);
+    MapPlace::sSetLastPartId(part);
     replaceScene<StageListScene>();
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/action/actions.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/QuestChoice.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageMapData.h"
 
 #include <cmath>
@@ -36,7 +36,7 @@ int WorldSelector::partAfter(int part, Turn turn)
     case kStory: return StagePart::kStory;
     case kSpecial: return StagePart::kSpecial;
     default:
-        const int last = QuestChoice::sGetLastAnimeQuestId();
+        const int last = MapPlace::sGetLastAnimeQuestId();
         return StagePart::isAnime(last) ? last : StagePart::kAnime4;
     }
 }

@@ -2,6 +2,7 @@
 
 #include "battle/resume/BattleResumeDatabase.h"
 #include "game/core/records/UserDeckData.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
@@ -41,7 +42,7 @@ Body startBody(const DungeonData& session, const std::string& mtime)
 {
     const SupporterInfo& supporter = session.getSupporterInfo();
     const UserCardInfo& card = supporter.card;
-    const int part = QuestChoice::sGetLastPartId();
+    const int part = MapPlace::sGetLastPartId();
     Body body{{"supporter_id", DungeonData::getCurrentSupporterID()},
               {"deck_order", DungeonData::getCurrentDeckIndex()},
               {"mtime", mtime},
@@ -79,7 +80,7 @@ void readStartAnswer(DungeonData& session, JSON::Value answer, const std::string
         QuestChoice::sInitQuestRewardConditions(session.getQuestRewardsData().missions);
     }
 
-    if (StageMapData::isSoulChipTutorialStage(QuestChoice::sGetLastContentId()))
+    if (StageMapData::isSoulChipTutorialStage(MapPlace::sGetLastContentId()))
         session.setData(soulChipLesson(answer).getRoot(), true, mtime);
     else
         session.setData(answer, true, mtime);

@@ -6,6 +6,7 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UserCardFavoriteDatabase.h"
 #include "game/core/records/UserDeckData.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 #include "tests/battle/store/SessionTest.h"
@@ -31,12 +32,12 @@ protected:
         for (size_t i = 0; i < 2; ++i)
             BattleDeckData::sharedUserDeck().units[i].state = &member(i);
         QuestChoice::sSetLastQuestId(1100201);
-        StageMapData::sSetReloadFlag(false, QuestChoice::sGetLastPartId());
+        StageMapData::sSetReloadFlag(false, MapPlace::sGetLastPartId());
     }
 
     static Data::UnitData& member(size_t place) { return session().getDeckData().units[place]; }
     static Data::ZYNResult& wave(int number) { return *session().getZYNbattle(number); }
-    static bool stagesAreStale() { return StageMapData::sGetReloadFlag(QuestChoice::sGetLastPartId()); }
+    static bool stagesAreStale() { return StageMapData::sGetReloadFlag(MapPlace::sGetLastPartId()); }
 
     JSON::Value report(const QuestReport::Ending& ending = {})
     {
@@ -128,7 +129,7 @@ TEST_F(FinishedQuest, OnlyAFirstClearMakesTheStagesStale)
     EXPECT_EQ(session().getUserData().level, 4);
     EXPECT_EQ(QuestChoice::sGetUserInfo().currentMoney, 70);
 
-    StageMapData::sSetReloadFlag(false, QuestChoice::sGetLastPartId());
+    StageMapData::sSetReloadFlag(false, MapPlace::sGetLastPartId());
     QuestReport::readAnswer(session(), answer);
     EXPECT_FALSE(stagesAreStale());
 }

@@ -3,7 +3,7 @@
 #include "engine/director/director.h"
 #include "game/core/screen/GXScene.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/QuestChoice.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 #include "quest/map/StageMapTimeAttackInfo.h"
 #include "quest/result/DivergenceQuestResultLayer.h"
@@ -225,7 +225,7 @@ void lostPoker(Session& session)
 
 void lesson(Session&)
 {
-    QuestChoice::sSetLastContentId(90001);
+    MapPlace::sSetLastContentId(90001);
 }
 
 constexpr void (*kQuests[])(Session&) = {everything,      firstQuest,   limitBattle,

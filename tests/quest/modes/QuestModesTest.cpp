@@ -1,6 +1,7 @@
 #include "battle/store/DungeonData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 #include "quest/modes/TimeBorders.h"
@@ -43,8 +44,8 @@ protected:
                 fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, "quests": [{%s}]}]}})", {quest}))
                 ->getRoot());
         StageMapData::sharedData().SMI_readQuestInfosFromJSON(StagePart::kSpecial, 7);
-        QuestChoice::sSetLastPartId(StagePart::kSpecial);
-        QuestChoice::sSetLastContentId(7);
+        MapPlace::sSetLastPartId(StagePart::kSpecial);
+        MapPlace::sSetLastContentId(7);
         QuestChoice::sSetLastQuestId(701);
     }
 

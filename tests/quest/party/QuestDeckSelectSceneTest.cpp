@@ -8,6 +8,7 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/layer/MainFrame.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 #include "quest/party/SoulBet.h"
@@ -46,8 +47,8 @@ protected:
         DungeonData::setCurrentQuestID(kQuest);
         quest().stageId = kStage;
         StageMapData::deleteData();
-        QuestChoice::sSetLastPartId(StagePart::kSpecial);
-        QuestChoice::sSetLastContentId(kStage);
+        MapPlace::sSetLastPartId(StagePart::kSpecial);
+        MapPlace::sSetLastContentId(kStage);
         QuestChoice::sSetLastQuestId(kQuest);
         personal().update(&UserAction::isFirstDeckEdit, false);
     }

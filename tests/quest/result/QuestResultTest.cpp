@@ -4,6 +4,7 @@
 
 #include "game/core/handover/Lessons.h"
 #include "game/ui/bar/HeaderData.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
@@ -29,7 +30,7 @@ protected:
     {
         DungeonData::deleteData();
         DungeonData::forgetChoice();
-        QuestChoice::sSetLastContentId(11002);
+        MapPlace::sSetLastContentId(11002);
         session().initZYNBattle();
         exits.clear();
     }
@@ -109,7 +110,7 @@ TEST_F(QuestResult, TakesOneExitOnce)
          [](DungeonData& quest) {
              withStranger(quest);
              quest.setEventCharacterBattle(true);
-             QuestChoice::sSetLastContentId(30001);
+             MapPlace::sSetLastContentId(30001);
          },
          "stages"},
         {"given up with a stranger",
@@ -120,7 +121,7 @@ TEST_F(QuestResult, TakesOneExitOnce)
          "quests"},
         {"a lesson given up",
          [](DungeonData& quest) {
-             QuestChoice::sSetLastContentId(80001);
+             MapPlace::sSetLastContentId(80001);
              quest.getLastZYNBattle()->finished = false;
          },
          "stages"},

@@ -9,6 +9,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageMapData.h"
@@ -44,8 +45,8 @@ protected:
             StageMapData::sSetReloadFlag(false, part);
         QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
         HeaderData::getData().initData({});
-        QuestChoice::sSetLastPartId(StagePart::kSpecial);
-        QuestChoice::sSetLastContentId(kStage);
+        MapPlace::sSetLastPartId(StagePart::kSpecial);
+        MapPlace::sSetLastContentId(kStage);
         QuestChoice::sIsFromSupporter = true;
         QuestChoice::sLastReturnStamp = gorvanBase::Clock::seconds();
         DungeonData::deleteData();
@@ -110,9 +111,9 @@ TEST_F(QuestSelect, NobodyLeavesBeforeHearingWhatTheQuestHasBrought)
 
 TEST_F(QuestSelect, AStageThatIsGoneLeadsBackToTheMap)
 {
-    QuestChoice::sSetLastContentId(kStage + 1);
+    MapPlace::sSetLastContentId(kStage + 1);
     for (const int part : {StagePart::kSpecial, StagePart::kStory}) {
-        QuestChoice::sSetLastPartId(part);
+        MapPlace::sSetLastPartId(part);
         open(R"("title": "another")");
         EXPECT_EQ(ScreenRegister::runningName(), "StageListScene") << part;
     }

@@ -11,6 +11,7 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestBackground.h"
 #include "quest/map/QuestSupportersData.h"
 #include "quest/map/StageListState.h"
@@ -101,9 +102,9 @@ TEST_F(StageList, OpensWithAPartThatThePlayerMayEnter)
     StageListState::sSetSenarioPartId(1);
     for (const auto& one : cases) {
         HeaderData::getData().initData({.tuteeTutorialQuest = one.isLearning});
-        StageListState::sSetLastPartId(one.stored);
+        MapPlace::sSetLastPartId(one.stored);
         open();
-        EXPECT_EQ(StageListState::sGetLastPartId(), one.shown) << one.name;
+        EXPECT_EQ(MapPlace::sGetLastPartId(), one.shown) << one.name;
         EXPECT_EQ(StageListState::sGetSenarioPartId(), one.chapter) << one.name;
     }
 }
@@ -163,7 +164,7 @@ TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdviceAndTheNextStage)
 
 TEST_F(ClearedChapter, OpensTheNextOneEvenWithoutItsRewards)
 {
-    StageListState::sSetLastPartId(StagePart::kStory);
+    MapPlace::sSetLastPartId(StagePart::kStory);
     StageListState::sHookCommands = {"complete_stage"};
     Director::get().replace(StageListScene::scene());
     ASSERT_TRUE(until([this] { return !notices.empty(); }));

@@ -1,6 +1,6 @@
 #include "quest/start/QuestStartRequests.h"
 
-#include "quest/map/QuestChoice.h"
+#include "quest/map/MapPlace.h"
 #include "tests/battle/store/SessionTest.h"
 #include "tests/game/ui/PlayerFiles.h"
 #include "tests/support/MemoryAssets.h"
@@ -40,12 +40,12 @@ TEST_F(QuestStart, TheRequestLeavesOutWhatDoesntApplyButKeepsEmptySlots)
 
 TEST_F(QuestStart, TheChipLessonBringsItsOwnTeamAndEnemies)
 {
-    QuestChoice::sSetLastContentId(90001);
+    MapPlace::sSetLastContentId(90001);
     QuestStartRequests::readStartAnswer(session(),
                                         json(R"({"challenge_id": 31, "user": {"level": 9, "max_cost": 50},
         "quest": {"quest_id": 1}, "battles": [{"number": 1}, {"number": 2}]})"),
                                         "12");
-    QuestChoice::sSetLastContentId(11001);
+    MapPlace::sSetLastContentId(11001);
 
     EXPECT_EQ(session().challengeId, 31);
     EXPECT_EQ(session().getUserData().level, 9);
