@@ -55,6 +55,7 @@ std::map<std::string, std::string> GameServer::assets() const
     Json& services = deployment.object()["services"];
     services.object()["terms_page"] = contentPort_.url() + "/legal/terms?tab";
     services.object()["privacy_page"] = contentPort_.url() + "/legal/privacy?tab";
+    services.object()["faq_host"] = contentPort_.url();
     return {{"deployment.json", *deployment.serialize()}, {"cacert.pem", authority_.pem()}};
 }
 

@@ -67,6 +67,15 @@ TEST_F(GameServerTest, AnswersEverythingThatTheTitleAndHomeAsk)
     EXPECT_EQ(client.get("/help_categories/99/helps.json").status, 404);
 }
 
+TEST_F(GameServerTest, SupportHasAPageWhereTheGameLooksForIt)
+{
+    Parser deployment;
+    deployment.parse(server->assets().at("deployment.json"));
+    const std::string host = deployment.getRoot().getValue("services/faq_host").asString();
+    WebRequest page(host + "/contact/faq_list/1467?link=gorvan&user_id=1&dt=&tm=&rid=");
+    EXPECT_NE(page.getResponse().value_or("").find("お問い合わせ"), std::string::npos);
+}
+
 TEST_F(GameServerTest, RemembersWhatTheGameTells)
 {
     Client client(*server);

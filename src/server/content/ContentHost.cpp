@@ -17,7 +17,7 @@ namespace {
 
 const char kListName[] = "resources.json";
 constexpr std::string_view kNotices = "/system/";
-constexpr std::string_view kLegalPages = "/legal/";
+constexpr std::string_view kLegalPages = "/legal/", kSupport = "/contact/";
 
 HttpResponse bytes(std::string body)
 {
@@ -68,10 +68,16 @@ HttpResponse ContentHost::answer(const HttpRequest& request) const
         if (const ValueMediator notice = tables_.get("notices").getValue(name))
             return {.body = copyOf(notice).serialize().value_or("{}")};
     }
-    if (request.path.starts_with(kLegalPages))
-        if (const ValueMediator page = tables_.get("pages").getValue(request.path.substr(kLegalPages.size())))
-            return {.body = writePage(page), .headers = {{"Content-Type", "text/html"}}};
+    if (request.path.starts_with(kLegalPages)) return answerPage(request.path.substr(kLegalPages.size()));
+    if (request.path.starts_with(kSupport)) return answerPage("support");
     return {.status = 404};
+}
+
+HttpResponse ContentHost::answerPage(const std::string& name) const
+{
+    const ValueMediator page = tables_.get("pages").getValue(name);
+    if (!page) return {.status = 404};
+    return {.body = writePage(page), .headers = {{"Content-Type", "text/html"}}};
 }
 
 } // namespace server

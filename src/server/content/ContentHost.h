@@ -9,7 +9,8 @@
 namespace server {
 
 /// The host from which the game downloads: the list of its containers, the containers themselves, and the
-/// notices that can be read while the game server is away. It's also the publisher's site for terms.
+/// notices that can be read while the game server is away. It's also the publisher's site for terms and
+/// support.
 class ContentHost {
 public:
     /// `folder` holds the containers and "containers.json", which lists them.
@@ -23,6 +24,8 @@ public:
     HttpResponse answer(const HttpRequest& request) const;
 
 private:
+    HttpResponse answerPage(const std::string& name) const;
+
     std::string folder_;
     const Tables& tables_;
     std::map<std::string, std::string> containers_; // files by path
