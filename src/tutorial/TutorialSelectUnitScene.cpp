@@ -50,7 +50,7 @@ constexpr Message kMessages[] = {
                       "あんたの仲間となるユニットと\nともに戦うんだろ！"},
     {OnTap::ShowUnits, "ほら、あんたの後ろにいるじゃないか？\n \n（そこに仲間が立っている）"},
     {OnTap::ShowNext, "よーし！\nそれじゃあ行こうか！"},
-    {OnTap::Leave, "仲間のユニットとともに\n敵を向かい討つぜッ！"},
+    {OnTap::Leave, "仲間のユニットとともに\n敵を迎え撃つぜッ！"},
 };
 constexpr int kNamesHimself = 4, kFirstAfterChoice = 9;
 constexpr float kSecondsUntilTap = 0.5f; // who taps sooner means the message before

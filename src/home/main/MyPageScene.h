@@ -76,7 +76,7 @@ private:
 
     // The tutorial's lessons: MyPageScene_lessons.cpp
     void showLesson();
-    void teachFooter(int tab, engine::Point finger, bool darkens);
+    void teachFooter(int tab, engine::Point finger);
     void showTouchHere(engine::Point place);
     void mTutorialPresentButtonActive();
     void mSetTutorialMessage(int lesson);

@@ -28,7 +28,7 @@ struct Message {
 };
 /// What the guide says in each lesson.
 constexpr std::array<Message, Lesson::kNone> kMessages = {{
-    {Guide::kBelow, "さっきのクエストクリアの\nご褒美として俺からユニットを\nプレゼントをさせてもらったぜ！"},
+    {Guide::kBelow, "さっきのクエストクリアの\nご褒美として俺からユニットを\nプレゼントさせてもらったぜ！"},
     {Guide::kAbove, "クエストクリアで\n手に入れたダイヤで\n「ガシャ」を引いてみようぜッ！"},
     {Guide::kAbove, nullptr},
     {Guide::kAbove, "よし、ユニットを強くする\n方法を教えるぜッ！\n「ユニット」メニューを\n押してくれッ！"},
@@ -51,13 +51,13 @@ void MyPageScene::showLesson()
         break;
     case Lesson::kGasha:
         Lessons::GashaIndex::sCurrentTutorialStep = Lessons::GashaIndex::kFirstDraw;
-        teachFooter(FooterView::kGasha, {220, 40}, true);
+        teachFooter(FooterView::kGasha, {220, 40});
         break;
-    case Lesson::kStage: teachFooter(FooterView::kQuests, {165, 40}, false); break;
+    case Lesson::kStage: teachFooter(FooterView::kQuests, {165, 40}); break;
     case Lesson::kUnit:
         HttpDataLogger::tutorial(kUnitProgress);
         Lessons::Unit::sTutorialState = Lessons::Unit::kMenuAndFusion;
-        teachFooter(FooterView::kUnits, {90, 40}, true);
+        teachFooter(FooterView::kUnits, {90, 40});
         break;
     case Lesson::kMission:
         Lessons::Mission::sbTutorialMode = true;
@@ -67,13 +67,11 @@ void MyPageScene::showLesson()
     }
 }
 
-void MyPageScene::teachFooter(int tab, Point finger, bool darkens)
+void MyPageScene::teachFooter(int tab, Point finger)
 {
     footer()->setForceButton(static_cast<FooterView::kTag>(tab));
-    if (darkens) {
-        addChild(ColorLayer::create(kBlack, kShade), 23, kLessonShadeTag);
-        footer()->getView()->setFooterTutorialMask();
-    }
+    addChild(ColorLayer::create(kBlack, kShade), 23, kLessonShadeTag);
+    footer()->getView()->setFooterTutorialMask();
     showTouchHere(finger);
     touches_.beginInteractionExclusiveControl(true, kFooterTag, this);
 }
