@@ -9,7 +9,7 @@
 /// What the phone's system would draw over the game: toasts, questions and web pages. Frame thread only.
 namespace host::Overlay {
 
-/// One after the other, each for a moment. `anchor` 1 is the middle of the screen, any other its foot.
+/// One after the other, each for a moment. `anchor` 1 is the middle of the screen, any other its title.
 void showToast(const std::string& text, int anchor, bool isLong);
 
 /// Waits for the player's answer; the back key says no.

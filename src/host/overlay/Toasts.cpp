@@ -13,7 +13,8 @@ namespace host {
 namespace {
 
 constexpr float kShortSeconds = 2, kLongSeconds = 3.5f, kFadeSeconds = 0.15f;
-constexpr float kFontSize = 12, kWidest = 260, kFootY = 96;
+constexpr float kFontSize = 12, kWidest = 260;
+constexpr float kTitleY = 425; // over a screen's title nothing is to be tapped
 constexpr Size kMargins{28, 14};
 constexpr Colour kGround{36, 36, 36}, kEdge{190, 190, 190};
 
@@ -35,7 +36,7 @@ void Toasts::showFirst()
 
     Ref<Node> ground = plate(size, kGround, kEdge, 240);
     ground->addChild(text);
-    ground->setPosition(toast.inMiddle ? View::kCentre : Point{View::kCentre.x, kFootY});
+    ground->setPosition(toast.inMiddle ? View::kCentre : Point{View::kCentre.x, kTitleY});
     ground->setDimsChildren(true);
     ground->setOpacity(0);
     ground->run(sequence({fadeIn(kFadeSeconds), delay(toast.isLong ? kLongSeconds : kShortSeconds),
