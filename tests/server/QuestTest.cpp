@@ -77,7 +77,7 @@ TEST_F(Quests, AStartIsRefusedWhenSomethingIsAmiss)
     const Case kCases[] = {
         {"set coins 0", 1100202, "ひらいていません"}, {"set coins 0", 4100101, "チケット"},
         {"set cleared 7000102", 7000103, "条件"},     {"set capacity 12", kPond, "いっぱい"},
-        {"set stamina 3", kPond, "スタミナ"},
+        {"set stamina 3", kPond, "行動力"},
     };
     for (const Case& c : kCases) {
         command(c.amiss);
@@ -346,6 +346,22 @@ TEST_F(Quests, AFeatureAddsToAnAnswerOrUndoesIt)
     EXPECT_TRUE(finish(started, {{"test_refuses", true}})["errors"]);
     EXPECT_EQ(user("exp"), 0);
     EXPECT_EQ(finish(started, {{"test_adds", true}})["added"].asInteger(), kPond);
+}
+
+TEST_F(Quests, EventsBeginWithTheEndOfTheFirstStage)
+{
+    constexpr int64_t kFirst = 1100101, kSecond = 1100102, kLast = 1000103;
+    ASSERT_TRUE(server->api().setNewcomer("novice"));
+    client.logIn(std::string(kInstallation) + "novice");
+    const auto banners = [&] { return client.get("/users/home")["banners"].getLength(); };
+    EXPECT_EQ(banners(), 1u) << "the gacha's";
+    for (const int64_t quest : {kFirst, kSecond, kLast}) {
+        const Reply won = win(quest);
+        EXPECT_EQ(bool(won["point_event"]), quest == kLast) << quest;
+        EXPECT_EQ(bool(won["result/defeat_count_event"]), quest == kLast) << quest;
+        if (quest == kFirst) EXPECT_EQ(hooksOf(won), "open_next_quest halvorth_advice ");
+    }
+    EXPECT_GT(banners(), 1u);
 }
 
 TEST_F(GameServerTest, StartsAsEachPreparedPlayer)

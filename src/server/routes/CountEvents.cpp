@@ -4,6 +4,7 @@
 #include "server/api/Route.h"
 #include "server/routes/QuestFeatures.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Progress.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -145,6 +146,7 @@ Answer receiveDefeatRewards(Call& call)
 
 void tellOfDefeats(Call& call, const Challenge& challenge, Answer& answer)
 {
+    if (!Progress(call).isCleared(Progress::kLastLesson)) return;
     const CountEvent event = defeatCountEvent(call);
     answer.body.object()["result"].object()["defeat_count_event"] =
         Object{{"name", event.line.getValue("name").asString()},

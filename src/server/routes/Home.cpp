@@ -10,6 +10,7 @@
 #include "server/rules/Gifts.h"
 #include "server/rules/Missions.h"
 #include "server/rules/PointEvents.h"
+#include "server/rules/Progress.h"
 #include "server/rules/Ranking.h"
 #include "server/rules/Visits.h"
 
@@ -19,14 +20,19 @@ namespace server {
 
 namespace {
 
-/// The running banners. Each event lasts a week and comes back in the next, so that one is always on.
+/// The running banners, but for those whose pages are still closed. Each event lasts a week and comes back in
+/// the next, so that one is always on.
 Array banners(Call& call)
 {
+    const Progress progress(call);
     const int64_t end = Calendar::endOfWeek();
     Array banners;
     const int64_t today = runningPointEvent(call).id;
     for (const ValueMediator entry : call.tables.get("banners").getValue("banners")) {
         if (const ValueMediator event = entry.getValue("with_event"); event && event.asInteger() != today)
+            continue;
+        if (const ValueMediator quest = entry.getValue("after");
+            quest && !progress.isCleared(quest.asInteger()))
             continue;
         Json banner = copyOf(entry);
         banner.object()["start_at"] = Calendar::format(end - Calendar::kWeek);

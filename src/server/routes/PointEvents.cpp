@@ -4,6 +4,7 @@
 #include "server/api/Route.h"
 #include "server/routes/QuestFeatures.h"
 #include "server/rules/Friends.h"
+#include "server/rules/Progress.h"
 #include "server/rules/Ranking.h"
 #include "server/rules/Units.h"
 #include "server/rules/Visits.h"
@@ -88,6 +89,7 @@ int64_t pointsOfHelpers(Call& call, const PointEvent& event, const Challenge& ch
 
 void payPoints(Call& call, const Challenge& challenge, Answer& answer)
 {
+    if (!Progress(call).isCleared(Progress::kLastLesson)) return;
     const PointEvent event = runningPointEvent(call);
     const Quest& quest = *challenge.quest;
     const int64_t forStamina = quest.stamina *

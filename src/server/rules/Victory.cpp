@@ -167,6 +167,13 @@ const Stage* stageAfter(const Tables& tables, const Quest& quest)
     return nullptr;
 }
 
+/// What the guide says when the player is back at the map.
+void advise(Victory& victory, ValueMediator line)
+{
+    if (const ValueMediator advice = line.getValue("advice"))
+        victory.hook("halvorth_advice", advice.asString());
+}
+
 /// The screens act on the first hook, so what leads away from the stage comes last.
 void announceWhatOpens(Victory& victory)
 {
@@ -175,14 +182,14 @@ void announceWhatOpens(Victory& victory)
     if (const auto next = std::ranges::find(stage.quests, quest.id, &Quest::after);
         next != stage.quests.end())
         victory.hook(next->isExtra ? "open_extra_quest" : "open_next_quest", std::to_string(next->id));
+    advise(victory, quest.line);
     if (&quest != stage.lastQuest()) return;
     if (const Stage* next = stageAfter(victory.account.tables, quest))
         victory.hook("open_next_stage", std::to_string(next->id));
     else
         victory.hook(stage.difficulty == kHardestDifficulty ? "ultimate_clear" : "complete_stage",
                      std::to_string(stage.id));
-    if (const ValueMediator advice = stage.line.getValue("advice"))
-        victory.hook("halvorth_advice", advice.asString());
+    advise(victory, stage.line);
 }
 
 void rewardFirstClear(Victory& victory)
