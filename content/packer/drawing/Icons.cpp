@@ -281,6 +281,22 @@ void heart(Pen& p)
     p.oval(-0.45, -0.34, 0.18, 0.12, -0.6).fill(kPaper.with(0.8));
 }
 
+void dumplings(Pen& p)
+{
+    p.move(-0.78, 0.95).line(0.8, -0.98).rope(rgb(0xD8A86A), 0.12, 0.07);
+    struct Ball {
+        double x, y;
+        Colour colour;
+    };
+    for (const Ball& ball :
+         {Ball{-0.34, 0.42, rgb(0x9ADB6A)}, {0.06, -0.07, kPaper}, {0.46, -0.56, rgb(0xFF8FB0)}}) {
+        p.circle(ball.x, ball.y, 0.4)
+            .ink(Paint::down(ball.y - 0.4, ball.y + 0.4, lighter(ball.colour, 0.3), darker(ball.colour, 0.1)),
+                 kLine);
+        p.oval(ball.x - 0.14, ball.y - 0.18, 0.12, 0.08, -0.6).fill(kPaper.with(0.9));
+    }
+}
+
 void bolt(Pen& p)
 {
     p.polygon({{0.2, -1}, {-0.62, 0.14}, {-0.08, 0.14}, {-0.24, 1}, {0.62, -0.24}, {0.08, -0.24}, {0.42, -1}})
@@ -595,6 +611,7 @@ const std::map<std::string, Draw> kIcons = {
     {"book", book},
     {"speaker", speaker},
     {"heart", heart},
+    {"dumplings", dumplings},
     {"bolt", bolt},
     {"ticket", ticket},
     {"potion", potion},

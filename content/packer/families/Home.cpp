@@ -44,8 +44,8 @@ void drawMemberWindow(Pen& pen, const Recipe& recipe)
     const std::string name = recipe.text("element");
     if (name.empty()) {
         const double top = recipe.number("top");
+        pen.box(9, top, w - 18, h, 5).fill(kInk.with(0.3));
         pen.dashes(4, 4).box(9, top, w - 18, h, 5).stroke(kLilac, 1.2).dashes(0, 0);
-        drawIcon(pen, "plus", w / 2, top + h / 2, 8);
         return;
     }
     const auto window = [&] { pen.box(0.6, 0.6, w - 1.2, h - 1.2, 6); };
