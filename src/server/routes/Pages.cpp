@@ -44,7 +44,7 @@ Answer schedule(Call& call)
     for (const Stage& stage : call.tables.stages()) {
         if (stage.list != Stage::List::Special || !stage.line.getValue("cheap")) continue;
         const bool isCheap = progress.staminaFactor(stage) < 1;
-        stages += writeSection(stage.title, isCheap ? "きょうは スタミナ はんぶん！" : "いつもの スタミナ");
+        stages += writeSection(stage.title, isCheap ? "きょうは 行動力 はんぶん！" : "いつもの 行動力");
     }
     return show(writePage(pageNamed(call, "quest_schedule"), stages));
 }

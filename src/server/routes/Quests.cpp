@@ -37,7 +37,7 @@ const char* whyNotOpen(Call& call, const Progress& progress, const Challenge& ch
         return "このクエストは まだ ひらいていません。";
     if (quest.stage->list == Stage::List::Ticket && !canEnter(call, *quest.stage))
         return "チケットが ありません。";
-    if (call.player.staminaNow() < challenge.stamina) return "スタミナが たりません。";
+    if (call.player.staminaNow() < challenge.stamina) return "行動力が たりません。";
     if (countUnits(call) > call.player.unitCapacity) return "ユニットが いっぱいです。";
     return nullptr;
 }
@@ -122,7 +122,7 @@ Answer execute(Call& call)
 {
     const std::optional<Challenge> challenge = namedChallenge(call);
     if (!challenge) return challengeIsGone();
-    if (!pay(call, *challenge)) return fail(kCannotPay, "スタミナか チケットが たりません。");
+    if (!pay(call, *challenge)) return fail(kCannotPay, "行動力か チケットが たりません。");
     return withFeatures(&QuestFeature::execute, call, *challenge, Object());
 }
 

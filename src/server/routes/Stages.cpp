@@ -128,7 +128,7 @@ void addCheapDay(const Progress& progress, const Stage& stage, Array& conditions
     if (progress.staminaFactor(stage) == 1) return;
     Object window = describeToday(stage, progress.staminaFactor(stage));
     window.merge(Object{{"kind", kChangesStamina},
-                        {"notice", "スタミナ半分の日"},
+                        {"notice", "行動力半分の日"},
                         {"notice_start_at", window["start_at"]},
                         {"notice_end_at", window["closing_limit"]},
                         {"notice_shadow_color", "1B1636"}});
