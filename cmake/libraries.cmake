@@ -26,7 +26,7 @@ endfunction()
 
 packaged(gles glesv2)
 packaged(egl egl)
-packaged(sdl sdl2)
+packaged(sdl sdl2 x11)
 packaged(fonts freetype2 harfbuzz)
 packaged(pictures libpng libjpeg libtiff-4)
 packaged(cairo cairo cairo-ft freetype2)

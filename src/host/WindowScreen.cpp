@@ -3,6 +3,7 @@
 #include "engine/input/input.h"
 #include "engine/input/text_input.h"
 #include "host/Screen.h"
+#include "host/Wheel.h"
 
 #include <SDL.h>
 #include <SDL_syswm.h>
@@ -15,6 +16,7 @@ namespace {
 
 constexpr int kMouse = -1; // SDL's fingers have other numbers
 constexpr SDL_Point kSmallest{160, 240};
+constexpr float kPointsPerNotch = 60; // of the mouse's wheel
 
 struct WindowCloser {
     void operator()(SDL_Window* window) const { SDL_DestroyWindow(window); }
@@ -61,6 +63,7 @@ public:
         while (SDL_PollEvent(&event)) {
             take(event);
         }
+        wheel_.advance();
         Events events = events_;
         events_.closed = false;
         return events;
@@ -179,6 +182,7 @@ private:
             mouseDown_ = false;
             input.touchEnded(kMouse, toPoint(event.button.x, event.button.y));
             break;
+        case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
         case SDL_FINGERDOWN: input.touchBegan(event.tfinger.fingerId, toPoint(event.tfinger)); break;
         case SDL_FINGERMOTION: input.touchMoved(event.tfinger.fingerId, toPoint(event.tfinger)); break;
         case SDL_FINGERUP: input.touchEnded(event.tfinger.fingerId, toPoint(event.tfinger)); break;
@@ -193,6 +197,15 @@ private:
         case SDL_KEYDOWN: takeKey(event.key); break;
         default: break;
         }
+    }
+
+    void turnWheel(const SDL_MouseWheelEvent& wheel)
+    {
+        if (mouseDown_) return;
+        int x = 0;
+        int y = 0;
+        SDL_GetMouseState(&x, &y);
+        wheel_.turn(toPoint(x, y), engine::Point{wheel.preciseX, -wheel.preciseY} * kPointsPerNotch);
     }
 
     void takeWindowEvent(Uint8 event)
@@ -252,8 +265,45 @@ private:
     /// The display keeps its resolution; the game fills it up to its height, with its border beside it.
     void toggleFullscreen()
     {
+        if (!hasWindowManager()) return fillDisplay();
         const bool isFull = SDL_GetWindowFlags(window_.get()) & SDL_WINDOW_FULLSCREEN_DESKTOP;
         SDL_SetWindowFullscreen(window_.get(), isFull ? 0 : SDL_WINDOW_FULLSCREEN_DESKTOP);
+    }
+
+    /// SDL leaves it to the window manager to resize the window, and believes that it was done.
+    bool hasWindowManager() const
+    {
+        SDL_SysWMinfo info;
+        SDL_VERSION(&info.version);
+        if (!SDL_GetWindowWMInfo(window_.get(), &info) || info.subsystem != SDL_SYSWM_X11) return true;
+        Display* display = info.info.x11.display;
+        Atom type = None;
+        int format = 0;
+        unsigned long count = 0;
+        unsigned long left = 0;
+        unsigned char* window = nullptr;
+        XGetWindowProperty(display, DefaultRootWindow(display), XInternAtom(display, "_NET_SUPPORTED", False),
+                           0, 1, False, AnyPropertyType, &type, &format, &count, &left, &window);
+        if (window) XFree(window);
+        return count > 0;
+    }
+
+    /// Without a window manager the window itself becomes as large as the display, and small again.
+    void fillDisplay()
+    {
+        SDL_Rect place = windowed_.value_or(SDL_Rect());
+        if (std::exchange(windowed_, std::nullopt)) return moveTo(place);
+        SDL_GetWindowPosition(window_.get(), &place.x, &place.y);
+        SDL_GetWindowSize(window_.get(), &place.w, &place.h);
+        windowed_ = place;
+        SDL_GetDisplayBounds(SDL_GetWindowDisplayIndex(window_.get()), &place);
+        moveTo(place);
+    }
+
+    void moveTo(const SDL_Rect& place)
+    {
+        SDL_SetWindowPosition(window_.get(), place.x, place.y);
+        SDL_SetWindowSize(window_.get(), place.w, place.h);
     }
 
     static void paste()
@@ -266,6 +316,8 @@ private:
     std::unique_ptr<SDL_Window, WindowCloser> window_;
     SDL_GLContext context_ = nullptr;
     Events events_;
+    Wheel wheel_;
+    std::optional<SDL_Rect> windowed_; ///< its place before it filled the display
     bool mouseDown_ = false;
     bool composing_ = false;
 };

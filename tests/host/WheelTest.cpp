@@ -1,0 +1,60 @@
+#include "host/Wheel.h"
+
+#include "engine/ui/scroll_view.h"
+#include "tests/engine/stage.h"
+
+using namespace engine;
+
+namespace {
+
+/// Counts the fingers that land on it.
+class Ground : public Layer {
+public:
+    Ground() { setTouchable(true); }
+    void touchesBegan(const Touches&) override { ++landed; }
+    int landed = 0;
+};
+
+class WheelTest : public StageTest {
+protected:
+    WheelTest()
+    {
+        list->container()->setContentSize({100, 500});
+        list->setOffset({0, -400});
+        scene->addChild(ground);
+        scene->addChild(list);
+        frames(1);
+    }
+    void turn(Point at, Point pull)
+    {
+        wheel.turn(at, pull);
+        for (int frame = 0; frame < 60; ++frame) {
+            wheel.advance();
+            frames(1);
+        }
+    }
+
+    Ref<Ground> ground = make<Ground>();
+    Ref<ScrollView> list = ScrollView::create({100, 100});
+    host::Wheel wheel;
+};
+
+} // namespace
+
+TEST_F(WheelTest, PullsTheListUnderTheMouseWithoutSwing)
+{
+    turn({50, 50}, {0, 60});
+    EXPECT_NEAR(list->offset().y, -340, 1);
+    EXPECT_FALSE(list->isDragging());
+    turn({50, 50}, {0, -30});
+    EXPECT_NEAR(list->offset().y, -370, 1);
+}
+
+TEST_F(WheelTest, TouchesNothingWhereNoListCanBePulled)
+{
+    turn({200, 300}, {0, 60});
+    list->setTouchable(false); // as below a dialog
+    turn({50, 50}, {0, 60});
+    EXPECT_EQ(ground->landed, 0);
+    EXPECT_EQ(list->offset().y, -400);
+}
