@@ -35,6 +35,7 @@ void PresentScene::initScene()
 /// Also after a screen above this one has made room.
 void PresentScene::onEnter()
 {
+    HomeState::sKnowsGifts = true;
     getDataFromServer();
 }
 

@@ -144,8 +144,9 @@ void MyPageScene::didCloseLimitedLoginLayer()
     const bool hasNotices = !HomeState::sUserLogin && HomeState::sbInformation && !isLesson();
     if (!hasNotices) FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
     if (std::exchange(HomeState::sUserLogin, true)) return showScene();
+    HomeState::sKnowsGifts = false;
     if (!hasNotices) return showLoginPopup();
-    // The popups come when the player is back. By then the gifts may be taken: the notices lead to them.
+    // The popups come when the player is back, maybe from the gift box: the notices lead there.
     isReadingNotices_ = true;
     ScreenRegister::open("InformationScene", ScreenChange::Push);
 }
@@ -161,7 +162,7 @@ void MyPageScene::showLoginPopup()
         const SupportBonus bonus = *std::exchange(home_->supportBonus, std::nullopt);
         if (SupportReport::show(this, bonus, home_->gashaPoint, seen)) return;
     }
-    if (HomeState::sGiftCount > 0 && !isLesson()) return showMessagePopupLayer();
+    if (HomeState::sGiftCount > 0 && !HomeState::sKnowsGifts && !isLesson()) return showMessagePopupLayer();
     showScene();
 }
 

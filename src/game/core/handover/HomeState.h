@@ -13,6 +13,8 @@ struct HomeState {
     static inline bool sbInformation = false;
     /// The gift box was opened by the notice that gifts are waiting. It clears this when it's left.
     static inline bool sbFirstMessageBox = false;
+    /// The player has been in the gift box since this login.
+    static inline bool sKnowsGifts = false;
 
     // What waits for the player. Whoever changes one of these only writes it: the badges follow.
     static inline int32_t sGiftCount = 0;
