@@ -5,6 +5,7 @@
 
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <sqlite3.h>
 #include <unistd.h>
 
@@ -21,6 +22,34 @@ int waitForLock(void*, int tries)
     if (tries >= kTries) return 0;
     usleep(kWait);
     return 1;
+}
+
+constexpr char kEnciphering[] = "HM40v1";
+
+// What is written in the place of a file has these endings: while it's being filled, and when it's whole.
+constexpr char kUnfinished[] = ".new";
+constexpr char kMended[] = ".mended";
+
+bool exists(const std::string& path)
+{
+    return access(path.c_str(), F_OK) == 0;
+}
+
+/// Also when there is none.
+bool isEmpty(const std::string& path)
+{
+    std::error_code error;
+    const auto size = std::filesystem::file_size(path, error);
+    return error ? !exists(path) : size == 0;
+}
+
+/// The database, and what SQLite keeps beside it.
+constexpr const char* kParts[] = {"", "-wal", "-shm", "-journal"};
+
+void removeFiles(const std::string& path)
+{
+    for (const char* part : kParts)
+        std::remove((path + part).c_str());
 }
 
 GXDatabaseError errorOf(int code)
@@ -103,7 +132,7 @@ bool GXDatabase::open()
                               SQLITE_OPEN_READWRITE | SQLITE_OPEN_CREATE};
     sqlite3* connection = nullptr;
     const bool isEnciphered = HK_is_usable_hm40() == GX_OK && HK_detect_hm40_header(path_) != 0;
-    const char* module = isEnciphered ? "HM40v1" : module_.c_str();
+    const char* module = isEnciphered ? kEnciphering : module_.c_str();
     const int result = sqlite3_open_v2(path_.c_str(), &connection, kFlags[mode_], module);
     connection_.reset(connection);
     if (!check(result)) {
@@ -114,32 +143,84 @@ bool GXDatabase::open()
     return true;
 }
 
-bool GXDatabase::openOrReplace()
+bool GXDatabase::openOrReplace(const std::string& copy)
 {
-    // With a log ahead, a commit is one write to the disk instead of three.
-    const auto start = [this] {
-        return open() && executeFormattedQuery("PRAGMA journal_mode = WAL") && isWhole();
-    };
-    if (start()) {
+    replaced_ = false;
+    // A repair that was cut short when the new file was whole.
+    if (exists(path_ + kMended) && !putInPlace()) return false;
+
+    const bool isGone = !copy.empty() && isEmpty(path_) && !isEmpty(copy);
+    if (!isGone && start()) {
         // The log of a killed game goes into the file: there, damage costs some rows, in the log all of them.
         executeFormattedQuery("PRAGMA wal_checkpoint(TRUNCATE)");
         return true;
     }
-    if (error_.code != SQLITE_CORRUPT && error_.code != SQLITE_NOTADB) return false;
-    if (HK_detect_hm40_header(path_) != 0) return false; // whole, but nobody has given its key
+    const bool isDamaged = error_.code == SQLITE_CORRUPT || error_.code == SQLITE_NOTADB;
+    if (!isGone && !isDamaged) return false;
+    const bool isEnciphered = HK_detect_hm40_header(path_) != 0;
+    if (isEnciphered && HK_is_usable_hm40() != GX_OK) return false; // whole, but nobody has given its key
 
-    GX_independence_log(kLogError, "GXDatabase", "%s is damaged (%d, %s); a new one takes its place",
-                        path_.c_str(), error_.code, error_.message.c_str());
+    GX_independence_log(kLogError, "GXDatabase", "%s is %s; a new one takes its place", path_.c_str(),
+                        isGone ? "gone" : ("damaged (" + error_.message + ")").c_str());
     close();
-    for (const char* suffix : {"", "-wal", "-shm", "-journal"}) {
-        const std::string kept = path_ + ".damaged" + suffix;
-        std::remove(kept.c_str()); // an earlier file's log would be read with this one
-        std::rename((path_ + suffix).c_str(), kept.c_str());
+    if (isEnciphered) module_ = kEnciphering;
+    replaced_ = mend(copy) && putInPlace();
+    return replaced_ && start();
+}
+
+/// With a log ahead, a commit is one write to the disk instead of three.
+bool GXDatabase::start()
+{
+    return open() && executeFormattedQuery("PRAGMA journal_mode = WAL") && isWhole();
+}
+
+/// Fills a new file from the copy, or else with what can be read of the damaged one, which stays as it is:
+/// the repair can be cut short, and begins again.
+bool GXDatabase::mend(const std::string& copy)
+{
+    GXDatabase spare(copy, kReadWrite, module_);
+    if (!copy.empty() && spare.open() && spare.isWhole()) return spare.copyTo(path_ + kMended);
+
+    const std::string unfinished = path_ + kUnfinished;
+    removeFiles(unfinished);
+    GXDatabase fresh(unfinished, kReadWriteCreate, module_);
+    GXDatabase damaged(path_, kReadOnly, module_);
+    if (fresh.open() && fresh.beginTransaction()) {
+        if (damaged.open()) fresh.copyReadable(damaged);
+        if (fresh.commitTransaction()) {
+            fresh.close();
+            return std::rename(unfinished.c_str(), (path_ + kMended).c_str()) == 0;
+        }
     }
-    if (!start()) return false;
-    GXDatabase damaged(path_ + ".damaged", kReadOnly, module_);
-    if (damaged.open()) copyReadable(damaged);
-    return true;
+    error_ = fresh.lastError();
+    return false;
+}
+
+/// The damaged file makes room for the mended one. Its log has to go with it: SQLite would read it with the
+/// new file.
+bool GXDatabase::putInPlace()
+{
+    const std::string kept = path_ + ".damaged";
+    if (exists(path_)) removeFiles(kept); // an earlier file's log would be read with this one
+    for (const char* part : kParts) {
+        const std::string name = path_ + part;
+        if (exists(name) && std::rename(name.c_str(), (kept + part).c_str()) != 0) return false;
+    }
+    return std::rename((path_ + kMended).c_str(), path_.c_str()) == 0;
+}
+
+bool GXDatabase::copyTo(const std::string& path)
+{
+    const std::string unfinished = path + kUnfinished;
+    removeFiles(unfinished);
+    GXDatabase copy(unfinished, kReadWriteCreate, module_);
+    if (!open() || !copy.open() || !copy.executeFormattedQuery("PRAGMA journal_mode = OFF")) return false;
+    constexpr int kAllPages = -1;
+    sqlite3_backup* backup = sqlite3_backup_init(copy.connection_.get(), "main", connection_.get(), "main");
+    const bool isCopied = backup && sqlite3_backup_step(backup, kAllPages) == SQLITE_DONE;
+    sqlite3_backup_finish(backup);
+    copy.close();
+    return isCopied && std::rename(unfinished.c_str(), path.c_str()) == 0;
 }
 
 /// Looks at every page. One that is damaged may hold no row that is read, and still fail all later writes.
@@ -157,7 +238,6 @@ bool GXDatabase::isWhole()
 void GXDatabase::copyReadable(GXDatabase& damaged)
 {
     damaged.executeFormattedQuery("PRAGMA writable_schema = ON"); // also reads a file that has lost its end
-    beginTransaction();
     auto parts = damaged.executeFormattedQueryForRead(
         "SELECT name,sql FROM sqlite_master WHERE sql NOT NULL AND name NOT LIKE 'sqlite_%' "
         "ORDER BY type<>'table'");
@@ -168,7 +248,6 @@ void GXDatabase::copyReadable(GXDatabase& damaged)
         while (rows && rows->next())
             copyRow(*rows, name);
     }
-    commitTransaction();
 }
 
 void GXDatabase::copyRow(const GXRecordReader& row, const std::string& table)

@@ -75,7 +75,14 @@ public:
     void close() { connection_.reset(); }
     /// Opens the file for many small commits. A damaged one might never store anything again: it's renamed to
     /// "NAME.damaged", which is logged, and a new one takes its place, with the rows that can still be read.
-    bool openOrReplace();
+    /// When there is a copy, it's the copy that takes the place, also of a file that is gone or empty.
+    ///
+    /// False, for example, while somebody else holds the file: then it may be called again.
+    bool openOrReplace(const std::string& copy = {});
+    /// Whether it had to replace the file.
+    bool isReplaced() const { return replaced_; }
+    /// Copies all that is committed into one file under the path, in the place of an older one.
+    bool copyTo(const std::string& path);
     bool isOpen() const { return connection_ != nullptr; }
 
     /// Nothing when the text or the number of values is wrong; see lastError().
@@ -112,7 +119,10 @@ private:
         void operator()(sqlite3* connection) const;
     };
 
+    bool start();
     bool isWhole();
+    bool mend(const std::string& copy);
+    bool putInPlace();
     void copyReadable(GXDatabase& damaged);
     void copyRow(const GXRecordReader& row, const std::string& table);
 
@@ -138,6 +148,7 @@ private:
     std::string module_;
     std::unique_ptr<sqlite3, Close> connection_;
     GXDatabaseError error_;
+    bool replaced_ = false;
 };
 
 } // namespace gorvanBase::Database

@@ -7,7 +7,13 @@
 #include <gtest/gtest.h>
 
 #include <csignal>
+#include <fcntl.h>
+#include <filesystem>
+#include <functional>
+#include <optional>
+#include <sqlite3.h>
 #include <sys/resource.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -15,6 +21,45 @@ using namespace gorvanBase;
 using Database::GXDatabase;
 
 namespace {
+
+constexpr size_t kPage = 4096;
+
+/// So many more writes and renames this process lives to do; below 0 it lives on.
+int g_callsToLive = -1;
+
+void liveOrDie()
+{
+    if (g_callsToLive == 0) raise(SIGKILL);
+    if (g_callsToLive > 0) --g_callsToLive;
+}
+
+ssize_t writeOrDie(int file, const void* bytes, size_t length, off_t place)
+{
+    liveOrDie();
+    return pwrite(file, bytes, length, place);
+}
+
+/// From now on the process is killed at its n-th write or rename.
+void dieAtCall(int n)
+{
+    sqlite3_vfs* files = sqlite3_vfs_find("unix");
+    for (const char* name : {"pwrite", "pwrite64"})
+        files->xSetSystemCall(files, name, reinterpret_cast<sqlite3_syscall_ptr>(&writeOrDie));
+    g_callsToLive = n;
+}
+
+/// The exit status of a process of its own that does it.
+int inChild(const std::function<void()>& work)
+{
+    const pid_t child = fork();
+    if (child == 0) {
+        work();
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(child, &status, 0);
+    return status;
+}
 
 class Databases : public testing::Test {
 protected:
@@ -37,6 +82,25 @@ protected:
 };
 
 } // namespace
+
+// These take the place of the system's in this program. Processes are killed here, but the power stays on:
+// nothing has to wait for the disk.
+
+extern "C" int rename(const char* from, const char* to) noexcept
+{
+    liveOrDie();
+    return int(syscall(SYS_renameat, AT_FDCWD, from, AT_FDCWD, to));
+}
+
+extern "C" int fsync(int)
+{
+    return 0;
+}
+
+extern "C" int fdatasync(int)
+{
+    return 0;
+}
 
 TEST_F(Databases, ValuesComeBackAsTheyWere)
 {
@@ -158,13 +222,7 @@ TEST_F(Databases, OnlyADamagedFileIsReplaced)
 
 TEST_F(Databases, WhatCanStillBeReadOfADamagedFileIsKept)
 {
-    constexpr size_t kPage = 4096;
-    GXDatabase killed(path_);
-    ASSERT_TRUE(killed.openOrReplace() &&
-                killed.executeFormattedQuery("INSERT INTO t(id,text) VALUES(1,'old key')"));
-    const std::string oldLog = *IO::File::read(path_ + "-wal");
-    killed.close();
-    ASSERT_TRUE(database_.executeFormattedQuery("UPDATE t SET text='key'") &&
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t(id,text) VALUES(1,'key')") &&
                 database_.executeFormattedQuery("CREATE TABLE log(text)") &&
                 database_.executeFormattedQuery("CREATE UNIQUE INDEX texts ON log(text)") &&
                 database_.executeFormattedQuery("INSERT INTO log VALUES(?)", std::string(3000, 'a')));
@@ -176,7 +234,6 @@ TEST_F(Databases, WhatCanStillBeReadOfADamagedFileIsKept)
 
     for (const std::string& damaged : {withoutEnd, emptyPage}) {
         IO::File::write(path_, damaged);
-        IO::File::write(path_ + ".damaged-wal", oldLog); // of a file that was damaged before
         GXDatabase mended(path_);
         ASSERT_TRUE(mended.openOrReplace());
         auto row = mended.executeFormattedQueryForRead("SELECT text FROM t WHERE id=1");
@@ -184,6 +241,70 @@ TEST_F(Databases, WhatCanStillBeReadOfADamagedFileIsKept)
         EXPECT_EQ(row->textValue(0), "key");
         EXPECT_TRUE(mended.executeFormattedQuery("INSERT INTO log VALUES('b')"));
         EXPECT_FALSE(mended.executeFormattedQuery("INSERT INTO log VALUES('b')")) << "the index";
+    }
+}
+
+TEST_F(Databases, ARepairThatIsCutShortLosesNothing)
+{
+    GXDatabase killed(path_);
+    ASSERT_TRUE(database_.executeFormattedQuery("CREATE TABLE log(text)") &&
+                database_.executeFormattedQuery("INSERT INTO log VALUES('a')"));
+    database_.close();
+    ASSERT_TRUE(killed.openOrReplace() &&
+                killed.executeFormattedQuery("INSERT INTO t(id,text) VALUES(1,'key')"));
+    const std::string log = *IO::File::read(path_ + "-wal"); // the key is only there
+    std::string file = *IO::File::read(path_);
+    killed.close();
+    std::fill_n(file.begin() + 2 * kPage, kPage, '\0'); // the table "log"
+
+    int calls = 0;
+    for (int status = -1; status != 0; ++calls) {
+        for (const auto& old : std::filesystem::directory_iterator(folder_.path()))
+            std::filesystem::remove(old);
+        IO::File::write(path_, file);
+        IO::File::write(path_ + "-wal", log);
+        status = inChild([&] {
+            dieAtCall(calls);
+            GXDatabase(path_).openOrReplace();
+        });
+        GXDatabase next(path_);
+        ASSERT_TRUE(next.openOrReplace());
+        auto row = next.executeFormattedQueryForRead("SELECT text FROM t WHERE id=1");
+        ASSERT_TRUE(row && row->next()) << "killed at call " << calls;
+        EXPECT_EQ(row->textValue(0), "key");
+    }
+    EXPECT_GT(calls, 10) << "there is something to be cut short";
+}
+
+TEST_F(Databases, ADamagedFileGoesBackToItsCopy)
+{
+    const std::string copy = folder_ / "copy.db";
+    ASSERT_TRUE(database_.executeFormattedQuery("CREATE TABLE log(text)") &&
+                database_.executeFormattedQuery("INSERT INTO log VALUES(?)", std::string(9 * kPage, 'a')) &&
+                database_.executeFormattedQuery("INSERT INTO t(id) VALUES(1)") && database_.copyTo(copy) &&
+                database_.executeFormattedQuery("INSERT INTO t(id) VALUES(2)"));
+    database_.close();
+    const std::string sound = *IO::File::read(path_);
+
+    const struct {
+        const char* name;
+        std::optional<std::string> file;
+        int rows;
+    } cases[] = {
+        {"sound", sound, 2},
+        {"emptied", "", 1},
+        {"zeroed", std::string(sound.size(), '\0'), 1},
+        {"halved", sound.substr(0, sound.size() / 2), 1},
+        {"without its last pages", sound.substr(0, sound.size() - 8 * kPage), 1},
+        {"gone", std::nullopt, 1},
+    };
+    for (const auto& c : cases) {
+        std::filesystem::remove(path_);
+        if (c.file) IO::File::write(path_, *c.file);
+        GXDatabase next(path_);
+        ASSERT_TRUE(next.openOrReplace(copy)) << c.name;
+        EXPECT_EQ(count(next), c.rows) << c.name;
+        EXPECT_EQ(next.isReplaced(), c.rows == 1) << c.name;
     }
 }
 

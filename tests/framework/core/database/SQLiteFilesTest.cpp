@@ -133,3 +133,21 @@ TEST_F(SQLiteFiles, AFileThatAKillCutInItsHeadIsMadeAnew)
     EXPECT_FALSE(letter.open() && letter.executeFormattedQuery("CREATE TABLE t(text TEXT)"));
     EXPECT_EQ(IO::File::read(folder_ / "letter.txt"), "not a database");
 }
+
+TEST_F(SQLiteFiles, ADamagedEncipheredFileIsReplacedByAnother)
+{
+    make(path_, "HM40v1");
+    {
+        GXDatabase database(path_);
+        ASSERT_TRUE(database.open() && database.executeFormattedQuery("CREATE TABLE log(text TEXT)"));
+    }
+    std::string file = *IO::File::read(path_);
+    constexpr size_t kPage = 4096;
+    std::fill(file.end() - kPage, file.end(), '\0'); // the table "log"
+    IO::File::write(path_, file);
+
+    GXDatabase mended(path_);
+    ASSERT_TRUE(mended.openOrReplace());
+    EXPECT_EQ(state(mended), "ok 1");
+    EXPECT_EQ(HK_detect_hm40_header(path_), 1u);
+}
