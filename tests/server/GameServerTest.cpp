@@ -127,6 +127,27 @@ TEST_F(GameServerTest, APlayerIsThereAgainAfterARestart)
     EXPECT_EQ(second.get("/users/home")["current_user/user_id"].asInteger(), id);
 }
 
+TEST_F(GameServerTest, ADamagedStoreGoesBackToItsLastStartAndSaysSoOnce)
+{
+    const auto ask = [this](const char* path) {
+        Client game(*server);
+        game.logIn(kInstallation);
+        return game.get(path);
+    };
+    ask("/users/home");
+    command("set coins 600");
+    start();
+    const std::string units = ask("/user_cards").text;
+    command("set coins 700");
+
+    startDamaged();
+    EXPECT_EQ(ask("/user_cards").text, units);
+    EXPECT_EQ(ask("/users/home")["current_user/current_money"].asInteger(), 600);
+    const std::string notice = "きろくを なおしました";
+    EXPECT_NE(ask("/information/important").text.find(notice), std::string::npos);
+    EXPECT_EQ(ask("/information/important").text.find(notice), std::string::npos);
+}
+
 TEST_F(GameServerTest, SellsOnceForEachRequestKey)
 {
     Client client(*server);
@@ -236,6 +257,12 @@ TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
     Client third(*server);
     third.logIn("third-installation-0123456789");
     EXPECT_TRUE(third.post("/accounts/sign_in", {{"account", login}})["errors"]) << "it's good for one move";
+
+    startDamaged();
+    fresh = Client(*server);
+    fresh.logIn("another-installation-0123456789");
+    EXPECT_EQ(playerOf(fresh), player) << "the move isn't undone with the rest";
+    EXPECT_EQ(Client(*server).post("/users/sessions", {{"uuid", kInstallation}}).status, 401);
 }
 
 TEST_F(GameServerTest, DaysBeginAtFourInTheMorning)

@@ -24,6 +24,7 @@ namespace File = gorvanBase::IO::File;
 /// What came back, opened as the game opens it.
 struct Reply {
     int status = 0; ///< 0: the connection broke
+    std::string text;
     Parser json;
 
     ValueMediator operator[](const char* path) const { return json.getRoot().getValue(path); }
@@ -61,7 +62,8 @@ public:
         Reply reply;
         if (!answer) return reply;
         reply.status = request.getResponseCode();
-        reply.json.parse(JsonEnvelope::open(*answer, GorvanKey(key)).value_or(*answer));
+        reply.text = JsonEnvelope::open(*answer, GorvanKey(key)).value_or(*answer);
+        reply.json.parse(reply.text);
         return reply;
     }
 
@@ -135,6 +137,15 @@ protected:
                                           .tables = tables,
                                           .installed = "content/data/installed",
                                           .download = folder / "download"});
+    }
+
+    /// The next start after the store's file was cut to half.
+    void startDamaged()
+    {
+        server.reset();
+        const std::string store = folder / "server.db";
+        std::filesystem::resize_file(store, std::filesystem::file_size(store) / 2);
+        start();
     }
 
     /// From the next start on, this table reads so.

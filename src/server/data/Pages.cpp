@@ -48,16 +48,17 @@ std::string writePage(ValueMediator page)
     return writePage(page, "");
 }
 
-std::string writePage(ValueMediator page, std::string_view more)
+std::string writePage(ValueMediator page, std::string_view below, std::string_view above)
 {
     std::string html(kHead);
     html += "<h1>" + escape(page.getValue("title").asString()) + "</h1>";
+    html += above;
     for (const ValueMediator section : page.getValue("sections")) {
         html += writeSection(section.getValue("title").asString(), section.getValue("text").asString());
         for (const ValueMediator link : section.getValue("links"))
             html += writeLink(link);
     }
-    return html.append(more);
+    return html.append(below);
 }
 
 } // namespace server

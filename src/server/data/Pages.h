@@ -13,8 +13,8 @@ namespace server {
 /// "ADDRESS"]]}]}. Links begin with "tonative://" to lead to a screen of the game, with "towebbrowser:" for
 /// the player's browser, and with "nativecall://" or "webview://" for a command.
 std::string writePage(ValueMediator page);
-/// The same with further sections, already written, below those of the page.
-std::string writePage(ValueMediator page, std::string_view more);
+/// The same with further sections, already written, below or above those of the page.
+std::string writePage(ValueMediator page, std::string_view below, std::string_view above = {});
 
 /// One section. Its texts may hold anything: none of it is read as HTML.
 std::string writeSection(std::string_view title, std::string_view text);

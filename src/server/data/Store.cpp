@@ -22,6 +22,8 @@ StoreTables::StoreTables(const char* part, std::vector<const char*> steps)
         GX_independence_log(kLogError, "Server", "two parts of the store are called %s", part);
 }
 
+const StoreTables ownTables("store", {"CREATE TABLE repairs (id INTEGER PRIMARY KEY)"});
+
 bool Rows::next()
 {
     if (!reader_) return false;
@@ -30,14 +32,23 @@ bool Rows::next()
     return more;
 }
 
-Store::Store(const std::string& path) : database_(path)
+Store::Store(const std::string& path) : database_(path), copyPath_(path + ".copy")
 {
-    note(database_.openOrReplace(), path);
+    note(database_.openOrReplace(copyPath_), path);
     // A killed process loses nothing, and no request waits for the disk.
     run("PRAGMA synchronous = NORMAL");
+    const bool isNew = !number("SELECT COUNT(*) FROM sqlite_master");
     run("CREATE TABLE IF NOT EXISTS parts (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
     for (const auto& [part, steps] : stepsByPart())
         prepare(part, steps);
+    if (database_.isReplaced()) run("INSERT INTO repairs DEFAULT VALUES");
+    if (!isNew) keepCopy();
+}
+
+void Store::keepCopy()
+{
+    if (!database_.copyTo(copyPath_))
+        GX_independence_log(kLogError, "Server", "no copy in %s", copyPath_.c_str());
 }
 
 void Store::prepare(std::string_view part, const std::vector<const char*>& steps)
@@ -66,6 +77,7 @@ bool Store::commit()
 /// The log goes to the disk before it's taken over into the file.
 bool Store::sync()
 {
+    keepCopy();
     Rows done = rows("PRAGMA wal_checkpoint");
     return done.next() && done.number("checkpointed") == done.number("log");
 }

@@ -48,15 +48,17 @@ public:
 /// errors: after one the store refuses to commit. One thread at a time uses it.
 class Store {
 public:
-    /// Opens or makes the file and brings all its tables up to date.
+    /// Opens or makes the file and brings all its tables up to date. Beside it lies a copy of how it was at
+    /// the last start, "NAME.copy", to which a damaged file goes back; then there is a row in the table
+    /// "repairs".
     explicit Store(const std::string& path);
 
     // Both are false when something went wrong since begin(); then nothing has changed.
     void begin();
     bool commit();
     bool rollback();
-    /// What has changed since begin() outlives a power cut, too, once commit() is true. When it's false, the
-    /// change may stand all the same: whoever asks again must find it.
+    /// What has changed since begin() outlives a power cut and a damaged file, too, once commit() is true.
+    /// When it's false, the change may stand all the same: whoever asks again must find it.
     void syncAtCommit() { syncs_ = true; }
 
     // Each "?" takes the next value.
@@ -89,8 +91,10 @@ private:
     void prepare(std::string_view part, const std::vector<const char*>& steps);
     bool sync();
     void note(bool good, std::string_view query);
+    void keepCopy();
 
     gorvanBase::Database::GXDatabase database_;
+    const std::string copyPath_;
     bool failed_ = false; // since the last begin()
     bool syncs_ = false;
 };

@@ -69,6 +69,7 @@ Answer takeOver(Call& call)
     call.store.run("UPDATE players SET key = ? WHERE id = ?", "left " + call.player.code, call.player.id);
     call.store.run("UPDATE players SET key = ? WHERE id = ?", key, player);
     call.store.run("DELETE FROM sessions WHERE player = ?", player);
+    call.store.syncAtCommit(); // a copy from before would give the player back to the other device
     return Object();
 }
 

@@ -27,9 +27,16 @@ Answer priority(Call& call)
     return Object{{"prior", asksForQuests ? "quest" : "important"}};
 }
 
+/// Who has lost something to a damaged store is told so, once.
 Answer important(Call& call)
 {
-    return show(writePage(pageNamed(call, "important")));
+    std::string repair;
+    if (call.store.number("SELECT COUNT(*) FROM repairs"))
+        repair = writeSection("きろくを なおしました",
+                              "サーバーの きろくが こわれていたので、のこっていた ものに もどしました。"
+                              "さいごに あそんだ ぶんが きえているかもしれません。ごめんなさい。");
+    call.store.run("DELETE FROM repairs");
+    return show(writePage(pageNamed(call, "important"), {}, repair));
 }
 
 Answer events(Call& call)
