@@ -2,10 +2,12 @@
 
 #include <cerrno>
 #include <cstdlib>
+#include <cstring>
 #include <fcntl.h>
 #include <filesystem>
 #include <stdlib.h>
 #include <sys/file.h>
+#include <unistd.h>
 
 namespace host {
 
@@ -51,6 +53,11 @@ Folders findFolders(const std::string& data, bool temporary)
         if (isNew || data.empty()) fs::permissions(folder, fs::perms::owner_all, error);
     }
     return folders;
+}
+
+std::string problemWith(const std::string& folder)
+{
+    return access(folder.c_str(), W_OK | X_OK) == 0 ? "" : std::strerror(errno);
 }
 
 bool claim(const Folders& folders)

@@ -17,6 +17,9 @@ struct Folders {
 /// other users: the player's key lies there. Only a folder that was asked for and was there keeps its rights.
 Folders findFolders(const std::string& data, bool temporary);
 
+/// Why nothing can be kept in the folder, such as "Read-only file system"; empty while all is well.
+std::string problemWith(const std::string& folder);
+
 /// Keeps the player's files for this process until it ends, however it ends. False when another game has
 /// them.
 bool claim(const Folders& folders);

@@ -19,6 +19,7 @@
 #include "host/Sound.h"
 #include "host/Stats.h"
 #include "host/overlay/Fetch.h"
+#include "host/overlay/Overlay.h"
 #include "host/script/Player.h"
 #include "host/script/ScreenView.h"
 #include "host/shell/Shell.h"
@@ -134,6 +135,10 @@ private:
         // A prepared player never takes the place of the player's own game.
         options_.freshData |= (options_.headless || !options_.player.empty()) && options_.data.empty();
         folders_ = findFolders(options_.data, options_.freshData);
+        if (const std::string problem = problemWith(folders_.data); !problem.empty()) {
+            std::fprintf(stderr, "The game can't save in %s: %s.\n", folders_.data.c_str(), problem.c_str());
+            return false;
+        }
         if (!claim(folders_)) {
             std::fprintf(stderr, "Another game is running on %s.\n", folders_.data.c_str());
             return false;
@@ -210,8 +215,23 @@ private:
         keepPace();
     }
 
+    /// The folder can go, or its disk become read-only, while the game runs.
+    void lookAfterFolder()
+    {
+        constexpr int kFramesBetween = 60;
+        if (++framesSinceLook_ < kFramesBetween) return;
+        framesSinceLook_ = 0;
+        const std::string problem = problemWith(folders_.data);
+        if (problem == folderProblem_) return;
+        folderProblem_ = problem;
+        if (problem.empty()) return;
+        engine::log("Nothing can be saved in " + folders_.data + ": " + problem);
+        Overlay::showToast("データを保存できません。\n" + folders_.data, 0, true);
+    }
+
     void step()
     {
+        lookAfterFolder();
         Director::get().setDraws(!options_.skipDrawing || taker_);
         stats_.beginFrame();
         Director::get().step();
@@ -259,6 +279,8 @@ private:
     bool inBackground_ = false;
     bool windowIsHidden_ = false;
     bool closed_ = false;
+    int framesSinceLook_ = 0;
+    std::string folderProblem_;
     steady_clock::time_point nextFrame_ = steady_clock::now();
 };
 

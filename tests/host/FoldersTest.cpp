@@ -5,6 +5,8 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <sys/wait.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -47,4 +49,24 @@ TEST(Folders, BelongToOneUserAndOneGame)
     EXPECT_TRUE(host::claim(folders));
     EXPECT_FALSE(host::claim(folders));
     EXPECT_TRUE(host::claim(host::findFolders(home / "other", false)));
+}
+
+TEST(Folders, SayWhyNothingCanBeKeptInThem)
+{
+    const TemporaryFolder home;
+    fs::permissions(home.path(), fs::perms::all);
+    EXPECT_EQ(host::problemWith(home.path()), "");
+    EXPECT_EQ(host::problemWith(home / "gone"), "No such file or directory");
+
+    constexpr fs::perms kReadOnly{0555};
+    fs::permissions(home.path(), kReadOnly);
+    const pid_t player = fork();
+    if (player == 0) {
+        constexpr uid_t kNobody = 65534; // root may write everywhere
+        if (getuid() == 0 && setuid(kNobody) != 0) _exit(2);
+        _exit(host::problemWith(home.path()) == "Permission denied" ? 0 : 1);
+    }
+    int status = -1;
+    waitpid(player, &status, 0);
+    EXPECT_EQ(status, 0);
 }
