@@ -15,6 +15,7 @@
 #include "game/core/handover/Lessons.h"
 #include "game/core/records/DatabaseConnector.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/SpareKey.h"
 #include "game/core/records/UserDeckData.h"
 #include "game/core/resources/ResourceDownloader.h"
 #include "game/core/screen/ScreenRegister.h"
@@ -191,9 +192,10 @@ void DebugScene::resetNewQuests()
     KemoDialog::createDialogOKWithTitle("done.", "stage list tutorial")->mShowDialog(this);
 }
 
-/// The game can't go on without its records.
+/// The game can't go on without its records. The next start begins with a new player.
 void DebugScene::removeDatabaseConfirm()
 {
+    SpareKey::remove();
     gorvanBase::IO::Directory::remove(DatabaseConnector::path());
     Director::get().end();
 }

@@ -50,6 +50,12 @@ constexpr Font kFonts[] = {
 constexpr int kLeastSpace = 32;
 constexpr int kAdvisedSpace = 512;
 
+/// How long the player's records may be out of reach before the player hears of it.
+constexpr std::chrono::seconds kLongestLock{3};
+constexpr char kCantRead[] = "データを読み込めませんでした。\n"
+                             "ほかのアプリを終了して、\nもう一度お試しください。";
+constexpr char kKeyIsLost[] = "プレイヤーのデータが壊れています。\n新しいプレイヤーとして始めます。";
+
 bool hasSpace(int megabytes)
 {
     using gorvanBase::GXAppPlatform;
@@ -75,6 +81,7 @@ void StartScene::initScene()
     setTouchable(false);
     addChild(ColorLayer::create(kBlack), 0, kBlackTag);
     setHearsBackKey(true);
+    enter(Steps::kBootAttach);
     startUpdate();
     ++sSceneCalledCount;
 }
@@ -99,10 +106,16 @@ void StartScene::update(float)
 {
     updateSignInButtons();
     // Steps that have nothing to wait for follow one another at once.
-    for (auto before = Step().run; mState.run && mState.run != before;) {
-        before = mState.run;
-        (this->*before)();
+    for (const Step* before = nullptr; mState->run && mState != before;) {
+        before = mState;
+        (this->*before->run)();
     }
+}
+
+void StartScene::enter(const Step& step)
+{
+    GX_independence_log(kLogInfo, "StartScene", "%s", step.name);
+    mState = &step;
 }
 
 bool StartScene::touchBegan(Touch*)
@@ -112,24 +125,24 @@ bool StartScene::touchBegan(Touch*)
 
 void StartScene::touchEnded(Touch* touch)
 {
-    if (mState.tap) (this->*mState.tap)(touch->location());
+    if (mState->tap) (this->*mState->tap)(touch->location());
 }
 
 // --- Archives and fonts
 
 void StartScene::bootAttach()
 {
-    attachPacks({"BOOT.DAT"}, {&StartScene::dataAttach});
+    attachPacks({"BOOT.DAT"}, Steps::kDataAttach);
 }
 
 void StartScene::dataAttach()
 {
-    attachPacks({"DATA.DAT", "LOADING.DAT"}, {&StartScene::fontAttach});
+    attachPacks({"DATA.DAT", "LOADING.DAT"}, Steps::kFontAttach);
 }
 
 void StartScene::fontAttach()
 {
-    attachPacks({"FONTS.DAT"}, {&StartScene::fontLoad});
+    attachPacks({"FONTS.DAT"}, Steps::kFontLoad);
 }
 
 namespace {
@@ -153,7 +166,7 @@ private:
 } // namespace
 
 /// Mounts those that aren't there yet, and goes on from `next`.
-void StartScene::attachPacks(std::initializer_list<const char*> packs, Step next)
+void StartScene::attachPacks(std::initializer_list<const char*> packs, const Step& next)
 {
     static PackListener listener([] {
         if (StartScene* title = thisInstance()) title->didAttachPacks();
@@ -162,11 +175,10 @@ void StartScene::attachPacks(std::initializer_list<const char*> packs, Step next
     mPacks.clear();
     for (const char* pack : packs)
         if (!GlobalNtyPool::isAttached(pack)) mPacks.push_back(pack);
-    mState = next;
-    if (mPacks.empty()) return;
+    if (mPacks.empty()) return enter(next);
 
-    mAttached = next;
-    mState = {};
+    mAttached = &next;
+    enter(Steps::kWaitAttach);
     for (const std::string& pack : mPacks)
         if (GX_isFailure(GlobalNtyPool::attach(pack, nullptr, GlobalNtyPool::kAttachQueued)))
             return failedToAttach("GlobalNtyPool attach pooling failed.", pack);
@@ -180,7 +192,7 @@ void StartScene::didAttachPacks()
     for (const std::string& pack : mPacks)
         if (!GlobalNtyPool::isAttached(pack)) return failedToAttach("GlobalNtyPool attach all failed.", pack);
     mPacks.clear();
-    mState = mAttached;
+    enter(*mAttached);
 }
 
 /// Without its archives the game has neither fonts nor dialogs, so the system tells the player, and the next
@@ -191,7 +203,7 @@ void StartScene::failedToAttach(const char* problem, const std::string& pack)
     mPacks.clear();
     gorvanApp::ui::CXToast::showMessage(
         "ファイルの読み込みに失敗しました。\nお手数ですが、ゲームを再起動頂きますようお願い申し上げます。");
-    mState = {nullptr, &StartScene::touchBroken};
+    enter(Steps::kBroken);
     setTouchable(true);
 }
 
@@ -205,7 +217,7 @@ void StartScene::fontLoad()
 {
     static size_t loaded = 0;
     if (loaded == std::size(kFonts)) {
-        mState = {&StartScene::checkBeforeStart};
+        enter(Steps::kCheckBeforeStart);
         return;
     }
     const Font& font = kFonts[loaded++];
@@ -216,7 +228,7 @@ void StartScene::fontLoad()
 
 void StartScene::checkBeforeStart()
 {
-    mState = {};
+    enter(Steps::kWaitBeforeStart);
     if (!ResourceListDownloadDriver::getInstance()->start(this)) resourceListDownloadProcessError();
 }
 
@@ -224,7 +236,7 @@ void StartScene::resourceListDownloadProcessFinish(bool isChanged)
 {
     const auto* containers = Resource::ResourceAttachController::getInstance();
     if (!isChanged && containers->isAttachedBeforeStartResource()) {
-        mState = {&StartScene::showCaution};
+        enter(Steps::kShowCaution);
         return;
     }
     // What the title needs comes first, without a question; then the title begins again.
@@ -253,15 +265,32 @@ void StartScene::resourceListDownloadProcessRetry()
 
 void StartScene::checkUUID()
 {
-    const std::optional<std::string> known = PersonalDatabase::getInstance()->getUUID();
-    mIsNewUser = !known;
-    mUUID = known ? *known : PersonalDatabase::genUUID();
-    mState = {&StartScene::versionCheck};
+    const auto key = PersonalDatabase::getInstance()->findUUID();
+    if (!key) return waitForUUID();
+    mUUID = key->uuid;
+    mIsNewUser = !key->isRegistered;
+    if (!key->replacesDamaged) return enter(Steps::kVersionCheck);
+    enter(Steps::kWaitUUID);
+    showError(kKeyIsLost, [this] { enter(Steps::kVersionCheck); });
+}
+
+/// Another program may hold the player's records for a moment. As long as they can't be read nobody is a new
+/// player.
+void StartScene::waitForUUID()
+{
+    using std::chrono::steady_clock;
+    if (!mUnreadableSince) mUnreadableSince = steady_clock::now();
+    if (steady_clock::now() - *mUnreadableSince < kLongestLock) return;
+    enter(Steps::kWaitUUID);
+    showError(kCantRead, [this] {
+        mUnreadableSince.reset();
+        enter(Steps::kCheckUUID);
+    });
 }
 
 void StartScene::checkDiskSpace()
 {
-    mState = {hasSpace(kLeastSpace) ? &StartScene::httpRegist : &StartScene::showDiskSpace};
+    enter(hasSpace(kLeastSpace) ? Steps::kHttpRegist : Steps::kShowDiskSpace);
 }
 
 void StartScene::showDiskSpace()
@@ -281,7 +310,7 @@ void StartScene::showDiskSpace()
         kDiskSpaceBlink);
     hideLoading();
     setTouchable(true);
-    mState = {nullptr, &StartScene::touchWaitDiskSpace};
+    enter(Steps::kWaitDiskSpace);
 }
 
 void StartScene::touchWaitDiskSpace(Point)

@@ -5,8 +5,10 @@
 #include "game/core/resources/ResourceListDownloadDriver.h"
 #include "game/core/screen/GXScene.h"
 
+#include <chrono>
 #include <cstdint>
 #include <initializer_list>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -37,12 +39,15 @@ public:
     static void registNotification();
 
 private:
-    /// What the title does now. Most steps name the next one; without any it waits for archives, for an
+    /// What the title does now. Most steps name the next one; without `run` it waits for archives, for an
     /// answer, or for the player.
     struct Step {
+        const char* name;                    ///< in the log, so that a start that hangs says where
         void (StartScene::*run)() = nullptr; ///< in each frame
         void (StartScene::*tap)(engine::Point at) = nullptr;
     };
+    struct Steps; // all there are
+    void enter(const Step& step);
 
     enum Tag {
         kBlackTag = 17,
@@ -65,7 +70,7 @@ private:
     void bootAttach();
     void dataAttach();
     void fontAttach();
-    void attachPacks(std::initializer_list<const char*> packs, Step next);
+    void attachPacks(std::initializer_list<const char*> packs, const Step& next);
     void didAttachPacks();
     void failedToAttach(const char* problem, const std::string& pack);
     void fontLoad();
@@ -74,6 +79,7 @@ private:
     void resourceListDownloadProcessError() override;
     void resourceListDownloadProcessRetry();
     void checkUUID();
+    void waitForUUID();
     void checkDiskSpace();
     void showDiskSpace();
     void touchWaitDiskSpace(engine::Point at);
@@ -128,6 +134,7 @@ private:
     void didCheckVersion();
     void versionUpgrade();
     void httpRegist();
+    void httpUserRegister();
     void httpSuccessUserRegister();
     void httpSession();
     void httpSuccessUserSession(JSON::Value answer);
@@ -144,11 +151,12 @@ private:
     /// The server's clock, by the device's; 0 before the server has told it.
     int64_t getServerTime() const;
 
-    Step mState = {&StartScene::bootAttach};
+    const Step* mState = nullptr;
     std::vector<std::string> mPacks; ///< archives that are being mounted
-    Step mAttached;                  ///< what follows when they are there
+    const Step* mAttached = nullptr; ///< what follows when they are there
 
     std::string mUUID; ///< the installation's key, which logs the player in
+    std::optional<std::chrono::steady_clock::time_point> mUnreadableSince; ///< from when it couldn't be read
     bool mIsNewUser = false;
     bool mIsLoggedIn = false;
     bool mIsPrefetchDone = false;
@@ -166,4 +174,44 @@ private:
     int64_t mServerTimeReceivedAt = 0;
 
     static int sSceneCalledCount;
+};
+
+/// All steps, in their usual order. Those that only wait have no function of their own.
+struct StartScene::Steps {
+    static constexpr Step kBootAttach{"bootAttach", &StartScene::bootAttach};
+    static constexpr Step kDataAttach{"dataAttach", &StartScene::dataAttach};
+    static constexpr Step kFontAttach{"fontAttach", &StartScene::fontAttach};
+    static constexpr Step kWaitAttach{"waitAttach"};
+    static constexpr Step kBroken{"broken", nullptr, &StartScene::touchBroken};
+    static constexpr Step kFontLoad{"fontLoad", &StartScene::fontLoad};
+    static constexpr Step kCheckBeforeStart{"checkBeforeStart", &StartScene::checkBeforeStart};
+    static constexpr Step kWaitBeforeStart{"waitBeforeStart"};
+    static constexpr Step kShowCaution{"showCaution", &StartScene::showCaution};
+    static constexpr Step kCheckUUID{"checkUUID", &StartScene::checkUUID};
+    static constexpr Step kWaitUUID{"waitUUID"};
+    static constexpr Step kVersionCheck{"versionCheck", &StartScene::versionCheck};
+    static constexpr Step kWaitVersion{"waitVersion"};
+    static constexpr Step kVersionUpgrade{"versionUpgrade", &StartScene::versionUpgrade};
+    static constexpr Step kCheckDiskSpace{"checkDiskSpace", &StartScene::checkDiskSpace};
+    static constexpr Step kShowDiskSpace{"showDiskSpace", &StartScene::showDiskSpace};
+    static constexpr Step kWaitDiskSpace{"waitDiskSpace", nullptr, &StartScene::touchWaitDiskSpace};
+    static constexpr Step kHttpRegist{"httpRegist", &StartScene::httpRegist};
+    static constexpr Step kMovieAttach{"movieAttach", &StartScene::movieAttach};
+    static constexpr Step kCreateCacheMovie{"createCacheMovie", &StartScene::createCacheMovie};
+    static constexpr Step kLoadCacheMovie{"loadCacheMovie", &StartScene::loadCacheMovie};
+    static constexpr Step kDoneCaution{"doneCaution", &StartScene::doneCaution};
+    static constexpr Step kWaitCaution{"waitCaution", &StartScene::waitCaution,
+                                       &StartScene::touchWaitCaution};
+    static constexpr Step kPlayBeforeTitleMovie{"playBeforeTitleMovie", &StartScene::playBeforeTitleMovie};
+    static constexpr Step kWaitBeforeTitleMovie{"waitBeforeTitleMovie", &StartScene::waitBeforeTitleMovie,
+                                                &StartScene::touchWaitBeforeTitleMovie};
+    static constexpr Step kEndBeforeTitleMovie{"endBeforeTitleMovie", &StartScene::endBeforeTitleMovie};
+    static constexpr Step kPlayMovie{"playMovie", &StartScene::playMovie};
+    static constexpr Step kWaitMovie{"waitMovie", &StartScene::waitMovie};
+    static constexpr Step kKeyWaitMovie{"keyWaitMovie", &StartScene::keyWaitMovie,
+                                        &StartScene::touchKeyWaitMovie};
+    static constexpr Step kEndMovie{"endMovie", &StartScene::endMovie};
+    static constexpr Step kWaitEndScene{"waitEndScene", &StartScene::waitEndScene,
+                                        &StartScene::touchWaitEndCheckEnded};
+    static constexpr Step kNextScene{"nextScene", &StartScene::nextScene};
 };

@@ -131,7 +131,7 @@ void StartScene::httpTerminateCallback(int identifier)
 
 void StartScene::versionCheck()
 {
-    mState = {};
+    enter(Steps::kWaitVersion);
     askQuietly(WebRequest::kGet, "/client_requirements/need_update", kNeedUpdate);
 }
 
@@ -149,7 +149,7 @@ void StartScene::didCheckVersion()
         game.changeEnvironment(kReviewEnvironment);
         return replaceScene<StartScene>(); // begins anew on that server
     }
-    mState = {mNeedUpdate ? &StartScene::versionUpgrade : &StartScene::checkDiskSpace};
+    enter(mNeedUpdate ? Steps::kVersionUpgrade : Steps::kCheckDiskSpace);
 }
 
 void StartScene::versionUpgrade()
@@ -162,17 +162,25 @@ void StartScene::versionUpgrade()
 /// Goes on with the archives while the server answers.
 void StartScene::httpRegist()
 {
-    mState = {&StartScene::movieAttach};
+    enter(Steps::kMovieAttach);
     GorvanKeyKemo::clearNetworkKey();
     PersonalDatabase::getInstance()->setSession("");
     if (!mIsNewUser) return httpSession();
     GameUtil::getInstance()->unregistLocalNotification(); // of a player who was here before
+    httpUserRegister();
+}
+
+/// The key is kept before the server hears of it. If the game ends before the answer, the next start asks
+/// with the same key, and gets the same player.
+void StartScene::httpUserRegister()
+{
+    if (!PersonalDatabase::getInstance()->setUnregisteredUUID(mUUID))
+        return showError(kCantSave, [this] { httpUserRegister(); });
     askQuietly(WebRequest::kPost, "/users/register", kRegister,
                toJson({{"uuid", mUUID}, {"udid", deviceId()}}));
 }
 
-/// Only now the key is worth keeping: before, nobody knows it. Whoever played on without it would be somebody
-/// else at the next start.
+/// Whoever played on without a key would be somebody else at the next start.
 void StartScene::httpSuccessUserRegister()
 {
     if (!PersonalDatabase::getInstance()->setUUID(mUUID))
@@ -242,7 +250,7 @@ void StartScene::endBeforeTitleMovie()
 {
     if (mBeforeTitleMovieOnlyFirst)
         askQuietly(WebRequest::kPut, "/before_title_movie", kBeforeTitleMovieSeen);
-    mState = {&StartScene::playMovie};
+    enter(Steps::kPlayMovie);
 }
 
 void StartScene::httpDevice()

@@ -85,7 +85,7 @@ void StartScene::showCaution()
     Ref<GXSSPlayerKemo> loading = GXSSPlayerKemo::create("start_load_anime_anime_1.ssd", 0);
     loading->setPosition(kWindow.width - 93, 20);
     addChild(loading, 8, kLoadingTag);
-    mState = {&StartScene::checkUUID};
+    enter(Steps::kCheckUUID);
 }
 
 void StartScene::showLoading()
@@ -110,7 +110,7 @@ void StartScene::hideLoading()
 void StartScene::movieAttach()
 {
     const bool isAttached = GlobalNtyPool::isAttached("MOVIE.DAT");
-    attachPacks({"MOVIE.DAT"}, {isAttached ? &StartScene::doneCaution : &StartScene::createCacheMovie});
+    attachPacks({"MOVIE.DAT"}, isAttached ? Steps::kDoneCaution : Steps::kCreateCacheMovie);
     if (isAttached) hideLoading();
 }
 
@@ -139,14 +139,14 @@ void StartScene::createCacheMovie()
     GXSSPlayerKemo::addTextureCacheListFromSSD(kTitleAnimation);
     constexpr bool kAsynchronous = true;
     GXSSPlayerKemo::createTextureCache(kAsynchronous);
-    mState = {&StartScene::loadCacheMovie};
+    enter(Steps::kLoadCacheMovie);
 }
 
 void StartScene::loadCacheMovie()
 {
     if (!GXSSPlayerKemo::isTextureCacheLoaded()) return;
     hideLoading();
-    mState = {&StartScene::doneCaution};
+    enter(Steps::kDoneCaution);
 }
 
 /// From the login on a tap ends the cautions.
@@ -154,14 +154,14 @@ void StartScene::doneCaution()
 {
     Node* caution = child(kCautionTag);
     setTouchable(!caution || !caution->isRunning(kCautionFade));
-    if (isTouchable() && mIsLoggedIn) mState = {&StartScene::waitCaution, &StartScene::touchWaitCaution};
+    if (isTouchable() && mIsLoggedIn) enter(Steps::kWaitCaution);
 }
 
 void StartScene::waitCaution()
 {
     Node* caution = child(kCautionTag);
     if (caution && caution->isRunning(kCautionHold)) return;
-    mState = {mBeforeTitleMovieVisible ? &StartScene::playBeforeTitleMovie : &StartScene::playMovie};
+    enter(mBeforeTitleMovieVisible ? Steps::kPlayBeforeTitleMovie : Steps::kPlayMovie);
 }
 
 void StartScene::touchWaitCaution(Point)
@@ -175,9 +175,8 @@ void StartScene::playBeforeTitleMovie()
 {
     const std::string file = themed(ResourceController::kBeforeTitleMovie);
     mBeforeTitleMovieEnd = false;
-    mState = {&StartScene::playMovie};
-    if (!file.empty() && addMovie(this, file, kBeforeTitleTag)->hasAnimation())
-        mState = {&StartScene::waitBeforeTitleMovie, &StartScene::touchWaitBeforeTitleMovie};
+    const bool plays = !file.empty() && addMovie(this, file, kBeforeTitleTag)->hasAnimation();
+    enter(plays ? Steps::kWaitBeforeTitleMovie : Steps::kPlayMovie);
 }
 
 void StartScene::waitBeforeTitleMovie()
@@ -185,7 +184,7 @@ void StartScene::waitBeforeTitleMovie()
     auto* movie = child<GXSSPlayerKemo>(kBeforeTitleTag);
     if (movie && movie->isRun() && !mBeforeTitleMovieEnd) return;
     removeChild(kBeforeTitleTag);
-    mState = {&StartScene::endBeforeTitleMovie};
+    enter(Steps::kEndBeforeTitleMovie);
 }
 
 void StartScene::touchWaitBeforeTitleMovie(Point)
@@ -215,7 +214,7 @@ void StartScene::playMovie()
     start->setVisible(false);
     addSignInButtons();
     if (Node* loading = child(kLoadingTag)) loading->setPosition(start->position());
-    mState = {&StartScene::waitMovie};
+    enter(Steps::kWaitMovie);
 }
 
 void StartScene::addSignInButtons()
@@ -243,26 +242,26 @@ void StartScene::waitMovie()
     const GXSSPlayerKemo* movie = titleMovie();
     if (!movie || !movie->isRun()) setTouchable(true);
     if (isTouchable() && mIsPrefetchDone) {
-        mState = {&StartScene::endMovie};
+        enter(Steps::kEndMovie);
     } else if (isTouchable()) {
         showLoading();
     } else if (mIsPrefetchDone && mSkipFrame >= 0) {
         setTouchable(true);
-        mState = {&StartScene::keyWaitMovie, &StartScene::touchKeyWaitMovie};
+        enter(Steps::kKeyWaitMovie);
     }
 }
 
 void StartScene::keyWaitMovie()
 {
     const GXSSPlayerKemo* movie = titleMovie();
-    if (!movie || movie->getFrameNo() >= mSkipFrame) mState = {&StartScene::endMovie};
+    if (!movie || movie->getFrameNo() >= mSkipFrame) enter(Steps::kEndMovie);
 }
 
 void StartScene::touchKeyWaitMovie(Point)
 {
     mTouchLockFrames = kFramesAfterSkip;
     if (GXSSPlayerKemo* movie = titleMovie()) movie->setFrameNo(mSkipFrame);
-    mState = {&StartScene::endMovie};
+    enter(Steps::kEndMovie);
 }
 
 // --- The finished title
@@ -277,7 +276,7 @@ void StartScene::endMovie()
     addButton(this, "cmn_top_btn_menu.png", {280, 54}, 5, kMenuTag);
     addChild(TitlePageBannerLayer::create(), 7);
     addVersion();
-    mState = {&StartScene::waitEndScene, &StartScene::touchWaitEndCheckEnded};
+    enter(Steps::kWaitEndScene);
 }
 
 void StartScene::addVersion()
@@ -312,12 +311,12 @@ void StartScene::touchWaitEndCheckEnded(Point at)
     if (isAt(kMenuTag)) return replaceScene<StartMenuScene>();
     if (isAt(kSignedInTag)) return KemoPlayGameService::startSignOut();
     if (isAt(kSignInTag)) return KemoPlayGameService::startSignIn();
-    mState = {&StartScene::nextScene};
+    enter(Steps::kNextScene);
 }
 
 bool StartScene::backKey()
 {
-    if (mState.run != &StartScene::waitEndScene) return true;
+    if (mState != &Steps::kWaitEndScene) return true;
     Ref<KemoDialog> dialog = KemoDialog::createDialog("ゲームを終了しますか？");
     dialog->mSetTarget(this, &StartScene::gameEndCallback);
     dialog->mShowDialog(this, 9, kDialogTag);

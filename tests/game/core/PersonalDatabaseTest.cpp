@@ -10,6 +10,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 using namespace gorvanBase;
 
 namespace {
@@ -21,6 +23,14 @@ protected:
 
     /// The records as the next start of the game finds them.
     static PersonalDatabase restarted() { return {}; }
+
+    /// As the end of the game does. They open again at the next use.
+    void closeRecords()
+    {
+        IO::Directory::initialize(folder_ / "elsewhere");
+        DatabaseConnector();
+        IO::Directory::initialize(folder_ / "files");
+    }
 
     static std::string row(int64_t id)
     {
@@ -66,6 +76,60 @@ TEST_F(Personal, ADamagedKeyIsKeptAsideWhenANewOneComes)
     auto kept = file.executeFormattedQueryForRead("SELECT hash FROM damaged");
     ASSERT_TRUE(kept && kept->next());
     EXPECT_EQ(kept->textValue("hash"), "bent");
+}
+
+TEST_F(Personal, TheKeyComesBackFromEitherPlace)
+{
+    const std::string records = DatabaseConnector::path();
+    const std::string spare = IO::Directory::getLocalStoragePath() + "/application.db.key";
+    const auto damage = [](const std::string& path, const char* how) {
+        const std::string name = how;
+        if (name == "gone") std::filesystem::remove(path);
+        if (name == "emptied") IO::File::write(path, "");
+        if (name == "zeroed") IO::File::write(path, std::string(std::filesystem::file_size(path), '\0'));
+    };
+    ASSERT_TRUE(personal_.setUUID("key"));
+    for (const std::string& place : {records, spare, records}) { // the last time from what was restored
+        for (const char* how : {"gone", "emptied", "zeroed"}) {
+            closeRecords();
+            damage(place, how);
+            const auto found = restarted().findUUID();
+            ASSERT_TRUE(found) << place << " " << how;
+            EXPECT_EQ(found->uuid, "key") << place << " " << how;
+            EXPECT_TRUE(found->isRegistered);
+            EXPECT_EQ(restarted().getUUID(), "key");
+        }
+    }
+    closeRecords();
+    damage(records, "gone");
+    damage(spare, "zeroed");
+    EXPECT_TRUE(restarted().findUUID()->replacesDamaged) << "the player has to hear of it";
+}
+
+TEST_F(Personal, WhileTheRecordsAreLockedNobodyIsNew)
+{
+    ASSERT_TRUE(personal_.setUUID("key"));
+    closeRecords();
+    Database::GXDatabase other(DatabaseConnector::path());
+    ASSERT_TRUE(other.open() && other.executeFormattedQuery("PRAGMA locking_mode = EXCLUSIVE") &&
+                other.beginTransaction());
+    EXPECT_FALSE(personal_.findUUID());
+    other.close();
+    ASSERT_TRUE(personal_.findUUID());
+    EXPECT_EQ(personal_.findUUID()->uuid, "key");
+}
+
+TEST_F(Personal, ARegistrationThatWasCutShortGoesOnWithItsKey)
+{
+    const auto fresh = personal_.findUUID();
+    ASSERT_TRUE(fresh && !fresh->isRegistered && !fresh->replacesDamaged);
+    ASSERT_TRUE(personal_.setUnregisteredUUID(fresh->uuid));
+    closeRecords();
+    const auto again = restarted().findUUID();
+    ASSERT_TRUE(again);
+    EXPECT_EQ(again->uuid, fresh->uuid);
+    EXPECT_FALSE(again->isRegistered);
+    EXPECT_FALSE(restarted().getUUID()) << "nobody plays yet";
 }
 
 TEST_F(Personal, ActionsBeginWithTheirDefaultsAndAreKept)

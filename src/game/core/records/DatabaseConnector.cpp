@@ -21,6 +21,7 @@ namespace {
 struct Connection {
     std::string path;
     std::unique_ptr<GXDatabase> database;
+    bool isReady = false; ///< otherwise somebody else held the file when it was to be opened
 };
 
 Connection& shared()
@@ -36,9 +37,8 @@ GXDatabase& database()
 
 void connect(const std::string& path)
 {
-    if (shared().database && shared().path == path) return;
-    shared() = {path, std::make_unique<GXDatabase>(path)};
-    database().openOrReplace();
+    if (!shared().database || shared().path != path) shared() = {path, std::make_unique<GXDatabase>(path)};
+    if (!shared().isReady) shared().isReady = database().openOrReplace();
 }
 
 std::string hashOf(std::string_view text)
@@ -106,29 +106,48 @@ bool DatabaseConnector::commit()
     return false;
 }
 
-bool DatabaseConnector::isExistTable(std::string_view table) const
+/// Nothing when the file can't be read.
+static std::optional<bool> hasTable(std::string_view table)
 {
     auto rows = database().executeFormattedQueryForRead(
         "SELECT COUNT(*) AS count FROM sqlite_master WHERE type='table' AND tbl_name=?", table);
-    return rows && rows->next() && rows->intValue("count") != 0;
+    if (!rows || !rows->next()) return std::nullopt;
+    return rows->intValue("count") != 0;
+}
+
+bool DatabaseConnector::isExistTable(std::string_view table) const
+{
+    return hasTable(table).value_or(false);
+}
+
+DatabaseConnector::Row DatabaseConnector::find(std::string_view table, int64_t id, std::string& out) const
+{
+    const std::optional<bool> isThere = hasTable(table);
+    if (!isThere) return Row::Unreadable;
+    if (!*isThere) return Row::Missing;
+    auto rows =
+        database().executeFormattedQueryForRead(query("SELECT content,hash FROM ", table, " WHERE id=?"), id);
+    if (!rows) return Row::Unreadable;
+    if (!rows->next()) return rows->error().code ? Row::Unreadable : Row::Missing;
+    return readRow(*rows, out) ? Row::Sound : Row::Changed;
 }
 
 bool DatabaseConnector::read(std::string_view table, int64_t id, std::string& out) const
 {
-    if (!isExistTable(table)) return true;
-    auto rows =
-        database().executeFormattedQueryForRead(query("SELECT content,hash FROM ", table, " WHERE id=?"), id);
-    if (!rows || !rows->next() || readRow(*rows, out)) return true;
+    const Row row = find(table, id, out);
+    if (row == Row::Sound || row == Row::Missing) return true;
     out.clear();
     return false;
 }
 
 bool DatabaseConnector::read(std::string_view table, std::map<int64_t, std::string>& out) const
 {
-    if (!isExistTable(table)) return true;
+    const std::optional<bool> isThere = hasTable(table);
+    if (!isThere.value_or(false)) return isThere.has_value();
     auto rows = database().executeFormattedQueryForRead(query("SELECT id,content,hash FROM ", table));
+    if (!rows) return false;
     bool allSound = true;
-    while (rows && rows->next()) {
+    while (rows->next()) {
         std::string text;
         if (readRow(*rows, text)) {
             out[rows->int64Value("id")] = std::move(text);
@@ -136,7 +155,7 @@ bool DatabaseConnector::read(std::string_view table, std::map<int64_t, std::stri
             allSound = false;
         }
     }
-    return allSound;
+    return allSound && !rows->error().code;
 }
 
 /// Runs the query in the open transaction, or in one of its own.

@@ -32,10 +32,19 @@ public:
 
     bool isExistTable(std::string_view table) const;
 
+    enum class Row {
+        Missing,
+        Sound,
+        Changed,    ///< outside the game
+        Unreadable, ///< for now: another program may hold the file. Nothing is known of the row.
+    };
+    /// Fills `out` with the text of a sound row, and leaves it alone otherwise.
+    Row find(std::string_view table, int64_t id, std::string& out) const;
+
     /// True with the row's text, or with `out` left alone when nothing is stored there. False with an empty
-    /// `out` when the row was changed outside the game.
+    /// `out` when the row was changed outside the game or can't be read now.
     bool read(std::string_view table, int64_t id, std::string& out) const;
-    /// Adds all sound rows; false when there was any other.
+    /// Adds all sound rows; false when there was any other, or when not all could be read.
     bool read(std::string_view table, std::map<int64_t, std::string>& out) const;
 
     /// Makes the table and the row where they are missing. True when the text is stored, or will be with the

@@ -5,6 +5,7 @@
 #include "framework/core/util/GX_UUID.h"
 #include "game/core/json/kemoJsonWriter.h"
 #include "game/core/records/DatabaseConnector.h"
+#include "game/core/records/SpareKey.h"
 #include "game/core/settings/UserConfig.h"
 
 #include <algorithm>
@@ -99,7 +100,33 @@ bool PersonalDatabase::setUUID(std::string_view uuid)
         GX_independence_log(kLogError, "PersonalDatabase", "the player's key is damaged; it's kept aside");
         if (!DatabaseConnector().keepAside(kTable, kUniqueKey)) return false;
     }
-    return writeText(kUniqueKey, "unique_key", uuid);
+    return SpareKey{std::string(uuid), true}.write() && writeText(kUniqueKey, "unique_key", uuid);
+}
+
+bool PersonalDatabase::setUnregisteredUUID(const std::string& uuid)
+{
+    return SpareKey{uuid}.write();
+}
+
+std::optional<PersonalDatabase::InstallationKey> PersonalDatabase::findUUID()
+{
+    using Row = DatabaseConnector::Row;
+    std::string text;
+    const Row row = DatabaseConnector().find(kTable, kUniqueKey, text);
+    if (row == Row::Unreadable) return std::nullopt;
+    SpareKey spare;
+    const SpareKey::File file = spare.read();
+    if (const auto json = JSON::parse(text)) {
+        const std::string uuid = JSON::getString(json->getRoot(), "unique_key");
+        if (!uuid.empty() && (spare.uuid != uuid || !spare.isRegistered)) SpareKey{uuid, true}.write();
+        if (!uuid.empty()) return InstallationKey{uuid, true};
+    }
+    if (file == SpareKey::File::Unreadable) return std::nullopt;
+    if (file == SpareKey::File::Sound) {
+        if (spare.isRegistered) setUUID(spare.uuid);
+        return InstallationKey{spare.uuid, spare.isRegistered};
+    }
+    return InstallationKey{genUUID(), false, row == Row::Changed || file == SpareKey::File::Damaged};
 }
 
 const std::string& PersonalDatabase::getSession()

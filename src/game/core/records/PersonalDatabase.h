@@ -22,8 +22,23 @@ class PersonalDatabase : public Singleton<PersonalDatabase> {
 public:
     /// A new key for an installation, which nobody can guess: it is all that logs the player in.
     static std::string genUUID();
+    /// Nothing before a player is registered.
     std::optional<std::string> getUUID() const;
+    /// Keeps the key of a registered player in both of its places.
     bool setUUID(std::string_view uuid);
+    /// Keeps a new key before anybody hears of it: a registration that is cut short can then be repeated.
+    bool setUnregisteredUUID(const std::string& uuid);
+
+    struct InstallationKey {
+        std::string uuid;
+        bool isRegistered = false;
+        /// There was another, which can no longer be read anywhere.
+        bool replacesDamaged = false;
+    };
+    /// The key of this installation, from whichever place still has it; the other gets it back. A new one
+    /// when there has never been any. Nothing while it can't be read, for example because another program
+    /// holds the file: then nobody knows whether there is a player.
+    std::optional<InstallationKey> findUUID();
 
     /// Sent with each request; empty before the first login.
     const std::string& getSession();
