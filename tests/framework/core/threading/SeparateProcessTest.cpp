@@ -8,6 +8,7 @@
 #include <cstdlib>
 #include <fcntl.h>
 #include <sys/socket.h>
+#include <sys/syscall.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -63,7 +64,8 @@ TEST(SeparateProcess, AnswersAndOutlivesWhatItsWorkBreaks)
 TEST(SeparateProcess, ItsWorkCanHarmNobodyElse)
 {
     const pid_t trial = fork();
-    if (trial == 0) _exit(Threading::confineThisProcess() ? 0 : 1);
+    // By the bare call: a sanitizer would look for leaks first, which is refused now.
+    if (trial == 0) syscall(SYS_exit_group, Threading::confineThisProcess() ? 0 : 1);
     int status = 0;
     waitpid(trial, &status, 0);
     if (status != 0) GTEST_SKIP() << "this machine doesn't let a process be confined";
