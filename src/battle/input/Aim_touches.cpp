@@ -183,7 +183,7 @@ void Aim::touchesBegan(const Touches& touches)
 {
     if (touches.empty()) return;
     Flow& flow = battle_.flow;
-    if (touches.size() > 1) {
+    if (touches.size() > 1 || (touchDown_ && battle_.isAiming())) {
         if (flow.isIn({kStepWaitOperate, kStepOperate}) && cancelsDrag()) touchDown_ = false;
         return;
     }

@@ -172,6 +172,13 @@ TEST_F(AimTest, TwoFingersAtOnceOrALostTouchEndThePull)
     EXPECT_FALSE(battle().isAiming());
     EXPECT_FALSE(releaseLaunches());
     Hand::up({30, 300}, 1);
+
+    pull({0, -60});
+    Hand::down({20, 300}, 1);
+    EXPECT_FALSE(battle().isAiming());
+    Hand::up({20, 300}, 1);
+    EXPECT_EQ(unit("hero").position(), kPlace);
+    EXPECT_FALSE(releaseLaunches());
 }
 
 TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
