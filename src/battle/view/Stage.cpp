@@ -313,7 +313,10 @@ void Stage::mSetShakeRunAction(float amplitude, float wait)
 
 void Stage::mSetFlashInOut(Colour colour, const Flash& flash)
 {
-    const Ref<Node> light = ColorLayer::create(colour, 0);
+    Node* before = flash_;
+    const Ref<Node> light = ColorLayer::create(colour, before ? before->opacity() : 0);
+    if (before) before->remove();
+    flash_ = light;
     light->run(sequence({delay(flash.delay), fadeTo(flash.in, flash.opacity), delay(flash.hold),
                          fadeTo(flash.out, 0), removeSelf()}));
     screen().addChild(light, kTopZ);

@@ -137,6 +137,7 @@ public:
         float delay = 0, in = 0, hold = 0, out = 0; ///< seconds
         int opacity = 255;
     };
+    /// A flash that still shows goes over into the new one: together they would blind.
     void mSetFlashInOut(engine::Colour colour, const Flash& flash);
     void mSetRedFlashInOut(const Flash& flash) { mSetFlashInOut({204, 0, 0}, flash); }
     void mSetWhiteFlashInOut(const Flash& flash) { mSetFlashInOut({204, 204, 204}, flash); }
@@ -157,6 +158,7 @@ private:
     engine::Ref<engine::Sprite> background_, overlay_, dialBase_, arrow_, secondArrow_;
     engine::Ref<SkillGauge> skillGauge_;
     engine::Ref<BattleFlowMessage> flowMessage_;
+    engine::Weak<engine::Node> flash_;
     std::string stageImageName_;
     std::vector<engine::Weak<engine::Node>> blockingEffects_;
 

@@ -44,6 +44,24 @@ TEST_F(StageTest, AnEffectThatLiesOverAllStandsInTheMiddleOfTheScreen)
     EXPECT_EQ(effect.position(), engine::View::kCentre);
 }
 
+TEST_F(StageTest, FlashesNeverAddUp)
+{
+    constexpr float kBlink = 1 / 12.0f, kBrightest = 0.7f;
+    Stage& stage = battle().stage;
+    float covered = 0;
+    for (int frame = 0; frame < 40; ++frame) {
+        if (frame % 4 == 0)
+            stage.mSetWhiteFlashInOut({.in = kBlink, .hold = kBlink, .out = kBlink, .opacity = 178});
+        frames(1);
+        float dark = 1;
+        for (const engine::Node* child : stage.screen().children())
+            if (engine::as<engine::ColorLayer>(child) && child->z() == Stage::kTopZ)
+                dark *= 1 - static_cast<float>(child->opacity()) / 255;
+        covered = std::max(covered, 1 - dark);
+    }
+    EXPECT_NEAR(covered, kBrightest, 0.01f);
+}
+
 TEST_F(StageTest, ASmashSpeaksInThePlaceOfTheBackHitBeforeIt)
 {
     SmashDeeds deeds;
