@@ -172,21 +172,28 @@ Ref<Panel> showRankingEventResultIfNeeded(const DungeonData::tRankingEventResult
 
 } // namespace
 
-Ref<Node> EventFrames::create(const DungeonData& session, const QuestExits& exits, float wait)
+std::vector<Ref<Node>> EventFrames::createPages(const DungeonData& session, const QuestExits& exits,
+                                                float wait)
 {
-    const Ref<Node> stack = Node::create();
-    std::optional<float> foot; // of the panel above
+    constexpr float kOverlap = 20; // each covers the foot of the last
+    constexpr float kLowestFoot = 130;
+    std::vector<Ref<Node>> pages;
+    float foot = 0; // of the panel above
     for (const Ref<Panel>& panel : {showPointEventResult(session.getResultPointEvent(), exits, wait),
                                     showDefeatEventResult(session.getResultDefeatEvent()),
                                     showRankingEventResultIfNeeded(session.getResultRankingEvent())}) {
         if (!panel) continue;
-        // Three of them leave room for the line that leads on only when each covers the foot of the last.
-        constexpr float kOverlap = 20;
-        const float shift = foot ? *foot + kOverlap - panel->head : 0;
-        put(stack, panel, {0, shift}, Anchor::kLowerLeft);
+        float shift = foot + kOverlap - panel->head;
+        if (pages.empty() || panel->foot + shift < kLowestFoot) {
+            shift = 0;
+            pages.push_back(Node::create());
+        }
+        put(pages.back(), panel, {0, shift}, Anchor::kLowerLeft);
         foot = panel->foot + shift;
     }
-    stack->setDimsChildren(true);
-    fadeInAfter(stack, wait, kFadeSeconds);
-    return stack;
+    for (const Ref<Node>& page : pages) {
+        page->setDimsChildren(true);
+        fadeInAfter(page, wait, kFadeSeconds);
+    }
+    return pages;
 }

@@ -45,12 +45,15 @@ FinalScreen::FinalScreen(ResultTaps& taps, const QuestExits& exits, Callback lef
     }
     const bool showsMoreThanClear =
         panel_ || scorePage_ || hasStageClearReward() || result_.limitBattleCleared;
-    const size_t room = showsMoreThanClear ? 0 : 1; // two panels would cover the word "clear"
-    const auto create = [&](float wait) { return EventFrames::create(DungeonData::sharedData(), exits, wait); };
-    if (const Ref<Node> events = create(0.75f); events->children().size() <= room)
-        addChild(events, kEventsZ);
-    else
-        events_ = create(kPageSlides);
+    const auto create = [&](float wait) {
+        return EventFrames::createPages(DungeonData::sharedData(), exits, wait);
+    };
+    events_ = create(kPageSlides);
+    // Two panels would cover the word "clear".
+    if (!showsMoreThanClear && events_.size() == 1 && events_.front()->children().size() == 1) {
+        addChild(create(0.75f).front(), kEventsZ);
+        events_.clear();
+    }
 }
 
 void FinalScreen::showPlainClear()
@@ -112,14 +115,15 @@ void FinalScreen::showTobeContinued(float wait)
 
 void FinalScreen::questResultEndTapWait()
 {
-    taps_.addNextFullScreenTap(events_ ? bind(this, &FinalScreen::showEvents) : left_);
+    taps_.addNextFullScreenTap(events_.empty() ? left_ : bind(this, &FinalScreen::showEvents));
 }
 
 void FinalScreen::showEvents()
 {
     for (Node* part : children())
         slideOut(part, kPageSlides);
-    addChild(std::exchange(events_, nullptr), kEventsZ);
+    addChild(events_.front(), kEventsZ);
+    events_.erase(events_.begin());
     showTobeContinued(kPageSlides);
     after<&FinalScreen::questResultEndTapWait>(0.75f);
 }

@@ -65,7 +65,7 @@ private:
     DungeonData::QuestInfo quest_;
     DungeonData::ResultData result_;
     /// They would cover what the quest has won, and come when that has been read.
-    engine::Ref<engine::Node> events_;
+    std::vector<engine::Ref<engine::Node>> events_;
 
     struct Bonus {
         const char* title;
