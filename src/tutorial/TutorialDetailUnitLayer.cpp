@@ -59,7 +59,7 @@ bool TutorialDetailUnitLayer::backKey()
 
 void TutorialDetailUnitLayer::becomePicture()
 {
-    if (buttons_) buttons_->setTouchable(false);
+    if (buttons_) std::exchange(buttons_, nullptr)->remove();
     giveTouchesBack();
     giveBackKeyBack();
     setHearsBackKey(false);

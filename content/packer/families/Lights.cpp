@@ -71,10 +71,9 @@ void drawShape(Pen& pen, const Recipe& recipe)
         const double edge = std::min(2.0, h * 0.15);
         pen.polygon({{edge, edge}, {w - edge, edge}, {m, h - edge}}).ink(paint, edge);
     } else if (shape == "square") {
-        // The game stretches it, and so its edges. The light inside is seen in any case.
-        pen.box(4, 4, w - 8, h - 8, 10).fill(colour.with(0.16));
-        pen.box(4, 4, w - 8, h - 8, 10).stroke(kInk, 4);
-        pen.box(4, 4, w - 8, h - 8, 10).stroke(paint, 2.2);
+        // The game stretches it to any shape, which would spoil lines: it's a light with soft edges.
+        for (double inset = 0; inset < 5; ++inset)
+            pen.box(inset, inset, w - 2 * inset, h - 2 * inset, 10 - inset).fill(colour.with(0.08));
     } else if (shape == "band") {
         pen.all(Paint::down(0, h, lighter(colour, 0.12), darker(colour, 0.1)));
         pen.box(0, 0, w, 3).fill(kGold);

@@ -140,8 +140,9 @@ void Tutorial::showBalloon(int id, bool isReplacing)
         Anchor::kLeft);
     if (!settings.waitsForTap) return;
 
+    constexpr float kNextMarkWidth = 16; // its picture begins at its place
     put(balloon, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 0),
-        {balloon->contentSize().width - 18, 20}, Anchor::kLowerRight)
+        {balloon->contentSize().width - 18 - kNextMarkWidth, 20}, Anchor::kLowerLeft)
         ->setDelayPlay(0.5f);
     tapLocked_ = true;
     battle_.stage.after(kTapLockSeconds, bind(&battle_, [this] { mEnableTapInTutorialMessage(); }));
