@@ -136,7 +136,7 @@ bool Probe::isInside() const
     case kAreaType::Circle:
     case kAreaType::NearestInCircle:
     case kAreaType::FarthestInCircle:
-    case kAreaType::CircleAtFieldCentre:
+    case kAreaType::MovingCircle:
     case kAreaType::CircleWithRing:
     case kAreaType::AroundNearest:
     case kAreaType::MineCircle:

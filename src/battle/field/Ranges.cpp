@@ -246,7 +246,7 @@ bool OnBarrierRangeAreaCheck(const BattleAttackAreaData& area, const Outline& bo
     case kAreaType::FixedRectangle:
         return OnSquareRange({area.areaTypeW, area.areaTypeH}, body, {offset.x, offset.y}, rotationOf(area));
     case kAreaType::FixedCircle: return mOnSkillRange(offset, body, area.areaTypeW + kRim);
-    case kAreaType::CircleAtFieldCentre: return mOnSkillRange(point + offset, body, area.areaTypeW + kRim);
+    case kAreaType::MovingCircle: return mOnSkillRange(point + offset, body, area.areaTypeW + kRim);
     default: return false;
     }
 }

@@ -24,7 +24,7 @@ enum class kAreaType : int32_t {
     Killed = 17,
     OutsideCircle = 18,
     Everywhere2 = 19,
-    CircleAtFieldCentre = 20,
+    MovingCircle = 20, ///< also as a piece of a barrier
     AroundMovingGadgets = 21,
     Fan = 22, ///< w: degrees; h: radius
     CircleWithRing = 23,

@@ -61,6 +61,7 @@ Ref<Node> createAreaCircle(const BattleAttackAreaData& area)
     case kAreaType::Circle:
     case kAreaType::NearestInCircle:
     case kAreaType::FarthestInCircle:
+    case kAreaType::MovingCircle:
     case kAreaType::CircleAndBorder: return createAreaCircleSprite(radius);
     case kAreaType::OutsideCircle: return createAreaCircleSprite(2 * radius, "base_skill_other.png");
     case kAreaType::MineCircle: return createAreaCircleSprite(radius, kMineCircle);
@@ -74,7 +75,7 @@ Ref<Node> createAreaCircle(const BattleAttackAreaData& area)
     }
 }
 
-/// A barrier is made of the areas of its linked skills.
+/// A barrier is made of the areas of its linked skills. Null when `pieceOf` gives none.
 template <class PieceOf>
 Ref<Node> barrier(const CharacterSkillInfo& skill, const PieceOf& pieceOf)
 {
@@ -85,7 +86,7 @@ Ref<Node> barrier(const CharacterSkillInfo& skill, const PieceOf& pieceOf)
         piece->setOpacity(255);
         shape->addChild(piece);
     }
-    return shape;
+    return shape->children().empty() ? nullptr : shape;
 }
 
 Ref<Node> pieceOnUnit(const BattleSkillData& skill)
@@ -97,6 +98,14 @@ Ref<Node> pieceOnUnit(const BattleSkillData& skill)
     return isOneOf(area.areaType, {kAreaType::Circle, kAreaType::MineCircle, kAreaType::DarkMineCircle})
                ? createAreaCircle(area)
                : nullptr;
+}
+
+/// Of a barrier whose other pieces stay where they are.
+Ref<Node> pieceThatMoves(const BattleSkillData& skill)
+{
+    const BattleAttackAreaData& area = skill.attackArea;
+    if (area.areaType != kAreaType::MovingCircle) return nullptr;
+    return placedAt({area.offsetX, area.offsetY}, createAreaCircle(area));
 }
 
 /// It lies beside the unit, the way the finger slid.
@@ -124,9 +133,11 @@ Ref<Node> shapeOnUnit(const ZynBattleData& unit, const CharacterSkillInfo& skill
     case kAreaType::Cross: return turnedAs(area, cross({kCrossThickness, kCrossThickness}, {w, h}));
     case kAreaType::EvenCross: return turnedAs(area, cross({w, w}, {h, h}));
     case kAreaType::LongCross: return longCrossOf(area);
-    case kAreaType::Star: return bands(Bands::Star, w);
-    case kAreaType::ColouredStar: return bands(Bands::Coloured, w);
-    case kAreaType::Diagonals: return bands(Bands::Diagonals, w);
+    case kAreaType::Star: return turnedAs(area, bands(Bands::Star, w));
+    case kAreaType::ColouredStar: return turnedAs(area, bands(Bands::Coloured, w));
+    case kAreaType::Diagonals: return turnedAs(area, bands(Bands::Diagonals, w));
+    case kAreaType::Barrier:
+    case kAreaType::FilteredBarrier: return barrier(skill, pieceThatMoves);
     case kAreaType::MovingBarrier: return barrier(skill, pieceOnUnit);
     case kAreaType::CircleByMaxHp:
         return createAreaCircleSprite(getRadiusAreaAroundHpChangeSize(&unit, h, w));
@@ -139,7 +150,6 @@ Ref<Node> pieceOnField(const BattleAttackAreaData& area, Point offset)
 {
     const float w = area.areaTypeW, h = area.areaTypeH;
     switch (area.areaType) {
-    case kAreaType::CircleAtFieldCentre: return placedAt(kFieldMiddle + offset, createAreaCircleSprite(w));
     case kAreaType::FixedCircle: return placedAt(offset, createAreaCircleSprite(w));
     case kAreaType::FixedRectangle:
         return placedAt({w, h}, turnedAs(area, rectangle({area.offsetX, area.offsetY})));
@@ -154,10 +164,11 @@ Ref<Node> shapeOnField(const Node& root, const CharacterSkillInfo& skill)
     switch (area.areaType) {
     case kAreaType::Border:
     case kAreaType::CircleAndBorder: return border(area.areaTypeH / 2);
-    case kAreaType::FieldDiagonals: return placedAt(kFieldMiddle, bands(Bands::Diagonals, area.areaTypeW));
+    case kAreaType::FieldDiagonals:
+        return placedAt(kFieldMiddle, turnedAs(area, bands(Bands::Diagonals, area.areaTypeW)));
     case kAreaType::Zigzag: return zigzag(area.areaTypeW);
-    case kAreaType::RectangleAtFieldCentre: return placedAt(kFieldMiddle + offset, rectangleOf(area));
-    case kAreaType::CrossAtFieldCentre: return placedAt(kFieldMiddle + offset, longCrossOf(area));
+    case kAreaType::RectangleAtFieldCentre: return placedAt(kFieldMiddle, rectangleOf(area));
+    case kAreaType::CrossAtFieldCentre: return placedAt(kFieldMiddle, longCrossOf(area));
     case kAreaType::Barrier:
     case kAreaType::FilteredBarrier:
         return barrier(skill, [&](const BattleSkillData& piece) {

@@ -26,14 +26,28 @@ bool covers(const engine::FreeQuad& piece, Point point)
     return isLeft != isRight;
 }
 
-/// How many pieces below `root` lie on a point of the screen.
-int layersAt(Node& root, Point point)
+/// Without its picture, a circle is known by how it's stretched.
+bool covers(const engine::Sprite& mark, Point point)
+{
+    constexpr float kWidth = 80, kHeight = 93, kHalfSquare = 32.5f;
+    const bool isCircle = std::abs(mark.scaleX() * kWidth - mark.scaleY() * kHeight) < 0.01f;
+    return isCircle ? std::hypot(point.x / kWidth, point.y / kHeight) < 1
+                    : std::max(std::abs(point.x), std::abs(point.y)) < kHalfSquare;
+}
+
+/// How many pieces of the unit's marks lie on a point of the screen.
+int layersAt(const ZynBattleData& unit, Point point)
 {
     int layers = 0;
-    engine::visit(&root, [&](Node* node) {
-        if (const auto* piece = engine::as<engine::FreeQuad>(node))
-            layers += covers(*piece, piece->toLocal(point));
-    });
+    for (Node* mark : unit.node().children()) {
+        if (mark->tag() != UnitTag::kAttackArea && mark->tag() != UnitTag::kAttackAreaHolder) continue;
+        engine::visit(mark, [&](Node* node) {
+            if (const auto* piece = engine::as<engine::FreeQuad>(node))
+                layers += covers(*piece, piece->toLocal(point));
+            else if (const auto* sprite = engine::as<engine::Sprite>(node))
+                layers += covers(*sprite, sprite->toLocal(point));
+        });
+    }
     return layers;
 }
 
@@ -49,7 +63,7 @@ protected:
     }
     UnitView& view() { return unit("hero").view; }
     Node* part(int tag) { return unit("hero").node().child(tag); }
-    int layers(Point onField) { return layersAt(unit("hero").node(), onScreen(onField)); }
+    int layers(Point onField) { return layersAt(unit("hero"), onScreen(onField)); }
     Point placeOf(Node& mark) { return mark.toWorld(centreOf(mark)) - onScreen({}); }
 
     /// One that moves for the hero.
@@ -71,21 +85,27 @@ protected:
 struct ShapeCase {
     const char* name;
     const char* area;
+    const char* more = "";
 };
 const ShapeCase kShapes[] = {
     {"Border", R"("area_type": 9, "area_type_w": 100, "area_type_h": 100)"},
     {"Cross", R"("area_type": 11, "area_type_w": 300, "area_type_h": 200, "rot": 20)"},
-    {"FieldDiagonals", R"("area_type": 15, "area_type_w": 50)"},
+    {"FieldDiagonals", R"("area_type": 15, "area_type_w": 50, "rot": 30)"},
+    {"MovingCircle", R"("area_type": 20, "area_type_w": 90, "offset_x": 40, "offset_y": 30)"},
     {"Fan", R"("area_type": 22, "area_type_w": 65, "area_type_h": 200)"},
     {"Ring", R"("area_type": 24, "area_type_w": 90, "area_type_h": 150)"},
     {"BandAhead", R"("area_type": 25, "area_type_w": 60, "area_type_h": 200, "offset_x": 70)"},
-    {"Star", R"("area_type": 29, "area_type_w": 40)"},
-    {"ColouredStar", R"("area_type": 32, "area_type_w": 40)"},
+    {"Barrier", R"("area_type": 28)",
+     R"("chain_skills": [{"attack_area": {"area_type": 20, "area_type_w": 60, "offset_x": 90}},
+                       {"attack_area": {"area_type": 43, "area_type_w": 60, "offset_x": 160, "offset_y": 300}}],)"},
+    {"Star", R"("area_type": 29, "area_type_w": 40, "rot": 20)"},
+    {"ColouredStar", R"("area_type": 32, "area_type_w": 40, "rot": -15)"},
     {"EvenCross", R"("area_type": 33, "area_type_w": 40, "area_type_h": 300, "rot": -30)"},
-    {"Diagonals", R"("area_type": 34, "area_type_w": 40)"},
+    {"Diagonals", R"("area_type": 34, "area_type_w": 40, "rot": 45)"},
     {"Zigzag", R"("area_type": 38, "area_type_w": 50)"},
     {"LongCross", R"("area_type": 41, "area_type_w": 30, "area_type_h": 90)"},
-    {"CrossAtFieldCentre", R"("area_type": 47, "area_type_w": 90, "area_type_h": 30)"},
+    {"RectangleAtFieldCentre", R"("area_type": 44, "area_type_w": 120, "area_type_h": 90, "offset_y": 70)"},
+    {"CrossAtFieldCentre", R"("area_type": 47, "area_type_w": 90, "area_type_h": 30, "offset_x": 50)"},
 };
 
 class AreaShape : public AttackAreaView, public testing::WithParamInterface<ShapeCase> {};
@@ -94,7 +114,7 @@ class AreaShape : public AttackAreaView, public testing::WithParamInterface<Shap
 
 TEST_P(AreaShape, WhatItCoversIsHitAndCoveredOnce)
 {
-    const BattleAttackAreaData& area = show(GetParam().area);
+    const BattleAttackAreaData& area = show(GetParam().area, GetParam().more);
     const ZynBattleData& hero = unit("hero");
     int covered = 0;
     for (float y = 3.3f; y < kFieldSize.height; y += 9.7f)
