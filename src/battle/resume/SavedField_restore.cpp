@@ -45,19 +45,28 @@ const Element* elementAt(const std::vector<Element>& list, int32_t index)
     return index >= 0 && index < std::ssize(list) ? &list[static_cast<size_t>(index)] : nullptr;
 }
 
-/// A skill and all that are chained and added to it, at any depth, each before its own.
+/// A skill, all that are chained and added to it, and those of its gadgets, at any depth, each before its
+/// own.
 void listFamily(const BattleSkillData& skill, std::vector<const BattleSkillData*>& family)
 {
     family.push_back(&skill);
     for (const auto* linked : {&skill.chainSkills, &skill.addSkills})
         for (const BattleSkillData& other : *linked)
             listFamily(other, family);
+    for (const BattleSkillGadget& placed : skill.gadgetData)
+        for (const BattleSkillData& other : placed.gadget.skills)
+            listFamily(other, family);
 }
 
+/// Of a skill's file, or below 0 of a gadget's.
 std::vector<const BattleSkillData*> skillsInFile(int32_t id)
 {
     std::vector<const BattleSkillData*> family;
     if (const BattleSkillData* root = id >= 1 ? gAddBattleSkillData(id) : nullptr) listFamily(*root, family);
+    if (const BattleGadgetData* gadget =
+            id < 0 ? gAddGadgetData(static_cast<int32_t>(-int64_t{id})) : nullptr)
+        for (const BattleSkillData& skill : gadget->skills)
+            listFamily(skill, family);
     return family;
 }
 
@@ -359,7 +368,7 @@ ZynBattleData* SavedField::restoreField(Battle& battle) const
     doResumeAreaSkill(battle, areaSkills);
     doResumeAreaState(battle, areaStates);
     for (ZynBattleData& unit : battle.field.withoutWalls())
-        if (!unit.isGadget()) doResumeSkill(unit, skills);
+        doResumeSkill(unit, skills);
     doResumeNoParentSkill(battle.shared, noParentSkills);
     doResumeState(battle, states);
     restoreDrops(battle.wave, *this);

@@ -205,7 +205,7 @@ const BattleGadgetData* gGetGadgetData(int32_t id)
 const BattleGadgetData* gAddGadgetData(int32_t id)
 {
     return tables().gadgets.load(id, "zyn_item_%06d.json", [id](JSON::Value json, BattleGadgetData& gadget) {
-        GameStruct::createGadgetInfo(json, gadget, -1, id, -1);
+        GameStruct::createGadgetInfo(json, gadget, -id, id, -1);
         gadget.gadgetId = id;
     });
 }

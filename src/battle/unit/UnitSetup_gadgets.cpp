@@ -224,7 +224,8 @@ using Kept = DungeonData::FieldGadgetData;
 Point freePlace(const Battle& battle, const Kept& kept)
 {
     const BattleGadgetData& data = *kept.gadget;
-    if (!data.mIsSpacing()) return kept.position;
+    // A saved battle's gadgets lie where they lay, on each other if need be.
+    if (!data.mIsSpacing() || globals().sResumed) return kept.position;
 
     const std::unique_ptr<b2Shape> shape = roomFor(data, 0);
     const int ignoredSides = data.friendContactThrough ? 1 << numberOf(kept.side) : 0;

@@ -17,6 +17,7 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
 #include "battle/view/UnitView.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -312,6 +313,41 @@ TEST_F(Resumed, GadgetsLieWhereTheyLay)
     EXPECT_NEAR(gadgets.at(12)->position().y, 100, 0.01);
     EXPECT_EQ(gadgets.at(20002)->mGetAttack(), 77);
     EXPECT_EQ(gadgets.at(20002)->mGadgetOwner, &unit("hero"));
+}
+
+TEST_F(Resumed, GadgetsKeepTheirSkillsTheirOwnGadgetsAndTheirPlaces)
+{
+    const std::string gadget = R"({"gadget_id": %d, "w": 30, "hit_point": 9, "auto_clash_flag": true,
+        "skills": [{"movement_type": 4, "time_type": 3, "use_count": 5, "gadget_data": [{"gadget":
+            {"gadget_id": 20002, "w": 10, "hit_point": 9}}]}]})";
+    file("zyn_item_000012.json", fill(gadget, {12}));
+    own("hero",
+        {.cell = {10, 4}, .abilities = {R"({"gadget_data": [{"gadget": )" + fill(gadget, {20001}) + "}]}"}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const BattleGadgetData* const placed[] = {gAddGadgetData(12),
+                                              &unit("hero").skills.all().back()->data().gadgetData[0].gadget};
+    for (const BattleGadgetData* data : placed) {
+        ZynBattleData& parent = initBattleGadget(battle(), {160, 240}, *data, &unit("hero"), 5);
+        CharacterSkillInfo& skill = *parent.skills.all().front();
+        skill.mSetMovement();
+        parent.skills.mUseSkillCount(&skill, 2);
+        initBattleGadget(battle(), {60, 120}, skill.data().gadgetData[0].gadget, &parent, 5);
+    }
+    save();
+
+    restart();
+    int parents = 0, children = 0;
+    for (const ZynBattleData& each : battle().field.gadgets()) {
+        if (each.getGadgetData()->gadgetId == 20002) {
+            ++children;
+            continue;
+        }
+        ++parents;
+        EXPECT_NEAR(distance(each.position(), {160, 200}), 0, 0.01);
+        EXPECT_EQ(each.skills.all().front()->useCounter, 3);
+    }
+    EXPECT_EQ(std::pair(parents, children), std::pair(2, 2));
 }
 
 TEST_F(Resumed, ASkillKeepsAllTheGadgetsThatItHasPlaced)

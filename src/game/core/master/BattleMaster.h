@@ -8,7 +8,7 @@
 /// its defaults, whatever it held.
 namespace GameStruct {
 
-/// `sourceId` is the file's own skill, for it and all within it.
+/// `sourceId` is the file's own skill, for it and all within it; in a gadget's file, the gadget's id below 0.
 void createSkillParameter(JSON::Value json, BattleSkillData& skill, int32_t sourceId,
                           BattleSkillData::kSkillType type = BattleSkillData::File, int32_t index = 0);
 void createSkillState(JSON::Value json, BattleSkillState& state, int32_t sourceId);
