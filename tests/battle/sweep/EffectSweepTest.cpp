@@ -1,3 +1,4 @@
+#include "battle/unit/UnitSkills.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/sweep/Sweep.h"
 
@@ -107,7 +108,7 @@ TEST_F(EffectSweep, EffectTypes)
     ways.push_back({"HideOwnGadget", ways[8].skills, true});
     ways.push_back({"CutIn RefreshElements ChangeMusic", ways[0].skills, true});
     expectEachActs(
-        "EffectType", 999, ways,
+        "EffectType", {999}, ways,
         "DropBoost Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece LaunchGadget "
         "IconOnly "
         "LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns SecondReserve "
@@ -150,7 +151,7 @@ TEST_F(EffectSweep, DamageCalcs)
                                                  kEverybody,
                                                  R"(, "add_action_count": 1, "add_action_count_type": 1)")};
                     }});
-    expectEachActs("DamageCalc", 999, ways, "Attack OwnerAttack ComboBeforeReset ShareOfTargetMaxHp");
+    expectEachActs("DamageCalc", {999}, ways, "Attack OwnerAttack ComboBeforeReset ShareOfTargetMaxHp");
 }
 
 TEST_F(EffectSweep, AreaTypes)
@@ -167,10 +168,16 @@ TEST_F(EffectSweep, AreaTypes)
              }});
     };
     reach("", 68, 200, 200, 6);
-    reach("RandomMarkedFirst FieldDiagonals Random Star ColouredStar Zigzag", 68, 2, 5000, 6);
-    reach("CrossAtFieldCentre", 55, 200, 200, 6);
+    reach("RandomMarkedFirst FieldDiagonals Random Star ColouredStar Zigzag FrailFriends FirstFrailFriend",
+          68, 2, 5000, 6);
+    reach("CrossAtFieldCentre HitByBlows", 55, 200, 200, 6);
     reach("CircleByMaxHp", 1, 90, 90, 6);
-    expectEachActs("AreaType", 999, ways, "Everywhere2 Everywhere Everywhere3 Everywhere4");
+    constexpr int kEverybodyInIt = 999, kNobodyInIt = numberOf(kAreaType::SmashedEnemy);
+    expectEachActs("AreaType", {kEverybodyInIt, kNobodyInIt}, ways,
+                   "Everywhere2 Everywhere Everywhere3 Everywhere4 Contact SmashedEnemy AroundChosen "
+                   "AroundGadgetByDistance AroundGadgetByMove AroundMovingGadgets AroundMovingGadgetsOfId "
+                   "AroundOwnGadgetsOfId Barrier CircleAtSmashed FanWithGauge FilteredBarrier "
+                   "FixedRectangle MovingBarrier NearestToGadget Newcomer");
 }
 
 TEST_F(EffectSweep, TargetConditions)
@@ -189,10 +196,15 @@ TEST_F(EffectSweep, TargetConditions)
              }});
     };
     whom("", 68, 0);
-    whom("CountAtLeast", 68, 1);
     whom("NotInState", 68, 537);
     whom("NotYetHit OneWall", 6, 0);
-    expectEachActs("TargetCondition", 999, ways, "TopOrBottomWall OppositeWall Visible Any WallContacts");
+    whom("CountAtLeast", 68, 2);
+    ways.back().skills = [skills = ways.back().skills, this](int kind) {
+        Skills counting = skills(kind);
+        counting.atStart = [this] { unit("ogre").skills.mGetEnemyAiData().skillCountdown = 2; };
+        return counting;
+    };
+    expectEachActs("TargetCondition", {999}, ways, "TopOrBottomWall OppositeWall Visible Any WallContacts");
 }
 
 } // namespace

@@ -53,7 +53,7 @@ TEST_F(RuleSweep, GadgetCategories)
                                       }};
                     }});
     // A stage's gimmick only differs in that it isn't saved.
-    expectEachActs("Category", 99, ways, "Plain Other StageGimmick");
+    expectEachActs("Category", {99}, ways, "Plain Other StageGimmick");
 }
 
 TEST_F(RuleSweep, AreaStates)
@@ -71,7 +71,7 @@ TEST_F(RuleSweep, AreaStates)
     };
     zone("", {.command = blast(31, 0, 0, kCommand)});
     zone("CannotDelay", {.atStart = [this] { giveAll(numberOf(kBattleState::DelaysOnContact), 1, false); }});
-    expectEachActs("AreaState", 99, ways, "");
+    expectEachActs("AreaState", {99}, ways, "");
 }
 
 TEST_F(RuleSweep, MovementTypes)
@@ -96,7 +96,7 @@ TEST_F(RuleSweep, MovementTypes)
                         return Skills{.leaders = blast(numberOf(kActionType::TurnStartForCharacter), 1, 1,
                                                        fill(R"(, "movement_type": %d)", {kind}))};
                     }});
-    expectEachActs("MovementType", 99, ways, "Unused");
+    expectEachActs("MovementType", {99}, ways, "Unused");
 }
 
 TEST_F(RuleSweep, Constraints)
@@ -138,7 +138,7 @@ TEST_F(RuleSweep, Constraints)
     dealt("HpHidden EnemySkillsHidden", false, {.everybodys = blast(68, 0, 0, R"(, "name": "Blast")")});
     ways.back().looks = true;
     // The list that shows the next one is only there in a soul poker.
-    expectEachActs("BattleConstraint", 99, ways, "ShowsNext");
+    expectEachActs("BattleConstraint", {99}, ways, "ShowsNext");
 }
 
 } // namespace

@@ -174,7 +174,7 @@ TEST_F(StateSweep, BattleStates)
                                           giveAll(kind, 1, false);
                                       }};
                     }});
-    expectEachActs("BattleState", 200, ways,
+    expectEachActs("BattleState", {200}, ways,
                    "AlwaysStopSkills ExtraOneMore HidesArea "
                    "HidesAreaAtActionEnd HitsAllGadgets "
                    "HitsAllGadgets2 KeepsSmash KeepsSmash2 QuickHitEffects RestoresCoin SmashBeforeTaps "

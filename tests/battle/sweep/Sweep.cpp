@@ -22,19 +22,24 @@ std::set<std::string> wordsOf(const std::string& text)
 
 } // namespace
 
-void Sweep::expectEachActs(const std::string& family, int unused, const std::vector<Way>& ways,
-                           const std::string& untold)
+void Sweep::expectEachActs(const std::string& family, const std::vector<int>& unused,
+                           const std::vector<Way>& ways, const std::string& untold)
 {
-    std::vector<std::string> plain;
+    std::vector<std::vector<std::string>> plain;
     for (const Way& way : ways) {
-        kind_ = unused;
         looks = way.looks;
-        plain.push_back(tell(way.skills(unused)));
+        plain.emplace_back();
+        for (int kind : unused) {
+            kind_ = kind;
+            plain.back().push_back(tell(way.skills(kind)));
+        }
     }
     const auto acts = [&](const NamedKind& kind, size_t way) {
         kind_ = kind.number;
         looks = ways[way].looks;
-        return differs(ways[way].skills(kind.number), plain[way]);
+        return std::ranges::all_of(plain[way], [&](const std::string& story) {
+            return differs(ways[way].skills(kind.number), story);
+        });
     };
 
     const char* part = std::getenv("SWEEP");

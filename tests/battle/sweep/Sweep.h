@@ -23,9 +23,10 @@ protected:
         bool looks = false; ///< it is enough that one sees or hears them
     };
 
-    /// `unused` is a number without a meaning. `untold` are the kinds for which no way is known.
-    void expectEachActs(const std::string& family, int unused, const std::vector<Way>& ways,
-                        const std::string& untold);
+    /// `unused` are numbers without a meaning, or for one; no story may go as with any of them. `untold` are
+    /// the kinds for which no way is known.
+    void expectEachActs(const std::string& family, const std::vector<int>& unused,
+                        const std::vector<Way>& ways, const std::string& untold);
 
     /// To everybody, by itself or by another.
     void giveAll(int state, float power, bool byOther, const std::string& skillJson = {}, int turns = 3);

@@ -312,7 +312,7 @@ TEST_F(TriggerSweep, ActionTypes)
     });
     ways.push_back({"CommandAfterWait", ways[0].skills, true});
     expectEachActs(
-        "ActionType", 9999, ways,
+        "ActionType", {9999}, ways,
         "SetUpGiveSkills AdditionOnReadyEnemy TimeStopBegins TurnEndWithoutOwner "
         "StateTapAfterSmashChange "
         "LifePoint RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "

@@ -233,11 +233,14 @@ TEST_F(TeamEditing, EmptiedSlotsAreFilledFromTheFirstWithUnitsThatFitIt)
 TEST_F(TeamEditing, AnotherPlayersTeamsAreOnlyLookedAt)
 {
     TeamVisit::sOtherUserId = 7;
-    open(Kind::OtherPlayer);
-    editing().child<GXPager>(kPagerTag)->setPageIndex(1, false);
-    EXPECT_EQ(editing().currentDeck().deckId, 12);
-    EXPECT_EQ(TeamVisit::sCurrentDeckIndex, 0);
-    EXPECT_EQ(personal().userAction().currentDeckIndex, 0);
+    for (const auto& [kind, remembered] : {std::pair(Kind::OtherPlayer, 0), std::pair(Kind::Normal, 1)}) {
+        open(kind);
+        Hand::drag({290, 240}, {30, 240}, 6);
+        Hand::up({30, 240});
+        settle();
+        EXPECT_EQ(editing().currentDeck().deckId, 12);
+        EXPECT_EQ(personal().userAction().currentDeckIndex, remembered);
+    }
 }
 
 TEST_F(TeamEditing, TheFirstLookAtACharacterBattlesTeamIsALesson)

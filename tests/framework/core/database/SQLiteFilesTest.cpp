@@ -119,7 +119,8 @@ TEST_F(SQLiteFiles, AnEncipheredFileIsRecognisedAndHidesItsText)
 
     const GorvanKey other("another key 1234");
     HK_register_hm40_key(&other);
-    EXPECT_FALSE(GXDatabase(path_).open() && recognised.executeFormattedQuery("SELECT * FROM t"));
+    GXDatabase locked(path_);
+    EXPECT_FALSE(locked.open() && locked.executeFormattedQuery("SELECT * FROM t"));
     EXPECT_EQ(IO::File::read(path_), bytes);
 }
 
