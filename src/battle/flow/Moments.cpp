@@ -52,7 +52,7 @@ void ActionMoment::forgetSkills()
 {
     forgetHits();
     usedSkills.clear();
-    skillsTaken.clear();
+    skillUses.clear();
     shownSkillNames.clear();
     shownCutins.clear();
 }

@@ -156,6 +156,14 @@ struct UseSkillData {
 };
 using ComboModSKillData = UseSkillData;
 
+/// How often a unit has used a skill in this action, uses that came to nothing included.
+struct SkillUses {
+    int total = 0;
+    int occasions = 0; ///< what a skill sets off before the queue has emptied belongs to one
+    int lastOccasion = 0;
+    int inLastOccasion = 0;
+};
+
 /// The skill has hit the unit.
 using SkillHit = UseSkillData;
 
@@ -211,7 +219,7 @@ struct ActionMoment : OnceFlags {
     std::vector<ComboModSKillData> comboModSkills;
 
     std::vector<UseSkillData> usedSkills;
-    std::map<std::pair<const ZynBattleData*, int>, int> skillsTaken; ///< also those that came to nothing
+    std::map<std::pair<const ZynBattleData*, int>, SkillUses> skillUses; ///< by user and skill
     std::vector<UseSkillData> shownSkillNames;
     std::vector<UseSkillData> shownCutins;
     std::vector<SkillHit> skillHits;

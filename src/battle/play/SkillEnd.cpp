@@ -36,8 +36,8 @@ void queueEnd(const CharacterSkillInfo& skill, ZynBattleData& unit, const Charac
     const UnitChangeData::Swaps swaps = parent ? changes.mGetBody(*parent) : UnitChangeData::Swaps();
     const bool front = skill.data().changeBackground || definitionOf(parent).changeBackground;
 
-    SkillRecord& record = Trigger(unit).queue(*ending, {.targets = swaps.held, .front = front});
-    record.skipEnableCheck = true;
+    SkillRecord& record =
+        Trigger(unit).queue(*ending, {.targets = swaps.held, .front = front, .isEnd = true});
     record.bodyList = swaps.partners;
     if (parent) changes.mMoveReleaseWaitSpace(*parent, *ending);
 }

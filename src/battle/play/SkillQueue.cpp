@@ -69,12 +69,15 @@ SkillQueue::~SkillQueue() = default;
 /// Skills that set each other off, or that nothing but their own effect could end, would play for ever.
 bool SkillQueue::isEndless(const SkillRecord& record) const
 {
-    constexpr int kMostUsesInAction = 100;
-    return record.skillInfo && !record.skipEnableCheck && usesInAction(record) >= kMostUsesInAction;
+    constexpr int kMost = 100;
+    if (!record.skillInfo || record.skipEnableCheck) return false;
+    const SkillUses& uses = usesOf(record);
+    return (uses.lastOccasion == occasion_ ? uses.inLastOccasion : uses.occasions) >= kMost;
 }
 
 SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copies)
 {
+    if (records_.empty() && !phase.mIsActive()) ++occasion_;
     if (isEndless(record)) return refused_ = record;
     for (int i = 0; i < std::clamp(copies, 1, kMostCopies); ++i) {
         records_.insert(place, record);
@@ -112,8 +115,15 @@ std::optional<SkillRecord> SkillQueue::take()
         SkillRecord first = std::move(records_.front());
         records_.pop_front();
         if (isEndless(first)) continue;
-        if (first.skillInfo)
-            ++battle_.action.skillsTaken[{first.attackData, first.skillData().battleSkillId}];
+        if (first.skillInfo) {
+            SkillUses& uses = usesOf(first);
+            ++uses.total;
+            if (std::exchange(uses.lastOccasion, occasion_) != occasion_) {
+                ++uses.occasions;
+                uses.inLastOccasion = 0;
+            }
+            ++uses.inLastOccasion;
+        }
         return first;
     }
     return std::nullopt;
@@ -255,11 +265,14 @@ void SkillQueue::mSetSkillWorldAction(int frames)
 
 // --- What this action has seen
 
+SkillUses& SkillQueue::usesOf(const SkillRecord& record) const
+{
+    return battle_.action.skillUses[{record.attackData, record.skillData().battleSkillId}];
+}
+
 int SkillQueue::usesInAction(const SkillRecord& record) const
 {
-    const auto& taken = battle_.action.skillsTaken;
-    const auto uses = taken.find({record.attackData, record.skillData().battleSkillId});
-    return uses == taken.end() ? 0 : uses->second;
+    return usesOf(record).total;
 }
 
 void SkillQueue::mSetSkillEffectList(const CharacterSkillInfo* skill, const ZynBattleData* unit)

@@ -10,6 +10,7 @@ namespace Zyn {
 class AreaSkillEffectPhaseData;
 class Battle;
 class SkillEffectPhaseData;
+struct SkillUses;
 
 /// The hits and skills that wait, and the one that plays. Triggers add records; `PopContactEvent` makes the
 /// first one the running activation; `mUpdateSkillEffect` plays it out and asks for the next.
@@ -26,8 +27,8 @@ public:
 
     /// However many a data file asks for at once.
     static constexpr int kMostCopies = 1000;
-    /// At least one copy. Gives the last, for further targets. A skill that its unit has used a hundred times
-    /// in this action isn't taken any more.
+    /// At least one copy. Gives the last, for further targets. A skill that sets itself off again and again
+    /// isn't taken any more: a hundred times without a pause, or on a hundred occasions in one action.
     SkillRecord& add(const SkillRecord& record, int copies = 1);
     /// Plays next.
     SkillRecord& addFront(const SkillRecord& record, int copies = 1);
@@ -87,6 +88,7 @@ private:
     using Place = std::list<SkillRecord>::iterator;
 
     bool isEndless(const SkillRecord& record) const;
+    SkillUses& usesOf(const SkillRecord& record) const;
     SkillRecord& insert(Place place, const SkillRecord& record, int copies);
     bool playActivation(float seconds);
     void endActivation();
@@ -98,6 +100,7 @@ private:
     std::list<SkillRecord> records_;
     SkillRecord refused_;
     int added_ = 0;
+    int occasion_ = 0; ///< grows when the empty queue is given something
 };
 
 } // namespace Zyn

@@ -54,7 +54,8 @@ SkillRecord& Trigger::queue(CharacterSkillInfo& skill, const Queueing& how)
                        .skillInfo = &skill,
                        .attackPos = how.at.value_or(position),
                        .targetPos = how.towards,
-                       .showContactEffect = how.showContactEffect};
+                       .showContactEffect = how.showContactEffect,
+                       .skipEnableCheck = how.isEnd};
     for (ZynBattleData* target : how.targets)
         record.mAddAttackedInfo(*target);
     const int before = battle.queue.addedSoFar();

@@ -47,6 +47,7 @@ struct Queueing {
     Units targets;
     bool front = false;
     bool showContactEffect = false;
+    bool isEnd = false; ///< shows the end of its skill, which nothing may hold back
 };
 
 /// Whether a skill fires, and how often: `return {combo >= 5, param};`, or only the condition.
