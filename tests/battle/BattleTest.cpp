@@ -347,11 +347,14 @@ void BattleTest::tap(const std::string& name)
     watch();
 }
 
-void BattleTest::give(const std::string& name, kBattleState state, const std::string& skillJson, float power)
+void BattleTest::give(const std::string& name, kBattleState state, const std::string& skillJson, float power,
+                      const std::string& giver)
 {
     const BattleSkillData* played = skillJson.empty() ? nullptr : gAddBattleSkillData(skill(skillJson));
-    unit(name).states.mSetState(
-        state, {.turns = StateData::kForEver, .giver = &unit(name), .power = power, .skillData = played});
+    unit(name).states.mSetState(state, {.turns = StateData::kForEver,
+                                        .giver = &unit(giver.empty() ? name : giver),
+                                        .power = power,
+                                        .skillData = played});
 }
 
 void BattleTest::learn(const std::string& name, const std::string& skillJson)

@@ -97,9 +97,9 @@ protected:
     void pass(const std::string& name);
     /// On the unit's coin; without a name in the middle of the screen.
     void tap(const std::string& name = {});
-    /// A state for ever, from the unit itself, with the skill that it plays, if any.
-    void give(const std::string& name, kBattleState state, const std::string& skillJson = {},
-              float power = 0);
+    /// A state for ever, with the skill that it plays, if any. Without a giver it's from the unit itself.
+    void give(const std::string& name, kBattleState state, const std::string& skillJson = {}, float power = 0,
+              const std::string& giver = {});
     /// A further skill for a unit that stands on the field.
     void learn(const std::string& name, const std::string& skillJson);
     /// Books damage, as a hit would.

@@ -138,8 +138,8 @@ bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit,
     case kTargetCondition::NotInState: return !unit.isActiveState(namedState);
     case kTargetCondition::FriendOrItem:
         return (isPlainUnit(unit) && unit.mSide != kBattleSideId::Enemy) || isBreakableItem(unit);
-    case kTargetCondition::CountAtLeast: return unit.skills.actionCount() >= param;
-    case kTargetCondition::CountAtMost: return unit.skills.actionCount() <= param;
+    case kTargetCondition::CountAtLeast: return unit.skills.mGetEnemyAiData().skillCountdown >= param;
+    case kTargetCondition::CountAtMost: return unit.skills.mGetEnemyAiData().skillCountdown <= param;
     case kTargetCondition::LumenUser: return alive && isIn(CharacterGroups::LumenUser, unit);
     case kTargetCondition::OtherLumenUser:
         return alive && isIn(CharacterGroups::LumenUser, unit) && &unit != attacker;

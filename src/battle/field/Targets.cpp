@@ -177,7 +177,9 @@ Units Selection::select() const
         return mGetTargetList_ChainAroundFromNearBody(*owner, owner->body().viewPosition(), area,
                                                       {.ignoreThrough = search.ignoreThrough});
     case kAreaType::AroundChosen: return around(battle.action.skillTarget);
-    case kAreaType::SmallerFriends: return std::exchange(battle.action.smallTargets, {});
+    case kAreaType::SmallerFriends:
+        if (owner) mSetAttackTargetBelowSizeMedal(*owner);
+        return std::exchange(battle.action.smallTargets, {});
     case kAreaType::AroundNearestWithoutIt:
         return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), false);
     case kAreaType::FirstFrailFriend:
@@ -417,16 +419,16 @@ void mSetSkillAddTarget(Battle& battle, ZynBattleData* origin, const CharacterSk
     }
 }
 
-void mSetTargetState(const StateOrigin& origin, ZynBattleData* holder, ZynBattleData* target)
+void mSetTargetState(const StateOrigin& origin, ZynBattleData* target)
 {
-    if (!origin.holder || !holder || !target) return;
+    if (!origin.holder || !target) return;
     StateData* state = origin.holder->states.mGetActiveState(origin.state);
     if (!state || !state->definition().appliesAtOnce ||
         !origin.holder->states.source(origin.state, origin.serial))
         return;
     target->battle().queue.phase.mSetState(*target, *state);
     if (state->sources.size() == 1)
-        holder->states.mRemoveStateImmediately(origin.state);
+        origin.holder->states.mRemoveStateImmediately(origin.state);
     else
         std::erase_if(state->sources, [&](const auto& source) { return source.serial == origin.serial; });
 }

@@ -49,7 +49,7 @@ void mSetSkillTarget(Battle& battle, ZynBattleData* origin, const CharacterSkill
 void mSetSkillAddTarget(Battle& battle, ZynBattleData* origin, const CharacterSkillInfo& skill,
                         SkillEffectPhaseData& phase);
 /// A state that is catching passes from its holder to `target` when the running activation ends.
-void mSetTargetState(const StateOrigin& origin, ZynBattleData* holder, ZynBattleData* target);
+void mSetTargetState(const StateOrigin& origin, ZynBattleData* target);
 /// Notes the unit's friends that are no larger than it, for the area that takes them.
 void mSetAttackTargetBelowSizeMedal(const ZynBattleData& unit);
 

@@ -175,6 +175,7 @@ void actAtOnce(ZynBattleData& unit, CharacterSkillInfo& skill)
 void goToReserve(ZynBattleData& unit)
 {
     Battle& battle = unit.battle();
+    if (!unit.isDead()) unit.damage.processDamage(); // the action's end won't find it any more
     if (DungeonData::UnitData* record = unit.record()) {
         record->standbyNumber = gGetStandbyNumberMax() + 1;
         record->standbyPop = true;

@@ -29,8 +29,8 @@ enum class kTargetCondition : int32_t {
     NotInState = 22,    ///< param: state
     WallContacts = 23,  ///< param: at least
     FriendOrItem = 24,
-    CountAtLeast = 25, ///< param: action count
-    CountAtMost = 26,  ///< param: action count
+    CountAtLeast = 25, ///< param: the countdown of an enemy's skill
+    CountAtMost = 26,  ///< param: the countdown of an enemy's skill
     LumenUser = 27,
     Any = 28,
     OtherLumenUser = 29,

@@ -363,7 +363,7 @@ void callReinforcementsAtEnd(Battle& battle, const BattleSkillData& data)
 
 void mCallBackExtraOperateWaitTapEffectEnd(Battle& battle, SkillEffectPhaseData& phase)
 {
-    battle.action.pendingWaitTaps.push_front(
+    battle.action.pendingWaitTaps.push_back(
         {.user = phase.mGetAttackData(), .userBody = phase.mGetAttackBody(), .skill = phase.mGetSkillData()});
 }
 

@@ -143,7 +143,7 @@ void Booking::bookTarget(ZynBattleData& target)
     mCheckInterfereSkillGadget(battle_, record_);
     showGadgetsHit(hit);
 
-    mSetTargetState(record_.stateOrigin, user_, &target);
+    mSetTargetState(record_.stateOrigin, &target);
     changeStates(target);
     actForUser();
     pushAndShare(hit);
@@ -176,7 +176,7 @@ void Booking::bookChild(ZynBattleData& child, int siblings)
     record(hit);
     if (user_)
         addSkillPointIfPossible(data_.effectType, *user_, data_, gaugeHit(hit.option.comboCount, siblings));
-    mSetTargetState(record_.stateOrigin, user_, &child);
+    mSetTargetState(record_.stateOrigin, &child);
     pushAndShare(hit);
     askWhoAnswers(hit, skill_);
 }

@@ -177,8 +177,12 @@ void SkillEffectPhaseData::Settlement::applySkillToTarget(ZynBattleData& target)
     if (attacker_ && data_.effectType == kEffectType::ChangeActionCount &&
         data_.damageCalc == kDamageCalc::Deaths)
         amount *= phase_.battle_.action.mGetActionDeathCount(opposite(attacker_->getSide()));
-    changeActionCount(data_.effectType == kEffectType::SetActionCount ? SetTarget : type, amount, target,
-                      attacker_);
+    using enum kActionCountChangeMode;
+    if (data_.effectType == kEffectType::SetActionCount)
+        setActionCount(target, amount);
+    else if (amount != 0) // also one who delays itself answers for it
+        target.skills.mChangeActionCount(amount < 0 ? Decrease : Increase, amount < 0 ? -amount : amount,
+                                         attacker_, type == TargetForced);
 }
 
 void SkillEffectPhaseData::Settlement::grantExtraActions()

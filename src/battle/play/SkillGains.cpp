@@ -139,9 +139,11 @@ bool addSkillPointIfPossible(kEffectType effect, ZynBattleData& unit, const Batt
         if (points.atLaunch != points.points())
             points.mSetSkillPointDirect(points.atLaunch, points.overMaxAtLaunch);
         break;
-    case kEffectType::SetGauge:
-        points.mSetSkillPointDirect(std::clamp(steps, 0, kMostSteps) * SkillPoints::kStep, points.overMax());
+    case kEffectType::SetGauge: {
+        const int value = std::clamp(steps, 0, kMostSteps) * SkillPoints::kStep;
+        points.mSetSkillPointDirect(value, value);
         break;
+    }
     default: return false;
     }
     return true;

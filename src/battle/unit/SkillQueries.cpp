@@ -116,9 +116,12 @@ void setMoveMedalSizeChangeSkill(ZynBattleData& unit, CharacterSkillInfo* skill)
 void cancelWorldVorn(ZynBattleData& unit)
 {
     for (const auto& skill : Skills(unit.skills.all())) {
-        if (!skill->active || !skill->data().hasAddState(kBattleState::TimeStop)) continue;
         Skills family = skill->linked;
         family.push_back(skill);
+        const auto stopsTime = [](const auto& member) {
+            return member->data().hasAddState(kBattleState::TimeStop);
+        };
+        if (!skill->active || std::ranges::none_of(family, stopsTime)) continue;
         for (const auto& member : family) {
             mRemoveCharacterState(unit, *member, CancelOn::kGiverLeaves);
             unit.skills.clearSupoortMode(*member);

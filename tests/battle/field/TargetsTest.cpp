@@ -2,6 +2,8 @@
 
 #include "battle/field/Placing.h"
 #include "battle/store/BattleRandom.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
 #include "tests/battle/BattleTest.h"
 
 using engine::Point;
@@ -116,6 +118,9 @@ TEST_F(Targets, TypesAndConditionsThinThemOut)
     EXPECT_EQ(where(kTargetCondition::Dying), Names{"far"});
     EXPECT_EQ(where(kTargetCondition::InState, 308), Names{"near"});
     EXPECT_EQ(where(kTargetCondition::InOwnState, 308), Names()) << "it's not the hero's mark";
+    unit("near").skills.mGetEnemyAiData().skillCountdown = 4;
+    EXPECT_EQ(where(kTargetCondition::CountAtLeast, 4), Names{"near"}) << "its skill's count, not its own";
+    EXPECT_EQ(where(kTargetCondition::CountAtMost, 3), (Names{"far", "mid"}));
     EXPECT_EQ(where(kTargetCondition::HpAtLeast, 51), Names{"near"});
     EXPECT_EQ(where(kTargetCondition::HpAtMost, 50), Names{"mid"});
 }
@@ -140,6 +145,15 @@ TEST_F(Targets, SomeAreasPickOne)
     EXPECT_EQ(pick(LeastHp), Names{"mid"}) << "booked damage counts, and the beaten don't";
     EXPECT_EQ(pick(MostHp), Names{"near"});
     EXPECT_EQ(pick(Killed), Names{"far"});
+}
+
+TEST_F(Targets, SmallFriendsAreFoundAsOftenAsTheyAreSought)
+{
+    const BattleAttackAreaData smaller{.areaType = kAreaType::SmallerFriends};
+    for (int times = 0; times < 2; ++times)
+        EXPECT_EQ(search(smaller), Names{"friend"});
+    unit("friend").motion.mRadius *= 2;
+    EXPECT_EQ(search(smaller), Names());
 }
 
 TEST_F(Targets, AChainJumpsFromOneToTheNext)

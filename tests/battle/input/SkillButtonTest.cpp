@@ -57,6 +57,16 @@ TEST_F(SkillButton, WhoGivesUpItsMoveForACommandStaysWhereItIs)
     EXPECT_EQ(unit("hero").position(), before);
 }
 
+TEST_F(SkillButton, WhoLeavesForTheReserveTakesItsDamageAlong)
+{
+    begin(0);
+    const DungeonData::UnitData* record = unit("hero").record();
+    battle().action.mActiveBody = &unit("hero");
+    hurt("hero", 300, "ogre");
+    standbyProcess(battle());
+    EXPECT_EQ(record->currentHp, 700);
+}
+
 TEST_F(SkillButton, ATapChoosesTheTargetAndAimsAtNobody)
 {
     begin(0, R"({"movement_type": 0, "action_type": 13, "effect_type": 1,

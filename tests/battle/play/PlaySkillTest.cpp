@@ -119,6 +119,31 @@ TEST_F(PlaySkill, ATargetMayActNext)
     EXPECT_TRUE(next.inserted);
 }
 
+TEST_F(PlaySkill, WhoMayDelayNobodyDoesNotDelayItselfEither)
+{
+    const auto delaysItself = [&] {
+        const int before = unit("ogre").skills.actionCount();
+        play("ogre", R"({"add_action_count": 1, "add_action_count_type": 1,
+                         "attack_area": {"area_type": 6, "target_side": 2}})");
+        return unit("ogre").skills.actionCount() > before;
+    };
+    EXPECT_TRUE(delaysItself());
+    give("ogre", kBattleState::CannotDelay);
+    EXPECT_FALSE(delaysItself());
+}
+
+TEST_F(PlaySkill, WaitsForATapOpenInTheirOrder)
+{
+    for (const char* user : {"hero", "friend"})
+        play(
+            user,
+            fill(
+                R"({"action_type": %d, "action_type_param": 3, "attack_area": {"area_type": 4, "target_side": 4}})",
+                {numberOf(kActionType::BeforeRoundWaitTap)}));
+    ASSERT_EQ(battle().action.pendingWaitTaps.size(), 2u);
+    EXPECT_EQ(battle().action.pendingWaitTaps.front().user, &unit("hero"));
+}
+
 TEST_F(PlaySkill, ItsUserMayGoWithIt)
 {
     play("hero", atEnemies(R"("effect_type": 1, "self_destruction": true)"));

@@ -152,6 +152,25 @@ TEST_F(SkillQueueTest, ALoopSkillsOwnHitCountsButNeverSetsItOffAlone)
     EXPECT_EQ(usesAfterBlows("friend", 2), 2) << "any blow is enough";
 }
 
+TEST_F(SkillQueueTest, ASkillMayComeInManyCopiesAtEachOfManyContacts)
+{
+    const Ref<CharacterSkillInfo> skill = instance("{}");
+    const SkillRecord record{.attackData = &unit("hero"), .attackBody = &unit("hero"), .skillInfo = skill};
+    const auto usesAfter = [&](int contacts) {
+        for (int contact = 0; contact < contacts; ++contact) {
+            queue().add(record, 10);
+            playAll();
+        }
+        return queue().usesInAction(record);
+    };
+    EXPECT_EQ(usesAfter(11), 110);
+    EXPECT_EQ(usesAfter(100), 1000) << "nothing goes on for ever";
+
+    BattleSkillData ending{.battleSkillId = skill->data().battleSkillId, .endSpriteStudios = {{}}};
+    mSetSkillEndStack(*fromSource(ending), unit("hero"), nullptr, false);
+    EXPECT_EQ(queue().records().size(), 1u) << "its end is always shown";
+}
+
 TEST_F(SkillQueueTest, AConstraintDealsItsOwnAmounts)
 {
     queue().add({.targetInfoList = {{&unit("hero")}, {&unit("friend")}},
@@ -312,6 +331,14 @@ TEST_F(SkillQueueTest, TheGaugeKeepsItsLimits)
     EXPECT_EQ(std::pair(points.points(), points.overMax()), std::pair(1500, 1500));
     points.mUseSkillPoint(1200, false);
     EXPECT_EQ(std::pair(points.points(), points.overMax()), std::pair(300, 1000));
+
+    learn("friend",
+          R"({"effect_type": 124, "damage_rate": 300, "attack_area": {"area_type": 6, "target_side": 2}})");
+    Trigger(unit("friend")).queue(*unit("friend").skills.all().back());
+    playAll();
+    points.mUseSkillPoint(100, false);
+    EXPECT_EQ(points.points(), 2900) << "the limit has risen with them";
+    points.mUseSkillPoint(2600, false);
 
     give("friend", kBattleState::GaugeLimit, {}, 0.5f);
     points.mAddSkillPoint(900, &unit("friend"));

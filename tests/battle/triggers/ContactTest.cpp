@@ -1,6 +1,7 @@
 #include "battle/triggers/Contact.h"
 
 #include "battle/field/Geometry.h"
+#include "battle/play/PopContactEvent.h"
 #include "battle/unit/UnitMotion.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
@@ -161,6 +162,21 @@ TEST_F(ContactTest, StatesPlayTheirSkillsAtTheirKindOfContact)
     ASSERT_EQ(queuedDuring([&] { mSetContactWallState(unit("hero"), wall(kTopWall), kAt); }), 1);
     EXPECT_EQ(lastRecord().targetInfoList.at(0).data, &unit("hero"));
     EXPECT_EQ(lastRecord().targetPos, kAt);
+}
+
+TEST_F(ContactTest, AStateThatIsCatchingLeavesItsHolderAndNotItsGiver)
+{
+    constexpr kBattleState kCatching = kBattleState::FriendContactSkill;
+    own("third", {.cell = {17, 4}});
+    start();
+    give("friend", kCatching);
+    give("hero", kCatching, R"({"attack_area": {"area_type": 3, "target_side": 2}})", 0, "friend");
+    mSetContactFriendState(unit("hero"), unit("third"), kAt);
+    PopContactEvent(battle());
+    until([&] { return !battle().queue.mUpdateSkillEffect(1 / 60.0f); });
+    EXPECT_FALSE(unit("hero").isActiveState(kCatching));
+    EXPECT_TRUE(unit("third").isActiveState(kCatching));
+    EXPECT_TRUE(unit("friend").isActiveState(kCatching));
 }
 
 TEST_F(BattleTest, AFriendThatIsTouchedInFlightPlaysItsSkill)

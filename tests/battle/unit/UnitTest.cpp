@@ -1,4 +1,5 @@
 #include "battle/store/BattleDeckData.h"
+#include "battle/unit/SkillQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitDeath.h"
 #include "battle/unit/UnitMotion.h"
@@ -55,6 +56,17 @@ TEST_F(UnitTest, ASkillEndsWithItsLastUse)
     EXPECT_EQ(hero().skills.mGetActiveSkill(skill), skill);
     hero().skills.mUseSkillCount(skill, 2);
     EXPECT_FALSE(hero().skills.mGetActiveSkill(skill));
+}
+
+TEST_F(UnitTest, ATimeStopEndsAlsoWhenALinkedSkillBringsIt)
+{
+    startDuel({.abilities = {R"({"movement_type": 4, "time_type": 1, "add_skills": [{"time_type": 1,
+                                  "add_state_list": [{"add_state_id": 108}]}]})"}});
+    CharacterSkillInfo* skill = hero().skills.mGetSkill(kMovementType::FromStart, false);
+    hero().skills.mSetAddActionSkill(*skill);
+    ASSERT_TRUE(skill->active);
+    cancelWorldVorn(hero());
+    EXPECT_FALSE(skill->active);
 }
 
 TEST_F(UnitTest, ASkillThatStartsAnewEachMoveDoesNotPileUpItsLinks)
