@@ -125,7 +125,7 @@ private:
     void chooseTeam()
     {
         const int floor = DungeonData::sharedData().getTowerBattleFloorNumber();
-        if (floor > 0) personal().updateCurrentTowerBattleDeckIndex(floor - 1);
+        if (floor > 0) UserDeckData::setCurrentIndex(UserDeckData::Kind::TowerBattle, floor - 1);
         TeamVisit::sSelectTowerBattleStageId = quest_.stageId;
     }
 

@@ -2,8 +2,6 @@
 
 #include "battle/store/DungeonData.h"
 #include "engine/director/view.h"
-#include "game/core/handover/TeamVisit.h"
-#include "game/core/records/PersonalDatabase.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
@@ -23,10 +21,11 @@ constexpr int kTeamsZ = 1, kFrontZ = 2;
 
 } // namespace
 
-QuestDeckOverviewLayer::QuestDeckOverviewLayer(Kind kind, std::vector<UserDeckInfo> teams, Taps taps)
-    : kind_(kind), teams_(std::move(teams)), taps_(std::move(taps))
+QuestDeckOverviewLayer::QuestDeckOverviewLayer(Kind kind, std::vector<UserDeckInfo> teams, int index,
+                                               Taps taps)
+    : kind_(kind), teams_(std::move(teams)),
+      current_(std::clamp(index, 0, static_cast<int>(teams_.size()) - 1)), taps_(std::move(taps))
 {
-    TeamVisit::sCurrentTeam = std::clamp(TeamVisit::sCurrentTeam, 0, static_cast<int>(teams_.size()) - 1);
     if (kind_ == Kind::Normal) {
         put(this, "quest_deck_bg_0003.png", View::kCentre + Point{0, 122});
         if (!PartyFrame::isSoulChipLesson()) mShowDeckChangeButton();
@@ -42,7 +41,7 @@ QuestDeckOverviewLayer::QuestDeckOverviewLayer(Kind kind, std::vector<UserDeckIn
 
 const UserDeckInfo& QuestDeckOverviewLayer::getCurrentDeckInfo() const
 {
-    return teams_.at(static_cast<size_t>(TeamVisit::sCurrentTeam));
+    return teams_.at(static_cast<size_t>(current_));
 }
 
 /// Where no team names the quest, the one that the screen has proposed stays.
@@ -56,11 +55,8 @@ void QuestDeckOverviewLayer::findQuestsTeam()
     });
     if (found == teams_.end()) return;
 
-    TeamVisit::sCurrentTeam = static_cast<int>(found - teams_.begin());
-    if (kind_ == Kind::CharacterBattle)
-        PersonalDatabase::getInstance()->updateCurrentCharacterBattleDeckIndex(TeamVisit::sCurrentTeam);
-    else
-        PersonalDatabase::getInstance()->updateCurrentTowerBattleDeckIndex(TeamVisit::sCurrentTeam);
+    current_ = static_cast<int>(found - teams_.begin());
+    UserDeckData::setCurrentIndex(kind_, current_);
 }
 
 void QuestDeckOverviewLayer::showTeams()
@@ -83,7 +79,7 @@ void QuestDeckOverviewLayer::buildDecksPager()
     for (const UserDeckInfo& team : teams_)
         pager->addItem(createPage(team));
     pager->buildListView();
-    pager->setPageIndex(TeamVisit::sCurrentTeam, false);
+    pager->setPageIndex(current_, false);
     pager->registerPagerEventHandler(this);
     addChild(pager, kTeamsZ, kTeamsTag);
 }
@@ -121,15 +117,15 @@ std::string QuestDeckOverviewLayer::teamName() const
     if (kind_ == Kind::CharacterBattle)
         return TeamNames::convertCharacterBattleDeckName(team.characterBattleRank);
     if (kind_ == Kind::TowerBattle) return team.deckName;
-    const int number = TeamVisit::sCurrentTeam + 1;
+    const int number = current_ + 1;
     return fill(commonText("custom_deck_title"),
                 {TeamNames::nameOf(team, number), number, static_cast<int>(teams_.size())});
 }
 
 void QuestDeckOverviewLayer::pageIndexChanged(GXPager*, size_t, size_t newIndex)
 {
-    TeamVisit::sCurrentTeam = TeamVisit::sCurrentDeckIndex = static_cast<int>(newIndex);
-    PersonalDatabase::getInstance()->update(&UserAction::currentDeckIndex, TeamVisit::sCurrentTeam);
+    current_ = static_cast<int>(newIndex);
+    UserDeckData::setCurrentIndex(kind_, current_);
     name_->setText(teamName());
 }
 

@@ -9,8 +9,6 @@
 
 /// The teams that may go on the quest, with the name of the one that is seen and the start button. The
 /// player's own teams are pages to swipe through; a character battle or a tower's floor has one team.
-///
-/// Which one is seen stands in `TeamVisit::sCurrentTeam`.
 class QuestDeckOverviewLayer : public engine::Layer, private GXPagerEventListener {
 public:
     struct Taps {
@@ -18,9 +16,11 @@ public:
         TeamPage::ChipTapped soulChip;
     };
 
-    /// There must be a team.
-    QuestDeckOverviewLayer(UserDeckData::Kind kind, std::vector<UserDeckInfo> teams, Taps taps);
+    /// There must be a team. It opens on the one at `index`, unless another belongs to the quest.
+    QuestDeckOverviewLayer(UserDeckData::Kind kind, std::vector<UserDeckInfo> teams, int index, Taps taps);
 
+    /// The team that is seen, from 0.
+    int currentIndex() const { return current_; }
     const UserDeckInfo& getCurrentDeckInfo() const;
     void setStartable(bool startable) { startMenu_->setEnabled(startable); }
     /// Shows a unit's soul chips, and the price of its next one, in every team that it's in.
@@ -38,6 +38,7 @@ private:
 
     UserDeckData::Kind kind_;
     std::vector<UserDeckInfo> teams_;
+    int current_;
     Taps taps_;
     // Children
     KemoLabelTTF* name_ = nullptr;

@@ -3,7 +3,6 @@
 #include "battle/store/DungeonData.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/StoryVisit.h"
-#include "game/core/handover/TeamVisit.h"
 #include "game/core/net/Fresh.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
@@ -14,8 +13,8 @@
 #include "game/ui/layer/Curtain.h"
 #include "game/ui/layer/MainFrame.h"
 #include "quest/map/AnyPurposeQuestDatabase.h"
-#include "quest/map/MapPlace.h"
 #include "quest/map/FreshStageMap.h"
+#include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
@@ -62,10 +61,9 @@ Kind kindOfTeams()
 
 int teamToOpenOn(Kind kind)
 {
-    if (kind == Kind::CharacterBattle) return personal().getCurrentCharacterBattleDeckIndex();
     if (kind == Kind::TowerBattle)
         return quest().requiem ? 0 : DungeonData::sharedData().getTowerBattleFloorNumber() - 1;
-    return personal().userAction().currentDeckIndex;
+    return UserDeckData::currentIndex(kind);
 }
 
 } // namespace
@@ -76,7 +74,6 @@ void QuestDeckSelectScene::initScene()
 {
     kind_ = kindOfTeams();
     addBars();
-    TeamVisit::sCurrentTeam = teamToOpenOn(kind_);
     Fresh::teams(*this, &QuestDeckSelectScene::mLoadEnd, kind_, quest().stageId);
     if (kind_ == Kind::TowerBattle && personal().userAction().isTowerBattleIndexFromQuest) checkTowerFloor();
 }
@@ -107,6 +104,7 @@ void QuestDeckSelectScene::mLoadEnd()
         kind_,
         isLesson ? std::vector{SoulChipTutorial::mCreateTeamLayer_SoulChipTutorial()}
                  : teams.getDeckDataAll(),
+        teamToOpenOn(kind_),
         QuestDeckOverviewLayer::Taps{bind(this, &QuestDeckSelectScene::tapStart),
                                      [this](const UserCardInfo& member) { tapSoulChip(member); }});
     addChild(overview);
@@ -200,7 +198,7 @@ bool QuestDeckSelectScene::admitsByRegulation()
 
 void QuestDeckSelectScene::gotoQuestScene()
 {
-    DungeonData::setCurrentDeckIndex(TeamVisit::sCurrentTeam + 1);
+    DungeonData::setCurrentDeckIndex(overview_->currentIndex() + 1);
     DungeonData& session = DungeonData::sharedData();
     for (const UserDeckInfo::Member& member : overview_->getCurrentDeckInfo().members)
         session.setCardInfoToDeckData(member.card);
@@ -234,10 +232,7 @@ void QuestDeckSelectScene::mTeamEditButtonCallback()
     else
         personal().resetFilter();
 
-    if (kind_ == Kind::CharacterBattle)
-        personal().update(&UserAction::isCharacterBattleIndexFromQuest, true);
-    else
-        TeamVisit::sCurrentDeckIndex = personal().userAction().currentDeckIndex;
+    if (kind_ == Kind::CharacterBattle) personal().update(&UserAction::isCharacterBattleIndexFromQuest, true);
     UserDeckData& teams = UserDeckData::sharedUserDeckData();
     teams.kind = kind_;
     teams.isRequiemTower = false;
@@ -251,7 +246,7 @@ void QuestDeckSelectScene::mTeamEditButtonCallback()
 /// Teams that have to be loaded anew have changed since the player saw them.
 void QuestDeckSelectScene::checkTowerFloor()
 {
-    const auto index = static_cast<size_t>(personal().getCurrentTowerBattleDeckIndex());
+    const auto index = static_cast<size_t>(UserDeckData::currentIndex(Kind::TowerBattle));
     const UserDeckInfo* team =
         overview_ ? UserDeckData::sharedUserDeckData().getDecksDataByIndex(index) : nullptr;
     if (!team) {

@@ -53,7 +53,7 @@ void UnitDeckEditScene::initScene()
     }
     isQuestLesson_ = kind_ == Kind::CharacterBattle && Lesson::sRequestQuestEditTutorial &&
                      StageMapData::isCharaBattleTutorialQuest(DungeonData::getCurrentQuestID());
-    TeamVisit::sCurrentDeckIndex = getCurrentDBDeckIndex();
+    current_ = UserDeckData::currentIndex(kind_);
     changeNaviSettingForDeckOpen(); // the way back is there, whatever comes of the request
     setDecksData();
     checkHelpImage();
@@ -71,16 +71,6 @@ UnitDeckEditScene::~UnitDeckEditScene()
 bool UnitDeckEditScene::beginsWithLesson() const
 {
     return kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit;
-}
-
-int UnitDeckEditScene::getCurrentDBDeckIndex() const
-{
-    switch (kind_) {
-    case Kind::Normal: return personal().userAction().currentDeckIndex;
-    case Kind::CharacterBattle: return personal().getCurrentCharacterBattleDeckIndex();
-    case Kind::TowerBattle: return personal().getCurrentTowerBattleDeckIndex();
-    default: return 0;
-    }
 }
 
 void UnitDeckEditScene::checkHelpImage()
@@ -108,8 +98,7 @@ void UnitDeckEditScene::createDecksView()
         return dialog->mShowDialog(this);
     }
     teams_ = kept().getDeckDataAll();
-    if (TeamVisit::sCurrentDeckIndex < 0 || TeamVisit::sCurrentDeckIndex >= std::ssize(teams_))
-        setCurrentDeck(0);
+    if (current_ < 0 || current_ >= std::ssize(teams_)) setCurrentDeck(0);
     if (list_) return list_->teamsChanged();
     if (pager_) return backToOverview();
 
@@ -151,16 +140,13 @@ void UnitDeckEditScene::parseRequiemLockedUnitList(JSON::Value answer)
 
 const UserDeckInfo& UnitDeckEditScene::currentDeck() const
 {
-    return teams_.at(pager_ ? pager_->getPageIndex() : static_cast<size_t>(TeamVisit::sCurrentDeckIndex));
+    return teams_.at(pager_ ? pager_->getPageIndex() : static_cast<size_t>(current_));
 }
 
 void UnitDeckEditScene::setCurrentDeck(int index)
 {
-    if (kind_ == Kind::OtherPlayer) return;
-    TeamVisit::sCurrentDeckIndex = index;
-    if (kind_ == Kind::Normal) personal().update(&UserAction::currentDeckIndex, index);
-    if (kind_ == Kind::CharacterBattle) personal().updateCurrentCharacterBattleDeckIndex(index);
-    if (kind_ == Kind::TowerBattle) personal().updateCurrentTowerBattleDeckIndex(index);
+    current_ = index;
+    UserDeckData::setCurrentIndex(kind_, index);
 }
 
 // --- From the pages to a list and back
@@ -246,8 +232,6 @@ void UnitDeckEditScene::changeAttachments(const MemberAttachments& attachments)
 void UnitDeckEditScene::didChangeDeck(std::optional<SOUND_SE> sound)
 {
     if (sound) SoundManager::getAudio()->playSE(*sound);
-    // The choice before a quest shall open on this team.
-    TeamVisit::sCurrentTeam = TeamVisit::sCurrentDeckIndex;
     reloadDecks();
 }
 

@@ -15,8 +15,8 @@
 #include <vector>
 
 /// The player looks at teams, a page for each, and changes them: the members, what is attached to them, the
-/// name. `UserDeckData::kind` says whose teams these are; those of another player are only looked at. Which
-/// one it opens on, and the tower or the player whose teams are asked for, stand in `TeamVisit`.
+/// name. `UserDeckData::kind` says whose teams these are; those of another player are only looked at. The
+/// tower or the player whose teams are asked for stands in `TeamVisit`.
 ///
 /// A change goes to the server at once. Then all teams are read anew, and the pages show them.
 ///
@@ -66,12 +66,11 @@ private:
 
     // The opening
     bool beginsWithLesson() const;
-    int getCurrentDBDeckIndex() const;
     void checkHelpImage();
     void setDecksData();
     void createDecksView();
     void findQuestsTeam();
-    /// The team, from 0, that the player sees; the screen opens on it next time.
+    /// The player sees it now, and next time at first.
     void setCurrentDeck(int index);
     void askForLockedUnits();
     void parseRequiemLockedUnitList(JSON::Value answer);
@@ -132,6 +131,7 @@ private:
     void updateOrShowDeckName();
     void updateOrShowTeamName();
     void updateOrShowCost();
+    std::string currentName() const;
     std::string getOtherUserDeckTitle() const;
     void showTeamNameSetting();
     void requestUpdateDeckName(const std::string& name);
@@ -145,6 +145,7 @@ private:
 
     Kind kind_ = Kind::Normal;
     std::vector<UserDeckInfo> teams_;
+    int current_ = 0;            ///< the team, from 0, that the player sees
     bool isQuestLesson_ = false; ///< the page of the first character battle has led here
     int position_ = 1;
     engine::Weak<UnitSkillAbilityPopupLayer> skillPopup_;

@@ -14,18 +14,14 @@
 
 using namespace engine;
 
-namespace {
-
-std::string currentName(const UserDeckInfo& team)
+std::string UnitDeckEditScene::currentName() const
 {
-    return TeamNames::nameOf(team, TeamVisit::sCurrentDeckIndex + 1);
+    return TeamNames::nameOf(currentDeck(), current_ + 1);
 }
-
-} // namespace
 
 void UnitDeckEditScene::updateOrShowDeckName()
 {
-    const int number = TeamVisit::sCurrentDeckIndex + 1, count = static_cast<int>(teams_.size());
+    const int number = current_ + 1, count = static_cast<int>(teams_.size());
     switch (kind_) {
     case Kind::Normal: return buttons_->showDeckName(fill(commonText("deck_title"), {number, count}));
     case Kind::CharacterBattle:
@@ -37,7 +33,7 @@ void UnitDeckEditScene::updateOrShowDeckName()
 
 void UnitDeckEditScene::updateOrShowTeamName()
 {
-    buttons_->showTeamName(getIsOwn() ? currentName(currentDeck()) : getOtherUserDeckTitle());
+    buttons_->showTeamName(getIsOwn() ? currentName() : getOtherUserDeckTitle());
 }
 
 std::string UnitDeckEditScene::getOtherUserDeckTitle() const
@@ -59,7 +55,7 @@ void UnitDeckEditScene::showTeamNameSetting()
 {
     if (pager_->isOperating()) return;
     removeNavibarMenu();
-    TeamNameEditor::open(this, currentName(currentDeck()),
+    TeamNameEditor::open(this, currentName(),
                          [this](const std::string& name) { requestUpdateDeckName(name); });
 }
 
@@ -72,7 +68,7 @@ void UnitDeckEditScene::requestUpdateDeckName(const std::string& name)
 void UnitDeckEditScene::didUpdateDeckName(const std::string& name)
 {
     UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
-    teams_.at(static_cast<size_t>(TeamVisit::sCurrentDeckIndex)).deckName = name;
+    teams_.at(static_cast<size_t>(current_)).deckName = name;
     if (buttons_) buttons_->showTeamName(name);
     gorvanApp::ui::CXToast::showMessage("チーム名を変更しました！", 0, 1);
 }

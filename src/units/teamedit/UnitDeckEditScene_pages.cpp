@@ -3,7 +3,6 @@
 #include "units/teamedit/UnitDeckEditScene.h"
 
 #include "engine/director/view.h"
-#include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
@@ -46,7 +45,7 @@ Ref<GXPager> UnitDeckEditScene::buildDecksPager()
         pager->addItem(createDeckOverview(team));
     pager->setLongTouchInterval(0.5f);
     pager->buildListView();
-    pager->setPageIndex(TeamVisit::sCurrentDeckIndex, false);
+    pager->setPageIndex(current_, false);
     pager->setWillMove(canChangeDeck());
     pager->registerPagerEventHandler(this);
     return pager;
@@ -92,7 +91,6 @@ void UnitDeckEditScene::pageIndexChanged(GXPager*, size_t, size_t newIndex)
         updateOrShowTeamName();
     updateOrShowDeckName();
     updateOrShowCost();
-    if (getIsOwn()) TeamVisit::sCurrentTeam = TeamVisit::sCurrentDeckIndex;
 }
 
 void UnitDeckEditScene::itemTouchSelected(GXListView*, GXListViewEventArgs*)
@@ -173,7 +171,7 @@ void UnitDeckEditScene::showSoulChips(const SoulChipRecovery::Chips& chips)
 
 void UnitDeckEditScene::createDeckUnLockPopup()
 {
-    const int current = TeamVisit::sCurrentDeckIndex + 1;
+    const int current = current_ + 1;
     int last = current;
     for (int floor = current; floor <= std::ssize(teams_); ++floor)
         if (teams_[floor - 1].locked) last = floor;

@@ -47,7 +47,6 @@ protected:
         UnitCacheController::getUnitCacheController() = {};
         Installation::setAnswers(&answer);
         UserDeckData::sharedUserDeckData() = {};
-        TeamVisit::sCurrentDeckIndex = 0;
         personal().update(&UserAction::currentDeckIndex, 0);
         personal().update(&UserAction::isFirstDeckEdit, false);
     }
@@ -132,7 +131,7 @@ TEST_F(TeamEditing, AsksForTheTeamsOfWhoseTurnItIs)
     open(Kind::Normal);
     open(Kind::CharacterBattle);
     open(Kind::TowerBattle);
-    EXPECT_EQ(TeamVisit::sCurrentDeckIndex, 0) << "there is no sixth floor";
+    EXPECT_EQ(editing().currentDeck().deckId, 11) << "there is no sixth floor";
     open(Kind::OtherPlayer);
     EXPECT_THAT(paths, ElementsAre("/decks", "/decks?event_character_battle=true", "/decks?stage_id=50001",
                                    "/users/7/decks"));

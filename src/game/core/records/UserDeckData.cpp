@@ -62,9 +62,32 @@ const UserDeckInfo* UserDeckData::getDecksDataByIndex(size_t index) const
     return index < decks_.size() ? &decks_[index] : nullptr;
 }
 
+int UserDeckData::currentIndex(Kind kind)
+{
+    PersonalDatabase& personal = *PersonalDatabase::getInstance();
+    switch (kind) {
+    case Kind::Normal: return personal.userAction().currentDeckIndex;
+    case Kind::CharacterBattle: return personal.getCurrentCharacterBattleDeckIndex();
+    case Kind::TowerBattle: return personal.getCurrentTowerBattleDeckIndex();
+    case Kind::OtherPlayer: break;
+    }
+    return 0;
+}
+
+void UserDeckData::setCurrentIndex(Kind kind, int index)
+{
+    PersonalDatabase& personal = *PersonalDatabase::getInstance();
+    switch (kind) {
+    case Kind::Normal: personal.update(&UserAction::currentDeckIndex, index); break;
+    case Kind::CharacterBattle: personal.updateCurrentCharacterBattleDeckIndex(index); break;
+    case Kind::TowerBattle: personal.updateCurrentTowerBattleDeckIndex(index); break;
+    case Kind::OtherPlayer: break;
+    }
+}
+
 const UserDeckInfo* UserDeckData::getDecksDataCurrent() const
 {
-    const int32_t index = PersonalDatabase::getInstance()->userAction().currentDeckIndex;
+    const int index = currentIndex(Kind::Normal);
     return index >= 0 ? getDecksDataByIndex(static_cast<size_t>(index)) : nullptr;
 }
 
@@ -72,7 +95,7 @@ const UserDeckInfo* UserDeckData::resetDecksDataCurrent()
 {
     if (decks_.empty()) return nullptr;
     resetRequiemLockedUnitNumber();
-    PersonalDatabase::getInstance()->update(&UserAction::currentDeckIndex, 0);
+    setCurrentIndex(Kind::Normal, 0);
     return &decks_.front();
 }
 

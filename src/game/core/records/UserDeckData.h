@@ -32,7 +32,12 @@ public:
     const std::vector<UserDeckInfo>& getDeckDataAll() const { return decks_; }
     /// Null beyond the last team.
     const UserDeckInfo* getDecksDataByIndex(size_t index) const;
-    /// The team that the player chose last; null when it's gone.
+    /// The team, from 0, that the player chose last among those of that kind; survives a restart. When a new
+    /// period begins, those of character battles and towers fall back to the first: a screen asks when it
+    /// opens, and keeps the one that it shows. For another player's teams it's always the first.
+    static int currentIndex(Kind kind);
+    static void setCurrentIndex(Kind kind, int index);
+    /// The one of the player's own that was chosen last; null when it's gone.
     const UserDeckInfo* getDecksDataCurrent() const;
     /// Chooses the first team and unlocks the units of the requiem tower. Null, and nothing happens, without
     /// teams.
