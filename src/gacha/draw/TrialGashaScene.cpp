@@ -146,11 +146,13 @@ void TrialGashaScene::mCallbackBuyButton()
 Ref<KemoDialog> TrialGashaScene::createDialog(const char* question, const char* yesImage,
                                               const char* warning) const
 {
-    constexpr float kHeight = 65;
-    return KemoDialog::createDialogTrialGashaConfirm(
-        words().title, question, Gasha::Image::kGashaBtnCancel, yesImage, words().owned,
-        {fill("%d 個", {ownedDiamonds()}), fontOrange}, {warning, fontRed}, kHeight,
-        {"※ユニットは3枚全てを入手します", fontRed});
+    return KemoDialog::createDialogTrialGashaConfirm({.title = words().title,
+                                                      .message = question,
+                                                      .label = words().owned,
+                                                      .value = {fill("%d 個", {ownedDiamonds()}), fontOrange},
+                                                      .error = {warning, fontRed}},
+                                                     {"※ユニットは3枚全てを入手します", fontRed},
+                                                     {.yes = yesImage, .no = Gasha::Image::kGashaBtnCancel});
 }
 
 void TrialGashaScene::showShortageDialog()

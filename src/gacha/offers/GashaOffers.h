@@ -70,6 +70,7 @@ struct GashaOffers {
 
     // What the player has
     int friendPoint = 0;
+    static constexpr int kFriendPrice = 50; ///< of one draw, in these points
     int freeDPoint = 0;
     int paidDPoint = 0;
     int getTotalDPoint() const { return freeDPoint + paidDPoint; }

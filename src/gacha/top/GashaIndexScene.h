@@ -76,10 +76,8 @@ private:
         kNarrowPack = 27,
         kCeeLo = 29,
         kTicket = 10'000'000,
+        kTicketPack,
     };
-
-    /// The price of a draw in friend points.
-    static constexpr int kFriendPrice = 50;
 
     static bool isLesson() { return Lessons::GashaIndex::sCurrentTutorialStep != Lessons::GashaIndex::kNone; }
 
@@ -155,15 +153,10 @@ private:
     void setFistAreaForPellin();
 
     // From the tap to the draw: GashaIndexScene_confirm.cpp
-    struct Price {
-        std::string title, text;
-        std::string label, value; ///< what the player has
-        engine::Colour colour = engine::kWhite;
-    };
+    struct DrawKind;
+    const DrawKind& selectedDraw() const;
     void menuGashaCallback();
     void mCheckSubMaintenanceConfirmInfo(JSON::Value answer);
-    Price priceOfSelected() const;
-    GashaDraw::Kind kindOfSelected() const;
     void mCreateConfirmDialog(int64_t transactionId);
     void didCloseConfirmDialog(KemoDialog* dialog);
     void leaveLesson(Lessons::Gasha::Step next);

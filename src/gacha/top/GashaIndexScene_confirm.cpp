@@ -9,12 +9,13 @@
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
 
+#include <algorithm>
+
 using namespace engine;
 using namespace Gasha;
 
 namespace {
 
-constexpr float kDialogHeight = 65;
 constexpr Colour kTrialColour{232, 165, 56};
 
 /// A single draw may be free after so many others, a pack by its place in a row of packs.
@@ -26,7 +27,136 @@ bool isFree(const GashaInfo& gasha)
                               : paid->enableDrawCountBonus && paid->canDrawFree;
 }
 
+// What a dialog says of a draw and its price
+// ----------------------------------------------------------------------------------------------------
+
+using Price = KemoDialog::Price;
+
+Price ofDiamonds(const char* title, const std::string& message)
+{
+    const std::string owned = Msg::kGashaRequiredDia(HeaderData::getData().getPoint());
+    return {title, message, Msg::kGashaHaveDia, {owned}};
+}
+
+Price inDiamonds(const GashaInfo& gasha, const GashaOffers&)
+{
+    if (!isFree(gasha)) return ofDiamonds(Msg::kGashaDiaTitle, Msg::kGashaDiaValue(gasha.price, gasha.name));
+    return {Msg::kGashaDiaTitle,
+            Msg::kGashaBonusValue(gasha.name),
+            Msg::kGashaConsumptionDia,
+            {Msg::kGashaDiaFree}};
+}
+
+Price forBeginners(const GashaInfo& gasha, const GashaOffers&)
+{
+    return ofDiamonds(Msg::kGashaBeginnerTitle, Msg::kGashaBeginnerValue(gasha.price));
+}
+
+Price forBeginnersForATime(const GashaInfo& gasha, const GashaOffers&)
+{
+    return ofDiamonds(Msg::kGashaBeginnerTitle, Msg::kGashaBeginnerLimitedValue(gasha.price));
+}
+
+Price inPaidDiamonds(const GashaInfo& gasha, const GashaOffers& offers)
+{
+    const LiteralReader texts = LiteralReader::create("gasha_top");
+    const std::string title = texts.getString("dialog_title");
+    if (isFree(gasha))
+        return {title,
+                fill(texts.getString("dialog_bonus_confirm_text"), {gasha.name}),
+                texts.getString("dialog_use_dpoint_prefix"),
+                {Msg::kGashaDiaFree}};
+    return {title,
+            fill(texts.getString("dialog_confirm_text"), {gasha.price, gasha.name}),
+            texts.getString("dialog_has_dpoint_prefix"),
+            {fill(texts.getString("dialog_dpoint_count_suffix"), {offers.paidDPoint})}};
+}
+
+Price onTrial(const GashaInfo&, const GashaOffers&)
+{
+    return {Msg::kGashaChallengeTitle,
+            Msg::kGashaChallengeValue,
+            "",
+            {Msg::kGashaChallengeValueInfo, kTrialColour}};
+}
+
+Price onNarrowTrial(const GashaInfo&, const GashaOffers&)
+{
+    return {Msg::kGashaChallengeNarrowTitle,
+            Msg::kGashaChallengeValue,
+            "",
+            {Msg::kGashaChallengeNarrowValueInfo, kTrialColour}};
+}
+
+Price inFriendPoints(const GashaInfo&, const GashaOffers& offers)
+{
+    return {Msg::kGashaFriendTitle,
+            Msg::kGashaFriendValue(GashaOffers::kFriendPrice),
+            Msg::kGashaFriendPoint,
+            {std::to_string(offers.friendPoint)}};
+}
+
+Price inManyFriendPoints(const GashaInfo& gasha, const GashaOffers& offers)
+{
+    return {Msg::kGashaFriendTitle,
+            Msg::kGashaFriendValueMulti(gasha.quantity * GashaOffers::kFriendPrice, gasha.quantity),
+            Msg::kGashaFriendPoint,
+            {std::to_string(offers.friendPoint)}};
+}
+
+Price inTickets(const GashaInfo& gasha, const GashaOffers&)
+{
+    return {gasha.name,
+            Msg::kGashaTicketValue(gasha.name, gasha.quantity),
+            Msg::kGashaHaveTicket,
+            {Msg::kGashaRequiredTicket(dynamic_cast<const TicketGashaInfo&>(gasha).ticketCount)}};
+}
+
+std::string tooFewDiamonds()
+{
+    return Msg::kGashaDiaNotEnough;
+}
+
+std::string tooFewPaidDiamonds()
+{
+    return LiteralReader::create("gasha_top").getString("dialog_shortage_text");
+}
+
 } // namespace
+
+/// All that differs from one draw button to another.
+struct GashaIndexScene::DrawKind {
+    ButtonTag button;
+    GashaDraw::Kind kind;
+    Price (*price)(const GashaInfo&, const GashaOffers&);
+    /// Said beside the price when the player can't pay it. Without one the server's message stands alone.
+    std::string (*shortage)() = nullptr;
+};
+
+const GashaIndexScene::DrawKind& GashaIndexScene::selectedDraw() const
+{
+    static constexpr DrawKind kDraws[] = {
+        {kSingle, GashaDraw::kSingle, inDiamonds, tooFewDiamonds},
+        {kPack, GashaDraw::kPack, inDiamonds, tooFewDiamonds},
+        {kBoxSingle, GashaDraw::kBox, inDiamonds, tooFewDiamonds},
+        {kBoxPack, GashaDraw::kBoxPack, inDiamonds, tooFewDiamonds},
+        {kBeginners, GashaDraw::kPack, forBeginners, tooFewDiamonds},
+        {kLimitedBeginners, GashaDraw::kPack, forBeginnersForATime, tooFewDiamonds},
+        {kNarrowSingle, GashaDraw::kSingle, inPaidDiamonds, tooFewPaidDiamonds},
+        {kNarrowPack, GashaDraw::kPack, inPaidDiamonds, tooFewPaidDiamonds},
+        {kCeeLo, GashaDraw::kNone, inPaidDiamonds, tooFewPaidDiamonds},
+        {kTrial, GashaDraw::kTrial, onTrial},
+        {kNarrowTrial, GashaDraw::kTrialNarrow, onNarrowTrial},
+        {kFriendSingle, GashaDraw::kFriend, inFriendPoints},
+        {kFriendMulti, GashaDraw::kFriendMulti, inManyFriendPoints},
+        {kTicket, GashaDraw::kTicket, inTickets},
+        {kTicketPack, GashaDraw::kTicketPack, inTickets},
+    };
+    return *std::ranges::find(kDraws, selected_->tag(), &DrawKind::button);
+}
+
+// Asking
+// ----------------------------------------------------------------------------------------------------
 
 void GashaIndexScene::menuGashaCallback()
 {
@@ -62,96 +192,25 @@ void GashaIndexScene::mCheckSubMaintenanceConfirmInfo(JSON::Value answer)
     mCreateConfirmDialog(JSON::getInteger64(answer, "transaction_id"));
 }
 
-/// What a dialog says about the selected draw and its price.
-GashaIndexScene::Price GashaIndexScene::priceOfSelected() const
-{
-    const GashaInfo& gasha = *selected_->attribute;
-    const std::string diamonds = Msg::kGashaRequiredDia(HeaderData::getData().getPoint());
-    switch (selected_->tag()) {
-    case kBeginners:
-        return {Msg::kGashaBeginnerTitle, Msg::kGashaBeginnerValue(gasha.price), Msg::kGashaHaveDia,
-                diamonds};
-    case kLimitedBeginners:
-        return {Msg::kGashaBeginnerTitle, Msg::kGashaBeginnerLimitedValue(gasha.price), Msg::kGashaHaveDia,
-                diamonds};
-    case kTrial:
-        return {Msg::kGashaChallengeTitle, Msg::kGashaChallengeValue, "", Msg::kGashaChallengeValueInfo,
-                kTrialColour};
-    case kNarrowTrial:
-        return {Msg::kGashaChallengeNarrowTitle, Msg::kGashaChallengeValue, "",
-                Msg::kGashaChallengeNarrowValueInfo, kTrialColour};
-    case kFriendSingle:
-        return {Msg::kGashaFriendTitle, Msg::kGashaFriendValue(kFriendPrice), Msg::kGashaFriendPoint,
-                std::to_string(offers_.friendPoint)};
-    case kFriendMulti:
-        return {Msg::kGashaFriendTitle,
-                Msg::kGashaFriendValueMulti(gasha.quantity * kFriendPrice, gasha.quantity),
-                Msg::kGashaFriendPoint, std::to_string(offers_.friendPoint)};
-    case kTicket:
-        return {gasha.name, Msg::kGashaTicketValue(gasha.name, gasha.quantity), Msg::kGashaHaveTicket,
-                Msg::kGashaRequiredTicket(dynamic_cast<const TicketGashaInfo&>(gasha).ticketCount)};
-    case kNarrowSingle:
-    case kNarrowPack:
-    case kCeeLo: {
-        const std::string title = texts_.getString("dialog_title");
-        if (isFree(gasha))
-            return {title, fill(texts_.getString("dialog_bonus_confirm_text"), {gasha.name}),
-                    texts_.getString("dialog_use_dpoint_prefix"), Msg::kGashaDiaFree};
-        return {title, fill(texts_.getString("dialog_confirm_text"), {gasha.price, gasha.name}),
-                texts_.getString("dialog_has_dpoint_prefix"),
-                fill(texts_.getString("dialog_dpoint_count_suffix"), {offers_.paidDPoint})};
-    }
-    default:
-        if (isFree(gasha))
-            return {Msg::kGashaDiaTitle, Msg::kGashaBonusValue(gasha.name), Msg::kGashaConsumptionDia,
-                    Msg::kGashaDiaFree};
-        return {Msg::kGashaDiaTitle, Msg::kGashaDiaValue(gasha.price, gasha.name), Msg::kGashaHaveDia,
-                diamonds};
-    }
-}
-
-GashaDraw::Kind GashaIndexScene::kindOfSelected() const
-{
-    switch (selected_->tag()) {
-    case kSingle:
-    case kNarrowSingle: return GashaDraw::kSingle;
-    case kPack:
-    case kNarrowPack:
-    case kBeginners:
-    case kLimitedBeginners: return GashaDraw::kPack;
-    case kTrial: return GashaDraw::kTrial;
-    case kNarrowTrial: return GashaDraw::kTrialNarrow;
-    case kFriendSingle: return GashaDraw::kFriend;
-    case kFriendMulti: return GashaDraw::kFriendMulti;
-    case kBoxSingle: return GashaDraw::kBox;
-    case kBoxPack: return GashaDraw::kBoxPack;
-    case kTicket: return selected_->attribute->quantity > 1 ? GashaDraw::kTicketPack : GashaDraw::kTicket;
-    default: return GashaDraw::kNone;
-    }
-}
-
 /// Leaves the draw for its screen before the player has agreed: that screen opens only then.
 void GashaIndexScene::mCreateConfirmDialog(int64_t transactionId)
 {
     const GashaInfo& gasha = *selected_->attribute;
-    const int tag = selected_->tag();
-    Price price = priceOfSelected();
+    const DrawKind& draw = selectedDraw();
     GashaDraw::reset();
-    if (tag == kCeeLo) {
+    if (draw.button == kCeeLo) {
         CeeLoDraw::sCeeLoId = gasha.id;
         CeeLoDraw::sTransactionId = transactionId;
     } else {
-        const bool isForFriendPoints = tag == kFriendSingle || tag == kFriendMulti;
+        const bool isForFriendPoints = draw.button == kFriendSingle || draw.button == kFriendMulti;
         GashaDraw::mGashaID = gasha.id;
-        GashaDraw::mGashaTag = kindOfSelected();
+        GashaDraw::mGashaTag = draw.kind;
         GashaDraw::mTransactionId = isForFriendPoints ? 0 : transactionId;
     }
     // Without a transaction there is nothing to pay.
-    if (tag == kSingle && transactionId == 0)
-        price = {gasha.name, fill("%sを引きますか?", {gasha.name}), "", "", kBlack};
-
+    const bool isPaid = draw.button != kSingle || transactionId != 0;
     const Ref<KemoDialog> dialog = KemoDialog::createDialogGashaConfirm(
-        price.title, price.text, price.label, price.value, price.colour, kDialogHeight, "");
+        isPaid ? draw.price(gasha, offers_) : Price{gasha.name, fill("%sを引きますか?", {gasha.name})});
     dialog->mSetTarget(this, &GashaIndexScene::didCloseConfirmDialog);
     dialog->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
 }
@@ -181,26 +240,15 @@ void GashaIndexScene::leaveLesson(Lessons::Gasha::Step next)
 
 void GashaIndexScene::showShortage()
 {
-    std::string shortage;
-    switch (selected_->tag()) {
-    case kSingle:
-    case kPack:
-    case kBoxSingle:
-    case kBoxPack:
-    case kBeginners:
-    case kLimitedBeginners: shortage = Msg::kGashaDiaNotEnough; break;
-    case kNarrowSingle:
-    case kNarrowPack:
-    case kCeeLo: shortage = texts_.getString("dialog_shortage_text"); break;
-    default: {
-        const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(selected_->attribute->nonWorkableMessage);
-        return dialog->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
-    }
-    }
-    const Price price = priceOfSelected();
+    const GashaInfo& gasha = *selected_->attribute;
+    const DrawKind& draw = selectedDraw();
+    if (!draw.shortage)
+        return KemoDialog::createDialogOK(gasha.nonWorkableMessage)
+            ->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
+    Price price = draw.price(gasha, offers_);
+    price.error = {draw.shortage()};
     const Ref<KemoDialog> dialog = KemoDialog::createDialogGashaConfirm(
-        price.title, price.text, Gasha::Image::kGashaBtnCancel, Gasha::Image::kGashaBtnBuy, price.label,
-        price.value, price.colour, kDialogHeight, shortage);
+        price, {.yes = Gasha::Image::kGashaBtnBuy, .no = Gasha::Image::kGashaBtnCancel});
     dialog->mSetTarget(this, &GashaIndexScene::mCallbackGashaShop);
     dialog->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
 }

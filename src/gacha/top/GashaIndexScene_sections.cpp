@@ -168,11 +168,11 @@ void GashaIndexScene::showFreeGasha()
 
     const bool hasMulti = multi && multi->workable;
     addPlainDraw(banner, single, {kMiddle - (hasMulti ? kApart : 0), kButtons}, kFriendSingle,
-                 Msg::kGashaExecute, Msg::kFriendGasha(kFriendPrice));
+                 Msg::kGashaExecute, Msg::kFriendGasha(GashaOffers::kFriendPrice));
     if (hasMulti)
         addPlainDraw(banner, multi, {kMiddle + kApart, kButtons}, kFriendMulti,
                      Msg::kGashaExecuteNumber(multi->quantity),
-                     Msg::kFriendGasha(multi->quantity * kFriendPrice));
+                     Msg::kFriendGasha(multi->quantity * GashaOffers::kFriendPrice));
 
     const Ref<MenuItemSpriteButton> exchange = MenuItemSpriteButton::create(
         Gasha::Image::kGotoExchange, bind(this, [this] { TradingBooths::mFriendPointCallback(offers_); }));
@@ -215,8 +215,8 @@ void GashaIndexScene::showTicketGashas()
             put(layer, KemoLabelTTF::create(Msg::kGashaPeriod(ticket.endAt), kSmall), kPeriod);
 
         const auto addDraw = [&](const Offer<TicketGashaInfo>& draw, float x) {
-            addPlainDraw(layer, draw, {x, kButtons}, kTicket, drawText(*draw),
-                         Msg::kGashaRequiredTicket2(draw->quantity));
+            addPlainDraw(layer, draw, {x, kButtons}, draw->quantity > 1 ? kTicketPack : kTicket,
+                         drawText(*draw), Msg::kGashaRequiredTicket2(draw->quantity));
         };
         addDraw(tickets[i], isPair ? kMiddle - kApart : kMiddle);
         if (isPair) addDraw(tickets[++i], kMiddle + kApart);

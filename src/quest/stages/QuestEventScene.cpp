@@ -192,9 +192,12 @@ private:
             return tell(text("non_breeded_frog_dialog_message"), text("non_breeded_frog_dialog_title"));
         if (gold < price) {
             KemoDialog::createDialogOKwithTipsAndErr(
-                text("frog_breed_not_enough_money_dialog_title"),
-                fill("%s\n必要ゴールド:%d", {text("frog_breed_not_enough_money_dialog_message"), price}),
-                "cmn_btn_ok.png", "所有ゴールド:", fill("%dゴールド", {gold}), "", {255, 0, 0}, 64)
+                {.title = text("frog_breed_not_enough_money_dialog_title"),
+                 .message =
+                     fill("%s\n必要ゴールド:%d", {text("frog_breed_not_enough_money_dialog_message"), price}),
+                 .label = "所有ゴールド:",
+                 .value = {fill("%dゴールド", {gold}), {255, 0, 0}}},
+                "cmn_btn_ok.png", 64)
                 ->mShowDialog(this);
             return;
         }

@@ -83,16 +83,17 @@ void ExchangeScreen::exchange(int64_t recipeId)
 
 Ref<KemoDialog> ExchangeScreen::createQuestion(const ExchangeItemRecipe& recipe) const
 {
-    constexpr float kHeight = 65;
-    constexpr const char *kNo = "gasha_btn_cancel.png", *kYes = "cmn_btn_ex.png";
     constexpr Colour kOrange{232, 165, 56}, kRed{219, 64, 44};
-    const std::string question = fill(shop_.question, {recipe.price(), recipe.reward.text});
-    const std::string held = fill(shop_.heldInQuestion, {held_});
-    if (shop_.caution.empty())
-        return KemoDialog::createDialogGashaConfirm(shop_.title, question, kNo, kYes, shop_.heldLabel, held,
-                                                    kOrange, kHeight, "");
-    return KemoDialog::createDialogTrialGashaConfirm(shop_.title, question, kNo, kYes, shop_.heldLabel,
-                                                     {held}, {}, kHeight, {shop_.caution, kRed});
+    const KemoDialog::Buttons buttons{.yes = "cmn_btn_ex.png", .no = "gasha_btn_cancel.png"};
+    const bool warns = !shop_.caution.empty();
+    const KemoDialog::Price price{
+        .title = shop_.title,
+        .message = fill(shop_.question, {recipe.price(), recipe.reward.text}),
+        .label = shop_.heldLabel,
+        .value = {fill(shop_.heldInQuestion, {held_}), warns ? kWhite : kOrange},
+    };
+    return warns ? KemoDialog::createDialogTrialGashaConfirm(price, {shop_.caution, kRed}, buttons)
+                 : KemoDialog::createDialogGashaConfirm(price, buttons);
 }
 
 ExchangeScreen::Order ExchangeScreen::createOrder(const ExchangeItemRecipe& recipe) const

@@ -116,11 +116,13 @@ void requestRecovery(RequestFront& screen, int64_t userCardId, int32_t price,
 void mShowDialogForSoulChipConfirm(RequestFront& screen, int64_t userCardId, int32_t price,
                                    const SoulChipRecovery::Host& host)
 {
-    const Ref<KemoDialog> dialog = KemoDialog::createDialogSoulChipRecovery(
-        "魂チップ回復", "Goldを使用して\n魂チップをひとつ回復しますか？", "cmn_btn_no.png", "cmn_btn_yes.png",
-        "必要Gold：", std::to_string(price), kPriceColour, 65, "");
-    dialog->mSetTarget(screenOf(screen), [&screen, userCardId, price, host](KemoDialog* answered) {
-        if (answered->result() == KemoDialog::kYes) requestRecovery(screen, userCardId, price, host);
+    const Ref<KemoDialog> dialog =
+        KemoDialog::createDialogSoulChipRecovery({.title = "魂チップ回復",
+                                                  .message = "Goldを使用して\n魂チップをひとつ回復しますか？",
+                                                  .label = "必要Gold：",
+                                                  .value = {std::to_string(price), kPriceColour}});
+    dialog->mSetTarget(front.screen(), [&front, userCardId, price, host](KemoDialog* answered) {
+        if (answered->result() == KemoDialog::kYes) requestRecovery(front, userCardId, price, host);
     });
     dialog->mShowDialog(screenOf(screen));
 }

@@ -226,7 +226,7 @@ TEST_F(Dialogs, HideTheWayToTheShopFromWhoMayNotPay)
 {
     const auto result = [this](const char* picture) {
         const Ref<KemoDialog> dialog = KemoDialog::createDialogGashaConfirm(
-            "ガシャ", "ダイヤが足りません", "", picture, "所有ダイヤ： ", "0 個", kWhite, 65, "");
+            {"ガシャ", "ダイヤが足りません", "所有ダイヤ： ", {"0 個"}}, {.yes = picture});
         dialog->mShowDialog(screen);
         frames(kOpening);
         const Node* button = dialog->child(KemoDialog::kMenuTag)->child(KemoDialog::kYesTag);

@@ -126,21 +126,28 @@ std::vector<Exhibit> dialogExhibits()
         dialog("old", [] { return D::createDialogOld(kShort, "OK", "やめる"); }),
         dialog("costs",
                [] {
-                   return D::createDialogGashaConfirm("レアガシャ", "ダイヤ5個で\nガシャを1回まわしますか？",
-                                                      "所有ダイヤ： ", "12 個", kOrange, 65, "");
+                   return D::createDialogGashaConfirm({"レアガシャ",
+                                                       "ダイヤ5個で\nガシャを1回まわしますか？",
+                                                       "所有ダイヤ： ",
+                                                       {"12 個", kOrange}});
                }),
         dialog("shortage",
                [] {
                    return D::createDialogTrialGashaConfirm(
-                       "お試し3連ガシャ", "ダイヤを15個使用してユニットを取得しますか?",
-                       "gasha_btn_cancel.png", "cmn_btn_buy.png", "所有ダイヤ： ", {"2 個", kOrange},
-                       {"ダイヤが足りません", kRed}, 65, {"※ユニットは3枚全てを入手します", kRed});
+                       {.title = "お試し3連ガシャ",
+                        .message = "ダイヤを15個使用してユニットを取得しますか?",
+                        .label = "所有ダイヤ： ",
+                        .value = {"2 個", kOrange},
+                        .error = {"ダイヤが足りません", kRed}},
+                       {"※ユニットは3枚全てを入手します", kRed},
+                       {.yes = "cmn_btn_buy.png", .no = "gasha_btn_cancel.png"});
                }),
         dialog("chip",
                [] {
-                   return D::createDialogSoulChipRecovery("魂チップ回復",
-                                                          "Goldを使用して\n魂チップをひとつ回復しますか？",
-                                                          "必要Gold：", "12000", kOrange, 65, "");
+                   return D::createDialogSoulChipRecovery({"魂チップ回復",
+                                                           "Goldを使用して\n魂チップをひとつ回復しますか？",
+                                                           "必要Gold：",
+                                                           {"12000", kOrange}});
                }),
         dialog("heading",
                [] {

@@ -57,28 +57,30 @@ struct DialogKinds {
     static Dialog createDialogTutorial(Text message);
     static Dialog createDialogItemExchangeConfirm(Text message, Text title, Text attention);
 
-    // What something costs: a message, "所持ダイヤ： 12 個" with the value in a colour, and a line that warns
-    // or stays empty. The larger `height`, the higher the title stands. The images are those of the buttons;
-    // an empty one for no leaves the yes button alone, and the way to the shop is hidden from who may not
-    // pay.
-    static Dialog createDialogGashaConfirm(Text title, Text message, Text tipsLabel, Text tipsValue,
-                                           engine::Colour color, float height, Text error);
-    static Dialog createDialogGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
-                                           Text tipsLabel, Text tipsValue, engine::Colour color, float height,
-                                           Text error);
+    // What something costs. The larger `height`, the higher the title stands.
+    struct Price {
+        std::string title;
+        std::string message;
+        std::string label;  ///< "所持ダイヤ： "
+        ColorMessage value; ///< "12 個"
+        ColorMessage error; ///< a line that warns, or stays empty
+    };
+    /// Their images. An empty one for no leaves the yes button alone, and the way to the shop is hidden from
+    /// who may not pay.
+    struct Buttons {
+        std::string yes;
+        std::string no;
+    };
+    static Dialog createDialogGashaConfirm(const Price& price,
+                                           const Buttons& buttons = {"gasha_btn.png", "gasha_btn_cancel.png"},
+                                           float height = 65);
     /// With a note below the message.
-    static Dialog createDialogTrialGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
-                                                Text tipsLabel, const ColorMessage& tipsValue,
-                                                const ColorMessage& error, float height,
-                                                const ColorMessage& note);
-    static Dialog createDialogSoulChipRecovery(Text title, Text message, Text tipsLabel, Text tipsValue,
-                                               engine::Colour color, float height, Text error);
-    static Dialog createDialogSoulChipRecovery(Text title, Text message, Text noImage, Text yesImage,
-                                               Text tipsLabel, Text tipsValue, engine::Colour color,
-                                               float height, Text error);
-    static Dialog createDialogOKwithTipsAndErr(Text title, Text message, Text buttonImage, Text tipsLabel,
-                                               Text tipsValue, Text error, engine::Colour color,
-                                               float height);
+    static Dialog createDialogTrialGashaConfirm(const Price& price, const ColorMessage& note,
+                                                const Buttons& buttons, float height = 65);
+    static Dialog createDialogSoulChipRecovery(const Price& price,
+                                               const Buttons& buttons = {"cmn_btn_yes.png", "cmn_btn_no.png"},
+                                               float height = 65);
+    static Dialog createDialogOKwithTipsAndErr(const Price& price, Text buttonImage, float height = 65);
 
     // A framed heading with the small print below it, which `offset` raises
     static Dialog createDialogTipsYesNo(Text title, Text heading, Text message,

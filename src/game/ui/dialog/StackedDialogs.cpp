@@ -43,31 +43,27 @@ protected:
 /// What something costs: before a draw, an exchange, a recovery.
 class KemoDialogSpriteGashaConfirm : public StackedLayout {
 public:
-    KemoDialogSpriteGashaConfirm(float height, const std::string& title, const std::string& message)
-        : StackedLayout(height), title_(title), message_(message)
-    {
-    }
+    explicit KemoDialogSpriteGashaConfirm(float height) : StackedLayout(height) {}
 
-    void mAddTexts(const std::optional<ColorMessage>& note, const std::string& tipsLabel,
-                   const ColorMessage& tipsValue, const ColorMessage& error)
+    void mAddTexts(const Price& price, const std::optional<ColorMessage>& note)
     {
-        mAddTitle(title_, 16);
-        const float height =
-            hangFramed(KemoLabelTTF::create(message_, {.size = 12, .box = {224, 0}, .align = Align::Left}));
+        mAddTitle(price.title, 16);
+        const float height = hangFramed(
+            KemoLabelTTF::create(price.message, {.size = 12, .box = {224, 0}, .align = Align::Left}));
         float y = cursorY_ - 25 - height;
         cursorY_ -= 30;
         if (note) y += 10 - (addLine(*note, {kLeft, y + 10}).height + 4);
-        const float labelWidth = addLine({tipsLabel, kWhite}, {kLeft, y}).width;
-        y -= addLine(tipsValue, {kLeft + labelWidth, y}).height + 3;
-        addLine(error, {kLeft, y});
+        const float labelWidth = addLine({price.label, kWhite}, {kLeft, y}).width;
+        y -= addLine(price.value, {kLeft + labelWidth, y}).height + 3;
+        addLine(price.error, {kLeft, y});
     }
 
     /// Who may not buy diamonds sees no way to the shop.
-    void mAddRow(const std::string& yesImage, const std::string& noImage, float margin)
+    void mAddRow(const Buttons& buttons, float margin)
     {
         const bool mayPay =
-            yesImage != "cmn_btn_buy.png" || !GameStruct::sCurrentUserReservdword.disablePayment;
-        mAddMenu(buttonRow({mayPay ? yesImage : ""}, {noImage}, cursorY_ - 70, margin));
+            buttons.yes != "cmn_btn_buy.png" || !GameStruct::sCurrentUserReservdword.disablePayment;
+        mAddMenu(buttonRow({mayPay ? buttons.yes : ""}, {buttons.no}, cursorY_ - 70, margin));
     }
     void mAddButton(const std::string& image)
     {
@@ -83,8 +79,6 @@ private:
                    Anchor::kLeft, kTextZ)
             ->contentSize();
     }
-
-    const std::string title_, message_;
 };
 
 /// A heading that says what matters, and the small print below it.
@@ -112,12 +106,11 @@ public:
     void mAddOK() { mAddMenu({yesButton("cmn_btn_ok.png", {kCentre.x, mGetMenuPositionY() + 7})}); }
 };
 
-Ref<KemoDialogSpriteGashaConfirm> priceDialog(const std::string& title, const std::string& message,
-                                              const std::string& tipsLabel, const std::string& tipsValue,
-                                              const std::string& error, Colour color, float height)
+Ref<KemoDialogSpriteGashaConfirm> priceDialog(const DialogKinds::Price& price, float height,
+                                              const std::optional<DialogKinds::ColorMessage>& note = {})
 {
-    Ref<KemoDialogSpriteGashaConfirm> dialog = make<KemoDialogSpriteGashaConfirm>(height, title, message);
-    dialog->mAddTexts({}, tipsLabel, {tipsValue, color}, {error, color});
+    Ref<KemoDialogSpriteGashaConfirm> dialog = make<KemoDialogSpriteGashaConfirm>(height);
+    dialog->mAddTexts(price, note);
     return dialog;
 }
 
@@ -125,54 +118,32 @@ Ref<KemoDialogSpriteGashaConfirm> priceDialog(const std::string& title, const st
 
 using Dialog = DialogKinds::Dialog;
 
-Dialog DialogKinds::createDialogTrialGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
-                                                  Text tipsLabel, const ColorMessage& tipsValue,
-                                                  const ColorMessage& error, float height,
-                                                  const ColorMessage& note)
+Dialog DialogKinds::createDialogGashaConfirm(const Price& price, const Buttons& buttons, float height)
 {
-    const auto dialog = make<KemoDialogSpriteGashaConfirm>(height, title, message);
-    dialog->mAddTexts(note, tipsLabel, tipsValue, error);
-    dialog->mAddRow(yesImage, noImage, kRowMargin);
+    const auto dialog = priceDialog(price, height);
+    dialog->mAddRow(buttons, kRowMargin);
     return dialog;
 }
 
-Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text noImage, Text yesImage,
-                                             Text tipsLabel, Text tipsValue, Colour color, float height,
-                                             Text error)
+Dialog DialogKinds::createDialogTrialGashaConfirm(const Price& price, const ColorMessage& note,
+                                                  const Buttons& buttons, float height)
 {
-    const auto dialog = priceDialog(title, message, tipsLabel, tipsValue, error, color, height);
-    dialog->mAddRow(yesImage, noImage, kRowMargin);
+    const auto dialog = priceDialog(price, height, note);
+    dialog->mAddRow(buttons, kRowMargin);
     return dialog;
 }
 
-Dialog DialogKinds::createDialogGashaConfirm(Text title, Text message, Text tipsLabel, Text tipsValue,
-                                             Colour color, float height, Text error)
-{
-    return createDialogGashaConfirm(title, message, "gasha_btn_cancel.png", "gasha_btn.png", tipsLabel,
-                                    tipsValue, color, height, error);
-}
-
-Dialog DialogKinds::createDialogSoulChipRecovery(Text title, Text message, Text noImage, Text yesImage,
-                                                 Text tipsLabel, Text tipsValue, Colour color, float height,
-                                                 Text error)
+Dialog DialogKinds::createDialogSoulChipRecovery(const Price& price, const Buttons& buttons, float height)
 {
     constexpr float kMargin = 60;
-    const auto dialog = priceDialog(title, message, tipsLabel, tipsValue, error, color, height);
-    dialog->mAddRow(yesImage, noImage, kMargin);
+    const auto dialog = priceDialog(price, height);
+    dialog->mAddRow(buttons, kMargin);
     return dialog;
 }
 
-Dialog DialogKinds::createDialogSoulChipRecovery(Text title, Text message, Text tipsLabel, Text tipsValue,
-                                                 Colour color, float height, Text error)
+Dialog DialogKinds::createDialogOKwithTipsAndErr(const Price& price, Text buttonImage, float height)
 {
-    return createDialogSoulChipRecovery(title, message, "cmn_btn_no.png", "cmn_btn_yes.png", tipsLabel,
-                                        tipsValue, color, height, error);
-}
-
-Dialog DialogKinds::createDialogOKwithTipsAndErr(Text title, Text message, Text buttonImage, Text tipsLabel,
-                                                 Text tipsValue, Text error, Colour color, float height)
-{
-    const auto dialog = priceDialog(title, message, tipsLabel, tipsValue, error, color, height);
+    const auto dialog = priceDialog(price, height);
     dialog->mAddButton(buttonImage);
     return dialog;
 }
