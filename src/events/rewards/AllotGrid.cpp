@@ -63,14 +63,12 @@ AllotGrid::Cell AllotGrid::makeCell(size_t index)
     cell.node->setPosition(0, 0);
     const Thing& thing = things_[index];
     if (thing.isOpen) {
-        const Ref<QuantityPicker> picker =
-            QuantityPicker::create({.value = thing.count,
-                                    .limit = limitOf(thing),
-                                    .offered = offered_,
-                                    .listTop = listTop_,
-                                    .opening = [this, index] { list_->showItem(index, true); },
-                                    .isInList = true},
-                                   [this, index](int count) { take(index, count); });
+        const Ref<QuantityPicker> picker = QuantityPicker::create(
+            {.value = thing.count,
+             .limit = limitOf(thing),
+             .offered = offered_,
+             .row = {{.listTop = listTop_, .opening = [this, index] { list_->showItem(index, true); }}}},
+            [this, index](int count) { take(index, count); });
         put(cell.node, picker, kPickerPlace, Anchor::kCentre, 2);
         cell.picker = picker;
     }

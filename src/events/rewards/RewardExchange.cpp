@@ -73,15 +73,15 @@ std::vector<RewardExchange::Tab> RewardExchange::usualTabs()
             {"cpn_tab_cpn", &tRewardInfo::campaignOnly}};
 }
 
-RewardExchange* RewardExchange::open(RequestFront& screen, const Options& options)
+RewardExchange* RewardExchange::open(RequestFront& front, const Options& options)
 {
-    const Ref<RewardExchange> page = make<RewardExchange>(screen, options);
-    dynamic_cast<gorvanBase::GXSceneBaseLayer&>(screen).addChild(page);
+    const Ref<RewardExchange> page = make<RewardExchange>(front, options);
+    front.screen()->addChild(page);
     return page;
 }
 
-RewardExchange::RewardExchange(RequestFront& screen, Options options)
-    : screen_(screen), options_(std::move(options))
+RewardExchange::RewardExchange(RequestFront& front, Options options)
+    : front_(front), options_(std::move(options))
 {
 }
 
@@ -188,8 +188,7 @@ void RewardExchange::showButtons()
     for (const Ref<MenuItem>& button : {reset, exchange})
         button->setEnabled(PointEventData::today().event.remainingUserPoint !=
                            PointEventData::today().event.userEventPoint);
-    dynamic_cast<gorvanBase::GXSceneBaseLayer&>(screen_).addChild(menu,
-                                                                  kButtonsZ); // the bar lies over the page
+    front_.screen()->addChild(menu, kButtonsZ); // the bar lies over the page
     buttons_ = menu;
 }
 
@@ -226,7 +225,7 @@ void RewardExchange::askForExchange()
 void RewardExchange::exchange()
 {
     const PointEventData& data = PointEventData::today();
-    receiveEventRewards(screen_, data.exchangeBody(),
+    receiveEventRewards(front_, data.exchangeBody(),
                         fill("報酬を%d件受け取りました。", {data.selectedCount()}),
                         {this, &RewardExchange::showNewState});
 }

@@ -25,8 +25,8 @@ public:
         float footRoom = 250; ///< below its last row
     };
 
-    static RewardExchange* open(RequestFront& screen, const Options& options);
-    RewardExchange(RequestFront& screen, Options options);
+    static RewardExchange* open(RequestFront& front, const Options& options);
+    RewardExchange(RequestFront& front, Options options);
     /// What was chosen is forgotten with the page.
     ~RewardExchange() override;
 
@@ -51,7 +51,7 @@ private:
     void exchange();
     void showNewState();
 
-    RequestFront& screen_; ///< its parent
+    RequestFront& front_; ///< whose screen is its parent
     Options options_;
     std::vector<int32_t> shown_; ///< the rewards of the tab, by their places in the event
     int tab_ = 0;

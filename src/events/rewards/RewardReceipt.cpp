@@ -9,23 +9,23 @@ namespace {
 
 using Method = RequestFront::Method;
 
-void readAgain(RequestFront& screen, const ScreenCall<>& changed)
+void readAgain(RequestFront& front, const ScreenCall<>& changed)
 {
-    screen.ask(Method::kGet, "/point_event_rewards", [changed](RequestFront& screen, JSON::Value answer) {
+    front.ask(Method::kGet, "/point_event_rewards", [changed](RequestFront& front, JSON::Value answer) {
         HeaderData::takeCurrentUser(answer);
-        if (PointEventData::today().readAgain(answer)) return changed(screen);
-        EventRefusal::tellOver(dynamic_cast<gorvanBase::GXSceneBaseLayer*>(&screen));
+        if (PointEventData::today().readAgain(answer)) return changed(front);
+        EventRefusal::tellOver(front.screen());
     });
 }
 
 } // namespace
 
-void receiveEventRewards(RequestFront& screen, const PointEventData::Body& body, const std::string& text,
+void receiveEventRewards(RequestFront& front, const PointEventData::Body& body, const std::string& text,
                          const ScreenCall<>& changed)
 {
-    screen.ask(Method::kPost, "/user_point_event_rewards/", body, [text, changed](RequestFront& screen) {
+    front.ask(Method::kPost, "/user_point_event_rewards/", body, [text, changed](RequestFront& front) {
         Fresh::unitsHaveChanged();
         if (!text.empty()) gorvanApp::ui::CXToast::showMessage(text, 0, 1);
-        readAgain(screen, changed);
+        readAgain(front, changed);
     });
 }

@@ -13,5 +13,5 @@
 ///     &EventScene::showNewState);
 ///
 /// When another event has begun meanwhile, the player is led home instead. An empty text: nothing is said.
-void receiveEventRewards(RequestFront& screen, const PointEventData::Body& body, const std::string& text,
+void receiveEventRewards(RequestFront& front, const PointEventData::Body& body, const std::string& text,
                          const ScreenCall<>& changed);

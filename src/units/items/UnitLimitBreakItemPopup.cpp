@@ -6,15 +6,15 @@
 
 using namespace engine;
 
-UnitLimitBreakItemPopup* UnitLimitBreakItemPopup::createUI(RequestFront& screen, const GrowthItem& item,
+UnitLimitBreakItemPopup* UnitLimitBreakItemPopup::createUI(RequestFront& front, const GrowthItem& item,
                                                            const Callback& closed)
 {
     const Ref<UnitLimitBreakItemPopup> popup = make<UnitLimitBreakItemPopup>(item);
     popup->setCloseButtonCallback(closed);
-    popup->showPopup(&dynamic_cast<gorvanBase::GXSceneBaseLayer&>(screen));
+    popup->showPopup(front.screen());
     if (!item.detailPath.empty())
-        screen.ask(RequestFront::Method::kGet, item.detailPath,
-                   {popup.get(), &UnitLimitBreakItemPopup::parseShowLimitBreaker});
+        front.ask(RequestFront::Method::kGet, item.detailPath,
+                  {popup.get(), &UnitLimitBreakItemPopup::parseShowLimitBreaker});
     return popup;
 }
 

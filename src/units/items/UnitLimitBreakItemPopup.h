@@ -12,7 +12,7 @@ class LimitBreakerListPopupLayer;
 ///     UnitLimitBreakItemPopup::createUI(*this, stone, bind(this, &UnitLimitMenu::closedItemPopup));
 class UnitLimitBreakItemPopup : public CommonPopupLayer {
 public:
-    static UnitLimitBreakItemPopup* createUI(RequestFront& screen, const GrowthItem& item,
+    static UnitLimitBreakItemPopup* createUI(RequestFront& front, const GrowthItem& item,
                                              const engine::Callback& closed = {});
     explicit UnitLimitBreakItemPopup(const GrowthItem& item) : item_(item) {}
 

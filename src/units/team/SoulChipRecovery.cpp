@@ -14,7 +14,6 @@
 #include "quest/map/AnyPurposeQuestDatabase.h"
 
 using namespace engine;
-using Screen = gorvanBase::GXSceneBaseLayer;
 
 namespace {
 
@@ -62,21 +61,16 @@ private:
     Node* menu_ = nullptr; // child; null once it closes
 };
 
-Screen* screenOf(RequestFront& front)
-{
-    return &dynamic_cast<Screen&>(front);
-}
-
 int32_t gold()
 {
     return HeaderData::getData().getMoney();
 }
 
-void tell(RequestFront& screen, const std::string& text, const Callback& read = {})
+void tell(RequestFront& front, const std::string& text, const Callback& read = {})
 {
     const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(text);
     dialog->mSetTarget(read);
-    dialog->mShowDialog(screenOf(screen));
+    dialog->mShowDialog(front.screen());
 }
 
 Callback leavingWithStaleTeams(const char* nextScreen)
@@ -94,26 +88,26 @@ std::string mMakeWordsForSoulChipMoneyless(int32_t price, int32_t code)
                 {code != 0 ? fill("[%d]", {code}) : "", price, price - gold()});
 }
 
-void requestRecovery(RequestFront& screen, int64_t userCardId, int32_t price,
+void requestRecovery(RequestFront& front, int64_t userCardId, int32_t price,
                      const SoulChipRecovery::Host& host)
 {
-    const auto answered = [userCardId, host](RequestFront& screen, JSON::Value answer) {
+    const auto answered = [userCardId, host](RequestFront& front, JSON::Value answer) {
         const JSON::Value result = answer.getValue("recovery_result");
-        if (!SoulChipRecovery::takeResult(screen, result, host.restartAt)) return;
-        host.recovered(screen, {userCardId, JSON::getInteger32(result, "current_life_point"),
-                                JSON::getInteger32(result, "recover_life_point_money")});
-        tell(screen, "魂チップをひとつ回復しました。");
+        if (!SoulChipRecovery::takeResult(front, result, host.restartAt)) return;
+        host.recovered(front, {userCardId, JSON::getInteger32(result, "current_life_point"),
+                               JSON::getInteger32(result, "recover_life_point_money")});
+        tell(front, "魂チップをひとつ回復しました。");
     };
-    const auto refused = [price, host](RequestFront& screen, const Refusal& refusal) {
-        if (!host.takesRefusal || !host.takesRefusal(screen, refusal))
-            SoulChipRecovery::tellRefusal(screen, refusal, price);
+    const auto refused = [price, host](RequestFront& front, const Refusal& refusal) {
+        if (!host.takesRefusal || !host.takesRefusal(front, refusal))
+            SoulChipRecovery::tellRefusal(front, refusal, price);
     };
-    screen.ask(RequestFront::Method::kPut, fill("/user_cards/%lld/recover_life_point", {userCardId}),
-               {{"recover_amount", 1}, {"total_recover_life_point_money", price}}, answered,
-               {.refused = refused});
+    front.ask(RequestFront::Method::kPut, fill("/user_cards/%lld/recover_life_point", {userCardId}),
+              {{"recover_amount", 1}, {"total_recover_life_point_money", price}}, answered,
+              {.refused = refused});
 }
 
-void mShowDialogForSoulChipConfirm(RequestFront& screen, int64_t userCardId, int32_t price,
+void mShowDialogForSoulChipConfirm(RequestFront& front, int64_t userCardId, int32_t price,
                                    const SoulChipRecovery::Host& host)
 {
     const Ref<KemoDialog> dialog =
@@ -124,49 +118,49 @@ void mShowDialogForSoulChipConfirm(RequestFront& screen, int64_t userCardId, int
     dialog->mSetTarget(front.screen(), [&front, userCardId, price, host](KemoDialog* answered) {
         if (answered->result() == KemoDialog::kYes) requestRecovery(front, userCardId, price, host);
     });
-    dialog->mShowDialog(screenOf(screen));
+    dialog->mShowDialog(front.screen());
 }
 
 } // namespace
 
-void SoulChipRecovery::offer(RequestFront& screen, const UserCardInfo& member, const Host& host)
+void SoulChipRecovery::offer(RequestFront& front, const UserCardInfo& member, const Host& host)
 {
     const int32_t price = member.recoverLifePointMoney;
     if (!AnyPurposeQuestDatabase::loadSoulChipTutorial()) {
-        make<Explanation>()->mShowSoulChipTutorialPopup(screenOf(screen));
+        make<Explanation>()->mShowSoulChipTutorialPopup(front.screen());
         AnyPurposeQuestDatabase::saveSoulChipTutorial();
     } else if (member.currentLifePoint == member.lifePoint) {
-        tell(screen,
+        tell(front,
              "魂チップは全回復しています。\n\nGoldを使用して魂チップを\nひとつ回復することができます。");
     } else if (gold() < price) {
-        tell(screen, mMakeWordsForSoulChipMoneyless(price, 0));
+        tell(front, mMakeWordsForSoulChipMoneyless(price, 0));
     } else {
-        mShowDialogForSoulChipConfirm(screen, member.userCardId, price, host);
+        mShowDialogForSoulChipConfirm(front, member.userCardId, price, host);
     }
 }
 
-bool SoulChipRecovery::takeResult(RequestFront& screen, JSON::Value result, const char* restartAt)
+bool SoulChipRecovery::takeResult(RequestFront& front, JSON::Value result, const char* restartAt)
 {
     Fresh::unitsHaveChanged();
     if (!result) {
         const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(
             "魂チップ回復処理において、エラーが発生しました。\n\n[処理結果取得エラー]", "タイトルへ");
         dialog->mSetTarget(leavingWithStaleTeams(restartAt));
-        dialog->mShowDialog(screenOf(screen));
+        dialog->mShowDialog(front.screen());
         return false;
     }
     HeaderData::getData().setMoney(JSON::getInteger32(result, "current_money"));
-    if (GlobalHeader* header = MainFrame::header(screenOf(screen))) header->getView()->updateMoney(gold());
+    if (GlobalHeader* header = MainFrame::header(front.screen())) header->getView()->updateMoney(gold());
     return true;
 }
 
-void SoulChipRecovery::tellRefusal(RequestFront& screen, const Refusal& refusal, int32_t price)
+void SoulChipRecovery::tellRefusal(RequestFront& front, const Refusal& refusal, int32_t price)
 {
     switch (refusal.code) {
     case kFullAlready:
-        return tell(screen, fill("魂チップは既に全回復しています。\n\n[code] %d", {refusal.code}));
-    case kTooLittleGold: return tell(screen, mMakeWordsForSoulChipMoneyless(price, refusal.code));
-    case kUnitHasChanged: return tell(screen, refusal.text(), leavingWithStaleTeams("MyPageScene"));
-    default: return tell(screen, "魂チップ回復処理で通信エラーが発生しました。\n\n[code] unknown");
+        return tell(front, fill("魂チップは既に全回復しています。\n\n[code] %d", {refusal.code}));
+    case kTooLittleGold: return tell(front, mMakeWordsForSoulChipMoneyless(price, refusal.code));
+    case kUnitHasChanged: return tell(front, refusal.text(), leavingWithStaleTeams("MyPageScene"));
+    default: return tell(front, "魂チップ回復処理で通信エラーが発生しました。\n\n[code] unknown");
     }
 }

@@ -30,12 +30,12 @@ struct Host {
     std::function<bool(RequestFront&, const Refusal&)> takesRefusal{};
 };
 
-void offer(RequestFront& screen, const UserCardInfo& member, const Host& host);
+void offer(RequestFront& front, const UserCardInfo& member, const Host& host);
 
 // --- For a screen that buys several chips at once
 
 /// Takes the "recovery_result" of an answer. False when there is none: the player is told, and led away.
-bool takeResult(RequestFront& screen, JSON::Value result, const char* restartAt);
-void tellRefusal(RequestFront& screen, const Refusal& refusal, int32_t price);
+bool takeResult(RequestFront& front, JSON::Value result, const char* restartAt);
+void tellRefusal(RequestFront& front, const Refusal& refusal, int32_t price);
 
 } // namespace SoulChipRecovery

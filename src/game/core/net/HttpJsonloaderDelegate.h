@@ -8,6 +8,9 @@
 ///                          public HttpJsonloaderDelegate<PresentScene> { … };
 template <class T>
 class HttpJsonloaderDelegate : public RequestFront {
+public:
+    gorvanBase::GXSceneBaseLayer* screen() final { return static_cast<T*>(this); }
+
 protected:
     HttpJsonloaderDelegate() : RequestFront(family()) {}
 
@@ -17,5 +20,4 @@ private:
         static Family all;
         return all;
     }
-    gorvanBase::GXSceneBaseLayer* screen() override { return static_cast<T*>(this); }
 };

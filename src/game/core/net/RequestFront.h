@@ -41,6 +41,9 @@ public:
     RequestFront(const RequestFront&) = delete;
     RequestFront& operator=(const RequestFront&) = delete;
 
+    /// What others put their dialogs and pages over.
+    virtual gorvanBase::GXSceneBaseLayer* screen() = 0;
+
     /// Asks the game server. `answered` is called only for a success: a `Refusal` is none, and neither is an
     /// empty answer to a function that reads it.
     void ask(Method method, std::string_view path, const Answered& answered, const Options& options);
@@ -83,8 +86,6 @@ protected:
 
 private:
     friend class FailedRequest;
-
-    virtual gorvanBase::GXSceneBaseLayer* screen() = 0;
 
     /// What a screen does with a request that came back with status 200.
     using Success = std::function<void(RequestFront&, const HttpConnector&)>;

@@ -71,7 +71,7 @@ QuantityPicker::QuantityPicker(Options options, Changed changed)
 bool QuantityPicker::init()
 {
     Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
-    if (options_.isInList) menu->setTouchPriority(KemoScrollMenu::kPriority);
+    if (options_.row) menu->setTouchPriority(KemoScrollMenu::kPriority);
     addChild(menu);
     box_ = put(menu, createShrinkingButton(options_.boxImage, bind(this, &QuantityPicker::showList)), {});
     const bool isUpright = options_.isUpright;
@@ -148,7 +148,7 @@ void QuantityPicker::showList()
     const std::vector<int> values = offeredValues();
     Node* screen = gorvanBase::GXSceneBaseScene::runningLayer();
     if (values.empty() || !screen) return;
-    if (options_.opening) options_.opening();
+    if (options_.row && options_.row->opening) options_.row->opening();
     std::vector<std::string> texts;
     for (int value : values)
         texts.push_back(std::to_string(value));
@@ -160,7 +160,6 @@ void QuantityPicker::showList()
     SelectorList* list = pullDown->show(screen, texts, ticked, options_.rowsSeen);
     const Size size = list->contentSize();
     const Point below = box_->toWorld({middleOf(box_).x, 0}) - Point{size.width / 2, size.height};
-    const Point onScreen{std::clamp(below.x, 0.0f, screen->contentSize().width - size.width),
-                         options_.listTop ? *options_.listTop - size.height : std::max(below.y, 0.0f)};
-    list->setPosition(options_.listPlace.value_or(onScreen));
+    list->setPosition(std::clamp(below.x, 0.0f, screen->contentSize().width - size.width),
+                      options_.row ? options_.row->listTop - size.height : std::max(below.y, 0.0f));
 }

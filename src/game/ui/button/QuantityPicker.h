@@ -21,6 +21,13 @@ class KemoLabelTTF;
 /// The function may hold the picker's parent: it's called by the picker alone.
 class QuantityPicker : public engine::Node {
 public:
+    /// A part of a list of the screen. A bar over that list gets a finger first.
+    struct Row {
+        /// The upper edge of the numbers on the screen. Without a row they hang at the box.
+        float listTop = 0;
+        /// The numbers are about to be pulled down: brings the picker to where they hang.
+        std::function<void()> opening{};
+    };
     struct Options {
         int value = 0;
         int least = 0;
@@ -30,14 +37,8 @@ public:
         std::vector<int> offered{};
         /// Minus and plus go from one of these to the next, too.
         bool hasOnlyOffered = false;
-        /// The lower left corner of the list on the screen; without one it hangs at the box.
-        std::optional<engine::Point> listPlace{};
-        /// Where its upper edge is on the screen, if only that is known.
-        std::optional<float> listTop{};
-        /// The list is about to be pulled down.
-        std::function<void()> opening{};
-        /// In a list of the screen: a bar over that gets a finger first.
-        bool isInList = false;
+        /// For a picker that scrolls with a list of the screen.
+        std::optional<Row> row{};
         int rowsSeen = 5;        ///< of a longer list
         std::string text = "%d"; ///< around the number in the box
         bool isUpright = false;
