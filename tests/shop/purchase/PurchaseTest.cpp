@@ -18,6 +18,7 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <filesystem>
 #include <thread>
 
 using gorvanBase::Data::JsonEnvelope;
@@ -182,7 +183,7 @@ protected:
 
     TemporaryFolder folder_;
     JavaShell& shell_ = JavaShell::start();
-    server::Tables tables_{"content/data"};
+    server::Tables tables_{std::filesystem::absolute("content/data")}; // a bare name would be an asset
     server::Api api_{folder_ / "server.db", tables_, Installation::kNetworkKey};
 
     std::string bad_; ///< the end of the path that has a bad line
