@@ -103,6 +103,18 @@ TEST_F(PointEvents, WhatAllEarnIsOnlyForThoseWhoHelped)
     EXPECT_EQ(receive(kLanterns, first + 1, 1), 15001) << "the event is over";
 }
 
+TEST_F(PointEvents, TheFirstHelpIsOfferedOnceToTheScreenThatShowsIt)
+{
+    setNow("2026-01-12T12:00:00"); // the vote's screen asks for this event, too
+    const auto offersHelp = [this](const std::string& key) {
+        return client.get("/point_event_rewards" + key)["show_first_help"].asBoolean();
+    };
+    EXPECT_TRUE(offersHelp(""));
+    EXPECT_TRUE(offersHelp("?request_key=first"));
+    EXPECT_TRUE(offersHelp("?request_key=first")) << "its answer was lost";
+    EXPECT_FALSE(offersHelp("?request_key=second"));
+}
+
 TEST_F(PointEvents, TheFirstGiftWaitsInTheBox)
 {
     const Reply before = event();

@@ -45,6 +45,16 @@ TEST_F(Vote, AWinBringsTicketsForOneMorePointEach)
     EXPECT_TRUE(after["voted"].asBoolean());
 }
 
+TEST_F(Vote, ItsBannerNamesItsOwnEnd)
+{
+    const Reply home = client.get("/users/home");
+    std::string end;
+    for (const ValueMediator banner : home["banners"])
+        if (banner.getValue("file_path").asString() == "bnr_event_0018.png")
+            end = banner.getValue("end_at").asString();
+    EXPECT_EQ(end, "2026-01-13T04:00:00+09:00");
+}
+
 TEST_F(Vote, TheFavouriteOfAllStandsFirstAndEachRoundBeginsAnew)
 {
     command("set vote_ticket 50000");

@@ -7,6 +7,7 @@
 #include "game/core/platform/LinkerKemo.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
+#include "game/core/util/UtilFunc.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/ItemListDialog.h"
 #include "game/ui/help/HelpImageLayer.h"
@@ -21,11 +22,12 @@ const RegisteredScreen<PointEventScene> registered("PointEventScene");
 
 } // namespace
 
+/// The answer offers the help only once. With a key it does so again when it got lost.
 void PointEventScene::initScene()
 {
     MainFrame::build(this, BG_IMAGE::kPointEvent, FooterView::kNone);
     setHearsBackKey(true);
-    ask(Method::kGet, "/point_event_rewards", &PointEventScene::showEvent);
+    ask(Method::kGet, "/point_event_rewards?request_key=" + UtilFunc::getGuid(), &PointEventScene::showEvent);
 }
 
 bool PointEventScene::backKey()
@@ -39,7 +41,9 @@ void PointEventScene::onEnter()
 {
     GXScene::onEnter();
     const int32_t type = PointEventData::today().event.pointType;
-    if (banner_ && (type == tPointEventInfo::kExchange || type == tPointEventInfo::kCustom)) showContents();
+    if (!banner_ || (type != tPointEventInfo::kExchange && type != tPointEventInfo::kCustom)) return;
+    showPoint();
+    if (type == tPointEventInfo::kCustom) showRewards();
 }
 
 // --- The server
@@ -80,7 +84,7 @@ void PointEventScene::receiveAll()
         if (reward.rewardType != side_ || reward.receiveStatus != tRewardInfo::kReceivable || reward.isUnit())
             continue;
         wanted.push_back({reward.id, reward.timesAt(PointEventData::today().event.userEventPoint)});
-        items.push_back({reward.text, wanted.back().count});
+        items.push_back({.name = reward.text, .count = fill("x %d", {wanted.back().count})});
     }
     const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを受け取りますか？", "", items});
     dialog->mSetTarget(this, [this, wanted](KemoDialog* answered) {

@@ -21,21 +21,21 @@ namespace server {
 namespace {
 
 /// The running banners, but for those whose pages are still closed. Each event lasts a week and comes back in
-/// the next, so that one is always on.
+/// the next, so that one is always on; those that come with the point event of the day end with it.
 Array banners(Call& call)
 {
     const Progress progress(call);
-    const int64_t end = Calendar::endOfWeek();
     Array banners;
     const int64_t today = runningPointEvent(call).id;
     for (const ValueMediator entry : call.tables.get("banners").getValue("banners")) {
-        if (const ValueMediator event = entry.getValue("with_event"); event && event.asInteger() != today)
-            continue;
+        const ValueMediator event = entry.getValue("with_event");
+        if (event && event.asInteger() != today) continue;
         if (const ValueMediator quest = entry.getValue("after");
             quest && !progress.isCleared(quest.asInteger()))
             continue;
+        const int64_t end = event ? Calendar::endOfDay() : Calendar::endOfWeek();
         Json banner = copyOf(entry);
-        banner.object()["start_at"] = Calendar::format(end - Calendar::kWeek);
+        banner.object()["start_at"] = Calendar::format(end - (event ? Calendar::kDay : Calendar::kWeek));
         banner.object()["end_at"] = Calendar::format(end);
         banners.push_back(std::move(banner));
     }

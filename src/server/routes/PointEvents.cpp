@@ -49,7 +49,9 @@ Answer rewards(Call& call)
     // Where the first gift leads away from the screen, nothing else comes by itself.
     answer["show_first_help"] = !visited.help && !event.line.getValue("gift_leads_away").asBoolean();
     answer["current_user"] = currentUser(call);
-    saveVisited(call, event, {.help = true, .openings = visited.openings});
+    // Only the event's own screen shows it, and asks with a key: so the answer arrives, too.
+    if (!call.optionText("request_key").empty())
+        saveVisited(call, event, {.help = true, .openings = visited.openings});
     return answer;
 }
 
