@@ -3,6 +3,7 @@
 #include "home/main/MyPageScene.h"
 
 #include "engine/action/actions.h"
+#include "game/core/app/AppStep.h"
 #include "game/core/config/DateLineData.h"
 #include "game/core/handover/HomeState.h"
 #include "game/core/net/Fresh.h"
@@ -29,6 +30,27 @@ using namespace engine;
 namespace {
 
 constexpr float kSecondsUntilTouches = 0.8f;
+
+/// What the server tells only once. The notices that come first may lead away from the home screen: then the
+/// player hears it on the next one.
+struct LoginNews {
+    std::optional<tComeBackRewardInfo> comeBackReward;
+    std::optional<tComeBackRewardInfo> nextComeBackReward;
+    std::optional<SupportBonus> supportBonus;
+
+    void take(const HomeData& home)
+    {
+        if (home.comeBackReward) {
+            comeBackReward = home.comeBackReward;
+            nextComeBackReward = home.nextComeBackReward;
+        }
+        if (home.supportBonus) supportBonus = home.supportBonus;
+    }
+    bool isUnheard() const { return comeBackReward || supportBonus; }
+};
+
+LoginNews sNews;
+const AppStep forgetNews(AppMoment::StartOver, [] { sNews = {}; });
 
 std::optional<UserDeckInfo> currentTeam()
 {
@@ -86,6 +108,7 @@ void MyPageScene::httpRefusedCallback(const Refusal& refusal)
 void MyPageScene::readHome(JSON::Value answer)
 {
     home_ = HomeData::read(answer, &UtilFunc::isFileExist);
+    sNews.take(*home_);
     HeaderData::takeCurrentUser(answer);
     PersonalDatabase::getInstance()->takeDiamondSales(answer);
 
@@ -143,7 +166,8 @@ void MyPageScene::didCloseLimitedLoginLayer()
     after<&MyPageScene::mSetInteractionEnable>(kSecondsUntilTouches);
     const bool hasNotices = !HomeState::sUserLogin && HomeState::sbInformation && !isLesson();
     if (!hasNotices) FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
-    if (std::exchange(HomeState::sUserLogin, true)) return showScene();
+    if (std::exchange(HomeState::sUserLogin, true))
+        return sNews.isUnheard() && !isLesson() ? showLoginPopup() : showScene();
     HomeState::sKnowsGifts = false;
     if (!hasNotices) return showLoginPopup();
     // The popups come when the player is back, maybe from the gift box: the notices lead there.
@@ -155,11 +179,11 @@ void MyPageScene::didCloseLimitedLoginLayer()
 void MyPageScene::showLoginPopup()
 {
     const Callback seen = bind(this, &MyPageScene::showLoginPopup);
-    if (home_ && home_->comeBackReward)
-        return ComeBackRewardPopup::show(this, *std::exchange(home_->comeBackReward, std::nullopt),
-                                         home_->nextComeBackReward, seen);
-    if (home_ && home_->supportBonus && !isLesson()) {
-        const SupportBonus bonus = *std::exchange(home_->supportBonus, std::nullopt);
+    if (sNews.comeBackReward)
+        return ComeBackRewardPopup::show(this, *std::exchange(sNews.comeBackReward, std::nullopt),
+                                         sNews.nextComeBackReward, seen);
+    if (home_ && sNews.supportBonus && !isLesson()) {
+        const SupportBonus bonus = *std::exchange(sNews.supportBonus, std::nullopt);
         if (SupportReport::show(this, bonus, home_->gashaPoint, seen)) return;
     }
     if (HomeState::sGiftCount > 0 && !HomeState::sKnowsGifts && !isLesson()) return showMessagePopupLayer();
