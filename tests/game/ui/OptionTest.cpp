@@ -31,6 +31,7 @@ protected:
         JavaShell::start();
         Installation::setAnswers(&answer);
         told.clear();
+        options = "{}";
         director.setDraws(false);
         director.replace(OptionScene::scene());
     }
@@ -49,7 +50,7 @@ protected:
                 JSON::parse(gorvanBase::Data::JsonEnvelope::open(request.body, key).value_or("{}"));
             told += JSON::getBool(body->getRoot(), "push_permitted") ? "it was on; " : "it was off; ";
         }
-        return {.body = "{}"};
+        return {.body = options};
     }
     static std::string heard()
     {
@@ -83,7 +84,7 @@ protected:
 
     PlayerFiles files;
     static inline std::mutex mutex;
-    static inline std::string told;
+    static inline std::string told, options;
 };
 
 TEST_F(Options, VolumesGoUpToTheNextOfFiveSteps)
@@ -110,6 +111,13 @@ TEST_F(Options, TheServerHearsWhatThePushSwitchWas)
     Hand::tap(at(111, 331));
     EXPECT_TRUE(settings().notification);
     EXPECT_TRUE(until([] { return heard() == "it was on; it was off; "; }));
+}
+
+TEST_F(Options, ThePushSwitchShowsWhatTheServerHas)
+{
+    options = R"({"push_permitted": false})";
+    open();
+    EXPECT_FALSE(settings().notification);
 }
 
 TEST_F(Options, TheNoticeOfTheFrogsIsPlannedAsLongAsItIsWanted)

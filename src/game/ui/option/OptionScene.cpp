@@ -60,7 +60,12 @@ void OptionScene::initScene()
 {
     heardEffectVolume_ = settings().seVolume;
     mShowCommon();
-    ask(Method::kGet, "/options", [](OptionScene& screen, JSON::Value) { screen.mShowContents(); });
+    ask(Method::kGet, "/options", [](OptionScene& screen, JSON::Value answer) {
+        // The server may never have heard of the switch's last change.
+        if (const JSON::Value permitted = answer.getValue("push_permitted"))
+            PersonalDatabase::getInstance()->update(&AppConfig::notification, permitted.asBoolean());
+        screen.mShowContents();
+    });
 }
 
 void OptionScene::termScene()
