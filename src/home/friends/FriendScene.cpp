@@ -107,10 +107,11 @@ void FriendScene::showTab(Tab tab, const Ref<Layer>& content)
     tabs_->choose(tab);
 }
 
-/// A tab that couldn't be filled isn't shown.
+/// A tab that couldn't be filled isn't shown. Before the first one is, none is lit, so that each can be
+/// tapped.
 void FriendScene::httpRefusedCallback(const Refusal& refusal)
 {
-    tabs_->choose(shownTab_);
+    tabs_->choose(content_ ? shownTab_ : kNoTab);
     refusal.tell(this, FriendRefusal::textsFor(refusal, Refusal::kServersMessage));
 }
 

@@ -22,7 +22,7 @@ public:
     void initScene() override;
 
 private:
-    enum Tab { kFriends, kSearch, kApplications };
+    enum Tab { kNoTab = -1, kFriends, kSearch, kApplications };
 
     void openTab(int tab);
     void showTab(Tab tab, const engine::Ref<engine::Layer>& content);
