@@ -20,6 +20,17 @@ LimitedLoginBonusItemInfo LimitedLoginBonusItemInfo::parse(JSON::Value json)
     return item;
 }
 
+GiftUtil::Gift LimitedLoginBonusItemInfo::gift() const
+{
+    return {.contentType = contentType,
+            .contentId = contentId,
+            .number = number,
+            .rarity = rarity,
+            .onlySupport = onlySupport,
+            .ticketType = ticketType,
+            .honorNumber = contentKind};
+}
+
 LimitedLoginBonusInfo::Day LimitedLoginBonusInfo::getParsedItem(JSON::Value items)
 {
     Day day;

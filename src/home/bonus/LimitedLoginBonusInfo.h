@@ -2,6 +2,7 @@
 
 #include "game/core/json/JSON.h"
 #include "game/core/records/UserCardInfo.h"
+#include "game/ui/gift/GiftUtil.h"
 
 #include <cstdint>
 #include <optional>
@@ -22,6 +23,7 @@ struct LimitedLoginBonusItemInfo {
     std::optional<CardInfo> card;
 
     static LimitedLoginBonusItemInfo parse(JSON::Value json);
+    GiftUtil::Gift gift() const;
 };
 
 /// A campaign that rewards each day on which the player comes.

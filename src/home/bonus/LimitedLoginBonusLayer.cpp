@@ -43,21 +43,10 @@ LiteralReader texts()
     return LiteralReader::create("login_bonus");
 }
 
-Ref<Sprite> imageOf(const LimitedLoginBonusItemInfo& item, bool large)
-{
-    return GiftUtil::getGiftImage({.contentType = item.contentType,
-                                   .contentId = item.contentId,
-                                   .number = item.number,
-                                   .rarity = item.rarity,
-                                   .onlySupport = item.onlySupport,
-                                   .ticketType = item.ticketType},
-                                  large);
-}
-
 /// A unit stands on the ground of its rarity; null when it has no picture.
 Ref<Sprite> mainImageOf(const LimitedLoginBonusItemInfo& item)
 {
-    if (item.contentType != "Card") return imageOf(item, true);
+    if (item.contentType != "Card") return GiftUtil::getGiftImage(item.gift(), true);
     if (!item.card) return nullptr;
     UnitSpriteCreaterLarge large(*item.card);
     const Ref<Sprite> unit = large.showFrame().getThumbnail();
@@ -190,7 +179,7 @@ void LimitedLoginBonusLayer::showRewardList()
 void LimitedLoginBonusLayer::showRewardInfo(int number, const Item& main)
 {
     int z = 5;
-    fillWidth(node(kDayImage + number), imageOf(main, false), z);
+    fillWidth(node(kDayImage + number), GiftUtil::getGiftImage(main.gift()), z);
     for (const int part : {kDayImage, kDayQuantity, kDayVeil, kDayStamp})
         node(part + number)->setZ(z++);
     Label* quantity = label(kDayQuantity + number);

@@ -59,7 +59,8 @@ TEST(HomeData, LoginBonusesAreShownOneAfterTheOther)
     HomeData home = read(R"({"limited_login_bonus": [
         {"id": 1, "visible": true, "login_count": 0},
         {"id": 2, "visible": true, "login_count": 3,
-         "bonus_items": [[{"content_type": "Card", "card": {"number": 36}}, {"quantity": 10}], []]},
+         "bonus_items": [[{"content_type": "Card", "card": {"number": 36}}, {"quantity": 10}],
+                         [{"content_type": "Honor", "content_kind": 12}]]},
         {"id": 3, "visible": true, "login_count": 1}]})");
     LimitedLoginBonusInfo* bonus = home.nextLoginBonus();
     ASSERT_TRUE(bonus);
@@ -67,6 +68,7 @@ TEST(HomeData, LoginBonusesAreShownOneAfterTheOther)
     ASSERT_EQ(bonus->days.size(), 2u);
     EXPECT_EQ(bonus->days[0][0].card->number, 36);
     EXPECT_EQ(bonus->days[0][1].quantity, 10);
+    EXPECT_EQ(GiftUtil::getGiftFile(bonus->days[1][0].gift()), "honor_icon_0012.png");
     bonus->visible = false;
     EXPECT_EQ(home.nextLoginBonus()->id, 3);
     home.nextLoginBonus()->visible = false;
