@@ -53,7 +53,7 @@ void BingoEventAnimeAchieveLayer::show(Node* screen, const std::vector<BingoInfo
     screen->addChild(popup, kZ);
     popup->castShade(kShade, 1, kShadeTag);
     SoundManager::getAudio()->playSE(SOUND_SE::kBonus);
-    popup->springUp({});
+    popup->springUp(bind(popup.get(), [popup = popup.get()] { popup->closeMenu_->setEnabled(true); }));
 }
 
 BingoEventAnimeAchieveLayer::BingoEventAnimeAchieveLayer(
@@ -66,7 +66,11 @@ BingoEventAnimeAchieveLayer::BingoEventAnimeAchieveLayer(
         PopupFrame::create({.top = top, .height = height, .title = "ビンゴ報酬獲得！"});
     addChild(frame, 3);
     put(this, "bingo_bingoeffect.png", {View::kCentre.x + 4, top + 74}, Anchor::kCentre, 8);
-    addChild(frame->createCloseMenu(bind(this, &BingoEventAnimeAchieveLayer::mScaleClose)), 9);
+    const Ref<MenuSpriteButtonKemo> menu =
+        frame->createCloseMenu(bind(this, &BingoEventAnimeAchieveLayer::mScaleClose));
+    menu->setEnabled(false);
+    addChild(menu, 9);
+    closeMenu_ = menu;
     mShowContents(rewards, top, height);
 }
 
@@ -86,7 +90,7 @@ void BingoEventAnimeAchieveLayer::mShowContents(const std::vector<BingoInfo::Bin
 
 bool BingoEventAnimeAchieveLayer::backKey()
 {
-    mScaleClose();
+    if (closeMenu_->isEnabled()) mScaleClose();
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "game/core/records/RewardInfo.h"
+#include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/dialog/ModalLayer.h"
 
 #include <vector>
@@ -19,4 +20,6 @@ private:
 
     void mShowContents(const std::vector<BingoInfo::BingoRewardInfo>& rewards, float top, float height);
     void mScaleClose();
+
+    MenuSpriteButtonKemo* closeMenu_ = nullptr; // child; works once the popup is open
 };

@@ -154,11 +154,14 @@ void BingoEventScene::didOpenSheet(JSON::Value answer)
 /// The cells that the rush has opened close again.
 void BingoEventScene::didNotOpenSheet(const Refusal& refusal)
 {
+    const bool isOver = refusal.code == 20000 || refusal.code == 20001;
     const Ref<KemoDialog> dialog =
         KemoDialog::createDialogOKWithTitle(refusal.text({{20001, "開催期限を過ぎています。"},
                                                           {20004, "回数が足りません。"},
                                                           {20000, "全てオープン済みです。"}}),
-                                            refusal.code == 20004 ? "回数不足" : "ビンゴ終了");
+                                            isOver                  ? "ビンゴ終了"
+                                            : refusal.code == 20004 ? "回数不足"
+                                                                    : "");
     dialog->mSetTarget(bind(this, &BingoEventScene::requestBingosInfo));
     dialog->mShowDialog(this);
 }
