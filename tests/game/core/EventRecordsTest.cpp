@@ -92,6 +92,7 @@ TEST(GashaRecords, BonusesFollowTheDrawsDone)
          false, false, true},
         {R"({"draw_number_count_bonus": 5, "max_drawable_time": 6})", true, false, false},
         {R"({"draw_number_count_bonus": 5, "max_drawable_time": null})", true, false, false},
+        {R"({"draw_number_count_bonus": 5, "max_drawable_time": -1})", true, false, false},
     };
     for (const auto& c : cases) {
         PaymentGashaInfo gasha;

@@ -46,7 +46,9 @@ bool PaymentGashaInfo::isPickUpBonusAvailable() const
 
 bool PaymentGashaInfo::isAbleByMaxDrawableLimit() const
 {
-    return !maxDrawableTime || drawNumberCountBonus < *maxDrawableTime;
+    // Compared without signs: a limit of -1 is none.
+    return !maxDrawableTime ||
+           static_cast<uint64_t>(int64_t{drawNumberCountBonus}) < static_cast<uint64_t>(*maxDrawableTime);
 }
 
 bool PaymentGashaInfo::isContinuityGashaFree() const
