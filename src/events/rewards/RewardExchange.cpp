@@ -214,7 +214,8 @@ void RewardExchange::askForExchange()
 {
     std::vector<ItemListDialog::Item> items;
     for (const tRewardInfo& reward : PointEventData::today().rewards)
-        if (reward.selectCount > 0) items.push_back({reward.text, reward.selectCount});
+        if (reward.selectCount > 0)
+            items.push_back({.name = reward.text, .count = fill("x %d", {reward.selectCount})});
     const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを交換しますか？", "", items});
     dialog->mSetTarget(this, [this](KemoDialog* answered) {
         if (answered->result() == KemoDialog::kYes) exchange();

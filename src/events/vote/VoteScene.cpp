@@ -140,8 +140,8 @@ void VoteScene::voteButtonCallback()
     for (const VoteCharacterInfo& candidate : voteInfo_.voteEventCandidates) {
         if (candidate.selectCount == 0) continue;
         const std::string skill = candidate.cardInfo.commandSkill.getName();
-        contents.items.push_back({candidate.cardInfo.name + (skill.empty() ? "" : "(" + skill + ")"),
-                                  candidate.selectCount, "個"});
+        contents.items.push_back({.name = candidate.cardInfo.name + (skill.empty() ? "" : "(" + skill + ")"),
+                                  .count = fill("%d個", {candidate.selectCount})});
     }
     const Ref<KemoDialog> dialog = ItemListDialog::create(contents);
     dialog->mSetTarget(this, &VoteScene::didCloseConfirmDialog);

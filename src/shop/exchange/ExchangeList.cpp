@@ -42,9 +42,9 @@ Ref<Sprite> ExchangeList::createPicture(const RewardInfo& reward)
     return picture;
 }
 
-void ExchangeList::addPicture(Node* row, const RewardInfo& reward, Point place)
+Sprite* ExchangeList::addPicture(Node* row, const RewardInfo& reward, Point place)
 {
-    put(row, createPicture(reward), place);
+    return put(row, createPicture(reward), place);
 }
 
 void ExchangeList::addPriceButton(Node* row, Point place, const PriceButton& button, bool isActive,

@@ -35,7 +35,7 @@ public:
 
     /// What is given, in the size that all shops show it in.
     static engine::Ref<engine::Sprite> createPicture(const RewardInfo& reward);
-    static void addPicture(engine::Node* row, const RewardInfo& reward, engine::Point place);
+    static engine::Sprite* addPicture(engine::Node* row, const RewardInfo& reward, engine::Point place);
 
     struct PriceButton {
         std::string on, off;     ///< its pictures

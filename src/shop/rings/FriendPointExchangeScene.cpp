@@ -134,7 +134,8 @@ private:
         const FriendPointExchangeItemRecipe& item = items_[recipe.id];
         const Ref<Sprite> row = Sprite::createOrEmpty("bg_rewardbox2.png");
         const Size size = row->contentSize();
-        ExchangeList::addPicture(row, recipe.reward, {37.5f, size.height / 2 + 25});
+        Sprite* picture = ExchangeList::addPicture(row, recipe.reward, {37.5f, size.height / 2 + 25});
+        picture->setScale(picture->scale() * 1.2f);
         addPrice(row, recipe);
         const auto write = [&](const std::string& text, Point place, Point anchor) {
             return put(row, KemoLabelTTF::create(text, {.size = 12}), place, anchor);

@@ -97,7 +97,7 @@ void QuantityPicker::setValue(int value)
     number_->shortenWidth(box_->contentSize().width - 6);
     minus_->setEnabled(options_.value > options_.least);
     plus_->setEnabled(options_.value < options_.limit);
-    box_->setEnabled(options_.hasList && options_.limit > options_.least);
+    box_->setEnabled(options_.hasList && (options_.row || options_.limit > options_.least));
 }
 
 void QuantityPicker::setLimit(int limit)

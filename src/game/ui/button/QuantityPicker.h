@@ -21,7 +21,8 @@ class KemoLabelTTF;
 /// The function may hold the picker's parent: it's called by the picker alone.
 class QuantityPicker : public engine::Node {
 public:
-    /// A part of a list of the screen. A bar over that list gets a finger first.
+    /// A part of a list of the screen. A bar over that list gets a finger first. The numbers can be pulled
+    /// down even when there's but one.
     struct Row {
         /// The upper edge of the numbers on the screen. Without a row they hang at the box.
         float listTop = 0;

@@ -13,13 +13,19 @@ constexpr float kDialogHeight = 200;
 constexpr FontDefinition kText{.align = Align::Left, .shadow = kStandardShadow};
 constexpr FontDefinition kAmount{.colour = {255, 127, 0}, .shadow = kStandardShadow};
 
-Ref<Node> createLine(const std::string& text, const std::string& amount = {})
+Ref<Node> createLine(const std::string& text, const std::string& amount = {}, const std::string& count = {})
 {
+    constexpr float kGap = 4;
     Ref<Node> line = Node::create();
     line->setContentSize(kLine);
     Ref<KemoLabelTTF> number = KemoLabelTTF::create(amount, kAmount);
+    float room = kLine.width - number->contentSize().width;
+    if (!count.empty())
+        room -= kGap + put(line, KemoLabelTTF::create(count, kText), {kLine.width, 0}, Anchor::kLowerRight)
+                           ->contentSize()
+                           .width;
     KemoLabelTTF* name = put(line, KemoLabelTTF::create(text, kText), {}, Anchor::kLowerLeft);
-    name->shortenWidth(kLine.width - number->contentSize().width);
+    name->shortenWidth(room);
     put(line, number, {name->bounds().width, 0}, Anchor::kLowerLeft);
     return line;
 }
@@ -37,9 +43,8 @@ Ref<KemoDialog> ItemListDialog::create(const ItemListDialog& contents)
         list->addItem(createLine({}));
     }
     for (const Item& item : contents.items)
-        list->addItem(item.amount == 0
-                          ? createLine(item.name)
-                          : createLine(item.name + "：", std::to_string(item.amount) + item.counter));
+        list->addItem(item.amount == 0 ? createLine(item.name, {}, item.count)
+                                       : createLine(item.name + "：", std::to_string(item.amount)));
     list->buildListView();
 
     if (contents.noImage.empty())

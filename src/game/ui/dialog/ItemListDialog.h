@@ -11,8 +11,8 @@
 struct ItemListDialog {
     struct Item {
         std::string name;
-        int64_t amount = 0;    ///< 0: it isn't told
-        std::string counter{}; ///< behind the amount
+        int64_t amount = 0;  ///< behind the name; 0: it isn't told
+        std::string count{}; ///< at the right edge: "x 4"
     };
 
     std::string title;
