@@ -35,11 +35,13 @@ MenuWebCommonScene::~MenuWebCommonScene()
 
 void MenuWebCommonScene::initScene()
 {
-    constexpr engine::Rect kPage{0, 108, 320, 292}; // between title and foot bar
+    constexpr engine::Rect kPage{0, 80, 320, 330}; // from the title bar down to the foot bar
     const Page page = shownPage();
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
     MainFrame::showTitle(this, LiteralReader::create("menu_scene").getString(page.title));
-    MainFrame::showFoot(this, "menu", "information");
+    BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
+    foot->downMarquee();
+    foot->showBackButton(bind(this, [] { popScene(); }));
     setNativeCall("nativecall", &MenuWebCommonScene::nativeCall);
     openPage(kPage, GameData::getInstance().toAppUrl(page.path));
 }
