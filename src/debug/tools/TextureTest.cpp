@@ -28,7 +28,8 @@ bool TextureTest::mRun()
     std::clock_t before = std::clock();
     for (const std::string& picture : pictures_) {
         Textures::remove(picture); // it may be on the screen already
-        Textures::load(picture);
+        if (const Ref<Texture> texture = Textures::load(picture))
+            texture->glName(); // waits until it's decoded
         const std::clock_t now = std::clock();
         const double seconds = static_cast<double>(now - std::exchange(before, now)) / CLOCKS_PER_SEC;
         y -= 20;
