@@ -1,6 +1,7 @@
 #include "units/slots/AbilitySlotLvUpScene.h"
 
 #include "game/core/config/LiteralReader.h"
+#include "game/core/input/TouchUtil.h"
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
@@ -48,6 +49,19 @@ void AbilitySlotLvUpScene::initScene()
     if (!comesFrom({"ExchangeItemSelectScene"})) forgetChoice();
     buildFrame();
     requestUnits(&AbilitySlotLvUpScene::showUnits);
+}
+
+/// A second finger could choose another level while the first one confirms.
+void AbilitySlotLvUpScene::onEnter()
+{
+    GrowthListScreen::onEnter();
+    TouchUtil::getInstance()->setMode(TouchUtil::Mode::FirstFinger);
+}
+
+void AbilitySlotLvUpScene::onExit()
+{
+    TouchUtil::getInstance()->setMode(TouchUtil::Mode::EveryFinger);
+    GrowthListScreen::onExit();
 }
 
 void AbilitySlotLvUpScene::showUnits()

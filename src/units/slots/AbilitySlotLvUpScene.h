@@ -12,6 +12,8 @@ public:
 
     AbilitySlotLvUpScene();
     void initScene() override;
+    void onEnter() override;
+    void onExit() override;
 
 private:
     void showUnits();
