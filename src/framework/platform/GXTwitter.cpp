@@ -98,14 +98,14 @@ void GXTwitter::refreshAuthorization()
 
 GXResult GXTwitter::statusUpdate(const std::string& text)
 {
-    if (text.empty()) return GX_FAILED;
+    if (!g_initialized || text.empty()) return GX_FAILED;
     tell("updateStatus", kTakesText, text);
     return GX_OK;
 }
 
 GXResult GXTwitter::statusUpdateWithMedia(const std::string& text, const std::string& mediaPath)
 {
-    if (text.empty() || mediaPath.empty()) return GX_FAILED;
+    if (!g_initialized || text.empty() || mediaPath.empty()) return GX_FAILED;
     tell("updateStatusWithMedia", kTakesTwoTexts, text, mediaPath);
     return GX_OK;
 }

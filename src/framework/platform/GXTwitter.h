@@ -52,7 +52,7 @@ public:
     static void setAccessToken(const std::string& token, const std::string& secret);
     static void refreshAuthorization();
 
-    /// Fails for an empty text.
+    /// Fails for an empty text, and before `initialize`.
     static GXResult statusUpdate(const std::string& text);
     static GXResult statusUpdateWithMedia(const std::string& text, const std::string& mediaPath);
 };

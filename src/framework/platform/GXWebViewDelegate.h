@@ -76,22 +76,16 @@ public:
     /// Answers whether the page may load the link: true for one that isn't a call.
     bool executeNativeCall(std::string_view url)
     {
-        const std::string name = takeWord(url, ":/");
-        const auto found = calls_.find(name);
+        constexpr std::string_view kBehindName = "://";
+        const size_t name = url.find(kBehindName);
+        if (name == std::string_view::npos) return true;
+        const auto found = calls_.find(std::string(url.substr(0, name)));
         if (found == calls_.end()) return true;
-        const std::string argument = takeWord(url, "/");
-        return (static_cast<T*>(this)->*found->second)(argument);
+        const std::string_view argument = url.substr(name + kBehindName.size());
+        return (static_cast<T*>(this)->*found->second)(std::string(argument.substr(0, argument.find('/'))));
     }
 
 private:
-    static std::string takeWord(std::string_view& text, const char* delimiters)
-    {
-        text.remove_prefix(std::min(text.find_first_not_of(delimiters), text.size()));
-        const std::string word(text.substr(0, text.find_first_of(delimiters)));
-        text.remove_prefix(std::min(word.size() + 1, text.size()));
-        return word;
-    }
-
     std::map<std::string, NativeCall> calls_;
 };
 

@@ -153,6 +153,8 @@ TEST_F(Services, MessagesToFollowersNeedATextAndReportTheirEnd)
         void updatedStatus(int, int) override { ++sent; }
         void failed(const Problem& problem) override { mustSignIn.push_back(problem.isAuthorizationError); }
     } listener;
+    EXPECT_EQ(GXTwitter::statusUpdate("too early"), GX_FAILED);
+    EXPECT_EQ(GXTwitter::statusUpdateWithMedia("too early", "picture"), GX_FAILED);
     EXPECT_EQ(GXTwitter::initialize(), GX_OK);
     GXTwitter::setListener(&listener);
     EXPECT_FALSE(GXTwitter::isAvailable());

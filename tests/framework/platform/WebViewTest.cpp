@@ -82,6 +82,8 @@ TEST(WebView, LinksThatNobodyKnowsAreThePagesOwn)
     Screen screen;
     EXPECT_TRUE(screen.executeNativeCall("https://example.com/"));
     EXPECT_TRUE(screen.executeNativeCall(""));
+    EXPECT_TRUE(screen.executeNativeCall("nativecall:Close"));
+    EXPECT_TRUE(screen.executeNativeCall("nativecall/Close"));
     EXPECT_FALSE(screen.executeNativeCall("nativecall://Close"));
     EXPECT_FALSE(screen.executeNativeCall("nativecall://"));
     EXPECT_EQ(screen.heard, "call Close\ncall \n");

@@ -4,6 +4,7 @@
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
 #include "framework/core/java/ShellCall.h"
+#include "framework/core/log/Log.h"
 
 #include <array>
 #include <cstdarg>
@@ -100,4 +101,5 @@ void GX_android_throw(const char* format, ...)
     std::vsnprintf(message.data(), message.size(), format, arguments);
     va_end(arguments);
     callShell("IndependenceCrasher", "crash", "(Ljava/lang/String;)V", message.data());
+    GX_independence_abort(__FILE__, __LINE__, message.data()); // the shell's exception ends at the call
 }

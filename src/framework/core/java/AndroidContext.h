@@ -9,4 +9,4 @@ void GX_android_init(JavaVM* vm, jobject activity);
 void GX_android_terminate();
 
 /// Ends the game through the shell, with a message of at most 1,023 characters.
-[[gnu::format(printf, 1, 2)]] void GX_android_throw(const char* format, ...);
+[[noreturn, gnu::format(printf, 1, 2)]] void GX_android_throw(const char* format, ...);

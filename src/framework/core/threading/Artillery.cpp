@@ -105,6 +105,7 @@ Artillery::Job Artillery::next()
 {
     std::unique_lock lock(mutex_);
     running_ = false;
+    if (jobs_.empty()) oneMore_ = false; // what comes during a pause waits for its end
     wake_.wait(lock, [this] { return mayRun() || shutdown_; });
     if (!mayRun()) return nullptr;
     oneMore_ = false;

@@ -51,3 +51,10 @@ TEST(AndroidInit, WithoutAnActivityTheContextStaysEmpty)
     EXPECT_EQ(GX_android_get_context()->filesDirectory, "");
     EXPECT_NE(GX_android_get_VM(), nullptr);
 }
+
+TEST(AndroidDeathTest, TheGameCanEndItselfThroughTheShell)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // the machine's threads don't survive a fork
+    JavaShell::start();
+    EXPECT_DEATH(GX_android_throw("no %s left", "way"), "no way left");
+}
