@@ -70,3 +70,12 @@ CharacterCodeManager::Result CharacterCodeManager::validate(const std::string& t
     }
     return kValid;
 }
+
+int CharacterCodeManager::mCountCharactersAtShitJISString(std::string_view text)
+{
+    text = text.substr(0, text.find('\0'));
+    int count = 0;
+    for (size_t i = 0; i < text.size(); ++i, ++count)
+        i += isIn(kLeadBytes, static_cast<uint8_t>(text[i]));
+    return count;
+}
