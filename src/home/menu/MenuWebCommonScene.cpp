@@ -35,13 +35,11 @@ MenuWebCommonScene::~MenuWebCommonScene()
 
 void MenuWebCommonScene::initScene()
 {
-    constexpr engine::Rect kPage{0, 80, 320, 330}; // from the title bar down to the foot bar
+    constexpr engine::Rect kPage{0, 97, 320, 313}; // from the title bar down to the foot bar
     const Page page = shownPage();
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
     MainFrame::showTitle(this, LiteralReader::create("menu_scene").getString(page.title));
-    BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
-    foot->downMarquee();
-    foot->showBackButton(bind(this, [] { popScene(); }));
+    MainFrame::showFoot(this, "menu", "rules");
     setNativeCall("nativecall", &MenuWebCommonScene::nativeCall);
     openPage(kPage, GameData::getInstance().toAppUrl(page.path));
 }
