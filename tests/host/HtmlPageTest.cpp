@@ -31,5 +31,10 @@ TEST(HtmlPage, RefusesWhatTheLayoutCantBear)
     EXPECT_FALSE(isLaidOut(repeated("<div style='display:table-cell'>", 20)));
     EXPECT_FALSE(isLaidOut(repeated("<div>", 2500)));
     EXPECT_FALSE(isLaidOut(repeated("まつり ", 40'000)));
+    // The parser alone would take minutes for these.
+    for (const char* part : {"<div>", "<b></i>", "<p><b>x"})
+        EXPECT_FALSE(isLaidOut(repeated(part, 20'000))) << part;
+    EXPECT_TRUE(isLaidOut(
+        repeated("<div class=row><b>まつり</b><br>たのしい<ul><li>うた<li>おどり</ul></div>\n", 1000)));
     engine::Object::destroyParked();
 }

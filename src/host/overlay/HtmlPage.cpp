@@ -7,11 +7,13 @@
 #include "engine/text/label.h"
 
 #include <algorithm>
+#include <cctype>
 #include <cmath>
 #include <deque>
 #include <gumbo.h>
 #include <litehtml/litehtml.h>
 #include <map>
+#include <set>
 
 using namespace engine;
 
@@ -54,6 +56,34 @@ constexpr int kBoldWeight = 600;
 constexpr size_t kLongestPage = 256 * 1024;
 constexpr int kDeepest = 200;           // elements in elements; for each the layout calls itself
 constexpr double kMostWork = 2'000'000; // looks at an element, which take some 200 ms
+
+/// Elements that hold nothing, or end where the next of their kind begins.
+const std::set<std::string> kNeverNested = {"a",     "area",  "br",    "col",  "dd",    "dt",     "hr",
+                                            "img",   "input", "li",    "link", "meta",  "option", "p",
+                                            "tbody", "td",    "tfoot", "th",   "thead", "tr",     "wbr"};
+
+/// The parser looks through the open elements at each tag, and opens some anew: that takes it minutes, or all
+/// memory, when a page opens thousands and ends none.
+bool isTangled(const std::string& html)
+{
+    constexpr size_t kMostLooks = 1'000'000;
+    std::map<std::string, size_t> open;
+    size_t all = 0, looks = 0;
+    for (size_t at = html.find('<'); at != html.npos; at = html.find('<', at)) {
+        const bool ends = html.compare(++at, 1, "/") == 0;
+        std::string name;
+        for (at += ends; at < html.size() && std::isalnum(static_cast<unsigned char>(html[at])); ++at)
+            name += static_cast<char>(std::tolower(static_cast<unsigned char>(html[at])));
+        looks += all;
+        if (looks > kMostLooks) return true;
+        if (name.empty() || kNeverNested.contains(name)) continue;
+        size_t& same = open[name];
+        if (ends && same == 0) continue;
+        ends ? --same : ++same;
+        ends ? --all : ++all;
+    }
+    return false;
+}
 
 bool isTooDeep(const std::string& html)
 {
@@ -117,7 +147,7 @@ public:
     bool build(const std::string& html)
     {
         page_.setContentSize(view_);
-        if (html.size() > kLongestPage || isTooDeep(html)) return false;
+        if (html.size() > kLongestPage || isTangled(html) || isTooDeep(html)) return false;
         document_ = litehtml::document::createFromUTF8(html.c_str(), this, &browser());
         if (document_->root() && workOf(*document_->root()) > kMostWork) return false;
         const int width = static_cast<int>(view_.width);
