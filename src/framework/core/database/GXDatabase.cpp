@@ -220,7 +220,9 @@ bool GXDatabase::copyTo(const std::string& path)
     const bool isCopied = backup && sqlite3_backup_step(backup, kAllPages) == SQLITE_DONE;
     sqlite3_backup_finish(backup);
     copy.close();
-    return isCopied && std::rename(unfinished.c_str(), path.c_str()) == 0;
+    if (isCopied && std::rename(unfinished.c_str(), path.c_str()) == 0) return true;
+    removeFiles(unfinished); // half a copy would keep the last room of a full disk
+    return false;
 }
 
 /// Looks at every page. One that is damaged may hold no row that is read, and still fail all later writes.

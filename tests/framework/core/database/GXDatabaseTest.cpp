@@ -308,6 +308,24 @@ TEST_F(Databases, ADamagedFileGoesBackToItsCopy)
     }
 }
 
+TEST_F(Databases, ACopyThatFindsNoRoomLeavesTheOldOne)
+{
+    const std::string copy = folder_ / "copy.db";
+    ASSERT_TRUE(database_.copyTo(copy));
+    const std::string old = *IO::File::read(copy);
+    ASSERT_TRUE(database_.executeFormattedQuery("CREATE TABLE log(text)") &&
+                database_.executeFormattedQuery("INSERT INTO log VALUES(?)", std::string(9 * kPage, 'a')));
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before = {};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full = {4 * kPage, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    EXPECT_FALSE(database_.copyTo(copy));
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(*IO::File::read(copy), old);
+    EXPECT_FALSE(std::filesystem::exists(copy + ".new")) << "it would take the last room";
+}
+
 TEST_F(Databases, AKillInTheMiddleOfAWriteLeavesWholeTransactions)
 {
     constexpr int kRows = 50; // of a transaction
