@@ -288,8 +288,10 @@ bool BattleResumeDatabase::isOfThisVersion()
 
 bool BattleResumeDatabase::hasResumeData()
 {
-    if (!isOfThisVersion()) clearData();
-    return !getBattleStartJson().empty();
+    if (getBattleStartJson().empty()) return false; // also while another program holds the file
+    if (isOfThisVersion()) return true;
+    clearData();
+    return false;
 }
 
 BattleResumeDatabase::Tower BattleResumeDatabase::GetTowerBattle()

@@ -3,6 +3,7 @@
 #include "battle/resume/BattleResumeDatabase.h"
 #include "battle/resume/SavedField.h"
 #include "battle/store/BattleGlobals.h"
+#include "framework/core/database/GXDatabase.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 #include "quest/map/StageMapTimeAttackInfo.h"
@@ -114,6 +115,19 @@ TEST_F(SavedRows, AnotherVersionsQuestIsForgotten)
     EXPECT_EQ(saved.getBattleStartJson(), "{}") << "so long the server can still be told what is lost";
     EXPECT_FALSE(saved.hasResumeData());
     EXPECT_EQ(saved.getContinueTransaction(), 0);
+}
+
+TEST_F(SavedRows, AQuestThatCannotBeReadForAMomentIsntForgotten)
+{
+    begin();
+    const auto edit = [](const char* query) {
+        gorvanBase::Database::GXDatabase file(DatabaseConnector::path());
+        return file.open() && file.executeFormattedQuery(query);
+    };
+    ASSERT_TRUE(edit("UPDATE battle_resume SET hash = 'x' || hash WHERE id = 1"));
+    EXPECT_FALSE(saved.hasResumeData());
+    ASSERT_TRUE(edit("UPDATE battle_resume SET hash = substr(hash, 2) WHERE id = 1"));
+    EXPECT_TRUE(saved.hasResumeData());
 }
 
 TEST_F(SavedRows, ATowersFloorKeepsItsRewards)

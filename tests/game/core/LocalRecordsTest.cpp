@@ -28,6 +28,14 @@ protected:
         return DatabaseConnector().read("t", id, text) ? text : "changed" + text;
     }
 
+    /// The end of the game closes the file, and the next use opens it again.
+    void reopen()
+    {
+        gorvanBase::IO::Directory::initialize(folder_ / "elsewhere");
+        DatabaseConnector();
+        gorvanBase::IO::Directory::initialize(folder_ / "files");
+    }
+
     /// Changes the file as somebody outside the game would.
     static void edit(const std::string& query)
     {
@@ -170,4 +178,15 @@ TEST_F(LocalRecords, FavoritesAreMarkedAndUnmarked)
     std::map<int64_t, std::string> rows;
     DatabaseConnector().read("user_card_favorite", rows);
     EXPECT_EQ(rows, (std::map<int64_t, std::string>{{5, "ON"}, {7, "ON"}}));
+
+    // As the next start finds them, while another program holds the file for a moment.
+    const FavoriteTable restarted("user_card_favorite");
+    reopen();
+    {
+        GXDatabase other(DatabaseConnector::path());
+        ASSERT_TRUE(other.open() && other.executeFormattedQuery("PRAGMA locking_mode = EXCLUSIVE") &&
+                    other.beginTransaction());
+        EXPECT_FALSE(restarted.contains(5));
+    }
+    EXPECT_TRUE(restarted.contains(5));
 }

@@ -8,10 +8,10 @@ const std::set<int64_t>& FavoriteTable::all() const
 {
     const std::string file = DatabaseConnector::path();
     if (file_ == file) return marked_;
-    file_ = file;
     marked_.clear();
     std::map<int64_t, std::string> rows;
-    DatabaseConnector().read(table_, rows);
+    // While another program holds the file nothing is known, and the next question reads again.
+    if (DatabaseConnector().read(table_, rows) || !rows.empty()) file_ = file;
     for (const auto& [id, content] : rows) {
         if (!content.empty()) marked_.insert(id);
     }
