@@ -49,11 +49,13 @@ bool SoundStream::fill(std::span<int16_t> samples, size_t& filled)
     return true;
 }
 
+/// Some bytes can decode into hours: of those only the beginning is kept.
 void SoundStream::decodeWhole()
 {
     constexpr size_t kLeastRoom = 4 * OV_DECODE_SIZE;
+    constexpr size_t kMostSamples = 16 << 20; // three minutes
     size_t filled = 0;
-    for (size_t count = 1; count > 0; filled += count) {
+    for (size_t count = 1; count > 0 && filled < kMostSamples; filled += count) {
         if (samples_.size() - filled < kLeastRoom) samples_.resize(2 * samples_.size() + 2 * kLeastRoom);
         count = decode(std::span(samples_).subspan(filled));
     }

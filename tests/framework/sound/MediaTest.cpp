@@ -57,6 +57,20 @@ TEST(Media, ABufferedSoundIsThereAsAWhole)
     EXPECT_EQ(media->getAudioRawPCM().data(), samples.data());
 }
 
+TEST(Media, ABufferedSoundWithoutAnEndIsCut)
+{
+    constexpr size_t kBlock = 1024, kBlocks = 20'000; // four minutes
+    class Endless : public SoundStream {
+        Format open(std::string) override { return {.channels = 2, .sampleRate = 44'100}; }
+        size_t decode(std::span<int16_t>) override { return blocks_-- > 0 ? kBlock : 0; }
+        bool goTo(int64_t) override { return true; }
+        int blocks_ = kBlocks; // the test has an end
+    } sound;
+    BinaryStream source("bytes");
+    ASSERT_TRUE(sound.attachStream(source, kBuffered, kHintVorbis));
+    EXPECT_LT(sound.getPcmData().size(), kBlock * kBlocks);
+}
+
 TEST(Media, AnMp3SoundsLikeAnyOther)
 {
     const std::string bytes = gorvanBase::IO::File::read("tests/framework/sound/files/tone.mp3").value();
