@@ -56,8 +56,10 @@ Memo& memo()
 /// Names come from content, too. They lead to nothing but the game's own files.
 bool leadsOut(const std::string& name)
 {
-    return ("/" + name + "/").find("/../") != std::string::npos ||
-           (name.starts_with('/') && !name.starts_with(IO::Directory::getLocalStoragePath() + "/"));
+    const std::string own = IO::Directory::getLocalStoragePath() + "/";
+    if (name.starts_with('/') && !name.starts_with(own)) return true;
+    // The folder's own path may hold such a part: that one was given by the player.
+    return ("/" + name + "/").find("/../", name.starts_with('/') ? own.size() : 0) != std::string::npos;
 }
 
 /// The first of the asked folders that holds the name. Assets and the application's support files are both

@@ -80,6 +80,13 @@ TEST_F(Storage, NoNameLeadsOutOfTheGamesFolders)
     for (const std::string& name :
          {folder_ / "secret", cache_ + "../../secret", std::string("../../secret"), std::string("/dev/zero")})
         EXPECT_FALSE(GXStorage::exists(name)) << name;
+
+    // As the player may have named the folder.
+    IO::Directory::initialize(cache_ + "../../files/");
+    const std::string deep = IO::Directory::getCachePath() + "/deep/";
+    std::filesystem::create_directory(deep);
+    IO::File::write(deep + "file", "d");
+    EXPECT_EQ(GXStorage::readToBuffer(deep + "file"), "d");
 }
 
 TEST_F(Storage, RemembersOnlyWhatItIsAskedToAndExactNames)
