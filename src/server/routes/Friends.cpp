@@ -87,7 +87,7 @@ Answer friends(Call& call)
         list.push_back(std::move(entry));
     }
     return Object{
-        {"user_max_fellow", PlayerRules::kMostFriends},
+        {"user_max_fellow", call.player.maxFriends()},
         {"user_code", call.player.code},
         {"rest_favorable_fellow_request_count", FriendRules::kMostFavourites - countFavourites(call)},
         {"fellows", std::move(list)},
@@ -136,7 +136,7 @@ std::optional<Refused> whyNotFriends(Call& call, const Supporter& adventurer)
 {
     if (adventurer.friendship) return kFriendAlready;
     if (!adventurer.takesFriends) return kTheirListIsFull;
-    if (countFriends(call) >= PlayerRules::kMostFriends) return kOwnListIsFull;
+    if (countFriends(call) >= call.player.maxFriends()) return kOwnListIsFull;
     return std::nullopt;
 }
 

@@ -24,6 +24,13 @@ const StoreTables playerTables(
         "ALTER TABLE players ADD COLUMN shown_terms INTEGER NOT NULL DEFAULT 0",
     });
 
+namespace {
+
+/// So many ranks bring room for more friends, and for another team.
+constexpr int kLevelsPerPlace = 10;
+
+} // namespace
+
 int64_t PlayerRules::expOfLevel(int level)
 {
     constexpr int64_t kStep = 100; // each level takes this much more than the one before
@@ -46,6 +53,16 @@ int64_t Player::maxStamina() const
 int64_t Player::maxTeamCost() const
 {
     return 50 + 2 * level();
+}
+
+int64_t Player::maxFriends() const
+{
+    return std::min(20 + 5 * (level() / kLevelsPerPlace), 50);
+}
+
+int64_t Player::maxTeams() const
+{
+    return std::min(5 + level() / kLevelsPerPlace, 10);
 }
 
 int64_t Player::dayNumber() const

@@ -37,6 +37,9 @@ struct Player {
     int level() const;
     int64_t maxStamina() const;
     int64_t maxTeamCost() const;
+    int64_t maxFriends() const;
+    /// How many teams of their own the player may form.
+    int64_t maxTeams() const;
     int64_t diamonds() const { return freeDiamonds + paidDiamonds; }
     /// Which day of the player's game it is; the first is 0. Events take turns by it.
     int64_t dayNumber() const;
@@ -58,7 +61,6 @@ struct Player {
 
 namespace PlayerRules {
 constexpr int64_t kSecondsPerStamina = 5 * 60;
-constexpr int64_t kMostFriends = 20;
 constexpr int64_t kLargestUnitCapacity = 500;
 constexpr int64_t kMostKeptTeams = 20;
 /// The whole experience that a player of this level has at least.

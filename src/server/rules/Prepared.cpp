@@ -33,6 +33,7 @@ void setRank(Account& account, int64_t rank)
     Player& player = account.player;
     player.exp = 0;
     player.gainExp(PlayerRules::expOfLevel(static_cast<int>(rank)));
+    formNewTeams(account);
 }
 
 void setStamina(Account& account, int64_t stamina)

@@ -216,6 +216,22 @@ std::vector<Team> loadTeams(Account& account)
     return loadTeamsBetween(account, 1, kLastOwnPlace);
 }
 
+int64_t countTeams(Account& account)
+{
+    return account.store.number("SELECT COUNT(*) FROM teams WHERE player = ? AND place BETWEEN 1 AND ?",
+                                account.player.id, kLastOwnPlace);
+}
+
+void formNewTeams(Account& account)
+{
+    const std::optional<Team> first = loadTeam(account, 1);
+    if (!first) return;
+    for (int64_t place = countTeams(account) + 1; place <= account.player.maxTeams(); ++place)
+        saveTeam(account, {.place = place,
+                           .name = "チーム" + std::to_string(place),
+                           .members = {{{first->members[0].unit}}}});
+}
+
 std::vector<Team> loadTeams(Account& account, const Stage& stage)
 {
     std::vector<Team> teams;

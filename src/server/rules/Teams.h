@@ -39,6 +39,9 @@ struct Team {
 
 /// The player's own teams.
 std::vector<Team> loadTeams(Account& account);
+int64_t countTeams(Account& account);
+/// Forms those for which the player's rank has brought a place since. Each begins with the first one's leader.
+void formNewTeams(Account& account);
 std::optional<Team> loadTeam(Account& account, int64_t place);
 /// Those of a character battle's ranks, or of a tower's floors.
 std::vector<Team> loadTeams(Account& account, const Stage& stage);

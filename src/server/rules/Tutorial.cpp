@@ -53,9 +53,8 @@ bool isFirstTime(Account& account, const char* mark)
 /// The first team has them all; the others begin with the same leader, alone.
 void formTeams(Account& account, const UnitKind& starter)
 {
-    constexpr int64_t kTeams = 5;
     const int64_t leader = addUnit(account, {.kind = &starter}).id;
-    for (int64_t place = 2; place <= kTeams; ++place)
+    for (int64_t place = 2; place <= account.player.maxTeams(); ++place)
         saveTeam(account,
                  {.place = place, .name = "チーム" + std::to_string(place), .members = {{{leader}}}});
     Team team = {.place = 1, .name = "チーム1", .members = {{{leader}}}};

@@ -4,6 +4,7 @@
 #include "server/rules/Gifts.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Supporters.h"
+#include "server/rules/Teams.h"
 #include "server/rules/Tickets.h"
 
 #include <algorithm>
@@ -103,10 +104,13 @@ void payPlayer(Victory& victory)
     const int64_t exp = victory.earned(stage.list == Stage::List::Story ? "story_rank_exp" : "rank_exp");
     const int64_t money =
         withBonus(victory, victory.earned("coins") * stage.line.getValue("coins_factor").asInteger(1));
+    const int64_t bonus = victory.quest.line.getValue("gold_bonus").asInteger();
     victory.account.player.gainExp(exp);
-    give(victory.account, {ContentType::kMoney, 0, money});
+    formNewTeams(victory.account);
+    give(victory.account, {ContentType::kMoney, 0, money + bonus});
     victory.result["exp"] = exp;
     victory.result["money"] = money;
+    victory.result["constant_bonus_money"] = bonus;
     if (const auto supporter = findSupporter(victory.account, victory.challenge.supporter))
         give(victory.account, {ContentType::kFriendPoint, 0, supporter->friendPoints});
     noteQuestWith(victory.account, victory.challenge.supporter);

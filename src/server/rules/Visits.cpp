@@ -5,6 +5,7 @@
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Supporters.h"
+#include "server/rules/Teams.h"
 #include "server/rules/Tickets.h"
 #include "server/rules/Tutorial.h"
 
@@ -104,8 +105,9 @@ Object currentUser(Account& account)
         {"max_user_kept_deck_count", player.keptTeams},
         {"max_user_kept_deck_capacity", PlayerRules::kMostKeptTeams},
 
-        {"max_fellow", PlayerRules::kMostFriends},
+        {"max_fellow", player.maxFriends()},
         {"fellow_count", countFriends(account)},
+        {"deck_count", countTeams(account)},
 
         {"total_login", player.loginDays},
         {"tutee", isInTutorial(account)},
