@@ -147,11 +147,22 @@ Object describeBreakSkill(const server::BreakSkillKind& skill, int level, int64_
     };
 }
 
+void addFinishes(const Tables& tables, std::vector<Product>& products)
+{
+    const ValueMediator kinds = tables.get("kinds");
+    const ValueMediator finishes = kinds.getValue("finishes");
+    for (const std::string& element : finishes.getKeys())
+        addFile(products, "skill", "direction_%07lld.json",
+                kinds.getValue("elements").getMember(element).asInteger(),
+                {{"finish_direction", Object{{"directions", copyOf(finishes.getMember(element))}}}});
+}
+
 } // namespace
 
 void addBattleFiles(const Tables& tables, std::vector<Product>& products)
 {
     addSkills(tables, products);
+    addFinishes(tables, products);
     for (const ValueMediator line : tables.get("field").getValue("gadgets"))
         addFile(products, "skill", "zyn_item_%06lld.json", line.getValue("id").asInteger(),
                 describeGadget(tables, line));

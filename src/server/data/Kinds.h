@@ -72,6 +72,7 @@ struct UnitKind {
     const SkillKind* linkSkill = nullptr;
     const SkillKind* enemySkill = nullptr; ///< what it uses as a boss
     std::vector<const BreakSkillKind*> breakSkills;
+    int finish = 0; ///< the animations of its finishing blow, by its element; 0: only the usual ones
 
     std::string group; ///< the key of its folk, which filters and some skills ask for
     ValueMediator line;

@@ -119,6 +119,7 @@ void Tables::giveSkills(UnitKind& kind, ValueMediator animal, ValueMediator rari
     kind.enemySkill = expectSkill(kind.line.getValue("enemy_skill"), where);
     kind.leaderSkill = ofElement("leader_skills");
     if (rarity.getValue("links").asBoolean()) kind.linkSkill = ofElement("link_skills");
+    if (rarity.getValue("finishes").asBoolean()) kind.finish = kind.elementNumber;
     for (const ValueMediator number : rarity.getValue("break_skills")) {
         const auto found = breakSkills_.find(number.asInteger());
         if (expect(found != breakSkills_.end(), where, "break skill " + number.asNumber()))

@@ -54,6 +54,7 @@ Object bodyOf(const Unit& unit)
         {"weight", kind.weight + unit.extra.weight},
         {"initial_velocity", kind.velocity + unit.extra.velocity},
         {"cost", unit.cost()},
+        {"finish_direction_id", kind.finish},
 
         {"life_point", kLifePoints},
         {"current_life_point", unit.lifePoints()},
