@@ -13,7 +13,7 @@ constexpr int kSupporterIsGone = 1;
 
 Answer supporters(Call& call)
 {
-    Array favourites, friends, strangers, guests;
+    Array favourites, friends, strangers, guests, companions;
     for (const Supporter& adventurer : loadSupporters(call, kAdventurers)) {
         const std::optional<Friendship>& friendship = adventurer.friendship;
         Array& list = !friendship ? strangers : friendship->isFavourite ? favourites : friends;
@@ -21,6 +21,8 @@ Answer supporters(Call& call)
     }
     for (const Supporter& guest : loadSupporters(call, kGuests))
         guests.push_back(describe(guest));
+    for (const Supporter& companion : loadSupporters(call, kCompanions))
+        companions.push_back(describe(companion));
     return Object{{"supporters",
                    Object{
                        {"is_friend_bonus", true},
@@ -28,7 +30,7 @@ Answer supporters(Call& call)
                        {"fellows", std::move(friends)},
                        {"adventurers", std::move(strangers)},
                        {"npc", std::move(guests)},
-                       {"fixed_supporters", Array()},
+                       {"fixed_supporters", std::move(companions)},
                    }},
                   // While it runs, friends are marked, because they bring points to it.
                   {"point_event", Object{{"event_id", runningPointEvent(call).id},

@@ -44,11 +44,14 @@ Supporter readSupporter(Account& account, ValueMediator line, const UnitKind& ki
 std::vector<Supporter> loadSupporters(Account& account, const char* list)
 {
     const bool comeAlong = std::string_view(list) != kRivals;
-    const bool onlyTeachers = comeAlong && !Progress(account).isCleared(Progress::kLastLesson);
+    const Progress progress(account);
+    const bool onlyTeachers = comeAlong && !progress.isCleared(Progress::kLastLesson);
     std::vector<Supporter> supporters;
     for (const ValueMediator line : account.tables.get("supporters").getValue(list)) {
         const UnitKind* kind = account.tables.unit(line.getValue("unit").asInteger());
-        if (kind && (!onlyTeachers || line.getValue("teaches").asBoolean()))
+        const int64_t after = line.getValue("after").asInteger();
+        if (kind && (!after || progress.isCleared(after)) &&
+            (!onlyTeachers || line.getValue("teaches").asBoolean()))
             supporters.push_back(readSupporter(account, line, *kind));
     }
     return supporters;
