@@ -53,6 +53,22 @@ TEST_F(QuestModes, ALimitBattleRisesByOneRankForEachWinWithinItsBorder)
     EXPECT_EQ(gifts(), 9);
 }
 
+/// The battle finds the boss in front of those whom only blue walls call.
+TEST_F(QuestModes, ARaceWithBlueWallsEndsWithThoseBehindThem)
+{
+    command("set cleared 6000103");
+    const Reply started = start(6000401);
+    const ValueMediator newcomers = started["quest/limit_battle_special_fixed_enemy_ids"];
+    const ValueMediator enemies = started["battles"].getValue(0).getValue("enemies");
+    ASSERT_EQ(newcomers.getLength(), 2u);
+    const auto first = static_cast<int>(enemies.getLength() - newcomers.getLength());
+    for (int i = 0; i < 2; ++i)
+        EXPECT_EQ(newcomers.getValue(i).getValue(0).asInteger(),
+                  enemies.getValue(first + i).getValue("enemy_id").asInteger());
+    EXPECT_TRUE(enemies.getValue(first - 1).getValue("boss").asBoolean());
+    EXPECT_GT(started["quest/limit_battle_medium_boss_place"].asInteger(), 0);
+}
+
 TEST_F(QuestModes, ATimeAttackPaysEachBestTimeOnceAndEachRunAgain)
 {
     const auto bordersOf = [](const Reply& reply, const char* list) {

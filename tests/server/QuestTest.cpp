@@ -248,7 +248,7 @@ TEST_F(Quests, EveryQuestCanBeWonInTheOrderOfTheTable)
                                                             .getValue(quest.number)
                                                             .getValue("user_card_id")
                                                             .asInteger()}}}});
-            if (quest.elements.empty())
+            if (quest.elements.empty() && quest.rarities.empty() && quest.groups.empty())
                 hooks[quest.id] = hooksOf(win(quest.id));
             else
                 command("set cleared " + std::to_string(quest.id));
@@ -429,6 +429,118 @@ TEST_F(Quests, OnlyTheGuestWhomAQuestNamesComesAlong)
     };
     EXPECT_TRUE(comes(kGuest));
     EXPECT_FALSE(comes(kStranger));
+}
+
+TEST_F(Quests, AfterTheStoryItsDragonOffersToComeAlongOnEveryQuest)
+{
+    constexpr int64_t kDragon = 21;
+    const auto companions = [&] {
+        return client.get("/supporters")["supporters/fixed_supporters"].getLength();
+    };
+    EXPECT_EQ(companions(), 0u);
+    EXPECT_FALSE(start(1100201, {{"supporter_id", kDragon}})["decks"].getValue(0).getValue("supporter"));
+    command("set cleared 15001");
+    EXPECT_EQ(companions(), 1u);
+    EXPECT_TRUE(start(1100201, {{"supporter_id", kDragon}})["decks"].getValue(0).getValue("supporter"));
+}
+
+TEST_F(Quests, WhoStayedAtHomeLastTimeComesBack)
+{
+    const auto comebacks = [&] {
+        std::vector<int64_t> numbers;
+        const Reply started = start(1100201);
+        for (const ValueMediator number : started["decks"].getValue(0).getValue("comeback_card_ids"))
+            numbers.push_back(number.asInteger());
+        return numbers;
+    };
+    win(1100201);
+    EXPECT_TRUE(comebacks().empty());
+    command("give unit 29 1");
+    client.post("/decks/1", {{"deck", Object{{"card_4", client.unitOf(29)}}}});
+    EXPECT_EQ(comebacks(), std::vector<int64_t>{29});
+    win(1100201);
+    EXPECT_TRUE(comebacks().empty());
+}
+
+TEST_F(Quests, EveryTenthRankBringsATeamAndRoomForFriends)
+{
+    const auto places = [](const Reply& reply) {
+        return std::pair(whole(reply["user/deck_count"]), whole(reply["user/max_fellow"]));
+    };
+    command("set rank 9");
+    EXPECT_EQ(places(win(1100201)), std::pair(5, 20));
+    while (user("level") < 10)
+        win(1100201);
+    const Reply finished = win(1100201);
+    EXPECT_EQ(places(finished), std::pair(6, 25));
+    const Reply teams = client.get("/decks");
+    ASSERT_EQ(teams["decks"].getLength(), 6u);
+    EXPECT_TRUE(teams["decks"].getValue(5).getValue("card_1/user_card_id"));
+}
+
+TEST_F(Quests, TheCoinStorePaysABonusThatNoFactorTouches)
+{
+    command("set coins 0");
+    const Reply finished = win(4000301);
+    EXPECT_EQ(finished["result/constant_bonus_money"].asInteger(), 500);
+    EXPECT_EQ(user("current_money"), finished["result/money"].asInteger() + 500);
+    EXPECT_EQ(win(1100201)["result/constant_bonus_money"].asInteger(-1), 0);
+}
+
+TEST_F(Quests, SomeAreForCertainRaritiesOrGroupsOnly)
+{
+    const struct {
+        int64_t quest;
+        const char* list;
+        std::vector<int64_t> ids;
+        int64_t admitted, refused;
+    } kQuests[] = {{7000105, "rarity_regulation_ids", {1, 2}, 16, 2},
+                   {7000106, "attribute_regulation_ids", {11}, 25, 16}};
+    command("set cleared 7000105");
+    for (const auto& c : kQuests) {
+        const Reply map = client.get("/stage_maps/special");
+        std::vector<int64_t> ids;
+        for (const ValueMediator listing : spotOf(map, 70001).getValue("quests"))
+            if (listing.getValue("quest_id").asInteger() == c.quest)
+                for (const ValueMediator id : listing.getValue(c.list))
+                    ids.push_back(id.asInteger());
+        EXPECT_EQ(ids, c.ids);
+        for (const int64_t leader : {c.refused, c.admitted}) {
+            const Object alone = {{"card_1", client.unitOf(leader)},
+                                  {"card_2", nullptr},
+                                  {"card_3", nullptr},
+                                  {"card_4", nullptr}};
+            client.post("/decks/1", {{"deck", alone}});
+            EXPECT_EQ(bool(start(c.quest, {{"supporter_id", 5}})["errors"]), leader == c.refused) << leader;
+        }
+    }
+}
+
+TEST_F(Quests, AStallOpensEarlyOnSomeDays)
+{
+    const auto early = [&] {
+        const Reply maps = client.get("/maps");
+        const ValueMediator stalls = maps.json.getRoot().getValue(0).getValue("stages");
+        return stalls.getValue(4).getValue("preceding").asBoolean();
+    };
+    command("set cleared 370301");
+    EXPECT_FALSE(early());
+    EXPECT_TRUE(start(370501)["errors"]);
+    setNow("2026-01-12T12:00:00");
+    EXPECT_TRUE(early());
+    EXPECT_FALSE(start(370501)["errors"]);
+    command("set cleared 370401");
+    EXPECT_FALSE(early());
+}
+
+TEST_F(Quests, AStageThatHasOpenedAnotherIsAskedForWithAllOfThem)
+{
+    command("set cleared 6000102");
+    EXPECT_FALSE(client.get("/stage_maps/60001")["reacquire"].asBoolean());
+    win(6000103);
+    EXPECT_TRUE(client.get("/stage_maps/60001")["reacquire"].asBoolean());
+    win(6000401);
+    EXPECT_FALSE(client.get("/stage_maps/60001")["reacquire"].asBoolean());
 }
 
 TEST_F(Quests, SomeAllowNoContinue)

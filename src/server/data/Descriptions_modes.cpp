@@ -17,17 +17,30 @@ Array describeAll(const Tables& tables, const std::vector<Reward>& rewards)
     return described;
 }
 
-/// The ranks are numbered from "1".
-Object describeRanks(const Tables& tables)
+/// The ranks are numbered from "1". A quest may have `walls` of its own.
+Object describeRanks(const Tables& tables, const Quest& quest)
 {
+    const ValueMediator walls = quest.line.getValue("walls");
     Object ranks;
     for (const ValueMediator rank : tables.get("modes").getValue("limit_battle/ranks")) {
         Json described = copyOf(rank);
         if (const auto reward = tables.reward(rank.getValue("reward")))
             described.object()["reward"] = describe(tables, *reward);
+        if (walls) described.object()["wall_types"] = copyOf(walls);
         ranks[std::to_string(ranks.size() + 1)] = std::move(described);
     }
     return ranks;
+}
+
+/// Those whom only blue walls call, with their weights.
+Array describeNewcomers(const Quest& quest)
+{
+    Array newcomers;
+    for (const Wave& wave : quest.waves)
+        for (const Enemy& enemy : wave.enemies)
+            if (const int64_t weight = enemy.build.getValue("behind_blue_walls").asInteger())
+                newcomers.push_back(Array{enemy.id, weight});
+    return newcomers;
 }
 
 Object describeTimeBorders(const Tables& tables)
@@ -79,7 +92,8 @@ Object describeMode(const Tables& tables, const Quest& quest)
     Object described;
     if (quest.isLimitBattle()) {
         described = std::move(copyOf(tables.get("modes").getValue("limit_battle/quest")).object());
-        described["limit_battle"] = describeRanks(tables);
+        described["limit_battle"] = describeRanks(tables, quest);
+        described["limit_battle_special_fixed_enemy_ids"] = describeNewcomers(quest);
     }
     if (quest.isTimeAttack()) described["time_attack"] = describeTimeBorders(tables);
     if (quest.isSoulPoker()) described["soul_poker"] = describeSoulPoker(tables);

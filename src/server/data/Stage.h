@@ -45,7 +45,10 @@ struct Quest {
     int64_t after = 0;
     /// It's free until its first clear, and its stage counts as cleared without it.
     bool isExtra = false;
-    std::vector<std::string> elements; ///< the only ones that may enter; empty for all
+    // The only ones that may enter; empty for all.
+    std::vector<std::string> elements;
+    std::vector<std::string> rarities; ///< "N"
+    std::vector<std::string> groups;   ///< as UnitKind::group
 
     std::vector<Wave> waves;
     std::optional<Reward> target; ///< the drop that is sure the first time

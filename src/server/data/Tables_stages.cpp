@@ -64,7 +64,11 @@ int Quest::cost() const
 
 bool Quest::admits(const UnitKind& unit) const
 {
-    return elements.empty() || std::ranges::count(elements, unit.element) > 0;
+    const auto allows = [](const std::vector<std::string>& words, const std::string& word) {
+        return words.empty() || std::ranges::count(words, word) > 0;
+    };
+    return allows(elements, unit.element) && allows(rarities, UnitKind::kRarities.at(unit.rarity)) &&
+           allows(groups, unit.group);
 }
 
 bool Quest::isLimitBattle() const
@@ -160,6 +164,14 @@ Quest Tables::readQuest(const Stage& stage, ValueMediator line)
     quest.elements = wordsOf(line.getValue("elements").asString());
     for (const std::string& element : quest.elements)
         expect(bool(get("kinds").getValue("elements").getMember(element)), where, "element " + element);
+
+    quest.rarities = wordsOf(line.getValue("rarities").asString());
+    for (const std::string& rarity : quest.rarities)
+        expect(std::ranges::count(UnitKind::kRarities, rarity) > 0, where, "rarity " + rarity);
+    quest.groups = wordsOf(line.getValue("groups").asString());
+    for (const std::string& group : quest.groups)
+        expect(std::ranges::any_of(units_, [&](const auto& unit) { return unit.second.group == group; }),
+               where, "group " + group);
 
     quest.target = expectReward(line.getValue("target"), where);
     const ValueMediator drops = setting(*this, quest, "drops");

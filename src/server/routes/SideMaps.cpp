@@ -3,6 +3,7 @@
 #include "server/api/Route.h"
 #include "server/data/Descriptions.h"
 #include "server/routes/QuestFeatures.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/Fountain.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
@@ -47,9 +48,15 @@ Object describeStage(const Progress& progress, const Stage& stage)
         std::ranges::all_of(stage.quests, [&](const Quest& quest) { return progress.hasAllAims(quest); });
     const bool hasClearedExtra = std::ranges::any_of(
         stage.quests, [&](const Quest& quest) { return quest.isExtra && progress.isCleared(quest.id); });
+    Array times;
+    if (progress.isOpenEarly(stage))
+        times.push_back(Object{{"preceding_start_at", Calendar::endOfDay() - Calendar::kDay},
+                               {"preceding_end_at", Calendar::endOfDay()}});
     return {{"id", stage.id},
             {"title", stage.title},
             {"published", true},
+            {"preceding", !times.empty()},
+            {"publications", std::move(times)},
             {"visible", isOpen},
             {"newer", isOpen && !isCleared},
             {"next", isOpen && !isCleared},

@@ -8,6 +8,7 @@
 #include "server/rules/Tickets.h"
 
 #include <algorithm>
+#include <span>
 
 namespace server {
 
@@ -22,14 +23,20 @@ constexpr int kAimsLeft = 1, kAllAimsMet = 2;
 constexpr int kCharacterBattle = 1; // a stage's kind of team
 constexpr int kLastPlace = 1000;
 
-/// In a regulation the game counts the elements in an order of its own.
-Array regulationOf(const Quest& quest)
+/// In regulations the game counts elements, rarities and groups in an order of its own.
+using RegulationId = std::pair<std::string_view, int>;
+constexpr RegulationId kElementIds[] = {{"red", 1},   {"blue", 2}, {"green", 3}, {"white", 4},
+                                        {"black", 5}, {"gold", 7}, {"silver", 8}};
+constexpr RegulationId kRarityIds[] = {{"N", 1}, {"R", 2}, {"SR", 3}, {"SSR", 4}};
+constexpr RegulationId kGroupIds[] = {{"vampire", 11},    {"ripple", 12},       {"lumen_user", 13},
+                                      {"harrowgate", 14}, {"bellamont", 15},    {"obelith_men", 16},
+                                      {"gang", 17},       {"dunmoor_team", 18}, {"hushwing_team", 19}};
+
+Array regulationOf(const std::vector<std::string>& words, std::span<const RegulationId> known)
 {
-    constexpr std::pair<std::string_view, int> kIds[] = {
-        {"red", 1}, {"blue", 2}, {"green", 3}, {"white", 4}, {"black", 5}, {"gold", 7}, {"silver", 8}};
     Array ids;
-    for (const auto& [element, id] : kIds)
-        if (std::ranges::count(quest.elements, element)) ids.push_back(id);
+    for (const auto& [word, id] : known)
+        if (std::ranges::count(words, word)) ids.push_back(id);
     return ids;
 }
 
@@ -46,7 +53,9 @@ Object describeListing(Call& call, const Progress& progress, const Quest& quest)
             {"difficulty_level", quest.stage->difficulty},
             {"extra_quest", quest.isExtra},
             {"not_continue", file["continue_limit_enabled"].getBoolean()},
-            {"color_regulation_ids", regulationOf(quest)},
+            {"color_regulation_ids", regulationOf(quest.elements, kElementIds)},
+            {"rarity_regulation_ids", regulationOf(quest.rarities, kRarityIds)},
+            {"attribute_regulation_ids", regulationOf(quest.groups, kGroupIds)},
             {"locked", !progress.isOpen(quest)},
             {"cleared", record.clears > 0},
             {"cleared_count", record.clears},
@@ -160,11 +169,22 @@ Answer stageMap(Call& call)
     return Object{{"stage_map", Object{{"conditions", std::move(conditions)}, {"spots", std::move(spots)}}}};
 }
 
+/// Then one stage isn't enough: the game asks for all of them again.
+bool hasOpenedAnother(const Tables& tables, const Progress& progress, const Stage& stage)
+{
+    return std::ranges::any_of(tables.stages(), [&](const Stage& other) {
+        const Quest* before = tables.quest(other.line.getValue("after").asInteger());
+        return before && before->stage == &stage && other.list == stage.list && progress.isOpen(other) &&
+               !progress.isCleared(other);
+    });
+}
+
 Answer oneStage(Call& call)
 {
     const Stage* stage = call.tables.stage(call.numbers[0]);
     if (!stage) return Object{{"deleted", true}};
     const Progress progress(call);
+    if (hasOpenedAnother(call.tables, progress, *stage)) return Object{{"reacquire", true}};
     Array conditions;
     addCheapDay(progress, *stage, conditions);
     return Object{{"stage_map", Object{{"conditions", std::move(conditions)},

@@ -18,10 +18,20 @@ constexpr double kCheapFactor = 0.5;
 
 } // namespace
 
+namespace {
+
+/// Its days come again `every` so many, from the `day`th of the player's game on.
+bool isToday(const Player& player, ValueMediator days)
+{
+    const int64_t every = days.getValue("every").asInteger();
+    return every > 0 && player.dayNumber() % every == days.getValue("day").asInteger();
+}
+
+} // namespace
+
 bool isCheapDay(const Player& player, ValueMediator line)
 {
-    const int64_t every = line.getValue("cheap/every").asInteger();
-    return every > 0 && player.dayNumber() % every == line.getValue("cheap/day").asInteger();
+    return isToday(player, line.getValue("cheap"));
 }
 
 Progress::Progress(Account& account) : account_(account)
@@ -66,13 +76,21 @@ bool Progress::isCleared(const Stage& stage) const
 bool Progress::isOpen(const Quest& quest) const
 {
     if (quest.stage->list == Stage::List::Tutorial) return false;
-    return quest.after == 0 || isCleared(quest.after);
+    const bool isFirst = quest.id == quest.stage->quests.front().id;
+    return quest.after == 0 || isCleared(quest.after) || (isFirst && isOpenEarly(*quest.stage));
 }
 
 bool Progress::isOpen(const Stage& stage) const
 {
     const int64_t after = stage.line.getValue("after").asInteger();
-    return after == 0 || isCleared(after);
+    return after == 0 || isCleared(after) || isOpenEarly(stage);
+}
+
+bool Progress::isOpenEarly(const Stage& stage) const
+{
+    const Quest* before = account_.tables.quest(stage.line.getValue("after").asInteger());
+    return before && !isCleared(before->id) && isOpen(*before) &&
+           isToday(account_.player, stage.line.getValue("early"));
 }
 
 bool Progress::hasAllAims(const Quest& quest) const

@@ -36,6 +36,8 @@ public:
     bool isCleared(const Stage& stage) const;
     bool isOpen(const Quest& quest) const;
     bool isOpen(const Stage& stage) const;
+    /// Only for today: who has come as far as the stage before it may look in on its `early` days.
+    bool isOpenEarly(const Stage& stage) const;
     bool hasAllAims(const Quest& quest) const;
     /// False for a stage without any.
     bool hasAllTargets(const Stage& stage) const;
