@@ -22,6 +22,7 @@
 #include "host/overlay/Overlay.h"
 #include "host/script/Player.h"
 #include "host/script/ScreenView.h"
+#include "host/shell/Notifications.h"
 #include "host/shell/Shell.h"
 
 #include <chrono>
@@ -211,8 +212,22 @@ private:
         }
         closed_ = events.closed;
         if (!inBackground_ && !closed_) step();
+        notifyPlayer();
         gorvanBase::Clock::advance(std::chrono::ceil<std::chrono::microseconds>(kFrameTime).count());
         keepPace();
+    }
+
+    /// Messages that the game has planned. While it's played it hears of them itself.
+    void notifyPlayer()
+    {
+        for (const auto& [key, text] : Notifications::get().takeDue(gorvanBase::Clock::seconds())) {
+            if (!inBackground_) {
+                Shell::notify(key, text);
+                continue;
+            }
+            Shell::note("notification", "shown " + text);
+            if (!options_.headless) showOnDesktop(game_.title, text);
+        }
     }
 
     /// The folder can go, or its disk become read-only, while the game runs.

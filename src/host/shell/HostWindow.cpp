@@ -1,9 +1,10 @@
 // What the shell's HostWindow does: the desktop's clipboard and browser, the game's own fonts, toasts,
-// questions and web pages.
+// questions, notifications and web pages.
 #include "engine/director/view.h"
 #include "engine/text/fonts.h"
 #include "framework/core/java/ShellCall.h"
 #include "host/overlay/Overlay.h"
+#include "host/shell/Notifications.h"
 
 #include <SDL.h>
 #include <array>
@@ -83,6 +84,19 @@ JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_showQuestion(
                            callShell(asks, "answer", "(Z)V", agrees);
                            GX_android_get_current_JNIEnv()->DeleteGlobalRef(asks);
                        });
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_planNotification(JNIEnv* env, jobject,
+                                                                                    jstring key, jlong time,
+                                                                                    jstring message)
+{
+    host::Notifications::get().plan(fromJava(env, key), time, fromJava(env, message));
+}
+
+JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_cancelNotification(JNIEnv* env, jobject,
+                                                                                      jstring key)
+{
+    host::Notifications::get().cancel(fromJava(env, key));
 }
 
 JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_placePage(JNIEnv*, jobject, jint number,

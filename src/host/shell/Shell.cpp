@@ -39,6 +39,11 @@ std::string takeRecord()
     return askShell<std::string>(kServices, "takeRecord", "()Ljava/lang/String;").value_or("");
 }
 
+void note(const std::string& service, const std::string& text)
+{
+    callShell(kServices, "note", "(Ljava/lang/String;Ljava/lang/String;)V", service, text);
+}
+
 void setAnswer(const std::string& service, const std::string& answer)
 {
     callShell(kServices, "setAnswer", "(Ljava/lang/String;Ljava/lang/String;)V", service, answer);

@@ -11,9 +11,10 @@ namespace host::Shell {
 /// reason in the log. Java writes its crash reports to `crashLogs`.
 bool start(const std::string& files, gorvanBase::IO::AssetManager& assets, const std::string& crashLogs);
 
-/// What the game asked of the services that a desktop lacks since the last call: one line each, like
-/// "toast: saved".
+/// What the game asked of the services around it since the last call: one line each, like "toast: saved".
 std::string takeRecord();
+/// Adds such a line.
+void note(const std::string& service, const std::string& text);
 /// What such a service answers from now on; each class of the shell says which answers it knows.
 void setAnswer(const std::string& service, const std::string& answer);
 

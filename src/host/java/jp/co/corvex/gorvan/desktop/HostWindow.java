@@ -41,6 +41,12 @@ final class HostWindow extends Window {
     }
 
     @Override
+    public native void planNotification(String key, long time, String message);
+
+    @Override
+    public native void cancelNotification(String key);
+
+    @Override
     public native void placePage(int number, int x, int y, int width, int height);
 
     @Override

@@ -4,8 +4,8 @@ import java.util.HashMap;
 import java.util.Map;
 
 /**
- * What the game asked of the services that a desktop doesn't have (store, sign-in, notifications, web pages,
- * movies), as lines that scripts and tests read, and what those services are to answer.
+ * What the game asked of the services around it (store, sign-in, notifications, web pages, movies), as lines
+ * that scripts and tests read, and what those services are to answer.
  */
 public final class Services {
     private static final int LONGEST_RECORD = 1 << 16;

@@ -42,6 +42,15 @@ public class Window {
         showToast("この端末では、" + what + "を開けません。", 0, true);
     }
 
+    /**
+     * Tells the player something at a time when the game may be in the background.
+     *
+     * @param time seconds since 1970
+     */
+    public void planNotification(String key, long time, String message) {}
+
+    public void cancelNotification(String key) {}
+
     /** Makes a web page or moves it; in pixels from the top left. */
     public void placePage(int number, int x, int y, int width, int height) {}
 

@@ -2,6 +2,7 @@ package jp.co.corvex.gorvan.lib.Notification;
 
 import jp.co.corvex.gorvan.desktop.FrameThread;
 import jp.co.corvex.gorvan.desktop.Services;
+import jp.co.corvex.gorvan.desktop.Window;
 
 /** Messages outside the game: those it plans itself and those its servers push. */
 public final class GXNotificationManagerHelper {
@@ -43,10 +44,12 @@ public final class GXNotificationManagerHelper {
     public static void registLocalNotification(
             long time, String key, String message, String title, String detail, long number) {
         Services.note("notification", key + " at " + time + " " + message);
+        Window.current().planNotification(key, time, message);
     }
 
     public static void cancelLocalNotification(String key) {
         Services.note("notification", "no " + key);
+        Window.current().cancelNotification(key);
     }
 
     /** A message reaches the player while the game runs; for scripts and tests. */
