@@ -2,6 +2,7 @@
 #include "engine/director/view.h"
 #include "engine/input/input.h"
 #include "engine/input/text_input.h"
+#include "host/Fingers.h"
 #include "host/Screen.h"
 #include "host/Wheel.h"
 
@@ -14,7 +15,7 @@ namespace host {
 
 namespace {
 
-constexpr int kMouse = -1; // SDL's fingers have other numbers
+constexpr int kMouse = -1, kSecondFinger = -4; // SDL's fingers have other numbers
 constexpr SDL_Point kSmallest{160, 240};
 constexpr float kPointsPerNotch = 60; // of the mouse's wheel
 
@@ -63,6 +64,7 @@ public:
         while (SDL_PollEvent(&event)) {
             take(event);
         }
+        mouse_.setNumber(SDL_GetModState() & KMOD_CTRL ? 2 : 1);
         wheel_.advance();
         Events events = events_;
         events_.closed = false;
@@ -170,17 +172,15 @@ private:
         case SDL_MOUSEBUTTONDOWN:
             if (event.button.button != SDL_BUTTON_LEFT) break;
             SDL_CaptureMouse(SDL_TRUE); // a drag goes on outside the window
-            mouseDown_ = true;
-            input.touchBegan(kMouse, toPoint(event.button.x, event.button.y));
+            mouse_.press(toPoint(event.button.x, event.button.y));
             break;
         case SDL_MOUSEMOTION:
-            if (mouseDown_) input.touchMoved(kMouse, toPoint(event.motion.x, event.motion.y));
+            if (mouse_.isDown()) mouse_.moveTo(toPoint(event.motion.x, event.motion.y));
             break;
         case SDL_MOUSEBUTTONUP:
-            if (event.button.button != SDL_BUTTON_LEFT || !mouseDown_) break;
+            if (event.button.button != SDL_BUTTON_LEFT || !mouse_.isDown()) break;
             SDL_CaptureMouse(SDL_FALSE);
-            mouseDown_ = false;
-            input.touchEnded(kMouse, toPoint(event.button.x, event.button.y));
+            mouse_.release();
             break;
         case SDL_MOUSEWHEEL: turnWheel(event.wheel); break;
         case SDL_FINGERDOWN: input.touchBegan(event.tfinger.fingerId, toPoint(event.tfinger)); break;
@@ -201,7 +201,7 @@ private:
 
     void turnWheel(const SDL_MouseWheelEvent& wheel)
     {
-        if (mouseDown_) return;
+        if (mouse_.isDown()) return;
         int x = 0;
         int y = 0;
         SDL_GetMouseState(&x, &y);
@@ -218,7 +218,7 @@ private:
         case SDL_WINDOWEVENT_SHOWN: events_.background = false; break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
             // SDL lets go of the mouse then, and may never hear that its button was released.
-            if (std::exchange(mouseDown_, false)) engine::Input::get().touchCancelled(kMouse);
+            if (mouse_.isDown()) mouse_.cancel();
             break;
         default: break;
         }
@@ -316,9 +316,9 @@ private:
     std::unique_ptr<SDL_Window, WindowCloser> window_;
     SDL_GLContext context_ = nullptr;
     Events events_;
+    Fingers mouse_{kMouse, kSecondFinger}; ///< two while Ctrl is held
     Wheel wheel_;
     std::optional<SDL_Rect> windowed_; ///< its place before it filled the display
-    bool mouseDown_ = false;
     bool composing_ = false;
 };
 

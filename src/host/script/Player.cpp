@@ -50,6 +50,7 @@ const Player::Verb Player::kVerbs[] = {
     {"press", 1, 2, &Player::press, "press \"TEXT\", or: press X Y", 2, true},
     {"move", 2, 3, &Player::move, "move X Y [SECONDS]", 3},
     {"release", 0, 0, &Player::release, "release"},
+    {"fingers", 1, 1, &Player::fingers, "fingers 1, or: fingers 2", 1},
     {"scroll-to", 1, 1, &Player::scrollTo, "scroll-to \"TEXT\""},
     {"home", 0, 0, &Player::home, "home"},
     {"open", 1, 1, &Player::open, "open CLASS"},

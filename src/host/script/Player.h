@@ -2,6 +2,7 @@
 
 #include "engine/base/geometry.h"
 #include "engine/files/image.h"
+#include "host/Fingers.h"
 #include "host/script/Script.h"
 #include "host/script/Steps.h"
 #include "host/script/Ways.h"
@@ -93,6 +94,7 @@ private:
     Steps press(Words words);
     Steps move(Words words);
     Steps release(Words words);
+    Steps fingers(Words words);
     Steps drag(Words words);
     Steps scrollTo(Words words);
     Steps onTo(Words words);
@@ -150,7 +152,7 @@ private:
     const Command* command_ = nullptr; // the running one
     Steps steps_;
     std::string problem_;
-    engine::Point finger_; // where it was last
+    Fingers hand_{kFinger, kSecondFinger};
     /// What the game asked of the shell, until a line of the script has named it.
     std::deque<std::string> asked_;
     /// What `touch-about` and `leave` did last, for whoever reads why they failed.

@@ -72,11 +72,11 @@ Steps Player::hold(Words words)
 
 Steps Player::tapPlace(Point at, int frames)
 {
-    Input::get().touchBegan(kFinger, at);
+    hand_.press(at);
     for (; frames > 0; --frames) {
         co_await kNextFrame;
     }
-    Input::get().touchEnded(kFinger, at);
+    hand_.release();
     co_await kNextFrame;
     co_return kHeld;
 }
@@ -99,20 +99,20 @@ Steps Player::tapThing(std::string what, int frames, float seconds)
             const Point at = target->place.centre();
             engine::Weak<engine::MenuItem> button(target->button());
             const bool isButton = button;
-            Input::get().touchBegan(kFinger, at);
+            hand_.press(at);
             co_await kNextFrame;
             const engine::MenuItem* pressed = button;
             if (!isButton || !pressed || !pressed->isOnStage() || pressed->isSelected()) {
                 for (; frames > 1; --frames) {
                     co_await kNextFrame;
                 }
-                Input::get().touchEnded(kFinger, at);
+                hand_.release();
                 co_await kNextFrame;
                 co_return kHeld;
             }
             problem =
                 pressed->isEnabled() ? "something lies over it, or it's locked" : "the button is disabled";
-            Input::get().touchCancelled(kFinger);
+            hand_.cancel();
         }
         co_await kNextFrame;
     }
@@ -122,14 +122,13 @@ Steps Player::tapThing(std::string what, int frames, float seconds)
 Steps Player::press(Words words)
 {
     if (words.size() == 2) {
-        finger_ = {number(words[0]), number(words[1])};
+        hand_.press({number(words[0]), number(words[1])});
     } else {
         const std::vector<ScreenView::Seen> seen = ScreenView::look();
         const ScreenView::Seen* target = ScreenView::find(seen, words[0]);
         if (!target || target->place.empty()) co_return "it isn't on the screen";
-        finger_ = target->place.centre();
+        hand_.press(target->place.centre());
     }
-    Input::get().touchBegan(kFinger, finger_);
     co_await kNextFrame;
     co_return kHeld;
 }
@@ -142,10 +141,9 @@ Steps Player::move(Words words)
 
 Steps Player::moveFinger(Point to, int frames)
 {
-    const Point from = std::exchange(finger_, to);
+    const Point from = hand_.at();
     for (int frame = 1; frame <= frames; ++frame) {
-        Input::get().touchMoved(
-            kFinger, engine::between(from, to, static_cast<float>(frame) / static_cast<float>(frames)));
+        hand_.moveTo(engine::between(from, to, static_cast<float>(frame) / static_cast<float>(frames)));
         co_await kNextFrame;
     }
     co_return kHeld;
@@ -153,7 +151,14 @@ Steps Player::moveFinger(Point to, int frames)
 
 Steps Player::release(Words)
 {
-    Input::get().touchEnded(kFinger, finger_);
+    hand_.release();
+    co_await kNextFrame;
+    co_return kHeld;
+}
+
+Steps Player::fingers(Words words)
+{
+    hand_.setNumber(std::atoi(words[0].c_str()));
     co_await kNextFrame;
     co_return kHeld;
 }
@@ -195,10 +200,9 @@ Steps Player::scrollTo(Words words)
             const Point half =
                 Point{pull.x * box.size().width, pull.y * box.size().height} * (isPast ? -kStroke : kStroke);
             const Point middle = box.centre() + Point{0, box.size().height * kAbovePanels};
-            finger_ = middle - half;
-            Input::get().touchBegan(kFinger, finger_);
+            hand_.press(middle - half);
             co_await moveFinger(middle + half, kStrokeFrames);
-            co_await moveFinger(finger_, kStrokeFrames); // a finger at rest gives the list no swing
+            co_await moveFinger(hand_.at(), kStrokeFrames); // a finger at rest gives the list no swing
             co_await release(words);
             for (int frame = 0; frame < kSettleFrames; ++frame)
                 co_await kNextFrame;
