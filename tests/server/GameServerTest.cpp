@@ -80,6 +80,8 @@ TEST_F(GameServerTest, RemembersWhatTheGameTells)
 {
     Client client(*server);
     client.logIn(kInstallation);
+    EXPECT_FALSE(client.get("/before_title_movie")["visible"].asBoolean(true)) << "it's for new players";
+    command("set tutorial 1");
     EXPECT_TRUE(client.get("/before_title_movie")["visible"].asBoolean());
     EXPECT_EQ(client.put("/before_title_movie").status, 200);
     EXPECT_FALSE(client.get("/before_title_movie")["visible"].asBoolean(true));

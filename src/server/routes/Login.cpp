@@ -5,6 +5,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/FestivalBattle.h"
 #include "server/rules/Prepared.h"
+#include "server/rules/Tutorial.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -72,9 +73,10 @@ Answer logIn(Call& call)
                   {"current_user", currentUser(call)}};
 }
 
+/// It's for those who are new, and comes once.
 Answer titleMovie(Call& call)
 {
-    return Object{{"visible", !call.player.sawTitleMovie},
+    return Object{{"visible", !call.player.sawTitleMovie && isInTutorial(call)},
                   {"only_first", true},
                   {"skippable", true},
                   {"server_time", Calendar::format(Calendar::now())}};

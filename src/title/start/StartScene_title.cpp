@@ -184,6 +184,7 @@ void StartScene::waitBeforeTitleMovie()
     auto* movie = child<GXSSPlayerKemo>(kBeforeTitleTag);
     if (movie && movie->isRun() && !mBeforeTitleMovieEnd) return;
     removeChild(kBeforeTitleTag);
+    removeChild(kCautionTag); // which was below it
     enter(Steps::kEndBeforeTitleMovie);
 }
 
