@@ -65,7 +65,9 @@ Ref<Node> createRow(const EventRewardList::Row& row, const EventRewardList::Look
     addState(frame, row.state, looks);
     if (row.isDark) {
         constexpr int kShade = 160;
-        put(frame, ColorLayer::create(kBlack, kShade, frame->contentSize()), {0, 0}, Anchor::kLowerLeft, 1);
+        Sprite* shade = put(frame, looks.frame, {0, 0}, Anchor::kLowerLeft, 1);
+        shade->setColour(kBlack);
+        shade->setOpacity(kShade);
     }
     return frame;
 }

@@ -181,12 +181,20 @@ Object describe(const Tables& tables, const EventReward& reward)
                            {"campaign_only", reward.line.getValue("only_here").asBoolean()}});
 }
 
+/// In some rounds nobody sees what all have earned together.
+bool hidesTotal(const PointEvent& event)
+{
+    const int64_t every = event.line.getValue("secret_every").asInteger();
+    return every > 0 && event.round % every == every - 1;
+}
+
 Object describePoints(Account& account, const PointEvent& event)
 {
     Object described = {{"user_event_point", pointsLeft(account, event)},
                         {"user_total_event_point", pointsEarned(account, event)},
                         {"total_event_point", pointsOfAll(account, event)},
-                        {"total_event_point_goal", event.line.getValue("goal").asInteger()}};
+                        {"total_event_point_goal", event.line.getValue("goal").asInteger()},
+                        {"hide_info_for_total", hidesTotal(event)}};
     return overlaid(std::move(described), copyOf(event.line.getValue("keys")));
 }
 
