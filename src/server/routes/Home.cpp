@@ -48,6 +48,14 @@ void agreeToTerms(Player& player)
     if (player.shownTerms != 0) player.termsVersion = std::exchange(player.shownTerms, 0);
 }
 
+/// When the year changes, all who are playing are called back to the title. The call stands for a day, so
+/// that it also reaches those who come out of a battle.
+Object callToNewYear(const Tables& tables)
+{
+    return {{"reload_time", Calendar::nextNewYear(Calendar::now() - Calendar::kDay)},
+            {"reload_message", tables.get("service").getValue("new_year").asString()}};
+}
+
 Answer home(Call& call)
 {
     const bool hasRecovered = countVisit(call);
@@ -65,6 +73,7 @@ Answer home(Call& call)
         {"life_point_daily_recovery", hasRecovered},
         {"diamond_sales", describeDiamondSales(call.tables)},
         {"point_event_banner", describeEventButton(call)},
+        {"reload_client", callToNewYear(call.tables)},
     };
     answer.merge(describeFortuneState(call));
     answer.merge(describeComeback(call));

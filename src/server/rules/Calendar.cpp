@@ -88,6 +88,15 @@ int64_t endOfMonth(int64_t time)
     return beginOf(timegm(&fields) / kDay);
 }
 
+int64_t nextNewYear(int64_t time)
+{
+    const time_t there = time + kJapan;
+    tm fields = {};
+    gmtime_r(&there, &fields);
+    tm first = {.tm_mday = 1, .tm_year = fields.tm_year + 1};
+    return timegm(&first) - kJapan;
+}
+
 double partOfDay()
 {
     return partOver(kDay, endOfDay());

@@ -24,6 +24,8 @@ int64_t monday();
 int64_t endOfDay(int64_t time = now());
 int64_t endOfWeek(int64_t time = now());
 int64_t endOfMonth(int64_t time = now());
+/// Midnight, when the year changes for everybody.
+int64_t nextNewYear(int64_t time = now());
 /// How much of the running day or week is over, from 0 to 1.
 double partOfDay();
 double partOfWeek();
