@@ -329,6 +329,34 @@ TEST_F(GameServerTest, BringsABonusForEachDay)
     EXPECT_EQ(gained("current_user/current_money"), 200) << "the campaign is over";
 }
 
+TEST_F(GameServerTest, CallsEverybodyToTheTitleWhenTheYearChanges)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    const auto callsAt = [&](const char* now) {
+        setNow(now);
+        return client.get("/users/home")["reload_client/reload_time"].asInteger();
+    };
+    const int64_t newYear = callsAt("2026-12-31T23:59:59");
+    EXPECT_EQ(newYear, Clock::seconds() + 1);
+    EXPECT_EQ(callsAt("2026-01-10T12:00:00"), newYear);
+    EXPECT_EQ(callsAt("2027-01-01T09:00:00"), newYear) << "for those who come out of a battle";
+    EXPECT_GT(callsAt("2027-01-02T00:00:00"), newYear);
+}
+
+TEST_F(GameServerTest, PaysBackWhatWasBoughtWhenTheServiceHasClosed)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    EXPECT_FALSE(client.get("/client_requirements/need_update")["service_closed"].asBoolean(true));
+    command("set closed 1");
+    EXPECT_TRUE(client.get("/client_requirements/need_update")["service_closed"].asBoolean());
+    EXPECT_TRUE(client.get("/maintenance_check")["service_closed"]);
+    EXPECT_EQ(client.get("/users/info")["current_user/refund_id"].asString(), "");
+    command("give bought_diamonds 1");
+    EXPECT_NE(client.get("/users/info")["current_user/refund_id"].asString(), "");
+}
+
 TEST_F(GameServerTest, TellsOfNewTermsAndOldVersions)
 {
     Client client(*server);

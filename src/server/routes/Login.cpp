@@ -34,7 +34,9 @@ Answer needUpdate(Call& call)
     const std::string_view agent = call.request.header("User-Agent");
     const std::string_view version = agent.substr(std::min(agent.find('/'), agent.size() - 1) + 1);
     const std::string oldest = call.tables.get("service").getValue("oldest_version").asString();
-    return Object{{"need_update", versionOf(version) < versionOf(oldest)}, {"app_review", false}};
+    return Object{{"need_update", versionOf(version) < versionOf(oldest)},
+                  {"app_review", false},
+                  {"service_closed", isServiceClosed(call.store)}};
 }
 
 /// The player of the key that was sent; 0 for a key that may have none. One that the server doesn't know gets
@@ -124,9 +126,10 @@ Answer inquiryData(Call& call)
                   {"rid", call.player.code + Calendar::formatTime(now)}};
 }
 
-Answer checkMaintenance(Call&)
+Answer checkMaintenance(Call& call)
 {
-    return Object();
+    // The key alone tells it.
+    return isServiceClosed(call.store) ? Object{{"service_closed", true}} : Object();
 }
 
 Answer keepLog(Call& call)

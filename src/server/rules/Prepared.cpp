@@ -13,6 +13,7 @@
 #include "server/rules/Teams.h"
 #include "server/rules/Towers.h"
 #include "server/rules/Tutorial.h"
+#include "server/rules/Visits.h"
 
 #include <algorithm>
 
@@ -82,6 +83,11 @@ void setBingoBreaks(Account& account, int64_t times)
     giveBreaks(account, times, Calendar::now() - daysAway * Calendar::kDay);
 }
 
+void setClosed(Account& account, int64_t isClosed)
+{
+    closeService(account.store, isClosed != 0);
+}
+
 void setTutorial(Account& account, int64_t)
 {
     beginTutorial(account);
@@ -101,6 +107,8 @@ constexpr Field kFields[] = {
     {"terms", 0, 9999, setTerms},
     {"ranking", 0, 9'999'999, setRankingPoints},
     {"bingo_breaks", 0, 25, setBingoBreaks},
+    {"bonus_days", 0, 99, setBonusDays},
+    {"closed", 0, 1, setClosed},
     {"tutorial", 1, 1, setTutorial},
 };
 

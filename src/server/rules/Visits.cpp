@@ -18,6 +18,7 @@ const StoreTables
                     " visible INTEGER NOT NULL, PRIMARY KEY (player, campaign))",
                     "CREATE TABLE comebacks (player INTEGER PRIMARY KEY, step INTEGER NOT NULL,"
                     " is_told INTEGER NOT NULL)",
+                    "CREATE TABLE closed_service (since INTEGER NOT NULL)",
                 });
 
 namespace {
@@ -75,11 +76,30 @@ bool countVisit(Account& account)
     return wasHere && recoverLifePoints(account);
 }
 
+void setBonusDays(Account& account, int64_t days)
+{
+    for (const ValueMediator campaign : account.tables.get("login_bonuses").getValue("campaigns"))
+        account.store.run("INSERT OR REPLACE INTO login_bonuses VALUES (?, ?, ?, 0)", account.player.id,
+                          campaign.getValue("id").asInteger(), days);
+}
+
+bool isServiceClosed(Store& store)
+{
+    return store.number("SELECT COUNT(*) FROM closed_service") > 0;
+}
+
+void closeService(Store& store, bool isClosed)
+{
+    store.run("DELETE FROM closed_service");
+    if (isClosed) store.run("INSERT INTO closed_service VALUES (?)", Calendar::now());
+}
+
 Object currentUser(Account& account)
 {
     const Player& player = account.player;
     const int level = player.level();
     const ItemKind* money = account.tables.item(ContentType::kMoney, 0);
+    const bool isClosed = isServiceClosed(account.store);
     return {
         {"user_id", player.id},
         {"nickname", player.nickname},
@@ -113,8 +133,8 @@ Object currentUser(Account& account)
         {"tutee", isInTutorial(account)},
         {"tutee_tutorial_quest", !Progress(account).isCleared(Progress::kLastLesson)},
         {"disable_payment", false},
-        {"service_closed", false},
-        {"refund_id", ""},
+        {"service_closed", isClosed},
+        {"refund_id", isClosed && player.paidDiamonds > 0 ? "R" + player.code : ""},
         {"quest_tickets", describeTickets(account)},
     };
 }

@@ -8,6 +8,14 @@ namespace server {
 /// True when it has also brought soul chips back.
 bool countVisit(Account& account);
 
+/// As if the player had come on so many days of each login bonus, without what they bring.
+void setBonusDays(Account& account, int64_t days);
+
+/// Whether the game has ended for good, for all players. Who still has bought diamonds gets a number then
+/// with which their price comes back.
+bool isServiceClosed(Store& store);
+void closeService(Store& store, bool isClosed);
+
 /// The player's own record, as every "current_user" holds it: the game keeps it whole.
 Object currentUser(Account& account);
 
