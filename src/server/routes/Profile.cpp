@@ -5,6 +5,7 @@
 #include "framework/core/codec/m17n.h"
 #include "server/api/Route.h"
 #include "server/rules/Progress.h"
+#include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -16,9 +17,12 @@ namespace {
 constexpr size_t kLongestNickname = 8, kLongestComment = 36;
 enum Refused { kBadText = 1, kNotOwned = 2 };
 
-/// Titles are earned by clearing a stage; a line without "after" is everybody's.
+/// Titles are earned by clearing a stage or come as a gift; a line with neither "after" nor "gift" is
+/// everybody's.
 bool owns(Call& call, const Progress& progress, ValueMediator title)
 {
+    if (const ValueMediator gift = title.getValue("gift"))
+        return owned(call, {ContentType::kHonour, gift.asInteger()}) > 0;
     if (!title.getValue("after")) return true;
     const Stage* stage = call.tables.stage(title.getValue("after").asInteger());
     return stage && progress.isCleared(*stage);
@@ -28,12 +32,12 @@ Answer profile(Call& call)
 {
     const Progress progress(call);
     const ValueMediator titles = call.tables.get("honours").getValue("honours");
-    Array owned;
+    Array own;
     for (const ValueMediator title : titles)
-        if (owns(call, progress, title)) owned.push_back(describeTitle(title));
+        if (owns(call, progress, title)) own.push_back(describeTitle(title));
 
     Object user = overlaid(currentUser(call), describeProfile(call));
-    user["honors"] = std::move(owned);
+    user["honors"] = std::move(own);
     return Object{{"current_user", std::move(user)}};
 }
 
