@@ -7,7 +7,7 @@
 #include "gacha/offers/GashaTexts.h"
 #include "gacha/top/TradingBooths.h"
 #include "game/core/util/UtilFunc.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 
@@ -31,7 +31,7 @@ void addButton(Node* parent, const char* picture, Point place, const Callback& t
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
     button->setPosition(place);
     button->setScale(scale);
-    parent->addChild(MenuSpriteButtonKemo::create({button}), 14);
+    parent->addChild(KemoScrollMenu::create({button}), 14);
 }
 
 /// A draw for tickets or friend points, with its price on a plate below it.
@@ -178,7 +178,7 @@ void GashaIndexScene::showFreeGasha()
         Gasha::Image::kGotoExchange, bind(this, [this] { TradingBooths::mFriendPointCallback(offers_); }));
     exchange->setAnchor(Anchor::kLowerLeft);
     exchange->setPosition(kExchange);
-    banner->addChild(MenuSpriteButtonKemo::create({exchange}));
+    banner->addChild(KemoScrollMenu::create({exchange}));
     put(banner,
         KemoLabelTTF::create(UtilFunc::convertTimeData(offers_.friendExchangeNextReset), {.size = 14}),
         kReset);

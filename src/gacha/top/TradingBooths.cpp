@@ -4,7 +4,7 @@
 #include "game/core/handover/ExchangeVisit.h"
 #include "game/core/handover/GashaVisit.h"
 #include "game/core/screen/ScreenRegister.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 
@@ -33,7 +33,7 @@ void addExchangeSceneBtn(Node* frame, const char* picture, float x, const Callba
     const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, tapped);
     button->setAnchor(Anchor::kLowerLeft);
     button->setPosition(middleOf(frame).x + x, kFoot);
-    frame->addChild(MenuSpriteButtonKemo::create({button}));
+    frame->addChild(KemoScrollMenu::create({button}));
 }
 
 /// To one of the exchanges that the server describes.
