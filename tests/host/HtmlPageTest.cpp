@@ -32,7 +32,7 @@ TEST(HtmlPage, RefusesWhatTheLayoutCantBear)
     EXPECT_FALSE(isLaidOut(repeated("<div>", 2500)));
     EXPECT_FALSE(isLaidOut(repeated("まつり ", 40'000)));
     // The parser alone would take minutes for these.
-    for (const char* part : {"<div>", "<b></i>", "<p><b>x"})
+    for (const char* part : {"<div>", "<b></i>", "<p><b>x", "<li><a><dd>"})
         EXPECT_FALSE(isLaidOut(repeated(part, 20'000))) << part;
     EXPECT_TRUE(isLaidOut(
         repeated("<div class=row><b>まつり</b><br>たのしい<ul><li>うた<li>おどり</ul></div>\n", 1000)));

@@ -57,10 +57,8 @@ constexpr size_t kLongestPage = 256 * 1024;
 constexpr int kDeepest = 200;           // elements in elements; for each the layout calls itself
 constexpr double kMostWork = 2'000'000; // looks at an element, which take some 200 ms
 
-/// Elements that hold nothing, or end where the next of their kind begins.
-const std::set<std::string> kNeverNested = {"a",     "area",  "br",    "col",  "dd",    "dt",     "hr",
-                                            "img",   "input", "li",    "link", "meta",  "option", "p",
-                                            "tbody", "td",    "tfoot", "th",   "thead", "tr",     "wbr"};
+/// They hold nothing, or end where the next of their kind begins, wherever they stand.
+const std::set<std::string> kNeverNested = {"br", "hr", "img", "li", "meta", "p"};
 
 /// The parser looks through the open elements at each tag, and opens some anew: that takes it minutes, or all
 /// memory, when a page opens thousands and ends none.
