@@ -127,9 +127,10 @@ TEST_F(PlaySkill, WhoMayDelayNobodyDoesNotDelayItselfEither)
                          "attack_area": {"area_type": 6, "target_side": 2}})");
         return unit("ogre").skills.actionCount() > before;
     };
-    EXPECT_TRUE(delaysItself());
     give("ogre", kBattleState::CannotDelay);
     EXPECT_FALSE(delaysItself());
+    unit("ogre").states.mRemoveStateImmediately(kBattleState::CannotDelay);
+    EXPECT_TRUE(delaysItself());
 }
 
 TEST_F(PlaySkill, WaitsForATapOpenInTheirOrder)

@@ -104,12 +104,19 @@ TEST_F(EffectSweep, EffectTypes)
                                       .command = blast(31, 0, 0, R"(, "movement_type": 0, "cost": 10)"),
                                       .atStart = [this] { joinAll(); }};
                     }});
+    // With room on the field for those who have fallen.
+    ways.push_back({"Summon", [=, this](int kind) {
+                        return Skills{.everybodys = effect(kind, 0, 1, 1, 68, kItself), .atStart = [this] {
+                                          for (const char* name : {"ogre", "imp"})
+                                              hurt(name, 100000, "hero");
+                                      }};
+                    }});
     ways.push_back({"TargetBanner VictoryBanner", ways[5].skills, true});
     ways.push_back({"HideOwnGadget", ways[8].skills, true});
     ways.push_back({"CutIn RefreshElements ChangeMusic", ways[0].skills, true});
     expectEachActs(
         "EffectType", {999}, ways,
-        "DropBoost Summon StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece LaunchGadget "
+        "DropBoost StopOwnGadget LaunchOwnGadget TurnBySlide HidePiece LaunchGadget "
         "IconOnly "
         "LeaveSkills Support ReplaceSmashGadgets ShowPiece Return ClearReadySigns SecondReserve "
         "SetStoredGauge ShowDescription Vanish RewriteSkill TeleportOnTap SaveGauge SetSmashCount");

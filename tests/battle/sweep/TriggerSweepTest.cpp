@@ -1,4 +1,5 @@
 #include "battle/unit/CharacterSkillInfo.h"
+#include "battle/unit/UnitMotion.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/sweep/Sweep.h"
 
@@ -195,6 +196,17 @@ TEST_F(TriggerSweep, ActionTypes)
     };
     below("AfterTeleportWhenHit InterruptAfterBackAttack", 129);
     below("AdditionSmash AdditionSmashPerGadget AdditionSmashPerFriend SmashShape", 49);
+    // Everybody turns its back on the others, so that each hit asks for a smash.
+    way("AdditionSmashPrompt AdditionSmashPrompt2", [=, this](int kind) {
+        return Skills{.everybodys = blast(49, 0, 0, chained(skillOf(kind, R"(, "action_type_param": 1,
+            "effect_type": 1, "damage_calc": 16, "damage_rate": 70,
+            "attack_area": {"area_type": 3, "target_side": 4, "target_condition": 1})"))),
+                      .atStart = [=, this] {
+                          giveAll(numberOf(kBattleState::MoreSmashes), 9, false);
+                          for (ZynBattleData& one : battle().field.ordinary())
+                              one.motion.mSetDirectionAngle(one.motion.mDirectionAngle + 180, true);
+                      }};
+    });
     below("SmashChain", 49, R"(, "smash_effects": [{"smashadditionchainskill": true}])");
     way("WhileOneMoreWithoutState WhileMoreActionsWithoutState", [=, this](int kind) {
         return Skills{
@@ -319,9 +331,9 @@ TEST_F(TriggerSweep, ActionTypes)
         "LifePointWhenLow RepopCancelsEnemies OthersLifePoint RoundStartOnlyWithCharm InReserveFriendRepop "
         "CommandOnStandby HitOfUnit GadgetContactForParent ContactWithOwner ChaseCommandInLastWave "
         "RoundStartWithCharm StateSkillRepeated StateTapUpToTap FieldDuel RoundStartAsComeback "
-        "AdditionSmashPrompt InterruptEnemyCommand LifePointRejected RoundStartLeaderWithCharm "
+        "InterruptEnemyCommand LifePointRejected RoundStartLeaderWithCharm "
         "CheaperCommandAsLeader SetUpJoinGroup PlaceMasterGadget DeathFading WithFurtherSmash "
-        "ChaseCommandAboveTargets AdditionSmashPrompt2 SetUpRewriteSkill FieldFavouriteSupporter "
+        "ChaseCommandAboveTargets SetUpRewriteSkill FieldFavouriteSupporter "
         "SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring EnemyMoveTapRewind "
         "TapLinkRight RoundStartSpareCost");
 }
