@@ -1,6 +1,6 @@
 #!/bin/bash
 # How long a player waits who has played before: from the icon to the first picture, and from the tap on the
-# title to the home screen. Java alone, which every start needs, stands beside it.
+# title to the notices, which open before the home screen. Java alone, which every start needs, stands beside it.
 #
 #   bench/play/start.sh        after ./play has built the game once
 cd "$(dirname "$0")/../.." || exit 1
@@ -23,7 +23,7 @@ title='until "btn_start.png" 60\nwait 0.5\ntap "btn_start.png"\n'
 java=$(for _ in 1 2 3 4 5; do { /usr/bin/time -f %e java -version >/dev/null; } 2>&1 | tail -1; done | sort -n | sed -n 3p)
 picture=$(seconds 'until "caution_page.png"\n')
 tapped=$(seconds "$title")
-home=$(seconds "${title}until \"myp_leader.png\" 60\n")
+notices=$(seconds "${title}until \"info_header.png\" 60\n")
 echo "Java alone               $java s"
 echo "icon to first picture    $picture s"
-echo "tap to home screen       $(echo "$home $tapped" | awk '{print $1 - $2}') s"
+echo "tap to notices           $(echo "$notices $tapped" | awk '{print $1 - $2}') s"
