@@ -82,11 +82,6 @@ void GrowthListScreen::addBalloons(const BalloonList::Looks& looks, UnitTableLay
     balloons_ = balloons;
 }
 
-void GrowthListScreen::tapSortButton()
-{
-    if (!balloons_ || !balloons_->balloon()) UnitListScreen::tapSortButton();
-}
-
 /// Between coins and rows.
 void GrowthListScreen::addModeButton()
 {

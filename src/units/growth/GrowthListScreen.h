@@ -62,7 +62,6 @@ protected:
 
     /// Leads to the list when nothing else is shown.
     void httpRefusedCallback(const Refusal& refusal) override;
-    void tapSortButton() override;
 
     engine::Weak<BalloonList> balloons_; ///< of the list, if it has any
 

@@ -74,7 +74,7 @@ void UnitListScreen::grayOutUnitsInUse()
 
 void UnitListScreen::showUnitSortType()
 {
-    list()->showSortButton(MainFrame::foot(this), dial_, bind(this, &UnitListScreen::tapSortButton));
+    list()->showSortButton(MainFrame::foot(this), dial_);
 }
 
 void UnitListScreen::showBoxStatus()

@@ -54,9 +54,8 @@ protected:
 
     /// "Units 12/100" below the title.
     void showBoxStatus();
-    /// After each sort. A screen that isn't always ready for the sort menu overrides `tapSortButton`.
+    /// After each sort.
     virtual void showUnitSortType();
-    virtual void tapSortButton() { list()->openSortMenuButton(); }
 
     void showDetail(const UserCardInfo& unit);
     /// Whether the detail has the button that makes a favourite.

@@ -183,9 +183,9 @@ public:
     /// After each sort, before the coins are made: the place for `moveToFront` and `showSortButton`.
     void setChangedSortTypeCallback(const engine::Callback& sorted) { sorted_ = sorted; }
 
-    /// Puts the button that names the order on the bar, and beside it the dial of the player's own filters,
-    /// if this list has one. Without `tapped` the button opens the sort menu.
-    void showSortButton(BottomNavibarLayer* bar, Dial dial, const engine::Callback& tapped = {});
+    /// Puts the button that names the order and opens the sort menu on the bar, and beside it the dial of the
+    /// player's own filters, if this list has one.
+    void showSortButton(BottomNavibarLayer* bar, Dial dial);
     engine::Ref<engine::Sprite> createUnitSortTypeOptionButtonImage() const;
     /// What the dial calls.
     void touchCustomFilterButton(engine::Node* icon, const CustomFilterConfigData* filter);

@@ -41,12 +41,12 @@ Ref<Sprite> UnitTableLayer::createUnitSortTypeOptionButtonImage() const
         sortType_, UnitTableFilter::getInstance()->isActiveFilter());
 }
 
-void UnitTableLayer::showSortButton(BottomNavibarLayer* bar, Dial dial, const Callback& tapped)
+void UnitTableLayer::showSortButton(BottomNavibarLayer* bar, Dial dial)
 {
     bar_ = bar;
     hasCustomFilter_ = BottomNavibarLayer::hasDial(dial);
     bar->showOptionButton(createUnitSortTypeOptionButtonImage(),
-                          tapped ? tapped : bind(this, &UnitTableLayer::openSortMenuButton),
+                          bind(this, &UnitTableLayer::openSortMenuButton),
                           {bind(this, &UnitTableLayer::touchCustomFilterButton), dial});
 }
 
