@@ -33,9 +33,9 @@ bool fits(std::string_view pattern, std::string_view path)
 
 GameServer::GameServer(const Places& places)
     : deployment_(gorvanBase::IO::File::read(places.installed + "/deployment.json").value_or("")),
-      tables_(places.tables), api_(places.store, tables_, keyOf(deployment_, "network")),
-      content_(places.download, tables_),
+      tables_(places.tables), content_(places.download, tables_),
       contentPort_([this](const HttpRequest& request) { return answerDownload(request); }),
+      api_(places.store, tables_, keyOf(deployment_, "network"), contentPort_.url()),
       gamePort_([this](const HttpRequest& request) { return answerGame(request); }, authority_.issue())
 {
     for (const std::string& problem : tables_.problems())

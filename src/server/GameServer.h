@@ -60,7 +60,6 @@ private:
 
     const std::string deployment_;
     const Tables tables_;
-    Api api_;
     ContentHost content_;
     std::string listAddress_;
 
@@ -69,6 +68,7 @@ private:
 
     const Authority authority_;
     HttpServer contentPort_;
+    Api api_;
     HttpServer gamePort_;
 };
 

@@ -41,8 +41,8 @@ HttpResponse seal(const Answer& answer, const std::string& key)
 
 } // namespace
 
-Api::Api(const std::string& storePath, const Tables& tables, std::string commonKey)
-    : store_(storePath), tables_(tables), commonKey_(std::move(commonKey))
+Api::Api(const std::string& storePath, const Tables& tables, std::string commonKey, std::string site)
+    : store_(storePath), tables_(tables), commonKey_(std::move(commonKey)), site_(std::move(site))
 {
 }
 
@@ -125,7 +125,7 @@ Answer Api::serve(const HttpRequest& request, const Found& found, std::string& k
         if (!letter) return badRequest();
         key = letter->key;
     }
-    Call call = {{store_, tables_, {}}, found.values, request, letter->json.getRoot()};
+    Call call = {{store_, tables_, {}}, found.values, request, letter->json.getRoot(), site_};
     if (!forPlayers) return found.route->answer(call);
 
     std::optional<Player> player = loadPlayer(store_, session->player);

@@ -21,8 +21,9 @@ namespace server {
 /// same answer.
 class Api {
 public:
-    /// `commonKey` enciphers what is said before a login. Points to the tables.
-    Api(const std::string& storePath, const Tables& tables, std::string commonKey);
+    /// `commonKey` enciphers what is said before a login; `site` is where the publisher's own pages stand.
+    /// Points to the tables.
+    Api(const std::string& storePath, const Tables& tables, std::string commonKey, std::string site = {});
 
     /// `change` may spoil what is answered; it has no say in what is done.
     HttpResponse answer(const HttpRequest& request, const std::function<void(Json&)>& change = {});
@@ -56,7 +57,7 @@ private:
     std::mutex mutex_;
     Store store_;
     const Tables& tables_;
-    const std::string commonKey_;
+    const std::string commonKey_, site_;
 };
 
 } // namespace server

@@ -50,6 +50,8 @@ struct Call : Account, PathValues {
     const HttpRequest& request;
     /// The JSON that was sent; no value when there was none.
     ValueMediator body;
+    /// Where the publisher's own pages stand.
+    const std::string& site;
 
     /// The value of "name=12" behind the path; 0 when it isn't there.
     int64_t option(std::string_view name) const;

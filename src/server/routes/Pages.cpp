@@ -36,7 +36,11 @@ Answer important(Call& call)
                               "サーバーの きろくが こわれていたので、のこっていた ものに もどしました。"
                               "さいごに あそんだ ぶんが きえているかもしれません。ごめんなさい。");
     call.store.run("DELETE FROM repairs");
-    return show(writePage(pageNamed(call, "important"), {}, repair));
+    std::string html = writePage(pageNamed(call, "important"), {}, repair);
+    constexpr std::string_view kSite = "{site}"; // in the link to support
+    if (const size_t place = html.find(kSite); place != std::string::npos)
+        html.replace(place, kSite.size(), call.site);
+    return show(std::move(html));
 }
 
 Answer events(Call& call)
