@@ -119,8 +119,8 @@ TEST(Content, EveryKeyOfATableOrPictureIsReadByTheCode)
 {
     const std::set<std::string> read = wordsInQuotes();
     // The keys below these are names of their own, or rewards.
-    const std::set<std::string> lists = {"lines", "packs", "types",   "bodies",       "copies",
-                                         "drops", "waves", "enemies", "payback_text", "pictures"};
+    const std::set<std::string> lists = {"lines", "packs",   "types",        "bodies",   "copies",  "drops",
+                                         "waves", "enemies", "payback_text", "pictures", "calendar"};
     const std::function<void(const Json&, const std::string&, const std::string&)> check =
         [&](const Json& json, const std::string& name, const std::string& path) {
             for (const auto& [key, value] : json.members()) {

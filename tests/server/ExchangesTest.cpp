@@ -69,6 +69,17 @@ TEST_F(ExchangesTest, AUnitComesAsAGift)
     EXPECT_EQ(game.get("/gifts")["gifts"].getValue(0).getValue("content_id").asInteger(), 46);
 }
 
+TEST_F(ExchangesTest, EachBeginnersGachaHasItsOwnUnits)
+{
+    const auto first = [&](const char* gacha) {
+        const Reply recipes =
+            game.get(std::string("/quest_exchange_item_recipes?exchange_place=2&gasha_id=") + gacha);
+        EXPECT_EQ(recipes.json.getRoot().getLength(), 4u) << gacha;
+        return recipes.json.getRoot().getValue(0).getValue("id").asInteger();
+    };
+    EXPECT_NE(first("141"), first("142"));
+}
+
 TEST_F(ExchangesTest, AnOfferOfOnlyOneSaysThatThePlayerHasIt)
 {
     constexpr int kPlatinumPlace = 6, kUnit = 604; // for 3 rings

@@ -79,6 +79,41 @@ TEST_F(FusionTest, WhoCannotBeFedIsKeptAndNothingIsPaid)
     EXPECT_EQ(unitsOf(kFrog), frogs);
 }
 
+TEST_F(FusionTest, OnWednesdaysEverySecondOneFeedsHalfAsMuchAgain)
+{
+    setNow("2026-01-14T12:00:00");
+    game.logIn(kInstallation);
+    command("set coins 9000");
+    command("give unit 43 20");
+    command("give unit 24 1");
+    const int64_t tiger = unitsOf(24).at(0);
+    int feasts = 0;
+    for (const int64_t frog : unitsOf(43)) {
+        const Reply done = fuse(tiger, {frog});
+        const int64_t gained =
+            done["after_user_card/exp"].asInteger() - done["before_user_card/exp"].asInteger();
+        if (gained != 1500) {
+            EXPECT_EQ(gained, 2250);
+            EXPECT_EQ(done["success_rank"].asInteger(), 2);
+            ++feasts;
+        }
+    }
+    EXPECT_GT(feasts, 0);
+    EXPECT_LT(feasts, 20);
+}
+
+TEST_F(FusionTest, ALevelAndTheHighestRankBringASoulChip)
+{
+    command("set coins 9000");
+    command("give unit 45 10");
+    command("give unit 51 4");
+    const int64_t fox = unitsOf(kFox).at(0);
+    const Reply fed = fuse(fox, unitsOf(kFrog));
+    EXPECT_EQ(fed["before_user_card/life_point"].asInteger(), 3);
+    EXPECT_EQ(fed["after_user_card/life_point"].asInteger(), 4);
+    EXPECT_EQ(fuse(fox, unitsOf(kRedPromotion))["rank_up_composition_user_card/life_point"].asInteger(), 5);
+}
+
 TEST_F(FusionTest, APromotionBringsARankAndALevelAndARingAtTheTop)
 {
     command("give unit 51 6");

@@ -84,7 +84,7 @@ TEST_F(GachaDraws, SomeRaiseTheirRarestUnitRankByRank)
     EXPECT_FALSE(draw(141)["rankup_bonus"]);
 }
 
-TEST_F(GachaDraws, UnitsThatCannotRiseAnyMoreBecomeRings)
+TEST_F(GachaDraws, UnitsThatCannotRiseAnyMoreBreakALimitAndBecomeRings)
 {
     command("set capacity 300");
     command("set diamonds 50");
@@ -93,10 +93,37 @@ TEST_F(GachaDraws, UnitsThatCannotRiseAnyMoreBecomeRings)
         if (!kind.isFood) command("give unit " + std::to_string(number) + " 6");
     command("set rings 0");
     const Reply ten = draw(102);
-    EXPECT_EQ(ten["gasha_bonuses"].getValue(1).getValue("quantity").asInteger(), 10);
     command("has rings 10");
-    command("set diamonds 5");
-    EXPECT_EQ(draw(101)["gasha_bonus_type"].asInteger(), 1) << "they are there, and in no message box";
+    const ValueMediator change = ten["user_get_cards"].getValue(0).getValue("limit_break_changes");
+    EXPECT_EQ(change.getValue("before_master_user_card/limit_break_count").asInteger(), 0);
+    EXPECT_EQ(change.getValue("after_master_user_card/limit_break_count").asInteger(), 1);
+    EXPECT_EQ(change.getValue("got_ring_quantity").asInteger(), 1);
+
+    // Sooner or later one has no limits left, and the top of the gacha tells of its ring.
+    int64_t told = 0;
+    for (int draws = 1; draws < 50 && told == 0; ++draws) {
+        command("set diamonds 50");
+        const Reply more = draw(102);
+        EXPECT_EQ(more["gasha_bonus_type"].asInteger(), 1) << "they are there, and in no message box";
+        told = more["gasha_bonuses"].getValue(1).getValue("quantity").asInteger();
+        command("has rings " + std::to_string(10 * (draws + 1)));
+        for (const ValueMediator unit : more["user_get_cards"])
+            told += unit.getValue("limit_break_changes") && told > 0 ? 1 : 0;
+    }
+    EXPECT_EQ(told, 10) << "each copy is told of once";
+}
+
+TEST_F(GachaDraws, ALanternPackBringsOneMoreUnit)
+{
+    command("set bought_diamonds 50");
+    const Reply ten = draw(112);
+    EXPECT_EQ(ten["user_get_cards"].getLength(), 10U);
+    const ValueMediator more = ten["bonuses"].getValue(0);
+    ASSERT_EQ(more.getValue("user_get_cards").getLength(), 1U);
+    EXPECT_EQ(more.getValue("effects").getLength(), 1U);
+    const ValueMediator unit = more.getValue("user_get_cards").getValue(0);
+    EXPECT_GE(unit.getValue("rarity").asInteger(), 300);
+    EXPECT_TRUE(unitNumbers().contains(unit.getValue("number").asInteger()));
 }
 
 TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)

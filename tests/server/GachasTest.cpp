@@ -161,11 +161,65 @@ TEST_F(GachaTop, OffersWhatThePlayerCanDraw)
 // A second draw under a key that has one place, or a misspelt key, would never be seen.
 TEST_F(GachaTop, OffersEveryDrawOfTheTable)
 {
-    const Reply top = client.get("/gashas");
-    const std::string offered = copyOf(top.json.getRoot()).serialize().value();
+    std::string offered = copyOf(client.get("/gashas").json.getRoot()).serialize().value();
+    setNow("2026-01-14T12:00:00"); // in the week of the star fair
+    client.logIn(kInstallation);
+    offered += copyOf(client.get("/gashas").json.getRoot()).serialize().value();
     const Tables tables(kTables);
     for (const ValueMediator line : tables.get("gachas").getValue("gachas"))
         EXPECT_THAT(offered, testing::ContainsRegex("\"id\":" + line.getValue("id").asNumber() + "[,}]"));
+}
+
+// Each draw of a round has its own promise, and the rates tell of the next one.
+TEST_F(GachaTop, TheFairKeepsWhatEachOfItsPacksPromises)
+{
+    EXPECT_EQ(client.get("/gashas/104/confirm")["errors/code"].asInteger(), 11005) << "it's not the week";
+    setNow("2026-01-14T12:00:00");
+    client.logIn(kInstallation);
+    command("set capacity 300");
+    struct Case {
+        int64_t price;
+        const char* rates; ///< the list of what the last unit may be
+        size_t units;
+        const char* mark;
+    };
+    const Case kRound[] = {{25, "first_time_sr_ssr/ssr_unit", 7, "invoked_discount"},
+                           {50, "first_time_sr_ssr/ssr_unit", 7, ""},
+                           {50, "ssr_confirm/ssr_unit", 7, "can_draw_number_count_bonus"},
+                           {50, "eye_catch/ssr_unit", 4, "can_draw_number_count_bonus"},
+                           {0, "first_time_sr_ssr/ssr_unit", 7, ""},
+                           {50, "first_time_sr_ssr/ssr_unit", 7, ""}};
+    for (const Case& one : kRound) {
+        command("set diamonds 50");
+        const Reply top = client.get("/gashas");
+        const ValueMediator pack = top["gasha_payment_pack/104"];
+        EXPECT_EQ(pack.getValue("price").asInteger(), one.price);
+        for (const char* mark : {"invoked_discount", "can_draw_number_count_bonus"})
+            EXPECT_EQ(pack.getValue(mark).asBoolean(), std::string(mark) == one.mark) << mark;
+        EXPECT_EQ(client.get("/gashas/104/draw_probability")[one.rates].getLength(), one.units) << one.rates;
+        const Reply drawn = client.post(
+            "/gashas/104/execution",
+            {{"transaction_id", client.get("/gashas/104/confirm")["transaction_id"].asInteger()}});
+        if (std::string(one.mark) == "can_draw_number_count_bonus")
+            EXPECT_EQ(drawn["user_get_cards"].getValue(9).getValue("rarity").asInteger(), 400);
+        command("has diamonds " + std::to_string(50 - one.price));
+    }
+}
+
+TEST_F(GachaTop, SomeEndADayBeforeTheirExchange)
+{
+    command("set bought_diamonds 50");
+    const char kWeekly[] = "gasha_payment_pack_with_bonus_limited_times";
+    Reply top = client.get("/gashas");
+    EXPECT_FALSE(top["cee_lo/has_term_finished"].asBoolean());
+    EXPECT_FALSE(top[kWeekly].getValue(0).getValue("has_gasha_term_finished").asBoolean());
+    EXPECT_TRUE(client.get("/ceelos/131/confirm")["transaction_id"]);
+    setNow("2026-01-11T12:00:00");
+    client.logIn(kInstallation);
+    top = client.get("/gashas");
+    EXPECT_TRUE(top["cee_lo/has_term_finished"].asBoolean());
+    EXPECT_TRUE(top[kWeekly].getValue(0).getValue("has_gasha_term_finished").asBoolean());
+    EXPECT_EQ(client.get("/ceelos/131/confirm")["errors/code"].asInteger(), 11005);
 }
 
 } // namespace

@@ -80,6 +80,21 @@ TEST_F(GrowthTest, WithoutStonesNoLimitBreaks)
     EXPECT_EQ(owned("limit_breakers"), 1);
 }
 
+TEST_F(GrowthTest, TheFifthBreakTakesAStoneThatOnlyCampaignsBring)
+{
+    const int64_t king = game.unitOf(32); // has four
+    command("set level 99");
+    command("set stone 6 2");
+    const Reply promised = needs(king);
+    const ValueMediator material = promised["materials"].getValue(0);
+    EXPECT_EQ(material.getValue("material_id").asInteger(), 6);
+    EXPECT_TRUE(material.getValue("sp_campaign").asBoolean());
+    const Reply done = breakLimit(king, "fifth");
+    EXPECT_EQ(done["after_master_user_card/limit_break_count"].asInteger(), 5);
+    EXPECT_EQ(done["after_master_user_card/support_limit"].asInteger(), 3) << "all slots were open";
+    EXPECT_TRUE(needs(king)["errors"]);
+}
+
 TEST_F(GrowthTest, AmuletsTeachABreakSkillAndRaiseIt)
 {
     const int64_t dragon = game.unitOf(kDragon);

@@ -5,6 +5,7 @@
 
 #include "server/data/Descriptions.h"
 #include "server/data/Levels.h"
+#include "server/rules/Campaigns.h"
 
 #include <array>
 #include <cstdio>
@@ -148,6 +149,30 @@ void addExchangeItems(const Tables& tables, std::vector<Product>& products)
     addFile(products, "DATA", "literals_quest_exchange_item_names.json", 0, names);
 }
 
+/// The times of a campaign for years ahead, each with `more` keys.
+Array timesOf(const Tables& tables, const char* campaign, const Object& more = {})
+{
+    using namespace server::Calendar;
+    constexpr int64_t kFirstDay = 20454, kLastDay = 24836; // of 2026, and of 2037
+    Array times;
+    for (int64_t day = kFirstDay; day < kLastDay; ++day)
+        if (server::runsCampaign(tables, campaign, day)) {
+            const int64_t end = endOfDay(day * kDay);
+            times.push_back(server::overlaid(more, Object{{"start_at", end - kDay}, {"end_at", end}}));
+        }
+    return times;
+}
+
+/// The units' menu announces them without asking the server.
+void addCampaigns(const Tables& tables, std::vector<Product>& products)
+{
+    constexpr int kGreatSuccess = 1;
+    addFile(products, "DATA", "bonus_increases.json", 0,
+            {{"bonus_increases", timesOf(tables, "great_fusion", {{"bonus_kind", kGreatSuccess}})}});
+    addFile(products, "DATA", "item_exchange_discount.json", 0,
+            {{"item_exchange_discount", timesOf(tables, "cheap_exchange")}});
+}
+
 } // namespace
 
 void addFile(std::vector<Product>& products, const char* pack, const char* pattern, long long number,
@@ -192,6 +217,7 @@ std::vector<Product> makeWorld(const std::string& contentFolder)
     addAllLevels(tables, products);
     addQuests(tables, products);
     addExchangeItems(tables, products);
+    addCampaigns(tables, products);
     addBattleFiles(tables, products);
     addFirstBattles(tables, products);
     return products;

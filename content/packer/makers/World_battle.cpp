@@ -2,6 +2,9 @@
 
 #include "makers/World.h"
 
+#include "Files.h"
+
+#include <algorithm>
 #include <cmath>
 #include <sstream>
 
@@ -120,7 +123,7 @@ Object describeZone(ValueMediator line)
                                {"target_side", kOtherSide}}},
         {"add_area_state_list",
          Array{Object{{"add_area_state_id", id},
-                      {"add_area_state_turn", 1},
+                      {"add_area_state_turn", line.getValue("turns").asInteger(1)},
                       {"add_area_state_param", line.getValue("power").asInteger()},
                       {"add_area_state_calc_type", id == kBurns ? kAsAmount : kAsFactor}}}},
         {"area_active_effects", Array{Object{{"filename", line.getValue("effect").asString()}}}},
@@ -128,22 +131,41 @@ Object describeZone(ValueMediator line)
     };
 }
 
-/// Level 0 isn't learnt yet and tells what level 1 will do. The last level is proof against its zone.
+/// What the numbers of a break skill count, by its line's "counts".
+struct Measure {
+    const char* name;
+    int resistType;
+    const char* unit;
+};
+constexpr Measure kMeasures[] = {{"", 1, "%"}, {"turns", 2, "ターン"}, {"uses", 3, "回"}};
+
+const Measure& measureOf(const server::BreakSkillKind& skill)
+{
+    const std::string name = skill.line.getValue("counts").asString();
+    const auto found = std::ranges::find(kMeasures, name, &Measure::name);
+    if (found == std::end(kMeasures)) fail("field.json: no break skill counts " + name);
+    return *found;
+}
+
+/// Level 0 isn't learnt yet and tells what level 1 will do. A hundred percent or turns are proof against the
+/// zone.
 Object describeBreakSkill(const server::BreakSkillKind& skill, int level, int64_t id)
 {
-    constexpr int kLowersPower = 1;
-    const int64_t percent = skill.line.getValue("resists").getValue(std::max(level, 1) - 1).asInteger();
+    constexpr int64_t kAnyZone = 8, kAll = 100;
+    const int64_t zone = skill.line.getValue("zone").asInteger(kAnyZone);
+    const int64_t resists = skill.line.getValue("resists").getValue(std::max(level, 1) - 1).asInteger();
+    const Measure& measure = measureOf(skill);
     return {
         {"anti_area_skill_id", id},
         {"level", level},
-        {"motif_id", skill.line.getValue("zone").asInteger()},
-        {"icon_number", skill.line.getValue("zone").asInteger()},
+        {"motif_id", zone},
+        {"icon_number", zone},
         {"name", skill.line.getValue("name").asString()},
-        {"exponent", withPower(skill.line.getValue("text").asString(), static_cast<double>(percent))},
-        {"invalid_state", level == skill.levels},
-        {"resist_type", kLowersPower},
-        {"resist_state_param", percent},
-        {"resist_state_param_exp", "%"},
+        {"exponent", withPower(skill.line.getValue("text").asString(), static_cast<double>(resists))},
+        {"invalid_state", level > 0 && resists == kAll},
+        {"resist_type", measure.resistType},
+        {"resist_state_param", resists},
+        {"resist_state_param_exp", measure.unit},
     };
 }
 

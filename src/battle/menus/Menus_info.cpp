@@ -142,7 +142,7 @@ struct OwnWindow {
 
     void addBreakSkills() const
     {
-        constexpr int kCountedByUses = 8;
+        constexpr int kBreaksAnyZone = 8;
         put(&window, "zyn_ui_status_breakskill.png", at(10, 166), Anchor::kLeft);
         if (entry.card->antiAreaSkills.empty())
             put(&window, text("なし", Font::kTelop, 12), at(25, 156), Anchor::kLeft);
@@ -150,7 +150,7 @@ struct OwnWindow {
             const BattleAntiAreaSkillData* skill = entry.getAntiAreaSkillData(index);
             if (!skill) continue;
             std::string line = ReservedWordUtil::ReplaceExponent(skill->exponent);
-            if (skill->resistType == kCountedByUses)
+            if (skill->motifId == kBreaksAnyZone)
                 line += fill(" (残り:%d回)",
                              {std::max(0, skill->resistStateParam - entry.state->areaBreakCount)});
             put(&window, text(line, Font::kTelop, 12), at(25, 156 + 30 * static_cast<float>(index)),

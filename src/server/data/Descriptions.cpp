@@ -60,7 +60,7 @@ Object describe(const UnitKind& kind)
         {"character", Object{{"character_id", kind.number},
                              {"all_character_ids", Array{kind.number}},
                              {"character_type", kPlainCharacter},
-                             {"chapter", kind.isFood ? kChapterOfFrogs : 1},
+                             {"chapter", kind.isFood ? kChapterOfFrogs : kind.chapter},
                              {"label", kind.line.getValue("animal").asString()},
                              {"is_frog", kind.isFood}}},
     };

@@ -75,6 +75,7 @@ struct UnitKind {
     int finish = 0; ///< the animations of its finishing blow, by its element; 0: only the usual ones
 
     std::string group; ///< the key of its folk, which filters and some skills ask for
+    int chapter = 1;   ///< of the story, in which its folk is first met
     ValueMediator line;
 };
 

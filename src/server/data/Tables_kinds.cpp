@@ -32,7 +32,7 @@ void takeNumbers(UnitKind& kind, ValueMediator animal, ValueMediator rarity, Val
     kind.velocity = whole(body.getValue("velocity"));
     kind.cost = whole(rarity.getValue("cost"));
     kind.maxLevel = kind.isFood ? 1 : whole(rarity.getValue("max_level"));
-    kind.limitBreaks = kind.isFood || kind.onlySupport ? 0 : whole(rarity.getValue("limit_breaks"));
+    kind.limitBreaks = kind.isFood || kind.onlySupport ? 0 : whole(ownOr(kind, rarity, "limit_breaks"));
     kind.price = whole(ownOr(kind, rarity, "price"));
     kind.saleRings = kind.isFood ? 0 : whole(rarity.getValue("sale_rings"));
     kind.foodExp = whole(ownOr(kind, rarity, "exp"));
@@ -76,6 +76,7 @@ void Tables::readSkills()
     for (const ValueMediator line : get("field").getValue("break_skills")) {
         const int number = whole(line.getValue("number"));
         breakSkills_[number] = {number, static_cast<int>(line.getValue("resists").getLength()), line};
+        // One without a zone is good against any.
         expectOnField("zones", line.getValue("zone"), "break skill " + std::to_string(number));
     }
 }
@@ -98,6 +99,7 @@ void Tables::readUnits()
         const ValueMediator body = kinds.getValue("bodies").getMember(animal.getValue("body").asString());
         kind.elementNumber = whole(kinds.getValue("elements").getMember(kind.element));
         kind.group = animal.getValue("group").asString();
+        kind.chapter = whole(animal.getValue("chapter"), 1);
         if (!expect(animal && rarity && body && kind.elementNumber, where,
                     "such animal, body, rarity or element"))
             continue;
@@ -120,7 +122,7 @@ void Tables::giveSkills(UnitKind& kind, ValueMediator animal, ValueMediator rari
     kind.leaderSkill = ofElement("leader_skills");
     if (rarity.getValue("links").asBoolean()) kind.linkSkill = ofElement("link_skills");
     if (rarity.getValue("finishes").asBoolean()) kind.finish = kind.elementNumber;
-    for (const ValueMediator number : rarity.getValue("break_skills")) {
+    for (const ValueMediator number : ownOr(kind, rarity, "break_skills")) {
         const auto found = breakSkills_.find(number.asInteger());
         if (expect(found != breakSkills_.end(), where, "break skill " + number.asNumber()))
             kind.breakSkills.push_back(&found->second);

@@ -63,11 +63,19 @@ Answer place(Call& call)
     return shop ? Answer(copyOf(shop).object()) : notFound();
 }
 
+/// Where the tickets of several gachas are taken, each has offers of its own.
+bool isAsked(Call& call, const Offer& offer)
+{
+    const ValueMediator gacha = offer.line.getValue("gacha");
+    return offer.place == call.option("exchange_place") &&
+           (!gacha || gacha.asInteger() == call.option("gasha_id"));
+}
+
 Answer recipes(Call& call)
 {
     Array recipes;
     for (const Offer& offer : offers(call))
-        if (offer.place == call.option("exchange_place")) recipes.push_back(describe(call, offer));
+        if (isAsked(call, offer)) recipes.push_back(describe(call, offer));
     return {200, std::move(recipes)};
 }
 

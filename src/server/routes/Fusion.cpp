@@ -1,6 +1,8 @@
 // Fusion: units are fed to another one, which grows by them.
 
+#include "framework/core/util/Random.h"
 #include "server/api/Route.h"
+#include "server/rules/Campaigns.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
@@ -68,6 +70,12 @@ int64_t promote(Unit& unit, const std::vector<Unit>& materials)
     return ranks - risen;
 }
 
+/// While its campaign runs, every second fusion feeds half as much again.
+bool isFeast(const Tables& tables)
+{
+    return runsCampaign(tables, "great_fusion") && gorvanBase::Random::between(1, 2) == 2;
+}
+
 Answer fuse(Call& call)
 {
     enum Success { kGood = 1, kGreat = 2 };
@@ -88,12 +96,13 @@ Answer fuse(Call& call)
     if (!std::ranges::all_of(*materials, [&](const Unit& material) { return fits(material, *before); }))
         return fail(kDoesNotFit, "この素材は このユニットに つかえません。");
 
+    const bool feeds = isFeast(call.tables);
     Unit fed = *before;
     int64_t rings = 0;
     for (const Unit& material : *materials) {
         rings += material.kind->saleRings;
         fed.gainCommandExp(material.kind->foodCommandExp);
-        if (material.kind->foodRanks == 0) fed.gainExp(material.foodExp());
+        if (material.kind->foodRanks == 0) fed.gainExp(material.foodExp() * (feeds ? 3 : 2) / 2);
     }
     Unit promoted = fed;
     rings += promote(promoted, *materials);
@@ -105,12 +114,13 @@ Answer fuse(Call& call)
     const bool hasRisen = promoted.rank > fed.rank;
     const bool isPromotion =
         std::ranges::all_of(*materials, [](const Unit& material) { return material.kind->foodRanks > 0; });
-    Object answer = {{"used_money", price},
-                     {"success_rank", int{fed.level() - before->level() < kGreatRise ? kGood : kGreat}},
-                     {"got_ring_quantity", rings},
-                     {"all_has_rank_up_effect", isPromotion},
-                     {"before_user_card", describe(*before)},
-                     {"after_user_card", describe(hasRisen ? fed : promoted)}};
+    Object answer = {
+        {"used_money", price},
+        {"success_rank", int{feeds || fed.level() - before->level() >= kGreatRise ? kGreat : kGood}},
+        {"got_ring_quantity", rings},
+        {"all_has_rank_up_effect", isPromotion},
+        {"before_user_card", describe(*before)},
+        {"after_user_card", describe(hasRisen ? fed : promoted)}};
     if (hasRisen) answer["rank_up_composition_user_card"] = describe(promoted);
     return answer;
 }

@@ -75,9 +75,12 @@ Answer rates(Call& call)
     Object answer = {{"rarity_probability", describeRarities(chances)},
                      {"unit_probability", describeUnits(chances)}};
     const Chances ofLast = chancesOf(call, *gacha, gacha->units - 1);
-    if (ofLast.all().size() == 1) {
-        answer["pickup"] = describeUnits(ofLast);
-    } else if (ofLast.all().size() != chances.all().size()) {
+    switch (promiseOf(call, *gacha)) {
+    case Promise::PickUp: answer["pickup"] = describeUnits(ofLast); break;
+    case Promise::SSR: answer["ssr_confirm"] = describeUnits(ofLast); break;
+    case Promise::Favourite: answer["eye_catch"] = describeUnits(ofLast); break;
+    case Promise::None:
+        if (ofLast.all().size() == chances.all().size()) break;
         answer["first_time_rarity_bonus"] = true;
         answer["first_time_sr_ssr"] = describeUnits(ofLast);
     }

@@ -36,6 +36,18 @@ struct Received {
     int64_t rings = 0; ///< for units that can't rise any more
 };
 
+/// A copy of a unit at its highest rank breaks one of its limits. The game tells of its ring then, too.
+Object breakLimit(Call& call, const Unit& before)
+{
+    Unit after = before;
+    ++after.limitBreaks;
+    saveUnit(call, after);
+    return {{"before_master_user_card", describe(before)},
+            {"after_master_user_card", describe(after)},
+            {"got_ring_quantity", 1},
+            {"materials", Array()}};
+}
+
 Received giveAll(Call& call, const std::vector<const UnitKind*>& units)
 {
     Received received;
@@ -43,11 +55,27 @@ Received giveAll(Call& call, const std::vector<const UnitKind*>& units)
         for (const Arrival& arrival : give(call, {ContentType::kUnit, unit->number}).units) {
             Object card = describe(arrival);
             card["did_not_have"] = arrival.isNew;
+            if (arrival.becameRing && arrival.unit.limitBreaks < arrival.unit.kind->limitBreaks)
+                card["limit_break_changes"] = breakLimit(call, arrival.unit);
+            else if (arrival.becameRing)
+                ++received.rings;
             received.units.push_back(std::move(card));
-            received.rings += arrival.becameRing ? 1 : 0;
         }
     }
     return received;
+}
+
+/// Some packs bring one more unit, an SR or better, when all seems over.
+void addMore(Call& call, const Gacha& gacha, Received& received, Object& answer)
+{
+    std::vector<const UnitKind*> more;
+    for (int64_t i = 0; i < gacha.line.getValue("more").asInteger(); ++i)
+        if (const UnitKind* unit = chancesOf(call, gacha, gacha.units - 1).draw()) more.push_back(unit);
+    if (more.empty()) return;
+    Received extra = giveAll(call, more);
+    received.rings += extra.rings;
+    answer["bonuses"] = Array{overlaid(describeShow(call.tables, more, ShowOrder::Together),
+                                       Object{{"user_get_cards", std::move(extra.units)}})};
 }
 
 void countDeedsOf(Call& call, const Gacha& gacha)
@@ -117,6 +145,7 @@ Answer draw(Call& call)
                                      ? ShowOrder::OneByOne
                                      : ShowOrder::Together);
     answer["user_get_cards"] = std::move(received.units);
+    addMore(call, *gacha, received, answer);
     raiseRarest(call, *gacha, units, answer);
     if (gacha->isFromBox && loadBox(call).left() == 0) {
         refillBox(call);

@@ -19,9 +19,6 @@ using namespace ContentType;
 
 constexpr int64_t kSSRTicket = 2, kTimePoint = 6;
 constexpr int64_t kDiceTickets[] = {3, 4, 5};
-/// Packs are counted in rounds of so many.
-constexpr int64_t kRound = 5;
-
 int64_t end()
 {
     return Calendar::endOfWeek();
@@ -38,8 +35,8 @@ Object describe(Call& call, const Gacha& gacha)
         {"non_workable_message", whyNot},
         {"quantity", gacha.units},
         {"price", priceOf(call, gacha).quantity},
-        {"end_at", Calendar::formatShort(end())},
-        {"end_at_timestamp", end()},
+        {"end_at", Calendar::formatShort(gacha.end())},
+        {"end_at_timestamp", gacha.end()},
     };
 }
 
@@ -50,7 +47,16 @@ Object describeFreeDraws(Call& call, const Gacha& gacha)
     if (every == 0) return {};
     return {{"enable_draw_count_bonus", true},
             {"times", countDraws(call, gacha) % every},
-            {"can_draw_free", priceOf(call, gacha).quantity == 0}};
+            {"can_draw_free", priceOf(call, gacha).quantity == 0},
+            {"can_invoke_first_time_rarity_bonus", guidesChoice(call, gacha) != nullptr}};
+}
+
+Object describeShownOff(const std::vector<const UnitKind*>& units)
+{
+    Array cards;
+    for (const UnitKind* unit : units)
+        cards.push_back(Object{{"number", unit->number}, {"label", unit->name}});
+    return {{"cards", std::move(cards)}, {"has_reached_limit", false}};
 }
 
 /// The units of the week, one of which comes for certain after so many draws.
@@ -58,15 +64,32 @@ Object describePickUp(Call& call, const Gacha& gacha)
 {
     const int64_t every = gacha.line.getValue("pick_up_every").asInteger();
     if (every == 0) return {};
-    Array cards;
-    for (const UnitKind* unit : pickedUpUnits(call.tables))
-        cards.push_back(Object{{"number", unit->number}, {"label", unit->name}});
     const std::string interval = std::to_string(every) + "セットごと";
-    return {{"pick_up_unit", Object{{"cards", std::move(cards)}, {"has_reached_limit", false}}},
+    return {{"pick_up_unit", describeShownOff(pickedUpUnits(call.tables))},
             {"pick_up_bonus_contents_count", Array{1}},
             {"required_pick_up_bonus_counts", Array{interval}},
             {"number_count_bonus_description", interval + " ピックアップSSR"},
             {"number_count_bonus_description_detail", "10体めは かならず SR以上！"}};
+}
+
+/// A pack in which each draw of a round has something else in store.
+Object describeRound(Call& call, const Gacha& gacha)
+{
+    const ValueMediator sure = gacha.line.getValue("ssr_at"), favourite = gacha.line.getValue("favourite_at");
+    if (!sure || !favourite) return {};
+    const auto nameOf = [](ValueMediator places) { return places.getValue(0).asNumber() + "セットめ"; };
+    return {{"enable_draw_number_count_bonus", true},
+            {"can_draw_number_count_bonus", promiseOf(call, gacha) != Promise::None},
+            {"invoked_discount", gacha.line.getValue("first_price") && countDraws(call, gacha) == 0},
+            {"free_bonus_counts", gacha.line.getValue("free_every").asNumber()},
+            {"rarity_bonus_contents_count", Array{1}},
+            {"required_fix_rarity_bonus_counts", Array{nameOf(sure)}},
+            {"eye_catch_unit", describeShownOff(favouritesOf(call.tables, gacha))},
+            {"eye_catch_bonus_contents_count", 1},
+            {"required_eye_catch_bonus_counts", nameOf(favourite)},
+            {"polaroid_effect", gacha.line.getValue("light").asInteger()},
+            {"number_count_bonus_description", gacha.line.getValue("promise").asString()},
+            {"number_count_bonus_description_detail", gacha.line.getValue("promises").asString()}};
 }
 
 /// What comes on top of the units.
@@ -75,7 +98,7 @@ Object describeBonus(Call& call, const Gacha& gacha)
     const std::optional<Reward> bonus = call.tables.reward(gacha.line.getValue("bonus"));
     if (!bonus) return {};
     Array numbers;
-    for (int64_t number = 1; number <= kRound; ++number)
+    for (int64_t number = 1; number <= kGachaRound; ++number)
         numbers.push_back(number);
     return {{"item_bonus_numbers", std::move(numbers)},
             {"gasha_bonuses", Array{server::describe(call.tables, *bonus)}}};
@@ -85,12 +108,12 @@ Object describePaid(Call& call, const Gacha& gacha)
 {
     Object description = describe(call, gacha);
     description["priority"] = gacha.line.getValue("priority").asInteger();
-    description["magnifying_glass_view_flag"] = Calendar::endOfDay() >= end();
+    description["magnifying_glass_view_flag"] = Calendar::endOfDay() >= gacha.end();
     const int64_t draws = countDraws(call, gacha);
-    description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kRound;
+    description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kGachaRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
     description["enable_draw_rankup_bonus"] = gacha.line.getValue("rank_ups").asInteger() > 0;
-    description.merge(describeFreeDraws(call, gacha));
+    description.merge(gacha.units > 1 ? describeRound(call, gacha) : describeFreeDraws(call, gacha));
     description.merge(describePickUp(call, gacha));
     description.merge(describeBonus(call, gacha));
     return description;
@@ -108,9 +131,9 @@ Object describeForBeginners(Call& call, const Gacha& gacha)
     description.erase("gasha_bonuses");
     description["quest_exchange_item_num"] = owned(call, {kExchangeItem, kSSRTicket});
     if (gacha.isWeekly) {
-        const std::string until = Calendar::formatShort(end()) + " まで";
-        description["end_at_gasha_message"] = until;
-        description["end_at_exchange_place_message"] = until;
+        description["has_gasha_term_finished"] = gacha.isOver();
+        description["end_at_gasha_message"] = Calendar::formatShort(gacha.end()) + " まで";
+        description["end_at_exchange_place_message"] = Calendar::formatShort(end()) + " まで";
         description["end_at_exchange_place_timestamp"] = end();
     }
     return description;
@@ -121,10 +144,12 @@ Object describeDice(Call& call, const Gacha& gacha)
     Array tickets;
     for (const int64_t type : kDiceTickets)
         tickets.push_back(Object{{"ticket_type", type}, {"quantity", owned(call, {kExchangeItem, type})}});
-    const std::string until = Calendar::formatShort(end()) + " まで";
+    const auto until = [](int64_t time) { return Calendar::formatShort(time) + " まで"; };
     return overlaid(describePaid(call, gacha), Object{{"times", countDraws(call, gacha)},
-                                                      {"end_at", until},
-                                                      {"end_at_exchange_place", "交換所は " + until},
+                                                      {"has_term_finished", gacha.isOver()},
+                                                      {"end_at", until(gacha.end())},
+                                                      {"end_at_timestamp", end()}, // of the whole tab
+                                                      {"end_at_exchange_place", "交換所は " + until(end())},
                                                       {"quest_exchange_items", std::move(tickets)}});
 }
 

@@ -2,6 +2,7 @@
 
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Campaigns.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/Materials.h"
 #include "server/rules/Progress.h"
@@ -27,11 +28,12 @@ struct Offer {
 
 std::vector<Offer> offers(Call& call)
 {
+    const bool isSale = runsCampaign(call.tables, "cheap_exchange");
     std::vector<Offer> offers;
     for (const ValueMediator line : call.tables.get("item_exchange").getValue("offers")) {
         Offer offer = {line.getValue("id").asInteger(), *call.tables.reward(line.getValue("get")),
-                       *call.tables.reward(line.getValue("for")), isCheapDay(call.player, line)};
-        if (offer.isCheap) offer.price.quantity = line.getValue("cheap/quantity").asInteger();
+                       *call.tables.reward(line.getValue("for")), isSale && line.getValue("cheap")};
+        if (offer.isCheap) offer.price.quantity = line.getValue("cheap").asInteger();
         offers.push_back(offer);
     }
     return offers;

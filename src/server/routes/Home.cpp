@@ -56,6 +56,13 @@ Object callToNewYear(const Tables& tables)
             {"reload_message", tables.get("service").getValue("new_year").asString()}};
 }
 
+/// The button of the gacha tells of the week's last evening, until midnight.
+int64_t lastEveningOfGachas()
+{
+    constexpr int64_t kAfterMidnight = 4 * 60 * 60;
+    return Calendar::endOfWeek() - kAfterMidnight - 1;
+}
+
 Answer home(Call& call)
 {
     const bool hasRecovered = countVisit(call);
@@ -64,6 +71,7 @@ Answer home(Call& call)
     Object answer = {
         {"current_user", currentUser(call)},
         {"gasha_point", call.player.friendPoints},
+        {"gasha_last_day", lastEveningOfGachas()},
         {"banners", banners(call)},
         {"bingo", describe(call, loadBingoCards(call).front())},
         {"gift_count", countWaitingGifts(call)},

@@ -6,6 +6,8 @@
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
+#include <array>
+
 namespace server {
 
 namespace {
@@ -14,10 +16,11 @@ enum Refused { kNoSuchUnit = 16101, kNothingToBreak, kLevelTooLow, kTooFewStones
 
 constexpr int kStonesPerBreak = 2, kRingsPerBreak = 1;
 
-/// Each break has a stone of its own.
+/// Each break has a stone of its own. The fifth of them is for slots.
 Reward priceOfNext(const Unit& unit)
 {
-    return {ContentType::kStone, unit.limitBreaks + 1, kStonesPerBreak};
+    constexpr std::array<int64_t, 5> kStones = {1, 2, 3, 4, 6};
+    return {ContentType::kStone, kStones.at(unit.limitBreaks), kStonesPerBreak};
 }
 
 bool isWhollyBroken(const Unit& unit)
@@ -46,15 +49,16 @@ Answer needs(Call& call)
     const Reward price = priceOfNext(*unit);
     const ItemKind& stone = *call.tables.item(price.type, price.id);
     const int64_t has = owned(call, price);
-    return Object{{"materials", Array{Object{{"material_id", price.id},
-                                             {"material_name", stone.name},
-                                             {"current_material_quantity", has},
-                                             {"need_material_quantity", price.quantity},
-                                             {"sp_campaign", false},
-                                             {"exchangeable", isExchangeable(call, stone)}}}},
-                  {"can_limit_break", int{isAtLastLevel(*unit) && has >= price.quantity}},
-                  {"after_master_user_card", describe(afterNext(*unit))},
-                  {"current_user", currentUser(call)}};
+    return Object{
+        {"materials", Array{Object{{"material_id", price.id},
+                                   {"material_name", stone.name},
+                                   {"current_material_quantity", has},
+                                   {"need_material_quantity", price.quantity},
+                                   {"sp_campaign", stone.line.getValue("keys/sp_campaign").asBoolean()},
+                                   {"exchangeable", isExchangeable(call, stone)}}}},
+        {"can_limit_break", int{isAtLastLevel(*unit) && has >= price.quantity}},
+        {"after_master_user_card", describe(afterNext(*unit))},
+        {"current_user", currentUser(call)}};
 }
 
 Answer breakLimit(Call& call)

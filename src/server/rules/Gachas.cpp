@@ -2,6 +2,7 @@
 
 #include "framework/core/util/Random.h"
 #include "server/rules/Calendar.h"
+#include "server/rules/Campaigns.h"
 #include "server/rules/GachaBox.h"
 #include "server/rules/Rewards.h"
 
@@ -52,6 +53,7 @@ Gacha readGacha(const Tables& tables, ValueMediator line)
                    .most = line.getValue("most").asInteger(),
                    .isWeekly = line.getValue("weekly").asBoolean(),
                    .isFromBox = line.getValue("from_box").asBoolean(),
+                   .endsEarly = line.getValue("ends_early").asBoolean(),
                    .line = line};
     constexpr std::string_view kElement = "{element}";
     if (const size_t place = gacha.name.find(kElement); place != std::string::npos)
@@ -66,19 +68,36 @@ bool holds(ValueMediator numbers, int number)
     return false;
 }
 
-std::vector<const UnitKind*> foodOf(const Tables& tables)
+std::vector<const UnitKind*> unitsIn(const Tables& tables, ValueMediator numbers)
 {
     std::vector<const UnitKind*> found;
-    for (const ValueMediator number : tables.get("gachas").getValue("food"))
+    for (const ValueMediator number : numbers)
         if (const UnitKind* kind = tables.unit(number.asInteger())) found.push_back(kind);
     return found;
 }
 
-/// The draw after so many others brings the picked-up unit for certain.
-bool bringsPickUp(const Gacha& gacha, int64_t drawsBefore)
+/// Whether the player's next draw is one of these of its round.
+bool isNextAmong(Account& account, const Gacha& gacha, const char* places)
 {
-    const int64_t every = gacha.line.getValue("pick_up_every").asInteger();
-    return every > 0 && (drawsBefore + 1) % every == 0;
+    const int64_t next = countDraws(account, gacha) % kGachaRound + 1;
+    return holds(gacha.line.getValue(places), static_cast<int>(next));
+}
+
+bool isOpen(const Tables& tables, ValueMediator line)
+{
+    const ValueMediator campaign = line.getValue("campaign");
+    return !campaign || runsCampaign(tables, campaign.asString());
+}
+
+std::vector<const UnitKind*> promisedUnits(Account& account, const Gacha& gacha)
+{
+    switch (promiseOf(account, gacha)) {
+    case Promise::PickUp: return {pickedUpUnits(account.tables).front()};
+    case Promise::SSR: return gachaUnits(account.tables, UnitKind::kSSR);
+    case Promise::Favourite: return favouritesOf(account.tables, gacha);
+    case Promise::None: break;
+    }
+    return {};
 }
 
 Chances chancesOfBox(Account& account)
@@ -91,10 +110,20 @@ Chances chancesOfBox(Account& account)
 
 } // namespace
 
+int64_t Gacha::end() const
+{
+    return Calendar::endOfWeek() - (endsEarly ? Calendar::kDay : 0);
+}
+
+bool Gacha::isOver() const
+{
+    return Calendar::now() >= end();
+}
+
 std::optional<Gacha> findGacha(const Tables& tables, int64_t id)
 {
     const ValueMediator line = findById(tables.get("gachas").getValue("gachas"), id);
-    if (!line) return std::nullopt;
+    if (!line || !isOpen(tables, line)) return std::nullopt;
     return readGacha(tables, line);
 }
 
@@ -102,7 +131,8 @@ std::vector<Gacha> gachasListedAs(const Tables& tables, std::string_view key)
 {
     std::vector<Gacha> found;
     for (const ValueMediator line : tables.get("gachas").getValue("gachas"))
-        if (line.getValue("listed").asString() == key) found.push_back(readGacha(tables, line));
+        if (line.getValue("listed").asString() == key && isOpen(tables, line))
+            found.push_back(readGacha(tables, line));
     return found;
 }
 
@@ -157,23 +187,41 @@ std::vector<const UnitKind*> pickedUpUnits(const Tables& tables)
     return found;
 }
 
+std::vector<const UnitKind*> favouritesOf(const Tables& tables, const Gacha& gacha)
+{
+    return unitsIn(tables, gacha.line.getValue("favourites"));
+}
+
+Promise promiseOf(Account& account, const Gacha& gacha)
+{
+    const int64_t every = gacha.line.getValue("pick_up_every").asInteger();
+    if (every > 0 && (countDraws(account, gacha) + 1) % every == 0) return Promise::PickUp;
+    if (isNextAmong(account, gacha, "ssr_at")) return Promise::SSR;
+    return isNextAmong(account, gacha, "favourite_at") ? Promise::Favourite : Promise::None;
+}
+
+const UnitKind* guidesChoice(Account& account, const Gacha& gacha)
+{
+    const UnitKind* first = account.tables.unit(gacha.line.getValue("first").asInteger());
+    return first && countDraws(account, gacha) == 0 && !hasMet(account, first->number) ? first : nullptr;
+}
+
 Chances chancesOf(Account& account, const Gacha& gacha, int place)
 {
     if (gacha.isFromBox) return chancesOfBox(account);
 
     const Tables& tables = account.tables;
     Chances chances;
-    // The first draw of a new player is the guide's choice.
-    const UnitKind* first = tables.unit(gacha.line.getValue("first").asInteger());
-    if (first && countDraws(account, gacha) == 0 && !hasMet(account, first->number)) {
+    if (const UnitKind* first = guidesChoice(account, gacha)) {
         chances.share(kPercent, {first});
         return chances;
     }
     std::vector<const UnitKind*> pickedUp;
     if (gacha.line.getValue("picks_up").asBoolean()) pickedUp = pickedUpUnits(tables);
     const bool isLastOfTen = gacha.units >= 10 && place == gacha.units - 1;
-    if (isLastOfTen && !pickedUp.empty() && bringsPickUp(gacha, countDraws(account, gacha))) {
-        chances.share(kPercent, {pickedUp.front()});
+    if (const std::vector<const UnitKind*> promised = promisedUnits(account, gacha);
+        isLastOfTen && !promised.empty()) {
+        chances.share(kPercent, promised);
         return chances;
     }
 
@@ -197,7 +245,8 @@ Chances chancesOf(Account& account, const Gacha& gacha, int place)
         chances.share(weight, favoured);
         chances.share(weight, others);
     }
-    chances.share(rates.getValue("food").asInteger() * kPercent, foodOf(tables));
+    chances.share(rates.getValue("food").asInteger() * kPercent,
+                  unitsIn(tables, tables.get("gachas").getValue("food")));
     return chances;
 }
 
@@ -217,12 +266,15 @@ Reward priceOf(Account& account, const Gacha& gacha)
 {
     Reward price = gacha.price;
     const int64_t every = gacha.line.getValue("free_every").asInteger();
-    if (every > 0 && countDraws(account, gacha) % every == every - 1) price.quantity = 0;
+    const int64_t draws = countDraws(account, gacha);
+    if (draws == 0) price.quantity = gacha.line.getValue("first_price").asInteger(price.quantity);
+    if (every > 0 && draws % every == every - 1) price.quantity = 0;
     return price;
 }
 
 std::string whyNotDrawn(Account& account, const Gacha& gacha)
 {
+    if (gacha.isOver()) return "今週の ガシャは おわりました。";
     if (gacha.most > 0 && countDraws(account, gacha) >= gacha.most) return "もう引けません。";
     // The game knows this sentence, and shows the ways to more room.
     if (countUnits(account) >= account.player.unitCapacity) return "ユニットBOXが一杯です";

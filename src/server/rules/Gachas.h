@@ -23,10 +23,20 @@ struct Gacha {
     int64_t most = 0;      ///< how often a player may draw it; 0: as often as they like
     bool isWeekly = false; ///< each week counts by itself
     bool isFromBox = false;
+    bool endsEarly = false; ///< on the last day of the week only the shop for its tickets is open
     ValueMediator line;
+
+    int64_t end() const;
+    bool isOver() const;
 };
 
-/// Nothing when there is none.
+/// Packs are counted in rounds of so many.
+constexpr int64_t kGachaRound = 5;
+
+/// What the last of a pack's units is for certain.
+enum class Promise { None, PickUp, SSR, Favourite };
+
+/// Nothing when there is none, or when its campaign doesn't run.
 std::optional<Gacha> findGacha(const Tables& tables, int64_t id);
 /// Those of one key, in the order of the table.
 std::vector<Gacha> gachasListedAs(const Tables& tables, std::string_view key);
@@ -61,6 +71,12 @@ private:
 Chances chancesOf(Account& account, const Gacha& gacha, int place = 0);
 /// What comes more often this week: one SSR, which stands first, and some SR.
 std::vector<const UnitKind*> pickedUpUnits(const Tables& tables);
+/// The ones of which a pack promises one now and then.
+std::vector<const UnitKind*> favouritesOf(const Tables& tables, const Gacha& gacha);
+/// Of the player's next draw.
+Promise promiseOf(Account& account, const Gacha& gacha);
+/// The very first draw of a new player isn't left to chance. Null for all others.
+const UnitKind* guidesChoice(Account& account, const Gacha& gacha);
 
 /// How often the player has drawn it; of a weekly one, in this week.
 int64_t countDraws(Account& account, const Gacha& gacha);

@@ -164,9 +164,9 @@ Unit prepareUnit(Account& account, const UnitKind& kind, ValueMediator line)
     Unit unit = findUnit(account, kind.number).value_or(Unit{.kind = &kind});
     unit.rank = std::clamp(whole(line.getValue("rank"), unit.rank), 1, UnitRules::kHighestRank);
     unit.limitBreaks = std::min(whole(line.getValue("limit_breaks"), unit.limitBreaks), kind.limitBreaks);
-    unit.spentLifePoints =
-        std::min(whole(line.getValue("spent_life_points"), unit.spentLifePoints), UnitRules::kLifePoints);
     setLevel(unit, whole(line.getValue("level"), unit.level()));
+    unit.spentLifePoints =
+        std::min(whole(line.getValue("spent_life_points"), unit.spentLifePoints), unit.allLifePoints());
     if (unit.id == 0) return addUnit(account, unit);
     saveUnit(account, unit);
     return unit;

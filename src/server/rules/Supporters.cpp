@@ -2,6 +2,8 @@
 
 #include "server/rules/Progress.h"
 
+#include <algorithm>
+
 namespace server {
 
 namespace {
@@ -16,7 +18,9 @@ Supporter readSupporter(Account& account, ValueMediator line, const UnitKind& ki
     const int64_t id = line.getValue("id").asInteger();
     const int rank = whole(line.getValue("level"));
     const auto makeUnit = [&](int64_t unitId, const UnitKind& of) {
-        Unit unit = {.id = unitId, .kind = &of, .limitBreaks = 1};
+        Unit unit = {.id = unitId,
+                     .kind = &of,
+                     .limitBreaks = std::min(whole(line.getValue("limit_breaks"), 1), of.limitBreaks)};
         unit.gainExp(UnitRules::expOfLevel(whole(line.getValue("unit_level"), 2 * rank + 2)));
         return unit;
     };

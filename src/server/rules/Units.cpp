@@ -137,6 +137,11 @@ int Unit::cost() const
     return cost;
 }
 
+int Unit::allLifePoints() const
+{
+    return kLifePoints + (level() >= kLevelOfLifePoint) + (rank >= kHighestRank);
+}
+
 bool Unit::hasAbility() const
 {
     return kind->ability && (limitBreaks > 0 || kind->onlySupport);

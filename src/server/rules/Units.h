@@ -12,7 +12,9 @@ namespace server {
 
 namespace UnitRules {
 constexpr int kHighestRank = 5;
+/// Of a new unit. It gets one more with this level, and one with the highest rank.
 constexpr int kLifePoints = 3;
+constexpr int kLevelOfLifePoint = 40;
 constexpr int64_t kMoneyPerLifePoint = 500;
 /// How much its abilities may cost together, unless its player has made room for more.
 constexpr int kCapacity = 4;
@@ -83,7 +85,9 @@ struct Unit {
     // Null where it has none.
     const SkillKind* leaderSkill() const { return extra.linkSkill ? nullptr : kind->leaderSkill; }
     const SkillKind* linkSkill() const { return extra.linkSkill ? extra.linkSkill : kind->linkSkill; }
-    int lifePoints() const { return UnitRules::kLifePoints - spentLifePoints; }
+    /// How many soul chips it has at most, and how many are left.
+    int allLifePoints() const;
+    int lifePoints() const { return allLifePoints() - spentLifePoints; }
 
     /// The ability comes with the first limit break, a slot with each further one.
     bool hasAbility() const;

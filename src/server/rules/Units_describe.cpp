@@ -17,6 +17,12 @@ enum SpecialSlotStatus { kNone, kLocked, kOpen };
 /// What a defeated friend comes back with, in percent of its hit points.
 constexpr int kRevivalPercent = 100;
 
+const char* openedByNextBreak(const Unit& unit)
+{
+    if (unit.limitBreaks >= std::min(unit.kind->limitBreaks, kLastSlot)) return "";
+    return unit.limitBreaks == 0 ? "enabled_support_skill" : "open_slot";
+}
+
 Object growthOf(const Unit& unit)
 {
     const int level = unit.level();
@@ -30,7 +36,7 @@ Object growthOf(const Unit& unit)
         {"rank", unit.rank},
         {"limit_break_count", unit.limitBreaks},
         {"limit_break_max_count", unit.kind->limitBreaks},
-        {"limit_break_bonus", unit.limitBreaks == 0 ? "enabled_support_skill" : "open_slot"},
+        {"limit_break_bonus", openedByNextBreak(unit)},
         {"increase_exp", unit.foodExp()},
         {"has_rank_up_effect", unit.kind->foodRanks > 0},
         {"disposal_money", unit.price()},
@@ -56,7 +62,7 @@ Object bodyOf(const Unit& unit)
         {"cost", unit.cost()},
         {"finish_direction_id", kind.finish},
 
-        {"life_point", kLifePoints},
+        {"life_point", unit.allLifePoints()},
         {"current_life_point", unit.lifePoints()},
         {"recover_hit_point_amount", kRevivalPercent},
         {"recover_life_point_money", kMoneyPerLifePoint},
@@ -97,14 +103,20 @@ Object skillsOf(const Unit& unit)
     return skills;
 }
 
+/// The ordinary ones: the first limit break opens the ability, and the last slot isn't one of them.
+int slotsAfter(int limitBreaks)
+{
+    return std::clamp(limitBreaks - 1, 0, kLastSlot - 1);
+}
+
 Object slotsOf(const Unit& unit)
 {
     const UnitKind& kind = *unit.kind;
     Object slots = {
         {"charm", unit.capacity()},
         {"remaining_charm", unit.capacity() - unit.abilityCost()},
-        {"support_limit", std::max(unit.limitBreaks - 1, 0) + unit.isSpecialSlotOpen()},
-        {"max_support_limit", std::max(kind.limitBreaks - 1, 0) + kind.hasSpecialSlot},
+        {"support_limit", slotsAfter(unit.limitBreaks) + unit.isSpecialSlotOpen()},
+        {"max_support_limit", slotsAfter(kind.limitBreaks) + kind.hasSpecialSlot},
         {"special_ability_slot_status", int{unit.isSpecialSlotOpen() ? kOpen
                                             : kind.hasSpecialSlot    ? kLocked
                                                                      : kNone}},
@@ -133,7 +145,7 @@ Object measuresOf(const Unit& unit)
         {"hit_point_with_bonus", unit.hitPoint()},
         {"attack_with_bonus", unit.attack()},
         {"charm", unit.capacity()},
-        {"life_point", kLifePoints},
+        {"life_point", unit.allLifePoints()},
         {"reach", unit.kind->reach + unit.extra.reach},
         {"tap_action_range", unit.kind->tapActionRange + unit.extra.tapActionRange},
         {"link_skill_level", unit.linkSkill() ? std::min(unit.rank, unit.linkSkill()->levels) : 0},
