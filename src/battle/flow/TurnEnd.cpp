@@ -219,7 +219,7 @@ void showOutcome(ZynBattleData& actor, const Outcome& outcome)
     const bool forLesson = isLessonAt(battle, kTutorialBoss, 42);
     const bool announcesOneMore = outcome.earnsOneMore && !outcome.oneMoreByState;
     const bool goesOn = outcome.enemiesRemain && !outcome.lessonShown;
-    // A boss's end is long enough for its drops.
+    // A boss's end takes its own time, however much is dropped.
     const int length = battle.wave.resultFrames + kResultFrames +
                        (outcome.bossDied ? kFramesForBoss : kFramesPerDrop * outcome.mostDrops);
 

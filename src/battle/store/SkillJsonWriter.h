@@ -7,8 +7,8 @@ namespace gorvanBase::Data::yajlJson {
 class Generator;
 }
 
-/// Writes definitions out in the form of their files, for tools; the game only reads them. A skill's name,
-/// description, icon number and smash are left out.
+/// Writes definitions out in the form of their files. The game only reads them, and no tool writes any yet. A
+/// skill's name and description stay empty; its icon number and smash are left out.
 ///
 /// With a generator, each adds its keys to the object that is open there, and gives nothing. Without one it
 /// gives a whole object, and with `text` also that object's text.

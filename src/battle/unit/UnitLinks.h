@@ -4,14 +4,15 @@
 
 namespace Zyn {
 
-/// A unit that is struck again when it's next hit.
+/// A friend that strikes whomever this unit hits next.
 struct BattleChaseAttackData {
-    ZynBattleData* target = nullptr;
+    ZynBattleData* target = nullptr; ///< the friend
     engine::Ref<CharacterSkillInfo> skill;
     int count = 1; ///< actions that it still lasts
 };
 
-/// Who hangs on one unit: the gadgets that it has placed, the unit that placed it, and those whom it chases.
+/// Who hangs on one unit: the gadgets that it has placed, the unit that placed it, and the friends who
+/// strike after it.
 class UnitLinks {
 public:
     explicit UnitLinks(ZynBattleData& unit) : unit_(unit) {}

@@ -42,7 +42,7 @@ public:
     /// The top of the stack: who will be on stage after this frame.
     Scene* next() const { return stack_.empty() ? nullptr : stack_.back().operator->(); }
     /// Whether the scene is on top of the stack or covered. One that was replaced or popped isn't, though
-    /// it's still on stage until the frame ends.
+    /// it's still on stage until the scenes change.
     bool isOnStack(const Scene* scene) const;
     /// The stage will change in this frame. Input that comes after that is dropped.
     bool isChangingScene() const { return changing_; }
@@ -60,8 +60,8 @@ public:
     /// How many frames have begun.
     uint64_t frame() const { return frame_; }
 
-    /// Calls the function at the start of the next frame. The one thing here that any thread may do; no `Ref`
-    /// or `Weak` may travel with it.
+    /// Calls the function at the start of the next frame. Any thread may ask for that; no `Ref` or `Weak` may
+    /// travel with it.
     void post(std::function<void()> function);
 
     // --- Drawing

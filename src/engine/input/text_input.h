@@ -13,7 +13,7 @@ enum class ReturnKey { Default, Done, Send, Search, Go };
 /// Keys that change a text or move its cursor.
 enum class EditKey : uint8_t { Backspace, Delete, Left, Right, Home, End };
 
-/// What the keyboard should know about the text being edited. Hints: nothing is filtered by them.
+/// What a phone's keyboard should know about the text being edited. A desktop uses the place only.
 struct TextField {
     Rect place; ///< in design points; an input method shows its window beside it
     Keyboard keyboard = Keyboard::Text;

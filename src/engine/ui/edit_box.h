@@ -26,7 +26,7 @@ public:
     void setMaxLength(int characters);
     /// Shows a mark in place of each character.
     void setPassword(bool password);
-    /// Hints for the keyboard. Nothing is filtered by them.
+    /// For a phone's keyboard. Nothing is filtered by it.
     void setKeyboard(Keyboard keyboard, ReturnKey returnKey = ReturnKey::Default);
 
     bool isEnabled() const { return enabled_; }

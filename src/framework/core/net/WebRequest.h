@@ -49,7 +49,7 @@ public:
     /// Far above all that servers answer, but for containers.
     static constexpr size_t kLongestBody = 64 << 20;
 
-    /// Once, before the first request and before other threads run.
+    /// Before the first request. A second call changes nothing.
     static void initializeTB();
 
     explicit WebRequest(std::string url, tagMETHOD method = kGet);
