@@ -24,14 +24,6 @@ void Notices::stop(Object* listener, std::string_view name)
     forgetEnded();
 }
 
-void Notices::stopAll(Object* listener)
-{
-    for (Entry& entry : entries_) {
-        if (entry.listener == listener) entry.heard = nullptr;
-    }
-    forgetEnded();
-}
-
 void Notices::post(std::string_view name, Object* sender, void* data)
 {
     ++posting_;

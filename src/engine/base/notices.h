@@ -17,7 +17,6 @@ public:
     /// one function a name; the last one counts.
     void listen(Object* listener, std::string_view name, Callback heard);
     void stop(Object* listener, std::string_view name);
-    void stopAll(Object* listener);
 
     /// Calls the listeners at once, in the order in which they began. Who stops listening meanwhile isn't
     /// called any more; who begins meanwhile hears the next one.

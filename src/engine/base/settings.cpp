@@ -103,14 +103,6 @@ bool Settings::getBool(std::string_view key, bool fallback) const
     return get(key, fallback) != 0;
 }
 
-void Settings::remove(std::string_view key)
-{
-    const auto found = values_.find(key);
-    if (found == values_.end()) return;
-    values_.erase(found);
-    changed_ = true;
-}
-
 void Settings::set(std::string_view key, double value)
 {
     const auto [place, isNew] = values_.try_emplace(std::string(key), value);

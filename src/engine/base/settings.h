@@ -20,12 +20,9 @@ public:
     int getInt(std::string_view key, int fallback = 0) const;
     float getFloat(std::string_view key, float fallback = 0) const;
     bool getBool(std::string_view key, bool fallback = false) const;
-    bool has(std::string_view key) const { return values_.find(key) != values_.end(); }
 
     void setInt(std::string_view key, int value) { set(key, value); }
     void setFloat(std::string_view key, float value) { set(key, value); }
-    void setBool(std::string_view key, bool value) { set(key, value); }
-    void remove(std::string_view key);
 
     /// Writes the file whole or not at all. False when it couldn't be written; the old one then still stands.
     bool flush();

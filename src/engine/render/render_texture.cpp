@@ -31,13 +31,6 @@ Canvas& RenderTexture::canvas()
     return static_cast<Canvas&>(*texture());
 }
 
-void RenderTexture::clear(Colour colour, int opacity)
-{
-    canvas().open({});
-    Renderer::get().clear(colour, Colour::channel(opacity));
-    canvas().close();
-}
-
 void RenderTexture::draw(const Ref<Node>& node)
 {
     if (!node || !Renderer::get().hasContext()) return;
@@ -46,18 +39,6 @@ void RenderTexture::draw(const Ref<Node>& node)
     canvas().open(Transform{2, 0, 0, 2, 0, 0} * toParent);
     node->visit(Renderer::get());
     canvas().close();
-}
-
-Bytes RenderTexture::readPixels()
-{
-    const Image picture = image();
-    Bytes upward;
-    const size_t row = static_cast<size_t>(picture.width()) * 4;
-    for (int y = picture.height() - 1; y >= 0; --y) {
-        const uint8_t* from = picture.pixels() + static_cast<size_t>(y) * row;
-        upward.insert(upward.end(), from, from + row);
-    }
-    return upward;
 }
 
 Image RenderTexture::image()

@@ -14,14 +14,9 @@ public:
     static Ref<RenderTexture> create(Size size);
     explicit RenderTexture(Size size);
 
-    void clear() { clear(kBlack, 0); }
-    void clear(Colour colour, int opacity);
     /// Draws the node and all below it as if the texture's lower left were its parent's origin. The node may
     /// be anywhere, also in the running scene, and stays there.
     void draw(const Ref<Node>& node);
-
-    /// Rows of RGBA from the bottom.
-    Bytes readPixels();
     /// The picture as it is now: to be saved, or to be put into the texture cache.
     Image image();
 

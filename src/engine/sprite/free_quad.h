@@ -19,10 +19,6 @@ public:
 
     const Quad& corners() const { return corners_; }
     void setCorners(const Quad& corners);
-    void setCorners(Point lowerLeft, Point lowerRight, Point upperLeft, Point upperRight)
-    {
-        setCorners({lowerLeft, lowerRight, upperLeft, upperRight});
-    }
 
 protected:
     bool init() override;

@@ -56,15 +56,6 @@ bool Particles::init()
     return Node::init();
 }
 
-void Particles::restart()
-{
-    particles_.clear();
-    time_ = 0;
-    due_ = 0;
-    emits_ = true;
-    startUpdate();
-}
-
 Transform Particles::toHome() const
 {
     if (style_.place == ParticleStyle::Place::Free) return worldTransform();
@@ -155,9 +146,7 @@ void Particles::update(float seconds)
             particles_.pop_back();
         }
     }
-    if (active()) return;
-    stopUpdate();
-    if (removesItself_) remove();
+    if (!active()) stopUpdate();
 }
 
 void Particles::draw(Renderer& renderer)

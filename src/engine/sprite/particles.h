@@ -19,13 +19,9 @@ public:
 
     /// No more are born; those that live go on.
     void stop() { emits_ = false; }
-    /// Begins anew, without the old ones.
-    void restart();
     /// Until the last one has died.
     bool active() const { return emits_ || !particles_.empty(); }
     int alive() const { return static_cast<int>(particles_.size()); }
-    /// Leaves its parent when the last one has died.
-    void setRemovesItself(bool removes) { removesItself_ = removes; }
 
     void update(float seconds) override;
     bool hasOpacity() const override { return true; }
@@ -60,7 +56,6 @@ private:
     float time_ = 0; // since the emission began
     float due_ = 0;  // parts of particles that should have been born
     bool emits_ = true;
-    bool removesItself_ = false;
 };
 
 } // namespace engine

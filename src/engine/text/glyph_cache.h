@@ -20,7 +20,6 @@ public:
     static GlyphCache& get();
 
     const Cell& cell(const Face& face, uint32_t glyph, const GlyphStyle& style);
-    size_t count() const { return cells_.size(); }
 
 private:
     struct Key {

@@ -21,7 +21,6 @@ public:
     Node* container() const { return container_; }
     void setContainer(const Ref<Node>& container);
 
-    Direction direction() const { return direction_; }
     void setDirection(Direction direction) { direction_ = direction; }
     /// Whether the content can be pulled beyond its ends, from where it springs back. On at start.
     void setBounces(bool bounces) { bounces_ = bounces; }

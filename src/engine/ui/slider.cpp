@@ -76,7 +76,7 @@ void Slider::follow(Touch* touch)
 
 bool Slider::touchBegan(Touch* touch)
 {
-    if (!track_ || !enabled_ || (touch_ && touch_->isDown())) return false;
+    if (!track_ || (touch_ && touch_->isDown())) return false;
     if (!isOn(touch) || !isReachable(*this, touch->location())) return false;
     touch_ = touch;
     follow(touch);
@@ -92,7 +92,6 @@ void Slider::touchEnded(Touch* touch)
 {
     if (touch_ != touch) return;
     touch_ = nullptr;
-    releasedInside_ = isOn(touch);
     released_(this);
 }
 
@@ -100,7 +99,6 @@ void Slider::touchCancelled(Touch* touch)
 {
     if (touch_ != touch) return;
     touch_ = nullptr;
-    releasedInside_ = false;
     released_(this);
 }
 

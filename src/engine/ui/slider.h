@@ -18,21 +18,15 @@ public:
     float value() const { return value_; }
     /// Calls back when the value really changes.
     void setValue(float value);
-    float minimum() const { return minimum_; }
-    float maximum() const { return maximum_; }
     void setRange(float minimum, float maximum);
 
     /// Called at once at each change, also of one made from code or from inside the call.
     void onChange(Callback changed) { changed_ = std::move(changed); }
-    /// Called when the finger is lifted; `wasReleasedInside` tells where.
+    /// Called when the finger is lifted.
     void onRelease(Callback released) { released_ = std::move(released); }
-    bool wasReleasedInside() const { return releasedInside_; }
 
     /// Null before the slider has its pictures.
     Sprite* thumb() const { return thumb_; }
-
-    bool isEnabled() const { return enabled_; }
-    void setEnabled(bool enabled) { enabled_ = enabled; }
 
     /// Both values go to the pictures.
     void setOpacity(int opacity) override;
@@ -54,8 +48,6 @@ private:
     float minimum_ = 0, maximum_ = 1, value_ = 0;
     Ref<Touch> touch_;
     Callback changed_, released_;
-    bool releasedInside_ = false;
-    bool enabled_ = true;
 };
 
 } // namespace engine

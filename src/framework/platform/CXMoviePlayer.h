@@ -25,8 +25,8 @@ public:
     bool initialize();
     /// The listener isn't kept alive.
     void setEventListener(CXMoviePlayerEventListener* listener) { listener_ = listener; }
-    /// The game reports here that it leaves for the background and comes back, and the shell how its movie
-    /// goes.
+    /// The shell reports here how its movie goes. That the game leaves for the background or comes back is
+    /// handed on to the shell, but nobody reports it yet.
     void statusChanged(MOVIE_STATUS status);
 
     GXResult setFile(const std::string& name);

@@ -4,7 +4,8 @@
 #include <optional>
 #include <string>
 
-/// Small things that the device does for the game. Any thread may ask.
+/// Small things that the device does for the game. Any thread may call all but
+/// `setCallbackForCheckUpdate`.
 namespace gorvanBase {
 
 void setStringToClipboard(const std::string& text);
@@ -27,6 +28,7 @@ void setUserInteractionEnabled(bool enabled, int tag);
 
 /// Asks whether the store has a newer version; the answer goes to the callback.
 void checkUpdate(bool flag, int number, const std::string& text);
+/// To be set before anybody asks.
 void setCallbackForCheckUpdate(std::function<void(int result)> callback);
 /// Opens the game's page in the store. Only the second address counts.
 void execUpdate(const std::string& address, const std::string& storeAddress);

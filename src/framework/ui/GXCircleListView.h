@@ -46,7 +46,6 @@ public:
     bool setIndex(size_t index);
     /// Turns the whole circle, in degrees.
     void setOffsetDegree(float degrees);
-    float getOffsetDegree() const { return offset_; }
     float getDegreeOfItemInterval() const;
     float getDegreeOfItemIndex(size_t index) const;
     /// The short way from one angle to another, with its sign.

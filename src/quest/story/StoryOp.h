@@ -48,7 +48,7 @@ enum class StoryOp {
     ShowTitle,       ///< flag
     LinkWindow,      ///< character, window
     PlaceWindow,     ///< character, x, y, and percent of width and height or columns and rows
-    PlayToTap,       ///< file, x, y, slot, percent x and y, flip; a tap ends its loops and pauses
+    PlayToTap,       ///< file, x, y, slot, percent x and y, flip; the first tap ends all signals
     Anchor,          ///< mask, hundredths x and y
     LightAll,        ///< flag
     SkipTarget,      ///< as PlayToTap; played only when the player skips

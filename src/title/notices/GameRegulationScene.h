@@ -2,7 +2,7 @@
 
 #include "game/core/screen/GXScene.h"
 
-/// Asks a new player to agree to the terms of use. The title follows.
+/// Asks the player to agree to the terms of use. The title follows. Only the developers' menu opens it.
 class GameRegulationScene : public gorvanBase::GXScene<GameRegulationScene> {
 public:
     void initScene() override;

@@ -178,19 +178,6 @@ int32_t UserDeck::mCalucRemainderCostCapacity(int32_t limit, int position) const
     return limit - team_->totalCost + (leaving ? leaving->cost : 0);
 }
 
-int32_t UserDeck::abilityCapacity(int position, int slot) const
-{
-    const UserDeckInfo::Member* member = memberAt(position);
-    if (!member) return 0;
-    const UserCardInfo& unit = member->card;
-    int32_t capacity = unit.charm - unit.supportSkill.getCost();
-    for (const auto& [number, unused] : unit.abilitySlots) {
-        const UserCardInfo* attached = unit.unitInSlot(number, member->attachments);
-        if (attached && number != slot) capacity -= attached->supportSkill.getCost();
-    }
-    return capacity;
-}
-
 std::string UserDeck::costText(UserDeckData::Kind kind, int32_t limit) const
 {
     const bool hasLimit = kind == UserDeckData::Kind::Normal || kind == UserDeckData::Kind::TowerBattle;

@@ -74,8 +74,6 @@ public:
 
     /// With a position, the unit that stands there gives its cost back.
     int32_t mCalucRemainderCostCapacity(int32_t limit, int position = 0) const;
-    /// What an ability in this slot may cost, beside the member's own and those in its other slots.
-    int32_t abilityCapacity(int position, int slot) const;
     /// "12/30"; empty for teams that have no limit.
     std::string costText(UserDeckData::Kind kind, int32_t limit) const;
 

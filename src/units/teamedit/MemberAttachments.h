@@ -18,7 +18,6 @@ public:
 
     explicit MemberAttachments(const UserDeckInfo::Member& member);
 
-    const BySlot& supporters() const { return supporters_; }
     /// A copied ability stays only where its slot keeps its unit.
     void setSupporters(const BySlot& userCardIds);
     /// Slot 0 is the member itself.

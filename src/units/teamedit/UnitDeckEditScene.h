@@ -35,7 +35,6 @@ public:
     // --- What is edited
 
     Kind kind() const { return kind_; }
-    const std::vector<UserDeckInfo>& teams() const { return teams_; }
     /// The one whose page is seen. There is one while anything of it can be changed.
     const UserDeckInfo& currentDeck() const;
     /// From 1, the leader.

@@ -161,7 +161,7 @@ TEST_F(ObjectTest, NoticesReachWhoListensWhenTheyArePosted)
     EXPECT_EQ(late->heard, "") << "began while the notice went round";
     EXPECT_EQ(deadCalls, 0);
 
-    notices.stopAll(first);
+    notices.stop(first, "gifts");
     notices.post("gifts");
     EXPECT_EQ(first->heard, "plain ");
     EXPECT_EQ(late->heard, "plain ");

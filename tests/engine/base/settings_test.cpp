@@ -22,9 +22,7 @@ TEST_F(SettingsTest, OutliveTheProgramOnceFlushed)
     Settings before(path);
     before.setInt("lowest", std::numeric_limits<int>::min());
     before.setFloat("volume", 0.1f);
-    before.setBool("sound = off\t?", true);
-    before.setInt("gone", 1);
-    before.remove("gone");
+    before.setInt("sound = off\t?", 1);
     EXPECT_FALSE(std::filesystem::exists(path));
     EXPECT_TRUE(before.flush());
 
@@ -32,8 +30,7 @@ TEST_F(SettingsTest, OutliveTheProgramOnceFlushed)
     EXPECT_EQ(after.getInt("lowest"), std::numeric_limits<int>::min());
     EXPECT_EQ(after.getFloat("volume"), 0.1f);
     EXPECT_TRUE(after.getBool("sound = off\t?"));
-    EXPECT_FALSE(after.has("gone"));
-    EXPECT_EQ(after.getInt("gone", 5), 5);
+    EXPECT_EQ(after.getInt("never set", 5), 5);
 }
 
 TEST_F(SettingsTest, KeepTheOldFileWhenTheNewOneCannotBeWritten)
@@ -57,8 +54,8 @@ TEST_F(SettingsTest, SkipWhatIsDamaged)
     EXPECT_EQ(settings.getInt("three"), 3);
     EXPECT_EQ(settings.getInt("huge"), std::numeric_limits<int>::max());
     EXPECT_EQ(settings.getInt("seven"), 7);
-    EXPECT_FALSE(settings.has("none"));
-    EXPECT_FALSE(settings.has("five"));
+    EXPECT_EQ(settings.getInt("none", -1), -1);
+    EXPECT_EQ(settings.getInt("five", -1), -1);
 }
 
 } // namespace

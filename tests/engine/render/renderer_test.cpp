@@ -167,7 +167,7 @@ TEST(GroupLayer, FadesAsOnePicture)
     }
 }
 
-TEST(RenderTexture, GivesItsPixelsFromTheBottom)
+TEST(RenderTexture, KeepsWhatWasDrawnUntilTheContextIsLost)
 {
     Headless screen(320, 480);
     Ref<RenderTexture> texture = RenderTexture::create({10, 20});
@@ -176,15 +176,10 @@ TEST(RenderTexture, GivesItsPixelsFromTheBottom)
     Ref<Sprite> foot = block({250, 100, 0, 128}, {0, 0, 10, 5});
     scaled->addChild(foot);
     texture->draw(foot);
-    const Bytes pixels = texture->readPixels();
-    ASSERT_EQ(pixels.size(), 20u * 40 * 4);
-    EXPECT_EQ((Pixel{pixels[0], pixels[1], pixels[2], pixels[3]}), (Pixel{250, 100, 0, 128}));
-    EXPECT_EQ(pixels[20 * 4 * 10 + 3], 0); // above the foot
     EXPECT_EQ(pixel(texture->image(), 0, 0), (Pixel{250, 100, 0, 128}));
+    EXPECT_EQ(pixel(texture->image(), 0, 10).a, 0); // above the foot
 
-    texture->clear({0, 0, 255}, 255);
-    EXPECT_EQ(pixel(texture->image(), 5, 5), kBlue);
     screen.loseContext();
     Renderer::get().contextCreated();
-    EXPECT_EQ(pixel(texture->image(), 5, 5).a, 0);
+    EXPECT_EQ(pixel(texture->image(), 0, 0).a, 0);
 }

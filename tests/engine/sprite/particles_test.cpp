@@ -92,17 +92,3 @@ TEST_F(ParticlesTest, AreReadFromAFile)
     EXPECT_TRUE(Particles::create("smoke.json"));
     EXPECT_FALSE(Particles::create("missing.json"));
 }
-
-TEST_F(ParticlesTest, TheLastOneTakesTheEmitterAway)
-{
-    Ref<Node> parent = Node::create();
-    Ref<Particles> particles = Particles::create(one_);
-    particles->setRemovesItself(true);
-    parent->addChild(particles);
-    for (int i = 0; i < 30; ++i)
-        particles->update(kFrame);
-    EXPECT_EQ(particles->parent(), parent.get());
-    for (int i = 0; i < 60; ++i)
-        particles->update(kFrame);
-    EXPECT_EQ(particles->parent(), nullptr);
-}

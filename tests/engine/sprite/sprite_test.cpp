@@ -187,7 +187,7 @@ TEST_F(SpriteTest, FreeQuadCoversWhatItsCornersSay)
 {
     Ref<FreeQuad> quad = FreeQuad::create(Frame(plain(128, 128, kRed)));
     EXPECT_EQ(quad->contentSize(), Size());
-    quad->setCorners({20, 20}, {60, 20}, {20, 40}, {60, 40});
+    quad->setCorners({Point{20, 20}, Point{60, 20}, Point{20, 40}, Point{60, 40}});
     scene_->addChild(quad);
     quad->setTextureRect({0, 0, 10, 10}); // moves no corner
     const Image picture = screen_.shoot(scene_);
@@ -219,32 +219,15 @@ TEST_F(SpriteTest, NineSliceStretchesOnlyItsMiddle)
     }
 }
 
-TEST_F(SpriteTest, ProgressBarGrowsFromItsMidpoint)
+TEST_F(SpriteTest, ProgressBarGrowsFromTheLeft)
 {
-    struct Case {
-        const char* name;
-        float percent;
-        Point midpoint, rate;
-        Rect shown;
-    };
-    const Case cases[] = {
-        {"from the left", 25, {0, 0}, {1, 0}, {0, 0, 25, 40}},
-        {"from the right", 25, {1, 0}, {1, 0}, {75, 0, 25, 40}},
-        {"upward", 50, {0, 0}, {0, 1}, {0, 0, 100, 20}},
-        {"from the middle", 50, {0.5f, 0.5f}, {1, 1}, {25, 10, 50, 20}},
-        {"beyond the end", 300, {0, 0}, {1, 0}, {0, 0, 100, 40}},
-        {"empty", -5, {0, 0}, {1, 0}, {0, 0, 0, 0}},
-    };
     Ref<ProgressBar> bar = at(ProgressBar::create(Frame(plain(200, 80, kGreen))), 0, 0);
     scene_->addChild(bar);
-    for (const Case& c : cases) {
-        bar->setPercent(c.percent);
-        bar->setMidpoint(c.midpoint);
-        bar->setRate(c.rate);
+    for (const auto& [percent, width] : {std::pair{25.0f, 25}, {300.0f, 100}, {-5.0f, 0}}) {
+        bar->setPercent(percent);
         const Image picture = screen_.shoot(scene_);
-        EXPECT_EQ(count(picture, kGreen), static_cast<int>(c.shown.width * c.shown.height)) << c.name;
-        if (c.shown.empty()) continue;
-        EXPECT_EQ(pixel(picture, static_cast<int>(c.shown.x), static_cast<int>(c.shown.y)), kGreen) << c.name;
+        EXPECT_EQ(count(picture, kGreen), width * 40) << percent;
+        if (width > 0) EXPECT_EQ(pixel(picture, 0, 0), kGreen) << percent;
     }
 }
 

@@ -45,15 +45,13 @@ TEST_F(SliderTest, FollowsTheFingerAndCallsAtEachRealChange)
     Hand::up({500, 130});
 }
 
-TEST_F(SliderTest, TellsWhereItWasReleased)
+TEST_F(SliderTest, TellsThatItWasReleased)
 {
     int releases = 0;
     slider->onRelease(count(releases));
     Hand::tap({160, 100});
-    EXPECT_TRUE(slider->wasReleasedInside());
     Hand::down({160, 100});
     Hand::up({160, 300});
-    EXPECT_FALSE(slider->wasReleasedInside());
     EXPECT_EQ(releases, 2);
 }
 

@@ -96,12 +96,6 @@ TEST_F(Team, WhatIsReplacedGivesItsCostBack)
     EXPECT_EQ(deck.mCalucRemainderCostCapacity(25, 3), 11);
     EXPECT_EQ(deck.mCalucRemainderCostCapacity(25, 5), 4);
 
-    UserCardInfo& leader = team.members[0].card;
-    leader.charm = 10;
-    leader.abilitySlots = {{1, {.userCardId = 21}}, {2, {.userCardId = 22}}, {3, {.userCardId = 99}}};
-    EXPECT_EQ(deck.abilityCapacity(1, 3), 4);
-    EXPECT_EQ(deck.abilityCapacity(1, 2), 7);
-
     EXPECT_EQ(deck.costText(UserDeckData::Kind::TowerBattle, 25), "21/25");
     EXPECT_EQ(deck.costText(UserDeckData::Kind::CharacterBattle, 25), "");
 }

@@ -19,7 +19,6 @@ namespace gorvanBase::Data {
 /// open and outlive it.
 class NtyReader {
 public:
-    static constexpr GXResult kCannotOpen = GX_failure(0xa0000001);
     static constexpr GXResult kNoSuchMember = GX_failure(0xa0000002);
     static constexpr GXResult kNoDecoder = GX_failure(0x80008002);
 

@@ -47,9 +47,6 @@ public:
     /// long.
     bool flush();
 
-    /// The archive's own name, made with its first member.
-    const std::string& identifier() const { return identifier_; }
-
 private:
     struct Entry {
         NtyTag tag;
@@ -68,7 +65,7 @@ private:
     IO::Stream& out_;
     uint32_t end_ = kNtyHeaderSize; // of the last member
     uint32_t linkOffset_ = 0;       // where the offset of the next directory belongs; 0 before the first
-    std::string identifier_;
+    std::string identifier_;        ///< the archive's own name, made with its first member
 
     // The member being written.
     uint64_t dataLength_ = 0;

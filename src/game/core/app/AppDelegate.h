@@ -9,6 +9,7 @@ public:
     bool launched() override;
     void wentToBackground() override;
     void cameToForeground() override;
-    /// Tells those who keep graphics of their own by the notice "event_come_to_foreground".
+    /// Draws the pictures beside the design area anew, and posts the notice "event_come_to_foreground" for
+    /// whoever keeps graphics of their own; nobody does today.
     void contextRestored() override;
 };

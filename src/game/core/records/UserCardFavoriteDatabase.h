@@ -24,8 +24,8 @@ private:
     mutable std::string file_; // that they were read from
 };
 
-/// The player's favourites, which can't be sold or used up, and the units that were once made favourites
-/// automatically: those aren't marked a second time.
+/// The player's favourites, which can't be sold or used up. Units that were made favourites automatically
+/// have a table of their own, which nothing fills or asks today.
 class UserCardFavoriteDatabase : public Singleton<UserCardFavoriteDatabase> {
 public:
     bool isFavorite(int64_t userCardId) const { return favorites_.contains(userCardId); }

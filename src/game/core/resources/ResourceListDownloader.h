@@ -28,8 +28,6 @@ public:
 
     /// The last list that could be read.
     const ResourceEntries& getEntries() const { return entries_; }
-    /// Whether the last download brought another list than the one before.
-    bool isChanged() const { return isChanged_; }
     /// The next download fetches the list in any case.
     void clearResList();
 

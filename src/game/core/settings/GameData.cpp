@@ -1,5 +1,7 @@
 #include "game/core/settings/GameData.h"
 
+#include "game/core/settings/UserConfig.h"
+
 namespace {
 
 std::string createUrl(std::string_view scheme, std::string_view host, std::string_view path)
@@ -28,6 +30,7 @@ GameData::GameData()
     const Deployment& deployment = Deployment::get();
     if (!deployment.environments.empty()) environment_ = deployment.environments.front();
     if (environment_.database.empty()) environment_.database = "application.db";
+    if (const int chosen = UserConfig::getEnvironment()) changeEnvironment(chosen); // in the developers' menu
 }
 
 std::string GameData::toAppUrl(std::string_view path) const

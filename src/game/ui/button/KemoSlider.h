@@ -2,8 +2,7 @@
 
 #include "engine/ui/slider.h"
 
-/// A slider from the names of its pictures; a missing one stays empty. `onRelease` and `wasReleasedInside`
-/// tell how a drag ended.
+/// A slider from the names of its pictures; a missing one stays empty.
 struct KemoSlider {
     static engine::Ref<engine::Slider> create(const std::string& track, const std::string& progress,
                                               const std::string& thumb)

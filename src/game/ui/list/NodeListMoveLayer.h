@@ -73,10 +73,7 @@ public:
     void next() { glide(1); }
     void prev() { glide(-1); }
     void current();
-    /// In curves a second.
-    void setSpeed(float speed) { speed_ = speed; }
 
-    int currentIndex() const { return index_; }
     /// Whether a finger or a glide moves the nodes.
     bool isBusy() const { return isBusy_; }
 
@@ -102,7 +99,7 @@ private:
     int index_ = 0;      // of the node in the first place
     float progress_ = 0; // along the curves: 1 forward, -1 backward
     int direction_ = 0;  // of the glide
-    float speed_ = 1;
+    float speed_ = 1; // in curves a second
     bool isBusy_ = false;
     bool isTouched_ = false;
 };

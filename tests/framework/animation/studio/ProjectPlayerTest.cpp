@@ -169,8 +169,6 @@ TEST_F(ProjectPlayer, ShowsItsParts)
 
     player->changePartTexture("face", plain(80, 80, kBlue));
     EXPECT_EQ(pixel(shoot(0), 90, 100), kBlue);
-    player->setPartVisible("face", false);
-    EXPECT_EQ(pixel(shoot(0), 90, 100), kNothing);
 }
 
 TEST_F(ProjectPlayer, APartPlaysAnotherAnimationInItsOwnWay)

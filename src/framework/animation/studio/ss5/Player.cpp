@@ -196,7 +196,7 @@ void Player::showFrame()
             node.instance->setVisible(false);
         }
         ++z;
-        if (state.isHidden || node.isHidden) continue;
+        if (state.isHidden) continue;
         if (part.type == Part::kInstance)
             showInstance(node, part, state, places[size_t(index)]);
         else
@@ -280,12 +280,6 @@ std::optional<Player::PartState> Player::getPartState(std::string_view name, int
     const int index = indexOfPart(name);
     if (index < 0 || number < 0 || number >= getMaxFrame()) return std::nullopt;
     return PartState{frame(number).parts[size_t(index)], poses(frame(number))[size_t(index)].flat()};
-}
-
-void Player::setPartVisible(std::string_view name, bool visible)
-{
-    if (PartNode* node = part(name)) node->isHidden = !visible;
-    showFrame();
 }
 
 void Player::changePartTexture(std::string_view name, const Ref<engine::Texture>& texture)

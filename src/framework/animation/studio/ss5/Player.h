@@ -75,7 +75,6 @@ public:
     };
     /// Where a part stands in a frame.
     std::optional<PartState> getPartState(std::string_view name, int frame) const;
-    void setPartVisible(std::string_view name, bool visible);
     /// Draws the part with another texture; null for its own.
     void changePartTexture(std::string_view name, const engine::Ref<engine::Texture>& texture);
     /// Lets an instance part play another animation of the project. Without `overwrites` only one that hasn't
@@ -102,7 +101,6 @@ private:
         engine::Ref<Player> instance;         // made when it's first seen
         std::string otherAnimation;
         double seconds = 0; // that an independent instance has played
-        bool isHidden = false;
     };
 
     bool start(const AnimeRef& anime, int loop, int startFrame);
