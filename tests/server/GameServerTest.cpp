@@ -329,6 +329,18 @@ TEST_F(GameServerTest, BringsABonusForEachDay)
     EXPECT_EQ(gained("current_user/current_money"), 200) << "the campaign is over";
 }
 
+TEST_F(GameServerTest, BringsTheTeamsOfARankAlsoToWhoHadItBefore)
+{
+    Client(*server).logIn(kInstallation);
+    command("set rank 20");
+    server.reset();
+    Store(folder / "server.db").run("DELETE FROM teams WHERE place BETWEEN 6 AND 999");
+    start();
+    Client client(*server);
+    client.logIn(kInstallation);
+    EXPECT_EQ(client.get("/decks")["decks"].getLength(), 7u);
+}
+
 TEST_F(GameServerTest, CallsEverybodyToTheTitleWhenTheYearChanges)
 {
     Client client(*server);

@@ -5,6 +5,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/FestivalBattle.h"
 #include "server/rules/Prepared.h"
+#include "server/rules/Teams.h"
 #include "server/rules/Tutorial.h"
 #include "server/rules/Visits.h"
 
@@ -66,6 +67,7 @@ Answer logIn(Call& call)
     call.player = std::move(*player);
     leaveFestivalBattle(call);
     countVisit(call);
+    formNewTeams(call); // for who had the rank before it brought teams
     savePlayer(call.store, call.player);
 
     const Session session = startSession(call.store, call.player.id);

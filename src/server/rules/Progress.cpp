@@ -16,10 +16,6 @@ const StoreTables
 
 constexpr double kCheapFactor = 0.5;
 
-} // namespace
-
-namespace {
-
 /// Its days come again `every` so many, from the `day`th of the player's game on.
 bool isToday(const Player& player, ValueMediator days)
 {
