@@ -274,7 +274,7 @@ void UnitTutorialScene::showTable(std::vector<UserCardInfo> units, int64_t valid
     table->setPopupZOrder(kPopupZ);
     table->setPopupBtnEnable(false);
     table->setValidUserCardId(validId);
-    table->setUnitTableLayerPopedUpCallback(bind(this, [this] { point({160, 238}); }));
+    table->setUnitTableLayerPopedUpCallback(bind(this, [this] { point({160, 238}, nullptr, 0.2f); }));
     table->setUnitTapCallback([table = table.get(), chosen](const UserCardInfo&) {
         table->removeTableLayerPopup();
         chosen();
@@ -294,12 +294,12 @@ void UnitTutorialScene::showConfirm(const Callback& material, const Callback& ex
     page_ = confirm;
 }
 
-void UnitTutorialScene::point(Point finger, const char* text)
+void UnitTutorialScene::point(Point finger, const char* text, float delaySeconds)
 {
     if (pointer_) pointer_->remove();
     const Ref<Node> pointer = Node::create();
     if (text) pointer->addChild(Guide::createBox(say(text, Guide::Entrance::None)));
-    pointer->addChild(Guide::createSmallFinger(finger));
+    pointer->addChild(Guide::createSmallFinger(finger, delaySeconds));
     addChild(pointer, kPointerZ);
     pointer_ = pointer.get();
 }

@@ -62,7 +62,7 @@ private:
     void showTable(std::vector<UserCardInfo> units, int64_t validId, const engine::Callback& chosen);
     void showConfirm(const engine::Callback& material, const engine::Callback& execute);
     /// Takes the place of what was pointed at before. Without a text the guide says nothing.
-    void point(engine::Point finger, const char* text = nullptr);
+    void point(engine::Point finger, const char* text = nullptr, float delaySeconds = 0);
 
     Fusion fusion_;
     UserCardInfo unit_; ///< that was chosen for a limit break, or for its slots

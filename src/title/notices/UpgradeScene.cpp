@@ -25,7 +25,7 @@ void UpgradeScene::initScene()
     title->setPosition(100, 150);
     popup->addChild(title);
 
-    constexpr FontDefinition kText{.size = 12, .box = {170, 180}, .vertical = VerticalAlign::Top};
+    constexpr FontDefinition kText{.size = 12, .box = {180, 180}, .vertical = VerticalAlign::Top};
     Ref<KemoLabelTTF> text = KemoLabelTTF::create(
         "このアプリは最新のバージョンではありません。お手数ですがアップデートをお願いいたします。", kText);
     text->setAnchor(0.5f, 1);

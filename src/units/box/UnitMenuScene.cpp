@@ -101,7 +101,8 @@ void UnitMenuScene::initScene()
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kUnits);
     MainFrame::showTitle(this, "ユニット");
     showRows();
-    if (isLesson()) addChild(Guide::createFinger({160, 365}), MainFrame::kTouchEffectZ, kFingerTag);
+    if (isLesson())
+        addChild(Guide::createSmallFinger({160, 365}, 0.5f), MainFrame::kTouchEffectZ, kFingerTag);
 }
 
 void UnitMenuScene::showRows()

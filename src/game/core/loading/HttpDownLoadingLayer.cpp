@@ -281,7 +281,7 @@ void HttpDownLoadingLayer::changeFullDesign()
     addChild(time, 11, kRemainingTime);
     Ref<Label> notice = Label::create("WiFi環境でのダウンロードを推奨します", "TT_NewCezanne-M", 11, kWindow);
     notice->setAnchor(0, 1);
-    notice->setPosition(0, 17);
+    notice->setPosition(0, 15);
     addChild(notice, 11, kWifiNotice);
     setLoadingVisible(true);
 }

@@ -54,9 +54,11 @@ Ref<Node> Guide::createFinger(Point place)
     return createLoop("tutorial_finger_tap_here_0001_anime_1.ssd", place);
 }
 
-Ref<Node> Guide::createSmallFinger(Point place)
+Ref<Node> Guide::createSmallFinger(Point place, float delaySeconds)
 {
     Ref<Node> finger = createLoop("tutorial_finger_tap_here_075_0001_anime_1.ssd", place);
+    finger->setOpacity(0);
+    finger->run(sequence({delay(delaySeconds), fadeIn(0.15f)}));
     if (place.y <= kFooterReach) finger->run(rotateTo(0.5f, 180));
     return finger;
 }

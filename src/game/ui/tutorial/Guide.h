@@ -32,8 +32,8 @@ public:
 
     /// Taps on the place, again and again.
     static engine::Ref<engine::Node> createFinger(engine::Point place);
-    /// A smaller one. Over the footer it turns round, and points down.
-    static engine::Ref<engine::Node> createSmallFinger(engine::Point place);
+    /// A smaller one, which fades in after the delay. Over the footer it turns round, and points down.
+    static engine::Ref<engine::Node> createSmallFinger(engine::Point place, float delaySeconds = 0);
 
     /// An unseen button as large as the screen, or as the area.
     static engine::Ref<engine::Layer> createTapArea(const engine::Callback& tapped,
