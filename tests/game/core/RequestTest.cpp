@@ -1,3 +1,4 @@
+#include "framework/core/log/Log.h"
 #include "framework/ui/GXInteractionControl.h"
 #include "game/core/loading/HttpLoadingLayer.h"
 #include "game/core/records/GameStruct.h"
@@ -133,6 +134,25 @@ TEST_F(Requests, LeadToTheFarewellOfAClosedService)
     screen().ask("/maintenance");
     EXPECT_TRUE(until([] { return Closed::thisInstance() != nullptr; }));
     GameStruct::sCurrentUserReservdword = {};
+}
+
+TEST(HttpConnector, WritesJsonToTheLogOneMemberALine)
+{
+    static std::string written;
+    written.clear();
+    GX_independence_set_writer([](int, const char*, const char* text) { (written += text) += '\n'; });
+    GX_independence_set_log_level(kLogTrace);
+    HttpConnector::outputLogJSON(R"({"a":1,"b":["x,{\"",2],"c":{"d":null}})");
+    GX_independence_set_log_level(kLogInfo);
+    GX_independence_set_writer(nullptr);
+    EXPECT_EQ(written, R"({
+  "a":1,
+  "b":["x,{\"",2],
+  "c":{
+    "d":null
+  }
+}
+)");
 }
 
 } // namespace

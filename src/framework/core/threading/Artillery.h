@@ -34,7 +34,7 @@ public:
     };
     enum Interrupt : uint32_t {
         kPauseNow = 0x401,       ///< the running job ends, no other starts
-        kPauseAfterNext = 0x402, ///< one more job runs before the pause
+        kPauseAfterNext = 0x402, ///< one more job runs before the pause, if one waits by then
         kContinue = 0x800,
     };
 

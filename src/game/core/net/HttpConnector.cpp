@@ -1,6 +1,7 @@
 #include "game/core/net/HttpConnector.h"
 
 #include "framework/core/crypto/JsonEnvelope.h"
+#include "framework/core/log/Log.h"
 #include "game/core/settings/GorvanKeyKemo.h"
 
 #include <algorithm>
@@ -50,6 +51,33 @@ void HttpConnector::reset()
     body.clear();
     parser_ = {};
     pause_ = nullptr;
+}
+
+void HttpConnector::outputLogJSON(std::string_view text)
+{
+    if (text.size() > kLargestBody || GX_independence_log_skip(kLogTrace)) return;
+    std::string line, open; // brackets that aren't closed yet
+    const auto endLine = [&] {
+        GX_independence_log(kLogTrace, "HTTP_JSON", "%s", line.c_str());
+        line.assign(2 * open.size(), ' ');
+    };
+    bool isInText = false;
+    for (size_t i = 0; i < text.size(); ++i) {
+        const char c = text[i];
+        if (isInText && c == '\\' && i + 1 < text.size()) {
+            line += text.substr(i++, 2);
+            continue;
+        }
+        if (c == '"') isInText = !isInText;
+        const bool closes = !isInText && (c == '}' || c == ']');
+        if (closes && !open.empty()) open.pop_back();
+        if (closes && c == '}') endLine();
+        line += c;
+        if (isInText) continue;
+        if (c == '{' || c == '[') open += c;
+        if (c == '{' || (c == ',' && open.ends_with('{'))) endLine();
+    }
+    endLine();
 }
 
 void HttpConnector::readBody()

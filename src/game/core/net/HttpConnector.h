@@ -75,6 +75,9 @@ public:
     /// Ready to be sent again.
     void reset();
 
+    /// Writes a JSON text to the log, one member a line. One above kLargestBody isn't written.
+    static void outputLogJSON(std::string_view text);
+
 private:
     friend class HttpConnectionAsync;
     friend class HttpConnectorTable;
