@@ -100,6 +100,11 @@ TEST_F(FusionTest, OnWednesdaysEverySecondOneFeedsHalfAsMuchAgain)
     }
     EXPECT_GT(feasts, 0);
     EXPECT_LT(feasts, 20);
+
+    command("give unit 51 12");
+    for (const int64_t promotion : unitsOf(kRedPromotion))
+        EXPECT_EQ(fuse(unitsOf(kFox).at(0), {promotion})["success_rank"].asInteger(), 1)
+            << "it feeds nothing, so there is nothing more of it";
 }
 
 TEST_F(FusionTest, ALevelAndTheHighestRankBringASoulChip)

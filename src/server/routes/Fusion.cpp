@@ -96,13 +96,13 @@ Answer fuse(Call& call)
     if (!std::ranges::all_of(*materials, [&](const Unit& material) { return fits(material, *before); }))
         return fail(kDoesNotFit, "この素材は このユニットに つかえません。");
 
-    const bool feeds = isFeast(call.tables);
+    const bool isFeasting = isFeast(call.tables);
     Unit fed = *before;
     int64_t rings = 0;
     for (const Unit& material : *materials) {
         rings += material.kind->saleRings;
         fed.gainCommandExp(material.kind->foodCommandExp);
-        if (material.kind->foodRanks == 0) fed.gainExp(material.foodExp() * (feeds ? 3 : 2) / 2);
+        if (material.kind->foodRanks == 0) fed.gainExp(material.foodExp() * (isFeasting ? 3 : 2) / 2);
     }
     Unit promoted = fed;
     rings += promote(promoted, *materials);
@@ -111,16 +111,17 @@ Answer fuse(Call& call)
     noteDeed(call, Deed::FeedUnit, std::ssize(*materials));
     give(call, {ContentType::kRing, 0, rings});
 
+    // A feast of which the unit has nothing isn't a great success.
+    const bool isGreat = (isFeasting && fed.exp > before->exp) || fed.level() - before->level() >= kGreatRise;
     const bool hasRisen = promoted.rank > fed.rank;
     const bool isPromotion =
         std::ranges::all_of(*materials, [](const Unit& material) { return material.kind->foodRanks > 0; });
-    Object answer = {
-        {"used_money", price},
-        {"success_rank", int{feeds || fed.level() - before->level() >= kGreatRise ? kGreat : kGood}},
-        {"got_ring_quantity", rings},
-        {"all_has_rank_up_effect", isPromotion},
-        {"before_user_card", describe(*before)},
-        {"after_user_card", describe(hasRisen ? fed : promoted)}};
+    Object answer = {{"used_money", price},
+                     {"success_rank", int{isGreat ? kGreat : kGood}},
+                     {"got_ring_quantity", rings},
+                     {"all_has_rank_up_effect", isPromotion},
+                     {"before_user_card", describe(*before)},
+                     {"after_user_card", describe(hasRisen ? fed : promoted)}};
     if (hasRisen) answer["rank_up_composition_user_card"] = describe(promoted);
     return answer;
 }
