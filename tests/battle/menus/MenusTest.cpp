@@ -8,6 +8,7 @@
 #include "battle/view/Dialogue.h"
 #include "battle/view/OrderBar.h"
 #include "battle/view/Stage.h"
+#include "engine/text/label.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "tests/engine/hand.h"
 
@@ -130,6 +131,29 @@ TEST_F(MenusTest, AnAbilityHealsForSkillPointsInstead)
     EXPECT_EQ(unit("hero").mGetCurrentHp(), 400);
     EXPECT_EQ(battle().points.points(), 100);
     EXPECT_EQ(unit("hero").mGetUsableSoulChipNum(), 3);
+}
+
+TEST_F(MenusTest, TheWindowTellsHowManyZonesAUnitCanStillBreak)
+{
+    // Of any zone, which is kind 8. One that only softens a zone has nothing to count.
+    file("anti_area_skill_2001.json", R"({"motif_id": 8, "resist_type": 3, "resist_state_param": 3})");
+    file("anti_area_skill_3001.json", R"({"motif_id": 3, "resist_type": 2, "resist_state_param": 2})");
+    own("hero", {.cell = {10, 4}, .more = R"({"anti_area_skill_id_1": 2001, "anti_area_skill_id_2": 3001})"});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    unit("hero").record()->areaBreakCount = 1;
+    openWindowOfHero();
+    frames(1);
+
+    std::vector<std::string> counts;
+    const std::function<void(engine::Node&)> read = [&](engine::Node& node) {
+        const auto* label = dynamic_cast<engine::Label*>(&node);
+        if (label && label->text().find("残り") != std::string::npos) counts.push_back(label->text());
+        for (engine::Node* child : node.children())
+            read(*child);
+    };
+    read(battle().screen);
+    EXPECT_EQ(counts, std::vector<std::string>{" (残り:2回)"});
 }
 
 TEST_F(MenusTest, ATalkGoesOnALineATapButNotAtOnce)
