@@ -82,17 +82,17 @@ TEST_F(GrowthTest, WithoutStonesNoLimitBreaks)
 
 TEST_F(GrowthTest, TheFifthBreakTakesAStoneThatOnlyCampaignsBring)
 {
-    const int64_t king = game.unitOf(32); // has four
+    const int64_t guide = game.unitOf(77); // has four
     command("set level 99");
     command("set stone 6 2");
-    const Reply promised = needs(king);
+    const Reply promised = needs(guide);
     const ValueMediator material = promised["materials"].getValue(0);
     EXPECT_EQ(material.getValue("material_id").asInteger(), 6);
     EXPECT_TRUE(material.getValue("sp_campaign").asBoolean());
-    const Reply done = breakLimit(king, "fifth");
+    const Reply done = breakLimit(guide, "fifth");
     EXPECT_EQ(done["after_master_user_card/limit_break_count"].asInteger(), 5);
     EXPECT_EQ(done["after_master_user_card/support_limit"].asInteger(), 3) << "all slots were open";
-    EXPECT_TRUE(needs(king)["errors"]);
+    EXPECT_TRUE(needs(guide)["errors"]);
 }
 
 TEST_F(GrowthTest, AmuletsTeachABreakSkillAndRaiseIt)
