@@ -77,6 +77,7 @@ private:
     // The tutorial's lessons: MyPageScene_lessons.cpp
     void showLesson();
     void teachFooter(int tab, engine::Point finger);
+    void addShade();
     void showTouchHere(engine::Point place);
     void mTutorialPresentButtonActive();
     void mSetTutorialMessage(int lesson);

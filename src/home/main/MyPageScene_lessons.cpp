@@ -46,6 +46,7 @@ void MyPageScene::showLesson()
     mSetTutorialMessage(lesson);
     switch (lesson) {
     case Lesson::kPresent:
+        addShade();
         showTouchHere({220, 403});
         mTutorialPresentButtonActive();
         break;
@@ -70,10 +71,16 @@ void MyPageScene::showLesson()
 void MyPageScene::teachFooter(int tab, Point finger)
 {
     footer()->setForceButton(static_cast<FooterView::kTag>(tab));
-    addChild(ColorLayer::create(kBlack, kShade), 23, kLessonShadeTag);
+    addShade();
     footer()->getView()->setFooterTutorialMask();
     showTouchHere(finger);
     touches_.beginInteractionExclusiveControl(true, kFooterTag, this);
+}
+
+/// Darkens all that can't be touched now.
+void MyPageScene::addShade()
+{
+    addChild(ColorLayer::create(kBlack, kShade), 23, kLessonShadeTag);
 }
 
 void MyPageScene::showTouchHere(Point place)
