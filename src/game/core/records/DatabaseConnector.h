@@ -36,7 +36,7 @@ public:
         Missing,
         Sound,
         Changed,    ///< outside the game
-        Unreadable, ///< for now: another program may hold the file. Nothing is known of the row.
+        Unreadable, ///< another program may hold the file: nothing is known of the row, so ask again
     };
     /// Fills `out` with the text of a sound row, and leaves it alone otherwise.
     Row find(std::string_view table, int64_t id, std::string& out) const;
