@@ -28,10 +28,9 @@ private:
         std::string name;
         engine::Bytes bytes;
 
-        bool exists(const std::string& wanted) override { return wanted == name; }
         std::optional<engine::Bytes> read(const std::string& wanted) override
         {
-            return exists(wanted) ? std::optional(bytes) : std::nullopt;
+            return wanted == name ? std::optional(bytes) : std::nullopt;
         }
     };
 

@@ -76,7 +76,6 @@ struct Correction {
     kDamageCalc kind{};
     int mode = 0;
     int param = 0;
-    float subParam = 0;
     int reflectionKind = kAdds;
     float rate = 0;
     float rateMax = 0;

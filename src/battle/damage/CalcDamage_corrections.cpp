@@ -40,20 +40,15 @@ bool isCommand(const CharacterSkillInfo* skill)
 
 Correction Correction::of(const BattleSkillData& skill)
 {
-    return {skill.damageCalc,         skill.damageCalcMode,           skill.damageCalcParam,
-            skill.damageCalcSubParam, skill.damageCalcReflectionKind, skill.damageRate,
-            skill.damageRateMax};
+    return {skill.damageCalc, skill.damageCalcMode, skill.damageCalcParam, skill.damageCalcReflectionKind,
+            skill.damageRate, skill.damageRateMax};
 }
 
 Correction Correction::of(const BattleSkillDamageBoost& boost)
 {
-    return {boost.damageCalc,
-            boost.damageCalcMode,
-            boost.damageCalcParam,
-            asFloat(boost.damageCalcSubParam),
-            boost.damageCalcReflectionKind,
-            asFloat(boost.power),
-            asFloat(boost.powermax)};
+    return {boost.damageCalc,      boost.damageCalcMode,
+            boost.damageCalcParam, boost.damageCalcReflectionKind,
+            asFloat(boost.power),  asFloat(boost.powermax)};
 }
 
 float gGetRateValue(bool remaining, int64_t part, int64_t whole)

@@ -73,10 +73,7 @@ bool endsWithLesson(Tutorial& tutorial)
     case kTutorialFling:
         tutorial.mSetTutorialMessage(isOneOf(tutorial.mTutorialMessageId, {15, 17}) ? 18 : 20);
         return true;
-    case kTutorialBoss:
-        tutorial.mSetTutorialMessage(51);
-        DungeonData::sharedData().tutorialFinished = true;
-        return true;
+    case kTutorialBoss: tutorial.mSetTutorialMessage(51); return true;
     default: return false;
     }
 }

@@ -9,7 +9,7 @@ void MoveMoment::restart()
     taps = stateSkillTaps = smashPopsDue = 0;
     linkFiredOnce = autoSmash = skillMissShown = false;
     forcedSmashTarget = nullptr;
-    enemySawTarget = enemyTapBlocked = enemyTapAnswered = false;
+    enemyTapBlocked = enemyTapAnswered = false;
 }
 
 void MoveMoment::renewSmashes()

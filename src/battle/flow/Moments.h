@@ -88,13 +88,11 @@ struct MoveMoment {
     bool poseMovesCamera = false; ///< the camera went to the actor for its pose
     bool moving = false;          ///< the actor was driven in the last frame
     bool enemyMoving = false;     ///< and it is an enemy: a tap makes the enemies answer
-    bool followsEnemy = false;    ///< the enemies acted before this launch
 
     bool tapUsed = false;          ///< the move's tap is spent, by a skill, a miss or the smash
     bool commandSkillUsed = false; ///< the command skill has fired or missed
     bool skillMissShown = false;
     bool commandPaidByState = false; ///< a state paid for the command skill at the launch
-    int pointsAtTap = 0;             ///< the skill points when a tap last fired a skill
     int taps = 0;                    ///< taps that fired the command skill or one of its links
     int stateSkillTaps = 0;          ///< taps that fired a skill that a state gave
     bool linkFiredOnce = false;      ///< a link skill that fires once a tap has done so
@@ -109,7 +107,6 @@ struct MoveMoment {
     int smashPopsDue = 0;         ///< smash hits that wait in the queue
     ZynBattleData* forcedSmashTarget = nullptr; ///< the tap has answered the prompt of a hit on this one
 
-    bool enemySawTarget = false;   ///< the flying enemy has had a target for its tap skill
     bool enemyTapBlocked = false;  ///< an interrupt stopped that skill
     bool enemyTapAnswered = false; ///< the enemies have answered the player's tap
 
@@ -238,7 +235,6 @@ struct ActionMoment : OnceFlags {
     std::vector<engine::Ref<engine::Node>> mTargetSelectEffects; ///< they play while the player chooses
     ZynBattleData* skillTarget = nullptr; ///< the unit that the player last chose for a skill
     engine::Point skillPoint;             ///< and the place, on the field
-    engine::Point skillEffectPos;         ///< where the running skill is shown
     ExtraOperateSlideData mExtraSlide;
     ExtraOperateWaitTapData mExtraWaitTap;
     std::list<ExtraOperateWaitTapData> pendingWaitTaps;
@@ -314,7 +310,6 @@ struct WaveMoment {
     int resultFrames = 0;                             ///< how long the last action's result is still shown
     std::vector<QuestCardInfo::DropInfo> mDrops;      ///< the units that the quest has dropped so far
     std::vector<QuestCardInfo::DropInfo> mDropsExtra; ///< and all else
-    std::string skillDescription;                     ///< of the last skill that tells of itself
     int repopCount = 0;                               ///< how many units the running reinforcement brought
     std::vector<engine::Point> pendingGadgetPoints;   ///< where gadgets appear once the deaths are settled
     float musicVolume = 1; ///< the player's; a skill may turn the music down until its action ends

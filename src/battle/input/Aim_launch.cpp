@@ -215,7 +215,7 @@ void Aim::mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity)
 
     move.restart();
     move.commandPaidByState = false;
-    move.followsEnemy = std::exchange(action.mActingSide, kBattleSideId::Own) == kBattleSideId::Enemy;
+    action.mActingSide = kBattleSideId::Own;
     action.forgetHits();
     if (!mCheckBlockSkillStateHushfall(&unit)) action.mClearActionDeathCount();
     mDecStatesAtLaunch(unit);

@@ -87,7 +87,6 @@ bool tapsCommandSkill(ZynBattleData& unit)
 
     if (mSkillAction_MoveTap(unit, *skillForTap(unit))) {
         if (Node* button = battle.stage.hudLayer().child(Stage::kTapButtonTag)) button->setVisible(false);
-        battle.move.pointsAtTap = battle.points.points();
         spendTapOnSkill(battle.move);
         if (isLessonAt(battle, kTutorialSkill, 78)) battle.tutorial.mCleanupTutorialMessage();
         return true;

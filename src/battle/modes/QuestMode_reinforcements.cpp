@@ -203,10 +203,8 @@ bool Reinforcement::enter(BattleUnitData& member)
 
 void Reinforcement::enlistOwn(ZynBattleData& unit)
 {
-    constexpr int kEnteredLate = 3;
     for (OrderViewData& portrait : battle_.orderBar.mPlayerOrderViews)
         if (portrait.member == unit.mUnitData) battle_.orderBar.mSetRepopOrderView(portrait, unit);
-    unit.mUnitData->entryMark = kEnteredLate;
 }
 
 void Reinforcement::enlistEnemy(ZynBattleData& unit)

@@ -421,7 +421,6 @@ void actOnBattle(const Playing& playing)
         if (record.attackData && first) phase.mSetCallBackEnd(mCallBackUpdateElementViewEnd);
         break;
     case kEffectType::TurnBySlide: turnAlongSlide(battle, record); break;
-    case kEffectType::ShowDescription: battle.wave.skillDescription = data.getExponent(); break;
     case kEffectType::ShowProfile:
         // It waits for a tap, so a skill that is used again and again opens it only once.
         if (playing.effectsAllowed && first && battle.queue.usesInAction(record) <= 1)
@@ -504,7 +503,6 @@ bool playRecord(Battle& battle, SkillRecord taken)
         return false;
     }
     battle.log.note("play", record.attackData, skillId);
-    battle.action.skillEffectPos = record.contactPos;
     changeBackground(battle, record);
     noteHowItPlays(playing);
 

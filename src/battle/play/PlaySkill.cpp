@@ -269,7 +269,6 @@ void showAttack(Playing& playing)
     Battle& battle = playing.battle;
     const SkillRecord& record = playing.record;
     battle.stage.mMoveMainLayer();
-    battle.action.skillEffectPos = record.attackPos;
     playing.delay = mSetSkillAttackEffect(battle, record.contactPos, playing.delay);
     if (record.skillData().actionType != kActionType::GadgetContactOwnerActs)
         mSetOverlapEffect(battle, battle.comboCount(), playing.comboBefore, record.skillInfo, false, false);

@@ -50,7 +50,6 @@ public:
     void mRemoveChaseDataAll(const ZynBattleData& unit);
     /// Takes those out that pass the test, and gives them.
     std::list<SkillRecord> takeAll(const std::function<bool(const SkillRecord&)>& goes);
-    void clear() { records_.clear(); }
 
     // --- Playing
 

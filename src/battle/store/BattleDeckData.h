@@ -38,7 +38,6 @@ struct BattleUnitData {
     std::string name;
 
     // Kept for the rules, one wave long.
-    int32_t entryMark = 1;
     int32_t countedKills = 0;     ///< for skills that fire at a number of kills
     int32_t firstActionSwaps = 0; ///< for skills that call the reserve at the turn's first action
     int32_t lateActionSwaps = 0;  ///< and for those that call it at a later one

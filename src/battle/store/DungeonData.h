@@ -101,7 +101,6 @@ public:
 
     bool tutorialQuest = false; ///< the very first quest
     bool skillTutorial = false;
-    bool tutorialFinished = false;
     bool limitBreak = false;  ///< a festival's battle
     bool randomQuest = false; ///< it was drawn by lot
     int32_t challengeId = 0;  ///< the server's name for this attempt

@@ -98,7 +98,6 @@ Card::ImitateSkill readImitateSkill(JSON::Value unit, JSON::Value json)
         imitated.skill.skillId = Card::kNoImitatedSkill;
     } else {
         GameStruct::createSupportSkillInfo(unit, json, imitated.skill);
-        imitated.parentSkillId = JSON::getInteger32(json, "parent_skill_id");
     }
     return imitated;
 }
@@ -110,7 +109,6 @@ void readSupportSkills(JSON::Value unit, Card& card)
         GameStruct::createSupportSkillInfo(unit, json, card.supportSkills.emplace_back());
 
     const JSON::Value own = unit.getValue("support_skill");
-    card.hasSupportSkill = static_cast<bool>(own);
     if (own) GameStruct::createSupportSkillInfo(unit, own, card.supportSkill);
 
     card.attachmentsImitateSupportSkills.clear();

@@ -54,7 +54,6 @@ struct QuestCardInfo {
     /// An ability that is copied from another unit.
     struct ImitateSkill {
         SkillInfo skill;
-        int32_t parentSkillId = 0;
     };
     /// The id of an imitated ability that hasn't been chosen.
     static constexpr int32_t kNoImitatedSkill = -100000;
@@ -111,7 +110,6 @@ struct QuestCardInfo {
     SkillInfo leaderSkill; ///< or its link skill
     bool hasCommandSkill = false;
     std::vector<SkillInfo> commandSkills; ///< once read, at least one, which may be empty
-    bool hasSupportSkill = false;
     SkillInfo supportSkill;
     std::vector<SkillInfo> supportSkills;
     ImitateSkill imitateSupportSkill;

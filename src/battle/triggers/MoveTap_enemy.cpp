@@ -201,9 +201,7 @@ bool tapsInFlight(ZynBattleData& enemy, const CharacterSkillInfo& skill)
 
     Units inReach = worthwhileTargets(enemy, skill);
     std::erase(inReach, &enemy);
-    if (inReach.empty()) return false;
-    battle.move.enemySawTarget = true;
-    return !waitsForBetter(enemy, data, inReach);
+    return !inReach.empty() && !waitsForBetter(enemy, data, inReach);
 }
 
 bool tapsAtLastChance(ZynBattleData& enemy, const CharacterSkillInfo& skill)
@@ -230,9 +228,7 @@ bool hasChoice(ZynBattleData& enemy, const BattleSkillData& data)
         return true;
     const BattleAttackAreaData& area = data.targetSelectAttackAreas.front();
     if (isOneOf(area.areaType, {kAreaType::Contact, kAreaType::Line})) return true;
-    if (targetsFromHere(enemy, area).empty()) return false;
-    enemy.battle().move.enemySawTarget = true;
-    return true;
+    return !targetsFromHere(enemy, area).empty();
 }
 
 } // namespace
@@ -262,7 +258,7 @@ void mUseEnemyTapSkill(Battle& battle, TapMoment moment)
     if (mCheckEnemyCommandSkillInterrupt(battle))
         move.enemyTapBlocked = true;
     else if (mSkillAction_MoveTap(*enemy, *skill))
-        move.enemySawTarget = move.commandSkillUsed = true;
+        move.commandSkillUsed = true;
 }
 
 } // namespace Zyn

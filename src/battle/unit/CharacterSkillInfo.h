@@ -121,7 +121,6 @@ public:
     kSkillSlot slot() const { return slot_; }
     /// Its place among its unit's skills of that slot.
     int index() const { return index_; }
-    int64_t ownerKey() const { return ownerKey_; }
 
     Skills linked;
     Units linkedGadgets; ///< which it has placed

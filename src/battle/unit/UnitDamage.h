@@ -85,7 +85,6 @@ public:
 
     // --- What is booked
 
-    const std::vector<DamageStackData>& stack() const { return mDamageStack; }
     bool mFindDamageStack(const ZynBattleData* attacker) const;
     bool mFindNormalDamageStack(const ZynBattleData* attacker) const;
     bool mFindDamageStackSkillID(int skillId) const;
@@ -149,7 +148,6 @@ public:
 
     bool mDamagedThisAction = false; ///< or healed
     bool mPositiveDamageThisAction = false;
-    bool mKilledBySkill = false;
     bool mKilledByPlayerSkill = false;
     bool mOneMoreKill = false;      ///< its death earns the player one more action
     bool mKilledThisAction = false; ///< it has beaten somebody

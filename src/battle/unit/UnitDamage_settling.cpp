@@ -130,7 +130,6 @@ void UnitDamage::creditHits(const ZynBattleData* actor)
         if (sum < unit_.mGetCurrentHp()) {
             skillSeen |= bySkill;
         } else {
-            mKilledBySkill |= bySkill || skillSeen;
             mKilledByPlayerSkill |= (bySkill || skillSeen) && hit.attacker && isOwn(*hit.attacker);
             if (!std::exchange(credited, true) && hit.attacker) creditKill(hit, actor);
         }
@@ -220,7 +219,7 @@ bool UnitDamage::checkIndestructibleState(bool apply)
 {
     if (!unit_.isActiveState(kBattleState::Indestructible)) return false;
     if (!apply) return true;
-    mKilledBySkill = mKilledByPlayerSkill = unit_.mDeadFlag = false;
+    mKilledByPlayerSkill = unit_.mDeadFlag = false;
     unit_.mSetCurrentHp(1);
     // For the quest it has fallen.
     if (DungeonData::sharedData().getLastZYNBattle()) recordHp(unit_, 0);

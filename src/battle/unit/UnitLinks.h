@@ -17,7 +17,6 @@ class UnitLinks {
 public:
     explicit UnitLinks(ZynBattleData& unit) : unit_(unit) {}
 
-    const Units& children() const { return children_; }
     /// The unit that it is chained to, or null.
     ZynBattleData* parent() const { return parent_; }
     /// With `link`, the skill lasts as long as the child.

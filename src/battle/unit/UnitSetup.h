@@ -27,7 +27,6 @@ std::array<engine::Point, 3> getDefaultPosition(kBattleSideId side);
 
 /// What only some gadgets have.
 struct GadgetExtras {
-    const DungeonData::CardInfo::DropInfo* drop = nullptr;
     const DungeonData::StageGimmickInfo::StageGimmickDesc* gimmick = nullptr; ///< a corner's own shape
     ZynBattleData* owner = nullptr;
 };

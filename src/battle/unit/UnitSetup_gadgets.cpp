@@ -327,7 +327,6 @@ ZynBattleData& initGadget(Battle& battle, Point place, const BattleGadgetData& d
                           const GadgetExtras& extras)
 {
     ZynBattleData& gadget = createGadget(battle, data, side, createGadgetSprite(data, side, extras.owner));
-    if (extras.drop) gadget.mDrops = {*extras.drop};
 
     float angle = 0;
     if (data.category == kCategory::Vanguard) {

@@ -15,16 +15,12 @@ public:
     int tag() const { return tag_; }
     void setTag(int tag) { tag_ = tag; }
 
-    /// True from the return of its last step on. A stopped action is never done.
-    bool done() const { return state_ == State::Done; }
     /// An action of the same kind that hasn't run yet.
     virtual Ref<Action> copy() const = 0;
     /// Endless for `forever`.
     virtual float duration() const { return 0; }
     /// Another node or another action has it; whoever wants the same takes a copy.
     bool isInUse() const { return home_ || isHeld_ || isAdvancing_; }
-    /// The way back, where there is one; else null.
-    virtual Ref<Action> reversed() const { return nullptr; }
 
 protected:
     Action() = default;
@@ -54,7 +50,7 @@ protected:
 private:
     friend class NodeActions;
     friend class RunningActions;
-    enum class State : uint8_t { Idle, Waiting, Running, Done };
+    enum class State : uint8_t { Idle, Waiting, Running };
 
     bool mayRun() const;
     int tag_ = kNoTag;
@@ -91,7 +87,6 @@ public:
     void ease(Easing easing);
 
 protected:
-    const Easing& easing() const { return easing_; }
     /// The node that it runs on; null before the first run.
     Node* node() const { return target_; }
 

@@ -67,7 +67,5 @@ Ref<Action> forever(const Ref<Action>& action);
 Ref<Action> eased(const Ref<Action>& action, Easing easing);
 /// Runs `action` on another node, which it keeps alive and which may be off stage.
 Ref<Action> onNode(const Ref<Node>& node, const Ref<Action>& action);
-/// The way back of fades, turns, By-moves, delays, and sequences of them; null for all else.
-Ref<Action> reversed(const Ref<Action>& action);
 
 } // namespace engine

@@ -75,15 +75,6 @@ public:
             sum += step->duration();
         return sum;
     }
-    Ref<Action> reversed() const override
-    {
-        std::vector<Ref<Action>> steps;
-        for (auto step = members_.rbegin(); step != members_.rend(); ++step) {
-            steps.push_back((*step)->reversed());
-            if (!steps.back()) return nullptr;
-        }
-        return make<Sequence>(steps);
-    }
 
 private:
     void rewind(Node* node) override
@@ -227,12 +218,6 @@ private:
     Ref<Node> other_;
 };
 
-Ref<IntervalAction> wait(float seconds)
-{
-    return tween(
-        seconds, [](Node&) { return [](float) {}; }, [seconds] { return wait(seconds); });
-}
-
 } // namespace
 
 Ref<Action> show()
@@ -262,7 +247,7 @@ Ref<Action> removeSelf()
 
 Ref<Action> delay(float seconds)
 {
-    return wait(seconds);
+    return tween(seconds, [](Node&) { return [](float) {}; });
 }
 
 Ref<Action> sequence(std::vector<Ref<Action>> steps)
@@ -300,11 +285,6 @@ Ref<Action> onNode(const Ref<Node>& node, const Ref<Action>& action)
 {
     if (!node || !action) return nullptr;
     return make<OnNode>(node, action);
-}
-
-Ref<Action> reversed(const Ref<Action>& action)
-{
-    return action ? action->reversed() : nullptr;
 }
 
 } // namespace engine

@@ -17,15 +17,12 @@ int rounded(float value)
     return static_cast<int>(std::lround(value));
 }
 
-/// A fade between fixed ends, which its reverse swaps.
+/// A fade between fixed ends.
 Ref<IntervalAction> fade(float seconds, float from, float to)
 {
-    return tween(
-        seconds,
-        [from, to](Node& node) {
-            return [&node, from, to](float p) { node.setOpacity(rounded(between(from, to, p))); };
-        },
-        [=] { return fade(seconds, to, from); });
+    return tween(seconds, [from, to](Node& node) {
+        return [&node, from, to](float p) { node.setOpacity(rounded(between(from, to, p))); };
+    });
 }
 
 constexpr float kFullBar = 100;

@@ -11,41 +11,6 @@ namespace engine {
 
 namespace {
 
-Ref<IntervalAction> moveByDelta(float seconds, Point delta)
-{
-    return tween(
-        seconds,
-        [delta](Node& node) {
-            return [&node, from = node.position(), delta](float p) { node.setPosition(from + delta * p); };
-        },
-        [=] { return moveByDelta(seconds, -delta); });
-}
-
-Ref<IntervalAction> turnBy(float seconds, float degrees)
-{
-    return tween(
-        seconds,
-        [degrees](Node& node) {
-            return
-                [&node, from = node.rotation(), degrees](float p) { node.setRotation(from + degrees * p); };
-        },
-        [=] { return turnBy(seconds, -degrees); });
-}
-
-Ref<IntervalAction> jump(float seconds, Point delta, float height, int count)
-{
-    return tween(
-        seconds,
-        [=](Node& node) {
-            return [=, &node, from = node.position()](float p) {
-                const float way = p * static_cast<float>(count);
-                const float f = way - std::floor(way);
-                node.setPosition(from + delta * p + Point{0, 4 * height * f * (1 - f)});
-            };
-        },
-        [=] { return jump(seconds, -delta, height, count); });
-}
-
 /// From -1 to 1, out of the common source, which the game seeds.
 float randomSwing()
 {
@@ -63,12 +28,20 @@ Ref<Action> moveTo(float seconds, Point to)
 
 Ref<Action> moveBy(float seconds, Point delta)
 {
-    return moveByDelta(seconds, delta);
+    return tween(seconds, [delta](Node& node) {
+        return [&node, from = node.position(), delta](float p) { node.setPosition(from + delta * p); };
+    });
 }
 
 Ref<Action> jumpBy(float seconds, Point delta, float height, int count)
 {
-    return jump(seconds, delta, height, count);
+    return tween(seconds, [=](Node& node) {
+        return [=, &node, from = node.position()](float p) {
+            const float way = p * static_cast<float>(count);
+            const float f = way - std::floor(way);
+            node.setPosition(from + delta * p + Point{0, 4 * height * f * (1 - f)});
+        };
+    });
 }
 
 Ref<Action> scaleTo(float seconds, float scale)
@@ -97,7 +70,9 @@ Ref<Action> rotateTo(float seconds, float degrees)
 
 Ref<Action> rotateBy(float seconds, float degrees)
 {
-    return turnBy(seconds, degrees);
+    return tween(seconds, [degrees](Node& node) {
+        return [&node, from = node.rotation(), degrees](float p) { node.setRotation(from + degrees * p); };
+    });
 }
 
 Ref<Action> shake(float seconds, float range)

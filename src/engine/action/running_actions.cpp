@@ -43,7 +43,6 @@ void RunningActions::advance(Action& action, double seconds, bool beginning)
     action.isAdvancing_ = false;
     if (!ended || !action.home_) return; // still going, or stopped by its own callback
     action.home_->stop(&action);
-    action.state_ = Action::State::Done;
 }
 
 void RunningActions::add(Action& action)

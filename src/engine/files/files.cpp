@@ -74,20 +74,4 @@ std::optional<Bytes> Files::read(const std::string& name)
     return readWhole(inFolder(name));
 }
 
-bool Files::exists(const std::string& name)
-{
-    if (!staysInside(name)) return false;
-    auto source = places().source;
-    return (source && source->exists(name)) || isFile(inFolder(name));
-}
-
-std::string Files::fullPath(const std::string& name)
-{
-    if (!staysInside(name)) return name;
-    if (auto source = places().source) {
-        if (std::string path = source->fullPath(name); !path.empty()) return path;
-    }
-    return isFile(inFolder(name)) ? inFolder(name).string() : name;
-}
-
 } // namespace engine

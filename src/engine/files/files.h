@@ -17,9 +17,6 @@ public:
 
     /// The whole file, or nothing when the source doesn't know the name.
     virtual std::optional<Bytes> read(const std::string& name) = 0;
-    virtual bool exists(const std::string& name) = 0;
-    /// A path that the game's own readers understand; empty when the source doesn't know the name.
-    virtual std::string fullPath(const std::string& name) { return exists(name) ? name : std::string(); }
 };
 
 /// Finds files by their bare name: first in the source that the game installed, then in the asset folder.
@@ -31,9 +28,6 @@ public:
     static void setFolder(std::string folder);
 
     static std::optional<Bytes> read(const std::string& name);
-    static bool exists(const std::string& name);
-    /// The name itself when there's no such file, so that whoever opens it reports it missing.
-    static std::string fullPath(const std::string& name);
 };
 
 } // namespace engine

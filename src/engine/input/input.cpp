@@ -86,7 +86,7 @@ void Input::deliverText(const Event& event)
     case Kind::Text: receiver->typed(event.text); break;
     case Kind::Composition: receiver->composed(event.text); break;
     case Kind::EditKey: receiver->pressed(event.key); break;
-    default: input.end(*receiver, true); break;
+    default: input.end(*receiver); break;
     }
 }
 

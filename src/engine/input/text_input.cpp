@@ -13,14 +13,14 @@ TextInput& TextInput::get()
 void TextInput::begin(TextReceiver& receiver)
 {
     TextReceiver* before = std::exchange(receiver_, &receiver);
-    if (before && before != &receiver) before->editingEnded(false);
+    if (before && before != &receiver) before->editingEnded();
 }
 
-void TextInput::end(TextReceiver& receiver, bool byReturn)
+void TextInput::end(TextReceiver& receiver)
 {
     if (receiver_ != &receiver) return;
     receiver_ = nullptr;
-    receiver.editingEnded(byReturn);
+    receiver.editingEnded();
 }
 
 } // namespace engine

@@ -31,7 +31,7 @@ public:
     virtual void composed(std::string_view unfinished) = 0;
     virtual void pressed(EditKey key) = 0;
     /// The cursor is gone: the player pressed Return or Escape, tapped elsewhere, or another box began.
-    virtual void editingEnded(bool byReturn) = 0;
+    virtual void editingEnded() = 0;
 };
 
 /// Knows which receiver has the cursor; there is one at most. The host asks `receiver()` each frame whether
@@ -44,7 +44,7 @@ public:
     /// Gives the cursor to `receiver`; the one that had it is told.
     void begin(TextReceiver& receiver);
     /// Takes the cursor away, if `receiver` has it.
-    void end(TextReceiver& receiver, bool byReturn = false);
+    void end(TextReceiver& receiver);
 
 private:
     TextReceiver* receiver_ = nullptr;

@@ -28,7 +28,6 @@ public:
 
     /// Makes it GL's current program with all its values; false when it doesn't build (logged once).
     bool use();
-    unsigned glName() const { return glName_; }
 
 private:
     struct Uniform {

@@ -101,7 +101,6 @@ void Renderer::beginFrame(const Target& target)
     targets_.clear();
     clips_.clear();
     drawCalls_ = 0;
-    ++frame_;
     pushTarget(framebuffer, target);
     clear(kBlack, 255);
 }

@@ -98,8 +98,6 @@ public:
     void beginFrame(const Target& target);
     /// `hook` is free GL code that may draw on the whole window, also beside the design area.
     void endFrame(const std::function<void()>& hook = nullptr);
-    /// How many have begun.
-    uint64_t frame() const { return frame_; }
     /// Those of the frame so far, or of the last one after its end.
     int drawCalls() const { return drawCalls_; }
     /// The whole picture as it stands.
@@ -175,7 +173,6 @@ private:
     Transform toClip_; // from the space that is set to GL's -1 to 1
     uint32_t context_ = 0;
     uint32_t contexts_ = 0;
-    uint64_t frame_ = 0;
     int drawCalls_ = 0;
 };
 

@@ -169,10 +169,6 @@ public:
     void pauseActions();
     void resumeActions();
 
-    /// A free place for the game's own data. The node doesn't look at it.
-    void* data() const { return data_; }
-    void setData(void* data) { data_ = data; }
-
 protected:
     /// Draws the node itself, in its own space, with `drawnOpacity` and `drawnColour`. Overrides don't call
     /// the base: that is how a node says that it draws nothing.
@@ -231,7 +227,6 @@ private:
     /// Null without children. Copied when it changes while somebody walks over it.
     mutable std::shared_ptr<ChildList> children_;
     std::unique_ptr<NodeActions> actions_;
-    void* data_ = nullptr;
 
     int tag_ = kNoTag;
     int z_ = 0;

@@ -54,7 +54,6 @@ public:
     float blendRatio() const { return ratio_; }
 
     void setBlend(Blend blend) { blend_ = blend; }
-    Blend blend() const { return blend_; }
     /// Null: the engine's own.
     void setProgram(const Ref<Program>& program) { program_ = program; }
     Program* program() const { return program_; }

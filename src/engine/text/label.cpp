@@ -169,11 +169,6 @@ void Label::setBox(Size box)
     layOutAgain();
 }
 
-Align Label::align() const
-{
-    return content_->align;
-}
-
 void Label::setAlign(Align align, VerticalAlign vertical)
 {
     content_->align = align;

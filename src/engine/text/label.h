@@ -35,7 +35,6 @@ public:
     void setBox(Size box);
     Size box() const;
     void setAlign(Align align, VerticalAlign vertical = VerticalAlign::Top);
-    Align align() const;
 
     void setFillColour(Colour colour);
     /// `width` is how far it reaches beyond the letters, in points; 0 takes it away.

@@ -214,7 +214,6 @@ void EditBox::replace(size_t first, size_t end, const std::string& fresh)
 {
     text_.replace(first, end - first, fresh);
     moveCursor(first + fresh.size());
-    if (first != end || !fresh.empty()) changed_(this);
 }
 
 void EditBox::moveCursor(size_t place)
@@ -223,14 +222,13 @@ void EditBox::moveCursor(size_t place)
     show();
 }
 
-void EditBox::editingEnded(bool byReturn)
+void EditBox::editingEnded()
 {
     unfinished_.clear();
     cursor_->stopActions();
     cursor_->setVisible(false);
     show();
     ended_(this);
-    if (byReturn) returned_(this);
 }
 
 void EditBox::stageLeft()

@@ -18,7 +18,6 @@ public:
     EditBox(const std::string& font, float fontSize);
 
     const std::string& text() const { return text_; }
-    /// Calls nothing.
     void setText(const std::string& text);
     void setPlaceholder(const std::string& text, Colour colour = {150, 150, 150});
     void setTextColour(Colour colour);
@@ -37,11 +36,7 @@ public:
     void endEditing() { TextInput::get().end(*this); }
 
     void onBegan(Callback began) { began_ = std::move(began); }
-    /// At each change that the player makes.
-    void onChanged(Callback changed) { changed_ = std::move(changed); }
     void onEnded(Callback ended) { ended_ = std::move(ended); }
-    /// After `onEnded`, when Return was pressed.
-    void onReturned(Callback returned) { returned_ = std::move(returned); }
 
     void setContentSize(Size size) override;
 
@@ -52,7 +47,7 @@ public:
     void typed(std::string_view text) override;
     void composed(std::string_view unfinished) override;
     void pressed(EditKey key) override;
-    void editingEnded(bool byReturn) override;
+    void editingEnded() override;
 
 protected:
     bool init() override;
@@ -74,7 +69,7 @@ private:
     Ref<Node> window_; ///< cuts off what is too long
     Ref<Label> label_;
     Ref<Node> cursor_;
-    Callback began_, changed_, ended_, returned_;
+    Callback began_, ended_;
 };
 
 } // namespace engine

@@ -40,7 +40,6 @@ public:
 
     /// `left` is what can still be spent, after the counts that the things come with.
     void show(const std::vector<Thing>& things, int64_t left, const Looks& looks);
-    int64_t left() const { return left_; }
 
     /// What stands below the grid: "NAME_on.png", and "NAME_off.png" while it can't be pressed.
     static engine::Ref<engine::MenuItem> createButton(const std::string& name,

@@ -8,8 +8,6 @@ namespace gorvanApp::ui {
 /// nearest to the middle of the view, so those that leave on one side come back on the other.
 class CXLineListView : public CXListView {
 public:
-    bool isLooping() const { return loop_; }
-
     void update(float seconds) override;
 
 protected:

@@ -16,11 +16,6 @@ public:
         if (!bytes) return std::nullopt;
         return engine::Bytes(bytes->begin(), bytes->end());
     }
-    bool exists(const std::string& name) override { return GXStorage::exists(name); }
-    std::string fullPath(const std::string& name) override
-    {
-        return GXStorage::lookupFilePath(name).value_or(std::string());
-    }
 };
 
 } // namespace

@@ -43,12 +43,10 @@ void ListBase::fingerEnded(Touch* touch)
 {
     stop<&ListBase::longTouchedCalback>();
     if (hasTouchedItem()) tellOfItem(ItemEvent::Ended, touch);
-    if (hasTouchedItem() && canSelect_ && isWithin(touch, selectionAllowance_)) {
+    if (hasTouchedItem() && canSelect_ && isWithin(touch, DEFAULT_ITEMSELECT_ALLOW_MOVE_LENGTH)) {
         tellOfItem(ItemEvent::Selected, touch);
-        if (selectionWaitTime_ > 0) {
-            canSelect_ = false;
-            after<&ListBase::resetCanRaiseEventForItemSelected>(selectionWaitTime_);
-        }
+        canSelect_ = false;
+        after<&ListBase::resetCanRaiseEventForItemSelected>(DEFAULT_WAITTIME_NEXTITEM_SELECTED);
     }
     forgetTouchedItem();
 }

@@ -26,8 +26,6 @@ public:
     /// After how many seconds a resting finger is a long touch; 0 or below switches it off.
     void setLongTouchInterval(float seconds) { longTouchInterval_ = seconds; }
     float getLongTouchInterval() const { return longTouchInterval_; }
-    void setSelectionWaitTime(float seconds) { selectionWaitTime_ = seconds; }
-    void setSelectionMoveAllowance(float points) { selectionAllowance_ = points; }
 
     virtual bool isMoving() const { return scroll_ && scroll_->isMoving(); }   ///< an animated move runs
     virtual bool isSwiping() const { return scroll_ && scroll_->isSwiping(); } ///< a finger holds the list
@@ -63,8 +61,6 @@ private:
     bool isWithin(engine::Touch* touch, float allowance) const;
 
     float longTouchInterval_;
-    float selectionWaitTime_ = DEFAULT_WAITTIME_NEXTITEM_SELECTED;
-    float selectionAllowance_ = DEFAULT_ITEMSELECT_ALLOW_MOVE_LENGTH;
     engine::Point touchStart_;
     bool stillATap_ = true;
     bool canSelect_ = true;

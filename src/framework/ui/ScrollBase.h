@@ -45,7 +45,6 @@ public:
     bool isBounceEnabled() const { return bounceEnabled_; }
     /// When it isn't allowed, the container stops at its ends while the finger goes on.
     void setOverScrollAllowed(bool allowed) { overScrollAllowed_ = allowed; }
-    void setDrawWithoutClipping(bool without) { setClips(!without); }
 
     /// Takes the container's present position as its origin and shows the part that the build mode names.
     void buildScrollView();

@@ -41,7 +41,6 @@ public:
 
     // The presentation at hand.
 
-    int index() const { return index_; } ///< in its set
     /// The units that it shows, each by its place among the pictures of the animations.
     std::vector<const UserCardInfo*> units() const;
     bool isNew(const UserCardInfo& unit) const;
@@ -91,7 +90,7 @@ private:
     GashaDraw::Kind kind_ = GashaDraw::kNone;
     std::vector<Set> sets_{1};
     size_t set_ = 0;
-    int index_ = -1;
+    int index_ = -1;                  ///< of the presentation in its set
     std::vector<int32_t> introduced_; ///< of this set
     std::vector<GrownUnit> grown_;
     std::vector<LimitBreakResult> limitBreaks_;

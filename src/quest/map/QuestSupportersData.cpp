@@ -171,7 +171,6 @@ void QuestSupportersData::readPointEvent(JSON::Value answer)
     const JSON::Value event = answer.getValue("point_event");
     if (!event) return;
     eventEndAt_ = JSON::getString(event, "event_end_at");
-    eventId_ = JSON::getInteger32(event, "event_id");
 }
 
 // --- The draw

@@ -57,7 +57,6 @@ public:
     bool isSupporterNPC(const SupporterInfo& supporter, bool checksTutorial) const;
     bool isFixingFriendFromSupporterID(int32_t supporterId) const;
     bool isOpenFriendBonus() const { return isFriendBonusOpen_; }
-    int32_t getEventId() const { return eventId_; }
     /// Whether the point event is over, or none is known.
     bool isEventEnd() const;
 
@@ -86,6 +85,5 @@ private:
     SupporterIndexInfo soulChipGuests_;
     SupporterInfo selected_;
     std::string eventEndAt_;
-    int32_t eventId_ = 0;
     bool isFriendBonusOpen_ = false;
 };

@@ -11,7 +11,6 @@ public:
     /// Only at the foot of the screen, below a list.
     void addNextHalfScreenTap(const engine::Callback& tapped);
     void deleteNextFullScreenTap();
-    bool isWaiting() const { return button_; }
 
     void showNextResultTab();
     void hideNextResultTab();

@@ -74,11 +74,6 @@ Ref<Sprite> PlayerPlate::createFriendship(const std::string& nickname, const Use
     return plate;
 }
 
-Ref<Sprite> PlayerPlate::createSupporter(const SupporterInfo& supporter)
-{
-    return createSupporter(supporter, {});
-}
-
 Ref<Sprite> PlayerPlate::createSupporter(const SupporterInfo& supporter, const SupporterLooks& looks)
 {
     Ref<Sprite> plate = blendable(fill("quest_friend_bg_%s.png", {supporter.card.mainElement}));

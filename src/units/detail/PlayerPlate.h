@@ -6,7 +6,7 @@
 /// Another player and their leader on one plate. The screens add their own buttons and texts, in the plate's
 /// space, and then the player's title:
 ///
-///     Ref<Sprite> plate = PlayerPlate::createSupporter(supporter);
+///     Ref<Sprite> plate = PlayerPlate::createSupporter(supporter, {.pointsX = 252});
 ///     plate->addChild(makeDetailButton());
 ///     list->addItem(PlayerPlate::withHonor(plate, supporter.honor, PlayerPlate::kSupporterOverlap));
 struct PlayerPlate {
@@ -29,7 +29,6 @@ struct PlayerPlate {
         uint32_t coinFlags = 0; ///< of `UnitSpriteCreater`
     };
     /// In the colour of the unit's element, with the friend points that taking it brings.
-    static engine::Ref<engine::Sprite> createSupporter(const SupporterInfo& supporter);
     static engine::Ref<engine::Sprite> createSupporter(const SupporterInfo& supporter,
                                                        const SupporterLooks& looks);
     /// The mark of a best friend, a friend or a guest.

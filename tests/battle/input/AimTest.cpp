@@ -203,7 +203,6 @@ struct SecondLongAnimations : FileSource {
         file.data.frames.resize(60);
         return writeSSFile(file);
     }
-    bool exists(const std::string&) override { return true; }
 };
 
 TEST_F(AimTest, ASkillsNameThatHasStayedBehindCostsNoPull)

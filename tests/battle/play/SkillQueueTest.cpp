@@ -209,12 +209,13 @@ TEST_F(SkillQueueTest, EndsThatChangeTheBackgroundJumpTheQueue)
 {
     BattleSkillData data{.battleSkillId = 1, .movementType = {}, .endSpriteStudios = {{}}};
     data.chainSkills = {{.battleSkillId = 2, .endSpriteStudios = {{}}}};
+    const auto empty = [&] { queue().takeAll([](const SkillRecord&) { return true; }); };
     const auto endWithOneWaiting = [&] {
-        queue().clear();
+        empty();
         queue().add(blow("hero", "ogre"));
         mSetSkillEndStack(*fromSource(data), unit("hero"), nullptr, false);
         const std::vector<int32_t> order = queuedSkills();
-        queue().clear();
+        empty();
         return order;
     };
     EXPECT_EQ(endWithOneWaiting(), (std::vector{0, 1, 2}));

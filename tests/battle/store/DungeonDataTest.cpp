@@ -153,16 +153,16 @@ TEST_F(QuestSession, AUnitHasItsSkillsInEitherForm)
     Data::CardInfo card;
     ASSERT_TRUE(Data::setCardInfo(json(R"({"user_card_id": 1, "level": -3.9, "command_skills": [],
         "support_skills": [{"skill_id": 1}, {"skill_id": 2}], "imitate_support_skill": null,
-        "attachments_imitate_support_skills": [null, {"skill_id": 6, "parent_skill_id": 7}],
+        "attachments_imitate_support_skills": [null, {"skill_id": 6}],
         "anti_area_skill_id_1": 2000, "anti_area_skill_id_2": 2001, "drops": [{"ticket_type": -1}]})"),
                                   card));
     EXPECT_EQ(card.level, -3);
     EXPECT_EQ(card.commandSkills.size(), 1u);
-    EXPECT_FALSE(card.hasCommandSkill || card.hasSupportSkill || card.hasAreaSkill);
+    EXPECT_FALSE(card.hasCommandSkill || card.hasAreaSkill);
     EXPECT_EQ(card.supportSkills.size(), 2u);
     EXPECT_EQ(card.imitateSupportSkill.skill.skillId, Data::CardInfo::kNoImitatedSkill);
     EXPECT_EQ(card.attachmentsImitateSupportSkills.at(0).skill.skillId, Data::CardInfo::kNoImitatedSkill);
-    EXPECT_EQ(card.attachmentsImitateSupportSkills.at(1).parentSkillId, 7);
+    EXPECT_EQ(card.attachmentsImitateSupportSkills.at(1).skill.skillId, 6);
     ASSERT_EQ(card.antiAreaSkills.size(), 1u);
     EXPECT_EQ(card.antiAreaSkills[0].name, "どろよけ");
     EXPECT_EQ(card.drops.at(0).ticketType, 0u);

@@ -99,7 +99,6 @@ TEST_F(ActionsTest, RunsUntilItsLastCallHasReturned)
     frames(2);
     EXPECT_TRUE(inside);
     EXPECT_FALSE(node->isRunning(1));
-    EXPECT_TRUE(action->done());
 }
 
 class Target : public Object {
@@ -316,23 +315,6 @@ const Course kCourses[] = {
          return repeat(moveBy(1, {10, 0}), 0);
      },
      kX, 10, 10, 10},
-    {"reversed move",
-     [] {
-         return reversed(moveBy(1, {20, 0}));
-     },
-     kX, 10, 0, -10},
-    {"reversed and eased",
-     [] {
-         return reversed(eased(moveBy(1, {16, 0}), easeIn(2)));
-     },
-     kX, 10, -2, -6},
-    {"reversed sequence",
-     [] {
-         return reversed(sequence({moveBy(0.5f, {20, 0}), delay(0.5f)}));
-     },
-     kX, 10, 10, -10},
-    {"reversed fade", [] { return reversed(fadeIn(1)); }, [](Node& node) { return float(node.opacity()); },
-     255, 128, 0},
 };
 
 TEST_F(ActionsTest, FollowTheirCourse)
@@ -398,13 +380,6 @@ TEST_F(ActionsTest, PicturesFollowOneAnotherAndTheLastOneStays)
         EXPECT_EQ(sprite->isRunning(), i < 6);
     }
     EXPECT_EQ(seen, (std::vector<float>{0, 0, 1, 1, 2, 2, 2, 2}));
-}
-
-TEST_F(ActionsTest, HaveAWayBackOnlyWhereThereIsOne)
-{
-    EXPECT_EQ(reversed(moveTo(1, {})), nullptr);
-    EXPECT_EQ(reversed(sequence({moveBy(1, {}), moveTo(1, {})})), nullptr);
-    EXPECT_EQ(reversed(nullptr), nullptr);
 }
 
 TEST_F(ActionsTest, NullMembersAreLeftOut)

@@ -175,9 +175,8 @@ TEST(Files, AskTheGamesSourceFirstAndStayInsideTheFolder)
     struct Archive : FileSource {
         std::optional<Bytes> read(const std::string& name) override
         {
-            return exists(name) ? std::optional(Bytes{'a'}) : std::nullopt;
+            return name == "both.txt" ? std::optional(Bytes{'a'}) : std::nullopt;
         }
-        bool exists(const std::string& name) override { return name == "both.txt"; }
     };
     const TemporaryFolder folder;
     for (const char* name : {"both.txt", "plain.txt"})
@@ -188,12 +187,8 @@ TEST(Files, AskTheGamesSourceFirstAndStayInsideTheFolder)
 
     EXPECT_EQ(Files::read("both.txt"), Bytes{'a'});
     EXPECT_EQ(Files::read("plain.txt"), Bytes{'f'});
-    EXPECT_TRUE(Files::exists("plain.txt"));
     Files::setFolder(folder / "inner");
-    for (const char* name : {"../plain.txt", "x/../../plain.txt", "", "Both.txt", "both", "."}) {
-        EXPECT_FALSE(Files::exists(name)) << name;
+    for (const char* name : {"../plain.txt", "x/../../plain.txt", "", "Both.txt", "both", "."})
         EXPECT_FALSE(Files::read(name)) << name;
-        EXPECT_EQ(Files::fullPath(name), name);
-    }
     Files::setSource(nullptr);
 }

@@ -25,10 +25,9 @@ struct OneFile : FileSource {
     std::string text;
     std::optional<Bytes> read(const std::string& name) override
     {
-        if (!exists(name)) return std::nullopt;
+        if (name != "panel.layout") return std::nullopt;
         return Bytes(text.begin(), text.end());
     }
-    bool exists(const std::string& name) override { return name == "panel.layout"; }
 };
 
 struct Screen : MemberAssigner, TapResolver {

@@ -15,9 +15,7 @@ protected:
     {
         box->setPosition(160, 240);
         box->onBegan([this] { heard.push_back("began"); });
-        box->onChanged([this] { heard.push_back(box->text()); });
         box->onEnded([this] { heard.push_back("ended"); });
-        box->onReturned([this] { heard.push_back("returned"); });
         scene->addChild(box);
     }
     std::vector<std::string> take() { return std::exchange(heard, {}); }
@@ -39,7 +37,8 @@ TEST_F(EditBoxTest, ATapBeginsAndReturnEnds)
         in.editKey(EditKey::Backspace);
         in.returnKey();
     });
-    EXPECT_THAT(take(), ElementsAre("began", "ゆう", "ゆうき", "ゆう", "ended", "returned"));
+    EXPECT_THAT(take(), ElementsAre("began", "ended"));
+    EXPECT_EQ(box->text(), "ゆう");
     EXPECT_EQ(TextInput::get().receiver(), nullptr);
 }
 
@@ -109,7 +108,6 @@ TEST_F(EditBoxTest, KeepsItsGreatestLengthInCharacters)
         in.editKey(EditKey::Home);
         in.text("x");
     });
-    EXPECT_THAT(take(), ElementsAre("began")) << "nothing has changed";
     EXPECT_EQ(box->text(), "あいう");
 }
 

@@ -60,9 +60,8 @@ protected:
     std::optional<engine::Bytes> read(const std::string& name) override
     {
         ++reads_;
-        return exists(name) ? std::optional(files_[name]) : std::nullopt;
+        return files_.contains(name) ? std::optional(files_[name]) : std::nullopt;
     }
-    bool exists(const std::string& name) override { return files_.contains(name); }
 
     std::map<std::string, engine::Bytes> files_;
     int reads_ = 0;

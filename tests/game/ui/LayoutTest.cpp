@@ -26,7 +26,6 @@ struct Layouts : FileSource {
         const std::string text = name == "profile.ccbi" ? kProfile : R"({"type": "Layer"})";
         return Bytes(text.begin(), text.end());
     }
-    bool exists(const std::string& name) override { return name.ends_with(".ccbi"); }
 };
 
 struct Profile : LytBaseLayer {

@@ -123,7 +123,6 @@ struct HalfPicture : FileSource {
             pixels.insert(pixels.end(), {9, 9, 9, Bytes::value_type(i % 20 < 10 ? 0 : 255)});
         return Image(20, 20, pixels).png();
     }
-    bool exists(const std::string&) override { return true; }
 };
 
 TEST_F(Sprites, AreTouchedWhereTheyCanBeSeen)

@@ -97,7 +97,7 @@ public:
         best.favorite = true;
         best.card = grown(unit_);
         const auto row = [](const SupporterInfo& player) {
-            return PlayerPlate::withHonor(PlayerPlate::createSupporter(player), player.honor,
+            return PlayerPlate::withHonor(PlayerPlate::createSupporter(player, {}), player.honor,
                                           PlayerPlate::kSupporterOverlap);
         };
         showColumn({PlayerPlate::withHonor(PlayerPlate::createFriend("ゆうき", 132, unit_), guest.honor,

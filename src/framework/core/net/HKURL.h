@@ -14,7 +14,6 @@ struct HKURL {
     int port = -1;    ///< the scheme's own when the URL names none; -1 for an unknown scheme
     int defaultPort = -1;
 
-    bool isSecure() const { return defaultPort == 443; }
     /// It names this very machine.
     bool isLoopback() const { return host == "localhost" || host == "127.0.0.1" || host == "[::1]"; }
 

@@ -47,11 +47,6 @@ int between(int low, int high)
     return static_cast<int>(first + static_cast<int64_t>(next64() % count));
 }
 
-double unit()
-{
-    return static_cast<double>(next64() >> 11) * 0x1p-53;
-}
-
 void fillSecret(void* buffer, size_t length)
 {
     auto* next = static_cast<char*>(buffer);

@@ -13,8 +13,6 @@ void setSeed(uint64_t seed);
 uint32_t next();
 /// Both ends included; they may stand in either order.
 int between(int low, int high);
-/// From 0 up to, but never, 1.
-double unit();
 
 /// For keys, sessions and identifiers. Any thread may ask.
 void fillSecret(void* buffer, size_t length);

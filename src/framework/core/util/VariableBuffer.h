@@ -4,7 +4,6 @@
 #include <cstdint>
 #include <string>
 #include <string_view>
-#include <utility>
 
 namespace gorvanBase::util {
 
@@ -33,19 +32,14 @@ public:
         return data() + bytes_.size() - length;
     }
 
-    /// Cuts or fills with zero bytes.
-    void resize(size_t length) { bytes_.resize(length); }
     void clear() { bytes_.clear(); }
 
     uint8_t* data() { return reinterpret_cast<uint8_t*>(bytes_.data()); }
     const uint8_t* data() const { return reinterpret_cast<const uint8_t*>(bytes_.data()); }
     size_t length() const { return bytes_.size(); }
-    bool empty() const { return bytes_.empty(); }
 
     const char* text() const { return bytes_.c_str(); }
     std::string_view view() const { return bytes_; }
-    /// Hands the bytes over and leaves the buffer empty.
-    std::string take() { return std::exchange(bytes_, {}); }
 
 private:
     std::string bytes_;

@@ -29,7 +29,6 @@ public:
 
     /// What has to be paid has an id.
     bool hasId() const { return id_ > 0; }
-    int64_t id() const { return id_; }
 
     /// Posts it with a key of its own, by which the server knows a second try from a second purchase. False,
     /// and nothing is sent, when it has been carried out already.

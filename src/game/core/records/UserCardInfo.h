@@ -89,7 +89,6 @@ struct UserCardInfo {
     SkillInfo leaderSkill; ///< or its link skill
     SkillInfo commandSkill;
     SkillInfo supportSkill;
-    std::vector<SkillInfo> attachedSupportSkills; ///< of the attached units, after a quest
 
     std::string mainElement;
     int32_t mainElementNumber = 0;

@@ -254,15 +254,14 @@ TEST(HKURLTest, SplitsAndKnowsThePort)
     struct Case {
         const char *text, *host, *path;
         int port;
-        bool secure;
     };
     const Case kCases[] = {
-        {"https://a.example/b/c?d=e", "a.example", "/b/c?d=e", 443, true},
-        {"HTTPS://a.example:8443", "a.example", "/", 8443, true},
-        {"http://a.example:x/", "a.example", "/", 80, false},
-        {"odd://a.example/", "a.example", "/", -1, false},
-        {"http://[::1]:8080/b", "[::1]", "/b", 8080, false},
-        {"https://[::1]", "[::1]", "/", 443, true},
+        {"https://a.example/b/c?d=e", "a.example", "/b/c?d=e", 443},
+        {"HTTPS://a.example:8443", "a.example", "/", 8443},
+        {"http://a.example:x/", "a.example", "/", 80},
+        {"odd://a.example/", "a.example", "/", -1},
+        {"http://[::1]:8080/b", "[::1]", "/b", 8080},
+        {"https://[::1]", "[::1]", "/", 443},
     };
     for (const Case& c : kCases) {
         const auto url = HKURL::parse(c.text);
@@ -270,7 +269,6 @@ TEST(HKURLTest, SplitsAndKnowsThePort)
         EXPECT_EQ(url->host, c.host);
         EXPECT_EQ(url->path, c.path);
         EXPECT_EQ(url->port, c.port);
-        EXPECT_EQ(url->isSecure(), c.secure);
     }
     EXPECT_FALSE(HKURL::parse("a.example/b"));
 }
