@@ -72,7 +72,6 @@ void MyPageScene::teachFooter(int tab, Point finger)
 {
     footer()->setForceButton(static_cast<FooterView::kTag>(tab));
     addShade();
-    footer()->getView()->setFooterTutorialMask();
     showTouchHere(finger);
     touches_.beginInteractionExclusiveControl(true, kFooterTag, this);
 }
@@ -81,6 +80,7 @@ void MyPageScene::teachFooter(int tab, Point finger)
 void MyPageScene::addShade()
 {
     addChild(ColorLayer::create(kBlack, kShade), 23, kLessonShadeTag);
+    footer()->getView()->setFooterTutorialMask();
 }
 
 void MyPageScene::showTouchHere(Point place)
