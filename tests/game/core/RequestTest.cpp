@@ -155,4 +155,16 @@ TEST(HttpConnector, WritesJsonToTheLogOneMemberALine)
 )");
 }
 
+TEST(HttpConnector, WritesNoEndlessLinesForBracketsThatNobodyCloses)
+{
+    static size_t lines;
+    lines = 0;
+    GX_independence_set_writer([](int, const char*, const char*) { ++lines; });
+    GX_independence_set_log_level(kLogTrace);
+    HttpConnector::outputLogJSON(std::string(1'000'000, '{')); // indented in full it would take minutes
+    GX_independence_set_log_level(kLogInfo);
+    GX_independence_set_writer(nullptr);
+    EXPECT_EQ(lines, 1'000'001u);
+}
+
 } // namespace

@@ -56,10 +56,11 @@ void HttpConnector::reset()
 void HttpConnector::outputLogJSON(std::string_view text)
 {
     if (text.size() > kLargestBody || GX_independence_log_skip(kLogTrace)) return;
-    std::string line, open; // brackets that aren't closed yet
+    constexpr size_t kDeepest = 1024; // spaces; the log cuts off what is longer
+    std::string line, open;           // brackets that aren't closed yet
     const auto endLine = [&] {
         GX_independence_log(kLogTrace, "HTTP_JSON", "%s", line.c_str());
-        line.assign(2 * open.size(), ' ');
+        line.assign(std::min(2 * open.size(), kDeepest), ' ');
     };
     bool isInText = false;
     for (size_t i = 0; i < text.size(); ++i) {
