@@ -35,7 +35,7 @@ std::optional<HKURL> HKURL::parse(std::string_view text)
 
     HKURL url;
     url.scheme = text.substr(0, schemeEnd);
-    url.defaultPort = url.port = defaultPortOf(url.scheme);
+    url.port = defaultPortOf(url.scheme);
     text.remove_prefix(schemeEnd + kSeparator.size());
 
     const size_t hostEnd = std::min(text.find('/'), text.size());

@@ -12,7 +12,6 @@ struct HKURL {
     std::string host;
     std::string path; ///< with the query; "/" when there is none
     int port = -1;    ///< the scheme's own when the URL names none; -1 for an unknown scheme
-    int defaultPort = -1;
 
     /// It names this very machine.
     bool isLoopback() const { return host == "localhost" || host == "127.0.0.1" || host == "[::1]"; }
