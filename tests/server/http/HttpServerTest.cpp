@@ -3,9 +3,29 @@
 #include <gtest/gtest.h>
 
 #include <arpa/inet.h>
+#include <atomic>
+#include <cerrno>
 #include <netinet/in.h>
 #include <poll.h>
 #include <sys/socket.h>
+#include <sys/syscall.h>
+#include <unistd.h>
+
+namespace {
+
+std::atomic<bool> g_noMoreFiles = false;
+std::atomic<int> g_refusedAccepts = 0;
+
+} // namespace
+
+// This takes the place of the system's in this program.
+extern "C" int accept4(int listener, sockaddr* address, socklen_t* length, int flags)
+{
+    if (!g_noMoreFiles) return int(syscall(SYS_accept4, listener, address, length, flags));
+    ++g_refusedAccepts;
+    errno = EMFILE;
+    return -1;
+}
 
 namespace server {
 namespace {
@@ -102,6 +122,19 @@ TEST(HttpServer, ConnectionsThatHaveBegunARequestDontPileUp)
         closed = std::ranges::count_if(begun, [](const auto& client) { return client->isClosed(); });
     }
     EXPECT_GE(closed, kTooMany);
+}
+
+TEST(HttpServer, RestsWhileNoMoreFilesCanBeOpenAndAnswersAfterwards)
+{
+    const HttpServer server(echo);
+    g_noMoreFiles = true;
+    Client client(server);
+    while (g_refusedAccepts == 0)
+        std::this_thread::yield();
+    std::this_thread::sleep_for(std::chrono::milliseconds(300));
+    EXPECT_LT(g_refusedAccepts, 20) << "a thread that never rests asks thousands of times";
+    g_noMoreFiles = false;
+    EXPECT_EQ(bodyOf(client.ask("GET / HTTP/1.1\r\n\r\n")), "GET /  ");
 }
 
 TEST(Connection, TricklingBytesDontPutOffTheDeadline)
