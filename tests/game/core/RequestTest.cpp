@@ -6,6 +6,10 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "tests/game/core/Requests.h"
 
+#include <algorithm>
+#include <functional>
+#include <iterator>
+#include <random>
 #include <set>
 
 using engine::Director;
@@ -105,6 +109,21 @@ TEST_F(Requests, TryAgainWhenTheLineBreaksOrCarriesSomethingElse)
         EXPECT_GE(Director::get().frame() - start, 5u * 60); // after five seconds of the game
         EXPECT_TRUE(notices.empty());
     }
+}
+
+TEST_F(Requests, DontWaitForTheEndOfAnAnswerThatIsTooLong)
+{
+    // A few bytes unpack into all that an answer may have. What follows them takes a minute.
+    std::string body(HttpConnector::kLargestBody + (1 << 20), ' ');
+    std::minstd_rand noise;
+    std::generate_n(std::back_inserter(body), 1 << 20, std::ref(noise));
+    Installation::setAnswers([&](const server::HttpRequest&) {
+        return server::HttpResponse{
+            .body = body, .compress = true, .line = {.pause = std::chrono::milliseconds(50)}};
+    });
+    screen().ask("/units");
+    EXPECT_TRUE(until([this] { return !notices.empty(); }));
+    EXPECT_EQ(Asking::heard, "error 413; ");
 }
 
 TEST_F(Requests, CanBeKeptAndSentAgainByTheScreen)

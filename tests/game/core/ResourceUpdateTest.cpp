@@ -225,6 +225,12 @@ const Failure kFailures[] = {
          std::ofstream(ResourcePathUtility::getResourceDirectoryBasePath()) << "file";
      },
      Adapter::kDownloadFailed, 12'005},
+    {"container that goes on beyond the size in its list",
+     [](ContentHost& host) {
+         host.content.instead["/containers/a.nty"] = {.body = std::string(1 << 20, 'x'),
+                                                      .line = {.pause = std::chrono::milliseconds(100)}};
+     },
+     Adapter::kDownloadFailed, 12'008},
 };
 
 } // namespace
