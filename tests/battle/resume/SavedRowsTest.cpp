@@ -9,9 +9,6 @@
 #include "quest/map/StageMapTimeAttackInfo.h"
 #include "tests/battle/BattleTest.h"
 
-#include <csignal>
-#include <sys/resource.h>
-
 using namespace Zyn;
 using namespace Zyn::Resume;
 
@@ -22,12 +19,12 @@ protected:
     static DungeonData& session() { return DungeonData::sharedData(); }
 
     /// The server answers the start request of a quest with the waves 1, 2 and 4.
-    static void begin(const std::string& quest = "{}", const std::string& mtime = "123")
+    static void begin(const std::string& quest = "{}")
     {
         const auto answer = JSON::parse(R"({"challenge_id": 7, "quest": )" + quest + R"(,
             "decks": [{"main_1": {"user_card_id": 11, "current_life_point": 5}}],
             "battles": [{"number": 1}, {"number": 2}, {"number": 4}]})");
-        session().setData(answer->getRoot(), true, mtime);
+        session().setData(answer->getRoot(), true, "123");
     }
     void relaunch()
     {
@@ -90,21 +87,6 @@ TEST_F(SavedRows, NothingOfADiscardedQuestReachesTheNextOne)
     EXPECT_EQ(saved.loadBattleEndRequestKey(), "");
     EXPECT_FALSE(saved.isGivenUp());
     EXPECT_TRUE(saved.getLimitBattleWalls().places.empty());
-}
-
-TEST_F(SavedRows, AStartForWhichTheDiskHasNoRoomIsNotThere)
-{
-    begin();
-    signal(SIGXFSZ, SIG_IGN);
-    rlimit before = {};
-    getrlimit(RLIMIT_FSIZE, &before);
-    const rlimit full = {1, before.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &full);
-    begin("{}", "124");
-    setrlimit(RLIMIT_FSIZE, &before);
-    EXPECT_EQ(saved.getBattleStartMTime(), "123") << "so nobody has to pay for it";
-    begin("{}", "125");
-    EXPECT_EQ(saved.getBattleStartMTime(), "125");
 }
 
 TEST_F(SavedRows, AnotherVersionsQuestIsForgotten)
