@@ -34,6 +34,12 @@ TEST(HtmlPage, RefusesWhatTheLayoutCantBear)
     // The parser alone would take minutes for these.
     for (const char* part : {"<div>", "<b></i>", "<p><b>x", "<li><a><dd>"})
         EXPECT_FALSE(isLaidOut(repeated(part, 20'000))) << part;
+    std::string attributes = " title='<>'";
+    for (int i = 0; i < 2000; ++i)
+        attributes += " a" + std::to_string(i);
+    EXPECT_FALSE(isLaidOut("<p><b" + attributes + ">x" + repeated("<p>x", 20'000)));
+    EXPECT_FALSE(
+        isLaidOut("<style>" + repeated("p{color:red}", 5000) + "</style>" + repeated("<p>x", 20'000)));
     EXPECT_TRUE(isLaidOut(
         repeated("<div class=row><b>まつり</b><br>たのしい<ul><li>うた<li>おどり</ul></div>\n", 1000)));
     engine::Object::destroyParked();

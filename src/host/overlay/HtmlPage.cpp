@@ -60,25 +60,54 @@ constexpr double kMostWork = 2'000'000; // looks at an element, which take some 
 /// They hold nothing, or end where the next of their kind begins, wherever they stand.
 const std::set<std::string> kNeverNested = {"br", "hr", "img", "li", "meta", "p"};
 
-/// The parser looks through the open elements at each tag, and opens some anew: that takes it minutes, or all
-/// memory, when a page opens thousands and ends none.
+/// Where a tag ends that goes on at `at`, behind its name. A '>' in quotes doesn't end it.
+size_t endOfTag(std::string_view html, size_t at)
+{
+    constexpr std::string_view kSpaces = " \t\n\f\r", kEnds = " \t\n\f\r>";
+    for (bool hasName = false; at < html.size() && html[at] != '>'; ++at) {
+        if (html[at] != '=' || !hasName) {
+            hasName = html[at] != '/' && (hasName || kSpaces.find(html[at]) == kSpaces.npos);
+            continue;
+        }
+        at = html.find_first_not_of(kSpaces, at + 1);
+        if (at >= html.size()) break;
+        const bool isQuoted = html[at] == '"' || html[at] == '\'';
+        at = isQuoted ? html.find(html[at], at + 1) : html.find_first_of(kEnds, at) - 1;
+        if (at >= html.size()) break;
+        hasName = false;
+    }
+    return std::min(at, html.size());
+}
+
+/// The parser looks through the open elements at each tag, and opens some anew with all their attributes.
+/// Then each element is held against each rule of the styles. That takes minutes, or all memory, when a page
+/// opens thousands and ends none, or has thousands of attributes or rules.
 bool isTangled(const std::string& html)
 {
-    constexpr size_t kMostLooks = 1'000'000;
-    std::map<std::string, size_t> open;
-    size_t all = 0, looks = 0;
+    constexpr size_t kMostLooks = 500'000;
+    std::map<std::string, std::vector<size_t>> open; // the weights of those that haven't ended, by name
+    size_t all = 0, looks = 0, tags = 0, rules = 0;
     for (size_t at = html.find('<'); at != html.npos; at = html.find('<', at)) {
         const bool ends = html.compare(++at, 1, "/") == 0;
         std::string name;
         for (at += ends; at < html.size() && std::isalnum(static_cast<unsigned char>(html[at])); ++at)
             name += static_cast<char>(std::tolower(static_cast<unsigned char>(html[at])));
-        looks += all;
-        if (looks > kMostLooks) return true;
+        if (name == "style" && !ends)
+            rules += std::ranges::count_if(std::string_view(html).substr(at, html.find("</style", at) - at),
+                                           [](char c) { return c == '{' || c == ','; });
+        const size_t weight = 1 + (endOfTag(html, at) - at) / 8;
+        looks += all + weight * weight / 64;
+        if (looks > kMostLooks || ++tags * rules > kMostLooks) return true;
+
         if (name.empty() || kNeverNested.contains(name)) continue;
-        size_t& same = open[name];
-        if (ends && same == 0) continue;
-        ends ? --same : ++same;
-        ends ? --all : ++all;
+        std::vector<size_t>& same = open[name];
+        if (!ends) {
+            same.push_back(weight);
+            all += weight;
+        } else if (!same.empty()) {
+            all -= same.back();
+            same.pop_back();
+        }
     }
     return false;
 }
