@@ -226,11 +226,17 @@ void StageMapData::synchronizeClearedQuestList() const
     AnyPurposeQuestDatabase::add_clearedQuestList(cleared);
 }
 
-void StageMapData::checkScenarioAchievement() const
+void StageMapData::checkScenarioAchievement()
 {
-    for (const StageMapQuestInfo* quest : questsOf({kStoryList, kSpecialList, kTicketList}))
-        if (quest->cleared && quest->scenarioId > 0)
-            KemoPlayGameService::scenarioAchievement(quest->scenarioId);
+    owesAchievements_ = lists_[kStoryList].spots.empty();
+    if (!KemoPlayGameService::isSignedIn()) return;
+    for (const StageMapQuestInfo* quest : questsOf({kStoryList, kSpecialList, kTicketList})) {
+        if (!quest->cleared) continue;
+        StageMapQuestInfo file;
+        file.questId = quest->questId;
+        if (SMI_readAQuestInfoFromJSON(file) && file.scenarioId > 0)
+            KemoPlayGameService::scenarioAchievement(file.scenarioId);
+    }
 }
 
 void StageMapData::listScenarioCategory(std::vector<int>& categories) const

@@ -104,8 +104,9 @@ public:
 
     /// Notes on this device which quests the server knows as cleared.
     void synchronizeClearedQuestList() const;
-    /// Reports the scenes of cleared quests to the games service.
-    void checkScenarioAchievement() const;
+    /// Reports the scenes of cleared quests to the games service. Without the story's map it's done when that
+    /// comes.
+    void checkScenarioAchievement();
     /// Puts the categories of all scenes that it lacks in front of the list.
     void listScenarioCategory(std::vector<int>& categories) const;
 
@@ -181,6 +182,7 @@ private:
     static inline bool sReloadsRandom = false;
 
     Status status_ = kNotLoaded;
+    bool owesAchievements_ = false;
     std::array<StageMapChapterInfo, kLists> lists_;
     std::array<std::vector<StageMapConditionInfo>, kConditionLists> conditions_;
     std::vector<MapInfo> animeMaps_;

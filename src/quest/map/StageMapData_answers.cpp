@@ -311,6 +311,7 @@ void StageMapData::setHttpResponseBulkCopy(JSON::Value answer)
         if (isOnSideMap || StagePart::isScenario(spot.chapterId)) add(spot.chapterId, spot);
         if (!isOnSideMap) add(StagePart::kStory, spot);
     }
+    if (owesAchievements_) checkScenarioAchievement();
 }
 
 void StageMapData::setHttpResponseSpecial(JSON::Value answer)

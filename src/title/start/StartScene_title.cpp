@@ -334,6 +334,7 @@ void StartScene::gameEndCallback(KemoDialog* dialog)
 void StartScene::nextScene()
 {
     sSuccessFlag = true;
+    KemoPlayGameService::unlockAgain();
     StageMapData::sharedData().checkScenarioAchievement();
     SoundManager::getAudio()->playSE(SOUND_SE::kGameStart);
     if (TutorialDatabase::getInstance()->isTuteePlayer) return nextTutorialScene();

@@ -32,6 +32,13 @@ void KemoPlayGameService::unlockAchievement(const std::string& id, bool force)
     if ((isNew || force) && isSignedIn()) PlayGameService::UnlockAchievement(id);
 }
 
+void KemoPlayGameService::unlockAgain()
+{
+    if (!isSignedIn()) return;
+    for (const std::string& id : PersonalDatabase::getInstance()->achievements())
+        PlayGameService::UnlockAchievement(id);
+}
+
 void KemoPlayGameService::scenarioAchievement(int scenario, bool force)
 {
     const auto file = JSON::parseFile("scenario_achievements.json");

@@ -112,6 +112,8 @@ public:
     /// The ids of the sales that run now.
     std::vector<int32_t> getHeldDiamondSaleIds();
 
+    /// The unlocked ones.
+    std::vector<std::string> achievements() const;
     bool isLockAchievement(std::string_view id) const;
     /// True when the achievement was locked until now.
     bool unlockAchievement(std::string_view id);
@@ -136,7 +138,6 @@ private:
 
     Records& records();
     bool saveUserAction();
-    std::vector<std::string> achievements() const;
 
     Records records_;
 };
