@@ -5,7 +5,7 @@
 #include "engine/director/view.h"
 #include "gacha/offers/GashaTexts.h"
 #include "gacha/top/GashaPickupCarouselLayer.h"
-#include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 
@@ -36,7 +36,7 @@ void addMenu(Node* parent, const Ref<Item>& item, Point place, Point anchor = An
 {
     item->setAnchor(anchor);
     item->setPosition(place);
-    parent->addChild(MenuSpriteButtonKemo::create({item}), kHelpZ);
+    parent->addChild(KemoScrollMenu::create({item}), kHelpZ);
 }
 
 GashaSwitchAnimation::Mode getAnimationMode(const PaymentGashaInfo* gasha)

@@ -27,14 +27,15 @@ void showPushedAnimation(Node* button)
 
 } // namespace
 
-/// Null where no button is, or one that doesn't answer.
+/// Null where no button is, or one that doesn't answer, or where a menu's small button lies on it.
 GashaIndexScene::Button* GashaIndexScene::buttonAt(Node* item, Point finger)
 {
     Button* found = nullptr;
     engine::visit(item, [&](Node* node) {
+        if (!Rect({}, node->contentSize()).contains(node->toLocal(finger))) return;
         Button* button = as<Button>(node);
-        if (button && button->tag() > 0 && Rect({}, button->contentSize()).contains(button->toLocal(finger)))
-            found = button;
+        if (button && button->tag() > 0) found = button;
+        if (as<MenuItem>(node)) found = nullptr;
     });
     return found;
 }
