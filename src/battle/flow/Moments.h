@@ -158,7 +158,6 @@ struct SkillUses {
     int total = 0;
     int occasions = 0; ///< what a skill sets off before the queue has emptied belongs to one
     int lastOccasion = 0;
-    int inLastOccasion = 0;
 };
 
 /// The skill has hit the unit.

@@ -72,7 +72,7 @@ bool SkillQueue::isEndless(const SkillRecord& record) const
     constexpr int kMost = 100;
     if (!record.skillInfo || record.skipEnableCheck) return false;
     const SkillUses& uses = usesOf(record);
-    return (uses.lastOccasion == occasion_ ? uses.inLastOccasion : uses.occasions) >= kMost;
+    return (uses.lastOccasion == occasion_ ? uses.total : uses.occasions) >= kMost;
 }
 
 SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copies)
@@ -118,11 +118,7 @@ std::optional<SkillRecord> SkillQueue::take()
         if (first.skillInfo) {
             SkillUses& uses = usesOf(first);
             ++uses.total;
-            if (std::exchange(uses.lastOccasion, occasion_) != occasion_) {
-                ++uses.occasions;
-                uses.inLastOccasion = 0;
-            }
-            ++uses.inLastOccasion;
+            if (std::exchange(uses.lastOccasion, occasion_) != occasion_) ++uses.occasions;
         }
         return first;
     }

@@ -27,8 +27,9 @@ public:
 
     /// However many a data file asks for at once.
     static constexpr int kMostCopies = 1000;
-    /// At least one copy. Gives the last, for further targets. A skill that sets itself off again and again
-    /// isn't taken any more: a hundred times without a pause, or on a hundred occasions in one action.
+    /// At least one copy. Gives the last, for further targets. No skill plays for ever: after a hundred uses in
+    /// one action it's taken once on each further occasion, such as a contact, and after a hundred occasions no
+    /// more.
     SkillRecord& add(const SkillRecord& record, int copies = 1);
     /// Plays next.
     SkillRecord& addFront(const SkillRecord& record, int copies = 1);

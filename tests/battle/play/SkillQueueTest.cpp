@@ -152,7 +152,7 @@ TEST_F(SkillQueueTest, ALoopSkillsOwnHitCountsButNeverSetsItOffAlone)
     EXPECT_EQ(usesAfterBlows("friend", 2), 2) << "any blow is enough";
 }
 
-TEST_F(SkillQueueTest, ASkillMayComeInManyCopiesAtEachOfManyContacts)
+TEST_F(SkillQueueTest, ASkillInManyCopiesAtEachContactNeitherFallsSilentNorGoesOnForEver)
 {
     const Ref<CharacterSkillInfo> skill = instance("{}");
     const SkillRecord record{.attackData = &unit("hero"), .attackBody = &unit("hero"), .skillInfo = skill};
@@ -163,8 +163,9 @@ TEST_F(SkillQueueTest, ASkillMayComeInManyCopiesAtEachOfManyContacts)
         }
         return queue().usesInAction(record);
     };
-    EXPECT_EQ(usesAfter(11), 110);
-    EXPECT_EQ(usesAfter(100), 1000) << "nothing goes on for ever";
+    EXPECT_EQ(usesAfter(10), 100);
+    EXPECT_EQ(usesAfter(2), 102) << "only one more at each contact";
+    EXPECT_EQ(usesAfter(100), 190) << "a hundred contacts are the most";
 
     BattleSkillData ending{.battleSkillId = skill->data().battleSkillId, .endSpriteStudios = {{}}};
     mSetSkillEndStack(*fromSource(ending), unit("hero"), nullptr, false);
