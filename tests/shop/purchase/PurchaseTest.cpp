@@ -3,6 +3,7 @@
 #include "framework/core/crypto/JsonEnvelope.h"
 #include "framework/core/io/AssetManager.h"
 #include "framework/core/io/Directory.h"
+#include "framework/core/io/File.h"
 #include "framework/core/java/ShellCall.h"
 #include "game/core/json/JSON.h"
 #include "game/core/net/HttpConnectionPaymentAsync.h"
@@ -29,6 +30,9 @@ namespace {
 constexpr const char* kProduct = "diamonds_5_for_120";
 constexpr int kGoods = 1;
 constexpr int kDiamonds = 5;
+
+/// All that the store has synced of its purchases: so much outlives a power cut.
+std::string g_storesDisk;
 
 /// What becomes of a request.
 enum class Line { Good, NeverArrives, LosesTheAnswer, Refused, RefusedPolitely };
@@ -199,6 +203,15 @@ protected:
 
 } // namespace
 
+// Java and the database call this one in place of the system's.
+extern "C" __attribute__((visibility("default"))) int fsync(int file)
+{
+    const std::filesystem::path path = std::filesystem::read_symlink("/proc/self/fd/" + std::to_string(file));
+    if (path.filename().string().starts_with("store-purchases"))
+        g_storesDisk += gorvanBase::IO::File::read(path.string()).value_or("");
+    return 0;
+}
+
 TEST_F(Purchases, ThatAreKilledInAnyStateAreCreditedOnceForEachCharge)
 {
     using enum PaymentState;
@@ -245,6 +258,15 @@ TEST_F(Purchases, ThatAreKilledInAnyStateAreCreditedOnceForEachCharge)
         EXPECT_EQ(told_, std::nullopt);
         EXPECT_TRUE(TransactionTable::unfinished().empty());
     }
+}
+
+TEST_F(Purchases, OutliveAPowerCutOfTheStore)
+{
+    g_storesDisk.clear();
+    buy();
+    proceed();
+    EXPECT_NE(g_storesDisk.find(kProduct), std::string::npos);
+    endPurchase();
 }
 
 TEST_F(Purchases, ThatAreCutOffAtAnyRequestAreFinishedAndToldTruly)
