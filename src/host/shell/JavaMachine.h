@@ -2,6 +2,7 @@
 
 #include <jni.h>
 
+#include <clocale>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -38,7 +39,10 @@ inline JNIEnv* startJavaMachine(const std::string& jar, const std::vector<std::s
     JavaVMInitArgs arguments{JNI_VERSION_1_8, static_cast<jint>(options.size()), options.data(), JNI_FALSE};
     JavaVM* vm = nullptr;
     void* env = nullptr;
-    return JNI_CreateJavaVM(&vm, &env, &arguments) == JNI_OK ? static_cast<JNIEnv*>(env) : nullptr;
+    const bool started = JNI_CreateJavaVM(&vm, &env, &arguments) == JNI_OK;
+    // Java takes on the language of the desktop, in which numbers may have a comma: files would be misread.
+    std::setlocale(LC_ALL, "C");
+    return started ? static_cast<JNIEnv*>(env) : nullptr;
 }
 
 /// Lets the shell load the native library at `path`, as it does on a phone.

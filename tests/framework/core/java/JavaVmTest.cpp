@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <clocale>
+#include <cstdlib>
 #include <thread>
 #include <vector>
 
@@ -62,4 +64,15 @@ TEST(AttachThread, CanBeRepeatedAndUndone)
         EXPECT_EQ(GX_android_get_current_JNIEnv(), nullptr);
         detachThread();
     }).join();
+}
+
+TEST(JavaMachine, LeavesNumbersTheirPointOnADesktopOfAnyLanguage)
+{
+    GTEST_FLAG_SET(death_test_style, "threadsafe"); // a process in which Java hasn't started yet
+    auto start = [] {
+        setenv("LC_ALL", "C.UTF-8", 1); // the only one that every desktop has
+        JavaShell::start();
+        std::exit(std::setlocale(LC_ALL, nullptr) == std::string("C") ? 0 : 1);
+    };
+    EXPECT_EXIT(start(), testing::ExitedWithCode(0), "");
 }
