@@ -8,19 +8,26 @@ data=$(mktemp -d)
 trap 'rm -rf "$data"' EXIT
 game() { build/bin/game --headless --data "$data/player" "$@" >"$data/log" 2>&1 || { tail "$data/log"; exit 1; }; }
 
-# seconds SCRIPT: the middle one of five runs of these lines
-seconds() {
-    printf '%b' "$1" >"$data/script"
+export LC_ALL=C # whose times have a point
+
+# middle COMMAND…: the seconds of the middle one of five runs
+middle() {
     for _ in 1 2 3 4 5; do
         local start=$EPOCHREALTIME
-        game --script "$data/script"
+        "$@"
         echo "$EPOCHREALTIME $start" | awk '{print $1 - $2}'
     done | sort -n | sed -n 3p
 }
 
+# seconds SCRIPT: the same for these lines
+seconds() {
+    printf '%b' "$1" >"$data/script"
+    middle game --script "$data/script"
+}
+
 game --fast --script bench/play/install.play
 title='until "btn_start.png" 60\nwait 0.5\ntap "btn_start.png"\n'
-java=$(for _ in 1 2 3 4 5; do { /usr/bin/time -f %e java -version >/dev/null; } 2>&1 | tail -1; done | sort -n | sed -n 3p)
+java=$(middle java -version 2>/dev/null)
 picture=$(seconds 'until "caution_page.png"\n')
 tapped=$(seconds "$title")
 notices=$(seconds "${title}until \"info_header.png\" 60\n")

@@ -51,7 +51,9 @@ std::vector<std::string> problemsWith(const std::string& table, std::string_view
     std::filesystem::copy("content/data", folder.path(), std::filesystem::copy_options::recursive);
     const std::string file = folder / (table + ".json");
     std::string text = gorvanBase::IO::File::read(file).value();
-    gorvanBase::IO::File::write(file, text.replace(text.find(from), from.size(), to));
+    const size_t place = text.find(from);
+    if (place == text.npos) return {"the table doesn't hold " + std::string(from)};
+    gorvanBase::IO::File::write(file, text.replace(place, from.size(), to));
     return Tables(folder.path()).problems();
 }
 
