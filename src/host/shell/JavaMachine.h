@@ -2,7 +2,7 @@
 
 #include <jni.h>
 
-#include <clocale>
+#include <cstdlib>
 #include <filesystem>
 #include <string>
 #include <vector>
@@ -39,9 +39,14 @@ inline JNIEnv* startJavaMachine(const std::string& jar, const std::vector<std::s
     JavaVMInitArgs arguments{JNI_VERSION_1_8, static_cast<jint>(options.size()), options.data(), JNI_FALSE};
     JavaVM* vm = nullptr;
     void* env = nullptr;
+
+    // Java takes the process along to the desktop's language. There a number may have a comma, and a path no
+    // Japanese letters; in this one both are as the game writes them.
+    const char* found = std::getenv("LC_ALL");
+    const std::string language = found ? found : "";
+    setenv("LC_ALL", "C.UTF-8", 1);
     const bool started = JNI_CreateJavaVM(&vm, &env, &arguments) == JNI_OK;
-    // Java takes on the language of the desktop, in which numbers may have a comma: files would be misread.
-    std::setlocale(LC_ALL, "C");
+    found ? setenv("LC_ALL", language.c_str(), 1) : unsetenv("LC_ALL");
     return started ? static_cast<JNIEnv*>(env) : nullptr;
 }
 

@@ -66,13 +66,14 @@ TEST(AttachThread, CanBeRepeatedAndUndone)
     }).join();
 }
 
-TEST(JavaMachine, LeavesNumbersTheirPointOnADesktopOfAnyLanguage)
+TEST(JavaMachine, ReadsNumbersAndPathsAlikeOnADesktopOfAnyLanguage)
 {
     GTEST_FLAG_SET(death_test_style, "threadsafe"); // a process in which Java hasn't started yet
     auto start = [] {
-        setenv("LC_ALL", "C.UTF-8", 1); // the only one that every desktop has
+        setenv("LC_ALL", "POSIX", 1);
         JavaShell::start();
-        std::exit(std::setlocale(LC_ALL, nullptr) == std::string("C") ? 0 : 1);
+        const std::string now = std::setlocale(LC_ALL, nullptr);
+        std::exit(now == "C.UTF-8" && std::getenv("LC_ALL") == std::string("POSIX") ? 0 : 1);
     };
     EXPECT_EXIT(start(), testing::ExitedWithCode(0), "");
 }
