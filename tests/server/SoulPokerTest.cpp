@@ -96,5 +96,30 @@ TEST_F(SoulPoker, TheBestScorePaysOnceAndEachRunAgain)
               200);
 }
 
+TEST_F(SoulPoker, SomeRulesAreForOneGroupOnlyAndAreDealtAtEachRank)
+{
+    const Tables tables("content/data");
+    const auto belongsToUnits = [&](const std::string& type) {
+        return std::ranges::any_of(tables.units() | std::views::values,
+                                   [&](const UnitKind& unit) { return type == "type_" + unit.group; });
+    };
+    std::set<int64_t> forGroups;
+    for (const ValueMediator rule : tables.get("constraints").getValue("file/soul_poker_constraints"))
+        if (rule.getValue("constraint_target_type_check").asBoolean()) {
+            const std::vector<std::string> types = rule.getValue("constraint_target_type").getKeys();
+            EXPECT_TRUE(types.size() == 1 && belongsToUnits(types.front()));
+            forGroups.insert(rule.getValue("constraint_id").asInteger());
+        }
+    EXPECT_EQ(forGroups.size(), 2u);
+
+    const Reply started = start(kPoker);
+    for (const ValueMediator rank : started["quest/soul_poker/constraint_weights"]) {
+        std::set<int64_t> dealt;
+        for (const ValueMediator rule : rank)
+            if (rule.getValue(1).asInteger() > 0) dealt.insert(rule.getValue(0).asInteger());
+        EXPECT_TRUE(std::ranges::includes(dealt, forGroups));
+    }
+}
+
 } // namespace
 } // namespace server
