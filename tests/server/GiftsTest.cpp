@@ -67,6 +67,11 @@ TEST_F(Gifts, TellWhatAUnitHasGainedByItsDouble)
     EXPECT_EQ(grown.getValue("change_link_skill_level").getValue(1).asInteger(), 2);
     EXPECT_FALSE(frog.getValue("link_skill"));
     EXPECT_EQ(all["received_cards"].getLength(), 2u);
+
+    command("give unit 12 2");
+    command("send unit 12 1"); // its highest rank brings a soul chip
+    const Reply last = client.post("/gifts/receive", {{"request_key", "all-2"}});
+    EXPECT_EQ(copyOf(last["user_get_cards"].getValue(0).getValue("changes/life_point")).serialize(), "[3,4]");
 }
 
 TEST_F(Gifts, MissionsPayOnceAndOpenTheNext)

@@ -67,6 +67,20 @@ TEST_F(Quests, MembersGrowAndTheBestGrowsMost)
     EXPECT_FALSE(won["result/drops"]) << "no enemy of this challenge was reported";
 }
 
+TEST_F(Quests, TheFortiethLevelBringsASoulChip)
+{
+    const auto changeOf = [](const Reply& won, const char* what) {
+        return copyOf(won[(std::string("result/units/1/changes/") + what).c_str()]).serialize();
+    };
+    command("set level 39");
+    Reply won = win(kPond);
+    EXPECT_EQ(changeOf(won, "life_point"), "[3,3]");
+    while (changeOf(won, "level") == "[39,39]")
+        won = win(kPond);
+    EXPECT_EQ(changeOf(won, "level"), "[39,40]");
+    EXPECT_EQ(changeOf(won, "life_point"), "[3,4]");
+}
+
 TEST_F(Quests, AStartIsRefusedWhenSomethingIsAmiss)
 {
     struct Case {
