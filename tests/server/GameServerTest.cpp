@@ -1,6 +1,7 @@
 #include "tests/server/GameServerTest.h"
 
 #include "framework/core/archive/GlobalNtyPool.h"
+#include "framework/core/io/Directory.h"
 
 namespace server {
 namespace {
@@ -440,6 +441,7 @@ TEST_F(GameServerTest, TheListOfContainersLeadsToThem)
     Parser deployment;
     deployment.parse(server->assets().at("deployment.json"));
     const GorvanKey key(deployment.getRoot().getValue("keys/resource").asString());
+    ASSERT_TRUE(gorvanBase::IO::Directory::initialize(folder / "files"));
     GlobalNtyPool::initalize(&key);
     ASSERT_GE(GlobalNtyPool::attach(file), 0);
     gorvanBase::IO::StreamPtr stream;

@@ -1,5 +1,6 @@
 #include "tests/support/Installation.h"
 
+#include "framework/core/io/Directory.h"
 #include "game/core/settings/Deployment.h"
 #include "tests/support/MemoryAssets.h"
 
@@ -41,6 +42,7 @@ class Installed : public testing::Environment {
 public:
     void SetUp() override
     {
+        gorvanBase::IO::Directory::initialize("/dev/null"); // who keeps files brings a folder
         server::Authority authority;
         server_.emplace(&answer, authority.issue());
         assets_.emplace(std::map<std::string, std::string>{{"cacert.pem", authority.pem()},

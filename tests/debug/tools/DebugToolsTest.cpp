@@ -3,6 +3,7 @@
 #include "debug/tools/TextureTest.h"
 #include "debug/tools/clsBox2DDebugDraw.h"
 #include "engine/text/fonts.h"
+#include "framework/core/io/Directory.h"
 #include "game/core/handover/DebugData.h"
 #include "game/core/util/AutoTimeInspection.h"
 #include "tests/engine/hand.h"
@@ -14,7 +15,11 @@ namespace {
 
 class DebugTools : public StageTest {
 protected:
-    DebugTools() { Fonts::add("TT_NewCezanne-M", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf"); }
+    DebugTools()
+    {
+        Fonts::add("TT_NewCezanne-M", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf");
+        gorvanBase::IO::Directory::initialize("/dev/null"); // keeps nothing
+    }
     void TearDown() override
     {
         gGetDebugData() = {};
