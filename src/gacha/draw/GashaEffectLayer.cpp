@@ -101,6 +101,13 @@ void GashaEffectLayer::addTouchLayer()
     addChild(GashaTouchLayer::create(bind(this, &GashaEffectLayer::tapped)), 0, kTouchTag);
 }
 
+void GashaEffectLayer::removeTouchDispatcher()
+{
+    isPassed_ = true;
+    removeChild(kTouchTag);
+    removeChildren(kExtraTag);
+}
+
 void GashaEffectLayer::tapped()
 {
     if (isFinished_)
@@ -166,7 +173,7 @@ void GashaEffectLayer::callbackUserData(const std::string& text)
     const auto asksFor = [&](const char* command) { return words[0].find(command) != std::string::npos; };
     const std::string animation = words.size() > 1 ? words[1] : "";
 
-    if (asksFor("tap_on")) {
+    if (asksFor("tap_on") && !isPassed_) {
         play(animation, 0, kExtraZ, kExtraTag);
         waitsForTap_ = true;
     }

@@ -29,8 +29,8 @@ public:
     GashaEffectLayer(const GashaShow& show, Heard heard);
 
     void mCreatePlayer();
-    /// No more taps until it's removed.
-    void removeTouchDispatcher() { removeChild(kTouchTag); }
+    /// No more taps until it's removed, and nothing that asks for one.
+    void removeTouchDispatcher();
 
 private:
     enum Tag { kMainTag = 1, kNewTag = 2, kExtraTag = 3, kTouchTag = 5 };
@@ -59,6 +59,7 @@ private:
     GXSSTextureChangeDataKemo change_;
     int cursor_ = 0; ///< the next animation
     bool isFinished_ = false;
+    bool isPassed_ = false;    ///< nobody asks for a tap any more
     bool waitsForTap_ = false; ///< a tap goes on at once
     bool maySkip_ = false;
 };

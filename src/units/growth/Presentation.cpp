@@ -16,6 +16,7 @@ using namespace engine;
 void Presentation::endExecute()
 {
     const Ref<Presentation> alive = this;
+    removeFullScreenButton(); // a lesson may go on over what is shown
     std::exchange(ended_, {})();
 }
 

@@ -90,6 +90,21 @@ TEST_F(GashaEffects, ATapSkipsToTheLastButOneOrGoesOn)
     EXPECT_EQ(playing(), 130);
 }
 
+/// What is said over the drawn unit has a mark of its own.
+TEST_F(GashaEffects, AfterTheLastTapNothingAsksForAnother)
+{
+    constexpr int kMark = 3;
+    addAnimation(100, {{2, "tap_on,10"}, {20, "tap_on,10"}});
+    addAnimation(10);
+    show(GashaDraw::kSingle, R"(["100"])");
+    steps(5);
+    EXPECT_TRUE(effect->child(kMark));
+    effect->removeTouchDispatcher();
+    EXPECT_FALSE(effect->child(kMark));
+    steps(30);
+    EXPECT_FALSE(effect->child(kMark));
+}
+
 /// Or who taps on and on would never see the end.
 TEST_F(GashaEffects, ATapNeverBeginsAnAnimationAnew)
 {

@@ -56,3 +56,19 @@ TEST_F(UnitAutoComp, EndsWhenThereIsNothingToShow)
     EXPECT_EQ(play({Card{}}), 0);
     EXPECT_EQ(ends, 2);
 }
+
+/// A lesson may go on over what is still to see.
+TEST_F(UnitAutoComp, WhoIsDoneAsksForNoTap)
+{
+    struct Grown : Presentation {
+        void waitForTap() { addFullScreenButton(bind(this, &Grown::endExecute), NextMark::Shown); }
+    };
+    const Ref<Grown> grown = make<Grown>();
+    grown->setCallbak(count(ends));
+    scene->addChild(grown);
+    grown->waitForTap();
+    EXPECT_FALSE(grown->children().empty());
+    Hand::tap({160, 30});
+    EXPECT_EQ(ends, 1);
+    EXPECT_TRUE(grown->children().empty());
+}
