@@ -2,10 +2,12 @@
 #include "framework/platform/GXFontLoader.h"
 #include "framework/platform/SystemDispatchers.h"
 
+#include "engine/director/view.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
 #include "framework/core/java/AndroidContext.h"
 #include "framework/core/storage/GXFileSplitter.h"
+#include "framework/platform/CXFontUtil.h"
 #include "framework/platform/DeviceControl.h"
 
 #include <gtest/gtest.h>
@@ -77,6 +79,21 @@ TEST_F(System, TextsAreMeasuredInTheRegisteredFont)
     EXPECT_EQ(size->length, 4u);
     EXPECT_GT(size->width, 0);
     EXPECT_GT(getDrawSize("ab ab ab", "body", 20, 30)->height, size->height) << "a limit wraps";
+}
+
+TEST_F(System, TextsThatTheDeviceWritesAreMeasuredInPoints)
+{
+    using gorvanApp::util::CXFontUtil;
+    engine::View& view = engine::View::get();
+    const engine::Size window = view.window();
+    const DrawSize size = *getDrawSize("ab ab ab", "body", 20, 30);
+    view.setWindow({4 * engine::View::kDesign.width, 4 * engine::View::kDesign.height});
+    const std::optional<DrawSize> points = CXFontUtil::getDrawSize("ab ab ab", "body", 20, 30);
+    view.setWindow(window);
+    ASSERT_TRUE(points);
+    EXPECT_NEAR(points->width, size.width, 2);
+    EXPECT_NEAR(points->height, size.height, 4);
+    EXPECT_FALSE(CXFontUtil::getDrawSize("ab", "body", 0, 0));
 }
 
 TEST_F(System, AddressesAndTheStoreOpenOutsideTheGame)

@@ -36,6 +36,13 @@ TEST(CharacterCodeManager, AcceptsWhatTheServerCanShow)
     EXPECT_TRUE(CharacterCodeManager::validateConversionFromUtf8ToShiftJIS("Α"));
 }
 
+TEST(CharacterCodeManager, CountsTheCharactersOfShiftJis)
+{
+    const std::string text = "a\xB1\x89\x8A\x83\x5C"; // a, a half-width ｱ, 炎, and ソ with its backslash
+    EXPECT_EQ(CharacterCodeManager::mCountCharactersAtShitJISString(text), 4);
+    EXPECT_EQ(CharacterCodeManager::mCountCharactersAtShitJISString(text + '\0' + text), 4);
+}
+
 TEST(KeywordToText, LooksIntoADictionary)
 {
     const MemoryAssets assets(

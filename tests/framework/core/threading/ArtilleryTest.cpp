@@ -133,6 +133,25 @@ TEST_F(ArtilleryTest, PauseAfterNextLetsOneMoreRun)
     EXPECT_EQ(record(), "busy ~busy a ~a -b ~b ");
 }
 
+TEST_F(ArtilleryTest, WhatComesAfterAPauseThatFoundNoNextJobWaits)
+{
+    const auto waitUntilIdle = [] {
+        while (Artillery::isWorking())
+            std::this_thread::yield();
+    };
+    const auto schedule = [this](const std::string& name, std::function<void()> work = nullptr) {
+        Artillery::get().schedule(std::make_unique<Job>(*this, name, std::move(work)));
+    };
+    schedule("a", [] { Artillery::interrupt(Artillery::kPauseAfterNext); });
+    waitUntilIdle();
+    schedule("b");
+    waitUntilIdle();
+    EXPECT_EQ(record(), "a ~a ");
+    Artillery::interrupt(Artillery::kContinue);
+    waitUntilIdle();
+    EXPECT_EQ(record(), "a ~a b ~b ");
+}
+
 TEST_F(ArtilleryTest, JobMayPauseAndScheduleFromInside)
 {
     add("a", Artillery::kBack, [this] {
