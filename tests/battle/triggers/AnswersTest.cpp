@@ -13,6 +13,21 @@ using namespace Zyn;
 
 namespace {
 
+/// The rules of one of the game's own skills, with half of its user's attack.
+std::string skillOfTheGame(int number)
+{
+    std::ifstream file("content/data/skills.json");
+    const std::string text(std::istreambuf_iterator(file), {});
+    CXJsonValue table = gorvanApp::util::CXJsonUtil::jsonToCXJsonValue(text).value();
+    for (CXJsonValue& skill : table.object()["skills"].array()) {
+        if (skill.object()["number"].getInteger() != number) continue;
+        CXJsonValue& rules = skill.object()["rules"];
+        rules.object()["damage_rate"] = 0.5;
+        return rules.serialize().value();
+    }
+    return {};
+}
+
 class Answers : public SkillTest {
 protected:
     /// A damage skill that has won its roll. Its area is whom it touches, unless another is named.
@@ -102,6 +117,18 @@ TEST_F(Answers, FriendsChaseWithinTheirReachButNeverTheVanished)
     mSetChaseAttack_PassiveSkill(battle(), blow);
     EXPECT_EQ(queued(far), 1);
     EXPECT_EQ(queued(near), 0);
+}
+
+TEST_F(Answers, TheOwlsChaseStrikesOnlyWhomAFriendHasStruck)
+{
+    learn("friend", skillOfTheGame(4007));
+    unit("imp").body().moveToView(unit("ogre").position() + engine::Point{40, 0});
+    SkillRecord blow{.attackData = &unit("hero"), .attackBody = &unit("hero")};
+    blow.mAddAttackedInfo(unit("ogre"));
+    mSetChaseAttack_PassiveSkill(battle(), blow);
+    playOut();
+    EXPECT_GT(booked("ogre"), 0);
+    EXPECT_EQ(booked("imp"), 0);
 }
 
 TEST_F(Answers, WhoeverSeesAFriendHealedCanHealAsMuch)
