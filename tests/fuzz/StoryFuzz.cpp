@@ -1,4 +1,5 @@
 #include "engine/director/director.h"
+#include "framework/core/io/Directory.h"
 #include "quest/story/ScriptLayer.h"
 #include "tests/fuzz/OneFile.h"
 
@@ -6,6 +7,7 @@
 extern "C" int LLVMFuzzerTestOneInput(const uint8_t* data, size_t size)
 {
     using namespace engine;
+    gorvanBase::IO::Directory::initialize("/dev/null"); // keeps nothing
     const OneFile file(data, size);
     const Ref<Scene> scene = Scene::create();
     const Ref<ScriptLayer> story = ScriptLayer::create();
