@@ -17,6 +17,7 @@ namespace {
 
 constexpr Point kDailyMissionPlace = View::kCentre - Point{112, 97};
 constexpr int kGlowTag = 30;
+enum Z { kDailyMissionZ = 6, kBadgeZ, kShadeZ, kMissionZ, kMissionPartsZ, kMissionBadgeZ };
 constexpr Colour kClosed{96, 96, 96};
 
 constexpr FontDefinition kBubbleText{
@@ -78,7 +79,7 @@ void HomeButtons::showMissionButton()
     const bool isLimited = hasMissions() && !HomeState::sMissionInformation.empty();
     missionMenu_ = makeMenu(kMission, isLimited ? "myp_btn_mission_limited.png" : "myp_btn_mission_off.png",
                             kMissionPlace());
-    addChild(missionMenu_, 0, kMissionMenuTag);
+    addChild(missionMenu_, kMissionZ, kMissionMenuTag);
     if (hasMissions()) return;
     auto* item = missionMenu_->child<MenuItem>(kMission);
     item->setColour(kClosed);
@@ -115,8 +116,13 @@ void HomeButtons::showMissionParts()
     text->setPosition(bubble->contentSize().width / 2 - 2, bubble->contentSize().height / 2 + 0.2f);
     bubble->addChild(text);
     parts->addChild(bubble, 2);
-    addChild(parts, 1);
+    addChild(parts, kMissionPartsZ);
     missionParts_ = parts;
+}
+
+void HomeButtons::addShade(int opacity)
+{
+    addChild(ColorLayer::create(kBlack, opacity), kShadeZ, kShadeTag);
 }
 
 // The day's missions
@@ -128,14 +134,14 @@ void HomeButtons::showDailyMissionButton()
     auto* item = menu->child<MenuItemSpriteButton>(kDailyMission);
     item->setAnimKind(MenuItemSpriteButton::AnimKind::PushDown);
     item->setIsRapid(true);
-    addChild(menu, 6);
+    addChild(menu, kDailyMissionZ);
 
     const Size size = item->contentSize();
     const Point corner = kDailyMissionPlace - Point{size.width / 2, size.height / 2};
     if (!HomeState::sIsHitDailyMissionAPI) {
         Ref<Sprite> mark = Sprite::createOrEmpty("daily_mission_mypage_new.png");
         mark->setPosition(corner + Point{85, 10});
-        addChild(mark, 7);
+        addChild(mark, kBadgeZ);
     }
     updateBadge(nullptr, receivableDailyMissions_, corner + Point{95, 33});
 }
@@ -151,7 +157,7 @@ CountBadge* HomeButtons::updateBadge(CountBadge* badge, int32_t count, Point pla
     }
     if (!badge) {
         Ref<CountBadge> made = CountBadge::create(count);
-        addChild(made, 7);
+        addChild(made, kBadgeZ);
         badge = made;
     }
     badge->setCount(count);
@@ -182,6 +188,7 @@ void HomeButtons::updateMissionBudgeStatus()
     const int32_t missions = HomeState::sReceivableMissionCount;
     const bool isNew = missionBadge_ && missionBadge_->count() != missions;
     missionBadge_ = updateBadge(missionBadge_, missions, kMissionPlace() + badgeOffset(missions, 12, 10, 8));
+    if (missionBadge_) missionBadge_->setZ(kMissionBadgeZ);
     const MissionState state{HomeState::sMissionInformation, missions > 0};
     if (state == missionState_ && !isNew) return;
     missionState_ = state;

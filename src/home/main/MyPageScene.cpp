@@ -104,7 +104,7 @@ void MyPageScene::showScene()
     banners_ = banners;
     addChild(HomeButtons::create([this](int button) { buttonCallback(button); },
                                  home_ ? home_->receivableDailyMissions : 0, footer()->getView()),
-             10);
+             kButtonsZ, kButtonsTag);
     if (home_) {
         showEventButton();
         showBingoButton();

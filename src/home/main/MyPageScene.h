@@ -34,6 +34,7 @@ private:
     enum Tag {
         kGarlandTag = 2,
         kEventButtonTag = 27,
+        kButtonsTag = 44,
         kHeaderTag = 45,
         kFooterTag = 46,
         kTouchEffectTag = 49,
@@ -42,6 +43,8 @@ private:
         kLessonFingerTag = 52,
         kLessonMessageTag = 53,
     };
+
+    static constexpr int kButtonsZ = 10;
 
     static bool isLesson() { return Lessons::Home::isDue(); }
 

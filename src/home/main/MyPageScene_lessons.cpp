@@ -62,6 +62,8 @@ void MyPageScene::showLesson()
         break;
     case Lesson::kMission:
         Lessons::Mission::sbTutorialMode = true;
+        child(kButtonsTag)->setZ(28); // over the footer
+        child<HomeButtons>(kButtonsTag)->addShade(kShade);
         showTouchHere({183, 400});
         touches_.beginInteractionExclusiveControl(true, HomeButtons::kMissionMenuTag, this);
         break;
@@ -117,6 +119,8 @@ void MyPageScene::endLesson()
 {
     removeChild(kLessonFingerTag);
     removeChild(kLessonMessageTag);
+    child(kButtonsTag)->setZ(kButtonsZ);
+    child<HomeButtons>(kButtonsTag)->removeShade();
     touches_.endInteractionExclusiveControl();
     setHearsBackKey(true);
 }
