@@ -9,6 +9,8 @@
 #include <SDL.h>
 #include <array>
 #include <cmath>
+#include <glib.h>
+#include <memory>
 
 namespace {
 
@@ -43,10 +45,13 @@ JNIEXPORT jstring JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_clipboard(
     return g_clipboard.empty() ? nullptr : toJava(env, g_clipboard);
 }
 
-JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_openAddress(JNIEnv* env, jobject,
-                                                                               jstring address)
+JNIEXPORT jboolean JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_openAddress(JNIEnv* env, jobject,
+                                                                                   jstring address)
 {
-    if (hasDesktop()) SDL_OpenURL(fromJava(env, address).c_str());
+    if (!hasDesktop()) return true;
+    // SDL leaves it to this program, and doesn't tell when it's missing.
+    const std::unique_ptr<char, void (*)(void*)> opener(g_find_program_in_path("xdg-open"), g_free);
+    return opener && SDL_OpenURL(fromJava(env, address).c_str()) == 0;
 }
 
 JNIEXPORT void JNICALL Java_jp_co_corvex_gorvan_desktop_HostWindow_allowSleep(JNIEnv*, jobject,

@@ -16,13 +16,16 @@ final class HostWindow extends Window {
     public void open(String address) {
         super.open(address);
         if (address.startsWith("https://") || address.startsWith("http://") || address.startsWith("mailto:")) {
-            openAddress(address);
+            if (!openAddress(address)) {
+                excuse(address.startsWith("mailto:") ? "メール" : "ブラウザ");
+            }
         } else {
             excuse(address.startsWith("market:") ? "ストアのページ" : "ほかのアプリ");
         }
     }
 
-    private native void openAddress(String address);
+    /** False when the desktop has nothing that opens addresses. */
+    private native boolean openAddress(String address);
 
     @Override
     public native void showToast(String text, int anchor, boolean isLong);
