@@ -52,3 +52,10 @@ void CountBadge::restart()
 {
     ground_->setFrame(0, false);
 }
+
+void CountBadge::setColour(Colour colour)
+{
+    Node::setColour(colour);
+    ground_->setColour(colour);
+    number_->setColour(colour);
+}

@@ -20,6 +20,8 @@ public:
     /// Begins anew with nodding, so that the badges of a screen nod together.
     void restart();
 
+    void setColour(engine::Colour colour) override;
+
 protected:
     bool init() override;
 
