@@ -107,6 +107,10 @@ void noteClear(const DungeonData& session)
     if (isFirstClear) AnyPurposeQuestDatabase::add_clearedQuestList({quest});
     if (isFirstClear || session.getEventTowerBattle())
         StageMapData::sSetReloadFlag(true, MapPlace::sGetLastPartId());
+    if (!isFirstClear) return;
+    // It may have opened stages in these lists, too.
+    StageMapData::sSetReloadFlag(true, StagePart::kSpecial);
+    StageMapData::sSetReloadFlag(true, StagePart::kTicket);
 }
 
 void readVictory(DungeonData& session, JSON::Value answer)
