@@ -12,7 +12,6 @@
 #include "game/ui/dialog/ItemListDialog.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/MainFrame.h"
-#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 
 using namespace engine;
@@ -237,11 +236,9 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
     void showReceiveAll()
     {
         if (receiveAllBar_) receiveAllBar_->remove();
-        Sprite* bar = put(this, "cmn_bg_btnoverlay.png", {0, -16}, Anchor::kLowerLeft, MainFrame::kNavibarZ);
+        Sprite* bar =
+            put(this, MainFrame::createTallGround(), {0, -16}, Anchor::kLowerLeft, MainFrame::kNavibarZ);
         receiveAllBar_ = bar;
-        const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create(); // the list goes on below it
-        shield->sneakInView(bar);
-        shield->setTouchPriority(0); // after the button
 
         const bool isEnabled = !receivableAtOnce().empty();
         const Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(

@@ -6,7 +6,7 @@
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/button/QuantityPicker.h"
 #include "game/ui/label/KemoLabelTTF.h"
-#include "game/ui/layer/TouchInterceptLayer.h"
+#include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/list/ListPlace.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
@@ -70,10 +70,7 @@ void ExchangeItemSelectScene::showExchangeButton()
     put(content_, "item_exchange_rewardlist_gradation.png", {x, View::kCentre.y + 20}, Anchor::kCentre, 4);
 
     const Ref<Node> bar = Node::create();
-    Sprite* ground = put(bar, "cmn_bg_btnoverlay.png", {x, 0}, Anchor::kFoot);
-    const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create();
-    shield->sneakInView(ground);
-    shield->setTouchPriority(0); // after the buttons on it
+    put(bar, MainFrame::createTallGround(), {x, 0}, Anchor::kFoot);
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     button_ = put(menu,
                   MenuItemSpriteButton::create("cpn_btn_exchange_off.png",
