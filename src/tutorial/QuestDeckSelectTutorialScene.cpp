@@ -6,6 +6,7 @@
 #include "game/core/net/Fresh.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/Curtain.h"
 #include "game/ui/layer/MainFrame.h"
@@ -45,6 +46,7 @@ void QuestDeckSelectTutorialScene::initScene()
 {
     addChild(BackgroundLayer::create("qst_stage_bg_normal.png", 2, 0), 0);
     MainFrame::addBars(this, FooterView::kNone);
+    MainFrame::footer(this)->getView()->setFooterTutorialMask();
     MainFrame::showTitle(this, "チーム選択");
     BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
     foot->downMarquee();

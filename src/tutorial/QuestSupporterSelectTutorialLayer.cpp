@@ -5,6 +5,7 @@
 #include "game/core/records/GameStruct.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
+#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
@@ -59,6 +60,7 @@ void QuestSupporterSelectTutorialLayer::show(QuestSelectScene& host)
 {
     Ref<QuestSupporterSelectTutorialLayer> lesson = make<QuestSupporterSelectTutorialLayer>(host);
     lesson->takeInput(&host);
+    MainFrame::footer(&host)->getView()->setFooterTutorialMask();
     host.addChild(lesson, MainFrame::kNavibarZ, kTag);
     lesson->mShow();
 }

@@ -92,6 +92,7 @@ void UnitTutorialScene::initScene()
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kUnits);
     MainFrame::footer(this)->setEnableBadge();
     MainFrame::footer(this)->setTouchable(false);
+    MainFrame::footer(this)->getView()->setFooterTutorialMask();
     MainFrame::header(this)->pointAddEnable(false);
     switch (Lessons::Unit::sTutorialState) {
     case Lessons::Unit::kTeam: return Fresh::teams(*this, &UnitTutorialScene::startDeckTutorial);

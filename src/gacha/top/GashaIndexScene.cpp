@@ -82,6 +82,7 @@ void GashaIndexScene::initScene()
 
     if (isLesson()) {
         footer()->setEnableBadge();
+        footer()->getView()->setFooterTutorialMask();
         return httpGasha();
     }
     FreshResources::checkGasha(this, Redirect::GashaIndex, bind(this, &GashaIndexScene::httpGasha));

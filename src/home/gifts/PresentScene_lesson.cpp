@@ -28,6 +28,7 @@ void PresentScene::mShowTutorial()
         return mNextTutorialGasha();
     }
     MainFrame::footer(this)->setEnableBadge();
+    MainFrame::footer(this)->getView()->setFooterTutorialMask();
     MainFrame::header(this)->pointAddEnable(false);
 
     const Ref<Node> pointer = Node::create();
