@@ -46,7 +46,6 @@ void QuestDeckSelectTutorialScene::initScene()
 {
     addChild(BackgroundLayer::create("qst_stage_bg_normal.png", 2, 0), 0);
     MainFrame::addBars(this, FooterView::kNone);
-    MainFrame::footer(this)->getView()->setFooterTutorialMask();
     MainFrame::showTitle(this, "チーム選択");
     BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
     foot->downMarquee();
@@ -60,6 +59,7 @@ void QuestDeckSelectTutorialScene::mCreateQuestDeckSelectTutorialScene()
 {
     addChild(make<TeamPage>(firstTeam(), guest(), TeamPage::ChipTapped()));
     touches_.beginInteractionExclusiveControl(true, gorvanBase::InteractionControl::kNobody, this);
+    MainFrame::footer(this)->getView()->setFooterTutorialMask();
     mShowGotoQuestButton();
     after<&QuestDeckSelectTutorialScene::mShowMessageZNF01>(0.5f);
 }
