@@ -42,7 +42,8 @@ void RewardMessage::addStrip(const Words& words)
 
 void RewardMessage::acceptTap()
 {
-    put(this, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 1), {304, 24})
+    constexpr Point kInFrame{283, 36};
+    put(this, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 1), kInFrame, Anchor::kLowerLeft)
         ->setCallbackForEndOfAnimation(GXSSPlayerKemo::autoReleaseCallBack);
     addChild(Guide::createTapArea(bind(this, &RewardMessage::close)));
 }
