@@ -42,8 +42,7 @@ void RewardMessage::addStrip(const Words& words)
 
 void RewardMessage::acceptTap()
 {
-    constexpr Point kInFrame{283, 36};
-    put(this, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 1), kInFrame, Anchor::kLowerLeft)
+    put(this, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 1), {283, kStripTop - 71})
         ->setCallbackForEndOfAnimation(GXSSPlayerKemo::autoReleaseCallBack);
     addChild(Guide::createTapArea(bind(this, &RewardMessage::close)));
 }
