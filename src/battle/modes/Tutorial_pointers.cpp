@@ -175,7 +175,7 @@ void sendDropOff(Battle& battle)
     screen.removeChildren(Tutorial::kKeptPointerTag);
     battle.stage.mainLayer().removeChildren(Tutorial::kKeptPointerTag);
     const float counter = globals().sTutorialMode == kTutorialUnitDrop ? 255 : 293;
-    mSetTutorialAttention(battle, {counter, 77}, {0.4f, 0.1f}, Tutorial::kKeptPointerTag);
+    mSetTutorialAttention(battle, {counter, 72}, {0.4f, 0.1f}, Tutorial::kKeptPointerTag);
     battle.stage.mainLayer().removeChild(kWaitingDropTag);
     battle.stage.mainLayer().removeChild(kWaitingDropPictureTag);
 

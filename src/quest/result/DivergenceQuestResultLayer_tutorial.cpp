@@ -30,12 +30,14 @@ struct Step {
 std::vector<Step> stepsFor(int mvp)
 {
     const float column = 61 * static_cast<float>(mvp);
+    const float lower = mvp % 2 ? 0 : 25; // every second one stands higher
+    const Pointer mvpCard{{38 + column, 110 - lower}, 0.6f, 1.15f};
     std::optional<Pointer> mvpGauge;
-    if (mvp != GrowthPage::kSupporterIndex) mvpGauge = {{35 + column, mvp % 2 ? 83.0f : 58.0f}, 0.5f, 0.3f};
+    if (mvp != GrowthPage::kSupporterIndex) mvpGauge = {{35 + column, 83 - lower}, 0.5f, 0.3f};
     const Pointer drops{{160, 245}, 2.4f, 0.7f};
     return {
         {NextUserExpAndBonusPageInit, Pointer{{82, 435}, 1.3f, 0.7f}, kWhatIsMvp, 10, true},
-        {NextUserExpAndBonusPageInit, Pointer{{38 + column, 110}, 0.6f, 1.7f}, kThisIsMvp, 220, false},
+        {NextUserExpAndBonusPageInit, mvpCard, kThisIsMvp, 220, false},
         {NextUserExpAndBonusPageInit, Pointer{{98, 45}, 1.6f, 0.5f}, kExperience, 220, false},
         {NextUserExpAndBonusPageInit, mvpGauge, kMvpExperience, 220, false},
         {UnitInit, drops, kItems, 10, true},
