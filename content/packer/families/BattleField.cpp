@@ -97,8 +97,14 @@ void drawFloor(Pen& pen, const Recipe& recipe)
     Chance chance(static_cast<unsigned>(number));
     pen.zoom(0.5);
 
-    if (recipe.flag("below")) { // what is seen when the field moves aside
-        pen.all(Paint::down(0, kFieldHeight, darker(ground.far, 0.7), darker(ground.near, 0.8)));
+    if (recipe.flag("below")) { // what is seen when the field moves aside: the place's lights, far out of focus
+        pen.all(Paint::down(0, kFieldHeight, darker(ground.far, 0.6), darker(ground.near, 0.75)));
+        for (int i = 0; i < 60; ++i) {
+            const double x = chance(kFieldWidth), y = chance(kFieldHeight), size = 7 + chance(20);
+            const Colour light = i % 3 == 0 ? kGold : i % 3 == 1 ? ground.strewn : ground.stone;
+            for (double part : {1.0, 0.93, 0.86})
+                pen.circle(x, y, size * part).fill(light.with(0.07));
+        }
         return;
     }
     pen.all(Paint::down(0, kFieldHeight, ground.far, ground.near));

@@ -71,9 +71,14 @@ void drawShape(Pen& pen, const Recipe& recipe)
         const double edge = std::min(2.0, h * 0.15);
         pen.polygon({{edge, edge}, {w - edge, edge}, {m, h - edge}}).ink(paint, edge);
     } else if (shape == "square") {
-        // The game stretches it to any shape, which would spoil lines: it's a light with soft edges.
-        for (double inset = 0; inset < 5; ++inset)
-            pen.box(inset, inset, w - 2 * inset, h - 2 * inset, 10 - inset).fill(colour.with(0.08));
+        // The game stretches it to any shape, which would spoil lines: it's a light that is strong at its soft
+        // edges, and weak in the middle, where it lies on what it shows.
+        pen.box(0, 0, w, h, 10).fill(colour.with(0.07));
+        for (double inset = 0; inset < 18; ++inset) {
+            const double strength = inset < 4 ? (inset + 1) / 4 : (18 - inset) / 14;
+            pen.box(inset + 0.5, inset + 0.5, w - 2 * inset - 1, h - 2 * inset - 1, std::max(10 - inset, 2.0))
+                .stroke(colour.with(0.6 * strength), 1);
+        }
     } else if (shape == "band") {
         pen.all(Paint::down(0, h, lighter(colour, 0.12), darker(colour, 0.1)));
         pen.box(0, 0, w, 3).fill(kGold);
