@@ -113,6 +113,7 @@ void TutorialIntroScene::didSubmit(JSON::Value answer)
     if (JSON::getString(answer, "status") != "ok") return didRefuse(JSON::getString(answer, "message"));
     HeaderData::getData().setNickname(mNickname);
     nickname_->setText("");
+    error_->setVisible(false);
     TutorialDatabase::getInstance()->finishTutee(TutorialDatabase::kIntroduction);
     guide_->run(sequence({scaleTo(0.1f, 1.5f), scaleTo(0.15f, 0),
                           call(bind(this, [] { ScreenRegister::open("TutorialScene"); }))}));
