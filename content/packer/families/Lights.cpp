@@ -26,15 +26,18 @@ void drawRays(Pen& pen, const Recipe& recipe)
     const double m = pen.width() / 2;
     const Colour colour = recipe.colour("colour", kGold);
     const int count = int(recipe.number("count", 12));
-    for (int i = 0; i < count; ++i) {
-        const double a = i * 2 * M_PI / count, half = M_PI / count * (i % 2 ? 0.3 : 0.5),
-                     reach = m * (i % 2 ? 0.8 : 1);
-        pen.polygon({{m, m},
-                     {m + std::cos(a - half) * reach, m + std::sin(a - half) * reach},
-                     {m + std::cos(a + half) * reach, m + std::sin(a + half) * reach}});
+    for (const bool isShort : {false, true}) {
+        const double reach = m * (isShort ? 0.8 : 1), half = M_PI / count * (isShort ? 0.3 : 0.5);
+        for (int i = isShort; i < count; i += 2) {
+            const double a = i * 2 * M_PI / count;
+            pen.polygon({{m, m},
+                         {m + std::cos(a - half) * reach, m + std::sin(a - half) * reach},
+                         {m + std::cos(a + half) * reach, m + std::sin(a + half) * reach}});
+        }
+        pen.fill(Paint::round(
+            {m, m}, 0, reach,
+            {{0, lighter(colour, 0.6).with(0.9)}, {0.5, colour.with(0.4)}, {1, colour.with(0)}}));
     }
-    pen.fill(Paint::round(
-        {m, m}, 0, m, {{0, lighter(colour, 0.6).with(0.9)}, {0.5, colour.with(0.4)}, {1, colour.with(0)}}));
 }
 
 void drawRing(Pen& pen, const Recipe& recipe)
@@ -71,8 +74,8 @@ void drawShape(Pen& pen, const Recipe& recipe)
         const double edge = std::min(2.0, h * 0.15);
         pen.polygon({{edge, edge}, {w - edge, edge}, {m, h - edge}}).ink(paint, edge);
     } else if (shape == "square") {
-        // The game stretches it to any shape, which would spoil lines: it's a light that is strong at its soft
-        // edges, and weak in the middle, where it lies on what it shows.
+        // The game stretches it to any shape, which would spoil lines: it's a light that is strong at its
+        // soft edges, and weak in the middle, where it lies on what it shows.
         pen.box(0, 0, w, h, 10).fill(colour.with(0.07));
         for (double inset = 0; inset < 18; ++inset) {
             const double strength = inset < 4 ? (inset + 1) / 4 : (18 - inset) / 14;
