@@ -97,7 +97,7 @@ void castle(Pen& pen, double x, double foot, Colour colour)
 {
     const double towers[][3] = {{0, 14, 44}, {17, 26, 32}, {46, 16, 62}, {65, 24, 28}, {92, 13, 50}};
     for (const auto& [dx, w, h] : towers) {
-        pen.box(x + dx, foot - h, w, h + 26).fill(Paint::down(foot - h, foot, colour, darker(colour, 0.2)));
+        pen.box(x + dx, foot - h, w, h + 45).fill(Paint::down(foot - h, foot, colour, darker(colour, 0.2)));
         pen.polygon(
                {{x + dx - 3, foot - h}, {x + dx + w / 2, foot - h - w * 1.15}, {x + dx + w + 3, foot - h}})
             .fill(mix(colour, kRose, 0.22));

@@ -158,11 +158,11 @@ void drawCoinShard(Pen& pen, const Recipe& recipe)
     pen.line(w * 0.35 + skew, w - 2).close().ink(Paint::down(0, w, metal.light, metal.dark), 1.4);
 }
 
-/// A beaten unit's face, large, with its eyes shut.
+/// A beaten face, large: who has fought shuts the eyes, and a sleeper opens them.
 void drawBeatenFace(Pen& pen, const Recipe& recipe)
 {
     Creature creature = creatureOf(recipe);
-    creature.eyesClosed = true;
+    creature.eyesClosed = creature.mood != "asleep";
     pen.fine(0.8);
     drawWholeHeadAt(pen, creature, pen.width() / 2, pen.height() * 0.64, pen.height() * 0.29);
     pen.fine(1);
