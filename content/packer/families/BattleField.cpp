@@ -97,7 +97,7 @@ void drawFloor(Pen& pen, const Recipe& recipe)
     Chance chance(static_cast<unsigned>(number));
     pen.zoom(0.5);
 
-    if (recipe.flag("below")) { // what is seen when the field moves aside: the place's lights, far out of focus
+    if (recipe.flag("below")) { // what is seen when the field moves aside: lights, far out of focus
         pen.all(Paint::down(0, kFieldHeight, darker(ground.far, 0.6), darker(ground.near, 0.75)));
         for (int i = 0; i < 60; ++i) {
             const double x = chance(kFieldWidth), y = chance(kFieldHeight), size = 7 + chance(20);
@@ -158,11 +158,11 @@ void drawCoinShard(Pen& pen, const Recipe& recipe)
     pen.line(w * 0.35 + skew, w - 2).close().ink(Paint::down(0, w, metal.light, metal.dark), 1.4);
 }
 
-/// A beaten face, large: who has fought shuts the eyes, and a sleeper opens them.
+/// A beaten face, large, with its eyes shut. Only a boss who slept opens them: he has been woken.
 void drawBeatenFace(Pen& pen, const Recipe& recipe)
 {
     Creature creature = creatureOf(recipe);
-    creature.eyesClosed = creature.mood != "asleep";
+    creature.eyesClosed = creature.mood != "asleep" || recipe.text("role") != "boss";
     pen.fine(0.8);
     drawWholeHeadAt(pen, creature, pen.width() / 2, pen.height() * 0.64, pen.height() * 0.29);
     pen.fine(1);

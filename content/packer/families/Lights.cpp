@@ -79,7 +79,7 @@ void drawShape(Pen& pen, const Recipe& recipe)
         pen.box(0, 0, w, h, 10).fill(colour.with(0.07));
         for (double inset = 0; inset < 18; ++inset) {
             const double strength = inset < 4 ? (inset + 1) / 4 : (18 - inset) / 14;
-            pen.box(inset + 0.5, inset + 0.5, w - 2 * inset - 1, h - 2 * inset - 1, std::max(10 - inset, 2.0))
+            pen.box(inset + 0.5, inset + 0.5, w - 2 * inset - 1, h - 2 * inset - 1, std::max(10 - inset, 0.0))
                 .stroke(colour.with(0.6 * strength), 1);
         }
     } else if (shape == "band") {
