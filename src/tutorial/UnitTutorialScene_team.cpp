@@ -35,7 +35,7 @@ struct Step {
 constexpr Step kSteps[] = {
     {201, kNothing},        {202, kNothing},        {203, kFirstThree},      {204, kLast},
     {205, kLast},           {206, kLeader},         {207, kLeaderSkill, 20}, {208, kLeaderSkill, 20},
-    {209, kLinkSkill, 300}, {210, kLinkSkill, 300},
+    {209, kLinkSkill, 300}, {210, kNothing, 300},
 };
 
 std::vector<Guide::Step> createSteps()

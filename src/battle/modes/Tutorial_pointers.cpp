@@ -32,7 +32,7 @@ constexpr float kDemonstrationCorner = 120;
 void mSetTutorialAttention(Battle& battle, Point place, Size scale, Tutorial::Tag tag = Tutorial::kPointerTag)
 {
     playEndlessly(battle.screen, "tutorial_attention_pointer_square_white_anime_1.ssd",
-                  {.at = place, .z = Stage::kTopZ, .tag = tag})
+                  {.at = place, .z = Stage::kTopZ - 1, .tag = tag}) // below the message
         .setScale(scale.width, scale.height);
 }
 
@@ -174,8 +174,8 @@ void sendDropOff(Battle& battle)
     Node& screen = battle.screen;
     screen.removeChildren(Tutorial::kKeptPointerTag);
     battle.stage.mainLayer().removeChildren(Tutorial::kKeptPointerTag);
-    const float counter = globals().sTutorialMode == kTutorialUnitDrop ? 255 : 293;
-    mSetTutorialAttention(battle, {counter, 72}, {0.4f, 0.1f}, Tutorial::kKeptPointerTag);
+    const float counter = globals().sTutorialMode == kTutorialUnitDrop ? 253 : 291;
+    mSetTutorialAttention(battle, {counter, 72}, {0.3f, 0.13f}, Tutorial::kKeptPointerTag);
     battle.stage.mainLayer().removeChild(kWaitingDropTag);
     battle.stage.mainLayer().removeChild(kWaitingDropPictureTag);
 
