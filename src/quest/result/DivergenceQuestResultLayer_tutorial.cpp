@@ -27,18 +27,19 @@ struct Step {
     bool grows;
 };
 
-std::vector<Step> stepsFor(int mvp)
+std::vector<Step> stepsFor(size_t members, int mvp)
 {
     const float column = 61 * static_cast<float>(mvp);
     const float lower = mvp % 2 ? 0 : 25; // every second one stands higher
     const Pointer mvpCard{{38 + column, 110 - lower}, 0.6f, 1.15f};
     std::optional<Pointer> mvpGauge;
     if (mvp != GrowthPage::kSupporterIndex) mvpGauge = {{35 + column, 83 - lower}, 0.5f, 0.3f};
+    const Pointer gauges = members > 3 ? Pointer{{125, 45}, 2, 0.5f} : Pointer{{98, 45}, 1.6f, 0.5f};
     const Pointer drops{{160, 245}, 2.4f, 0.7f};
     return {
         {NextUserExpAndBonusPageInit, Pointer{{82, 435}, 1.3f, 0.7f}, kWhatIsMvp, 10, true},
         {NextUserExpAndBonusPageInit, mvpCard, kThisIsMvp, 220, false},
-        {NextUserExpAndBonusPageInit, Pointer{{98, 45}, 1.6f, 0.5f}, kExperience, 220, false},
+        {NextUserExpAndBonusPageInit, gauges, kExperience, 220, false},
         {NextUserExpAndBonusPageInit, mvpGauge, kMvpExperience, 220, false},
         {UnitInit, drops, kItems, 10, true},
         {UnitInit, drops, kItemsUse, 10, false},
@@ -54,7 +55,8 @@ bool Result::tutorialSequenceStep()
     if (guideBox_ && guideBox_->parent()) return true;
     if (hasBegun_) return false;
 
-    const std::vector<Step> steps = stepsFor(growth_ ? growth_->mvpIndex() : GrowthPage::kSupporterIndex);
+    const std::vector<Step> steps = growth_ ? stepsFor(growth_->memberCount(), growth_->mvpIndex())
+                                            : stepsFor(0, GrowthPage::kSupporterIndex);
     if (tutorialStep_ == steps.size() || steps[tutorialStep_].event != current_) return false;
 
     const Step& step = steps[tutorialStep_++];

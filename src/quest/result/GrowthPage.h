@@ -16,6 +16,7 @@ public:
 
     GrowthPage(const std::vector<GrowthUnits::Unit>& units, ResultTaps& taps);
 
+    size_t memberCount() const { return members_.size(); }
     int mvpIndex() const { return mvpIndex_; }
     bool hasCommandSkillLevelUp() const;
 
