@@ -17,6 +17,7 @@ constexpr float kNextMarkDelay = 0.5f;
 constexpr Point kSlideWay{0, 100};
 constexpr float kSlideSeconds = 1.0f / 12;
 constexpr float kFooterReach = 100;
+constexpr float kHandLength = 50;
 
 Ref<Node> createLoop(const char* animation, Point place)
 {
@@ -59,7 +60,8 @@ Ref<Node> Guide::createSmallFinger(Point place, float delaySeconds)
     Ref<Node> finger = createLoop("tutorial_finger_tap_here_075_0001_anime_1.ssd", place);
     finger->setOpacity(0);
     finger->run(sequence({delay(delaySeconds), fadeIn(0.15f)}));
-    if (place.y <= kFooterReach) finger->run(rotateTo(0.5f, 180));
+    // The hand comes from above then, and at the left edge from the right.
+    if (place.y <= kFooterReach) finger->run(rotateTo(0.5f, place.x < kHandLength ? -90 : 180));
     return finger;
 }
 
