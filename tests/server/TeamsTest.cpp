@@ -343,6 +343,25 @@ TEST_F(Teams, WhoStandsInATowerIsInUse)
     EXPECT_NE(codeOf(client.post("/user_cards/disposal", {{"target_ids", Array{climber}}})), 0);
 }
 
+/// Lists show only one mark on a unit, and "new" goes before the team's.
+TEST_F(Teams, WhoHasAPlaceIsNotNewAnyMore)
+{
+    command("give unit 76 1");
+    command("give unit 395 1");
+    const int64_t member = client.unitOf(76), other = client.unitOf(395);
+    const auto isNew = [&](int64_t unit) {
+        const Reply units = client.get("/user_cards/?since_update_at=0&deck_user_cards_option=1");
+        std::set<int64_t> latest;
+        for (const ValueMediator id : units["latest_card_ids"])
+            latest.insert(id.asInteger());
+        return latest.contains(unit);
+    };
+    EXPECT_TRUE(isNew(member));
+    ASSERT_EQ(change(1, {{"card_2", member}}), 0);
+    EXPECT_FALSE(isNew(member));
+    EXPECT_TRUE(isNew(other));
+}
+
 TEST_F(Teams, SoulChipsAreSoldAtThePriceThatWasShown)
 {
     ASSERT_TRUE(server->api().setNewcomer("pinched"));

@@ -10,25 +10,40 @@ namespace server {
 namespace {
 
 /// Who stands in the player's teams, by what they do there.
-void describeUses(Call& call, Object& answer)
-{
+struct Uses {
     std::set<int64_t> members, attached, imitated, links;
-    for (const Team& team : loadAllTeams(call)) {
-        links.insert(team.link);
+
+    bool contain(int64_t unit) const
+    {
+        return members.contains(unit) || attached.contains(unit) || imitated.contains(unit) ||
+               links.contains(unit);
+    }
+};
+
+Uses usesIn(const std::vector<Team>& teams)
+{
+    Uses uses;
+    for (const Team& team : teams) {
+        uses.links.insert(team.link);
         for (const Member& member : team.members) {
-            members.insert(member.unit);
-            attached.insert(member.attached.begin(), member.attached.end());
-            imitated.insert(member.imitated.begin(), member.imitated.end());
+            uses.members.insert(member.unit);
+            uses.attached.insert(member.attached.begin(), member.attached.end());
+            uses.imitated.insert(member.imitated.begin(), member.imitated.end());
         }
     }
-    const auto describe = [&](const char* key, std::set<int64_t>& ids) {
+    return uses;
+}
+
+void describe(const Uses& uses, Object& answer)
+{
+    const auto add = [&](const char* key, std::set<int64_t> ids) {
         ids.erase(0);
         answer[key] = Array(ids.begin(), ids.end());
     };
-    describe("deck_user_card_ids", members);
-    describe("support_user_card_ids", attached);
-    describe("imitate_support_user_card_ids", imitated);
-    describe("link_slot_user_card_ids", links);
+    add("deck_user_card_ids", uses.members);
+    add("support_user_card_ids", uses.attached);
+    add("imitate_support_user_card_ids", uses.imitated);
+    add("link_slot_user_card_ids", uses.links);
 }
 
 /// Kinds of units whose ability fits a variable slot, though their element isn't that of the slot's owner.
@@ -43,16 +58,18 @@ Array kindsForVariableSlots(Call& call)
 Answer units(Call& call)
 {
     const int64_t today = Calendar::today();
+    const Uses uses = usesIn(loadAllTeams(call));
     Array units, latest;
     for (const Unit& unit : loadUnits(call, call.option("since_update_at"))) {
         units.push_back(describe(unit));
-        if (unit.obtainedDay == today) latest.push_back(unit.id);
+        // Lists have room for one mark: who has a place already isn't marked as new.
+        if (unit.obtainedDay == today && !uses.contain(unit.id)) latest.push_back(unit.id);
     }
     Object answer = {{"user_cards", std::move(units)},
                      {"latest_card_ids", std::move(latest)},
                      {"current_user", currentUser(call)}};
     if (call.option("deck_user_cards_option")) {
-        describeUses(call, answer);
+        describe(uses, answer);
         answer["variable_ability_white_list"] = kindsForVariableSlots(call);
     }
     return answer;
