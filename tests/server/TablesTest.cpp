@@ -67,7 +67,7 @@ TEST(MasterTables, TellOfReferencesThatLeadNowhere)
     };
     const Case kCases[] = {
         {"stages", R"("boss": 61)", R"("boss": 60)", "quest 1000103: there is no unit 60"},
-        {"stages", "pair pair drowsy_trio", "pair quartet", "quest 1100101: there is no wave quartet"},
+        {"stages", "pair pair_apart drowsy_trio", "pair quartet", "quest 1100101: there is no wave quartet"},
         {"stages", "unit 16 1", "stone 9 1", "quest 1100101: there is no reward stone 9 1"},
         {"stages", R"("after": 1000103)", R"("after": 1100103)", "quest 1100201: there is no quest 1100103"},
         {"stages", R"("after": 1100203)", R"("after": 1100202)",
