@@ -1,3 +1,4 @@
+#include "server/rules/Calendar.h"
 #include "tests/server/GameServerTest.h"
 
 #include <gmock/gmock.h>
@@ -349,8 +350,10 @@ TEST_F(Teams, WhoHasAPlaceIsNotNewAnyMore)
     command("give unit 76 1");
     command("give unit 395 1");
     const int64_t member = client.unitOf(76), other = client.unitOf(395);
+    setNow("2026-01-10T13:00:00");
     const auto isNew = [&](int64_t unit) {
-        const Reply units = client.get("/user_cards/?since_update_at=0&deck_user_cards_option=1");
+        // Also an answer without the unit tells whether it's new: the game forgets what the last one said.
+        const Reply units = client.get("/user_cards/?since_update_at=" + std::to_string(Calendar::now()));
         std::set<int64_t> latest;
         for (const ValueMediator id : units["latest_card_ids"])
             latest.insert(id.asInteger());

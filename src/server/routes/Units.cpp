@@ -60,11 +60,12 @@ Answer units(Call& call)
     const int64_t today = Calendar::today();
     const Uses uses = usesIn(loadAllTeams(call));
     Array units, latest;
-    for (const Unit& unit : loadUnits(call, call.option("since_update_at"))) {
+    for (const Unit& unit : loadUnits(call, call.option("since_update_at")))
         units.push_back(describe(unit));
-        // Lists have room for one mark: who has a place already isn't marked as new.
+    // All of today's, also those that the game knows: it forgets the marks of the last answer. Lists have
+    // room for one mark: who has a place already isn't marked as new.
+    for (const Unit& unit : loadUnits(call, Calendar::endOfDay() - Calendar::kDay))
         if (unit.obtainedDay == today && !uses.contain(unit.id)) latest.push_back(unit.id);
-    }
     Object answer = {{"user_cards", std::move(units)},
                      {"latest_card_ids", std::move(latest)},
                      {"current_user", currentUser(call)}};
