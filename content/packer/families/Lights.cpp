@@ -76,7 +76,7 @@ void drawShape(Pen& pen, const Recipe& recipe)
     } else if (shape == "square") {
         // The game stretches it to any shape, which would spoil lines: it's a light that is strong at its
         // soft edges, and weak in the middle, where it lies on what it shows.
-        pen.box(0, 0, w, h, 10).fill(colour.with(0.14));
+        pen.box(0, 0, w, h, 10).fill(colour.with(0.09));
         for (double inset = 0; inset < 18; ++inset) {
             const double strength = inset < 4 ? (inset + 1) / 4 : (18 - inset) / 14;
             pen.box(inset + 0.5, inset + 0.5, w - 2 * inset - 1, h - 2 * inset - 1, std::max(10 - inset, 0.0))

@@ -198,7 +198,7 @@ void Tutorial::showExtras(int id)
     case 54: return pointAt(team, {0.6f, 0.6f});
     case 9: return demonstrate(battle, "tutorial_demo_pull_anime_anime_1.ssd");
     case 13: // their hit points
-        pointAt(enemies, {0.4f, 0.15f}, {8, 49});
+        pointAt(enemies, {0.34f, 0.15f}, {11, 49});
         return shrinkDemonstration(battle);
     case 22: return HttpDataLogger::tutorial(53);
     case 24: return demonstrate(battle, "tutorial_demo_smash_anime_anime_1.ssd");
