@@ -74,7 +74,7 @@ void pointAtWeakPoints(const Units& enemies)
 {
     for (ZynBattleData* enemy : enemies)
         if (const Node* mark = enemy->node().child(UnitTag::kWeakPointCrack))
-            pointAt({enemy}, {0.5f, 0.5f}, kOnScreen + mark->position() - enemy->view.coin().position());
+            pointAt({enemy}, {0.27f, 0.27f}, kOnScreen + mark->position() - enemy->view.coin().position());
 }
 
 void pointAtSmashRange(Battle& battle)
