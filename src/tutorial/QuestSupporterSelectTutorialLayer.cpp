@@ -115,7 +115,7 @@ void QuestSupporterSelectTutorialLayer::mShowMessage()
 
 void QuestSupporterSelectTutorialLayer::pointAtGuest()
 {
-    addChild(Guide::createFinger({150, 308}), 1);
+    addChild(Guide::createFinger({150, 324}), 1);
     host_.addChild(Guide::createBox({.text = "今回はコイツを\n助っ人にしてみようか！",
                                      .place = kMessagePlace,
                                      .entrance = Guide::Entrance::None}),

@@ -212,7 +212,7 @@ void UnitTutorialScene::startCompExecuteTutorial()
     showBars("強化");
     fusion_.materials = {broughtUnit()};
     showConfirm({}, bind(this, &UnitTutorialScene::requestTutorialCompositionExecute));
-    point({170, 105});
+    point({160, 116});
 }
 
 /// The step counts as done from here on: the server does it once, whatever becomes of its answer.

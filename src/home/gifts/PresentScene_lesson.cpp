@@ -33,7 +33,7 @@ void PresentScene::mShowTutorial()
 
     const Ref<Node> pointer = Node::create();
     pointer->addChild(Guide::createBox({.text = "ここから受け取ってくれ！", .place = {160, 160}}));
-    pointer->addChild(Guide::createFinger({160, 335}));
+    pointer->addChild(Guide::createFinger({160, 350}));
     const Ref<Layer> tap =
         Guide::createTapArea(bind(this, &PresentScene::mCallBackTutorial), {0, 302, 320, 62});
     pointer->addChild(tap, 0, kTapTag);

@@ -47,7 +47,7 @@ void MyPageScene::showLesson()
     switch (lesson) {
     case Lesson::kPresent:
         addShade();
-        showTouchHere({220, 403});
+        showTouchHere({217, 418});
         mTutorialPresentButtonActive();
         break;
     case Lesson::kGasha:
@@ -64,7 +64,7 @@ void MyPageScene::showLesson()
         Lessons::Mission::sbTutorialMode = true;
         child(kButtonsTag)->setZ(28); // over the footer
         child<HomeButtons>(kButtonsTag)->addShade(kShade);
-        showTouchHere({183, 400});
+        showTouchHere({183, 416});
         touches_.beginInteractionExclusiveControl(true, HomeButtons::kMissionMenuTag, this);
         break;
     }
