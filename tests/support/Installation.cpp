@@ -1,6 +1,7 @@
 #include "tests/support/Installation.h"
 
 #include "framework/core/io/Directory.h"
+#include "framework/core/threading/Artillery.h"
 #include "game/core/settings/Deployment.h"
 #include "tests/support/MemoryAssets.h"
 
@@ -51,6 +52,8 @@ public:
     }
     void TearDown() override
     {
+        // The last test's requests end before the process does, which takes the encryption's memory away.
+        gorvanBase::Threading::Artillery::get().shutdown();
         assets_.reset();
         server_.reset();
     }
