@@ -52,10 +52,10 @@ public:
     }
     void TearDown() override
     {
+        server_.reset();
         // The last test's requests end before the process does, which takes the encryption's memory away.
         gorvanBase::Threading::Artillery::get().shutdown();
         assets_.reset();
-        server_.reset();
     }
     std::string appHost() const { return "localhost:" + std::to_string(server_->port()); }
 

@@ -221,7 +221,7 @@ void GashaIndexScene::mCreateConfirmDialog(int64_t transactionId)
 void GashaIndexScene::pointAtYes(KemoDialog* dialog)
 {
     constexpr float kOpeningSeconds = 0.5f;
-    child(kFingerTag)->remove();
+    removeChildren(kFingerTag);
     const Node* yes = dialog->child(KemoDialog::kMenuTag)->child(KemoDialog::kYesTag);
     dialog->addChild(Guide::createSmallFinger(yes->bounds().centre(), kOpeningSeconds), 6);
 }
