@@ -55,7 +55,7 @@ void drawBattleFooter(Pen& pen, const Recipe& recipe)
     pen.box(-2, kTop, w + 4, h).fillKeep(barPaint(recipe, h)).strokeKeep(kInk, 2.6).stroke(kBrass, 0.8);
     for (int slot = 0; slot < 5; ++slot)
         pen.box(9 + slot * 60 + (slot == 4 ? 3 : 0), h - 62, 52, 45, 8).fill(kInk.with(0.35));
-    for (const auto& [x, icon] : {std::pair{236.0, "capsule"}, std::pair{274.0, "gem"}}) {
+    for (const auto& [x, icon] : {std::pair{236.0, "capsule"}, std::pair{274.0, "star"}}) {
         pen.box(x, h - 78, 34, 14, 7).ink(kNight, 1.2);
         drawIcon(pen, icon, x + 5, h - 71, 6.5);
     }

@@ -23,6 +23,7 @@ constexpr float kMiddle = View::kCentre.x;
 enum OptionTag { kSpeedTag = 38, kEffectsTag = 39, kElementButtonsTag = 101 };
 /// In the HUD.
 constexpr int kElementChartTag = 43;
+constexpr int kElementChartOpacity = 130; // units come to lie below it
 
 PersonalDatabase& personal()
 {
@@ -279,7 +280,8 @@ void Menus::mSetElementView()
     if (!on)
         hud.removeChild(kElementChartTag);
     else if (!isOfflineTutorial(globals().sTutorialMode) && !hud.child(kElementChartTag))
-        put(&hud, "zyn_ui_typelist.png", {272, -80}, Anchor::kLowerLeft, 12, kElementChartTag);
+        put(&hud, "zyn_ui_typelist.png", {272, -80}, Anchor::kLowerLeft, 12, kElementChartTag)
+            ->setOpacity(kElementChartOpacity);
 }
 
 } // namespace Zyn

@@ -255,12 +255,12 @@ bool Tutorial::mWipeTutorialEffect(Point touch)
 void Tutorial::mSetAfterDropMessagePosition(Point drop)
 {
     mSetTutorialAttention(battle_, drop + kOnScreen, {1, 1}, kKeptPointerTag);
-    globals().dropMessagesAtTop |= drop.y < kFieldCenter.y;
+    globals().dropMessagesAtTop = drop.y < kFieldCenter.y;
 }
 
 void Tutorial::mSetBattleItemMessagePosition(Point item)
 {
-    globals().itemMessagesAtTop |= item.y < kFieldCenter.y;
+    globals().itemMessagesAtTop = item.y < kFieldCenter.y;
 }
 
 } // namespace Zyn

@@ -32,7 +32,7 @@ struct BattleGlobals {
     int32_t sRoundStartMode = 0;
     bool sIsLimitBattleRepopSkillEffectTriggerd = false;
     bool sTutorialRestarted = false;
-    bool dropMessagesAtTop = false; ///< a lesson's drop lay where its balloons stand
+    bool dropMessagesAtTop = false; ///< a lesson's drop lies where its balloons stand
     bool itemMessagesAtTop = false; ///< and its item
     bool sFirstMove = true;
     int32_t sNextUniqueNumber = 1;

@@ -239,15 +239,18 @@ TEST_F(Lesson, TheFilmShrinksAtATouchAndGrowsAtOneInItsCorner)
     EXPECT_EQ(film->scale(), 1);
 }
 
-TEST_F(Lesson, ABalloonGivesWayToAnItemInTheLowerHalf)
+TEST_F(Lesson, ABalloonGivesWayToWhatItSpeaksOf)
 {
     using Place = TutorialMessageSettings::Place;
     open();
-    tutorial().mSetBattleItemMessagePosition({100, 300});
-    EXPECT_EQ(tutorialMessageSettings(44).place, Place::Bottom);
-    tutorial().mSetBattleItemMessagePosition({100, 100});
-    EXPECT_EQ(tutorialMessageSettings(44).place, Place::Top);
-    EXPECT_EQ(tutorialMessageSettings(46).place, Place::Bottom);
+    // One wave's may lie below, the next one's above.
+    for (const auto& [y, place] : {std::pair{100, Place::Top}, {300, Place::Bottom}}) {
+        tutorial().mSetBattleItemMessagePosition({100, float(y)});
+        tutorial().mSetAfterDropMessagePosition({100, float(y)});
+        EXPECT_EQ(tutorialMessageSettings(44).place, place) << y;
+        EXPECT_EQ(tutorialMessageSettings(64).place, place) << y;
+        EXPECT_EQ(tutorialMessageSettings(46).place, Place::Bottom) << y;
+    }
 }
 
 TEST_F(Lesson, AWaveThatGoesBadlyBeginsAgainWithAHealthyTeam)
