@@ -23,7 +23,7 @@ constexpr float kMiddle = View::kCentre.x;
 enum OptionTag { kSpeedTag = 38, kEffectsTag = 39, kElementButtonsTag = 101 };
 /// In the HUD.
 constexpr int kElementChartTag = 43;
-constexpr int kElementChartOpacity = 130; // units come to lie below it
+constexpr int kElementChartOpacity = 160; // units come to lie below it
 
 PersonalDatabase& personal()
 {
