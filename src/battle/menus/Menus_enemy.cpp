@@ -107,7 +107,7 @@ void mCreateCharacterInfoWindowEnemyCutIn(Node& window, const BattleUnitData& en
     Sprite* gauge = put(&window, isBoss ? "zyn_hpgauge_boss.png" : "zyn_hpgauge.png",
                         {52, place.y - (isBoss ? 40.0f : 32.0f)}, Anchor::kLowerLeft);
     put(gauge, "zyn_hpgauge_enemy.png", {1.75f, isBoss ? 18.0f : 10.0f}, Anchor::kUpperLeft)
-        ->setScaleX((gauge->contentSize().width - 4) * hpRate);
+        ->setScaleX(BattleUnitData::barScale(hpRate, gauge->contentSize().width - 4));
 }
 
 /// What the two windows share. Places count from `head`, the height at which the frame's inside begins.

@@ -4,6 +4,8 @@
 #include "battle/store/UnitResumeData.h"
 #include "engine/base/object.h"
 
+#include <algorithm>
+
 struct BattleAntiAreaSkillData;
 struct BattleSkillData;
 namespace engine {
@@ -19,6 +21,8 @@ struct BattleUnitData {
     static constexpr int kCoinFrameTag = 34;
     /// The horizontal scale of a full bar.
     static constexpr float kFullBarScale = 38;
+    /// The same for a share of the hit points. Who has any left doesn't show an empty bar.
+    static float barScale(float share, float full) { return share > 0 ? std::max(share * full, 3.0f) : 0; }
 
     BattleUnitData(DungeonData::UnitData& unit, bool isEnemy);
 

@@ -65,10 +65,9 @@ WeakPoint weakPointMode(const ZynBattleData& unit)
 
 float UnitView::gaugeScale(int64_t hp) const
 {
-    constexpr float kLeast = 2; // an empty bar would say that nothing is left
     const float full = unit_.mSide == kBattleSideId::Own ? 41 : BattleUnitData::kFullBarScale;
-    if (hp <= 0 || unit_.mMaxHp <= 0) return 0;
-    return std::max(kLeast, static_cast<float>(hp) / static_cast<float>(unit_.mMaxHp) * full);
+    if (unit_.mMaxHp <= 0) return 0;
+    return BattleUnitData::barScale(static_cast<float>(hp) / static_cast<float>(unit_.mMaxHp), full);
 }
 
 bool UnitView::isHpSecret() const

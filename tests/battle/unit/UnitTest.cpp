@@ -198,7 +198,7 @@ TEST_F(UnitTest, TheBarShowsWhatIsAboutToGoOrCome)
         int pending, bar, damage, recovery;
     } rows[] = {{0, 600, 600, 600},
                 {200, 400, 600, 600},
-                {599, 53, 600, 600}, // one point is left, and is seen
+                {599, 79, 600, 600}, // one point is left, and is seen
                 {900, 0, 600, 600},
                 {-100, 600, 600, 700},
                 {-900, 600, 600, 1000}};
