@@ -8,14 +8,14 @@ enter left scenario_chara_fox.png "ヒバナ"
 hop left
 say left "わっ、ちょうちんが ぜんぶ消えた！|みんなも 目をつぶったまま|ふらふら 歩いてるよ！"
 enter-facing right scenario_chara_guide.png "ハルヴォース"
-say right "あくびが うつったのだ。|このままでは 朝まで だれも起きん。"
-say right "@usernameよ、|これが さいごの 灯だ。|やぐらの上まで とどけてくれ。"
+say right "あくびが うつったんだッ！|このままじゃ だれも起きねえ。"
+say right "@username、|これが さいごの 灯だ。|やぐらの上まで とどけてくれッ！"
 block
 sparkle 160 250
 tint back 255 255 255 30
 end-block
 say left "ねぼけた子は どうするの？"
-say right "こつんと ぶつかってやれ。|それが いちばん よく目がさめる。"
+say right "こつんと ぶつかってやんな！|それが いちばん よく目がさめるぜ。"
 hop left
 say left "とくいだよ！|行こう、@username！"
 curtain

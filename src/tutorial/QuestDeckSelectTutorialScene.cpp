@@ -27,6 +27,8 @@ static const RegisteredScreen<QuestDeckSelectTutorialScene> registered("QuestDec
 namespace {
 
 constexpr Point kMessagePlace = View::kCentre + Point{0, 172};
+/// The buttons below wait for later quests.
+constexpr Colour kDead{58, 58, 58};
 
 SupporterInfo guest()
 {
@@ -60,6 +62,7 @@ void QuestDeckSelectTutorialScene::mCreateQuestDeckSelectTutorialScene()
     addChild(make<TeamPage>(firstTeam(), guest(), TeamPage::ChipTapped()));
     touches_.beginInteractionExclusiveControl(true, gorvanBase::InteractionControl::kNobody, this);
     MainFrame::footer(this)->getView()->setFooterTutorialMask();
+    engine::visit(MainFrame::foot(this), [](Node* part) { part->setColour(kDead); });
     mShowGotoQuestButton();
     after<&QuestDeckSelectTutorialScene::mShowMessageZNF01>(0.5f);
 }

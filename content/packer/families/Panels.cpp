@@ -30,10 +30,11 @@ void hillsInPanel(Pen& pen, double top, double foot)
 } // namespace
 
 /// A whole panel; "paper" for dark text, else for light text. With an "animal", that one looks in at the
-/// lower right, where the game leaves room beside its buttons.
+/// lower right, where the game leaves room beside its buttons. A "foot" below it stays empty.
 void drawNightPanel(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width() - 2 * kEdge, h = pen.height() - 2 * kEdge, r = recipe.number("round", 14);
+    const double w = pen.width() - 2 * kEdge, r = recipe.number("round", 14);
+    const double h = pen.height() - 2 * kEdge - recipe.number("foot");
     if (recipe.flag("paper"))
         paperPanel(pen, kEdge, kEdge - 1, w, h, r);
     else
