@@ -3,7 +3,7 @@ scene scenario_bg_dawn.png scenario_title_5.png bgm010_scenario_tension_normal.o
 tell "さいごの まいご星が 空へ帰るころ、|岬の むこうが 白みはじめました。"
 enter left scenario_chara_guide.png "ハルヴォース"
 enter-large right scenario_chara_dragon_asleep.png "ヤミ"
-say left "よく やった、@username。|さて、ねぼすけが ひとり のこっている。"
+say left "よく やった、@username。|さて、ねぼすけが ひとり のこってるぜ。"
 cross-fade right scenario_chara_dragon.png 18
 say right "ふあ…… よく ねた。|ん？ この ちょうちんは なんだ。|まつりは おわったはずだぞ。"
 leave left

@@ -53,6 +53,7 @@ void QuestDeckSelectTutorialScene::initScene()
     foot->downMarquee();
     foot->showBackButton({});
     foot->showOptionButton("cmn_btn_deckedit.png", {});
+    engine::visit(foot, [](Node* part) { part->setColour(kDead); });
     addLessonPlate(this);
     Fresh::teams(*this, &QuestDeckSelectTutorialScene::mCreateQuestDeckSelectTutorialScene);
 }
@@ -62,7 +63,6 @@ void QuestDeckSelectTutorialScene::mCreateQuestDeckSelectTutorialScene()
     addChild(make<TeamPage>(firstTeam(), guest(), TeamPage::ChipTapped()));
     touches_.beginInteractionExclusiveControl(true, gorvanBase::InteractionControl::kNobody, this);
     MainFrame::footer(this)->getView()->setFooterTutorialMask();
-    engine::visit(MainFrame::foot(this), [](Node* part) { part->setColour(kDead); });
     mShowGotoQuestButton();
     after<&QuestDeckSelectTutorialScene::mShowMessageZNF01>(0.5f);
 }
