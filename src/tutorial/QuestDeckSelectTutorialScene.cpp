@@ -27,8 +27,6 @@ static const RegisteredScreen<QuestDeckSelectTutorialScene> registered("QuestDec
 namespace {
 
 constexpr Point kMessagePlace = View::kCentre + Point{0, 172};
-/// The buttons below wait for later quests.
-constexpr Colour kDead{58, 58, 58};
 
 SupporterInfo guest()
 {
@@ -53,7 +51,7 @@ void QuestDeckSelectTutorialScene::initScene()
     foot->downMarquee();
     foot->showBackButton({});
     foot->showOptionButton("cmn_btn_deckedit.png", {});
-    engine::visit(foot, [](Node* part) { part->setColour(kDead); });
+    engine::visit(foot, [](Node* part) { part->setColour(FooterView::kMasked); });
     addLessonPlate(this);
     Fresh::teams(*this, &QuestDeckSelectTutorialScene::mCreateQuestDeckSelectTutorialScene);
 }

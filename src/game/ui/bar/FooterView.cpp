@@ -21,7 +21,6 @@ namespace {
 constexpr FooterView::kTag kFirst = FooterView::kHome;
 constexpr int kCount = 5;
 constexpr float kTabWidth = View::kDesign.width / kCount;
-constexpr Colour kMasked{58, 58, 58};
 
 constexpr const char* kGashaPicture = "mypage_footer_tap_gasha_0000.png";
 constexpr const char* kGashaPictureOn = "mypage_footer_tap_gasha_0001.png";

@@ -11,6 +11,8 @@
 class FooterView : public engine::Layer {
 public:
     enum kTag { kNone = 2, kHome = 9, kUnits = 10, kQuests = 11, kGasha = 12, kMenu = 13 };
+    /// Of buttons that don't answer during a lesson.
+    static constexpr engine::Colour kMasked{58, 58, 58};
 
     static engine::Ref<FooterView> create(kTag tab) { return engine::make<FooterView>(tab); }
     explicit FooterView(kTag tab) : tab_(tab) {}
