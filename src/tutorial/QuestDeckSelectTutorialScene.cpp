@@ -51,6 +51,8 @@ void QuestDeckSelectTutorialScene::initScene()
     foot->downMarquee();
     foot->showBackButton({});
     foot->showOptionButton("cmn_btn_deckedit.png", {});
+    foot->setBackButtonEnable(false);
+    foot->setOptionButtonEnable(false);
     engine::visit(foot, [](Node* part) { part->setColour(FooterView::kMasked); });
     addLessonPlate(this);
     Fresh::teams(*this, &QuestDeckSelectTutorialScene::mCreateQuestDeckSelectTutorialScene);
