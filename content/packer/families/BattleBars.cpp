@@ -83,6 +83,33 @@ void drawFigures(Pen& pen, const Recipe& recipe)
                     recipe.colour("edge", kNight));
 }
 
+/// The hourglass of a clock that runs: in its pictures 1 to 6 the sand falls, in 7 to 9 it turns over.
+void drawHourglass(Pen& pen, const Recipe& recipe)
+{
+    constexpr int kLastFall = 6;
+    constexpr double kWide = 0.64, kHigh = 0.7, kNeck = 0.1;
+    const int picture = int(recipe.number("n"));
+    const double left = kHigh * std::max(0, kLastFall - picture) / (kLastFall - 1);
+    const auto glass = [&]() -> Pen& {
+        pen.move(-kWide, -kHigh).line(kWide, -kHigh);
+        pen.curve(kWide, -0.25, kNeck, -0.25, kNeck, 0).curve(kNeck, 0.25, kWide, 0.25, kWide, kHigh);
+        pen.line(-kWide, kHigh);
+        pen.curve(-kWide, 0.25, -kNeck, 0.25, -kNeck, 0).curve(-kNeck, -0.25, -kWide, -0.25, -kWide, -kHigh);
+        return pen.close();
+    };
+    pen.shift(pen.width() / 2, pen.height() / 2).zoom(pen.width() * 0.41);
+    pen.turn(std::max(0, picture - kLastFall) * M_PI / 4);
+    glass().ink(kPaper, 0.3);
+    pen.apart([&] {
+        glass().clip();
+        pen.box(-1, -left, 2, left).fill(kGold);
+        pen.box(-1, left, 2, kHigh - left).fill(kGold);
+        if (picture < kLastFall) pen.box(-kNeck / 2, 0, kNeck, kHigh).fill(kGold);
+    });
+    for (const double y : {-kHigh, kHigh})
+        pen.box(-0.8, y - 0.14, 1.6, 0.28, 0.1).ink(kGold, 0.16);
+}
+
 /// The bed of a bar of hit points: "bed" is its left, its lower edge, its width and its height.
 void drawHpBed(Pen& pen, const Recipe& recipe)
 {

@@ -51,6 +51,7 @@ const std::vector<Family>& families()
         {"battle footer", drawBattleFooter},
         {"stock plate", drawStockPlate},
         {"figures", drawFigures},
+        {"hourglass", drawHourglass},
         {"hp bed", drawHpBed},
         {"bar fill", drawBarFill},
         {"skill gauge frame", drawSkillGaugeFrame},

@@ -86,6 +86,7 @@ void drawBattleHeader(Pen&, const Recipe&);
 void drawBattleFooter(Pen&, const Recipe&);
 void drawStockPlate(Pen&, const Recipe&);
 void drawFigures(Pen&, const Recipe&);
+void drawHourglass(Pen&, const Recipe&);
 void drawHpBed(Pen&, const Recipe&);
 void drawBarFill(Pen&, const Recipe&);
 void drawSkillGaugeFrame(Pen&, const Recipe&);
