@@ -17,6 +17,7 @@
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/bar/NavibarLayer.h"
+#include "game/ui/dialog/Pause.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/tutorial/Guide.h"
 #include "units/fusion/UnitCompConfirmLayer.h"
@@ -29,7 +30,7 @@ static const RegisteredScreen<UnitTutorialScene> registered("UnitTutorialScene")
 namespace {
 
 constexpr int64_t kProgress = 70;
-constexpr int kPopupZ = 14, kPointerZ = 17, kResultZ = 18;
+constexpr int kPopupZ = 14, kPointerZ = 17;
 constexpr Point kMessagePlace{160, 70};
 
 constexpr int kFusionRow = 17, kVariableRow = 20;
@@ -236,7 +237,7 @@ void UnitTutorialScene::showResult(JSON::Value answer)
     page_->remove();
     const Ref<UnitCompResultLayer> effect = make<UnitCompResultLayer>(result, kResultTexts);
     effect->setCallbak(bind(this, &UnitTutorialScene::stepPresentTutorial));
-    addChild(effect, kResultZ);
+    Pause::begin(this)->addChild(effect);
 }
 
 void UnitTutorialScene::stepPresentTutorial()

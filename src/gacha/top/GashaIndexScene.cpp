@@ -6,7 +6,6 @@
 #include "framework/core/time/GXDateTime.h"
 #include "framework/ui/CXToast.h"
 #include "gacha/offers/GashaTexts.h"
-#include "gacha/top/GashaFooter.h"
 #include "gacha/top/GashaHeader.h"
 #include "gacha/top/GashaTabLayer.h"
 #include "gacha/top/TradingBooths.h"
@@ -17,6 +16,7 @@
 #include "game/core/screen/RedirectScene.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/FreshResources.h"
 #include "game/ui/layer/BackgroundLayer.h"
@@ -62,9 +62,9 @@ GashaHeader* GashaIndexScene::header() const
     return child<GashaHeader>(kHeaderTag);
 }
 
-GashaFooter* GashaIndexScene::footer() const
+GlobalFooter* GashaIndexScene::footer() const
 {
-    return child<GashaFooter>(kFooterTag);
+    return child<GlobalFooter>(kFooterTag);
 }
 
 void GashaIndexScene::initScene()
@@ -78,7 +78,8 @@ void GashaIndexScene::initScene()
     setFistAreaForPellin();
     addChild(BackgroundLayer::create(BG_IMAGE::kGasha), 0);
     addChild(GashaHeader::create(this), 14, kHeaderTag);
-    addChild(GashaFooter::create(this), 13, kFooterTag);
+    addChild(GlobalFooter::create(this, FooterView::kGasha), 13, kFooterTag);
+    footer()->stopSurveillance(); // this screen looks after the time itself
 
     if (isLesson()) {
         footer()->setEnableBadge();

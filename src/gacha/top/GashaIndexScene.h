@@ -15,9 +15,9 @@
 #include <map>
 
 class CommonPopupLayer;
-class GashaFooter;
 class GashaHeader;
 class GashaTabLayer;
+class GlobalFooter;
 class KemoDialog;
 
 /// The top of the gacha: tabs for all draws and exchanges that are open. The chosen tab fills a list with its
@@ -82,7 +82,7 @@ private:
     static bool isLesson() { return Lessons::GashaIndex::sCurrentTutorialStep != Lessons::GashaIndex::kNone; }
 
     GashaHeader* header() const;
-    GashaFooter* footer() const;
+    GlobalFooter* footer() const;
 
     // Arriving, and coming back
     void httpGasha();

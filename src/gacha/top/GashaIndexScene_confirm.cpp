@@ -3,8 +3,8 @@
 #include "gacha/top/GashaIndexScene.h"
 
 #include "gacha/offers/GashaTexts.h"
-#include "gacha/top/GashaFooter.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/dialog/QuestUnitMaxPopupLayer.h"

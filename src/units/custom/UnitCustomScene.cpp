@@ -7,6 +7,7 @@
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/button/ShrinkingButton.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/Pause.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/MainFrame.h"
 #include "game/ui/layer/put.h"
@@ -20,7 +21,7 @@ namespace {
 const RegisteredScreen<UnitCustomScene> registered("UnitCustomScene");
 
 constexpr char kPath[] = "/user_custom_card";
-constexpr int kControlsZ = 4, kEffectZ = 5;
+constexpr int kControlsZ = 4;
 
 UnitCustomDataModel& model()
 {
@@ -267,7 +268,8 @@ void UnitCustomScene::httpRefusedCallback(const Refusal& refusal)
 void UnitCustomScene::showEffect(UnitCustomSuccessEffectLayer::kUnitCustomSuccessEffectType type)
 {
     const Ref<UnitCustomSuccessEffectLayer> effect = make<UnitCustomSuccessEffectLayer>();
-    effect->setCallbak(bind(effect.get(), [effect = effect.get()] { effect->remove(); }));
-    addChild(effect, kEffectZ);
+    const Ref<Pause> pause = Pause::begin(this);
+    effect->setCallbak(bind(pause.get(), [pause = pause.get()] { pause->remove(); }));
+    pause->addChild(effect);
     effect->start(type, model().info().cardInfo);
 }

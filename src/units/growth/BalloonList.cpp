@@ -1,6 +1,7 @@
 #include "units/growth/BalloonList.h"
 
 #include "engine/action/actions.h"
+#include "game/ui/bar/BarPriority.h"
 
 using namespace engine;
 using gorvanApp::ui::CXScrollView;
@@ -21,9 +22,8 @@ public:
 protected:
     bool init() override
     {
-        constexpr int kBeforeTheBars = -129;
         setTouchMode(TouchMode::Single);
-        setTouchPriority(kBeforeTheBars);
+        setTouchPriority(BarPriority::kFootButtons - 1);
         setTouchable(true);
         return Layer::init();
     }

@@ -48,6 +48,7 @@ protected:
                        "mypage_footer_tap_quest_0000.png", "mypage_footer_tap_gasha_0000.png",
                        "mypage_footer_tap_menu_0000.png"},
                       60, 50);
+        paintPictures({"smoke.png"}, 320, 58);
         paintPictures({"cmn_head_base.png"}, 320, 40);
         paintPictures({"cmn_lv_meter_0.png"}, 48, 47);
         paintPictures({"cmn_head_point.png"}, 72, 30);

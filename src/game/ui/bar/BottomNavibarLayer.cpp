@@ -8,8 +8,10 @@
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/bar/OptionTouchEnableLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 
 #include <cmath>
@@ -19,7 +21,6 @@ using namespace engine;
 namespace {
 
 constexpr float kButtonHeight = 60; // of the buttons' lower edges: right above the footer
-constexpr int kBackPriority = -128;
 
 /// From the right edge of the screen.
 Point calcOptionButtonPosition(const Sprite& picture)
@@ -66,7 +67,7 @@ void BottomNavibarLayer::showBackButton(const Callback& tapped, int tag)
     backButton_->setAnchor(0, 0);
     backButton_->setPosition(0, kButtonHeight);
     Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({backButton_});
-    menu->setTouchPriority(kBackPriority);
+    menu->setTouchPriority(BarPriority::kFootButtons);
     addChild(menu, 4, kBackTag);
     back_ = tapped;
     setHearsBackKey(true);
@@ -96,7 +97,9 @@ Ref<MenuSpriteButtonKemo> BottomNavibarLayer::makeOptionMenu(const Ref<Sprite>& 
     button->setPosition(calcOptionButtonPosition(*picture));
     const Size size = button->contentSize();
     optionArea_ = Rect(button->position() - Point{0, size.height / 2}, {size.width, size.height * 1.5f});
-    return MenuSpriteButtonKemo::create({button});
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
+    menu->setTouchPriority(BarPriority::kFootButtons);
+    return menu;
 }
 
 void BottomNavibarLayer::showOptionButton(const std::string& picture, const Callback& tapped, int tag)
@@ -180,6 +183,13 @@ void BottomNavibarLayer::showMarqueeText(const std::string& text)
     removeMarquee();
     if (text.empty()) return;
 
+    const Ref<Node> bar = Node::create(); // no row behind it takes a tap
+    bar->setContentSize(getSize());
+    const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create();
+    shield->sneakInView(bar);
+    shield->setTouchPriority(BarPriority::kFootGround);
+    addChild(bar, 2, kMarqueeTag);
+
     const float width = marqueeAreaWidth();
     Ref<Node> area = Node::create();
     area->setContentSize({width, kLineHeight});
@@ -188,7 +198,7 @@ void BottomNavibarLayer::showMarqueeText(const std::string& text)
     Ref<KemoLabelTTF> line = KemoLabelTTF::create(text, kLine);
     line->setAnchor(0, 0);
     area->addChild(line);
-    addChild(area, 2, kMarqueeTag);
+    bar->addChild(area);
     UIAnimation::scrollMarqueeUnitInfoSkill(line, width);
 }
 

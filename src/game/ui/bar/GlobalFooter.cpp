@@ -7,6 +7,7 @@
 #include "game/core/net/HttpConnectorTable.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/dialog/KemoDialog.h"
 
 using namespace engine;
@@ -34,6 +35,7 @@ const char* screenOf(FooterView::kTag tab, bool isLesson)
 bool GlobalFooter::init()
 {
     setTouchMode(TouchMode::Single);
+    setTouchPriority(BarPriority::kHeaderAndFooter);
     setTouchable(true);
     addChild(FooterView::create(tab_), 0, kViewTag);
     if (screen_) {
@@ -46,11 +48,14 @@ bool GlobalFooter::init()
 // Touches
 // ----------------------------------------------------------------------------------------------------
 
+/// It takes every finger on its strip, since lists go on behind it, but none on the part of the marked tab
+/// that rises above.
 bool GlobalFooter::touchBegan(Touch* touch)
 {
-    if (touching_) return false;
-    touching_ = getView()->buttonTouchCheck(touch) != FooterView::kNone;
-    return touching_;
+    if (isTouched_ || toLocal(touch->location()).y >= FooterView::footerSize().height) return false;
+    getView()->buttonTouchCheck(touch);
+    isTouched_ = true;
+    return true;
 }
 
 void GlobalFooter::touchEnded(Touch* touch)
@@ -65,7 +70,7 @@ void GlobalFooter::touchEnded(Touch* touch)
 
 void GlobalFooter::letGo()
 {
-    touching_ = false;
+    isTouched_ = false;
     getView()->letGo();
 }
 

@@ -26,6 +26,8 @@ public:
     bool startsAnew() const { return startsAnew_; }
     /// The game's day is over: logs in again from the title on.
     static void gotoStartScene();
+    /// Whether a finger is on it.
+    bool isTouched() const { return isTouched_; }
     /// Takes the badges away.
     void setEnableBadge() { getView()->removeBadges(); }
 
@@ -48,6 +50,6 @@ private:
 
     engine::Weak<gorvanBase::GXSceneBaseLayer> screen_;
     FooterView::kTag tab_;
-    bool touching_ = false;
+    bool isTouched_ = false;
     bool startsAnew_ = false;
 };

@@ -2,6 +2,7 @@
 
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/layer/FillBlankUtil.h"
 
@@ -10,6 +11,7 @@ using namespace engine;
 bool GlobalHeader::init()
 {
     setTouchMode(TouchMode::Single);
+    setTouchPriority(BarPriority::kHeaderAndFooter);
     setTouchable(true);
     FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
     addChild(HeaderView::create(), 0, kViewTag);
@@ -23,6 +25,8 @@ bool GlobalHeader::touchBegan(Touch* touch)
         touched_ = Part::Points;
     else if (getView()->isTouchNextLevel(touch))
         touched_ = Part::Level;
+    else if (touch->fromTop().y < HeaderView::headerSize().height)
+        touched_ = Part::Ground;
     return touched_ != Part::None;
 }
 

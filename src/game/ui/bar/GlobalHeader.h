@@ -29,7 +29,7 @@ protected:
 
 private:
     static constexpr int kViewTag = 1;
-    enum class Part { None, Level, Points };
+    enum class Part { None, Ground, Level, Points };
 
     bool hasScreen_;
     Part touched_ = Part::None; ///< where the finger landed

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/layer.h"
+#include "game/ui/bar/BarPriority.h"
 
 /// Keeps touches around the option button of a list from the list.
 class OptionTouchEnableLayer : public engine::Layer {
@@ -14,6 +15,7 @@ protected:
     bool init() override
     {
         setTouchMode(engine::TouchMode::Single);
+        setTouchPriority(BarPriority::kFootGround);
         setTouchable(true);
         return Layer::init();
     }

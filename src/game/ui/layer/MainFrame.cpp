@@ -13,15 +13,6 @@ using namespace engine;
 
 namespace {
 
-/// Keeps touches from what goes on below a tall ground, but leaves the footer its own.
-class GroundShield : public TouchInterceptLayer {
-    bool touchBegan(Touch* touch) override
-    {
-        return touch->location().y > FooterView::footerSize().height &&
-               TouchInterceptLayer::touchBegan(touch);
-    }
-};
-
 void surround(MainFrame::Screen* screen, const Ref<BackgroundLayer>& ground, FooterView::kTag tab)
 {
     screen->addChild(ground, 0);
@@ -89,7 +80,7 @@ BottomNavibarLayer* MainFrame::showBareFoot(Screen* screen)
 Ref<Sprite> MainFrame::createTallGround()
 {
     Ref<Sprite> ground = Sprite::createOrEmpty("cmn_bg_btnoverlay.png");
-    const Ref<GroundShield> shield = make<GroundShield>();
+    const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create();
     shield->sneakInView(ground);
     shield->setTouchPriority(0); // after the buttons
     return ground;

@@ -1,0 +1,10 @@
+#pragma once
+
+/// In this order are the bars around a screen asked for a finger, all of them before what they cover.
+namespace BarPriority {
+
+constexpr int kFootButtons = -128;
+constexpr int kHeaderAndFooter = -127;
+constexpr int kFootGround = -126;
+
+} // namespace BarPriority
