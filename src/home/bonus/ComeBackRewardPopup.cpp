@@ -124,6 +124,12 @@ void ComeBackRewardPopup::slideTo(float x, const Callback& arrived)
     run(sequence({eased(moveTo(0.3f, {x, 0}), sineInOut), call(arrived)}));
 }
 
+bool ComeBackRewardPopup::backKey()
+{
+    mActionClose();
+    return true;
+}
+
 void ComeBackRewardPopup::mActionClose()
 {
     if (std::exchange(isClosing_, true)) return;

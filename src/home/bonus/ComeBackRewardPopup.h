@@ -14,6 +14,8 @@ public:
 
     explicit ComeBackRewardPopup(engine::Callback closed) : ModalLayer({}), closed_(std::move(closed)) {}
 
+    bool backKey() override;
+
 private:
     void showReward(const tComeBackRewardInfo& reward);
     void showNextReward(const tComeBackRewardInfo& next);

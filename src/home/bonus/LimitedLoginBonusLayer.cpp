@@ -215,11 +215,8 @@ void LimitedLoginBonusLayer::dropStamp(Node* stamp)
 void LimitedLoginBonusLayer::showCloseButton()
 {
     auto* picture = layout_->getSpriteByTag(kCloseButton);
-    Ref<MenuItemSpriteButton> button =
-        MenuItemSpriteButton::create(Sprite::create(picture->frame()), bind(this, [this] {
-                                         menu_->setEnabled(false); // once is enough
-                                         closed_(this);
-                                     }));
+    Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(
+        Sprite::create(picture->frame()), bind(this, &LimitedLoginBonusLayer::close));
     button->setAnchor(picture->anchor());
     button->setPosition(picture->position());
     picture->remove();
@@ -231,4 +228,17 @@ void LimitedLoginBonusLayer::showCloseButton()
 void LimitedLoginBonusLayer::enableCloseButton()
 {
     menu_->setEnabled(true);
+}
+
+bool LimitedLoginBonusLayer::backKey()
+{
+    close();
+    return true;
+}
+
+void LimitedLoginBonusLayer::close()
+{
+    if (!menu_->isEnabled()) return;
+    menu_->setEnabled(false); // once is enough
+    closed_(this);
 }

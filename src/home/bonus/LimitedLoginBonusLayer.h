@@ -23,6 +23,7 @@ public:
 
     void setCloseButtonCallback(const engine::Callback& closed) { closed_ = closed; }
     void show(engine::Node* screen, int z);
+    bool backKey() override;
 
 protected:
     bool init() override;
@@ -42,6 +43,7 @@ private:
     void dropStamp(engine::Node* stamp);
     void showCloseButton();
     void enableCloseButton();
+    void close();
 
     engine::Label* label(int tag) const { return layout_->getLabelByTag(tag); }
     engine::Node* node(int tag) const { return layout_->getObjectByTag(tag); }

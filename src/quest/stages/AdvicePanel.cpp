@@ -27,6 +27,12 @@ void AdvicePanel::show(Node* screen, const std::string& advice)
     screen->addChild(panel, kZ);
 }
 
+bool AdvicePanel::backKey()
+{
+    close();
+    return true;
+}
+
 void AdvicePanel::close()
 {
     giveTouchesBack();

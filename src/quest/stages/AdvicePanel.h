@@ -11,6 +11,8 @@ public:
 
     AdvicePanel() : ModalLayer({}) {}
 
+    bool backKey() override;
+
 private:
     void close();
 };

@@ -15,10 +15,10 @@ void RingGotMessageLayer::open(Node* screen, int32_t rings, const std::string& m
 {
     constexpr int kZ = 11;
     if (rings < 1) return buttons.close();
-    const auto layer = make<RingGotMessageLayer>();
+    const auto layer = make<RingGotMessageLayer>(buttons.close);
     layer->takeInput(screen);
     layer->show(rings, message);
-    layer->addButtons(buttons);
+    layer->addButtons(buttons.exchange);
     screen->addChild(layer, kZ);
     UIAnimation::popup(layer);
     SoundManager::getAudio()->playJIN(SOUND_JIN::kLimitRingGet);
@@ -35,21 +35,27 @@ void RingGotMessageLayer::show(int32_t rings, const std::string& message)
         kCentre + Point{32, 33});
 }
 
-void RingGotMessageLayer::addButtons(const Buttons& buttons)
+void RingGotMessageLayer::addButtons(const Callback& exchange)
 {
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     const auto add = [&](const char* picture, float y, const Callback& tapped) {
         put(menu, MenuItemSpriteButton::create(picture, tapped), {View::kCentre.x, y});
     };
-    add(PopupFrame::kCloseButtonImage, 90, bind(this, [this, closed = buttons.close] { leave(closed); }));
-    add("cmn_btn_exchange.png", 155, buttons.exchange);
+    add(PopupFrame::kCloseButtonImage, 90, bind(this, &RingGotMessageLayer::close));
+    add("cmn_btn_exchange.png", 155, exchange);
     addChild(menu);
 }
 
-void RingGotMessageLayer::leave(const Callback& closed)
+bool RingGotMessageLayer::backKey()
+{
+    close();
+    return true;
+}
+
+void RingGotMessageLayer::close()
 {
     giveTouchesBack();
     giveBackKeyBack();
     remove();
-    closed();
+    closed_();
 }

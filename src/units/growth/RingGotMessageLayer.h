@@ -19,10 +19,14 @@ public:
     /// Without rings there's nothing to tell, and it closes at once.
     static void open(engine::Node* screen, int32_t rings, const std::string& message, const Buttons& buttons);
 
-    RingGotMessageLayer() : ModalLayer({}) {}
+    explicit RingGotMessageLayer(engine::Callback closed) : ModalLayer({}), closed_(std::move(closed)) {}
+
+    bool backKey() override;
 
 private:
     void show(int32_t rings, const std::string& message);
-    void addButtons(const Buttons& buttons);
-    void leave(const engine::Callback& closed);
+    void addButtons(const engine::Callback& exchange);
+    void close();
+
+    const engine::Callback closed_;
 };

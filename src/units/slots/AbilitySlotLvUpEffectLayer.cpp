@@ -12,6 +12,7 @@ using namespace engine;
 
 void AbilitySlotLvUpEffectLayer::start()
 {
+    setHearsBackKey(true);
     SoundManager::getAudio()->playBGM(SOUND_BGM::kUnitComposition);
     play("system_ability_slot_kyouka_anime.ssd");
 
@@ -19,6 +20,12 @@ void AbilitySlotLvUpEffectLayer::start()
     addChild(frame, 1);
     addChild(frame->createCloseMenu(bind(this, &AbilitySlotLvUpEffectLayer::endWithMusic)), kButtonZ);
     createInheritancesMessage();
+}
+
+bool AbilitySlotLvUpEffectLayer::backKey()
+{
+    endWithMusic();
+    return true;
 }
 
 void AbilitySlotLvUpEffectLayer::createInheritancesMessage()

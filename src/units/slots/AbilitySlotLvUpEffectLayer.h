@@ -6,6 +6,7 @@
 class AbilitySlotLvUpEffectLayer : public Presentation {
 public:
     void start();
+    bool backKey() override;
 
 private:
     void createInheritancesMessage();

@@ -30,7 +30,7 @@ void UnitDeckEditScene::changeNaviSettingForDeckOpen()
 {
     removeChild(MainFrame::kTitleTag);
     BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
-    foot->showBackButton(bind(this, [] { popScene(); }));
+    foot->showBackButton(bind(this, [this] { child(kMenuPanelTag) ? removeNavibarMenu() : popScene(); }));
     createNavibarOptionButton();
     foot->showMarquee("unit", getIsOwn() ? "deck_overview" : "deck_other_user");
 }
