@@ -22,6 +22,7 @@ public:
         std::string bytes;
         int64_t contentId = -1;
         std::string url = "/containers"; ///< on this host
+        size_t size = bytes.size();      ///< as the list tells it
     };
 
     ContentHost()
@@ -62,7 +63,7 @@ public:
             json.addKeyValue("type", one.type);
             json.addKeyValue("name", one.name);
             json.addKeyValue("url", one.url.empty() ? one.url : server_.url() + one.url);
-            json.addKeyValue("size", one.bytes.size());
+            json.addKeyValue("size", one.size);
             json.addKeyValue("crc32", GX_crc32(0, one.bytes.data(), one.bytes.size()));
             if (one.contentId >= 0) json.addKeyValue("content_id", one.contentId);
             json.closeObject();

@@ -1,7 +1,9 @@
 #include "engine/director/director.h"
 #include "framework/core/archive/GlobalNtyPool.h"
 #include "framework/core/archive/NtyReader.h"
+#include "framework/core/codec/Compression.h"
 #include "framework/core/io/AssetManager.h"
+#include "framework/core/io/BinaryStream.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/java/AndroidContext.h"
 #include "framework/core/storage/GXStorage.h"
@@ -21,6 +23,7 @@
 #include <chrono>
 #include <csignal>
 #include <cstdlib>
+#include <cstring>
 #include <filesystem>
 #include <fstream>
 #include <random>
@@ -196,6 +199,23 @@ struct Failure {
     Adapter::ADAPTER_STATUS status;
     int code;
 };
+std::string packedZeros(int64_t length)
+{
+    struct Zeros : gorvanBase::IO::Stream {
+        explicit Zeros(int64_t length) : Stream(kCanRead), left(length) {}
+        int64_t read(void* buffer, size_t length) override
+        {
+            const int64_t count = std::min(left, static_cast<int64_t>(length));
+            std::memset(buffer, 0, static_cast<size_t>(count));
+            left -= count;
+            return count;
+        }
+        int64_t left;
+    } zeros(length);
+    gorvanBase::IO::BinaryStream packed;
+    gorvanBase::Data::Compression::GzStreamDeflater::deflate(zeros, packed);
+    return packed.takeBytes();
+}
 void answerInstead(ContentHost::Line& line, const std::string& path, int status, const std::string& body = "")
 {
     line.instead[path] = {.status = status, .body = body};
@@ -229,6 +249,14 @@ const Failure kFailures[] = {
      [](ContentHost& host) {
          host.content.instead["/containers/a.nty"] = {.body = std::string(1 << 20, 'x'),
                                                       .line = {.pause = std::chrono::milliseconds(100)}};
+     },
+     Adapter::kDownloadFailed, 12'008},
+    {"container that unpacks into more than any has, as its list says",
+     [](ContentHost& host) {
+         host.containers[0].size = 1 << 30;
+         host.publish();
+         host.content.instead["/containers/a.nty"] = {.body = packedZeros(257 << 20),
+                                                      .headers = {{"Content-Encoding", "deflate"}}};
      },
      Adapter::kDownloadFailed, 12'008},
 };

@@ -6,32 +6,39 @@
 #include "framework/core/io/File.h"
 
 #include <cstdio>
+#include <utility>
 
 namespace gorvanBase::util::GXFileDecoder {
 
 namespace {
 
-/// Hands on what a member unpacks into. A few bytes can unpack into more than a device has: that is no asset
-/// of ours.
-class Unpacked : public IO::Stream {
+/// What one member may unpack into. A few bytes can unpack into more than a device has: that is no asset of
+/// ours.
+constexpr int64_t kLongest = 256 << 20;
+
+/// Hands bytes on as long as there is room for them.
+class Bounded : public IO::Stream {
 public:
-    explicit Unpacked(IO::Stream& out) : Stream(kCanWrite), out_(out) {}
+    Bounded(IO::Stream& out, std::atomic<int64_t>& room) : Stream(kCanWrite), out_(out), room_(room) {}
 
     int64_t write(const void* bytes, size_t length) override
     {
-        constexpr size_t kLongest = 256 << 20;
-        length_ += length;
-        return length_ > kLongest ? -1 : out_.write(bytes, length);
+        const auto wanted = static_cast<int64_t>(length);
+        taken_ += wanted;
+        return room_.fetch_sub(wanted) < wanted ? -1 : out_.write(bytes, length);
     }
+    void giveBack() { room_ += std::exchange(taken_, 0); }
 
 private:
     IO::Stream& out_;
-    size_t length_ = 0;
+    std::atomic<int64_t>& room_;
+    int64_t taken_ = 0;
 };
 
 bool unpack(IO::Stream& content, IO::Stream& out)
 {
-    Unpacked unpacked(out);
+    std::atomic<int64_t> room = kLongest;
+    Bounded unpacked(out, room);
     return Data::Compression::GzStreamInflater::inflate(content, unpacked).has_value();
 }
 
@@ -63,16 +70,20 @@ GXResult openMember(const Data::NtyReader& reader, size_t index, const Data::GX1
 }
 
 GXResult extractToFile(const Data::NtyReader& reader, size_t index, const Data::GX159::GorvanKey& key,
-                       const std::string& path)
+                       const std::string& path, std::atomic<int64_t>& room)
 {
     const std::string unfinished = IO::File::unfinishedName(path);
     IO::FileStream file;
     if (!file.open(unfinished, IO::kModeNewFile)) return GX_FAILED;
-    GXResult result = extractToStream(reader, index, key, file);
+    Bounded bounded(file, room);
+    GXResult result = extractToStream(reader, index, key, bounded);
     file.close();
     if (!GX_isFailure(result) && !isContentOf(unfinished, reader.members()[index])) result = GX_FAILED;
     if (!GX_isFailure(result) && std::rename(unfinished.c_str(), path.c_str()) != 0) result = GX_FAILED;
-    if (GX_isFailure(result)) std::remove(unfinished.c_str());
+    if (GX_isFailure(result)) {
+        std::remove(unfinished.c_str());
+        bounded.giveBack();
+    }
     return result;
 }
 

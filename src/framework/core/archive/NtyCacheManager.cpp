@@ -94,8 +94,8 @@ GXResult NtyCacheManager::createCache(const std::string& name, const MemberPlace
         if (file.checked && IO::Directory::getType(path) == IO::PathType::File) return GX_OK;
     }
     if (!GXFileDecoder::isContentOf(path, place.member())) {
-        const GXResult result =
-            GXFileDecoder::extractToFile(*place.archive->reader, place.index, *place.archive->key, path);
+        const GXResult result = GXFileDecoder::extractToFile(*place.archive->reader, place.index,
+                                                             *place.archive->key, path, room_);
         if (GX_isFailure(result)) return result;
     }
     const std::lock_guard lock(mutex_);

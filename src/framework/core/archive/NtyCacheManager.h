@@ -2,6 +2,8 @@
 
 #include "framework/core/archive/NtyManager.h"
 
+#include <atomic>
+#include <cstdint>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -13,6 +15,11 @@ namespace gorvanBase::util::GNP {
 /// Members as plain files, for whoever can't read a stream. Any thread may ask.
 class NtyCacheManager {
 public:
+    /// What is extracted in one run takes no more of the disk than this, however many members unpack well.
+    static constexpr int64_t kMostInARun = 512 << 20;
+
+    explicit NtyCacheManager(int64_t mostBytes = kMostInARun) : room_(mostBytes) {}
+
     /// Makes the cache's folders; false when that fails.
     bool create(const std::string& cacheFolder);
 
@@ -39,6 +46,7 @@ private:
 
     File& claim(const std::string& name);
 
+    std::atomic<int64_t> room_; // bytes
     std::string root_;
     std::mutex mutex_;
     std::map<std::string, File> files_;         // by the member's name

@@ -16,8 +16,8 @@ namespace {
 
 /// Whatever a list claims, the sizes of all containers together stay a number.
 constexpr int64_t kLargest = int64_t(1) << 40;
-/// What a container may have whose size the list doesn't tell.
-constexpr int64_t kLargestUnknown = 256 << 20;
+/// No container comes near it. The list is no proof: it comes from the same server.
+constexpr int64_t kLargestDownload = 256 << 20;
 
 } // namespace
 
@@ -51,7 +51,7 @@ ResourceEntry::Status ResourceEntry::download()
 
     status_ = kRunning;
     const auto connector = XWHttpConnector::create(url + "/" + name);
-    connector->setLongestBody(size > 0 ? size : kLargestUnknown);
+    connector->setLongestBody(size > 0 ? std::min(size, kLargestDownload) : kLargestDownload);
     connector->setAsyncCallback([self = shared_from_this()](XWHttpResponse& response) {
         if (response.statusCode == 200) return self->store(std::move(response.body));
         self->status_ = kNoAnswer;

@@ -314,6 +314,26 @@ TEST_F(ArchivePool, AFewBytesDontFillTheDisk)
     EXPECT_FALSE(GXStorage::lookupFilePath("bomb"));
 }
 
+TEST_F(ArchivePool, NorDoManyMembersTogether)
+{
+    constexpr int64_t kRoom = 5 << 19; // for two and a half
+    const std::string large(1 << 20, 'x');
+    const auto archive =
+        GNP::MountedArchive::open(pack("A.DAT", {{"1", large}, {"2", large}, {"3", large}, {"4", "small"}}),
+                                  std::make_shared<Data::GX159::GorvanKey>(kKey));
+    ASSERT_TRUE(archive);
+    GNP::NtyCacheManager cache(kRoom);
+    ASSERT_TRUE(cache.create(folder_.path()));
+    std::string made;
+    for (uint32_t i = 0; i < archive->reader->members().size(); ++i) {
+        const std::string& name = archive->reader->members()[i].title;
+        std::string path;
+        if (cache.createCache(name, {archive, i}, path) == GX_OK) made += name;
+        EXPECT_EQ(std::filesystem::exists(path), name != "3");
+    }
+    EXPECT_EQ(made, "124");
+}
+
 TEST_F(ArchivePool, AFullDiskLeavesNoHalfFile)
 {
     const std::string movie(3 << 20, 'm');
