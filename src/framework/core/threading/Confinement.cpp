@@ -23,10 +23,10 @@ constexpr uint32_t kProcessor = AUDIT_ARCH_AARCH64;
 constexpr uint32_t kProcessor = 0;
 #endif
 
-/// Open files and sockets, memory, and the end.
-constexpr uint32_t kAllowed[] = {SYS_pread64,  SYS_pwrite64, SYS_recvfrom, SYS_sendto,
-                                 SYS_brk,      SYS_mmap,     SYS_munmap,   SYS_mremap,
-                                 SYS_mprotect, SYS_madvise,  SYS_futex,    SYS_exit_group};
+/// Open files and sockets, memory, its own time, and the end.
+constexpr uint32_t kAllowed[] = {SYS_pread64, SYS_pwrite64,  SYS_recvfrom,  SYS_sendto,   SYS_brk,
+                                 SYS_mmap,    SYS_munmap,    SYS_mremap,    SYS_mprotect, SYS_madvise,
+                                 SYS_futex,   SYS_setitimer, SYS_exit_group};
 
 /// A program for the kernel, which runs it before each call.
 std::vector<sock_filter> makeFilter()

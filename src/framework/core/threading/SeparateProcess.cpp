@@ -1,10 +1,12 @@
 #include "framework/core/threading/SeparateProcess.h"
 
+#include "framework/core/io/File.h"
 #include "framework/core/log/Log.h"
 #include "framework/core/threading/Confinement.h"
 
 #include <algorithm>
 #include <cerrno>
+#include <charconv>
 #include <csignal>
 #include <cstdint>
 #include <fcntl.h>
@@ -21,6 +23,12 @@ namespace {
 
 /// What a process that has gone wrong may claim to answer.
 constexpr uint64_t kLongestText = uint64_t{1} << 30;
+
+/// Seconds of computing in a whole life, also for one that has been taken over and outlives the game.
+constexpr uint64_t kLongestLife = 600;
+
+/// On a busy machine, an answer may take so many times the seconds that it's computed in.
+constexpr int kTurns = 5;
 
 /// The first thing that a process says: whether it can harm others.
 constexpr std::string_view kConfined = "confined", kFree = "free";
@@ -76,17 +84,49 @@ void closeAllBut(int socket, int memory)
     close_range(next, ~0u, 0);
 }
 
+void setLimit(__rlimit_resource resource, uint64_t most)
+{
+    const rlimit limit = {most, most};
+    setrlimit(resource, &limit);
+}
+
+/// Leaves the memory that others see too, such as the indexes of the game's databases: who has taken the work
+/// over could write there. Of its own it may take so many bytes more. False when the machine doesn't tell
+/// what is whose.
+bool keepToOwnMemory(uint64_t most)
+{
+    const auto areas = IO::File::read("/proc/self/maps");
+    if (!areas) return false;
+    uint64_t own = 0;
+    const char* const last = areas->data() + areas->size();
+    for (const char* at = areas->data(); at < last; at = std::find(at, last, '\n') + 1) {
+        uintptr_t begin = 0, end = 0; // a line begins as "7f30a000-7f30c000 rw-s"
+        at = std::from_chars(at, last, begin, 16).ptr + 1;
+        at = std::from_chars(at, last, end, 16).ptr + 1;
+        const bool isShared = at[3] == 's', isWritable = at[1] == 'w';
+        if (isShared && munmap(reinterpret_cast<void*>(begin), end - begin) != 0) return false;
+        if (!isShared && isWritable) own += end - begin;
+    }
+    setLimit(RLIMIT_DATA, own + most);
+    return true;
+}
+
 /// All that the new process does, until the game closes its end of the socket or is gone.
-[[noreturn]] void serve(int socket, int memory, SeparateProcess::Work work) noexcept
+[[noreturn]] void serve(int socket, int memory, const SeparateProcess::Work& work, int longestSeconds,
+                        uint64_t mostMemory) noexcept
 {
     // Java has its own plans for these signals, and so do sanitizers.
-    for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGTERM})
+    for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGTERM, SIGPROF})
         std::signal(signal, SIG_DFL);
-    constexpr rlimit kNone = {0, 0};
-    setrlimit(RLIMIT_CORE, &kNone);
+    setLimit(RLIMIT_CORE, 0);
+    setLimit(RLIMIT_CPU, kLongestLife);
+    setLimit(RLIMIT_FSIZE, kLongestText);
     closeAllBut(socket, memory);
-    sendText(socket, memory, confineThisProcess() ? kConfined : kFree);
+    const bool isConfined = keepToOwnMemory(mostMemory) && confineThisProcess();
+    sendText(socket, memory, isConfined ? kConfined : kFree);
+    const itimerval computing = {{}, {longestSeconds, 0}};
     while (const auto request = receiveText(socket, memory)) {
+        setitimer(ITIMER_PROF, &computing, nullptr); // ends the process with a signal
         if (!sendText(socket, memory, work(*request))) break;
     }
     _exit(0);
@@ -94,7 +134,8 @@ void closeAllBut(int socket, int memory)
 
 } // namespace
 
-SeparateProcess::SeparateProcess(Work work, int longestSeconds) : work_(work), longestSeconds_(longestSeconds)
+SeparateProcess::SeparateProcess(Work work, int longestSeconds, uint64_t mostMemory)
+    : work_(std::move(work)), longestSeconds_(longestSeconds), mostMemory_(mostMemory)
 {
 }
 
@@ -127,10 +168,10 @@ bool SeparateProcess::start()
     memory_ = memfd_create("separate process", MFD_CLOEXEC);
     if (memory_ < 0 || socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return false;
     process_ = fork();
-    if (process_ == 0) serve(ends[1], memory_, work_);
+    if (process_ == 0) serve(ends[1], memory_, work_, longestSeconds_, mostMemory_);
     close(ends[1]);
     socket_ = ends[0];
-    const timeval longest = {longestSeconds_, 0};
+    const timeval longest = {kTurns * longestSeconds_, 0};
     setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
     const auto greeting = process_ > 0 ? receiveText(socket_, memory_) : std::nullopt;
     if (greeting == kFree)

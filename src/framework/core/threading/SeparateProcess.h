@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+#include <functional>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -10,21 +12,24 @@ namespace gorvanBase::Threading {
 
 /// Does work in a process of its own: for a library that damaged data can make write anywhere. What it breaks
 /// there goes with that process, and the next request starts another one. Where the machine allows it, the
-/// process can reach no file, no network and no other process (Confinement.h), whoever has taken it over.
+/// process can reach no file, no network and no other process (Confinement.h), whoever has taken it over. It
+/// shares no memory with others, and ends when it asks for too much.
 ///
-/// The process starts with the first request, as a copy of this one with a single thread. The work may
-/// allocate memory, but use nothing that another thread could have held at that moment: no Java, no log, no
-/// screen. Any thread may ask; one waits for the other.
+/// The process starts with the first request, as a copy of this one with a single thread. The work finds all
+/// memory as it was then. It may allocate more, but use nothing that another thread could have held at that
+/// moment: no Java, no log, no screen. Any thread may ask; one waits for the other.
 class SeparateProcess {
 public:
-    using Work = std::string (*)(std::string_view request);
+    using Work = std::function<std::string(std::string_view request)>;
 
-    explicit SeparateProcess(Work work, int longestSeconds = 30);
+    /// The seconds are those that it may compute for one answer. The memory is what it may take beyond what
+    /// it begins with, in bytes.
+    explicit SeparateProcess(Work work, int longestSeconds = 30, uint64_t mostMemory = uint64_t{2} << 30);
     ~SeparateProcess();
     SeparateProcess(const SeparateProcess&) = delete;
     SeparateProcess& operator=(const SeparateProcess&) = delete;
 
-    /// The work's answer; nothing when the work has ended its process or took too long.
+    /// The work's answer; nothing when the work has ended its process or asked for too much.
     std::optional<std::string> ask(std::string_view request);
 
 private:
@@ -34,6 +39,7 @@ private:
 
     const Work work_;
     const int longestSeconds_;
+    const uint64_t mostMemory_;
     std::mutex mutex_; // guards what follows
     pid_t process_ = -1;
     int socket_ = -1;

@@ -7,6 +7,8 @@
 #include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
+#include <sys/mman.h>
+#include <sys/prctl.h>
 #include <sys/socket.h>
 #include <sys/syscall.h>
 #include <sys/wait.h>
@@ -19,6 +21,8 @@ namespace {
 
 int g_requests = 0;
 const pid_t g_game = getpid();
+std::string g_hoard;
+char* g_shared = nullptr; // with others, as a database's index is
 
 /// What work that has been taken over could do to others.
 std::string mischief()
@@ -42,6 +46,8 @@ std::string work(std::string_view request)
     if (request == "crash") __builtin_trap();
     if (request == "leave") _exit(0);
     if (request == "mischief") return mischief();
+    if (request == "scribble") *g_shared = '!';
+    if (request == "hoard") g_hoard.resize(200 << 20, 'x');
     while (request == "hang")
         ++g_requests;
     return std::to_string(g_requests) + std::string(request);
@@ -72,6 +78,24 @@ TEST(SeparateProcess, ItsWorkCanHarmNobodyElse)
     EXPECT_EQ(SeparateProcess(work).ask("mischief"), "");
 }
 
+TEST(SeparateProcess, ItsWorkSharesNoMemory)
+{
+    constexpr size_t kLength = 4096;
+    void* shared = mmap(nullptr, kLength, PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0);
+    ASSERT_NE(shared, MAP_FAILED);
+    g_shared = static_cast<char*>(shared);
+    EXPECT_EQ(SeparateProcess(work).ask("scribble"), std::nullopt);
+    EXPECT_EQ(*g_shared, '\0');
+    munmap(shared, kLength);
+}
+
+TEST(SeparateProcess, TakesNoMoreMemoryThanItMay)
+{
+    constexpr int kSeconds = 30;
+    EXPECT_EQ(SeparateProcess(work, kSeconds, 100 << 20).ask("hoard"), std::nullopt);
+    EXPECT_EQ(SeparateProcess(work, kSeconds, 300 << 20).ask("hoard"), "1hoard");
+}
+
 TEST(SeparateProcess, CarriesMoreThanASocketHolds)
 {
     SeparateProcess process(work);
@@ -83,4 +107,26 @@ TEST(SeparateProcess, DoesNotWaitForEver)
 {
     constexpr int kOneSecond = 1;
     EXPECT_EQ(SeparateProcess(work, kOneSecond).ask("hang"), std::nullopt);
+}
+
+/// The game can't end it then, and nobody else would.
+TEST(SeparateProcess, EndsByItselfWhenTheGameIsGone)
+{
+    constexpr int kOneSecond = 1;
+    prctl(PR_SET_CHILD_SUBREAPER, 1); // what the game leaves behind comes to this test
+    const pid_t game = fork();
+    if (game == 0) {
+        setpgid(0, 0);
+        ualarm(300'000, 0); // the game is killed while it waits for the answer
+        SeparateProcess(work, kOneSecond).ask("hang");
+        _exit(0);
+    }
+    int status = 0;
+    waitpid(game, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status));
+    pid_t left = 0;
+    for (int tenths = 0; tenths < 200 && (left = waitpid(-game, nullptr, WNOHANG)) == 0; ++tenths)
+        usleep(100'000);
+    EXPECT_GT(left, 0) << "it still computes";
+    kill(-game, SIGKILL);
 }
