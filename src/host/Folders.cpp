@@ -7,6 +7,7 @@
 #include <filesystem>
 #include <stdlib.h>
 #include <sys/file.h>
+#include <sys/stat.h>
 #include <unistd.h>
 
 namespace host {
@@ -62,6 +63,7 @@ std::string problemWith(const std::string& folder)
 
 bool claim(const Folders& folders)
 {
+    umask(S_IRWXG | S_IRWXO);
     const int folder = open(folders.data.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); // stays open
     return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }

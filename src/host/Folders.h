@@ -20,8 +20,8 @@ Folders findFolders(const std::string& data, bool temporary);
 /// Why nothing can be kept in the folder, such as "Read-only file system"; empty while all is well.
 std::string problemWith(const std::string& folder);
 
-/// Keeps the player's files for this process until it ends, however it ends. False when another game has
-/// them.
+/// Keeps the player's files for this process until it ends, however it ends. What it writes from here on, no
+/// other user can read, wherever it lies. False when another game has them.
 bool claim(const Folders& folders);
 
 } // namespace host

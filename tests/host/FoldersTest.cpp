@@ -5,6 +5,7 @@
 
 #include <cstdlib>
 #include <filesystem>
+#include <fstream>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -49,6 +50,9 @@ TEST(Folders, BelongToOneUserAndOneGame)
     EXPECT_TRUE(host::claim(folders));
     EXPECT_FALSE(host::claim(folders));
     EXPECT_TRUE(host::claim(host::findFolders(home / "other", false)));
+
+    std::ofstream(home / "shared/key") << "secret";
+    EXPECT_EQ(fs::status(home / "shared/key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
 }
 
 TEST(Folders, SayWhyNothingCanBeKeptInThem)

@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <fstream>
+#include <unistd.h>
 
 using host::Command;
 using Words = std::vector<std::string>;
@@ -59,6 +60,17 @@ TEST(Script, IncludedFilesStandInTheirPlace)
 
     EXPECT_NE(host::loadScript(folder / "circle.play").problem, "");
     EXPECT_NE(host::loadScript(folder / "none.play").problem, "");
+    EXPECT_NE(host::loadScript(folder.path()).problem, "");
+}
+
+TEST(Script, MayComeThroughAPipe)
+{
+    int ends[2];
+    ASSERT_EQ(pipe(ends), 0);
+    ASSERT_EQ(write(ends[1], "back\n", 5), 5);
+    close(ends[1]);
+    EXPECT_EQ(host::loadScript("/dev/fd/" + std::to_string(ends[0])).commands.size(), 1u);
+    close(ends[0]);
 }
 
 TEST(Script, IsRefusedWhereANumberIsNone)

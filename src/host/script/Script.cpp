@@ -1,8 +1,9 @@
 #include "host/script/Script.h"
 
-#include "framework/core/io/File.h"
-
 #include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <optional>
 #include <sstream>
 
 namespace host {
@@ -52,10 +53,19 @@ Command parseLine(const std::string& line, const std::string& file, size_t numbe
     }
 }
 
+/// Scripts are the developer's own, so they may also come through a pipe.
+std::optional<std::string> read(const std::filesystem::path& path)
+{
+    std::ifstream file(path);
+    file.peek(); // a folder can be opened, too
+    if (!file.is_open() || file.bad()) return std::nullopt;
+    return std::string(std::istreambuf_iterator<char>(file), {});
+}
+
 void append(Script& script, const std::filesystem::path& path, int depth)
 {
     constexpr int kDeepest = 8; // deeper than this, files include each other
-    const std::optional<std::string> text = gorvanBase::IO::File::read(path);
+    const std::optional<std::string> text = read(path);
     if (!text || depth > kDeepest) {
         script.problem = "The script " + path.string() + (text ? " includes itself.\n" : " can't be read.\n");
         return;
