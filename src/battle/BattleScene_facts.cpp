@@ -32,8 +32,6 @@ void tellPlace(Facts& facts, const std::string& name, engine::Point onScreen)
     facts[name + ".y"] = std::lround(onScreen.y);
 }
 
-constexpr int kTouchTheItem = 45; // what the lesson's message asks for
-
 void tellUnit(Facts& facts, const std::string& name, ZynBattleData& unit)
 {
     const Battle& battle = unit.battle();
@@ -60,9 +58,9 @@ Facts BattleScene::facts() const
         {"step", static_cast<int>(battle.flow.getStep())},
         {"at-rest", isQuiet && battle.flow.isIn({kStepWaitOperate, kStepOperate})},
         {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue, kStepTutorialMessage}) ||
-                      lessonWaitsForSmash(battle)},
+                      lessonWaitsForTap(battle)},
         {"chooses", battle.flow.isIn({kStepLongTouchTarget, kStepSkillTarget, kStepSkillPoint})},
-        {"lesson", battle.tutorial.mTutorialMessageId},
+        {"lesson", numberOf(battle.tutorial.mTutorialMessageId)},
         {"combo", battle.comboCount()},
         {"skill-points", battle.points.points()},
         {"team", std::ssize(battle.field.sMyUnitsOnField)},
@@ -72,7 +70,7 @@ Facts BattleScene::facts() const
         {"lost", battle.flow.loseMenuShown || battle.flow.isIn({kStepLoseMenu, kStepLoseWait})},
         {"diamonds", DungeonData::sharedData().getUserData().dpoint},
     };
-    if (isLessonAt(battle, kTutorialBoss, kTouchTheItem))
+    if (lessonPointsAtItem(battle))
         for (const ZynBattleData& item : battle.field.gadgets())
             tellPlace(facts, "goal", item.position() + Stage::kRestPosition);
     if (battle.isAiming()) tellPlace(facts, "dial", battle.aim.dialOnScreen());

@@ -62,7 +62,7 @@ void AnyBattle::answer(int frame)
     switch (now.flow.getStep()) {
     case kStepBattle:
         if (std::ranges::count(taps, now.move.mMoveFrame) > 0 ||
-            ((lessonWaitsForSmash(now) || now.queue.attackEnd.smashPrompt) && frame % 20 == 0))
+            ((lessonWaitsForTap(now) || now.queue.attackEnd.smashPrompt) && frame % 20 == 0))
             Hand::tap(kMiddle);
         return;
     case kStepLongTouchTarget:

@@ -27,7 +27,6 @@
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/PartyChoice.h"
 #include "battle/store/TimeMeasure.h"
-#include "battle/store/TutorialMode.h"
 #include "battle/triggers/ActionEnd.h"
 #include "battle/triggers/Death.h"
 #include "battle/triggers/FieldCondition.h"
@@ -221,7 +220,7 @@ void Flow::leaveStep(kStep next)
         break;
     case kStepInfoWindow:
     case kStepReinforceInfo:
-        if (next == kStepTutorialMessage && isLessonAt(battle_, kTutorialSoulChip, 97)) break;
+        if (next == kStepTutorialMessage && lessonPointsAtWindow(battle_)) break;
         menus.mRemoveCharacterProfileWindow();
         if (next != kStepLifePointConfirm) menus.infoTarget = {};
         break;
@@ -253,7 +252,7 @@ void Flow::enterStep(kStep next)
     case kStepActionEnd:
     case kStepLoseWait: battle_.move.mStepFrame = 0; break;
     case kStepInfoWindow:
-        if (!isLessonAt(battle_, kTutorialSoulChip, 98)) openInfoWindow(battle_.menus);
+        if (!lessonPointsAtWindow(battle_)) openInfoWindow(battle_.menus);
         break;
     case kStepSkillPoint:
         for (ZynBattleData& unit : battle_.field.withoutWalls())
@@ -330,7 +329,7 @@ void Flow::checkRoundSkillInfoStepChange()
 void Flow::updateRoundInfo()
 {
     battle_.hud.mShowRoundInfo();
-    if (globals().sTutorialMode == kTutorialRoundSkill) return battle_.tutorial.mSetTutorialMessage(102);
+    if (showsLessonOfRoundSkills(battle_)) return;
     battle_.stage.after(kRoundInfoSeconds, bind(&battle_, [this] { battle_.hud.mCloseRoundInfoAuto(); }));
     changeStep(kStepRoundInfoWait);
 }

@@ -5,12 +5,12 @@
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
 #include "battle/field/Placing.h"
+#include "battle/flow/Lessons.h"
 #include "battle/flow/Order.h"
 #include "battle/flow/TurnEnd.h"
 #include "battle/menus/Menus.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/QuestMode.h"
-#include "battle/modes/Tutorial.h"
 #include "battle/play/PopContactEvent.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/resume/BattleResumeDatabase.h"
@@ -64,18 +64,6 @@ bool enemiesRemain(Battle& battle)
     const QuestMode& mode = battle.mode;
     if (isOnField(battle, kBattleSideId::Enemy) || gGetFreePartyMemberData_Enemy({})) return true;
     return mode.hasWalls() && !(mode.is(kQuestModeType::LimitBattle) && mode.bossBeaten);
-}
-
-/// True when the lesson has a last word, whose tap leads on.
-bool endsWithLesson(Tutorial& tutorial)
-{
-    switch (globals().sTutorialMode) {
-    case kTutorialFling:
-        tutorial.mSetTutorialMessage(isOneOf(tutorial.mTutorialMessageId, {15, 17}) ? 18 : 20);
-        return true;
-    case kTutorialBoss: tutorial.mSetTutorialMessage(51); return true;
-    default: return false;
-    }
 }
 
 /// Units that live only on borrowed time don't outlast the wave.
@@ -209,7 +197,7 @@ void Flow::closeBattleScene()
         result->drops.insert(result->drops.end(), wave.mDrops.begin(), wave.mDrops.end());
         result->dropsExtra.insert(result->dropsExtra.end(), wave.mDropsExtra.begin(), wave.mDropsExtra.end());
     }
-    if (endsWithLesson(battle_.tutorial)) return;
+    if (showsLessonAtWaveEnd(battle_)) return;
 
     const bool talkIsDue = !session.getNextZYNBattle() && session.mGetPlayedFinishDialogueIndex() == 0;
     if (talkIsDue && beginsDialogue(Dialogue::Type::Finish)) return changeStep(kStepFinishDialogue);

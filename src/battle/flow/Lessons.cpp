@@ -2,6 +2,8 @@
 
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
+#include "battle/input/SkillButton.h"
+#include "battle/menus/MenuButton.h"
 #include "battle/menus/Menus.h"
 #include "battle/modes/Tutorial.h"
 #include "battle/store/BattleGlobals.h"
@@ -14,27 +16,34 @@
 namespace Zyn {
 namespace {
 
-constexpr int kNoMessage = 0;
+using enum kTutorialMessageType;
+
 constexpr int kMostActions = 19;
+constexpr int kHitsBeforeSmash = 3;
 constexpr float kTapReach = 100;
 
-bool show(Battle& battle, int message)
+bool isAt(const Battle& battle, kTutorialMessageType message)
 {
-    if (message != kNoMessage) battle.tutorial.mSetTutorialMessage(message);
-    return message != kNoMessage;
+    return battle.tutorial.mTutorialMessageId == message;
 }
 
-int openingMessage()
+bool show(Battle& battle, kTutorialMessageType message)
+{
+    if (message != None) battle.tutorial.mSetTutorialMessage(message);
+    return message != None;
+}
+
+kTutorialMessageType openingMessage()
 {
     switch (globals().sTutorialMode) {
-    case kTutorialFling: return 1;
-    case kTutorialSmash: return 22;
-    case kTutorialBoss: return 34;
-    case kTutorialUnitDrop: return 52;
-    case kTutorialItemDrop: return 63;
-    case kTutorialSkill: return 68;
-    case kTutorialBackAttack: return 82;
-    default: return kNoMessage;
+    case kTutorialFling: return Welcome;
+    case kTutorialSmash: return SmashGreeting;
+    case kTutorialBoss: return BossEnters;
+    case kTutorialUnitDrop: return UnitDropGreeting;
+    case kTutorialItemDrop: return ItemDropGreeting;
+    case kTutorialSkill: return SkillGreeting;
+    case kTutorialBackAttack: return BackAttackGreeting;
+    default: return None;
     }
 }
 
@@ -57,38 +66,35 @@ bool showsFlingLesson(Battle& battle, int combo)
     Tutorial& tutorial = battle.tutorial;
     bool shown = false;
     if (combo >= 2 && !std::exchange(tutorial.comboPraised, true))
-        shown = show(battle, 16);
-    else if (tutorial.mTutorialMessageId == 14)
-        shown = show(battle, combo == 0 ? 21 : 15);
+        shown = show(battle, FirstCombo);
+    else if (tutorial.mTutorialMessageId == FlingNow)
+        shown = show(battle, combo == 0 ? FlingMissed : FirstHit);
 
-    if (isOneOf(tutorial.mTutorialMessageId, {15, 17}) && battle.action.enemyDied) return show(battle, 18);
+    if (isOneOf(tutorial.mTutorialMessageId, {FirstHit, ComboAddsDamage}) && battle.action.enemyDied)
+        return show(battle, EnemyBeaten);
     return shown;
 }
 
-int messageAfterAction(const Battle& battle)
+kTutorialMessageType messageAfterAction(const Battle& battle)
 {
-    const int last = battle.tutorial.mTutorialMessageId;
+    const kTutorialMessageType last = battle.tutorial.mTutorialMessageId;
     const bool enemyDied = battle.action.enemyDied;
     switch (globals().sTutorialMode) {
-    case kTutorialSmash: return last == 25 ? 33 : last == 26 ? 27 : kNoMessage;
+    case kTutorialSmash: return last == HitOftenNow ? TooFewHits : last == TapToSmashNow ? SmashWorked : None;
     case kTutorialBoss:
-        if (last == 45) return battle.tutorial.contactSkillFired ? 46 : 47;
-        if (last == 42 && battle.turn.mActionNumber == 4) return enemyDied ? 49 : 48;
-        return last == 50 && enemyDied ? 43 : kNoMessage;
+        if (last == TouchItemNow) return battle.tutorial.contactSkillFired ? ItemTouched : ItemMissed;
+        if (last == BeatTheWeakestNow && battle.turn.mActionNumber == 4)
+            return enemyDied ? OneMore : OneMoreMissed;
+        return last == UseOneMoreNow && enemyDied ? ItemFell : None;
     case kTutorialSkill:
-        if (last == 76) return 77;
-        return last == 78 ? 79 : kNoMessage;
-    case kTutorialSoulChip: return last == kNoMessage ? 96 : kNoMessage;
-    default: return kNoMessage;
+        if (last == FlyWithSkillNow) return SkillMissed;
+        return last == TapForSkillNow ? SkillWorked : None;
+    case kTutorialSoulChip: return last == None ? TapHurtUnitNow : None;
+    default: return None;
     }
 }
 
 } // namespace
-
-bool isLessonAt(const Battle& battle, kTutorialMode lesson, int message)
-{
-    return globals().sTutorialMode == lesson && battle.tutorial.mTutorialMessageId == message;
-}
 
 bool lessonAllows(const ZynBattleData& unit)
 {
@@ -100,38 +106,116 @@ bool lessonAllows(const ZynBattleData& unit)
     });
 }
 
+bool lessonForbids(const Battle& battle, MenuButton button)
+{
+    switch (button) {
+    case MenuButton::CancelSkill:
+    case MenuButton::ShowStatus: return globals().sTutorialMode == kTutorialSkill;
+    case MenuButton::AskToUseLifePoint: return isAt(battle, SoulChip);
+    case MenuButton::DontHeal: return isAt(battle, ConfirmSoulChipNow);
+    default: return false;
+    }
+}
+
+bool lessonForbidsLaunch(ZynBattleData& unit)
+{
+    return globals().sTutorialMode == kTutorialSkill && unit.battle().turn.mTurnNumber == 1 &&
+           !unit.skills.onStandbySkill() && mIsMovementButtonSkill(unit);
+}
+
+void explainForbiddenLaunch(Battle& battle)
+{
+    show(battle, SkillForgotten);
+}
+
+bool lessonForbidsSmash(const Battle& battle)
+{
+    return globals().sTutorialMode == kTutorialSmash && battle.turn.mTurnNumber == 1 &&
+           (battle.comboCount() <= kHitsBeforeSmash || !lessonAsksForSmash(battle));
+}
+
+bool lessonForbidsSkill(const Battle& battle)
+{
+    return isAt(battle, FlyWithSkillNow) && battle.turn.mTurnNumber == 1;
+}
+
+bool lessonAsksForSmash(const Battle& battle)
+{
+    return isAt(battle, TapToSmashNow);
+}
+
+bool lessonAsksForSkill(const Battle& battle)
+{
+    return isAt(battle, TapForSkillNow);
+}
+
+bool lessonWaitsForTap(const Battle& battle)
+{
+    return !battle.move.tapUsed && (lessonAsksForSmash(battle) || lessonAsksForSkill(battle));
+}
+
+bool lessonPointsAtOrderBar(const Battle& battle)
+{
+    return isAt(battle, TapHurtUnitNow);
+}
+
+bool lessonPointsAtItem(const Battle& battle)
+{
+    return isAt(battle, TouchItemNow);
+}
+
+bool lessonPointsAtWindow(const Battle& battle)
+{
+    return isAt(battle, SoulChip) || isAt(battle, UseSoulChipNow);
+}
+
+bool lessonExplainsOneMore(const Battle& battle)
+{
+    return isAt(battle, BeatTheWeakestNow);
+}
+
+bool lessonPaysForHealing(const Battle& battle)
+{
+    return isAt(battle, ConfirmSoulChipNow) || globals().sTutorialMode == kTutorialSoulChipDone;
+}
+
+bool showsLessonOfRoundSkills(Battle& battle)
+{
+    return globals().sTutorialMode == kTutorialRoundSkill && show(battle, RoundSkills);
+}
+
 bool showsLessonAtTurnStart(Battle& battle, bool restarted)
 {
     if (restarted) return battle.tutorial.mSetTutorialResetMessage();
     // While nobody can act, turns pass without an action.
-    const bool isOpening = battle.turn.mActionNumber == 1 && battle.tutorial.mTutorialMessageId == kNoMessage;
+    const bool isOpening = battle.turn.mActionNumber == 1 && battle.tutorial.mTutorialMessageId == None;
     return isOpening && show(battle, openingMessage());
 }
 
-bool lessonWaitsForSmash(const Battle& battle)
+void continueLessonAfterSwitchingOn(Battle& battle)
 {
-    return !battle.move.tapUsed &&
-           (isLessonAt(battle, kTutorialSmash, 26) || isLessonAt(battle, kTutorialSkill, 78));
+    if (isAt(battle, SwitchSkillOnNow) || isAt(battle, SkillForgotten)) show(battle, SkillText);
 }
 
 bool lessonHoldsMove(Battle& battle)
 {
     if (!globals().isTutorial() || battle.move.tapUsed) return false;
-    if (lessonWaitsForSmash(battle)) return true;
+    if (lessonWaitsForTap(battle)) return true;
 
     const ZynBattleData* actor = battle.actor();
     if (!actor || actor->getSide() != kBattleSideId::Own) return false;
-    if (isLessonAt(battle, kTutorialSmash, 25))
-        return battle.comboCount() > 3 && enemiesInReach(*actor) >= 1 && show(battle, 26);
-    return isLessonAt(battle, kTutorialSkill, 76) && battle.comboCount() > 0 &&
-           actor->skills.onStandbySkill() && reachesAGroup(*actor) && show(battle, 78);
+    if (isAt(battle, HitOftenNow))
+        return battle.comboCount() > kHitsBeforeSmash && enemiesInReach(*actor) >= 1 &&
+               show(battle, TapToSmashNow);
+    return isAt(battle, FlyWithSkillNow) && battle.comboCount() > 0 && actor->skills.onStandbySkill() &&
+           reachesAGroup(*actor) && show(battle, TapForSkillNow);
 }
 
 bool showsLessonAfterMove(Battle& battle)
 {
     const ZynBattleData* actor = battle.actor();
-    return isLessonAt(battle, kTutorialBoss, 38) && actor && actor->getSide() == kBattleSideId::Enemy &&
-           show(battle, 39);
+    return isAt(battle, EnemyTurnBegins) && actor && actor->getSide() == kBattleSideId::Enemy &&
+           show(battle, EnemyHasStruck);
 }
 
 bool givesUpLesson(Battle& battle)
@@ -140,7 +224,7 @@ bool givesUpLesson(Battle& battle)
     const bool inDanger = battle.field.all().find([](const ZynBattleData& unit) {
         return unit.getSide() == kBattleSideId::Own && unit.mGetCurrentHp() < unit.mGetMaxHp() / 3;
     });
-    return (battle.turn.mActionNumber > kMostActions || inDanger) && show(battle, 88);
+    return (battle.turn.mActionNumber > kMostActions || inDanger) && show(battle, WaveBeginsAgain);
 }
 
 bool showsLessonAfterAction(Battle& battle, int combo)
@@ -151,17 +235,38 @@ bool showsLessonAfterAction(Battle& battle, int combo)
 
 bool showsLessonAfterDrop(Battle& battle, engine::Point drop)
 {
-    const int message = isLessonAt(battle, kTutorialUnitDrop, 58)   ? 59
-                        : isLessonAt(battle, kTutorialItemDrop, 63) ? 64
-                                                                    : kNoMessage;
-    if (message != kNoMessage) battle.tutorial.mSetAfterDropMessagePosition(drop);
+    const kTutorialMessageType message = isAt(battle, UseElementsNow)     ? UnitDropped
+                                         : isAt(battle, ItemDropGreeting) ? ItemDropped
+                                                                          : None;
+    if (message != None) battle.tutorial.mSetAfterDropMessagePosition(drop);
     return show(battle, message);
 }
 
 void continueLessonInWindow(Battle& battle)
 {
     const engine::Node* window = battle.menus.infoWindow;
-    if (isLessonAt(battle, kTutorialSoulChip, 96) && window && !window->isRunning()) show(battle, 97);
+    if (isAt(battle, TapHurtUnitNow) && window && !window->isRunning()) show(battle, SoulChip);
+}
+
+void continueLessonBeforeHealing(Battle& battle)
+{
+    if (isAt(battle, UseSoulChipNow)) show(battle, ConfirmSoulChipNow);
+}
+
+bool showsLessonAfterHealing(Battle& battle)
+{
+    return isAt(battle, ConfirmSoulChipNow) && show(battle, SoulChipWorked);
+}
+
+bool showsLessonAtWaveEnd(Battle& battle)
+{
+    switch (globals().sTutorialMode) {
+    case kTutorialFling:
+        return show(battle,
+                    isAt(battle, FirstHit) || isAt(battle, ComboAddsDamage) ? EnemyBeaten : AllEnemiesBeaten);
+    case kTutorialBoss: return show(battle, BossBeaten);
+    default: return false;
+    }
 }
 
 } // namespace Zyn

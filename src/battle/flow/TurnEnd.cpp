@@ -216,7 +216,7 @@ void showOutcome(ZynBattleData& actor, const Outcome& outcome)
 {
     Battle& battle = actor.battle();
     const QuestMode& mode = battle.mode;
-    const bool forLesson = isLessonAt(battle, kTutorialBoss, 42);
+    const bool forLesson = lessonExplainsOneMore(battle);
     const bool announcesOneMore = outcome.earnsOneMore && !outcome.oneMoreByState;
     const bool goesOn = outcome.enemiesRemain && !outcome.lessonShown;
     // A boss's end takes its own time, however much is dropped.

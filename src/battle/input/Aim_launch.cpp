@@ -11,6 +11,7 @@
 #include "battle/field/Placing.h"
 #include "battle/flow/EnemyAi.h"
 #include "battle/flow/Flow.h"
+#include "battle/flow/Lessons.h"
 #include "battle/flow/Units.h"
 #include "battle/input/SkillButton.h"
 #include "battle/menus/Menus.h"
@@ -18,7 +19,6 @@
 #include "battle/modes/Tutorial.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/BattleGlobals.h"
-#include "battle/store/TutorialMode.h"
 #include "battle/triggers/MoveStart.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/StateQueries.h"
@@ -179,10 +179,9 @@ void Aim::release(ZynBattleData& unit, Point touch)
         if (dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
         return mInitOperate();
     }
-    if (globals().sTutorialMode == kTutorialSkill && battle_.turn.mTurnNumber == 1 &&
-        !unit.skills.onStandbySkill() && mIsMovementButtonSkill(unit)) {
+    if (lessonForbidsLaunch(unit)) {
         mInitOperate();
-        return battle_.tutorial.mSetTutorialMessage(81);
+        return explainForbiddenLaunch(battle_);
     }
 
     battle_.move.automatic = false;

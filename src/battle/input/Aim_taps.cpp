@@ -88,7 +88,7 @@ bool tapsCommandSkill(ZynBattleData& unit)
     if (mSkillAction_MoveTap(unit, *skillForTap(unit))) {
         if (Node* button = battle.stage.hudLayer().child(Stage::kTapButtonTag)) button->setVisible(false);
         spendTapOnSkill(battle.move);
-        if (isLessonAt(battle, kTutorialSkill, 78)) battle.tutorial.mCleanupTutorialMessage();
+        if (lessonAsksForSkill(battle)) battle.tutorial.mCleanupTutorialMessage();
         return true;
     }
     if (globals().mSkillMissFlag) showSkillMiss(unit);
@@ -100,8 +100,7 @@ bool tapsSkills(ZynBattleData& unit, Point touch)
 {
     Battle& battle = unit.battle();
     const MoveMoment& move = battle.move;
-    if (move.automatic || (isLessonAt(battle, kTutorialSkill, 76) && battle.turn.mTurnNumber == 1))
-        return true;
+    if (move.automatic || lessonForbidsSkill(battle)) return true;
 
     if (globals().mSkillMissFlag && (move.tapUsed || move.moreSmashes > 0)) {
         if (mSkillAction_MoveTapLinkSkill(unit, touch)) return true;
@@ -134,9 +133,7 @@ bool maySmash(const ZynBattleData& unit)
 {
     const Battle& battle = unit.battle();
     if (mGetuseSmashSkill(unit) || battle.move.tapUsed || unit.getSide() != kBattleSideId::Own) return false;
-    const bool isBeingTaught = globals().sTutorialMode == kTutorialSmash && battle.turn.mTurnNumber == 1;
-    if (isBeingTaught && (battle.comboCount() <= 3 || !isLessonAt(battle, kTutorialSmash, 26))) return false;
-    return !smashIsSealed(unit);
+    return !lessonForbidsSmash(battle) && !smashIsSealed(unit);
 }
 
 bool comboBuysSmash(const ZynBattleData& unit)

@@ -221,7 +221,7 @@ void Aim::touchBeganInStep(Point touch)
     case kStepBattle:
         tapDuringMove(touch);
         // A lesson that waits for a tap has had it, even if the unit could make nothing of it.
-        battle_.move.tapUsed |= lessonWaitsForSmash(battle_);
+        battle_.move.tapUsed |= lessonWaitsForTap(battle_);
         return;
     case kStepProfileWindow: windowIsClosing_ = true; return;
     case kStepTutorialMessage: return battle_.tutorial.mTapInTutorialMessage();
@@ -266,8 +266,7 @@ bool Aim::touchesOrderBar(Point touch)
     if (touch.y < 0 || touch.y > kFieldBottom) return false;
     const OrderViewData icon = battle_.orderBar.mGetOrderCharacter(touch);
     if (globals().sTutorialMode == kTutorialSoulChip &&
-        (!isLessonAt(battle_, kTutorialSoulChip, 96) || battle_.flow.isIn({kStepInfoWindow}) ||
-         icon.slot != 0))
+        (!lessonPointsAtOrderBar(battle_) || battle_.flow.isIn({kStepInfoWindow}) || icon.slot != 0))
         return false;
 
     ZynBattleData* unit = icon.unit;
@@ -291,7 +290,7 @@ bool Aim::lessonTakes(Point touch)
 {
     if (!globals().isTutorial()) return false;
     return battle_.tutorial.mWipeTutorialEffect(touch) ||
-           (isLessonAt(battle_, kTutorialSoulChip, 96) && touch.y > kFieldBottom);
+           (lessonPointsAtOrderBar(battle_) && touch.y > kFieldBottom);
 }
 
 bool Aim::touchesEnemy(Point touch)

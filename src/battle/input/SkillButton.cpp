@@ -11,7 +11,6 @@
 #include "battle/menus/Menus.h"
 #include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
-#include "battle/modes/Tutorial.h"
 #include "battle/play/PopContactEvent.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillPoints.h"
@@ -122,8 +121,7 @@ void switchOn(ZynBattleData& unit)
 
     int& choice = unit.skills.mLinkButtonSkillIndex;
     if (++choice >= UnitSkills::mGetChainButtonSkillNum(*command)) choice = 0;
-    if (isLessonAt(battle, kTutorialSkill, 73) || isLessonAt(battle, kTutorialSkill, 81))
-        battle.tutorial.mSetTutorialMessage(74);
+    continueLessonAfterSwitchingOn(battle);
     battle.stage.dialBase().setVisible(false);
 }
 

@@ -93,18 +93,6 @@ bool endsDialog(MenuButton button)
     return isOneOf(button, {GiveUp, Continue, ShowRegulation, GoToShop, Heal, DontHeal, CallDealer});
 }
 
-/// A lesson lets only the button work that it points at.
-bool lessonForbids(const Battle& battle, MenuButton button)
-{
-    switch (button) {
-    case MenuButton::CancelSkill:
-    case MenuButton::ShowStatus: return globals().sTutorialMode == kTutorialSkill;
-    case MenuButton::AskToUseLifePoint: return isLessonAt(battle, kTutorialSoulChip, 97);
-    case MenuButton::DontHeal: return isLessonAt(battle, kTutorialSoulChip, 99);
-    default: return false;
-    }
-}
-
 } // namespace
 
 // --- The pause menu

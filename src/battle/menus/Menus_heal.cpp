@@ -12,10 +12,8 @@
 #include "battle/input/Aim.h"
 #include "battle/menus/Parts.h"
 #include "battle/menus/Requests.h"
-#include "battle/modes/Tutorial.h"
 #include "battle/play/PopContactEvent.h"
 #include "battle/play/SkillPoints.h"
-#include "battle/store/BattleGlobals.h"
 #include "battle/triggers/FieldCondition.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
@@ -71,8 +69,7 @@ int Menus::priceOfHealing(const ZynBattleData& unit)
 
 void Menus::askToHeal(bool forGauge)
 {
-    const bool isTaught = !forGauge && isLessonAt(battle_, kTutorialSoulChip, 98);
-    if (isTaught) battle_.tutorial.mSetTutorialMessage(99);
+    if (!forGauge) continueLessonBeforeHealing(battle_);
     healsForGauge_ = forGauge;
     mCallBackInfoCloseButton(AfterInfo::LifePointConfirm);
 }
@@ -96,14 +93,12 @@ void Menus::heal()
     ZynBattleData* unit = infoTarget.unit;
     if (!unit) return mCloseUseLifePointConfirm();
 
-    // The lesson's life point is free: the server hears nothing of it.
-    const bool isTaught = isLessonAt(battle_, kTutorialSoulChip, 99);
-    if (isTaught || globals().sTutorialMode == kTutorialSoulChipDone) {
+    if (lessonPaysForHealing(battle_)) {
         restoreHp(*unit);
         ++unit->record()->usedLifePoints;
-        if (!isTaught) return mCloseUseLifePointConfirm();
         infoTarget = {};
-        return battle_.tutorial.mSetTutorialMessage(100);
+        if (!showsLessonAfterHealing(battle_)) mCloseUseLifePointConfirm();
+        return;
     }
 
     cancelStandbySkill(unit);

@@ -31,21 +31,7 @@ namespace {
 
 using Settings = TutorialMessageSettings;
 
-/// The messages that have a rule of their own.
-enum Message {
-    kNoMessage = 0,
-    kEnemyBeaten = 18,
-    kAllEnemiesBeaten = 20,
-    kOneMoreMissed = 48,
-    kBossBeaten = 51,
-    kUnitDropEnd = 62,
-    kItemDropEnd = 67,
-    kSkillEnd = 80,
-    kLimitBattleGreeting = 89,
-    kSoulChipEnd = 101,
-    kRoundInfoButton = 104,
-    kWallsGreeting = 106,
-};
+using enum kTutorialMessageType;
 
 struct BalloonLook {
     const char* picture;
@@ -104,17 +90,17 @@ void Tutorial::mInitTutorialMessages()
                 texts_.push_back(JSON::getString(text));
 }
 
-std::string Tutorial::textOf(int id) const
+std::string Tutorial::textOf(kTutorialMessageType id) const
 {
-    const auto index = static_cast<size_t>(id);
+    const auto index = static_cast<size_t>(numberOf(id));
     const std::string text = index < texts_.size() ? texts_[index] : "";
-    if (!isOneOf(id, {kLimitBattleGreeting, kWallsGreeting})) return text;
+    if (!isOneOf(id, {LimitBattleGreeting, WallsGreeting})) return text;
     return fill("%s...", {HeaderData::getData().getNickname()}) + text;
 }
 
-void Tutorial::mSetTutorialMessage(int id)
+void Tutorial::mSetTutorialMessage(kTutorialMessageType id)
 {
-    if (id == kNoMessage || id == mTutorialMessageId) return;
+    if (id == None || id == mTutorialMessageId) return;
     const bool isReplacing = mCleanupTutorialMessage();
     mTutorialMessageId = id;
     showBalloon(id, isReplacing);
@@ -127,7 +113,7 @@ void Tutorial::mSetTutorialMessage(int id)
         battle_.flow.changeStep(settings.step);
 }
 
-void Tutorial::showBalloon(int id, bool isReplacing)
+void Tutorial::showBalloon(kTutorialMessageType id, bool isReplacing)
 {
     const Settings settings = tutorialMessageSettings(id);
     const BalloonLook& look = kBalloons[numberOf(settings.balloon)];
@@ -160,30 +146,30 @@ bool Tutorial::mCleanupTutorialMessage()
 
 void Tutorial::mTapInTutorialMessage()
 {
-    if (tapLocked_ || mTutorialMessageId == kNoMessage) return;
+    if (tapLocked_ || mTutorialMessageId == None) return;
     const Settings settings = tutorialMessageSettings(mTutorialMessageId);
     if (settings.action != Settings::Action::ShowNext) return leaveMessage();
 
-    const bool noneIsLeft = mTutorialMessageId == kEnemyBeaten && battle_.field.sEnemyUnitsOnField.empty();
-    mSetTutorialMessage(noneIsLeft ? kAllEnemiesBeaten : settings.next);
+    const bool noneIsLeft = mTutorialMessageId == EnemyBeaten && battle_.field.sEnemyUnitsOnField.empty();
+    mSetTutorialMessage(noneIsLeft ? AllEnemiesBeaten : settings.next);
 }
 
 void Tutorial::leaveMessage()
 {
     mCleanupTutorialMessage();
     switch (mTutorialMessageId) {
-    case kSkillEnd:
+    case SkillEnd:
         globals().sTutorialMode = kNoTutorial;
         DungeonData::sharedData().tutorialQuest = false;
         break;
-    case kSoulChipEnd: globals().sTutorialMode = kTutorialSoulChipDone; break;
-    case kUnitDropEnd:
-    case kItemDropEnd:
+    case SoulChipEnd: globals().sTutorialMode = kTutorialSoulChipDone; break;
+    case UnitDropEnd:
+    case ItemDropEnd:
         if (!battle_.wave.mWaveWon) break; // the team has fallen, too, or more enemies wait
-        mTutorialMessageId = kNoMessage;
+        mTutorialMessageId = None;
         return battle_.flow.closeBattleScene();
-    case kAllEnemiesBeaten:
-    case kBossBeaten: mTutorialMessageId = kNoMessage; return battle_.requests.nextScene();
+    case AllEnemiesBeaten:
+    case BossBeaten: mTutorialMessageId = None; return battle_.requests.nextScene();
     default: break;
     }
 
@@ -238,7 +224,7 @@ void Tutorial::restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved)
         return unit.skills.resetContinuityTurn();
     }
 
-    const int actionsTakenBack = mTutorialMessageId == kOneMoreMissed ? 2 : 1;
+    const int actionsTakenBack = mTutorialMessageId == OneMoreMissed ? 2 : 1;
     for (int i = 0; i < actionsTakenBack; ++i) {
         unit.skills.mChangeActionCount(kActionCountChangeMode::Increase, 1);
         unit.skills.mResetCurrentBreakDown();
@@ -249,9 +235,9 @@ void Tutorial::restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved)
 
 bool Tutorial::mSetTutorialResetMessage()
 {
-    const int next = tutorialMessageSettings(mTutorialMessageId).next;
+    const kTutorialMessageType next = tutorialMessageSettings(mTutorialMessageId).next;
     mSetTutorialMessage(next);
-    return next != kNoMessage;
+    return next != None;
 }
 
 bool Tutorial::mTurnStartTutorialCheck(bool restarted)
@@ -261,12 +247,12 @@ bool Tutorial::mTurnStartTutorialCheck(bool restarted)
     const int32_t lesson = globals().sTutorialMode;
     if (battle_.mode.is(kQuestModeType::LimitBattle) &&
         isOneOf(lesson, {kTutorialLimitBattle, kTutorialLimitBattleWalls})) {
-        mSetTutorialMessage(lesson == kTutorialLimitBattle ? kLimitBattleGreeting : kWallsGreeting);
+        mSetTutorialMessage(lesson == kTutorialLimitBattle ? LimitBattleGreeting : WallsGreeting);
         return true;
     }
     if (lesson != kTutorialRoundSkill) return false;
     battle_.hud.mCloseRoundInfo(kStepTurnStart);
-    mSetTutorialMessage(kRoundInfoButton);
+    mSetTutorialMessage(RoundInfoButton);
     return true;
 }
 

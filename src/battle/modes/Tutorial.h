@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/kinds/TutorialMessageType.h"
 #include "engine/base/geometry.h"
 
 #include <box2d/b2_math.h>
@@ -21,8 +22,8 @@ public:
 
     explicit Tutorial(Battle& battle) : battle_(battle) {}
 
-    /// The message that was shown last; 0: none.
-    int mTutorialMessageId = 0;
+    /// The message that was shown last.
+    kTutorialMessageType mTutorialMessageId{};
     /// An action ended under a message, and somebody is still to act.
     bool nextOrderDue = false;
     bool comboPraised = false;
@@ -30,7 +31,7 @@ public:
 
     void mInitTutorialMessages();
     /// Nothing happens when it is the one that was shown last.
-    void mSetTutorialMessage(int id);
+    void mSetTutorialMessage(kTutorialMessageType id);
     void mTapInTutorialMessage();
     /// Takes balloon and pointers away; true when there was a balloon.
     bool mCleanupTutorialMessage();
@@ -55,16 +56,16 @@ private:
         const ZynBattleData* unit = nullptr;
     };
 
-    std::string textOf(int id) const;
-    void showBalloon(int id, bool isReplacing);
+    std::string textOf(kTutorialMessageType id) const;
+    void showBalloon(kTutorialMessageType id, bool isReplacing);
     void mEnableTapInTutorialMessage() { tapLocked_ = false; }
     void leaveMessage();
     void restoreField();
     void restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved);
 
     // Tutorial_pointers.cpp
-    void showExtras(int id);
-    void removeExtras(int id);
+    void showExtras(kTutorialMessageType id);
+    void removeExtras(kTutorialMessageType id);
 
     Battle& battle_;
     std::vector<std::string> texts_; // by message

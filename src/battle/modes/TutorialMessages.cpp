@@ -9,43 +9,56 @@ namespace Zyn {
 namespace {
 
 using Settings = TutorialMessageSettings;
+using enum kTutorialMessageType;
 using enum Settings::Action;
 using enum Settings::Place;
 using Balloon = Settings::Balloon;
 
 /// The messages after which the talk ends. All others lead to the one with the next number.
 const struct {
-    std::vector<int> messages;
+    std::vector<kTutorialMessageType> messages;
     Settings settings;
 } kEndings[] = {
-    {{0}, {}},
-    {{95, 105, 110}, {GoToStep, kStepTurnStart}},
-    {{103}, {GoToStep, kStepTurnStart, 104}},
-    {{58, 63, 73, 76, 87}, {GoToStep, kStepOrder}},
-    {{14, 25, 38}, {.action = GoToStep, .step = kStepOrder, .waitsForTap = false}},
-    {{81}, {GoToStep, kStepWaitOperate}},
-    {{20, 42, 51, 62, 67}, {GoToStep, kStepActionEnd}},
-    {{98}, {.action = GoToStep, .step = kStepInfoWindow, .waitsForTap = false}},
-    {{15, 17, 19, 32, 45, 46, 50, 80, 101}, {GoToStep, kStepTurnEnd}},
-    {{26, 78, 96, 99}, {.action = Stay, .waitsForTap = false}},
-    {{21}, {.action = TryMoveAgain, .next = 14}},
-    {{33}, {.action = TryMoveAgain, .next = 25}},
-    {{47}, {.action = TryMoveAgain, .next = 45}},
-    {{48}, {.action = TryMoveAgain, .next = 42}},
-    {{77}, {.action = TryMoveAgain, .next = 73}},
-    {{88}, {RestartWave}},
+    {{None}, {}},
+    {{LimitBattleNow, RoundSkillEnd, WallsNow}, {GoToStep, kStepTurnStart}},
+    {{RoundSkillsLast}, {GoToStep, kStepTurnStart, RoundInfoButton}},
+    {{UseElementsNow, ItemDropGreeting, SwitchSkillOnNow, FlyWithSkillNow, BackAttackNow},
+     {GoToStep, kStepOrder}},
+    {{FlingNow, HitOftenNow, EnemyTurnBegins},
+     {.action = GoToStep, .step = kStepOrder, .waitsForTap = false}},
+    {{SkillForgotten}, {GoToStep, kStepWaitOperate}},
+    {{AllEnemiesBeaten, BeatTheWeakestNow, BossBeaten, UnitDropEnd, ItemDropEnd}, {GoToStep, kStepActionEnd}},
+    {{UseSoulChipNow}, {.action = GoToStep, .step = kStepInfoWindow, .waitsForTap = false}},
+    {{FirstHit, ComboAddsDamage, BeatTheOthersNow, BeatThemAllNow, TouchItemNow, ItemTouched, UseOneMoreNow,
+      SkillEnd, SoulChipEnd},
+     {GoToStep, kStepTurnEnd}},
+    {{TapToSmashNow, TapForSkillNow, TapHurtUnitNow, ConfirmSoulChipNow},
+     {.action = Stay, .waitsForTap = false}},
+    {{FlingMissed}, {.action = TryMoveAgain, .next = FlingNow}},
+    {{TooFewHits}, {.action = TryMoveAgain, .next = HitOftenNow}},
+    {{ItemMissed}, {.action = TryMoveAgain, .next = TouchItemNow}},
+    {{OneMoreMissed}, {.action = TryMoveAgain, .next = BeatTheWeakestNow}},
+    {{SkillMissed}, {.action = TryMoveAgain, .next = SwitchSkillOnNow}},
+    {{WaveBeginsAgain}, {RestartWave}},
 };
 
-constexpr int kAtTop[] = {39, 40, 49, 50, 61, 62, 66, 67, 68, 69,  70, 71,
-                          72, 73, 74, 75, 88, 96, 97, 98, 99, 100, 101};
-constexpr int kAtCentre[] = {90, 91, 107, 108};
-constexpr int kAboutDrop[] = {59, 60, 64, 65};
-constexpr int kAboutItem[] = {43, 44, 45};
+constexpr kTutorialMessageType kAtTop[] = {
+    EnemyHasStruck,     TeamHitPoints,   OneMore,           UseOneMoreNow,    UnitDropCounter,
+    UnitDropEnd,        ItemDropCounter, ItemDropEnd,       SkillGreeting,    SkillGauge,
+    SkillGaugeIsFull,   Supporter,       SupporterHasSkill, SwitchSkillOnNow, SkillText,
+    SkillByTap,         WaveBeginsAgain, TapHurtUnitNow,    SoulChip,         UseSoulChipNow,
+    ConfirmSoulChipNow, SoulChipWorked,  SoulChipEnd};
+constexpr kTutorialMessageType kAtCentre[] = {WallsCallEnemies, FlingCounter, WallColours, PurpleWalls};
+constexpr kTutorialMessageType kAboutDrop[] = {UnitDropped, UnitMayJoin, ItemDropped, ItemUse};
+constexpr kTutorialMessageType kAboutItem[] = {ItemFell, ItemHeals, TouchItemNow};
 
-constexpr int kOfReferee[] = {89, 90, 91, 92, 93, 94, 95, 106, 107, 108, 109, 110};
-constexpr int kAboutRoundSkills[] = {102, 103, 104, 105};
+constexpr kTutorialMessageType kOfReferee[] = {
+    LimitBattleGreeting, WallsCallEnemies, FlingCounter, BossComesLast, BossIsGoal, FewFlingsRankHigh,
+    LimitBattleNow,      WallsGreeting,    WallColours,  PurpleWalls,   ManyAtOnce, WallsNow};
+constexpr kTutorialMessageType kAboutRoundSkills[] = {RoundSkills, RoundSkillsLast, RoundInfoButton,
+                                                      RoundSkillEnd};
 
-Settings::Place placeOf(int id)
+Settings::Place placeOf(kTutorialMessageType id)
 {
     const bool givesWay = (globals().dropMessagesAtTop && isOneOf(id, kAboutDrop)) ||
                           (globals().itemMessagesAtTop && isOneOf(id, kAboutItem));
@@ -55,9 +68,9 @@ Settings::Place placeOf(int id)
 
 } // namespace
 
-TutorialMessageSettings tutorialMessageSettings(int id)
+TutorialMessageSettings tutorialMessageSettings(kTutorialMessageType id)
 {
-    Settings settings{.next = id + 1};
+    Settings settings{.next = kTutorialMessageType{numberOf(id) + 1}};
     for (const auto& ending : kEndings)
         if (isOneOf(id, ending.messages)) settings = ending.settings;
     settings.place = placeOf(id);

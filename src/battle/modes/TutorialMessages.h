@@ -1,11 +1,11 @@
 #pragma once
 
 #include "battle/flow/Step.h"
+#include "battle/kinds/TutorialMessageType.h"
 
 namespace Zyn {
 
-/// How a message of the lessons is shown, and what follows it. Its text has the same number in
-/// "tutorial_messages1.json" and "tutorial_messages2.json", taken together.
+/// How a message of the lessons is shown, and what follows it.
 struct TutorialMessageSettings {
     enum class Action {
         ShowNext,
@@ -29,12 +29,12 @@ struct TutorialMessageSettings {
 
     Action action = Action::ShowNext;
     kStep step{}; ///< for `GoToStep`
-    int next = 0;
+    kTutorialMessageType next{};
     bool waitsForTap = true; ///< else the battle goes on under the balloon
     Place place = Place::Bottom;
     Balloon balloon = Balloon::Plain;
 };
 
-TutorialMessageSettings tutorialMessageSettings(int id);
+TutorialMessageSettings tutorialMessageSettings(kTutorialMessageType id);
 
 } // namespace Zyn

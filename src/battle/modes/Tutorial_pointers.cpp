@@ -22,6 +22,8 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
+using enum kTutorialMessageType;
+
 /// From a place on the field to the same on the screen.
 constexpr Point kOnScreen = Stage::kRestPosition;
 constexpr Point kDemonstrationPlace = kFieldCenter + Point{0, 70};
@@ -108,28 +110,29 @@ void pointAtWalls(Battle& battle, std::optional<kWallType> type = {})
 }
 
 /// The pointers at what always stands in the same place.
-void pointAtControls(Battle& battle, int message)
+void pointAtControls(Battle& battle, kTutorialMessageType message)
 {
     constexpr auto kKept = Tutorial::kKeptPointerTag;
     const float middle = battle.stage.headerLayer().contentSize().width / 2;
-    if (isOneOf(message, {58, 97, 99, 100})) battle.screen.removeChild(kKept);
+    if (isOneOf(message, {UseElementsNow, SoulChip, ConfirmSoulChipNow, SoulChipWorked}))
+        battle.screen.removeChild(kKept);
 
     switch (message) {
-    case 40: return mSetTutorialAttention(battle, {94, 11}, {1.5f, 0.1f});
-    case 55: return mSetTutorialAttention(battle, Point{294, 320} + kOnScreen, {0.4f, 0.65f}, kKept);
-    case 69:
-    case 70: return mSetTutorialAttention(battle, {123, 80}, {1.8f, 0.2f});
-    case 74: return mSetTutorialAttention(battle, {150, 35}, {1.8f, 0.5f});
-    case 91: return mSetTutorialAttention(battle, {middle - 10, 460}, {0.7f, 0.5f});
-    case 96: return mSetTutorialAttention(battle, {40, 40}, {0.5f, 0.5f}, kKept);
-    case 97: return mSetTutorialAttention(battle, {47, 110}, {0.48f, 0.2f});
-    case 98: return mSetTutorialAttention(battle, {265, 110}, {0.65f, 0.3f}, kKept);
-    case 99: return mSetTutorialAttention(battle, {230, 217}, {0.79f, 0.35f});
-    case 100: return mSetTutorialAttention(battle, {33, 14}, {0.5f, 0.11f});
-    case 102:
-    case 103: return mSetTutorialAttention(battle, {middle, 310}, {2.5f, 1.5f});
-    case 104:
-    case 105: return mSetTutorialAttention(battle, {middle + 3, 460}, {0.4f, 0.3f});
+    case TeamHitPoints: return mSetTutorialAttention(battle, {94, 11}, {1.5f, 0.1f});
+    case Elements: return mSetTutorialAttention(battle, Point{294, 320} + kOnScreen, {0.4f, 0.65f}, kKept);
+    case SkillGauge:
+    case SkillGaugeIsFull: return mSetTutorialAttention(battle, {123, 80}, {1.8f, 0.2f});
+    case SkillText: return mSetTutorialAttention(battle, {150, 35}, {1.8f, 0.5f});
+    case FlingCounter: return mSetTutorialAttention(battle, {middle - 10, 460}, {0.7f, 0.5f});
+    case TapHurtUnitNow: return mSetTutorialAttention(battle, {40, 40}, {0.5f, 0.5f}, kKept);
+    case SoulChip: return mSetTutorialAttention(battle, {47, 110}, {0.48f, 0.2f});
+    case UseSoulChipNow: return mSetTutorialAttention(battle, {265, 110}, {0.65f, 0.3f}, kKept);
+    case ConfirmSoulChipNow: return mSetTutorialAttention(battle, {230, 217}, {0.79f, 0.35f});
+    case SoulChipWorked: return mSetTutorialAttention(battle, {33, 14}, {0.5f, 0.11f});
+    case RoundSkills:
+    case RoundSkillsLast: return mSetTutorialAttention(battle, {middle, 310}, {2.5f, 1.5f});
+    case RoundInfoButton:
+    case RoundSkillEnd: return mSetTutorialAttention(battle, {middle + 3, 460}, {0.4f, 0.3f});
     default: break;
     }
 }
@@ -185,57 +188,55 @@ void sendDropOff(Battle& battle)
 
 } // namespace
 
-void Tutorial::showExtras(int id)
+void Tutorial::showExtras(kTutorialMessageType id)
 {
     Battle& battle = battle_;
     const Units team = unitsOf(battle, kBattleSideId::Own);
     const Units enemies = unitsOf(battle, kBattleSideId::Enemy);
     switch (id) {
-    case 1: return HttpDataLogger::tutorial(50);
-    case 2: initScene_StartLayer(battle); return;
-    case 4: return pointAt(enemies, {0.6f, 0.6f}, {0, 75});
-    case 5:
-    case 54: return pointAt(team, {0.6f, 0.6f});
-    case 9: return demonstrate(battle, "tutorial_demo_pull_anime_anime_1.ssd");
-    case 13: // their hit points
-        pointAt(enemies, {0.34f, 0.15f}, {11, 49});
-        return shrinkDemonstration(battle);
-    case 22: return HttpDataLogger::tutorial(53);
-    case 24: return demonstrate(battle, "tutorial_demo_smash_anime_anime_1.ssd");
-    case 25:
+    case Welcome: return HttpDataLogger::tutorial(50);
+    case EnemiesEnter: initScene_StartLayer(battle); return;
+    case TheseAreEnemies: return pointAt(enemies, {0.6f, 0.6f}, {0, 75});
+    case TheseAreFriends:
+    case AnyUnitMayFly: return pointAt(team, {0.6f, 0.6f});
+    case FlingFilm: return demonstrate(battle, "tutorial_demo_pull_anime_anime_1.ssd");
+    case EnemyHitPoints: pointAt(enemies, {0.34f, 0.15f}, {11, 49}); return shrinkDemonstration(battle);
+    case SmashGreeting: return HttpDataLogger::tutorial(53);
+    case SmashFilm: return demonstrate(battle, "tutorial_demo_smash_anime_anime_1.ssd");
+    case HitOftenNow:
         if (!enemies.empty()) pointAt({enemies.front()}, {0.6f, 0.6f});
         return shrinkDemonstration(battle);
-    case 28: return pointAtSmashRange(battle);
-    case 34: HttpDataLogger::tutorial(56); return pointAtBosses(enemies);
-    case 36: // their action counts
-    case 37: return pointAt(enemies, {0.2f, 0.2f}, {-22, 50});
-    case 42: return pointAtWeakest(enemies);
-    case 43:
-    case 44:
-    case 45: return pointAt(battle.field.gadgets().list(), {0.4f, 0.4f});
-    case 71:
-    case 72: return pointAtSupporters(team);
-    case 84:
-    case 85: return pointAtWeakPoints(enemies);
-    case 90:
-    case 107: return pointAtWalls(battle);
-    case 108: return pointAtWalls(battle, kWallType::Purple);
+    case SmashRange: return pointAtSmashRange(battle);
+    case BossEnters: HttpDataLogger::tutorial(56); return pointAtBosses(enemies);
+    case ActionCount:
+    case ActionCountFalls: return pointAt(enemies, {0.2f, 0.2f}, {-22, 50});
+    case BeatTheWeakestNow: return pointAtWeakest(enemies);
+    case ItemFell:
+    case ItemHeals:
+    case TouchItemNow: return pointAt(battle.field.gadgets().list(), {0.4f, 0.4f});
+    case Supporter:
+    case SupporterHasSkill: return pointAtSupporters(team);
+    case MarkAtBack:
+    case BackAttack: return pointAtWeakPoints(enemies);
+    case WallsCallEnemies:
+    case WallColours: return pointAtWalls(battle);
+    case PurpleWalls: return pointAtWalls(battle, kWallType::Purple);
     default: return pointAtControls(battle, id);
     }
 }
 
-void Tutorial::removeExtras(int id)
+void Tutorial::removeExtras(kTutorialMessageType id)
 {
     Node& screen = battle_.screen;
     Node& field = battle_.stage.mainLayer();
     field.removeChildren(kPointerTag);
     screen.removeChildren(kPointerTag);
 
-    if (isOneOf(id, {14, 25, 54})) screen.removeChild(kDemonstrationTag);
-    if (id == 17) battle_.stage.hudLayer().removeChildren(Hud::kHeldComboTag);
-    if (id == 31) screen.removeChildren(kKeptPointerTag);
-    if (isOneOf(id, {31, 50})) field.removeChildren(kKeptPointerTag);
-    if (isOneOf(id, {60, 65})) sendDropOff(battle_);
+    if (isOneOf(id, {FlingNow, HitOftenNow, AnyUnitMayFly})) screen.removeChild(kDemonstrationTag);
+    if (id == ComboAddsDamage) battle_.stage.hudLayer().removeChildren(Hud::kHeldComboTag);
+    if (id == SmashAmongMany) screen.removeChildren(kKeptPointerTag);
+    if (isOneOf(id, {SmashAmongMany, UseOneMoreNow})) field.removeChildren(kKeptPointerTag);
+    if (isOneOf(id, {UnitMayJoin, ItemUse})) sendDropOff(battle_);
 }
 
 bool Tutorial::mWipeTutorialEffect(Point touch)

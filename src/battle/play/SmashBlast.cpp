@@ -284,7 +284,6 @@ void Blast::touch(ZynBattleData& unit, const SmashSum& effect)
 bool Blast::strike(ZynBattleData& unit, const SmashSum& effect)
 {
     constexpr int kPointsPerHit = 20;
-    constexpr int kSmashLessonPage = 26;
     if (mCheckBlockSkillStateHushfallActiveBody(battle_)) battle_.action.mDeathCandidates.push_back(&unit);
     if (&unit == &user_) return false;
 
@@ -311,7 +310,7 @@ bool Blast::strike(ZynBattleData& unit, const SmashSum& effect)
     if (!unit.isDead()) unit.view.setColorInOut(0.5f, 1 / 12.0f, 1 / 6.0f, 1 / 12.0f, {255, 102, 102}, false);
 
     gainPoints(kPointsPerHit);
-    if (isLessonAt(battle_, kTutorialSmash, kSmashLessonPage)) battle_.tutorial.mCleanupTutorialMessage();
+    if (lessonAsksForSmash(battle_)) battle_.tutorial.mCleanupTutorialMessage();
     mSetChaseAttack_ForSmash(user_, unit);
     deeds_[Deed::ComboReset] = resetsCombo_;
     return true;

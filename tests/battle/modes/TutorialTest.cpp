@@ -9,9 +9,11 @@
 #include "battle/view/Stage.h"
 #include "engine/text/label.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/battle/sweep/Kinds.h"
 #include "tests/engine/hand.h"
 
 using namespace Zyn;
+using enum kTutorialMessageType;
 
 namespace {
 
@@ -23,7 +25,7 @@ protected:
         enemy("ogre", {.hp = 100000, .cell = {10, 10}});
     }
     Tutorial& tutorial() const { return battle().tutorial; }
-    int message() const { return tutorial().mTutorialMessageId; }
+    kTutorialMessageType message() const { return tutorial().mTutorialMessageId; }
     engine::Node* balloon() const { return battle().screen.child(Tutorial::kBalloonTag); }
 
     void openLesson(kTutorialMode lesson)
@@ -41,7 +43,7 @@ protected:
         openLesson(kTutorialSkill);
         listen();
         untilPlayersTurn();
-        ASSERT_EQ(message(), 73);
+        ASSERT_EQ(message(), SwitchSkillOnNow);
     }
     void tapOn()
     {
@@ -61,17 +63,17 @@ protected:
 TEST_F(Lesson, ItsMessagesFollowEachOtherAndTheFirstMomentIgnoresTaps)
 {
     openLesson(kTutorialBackAttack);
-    EXPECT_EQ(message(), 82);
+    EXPECT_EQ(message(), BackAttackGreeting);
     EXPECT_LT(balloon()->position().y, 82.5f) << "it slides in";
     tap();
-    EXPECT_EQ(message(), 82);
+    EXPECT_EQ(message(), BackAttackGreeting);
     tapOn();
-    EXPECT_EQ(message(), 83);
+    EXPECT_EQ(message(), EnemiesFaceAWay);
     EXPECT_EQ(balloon()->position().y, 82.5f) << "the next one takes its place";
 
     listen();
     untilPlayersTurn();
-    EXPECT_EQ(message(), 87);
+    EXPECT_EQ(message(), BackAttackNow);
     EXPECT_FALSE(balloon());
     EXPECT_FALSE(battle().screen.child(Tutorial::kPointerTag));
 }
@@ -87,8 +89,20 @@ TEST_F(Lesson, TheTextsOfBothFilesAreCountedThrough)
         return std::string("no label");
     };
     EXPECT_EQ(text(), "");
-    tutorial().mSetTutorialMessage(2);
+    tutorial().mSetTutorialMessage(EnemiesEnter);
     EXPECT_EQ(text(), "second");
+}
+
+TEST(TutorialMessages, AreAsManyAsTheGamesTexts)
+{
+    const auto textsIn = [](const std::string& name) {
+        std::ifstream file("content/data/texts/" + name);
+        const std::string text(std::istreambuf_iterator(file), {});
+        return static_cast<int>(JSON::parse(text)->getRoot().getValue("messages").getLength());
+    };
+    const int ofFirstQuest = textsIn("tutorial_messages1.json");
+    EXPECT_EQ(ofFirstQuest, numberOf(UnitDropGreeting));
+    EXPECT_EQ(ofFirstQuest + textsIn("tutorial_messages2.json"), std::ssize(kindsOf("TutorialMessageType")));
 }
 
 TEST_F(Lesson, AMissIsTakenBackAndTheTaskIsSetAgain)
@@ -96,17 +110,17 @@ TEST_F(Lesson, AMissIsTakenBackAndTheTaskIsSetAgain)
     openLesson(kTutorialFling);
     listen();
     untilPlayersTurn();
-    ASSERT_EQ(message(), 14);
+    ASSERT_EQ(message(), FlingNow);
 
     const engine::Point home = unit("hero").position();
     launch("hero", home + engine::Point{100, 0});
     until(kStepTutorialMessage);
-    ASSERT_EQ(message(), 21);
+    ASSERT_EQ(message(), FlingMissed);
     unit("ogre").mSetCurrentHp(5);
 
     tapOn();
     untilPlayersTurn();
-    EXPECT_EQ(message(), 14);
+    EXPECT_EQ(message(), FlingNow);
     EXPECT_EQ(unit("ogre").mGetCurrentHp(), 100000);
     EXPECT_LT(distance(unit("hero").position(), home), 1);
     EXPECT_EQ(battle().turn.mTurnNumber, 1);
@@ -114,7 +128,7 @@ TEST_F(Lesson, AMissIsTakenBackAndTheTaskIsSetAgain)
 
     launch("hero", "ogre");
     until(kStepTutorialMessage);
-    EXPECT_TRUE(message() == 15 || message() == 16) << message();
+    EXPECT_TRUE(isOneOf(message(), {FirstHit, FirstCombo})) << numberOf(message());
 }
 
 TEST_F(Lesson, ASkillThatWasNotFiredIsSwitchedOnAgain)
@@ -123,16 +137,16 @@ TEST_F(Lesson, ASkillThatWasNotFiredIsSwitchedOnAgain)
     tap("supporter");
     listen();
     untilPlayersTurn();
-    ASSERT_EQ(message(), 76);
+    ASSERT_EQ(message(), FlyWithSkillNow);
 
     launch("supporter", unit("supporter").position() + engine::Point{100, 0});
-    until([&] { return message() == 77; });
+    until([&] { return message() == SkillMissed; });
     tapOn();
-    until([&] { return message() == 73; });
+    until([&] { return message() == SwitchSkillOnNow; });
     listen();
     untilPlayersTurn();
     tap("supporter");
-    EXPECT_EQ(message(), 74) << "else the lesson stands still, and nobody else may be launched";
+    EXPECT_EQ(message(), SkillText) << "else the lesson stands still, and nobody else may be launched";
 }
 
 TEST_F(Lesson, ATapThatOnlySmashesEndsTheSkillLessonToo)
@@ -143,9 +157,9 @@ TEST_F(Lesson, ATapThatOnlySmashesEndsTheSkillLessonToo)
     listen();
     untilPlayersTurn();
     launch("supporter", "ogre");
-    until([&] { return message() == 78; });
+    until([&] { return message() == TapForSkillNow; });
     tap();
-    until([&] { return message() == 79; });
+    until([&] { return message() == SkillWorked; });
 }
 
 TEST_F(Lesson, WithoutASupporterTheOthersLearnTheirSkills)
@@ -155,7 +169,7 @@ TEST_F(Lesson, WithoutASupporterTheOthersLearnTheirSkills)
     listen();
     untilPlayersTurn();
     tap("friend");
-    EXPECT_EQ(message(), 74) << "else nobody may be launched";
+    EXPECT_EQ(message(), SkillText) << "else nobody may be launched";
 }
 
 TEST_F(Lesson, WhileTheSupporterIsHeldDownTheOthersLearnTheirSkills)
@@ -163,7 +177,7 @@ TEST_F(Lesson, WhileTheSupporterIsHeldDownTheOthersLearnTheirSkills)
     openSkillLesson();
     give("supporter", kBattleState::Frozen);
     tap("friend");
-    EXPECT_EQ(message(), 74) << "else nobody may be launched";
+    EXPECT_EQ(message(), SkillText) << "else nobody may be launched";
 }
 
 TEST_F(Lesson, WhoseSkillCannotBeSwitchedOnFliesWithoutIt)
@@ -184,10 +198,10 @@ TEST_F(Lesson, ATapThatComesToNothingLetsTheUnitFlyOn)
     listen();
     untilPlayersTurn();
     launch("supporter", "ogre");
-    until([&] { return message() == 78; });
+    until([&] { return message() == TapForSkillNow; });
     unit("supporter").mSetCurrentHp(0);
     tap();
-    until([&] { return message() == 79; });
+    until([&] { return message() == SkillWorked; });
 }
 
 TEST_F(Lesson, ATurnInWhichNobodyCanActDoesNotOpenItAgain)
@@ -205,8 +219,8 @@ TEST_F(Lesson, AnEnemyThatIsLeftAloneIsGroupEnoughForTheSkill)
     listen();
     untilPlayersTurn();
     launch("supporter", "ogre");
-    until([&] { return isOneOf(message(), {77, 78}); });
-    EXPECT_EQ(message(), 78) << "else the task is set again for ever";
+    until([&] { return isOneOf(message(), {SkillMissed, TapForSkillNow}); });
+    EXPECT_EQ(message(), TapForSkillNow) << "else the task is set again for ever";
 }
 
 TEST_F(Lesson, NobodyElseIsPickedInPlaceOfTheSupporter)
@@ -221,14 +235,14 @@ TEST_F(Lesson, NobodyElseIsPickedInPlaceOfTheSupporter)
     tap("friend");
     EXPECT_FALSE(unit("friend").skills.onStandbySkill()) << "the lesson would let nobody switch it off";
     tap("supporter");
-    EXPECT_EQ(message(), 74);
+    EXPECT_EQ(message(), SkillText);
 }
 
 TEST_F(Lesson, TheFilmShrinksAtATouchAndGrowsAtOneInItsCorner)
 {
     openLesson(kTutorialBackAttack);
     EXPECT_FALSE(tutorial().mWipeTutorialEffect({200, 100}));
-    tutorial().mSetTutorialMessage(9);
+    tutorial().mSetTutorialMessage(FlingFilm);
     const engine::Node* film = battle().screen.child(Tutorial::kDemonstrationTag);
     EXPECT_TRUE(tutorial().mWipeTutorialEffect({200, 100}));
     frames(15);
@@ -247,9 +261,9 @@ TEST_F(Lesson, ABalloonGivesWayToWhatItSpeaksOf)
     for (const auto& [y, place] : {std::pair{100, Place::Top}, {300, Place::Bottom}}) {
         tutorial().mSetBattleItemMessagePosition({100, float(y)});
         tutorial().mSetAfterDropMessagePosition({100, float(y)});
-        EXPECT_EQ(tutorialMessageSettings(44).place, place) << y;
-        EXPECT_EQ(tutorialMessageSettings(64).place, place) << y;
-        EXPECT_EQ(tutorialMessageSettings(46).place, Place::Bottom) << y;
+        EXPECT_EQ(tutorialMessageSettings(ItemHeals).place, place) << y;
+        EXPECT_EQ(tutorialMessageSettings(ItemDropped).place, place) << y;
+        EXPECT_EQ(tutorialMessageSettings(ItemTouched).place, Place::Bottom) << y;
     }
 }
 
@@ -260,9 +274,9 @@ TEST_F(Lesson, AWaveThatGoesBadlyBeginsAgainWithAHealthyTeam)
     untilPlayersTurn();
     unit("hero").mSetCurrentHp(100);
     launch("hero", "ogre");
-    until([&] { return message() == 88; });
+    until([&] { return message() == WaveBeginsAgain; });
     tapOn();
-    until([&] { return message() != 88; });
+    until([&] { return message() != WaveBeginsAgain; });
     untilPlayersTurn();
     EXPECT_EQ(unit("hero").mGetCurrentHp(), 1000);
 }
@@ -276,7 +290,7 @@ TEST_F(Lesson, ThePanelOfTheRoundSkillsIsGoneWhenTheyAreExplained)
     EXPECT_TRUE(battle().menus.popupOpen);
     listen();
     untilPlayersTurn();
-    EXPECT_EQ(message(), 105);
+    EXPECT_EQ(message(), RoundSkillEnd);
     EXPECT_FALSE(battle().menus.popupOpen) << "else the turn could never end";
 }
 
@@ -289,11 +303,11 @@ TEST_F(Lesson, ATaskIsSetAgainAlsoWhenTheTurnBeginsWithASkill)
         "attack_area": {"target_side": 6}})");
     launch("hero", unit("hero").position() + engine::Point{100, 0});
     until(kStepTutorialMessage);
-    ASSERT_EQ(message(), 21);
+    ASSERT_EQ(message(), FlingMissed);
     tapOn();
     untilPlayersTurn();
     EXPECT_TRUE(logged({"play"}));
-    EXPECT_EQ(message(), 14);
+    EXPECT_EQ(message(), FlingNow);
 }
 
 TEST_F(Lesson, ADropLiesWhereItsMessagesPointUntilItIsSentOff)
@@ -301,14 +315,14 @@ TEST_F(Lesson, ADropLiesWhereItsMessagesPointUntilItIsSentOff)
     openLesson(kTutorialUnitDrop);
     listen();
     untilPlayersTurn();
-    ASSERT_EQ(message(), 58);
+    ASSERT_EQ(message(), UseElementsNow);
     engine::Node& field = battle().stage.mainLayer();
     const engine::Point drop = unit("ogre").position();
     ASSERT_LT(drop.y, kFieldCenter.y);
 
     hurt("ogre", 100000, "hero");
     launch("hero", unit("hero").position() + engine::Point{100, 0});
-    until([&] { return message() == 59; });
+    until([&] { return message() == UnitDropped; });
     frames(10);
     const engine::Node* pointer = battle().screen.child(Tutorial::kKeptPointerTag);
     ASSERT_TRUE(pointer);
@@ -317,9 +331,9 @@ TEST_F(Lesson, ADropLiesWhereItsMessagesPointUntilItIsSentOff)
 
     until([&] { return field.child(kWaitingDropPictureTag) != nullptr; });
     tapOn();
-    EXPECT_EQ(message(), 60);
+    EXPECT_EQ(message(), UnitMayJoin);
     tapOn();
-    EXPECT_EQ(message(), 61);
+    EXPECT_EQ(message(), UnitDropCounter);
     EXPECT_FALSE(field.child(kWaitingDropTag));
     EXPECT_FALSE(field.child(kWaitingDropPictureTag));
 }
@@ -331,9 +345,9 @@ TEST_F(Lesson, TheVeryFirstWaveCanBePlayedWhenItBeginsAgain)
     untilPlayersTurn();
     battle().turn.mActionNumber = 19;
     launch("hero", "ogre");
-    until([&] { return message() == 88; });
+    until([&] { return message() == WaveBeginsAgain; });
     tapOn();
-    until([&] { return message() != 88; });
+    until([&] { return message() != WaveBeginsAgain; });
     untilPlayersTurn();
     EXPECT_LT(distance(unit("hero").position(), unit("hero").body().viewPosition()), 1)
         << "the player picks it where it stands";
@@ -362,7 +376,7 @@ TEST_F(Lesson, TheLastEnemyCanTakeTheTeamAlong)
     hurt("ogre", 100000, "hero");
     hurt("hero", 100000, "ogre");
     launch("hero", unit("hero").position() + engine::Point{100, 0});
-    until([&] { return message() == 59; });
+    until([&] { return message() == UnitDropped; });
     listen();
     until(kStepLoseMenu);
 }
