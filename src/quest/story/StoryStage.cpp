@@ -106,7 +106,8 @@ void StoryStage::bgSet(int which, const std::string& picture, Pose pose, float s
         old->stopActions();
         old->setColour(kWhite);
         old->setZ(form.pictureZ + 1);
-        old->run(sequence({fadeOut(seconds), removeSelf()}));
+        old->setOpacity(old->opacity() * background.view->opacity() / 255); // the view will be seen again
+        old->run(sequence({fadeTo(seconds, 0), removeSelf()}));
     }
     background.view->setOpacity(255);
     background.picture = put(background.view, picture, form.place, form.anchor, form.pictureZ);

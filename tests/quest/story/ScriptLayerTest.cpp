@@ -189,6 +189,21 @@ TEST_F(Story, OnlyASecondBackgroundTakesAPose)
     EXPECT_TRUE(pictures("a.png").empty());
 }
 
+TEST_F(Story, ABackgroundThatHasFadedOutStaysUnseenWhenTheNextOneComes)
+{
+    for (const int mask : {1, 2047}) {
+        start({{StoryOp::Image, 1, "a.png", 100, 0, 0},
+               {Fade, mask, 0, 10},
+               {Wait, 15},
+               {StoryOp::Image, 1, "b.png", 100, 0, 30},
+               {Wait, 300}});
+        steps(65);
+        ASSERT_EQ(pictures("b.png").size(), 1);
+        ASSERT_EQ(pictures("a.png").size(), 1);
+        EXPECT_EQ(pictures("a.png").at(0)->opacity(), 0) << mask;
+    }
+}
+
 TEST_F(Story, ATintWaitsForItsPictureAndComesBackWhenTheCharacterSpeaks)
 {
     start({{Tint, kRight, 10, 20, 300, 0},
