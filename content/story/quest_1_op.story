@@ -1,9 +1,12 @@
 # The guide hands over the last flame.
 scene scenario_bg_festival.png scenario_title_1.png bgm010_scenario_tension_normal.ogg
+stars
 tell "まつりの夜になると、竜のヤミが|やぐらの上から 星をふらせます。"
 tell "ところが今夜、空から おりてきたのは|とても大きな あくびでした。"
+no-stars
 quake
-tint back 130 130 190 30
+image back scenario_bg_festival_unlit.png 100 0 20
+tint back 130 130 190 20
 enter left scenario_chara_fox.png "ヒバナ"
 hop left
 say left "わっ、ちょうちんが ぜんぶ消えた！|みんなも 目をつぶったまま|ふらふら 歩いてるよ！"

@@ -5,11 +5,13 @@ say left "坂の門だ！|……あれ、だれか おどってる？"
 enter-large right scenario_chara_deer.png "マイ"
 sway right
 say right "むにゃ…… ひい、ふう、みい。|ここで くるっと ひとまわり……"
-say left "ねたまま おどってる！|ねえ、ちょっとだけ 通して！"
+say left "おじゃまして ごめんなさい。|ちょっとだけ 通してください！"
 sway right
 say right "だめよぉ……|曲は まだ 百番まで あるの……"
 music bgm009_scenario_scenariobattle_front_and_behind.ogg
 quake
+leave left
+enter left scenario_chara_penguin.png "シブキ"
 hop left
-say left "そんなに 待てないよ！|@username、うしろから|こつんと いこう！"
+say left "百番なんて 待てるか！|@username、うしろから|こつんと いくぞ！"
 curtain

@@ -1,6 +1,6 @@
 # A woken sheep saw the yawn roll down from the tower.
-scene scenario_bg_hill.png scenario_title_3.png bgm010_scenario_tension_normal.ogg
-enter left scenario_chara_penguin.png "シブキ"
+scene scenario_bg_hill_unlit.png scenario_title_3.png bgm010_scenario_tension_normal.ogg
+enter left scenario_chara_fox.png "ヒバナ"
 enter-facing right scenario_chara_sheep_asleep.png "モコ"
 say left "もしもし、まだ 朝じゃないけど|起きてください。"
 block
@@ -13,5 +13,5 @@ say left "ねむる前に、なにか 見ませんでしたか？"
 say right "見た見た！ やぐらの てっぺんから、|もくもくの あくびが|ころがって きたの。"
 say right "ヤミさま、もう一年も|ねてないんですって。"
 sway left
-say left "一年も！|それは あくびも 出ますね。|いそぎましょう、@usernameさん。"
+say left "一年も！|それは あくびも 出るよね。|いそごう、@username！"
 curtain

@@ -1,5 +1,5 @@
 # The dragon won't rest: who would drop the stars?
-scene scenario_bg_tower.png scenario_title_4.png bgm008_scenario_serious.ogg
+scene scenario_bg_tower_unlit.png scenario_title_4.png bgm008_scenario_serious.ogg
 enter left scenario_chara_fox.png "ヒバナ"
 say left "着いた、てっぺんだ！|ヤミ、どこ？"
 quake

@@ -1,5 +1,5 @@
 # Somebody else has slept under the snow, and means to make up for it.
-scene scenario_bg_tower.png scenario_title_7.png bgm011_scenario_tension_comedy.ogg
+scene scenario_bg_pass.png scenario_title_7.png bgm011_scenario_tension_comedy.ogg
 enter left scenario_chara_fox.png "ヒバナ"
 enter-facing right scenario_chara_sheep.png "モコ"
 say right "ふわあ…… よく ねた。|あれ？ ふとんの 中に|まだ だれか いる。"

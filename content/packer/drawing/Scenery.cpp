@@ -326,7 +326,7 @@ void drawLanternPost(Pen& pen, double x, double y, bool lit)
     drawPaperLantern(pen, x, y - 19, 5.2, lit);
 }
 
-void drawLanternString(Pen& pen, Spot from, Spot to, int count, bool lit)
+void drawLanternString(Pen& pen, Spot from, Spot to, int count, bool lit, double size)
 {
     const auto at = [&](double t) {
         return Spot{from.x + (to.x - from.x) * t,
@@ -339,7 +339,7 @@ void drawLanternString(Pen& pen, Spot from, Spot to, int count, bool lit)
     constexpr Colour kColours[] = {kAlarm, kGold, kRose, kMint};
     for (int i = 0; i < count; ++i) {
         const Spot hook = at((i + 0.5) / count);
-        drawPaperLantern(pen, hook.x, hook.y + 6, 4.6, lit, kColours[i % 4]);
+        drawPaperLantern(pen, hook.x, hook.y + 6 * size, 4.6 * size, lit, kColours[i % 4]);
     }
 }
 

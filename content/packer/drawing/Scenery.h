@@ -25,7 +25,7 @@ void drawLight(Pen& pen, double x, double y, double r, Colour colour = kGold, do
 void drawPaperLantern(Pen& pen, double x, double y, double r, bool lit, Colour colour = kAlarm);
 void drawLanternPost(Pen& pen, double x, double y, bool lit);
 /// A string of lanterns that sags between two points.
-void drawLanternString(Pen& pen, Spot from, Spot to, int count, bool lit);
+void drawLanternString(Pen& pen, Spot from, Spot to, int count, bool lit, double size = 1);
 
 /// "pine", "round", "cotton", "reed", "rock" or "cloud"; about `size` high.
 void drawPlant(Pen& pen, const std::string& kind, double x, double y, double size, Colour colour);

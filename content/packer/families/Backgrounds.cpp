@@ -12,11 +12,14 @@ namespace art {
 
 namespace {
 
+enum class Land { Meadow, Snow, Clouds };
+
 struct Scene {
     const char* name;
     Colour skyTop, skyFoot;
     Colour far, middle, near; ///< the hills
     bool stars, castle, trees, tents, lanterns;
+    Land land = Land::Meadow;
 };
 
 const Scene kScenes[] = {
@@ -30,6 +33,14 @@ const Scene kScenes[] = {
      false, false},
     {"ember", rgb(0x3A1644), rgb(0xF2885A), rgb(0x8A3A5A), rgb(0x63284A), rgb(0x431C3C), true, true, false,
      false, false},
+    {"first light", rgb(0x322F7E), rgb(0xFFBE9A), rgb(0xA0688F), rgb(0x6C4F83), rgb(0x46386F), true, true,
+     false, true, true},
+    {"night town", rgb(0x1C1546), rgb(0x6A4598), rgb(0x3D2E78), rgb(0x30245F), rgb(0x231A4B), true, true,
+     false, true, true},
+    {"snow", rgb(0x1C1B4E), rgb(0x8C86CC), rgb(0x7F7FC0), rgb(0x9A9CD6), rgb(0xB4B8E8), true, false, true,
+     false, false, Land::Snow},
+    {"clouds", rgb(0x1C1750), rgb(0xB878B4), rgb(0x7A5CA8), rgb(0x9470BC), rgb(0xB48CCB), true, false, false,
+     false, false, Land::Clouds},
 };
 
 const Scene& sceneOf(const std::string& name)
@@ -84,16 +95,21 @@ void sky(Pen& pen, const Scene& scene, std::mt19937& random, double horizon, Moo
     }
 }
 
-void slope(Pen& pen, double y, int depth, Colour colour)
+/// A sea of clouds has round heads along its edge.
+void slope(Pen& pen, double y, int depth, Colour colour, Land land = Land::Meadow)
 {
+    const Paint paint = Paint::down(y - 20, y + 110, lighter(colour, 0.06), darker(colour, 0.45));
+    if (land == Land::Clouds)
+        for (double x = 0; x < pen.width() + 20; x += 20)
+            pen.circle(x, y + hill(x, depth) + 5, 15 + 5 * std::sin(x * 0.3 + depth)).fill(paint);
     pen.clear().move(-5, pen.height() + 5);
     for (double x = -5; x <= pen.width() + 5; x += 5)
         pen.line(x, y + hill(x, depth));
     pen.line(pen.width() + 5, pen.height() + 5).close();
-    pen.fill(Paint::down(y - 20, y + 110, lighter(colour, 0.06), darker(colour, 0.45)));
+    pen.fill(paint);
 }
 
-void castle(Pen& pen, double x, double foot, Colour colour)
+void castle(Pen& pen, double x, double foot, Colour colour, bool lit = true)
 {
     const double towers[][3] = {{0, 14, 44}, {17, 26, 32}, {46, 16, 62}, {65, 24, 28}, {92, 13, 50}};
     for (const auto& [dx, w, h] : towers) {
@@ -101,7 +117,7 @@ void castle(Pen& pen, double x, double foot, Colour colour)
         pen.polygon(
                {{x + dx - 3, foot - h}, {x + dx + w / 2, foot - h - w * 1.15}, {x + dx + w + 3, foot - h}})
             .fill(mix(colour, kRose, 0.22));
-        pen.box(x + dx + w / 2 - 1.4, foot - h + 8, 2.8, 6, 1.4).fill(kGold.with(0.9));
+        pen.box(x + dx + w / 2 - 1.4, foot - h + 8, 2.8, 6, 1.4).fill(lit ? kGold.with(0.9) : kInk.with(0.4));
     }
     pen.move(x + 54, foot - 80).line(x + 54, foot - 92).stroke(colour, 1);
     pen.polygon({{x + 54, foot - 92}, {x + 63, foot - 89}, {x + 54, foot - 86}}).fill(kAlarm);
@@ -119,17 +135,19 @@ void trees(Pen& pen, std::mt19937& random, double y, int depth, Colour colour)
     }
 }
 
-void tents(Pen& pen, double y, Colour colour)
+void tents(Pen& pen, double y, Colour colour, bool lit)
 {
+    const double dark = lit ? 0.3 : 0.6;
     const double spots[] = {18, 62, 246, 292};
     for (int i = 0; i < 4; ++i) {
         const double x = spots[i], foot = y + hill(x, 2) + 8;
-        pen.glow([&] { pen.circle(x, foot - 6, 6); }, kGold, 16, 0.3);
+        if (lit) pen.glow([&] { pen.circle(x, foot - 6, 6); }, kGold, 16, 0.3);
         pen.polygon({{x - 16, foot}, {x - 13, foot - 15}, {x + 13, foot - 15}, {x + 16, foot}})
-            .fill(Paint::down(foot - 15, foot, rgb(0xFFD98A), rgb(0xC9763A)));
+            .fill(lit ? Paint::down(foot - 15, foot, rgb(0xFFD98A), rgb(0xC9763A)) : mix(kSand, colour, 0.7));
+        const Colour cloth = i % 2 ? kSky : kAlarm;
         for (int s = 0; s < 4; ++s)
             pen.polygon({{x, foot - 32}, {x - 17 + s * 8.5, foot - 15}, {x - 17 + (s + 1) * 8.5, foot - 15}})
-                .fill(s % 2 ? mix(kPaper, colour, 0.3) : mix(i % 2 ? kSky : kAlarm, colour, 0.3));
+                .fill(mix(s % 2 ? kPaper : cloth, colour, dark));
         pen.polygon({{x - 3, foot}, {x, foot - 12}, {x + 3, foot}}).fill(rgb(0x6A3A2A));
     }
 }
@@ -154,10 +172,11 @@ void ground(Pen& pen, std::mt19937& random, double y, Colour colour)
         pen.circle(chance() * w, y + 24 + chance() * (h - y), 1.3).fill((i % 3 ? kGold : kRose).with(0.6));
 }
 
-void skyLanterns(Pen& pen, std::mt19937& random, double horizon)
+void skyLanterns(Pen& pen, std::mt19937& random, double horizon, bool lit)
 {
     for (int i = 0; i < 11; ++i) {
         const double x = random() % 320, y = 60 + random() % int(horizon - 90), s = 2 + random() % 3;
+        if (!lit) continue; // they have come down
         pen.all(Paint::round({x, y}, 0, s * 5, {{0, kGold.with(0.4)}, {1, kGold.with(0)}}));
         pen.box(x - s, y - s * 1.3, 2 * s, 2.5 * s, s * 0.6)
             .fill(Paint::down(y - s, y + s, rgb(0xFFA552), rgb(0xFFE9A8)));
@@ -192,26 +211,30 @@ void nightAbove(Pen& pen)
 } // namespace
 
 /// A screen's background: "scene" chooses the place, "moon" puts the moon at x, y with its size, "veil" lays
-/// night over it for screens full of text.
+/// night over it for screens full of text. In an "unlit" one every lantern is out.
 void drawBackground(Pen& pen, const Recipe& recipe)
 {
     const Scene& scene = sceneOf(recipe.text("scene"));
     std::mt19937 random(unsigned(recipe.number("seed", 4)));
     const double h = pen.height(), horizon = h * recipe.number("horizon", 0.56);
+    const bool lit = !recipe.flag("unlit");
     const std::vector<content::Json>& moon = recipe.values["moon"].list();
     sky(pen, scene, random, horizon,
         moon.size() == 3 ? Moon{moon[0].number(), moon[1].number(), moon[2].number()}
                          : Moon{pen.width() * 0.74, horizon * 0.42, 27});
-    if (scene.lanterns) skyLanterns(pen, random, horizon);
-    slope(pen, horizon - 6, 0, scene.far);
+    if (scene.lanterns) skyLanterns(pen, random, horizon, lit);
+    slope(pen, horizon - 6, 0, scene.far, scene.land);
     if (scene.castle)
         castle(pen, recipe.number("castle", pen.width() * 0.1), horizon + 8,
-               mix(scene.middle, scene.far, 0.35));
+               mix(scene.middle, scene.far, 0.35), lit);
     if (scene.trees) trees(pen, random, horizon + 26, 1, scene.middle);
-    slope(pen, horizon + 26, 1, scene.middle);
-    if (scene.tents) tents(pen, horizon + 58, scene.near);
-    slope(pen, horizon + 58, 2, scene.near);
-    ground(pen, random, horizon + 84, scene.near);
+    slope(pen, horizon + 26, 1, scene.middle, scene.land);
+    if (scene.tents) tents(pen, horizon + 58, scene.near, lit);
+    slope(pen, horizon + 58, 2, scene.near, scene.land);
+    if (scene.land == Land::Meadow)
+        ground(pen, random, horizon + 84, scene.near);
+    else
+        slope(pen, horizon + 90, 3, lighter(scene.near, 0.2), scene.land);
     if (const double veil = recipe.number("veil"); veil > 0)
         pen.all(Paint::down(0, h, rgb(0x2A2157).with(veil), rgb(0x1B1636).with(veil)));
 }

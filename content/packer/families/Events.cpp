@@ -4,9 +4,9 @@
 
 namespace art {
 
-/// What an event's screen is known by: a background with "fireworks" [x, y, radius, colour], "landmarks"
-/// [name, x, y, scale], strings of "lanterns" [x, y, x, y, number] and "heroes". The side on which the game
-/// writes is darker from "dark from" on.
+/// What an event's screen or a scene of the story is known by: a background with "fireworks" [x, y, radius,
+/// colour], "landmarks" [name, x, y, scale], strings of "lanterns" [x, y, x, y, number, how large] and
+/// "heroes". The side on which the game writes is darker from "dark from" on.
 void drawEventHead(Pen& pen, const Recipe& recipe)
 {
     drawBackground(pen, recipe);
@@ -21,7 +21,8 @@ void drawEventHead(Pen& pen, const Recipe& recipe)
          [&](const auto& n) { drawLandmark(pen, n[0].text(), n[1].number(), n[2].number(), n[3].number()); });
     each("lanterns", [&](const auto& n) {
         drawLanternString(pen, {n[0].number(), n[1].number()}, {n[2].number(), n[3].number()},
-                          static_cast<int>(n[4].number()), true);
+                          static_cast<int>(n[4].number()), !recipe.flag("unlit"),
+                          n.size() > 5 ? n[5].number() : 1);
     });
     drawHeroes(pen, recipe);
     const double w = pen.width(), dark = recipe.number("dark from", w);

@@ -28,6 +28,7 @@ Creature creatureOf(const content::Json& values)
         else
             content::fail("a look has no \"" + key + "\"");
     }
+    creature.mood = values["mood"].text(creature.mood);
     creature.eyesClosed = values["asleep"].flag(creature.mood == "asleep");
     return creature;
 }
