@@ -5,8 +5,10 @@ tell "まつりの夜になると、竜のヤミが|やぐらの上から 星を
 tell "ところが今夜、空から おりてきたのは|とても大きな あくびでした。"
 no-stars
 quake
+block
 image back scenario_bg_festival_unlit.png 100 0 20
 tint back 130 130 190 20
+end-block
 enter left scenario_chara_fox.png "ヒバナ"
 hop left
 say left "わっ、ちょうちんが ぜんぶ消えた！|みんなも 目をつぶったまま|ふらふら 歩いてるよ！"
