@@ -74,13 +74,12 @@ install_packages() {
     [ -z "$missing" ] && return
     local root=
     [ "$(id -u)" = 0 ] || root=sudo
-    if [ -n "$root" ] && ! command -v sudo >/dev/null; then
-        echo "Some packages are missing, and there is no sudo. Let root run this, then start again:"
+    # The question for a password comes before the stage, whose line would be painted over it.
+    if ! $root true; then
+        echo "Some packages are missing, and only root can install them. Let root run this, then start again:"
         echo "  apt-get update && apt-get install -y --no-install-recommends" $missing
         exit 1
     fi
-    # The question for a password comes before the stage, whose line would be painted over it.
-    $root true || exit 1
     stage "Installing $(wc -w <<<"$missing") packages" install $root sh -c "
         export DEBIAN_FRONTEND=noninteractive LC_ALL=C.UTF-8
         apt-get update && apt-get install -y --no-install-recommends $(tr '\n' ' ' <<<"$missing")"
