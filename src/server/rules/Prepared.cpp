@@ -172,6 +172,24 @@ Unit prepareUnit(Account& account, const UnitKind& kind, ValueMediator line)
     return unit;
 }
 
+/// In the first team. Who stands elsewhere in it changes places; who isn't the player's yet joins them.
+std::string setMember(Account& account, const std::string& place, int64_t number)
+{
+    Team team = loadTeam(account, 1).value_or(Team{.place = 1});
+    const auto index = static_cast<size_t>(numberOf(place).value_or(0) - 1);
+    const UnitKind* kind = account.tables.unit(number);
+    if (index >= team.members.size() || !kind)
+        return "there is no place " + place + " or no unit " + std::to_string(number);
+    const int64_t id = prepareUnit(account, *kind, {}).id;
+    const auto standing = std::ranges::find(team.members, id, &Member::unit);
+    if (standing != team.members.end())
+        std::swap(*standing, team.members[index]);
+    else
+        team.members[index] = {id};
+    saveTeam(account, team);
+    return {};
+}
+
 void prepareUnits(Account& account, ValueMediator file)
 {
     Team team = loadTeam(account, 1).value_or(Team{.place = 1});
@@ -230,6 +248,7 @@ std::string setByCommand(Account& account, std::string_view line)
     const std::string name = words.size() == 2 ? words[0] : words[0] + " " + words[1];
     if (name == "cleared") return setCleared(account, *value);
     if (name == "friend") return setFriend(account, *value);
+    if (words[0] == "member" && words.size() == 3) return setMember(account, words[1], *value);
     if (words[0] == "done" && words.size() == 3) return setDone(account, words[1], *value);
     if (words[0] == "draws" && words.size() == 3) return setDrawsOf(account, words[1], *value);
 
