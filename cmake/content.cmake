@@ -2,9 +2,13 @@
 packaged(font_subset harfbuzz-subset)
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/*.cpp)
 list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
+# A skill is tried on what the battle reads it with.
+set(skill_reader master/BattleMaster_field.cpp master/BattleMaster_skills.cpp master/BattleMaster_smash.cpp
+    json/JSON.cpp records/CharacterGroups.cpp config/LiteralReader.cpp text/fill.cpp)
+list(TRANSFORM skill_reader PREPEND ${CMAKE_SOURCE_DIR}/src/game/core/)
 add_library(packer OBJECT ${sources} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp
     ${CMAKE_SOURCE_DIR}/src/game/core/sound/SoundNames.cpp
-    ${CMAKE_SOURCE_DIR}/src/game/core/resources/ResourceType.cpp)
+    ${CMAKE_SOURCE_DIR}/src/game/core/resources/ResourceType.cpp ${skill_reader})
 target_include_directories(packer PUBLIC ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src
     ${CMAKE_SOURCE_DIR}/content/packer)
 target_link_libraries(packer PUBLIC framework_core lib_cairo lib_pictures lib_font_subset lib_vorbis_encoder)

@@ -1,9 +1,13 @@
+#include "Files.h"
 #include "Json.h"
 #include "makers/Makers.h"
 
-#include <gtest/gtest.h>
+#include "tests/support/TemporaryFolder.h"
+
+#include <gmock/gmock.h>
 
 #include <algorithm>
+#include <filesystem>
 
 // The files that follow from the master tables.
 
@@ -34,6 +38,40 @@ TEST(World, ASkillCarriesTheGadgetThatItPlaces)
     const Json placed = made("skill_3007002.json")["gadget_data"].list().at(0);
     EXPECT_EQ(placed["gadget"].dump(), made("zyn_item_000101.json").dump());
     EXPECT_EQ(placed["gadget_attack_rate"].number(), 3.25);
+}
+
+TEST(World, IsRefusedWhenTheBattleWouldPassOverARule)
+{
+    struct Case {
+        const char* table;
+        std::string from, to, problem;
+    };
+    const Case kCases[] = {
+        {"skills", R"("add_state_list")", R"("add_state_lst")",
+         "skills.json, skill 3005: the battle reads no add_state_lst"},
+        {"skills", R"("area_type_w")", R"("area_type_width")",
+         "skills.json, skill 3001: the battle reads no attack_area/area_type_width"},
+        {"skills", R"([{"range": {"add")", R"([{"range": {"plus")",
+         "skills.json, skill 4004: the battle reads no smash_effects/range/plus"},
+        {"skills", R"("action_type": 24)", R"("action_type": 3111)",
+         "skills.json, skill 4001: the battle knows no action_type 3111"},
+        {"skills", R"("area_type": 29)", R"("area_type": 999)",
+         "skills.json, skill 3002: the battle knows no area_type 999"},
+        {"field", R"("effect_type": 37)", R"("effect_type": "heal")",
+         "field.json, gadget 27: the battle knows no effect_type heal"},
+    };
+    for (const Case& c : kCases) {
+        const TemporaryFolder folder;
+        for (const char* part : {"data", "story"})
+            std::filesystem::copy(std::string("content/") + part, folder / part,
+                                  std::filesystem::copy_options::recursive);
+        const std::string file = folder / "data/" + c.table + ".json";
+        std::string text = readFile(file);
+        const size_t place = text.find(c.from);
+        ASSERT_NE(place, text.npos) << c.from;
+        writeFile(file, text.replace(place, c.from.size(), c.to));
+        EXPECT_EXIT(makeWorld(folder.path()), testing::ExitedWithCode(1), testing::HasSubstr(c.problem));
+    }
 }
 
 TEST(World, HasTheFilesThatTheGameKnowsByNumber)

@@ -3,6 +3,7 @@
 #include "makers/World.h"
 
 #include "Files.h"
+#include "makers/BattleWords.h"
 
 #include <algorithm>
 #include <cmath>
@@ -87,6 +88,23 @@ Object describeSkill(const Tables& tables, const SkillKind& skill, int level, in
     server::Json whole = std::move(described);
     putPower(whole, power);
     return whole.getObject();
+}
+
+/// All levels have the keys and codes of the first.
+std::vector<std::string> problemsOfRules(const Tables& tables)
+{
+    std::vector<std::string> problems;
+    const auto add = [&](auto check, Object file, const std::string& where) {
+        const std::vector<std::string> found = check(server::Json(file).serialize().value_or(""), where);
+        problems.insert(problems.end(), found.begin(), found.end());
+    };
+    for (const ValueMediator gadget : tables.get("field").getValue("gadgets"))
+        add(problemsOfGadget, describeGadget(tables, gadget),
+            "field.json, gadget " + gadget.getValue("id").asNumber());
+    for (const auto& [number, skill] : tables.skills())
+        add(problemsOfSkill, describeSkill(tables, skill, 1, skill.idAt(1)),
+            "skills.json, skill " + std::to_string(number));
+    return problems;
 }
 
 void addSkills(const Tables& tables, std::vector<Product>& products)
@@ -183,6 +201,7 @@ void addFinishes(const Tables& tables, std::vector<Product>& products)
 
 void addBattleFiles(const Tables& tables, std::vector<Product>& products)
 {
+    failOver(problemsOfRules(tables), "the battle would pass over some rules:");
     addSkills(tables, products);
     addFinishes(tables, products);
     for (const ValueMediator line : tables.get("field").getValue("gadgets"))

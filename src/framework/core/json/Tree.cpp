@@ -10,6 +10,22 @@ ValueMediator Tree::root() const
     return nodes_.empty() ? ValueMediator() : value(static_cast<uint32_t>(nodes_.size() - 1));
 }
 
+void Tree::listUnread(const Node& node, const std::string& path, std::vector<std::string>& list) const
+{
+    if (node.kind == Kind::Array)
+        for (size_t i = 0; i < node.count; ++i)
+            listUnread(nodes_[child(node, i)], path, list);
+    if (node.kind != Kind::Object) return;
+    for (size_t i = 0; i < node.count; i += 2) {
+        const std::string name = path + std::string(text(nodes_[child(node, i)]));
+        const uint32_t member = child(node, i + 1);
+        if (!found_[member])
+            list.push_back(name);
+        else
+            listUnread(nodes_[member], name + "/", list);
+    }
+}
+
 void Tree::reserve(size_t bytes)
 {
     // Repeated names and quotes leave much of it unused; what counts is not to copy while it grows.

@@ -37,6 +37,24 @@ public:
     /// The node of a member's name; nothing when no object has such a member.
     std::optional<uint32_t> findName(std::string_view name) const;
 
+    /// For tools that look for misspelt names: the paths of all members in a text that `read` doesn't ask
+    /// for, like "attack_area/area_tpye".
+    template <class Reader>
+    static std::vector<std::string> unreadBy(Reader read, ValueMediator root)
+    {
+        const Tree& tree = *root.tree_;
+        tree.found_.assign(tree.nodes_.size(), false);
+        read(root);
+        std::vector<std::string> unread;
+        tree.listUnread(tree.nodes_[root.node_], "", unread);
+        tree.found_.clear();
+        return unread;
+    }
+    void noteFound(uint32_t member) const
+    {
+        if (!found_.empty()) found_[member] = true;
+    }
+
     /// Makes room for a text of that many bytes.
     void reserve(size_t bytes);
     void addLeaf(Kind kind, std::string_view text = {});
@@ -53,12 +71,14 @@ private:
     /// Where a name stands in the table, or would stand.
     size_t placeOf(std::string_view name) const;
     void enlargeNames();
+    void listUnread(const Node& node, const std::string& path, std::vector<std::string>& list) const;
 
     std::string texts_;
     std::vector<Node> nodes_;
     std::vector<uint32_t> children_;
     std::vector<uint32_t> names_; // a hash table of their nodes, never more than half full
     size_t nameCount_ = 0;
+    mutable std::vector<bool> found_; // by node; empty but for unreadBy
 
     std::vector<uint32_t> waiting_; // nodes whose array or object is still open
     std::vector<size_t> opened_;    // where each open one begins in waiting_

@@ -141,7 +141,10 @@ ValueMediator ValueMediator::getMember(std::string_view name) const
     if (!wanted) return {};
     const Tree::Node& object = tree_->node(node_);
     for (size_t i = 0; i < object.count; i += 2) {
-        if (tree_->child(object, i) == *wanted) return tree_->value(tree_->child(object, i + 1));
+        if (tree_->child(object, i) != *wanted) continue;
+        const uint32_t member = tree_->child(object, i + 1);
+        tree_->noteFound(member);
+        return tree_->value(member);
     }
     return {};
 }

@@ -1,6 +1,5 @@
 #include "game/core/json/FieldReader.h"
 #include "game/core/master/BattleMaster.h"
-#include "game/core/text/ReservedWordUtil.h"
 
 using JSON::FieldReader;
 using Missing = FieldReader::Missing;
@@ -259,9 +258,4 @@ void GameStruct::createAntiAreaSkillParameter(JSON::Value json, BattleAntiAreaSk
     read("resist_state_param", skill.resistStateParam);
     const std::string file = JSON::getString(json, "effect_filename");
     if (!file.empty()) skill.effectFilename = file;
-}
-
-std::string BattleAreaSkillData::getExponent() const
-{
-    return ReservedWordUtil::ReplaceExponent(exponent);
 }

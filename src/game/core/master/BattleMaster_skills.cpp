@@ -1,6 +1,5 @@
 #include "game/core/json/FieldReader.h"
 #include "game/core/master/BattleMaster.h"
-#include "game/core/text/ReservedWordUtil.h"
 
 #include <algorithm>
 
@@ -316,11 +315,6 @@ void GameStruct::createSkillPieceInfo(JSON::Value json, BattlePieceData& piece)
     read("scale_y", piece.scaleY);
     read("offset_x", piece.offsetX);
     read("offset_y", piece.offsetY);
-}
-
-std::string BattleSkillData::getExponent() const
-{
-    return ReservedWordUtil::ReplaceExponent(exponent);
 }
 
 bool BattleSkillData::hasAddState(kBattleState state) const
