@@ -36,13 +36,27 @@ bool isKanji(char32_t character)
 
 bool isKatakana(char32_t character)
 {
-    return character >= 0x30A1 && character < 0x30FB;
+    return (character >= 0x30A1 && character < 0x30FB) || character == U'ー';
+}
+
+bool isLetter(char32_t character)
+{
+    return (character >= U'A' && character <= U'Z') || (character >= U'a' && character <= U'z');
 }
 
 /// お and ご belong to the word that they make polite.
 bool isPrefix(char32_t character)
 {
     return character == U'お' || character == U'ご';
+}
+
+/// Whether the hiragana at `i` stands inside of a word, as in 受け取る, 問い合わせる and 気に入る.
+bool joinsKanji(std::u32string_view text, size_t i)
+{
+    if (i == 0 || !isKanji(text[i - 1])) return false;
+    return (isOneOf(U"いえきけげしせちびみめりれ", text[i]) &&
+            isOneOf(U"返換継込合取出消上替直戻", text[i + 1])) ||
+           text.substr(i - 1).starts_with(U"気に入");
 }
 
 } // namespace
@@ -68,9 +82,12 @@ bool endsPhrase(char32_t character)
 bool startsWord(std::u32string_view text, size_t i)
 {
     if (i == 0 || i >= text.size() || !mayBreak(text[i - 1], text[i])) return false;
-    if (endsPhrase(text[i - 1])) return true;
-    if (isPrefix(text[i])) return i + 1 < text.size() && isKanji(text[i + 1]);
-    return isHiragana(text[i - 1]) && !isPrefix(text[i - 1]) && (isKanji(text[i]) || isKatakana(text[i]));
+    const char32_t before = text[i - 1], first = text[i];
+    if (endsPhrase(before) || isOneOf(U"、・を", before) || isOneOf(kNeverLast, first)) return true;
+    if (isPrefix(first)) return i + 1 < text.size() && isKanji(text[i + 1]);
+    if (isHiragana(before)) return !isHiragana(first) && !isPrefix(before) && !joinsKanji(text, i - 1);
+    if (isKanji(before) || isLetter(before)) return isKatakana(first);
+    return isKatakana(before) && isKanji(first);
 }
 
 } // namespace engine

@@ -14,8 +14,7 @@ bool isSpace(char32_t character);
 /// After spaces and at the end of a sentence a reader takes breath.
 bool endsPhrase(char32_t character);
 
-/// Whether a word seems to begin at `i`, also in Japanese, where kanji and katakana that follow hiragana tell
-/// it.
+/// Whether a word seems to begin at `i`. In Japanese a comma, a quote or a change of script tells it.
 bool startsWord(std::u32string_view text, size_t i);
 
 } // namespace engine

@@ -58,6 +58,9 @@ Row shape(const Faces& faces, const std::u32string& text)
     return row;
 }
 
+/// So full a line has to be to end with a phrase or before a word, lest the text gets ragged.
+constexpr float kForPhrase = 0.55f, kForWord = 0.45f;
+
 /// Where a line may end, the best place first.
 struct Chances {
     size_t phrase = 0;
@@ -67,8 +70,6 @@ struct Chances {
     /// Takes in that a line as full as this may end before character `i`.
     void add(const std::u32string& text, size_t i, float filled)
     {
-        // So full a line has to be, lest the text gets ragged.
-        constexpr float kForPhrase = 0.55f, kForWord = 0.8f;
         if (!mayBreak(text[i - 1], text[i])) return;
         any = i;
         if (filled >= kForPhrase && endsPhrase(text[i - 1])) phrase = i;
@@ -95,7 +96,7 @@ float widthOf(const Row& row, size_t first, size_t end)
 /// A last line of two or three characters takes the word before them with it, if there is one near.
 void fillLastLine(const std::u32string& text, const Row& row, float room, std::vector<size_t>& ends)
 {
-    constexpr float kShort = 3.5f, kLong = 8;
+    constexpr float kShort = 3.5f;
     if (ends.size() < 2) return;
     const size_t first = ends.size() > 2 ? ends[ends.size() - 3] : 0; // of the line before
     size_t& end = ends[ends.size() - 2];
@@ -103,7 +104,7 @@ void fillLastLine(const std::u32string& text, const Row& row, float room, std::v
     if (last >= kShort) return;
     for (size_t i = end; --i > first;) {
         last += row.advances[i];
-        if (last > std::min(room, kLong) || last > widthOf(row, first, i)) return;
+        if (last > room || widthOf(row, first, i) < room * kForWord) return;
         if (row.begins[i] && startsWord(text, i)) {
             end = i;
             return;
