@@ -6,6 +6,7 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/button/GreyingButton.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -152,12 +153,14 @@ class StageClearCountScene : public gorvanBase::GXScene<StageClearCountScene>,
                             .name = reward.text,
                             .state = stateOf(reward)});
         }
+        constexpr float kTop = kHeaderPosition.y + 46;
+        const float bottom = BottomNavibarLayer::roomBelowRows(kTop - kScrollViewHeight);
         const Ref<EventRewardList> list =
             EventRewardList::create(rows,
                                     {.frame = fill(kBGRewardImage, {countInfo_.clearCountEventId}),
-                                     .topLeft = {8, kHeaderPosition.y + 46},
+                                     .topLeft = {8, kTop},
                                      .height = kScrollViewHeight,
-                                     .margins = {.top = 5, .bottom = 150},
+                                     .margins = {.top = 5, .bottom = bottom},
                                      .foot = 96,
                                      .conditionWidth = kRewardCountShortenWidth,
                                      .condition = {77, 38},

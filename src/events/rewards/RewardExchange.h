@@ -22,7 +22,7 @@ public:
         /// Which of the event's rewards can be exchanged at all.
         std::function<bool(const tRewardInfo& reward)> isOffered;
         float foot = 56;      ///< of the grid
-        float footRoom = 250; ///< below its last row
+        float footRoom = 142; ///< below its last row: there hangs the list of its numbers
     };
 
     static RewardExchange* open(RequestFront& front, const Options& options);

@@ -4,6 +4,7 @@
 #include "engine/director/view.h"
 #include "game/core/handover/HomeState.h"
 #include "game/core/text/fill.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/list/ListPlace.h"
@@ -14,7 +15,7 @@ using namespace engine;
 namespace {
 
 constexpr Size kRow{320, 64};
-constexpr int kSpacerTag = 3, kFirstRowTag = 100;
+constexpr int kFirstRowTag = 100;
 constexpr Colour kGrey{153, 153, 153}, kDark{64, 64, 64};
 
 void blink(Node* mark)
@@ -75,18 +76,14 @@ void PresentIndexLayer::showQuantityLabel()
 void PresentIndexLayer::showPresentIndex(const PresentIndexInfo& gifts, float distanceFromTop)
 {
     constexpr size_t kRowsInView = 4;
-    const Ref<GXListView> list = GXListView::create({0, 415}, {320, 365});
-    list->setMargin(30, 0, 10, 0);
+    constexpr float kTop = 415, kHeight = 365;
+    const Ref<GXListView> list = GXListView::create({0, kTop}, {320, kHeight});
+    list->setMargin(30, 0, BottomNavibarLayer::roomBelowRows(kTop - kHeight), 0);
     for (int i = 0; i < std::ssize(gifts); ++i) {
         const Ref<Node> row = addPresentIndexRow(gifts[static_cast<size_t>(i)]);
         row->setTag(kFirstRowTag + i);
         list->addItem(row);
     }
-    const Ref<Node> spacer = Node::create();
-    spacer->setContentSize({kRow.width, 20});
-    spacer->setTag(kSpacerTag);
-    list->setAllowVariableSizeItem(true);
-    list->addItem(spacer);
     list->registerEventHandler(this);
     list->buildListView();
 

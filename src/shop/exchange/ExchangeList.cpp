@@ -1,6 +1,7 @@
 #include "shop/exchange/ExchangeList.h"
 
 #include "engine/director/view.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/KemoScrollMenu.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/gift/GiftUtil.h"
@@ -15,7 +16,8 @@ void ExchangeList::setRows(const std::vector<Ref<Node>>& rows)
     const float distance = ListPlace::distanceFromTop(list_);
     removeAllChildren();
     const Ref<GXListView> list = GXListView::create({0, layout_.topLeft.y}, layout_.size);
-    list->setMargin(layout_.roomAbove, layout_.topLeft.x, layout_.roomBelow, 0);
+    const float foot = layout_.topLeft.y - layout_.size.height;
+    list->setMargin(layout_.roomAbove, layout_.topLeft.x, BottomNavibarLayer::roomBelowRows(foot), 0);
     list->setItemIntervalV(layout_.gap);
     list->setAllowVariableSizeItem(true);
     for (const Ref<Node>& row : rows)

@@ -22,7 +22,6 @@ public:
         engine::Point topLeft{5, 360};
         engine::Size size{320, 310};
         int roomAbove = 0; ///< the first row
-        int roomBelow = 70;
         int gap = 10;
     };
 

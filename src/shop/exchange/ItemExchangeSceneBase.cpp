@@ -9,8 +9,7 @@ using namespace engine;
 
 namespace {
 
-constexpr ExchangeList::Layout kBelowTabs{
-    .topLeft = {5, 290}, .size = {320, 300}, .roomAbove = 10, .roomBelow = 80};
+constexpr ExchangeList::Layout kBelowTabs{.topLeft = {5, 290}, .size = {320, 300}, .roomAbove = 10};
 
 void addTimeLimit(Node* row, const ExchangeItemRecipe& recipe)
 {

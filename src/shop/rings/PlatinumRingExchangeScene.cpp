@@ -21,7 +21,7 @@ public:
                           .number = {.font = "Formal436BT-Regular", .size = 24, .box = {65, 0}},
                           .helpButton = "platinum_ring_btn_help.png",
                           .row = kUnitRow},
-                         {.size = {320, 305}, .roomBelow = 60, .gap = 5})
+                         {.size = {320, 305}, .gap = 5})
     {
     }
 

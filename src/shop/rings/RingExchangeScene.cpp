@@ -10,7 +10,7 @@ namespace {
 
 constexpr ExchangeList::Layout rows(float x, int gap)
 {
-    return {.topLeft = {x, 352}, .size = {320, 305}, .roomAbove = 10, .roomBelow = 60, .gap = gap};
+    return {.topLeft = {x, 352}, .size = {320, 305}, .roomAbove = 10, .gap = gap};
 }
 
 struct Tab {

@@ -173,7 +173,8 @@ void UnitSortMenuLayer::showScrollMenu()
     const Items filters = createFilterBoxes(UnitFlag::kForUnits, filterRows);
     const Items sorts = createSortBoxes(UnitFlag::kSortUnits, sortRows);
     const float titleHeight = Sprite::createOrEmpty(Filter::kFilterTitleImage2)->contentSize().height;
-    const float height = heightOf(filterRows, filters) + heightOf(sortRows, sorts) + 2 * titleHeight;
+    constexpr float kFoot = 12; // or the last row would stand on the edge
+    const float height = heightOf(filterRows, filters) + heightOf(sortRows, sorts) + 2 * titleHeight + kFoot;
 
     Ref<UnitCustomFilterScrollView> page =
         UnitCustomFilterScrollView::create(kScrollViewSize, {kScrollViewSize.width, height});

@@ -4,6 +4,7 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 #include "game/ui/layer/MainFrame.h"
@@ -76,11 +77,13 @@ void LimitBreakerListScene::mShowContents(int tab)
     cells_.clear();
     removeChild(kGridTag);
 
-    const Ref<GXListView> grid = GXListView::create({0, 385}, {View::kDesign.width, 354});
+    constexpr float kTop = 385, kHeight = 354;
+    constexpr int kAmount = 10; // so far does it hang below its cell
+    const Ref<GXListView> grid = GXListView::create({0, kTop}, {View::kDesign.width, kHeight});
     grid->setMaxColumn(kColumns);
     grid->setItemIntervalV(25);
     grid->setItemIntervalH(10);
-    grid->setMargin(-20, 10, 80, 0);
+    grid->setMargin(-20, 10, BottomNavibarLayer::roomBelowRows(kTop - kHeight) + kAmount, 0);
     for (const ItemBox::Shelf& shelf : box_.tabs[static_cast<size_t>(tab)])
         addShelf(grid, shelf);
     grid->registerEventHandler(this);

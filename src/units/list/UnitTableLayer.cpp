@@ -85,10 +85,12 @@ void UnitTableLayer::showUnits()
 {
     constexpr float kLongPressSeconds = 0.5f;
     constexpr size_t kRowsAtOnce = 10;
+    constexpr float kAboveBar = 40; // so much higher than the bar does the dial reach over the last row
     if (units_.empty()) return;
 
     clearListView();
-    const UnitTableMode::Layout looks = mode_->layout();
+    UnitTableMode::Layout looks = mode_->layout();
+    if (bar_ && bar_->getCustomFilterLayer()) looks.margins.bottom += kAboveBar;
     const Size view{View::kDesign.width, View::kDesign.height - looks.shorterBy};
     Ref<List> list = List::create(view, looks.columns * kRowsAtOnce,
                                   {.verticalInterval = looks.gaps.height,

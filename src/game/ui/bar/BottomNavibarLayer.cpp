@@ -36,6 +36,12 @@ Size BottomNavibarLayer::getSize()
     return ground->contentSize();
 }
 
+int BottomNavibarLayer::roomBelowRows(float listFoot)
+{
+    constexpr float kGap = 10;
+    return static_cast<int>(getSize().height + kGap - listFoot);
+}
+
 void BottomNavibarLayer::showBackGround()
 {
     removeBackGround();

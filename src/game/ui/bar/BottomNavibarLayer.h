@@ -23,6 +23,9 @@ public:
     static engine::Ref<BottomNavibarLayer> create() { return engine::make<BottomNavibarLayer>(); }
     /// Of the bar's ground.
     static engine::Size getSize();
+    /// The free room below a list's last row that lets it come out from behind the bar. `listFoot` is the
+    /// height at which the list ends.
+    static int roomBelowRows(float listFoot);
 
     // Each takes the place of what was shown before. `tag` is the button's.
     void showBackGround();
