@@ -3,7 +3,6 @@
 #include "engine/director/view.h"
 #include "framework/core/log/Log.h"
 #include "framework/core/time/Clock.h"
-#include "framework/core/time/GXDateTime.h"
 #include "framework/ui/CXToast.h"
 #include "gacha/offers/GashaTexts.h"
 #include "gacha/top/GashaHeader.h"
@@ -26,7 +25,6 @@
 #include <algorithm>
 
 using namespace engine;
-using gorvanBase::util::GXDateTime;
 using namespace Gasha;
 
 static const RegisteredScreen<GashaIndexScene> registered("GashaIndexScene");
@@ -39,13 +37,6 @@ GashaBonusResult takeLast(std::vector<GashaBonusResult>& bonuses)
     GashaBonusResult last = std::move(bonuses.back());
     bonuses.pop_back();
     return last;
-}
-
-/// The game's day begins at four in the morning.
-int dayOf(int64_t time)
-{
-    constexpr int64_t kBeginning = 4 * 3600;
-    return GXDateTime(time - kBeginning).day();
 }
 
 void showToast(std::vector<GashaBonusResult>& bonuses)
@@ -143,7 +134,6 @@ void GashaIndexScene::createGashaData(JSON::Value answer)
     DateLineData::sharedData().setForceReturnTime(answer);
 
     serverIsAhead_ = offers_.currentTimestamp - gorvanBase::Clock::seconds();
-    day_ = dayOf(offers_.currentTimestamp);
     if (!isLesson()) every<&GashaIndexScene::checkTime>(1);
 
     recommendedUnits_.clear();
@@ -351,7 +341,7 @@ void GashaIndexScene::checkTime()
 {
     const int64_t now = gorvanBase::Clock::seconds() + serverIsAhead_;
     const auto end = tabs_ ? tabEnds_.find(tabs_->getSelectedTab()) : tabEnds_.end();
-    if (dayOf(now) != day_)
+    if (DateLineData::sharedData().isDayOver())
         startAnew(Msg::kToDayBecomesTomorrow, &GlobalFooter::gotoStartScene);
     else if (end != tabEnds_.end() && end->second < now)
         startAnew(Msg::kNotHeldGasha, [] { RedirectScene::go(Redirect::GashaIndex); });

@@ -211,7 +211,6 @@ private:
     engine::Ref<GashaSwitchAnimation> recommendation_; ///< in the list
     Offer<PaymentGashaInfo> bonusPack_;                ///< the one whose bonuses the help explains
     int64_t serverIsAhead_ = 0;                        ///< seconds
-    int day_ = 0;                                      ///< of the month
 
     engine::Weak<CommonPopupLayer> boxDetails_; ///< while they are open
     bool hasNewBox_ = false;                    ///< its details open with the next list

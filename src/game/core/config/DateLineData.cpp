@@ -30,6 +30,12 @@ int64_t DateLineData::initialize()
     return dateLine_;
 }
 
+bool DateLineData::isDayOver() const
+{
+    const int64_t now = gorvanBase::Clock::seconds();
+    return now < initializeTime_ || now > dateLine_;
+}
+
 void DateLineData::setForceReturnTime(JSON::Value answer)
 {
     const JSON::Value reload = answer.getValue("reload_client");

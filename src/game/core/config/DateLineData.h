@@ -15,6 +15,8 @@ public:
     /// Counts the day from now; returns its end.
     int64_t initialize();
     int64_t getDateLine() const { return dateLine_; }
+    /// Whether the day that was counted has ended, or the phone's clock was set back before it was counted.
+    bool isDayOver() const;
     /// When the day was counted.
     int64_t getInitializeTime() const { return initializeTime_; }
 

@@ -79,12 +79,7 @@ void GlobalFooter::letGo()
 
 void GlobalFooter::executeDateLineSurveillance()
 {
-    const DateLineData& day = DateLineData::sharedData();
-    const int64_t now = gorvanBase::Clock::seconds();
-    const int64_t start = day.getInitializeTime();
-    const int64_t end = day.getDateLine();
-    const bool clockWasSetBack = now < start;
-    if ((start < end && end < now) || clockWasSetBack) startAnew(kNewDay);
+    if (DateLineData::sharedData().isDayOver()) startAnew(kNewDay);
 }
 
 void GlobalFooter::executeReloadSurveillance()
