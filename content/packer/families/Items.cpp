@@ -125,10 +125,11 @@ void drawCoinCover(Pen& pen, const Recipe& recipe)
 }
 
 /// A plate for numbers that the game writes: "rows" name them at the left, from the top,
-/// "lower" by some points.
+/// "lower" by some points. Both ends of the picture stay empty by "aside" points.
 void drawValuePlate(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height();
+    const double w = pen.width() - 2 * recipe.number("aside"), h = pen.height();
+    pen.shift(recipe.number("aside"), 0);
     const Tone tone = toneOrElement(recipe);
     pen.box(1, 1, w - 2, h - 2, std::min(7.0, h / 2))
         .ink(Paint::down(0, h, mix(tone.dark, kInk, 0.3), mix(tone.dark, kInk, 0.66)), 1.3);
