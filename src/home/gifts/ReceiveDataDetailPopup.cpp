@@ -57,6 +57,7 @@ Ref<Node> ReceiveDataDetailPopup::createList(const tagReceiveResultInfo& result)
     list_->setMargin(10, 10, 10, 10);
     list_->setItemIntervalV(1);
     list_->setAllowVariableSizeItem(true);
+    list_->setVisibleOutsideViewArea(true); // it scrolls by itself, without a word to its items
     addContentLabels(result);
     list_->buildListView();
     scrollToEnd(result.changedUnits.size());

@@ -175,11 +175,15 @@ Ref<KemoDialog> ShopDpointLayer::createSuccessDialog(bool isCredited)
     constexpr FontDefinition kCount{.size = 12, .colour = {232, 165, 56}};
     HeaderData& player = HeaderData::getData();
     const int32_t before = player.getPoint(), after = before + selected_.points;
-    const Ref<KemoDialog> dialog =
-        KemoDialog::createDialogOK(fill("ダイヤを　　　購入しました。\n\nダイヤ所持数 : %d　⇒", {before}));
+    const std::string owned = fill("ダイヤ所持数 : %d　⇒", {before});
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogOK("ダイヤを　　　購入しました。\n\n" + owned);
     put(dialog, KemoLabelTTF::create(fill("%d個", {selected_.points}), kCount), {115, 296}, Anchor::kFoot,
         10);
-    put(dialog, KemoLabelTTF::create(std::to_string(after), kCount), {190, 273}, Anchor::kCentre, 10);
+    KemoLabelTTF* total =
+        put(dialog, KemoLabelTTF::create(std::to_string(after), kCount), {190, 273}, Anchor::kCentre, 10);
+    constexpr float kTextLeft = 50, kGap = 3;
+    const float arrowEnd = kTextLeft + KemoLabelTTF::create(owned, kCount)->contentSize().width;
+    total->setPosition(std::max(190.0f, arrowEnd + kGap + total->contentSize().width / 2), 273);
     if (isCredited) {
         player.setPoint(after);
         shop_.refreshHeader();
