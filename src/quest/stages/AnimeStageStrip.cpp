@@ -20,7 +20,7 @@ using Stage = MapInfo::StageInfo;
 
 namespace {
 
-constexpr int kCellsInSight = 4;
+constexpr size_t kCellsInSight = 4;
 constexpr int kLeadingCells = 2; // seen before the one that matters
 constexpr Colour kUnpublished{60, 60, 60}, kClosed{130, 130, 130}, kClosedChest{76, 76, 76};
 
@@ -62,6 +62,11 @@ bool AnimeStageStrip::init()
     return Sprite::init();
 }
 
+size_t AnimeStageStrip::hiddenCells() const
+{
+    return std::max(map_.stages.size(), kCellsInSight) - kCellsInSight;
+}
+
 void AnimeStageStrip::addList()
 {
     list_ = put(this, CXHorizontalListView::create({280, 110}), {20, 30}, Anchor::kCentre, 1);
@@ -70,10 +75,9 @@ void AnimeStageStrip::addList()
     list_->registerEventListener(this);
 
     const auto next = std::ranges::find_if(map_.stages, &Stage::next);
-    const auto hidden = std::ssize(map_.stages) - kCellsInSight;
-    if (next == map_.stages.end() || hidden <= 0) return;
+    if (next == map_.stages.end() || hiddenCells() == 0) return;
     const float share =
-        static_cast<float>(next - map_.stages.begin() - kLeadingCells) / static_cast<float>(hidden);
+        static_cast<float>(next - map_.stages.begin() - kLeadingCells) / static_cast<float>(hiddenCells());
     list_->getScrollView()->setScrollPerX(std::clamp(share, 0.f, 1.f));
 }
 
@@ -118,9 +122,8 @@ void AnimeStageStrip::mCreateStageListIndex()
 {
     std::vector<Ref<MenuItem>> buttons;
     const auto add = [&](size_t number, size_t cell) {
-        const Ref<MenuItem> button =
-            MenuItemSpriteButton::create(fill("qst_%dhome_btn%02d_on.png", {part_, number}),
-                                         bind(this, [this, cell] { list_->showItem(cell, true); }));
+        const Ref<MenuItem> button = MenuItemSpriteButton::create(
+            fill("qst_%dhome_btn%02d_on.png", {part_, number}), bind(this, [this, cell] { showFrom(cell); }));
         button->setPosition(55 + 53 * static_cast<float>(buttons.size()), 155);
         buttons.push_back(button);
     };
@@ -160,7 +163,13 @@ void AnimeStageStrip::moveOn(int cells)
         const float left = item->getBoundingBox().x;
         if (goesOn ? left <= edge : left < edge) first = item->getIndex();
     }
-    list_->showItem(goesOn ? first + 1 : first, true);
+    showFrom(goesOn ? first + 1 : first);
+}
+
+/// The last cells never leave the right edge.
+void AnimeStageStrip::showFrom(size_t cell)
+{
+    list_->showItem(std::min(cell, hiddenCells()), true);
 }
 
 void AnimeStageStrip::itemTouchBegan(CXListView*, CXListViewEventArgs* args)

@@ -38,6 +38,8 @@ private:
     void mCreateStageListIndex();
     void addArrows();
     void moveOn(int cells);
+    void showFrom(size_t cell);
+    size_t hiddenCells() const;
 
     void itemTouchBegan(gorvanApp::ui::CXListView* list, gorvanApp::ui::CXListViewEventArgs* args) override;
     void itemTouchSelected(gorvanApp::ui::CXListView* list,

@@ -23,6 +23,8 @@
 #include "quest/stages/FountainFrogs.h"
 #include "quest/stages/QuestEventFrogLotteryLayer.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -62,6 +64,7 @@ private:
         event_ = {};
         event_.elapsedTime = FountainFrogs::kNoTime;
         GameStruct::createEvent(answer, event_);
+        begunAt_ = gorvanBase::Clock::seconds() - event_.elapsedTime;
         StageListState::sFrogCount = static_cast<int>(event_.effectNumbers.size());
         mShowContents();
         every<&QuestEventScene::mCountTimer>(1);
@@ -113,7 +116,8 @@ private:
     void mCountTimer()
     {
         if (event_.elapsedTime < 0) return stop<&QuestEventScene::mCountTimer>();
-        ++event_.elapsedTime;
+        // A game in the background isn't called each second.
+        event_.elapsedTime = std::max(event_.elapsedTime + 1, gorvanBase::Clock::seconds() - begunAt_);
         showTime();
         if (FountainFrogs::secondsLeft(event_) < 0) mResetLayer();
     }
@@ -236,6 +240,7 @@ private:
     }
 
     MapInfo::Event event_;
+    int64_t begunAt_ = 0;                                ///< the countdown to the next frog
     int lottery_ = QuestEventFrogLotteryLayer::kNothing; ///< of the last catch
     LiteralReader texts_ = LiteralReader::create("event_frog");
     // Children, or below them
