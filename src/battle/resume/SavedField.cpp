@@ -2,6 +2,8 @@
 
 #include "battle/resume/SavedField.h"
 
+#include "battle/store/MasterTables.h"
+
 namespace Zyn::Resume {
 
 using Round = DungeonData::ZYNResult;
@@ -297,6 +299,30 @@ void SkillResumeData::mInit(int32_t ownerNumber, const CharacterSkillInfo& skill
 bool SkillResumeData::names(const BattleSkillData& data) const
 {
     return data.sourceType == sourceType && data.sourceId == sourceId && data.sourceIndex == sourceIndex;
+}
+
+/// A skill, all that are chained and added to it, and those of its gadgets, at any depth, each before its
+/// own.
+static void listFamily(const BattleSkillData& skill, std::vector<const BattleSkillData*>& family)
+{
+    family.push_back(&skill);
+    for (const auto* linked : {&skill.chainSkills, &skill.addSkills})
+        for (const BattleSkillData& other : *linked)
+            listFamily(other, family);
+    for (const BattleSkillGadget& placed : skill.gadgetData)
+        for (const BattleSkillData& other : placed.gadget.skills)
+            listFamily(other, family);
+}
+
+std::vector<const BattleSkillData*> skillsInFile(int32_t id)
+{
+    std::vector<const BattleSkillData*> family;
+    if (const BattleSkillData* root = id >= 1 ? gAddBattleSkillData(id) : nullptr) listFamily(*root, family);
+    if (const BattleGadgetData* gadget =
+            id < 0 ? gAddGadgetData(static_cast<int32_t>(-int64_t{id})) : nullptr)
+        for (const BattleSkillData& skill : gadget->skills)
+            listFamily(skill, family);
+    return family;
 }
 
 static void listStateSkills(const std::vector<BattleSkillState>& states, int32_t boost,

@@ -182,6 +182,9 @@ struct SavedField {
     ZynBattleData* restoreField(Battle& battle) const;
 };
 
+/// All skills of a skill's file, or below 0 of a gadget's.
+std::vector<const BattleSkillData*> skillsInFile(int32_t id);
+
 /// A skill that some state of `skill` plays.
 struct StateSkill {
     const BattleSkillData* data;

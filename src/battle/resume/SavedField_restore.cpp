@@ -45,31 +45,6 @@ const Element* elementAt(const std::vector<Element>& list, int32_t index)
     return index >= 0 && index < std::ssize(list) ? &list[static_cast<size_t>(index)] : nullptr;
 }
 
-/// A skill, all that are chained and added to it, and those of its gadgets, at any depth, each before its
-/// own.
-void listFamily(const BattleSkillData& skill, std::vector<const BattleSkillData*>& family)
-{
-    family.push_back(&skill);
-    for (const auto* linked : {&skill.chainSkills, &skill.addSkills})
-        for (const BattleSkillData& other : *linked)
-            listFamily(other, family);
-    for (const BattleSkillGadget& placed : skill.gadgetData)
-        for (const BattleSkillData& other : placed.gadget.skills)
-            listFamily(other, family);
-}
-
-/// Of a skill's file, or below 0 of a gadget's.
-std::vector<const BattleSkillData*> skillsInFile(int32_t id)
-{
-    std::vector<const BattleSkillData*> family;
-    if (const BattleSkillData* root = id >= 1 ? gAddBattleSkillData(id) : nullptr) listFamily(*root, family);
-    if (const BattleGadgetData* gadget =
-            id < 0 ? gAddGadgetData(static_cast<int32_t>(-int64_t{id})) : nullptr)
-        for (const BattleSkillData& skill : gadget->skills)
-            listFamily(skill, family);
-    return family;
-}
-
 // --- Gadgets
 
 /// Whether another gadget at the same place of a list may stand in for the saved one.
@@ -251,11 +226,11 @@ engine::Ref<CharacterSkillInfo> givingSkill(const Battle& battle, const StateRes
 
 const BattleSkillData* playedSkill(const Battle& battle, const StateResumeData& saved)
 {
-    if (saved.playedId < 1) return nullptr;
+    if (saved.playedPath == StateSkillPath{}) return nullptr;
     std::vector<const BattleSkillData*> roots;
     for (const auto& skill : skillsOf(battle, saved.playedOwner, saved.playedId))
         roots.push_back(&skill->data());
-    if (const BattleSkillData* inFile = gAddBattleSkillData(saved.playedId)) roots.push_back(inFile);
+    std::ranges::copy(skillsInFile(saved.playedId), std::back_inserter(roots));
 
     // Where several have that path, the state tells which is meant.
     const BattleSkillData* first = nullptr;

@@ -8,7 +8,6 @@
 #include "battle/play/SkillPoints.h"
 #include "battle/resume/SavedField.h"
 #include "battle/store/BattleDeckData.h"
-#include "battle/store/MasterTables.h"
 #include "battle/store/TimeMeasure.h"
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitDamage.h"
@@ -199,8 +198,9 @@ void findPlayedSkill(const BattleSkillData& played, const OwnedSkills& all, Stat
     for (const auto& [owner, skill] : all)
         if (skill->data().sourceId == played.sourceId && isIn(skill->data(), owner)) return;
 
-    // A state may outlast the unit that gave it.
-    if (const BattleSkillData* root = gGetBattleSkillData(played.sourceId)) isIn(*root, kNone);
+    // A state may outlast the unit or gadget that gave it.
+    for (const BattleSkillData* root : skillsInFile(played.sourceId))
+        if (isIn(*root, kNone)) return;
 }
 
 void takeState(SavedField& saved, int32_t holder, const StateData& state, int32_t wait,

@@ -247,6 +247,37 @@ TEST_F(Resumed, StatesComeBackWithTheirGiversAndSkills)
     EXPECT_FLOAT_EQ(unit("hero").area.mGetActiveAreaState(kAreaState::ReachDown)->mGetTotalPower(), 0.7f);
 }
 
+TEST_F(Resumed, AStateKeepsTheSkillThatAGadgetsOwnFileGaveIt)
+{
+    const struct {
+        int gadget;
+        kBattleState state;
+        bool isGone;
+    } kCases[] = {{1, kBattleState::FriendContactSkill, false},
+                  {12, kBattleState::FriendContactSkill2, false},
+                  {13, kBattleState::WallContactSkill, true}};
+    for (const auto& [gadget, state, isGone] : kCases)
+        file(fill("zyn_item_%06d.json", {gadget}), fill(R"({"w": 10, "hit_point": 9, "skills": [
+            {}, {"add_state_list": [{"add_state_id": %d, "skills": [{}]}]}]})",
+                                                        {numberOf(state)}));
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const auto played = [](int gadget) {
+        return &gAddGadgetData(gadget)->skills[1].addStateList[0].skills[0];
+    };
+    for (const auto& [gadget, state, isGone] : kCases) {
+        if (!isGone) initGadget(battle(), {60, 120}, *gAddGadgetData(gadget), kBattleSideId::None);
+        unit("ogre").states.mSetState(state, {.turns = 3, .skillData = played(gadget)});
+    }
+    save();
+
+    restart();
+    for (const auto& [gadget, state, isGone] : kCases)
+        EXPECT_EQ(unit("ogre").states.mGetActiveState(state)->sources.at(0).skillData, played(gadget))
+            << gadget;
+}
+
 TEST_F(Resumed, AStateGivesNoSecondExtraAction)
 {
     own("hero", {.cell = {10, 4}});
