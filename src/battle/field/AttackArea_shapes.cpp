@@ -205,13 +205,13 @@ bool Probe::isInside() const
 
     // No shape.
     case kAreaType::Contact: // whom it has touched, which only the contact knows
+    case kAreaType::SmallerFriends:
     case kAreaType::SmashedEnemy: return false;
     case kAreaType::Nearest:
         return !(attacker && attacker->isActiveState(kBattleState::NearestSkipsFellows) &&
                  candidate.isActiveState(kBattleState::NearestSkipsFellows));
     case kAreaType::Self: return &candidate == attacker;
     case kAreaType::Newcomer: return candidate.mIsRepop;
-    case kAreaType::SmallerFriends: return !battle.action.smallTargets.empty();
     default: return true;
     }
 }

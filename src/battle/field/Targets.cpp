@@ -138,6 +138,7 @@ struct Selection {
     }
 
     Units hitByPlainAttacks() const;
+    Units smallerFriends() const;
     Units killedOpponents() const;
     Units firstKilledFriend() const;
     Units killedFriends() const;
@@ -177,9 +178,7 @@ Units Selection::select() const
         return mGetTargetList_ChainAroundFromNearBody(*owner, owner->body().viewPosition(), area,
                                                       {.ignoreThrough = search.ignoreThrough});
     case kAreaType::AroundChosen: return around(battle.action.skillTarget);
-    case kAreaType::SmallerFriends:
-        if (owner) mSetAttackTargetBelowSizeMedal(*owner);
-        return std::exchange(battle.action.smallTargets, {});
+    case kAreaType::SmallerFriends: return smallerFriends();
     case kAreaType::AroundNearestWithoutIt:
         return othersAround(mGetNearTargetAroundFromNearBody(owner, search.from), false);
     case kAreaType::FirstFrailFriend:
@@ -197,6 +196,19 @@ Units Selection::hitByPlainAttacks() const
 {
     Units found = all([&](auto& unit) { return isAmong(&unit, battle.action.plainHitUnits); });
     std::ranges::reverse(found); // the oldest first
+    return found;
+}
+
+/// Those whose coins are no larger than the owner's, the smallest first.
+Units Selection::smallerFriends() const
+{
+    if (!owner) return {};
+    const auto radiusOf = [](const ZynBattleData* unit) { return unit->motion.mGetRadius(); };
+    Units found = all([&](auto& unit) {
+        return &unit != owner && isShownUnit(unit) && unit.getSide() == owner->getSide() &&
+               radiusOf(&unit) <= radiusOf(owner);
+    });
+    std::ranges::stable_sort(found, {}, radiusOf);
     return found;
 }
 
@@ -431,17 +443,6 @@ void mSetTargetState(const StateOrigin& origin, ZynBattleData* target)
         origin.holder->states.mRemoveStateImmediately(origin.state);
     else
         std::erase_if(state->sources, [&](const auto& source) { return source.serial == origin.serial; });
-}
-
-void mSetAttackTargetBelowSizeMedal(const ZynBattleData& unit)
-{
-    const auto radiusOf = [](const ZynBattleData* other) { return other->motion.mGetRadius(); };
-    Units& small = unit.battle().action.smallTargets;
-    for (ZynBattleData& other : unit.battle().field.withoutWalls())
-        if (&other != &unit && isShownUnit(other) && other.getSide() == unit.getSide() &&
-            radiusOf(&other) <= radiusOf(&unit) && !isAmong(&other, small))
-            small.push_back(&other);
-    std::ranges::stable_sort(small, {}, radiusOf);
 }
 
 void shuffle(Units& units)

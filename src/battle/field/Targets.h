@@ -50,8 +50,6 @@ void mSetSkillAddTarget(Battle& battle, ZynBattleData* origin, const CharacterSk
                         SkillEffectPhaseData& phase);
 /// A state that is catching passes from its holder to `target` when the running activation ends.
 void mSetTargetState(const StateOrigin& origin, ZynBattleData* target);
-/// Notes the unit's friends that are no larger than it, for the area that takes them.
-void mSetAttackTargetBelowSizeMedal(const ZynBattleData& unit);
 
 /// Shuffles with the battle's own chance: one draw less than there are units.
 void shuffle(Units& units);

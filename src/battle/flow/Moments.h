@@ -107,7 +107,7 @@ struct MoveMoment {
     int smashPopsDue = 0;         ///< smash hits that wait in the queue
     ZynBattleData* forcedSmashTarget = nullptr; ///< the tap has answered the prompt of a hit on this one
 
-    bool enemyTapBlocked = false;  ///< an interrupt stopped that skill
+    bool enemyTapBlocked = false;  ///< an interrupt stopped the enemy's command skill
     bool enemyTapAnswered = false; ///< the enemies have answered the player's tap
 
     /// At a launch of either side.
@@ -220,7 +220,6 @@ struct ActionMoment : OnceFlags {
     std::vector<UseSkillData> shownCutins;
     std::vector<SkillHit> skillHits;
     std::vector<ZynBattleData*> plainHitUnits; ///< each once
-    std::vector<ZynBattleData*> smallTargets;  ///< found for the next search among small coins
     ZynBattleData* additionTarget = nullptr;   ///< whom the last marking addition struck
 
     bool enemyDied = false;

@@ -84,7 +84,7 @@ bool passesStoppedTime(Battle& battle, const SkillRecord& record)
 /// Why nothing at all may come of the record, or null.
 const char* barOf(Battle& battle, const SkillRecord& record)
 {
-    if (!record.skipEnableCheck && !mCheckEnableSkill(battle, record)) return "barred";
+    if (!record.isSkillEnd && !mCheckEnableSkill(battle, record)) return "barred";
     if (!passesStoppedTime(battle, record)) return "time-stands";
     if (record.skillInfo && record.skillInfo->slot() == kSkillSlot::Support &&
         mCheckDisableSkillState(record.attackData))
@@ -182,7 +182,7 @@ bool play(Battle& battle, SkillRecord record)
         return false;
     };
     if (const char* bar = barOf(battle, record)) return drop(bar);
-    if (record.skipEnableCheck) {
+    if (record.isSkillEnd) {
         showSkillEnd(battle, record);
         return true;
     }

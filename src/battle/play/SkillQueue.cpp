@@ -70,7 +70,7 @@ SkillQueue::~SkillQueue() = default;
 bool SkillQueue::isEndless(const SkillRecord& record) const
 {
     constexpr int kMost = 100;
-    if (!record.skillInfo || record.skipEnableCheck) return false;
+    if (!record.skillInfo || record.isSkillEnd) return false;
     const SkillUses& uses = usesOf(record);
     return (uses.lastOccasion == occasion_ ? uses.total : uses.occasions) >= kMost;
 }

@@ -64,7 +64,7 @@ struct SkillEffectPhaseStackData {
     std::list<int64_t> fieldDamageList;
 
     // How it's played.
-    bool skipEnableCheck = false; ///< shows the end of its skill
+    bool isSkillEnd = false; ///< its skill is over, which is all that it shows
     bool hasPresetTargets = false;
     bool forceNextTurn = false;
     bool teleportWhenAttacked = false;

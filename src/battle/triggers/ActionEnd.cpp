@@ -87,7 +87,8 @@ bool hasHpAtMost(const ZynBattleData& unit, int percent)
     return unit.damage.mGetDamageInCurrentHpRate() * 100 <= percent;
 }
 
-/// Without those who have given their lives. With a state, only those who have it.
+/// Without those who have already looked for another to die in their place. With a state, only those who have
+/// it.
 int countDying(const Battle& battle, std::optional<int> state = {})
 {
     int count = 0;

@@ -55,7 +55,7 @@ SkillRecord& Trigger::queue(CharacterSkillInfo& skill, const Queueing& how)
                        .attackPos = how.at.value_or(position),
                        .targetPos = how.towards,
                        .showContactEffect = how.showContactEffect,
-                       .skipEnableCheck = how.isEnd};
+                       .isSkillEnd = how.isEnd};
     for (ZynBattleData* target : how.targets)
         record.mAddAttackedInfo(*target);
     const int before = battle.queue.addedSoFar();

@@ -117,7 +117,7 @@ TEST_F(SkillQueueTest, OneWhoHasTheFieldToItselfBarsAllButSkillEnds)
     give("friend", kBattleState::HoldsTheField);
     queue().add(blow("hero", "ogre"));
     EXPECT_FALSE(PopContactEvent(battle()));
-    queue().add(blow("hero", "ogre")).skipEnableCheck = true;
+    queue().add(blow("hero", "ogre")).isSkillEnd = true;
     EXPECT_TRUE(PopContactEvent(battle()));
     phase().mFinal();
     EXPECT_EQ(timesLogged("hit"), 0);
