@@ -3,8 +3,6 @@
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 
-#include <algorithm>
-
 const std::vector<MenuEntry>& MenuEntry::all()
 {
     static const std::vector<MenuEntry> entries = {
@@ -58,7 +56,12 @@ bool MenuEntry::isShown(const Circumstances& now) const
 
 int MenuEntry::slideOrder(const Circumstances& now) const
 {
-    const auto count = std::ranges::count_if(
-        all(), [&](const MenuEntry& entry) { return entry.number <= number && entry.isOffered(now); });
-    return static_cast<int>(count) - (now.isInReview && number > kCodeInput ? 1 : 0);
+    int order = 0;
+    for (const MenuEntry& entry : all()) {
+        order += entry.isOffered(now);
+        if (entry.number == number) break;
+        // During a review the row below slides in together with the one above.
+        if (entry.number == kCodeInput && now.isInReview) --order;
+    }
+    return order;
 }
