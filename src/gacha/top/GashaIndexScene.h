@@ -154,7 +154,8 @@ private:
 
     // From the tap to the draw: GashaIndexScene_confirm.cpp
     struct DrawKind;
-    const DrawKind& selectedDraw() const;
+    /// Null for a button that has no row among the draws.
+    const DrawKind* selectedDraw() const;
     void menuGashaCallback();
     void mCheckSubMaintenanceConfirmInfo(JSON::Value answer);
     void mCreateConfirmDialog(int64_t transactionId);

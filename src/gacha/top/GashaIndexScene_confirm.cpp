@@ -134,7 +134,7 @@ struct GashaIndexScene::DrawKind {
     std::string (*shortage)() = nullptr;
 };
 
-const GashaIndexScene::DrawKind& GashaIndexScene::selectedDraw() const
+const GashaIndexScene::DrawKind* GashaIndexScene::selectedDraw() const
 {
     static constexpr DrawKind kDraws[] = {
         {kSingle, GashaDraw::kSingle, inDiamonds, tooFewDiamonds},
@@ -153,7 +153,8 @@ const GashaIndexScene::DrawKind& GashaIndexScene::selectedDraw() const
         {kTicket, GashaDraw::kTicket, inTickets},
         {kTicketPack, GashaDraw::kTicketPack, inTickets},
     };
-    return *std::ranges::find(kDraws, selected_->tag(), &DrawKind::button);
+    const auto* found = std::ranges::find(kDraws, selected_->tag(), &DrawKind::button);
+    return found == std::end(kDraws) ? nullptr : found;
 }
 
 // Asking
@@ -170,7 +171,7 @@ void GashaIndexScene::menuGashaCallback()
     case kNarrowTrialResult: return mTrialNarrowGashaCallback();
     default: break;
     }
-    if (!selected_->attribute) return;
+    if (!selected_->attribute || !selectedDraw()) return;
     const GashaInfo& gasha = *selected_->attribute;
     if (gasha.workable)
         ask(Method::kGet,
@@ -197,7 +198,7 @@ void GashaIndexScene::mCheckSubMaintenanceConfirmInfo(JSON::Value answer)
 void GashaIndexScene::mCreateConfirmDialog(int64_t transactionId)
 {
     const GashaInfo& gasha = *selected_->attribute;
-    const DrawKind& draw = selectedDraw();
+    const DrawKind& draw = *selectedDraw();
     GashaDraw::reset();
     if (draw.button == kCeeLo) {
         CeeLoDraw::sCeeLoId = gasha.id;
@@ -255,7 +256,7 @@ void GashaIndexScene::leaveLesson(Lessons::Gasha::Step next)
 void GashaIndexScene::showShortage()
 {
     const GashaInfo& gasha = *selected_->attribute;
-    const DrawKind& draw = selectedDraw();
+    const DrawKind& draw = *selectedDraw();
     if (!draw.shortage)
         return KemoDialog::createDialogOK(gasha.nonWorkableMessage)
             ->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
