@@ -8,7 +8,7 @@ inline engine::Ref<engine::Menu> createPopupButton(const engine::Callback& tappe
 {
     const engine::Ref<engine::MenuItem> item =
         engine::MenuItem::create(engine::Label::create("POPUP", "TT_NewCezanne-M", 32));
-    item->setPosition(0, 220);
+    item->setPosition(0, 180); // below the header
     item->onTap(tapped);
     return engine::Menu::create({item});
 }

@@ -5,6 +5,7 @@ namespace BarPriority {
 
 constexpr int kFootButtons = -128;
 constexpr int kHeaderAndFooter = -127;
-constexpr int kFootGround = -126;
+constexpr int kFootLine = -126;
+constexpr int kFootGround = 0; ///< after the buttons that a screen puts there
 
 } // namespace BarPriority

@@ -47,6 +47,7 @@ void BottomNavibarLayer::showBackGround()
     removeBackGround();
     Ref<Sprite> ground = Sprite::createOrEmpty(MARQUEE_BG_IMAGE);
     ground->setAnchor(0, 0);
+    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kFootGround);
     addChild(ground, 1, kGroundTag);
 }
 
@@ -191,9 +192,7 @@ void BottomNavibarLayer::showMarqueeText(const std::string& text)
 
     const Ref<Node> bar = Node::create(); // no row behind it takes a tap
     bar->setContentSize(getSize());
-    const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create();
-    shield->sneakInView(bar);
-    shield->setTouchPriority(BarPriority::kFootGround);
+    TouchInterceptLayer::create()->sneakInView(bar, BarPriority::kFootLine);
     addChild(bar, 2, kMarqueeTag);
 
     const float width = marqueeAreaWidth();

@@ -15,7 +15,7 @@ protected:
     bool init() override
     {
         setTouchMode(engine::TouchMode::Single);
-        setTouchPriority(BarPriority::kFootGround);
+        setTouchPriority(BarPriority::kFootLine);
         setTouchable(true);
         return Layer::init();
     }

@@ -1,6 +1,7 @@
 #include "game/ui/layer/MainFrame.h"
 
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/GlobalHeader.h"
@@ -80,9 +81,7 @@ BottomNavibarLayer* MainFrame::showBareFoot(Screen* screen)
 Ref<Sprite> MainFrame::createTallGround()
 {
     Ref<Sprite> ground = Sprite::createOrEmpty("cmn_bg_btnoverlay.png");
-    const Ref<TouchInterceptLayer> shield = TouchInterceptLayer::create();
-    shield->sneakInView(ground);
-    shield->setTouchPriority(0); // after the buttons
+    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kFootGround);
     return ground;
 }
 

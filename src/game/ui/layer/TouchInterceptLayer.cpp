@@ -10,8 +10,9 @@ bool TouchInterceptLayer::init()
     return Layer::init();
 }
 
-void TouchInterceptLayer::sneakInView(Node* node)
+void TouchInterceptLayer::sneakInView(Node* node, int priority)
 {
+    setTouchPriority(priority);
     setContentSize(node->contentSize());
     setAnchor(0, 0);
     setPosition(0, 0);

@@ -13,7 +13,7 @@ public:
     /// An overlay also comes before other layers of this kind.
     void setIsOverlay(bool isOverlay) { setTouchPriority(isOverlay ? kOverlayPriority : kPriority); }
     /// Covers the node.
-    void sneakInView(engine::Node* node);
+    void sneakInView(engine::Node* node, int priority = kPriority);
 
     bool touchBegan(engine::Touch* touch) override;
 
