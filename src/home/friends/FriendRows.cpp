@@ -37,9 +37,14 @@ void FriendRows::addText(Node* plate, const std::string& text, float size, Point
 
 void FriendRows::addComment(Node* plate, const std::string& comment, float width)
 {
-    const FontDefinition looks{
-        .size = 10, .box = {width, 50}, .align = Align::Left, .vertical = VerticalAlign::Top};
-    put(plate, KemoLabelTTF::create(comment, looks), {85, 17}, Anchor::kLowerLeft);
+    constexpr float kRoom = 32; // above the buttons
+    constexpr float kSmall = 0.75f;
+    KemoLabelTTF* text =
+        put(plate, KemoLabelTTF::create(comment, {.size = 10, .box = {width, 0}, .align = Align::Left}),
+            {85, 67}, Anchor::kUpperLeft);
+    if (text->contentSize().height <= kRoom) return;
+    text->setBox({width / kSmall, 0});
+    text->setScale(kSmall);
 }
 
 GXListView* FriendRows::showList(Node* layer, const std::vector<Ref<Node>>& rows)

@@ -60,11 +60,12 @@ void QuestUnitMaxPopupLayer::showFullBox(Node* screen, const std::string& text, 
 
 void QuestUnitMaxPopupLayer::show(Node* screen, const Contents& contents)
 {
+    constexpr float kTextWidth = 280;
     const Ref<CommonPopupLayer> popup = CommonPopupLayer::create();
     const Ref<QuestUnitMaxPopupLayer> content = make<QuestUnitMaxPopupLayer>();
     content->popup_ = popup.get();
-    put(content, KemoLabelTTF::create(contents.text, {.align = Align::Left}), {20, contents.top},
-        Anchor::kUpperLeft);
+    put(content, KemoLabelTTF::create(contents.text, {.box = {kTextWidth, 0}, .align = Align::Left}),
+        {20, contents.top}, Anchor::kUpperLeft);
     content->createButton(contents.ways);
 
     popup->setTitle(contents.title);

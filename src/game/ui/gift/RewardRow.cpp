@@ -19,8 +19,9 @@ Ref<Node> RewardRow::create(const Ref<Sprite>& picture, const std::string& text,
 {
     Ref<Node> row = Node::create();
     if (put(row, picture, {looks.pictureX, 0})) fitHeight(picture, kPictureHeight);
-    put(row, KemoLabelTTF::create(text, {.size = looks.fontSize, .align = Align::Left}), {looks.textX, 0},
-        Anchor::kLeft)
-        ->shortenWidth(looks.textWidth);
+    KemoLabelTTF* name = put(row, KemoLabelTTF::create(text, {.size = looks.fontSize, .align = Align::Left}),
+                             {looks.textX, 0}, Anchor::kLeft);
+    if (name->contentSize().width > looks.textWidth) name->setBox({looks.textWidth, 0});
+    name->shortenHeight(kPictureHeight);
     return row;
 }
