@@ -116,6 +116,7 @@ Ref<SelectorList> UtilFunc::makeSelectorList(Point place, int rows, const std::v
         row->setTag(index);
         list->addItem(row);
     }
+    if (selected > 0) list->showItem(static_cast<size_t>(selected) - 1, false);
     Ref<SelectorList> selector = SelectorList::create(whole, place, ground);
     selector->setContent(list);
     return selector;
