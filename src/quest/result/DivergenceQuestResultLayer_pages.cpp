@@ -92,7 +92,9 @@ void Result::updateEventUserExpInit()
     };
     title_ = add(make<TitleFrame>(session.getQuestInfo().chapterId, DungeonData::getSelectedQuestTitle()));
     exp_ = add(make<UserExpFrame>(before_, session.getUserData(), result.exp));
-    gold_ = add(make<GoldFrame>(HeaderData::getData().getMoney(), result.money, result.constantBonusMoney));
+    const HeaderData& player = HeaderData::getData();
+    gold_ = add(
+        make<GoldFrame>(player.getMoney(), result.money, result.constantBonusMoney, player.getMaxMoney()));
     drops_ = add(make<DropFrame>(result));
     for (Node* frame : std::initializer_list<Node*>{exp_, gold_, drops_})
         slideIn(frame);

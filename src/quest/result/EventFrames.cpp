@@ -115,7 +115,9 @@ Ref<Panel> createDamageEventFrame(const PointEvent& event)
                {215, 407});
     panel->addRow("result_damage_label.png", kDamageEventFrameImage, {110, 380}, 50);
     panel->write(UtilFunc::getPointString(event.userEventPoint, event.userPointNumberOnly), {215, 372});
-    panel->write(plus(event.eventPoint), {254, 378}, kOrange);
+    constexpr float kPlace = 254, kEndOfBox = 223;
+    KemoLabelTTF* gain = panel->write(plus(event.eventPoint), {kPlace, 378}, kOrange);
+    gain->setPosition(std::max(kPlace, kEndOfBox + gain->bounds().width), 378);
     put(panel, "damege_label.png", {254, 370}, Anchor::kRight);
     return panel;
 }

@@ -44,7 +44,9 @@ int percentAfter(const Unit& unit)
 
 void setGrowthUnitLevelMaxLabel(Node* frame)
 {
-    fadeInAfter(put(frame, "zyn_ui_gaugemaxtxt.png", {34, 3}, Anchor::kLowerLeft, 23), 0);
+    Sprite* word = put(frame, "zyn_ui_gaugemaxtxt.png", {34, 3}, Anchor::kLowerLeft, 23);
+    word->setScale(0.65f); // the experience stands above
+    fadeInAfter(word, 0);
 }
 
 } // namespace

@@ -127,8 +127,8 @@ void UserExpFrame::showMissing(int64_t exp)
     missing_->setText(fill(kTextNextRank, {exp}));
 }
 
-GoldFrame::GoldFrame(int32_t owned, int32_t gained, int32_t bonus)
-    : gained_(gained), sum_(int64_t{owned} + gained + bonus)
+GoldFrame::GoldFrame(int32_t owned, int32_t gained, int32_t bonus, int32_t most)
+    : gained_(gained), sum_(std::min<int64_t>(int64_t{owned} + gained + bonus, std::max(owned, most)))
 {
     Sprite* plate = put(this, "rst_score_gold.png", {0, 290}, Anchor::kLowerLeft);
     purse_ = put(plate, KemoLabelTTF::create(std::to_string(owned), kNumberFont, 15), {84, 22},

@@ -47,8 +47,8 @@ private:
 
 class GoldFrame : public engine::Node {
 public:
-    /// `bonus` is added to the purse, but isn't counted out.
-    GoldFrame(int32_t owned, int32_t gained, int32_t bonus);
+    /// `bonus` is added to the purse, but isn't counted out. The purse holds `most`.
+    GoldFrame(int32_t owned, int32_t gained, int32_t bonus, int32_t most);
 
     /// Lets the counter roll to what was gained, or shows that at once.
     void setChengeGoldSlot(bool animated);
