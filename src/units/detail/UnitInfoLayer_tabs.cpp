@@ -11,6 +11,8 @@
 #include "units/sprite/UnitLooks.h"
 #include "units/sprite/UnitSkillIconCreater.h"
 
+#include <algorithm>
+
 using namespace engine;
 using namespace UnitLooks;
 using Icons = UnitSkillIconCreater;
@@ -62,13 +64,16 @@ public:
         const Node* level =
             put(plate, number(slot ? std::to_string(slot->currentLevel) : "-", 10, isFull ? kRed : kWhite),
                 {50, 13});
-        put(plate, number(fill("/%d", {AbilitySlotInfo::kMaxLevel}), 10),
-            {level->contentSize().width + 50, 13}, Anchor::kLeft);
+        const Ref<KemoLabelTTF> limit = number(fill("/%d", {AbilitySlotInfo::kMaxLevel}), 10);
+        const float lastPlace = plate->contentSize().width - kBorder - limit->contentSize().width;
+        put(plate, limit, {std::min(level->contentSize().width + 50, lastPlace), 13}, Anchor::kLeft);
         if (tag) put(area_, tag, place_ + Point{tagX, 16}, Anchor::kLowerLeft);
         place_.x += plate->contentSize().width + gap_;
     }
 
 private:
+    static constexpr float kBorder = 4;
+
     Node* area_;
     Point place_;
     float gap_;
