@@ -1,46 +1,82 @@
 #include "host/overlay/HtmlPage.h"
 
 #include "engine/base/object.h"
+#include "engine/files/image.h"
+#include "engine/text/fonts.h"
 
 #include <gtest/gtest.h>
 
+using engine::Size;
+using host::HtmlPage;
+using host::PageFiles;
+
 namespace {
 
-bool isLaidOut(const std::string& html)
-{
-    const host::HtmlPage page(html, {320, 480}, [](const std::string&) { return nullptr; });
-    EXPECT_EQ(page.linkAt({100, 100}), "");
-    return page.isLaidOut();
-}
+constexpr Size kView = {320, 480};
 
+/// "%" in it becomes another number each time.
 std::string repeated(const std::string& text, int times)
 {
     std::string all;
-    for (int i = 0; i < times; ++i)
-        all += text;
+    const size_t mark = text.find('%');
+    for (int i = 0; i < times; ++i) {
+        all += text.substr(0, mark);
+        if (mark != text.npos) all += std::to_string(i) + text.substr(mark + 1);
+    }
     return all;
 }
 
 } // namespace
 
-TEST(HtmlPage, RefusesWhatTheLayoutCantBear)
+TEST(HtmlPage, IsGivenUpWhenItTakesTooMuch)
 {
-    EXPECT_TRUE(isLaidOut("<h1>おしらせ</h1>" + repeated("<p>まつり", 1000)));
-    EXPECT_TRUE(isLaidOut(repeated("<table><tr><td>", 4) + repeated("<p>まつり", 100)));
-    EXPECT_FALSE(isLaidOut(repeated("<table><td>", 20)));
-    EXPECT_FALSE(isLaidOut(repeated("<div style='display:table-cell'>", 20)));
-    EXPECT_FALSE(isLaidOut(repeated("<div>", 2500)));
-    EXPECT_FALSE(isLaidOut(repeated("まつり ", 40'000)));
-    // The parser alone would take minutes for these.
-    for (const char* part : {"<div>", "<b></i>", "<p><b>x", "<li><a><dd>"})
-        EXPECT_FALSE(isLaidOut(repeated(part, 20'000))) << part;
-    std::string attributes = " title='<>'";
-    for (int i = 0; i < 2000; ++i)
-        attributes += " a" + std::to_string(i);
-    EXPECT_FALSE(isLaidOut("<p><b" + attributes + ">x" + repeated("<p>x", 20'000)));
-    EXPECT_FALSE(
-        isLaidOut("<style>" + repeated("p{color:red}", 5000) + "</style>" + repeated("<p>x", 20'000)));
-    EXPECT_TRUE(isLaidOut(
-        repeated("<div class=row><b>まつり</b><br>たのしい<ul><li>うた<li>おどり</ul></div>\n", 1000)));
+    engine::Fonts::add("test", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf"); // widths make the work
+    const std::string news = "<div class=row><b>まつり</b><br>たのしい<ul><li>うた<li>おどり</ul></div>\n";
+    const std::string rule = ".c% b{color:red}";
+    const std::string linked = "<link rel=stylesheet href=long.css>";
+    const PageFiles files = {{"long.css", {repeated(rule, 12'000), nullptr}}};
+    const struct {
+        const char* name;
+        std::string html;
+        bool isShown;
+    } kCases[] = {
+        {"paragraphs", "<h1>おしらせ</h1>" + repeated("<p>まつり", 1000), true},
+        {"news", repeated(news, 1000), true},
+        {"a long table with a style",
+         "<style>" + repeated(rule, 60) + "</style><table>" + repeated("<tr><td>ダイヤ<td>5こ", 1000), true},
+        {"a list without end tags", repeated("<dt>うた<dd>おどり", 700), true},
+        {"tables in tables", repeated("<table><tr><td>", 4) + repeated("<p>まつり", 100), true},
+        {"a wide cell", "<table><tr><td colspan=1000000000>x", false},
+        {"a selector that fits in many ways",
+         "<style>x b b b b b b b b{color:red}</style>" + repeated("<b>", 60) + "x", false},
+        {"floats in floats", repeated("<div style='float:left'>x", 24), false},
+        {"inline blocks in each other", repeated("<span style='display:inline-block'>x", 24), false},
+        {"end tags in comments", repeated("<b a%><!--</b>-->", 10'000), false},
+        {"a long style sheet", linked + repeated("<p><b>x</b>", 4000), false},
+    };
+    host::PageLayouter layouter;
+    for (const auto& one : kCases)
+        EXPECT_EQ(layouter.layOut(one.html, kView, files).has_value(), one.isShown) << one.name;
+}
+
+TEST(HtmlPage, TellsWhichFilesItMissesAndWhereItsLinksLead)
+{
+    const std::string html = "<link rel=stylesheet href=a.css><a href=next><img src=a.png></a><p>x";
+    host::PageLayouter layouter;
+    const auto bare = layouter.layOut(html, kView, {});
+    ASSERT_TRUE(bare);
+    EXPECT_EQ(HtmlPage(*bare, kView, {}).missing(), std::vector<std::string>({"a.css", "a.png"}));
+
+    const engine::Image picture(50, 40, engine::Bytes(50 * 40 * 4));
+    const PageFiles files = {{"a.css", {"body{margin:10px}", nullptr}},
+                             {"a.png", {"", engine::Texture::create(picture)}}};
+    const auto whole = layouter.layOut(html, kView, files);
+    ASSERT_TRUE(whole);
+    const HtmlPage page(*whole, kView, files);
+    EXPECT_EQ(page.missing(), std::vector<std::string>());
+    EXPECT_EQ(page.linkAt({12, 480 - 12}), "next");
+    EXPECT_EQ(page.linkAt({58, 480 - 48}), "next");
+    EXPECT_EQ(page.linkAt({70, 480 - 12}), "");
+    EXPECT_EQ(page.linkAt({12, 480 - 80}), "");
     engine::Object::destroyParked();
 }

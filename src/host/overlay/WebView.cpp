@@ -1,6 +1,8 @@
 #include "host/overlay/WebView.h"
 
+#include "engine/base/immortal.h"
 #include "engine/director/director.h"
+#include "engine/files/decoders.h"
 #include "host/overlay/HtmlPage.h"
 #include "host/shell/Shell.h"
 
@@ -15,7 +17,18 @@ namespace {
 constexpr int kMostRedirects = 8;
 constexpr float kLongestTap = 8; // points that a finger may move and still follow a link
 
+// A page may name any number of files, and is laid out anew as they come.
+constexpr size_t kMostFiles = 200;
+constexpr auto kLongestWork = std::chrono::seconds(4);
+
 uint64_t g_visits = 0;
+
+/// One for all pages: it outlasts them, since starting its process takes longer than most of them.
+PageLayouter& layouter()
+{
+    static PageLayouter& layouter = immortal<PageLayouter>();
+    return layouter;
+}
 
 } // namespace
 
@@ -25,6 +38,7 @@ WebView::WebView(int number) : number_(number)
     setBounces(false);
     setTouchPriority(std::numeric_limits<int>::min()); // nothing of the game lies over it
     setSwallowsTouches(true);
+    layouter(); // starts while the page is fetched
 }
 
 void WebView::setPlace(const Rect& place)
@@ -44,9 +58,7 @@ void WebView::load(const PageRequest& request, int redirects)
         }
         std::string problem = page.redirect.empty() ? page.problem : "too many redirects";
         if (problem.empty()) {
-            view.address_ = address;
-            view.html_ = page.body;
-            view.resources_.clear();
+            view.page_ = {address, page.body};
             if (!view.layOut()) problem = "it can't be laid out";
             view.setOffset({0, view.farthestOffset().y});
         }
@@ -62,31 +74,50 @@ void WebView::fetchThen(const PageRequest& request, std::function<void(WebView&,
     });
 }
 
-const std::string* WebView::resource(const std::string& link)
+/// Each file once; none can come before the page that names it is laid out.
+void WebView::fetchFiles(const std::vector<std::string>& links)
 {
-    const auto [known, isNew] = resources_.try_emplace(link);
-    if (isNew) {
-        fetchThen({resolveLink(address_, link)}, [link](WebView& view, const Fetched& fetched) {
-            view.resources_[link] = fetched.body;
-            view.layOut();
+    for (const std::string& link : links) {
+        if (page_.asked.size() >= kMostFiles || !page_.asked.insert(link).second) continue;
+        fetchThen({resolveLink(page_.address, link)}, [link](WebView& view, const Fetched& fetched) {
+            view.addFile(link, fetched.body);
+            view.after<&WebView::layOutAnew>(0); // once for all that come in this frame
         });
     }
-    return known->second ? &*known->second : nullptr;
+}
+
+void WebView::addFile(const std::string& link, const std::string& bytes)
+{
+    PageFile& file = page_.files[link];
+    file.bytes = bytes;
+    if (page_.pixels >= kMostPixels) return;
+    const Image image = Image::decode({bytes.begin(), bytes.end()});
+    page_.pixels += int64_t{image.width()} * image.height();
+    file.picture = Texture::create(image);
+}
+
+void WebView::layOutAnew()
+{
+    if (page_.work < kLongestWork) layOut();
 }
 
 /// The reader stays as far from the top as before.
 bool WebView::layOut()
 {
-    if (html_.empty()) {
+    if (page_.html.empty()) {
         setContainer(nullptr);
         return true;
     }
+    const auto begin = std::chrono::steady_clock::now();
     const float read = offset().y - farthestOffset().y;
-    const Ref<HtmlPage> page =
-        make<HtmlPage>(html_, contentSize(), [this](const std::string& link) { return resource(link); });
+    const auto layout = layouter().layOut(page_.html, contentSize(), page_.files);
+    const Ref<HtmlPage> page = make<HtmlPage>(layout.value_or(""), contentSize(), page_.files);
     setContainer(page);
     setOffset({0, std::min(0.0f, farthestOffset().y + read)});
-    return page->isLaidOut();
+    page_.work += std::chrono::steady_clock::now() - begin;
+    fetchFiles(page->missing());
+    if (!layout) page_.html.clear(); // nor would there be one the next time
+    return layout.has_value();
 }
 
 bool WebView::touchBegan(Touch* touch)
@@ -102,7 +133,7 @@ void WebView::touchEnded(Touch* touch)
     const auto* page = as<HtmlPage>(container());
     if (!page || (touch->location() - touch->start()).length() > kLongestTap) return;
     const std::string link = page->linkAt(page->toLocal(touch->location()));
-    if (!link.empty() && !link.starts_with('#')) Shell::followLink(resolveLink(address_, link), number_);
+    if (!link.empty() && !link.starts_with('#')) Shell::followLink(resolveLink(page_.address, link), number_);
 }
 
 } // namespace host

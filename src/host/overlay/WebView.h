@@ -2,10 +2,12 @@
 
 #include "engine/ui/scroll_view.h"
 #include "host/overlay/Fetch.h"
+#include "host/overlay/PageLayout.h"
 
-#include <map>
-#include <optional>
+#include <chrono>
+#include <set>
 #include <string>
+#include <vector>
 
 namespace host {
 
@@ -25,15 +27,24 @@ public:
 private:
     /// Fetches for the present page; the answer is dropped when another has been asked for since.
     void fetchThen(const PageRequest& request, std::function<void(WebView&, const Fetched&)> then);
-    const std::string* resource(const std::string& link);
+    void fetchFiles(const std::vector<std::string>& links);
+    void addFile(const std::string& link, const std::string& bytes);
+    void layOutAnew();
     /// False for a page that can't be.
     bool layOut();
 
+    struct Page {
+        std::string address;
+        std::string html;
+        PageFiles files;
+        std::set<std::string> asked;                ///< the links of its files, also of those on their way
+        int64_t pixels = 0;                         ///< of its pictures
+        std::chrono::steady_clock::duration work{}; ///< that its layouts took
+    };
+
     const int number_;
     uint64_t visit_ = 0; // counts the loads of all views
-    std::string address_;
-    std::string html_;
-    std::map<std::string, std::optional<std::string>> resources_; // by link; nothing while it's on its way
+    Page page_;
 };
 
 } // namespace host

@@ -23,10 +23,12 @@ constexpr uint32_t kProcessor = AUDIT_ARCH_AARCH64;
 constexpr uint32_t kProcessor = 0;
 #endif
 
-/// Open files and sockets, memory, its own time, and the end.
-constexpr uint32_t kAllowed[] = {SYS_pread64, SYS_pwrite64,  SYS_recvfrom,  SYS_sendto,   SYS_brk,
-                                 SYS_mmap,    SYS_munmap,    SYS_mremap,    SYS_mprotect, SYS_madvise,
-                                 SYS_futex,   SYS_setitimer, SYS_exit_group};
+/// Open files and sockets, memory, its own time, and the end. The last three are for the sanitizers, which
+/// try with a pipe of their own whether memory can be read.
+constexpr uint32_t kAllowed[] = {SYS_pread64,    SYS_pwrite64, SYS_recvfrom, SYS_sendto,
+                                 SYS_brk,        SYS_mmap,     SYS_munmap,   SYS_mremap,
+                                 SYS_mprotect,   SYS_madvise,  SYS_futex,    SYS_setitimer,
+                                 SYS_exit_group, SYS_pipe2,    SYS_write,    SYS_close};
 
 /// A program for the kernel, which runs it before each call.
 std::vector<sock_filter> makeFilter()

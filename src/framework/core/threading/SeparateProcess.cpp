@@ -7,6 +7,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <charconv>
+#include <chrono>
 #include <csignal>
 #include <cstdint>
 #include <fcntl.h>
@@ -15,7 +16,9 @@
 #include <sys/socket.h>
 #include <sys/time.h>
 #include <sys/wait.h>
+#include <thread>
 #include <unistd.h>
+#include <utility>
 
 namespace gorvanBase::Threading {
 
@@ -112,7 +115,7 @@ bool keepToOwnMemory(uint64_t most)
 }
 
 /// All that the new process does, until the game closes its end of the socket or is gone.
-[[noreturn]] void serve(int socket, int memory, const SeparateProcess::Work& work, int longestSeconds,
+[[noreturn]] void serve(int socket, int memory, SeparateProcess::Work work, int longestSeconds,
                         uint64_t mostMemory) noexcept
 {
     // Java has its own plans for these signals, and so do sanitizers.
@@ -135,7 +138,7 @@ bool keepToOwnMemory(uint64_t most)
 } // namespace
 
 SeparateProcess::SeparateProcess(Work work, int longestSeconds, uint64_t mostMemory)
-    : work_(std::move(work)), longestSeconds_(longestSeconds), mostMemory_(mostMemory)
+    : work_(work), longestSeconds_(longestSeconds), mostMemory_(mostMemory)
 {
 }
 
@@ -144,20 +147,31 @@ SeparateProcess::~SeparateProcess()
     end();
 }
 
-std::optional<std::string> SeparateProcess::ask(std::string_view request)
+void SeparateProcess::begin()
 {
     const std::lock_guard lock(mutex_);
-    const bool isNew = process_ < 0;
+    if (process_ < 0 && !start()) end();
+}
+
+std::optional<std::string> SeparateProcess::ask(std::string_view request)
+{
+    using std::chrono::steady_clock;
+    const std::lock_guard lock(mutex_);
+    const bool wasUsed = isUsed_;
+    const auto begin = steady_clock::now();
     auto answer = askOnce(request);
-    // An earlier request may have broken the process, and only this one showed it.
-    return answer || isNew ? answer : askOnce(request);
+    // An earlier request may have broken the process, and only this one showed it. That shows soon.
+    const bool isWorthAnother = wasUsed && steady_clock::now() - begin < std::chrono::seconds(1);
+    return answer || !isWorthAnother ? answer : askOnce(request);
 }
 
 std::optional<std::string> SeparateProcess::askOnce(std::string_view request)
 {
     std::optional<std::string> answer;
-    if ((process_ > 0 || start()) && sendText(socket_, memory_, request))
+    if ((process_ > 0 || start()) && isReady() && sendText(socket_, memory_, request)) {
+        isUsed_ = true;
         answer = receiveText(socket_, memory_);
+    }
     if (!answer) end();
     return answer;
 }
@@ -173,10 +187,16 @@ bool SeparateProcess::start()
     socket_ = ends[0];
     const timeval longest = {kTurns * longestSeconds_, 0};
     setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
-    const auto greeting = process_ > 0 ? receiveText(socket_, memory_) : std::nullopt;
+    return process_ > 0;
+}
+
+bool SeparateProcess::isReady()
+{
+    if (isReady_) return true;
+    const auto greeting = receiveText(socket_, memory_);
     if (greeting == kFree)
         GX_independence_log(kLogInfo, "SeparateProcess", "this machine doesn't let a process be confined");
-    return greeting.has_value();
+    return isReady_ = greeting.has_value();
 }
 
 void SeparateProcess::end()
@@ -185,11 +205,14 @@ void SeparateProcess::end()
         if (*file >= 0) close(*file);
         *file = -1;
     }
+    isReady_ = isUsed_ = false;
     if (process_ < 0) return;
     kill(process_, SIGKILL);
-    while (waitpid(process_, nullptr, 0) < 0 && errno == EINTR) {
-    }
-    process_ = -1;
+    // The system takes a while to clear away a large process.
+    std::thread([process = std::exchange(process_, -1)] {
+        while (waitpid(process, nullptr, 0) < 0 && errno == EINTR) {
+        }
+    }).detach();
 }
 
 } // namespace gorvanBase::Threading

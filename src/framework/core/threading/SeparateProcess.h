@@ -1,7 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <functional>
 #include <mutex>
 #include <optional>
 #include <string>
@@ -15,12 +14,12 @@ namespace gorvanBase::Threading {
 /// process can reach no file, no network and no other process (Confinement.h), whoever has taken it over. It
 /// shares no memory with others, and ends when it asks for too much.
 ///
-/// The process starts with the first request, as a copy of this one with a single thread. The work finds all
-/// memory as it was then. It may allocate more, but use nothing that another thread could have held at that
-/// moment: no Java, no log, no screen. Any thread may ask; one waits for the other.
+/// The process starts with the first request, or with `begin`, as a copy of this one with a single thread.
+/// The work finds all memory as it was then. It may allocate more, but use nothing that another thread could
+/// have held at that moment: no Java, no log, no screen. Any thread may ask; one waits for the other.
 class SeparateProcess {
 public:
-    using Work = std::function<std::string(std::string_view request)>;
+    using Work = std::string (*)(std::string_view request);
 
     /// The seconds are those that it may compute for one answer. The memory is what it may take beyond what
     /// it begins with, in bytes.
@@ -29,12 +28,16 @@ public:
     SeparateProcess(const SeparateProcess&) = delete;
     SeparateProcess& operator=(const SeparateProcess&) = delete;
 
+    /// Starts the process already, so that the first answer comes sooner.
+    void begin();
+
     /// The work's answer; nothing when the work has ended its process or asked for too much.
     std::optional<std::string> ask(std::string_view request);
 
 private:
     std::optional<std::string> askOnce(std::string_view request);
     bool start();
+    bool isReady();
     void end();
 
     const Work work_;
@@ -44,6 +47,8 @@ private:
     pid_t process_ = -1;
     int socket_ = -1;
     int memory_ = -1;
+    bool isReady_ = false; // it has told whether it's confined
+    bool isUsed_ = false;  // by a request
 };
 
 } // namespace gorvanBase::Threading
