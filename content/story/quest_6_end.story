@@ -1,5 +1,5 @@
 # The second stray star flies home, and the owl who has studied it comes along.
-scene scenario_bg_gate.png scenario_title_6.png bgm010_scenario_tension_normal.ogg
+scene scenario_bg_falls.png scenario_title_6.png bgm010_scenario_tension_normal.ogg
 enter left scenario_chara_penguin.png "シブキ"
 say left "滝つぼの まいご星、|見つけたぞ！"
 sparkle 160 340

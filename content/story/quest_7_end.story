@@ -2,7 +2,7 @@
 scene scenario_bg_pass.png scenario_title_7.png bgm011_scenario_tension_comedy.ogg
 enter left scenario_chara_fox.png "ヒバナ"
 enter-facing right scenario_chara_sheep.png "モコ"
-say right "ふわあ…… よく ねた。|あれ？ ふとんの 中に|まだ だれか いる。"
+say right "ふわあ…… また ねちゃった。|あれ？ ふとんの 中に|まだ だれか いる。"
 sparkle 160 340
 say left "まいご星と……|オオカミさん！？"
 leave right
