@@ -1,6 +1,7 @@
 #include "tests/server/QuestServerTest.h"
 
 #include "server/rules/GachaTrials.h"
+#include "server/rules/Units.h"
 
 #include <gmock/gmock.h>
 
@@ -81,7 +82,7 @@ TEST_F(GachaTrials, TheUnitsWaitUntilTheDayEnds)
     const std::vector<const UnitKind*> units = drawTrial(account, trial).units;
     EXPECT_EQ(units.size(), 3U);
     EXPECT_EQ(drawTrial(account, trial).units, units) << "one look a day";
-    EXPECT_EQ(takeTrial(account, trial).size(), 3U);
+    EXPECT_EQ(takeTrial(account, trial).cards.size(), 3U);
     EXPECT_TRUE(loadTrial(account, trial).isTaken);
 
     constexpr int64_t kDay = 24 * 60 * 60 * 1000;

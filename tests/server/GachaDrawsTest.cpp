@@ -35,6 +35,15 @@ protected:
             numbers.insert(unit.getValue("number").asInteger());
         return numbers;
     }
+    /// Each at its highest rank.
+    void ownAllFighters()
+    {
+        command("set capacity 300");
+        const Tables tables(kTables);
+        for (const auto& [number, kind] : tables.units())
+            if (!kind.isFood) command("give unit " + std::to_string(number) + " 6");
+        command("set rings 0");
+    }
 };
 
 TEST_F(GachaDraws, AreChargedOnceAtThePriceThatWasShown)
@@ -86,12 +95,8 @@ TEST_F(GachaDraws, SomeRaiseTheirRarestUnitRankByRank)
 
 TEST_F(GachaDraws, UnitsThatCannotRiseAnyMoreBreakALimitAndBecomeRings)
 {
-    command("set capacity 300");
+    ownAllFighters();
     command("set diamonds 50");
-    const Tables tables("content/data");
-    for (const auto& [number, kind] : tables.units())
-        if (!kind.isFood) command("give unit " + std::to_string(number) + " 6");
-    command("set rings 0");
     const Reply ten = draw(102);
     command("has rings 10");
     const ValueMediator change = ten["user_get_cards"].getValue(0).getValue("limit_break_changes");
@@ -156,8 +161,20 @@ TEST_F(GachaDraws, TrialsAreLookedAtForNothingAndBoughtWhole)
     EXPECT_EQ(client.post("/gashas/101/stock", {})["errors/code"].asInteger(), 11005) << "no trial";
 }
 
+TEST_F(GachaDraws, AlsoThoseOfATrialBreakLimits)
+{
+    ownAllFighters();
+    command("set diamonds 15");
+    client.post("/gashas/151/stock", {});
+    const Reply bought = draw(151);
+    for (const ValueMediator unit : bought["user_get_cards"])
+        EXPECT_TRUE(unit.getValue("limit_break_changes")) << unit.getValue("number").asInteger();
+    command("has rings 3");
+}
+
 TEST_F(GachaDraws, DiceWinAUnitOnlyOnATriple)
 {
+    ownAllFighters();
     const Reply details = client.get("/ceelos/131/detail");
     const ValueMediator rates = details["probabilities"];
     EXPECT_THAT(std::accumulate(rates.begin(), rates.end(), 0.0,
@@ -178,6 +195,8 @@ TEST_F(GachaDraws, DiceWinAUnitOnlyOnATriple)
             for (const ValueMediator pip : thrown["pips"])
                 pips.insert(pip.asInteger());
             EXPECT_EQ(thrown["user_get_cards"].getLength(), pips.size() == 1 ? 1U : 0U);
+            if (pips.size() == 1)
+                EXPECT_TRUE(thrown["user_get_cards"].getValue(0).getValue("limit_break_changes"));
             EXPECT_EQ(thrown["quest_exchange_items"].getLength(), pips.size() == 1 ? 0U : 1U);
             hasWonUnit |= pips.size() == 1;
         }

@@ -4,6 +4,7 @@
 #include "server/api/Route.h"
 #include "server/routes/Gachas.h"
 #include "server/rules/Deeds.h"
+#include "server/rules/DrawnUnits.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
@@ -80,11 +81,7 @@ void giveUnit(Call& call, Object& answer)
     const std::vector<const UnitKind*> units = unitsToWin(call.tables);
     if (units.empty()) return;
     const int chosen = gorvanBase::Random::between(0, static_cast<int>(units.size()) - 1);
-    Array cards;
-    for (const Arrival& arrival :
-         give(call, {ContentType::kUnit, units[static_cast<size_t>(chosen)]->number}).units)
-        cards.push_back(overlaid(describe(arrival), Object{{"did_not_have", arrival.isNew}}));
-    answer["user_get_cards"] = std::move(cards);
+    answer["user_get_cards"] = giveDrawn(call, {units[static_cast<size_t>(chosen)]}).cards;
     noteDeed(call, Deed::DrawGacha);
 }
 

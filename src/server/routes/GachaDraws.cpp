@@ -4,6 +4,7 @@
 #include "server/api/Route.h"
 #include "server/routes/Gachas.h"
 #include "server/rules/Deeds.h"
+#include "server/rules/DrawnUnits.h"
 #include "server/rules/GachaBox.h"
 #include "server/rules/GachaShow.h"
 #include "server/rules/GachaTrials.h"
@@ -31,51 +32,17 @@ std::vector<const UnitKind*> drawUnits(Call& call, const Gacha& gacha)
     return drawn;
 }
 
-struct Received {
-    Array units;
-    int64_t rings = 0; ///< for units that can't rise any more
-};
-
-/// A copy of a unit at its highest rank breaks one of its limits. The game tells of its ring then, too.
-Object breakLimit(Call& call, const Unit& before)
-{
-    Unit after = before;
-    ++after.limitBreaks;
-    saveUnit(call, after);
-    return {{"before_master_user_card", describe(before)},
-            {"after_master_user_card", describe(after)},
-            {"got_ring_quantity", 1},
-            {"materials", Array()}};
-}
-
-Received giveAll(Call& call, const std::vector<const UnitKind*>& units)
-{
-    Received received;
-    for (const UnitKind* unit : units) {
-        for (const Arrival& arrival : give(call, {ContentType::kUnit, unit->number}).units) {
-            Object card = describe(arrival);
-            card["did_not_have"] = arrival.isNew;
-            if (arrival.becameRing && arrival.unit.limitBreaks < arrival.unit.kind->limitBreaks)
-                card["limit_break_changes"] = breakLimit(call, arrival.unit);
-            else if (arrival.becameRing)
-                ++received.rings;
-            received.units.push_back(std::move(card));
-        }
-    }
-    return received;
-}
-
 /// Some packs bring one more unit, an SR or better, when all seems over.
-void addMore(Call& call, const Gacha& gacha, Received& received, Object& answer)
+void addMore(Call& call, const Gacha& gacha, DrawnUnits& received, Object& answer)
 {
     std::vector<const UnitKind*> more;
     for (int64_t i = 0; i < gacha.line.getValue("more").asInteger(); ++i)
         if (const UnitKind* unit = chancesOf(call, gacha, gacha.units - 1).draw()) more.push_back(unit);
     if (more.empty()) return;
-    Received extra = giveAll(call, more);
+    DrawnUnits extra = giveDrawn(call, more);
     received.rings += extra.rings;
     answer["bonuses"] = Array{overlaid(describeShow(call.tables, more, ShowOrder::Together),
-                                       Object{{"user_get_cards", std::move(extra.units)}})};
+                                       Object{{"user_get_cards", std::move(extra.cards)}})};
 }
 
 void countDeedsOf(Call& call, const Gacha& gacha)
@@ -138,13 +105,13 @@ Answer draw(Call& call)
     if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger()))
         return refuseDraw("ガシャの内容が変わりました。\nもう一度お試しください。");
 
-    Received received = giveAll(call, units);
+    DrawnUnits received = giveDrawn(call, units);
     countDeedsOf(call, *gacha);
     Object answer = describeShow(call.tables, units,
                                  gacha->units > 1 && gacha->price.type != ContentType::kFriendPoint
                                      ? ShowOrder::OneByOne
                                      : ShowOrder::Together);
-    answer["user_get_cards"] = std::move(received.units);
+    answer["user_get_cards"] = std::move(received.cards);
     addMore(call, *gacha, received, answer);
     raiseRarest(call, *gacha, units, answer);
     if (gacha->isFromBox && loadBox(call).left() == 0) {

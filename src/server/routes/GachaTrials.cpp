@@ -27,9 +27,7 @@ Answer buyTrial(Call& call, const Gacha& gacha)
     if (std::optional<Answer> refused = refuseTrial(call, gacha)) return *refused;
     if (loadTrial(call, gacha).units.empty()) return fail(kDayIsOver, "リセット時刻を過ぎています。");
     if (!payDraw(call, gacha, call.body.getValue("transaction_id").asInteger())) return badRequest();
-    Array cards;
-    for (const Arrival& arrival : takeTrial(call, gacha))
-        cards.push_back(describe(arrival));
+    Array cards = takeTrial(call, gacha).cards;
     noteDeed(call, Deed::DrawGacha, std::ssize(cards));
     return Object{{"user_get_cards", std::move(cards)}, {"dpoint", call.player.diamonds()}};
 }

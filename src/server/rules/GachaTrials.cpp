@@ -1,8 +1,7 @@
 #include "server/rules/GachaTrials.h"
 
 #include "server/rules/Calendar.h"
-
-#include <iterator>
+#include "server/rules/Rewards.h"
 
 namespace server {
 
@@ -57,15 +56,12 @@ std::string whyNotTaken(Account& account, const Gacha& gacha)
     return owned(account, gacha.price) < gacha.price.quantity ? "ダイヤが足りません" : "";
 }
 
-std::vector<Arrival> takeTrial(Account& account, const Gacha& gacha)
+DrawnUnits takeTrial(Account& account, const Gacha& gacha)
 {
-    std::vector<Arrival> arrivals;
-    for (const UnitKind* unit : loadTrial(account, gacha).units)
-        std::ranges::move(give(account, {ContentType::kUnit, unit->number}).units,
-                          std::back_inserter(arrivals));
+    DrawnUnits taken = giveDrawn(account, loadTrial(account, gacha).units);
     account.store.run("UPDATE gacha_trials SET taken = 1 WHERE player = ? AND gacha = ?", account.player.id,
                       gacha.id);
-    return arrivals;
+    return taken;
 }
 
 Object describeTrial(Account& account, const Gacha& gacha)

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "server/rules/DrawnUnits.h"
 #include "server/rules/Gachas.h"
-#include "server/rules/Rewards.h"
 
 #include <string>
 #include <vector>
@@ -21,7 +21,7 @@ GachaTrial drawTrial(Account& account, const Gacha& gacha);
 /// Why the player can't have them now, as they are told; empty when they can.
 std::string whyNotTaken(Account& account, const Gacha& gacha);
 /// Gives the units to the player, who has paid for them.
-std::vector<Arrival> takeTrial(Account& account, const Gacha& gacha);
+DrawnUnits takeTrial(Account& account, const Gacha& gacha);
 
 /// What the game shows of it, beside what all draws have.
 Object describeTrial(Account& account, const Gacha& gacha);
