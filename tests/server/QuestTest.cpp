@@ -112,7 +112,7 @@ TEST_F(Quests, ATeamThatCostsTooMuchStaysAtHome)
     EXPECT_NE(start(kPond)["errors/message"].asString().find("コスト"), std::string::npos);
 }
 
-TEST_F(Quests, AChallengeEndsWithADayANewStartOrGivingUp)
+TEST_F(Quests, AChallengeEndsWithANewStartOrGivingUp)
 {
     const Reply first = start(kPond), second = start(kPond);
     EXPECT_EQ(execute(first)["errors/code"].asInteger(), kGone);
@@ -121,11 +121,25 @@ TEST_F(Quests, AChallengeEndsWithADayANewStartOrGivingUp)
     EXPECT_EQ(post(1100101, "finish", named)["errors/code"].asInteger(), kGone) << "it's for another quest";
     EXPECT_EQ(post(kPond, "retire", named)["user/stamina"].asInteger(), user("max_stamina") - 4);
     EXPECT_EQ(finish(second)["errors/code"].asInteger(), kGone);
+}
 
-    const Reply third = start(kPond);
-    execute(third);
-    setNow("2026-01-11T12:00:30");
-    EXPECT_EQ(finish(third)["errors/code"].asInteger(), kGone);
+TEST_F(Quests, ABattleThatIsFoughtOutPaysOnceHoweverLongItTook)
+{
+    command("give quest_ticket 41001 1");
+    const Reply started = start(4100101);
+    execute(started);
+    setNow("2026-01-13T12:00:00"); // the laptop has slept for three days
+    const int64_t id = started["challenge_id"].asInteger(), member = client.unitOf(2);
+    EXPECT_FALSE(client.ask(WebRequest::kPut, "/quests/4100101/use_life_point",
+                            {{"challenge_id", id}, {"user_card_id", member}})["errors"]);
+    const int64_t offer = client.get("/continue/confirm")["transaction_id"].asInteger();
+    EXPECT_FALSE(
+        client.post("/continue/execute", {{"transaction_id", offer}, {"challenge_id", id}})["errors"]);
+    EXPECT_GT(finish(started)["result/money"].asInteger(), 0);
+
+    EXPECT_EQ(finish(started)["errors/code"].asInteger(), kGone);
+    client.post("/quests/resume", {{"challenge_id", id}, {"is_running", true}});
+    command("has quest_ticket 41001 0");
 }
 
 TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
@@ -163,6 +177,7 @@ TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
     setNow("2026-01-11T12:00:30");
     EXPECT_TRUE(isOver(old, true));
     command("has quest_ticket 41001 1");
+    EXPECT_EQ(finish(old)["errors/code"].asInteger(), kGone) << "its price has come back";
 }
 
 TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)

@@ -147,11 +147,11 @@ Answer retire(Call& call)
 
 /// Why the player can't go on with a quest in which the game has ended; null when they can. One that waits
 /// for its payment or its result isn't "running": the game may lack only the answer.
-const char* whyNotGoOn(Call& call, const Challenge* challenge)
+const char* whyNotGoOn(const Call& call, const Challenge* challenge)
 {
     const bool isPaid = challenge && challenge->isPaid;
     if (!call.body.getValue("is_readable").asBoolean(true)) return "ゲームが 新しくなったため、";
-    if (isPaid && !findChallenge(call, challenge->id)) return "はじめてから 1日が すぎたため、";
+    if (isPaid && !canResume(*challenge)) return "はじめてから 1日が すぎたため、";
     if (!isPaid && call.body.getValue("is_running").asBoolean()) return "サーバーに 記録が ないため、";
     return nullptr;
 }
@@ -160,7 +160,7 @@ const char* whyNotGoOn(Call& call, const Challenge* challenge)
 Answer resume(Call& call)
 {
     const std::optional<Challenge> challenge =
-        findChallengeOfAnyAge(call, call.body.getValue("challenge_id").asInteger());
+        findChallenge(call, call.body.getValue("challenge_id").asInteger());
     const char* why = whyNotGoOn(call, challenge ? &*challenge : nullptr);
     if (!why) return Object{{"is_over", false}};
 

@@ -23,8 +23,6 @@ const StoreTables
                "ALTER TABLE challenges ADD COLUMN continued INTEGER NOT NULL DEFAULT 0",
            });
 
-constexpr int64_t kLifetime = 24 * 60 * 60;
-
 bool happens(int64_t percent)
 {
     return Random::between(1, 100) <= percent;
@@ -102,13 +100,6 @@ void noteContinue(Account& account, const Challenge& challenge)
 
 std::optional<Challenge> findChallenge(Account& account, int64_t id)
 {
-    std::optional<Challenge> challenge = findChallengeOfAnyAge(account, id);
-    const bool isInTime = challenge && challenge->startedAt > Calendar::now() - kLifetime;
-    return isInTime ? challenge : std::nullopt;
-}
-
-std::optional<Challenge> findChallengeOfAnyAge(Account& account, int64_t id)
-{
     const int64_t player = account.player.id;
     Rows row = account.store.rows("SELECT * FROM challenges WHERE id = ? AND player = ?", id, player);
     if (!row.next()) return std::nullopt;
@@ -132,6 +123,11 @@ std::optional<Challenge> findChallengeOfAnyAge(Account& account, int64_t id)
                                   {loot.text("type"), loot.number("item"), loot.number("quantity")},
                                   loot.flag("target")});
     return challenge;
+}
+
+bool canResume(const Challenge& challenge)
+{
+    return challenge.startedAt > Calendar::now() - Calendar::kDay;
 }
 
 void endChallenge(Account& account)

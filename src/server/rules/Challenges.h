@@ -39,10 +39,10 @@ void begin(Account& account, Challenge& challenge);
 /// The player can't go on with it: ends it, and gives back what `pay` has taken.
 void giveBack(Account& account, const Challenge& challenge);
 void noteContinue(Account& account, const Challenge& challenge);
-/// Nothing when it isn't the player's, has ended or is older than a day.
+/// Nothing when it isn't the player's or has ended. Whoever fights on may take as long as they like.
 std::optional<Challenge> findChallenge(Account& account, int64_t id);
-/// The same, however old it is.
-std::optional<Challenge> findChallengeOfAnyAge(Account& account, int64_t id);
+/// Whether the game may still go on with it after an interruption: for a day.
+bool canResume(const Challenge& challenge);
 void endChallenge(Account& account);
 
 } // namespace server
