@@ -188,7 +188,7 @@ TEST_F(GachaTop, TheFairKeepsWhatEachOfItsPacksPromises)
                            {50, "ssr_confirm/ssr_unit", 7, "can_draw_number_count_bonus"},
                            {50, "eye_catch/ssr_unit", 4, "can_draw_number_count_bonus"},
                            {0, "first_time_sr_ssr/ssr_unit", 7, ""},
-                           {50, "first_time_sr_ssr/ssr_unit", 7, ""}};
+                           {25, "first_time_sr_ssr/ssr_unit", 7, "invoked_discount"}};
     for (const Case& one : kRound) {
         command("set diamonds 50");
         const Reply top = client.get("/gashas");

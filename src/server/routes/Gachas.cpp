@@ -80,7 +80,7 @@ Object describeRound(Call& call, const Gacha& gacha)
     const auto nameOf = [](ValueMediator places) { return places.getValue(0).asNumber() + "セットめ"; };
     return {{"enable_draw_number_count_bonus", true},
             {"can_draw_number_count_bonus", promiseOf(call, gacha) != Promise::None},
-            {"invoked_discount", gacha.line.getValue("first_price") && countDraws(call, gacha) == 0},
+            {"invoked_discount", isDiscounted(call, gacha)},
             {"free_bonus_counts", gacha.line.getValue("free_every").asNumber()},
             {"rarity_bonus_contents_count", Array{1}},
             {"required_fix_rarity_bonus_counts", Array{nameOf(sure)}},

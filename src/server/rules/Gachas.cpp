@@ -262,12 +262,17 @@ void setDraws(Account& account, const Gacha& gacha, int64_t times)
                       gacha.isWeekly ? thisWeek() : 0, times);
 }
 
+bool isDiscounted(Account& account, const Gacha& gacha)
+{
+    return gacha.line.getValue("first_price") && countDraws(account, gacha) % kGachaRound == 0;
+}
+
 Reward priceOf(Account& account, const Gacha& gacha)
 {
     Reward price = gacha.price;
     const int64_t every = gacha.line.getValue("free_every").asInteger();
     const int64_t draws = countDraws(account, gacha);
-    if (draws == 0) price.quantity = gacha.line.getValue("first_price").asInteger(price.quantity);
+    if (isDiscounted(account, gacha)) price.quantity = gacha.line.getValue("first_price").asInteger();
     if (every > 0 && draws % every == every - 1) price.quantity = 0;
     return price;
 }

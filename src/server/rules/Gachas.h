@@ -81,6 +81,8 @@ const UnitKind* guidesChoice(Account& account, const Gacha& gacha);
 /// How often the player has drawn it; of a weekly one, in this week.
 int64_t countDraws(Account& account, const Gacha& gacha);
 void setDraws(Account& account, const Gacha& gacha, int64_t times);
+/// The first of each round is cheaper in some packs.
+bool isDiscounted(Account& account, const Gacha& gacha);
 /// What the next draw costs the player. Some are free.
 Reward priceOf(Account& account, const Gacha& gacha);
 /// Why the player can't draw it now, as they are told; empty when they can.
