@@ -114,6 +114,17 @@ TEST_F(QuestModes, EachRunPaysTimePointsForTheAimsThatItHasMet)
     }
 }
 
+TEST_F(QuestModes, ACharacterBattleTeachesUnitsNothing)
+{
+    command("set level 1");
+    const int64_t unit = client.unitOf(12);
+    client.post("/decks/" + std::to_string(kDojo), {{"deck", Object{{"card_2", unit}}}});
+    const Reply won = win(kDojo);
+    const std::string change = "result/units/" + std::to_string(unit) + "/changes/exp";
+    EXPECT_EQ(copyOf(won[change.c_str()]).serialize(), "[0,0]");
+    EXPECT_GT(won["result/exp"].asInteger(), 0) << "its player learns all the same";
+}
+
 TEST_F(QuestModes, WhatAPagePromisesWaitsInTheGiftBoxAfterTheFirstClear)
 {
     const int64_t promised = static_cast<int64_t>(start(kDojo)["quest/character_battle/rewards"].getLength());

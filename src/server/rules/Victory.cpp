@@ -84,14 +84,17 @@ int64_t withBonus(const Victory& victory, int64_t amount)
 void growMembers(Victory& victory)
 {
     const int64_t best = findMostValuable(victory);
+    const bool isCharacterBattle = victory.quest.stage->teams() == Stage::Teams::OnePerRank;
     Object units;
     for (const int64_t id : victory.challenge.members) {
         const std::optional<Unit> before = loadUnit(victory.account, id);
         if (!before) continue;
         Unit unit = *before;
-        unit.gainExp(withBonus(victory, victory.earned(id == best ? "mvp_exp" : "unit_exp")));
-        unit.gainCommandExp(victory.earned("command_exp"));
-        saveUnit(victory.account, unit);
+        if (!isCharacterBattle) { // which pays its player alone
+            unit.gainExp(withBonus(victory, victory.earned(id == best ? "mvp_exp" : "unit_exp")));
+            unit.gainCommandExp(victory.earned("command_exp"));
+            saveUnit(victory.account, unit);
+        }
         units[std::to_string(id)] = Object{
             {"number", unit.kind->number}, {"mvp", id == best}, {"changes", describeChanges(*before, unit)}};
     }
