@@ -75,6 +75,8 @@ TEST(MasterTables, TellOfReferencesThatLeadNowhere)
         {"stages", R"("id": 900011)", R"("id": 1100101)", "quest 1100101 is there twice"},
         {"waves", R"("leaves": 25)", R"("leaves": 24)", "wave snack: there is no 24 among the gadgets"},
         {"units", R"("enemy_skill": 7001)", R"("enemy_skill": 7999)", "unit 61: there is no skill 7999"},
+        {"units", R"("limit_breaks": 5)", R"("limit_breaks": 6)",
+         "unit 77: there is no stone for limit break 6"},
         {"skills", R"("gadget": 101)", R"("gadget": 100)", "skill 3007: there is no 100 among the gadgets"},
         {"supporters", R"("unit": 31, "unit_level")", R"("unit": 78, "unit_level")",
          "supporter 6: there is no unit 78"},

@@ -36,6 +36,8 @@ struct BreakSkillKind {
 struct UnitKind {
     enum Rarity { kN = 1, kR, kSR, kSSR };
     static constexpr std::array<const char*, 5> kRarities = {"", "N", "R", "SR", "SSR"};
+    /// What each limit break takes; the stone between the last two is for slots.
+    static constexpr std::array<int64_t, 5> kBreakStones = {1, 2, 3, 4, 6};
 
     int number = 0;
     std::string name;
@@ -58,7 +60,7 @@ struct UnitKind {
 
     int cost = 0;
     int maxLevel = 0;
-    int limitBreaks = 0;
+    int limitBreaks = 0;    ///< how many it has, each with a stone of `kBreakStones`
     int price = 0;          ///< what a sale brings, for each level
     int saleRings = 0;      ///< that it brings besides
     int foodExp = 0;        ///< what it gives to the unit that it's fed to, for each level

@@ -131,8 +131,9 @@ void Tables::checkReferences()
             expect(reward(std::string(needed) + " 1").has_value(), "the growth of units", needed);
     for (const auto& [number, kind] : units_)
         for (int next = 1; next <= kind.limitBreaks; ++next)
-            expect(item(ContentType::kStone, next), "unit " + std::to_string(number),
-                   "stone " + std::to_string(next));
+            expect(next <= std::ssize(UnitKind::kBreakStones) &&
+                       item(ContentType::kStone, UnitKind::kBreakStones.at(next - 1)),
+                   "unit " + std::to_string(number), "stone for limit break " + std::to_string(next));
     for (const ValueMediator list : get("supporters").getValues())
         for (const ValueMediator supporter : list)
             expectUnit(supporter.getValue("unit"), "supporter " + supporter.getValue("id").asNumber());

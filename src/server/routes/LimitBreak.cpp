@@ -6,8 +6,6 @@
 #include "server/rules/Rewards.h"
 #include "server/rules/Visits.h"
 
-#include <array>
-
 namespace server {
 
 namespace {
@@ -16,11 +14,9 @@ enum Refused { kNoSuchUnit = 16101, kNothingToBreak, kLevelTooLow, kTooFewStones
 
 constexpr int kStonesPerBreak = 2, kRingsPerBreak = 1;
 
-/// Each break has a stone of its own. The fifth of them is for slots.
 Reward priceOfNext(const Unit& unit)
 {
-    constexpr std::array<int64_t, 5> kStones = {1, 2, 3, 4, 6};
-    return {ContentType::kStone, kStones.at(unit.limitBreaks), kStonesPerBreak};
+    return {ContentType::kStone, UnitKind::kBreakStones.at(unit.limitBreaks), kStonesPerBreak};
 }
 
 bool isWhollyBroken(const Unit& unit)
