@@ -41,7 +41,10 @@ Store::Store(const std::string& path) : database_(path), copyPath_(path + ".copy
     run("CREATE TABLE IF NOT EXISTS parts (name TEXT PRIMARY KEY, steps INTEGER NOT NULL)");
     for (const auto& [part, steps] : stepsByPart())
         prepare(part, steps);
-    if (database_.isReplaced()) run("INSERT INTO repairs DEFAULT VALUES");
+    if (database_.isReplaced()) {
+        run("INSERT INTO repairs DEFAULT VALUES");
+        database_.forgetReplacement();
+    }
     if (!isNew) keepCopy();
 }
 

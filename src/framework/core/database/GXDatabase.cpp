@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 #include <sqlite3.h>
 #include <unistd.h>
 
@@ -29,6 +30,8 @@ constexpr char kEnciphering[] = "HM40v1";
 // What is written in the place of a file has these endings: while it's being filled, and when it's whole.
 constexpr char kUnfinished[] = ".new";
 constexpr char kMended[] = ".mended";
+/// An empty file beside one that was replaced, until somebody has been told.
+constexpr char kReplaced[] = ".replaced";
 
 bool exists(const std::string& path)
 {
@@ -145,7 +148,6 @@ bool GXDatabase::open()
 
 bool GXDatabase::openOrReplace(const std::string& copy)
 {
-    replaced_ = false;
     // A repair that was cut short when the new file was whole.
     if (exists(path_ + kMended) && !putInPlace()) return false;
 
@@ -164,8 +166,17 @@ bool GXDatabase::openOrReplace(const std::string& copy)
                         isGone ? "gone" : ("damaged (" + error_.message + ")").c_str());
     close();
     if (isEnciphered) module_ = kEnciphering;
-    replaced_ = mend(copy) && putInPlace();
-    return replaced_ && start();
+    return mend(copy) && putInPlace() && start();
+}
+
+bool GXDatabase::isReplaced() const
+{
+    return exists(path_ + kReplaced);
+}
+
+void GXDatabase::forgetReplacement()
+{
+    std::remove((path_ + kReplaced).c_str());
 }
 
 /// With a log ahead, a commit is one write to the disk instead of three.
@@ -200,6 +211,7 @@ bool GXDatabase::mend(const std::string& copy)
 /// new file.
 bool GXDatabase::putInPlace()
 {
+    std::ofstream(path_ + kReplaced);
     const std::string kept = path_ + ".damaged";
     if (exists(path_)) removeFiles(kept); // an earlier file's log would be read with this one
     for (const char* part : kParts) {

@@ -79,8 +79,10 @@ public:
     ///
     /// False, for example, while somebody else holds the file: then it may be called again.
     bool openOrReplace(const std::string& copy = {});
-    /// Whether it had to replace the file.
-    bool isReplaced() const { return replaced_; }
+    /// Whether it had to replace the file, now or in a game that was killed before it could tell anybody.
+    /// True until forgetReplacement().
+    bool isReplaced() const;
+    void forgetReplacement();
     /// Copies all that is committed into one file under the path, in the place of an older one.
     bool copyTo(const std::string& path);
     bool isOpen() const { return connection_ != nullptr; }
@@ -148,7 +150,6 @@ private:
     std::string module_;
     std::unique_ptr<sqlite3, Close> connection_;
     GXDatabaseError error_;
-    bool replaced_ = false;
 };
 
 } // namespace gorvanBase::Database

@@ -269,6 +269,7 @@ TEST_F(Databases, ARepairThatIsCutShortLosesNothing)
         });
         GXDatabase next(path_);
         ASSERT_TRUE(next.openOrReplace());
+        EXPECT_TRUE(next.isReplaced()) << "nobody has been told when killed at call " << calls;
         auto row = next.executeFormattedQueryForRead("SELECT text FROM t WHERE id=1");
         ASSERT_TRUE(row && row->next()) << "killed at call " << calls;
         EXPECT_EQ(row->textValue(0), "key");
@@ -305,6 +306,7 @@ TEST_F(Databases, ADamagedFileGoesBackToItsCopy)
         ASSERT_TRUE(next.openOrReplace(copy)) << c.name;
         EXPECT_EQ(count(next), c.rows) << c.name;
         EXPECT_EQ(next.isReplaced(), c.rows == 1) << c.name;
+        next.forgetReplacement();
     }
 }
 
