@@ -93,6 +93,16 @@ TEST_F(TutorialServer, EachStepGivesOnce)
     EXPECT_EQ(client.get("/decks")["decks"].getValue(0).getValue("card_1/level").asInteger(), level);
 }
 
+TEST_F(TutorialServer, WhatWasLearntOutlivesADamagedFileBeforeTheSecondStart)
+{
+    post("select_card", {{"card_id", 395}});
+    post("finish_tutee");
+    startDamaged();
+    client = Client(*server);
+    client.logIn(kInstallation);
+    EXPECT_EQ(team(), "395 9 13 - ");
+}
+
 TEST_F(TutorialServer, WhoSkipsAllLessonsHasATeamAllTheSame)
 {
     post("finish_tutee");

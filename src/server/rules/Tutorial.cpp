@@ -135,6 +135,7 @@ void endTutorial(Account& account)
     account.store.run("DELETE FROM tutorials WHERE player = ?", account.player.id);
     for (const ValueMediator entry : rules(account).getValue("end"))
         if (const std::optional<Reward> reward = account.tables.reward(entry)) give(account, *reward);
+    account.store.syncAtCommit(); // there's no copy of the store yet, which is made at each later start
 }
 
 } // namespace server
