@@ -256,6 +256,9 @@ TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
     fresh.logIn("another-installation-0123456789");
     EXPECT_EQ(playerOf(fresh), player);
     EXPECT_EQ(old.get("/users/home").status, 401);
+    for (const char* path : {"/users/register", "/users/sessions"})
+        EXPECT_EQ(Client(*server).post(path, {{"uuid", kInstallation}}).status, 403)
+            << "no other login will help, as the game tells its player then";
 
     Client third(*server);
     third.logIn("third-installation-0123456789");
@@ -265,7 +268,7 @@ TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
     fresh = Client(*server);
     fresh.logIn("another-installation-0123456789");
     EXPECT_EQ(playerOf(fresh), player) << "the move isn't undone with the rest";
-    EXPECT_EQ(Client(*server).post("/users/sessions", {{"uuid", kInstallation}}).status, 401);
+    EXPECT_EQ(Client(*server).post("/users/sessions", {{"uuid", kInstallation}}).status, 403);
 }
 
 TEST_F(GameServerTest, DaysBeginAtFourInTheMorning)

@@ -48,20 +48,27 @@ int64_t playerOfKey(Call& call)
     const std::string key = call.body.getValue("uuid").asString();
     const auto find = [&] { return call.store.number("SELECT id FROM players WHERE key = ?", key); };
     if (key.size() < kShortestKey) return 0;
-    if (!find() && !call.store.number("SELECT 1 FROM moved_keys WHERE key = ?", key) &&
-        !welcome(call, key).empty())
-        return 0;
+    if (!find() && !welcome(call, key).empty()) return 0;
     return find();
+}
+
+/// Their player plays on another device. No other login helps then, and at a 403 the game says so.
+bool hasMovedAway(Call& call)
+{
+    return call.store.number("SELECT 1 FROM moved_keys WHERE key = ?",
+                             call.body.getValue("uuid").asString()) != 0;
 }
 
 Answer registerPlayer(Call& call)
 {
+    if (hasMovedAway(call)) return {403, {}};
     if (!playerOfKey(call)) return badRequest();
     return Object();
 }
 
 Answer logIn(Call& call)
 {
+    if (hasMovedAway(call)) return {403, {}};
     std::optional<Player> player = loadPlayer(call.store, playerOfKey(call));
     if (!player) return {401, {}};
     call.player = std::move(*player);
