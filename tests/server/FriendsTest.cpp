@@ -145,5 +145,22 @@ TEST_F(Friends, PayOnceForTheNightsWithThePlayersLeader)
         << "a friendship that begins anew counts from its first night";
 }
 
+TEST_F(Friends, BorrowThePlayersLeaderOnceANightWhateverTheClockSaysMeanwhile)
+{
+    const auto pointsAt = [&](const char* now) {
+        setNow(now);
+        return client.get("/users/home")["support_bonus/support_point"].asInteger();
+    };
+    command("set friend 101");
+    setNow("2027-06-01T12:00:00");
+    command("set friend 102");
+    pointsAt("2027-06-01T12:00:00");
+    EXPECT_EQ(pointsAt("2026-01-10T12:00:00"), 0);
+    EXPECT_EQ(pointsAt("2026-01-11T12:00:00"), 20);
+    EXPECT_EQ(pointsAt("2025-11-01T12:00:00"), 0);
+    EXPECT_EQ(pointsAt("2026-01-11T12:00:00"), 0);
+    EXPECT_EQ(pointsAt("2026-01-12T12:00:00"), 20);
+}
+
 } // namespace
 } // namespace server

@@ -307,6 +307,32 @@ TEST_F(GameServerTest, AClockThatWasAheadStopsNothing)
               ahead["current_user/total_login"].asInteger() + 1);
 }
 
+TEST_F(GameServerTest, AClockThatWasBehindBringsNothingTwice)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    command("set friend 101");
+    command("set cleared 1000103");
+    const auto homeAt = [&](const char* now) {
+        setNow(now);
+        const Reply home = client.get("/users/home");
+        std::map<std::string, int> shown;
+        for (const char* what : {"current_user/total_login", "current_user/current_money", "gift_count",
+                                 "gasha_point", "point_event_banner/target_id"})
+            shown[what] = whole(home[what]);
+        return shown;
+    };
+    auto before = homeAt("2026-01-11T12:00:00");
+    for (const char* behind : {"2025-11-01T12:00:00", "2025-12-01T12:00:00"}) {
+        EXPECT_EQ(homeAt(behind)["current_user/total_login"], before["current_user/total_login"]) << behind;
+        EXPECT_EQ(homeAt("2026-01-11T12:00:00"), before) << "after " << behind;
+    }
+    homeAt("2025-11-01T12:00:00");
+    auto tomorrow = homeAt("2026-01-12T12:00:00");
+    EXPECT_EQ(tomorrow["current_user/total_login"], before["current_user/total_login"] + 1);
+    EXPECT_EQ(tomorrow["gift_count"], before["gift_count"]) << "nobody was away for long";
+}
+
 TEST_F(GameServerTest, BringsABonusForEachDay)
 {
     replaceTable("login_bonuses", R"({"campaigns": [{"id": 7, "announced": true, "bonus_items": [

@@ -18,6 +18,11 @@ const StoreTables
                "ALTER TABLE friends ADD COLUMN since_day INTEGER NOT NULL DEFAULT 0",
                "CREATE TABLE friend_requests (player INTEGER, adventurer INTEGER, sent_at INTEGER NOT NULL,"
                " is_answered INTEGER NOT NULL DEFAULT 0, PRIMARY KEY (player, adventurer))",
+               // Nights are counted one by one since then, and no longer from the first day.
+               "ALTER TABLE friends DROP COLUMN since_day",
+               "ALTER TABLE friends ADD COLUMN lent INTEGER NOT NULL DEFAULT 0",
+               "UPDATE friends SET lent = COALESCE((SELECT lent FROM friend_reports AS report"
+               " WHERE report.player = friends.player AND adventurer = supporter), 0)",
            });
 
 bool hasClearedStage(Account& account, const Progress& progress, int64_t id)
@@ -67,11 +72,9 @@ std::optional<Friendship> findFriendship(Account& account, int64_t adventurer)
     Rows row = account.store.rows("SELECT * FROM friends WHERE player = ? AND supporter = ?",
                                   account.player.id, adventurer);
     if (!row.next()) return std::nullopt;
-    const int64_t since = row.number("since_day");
     return Friendship{.isFavourite = row.flag("is_favourite"),
                       .borrowed = row.number("quests"),
-                      // Friends from before there were days are as good as new.
-                      .lent = since > 0 ? std::max<int64_t>(Calendar::today() - since, 0) : 0};
+                      .lent = row.number("lent")};
 }
 
 int64_t countFriends(Account& account)
@@ -87,15 +90,14 @@ int64_t countFavourites(Account& account)
 
 void befriend(Account& account, int64_t adventurer)
 {
-    account.store.run("INSERT OR IGNORE INTO friends (player, supporter, since_day) VALUES (?, ?, ?)",
-                      account.player.id, adventurer, Calendar::today());
+    account.store.run("INSERT OR IGNORE INTO friends (player, supporter) VALUES (?, ?)", account.player.id,
+                      adventurer);
     endFriendRequest(account, adventurer);
 }
 
-void backdateFriendships(Account& account, int64_t day)
+void spendNights(Account& account, int64_t nights)
 {
-    account.store.run("UPDATE friends SET since_day = MIN(since_day, ?) WHERE player = ?", day,
-                      account.player.id);
+    account.store.run("UPDATE friends SET lent = lent + ? WHERE player = ?", nights, account.player.id);
 }
 
 void endFriendship(Account& account, int64_t adventurer)

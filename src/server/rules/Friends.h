@@ -34,8 +34,8 @@ int64_t countFavourites(Account& account);
 
 /// Nothing happens for one who is a friend already.
 void befriend(Account& account, int64_t adventurer);
-/// They have been friends since that game day, or longer.
-void backdateFriendships(Account& account, int64_t day);
+/// So many nights have passed, in each of which every friend has borrowed the player's leader.
+void spendNights(Account& account, int64_t nights);
 void endFriendship(Account& account, int64_t adventurer);
 void makeFavourite(Account& account, int64_t adventurer);
 /// A quest was won with this one's unit.

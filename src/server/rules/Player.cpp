@@ -150,7 +150,7 @@ std::optional<Player> loadPlayer(Store& store, int64_t id)
         .unitCapacity = rows.number("unit_capacity"),
         .keptTeams = rows.number("kept_teams"),
         .loginDays = rows.number("login_days"),
-        .firstDay = std::min(rows.number("first_day"), Calendar::today()),
+        .firstDay = rows.number("first_day"),
         .lastDay = std::min(rows.number("last_day"), Calendar::today()),
         .termsVersion = rows.number("terms_version"),
         .shownTerms = rows.number("shown_terms"),

@@ -61,15 +61,6 @@ void setLevels(Account& account, int64_t level)
     }
 }
 
-void setDaysAway(Account& account, int64_t days)
-{
-    Player& player = account.player;
-    player.lastDay = Calendar::today() - days;
-    player.firstDay = std::min(player.firstDay, player.lastDay);
-    player.loginDays = std::max<int64_t>(player.loginDays, 1);
-    backdateFriendships(account, player.lastDay);
-}
-
 void setTerms(Account& account, int64_t version)
 {
     account.player.termsVersion = version;

@@ -9,6 +9,8 @@
 #include "server/rules/Tickets.h"
 #include "server/rules/Tutorial.h"
 
+#include <algorithm>
+
 namespace server {
 
 const StoreTables
@@ -19,9 +21,17 @@ const StoreTables
                     "CREATE TABLE comebacks (player INTEGER PRIMARY KEY, step INTEGER NOT NULL,"
                     " is_told INTEGER NOT NULL)",
                     "CREATE TABLE closed_service (since INTEGER NOT NULL)",
+                    "CREATE TABLE visited_days (player INTEGER, day INTEGER, PRIMARY KEY (player, day))",
                 });
 
 namespace {
+
+/// Of all days up to today; 0 before the first.
+int64_t lastVisitedDay(Account& account)
+{
+    return account.store.number("SELECT MAX(day) FROM visited_days WHERE player = ? AND day <= ?",
+                                account.player.id, Calendar::today());
+}
 
 /// One more day of a campaign: the player gets what it brings.
 void countBonus(Account& account, ValueMediator campaign)
@@ -67,13 +77,31 @@ bool countVisit(Account& account)
     Player& player = account.player;
     const int64_t today = Calendar::today();
     if (today <= player.lastDay) return false;
-    const bool wasHere = player.loginDays > 0;
-    if (wasHere) welcomeBack(account, today - player.lastDay);
+    // The clock may have been behind since the last visit: a day that has counted doesn't count again.
+    const int64_t lastDay = std::max(player.lastDay, lastVisitedDay(account));
     player.lastDay = today;
+    if (lastDay == today) return false;
+
+    const bool wasHere = player.loginDays > 0;
+    if (wasHere) {
+        welcomeBack(account, today - lastDay);
+        spendNights(account, today - lastDay);
+    }
+    account.store.run("INSERT INTO visited_days VALUES (?, ?)", player.id, today);
+    player.firstDay = std::min(player.firstDay, today); // it was later by a clock that was ahead
     ++player.loginDays;
     for (const ValueMediator campaign : account.tables.get("login_bonuses").getValue("campaigns"))
         countBonus(account, campaign);
     return wasHere && recoverLifePoints(account);
+}
+
+void setDaysAway(Account& account, int64_t days)
+{
+    Player& player = account.player;
+    player.lastDay = Calendar::today() - days;
+    player.firstDay = std::min(player.firstDay, player.lastDay);
+    player.loginDays = std::max<int64_t>(player.loginDays, 1);
+    account.store.run("DELETE FROM visited_days WHERE player = ? AND day > ?", player.id, player.lastDay);
 }
 
 void setBonusDays(Account& account, int64_t days)

@@ -8,6 +8,8 @@ namespace server {
 /// True when it has also brought soul chips back.
 bool countVisit(Account& account);
 
+/// As if the player had last come so many days ago.
+void setDaysAway(Account& account, int64_t days);
 /// As if the player had come on so many days of each login bonus, without what they bring.
 void setBonusDays(Account& account, int64_t days);
 
