@@ -39,7 +39,7 @@ struct Card {
 };
 void addCard(engine::Node* parent, const Card& card);
 
-/// "クエストをクリアする(現在 03/10回)"
+/// "クリアする(現在 03/10回)"
 std::string describeCount(const Condition& condition);
 KemoLabelTTF* addLine(engine::Node* parent, const std::string& text, float y, engine::Point anchor,
                       float plateY);

@@ -273,7 +273,7 @@ Array describeAims(const Tables& tables, const Quest& quest, const QuestRecord& 
     const int64_t firstId = quest.id * kAimIdsPerQuest;
     const Object clear = overlaid(
         describeCondition(firstId, record.clears > 0),
-        Object{{"condition_type", kClearCondition}, {"human_readable_condition", "クエストを クリアする"}});
+        Object{{"condition_type", kClearCondition}, {"human_readable_condition", "クリアする"}});
     Array aims;
     for (const ValueMediator aim : rulesOf(tables).getValue("aims")) {
         const auto place = static_cast<int64_t>(aims.size());
