@@ -333,6 +333,23 @@ TEST_F(GameServerTest, AClockThatWasBehindBringsNothingTwice)
     EXPECT_EQ(tomorrow["gift_count"], before["gift_count"]) << "nobody was away for long";
 }
 
+TEST_F(GameServerTest, TheLastDayInAStoreWithoutAllDaysCountsNoSecondTime)
+{
+    const auto daysAt = [&](const char* now) {
+        setNow(now);
+        Client client(*server);
+        client.logIn(kInstallation);
+        return client.get("/users/home")["current_user/total_login"].asInteger();
+    };
+    const int64_t days = daysAt("2026-01-11T12:00:00");
+    server.reset();
+    Store(folder / "server.db").run("DROP TABLE visited_days");
+    Store(folder / "server.db").run("DELETE FROM parts WHERE name = 'visited days'");
+    start();
+    EXPECT_EQ(daysAt("2025-11-01T12:00:00"), days);
+    EXPECT_EQ(daysAt("2026-01-11T12:00:00"), days);
+}
+
 TEST_F(GameServerTest, BringsABonusForEachDay)
 {
     replaceTable("login_bonuses", R"({"campaigns": [{"id": 7, "announced": true, "bonus_items": [

@@ -21,8 +21,13 @@ const StoreTables
                     "CREATE TABLE comebacks (player INTEGER PRIMARY KEY, step INTEGER NOT NULL,"
                     " is_told INTEGER NOT NULL)",
                     "CREATE TABLE closed_service (since INTEGER NOT NULL)",
-                    "CREATE TABLE visited_days (player INTEGER, day INTEGER, PRIMARY KEY (player, day))",
                 });
+const StoreTables
+    dayTables("visited days",
+              {
+                  "CREATE TABLE visited_days (player INTEGER, day INTEGER, PRIMARY KEY (player, day))",
+                  "INSERT INTO visited_days SELECT id, last_day FROM players WHERE login_days > 0",
+              });
 
 namespace {
 
