@@ -175,6 +175,7 @@ TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
     const Reply old = start(4100101);
     execute(old);
     setNow("2026-01-11T12:00:30");
+    EXPECT_FALSE(isOver(old, true, false)) << "it's fought out, and the game has yet to report it";
     EXPECT_TRUE(isOver(old, true));
     command("has quest_ticket 41001 1");
     EXPECT_EQ(finish(old)["errors/code"].asInteger(), kGone) << "its price has come back";

@@ -145,15 +145,14 @@ Answer retire(Call& call)
     return withFeatures(&QuestFeature::retire, call, *challenge, Object());
 }
 
-/// Why the player can't go on with a quest in which the game has ended; null when they can. One that waits
-/// for its payment or its result isn't "running": the game may lack only the answer.
+/// Why the player can't go on with a quest in which the game has ended; null when they can. One that isn't
+/// "running" only waits for its payment or its result, and may do so for any time.
 const char* whyNotGoOn(const Call& call, const Challenge* challenge)
 {
-    const bool isPaid = challenge && challenge->isPaid;
     if (!call.body.getValue("is_readable").asBoolean(true)) return "ゲームが 新しくなったため、";
-    if (isPaid && !canResume(*challenge)) return "はじめてから 1日が すぎたため、";
-    if (!isPaid && call.body.getValue("is_running").asBoolean()) return "サーバーに 記録が ないため、";
-    return nullptr;
+    if (!call.body.getValue("is_running").asBoolean()) return nullptr;
+    if (!challenge || !challenge->isPaid) return "サーバーに 記録が ないため、";
+    return canResume(*challenge) ? nullptr : "はじめてから 1日が すぎたため、";
 }
 
 /// If the quest can't go on, the player hears why and gets back what it has cost.
