@@ -96,7 +96,7 @@ enum class kTutorialMessageType : int32_t {
     SkillForgotten = 81,
     // Attacks from behind.
     BackAttackGreeting = 82,
-    EnemiesFaceAWay = 83,
+    EnemiesFaceOneWay = 83,
     MarkAtBack = 84,
     BackAttack = 85,
     BounceBehind = 86,

@@ -68,7 +68,7 @@ TEST_F(Lesson, ItsMessagesFollowEachOtherAndTheFirstMomentIgnoresTaps)
     tap();
     EXPECT_EQ(message(), BackAttackGreeting);
     tapOn();
-    EXPECT_EQ(message(), EnemiesFaceAWay);
+    EXPECT_EQ(message(), EnemiesFaceOneWay);
     EXPECT_EQ(balloon()->position().y, 82.5f) << "the next one takes its place";
 
     listen();
