@@ -160,6 +160,7 @@ TEST_F(Friends, BorrowThePlayersLeaderOnceANightWhateverTheClockSaysMeanwhile)
     EXPECT_EQ(pointsAt("2025-11-01T12:00:00"), 0);
     EXPECT_EQ(pointsAt("2026-01-11T12:00:00"), 0);
     EXPECT_EQ(pointsAt("2026-01-12T12:00:00"), 20);
+    EXPECT_EQ(pointsAt("2027-05-01T12:00:00"), 20) << "a clock that is ahead again brings no year again";
 }
 
 } // namespace

@@ -38,6 +38,16 @@ int64_t lastVisitedDay(Account& account)
                                 account.player.id, Calendar::today());
 }
 
+/// At a visit that counts. A clock that was ahead has brought all nights up to its date at once; until then
+/// nobody is away for longer than one.
+int64_t countDaysAway(Account& account, int64_t lastDay)
+{
+    const int64_t today = Calendar::today();
+    const bool wasAhead = account.store.number("SELECT 1 FROM visited_days WHERE player = ? AND day > ?",
+                                               account.player.id, today) != 0;
+    return wasAhead ? 1 : today - lastDay;
+}
+
 /// One more day of a campaign: the player gets what it brings.
 void countBonus(Account& account, ValueMediator campaign)
 {
@@ -89,8 +99,9 @@ bool countVisit(Account& account)
 
     const bool wasHere = player.loginDays > 0;
     if (wasHere) {
-        welcomeBack(account, today - lastDay);
-        spendNights(account, today - lastDay);
+        const int64_t daysAway = countDaysAway(account, lastDay);
+        welcomeBack(account, daysAway);
+        spendNights(account, daysAway);
     }
     account.store.run("INSERT INTO visited_days VALUES (?, ?)", player.id, today);
     player.firstDay = std::min(player.firstDay, today); // it was later by a clock that was ahead
