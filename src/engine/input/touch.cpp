@@ -5,10 +5,13 @@
 #include "engine/scene/layer.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace engine {
 
 namespace {
+
+constexpr float kStillATap = 10; // points; who goes further pulls
 
 /// Asked before each call, because the one before may have switched the layer off or changed the scene.
 bool hears(const Layer& layer, TouchMode mode)
@@ -108,6 +111,7 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
         Finger* finger = find(event.finger);
         if (!finger) continue;
         finger->inSet = any = true;
+        if (phase == TouchPhase::Moved) offerPull(*finger, event.at - finger->touch->start());
         if (phase != TouchPhase::Cancelled) finger->touch->location_ = event.at;
         if (isEnd(phase)) finger->touch->down_ = false;
     }
@@ -119,7 +123,7 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
 
 void TouchRouter::land(const FingerEvent& event)
 {
-    fingers_.push_back({event.finger, make<Touch>(freeId(), event.at), {}, false, true});
+    fingers_.push_back({.key = event.finger, .touch = make<Touch>(freeId(), event.at), .inSet = true});
 }
 
 int TouchRouter::freeId() const
@@ -174,6 +178,38 @@ void TouchRouter::offerSets()
         }
         if (!set_.empty()) layer->touchesBegan(set_);
     }
+}
+
+/// Who pulls a button means the list that it lies on, and who pulls a slider along its track means the
+/// slider. Asked are who has the finger and all around it, from the inside, first for the way that it mostly
+/// goes.
+void TouchRouter::offerPull(Finger& finger, Point way)
+{
+    if (!finger.swallowed || finger.settled || isDropping()) return;
+    Layer* landedOn = finger.claims.back().layer;
+    Point ways[] = {{way.x, 0}, {0, way.y}};
+    if (std::abs(way.y) > std::abs(way.x)) std::swap(ways[0], ways[1]);
+    for (const Point along : ways) {
+        if (along.length() <= kStillATap) continue;
+        for (Node* node = landedOn; node; node = node->parent()) {
+            Layer* layer = as<Layer>(node);
+            if (!layer || !layer->isTouchable() || !layer->followsPull(finger.touch, along)) continue;
+            finger.settled = true;
+            if (layer != landedOn) takeOver(*layer, finger);
+            return;
+        }
+    }
+}
+
+void TouchRouter::takeOver(Layer& list, Finger& finger)
+{
+    lose(finger, finger.claims.back());
+    if (std::ranges::count(finger.claims, &list, &Claim::layer)) return; // it has watched from the start
+    finger.touch->pull_ = true;
+    const TouchMode mode = list.touchMode();
+    if (mode == TouchMode::Single && !list.touchBegan(finger.touch)) return;
+    finger.claims.push_back({&list, mode});
+    if (mode == TouchMode::AllTouches) list.touchesBegan({finger.touch});
 }
 
 void TouchRouter::tellSingle(TouchPhase phase)

@@ -27,12 +27,15 @@ public:
     Point fromTop() const;
     /// False from the moment the finger was lifted, also for a layer that is told later.
     bool isDown() const { return down_; }
+    /// Whether a list has taken the finger over from what it landed on. It pulls, and taps nothing.
+    bool isPull() const { return pull_; }
 
 private:
     friend class TouchRouter;
 
     int id_;
     bool down_ = true;
+    bool pull_ = false;
     Point start_, previous_, location_;
 };
 
@@ -57,6 +60,8 @@ struct FingerEvent {
 /// Lowest priority number first; among equals the layer that entered the stage last. A layer hears only of
 /// touches whose began it was given. When it loses them before their end, it's told by a cancel at the start
 /// of the next frame.
+///
+/// A finger that landed on a button in a list, and then goes the list's way, becomes the list's.
 class TouchRouter {
 public:
     static TouchRouter& get();
@@ -90,7 +95,8 @@ private:
         Ref<Touch> touch;
         std::vector<Claim> claims;
         bool swallowed = false;
-        bool inSet = false; ///< belongs to the events being delivered
+        bool settled = false; ///< its way has shown whether a list pulls it
+        bool inSet = false;   ///< belongs to the events being delivered
     };
     struct Cancel {
         Weak<Layer> layer;
@@ -103,6 +109,8 @@ private:
     int freeId() const;
     void offerSingle();
     void offerSets();
+    void offerPull(Finger& finger, Point way);
+    void takeOver(Layer& list, Finger& finger);
     void tellSingle(TouchPhase phase);
     void tellSets(TouchPhase phase);
     void lift();

@@ -46,6 +46,9 @@ public:
     virtual void touchMoved(Touch* touch) {}
     virtual void touchEnded(Touch* touch) {}
     virtual void touchCancelled(Touch* touch) {}
+    /// Whether the layer goes along with a finger that is pulled upright or sideways, like a list with room
+    /// to scroll that way. It then takes the finger over from a button that lies on it.
+    virtual bool followsPull(Touch* touch, Point way) { return false; }
 
     /// In all-touches mode, the mode at start, come those that nobody swallowed, as sets.
     virtual void touchesBegan(const Touches& touches) {}

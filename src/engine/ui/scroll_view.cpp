@@ -79,8 +79,8 @@ void ScrollView::moveTo(Point offset)
 
 bool ScrollView::touchBegan(Touch* touch)
 {
-    if ((touch_ && touch_->isDown()) || !isUnder(*this, touch->location())) return false;
-    if (!isReachable(*this, touch->location())) return false;
+    if ((touch_ && touch_->isDown()) || !isUnder(*this, touch->start())) return false;
+    if (!isReachable(*this, touch->start())) return false;
     touch_ = touch;
     speed_ = {};
     stopUpdate();
@@ -106,6 +106,12 @@ void ScrollView::touchEnded(Touch* touch)
 void ScrollView::touchCancelled(Touch* touch)
 {
     if (touch_ == touch) glide({});
+}
+
+bool ScrollView::followsPull(Touch*, Point way)
+{
+    const Point pull = along(way), room = farthestOffset();
+    return pull.x * room.x != 0 || pull.y * room.y != 0;
 }
 
 void ScrollView::glide(Point speed)

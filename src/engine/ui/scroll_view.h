@@ -37,6 +37,7 @@ public:
     void touchMoved(Touch* touch) override;
     void touchEnded(Touch* touch) override;
     void touchCancelled(Touch* touch) override;
+    bool followsPull(Touch* touch, Point way) override;
 
     void update(float seconds) override;
 

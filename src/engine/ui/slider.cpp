@@ -79,6 +79,7 @@ bool Slider::touchBegan(Touch* touch)
     if (!track_ || (touch_ && touch_->isDown())) return false;
     if (!isOn(touch) || !isReachable(*this, touch->location())) return false;
     touch_ = touch;
+    valueBefore_ = value_;
     follow(touch);
     return true;
 }
@@ -99,6 +100,7 @@ void Slider::touchCancelled(Touch* touch)
 {
     if (touch_ != touch) return;
     touch_ = nullptr;
+    setValue(valueBefore_);
     released_(this);
 }
 

@@ -22,7 +22,7 @@ public:
 
     /// Called at once at each change, also of one made from code or from inside the call.
     void onChange(Callback changed) { changed_ = std::move(changed); }
-    /// Called when the finger is lifted.
+    /// Called when the finger is lifted, or was taken from the slider, which then has its old value again.
     void onRelease(Callback released) { released_ = std::move(released); }
 
     /// Null before the slider has its pictures.
@@ -37,6 +37,7 @@ public:
     void touchMoved(Touch* touch) override;
     void touchEnded(Touch* touch) override;
     void touchCancelled(Touch* touch) override;
+    bool followsPull(Touch*, Point way) override { return way.x != 0; }
 
 private:
     bool isOn(Touch* touch) const;
@@ -47,6 +48,7 @@ private:
     Rect wholeProgress_; ///< of the progress picture
     float minimum_ = 0, maximum_ = 1, value_ = 0;
     Ref<Touch> touch_;
+    float valueBefore_ = 0; ///< before the touch
     Callback changed_, released_;
 };
 

@@ -51,7 +51,7 @@ bool CXPager::setIndex(int index, bool animated)
 
 void CXPager::scrollViewTouchBegan(Touch* touch)
 {
-    touchStart_ = touch->location();
+    touchStart_ = touch->start();
     touchFrame_ = engine::Director::get().frame();
 }
 

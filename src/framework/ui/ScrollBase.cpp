@@ -151,8 +151,8 @@ void ScrollBase::moveContainer(Size offset, void (ScrollBase::*finished)())
 
 bool ScrollBase::touchBegan(Touch* touch)
 {
-    const Point at = touch->location();
-    if (touching_ || !engine::isUnder(*this, at) || !engine::isReachable(*this, at)) return false;
+    const Point start = touch->start(), at = touch->location(); // a pull may have left the view by now
+    if (touching_ || !engine::isUnder(*this, start) || !engine::isReachable(*this, start)) return false;
     if (slideSpeed_ != 0 || bouncing_) {
         stopSlide();
         catchBounce();
@@ -194,6 +194,14 @@ void ScrollBase::touchCancelled(Touch* touch)
 {
     if (isOverScroll()) executeBounceAction(true);
     letGo(Event::TouchCancelled, touch);
+}
+
+bool ScrollBase::followsPull(Touch* touch, Point way)
+{
+    const Size room = getMaxOffsetSize();
+    const bool goesThere = way.y != 0 ? (direction_ & kVertical) && room.height > 0
+                                      : (direction_ & kHorizontal) && room.width > 0;
+    return goesThere && askWillMove(touch) == Answer::Yes;
 }
 
 void ScrollBase::raiseForceCancelledEvent()

@@ -88,6 +88,7 @@ public:
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
     void touchCancelled(engine::Touch* touch) override;
+    bool followsPull(engine::Touch* touch, engine::Point way) override;
     // Chooses the finger: a new one takes the place of the old.
     void touchesBegan(const engine::Touches& touches) override;
     void touchesMoved(const engine::Touches& touches) override;

@@ -1,4 +1,7 @@
 #include "engine/ui/scroll_view.h"
+
+#include "engine/ui/menu.h"
+#include "engine/ui/slider.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
@@ -70,4 +73,88 @@ TEST_F(ScrollViewTest, MovesToAPlaceInTime)
     EXPECT_LT(view->offset().y, -100);
     frames(16);
     expectOffset(-100);
+}
+
+namespace {
+
+/// Pages side by side. The one that is seen holds a list, and that a button and a slider.
+class ScrollViewsWithButtons : public StageTest {
+protected:
+    ScrollViewsWithButtons()
+    {
+        pages->setDirection(ScrollView::Direction::Horizontal);
+        pages->container()->setContentSize({600, 200});
+        pages->container()->addChild(list);
+        list->setDirection(ScrollView::Direction::Vertical);
+        list->container()->setContentSize({200, 600});
+        const Ref<Menu> menu = Menu::create({button});
+        menu->setPosition(0, 0);
+        list->container()->addChild(menu);
+        list->container()->addChild(slider);
+        scene->addChild(pages);
+
+        button->setPosition(kButton);
+        button->onTap(count(taps));
+        slider->setPosition(kSlider);
+        slider->setValue(0.3f);
+    }
+    static Ref<Sprite> picture(Size size)
+    {
+        const Ref<Sprite> picture = Sprite::create();
+        picture->setTextureRect({{}, size});
+        return picture;
+    }
+
+    static constexpr Point kButton{100, 150}, kSlider{100, 50};
+    const Ref<ScrollView> pages = ScrollView::create({200, 200}), list = ScrollView::create({200, 200});
+    const Ref<MenuItem> button = MenuItem::create(picture({60, 60}));
+    const Ref<Slider> slider = Slider::create(picture({100, 20}), picture({100, 20}), picture({20, 20}));
+    int taps = 0;
+};
+
+} // namespace
+
+TEST_F(ScrollViewsWithButtons, AreMovedByAFingerThatGoesTheirWayFromAButton)
+{
+    enum Who { kTapped, kList, kPages, kSliderItself };
+    const struct {
+        const char* name;
+        Point from, way;
+        Who moves;
+        std::function<void()> before = [] {};
+    } cases[] = {
+        {"a trembling tap", kButton, {10, -10}, kTapped},
+        {"up", kButton, {0, 24}, kList},
+        {"up, and farther to the side", kButton, {16, 24}, kList},
+        {"to the side", kButton, {-24, 6}, kPages},
+        {"the slider's own way, with a drift", kSlider, {36, 16}, kSliderItself},
+        {"across the slider", kSlider, {16, 36}, kList},
+        {"a list without more to show",
+         kButton,
+         {0, 24},
+         kTapped,
+         [&] {
+             list->container()->setContentSize({200, 200});
+         }},
+        {"a locked list", kButton, {0, 24}, kTapped, [&] { list->setTouchable(false); }},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        taps = 0;
+        list->setTouchable(true);
+        list->container()->setContentSize({200, 600});
+        list->setOffset({0, 0});
+        pages->setOffset({0, 0});
+        slider->setValue(0.3f);
+        c.before();
+        Hand::drag(c.from, c.from + c.way, 4);
+        EXPECT_EQ(list->offset().y > 10, c.moves == kList);
+        EXPECT_EQ(pages->offset().x < -10, c.moves == kPages);
+        frames(5);
+        EXPECT_EQ(slider->value() != 0.3f, c.moves == kSliderItself);
+        EXPECT_FALSE(c.moves != kTapped && button->isSelected());
+        Hand::up(c.from + c.way);
+        EXPECT_EQ(taps, c.moves == kTapped);
+        frames(5);
+    }
 }

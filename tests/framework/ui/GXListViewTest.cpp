@@ -1,4 +1,6 @@
 #include "framework/ui/GXListView.h"
+
+#include "engine/ui/menu.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
@@ -145,6 +147,32 @@ TEST_F(GXListViewTest, ARestingFingerIsALongTouch)
     Hand::drag({30, 190}, {41, 190}, 1);
     frames(70);
     EXPECT_THAT(ear.take(), ElementsAre("began 0"));
+}
+
+TEST_F(GXListViewTest, WhoPullsItByAButtonChoosesNothing)
+{
+    list->setLongTouchInterval(0.5f);
+    build(20);
+    int taps = 0;
+    const Ref<Node> picture = Node::create();
+    picture->setContentSize({40, 40});
+    const Ref<MenuItem> button = MenuItem::create(picture);
+    button->onTap(count(taps));
+    const Ref<Menu> menu = Menu::create({button});
+    menu->setPosition(40, 25);
+    list->getItemAtIndex(0)->addChild(menu);
+
+    Hand::drag({50, 185}, {50, 205}, 4);
+    frames(40); // rests for long enough to be a long touch
+    Hand::move({50, 285});
+    EXPECT_LT(list->getScrollPerY(), 0.95f);
+    Hand::move({50, 185});
+    Hand::up({50, 185});
+    EXPECT_EQ(taps, 0);
+    EXPECT_THAT(ear.take(), IsEmpty());
+
+    Hand::tap({50, 185});
+    EXPECT_EQ(taps, 1);
 }
 
 TEST_F(GXListViewTest, AListenerMayIgnoreTheRestOfATouch)

@@ -100,6 +100,14 @@ TEST_F(Options, VolumesGoUpToTheNextOfFiveSteps)
         EXPECT_FLOAT_EQ(settings().seVolume, c.volume) << c.part;
     }
     EXPECT_FLOAT_EQ(PersonalDatabase().getAppConfig().seVolume, 0.2f) << "after a restart";
+
+    // Who pulls the page by a slider changes nothing.
+    const Point slider = at(220, 412);
+    Hand::drag(slider, slider + Point{0, 60}, 6);
+    Hand::up(slider + Point{0, 60});
+    EXPECT_GT(at(220, 412).y, slider.y + 40);
+    EXPECT_FLOAT_EQ(settings().seVolume, 0.2f);
+    EXPECT_FLOAT_EQ(PersonalDatabase().getAppConfig().seVolume, 0.2f) << "after a restart";
 }
 
 TEST_F(Options, TheServerHearsWhatThePushSwitchWas)
