@@ -12,6 +12,8 @@ namespace engine {
 namespace {
 
 constexpr float kStillATap = 10; // points; who goes further pulls
+constexpr float kSamePlace = 20;
+constexpr uint64_t kDoubleTapFrames = 24;
 
 /// Asked before each call, because the one before may have switched the layer off or changed the scene.
 bool hears(const Layer& layer, TouchMode mode)
@@ -100,8 +102,9 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
             if (Finger* lost = find(event.finger)) lost->inSet = true; // the host has missed its end
         }
         lift();
-        for (const FingerEvent& event : events)
-            land(event);
+        for (const FingerEvent& event : events) {
+            if (!isForSceneBefore(event)) land(event);
+        }
         offerSingle();
         offerSets();
         return;
@@ -114,11 +117,22 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
         if (phase == TouchPhase::Moved) offerPull(*finger, event.at - finger->touch->start());
         if (phase != TouchPhase::Cancelled) finger->touch->location_ = event.at;
         if (isEnd(phase)) finger->touch->down_ = false;
+        if (phase == TouchPhase::Ended)
+            lastLifting_ = {event.at, Director::get().frame(), Director::get().running()};
     }
     if (!any) return;
     tellSingle(phase);
     tellSets(phase);
     if (isEnd(phase)) lift();
+}
+
+/// A button answers a moment after the tap. Who taps once more meanwhile may find another scene there.
+bool TouchRouter::isForSceneBefore(const FingerEvent& landing) const
+{
+    const Director& director = Director::get();
+    return lastLifting_ && lastLifting_->scene != director.running() &&
+           director.frame() <= lastLifting_->frame + kDoubleTapFrames &&
+           distance(landing.at, lastLifting_->at) <= kSamePlace;
 }
 
 void TouchRouter::land(const FingerEvent& event)
@@ -308,6 +322,7 @@ void TouchRouter::cancelAll()
         finger.touch->down_ = false;
     }
     lift();
+    lastLifting_.reset();
     deliverCancels();
 }
 

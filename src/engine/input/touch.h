@@ -4,12 +4,14 @@
 #include "engine/base/object.h"
 
 #include <cstdint>
+#include <optional>
 #include <span>
 #include <vector>
 
 namespace engine {
 
 class Layer;
+class Scene;
 
 /// A finger on the glass, or the left mouse button, from its landing to its lifting. All places are design
 /// points, y upward; a finger beside the design area keeps its real place.
@@ -61,7 +63,8 @@ struct FingerEvent {
 /// touches whose began it was given. When it loses them before their end, it's told by a cancel at the start
 /// of the next frame.
 ///
-/// A finger that landed on a button in a list, and then goes the list's way, becomes the list's.
+/// A finger that landed on a button in a list, and then goes the list's way, becomes the list's. The second
+/// half of a double tap isn't for the scene that the first half has led to: nobody hears of it.
 class TouchRouter {
 public:
     static TouchRouter& get();
@@ -104,6 +107,14 @@ private:
         TouchMode mode;
     };
 
+    /// Where a finger was last lifted, and from which scene.
+    struct Lifting {
+        Point at;
+        uint64_t frame;
+        Weak<Scene> scene;
+    };
+
+    bool isForSceneBefore(const FingerEvent& landing) const;
     Finger* find(int64_t key);
     void land(const FingerEvent& event);
     int freeId() const;
@@ -120,6 +131,7 @@ private:
     std::vector<Layer*> layers_;
     bool sorted_ = true;
     std::vector<Finger> fingers_;
+    std::optional<Lifting> lastLifting_;
     std::vector<Cancel> cancels_;
     std::vector<Layer*> round_; ///< the copy that a round walks
     Touches set_;

@@ -274,3 +274,33 @@ TEST_F(TouchTest, FingersGetTheLowestFreeNumber)
     Hand::down(kHere, 50);
     EXPECT_THAT(layer->seen, ElementsAre(0, 1, 2, 1));
 }
+
+TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForTheSceneThatHasComeMeanwhile)
+{
+    constexpr int kMost = 24; // 0.4 s
+    const struct {
+        const char* name;
+        bool changes;
+        int wait;
+        Point second;
+        bool isHeard;
+    } cases[] = {
+        {"at once", true, 1, kHere, false},
+        {"almost in the same place, at the last moment", true, kMost - 1, kHere + Point{12, -12}, false},
+        {"later", true, kMost, kHere, true},
+        {"elsewhere", true, 1, kHere + Point{40, 0}, true},
+        {"the same scene", false, 1, kHere, true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        frames(kMost);
+        Hand::tap(kHere);
+        if (c.changes) director.replace(scene = Scene::create());
+        ear("layer");
+        frames(c.wait);
+        take();
+        Hand::tap(c.second);
+        EXPECT_EQ(!take().empty(), c.isHeard);
+        scene->removeAllChildren();
+    }
+}
