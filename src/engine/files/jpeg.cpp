@@ -18,6 +18,13 @@ struct JpegErrors {
     static void beQuiet(j_common_ptr) {}
 };
 
+/// Each scan of a few bytes goes over the whole picture. Encoders make some ten.
+void endLongWork(j_common_ptr info)
+{
+    constexpr int kMostScans = 100;
+    if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > kMostScans) JpegErrors::fail(info);
+}
+
 /// Fills `pixels`, which the caller owns, with RGBA rows.
 bool readJpeg(const Bytes& file, Bytes& pixels, int& width, int& height)
 {
@@ -27,6 +34,8 @@ bool readJpeg(const Bytes& file, Bytes& pixels, int& width, int& height)
     errors.manager.error_exit = JpegErrors::fail;
     errors.manager.output_message = JpegErrors::beQuiet;
     jpeg_create_decompress(&jpeg);
+    jpeg_progress_mgr progress{.progress_monitor = endLongWork};
+    jpeg.progress = &progress;
     if (setjmp(errors.leave)) {
         jpeg_destroy_decompress(&jpeg);
         return false;

@@ -19,7 +19,7 @@ Image sample()
     return stripes(12, 6, {{250, 10, 20}, {10, 240, 30, 128}, {5, 15, 230, 255}});
 }
 
-Bytes jpegOf(const Image& image)
+Bytes jpegOf(const Image& image, bool isProgressive = false)
 {
     jpeg_compress_struct jpeg{};
     jpeg_error_mgr errors{};
@@ -33,6 +33,7 @@ Bytes jpegOf(const Image& image)
     jpeg.input_components = 4;
     jpeg.in_color_space = JCS_EXT_RGBA;
     jpeg_set_defaults(&jpeg);
+    if (isProgressive) jpeg_simple_progression(&jpeg);
     jpeg_start_compress(&jpeg, TRUE);
     while (jpeg.next_scanline < jpeg.image_height) {
         auto* row = const_cast<JSAMPROW>(image.pixels() + jpeg.next_scanline * jpeg.image_width * 4);
@@ -154,6 +155,21 @@ TEST(Image, GivesNothingForBrokenFiles)
     }
     EXPECT_FALSE(Image::decode({}));
     EXPECT_FALSE(Image::decode(Bytes(100, 'x')));
+}
+
+/// A scan of few bytes goes over the whole picture, and a file can hold any number of them.
+TEST(Image, GivesUpAPhotoOfEndlessScans)
+{
+    const Bytes photo = jpegOf(sample(), true);
+    constexpr uint8_t kScan[] = {0xFF, 0xDA};
+    const auto scan = std::find_end(photo.begin(), photo.end(), std::begin(kScan), std::end(kScan));
+    for (const auto& [scans, isRead] : {std::pair(2, true), std::pair(1000, false)}) {
+        Bytes longer(photo.begin(), scan);
+        for (int i = 0; i < scans; ++i)
+            longer.insert(longer.end(), scan, photo.end() - 2); // up to the mark of the end
+        longer.insert(longer.end(), photo.end() - 2, photo.end());
+        EXPECT_EQ(!Image::decode(longer).empty(), isRead) << scans;
+    }
 }
 
 TEST(Image, SavingTellsOfAFullDisk)
