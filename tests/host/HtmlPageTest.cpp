@@ -52,6 +52,10 @@ TEST(HtmlPage, IsGivenUpWhenItTakesTooMuch)
         {"floats in floats", repeated("<div style='float:left'>x", 24), false},
         {"inline blocks in each other", repeated("<span style='display:inline-block'>x", 24), false},
         {"end tags in comments", repeated("<b a%><!--</b>-->", 10'000), false},
+        {"veils over veils",
+         "<style>i{position:absolute;width:300px;height:300px;background:gray}</style>" +
+             repeated("<i></i>", 9000),
+         false},
         {"a long style sheet", linked + repeated("<p><b>x</b>", 4000), false},
     };
     host::PageLayouter layouter;

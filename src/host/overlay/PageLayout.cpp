@@ -21,6 +21,10 @@ constexpr int kLongestSeconds = 2;
 constexpr uint64_t kMostMemory = 512 << 20;
 constexpr size_t kLongestLayout = 2 << 20; // all that is in it becomes nodes of the game
 
+// The game draws the page in each frame. What lies on a screenful of it may cover that so many times over.
+constexpr int64_t kScreenful = 480; // pixels of height
+constexpr int64_t kMostLayers = 100;
+
 /// What a browser assumes of a page that says nothing.
 constexpr char kUsualStyle[] = R"(
     html, body, div, p, h1, h2, h3, h4, ul, ol, dl, dt, dd, hr, section, article, header, footer, nav, main,
@@ -75,6 +79,7 @@ public:
     Painter(Size view, Files files) : view_(view), files_(std::move(files)) {}
     virtual ~Painter() = default;
 
+    /// Empty for a page that takes too long to draw.
     std::string paint(const std::string& html)
     {
         litehtml::context browser;
@@ -83,12 +88,14 @@ public:
         const int width = static_cast<int>(view_.width);
         document->render(width);
         all_ = {0, 0, width, std::max(static_cast<int>(view_.height), document->height())};
+        painted_.resize(static_cast<size_t>(all_.height / kScreenful + 1));
         add(PageMark::kPage, all_);
         fillBox(all_, {255, 255, 255});
         document->draw(0, 0, 0, &all_);
         endRun();
         if (document->root()) addLinks(*document->root(), "");
-        return std::move(marks_);
+        const bool isTooMuch = std::ranges::max(painted_) > kMostLayers * kScreenful * width;
+        return isTooMuch ? "" : std::move(marks_);
     }
 
 private:
@@ -111,6 +118,17 @@ private:
         mark.width = box.width;
         mark.height = box.height;
         mark.add(marks_, text);
+        if (mark.kind == PageMark::kBox || mark.kind == PageMark::kText || mark.kind == PageMark::kPicture)
+            countPixels(box);
+    }
+    void countPixels(const litehtml::position& box)
+    {
+        const int64_t bottom = std::min<int64_t>(int64_t{box.y} + box.height, all_.height);
+        for (int64_t y = std::max(box.y, 0), end = 0; y < bottom; y = end) {
+            const int64_t screenful = y / kScreenful;
+            end = std::min(bottom, (screenful + 1) * kScreenful);
+            painted_[static_cast<size_t>(screenful)] += (end - y) * std::max(box.width, 0);
+        }
     }
     void add(PageMark::Kind kind, const litehtml::position& box, std::string_view text = {})
     {
@@ -296,6 +314,7 @@ private:
     std::vector<Font> fonts_; // the layout knows them by their place, from 1
     std::set<std::string> missing_;
     litehtml::position all_;
+    std::vector<int64_t> painted_; // pixels on each screenful
     Run run_;
     std::string marks_;
 };
@@ -354,7 +373,7 @@ std::optional<std::string> PageLayouter::layOut(const std::string& html, Size vi
         PageMark{.kind = PageMark::kText}.add(request, picture ? "" : file.bytes);
     }
     auto layout = process_.ask(request);
-    if (layout && layout->size() > kLongestLayout) layout.reset();
+    if (layout && (layout->empty() || layout->size() > kLongestLayout)) layout.reset();
     return layout;
 }
 
