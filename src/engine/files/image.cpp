@@ -1,5 +1,6 @@
 #include "engine/files/image.h"
 
+#include "engine/base/immortal.h"
 #include "engine/files/decoders.h"
 #include "engine/files/pixels.h"
 
@@ -25,7 +26,7 @@ struct Decoders {
 
 Decoders& decoders()
 {
-    static Decoders decoders;
+    static Decoders& decoders = immortal<Decoders>(); // threads decode until the very end
     return decoders;
 }
 

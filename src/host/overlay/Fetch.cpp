@@ -6,6 +6,7 @@
 #include <atomic>
 #include <curl/curl.h>
 #include <memory>
+#include <mutex>
 #include <thread>
 
 namespace host {
@@ -17,6 +18,14 @@ namespace {
 constexpr auto kTimeOut = std::chrono::seconds(20);
 
 std::atomic<int> g_fetching = 0;
+
+/// One at a time: each may be large while it's worked on.
+engine::Image decode(const std::string& file)
+{
+    static std::mutex turn;
+    const std::lock_guard lock(turn);
+    return engine::Image::decode({file.begin(), file.end()});
+}
 
 Fetched transfer(const PageRequest& page)
 {
@@ -35,7 +44,8 @@ Fetched transfer(const PageRequest& page)
     const std::string location = request.getResponseHeaders().getString("Location");
     if (status / 100 == 3 && !location.empty()) return {.redirect = resolveLink(page.address, location)};
     if (status / 100 != 2) return {.problem = "status " + std::to_string(status)};
-    return {.body = std::move(*body)};
+    engine::Image picture = page.mayBePicture ? decode(*body) : engine::Image();
+    return {.body = std::move(*body), .picture = std::move(picture)};
 }
 
 } // namespace

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "engine/files/image.h"
+
 #include <functional>
 #include <string>
 #include <utility>
@@ -12,13 +14,15 @@ struct PageRequest {
     /// They may hold the login, so they go to this address alone: not to its pictures, nor where it
     /// redirects.
     std::vector<std::pair<std::string, std::string>> headers;
-    std::string data; ///< posted, when there is any
+    std::string data;          ///< posted, when there is any
+    bool mayBePicture = false; ///< then it's decoded, too: some take longer than a frame
 };
 
 struct Fetched {
     std::string body;
     std::string redirect; ///< the whole address that the server sends the browser to
     std::string problem;  ///< empty when there is a body or a redirect
+    engine::Image picture;
 };
 
 /// Asks on a thread of its own, and answers on the frame thread in a later frame. `answer` travels between

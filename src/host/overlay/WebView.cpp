@@ -79,21 +79,21 @@ void WebView::fetchFiles(const std::vector<std::string>& links)
 {
     for (const std::string& link : links) {
         if (page_.asked.size() >= kMostFiles || !page_.asked.insert(link).second) continue;
-        fetchThen({resolveLink(page_.address, link)}, [link](WebView& view, const Fetched& fetched) {
-            view.addFile(link, fetched.body);
-            view.after<&WebView::layOutAnew>(0); // once for all that come in this frame
-        });
+        fetchThen({.address = resolveLink(page_.address, link), .mayBePicture = true},
+                  [link](WebView& view, const Fetched& fetched) {
+                      view.addFile(link, fetched);
+                      view.after<&WebView::layOutAnew>(0); // once for all that come in this frame
+                  });
     }
 }
 
-void WebView::addFile(const std::string& link, const std::string& bytes)
+void WebView::addFile(const std::string& link, const Fetched& fetched)
 {
     PageFile& file = page_.files[link];
-    file.bytes = bytes;
+    file.bytes = fetched.body;
     if (page_.pixels >= kMostPixels) return;
-    const Image image = Image::decode({bytes.begin(), bytes.end()});
-    page_.pixels += int64_t{image.width()} * image.height();
-    file.picture = Texture::create(image);
+    page_.pixels += int64_t{fetched.picture.width()} * fetched.picture.height();
+    file.picture = Texture::create(fetched.picture);
 }
 
 void WebView::layOutAnew()

@@ -28,7 +28,7 @@ private:
     /// Fetches for the present page; the answer is dropped when another has been asked for since.
     void fetchThen(const PageRequest& request, std::function<void(WebView&, const Fetched&)> then);
     void fetchFiles(const std::vector<std::string>& links);
-    void addFile(const std::string& link, const std::string& bytes);
+    void addFile(const std::string& link, const Fetched& fetched);
     void layOutAnew();
     /// False for a page that can't be.
     bool layOut();
