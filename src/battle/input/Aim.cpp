@@ -163,10 +163,11 @@ float Aim::getDistance(Point touch) const
     return gGetSimpleDistance(touch, dialOnScreen());
 }
 
-Point Aim::alongFlight(Point touch, b2Vec2 velocity) const
+Point Aim::alongFlight(Point touch) const
 {
     // Along an axis the sine leaves a trace in the other component, by which nothing must be divided.
     constexpr float kTrace = 0.001f;
+    const b2Vec2 velocity = getVelocity(touch);
     const Point drag = touch - dialOnScreen();
     if (std::abs(velocity.x) < kTrace) return {0, drag.y};
     if (std::abs(velocity.y) < kTrace) return {drag.x, 0};
@@ -203,11 +204,11 @@ void Aim::startDrag(Point touch)
     if (!action.mOperateBody || distance > kDragStartRadius) return;
 
     ZynBattleData& unit = *action.mOperateBody;
-    prepared_ = previous_ = {touch, getVelocity(touch)};
+    prepared_ = previous_ = getVelocity(touch);
     battle_.move.restartFrames();
     dragFrames_ = 0;
     action.aiming = true;
-    unit.body().setVelocity(prepared_.velocity); // the world rests meanwhile
+    unit.body().setVelocity(prepared_); // the world rests meanwhile
     beganPulled_ = distance >= gGetPullStartMoveDistance();
 
     showDial(unit);
@@ -230,8 +231,8 @@ void Aim::drag(ZynBattleData& unit, Point touch)
         unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
     nudgeCamera();
 
-    if ((velocity == prepared_.velocity && beganPulled_) || wasJustPrepared()) return;
-    previous_ = std::exchange(prepared_, {touch, velocity});
+    if ((velocity == prepared_ && beganPulled_) || wasJustPrepared()) return;
+    previous_ = std::exchange(prepared_, velocity);
     battle_.move.restartFrames();
     arrowsMustTurn_ = true;
     unit.body().setVelocity(velocity);

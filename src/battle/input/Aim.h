@@ -82,11 +82,6 @@ public:
     void forgetHolding();
 
 private:
-    /// What a finger means at one moment of a drag.
-    struct Pull {
-        engine::Point touch;
-        b2Vec2 velocity{0, 0};
-    };
     struct LongTouch {
         int64_t start = 0; // 0 before it began
         int64_t held = 0;
@@ -123,8 +118,9 @@ private:
     engine::Point calcBasePoint(engine::Point onField) const;
     b2Vec2 getVelocity(engine::Point touch) const;
     float getDistance(engine::Point touch) const;
-    /// The drag, as far as it lies on the line of the flight.
-    engine::Point alongFlight(engine::Point touch, b2Vec2 velocity) const;
+    /// The drag, as far as it lies on the line of the flight. Its length decides whether the arrow shows,
+    /// and whether the unit flies.
+    engine::Point alongFlight(engine::Point touch) const;
 
     // Aim_arrow.cpp
     void mMoveArrow(ZynBattleData& unit, engine::Point touch);
@@ -162,8 +158,8 @@ private:
     Battle& battle_;
     bool touchDown_ = false;
     engine::Point rawTouch_;
-    Pull prepared_;
-    Pull previous_;
+    b2Vec2 prepared_{0, 0}; // with which the unit would fly now
+    b2Vec2 previous_{0, 0};
     engine::Point coinAtRefresh_; // where the coin lay when `prepared_` was last renewed
     int dragFrames_ = 0;
     bool beganPulled_ = false; // the finger came down far enough from the coin to launch it

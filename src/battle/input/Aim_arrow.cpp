@@ -71,15 +71,14 @@ void Aim::mMoveArrow(ZynBattleData& unit, Point touch)
     Stage& stage = battle_.stage;
     const Point dial = battle_.move.pickPosition;
     const Point centre = centreOf(stage.dialBase());
-    const b2Vec2 velocity = getVelocity(touch);
-    if (velocity == b2Vec2(0, 0)) {
+    if (getVelocity(touch) == b2Vec2(0, 0)) {
         unit.node().setPosition(dial);
         stage.arrow().setPosition(centre);
         stage.arrow().setVisible(true);
         return mMoveArrowEffect(unit);
     }
 
-    Point pull = alongFlight(touch, velocity);
+    Point pull = alongFlight(touch);
     float length = gGetSimpleDistance(pull, {});
     if (length > kLongestPull) pull = pull * (kLongestPull / std::exchange(length, kLongestPull));
     const Point coin{std::clamp(dial.x + pull.x, kCoinMargin, kFieldSize.width - kCoinMargin),

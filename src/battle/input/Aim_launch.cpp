@@ -164,17 +164,7 @@ void mSetMoveStartEtcSkillGadget(Battle& battle)
 
 void Aim::release(ZynBattleData& unit, Point touch)
 {
-    // A finger slips as it lifts.
-    if (wasJustPrepared()) prepared_ = previous_;
-    b2Vec2& velocity = prepared_.velocity;
-    if (isConfused(unit)) velocity = -velocity;
-    if (unit.isActiveState(kBattleState::AimsAtStrongest) && velocity.Length() > 0) {
-        velocity = GetVelocityEnemyHpHigh(battle_, velocity);
-        const Point heading = Point{velocity.x, velocity.y} / velocity.Length();
-        touch = prepared_.touch = dialOnScreen() + heading * getDistance(prepared_.touch);
-    }
-
-    const float pull = gGetSimpleDistance(alongFlight(touch, velocity), {});
+    const float pull = gGetSimpleDistance(alongFlight(touch), {});
     if (pull < gGetPullStartMoveDistance() || dragFrames_ <= kShortestDrag) {
         if (dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
         return mInitOperate();
@@ -183,6 +173,11 @@ void Aim::release(ZynBattleData& unit, Point touch)
         mInitOperate();
         return explainForbiddenLaunch(battle_);
     }
+    // A finger slips as it lifts, unless it has only just left the middle of the coin.
+    b2Vec2 velocity = wasJustPrepared() && previous_ != b2Vec2(0, 0) ? previous_ : prepared_;
+    if (isConfused(unit)) velocity = -velocity;
+    if (unit.isActiveState(kBattleState::AimsAtStrongest))
+        velocity = GetVelocityEnemyHpHigh(battle_, velocity);
 
     battle_.move.automatic = false;
     battle_.turn.actionsAlone = 0;

@@ -12,6 +12,8 @@
 #include "tests/battle/BattleTest.h"
 #include "tests/engine/hand.h"
 
+#include <random>
+
 using namespace engine;
 using namespace Zyn;
 
@@ -84,6 +86,40 @@ TEST_F(AimTest, AShortOrHastyPullPutsTheCoinBack)
         EXPECT_EQ(releaseLaunches(), each.launches) << each.name;
         if (!each.launches) EXPECT_EQ(unit("hero").position(), kPlace) << each.name;
     }
+}
+
+/// The finger wanders from place to place, slow or fast, and is lifted at rest or on its way.
+TEST_F(AimTest, AUnitFliesExactlyWhenTheArrowShows)
+{
+    std::minstd_rand random;
+    const auto number = [&](int low, int high) {
+        return low + static_cast<int>(random() % static_cast<unsigned>(high - low + 1));
+    };
+    begin();
+    int launched = 0;
+    for (int gesture = 0; gesture < 150; ++gesture) {
+        Hand::down(finger = coin);
+        frames(15);
+        for (int bends = number(1, 3); bends > 0; --bends) {
+            const Point from = finger;
+            const int reach = bends == 1 ? 28 : 60; // in the end many a pull is taken back
+            const Point to = coin + Point(number(-reach, reach) + 0.5f, number(-reach, reach));
+            const int steps = number(1, 6);
+            for (int step = 1; step <= steps; ++step)
+                Hand::move(finger = between(from, to, static_cast<float>(step) / static_cast<float>(steps)));
+            frames(number(0, 3));
+        }
+        const bool isShown = battle().stage.arrow().isVisible();
+        EXPECT_EQ(releaseLaunches(), isShown) << "gesture " << gesture;
+        if (!battle().flow.isIn({kStepBattle})) continue;
+
+        ++launched;
+        EXPECT_GT(flight().length(), 0) << "gesture " << gesture;
+        start();
+        placeUnit(unit("hero"), kPlace);
+    }
+    EXPECT_GT(launched, 30);
+    EXPECT_LT(launched, 120);
 }
 
 TEST_F(AimTest, TheCoinFollowsFiftyPointsAndTheArrowKeepsGrowing)
