@@ -310,7 +310,9 @@ void Aim::mCancelOperate()
         picked->view.removeLongTouchedEffect();
     }
     mSetOperateIconVisible(battle_.order.isFreeChoice(), true);
-    if (picked) picked->view.mUpdateOperateIcon(false, false);
+    // Who was let go may still be launched. A command that stands by has marks of its own.
+    if (picked)
+        picked->view.mUpdateOperateIcon(false, mayLaunch(*picked) && !picked->skills.onStandbySkill());
 }
 
 void Aim::mEndOperate()

@@ -202,6 +202,7 @@ void UnitView::showActionCountLowered()
 void UnitView::mUpdateOperateIcon(bool clear, bool show, bool done)
 {
     node().removeChild(kAimRing);
+    if (done) node().removeChildren(kSkillReadySight);
     if (unit_.isGadget() || unit_.isNoFight() || showsPiece_ || unit_.mAutoOperateDone || done) return;
     if (unit_.mSide != kBattleSideId::Own && !clear) return;
 

@@ -6,6 +6,7 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/BattleFlowMessage.h"
 #include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
 #include "engine/files/files.h"
 #include "framework/animation/SSFile.h"
 #include "game/core/text/fill.h"
@@ -170,6 +171,20 @@ TEST_F(AimTest, ThePickChangesToAUnitThatLiesUnderOneHeldDown)
     ASSERT_EQ(battle().action.mOperateBody, &unit("hero"));
     tap("friend");
     EXPECT_EQ(battle().action.mOperateBody, &unit("friend"));
+}
+
+TEST_F(AimTest, WhoMayBeLaunchedGlowsAlsoAfterATouch)
+{
+    const auto glows = [&](const char* name) {
+        return unit(name).node().child(UnitTag::kAimRing) != nullptr;
+    };
+    begin();
+    EXPECT_TRUE(glows("hero"));
+    pull({0, -20});
+    EXPECT_FALSE(glows("hero"));
+    EXPECT_FALSE(releaseLaunches());
+    EXPECT_TRUE(glows("hero"));
+    EXPECT_TRUE(glows("friend"));
 }
 
 TEST_F(AimTest, ATouchOnAnotherUnitPicksThatOne)

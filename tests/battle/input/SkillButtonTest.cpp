@@ -1,5 +1,6 @@
 #include "battle/input/SkillButton.h"
 
+#include "battle/input/Aim.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/Stage.h"
@@ -36,6 +37,26 @@ TEST_F(SkillButton, ATapMakesTheSkillStandByAndCostsNothingYet)
 
     launch("hero", "ogre");
     EXPECT_LT(battle().points.points(), 800);
+}
+
+TEST_F(SkillButton, WhileACommandStandsByNobodyElseOffersTheirs)
+{
+    own("hero", {.cell = {10, 9}, .command = kTapCommand});
+    own("friend", {.cell = {3, 3}, .command = kTapCommand});
+    enemy("ogre", {.cell = {13, 9}});
+    start();
+    battle().points.restore(800, 1000);
+    battle().aim.mSetOperateIconVisible(true, false);
+    const auto offers = [&] { return unit("friend").node().child(UnitTag::kSkillReadySight) != nullptr; };
+    ASSERT_TRUE(offers());
+
+    constexpr Point kFirstInOrderBar{30, 30};
+    Hand::tap(kFirstInOrderBar);
+    ASSERT_TRUE(unit("hero").skills.onStandbySkill());
+    EXPECT_FALSE(offers());
+    Hand::tap(kFirstInOrderBar);
+    ASSERT_FALSE(unit("hero").skills.onStandbySkill());
+    EXPECT_TRUE(offers());
 }
 
 TEST_F(SkillButton, WithoutThePointsATapSwitchesNothing)
