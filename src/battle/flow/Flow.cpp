@@ -128,9 +128,11 @@ void Flow::beginFrame()
     battle_.stage.mUpdateZoom();
 
     const bool timeStands = mCheckBlockSkillStateHushfallActiveBody(battle_);
-    for (ZynBattleData& unit : battle_.field.withoutWalls())
+    for (ZynBattleData& unit : battle_.field.withoutWalls()) {
+        unit.view.placeEnemyMarks();
         if (!unit.isActiveState(kBattleState::Appearing) && !unit.isActiveState(kBattleState::Vanished))
             unit.view.updateTransparency(timeStands);
+    }
 }
 
 void Flow::workStep(float seconds)

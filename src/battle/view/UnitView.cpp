@@ -9,6 +9,8 @@
 #include "engine/action/actions.h"
 #include "game/core/text/fill.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace Zyn {
@@ -68,19 +70,32 @@ void UnitView::buildUnit()
 void UnitView::addEnemyMarks()
 {
     constexpr Point kLeft{0, 0.5f};
-    const Point centre = centreOf(node());
-
     const Ref<Sprite> bar = BattleUnitData::createGaugeSprite(true, unit_.mIsBoss);
     bar->setAnchor(kLeft);
-    bar->setPosition(centre.x - 14, unit_.mIsBoss ? 4 : 8);
     node().addChild(bar, 12, kHpBar);
     setHpBar(bar);
 
-    const Ref<Sprite> icon = picture(elementIconName(unit_.mElement), centre - Point{33, 28}, kLeft);
+    const Ref<Sprite> icon = picture(elementIconName(unit_.mElement), {}, kLeft);
     const Ref<Sprite> spark = picture("zyn_eff_countspark.png", centreOf(*icon));
     spark->setVisible(false);
     icon->addChild(spark, 1, kIconSpark);
     node().addChild(icon, 6, kElementIcon);
+    placeEnemyMarks();
+}
+
+void UnitView::placeEnemyMarks()
+{
+    // Further left the count leaves the screen, and further down the skill gauge hides it.
+    constexpr Point kOutermost{3, 23};
+    constexpr Point kCount{-33, -28}; // from the middle of the coin
+    Node* count = node().child(kElementIcon);
+    if (!count || !hpBar_) return;
+
+    const Point onField = node().position() + kCount;
+    const Point inward{std::max(0.0f, kOutermost.x - onField.x), std::max(0.0f, kOutermost.y - onField.y)};
+    const Point centre = centreOf(node());
+    count->setPosition(centre + kCount + inward);
+    hpBar_->setPosition(Point{centre.x - 14, unit_.mIsBoss ? 4.0f : 8.0f} + inward);
 }
 
 std::string UnitView::elementIconName(kElement element)

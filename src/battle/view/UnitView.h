@@ -89,6 +89,9 @@ public:
         hidesHp_ = false;
     }
     engine::Node* hpBar() const { return hpBar_; }
+    /// In every frame: an enemy's action count and bar hang at its coin's foot, and move inward where the
+    /// field ends.
+    void placeEnemyMarks();
     void refreshHpBar();
     /// The gauges slide to the hit points that are left.
     void slideHpBar();

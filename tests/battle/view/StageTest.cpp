@@ -1,7 +1,9 @@
 #include "battle/view/Stage.h"
+#include "battle/field/Placing.h"
 #include "battle/view/Effects.h"
 #include "battle/view/Messages.h"
 #include "battle/view/SmashLooks.h"
+#include "battle/view/UnitView.h"
 #include "engine/director/view.h"
 #include "tests/battle/BattleTest.h"
 
@@ -31,6 +33,21 @@ TEST_F(StageTest, TheHeaderStaysWhereItIsHoweverTheCameraMoves)
     EXPECT_LT(distance(headersPlace(), atRest), 1);
     stage.mMoveMainLayer();
     EXPECT_LT(distance(headersPlace(), atRest), 1) << "in the very frame in which the field is back";
+}
+
+TEST_F(StageTest, AnEnemysCountIsSeenAlsoAtTheBorder)
+{
+    constexpr float kGaugeTop = 90; // of the skill points, on the screen
+    const auto countAt = [&](engine::Point place) {
+        placeUnit(unit("ogre"), place);
+        frames(1);
+        const engine::Node& ogre = unit("ogre").node();
+        return ogre.toWorld(ogre.child(UnitTag::kElementIcon)->position());
+    };
+    const engine::Point middle{160, 200};
+    EXPECT_LT(countAt(middle).x, onScreen(middle).x - 30);
+    EXPECT_GT(countAt({22, 200}).x, 0);
+    EXPECT_GT(countAt({160, 22}).y, kGaugeTop + 10);
 }
 
 TEST_F(StageTest, AnEffectThatLiesOverAllStandsInTheMiddleOfTheScreen)
