@@ -28,19 +28,16 @@ constexpr Point kPosBase{160, 252}, kPosQuestButton{160, 110};
 // On the panel
 constexpr Point kPosClear{100, 141}, kPosRewardsText{15, 125}, kPosTeambutton{30, 18};
 
-/// What the guide points at, by the size of his frame.
-struct Target {
-    Point place;
-    float width, height;
-};
-constexpr Target kTeamButton{{83, 160}, 1, 0.4f}, kQuestButton{kPosQuestButton, 1.4f, 0.4f};
-
-Guide::Step explain(const char* text, const Target& target, Guide::Entrance entrance)
+Guide::Step explain(const char* text, Guide::Entrance entrance)
 {
     constexpr Point kBelowBothButtons{160, 48};
-    return {{.text = text, .place = kBelowBothButtons, .entrance = entrance}, [target](Node* page) {
-                put(page, PointerSquare::create(target.width, target.height), target.place);
-            }};
+    return {{.text = text, .place = kBelowBothButtons, .entrance = entrance}};
+}
+
+/// What doesn't answer during the lesson is dark.
+void setAnswering(Node* part, bool answers)
+{
+    engine::visit(part, [&](Node* each) { each->setColour(answers ? kWhite : FooterView::kMasked); });
 }
 
 /// The page of a character battle, which is fought by a team that the game has prepared. Before the first one
@@ -76,7 +73,11 @@ private:
         if (!quest_.cleared && StageMapData::isCharaBattleTutorialQuest(quest_.questId)) {
             isLesson_ = true;
             questButton_->setEnabled(false);
+            setAnswering(questButton_, false);
             MainFrame::foot(this)->setBackButtonEnable(false);
+            engine::visit(MainFrame::foot(this), [](Node* part) {
+                if (as<MenuItemSpriteButton>(part)) setAnswering(part, false);
+            });
             after<&QuestCharacterBattleScene::explainTeamButton>(0.6f);
         }
         mFadeInEasily();
@@ -94,22 +95,33 @@ private:
 
     // --- The lesson
 
+    /// Until the player has done it, also when the guide has said all.
+    void pointAt(Point place, float width, float height)
+    {
+        constexpr int kSquareTag = 25;
+        removeChild(kSquareTag);
+        put(this, PointerSquare::create(width, height), place, Anchor::kCentre, 28, kSquareTag);
+    }
+
     void explainTeamButton()
     {
+        pointAt({83, 160}, 1, 0.4f);
         Guide::show(this,
                     {explain("キャラクターバトルでは\n用意されたチームと\n自分のアビリティで戦ってくれ！",
-                             kTeamButton, Guide::Entrance::Slide),
-                     explain("まずはチームを確認するぜ！", kTeamButton, Guide::Entrance::None)});
+                             Guide::Entrance::Slide),
+                     explain("まずはチームを確認するぜ！", Guide::Entrance::None)});
     }
 
     void explainQuestButton()
     {
-        Guide::show(this,
-                    {explain("準備したチームで\nクエストに挑め！", kQuestButton, Guide::Entrance::Slide)},
-                    bind(this, [this] {
-                        if (teamButton_) teamButton_->setEnabled(false);
-                        questButton_->setEnabled(true);
-                    }));
+        pointAt(kPosQuestButton, 1.4f, 0.4f);
+        if (teamButton_) {
+            teamButton_->setEnabled(false);
+            setAnswering(teamButton_, false);
+        }
+        questButton_->setEnabled(true);
+        setAnswering(questButton_, true);
+        Guide::show(this, {explain("準備したチームで\nクエストに挑め！", Guide::Entrance::Slide)});
     }
 
     bool isLesson_ = false;
