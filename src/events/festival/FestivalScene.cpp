@@ -65,7 +65,7 @@ void FestivalScene::mCreateTabMenuLayer()
                                       showMode();
                                   }));
     UIAnimation::grow(tabs);
-    addChild(tabs);
+    addChild(tabs, MainFrame::kNavibarZ, kTabsTag); // the list passes below them
 }
 
 void FestivalScene::mCreateBattleIDSearchLayer()
@@ -78,10 +78,11 @@ void FestivalScene::mCreateBattleIDSearchLayer()
     search_ = search;
 }
 
-/// Only the chosen one is seen, and none below a festival's detail.
+/// Only the chosen one is seen, and nothing of it all below a festival's detail.
 void FestivalScene::showMode()
 {
     const bool isCovered = child(kDetailTag);
+    child(kTabsTag)->setVisible(!isCovered);
     if (Node* requests = child(kRequestsTag)) requests->setVisible(mode_ == kRequests && !isCovered);
     search_->setVisible(mode_ == kBattleID && !isCovered);
 }

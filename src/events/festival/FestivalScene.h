@@ -16,7 +16,7 @@ public:
     void initScene() override;
 
 private:
-    enum Tag { kRequestsTag = 1, kDetailTag = 2, kDetailHeadTag = 3 };
+    enum Tag { kRequestsTag = 1, kDetailTag = 2, kDetailHeadTag = 3, kTabsTag = 4 };
     enum Tab { kRequests, kBattleID };
 
     void mCreateTabMenuLayer();
