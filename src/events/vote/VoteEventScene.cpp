@@ -45,9 +45,7 @@ void VoteEventScene::onEnter()
 {
     GXScene::onEnter();
     const tPointEventInfo& event = PointEventData::today().event;
-    if (banner_)
-        banner_->setText(Banner::kPoint,
-                         UtilFunc::getPointString(event.userEventPoint, event.userPointNumberOnly));
+    if (banner_) showPoints(UtilFunc::getPointString(event.userEventPoint, event.userPointNumberOnly));
 }
 
 void VoteEventScene::httpRefusedCallback(const Refusal& refusal)
@@ -78,7 +76,6 @@ void VoteEventScene::showHeadContents()
                     UtilFunc::createStringTime(event.eventEndAt, "開催期間:%d/%d %02d:%02dまで"));
     banner->setText(Banner::kRewardPeriod,
                     UtilFunc::createStringTime(event.rewardExpireAt, "受取期限:%d/%d %02d:%02dまで"));
-    banner->setText(Banner::kPoint, UtilFunc::getPointString(event.userEventPoint));
     banner->setPicture(Banner::kMainPicture, eventPicture("bg_user_%04d.png", id));
     banner->setPicture(Banner::kPointFrame, fill("point_frame_%04d.png", {id}));
     banner->setPicture(Banner::kPointCaption, fill("txt_pt_personal_%04d.png", {id}));
@@ -87,6 +84,17 @@ void VoteEventScene::showHeadContents()
     banner->setButtonPicture(Banner::kHelp, fill("btn_howtoplay_%04d.png", {id}));
     addChild(banner);
     banner_ = banner;
+    showPoints(UtilFunc::getPointString(event.userEventPoint));
+}
+
+void VoteEventScene::showPoints(const std::string& points)
+{
+    constexpr float kRoomBesideCaption = 66;
+    KemoLabelTTF* label = banner_->getLabelByTag(Banner::kPoint);
+    if (!label) return;
+    label->setText(points);
+    label->setScaleX(1);
+    label->shortenWidth(kRoomBesideCaption);
 }
 
 void VoteEventScene::showFootContents()

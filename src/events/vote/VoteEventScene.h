@@ -21,6 +21,7 @@ private:
     void showEvent(JSON::Value answer);
 
     void showHeadContents();
+    void showPoints(const std::string& points);
     void showFootContents();
 
     // The gift for who comes for the first time

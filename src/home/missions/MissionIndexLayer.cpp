@@ -33,6 +33,7 @@ constexpr RewardScale kScales[] = {
     {"LimitBreaker", 0.55f},
     {"QuestTicket", 0.65f},
     {"AntiAreaSkillGrowItem", 0.45f},
+    {"QuestExchangeItem", 0.65f},
     {"GiftItem::QuestExchangeItem", 0.65f},
 };
 
