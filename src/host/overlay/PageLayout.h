@@ -4,6 +4,7 @@
 #include "engine/render/texture.h"
 #include "framework/core/threading/SeparateProcess.h"
 
+#include <chrono>
 #include <cstdint>
 #include <map>
 #include <optional>
@@ -55,6 +56,9 @@ public:
 
     /// The marks of a page in the order of painting; nothing for one that asks for too much.
     std::optional<std::string> layOut(const std::string& html, engine::Size view, const PageFiles& files);
+
+    /// What its process has computed in its life. It may be another one after a page that was given up.
+    std::chrono::nanoseconds computed() { return process_.computed(); }
 
 private:
     gorvanBase::Threading::SeparateProcess process_;

@@ -6,6 +6,7 @@
 #include "host/overlay/HtmlPage.h"
 #include "host/shell/Shell.h"
 
+#include <algorithm>
 #include <limits>
 
 using namespace engine;
@@ -108,13 +109,13 @@ bool WebView::layOut()
         setContainer(nullptr);
         return true;
     }
-    const auto begin = std::chrono::steady_clock::now();
+    const auto before = layouter().computed();
     const float read = offset().y - farthestOffset().y;
     const auto layout = layouter().layOut(page_.html, contentSize(), page_.files);
     const Ref<HtmlPage> page = make<HtmlPage>(layout.value_or(""), contentSize(), page_.files);
     setContainer(page);
     setOffset({0, std::min(0.0f, farthestOffset().y + read)});
-    page_.work += std::chrono::steady_clock::now() - begin;
+    page_.work += std::max(layouter().computed() - before, std::chrono::nanoseconds());
     fetchFiles(page->missing());
     if (!layout) page_.html.clear(); // nor would there be one the next time
     return layout.has_value();

@@ -37,9 +37,9 @@ private:
         std::string address;
         std::string html;
         PageFiles files;
-        std::set<std::string> asked;                ///< the links of its files, also of those on their way
-        int64_t pixels = 0;                         ///< of its pictures
-        std::chrono::steady_clock::duration work{}; ///< that its layouts took
+        std::set<std::string> asked;     ///< the links of its files, also of those on their way
+        int64_t pixels = 0;              ///< of its pictures
+        std::chrono::nanoseconds work{}; ///< that its layouts took, on an idle machine
     };
 
     const int number_;

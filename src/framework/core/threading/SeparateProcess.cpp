@@ -7,9 +7,7 @@
 #include <algorithm>
 #include <cerrno>
 #include <charconv>
-#include <chrono>
 #include <csignal>
-#include <cstdint>
 #include <fcntl.h>
 #include <sys/mman.h>
 #include <sys/resource.h>
@@ -17,6 +15,7 @@
 #include <sys/time.h>
 #include <sys/wait.h>
 #include <thread>
+#include <time.h>
 #include <unistd.h>
 #include <utility>
 
@@ -163,6 +162,15 @@ std::optional<std::string> SeparateProcess::ask(std::string_view request)
     // An earlier request may have broken the process, and only this one showed it. That shows soon.
     const bool isWorthAnother = wasUsed && steady_clock::now() - begin < std::chrono::seconds(1);
     return answer || !isWorthAnother ? answer : askOnce(request);
+}
+
+std::chrono::nanoseconds SeparateProcess::computed()
+{
+    const std::lock_guard lock(mutex_);
+    clockid_t clock{};
+    timespec time{};
+    if (process_ > 0 && clock_getcpuclockid(process_, &clock) == 0) clock_gettime(clock, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
 std::optional<std::string> SeparateProcess::askOnce(std::string_view request)

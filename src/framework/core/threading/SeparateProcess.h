@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <mutex>
 #include <optional>
@@ -33,6 +34,9 @@ public:
 
     /// The work's answer; nothing when the work has ended its process or asked for too much.
     std::optional<std::string> ask(std::string_view request);
+
+    /// What the running process has computed in its life. A busy machine doesn't make it more.
+    std::chrono::nanoseconds computed();
 
 private:
     std::optional<std::string> askOnce(std::string_view request);

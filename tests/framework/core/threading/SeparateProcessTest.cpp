@@ -4,6 +4,7 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <csignal>
 #include <cstdlib>
 #include <fcntl.h>
@@ -48,6 +49,10 @@ std::string work(std::string_view request)
     if (request == "mischief") return mischief();
     if (request == "scribble") *g_shared = '!';
     if (request == "hoard") g_hoard.resize(200 << 20, 'x');
+    if (request == "toil") {
+        for (volatile int i = 0; i < 100'000'000; i = i + 1) {
+        }
+    }
     while (request == "hang")
         ++g_requests;
     return std::to_string(g_requests) + std::string(request);
@@ -107,6 +112,18 @@ TEST(SeparateProcess, DoesNotWaitForEver)
 {
     constexpr int kOneSecond = 1;
     EXPECT_EQ(SeparateProcess(work, kOneSecond).ask("hang"), std::nullopt);
+}
+
+TEST(SeparateProcess, CountsComputingButNoWaiting)
+{
+    using namespace std::chrono_literals;
+    SeparateProcess process(work);
+    process.ask("a");
+    const auto idle = process.computed();
+    usleep(100'000);
+    EXPECT_LT(process.computed() - idle, 10ms);
+    process.ask("toil");
+    EXPECT_GT(process.computed() - idle, 20ms);
 }
 
 /// The game can't end it then, and nobody else would.
