@@ -1,3 +1,4 @@
+#include "engine/director/view.h"
 #include "framework/core/time/Clock.h"
 #include "game/core/app/AppStep.h"
 #include "game/core/config/DateLineData.h"
@@ -136,6 +137,32 @@ TEST_F(Bars, ATouchCutOffByALockLeavesThemAlive)
     director.pop();
     frames(1);
     Hand::tap(tab(0));
+    frames(1);
+    EXPECT_TRUE(isRunning<Home>());
+}
+
+TEST_F(Bars, ASecondFingerOnThemTouchesNothingBehindThem)
+{
+    const Ref<Node> page = Node::create();
+    page->setContentSize(View::kDesign);
+    int taps = 0;
+    const Ref<MenuItem> behind = MenuItem::create(page);
+    behind->onTap(count(taps));
+    screen->addChild(Menu::create({behind}), 1);
+    addFooter();
+    screen->addChild(GlobalHeader::create(screen), 2);
+    frames(1);
+    for (const Point place : {tab(1), Point{160, 460}}) {
+        Hand::down(place, 1);
+        Hand::tap(place);
+        Hand::up(place, 1);
+        EXPECT_EQ(taps, 0) << place.y;
+    }
+    Hand::down(tab(1), 1); // a thumb that holds the phone
+    Hand::tap(tab(0));
+    frames(1);
+    EXPECT_TRUE(isRunning<MainScreen>());
+    Hand::up(tab(0), 1);
     frames(1);
     EXPECT_TRUE(isRunning<Home>());
 }

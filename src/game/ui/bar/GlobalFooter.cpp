@@ -52,14 +52,20 @@ bool GlobalFooter::init()
 /// that rises above.
 bool GlobalFooter::touchBegan(Touch* touch)
 {
-    if (isTouched_ || toLocal(touch->location()).y >= FooterView::footerSize().height) return false;
-    getView()->buttonTouchCheck(touch);
-    isTouched_ = true;
+    if (toLocal(touch->location()).y >= FooterView::footerSize().height) return false;
+    if (!finger_) finger_ = touch;
+    touchMoved(touch);
     return true;
+}
+
+void GlobalFooter::touchMoved(Touch* touch)
+{
+    if (touch == finger_) getView()->buttonTouchCheck(touch);
 }
 
 void GlobalFooter::touchEnded(Touch* touch)
 {
+    if (touch != finger_) return;
     const FooterView::kTag tab = getView()->buttonTouchCheck(touch);
     letGo();
     const char* screen = screenOf(tab, getView()->getForceTouch() == tab);
@@ -68,9 +74,14 @@ void GlobalFooter::touchEnded(Touch* touch)
     ScreenRegister::open(screen, ScreenChange::Top);
 }
 
+void GlobalFooter::touchCancelled(Touch* touch)
+{
+    if (touch == finger_) letGo();
+}
+
 void GlobalFooter::letGo()
 {
-    isTouched_ = false;
+    finger_ = nullptr;
     getView()->letGo();
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/touch.h"
 #include "game/core/screen/GXSceneBaseScene.h"
 #include "game/ui/bar/FooterView.h"
 
@@ -27,14 +28,14 @@ public:
     /// The game's day is over: logs in again from the title on.
     static void gotoStartScene();
     /// Whether a finger is on it.
-    bool isTouched() const { return isTouched_; }
+    bool isTouched() const { return finger_; }
     /// Takes the badges away.
     void setEnableBadge() { getView()->removeBadges(); }
 
     bool touchBegan(engine::Touch* touch) override;
-    void touchMoved(engine::Touch* touch) override { getView()->buttonTouchCheck(touch); }
+    void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
-    void touchCancelled(engine::Touch* touch) override { letGo(); }
+    void touchCancelled(engine::Touch* touch) override;
 
 protected:
     bool init() override;
@@ -50,6 +51,6 @@ private:
 
     engine::Weak<gorvanBase::GXSceneBaseLayer> screen_;
     FooterView::kTag tab_;
-    bool isTouched_ = false;
+    engine::Ref<engine::Touch> finger_; ///< the first one on it; others do nothing
     bool startsAnew_ = false;
 };

@@ -18,23 +18,30 @@ bool GlobalHeader::init()
     return Layer::init();
 }
 
+/// It takes every finger on its strip, since pages go on behind it.
 bool GlobalHeader::touchBegan(Touch* touch)
 {
-    if (touched_ != Part::None) return false;
-    if (getView()->isTouchPoint(touch))
-        touched_ = Part::Points;
-    else if (getView()->isTouchNextLevel(touch))
-        touched_ = Part::Level;
-    else if (touch->fromTop().y < HeaderView::headerSize().height)
-        touched_ = Part::Ground;
-    return touched_ != Part::None;
+    const bool isOnPoints = !finger_ && getView()->isTouchPoint(touch);
+    const bool isOnStrip = touch->fromTop().y < HeaderView::headerSize().height;
+    if (!isOnPoints && !isOnStrip && !getView()->isTouchNextLevel(touch)) return false;
+    if (!finger_) {
+        finger_ = touch;
+        landedOnPoints_ = isOnPoints;
+    }
+    return true;
 }
 
 void GlobalHeader::touchEnded(Touch* touch)
 {
-    const Part part = std::exchange(touched_, Part::None);
-    if (part != Part::Points || !getView()->isTouchPoint(touch)) return;
+    if (touch != finger_) return;
+    finger_ = nullptr;
+    if (!landedOnPoints_ || !getView()->isTouchPoint(touch)) return;
     if (MenuItemSpriteButton::isAnyAnswering()) return; // it would do so under the shop
     SoundManager::getAudio()->playSE(SOUND_SE::kDecideLarge);
     if (hasScreen_) ScreenRegister::open("ShopScene", ScreenChange::Push);
+}
+
+void GlobalHeader::touchCancelled(Touch* touch)
+{
+    if (touch == finger_) finger_ = nullptr;
 }

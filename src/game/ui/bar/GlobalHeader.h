@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/input/touch.h"
 #include "game/core/screen/GXSceneBaseScene.h"
 #include "game/ui/bar/HeaderView.h"
 
@@ -22,15 +23,15 @@ public:
 
     bool touchBegan(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
-    void touchCancelled(engine::Touch* touch) override { touched_ = Part::None; }
+    void touchCancelled(engine::Touch* touch) override;
 
 protected:
     bool init() override;
 
 private:
     static constexpr int kViewTag = 1;
-    enum class Part { None, Ground, Level, Points };
 
     bool hasScreen_;
-    Part touched_ = Part::None; ///< where the finger landed
+    engine::Ref<engine::Touch> finger_; ///< the first one on it; others do nothing
+    bool landedOnPoints_ = false;
 };
