@@ -17,6 +17,7 @@ constexpr int kFinger = -2;           // the mouse itself is -1
 constexpr float kPart = 0.3f;         // of what is left, in each frame
 constexpr float kNearEnough = 0.5f;   // points
 constexpr int kFramesUntilLifted = 5; // a list swings on when its finger didn't rest
+constexpr float kShortPull = 50;      // turns no page, but could end on the button where it began
 
 bool isOverList(Point at)
 {
@@ -32,7 +33,7 @@ void Wheel::turn(Point at, Point pull)
 {
     if (!finger_) {
         if (!isOverList(at)) return;
-        finger_ = at;
+        finger_ = start_ = at;
         left_ = {};
         Input::get().touchBegan(kFinger, at);
     }
@@ -49,7 +50,10 @@ void Wheel::advance()
         finger_ = *finger_ + step;
         Input::get().touchMoved(kFinger, *finger_);
     } else if (++restingFrames_ == kFramesUntilLifted) {
-        Input::get().touchEnded(kFinger, *finger_);
+        if (distance(start_, *finger_) > kShortPull)
+            Input::get().touchEnded(kFinger, *finger_);
+        else
+            Input::get().touchCancelled(kFinger);
         finger_.reset();
     }
 }

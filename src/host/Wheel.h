@@ -17,6 +17,7 @@ public:
 
 private:
     std::optional<engine::Point> finger_; ///< while it's down
+    engine::Point start_;
     engine::Point left_;
     int restingFrames_ = 0;
 };

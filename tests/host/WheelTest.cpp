@@ -1,5 +1,6 @@
 #include "host/Wheel.h"
 
+#include "engine/ui/menu.h"
 #include "engine/ui/scroll_view.h"
 #include "tests/engine/stage.h"
 
@@ -48,6 +49,21 @@ TEST_F(WheelTest, PullsTheListUnderTheMouseWithoutSwing)
     EXPECT_FALSE(list->isDragging());
     turn({50, 50}, {0, -30});
     EXPECT_NEAR(list->offset().y, -370, 1);
+}
+
+TEST_F(WheelTest, TapsNoButtonHoweverLittleItTurns)
+{
+    int taps = 0;
+    const Ref<Node> picture = Node::create();
+    picture->setContentSize({100, 100});
+    const Ref<MenuItem> button = MenuItem::create(picture);
+    button->onTap(count(taps));
+    const Ref<Menu> menu = Menu::create({button});
+    menu->setPosition(50, 450);
+    list->container()->addChild(menu);
+    for (const Point pull : {Point{0, 3}, Point{0, -9}, Point{30, 0}}) // as from a touchpad
+        turn({50, 50}, pull);
+    EXPECT_EQ(taps, 0);
 }
 
 TEST_F(WheelTest, TouchesNothingWhereNoListCanBePulled)
