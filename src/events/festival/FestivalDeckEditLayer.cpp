@@ -2,6 +2,7 @@
 
 #include "engine/director/view.h"
 #include "game/core/text/fill.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
@@ -20,6 +21,7 @@ FestivalDeckEditLayer::FestivalDeckEditLayer(const FestivalTeam& team, int32_t m
         showUnit(*menu, member == team.members.end() ? nullptr : &member->second, place);
     }
     put(menu, MenuItemSpriteButton::create("cmn_ok_btn.png", decided), {220, 108});
+    menu->setTouchPriority(BarPriority::kFootButtons); // the one to decide stands on the bar's edge
     addChild(menu);
     put(this, KemoLabelTTF::create(fill("%d/%d", {team.cost(), mostCost}), {.size = 10}), {284, 383});
 }
