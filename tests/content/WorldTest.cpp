@@ -47,6 +47,7 @@ TEST(World, IsRefusedWhenTheBattleWouldPassOverARule)
         std::string from, to, problem;
     };
     const Case kCases[] = {
+        {"skills", R"("rules")", R"("rulse")", "skills.json, skill 3001: no skill has rulse"},
         {"skills", R"("add_state_list")", R"("add_state_lst")",
          "skills.json, skill 3005: the battle reads no add_state_lst"},
         {"skills", R"("area_type_w")", R"("area_type_width")",

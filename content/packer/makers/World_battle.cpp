@@ -93,6 +93,8 @@ Object describeSkill(const Tables& tables, const SkillKind& skill, int level, in
 /// All levels have the keys and codes of the first.
 std::vector<std::string> problemsOfRules(const Tables& tables)
 {
+    constexpr std::string_view kKeys[] = {"number", "name",  "text",   "icon",    "levels",
+                                          "power",  "rules", "places", "imitates"};
     std::vector<std::string> problems;
     const auto add = [&](auto check, Object file, const std::string& where) {
         const std::vector<std::string> found = check(server::Json(file).serialize().value_or(""), where);
@@ -101,9 +103,12 @@ std::vector<std::string> problemsOfRules(const Tables& tables)
     for (const ValueMediator gadget : tables.get("field").getValue("gadgets"))
         add(problemsOfGadget, describeGadget(tables, gadget),
             "field.json, gadget " + gadget.getValue("id").asNumber());
-    for (const auto& [number, skill] : tables.skills())
-        add(problemsOfSkill, describeSkill(tables, skill, 1, skill.idAt(1)),
-            "skills.json, skill " + std::to_string(number));
+    for (const auto& [number, skill] : tables.skills()) {
+        const std::string where = "skills.json, skill " + std::to_string(number);
+        for (const std::string& key : skill.line.getKeys())
+            if (std::ranges::count(kKeys, key) == 0) problems.push_back(where + ": no skill has " + key);
+        add(problemsOfSkill, describeSkill(tables, skill, 1, skill.idAt(1)), where);
+    }
     return problems;
 }
 
