@@ -2,6 +2,7 @@
 
 #include "engine/director/director.h"
 #include "engine/files/files.h"
+#include "engine/input/input.h"
 #include "engine/render/texture.h"
 #include "framework/animation/GXSSBinaryLoader.h"
 
@@ -16,6 +17,7 @@ protected:
         // The test owns the object that the engine would share.
         engine::Files::setSource({std::shared_ptr<void>(), this});
         scene_ = engine::Scene::create();
+        engine::Input::get().cancelTouches(); // or a tap could be the second half of the last test's
         auto& director = engine::Director::get();
         if (director.running())
             director.replaceAll(scene_);

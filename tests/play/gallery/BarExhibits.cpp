@@ -102,7 +102,7 @@ void showHelpText(Node* hall)
 
 void showShortHelpText(Node* hall)
 {
-    HelpDetailPopup::mShowContents(hall, "勝ちと負け", "すべてのウェーブの てきを たおすと 勝ちです。");
+    HelpDetailPopup::mShowContents(hall, "勝ちと負け", "すべての ラウンドの 敵を たおすと 勝ちです。");
 }
 
 void showHelpPicture(Node* hall)
