@@ -103,7 +103,7 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
         }
         lift();
         for (const FingerEvent& event : events) {
-            if (!isForSceneBefore(event)) land(event);
+            if (!isForSceneBefore(event.at)) land(event);
         }
         offerSingle();
         offerSets();
@@ -127,12 +127,12 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
 }
 
 /// A button answers a moment after the tap. Who taps once more meanwhile may find another scene there.
-bool TouchRouter::isForSceneBefore(const FingerEvent& landing) const
+bool TouchRouter::isForSceneBefore(Point landing) const
 {
     const Director& director = Director::get();
     return lastLifting_ && lastLifting_->scene != director.running() &&
            director.frame() <= lastLifting_->frame + kDoubleTapFrames &&
-           distance(landing.at, lastLifting_->at) <= kSamePlace;
+           distance(landing, lastLifting_->at) <= kSamePlace;
 }
 
 void TouchRouter::land(const FingerEvent& event)

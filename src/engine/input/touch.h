@@ -84,6 +84,8 @@ public:
     void deliver(TouchPhase phase, std::span<const FingerEvent> events);
     /// Tells the layers that lost touches since the last frame.
     void deliverCancels();
+    /// Whether a finger that lands there now is the second half of a double tap, meant for the scene before.
+    bool isForSceneBefore(Point landing) const;
     /// Every finger is taken off the glass; the layers hear of it at once.
     void cancelAll();
 
@@ -114,7 +116,6 @@ private:
         Weak<Scene> scene;
     };
 
-    bool isForSceneBefore(const FingerEvent& landing) const;
     Finger* find(int64_t key);
     void land(const FingerEvent& event);
     int freeId() const;

@@ -95,8 +95,8 @@ Steps Player::tapThing(std::string what, int frames, float seconds)
             problem = "it doesn't stand still";
             lastPlace = standOf(*target);
         }
-        if (atRest) {
-            const Point at = target->place.centre();
+        const Point at = target ? target->place.centre() : Point();
+        if (atRest && !engine::TouchRouter::get().isForSceneBefore(at)) {
             engine::Weak<engine::MenuItem> button(target->button());
             const bool isButton = button;
             hand_.press(at);
@@ -200,6 +200,9 @@ Steps Player::scrollTo(Words words)
             const Point half =
                 Point{pull.x * box.size().width, pull.y * box.size().height} * (isPast ? -kStroke : kStroke);
             const Point middle = box.centre() + Point{0, box.size().height * kAbovePanels};
+            while (engine::TouchRouter::get().isForSceneBefore(middle - half)) {
+                co_await kNextFrame;
+            }
             hand_.press(middle - half);
             co_await moveFinger(middle + half, kStrokeFrames);
             co_await moveFinger(hand_.at(), kStrokeFrames); // a finger at rest gives the list no swing
