@@ -32,7 +32,7 @@ bool isOverList(Point at)
 void Wheel::turn(Point at, Point pull)
 {
     if (!finger_) {
-        if (!isOverList(at)) return;
+        if (!isOverList(at) || TouchRouter::get().isForSceneBefore(at)) return;
         finger_ = start_ = at;
         left_ = {};
         Input::get().touchBegan(kFinger, at);

@@ -2,6 +2,7 @@
 
 #include "engine/ui/menu.h"
 #include "engine/ui/scroll_view.h"
+#include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
 using namespace engine;
@@ -64,6 +65,21 @@ TEST_F(WheelTest, TapsNoButtonHoweverLittleItTurns)
     for (const Point pull : {Point{0, 3}, Point{0, -9}, Point{30, 0}}) // as from a touchpad
         turn({50, 50}, pull);
     EXPECT_EQ(taps, 0);
+}
+
+TEST_F(WheelTest, PullsTheListOfASceneThatAClickHasJustBrought)
+{
+    Hand::tap({50, 50});
+    list->remove();
+    director.replace(scene = Scene::create());
+    scene->addChild(list);
+    frames(1);
+    for (int frame = 0; frame < 60; ++frame) { // without a rest
+        wheel.turn({50, 50}, {0, 2});
+        wheel.advance();
+        frames(1);
+    }
+    EXPECT_GT(list->offset().y, -360);
 }
 
 TEST_F(WheelTest, TouchesNothingWhereNoListCanBePulled)
