@@ -64,6 +64,10 @@ std::string problemWith(const std::string& folder)
 bool claim(const Folders& folders)
 {
     umask(S_IRWXG | S_IRWXO);
+    std::error_code error;
+    for (const fs::directory_entry& file : fs::directory_iterator(folders.data, error))
+        if (file.path().extension() == ".key" && !file.is_symlink()) // an older game left it readable
+            fs::permissions(file, fs::perms::owner_read | fs::perms::owner_write, error);
     const int folder = open(folders.data.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC); // stays open
     return flock(folder, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }

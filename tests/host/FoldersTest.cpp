@@ -47,7 +47,10 @@ TEST(Folders, BelongToOneUserAndOneGame)
     host::findFolders(home / "shared", false);
     EXPECT_EQ(fs::status(home / "shared").permissions(), fs::perms::all) << "it may hold more than the game";
 
+    std::ofstream(home / "new/old.key") << "secret";
+    fs::permissions(home / "new/old.key", fs::perms::all);
     EXPECT_TRUE(host::claim(folders));
+    EXPECT_EQ(fs::status(home / "new/old.key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
     EXPECT_FALSE(host::claim(folders));
     EXPECT_TRUE(host::claim(host::findFolders(home / "other", false)));
 
