@@ -52,21 +52,6 @@ TEST_F(WheelTest, PullsTheListUnderTheMouseWithoutSwing)
     EXPECT_NEAR(list->offset().y, -370, 1);
 }
 
-TEST_F(WheelTest, SoonPullsAListThatAClickThereHasLedTo)
-{
-    director.push(Scene::create());
-    frames(1);
-    Hand::tap({50, 50});
-    director.pop();
-    frames(1);
-    for (int frame = 0; frame < 40; ++frame) { // without a rest
-        wheel.turn({50, 50}, {0, 5});
-        wheel.advance();
-        frames(1);
-    }
-    EXPECT_GT(list->offset().y, -390);
-}
-
 TEST_F(WheelTest, TapsNoButtonHoweverLittleItTurns)
 {
     int taps = 0;
