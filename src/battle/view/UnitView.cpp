@@ -88,14 +88,15 @@ void UnitView::placeEnemyMarks()
     // Further left the count leaves the screen, and further down the skill gauge hides it.
     constexpr Point kOutermost{3, 23};
     constexpr Point kCount{-33, -28}; // from the middle of the coin
-    Node* count = node().child(kElementIcon);
-    if (!count || !hpBar_) return;
+    if (unit_.mSide != kBattleSideId::Enemy || !hpBar_) return;
 
     const Point onField = node().position() + kCount;
     const Point inward{std::max(0.0f, kOutermost.x - onField.x), std::max(0.0f, kOutermost.y - onField.y)};
     const Point centre = centreOf(node());
-    count->setPosition(centre + kCount + inward);
-    hpBar_->setPosition(Point{centre.x - 14, unit_.mIsBoss ? 4.0f : 8.0f} + inward);
+    const Point bar = Point{centre.x - 14, unit_.mIsBoss ? 4.0f : 8.0f} + inward;
+    if (hpBar_->position() == bar) return; // and so is the count at its place
+    hpBar_->setPosition(bar);
+    if (Node* count = node().child(kElementIcon)) count->setPosition(centre + kCount + inward);
 }
 
 std::string UnitView::elementIconName(kElement element)
