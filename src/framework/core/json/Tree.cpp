@@ -10,6 +10,17 @@ ValueMediator Tree::root() const
     return nodes_.empty() ? ValueMediator() : value(static_cast<uint32_t>(nodes_.size() - 1));
 }
 
+std::vector<std::string> Tree::unreadBy(void (*read)(ValueMediator root), ValueMediator root)
+{
+    const Tree& tree = *root.tree_;
+    tree.found_.assign(tree.nodes_.size(), false);
+    read(root);
+    std::vector<std::string> unread;
+    tree.listUnread(tree.nodes_[root.node_], "", unread);
+    tree.found_.clear();
+    return unread;
+}
+
 void Tree::listUnread(const Node& node, const std::string& path, std::vector<std::string>& list) const
 {
     if (node.kind == Kind::Array)

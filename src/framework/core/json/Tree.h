@@ -39,17 +39,7 @@ public:
 
     /// For tools that look for misspelt names: the paths of all members in a text that `read` doesn't ask
     /// for, like "attack_area/area_tpye".
-    template <class Reader>
-    static std::vector<std::string> unreadBy(Reader read, ValueMediator root)
-    {
-        const Tree& tree = *root.tree_;
-        tree.found_.assign(tree.nodes_.size(), false);
-        read(root);
-        std::vector<std::string> unread;
-        tree.listUnread(tree.nodes_[root.node_], "", unread);
-        tree.found_.clear();
-        return unread;
-    }
+    static std::vector<std::string> unreadBy(void (*read)(ValueMediator root), ValueMediator root);
     void noteFound(uint32_t member) const
     {
         if (!found_.empty()) found_[member] = true;
