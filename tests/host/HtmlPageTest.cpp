@@ -26,6 +26,15 @@ std::string repeated(const std::string& text, int times)
     return all;
 }
 
+std::vector<std::string> linesOf(std::string_view layout)
+{
+    std::vector<std::string> lines;
+    host::PageMark mark;
+    for (std::string_view text; host::PageMark::take(layout, mark, text);)
+        if (mark.kind == host::PageMark::kText) lines.emplace_back(text);
+    return lines;
+}
+
 } // namespace
 
 TEST(HtmlPage, IsGivenUpWhenItTakesTooMuch)
@@ -61,6 +70,18 @@ TEST(HtmlPage, IsGivenUpWhenItTakesTooMuch)
     host::PageLayouter layouter;
     for (const auto& one : kCases)
         EXPECT_EQ(layouter.layOut(one.html, kView, files).has_value(), one.isShown) << one.name;
+}
+
+TEST(HtmlPage, EndsItsLinesBeforeWords)
+{
+    engine::Fonts::add("test", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf");
+    host::PageLayouter layouter;
+    const auto linesOfText = [&](const std::string& text) {
+        return linesOf(layouter.layOut("<body style='margin:0'>" + text, {130, 480}, {}).value_or(""));
+    };
+    using Lines = std::vector<std::string>;
+    EXPECT_EQ(linesOfText("ごほうびは メッセージBOXで"), Lines({"ごほうびは", "メッセージBOXで"}));
+    EXPECT_EQ(linesOfText("「あああああああああああああ」"), Lines({"「ああああああああ", "あああああ」"}));
 }
 
 TEST(HtmlPage, TellsWhichFilesItMissesAndWhereItsLinksLead)

@@ -1,11 +1,14 @@
 #include "host/overlay/PageLayout.h"
 
 #include "engine/text/fonts.h"
+#include "engine/text/line_break.h"
+#include "engine/text/utf8.h"
 
 #include <algorithm>
 #include <cmath>
 #include <cstring>
 #include <litehtml/litehtml.h>
+#include <litehtml/utf8_strings.h>
 #include <map>
 #include <set>
 #include <vector>
@@ -55,16 +58,16 @@ constexpr char kUsualStyle[] = R"(
 
 constexpr int kUsualFontSize = 13;
 constexpr int kBoldWeight = 600;
+constexpr size_t kLongestWord = 12; // half a line; a longer one is parted where its line is full
 
 Colour colourOf(const litehtml::web_color& colour)
 {
     return {colour.red, colour.green, colour.blue};
 }
 
-/// Marks that no line begins with.
-bool closes(std::string_view letter)
+bool isBlank(char32_t letter)
 {
-    return std::string_view("、。，．！？）」』】ー…っゃゅょッャュョ").find(letter) != std::string_view::npos;
+    return std::u32string_view(U" \t\n\r\f").find(letter) != std::u32string_view::npos;
 }
 
 /// Answers the layout's questions, and notes what it paints.
@@ -196,27 +199,27 @@ private:
         return static_cast<int>(std::lround(width('|' + std::string(text) + '|') - width("||")));
     }
 
-    /// Japanese has no blanks: a line may end after nearly any of its letters.
+    /// Japanese has no blanks: lines end before words, as in the game's own texts.
     void split_text(const char* whole, const std::function<void(const char*)>& onWord,
                     const std::function<void(const char*)>& onSpace) override
     {
-        std::string word;
-        bool wasWide = false;
-        const auto endWord = [&] {
-            if (!word.empty()) onWord(std::exchange(word, {}).c_str());
+        const std::u32string text = charactersOf(whole);
+        const auto give = [&](const auto& on, size_t first, size_t end) {
+            on(litehtml::wchar_to_utf8({text.begin() + first, text.begin() + end}));
         };
-        for (std::string_view text = whole; !text.empty();) {
-            size_t length = 1;
-            while (length < text.size() && (text[length] & 0xC0) == 0x80)
-                ++length;
-            const std::string letter(text.substr(0, length));
-            text.remove_prefix(length);
-            const bool isWide = length > 2, isBlank = letter.find_first_of(" \t\n\r\f") == 0;
-            if (isBlank || (isWide ? !closes(letter) : wasWide)) endWord();
-            isBlank ? onSpace(letter.c_str()) : void(word += letter);
-            wasWide = isWide;
+        for (size_t first = 0, end = 0; first < text.size(); first = end) {
+            end = first + 1;
+            if (isBlank(text[first])) {
+                give(onSpace, first, end);
+                continue;
+            }
+            while (end < text.size() && !isBlank(text[end]) && !startsWord(text, end))
+                ++end;
+            const bool isLong = end - first > kLongestWord;
+            for (size_t i = first + 1; isLong && i < end; ++i)
+                if (mayBreak(text[i - 1], text[i])) give(onWord, std::exchange(first, i), i);
+            give(onWord, first, end);
         }
-        endWord();
     }
 
     void draw_text(litehtml::uint_ptr, const char* text, litehtml::uint_ptr font, litehtml::web_color colour,
