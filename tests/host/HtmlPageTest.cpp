@@ -82,6 +82,9 @@ TEST(HtmlPage, EndsItsLinesBeforeWords)
     using Lines = std::vector<std::string>;
     EXPECT_EQ(linesOfText("ごほうびは メッセージBOXで"), Lines({"ごほうびは", "メッセージBOXで"}));
     EXPECT_EQ(linesOfText("「あああああああああああああ」"), Lines({"「ああああああああ", "あああああ」"}));
+    EXPECT_EQ(linesOfText("<table><tr><td>メッセージ<td>ログインボーナス"),
+              Lines({"メッ", "セージ", "ログイン", "ボーナス"}))
+        << "whole ones would make it too wide";
 }
 
 TEST(HtmlPage, TellsWhichFilesItMissesAndWhereItsLinksLead)

@@ -58,7 +58,6 @@ constexpr char kUsualStyle[] = R"(
 
 constexpr int kUsualFontSize = 13;
 constexpr int kBoldWeight = 600;
-constexpr size_t kLongestWord = 12; // half a line; a longer one is parted where its line is full
 
 Colour colourOf(const litehtml::web_color& colour)
 {
@@ -87,9 +86,17 @@ public:
     {
         litehtml::context browser;
         browser.load_master_stylesheet(kUsualStyle);
-        const auto document = litehtml::document::createFromUTF8(html.c_str(), this, &browser);
         const int width = static_cast<int>(view_.width);
-        document->render(width);
+        const auto layOut = [&] {
+            auto document = litehtml::document::createFromUTF8(html.c_str(), this, &browser);
+            document->render(width);
+            return document;
+        };
+        auto document = layOut();
+        if (document->width() > width && keepsWords_) {
+            longestWord_ = 0; // the columns of a table are too narrow for whole ones
+            document = layOut();
+        }
         all_ = {0, 0, width, std::max(static_cast<int>(view_.height), document->height())};
         painted_.resize(static_cast<size_t>(all_.height / kScreenful + 1));
         add(PageMark::kPage, all_);
@@ -215,9 +222,12 @@ private:
             }
             while (end < text.size() && !isBlank(text[end]) && !startsWord(text, end))
                 ++end;
-            const bool isLong = end - first > kLongestWord;
-            for (size_t i = first + 1; isLong && i < end; ++i)
-                if (mayBreak(text[i - 1], text[i])) give(onWord, std::exchange(first, i), i);
+            const bool isParted = end - first > longestWord_;
+            for (size_t i = first + 1; i < end; ++i) {
+                if (!mayBreak(text[i - 1], text[i])) continue;
+                if (isParted) give(onWord, std::exchange(first, i), i);
+                keepsWords_ |= !isParted;
+            }
             give(onWord, first, end);
         }
     }
@@ -318,6 +328,8 @@ private:
     std::set<std::string> missing_;
     litehtml::position all_;
     std::vector<int64_t> painted_; // pixels on each screenful
+    size_t longestWord_ = 12;      // half a line; a longer one is parted where its line is full
+    bool keepsWords_ = false;      // that could be parted
     Run run_;
     std::string marks_;
 };
