@@ -119,9 +119,10 @@ void drawCoinCover(Pen& pen, const Recipe& recipe)
     const double h = w * (low ? 0.21 : 0.25), wide = low ? w * 0.7 : w - 2, middle = low ? y + w * 0.24 : y;
     pen.box(1, middle - h / 2, wide, h, h / 2)
         .ink(Paint::down(middle - h / 2, middle + h / 2, tone.light, tone.dark), 1.3);
-    const double rim = low ? 9 : 0; // of the coin, which lies over the caption's left end
-    write(pen, recipe.caption, 1 + (rim + wide) / 2, middle + h * 0.23,
-          captionOn(tone, h * 0.66, wide - 8 - rim / 2));
+    // The coin's rim lies over the left end, and an SSR's rarity over the right one.
+    const double rim = low ? 9 : 0, rarity = low ? 5 : 0;
+    write(pen, recipe.caption, 1 + (rim + wide - rarity) / 2, middle + h * 0.23,
+          captionOn(tone, h * 0.66, wide - 6 - rim - rarity));
 }
 
 /// A plate for numbers that the game writes: "rows" name them at the left, from the top,

@@ -72,7 +72,7 @@ public:
     }
 
 private:
-    static constexpr float kBorder = 4;
+    static constexpr float kBorder = 3;
 
     Node* area_;
     Point place_;

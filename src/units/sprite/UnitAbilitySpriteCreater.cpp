@@ -9,6 +9,8 @@
 #include "units/sprite/UnitSkillIconCreater.h"
 #include "units/sprite/UnitSpriteCreater.h"
 
+#include <algorithm>
+
 using namespace engine;
 using namespace UnitLooks;
 using Rows = UnitAbilitySpriteCreater;
@@ -145,10 +147,11 @@ Rows::Row Rows::createCharacterLevel(const UserCardInfo& unit)
 {
     const FontDefinition looks{.font = kNumberFont, .size = 11, .shadow = kSkillShadow};
     Row plate = blendable(fill("unit_ability_charalevel_%s.png", {unit.mainElement}), {62, 76});
-    plate->addChild(textAt(fill("/%d", {unit.maxLevel}), looks, {48, 15}));
     Text level = textAt(std::to_string(unit.level), looks, {35.5f, 15});
     if (unit.level != unit.maxLevel) warn(level);
+    const float end = level->position().x + level->contentSize().width;
     plate->addChild(level);
+    plate->addChild(textAt(fill("/%d", {unit.maxLevel}), looks, {std::max(48.0f, end), 15}));
     return plate;
 }
 
