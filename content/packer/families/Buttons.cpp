@@ -65,8 +65,8 @@ void drawTileButton(Pen& pen, const Recipe& recipe)
 
 void drawRoundButton(Pen& pen, const Recipe& recipe)
 {
-    const double side = pen.width() - 2 * kEdge;
-    plate(pen, kEdge, kEdge, side, side, side / 2, toneOf(recipe.text("tone")));
+    const double side = std::min(pen.width(), pen.height() - kLip) - 2 * kEdge;
+    plate(pen, (pen.width() - side) / 2, kEdge, side, side, side / 2, toneOf(recipe.text("tone")));
     drawIcon(pen, recipe.text("icon"), pen.width() / 2, kEdge + side / 2, side * 0.28);
 }
 
