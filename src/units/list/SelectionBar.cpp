@@ -2,6 +2,7 @@
 
 #include "engine/director/view.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
@@ -17,7 +18,8 @@ SelectionBar::SelectionBar(const Looks& looks) : isNarrow_(looks.isNarrow)
 {
     constexpr float kWideTop = 120, kNarrowTop = 160;
 
-    if (looks.strip) put(this, looks.strip, {View::kCentre.x, kWideTop}, Anchor::kTop);
+    if (looks.strip)
+        put(this, BottomNavibarLayer::createGround(looks.strip), {View::kCentre.x, kWideTop}, Anchor::kTop);
     panel_ = put(this, pick(looks.widePanel, "cmn_bg_selectbox_customfilter.png"),
                  pick<Point>({View::kCentre.x, kWideTop}, {looks.narrowMiddle, kNarrowTop}), Anchor::kTop);
     setTouchMode(TouchMode::Single);

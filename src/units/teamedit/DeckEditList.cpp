@@ -1,6 +1,7 @@
 #include "units/teamedit/DeckEditList.h"
 
 #include "game/ui/animation/UIAnimation.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/layer/put.h"
 #include "units/teamedit/UnitDeckEditScene.h"
@@ -41,7 +42,7 @@ void DeckEditList::showDecideButton(float x, const Callback& decided)
     constexpr int kTag = 9;
     removeChild(kTag);
     const Ref<Layer> bottom = make<Layer>();
-    put(bottom, "cmn_bg_btnoverlay_dark.png", {0, 0}, Anchor::kLowerLeft);
+    put(bottom, BottomNavibarLayer::createGround("cmn_bg_btnoverlay_dark.png"), {0, 0}, Anchor::kLowerLeft);
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     put(menu, MenuItemSpriteButton::create("cmn_decision.png", decided), {x, 88});
     bottom->addChild(menu);

@@ -78,7 +78,8 @@ void Saved::changeNaviSettingForSavedDeckList()
     BottomNavibarLayer* foot = MainFrame::showBareFoot(&screen_);
     foot->showBackButton(bind(&screen_, &UnitDeckEditScene::backToOverviewButtonCallback));
     foot->removeBackGround();
-    put(foot, "cmn_bg_btnoverlay.png", {View::kCentre.x, 100}, Anchor::kTop); // it has no room for a text
+    put(foot, MainFrame::createTallGround(), {View::kCentre.x, 100},
+        Anchor::kTop); // it has no room for a text
     foot->showOptionButton("cmn_btn_help.png", bind(this, &Saved::didTapHelp));
 }
 

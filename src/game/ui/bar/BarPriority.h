@@ -6,6 +6,6 @@ namespace BarPriority {
 constexpr int kFootButtons = -128;
 constexpr int kHeaderAndFooter = -127;
 constexpr int kFootLine = -126;
-constexpr int kFootGround = 0; ///< after the buttons that a screen puts there
+constexpr int kGround = 0; ///< of title and foot, after the buttons that a screen puts there
 
 } // namespace BarPriority

@@ -42,13 +42,17 @@ int BottomNavibarLayer::roomBelowRows(float listFoot)
     return static_cast<int>(getSize().height + kGap - listFoot);
 }
 
+Ref<Sprite> BottomNavibarLayer::createGround(const std::string& picture)
+{
+    Ref<Sprite> ground = Sprite::createOrEmpty(picture);
+    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kGround);
+    return ground;
+}
+
 void BottomNavibarLayer::showBackGround()
 {
     removeBackGround();
-    Ref<Sprite> ground = Sprite::createOrEmpty(MARQUEE_BG_IMAGE);
-    ground->setAnchor(0, 0);
-    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kFootGround);
-    addChild(ground, 1, kGroundTag);
+    put(this, createGround(MARQUEE_BG_IMAGE), {0, 0}, Anchor::kLowerLeft, 1, kGroundTag);
 }
 
 void BottomNavibarLayer::setEnabled(int tag, bool enable)
@@ -216,6 +220,6 @@ void BottomNavibarLayer::downMarquee()
 {
     const float top = getSize().height - 17;
     removeBackGround();
-    put(this, "cmn_bg_btnoverlay.png", {0, top}, Anchor::kUpperLeft, 1,
+    put(this, createGround("cmn_bg_btnoverlay.png"), {0, top}, Anchor::kUpperLeft, 1,
         kGroundTag); // without room for a line
 }

@@ -27,6 +27,10 @@ public:
     /// height at which the list ends.
     static int roomBelowRows(float listFoot);
 
+    /// A picture for the bar's ground, or for a higher one in its place. What scrolls by behind it takes no
+    /// taps there.
+    static engine::Ref<engine::Sprite> createGround(const std::string& picture);
+
     // Each takes the place of what was shown before. `tag` is the button's.
     void showBackGround();
     void removeBackGround() { removeChild(kGroundTag); }

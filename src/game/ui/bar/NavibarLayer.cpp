@@ -2,8 +2,10 @@
 
 #include "engine/director/view.h"
 #include "engine/sprite/sprite.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
 
 using namespace engine;
 
@@ -25,6 +27,7 @@ void NavibarLayer::showHeader()
     Ref<Sprite> ground = Sprite::createOrEmpty("cmn_bg_head.png");
     ground->setAnchor(0, 1);
     ground->setPosition(0, View::kDesign.height - kHeaderHeight);
+    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kGround);
     addChild(ground, 0, kGroundTag);
 }
 

@@ -1,13 +1,11 @@
 #include "game/ui/layer/MainFrame.h"
 
 #include "game/ui/animation/UIAnimation.h"
-#include "game/ui/bar/BarPriority.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/layer/TouchEffectLayer.h"
-#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 
 using namespace engine;
@@ -80,9 +78,7 @@ BottomNavibarLayer* MainFrame::showBareFoot(Screen* screen)
 
 Ref<Sprite> MainFrame::createTallGround()
 {
-    Ref<Sprite> ground = Sprite::createOrEmpty("cmn_bg_btnoverlay.png");
-    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kFootGround);
-    return ground;
+    return BottomNavibarLayer::createGround("cmn_bg_btnoverlay.png");
 }
 
 BottomNavibarLayer* MainFrame::showTallFoot(Screen* screen, const Callback& back)
