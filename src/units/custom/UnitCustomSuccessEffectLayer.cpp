@@ -7,7 +7,6 @@ using namespace engine;
 
 void UnitCustomSuccessEffectLayer::start(kUnitCustomSuccessEffectType type, const UserCardInfo& unit)
 {
-    setHearsBackKey(true);
     FillBlankUtil::changeBelt(FillBlankUtil::kPlain);
     addFullScreenButton(bind(this, &UnitCustomSuccessEffectLayer::didTap), NextMark::None);
 
@@ -28,10 +27,4 @@ void UnitCustomSuccessEffectLayer::didTap()
     if (base_->hasAnimation() && base_->getFrameNo() <= kSeenAtLeast) return;
     FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
     endExecute();
-}
-
-bool UnitCustomSuccessEffectLayer::backKey()
-{
-    didTap();
-    return true;
 }

@@ -10,8 +10,6 @@ public:
 
     void start(kUnitCustomSuccessEffectType type, const UserCardInfo& unit);
 
-    bool backKey() override;
-
 private:
     void didTap();
 

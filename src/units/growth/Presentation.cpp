@@ -76,6 +76,15 @@ void Presentation::addFullScreenButton(const Callback& tapped, NextMark mark)
     if (mark == NextMark::Shown) put(button, tapNavigationIcon(), {300, 20});
     addChild(button, kButtonZ);
     button_ = button;
+    tapped_ = tapped;
+    setHearsBackKey(true);
+}
+
+bool Presentation::backKey()
+{
+    if (!button_) return false;
+    tapped_();
+    return true;
 }
 
 void Presentation::removeFullScreenButton()

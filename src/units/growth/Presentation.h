@@ -12,6 +12,8 @@ public:
     void setCallbak(engine::Callback ended) { ended_ = std::move(ended); }
     /// Tells the owner, who removes it. Only the first call does.
     void endExecute();
+    /// Does what a tap anywhere does.
+    bool backKey() override;
 
     /// The mark that asks for a tap.
     static engine::Ref<GXSSPlayerKemo> tapNavigationIcon();
@@ -46,4 +48,5 @@ protected:
 private:
     engine::Callback ended_;
     engine::Weak<engine::Node> button_;
+    engine::Callback tapped_; ///< the button's
 };
