@@ -16,7 +16,7 @@ TicketExchangeScreen::TicketExchangeScreen(Shop shop, float priceAt, const Excha
 Ref<Node> TicketExchangeScreen::createRow(const ExchangeItemRecipe& recipe)
 {
     const Ref<Sprite> row = Sprite::createOrEmpty("bg_exchangebox.png");
-    addDetailButton(row, {52.5f, 40.5f}, recipe, ExchangeList::createPicture(recipe.reward));
+    addDetailButton(row, {52.5f, 45}, recipe, ExchangeList::createPicture(recipe.reward));
     addDetailButton(row, {61, 12}, recipe);
     list()->addPriceButton(row, {priceAt_, 22},
                            {.on = "gasha_btn_ssrexchange_on.png", .off = "gasha_btn_ssrexchange_off.png"},

@@ -53,6 +53,17 @@ TEST_F(Buttons, SinkUnderTheFingerAndSpringBackBeforeTheyAnswer)
     EXPECT_EQ(first->image()->bounds(), place);
 }
 
+TEST_F(Buttons, LeaveTheirPictureAsLargeAsItWasMade)
+{
+    const Ref<Sprite> picture = Sprite::create("a.png");
+    picture->setScale(0.5f);
+    first->mSetImage(picture);
+    EXPECT_EQ(first->contentSize(), Size(52, 20));
+    Hand::tap(kFirst);
+    frames(20);
+    EXPECT_EQ(picture->toWorld({104, 0}) - picture->toWorld({0, 0}), Point(52, 0));
+}
+
 TEST_F(Buttons, AnswerOnceWhateverTheFingersDo)
 {
     struct Case {

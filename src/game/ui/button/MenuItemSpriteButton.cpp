@@ -3,6 +3,7 @@
 #include "engine/director/director.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
+#include "game/ui/layer/put.h"
 
 using namespace engine;
 using Press = UtilButtonAnimationObject;
@@ -16,6 +17,17 @@ Ref<Action> bounce()
 {
     return sequence({together({scaleTo(0.15f, 0.92f, 1), moveBy(0.15f, {0, -4})}),
                      together({scaleTo(0.22f, 1.04f, 1), moveBy(0.15f, {0, 4})}), scaleTo(0.075f, 1)});
+}
+
+/// A press ends at the full size, so a picture that is scaled keeps its own inside of another node.
+Ref<Node> atFullSize(const Ref<Node>& image)
+{
+    if (!image || image->scale() == 1) return image;
+    const Ref<Node> frame = Node::create();
+    frame->setContentSize(image->contentSize() * image->scale());
+    frame->setDimsChildren(true);
+    put(frame, image, middleOf(frame));
+    return frame;
 }
 
 bool isLocked(const MenuItem& item)
@@ -41,8 +53,8 @@ Ref<MenuItemSpriteButton> MenuItemSpriteButton::create(const std::string& pictur
 
 void MenuItemSpriteButton::mSetImage(const Ref<Node>& image)
 {
-    setNormalPicture(image);
-    if (image) Press::pivot(image, {0.5f, 0.6f});
+    setNormalPicture(atFullSize(image));
+    if (image) Press::pivot(this->image(), {0.5f, 0.6f});
 }
 
 Sprite* MenuItemSpriteButton::mGetImageAsSprite() const
