@@ -53,16 +53,22 @@ void HomeBanners::execNextBanner()
 {
     if (!list_) return;
     list_->next();
-    showCurrent();
-    showKasyaEffect();
+    didTurn();
 }
 
 void HomeBanners::execPrevBanner()
 {
     if (!list_) return;
     list_->prev();
+    didTurn();
+}
+
+/// The new banner stays for its whole time, also when a finger has brought it.
+void HomeBanners::didTurn()
+{
     showCurrent();
     showKasyaEffect();
+    every<&HomeBanners::updateBanner>(kSecondsBetweenTurns);
 }
 
 /// The current banner shines, the others lie in the shade.

@@ -35,6 +35,7 @@ private:
     void updateBanner() { execPrevBanner(); }
     void execNextBanner();
     void execPrevBanner();
+    void didTurn();
     void showCurrent();
     void showKasyaEffect();
 
