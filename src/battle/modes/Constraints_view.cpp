@@ -102,6 +102,7 @@ std::vector<std::string> Constraints::listLines()
     for (const BattleConstraintData& constraint : mActiveConstraints)
         if (constraint.active && constraint.type != kBattleConstraint::ShowsNext)
             lines.push_back(line(constraint));
+    if (lines.empty()) lines.push_back(texts.getString("no_constraint", "いまは ありません"));
     return lines;
 }
 
