@@ -23,7 +23,7 @@ inline constexpr char kGashaHaveDia[] = "所有ダイヤ： ";
 inline constexpr char kGashaDiaNotEnough[] = "ダイヤが足りません。";
 inline constexpr char kGashaBeginnerTitle[] = "ビギナーズガシャ";
 inline constexpr char kGashaChallengeTitle[] = "お試し3連ガシャ";
-inline constexpr char kGashaChallengeNarrowTitle[] = "有限ダイヤ限定！お試し3連ガシャ";
+inline constexpr char kGashaChallengeNarrowTitle[] = "有償ダイヤ限定！お試し3連ガシャ";
 inline constexpr char kGashaChallengeValue[] = "ガシャを引きますか?";
 inline constexpr char kGashaChallengeValueInfo[] =
     "※引いた後に入手するかを選択します。\n　入手する場合はダイヤを使用します。";
