@@ -47,9 +47,12 @@ constexpr float kEventPointFontSize = 17;
 Ref<Layer> createTargetInfomation(const tDefeatEventInfo& event)
 {
     constexpr FontDefinition kName{.size = 10, .align = Align::Left, .colour = kBlack};
+    constexpr int kShaded = 10;       // points at the list's foot
+    constexpr int kShadeOpacity = 60; // faint on the light paper
     const Ref<GXListView> list = GXListView::create({27, 183}, {320, 105});
     list->setAllowVariableSizeItem(true);
     list->setItemIntervalV(4);
+    list->setMargin(0, 0, kShaded, 0);
     const auto add = [&](const char* title, const std::vector<std::string>& names) {
         list->addItem(Sprite::createOrEmpty(title));
         for (const std::string& name : names)
@@ -62,7 +65,9 @@ Ref<Layer> createTargetInfomation(const tDefeatEventInfo& event)
     list->buildListView();
     const Ref<Layer> layer = Layer::create();
     layer->addChild(list);
-    put(layer, "qst_gradation_bottom_clearreward.png", {160, 80})->setScaleX(1.03f);
+    Sprite* shade = put(layer, "qst_gradation_bottom_clearreward.png", {160, 80});
+    shade->setScaleX(1.03f);
+    shade->setOpacity(kShadeOpacity);
     return layer;
 }
 
