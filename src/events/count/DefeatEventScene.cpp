@@ -218,7 +218,7 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
                                     {.frame = kBGRewardImage,
                                      .topLeft = kRewardListPosition,
                                      .height = kScrollViewHeight,
-                                     .foot = 98},
+                                     .foot = 94},
                                     [this, order](size_t row) { getReward({order[row]}); });
         addChild(list);
         list->scrollTo(scrollPerY);

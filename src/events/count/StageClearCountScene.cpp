@@ -6,7 +6,6 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
-#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/TabBar.h"
 #include "game/ui/button/GreyingButton.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -154,14 +153,13 @@ class StageClearCountScene : public gorvanBase::GXScene<StageClearCountScene>,
                             .state = stateOf(reward)});
         }
         constexpr float kTop = kHeaderPosition.y + 46;
-        const float bottom = BottomNavibarLayer::roomBelowRows(kTop - kScrollViewHeight);
         const Ref<EventRewardList> list =
             EventRewardList::create(rows,
                                     {.frame = fill(kBGRewardImage, {countInfo_.clearCountEventId}),
                                      .topLeft = {8, kTop},
                                      .height = kScrollViewHeight,
-                                     .margins = {.top = 5, .bottom = bottom},
                                      .foot = 96,
+                                     .roomAbove = 5,
                                      .conditionWidth = kRewardCountShortenWidth,
                                      .condition = {77, 38},
                                      .buttonCentre = kRewardButtonPosition,

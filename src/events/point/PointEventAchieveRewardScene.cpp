@@ -86,22 +86,21 @@ void PointEventAchieveRewardScene::showRewardList()
                         .icon = createRewardButton(reward, 47)});
         ids.push_back(reward.id);
     }
-    const Ref<EventRewardList> list =
-        EventRewardList::create(rows,
-                                {.frame = "reward_frame_cpn_customunit.png",
-                                 .topLeft = {0, 344},
-                                 .height = 300,
-                                 .margins = {.top = 10, .left = 12, .bottom = 90},
-                                 .gap = 8,
-                                 .letters = 14,
-                                 .icon = {35, 30},
-                                 .name = {76, 6},
-                                 .condition = {76, 33},
-                                 .conditionOfTwoLines = {76, 24},
-                                 .buttonCentre = {240, 42}},
-                                [this, ids](size_t row) {
-                                    receive({{ids.at(row), 1}});
-                                });
+    const Ref<EventRewardList> list = EventRewardList::create(rows,
+                                                              {.frame = "reward_frame_cpn_customunit.png",
+                                                               .topLeft = {0, 344},
+                                                               .height = 300,
+                                                               .left = 12,
+                                                               .gap = 8,
+                                                               .letters = 14,
+                                                               .icon = {35, 30},
+                                                               .name = {76, 6},
+                                                               .condition = {76, 33},
+                                                               .conditionOfTwoLines = {76, 24},
+                                                               .buttonCentre = {240, 42}},
+                                                              [this, ids](size_t row) {
+                                                                  receive({{ids.at(row), 1}});
+                                                              });
     addChild(list);
     list->scrollTo(place);
     list_ = list;

@@ -105,7 +105,8 @@ void PointEventScene::showRewards()
         EventRewardList::create(rows,
                                 {.frame = eventPicture("reward_frame_%04d.png", info().pointEventId),
                                  .topLeft = {8, top},
-                                 .height = (hasTabs ? 195 : 220) + shift},
+                                 .height = (hasTabs ? 195 : 220) + shift,
+                                 .foot = isDamageEvent() ? 94.0f : 110.0f},
                                 [this, ids](size_t row) {
                                     httpPointEventGetReward({{ids.at(row), 1}});
                                 });

@@ -23,7 +23,7 @@ void AllotGrid::show(const std::vector<Thing>& things, int64_t left, const Looks
 {
     things_ = things;
     offered_ = looks.offered;
-    listTop_ = looks.place.top() - kCell.height + kPickerPlace.y - kBelowPicker;
+    place_ = looks.place;
     left_ = left;
     cells_.clear();
     if (list_) list_->remove();
@@ -63,17 +63,24 @@ AllotGrid::Cell AllotGrid::makeCell(size_t index)
     cell.node->setPosition(0, 0);
     const Thing& thing = things_[index];
     if (thing.isOpen) {
-        const Ref<QuantityPicker> picker = QuantityPicker::create(
-            {.value = thing.count,
-             .limit = limitOf(thing),
-             .offered = offered_,
-             .row = {{.listTop = listTop_, .opening = [this, index] { list_->showItem(index, true); }}}},
-            [this, index](int count) { take(index, count); });
+        const Ref<QuantityPicker> picker =
+            QuantityPicker::create({.value = thing.count,
+                                    .limit = limitOf(thing),
+                                    .offered = offered_,
+                                    .row = {{.opening = [this, index] { return makeRoomBelow(index); }}}},
+                                   [this, index](int count) { take(index, count); });
         put(cell.node, picker, kPickerPlace, Anchor::kCentre, 2);
         cell.picker = picker;
     }
     refresh(index, cell);
     return cell;
+}
+
+/// Brings the thing's row up as far as it goes, and tells where the list of its numbers hangs then.
+float AllotGrid::makeRoomBelow(size_t index)
+{
+    const float rowTop = place_.top() - list_->showItem(index, true);
+    return rowTop - kCell.height + kPickerPlace.y - kBelowPicker;
 }
 
 void AllotGrid::take(size_t index, int32_t count)

@@ -61,15 +61,15 @@ private:
 
     void requestedShowItem(gorvanApp::ui::CXVirtualListView* list, size_t index, engine::Node* node) override;
     Cell makeCell(size_t index);
+    float makeRoomBelow(size_t index);
     void take(size_t index, int32_t count);
     int32_t limitOf(const Thing& thing) const;
     void refresh(size_t index, Cell& cell);
 
     std::vector<Thing> things_;
     std::vector<int> offered_;
+    engine::Rect place_;
     int64_t left_ = 0;
-    /// Where the list of a picker hangs: below the first row in view, to which the picker's own row scrolls.
-    float listTop_ = 0;
     std::map<size_t, Cell> cells_;                        ///< those that have been in view, by their thing
     engine::Weak<gorvanApp::ui::CXVirtualListView> list_; // child
 };

@@ -79,9 +79,10 @@ Ref<EventRewardList> EventRewardList::create(const std::vector<Row>& rows, const
 {
     Ref<EventRewardList> rewards = make<EventRewardList>();
     const Ref<GXListView> list = GXListView::create(looks.topLeft, {kWidth, looks.height});
-    const gorvanBase::ui::Margins& margins = looks.margins;
-    list->setMargin(static_cast<int>(margins.top), static_cast<int>(margins.left),
-                    static_cast<int>(margins.bottom), static_cast<int>(margins.right));
+    constexpr float kGap = 14; // between the last row and what else lies over the list
+    const float roomBelow = looks.foot + kGap - (looks.topLeft.y - looks.height);
+    list->setMargin(static_cast<int>(looks.roomAbove), static_cast<int>(looks.left),
+                    static_cast<int>(roomBelow), 0);
     list->setItemIntervalV(looks.gap);
     for (size_t i = 0; i < rows.size(); ++i)
         list->addItem(createRow(rows[i], looks, [receive, i] { receive(i); }));

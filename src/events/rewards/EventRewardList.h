@@ -36,9 +36,10 @@ public:
         std::string frame; ///< the ground of a row
         engine::Point topLeft;
         float height = 195;
-        gorvanBase::ui::Margins margins{.top = 10, .bottom = 100};
-        /// Below this height on the screen other things lie over the rows, which take no taps there.
+        /// Below this height on the screen other things lie over the rows, which take no taps there. The last
+        /// row comes out from behind them.
         float foot = 110;
+        float roomAbove = 10, left = 0;
         int gap = -2; ///< between two rows
         float letters = 12;
         float conditionWidth = 120;

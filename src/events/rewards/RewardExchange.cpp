@@ -147,7 +147,7 @@ void RewardExchange::showRewards()
                           .isOpen = !isDone(reward)});
     }
     show(things, PointEventData::today().event.remainingUserPoint,
-         {.place = {0, options_.foot, 320, 282}, .bottom = options_.footRoom});
+         {.place = {0, options_.foot, 320, 282}, .bottom = 65});
 }
 
 Ref<Node> RewardExchange::createCell(size_t index)

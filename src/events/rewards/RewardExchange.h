@@ -21,8 +21,7 @@ public:
         std::vector<Tab> tabs;
         /// Which of the event's rewards can be exchanged at all.
         std::function<bool(const tRewardInfo& reward)> isOffered;
-        float foot = 56;      ///< of the grid
-        float footRoom = 142; ///< below its last row: there hangs the list of its numbers
+        float foot = 56; ///< of the grid
     };
 
     static RewardExchange* open(RequestFront& front, const Options& options);

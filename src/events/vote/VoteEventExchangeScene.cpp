@@ -19,8 +19,7 @@ class VoteEventExchangeScene : public gorvanBase::GXScene<VoteEventExchangeScene
                                          [](const tRewardInfo& reward) {
                                              return reward.rewardType != tRewardInfo::kCampaignStart;
                                          },
-                                     .foot = 62,
-                                     .footRoom = 65});
+                                     .foot = 62});
     }
 
     void httpRefusedCallback(const Refusal& refusal) override { EventRefusal::tell(this, refusal); }

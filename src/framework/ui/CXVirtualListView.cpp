@@ -129,17 +129,21 @@ void CXVirtualListView::updateVisibleItems()
     }
 }
 
-void CXVirtualListView::showItem(size_t index, bool animated)
+float CXVirtualListView::showItem(size_t index, bool animated)
 {
-    if (index >= layout_.itemCount) return;
+    if (index >= layout_.itemCount) return 0;
     const Rect slot = layout_.slot(index);
+    float missing = 0;
     Size offset{scroll_->getScrollOffsetX(), scroll_->getScrollOffsetY()};
     if (layout_.direction == CXScrollView::kVertical) {
-        offset.height = std::max(0.0f, slot.top() + scroll_->getMaxOffsetSize().height);
+        const float wanted = slot.top() + scroll_->getMaxOffsetSize().height;
+        offset.height = std::max(0.0f, wanted);
+        missing = offset.height - wanted;
     } else {
         offset.width = std::max(0.0f, slot.x);
     }
     scroll_->updateContainerPosition(offset, animated);
+    return missing;
 }
 
 void CXVirtualListView::scrollViewDidScroll(CXScrollView* view)

@@ -72,7 +72,8 @@ public:
     /// contents of the slots have changed.
     void start();
     /// Scrolls until the slot stands at the view's top, or at its left. Nothing for an index beyond the last.
-    void showItem(size_t index, bool animated);
+    /// Tells how far below the top it stays, because a vertical list ends before.
+    float showItem(size_t index, bool animated);
 
     engine::Node* getListItemContainer() const { return scroll_->getContainer(); }
     /// The slot in view at a place of the world, or INVALID_ITEM_INDEX.

@@ -92,7 +92,7 @@ void UnitCustomParameterEditLayer::addEditUI(const UnitCustomParameter& paramete
         QuantityPicker::create({.value = parameter.growthCount + parameter.selectCount,
                                 .least = parameter.growthCount,
                                 .limit = parameter.growthCountMax,
-                                .row = {{.listTop = kListTop, .opening = toTop_}}},
+                                .row = {{.opening = [this] { return kListTop - toTop_(); }}}},
                                [this](int count) { select(count); });
     picker_ = put(this, picker, kControls, picker->anchor());
 }

@@ -10,9 +10,10 @@ class QuantityPicker;
 /// one costs. When all steps are taken, a limit break allows more.
 class UnitCustomParameterEditLayer : public engine::Node {
 public:
-    /// `toTop` brings it to the upper edge of its list, where there's room for the list of counts below it.
+    /// `toTop` brings it up in its list, where there's room for the list of counts below it, and tells how
+    /// far below the top it stays.
     UnitCustomParameterEditLayer(kUnitCustomParameterType type, UnitCustomBaseLayerDelegate& delegate,
-                                 std::function<void()> toTop)
+                                 std::function<float()> toTop)
         : type_(type), delegate_(delegate), toTop_(std::move(toTop))
     {
     }
@@ -41,7 +42,7 @@ private:
 
     const kUnitCustomParameterType type_;
     UnitCustomBaseLayerDelegate& delegate_; // the screen
-    const std::function<void()> toTop_;
+    const std::function<float()> toTop_;
     QuantityPicker* picker_ = nullptr;  // child; null while only a limit break helps
     engine::Weak<engine::Node> labels_; // child
 };

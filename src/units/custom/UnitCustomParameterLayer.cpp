@@ -18,7 +18,7 @@ void UnitCustomParameterLayer::showContents()
 {
     showListView(
         kTypes.size(),
-        {.columns = 2, .item = {155, 116}, .view = {320, 670}, .place = {0, -382}, .left = 3, .bottom = 552});
+        {.columns = 2, .item = {155, 116}, .view = {320, 670}, .place = {0, -382}, .left = 3, .bottom = 503});
     showInit();
 }
 
@@ -33,7 +33,7 @@ void UnitCustomParameterLayer::requestedShowItem(gorvanApp::ui::CXVirtualListVie
 {
     node->removeAllChildren();
     const Ref<UnitCustomParameterEditLayer> editor = make<UnitCustomParameterEditLayer>(
-        kTypes.at(index), delegate(), [this, index] { listView()->showItem(index, true); });
+        kTypes.at(index), delegate(), [this, index] { return listView()->showItem(index, true); });
     node->addChild(editor);
     editors_.at(index) = editor;
 }

@@ -105,8 +105,9 @@ TEST_F(CXVirtualListViewTest, ASlotThatOnlyTouchesTheEdgeCounts)
 TEST_F(CXVirtualListViewTest, ShowsASlotAtTheTop)
 {
     make(100);
-    list->showItem(50, false);
+    EXPECT_EQ(list->showItem(50, false), 0);
     EXPECT_EQ(list->getTouchedItemIndex({101, 199}), 50);
+    EXPECT_EQ(list->showItem(99, false), 150) << "the last of the four rows in view";
     list->showItem(0, true);
     frames(25);
     EXPECT_EQ(list->getTouchedItemIndex({1, 199}), 0);

@@ -148,7 +148,8 @@ void QuantityPicker::showList()
     const std::vector<int> values = offeredValues();
     Node* screen = gorvanBase::GXSceneBaseScene::runningLayer();
     if (values.empty() || !screen) return;
-    if (options_.row && options_.row->opening) options_.row->opening();
+    const Point foot = box_->toWorld({middleOf(box_).x, 0});
+    const float top = options_.row ? options_.row->opening() : foot.y;
     std::vector<std::string> texts;
     for (int value : values)
         texts.push_back(std::to_string(value));
@@ -159,7 +160,6 @@ void QuantityPicker::showList()
     });
     SelectorList* list = pullDown->show(screen, texts, ticked, options_.rowsSeen);
     const Size size = list->contentSize();
-    const Point below = box_->toWorld({middleOf(box_).x, 0}) - Point{size.width / 2, size.height};
-    list->setPosition(std::clamp(below.x, 0.0f, screen->contentSize().width - size.width),
-                      options_.row ? options_.row->listTop - size.height : std::max(below.y, 0.0f));
+    list->setPosition(std::clamp(foot.x - size.width / 2, 0.0f, screen->contentSize().width - size.width),
+                      std::max(top - size.height, 0.0f));
 }

@@ -24,10 +24,9 @@ public:
     /// A part of a list of the screen. A bar over that list gets a finger first. The numbers can be pulled
     /// down even when there's but one.
     struct Row {
-        /// The upper edge of the numbers on the screen. Without a row they hang at the box.
-        float listTop = 0;
-        /// The numbers are about to be pulled down: brings the picker to where they hang.
-        std::function<void()> opening{};
+        /// The numbers are about to be pulled down: brings the picker to where they have room, and tells
+        /// their upper edge on the screen. Without a row they hang at the box.
+        std::function<float()> opening;
     };
     struct Options {
         int value = 0;
