@@ -40,6 +40,7 @@ void UnitListScene::showUnitTables()
                                    UnitTableLayer::kUnitListDial);
     list->setUnitTapCallback([this](const UserCardInfo& unit) { tapUnit(unit); });
     if (isPicking_) list->setUnitLongTouchCallback({});
+    list->setTouchEffectEnable(!isPicking_); // it would hold up who picks quickly
     list->setSortMenuPopupCloseCallback(bind(this, &UnitListScene::sortMenuClosed));
     listUnits(ownedUnits(), isPicking_);
     list->sortByStoredSortType();
