@@ -103,7 +103,7 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
         }
         lift();
         for (const FingerEvent& event : events) {
-            if (!isForSceneBefore(event.at)) land(event);
+            if (!isForWhatHasGone(event.at)) land(event);
         }
         offerSingle();
         offerSets();
@@ -117,8 +117,7 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
         if (phase == TouchPhase::Moved) offerPull(*finger, event.at - finger->touch->start());
         if (phase != TouchPhase::Cancelled) finger->touch->location_ = event.at;
         if (isEnd(phase)) finger->touch->down_ = false;
-        if (phase == TouchPhase::Ended)
-            lastLifting_ = {event.at, Director::get().frame(), Director::get().running()};
+        if (phase == TouchPhase::Ended) noteLifting(*finger);
     }
     if (!any) return;
     tellSingle(phase);
@@ -126,13 +125,29 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
     if (isEnd(phase)) lift();
 }
 
-/// A button answers a moment after the tap. Who taps once more meanwhile may find another scene there.
-bool TouchRouter::isForSceneBefore(Point landing) const
+/// A button answers a moment after the tap. Who taps once more meanwhile may find something else there.
+bool TouchRouter::isForWhatHasGone(Point landing) const
 {
     const Director& director = Director::get();
-    return lastLifting_ && lastLifting_->scene != director.running() &&
-           director.frame() <= lastLifting_->frame + kDoubleTapFrames &&
-           distance(landing, lastLifting_->at) <= kSamePlace;
+    const bool isDoubleTap = lastLifting_ && director.frame() <= lastLifting_->frame + kDoubleTapFrames &&
+                             distance(landing, lastLifting_->at) <= kSamePlace;
+    const auto hasGone = [](const Weak<Layer>& layer) { return !layer || !layer->isOnStage(); };
+    return isDoubleTap &&
+           (lastLifting_->scene != director.running() || std::ranges::any_of(lastLifting_->tapped, hasGone));
+}
+
+void TouchRouter::expectNextTap()
+{
+    if (lastLifting_) lastLifting_->tapped.clear();
+}
+
+void TouchRouter::noteLifting(const Finger& finger)
+{
+    const Point at = finger.touch->location();
+    lastLifting_ = {at, Director::get().frame(), Director::get().running(), {}};
+    if (distance(at, finger.touch->start()) > kStillATap) return;
+    for (const Claim& claim : finger.claims)
+        if (claim.layer) lastLifting_->tapped.emplace_back(claim.layer);
 }
 
 void TouchRouter::land(const FingerEvent& event)

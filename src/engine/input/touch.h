@@ -64,7 +64,8 @@ struct FingerEvent {
 /// of the next frame.
 ///
 /// A finger that landed on a button in a list, and then goes the list's way, becomes the list's. The second
-/// half of a double tap isn't for the scene that the first half has led to: nobody hears of it.
+/// half of a double tap isn't for what has come in the place of the scene, dialog or list that the first half
+/// was for: nobody hears of it.
 class TouchRouter {
 public:
     static TouchRouter& get();
@@ -84,8 +85,10 @@ public:
     void deliver(TouchPhase phase, std::span<const FingerEvent> events);
     /// Tells the layers that lost touches since the last frame.
     void deliverCancels();
-    /// Whether a finger that lands there now is the second half of a double tap, meant for the scene before.
-    bool isForSceneBefore(Point landing) const;
+    /// Whether a finger that lands there now is the second half of a double tap, meant for what was there.
+    bool isForWhatHasGone(Point landing) const;
+    /// The last tap has turned a page, and the next one is for the page that has come.
+    void expectNextTap();
     /// Every finger is taken off the glass; the layers hear of it at once.
     void cancelAll();
 
@@ -109,15 +112,17 @@ private:
         TouchMode mode;
     };
 
-    /// Where a finger was last lifted, and from which scene.
+    /// Where a finger was last lifted, and from what.
     struct Lifting {
         Point at;
         uint64_t frame;
         Weak<Scene> scene;
+        std::vector<Weak<Layer>> tapped; ///< none after a pull
     };
 
     Finger* find(int64_t key);
     void land(const FingerEvent& event);
+    void noteLifting(const Finger& finger);
     int freeId() const;
     void offerSingle();
     void offerSets();

@@ -96,7 +96,7 @@ Steps Player::tapThing(std::string what, int frames, float seconds)
             lastPlace = standOf(*target);
         }
         const Point at = target ? target->place.centre() : Point();
-        if (atRest && !engine::TouchRouter::get().isForSceneBefore(at)) {
+        if (atRest && !engine::TouchRouter::get().isForWhatHasGone(at)) {
             engine::Weak<engine::MenuItem> button(target->button());
             const bool isButton = button;
             hand_.press(at);
@@ -200,7 +200,7 @@ Steps Player::scrollTo(Words words)
             const Point half =
                 Point{pull.x * box.size().width, pull.y * box.size().height} * (isPast ? -kStroke : kStroke);
             const Point middle = box.centre() + Point{0, box.size().height * kAbovePanels};
-            while (engine::TouchRouter::get().isForSceneBefore(middle - half)) {
+            while (engine::TouchRouter::get().isForWhatHasGone(middle - half)) {
                 co_await kNextFrame;
             }
             hand_.press(middle - half);

@@ -1,5 +1,6 @@
 #include "quest/result/ResultTaps.h"
 
+#include "engine/input/touch.h"
 #include "game/ui/tutorial/Guide.h"
 #include "quest/result/ResultMotions.h"
 
@@ -20,6 +21,7 @@ void ResultTaps::addTap(const Callback& tapped, const Rect& area)
 {
     deleteNextFullScreenTap();
     const auto once = [this, tapped] {
+        TouchRouter::get().expectNextTap();
         deleteNextFullScreenTap();
         tapped();
     };

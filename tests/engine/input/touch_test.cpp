@@ -304,3 +304,30 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForTheSceneThatHasComeMeanwhile)
         scene->removeAllChildren();
     }
 }
+
+TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForWhatLaySoFarUnderTheFirst)
+{
+    const struct {
+        const char* name;
+        Point lifted;
+        bool turnsPage, isHeard;
+    } cases[] = {
+        {"a dialog has closed", kHere, false, false},
+        {"another page has come", kHere, true, true},
+        {"the first was a pull", kHere + Point{30, 0}, false, true},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        frames(24);
+        ear("below");
+        const Ref<Ear> above = ear("above");
+        Hand::down(kHere);
+        Hand::up(c.lifted);
+        above->remove();
+        if (c.turnsPage) TouchRouter::get().expectNextTap();
+        take();
+        Hand::tap(c.lifted);
+        EXPECT_EQ(!take().empty(), c.isHeard);
+        scene->removeAllChildren();
+    }
+}

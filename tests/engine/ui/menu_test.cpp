@@ -194,6 +194,7 @@ TEST_F(MenuTest, ALockedTreeLetsGoOfItsFingers)
     for (const auto& [layer, touchable] : flags)
         layer->setTouchable(touchable);
     scene->children()[2]->remove();
+    frames(24); // or it would be a double tap
     Hand::tap({100, 100});
     EXPECT_EQ(taps, 1);
     EXPECT_EQ(list->cancels, 1);

@@ -115,6 +115,7 @@ TEST_F(Dialogs, CanBeAnsweredWhenAnotherOpensBelowThem)
         for (const Ref<KemoDialog>& answered : {upper, lower}) {
             EXPECT_TRUE(isLocked());
             EXPECT_EQ(lower->result(), KemoDialog::kUnanswered);
+            frames(24); // or the second answer would be a double tap
             byKey ? void(back()) : void(Hand::tap(kYes));
             frames(kClosing + 4);
             EXPECT_EQ(answered->parent(), nullptr);

@@ -195,7 +195,7 @@ TEST_F(UnitTable, UnitsCanBeMovedToTheFrontBeforeAndAfterTheSort)
     EXPECT_THAT(tapsOf(kFirst), ElementsAre(90));
     list->setChangedSortTypeCallback([this] { list->moveToFront({80}); });
     list->sortBy(UnitTableSort::kLevel);
-    frames(1);
+    frames(24); // or it would be a double tap
     EXPECT_THAT(tapsOf(kFirst), ElementsAre(80));
     EXPECT_THAT(tapsOf(kSecond), ElementsAre(70));
 }

@@ -1,6 +1,7 @@
 #include "game/ui/tutorial/Guide.h"
 
 #include "engine/action/actions.h"
+#include "engine/input/touch.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -109,6 +110,7 @@ void Guide::showNextStep()
         remove();
         return ended_();
     }
+    TouchRouter::get().expectNextTap();
     Step step = steps_[next_++];
     step.message.hasNextMark = true;
     if (step.decorate) step.decorate(this);
