@@ -5,6 +5,7 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 
 #include <cmath>
@@ -41,6 +42,7 @@ Ref<CustomFilterLayer> CustomFilterLayer::create(int sceneTag, const Callback& c
 bool CustomFilterLayer::init()
 {
     setTouchMode(TouchMode::Single);
+    setTouchPriority(BarPriority::kDial);
     setTouchable(true);
     setContentSize({120, 120});
     filters_ = PersonalDatabase::getInstance()->getCustomFilterConfig().filters;
