@@ -85,6 +85,9 @@ TEST(HtmlPage, EndsItsLinesBeforeWords)
     EXPECT_EQ(linesOfText("<table><tr><td>メッセージ<td>ログインボーナス"),
               Lines({"メッ", "セージ", "ログイン", "ボーナス"}))
         << "whole ones would make it too wide";
+    EXPECT_EQ(linesOfText("<img width=200><p>ごほうびは メッセージBOXで"),
+              Lines({"ごほうびは", "メッセージBOXで"}))
+        << "the picture is too wide";
 }
 
 TEST(HtmlPage, TellsWhichFilesItMissesAndWhereItsLinksLead)

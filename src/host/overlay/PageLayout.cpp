@@ -94,8 +94,9 @@ public:
         };
         auto document = layOut();
         if (document->width() > width && keepsWords_) {
-            longestWord_ = 0; // the columns of a table are too narrow for whole ones
-            document = layOut();
+            longestWord_ = 0; // the columns of a table may be too narrow for whole ones
+            const auto narrower = layOut();
+            if (narrower->width() < document->width()) document = narrower;
         }
         all_ = {0, 0, width, std::max(static_cast<int>(view_.height), document->height())};
         painted_.resize(static_cast<size_t>(all_.height / kScreenful + 1));
