@@ -4,9 +4,7 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/KeywordToText.h"
 #include "game/core/text/fill.h"
-#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/HeaderData.h"
-#include "game/ui/layer/MainFrame.h"
 #include "units/breakskill/UnitAntiSkillMenuLayer.h"
 #include "units/breakskill/UnitAntiSkillResultScene.h"
 #include "units/items/UnitLimitBreakItemPopup.h"
@@ -125,7 +123,6 @@ void UnitAntiSkillScene::createConfirmLayer()
          .showMaterial = [this](const GrowthItem& item) { UnitLimitBreakItemPopup::createUI(*this, item); }});
     menu->setCard(tab_, steps_);
     showPage(menu, commonText("anti_confirm_title"), "");
-    MainFrame::foot(this)->downMarquee();
     menu->startAntiAreaSkillTabTutorial();
 }
 

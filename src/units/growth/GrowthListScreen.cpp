@@ -132,8 +132,10 @@ void GrowthListScreen::showPage(const Ref<Node>& page, const std::string& title,
     removeList();
     removeChild(kModeTag);
     MainFrame::showTitle(this, title);
-    MainFrame::showFoot(this, "unit", advice, bind(this, &GrowthListScreen::leavePage));
-    replacePage(page);
+    BottomNavibarLayer* foot =
+        MainFrame::showFoot(this, "unit", advice, bind(this, &GrowthListScreen::leavePage));
+    if (!*advice) foot->downMarquee();
+    replacePage(page); // after the foot, because a button may stand on its edge
 }
 
 void GrowthListScreen::replacePage(const Ref<Node>& page)

@@ -49,7 +49,7 @@ protected:
     {
         leave(list(), UIAnimation::kLeft, engine::bind(static_cast<Screen*>(this), next));
     }
-    /// Its foot bar leads back to the list.
+    /// Its foot bar leads back to the list, and is lower without advice.
     void showPage(const engine::Ref<engine::Node>& page, const std::string& title, const char* advice);
     /// Shows the page anew; the bars stay.
     void replacePage(const engine::Ref<engine::Node>& page);

@@ -5,9 +5,7 @@
 #include "game/core/records/UnitCacheController.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
-#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/HeaderData.h"
-#include "game/ui/layer/MainFrame.h"
 #include "units/items/UnitLimitBreakItemPopup.h"
 #include "units/slots/AbilitySlotLvUpConfirmLayer.h"
 #include "units/slots/AbilitySlotLvUpResultScene.h"
@@ -109,7 +107,6 @@ Ref<Node> AbilitySlotLvUpScene::createConfirmLayer()
 void AbilitySlotLvUpScene::showConfirmLayer()
 {
     showPage(createConfirmLayer(), textOf("ability_slot_lv_up_confirm_title"), "");
-    MainFrame::foot(this)->downMarquee();
 }
 
 void AbilitySlotLvUpScene::changeSceneToAbilitySlotLvUpResult(const AbilitySlotLvUpData& chosen)
