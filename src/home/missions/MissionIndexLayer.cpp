@@ -9,8 +9,6 @@
 #include "game/ui/list/ListPlace.h"
 #include "game/ui/list/UtilFunc_lists.h"
 
-#include <algorithm>
-
 using namespace engine;
 
 namespace {
@@ -18,35 +16,19 @@ namespace {
 constexpr Size kRow{320, 60};
 constexpr int kFirstRowTag = 100;
 constexpr Point kPlate{160, 31};
-
-struct RewardScale {
-    std::string_view contentType;
-    float scale;
-};
-/// The pictures of rewards are of very different sizes.
-constexpr RewardScale kScales[] = {
-    {"Card", 0.45f},
-    {"GiftItem::Money", 0.25f},
-    {"GiftItem::FreeDiamond", 0.25f},
-    {"GiftItem::FriendPoint", 0.25f},
-    {"Item::GashaTicket", 0.7f},
-    {"LimitBreaker", 0.55f},
-    {"QuestTicket", 0.65f},
-    {"AntiAreaSkillGrowItem", 0.45f},
-    {"QuestExchangeItem", 0.65f},
-    {"GiftItem::QuestExchangeItem", 0.65f},
-};
+constexpr float kPicture = 36;
 
 Ref<Sprite> createRewardPicture(const GiftUtil::Gift& reward)
 {
     for (const auto& [type, file] :
          {std::pair("GiftItem::Ring", "qst_dropitem_ring_message.png"),
           std::pair("GiftItem::RingPlatinum", "qst_dropitem_ring_platinum_message.png")})
-        if (reward.contentType == type && UtilFunc::isFileExist(file)) return Sprite::create(file);
-    const Ref<Sprite> picture = GiftUtil::getGiftImage(reward);
-    const auto* scale = std::ranges::find(kScales, reward.contentType, &RewardScale::contentType);
-    if (scale != std::end(kScales)) picture->setScale(scale->scale);
-    return picture;
+        if (reward.contentType == type && UtilFunc::isFileExist(file)) {
+            const Ref<Sprite> ring = Sprite::create(file);
+            fitHeight(ring, kPicture);
+            return ring;
+        }
+    return GiftUtil::getGiftImageOfHeight(reward, kPicture);
 }
 
 void showStatus(Node* row, const MissionInfo& mission)
