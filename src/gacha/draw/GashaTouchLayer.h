@@ -3,7 +3,7 @@
 #include "engine/base/callback.h"
 #include "engine/scene/layer.h"
 
-/// Takes every touch while a draw is shown: a tap anywhere moves it on.
+/// Takes every touch while a draw is shown: a tap anywhere moves it on, and so does the back key.
 class GashaTouchLayer : public engine::Layer {
 public:
     static engine::Ref<GashaTouchLayer> create(engine::Callback tapped)
@@ -14,10 +14,16 @@ public:
     {
         setTouchMode(engine::TouchMode::Single);
         setTouchable(true);
+        setHearsBackKey(true);
     }
 
     bool touchBegan(engine::Touch*) override { return true; }
     void touchEnded(engine::Touch*) override { tapped_(); }
+    bool backKey() override
+    {
+        tapped_();
+        return true;
+    }
 
 private:
     engine::Callback tapped_;
