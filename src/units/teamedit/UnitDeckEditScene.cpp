@@ -45,7 +45,7 @@ UserDeckData& kept()
 void UnitDeckEditScene::initScene()
 {
     kind_ = kept().kind;
-    MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kUnits);
+    MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
     if (beginsWithLesson()) {
         Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
         run(call(bind(this, [] { ScreenRegister::open("UnitTutorialScene"); })));
