@@ -104,6 +104,7 @@ void UnitCompResultLayer::speedUp()
     speed_ = kHurried;
     for (const Weak<GXSSPlayerKemo>& player : players_)
         if (player) player->setStep(speed_);
+    fillAnew_();
 }
 
 // The unit takes the materials in
@@ -185,13 +186,20 @@ void UnitCompResultLayer::setGaugeAction(Node* gauge, float end, int levels, Ste
     constexpr float kWait = 0.5f, kSweep = 0.4f;
     constexpr int kMostLevels = 100;
     if (!gauge) return (this->*next)();
+    fillAnew_ = bind(this, [=, this] {
+        gauge->stopActions();
+        setGaugeAction(gauge, end, levels, next);
+    });
     std::vector<Ref<Action>> sweeps = {delay(kWait / speed_)};
     for (int i = 0; i < std::min(levels, kMostLevels); ++i) {
         sweeps.push_back(scaleTo(kSweep / speed_, kFullGauge, 1));
         sweeps.push_back(scaleTo(0, 0, 1));
     }
     sweeps.push_back(scaleTo(kSweep * end / kFullGauge / speed_, end, 1));
-    sweeps.push_back(call(bind(this, next)));
+    sweeps.push_back(call(bind(this, [this, next] {
+        fillAnew_ = nullptr;
+        (this->*next)();
+    })));
     gauge->run(sequence(sweeps));
 }
 

@@ -55,6 +55,18 @@ TEST_F(FusionEffect, ItEndsOnceHoweverThePlayerHurries)
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(FusionEffect, ATapAlsoHurriesAGaugeThatIsFilling)
+{
+    result.afterCard.level = 33; // which takes 12 s
+    start();
+    frames(60);
+    Hand::tap({160, 300});
+    frames(240);
+    Hand::tap({160, 300});
+    frames(60);
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(FusionEffect, ItEndsAlsoWhenTheServerTellsOfAbsurdLevels)
 {
     result.afterCard.level = 1'000'000;
