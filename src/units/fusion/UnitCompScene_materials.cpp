@@ -47,8 +47,7 @@ void UnitCompScene::addMaterialList()
     isSlaveSelectMode_ = true;
     removeChild(kConfirmTag);
     MainFrame::showTitle(this, commonText("comp_slaves_select_title"));
-    MainFrame::showFoot(this, "unit", "composition_slaves_select",
-                        bind(this, &UnitCompScene::decideSlaveCard))
+    MainFrame::showFoot(this, "unit", "", bind(this, &UnitCompScene::decideSlaveCard))
         ->removeBackGround(); // the panel brings a higher one
     showBoxStatus();
 
@@ -123,6 +122,10 @@ void UnitCompScene::createSlaveSelectorLayer()
     bar->show(fusion_);
     addChild(bar, kListZ);
     bar_ = bar;
+
+    BottomNavibarLayer* foot = MainFrame::foot(this);
+    foot->removeMarquee(); // beside the dial the panel reaches down to its place
+    if (!SelectionBar::isCustomFilterOn()) foot->showMarquee("unit", "composition_slaves_select");
 }
 
 // The detail
