@@ -5,6 +5,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "home/friends/FriendRows.h"
 #include "units/detail/PlayerPlate.h"
@@ -66,8 +67,9 @@ Ref<Node> FriendApplicationIndexLayer::createApplicationInfoRow(const FriendAppl
 void FriendApplicationIndexLayer::showFriendApplicationCount()
 {
     constexpr float kSeconds = 0.5f;
-    put(this, "cmn_bg_subtxt.png", {kMiddle, View::kDesign.height - 118}, Anchor::kCentre, 2)
-        ->run(fadeIn(kSeconds));
+    Sprite* strip = put(this, "cmn_bg_subtxt.png", {kMiddle, View::kDesign.height - 118}, Anchor::kCentre, 2);
+    TouchInterceptLayer::cover(strip);
+    strip->run(fadeIn(kSeconds));
     put(this,
         KemoLabelTTF::create(fill("申請数：%2d", {static_cast<int>(applications_.size())}), {.size = 12}),
         {kMiddle - 30, View::kDesign.height - 124}, Anchor::kLowerLeft, 3)

@@ -6,6 +6,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/list/ListPlace.h"
 #include "game/ui/list/UtilFunc_lists.h"
@@ -68,7 +69,7 @@ void PresentIndexLayer::refreshPresentIndex(const PresentIndexInfo& gifts)
 void PresentIndexLayer::showQuantityLabel()
 {
     constexpr Point kMiddle{View::kCentre.x, View::kDesign.height};
-    put(this, "cmn_bg_subtxt.png", kMiddle - Point{0, 78}, Anchor::kCentre, 2);
+    TouchInterceptLayer::cover(put(this, "cmn_bg_subtxt.png", kMiddle - Point{0, 78}, Anchor::kCentre, 2));
     put(this, KemoLabelTTF::create(fill("未受け取り数：%3d/75", {HomeState::sGiftCount}), {.size = 12}),
         kMiddle - Point{65, 84}, Anchor::kLowerLeft, 3);
 }

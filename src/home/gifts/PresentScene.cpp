@@ -5,6 +5,7 @@
 #include "game/core/config/DateLineData.h"
 #include "game/core/handover/HomeState.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/HeaderData.h"
@@ -87,6 +88,7 @@ void PresentScene::showReceiveAllButton()
         bind(this, &PresentScene::mCallBackAllReceiveButton));
     button->setEnabled(isOn);
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
+    menu->setTouchPriority(BarPriority::kFootButtons); // the strip that it stands on comes anew with the list
     put(menu, button, {View::kDesign.width, View::kDesign.height - 83}, Anchor::kRight);
     removeChild(kReceiveAllTag);
     addChild(menu, MainFrame::kNavibarZ, kReceiveAllTag);

@@ -7,6 +7,7 @@
 #include "game/ui/bar/NavibarLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/MainFrame.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "quest/map/MapPlace.h"
 #include "quest/map/QuestBackground.h"
@@ -31,6 +32,7 @@ Node* PartyFrame::addQuestTitle(Node* screen, int z)
     Node* plate = put(screen, "quest_bg_title.png", View::kCentre + Point{0, 158}, Anchor::kCentre, z);
     put(plate, KemoLabelTTF::create(DungeonData::getSelectedQuestTitle(), kTitle), {2, 9}, Anchor::kLowerLeft)
         ->shortenWidth(17 * kTitle.size);
+    TouchInterceptLayer::cover(plate);
     UIAnimation::slidIn(plate);
     return plate;
 }

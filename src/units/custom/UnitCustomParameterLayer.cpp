@@ -2,6 +2,7 @@
 
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "units/custom/CustomTexts.h"
 #include "units/custom/UnitCustomParameterEditLayer.h"
@@ -43,6 +44,7 @@ void UnitCustomParameterLayer::showInit()
     if (initPanel_) initPanel_->remove();
     Sprite* panel = put(this, "cpn_customunit_bg_reset.png", {160, 309}, Anchor::kCentre, kPanelZ);
     initPanel_ = panel;
+    TouchInterceptLayer::cover(panel);
 
     const Ref<MenuItem> button =
         MenuItem::create("cpn_customunit_initialization.png", "cpn_customunit_initialization.png",

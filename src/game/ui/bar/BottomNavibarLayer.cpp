@@ -45,7 +45,7 @@ int BottomNavibarLayer::roomBelowRows(float listFoot)
 Ref<Sprite> BottomNavibarLayer::createGround(const std::string& picture)
 {
     Ref<Sprite> ground = Sprite::createOrEmpty(picture);
-    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kGround);
+    TouchInterceptLayer::cover(ground);
     return ground;
 }
 

@@ -2,7 +2,6 @@
 
 #include "engine/director/view.h"
 #include "engine/sprite/sprite.h"
-#include "game/ui/bar/BarPriority.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/TouchInterceptLayer.h"
@@ -27,7 +26,7 @@ void NavibarLayer::showHeader()
     Ref<Sprite> ground = Sprite::createOrEmpty("cmn_bg_head.png");
     ground->setAnchor(0, 1);
     ground->setPosition(0, View::kDesign.height - kHeaderHeight);
-    TouchInterceptLayer::create()->sneakInView(ground, BarPriority::kGround);
+    TouchInterceptLayer::cover(ground);
     addChild(ground, 0, kGroundTag);
 }
 
@@ -51,6 +50,7 @@ void NavibarLayer::showSubtext(const std::string& text, Colour colour)
     Ref<Sprite> bar = Sprite::createOrEmpty("cmn_bg_subtxt.png");
     bar->setAnchor(0.5f, 1);
     bar->setPosition(View::kCentre.x, View::kDesign.height - kSubtextTop);
+    TouchInterceptLayer::cover(bar);
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, {.size = 12, .colour = colour});
     label->shortenWidth(kSubtextWidth);
     label->setPosition(bar->contentSize().width / 2, bar->contentSize().height / 2);

@@ -1,5 +1,7 @@
 #include "game/ui/layer/TouchInterceptLayer.h"
 
+#include "game/ui/bar/BarPriority.h"
+
 using namespace engine;
 
 bool TouchInterceptLayer::init()
@@ -17,6 +19,11 @@ void TouchInterceptLayer::sneakInView(Node* node, int priority)
     setAnchor(0, 0);
     setPosition(0, 0);
     node->addChild(this);
+}
+
+void TouchInterceptLayer::cover(Node* ground)
+{
+    create()->sneakInView(ground, BarPriority::kGround);
 }
 
 bool TouchInterceptLayer::touchBegan(Touch* touch)

@@ -15,6 +15,10 @@ public:
     /// Covers the node.
     void sneakInView(engine::Node* node, int priority = kPriority);
 
+    /// For a bar or a heading: what scrolls by behind it takes no taps there. Buttons that are put on it
+    /// later do.
+    static void cover(engine::Node* ground);
+
     bool touchBegan(engine::Touch* touch) override;
 
 protected:
