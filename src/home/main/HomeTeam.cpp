@@ -160,3 +160,10 @@ void HomeTeam::mShowHukidashi(Node* screen)
     screen->addChild(shade, 26, kHukidashiTag);
     hukidashi_ = shade;
 }
+
+bool HomeTeam::endHukidashi()
+{
+    if (!hukidashi_) return false;
+    hukidashi_->remove();
+    return true;
+}

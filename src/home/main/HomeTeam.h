@@ -17,6 +17,8 @@ public:
 
     /// Lets the leader say something, for a moment, over the whole of `screen`. One thing at a time.
     void mShowHukidashi(engine::Node* screen);
+    /// False when the leader says nothing.
+    bool endHukidashi();
 
 protected:
     bool init() override;

@@ -168,6 +168,7 @@ void MyPageScene::goQuestEventScene()
 bool MyPageScene::backKey()
 {
     GX_independence_log(kLogTrace, "MyPageScene", "keyBackClicked");
+    if (team_ && team_->endHukidashi()) return true;
     ScreenRegister::open("TopScene");
     return true;
 }
