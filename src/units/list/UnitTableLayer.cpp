@@ -85,7 +85,7 @@ void UnitTableLayer::showUnits()
 {
     constexpr float kLongPressSeconds = 0.5f;
     constexpr size_t kRowsAtOnce = 10;
-    constexpr float kAboveBar = 52; // so much higher than the bar do the dial and panels reach
+    constexpr float kAboveBar = 42; // so much higher than the bar do the dial and panels reach
     if (units_.empty()) return;
 
     clearListView();
