@@ -5,6 +5,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
 #include "home/friends/FriendRows.h"
 #include "units/detail/PlayerPlate.h"
@@ -115,8 +116,10 @@ void FriendIndexLayer::showFriendCount()
     const auto favorites =
         static_cast<int>(std::ranges::count(friends_, true, [](const FriendInfo& i) { return i.favorable; }));
 
-    put(this, "friend_isplay_frame.png", {kMiddle, View::kDesign.height - 118}, Anchor::kCentre, 2)
-        ->run(fadeIn(kSeconds));
+    Sprite* strip =
+        put(this, "friend_isplay_frame.png", {kMiddle, View::kDesign.height - 118}, Anchor::kCentre, 2);
+    TouchInterceptLayer::cover(strip);
+    strip->run(fadeIn(kSeconds));
     const auto write = [&](const std::string& text, float x) {
         put(this, KemoLabelTTF::create(text, {.size = 12}), {kMiddle + x, kFoot}, Anchor::kFoot, 3)
             ->run(fadeIn(kSeconds));

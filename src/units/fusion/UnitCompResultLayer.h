@@ -71,7 +71,7 @@ private:
     const int levels_, skillLevels_, ranks_, soulChips_; ///< how many more there are now
     float speed_ = 1;
     std::vector<engine::Weak<GXSSPlayerKemo>> players_;
-    engine::Callback fillAnew_; ///< the gauge that is filling, as fast as all else is now
+    engine::Callback fillAnew_;          ///< starts the gauge that is filling again, at the present speed
     GXSSPlayerKemo* unit_ = nullptr;     // child until the numbers come
     engine::Node* gauges_ = nullptr;     // the same; null when there's nothing to fill
     engine::Node* levelGauge_ = nullptr; // in `gauges_`

@@ -2,6 +2,7 @@
 
 #include "engine/director/view.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/ui/bar/BarPriority.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -51,5 +52,7 @@ void SelectionBar::showButton(const std::string& picture, Point place, bool isEn
     Ref<MenuItemSpriteButton> button = MenuItemSpriteButton::create(picture, ok_);
     button->setPosition(place);
     button->setEnabled(isEnabled);
-    addChild(MenuSpriteButtonKemo::create({button}), 2, kButtonTag);
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
+    menu->setTouchPriority(BarPriority::kFootButtons); // it may reach down onto the line of advice
+    addChild(menu, 2, kButtonTag);
 }

@@ -46,16 +46,20 @@ void NavibarLayer::showTitle(const std::string& text, float size)
 
 void NavibarLayer::showSubtext(const std::string& text, Colour colour)
 {
-    removeSubtext();
-    Ref<Sprite> bar = Sprite::createOrEmpty("cmn_bg_subtxt.png");
-    bar->setAnchor(0.5f, 1);
-    bar->setPosition(View::kCentre.x, View::kDesign.height - kSubtextTop);
-    TouchInterceptLayer::cover(bar);
+    Node* bar = child(kSubtextTag);
+    if (!bar) { // a new one would take the taps of the buttons that reach down onto it
+        const Ref<Sprite> strip = Sprite::createOrEmpty("cmn_bg_subtxt.png");
+        strip->setAnchor(0.5f, 1);
+        strip->setPosition(View::kCentre.x, View::kDesign.height - kSubtextTop);
+        TouchInterceptLayer::cover(strip);
+        addChild(strip, 2, kSubtextTag);
+        bar = strip;
+    }
+    bar->removeChild(kTitleTag);
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, {.size = 12, .colour = colour});
     label->shortenWidth(kSubtextWidth);
     label->setPosition(bar->contentSize().width / 2, bar->contentSize().height / 2);
-    bar->addChild(label);
-    addChild(bar, 2, kSubtextTag);
+    bar->addChild(label, 0, kTitleTag);
 }
 
 void NavibarLayer::showHelpButton(const Callback& tapped, int tag)
