@@ -86,7 +86,7 @@ bool startsWord(std::u32string_view text, size_t i)
     if (endsPhrase(before) || isOneOf(U"、・を", before) || isOneOf(kNeverLast, first)) return true;
     if (isPrefix(first)) return i + 1 < text.size() && isKanji(text[i + 1]);
     if (isHiragana(before)) return !isHiragana(first) && !isPrefix(before) && !joinsKanji(text, i - 1);
-    if (isKanji(before) || isLetter(before)) return isKatakana(first);
+    if (isKanji(before) || isLetter(before)) return isKatakana(first) && before != U'連'; // 10連ガシャ
     return isKatakana(before) && isKanji(first);
 }
 
