@@ -91,7 +91,8 @@ void drawTextArea(Pen& pen, const Recipe& recipe)
     if (part == "whole") {
         pen.box(0.6, 0.6, w - 1.2, h - 1.2, 7).fillKeep(kInk.with(0.5)).stroke(kLilac.with(0.7), 1);
     } else if (part == "under") {
-        pennants(pen, 4, 2, w - 8, h / 2); // near its top, as another line may follow close below
+        // Near its top, as another line may follow close below; "drop" moves it down from a line above.
+        pennants(pen, 4, recipe.number("drop", 2), w - 8, h / 2);
     }
 }
 
