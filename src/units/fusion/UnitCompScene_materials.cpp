@@ -11,6 +11,9 @@
 
 using namespace engine;
 
+/// The line of advice has its place below the panel.
+static constexpr float kPanelRaise = 12;
+
 void UnitCompScene::requestSlaveUserCards(Face then)
 {
     if (fusion_.base.userCardId == 0) return;
@@ -53,6 +56,7 @@ void UnitCompScene::addMaterialList()
 
     UnitTableLayer* table = addList(UnitTableFilter::kFusionMaterials, UnitTableLayer::kFusionMaterialsDial);
     table->setTouchEffectEnable(false);
+    table->setPanelRaise(kPanelRaise);
     table->setUnitTapCallback([this](const UserCardInfo& unit) { setSlaveCard(unit); });
     table->setFilterButtonCallback(bind(this, &UnitCompScene::resetSlaveCard));
     table->setSortMenuPopupCloseCallback(bind(this, &UnitCompScene::createSlaveSelectorLayer));
@@ -114,11 +118,10 @@ void UnitCompScene::updateMaterials()
 /// The sort menu may have changed the panel's shape.
 void UnitCompScene::createSlaveSelectorLayer()
 {
-    constexpr float kHigher = 12;
     if (bar_) bar_->remove();
     const Ref<UnitSlaveSelectorLayer> bar = make<UnitSlaveSelectorLayer>();
     bar->setOkButtonCallback(bind(this, &UnitCompScene::decideSlaveCard));
-    bar->setPosition(0, kHigher);
+    bar->setPosition(0, kPanelRaise);
     bar->show(fusion_);
     addChild(bar, kListZ);
     bar_ = bar;

@@ -90,7 +90,7 @@ void UnitTableLayer::showUnits()
 
     clearListView();
     UnitTableMode::Layout looks = mode_->layout();
-    if (bar_ && bar_->getCustomFilterLayer()) looks.margins.bottom += kAboveBar;
+    looks.margins.bottom += bar_ && bar_->getCustomFilterLayer() ? kAboveBar : panelRaise_;
     const Size view{View::kDesign.width, View::kDesign.height - looks.shorterBy};
     Ref<List> list = List::create(view, looks.columns * kRowsAtOnce,
                                   {.verticalInterval = looks.gaps.height,

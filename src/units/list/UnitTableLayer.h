@@ -140,6 +140,8 @@ public:
     void setUnitLongTouchCallback(UnitCall held) { held_ = std::move(held); }
     /// A first cell that stands for nobody. After a tap on it the list takes no more touches.
     void setLeaveButton(const engine::Callback& left) { left_ = left; }
+    /// So much higher than other panels does one stand over the last row.
+    void setPanelRaise(float raise) { panelRaise_ = raise; }
     /// While it says yes, taps are dropped.
     void setBusyCallback(std::function<bool()> isBusy) { isBusy_ = std::move(isBusy); }
     void setDirectCallbackMode(bool isDirect) { isDirect_ = isDirect; }
@@ -263,6 +265,7 @@ private:
     std::function<bool()> isBusy_;
     bool isDirect_ = false;
     bool flashes_ = true;
+    float panelRaise_ = 0;
     int64_t validId_ = 0;
     bool touchCanTap_ = false; ///< the finger landed between the bars, and hasn't rested long
     gorvanBase::InteractionControl flashLock_;
