@@ -90,7 +90,7 @@ void UnitTableLayer::showUnits()
 
     clearListView();
     UnitTableMode::Layout looks = mode_->layout();
-    looks.margins.bottom += bar_ && bar_->getCustomFilterLayer() ? kAboveBar : panelRaise_;
+    looks.margins.bottom += panelRaise_ + (bar_ && bar_->getCustomFilterLayer() ? kAboveBar : 0);
     const Size view{View::kDesign.width, View::kDesign.height - looks.shorterBy};
     Ref<List> list = List::create(view, looks.columns * kRowsAtOnce,
                                   {.verticalInterval = looks.gaps.height,
