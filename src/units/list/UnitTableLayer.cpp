@@ -85,12 +85,12 @@ void UnitTableLayer::showUnits()
 {
     constexpr float kLongPressSeconds = 0.5f;
     constexpr size_t kRowsAtOnce = 10;
-    constexpr float kAboveBar = 42; // so much higher than the bar do the dial and panels reach
+    constexpr float kBesideDial = 42; // more room, because the dial and the panels beside it are high
     if (units_.empty()) return;
 
     clearListView();
     UnitTableMode::Layout looks = mode_->layout();
-    looks.margins.bottom += panelRaise_ + (bar_ && bar_->getCustomFilterLayer() ? kAboveBar : 0);
+    looks.margins.bottom += panelRaise_ + (bar_ && bar_->getCustomFilterLayer() ? kBesideDial : 0);
     const Size view{View::kDesign.width, View::kDesign.height - looks.shorterBy};
     Ref<List> list = List::create(view, looks.columns * kRowsAtOnce,
                                   {.verticalInterval = looks.gaps.height,
