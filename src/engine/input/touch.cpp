@@ -131,7 +131,9 @@ bool TouchRouter::isForWhatHasGone(Point landing) const
     const Director& director = Director::get();
     const bool isDoubleTap = lastLifting_ && director.frame() <= lastLifting_->frame + kDoubleTapFrames &&
                              distance(landing, lastLifting_->at) <= kSamePlace;
-    const auto hasGone = [](const Weak<Layer>& layer) { return !layer || !layer->isOnStage(); };
+    const auto hasGone = [](const Weak<Layer>& layer) {
+        return !layer || !layer->isOnStage() || !layer->isTouchable(); // a menu that still fades away
+    };
     return isDoubleTap &&
            (lastLifting_->scene != director.running() || std::ranges::any_of(lastLifting_->tapped, hasGone));
 }

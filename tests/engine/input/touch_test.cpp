@@ -310,11 +310,12 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForWhatLaySoFarUnderTheFirst)
     const struct {
         const char* name;
         Point lifted;
-        bool turnsPage, isHeard;
+        bool isStillSeen, turnsPage, isHeard;
     } cases[] = {
-        {"a dialog has closed", kHere, false, false},
-        {"another page has come", kHere, true, true},
-        {"the first was a pull", kHere + Point{30, 0}, false, true},
+        {"a dialog has closed", kHere, false, false, false},
+        {"a dialog is fading away", kHere, true, false, false},
+        {"another page has come", kHere, false, true, true},
+        {"the first was a pull", kHere + Point{30, 0}, false, false, true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
@@ -323,7 +324,7 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForWhatLaySoFarUnderTheFirst)
         const Ref<Ear> above = ear("above");
         Hand::down(kHere);
         Hand::up(c.lifted);
-        above->remove();
+        c.isStillSeen ? above->setTouchable(false) : above->remove();
         if (c.turnsPage) TouchRouter::get().expectNextTap();
         take();
         Hand::tap(c.lifted);
