@@ -2,8 +2,6 @@
 
 #include "framework/ui/ScrollBase.h"
 
-#include <array>
-
 namespace gorvanApp::ui {
 
 class CXScrollView;
@@ -15,24 +13,16 @@ class CXScrollEventListener : public gorvanBase::ui::ScrollEventListener<CXScrol
 class CXScrollView : public gorvanBase::ui::ScrollViewOf<CXScrollView, CXScrollEventListener> {
 public:
     static constexpr float DEFAULT_BOUNCE_EASEOUT_COFFICIENT = 1.5f;
-    static constexpr size_t TOUCH_LOG_SIZE = 10;
 
     static engine::Ref<CXScrollView> create(engine::Size viewSize) { return create(viewSize, viewSize); }
     static engine::Ref<CXScrollView> create(engine::Size viewSize, engine::Size contentSize);
-    CXScrollView() : ScrollViewOf(DEFAULT_BOUNCE_EASEOUT_COFFICIENT) {}
+    CXScrollView() : ScrollViewOf(DEFAULT_BOUNCE_EASEOUT_COFFICIENT, TOUCH_LOG_SIZE) {}
 
     bool isSliding() const override { return ScrollViewOf::isSliding() || isBouncing(); }
 
 protected:
     Answer askWillMove(engine::Touch* touch) override;
     bool canMoveContainer(bool animated) const override { return animated || !(isMoving() || isBouncing()); }
-    void startSampling(engine::Point at) override;
-    void sample(engine::Point at) override;
-    engine::Point calcSlideOffset(engine::Point end) const override;
-
-private:
-    std::array<engine::Point, TOUCH_LOG_SIZE> touchLog_; ///< a ring; one entry every 1/30 s
-    size_t logged_ = 0;                                  ///< entries since the finger landed
 };
 
 } // namespace gorvanApp::ui

@@ -13,7 +13,7 @@ public:
 
     static engine::Ref<GXScrollView> create(engine::Size viewSize) { return create(viewSize, viewSize); }
     static engine::Ref<GXScrollView> create(engine::Size viewSize, engine::Size contentSize);
-    GXScrollView() : ScrollViewOf(DEFAULT_BOUNCE_EASEOUT_COFFICIENT) {}
+    GXScrollView() : ScrollViewOf(DEFAULT_BOUNCE_EASEOUT_COFFICIENT, kFlickPeriods) {}
 
     /// While it's busy, the end of a touch is ignored.
     void setBusy(bool busy) { busy_ = busy; }
@@ -24,11 +24,10 @@ public:
 protected:
     Answer askWillMove(engine::Touch* touch) override;
     bool canMoveContainer(bool) const override { return !isMoving(); }
-    void startSampling(engine::Point at) override { sampled_ = at; }
-    void sample(engine::Point at) override { sampled_ = at; }
-    engine::Point calcSlideOffset(engine::Point end) const override { return sampled_ - end; }
 
 private:
-    engine::Point sampled_; ///< where the finger was up to 1/30 s ago
+    /// A single one may have begun just before the finger is lifted, and then a flick wouldn't count.
+    static constexpr size_t kFlickPeriods = 2;
+
     bool busy_ = false;
 };

@@ -22,7 +22,7 @@ bool ListBase::isWithin(Touch* touch, float allowance) const
 void ListBase::fingerBegan(Touch* touch)
 {
     touchStart_ = touch->start();
-    if (touch->isPull()) return forgetTouchedItem();
+    if (touch->isPull() || scroll_->wasStoppedByFinger()) return forgetTouchedItem();
     stillATap_ = true;
     if (findTouchedItem(touchStart_)) tellOfItem(ItemEvent::Began, touch);
     if (longTouchInterval_ > 0) after<&ListBase::longTouchedCalback>(longTouchInterval_);

@@ -153,7 +153,8 @@ bool ScrollBase::touchBegan(Touch* touch)
 {
     const Point start = touch->start(), at = touch->location(); // a pull may have left the view by now
     if (touching_ || !engine::isUnder(*this, start) || !engine::isReachable(*this, start)) return false;
-    if (slideSpeed_ != 0 || bouncing_) {
+    stoppedByFinger_ = slideSpeed_ != 0;
+    if (stoppedByFinger_ || bouncing_) {
         stopSlide();
         catchBounce();
         tell(Event::SlideEnded);
@@ -161,7 +162,7 @@ bool ScrollBase::touchBegan(Touch* touch)
     updateOffset();
     touching_ = true;
     lastTouch_ = at;
-    startSampling(at);
+    startSampling();
     tell(Event::TouchBegan, touch);
     if (touching_) every<&ScrollBase::sampleFinger>(PREV_POINT_STORE_INTERVAL);
     return true;
@@ -171,7 +172,7 @@ void ScrollBase::touchMoved(Touch* touch)
 {
     const Answer answer = askWillMove(touch);
     lastTouch_ = touch->location();
-    if (answer != Answer::Yes) startSampling(lastTouch_); // where the content didn't follow is no flick
+    if (answer != Answer::Yes) startSampling(); // where the content didn't follow is no flick
     if (answer == Answer::NotAMove) return;
     if (answer == Answer::Yes) {
         const Point back = touch->previous() - touch->location();
@@ -275,6 +276,26 @@ void ScrollBase::touchesCancelled(const Touches& touches)
     if (!touch) return;
     trackedId_ = INVALID_TOUCH_ID;
     touchCancelled(touch);
+}
+
+void ScrollBase::startSampling()
+{
+    logged_ = 0;
+    sampleFinger();
+}
+
+void ScrollBase::sampleFinger()
+{
+    touchLog_[logged_++ % TOUCH_LOG_SIZE] = lastTouch_;
+}
+
+/// How the offset would go on by itself when the finger is lifted at `end`, in points per 1/30 s.
+Point ScrollBase::calcSlideOffset(Point end) const
+{
+    // From the oldest entry to the end it's as many periods as there are entries.
+    const size_t count = std::min(logged_, flickPeriods_);
+    const Point oldest = touchLog_[(logged_ - count) % TOUCH_LOG_SIZE];
+    return (oldest - end) / static_cast<float>(count);
 }
 
 // Going on without the finger

@@ -3,6 +3,8 @@
 #include "engine/scene/layer.h"
 #include "framework/core/util/Listeners.h"
 
+#include <array>
+
 namespace gorvanBase::ui {
 
 /// What both families of scroll views do: a view of fixed size onto a larger container, which one finger
@@ -20,6 +22,7 @@ public:
     static constexpr float SLIDE_VALUE_MORE_SLOW = 5.0f;         ///< below this speed friction halves
     static constexpr float DEFAULT_BOUNCE_ANIMATE_TIME = 0.3f;   ///< of bounces and animated moves
     static constexpr float PREV_POINT_STORE_INTERVAL = 1.0f / 30;
+    static constexpr size_t TOUCH_LOG_SIZE = 10;
     static constexpr int INVALID_TOUCH_ID = -1;
 
     /// Bits: which parts of the offset may change.
@@ -71,6 +74,8 @@ public:
     virtual bool isSliding() const { return slideSpeed_ != 0; }
     bool isMoving() const { return moving_; } ///< an animated move runs
     bool isSwiping() const { return touching_; }
+    /// The last finger landed while the content slid, and only meant to stop it.
+    bool wasStoppedByFinger() const { return stoppedByFinger_; }
     bool isOperating() const { return isSliding() || touching_ || moving_; }
 
     /// Takes the finger away from the view; it goes on deaf until another one lands.
@@ -112,18 +117,17 @@ protected:
         NotAMove, ///< as if the finger hadn't moved
     };
 
-    explicit ScrollBase(float easeOutRate) : easeOutRate_(easeOutRate) {}
+    /// A flick goes on with the average speed of that many periods of 1/30 s, up to `TOUCH_LOG_SIZE`.
+    ScrollBase(float easeOutRate, size_t flickPeriods)
+        : easeOutRate_(easeOutRate), flickPeriods_(flickPeriods)
+    {
+    }
     virtual bool initWithSize(engine::Size viewSize, engine::Size contentSize);
 
     // Where the families differ
     virtual void tell(Event event, engine::Touch* touch = nullptr) = 0;
     virtual Answer askWillMove(engine::Touch* touch) = 0;
     virtual bool canMoveContainer(bool animated) const = 0;
-    /// Watches the finger: where it begins, and where it is every 1/30 s.
-    virtual void startSampling(engine::Point at) = 0;
-    virtual void sample(engine::Point at) = 0;
-    /// How the offset would go on by itself when the finger is lifted at `end`, in points per 1/30 s.
-    virtual engine::Point calcSlideOffset(engine::Point end) const = 0;
 
     void executeSlideAction(engine::Point flick);
     void executeBounceAction(bool notify);
@@ -135,7 +139,9 @@ protected:
     bool isBouncing() const { return bouncing_; }
 
 private:
-    void sampleFinger() { sample(lastTouch_); }
+    void startSampling();
+    void sampleFinger();
+    engine::Point calcSlideOffset(engine::Point end) const;
     void stopSlide();
     void catchBounce();
     void letGo(Event event, engine::Touch* touch);
@@ -159,7 +165,11 @@ private:
     bool bouncing_ = false;
     bool moving_ = false;
     bool touching_ = false;
+    bool stoppedByFinger_ = false;
     engine::Point lastTouch_;
+    std::array<engine::Point, TOUCH_LOG_SIZE> touchLog_; ///< a ring; one entry every 1/30 s
+    size_t logged_ = 0;                                  ///< entries since the finger landed
+    size_t flickPeriods_;
     int trackedId_ = INVALID_TOUCH_ID;
 };
 

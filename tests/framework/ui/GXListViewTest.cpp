@@ -175,6 +175,21 @@ TEST_F(GXListViewTest, WhoPullsItByAButtonChoosesNothing)
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(GXListViewTest, AFingerThatStopsItsSlideChoosesNothing)
+{
+    build(40);
+    Hand::drag({30, 100}, {30, 190}, 4);
+    Hand::up({30, 190});
+    ASSERT_TRUE(list->isSliding());
+    ear.take();
+    Hand::tap({30, 100});
+    EXPECT_FALSE(list->isSliding());
+    EXPECT_THAT(ear.take(), IsEmpty());
+
+    Hand::tap({30, 100});
+    EXPECT_EQ(ear.take().size(), 3u) << "began, ended, selected";
+}
+
 TEST_F(GXListViewTest, AListenerMayIgnoreTheRestOfATouch)
 {
     Ear second;

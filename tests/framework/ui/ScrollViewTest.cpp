@@ -113,6 +113,20 @@ TYPED_TEST(ScrollViewTest, AFlickSlidesOnWithFallingSpeed)
     EXPECT_EQ(this->ear.take().back(), "slide ended");
 }
 
+TYPED_TEST(ScrollViewTest, AFingerThatIsLiftedAFrameAfterItsLastMoveFlicksAtAnyMoment)
+{
+    for (const int moves : {5, 6, 7, 8}) {
+        SCOPED_TRACE(moves);
+        Point at{50, 1};
+        Hand::down(at);
+        for (int i = 0; i < moves; ++i)
+            Hand::move(at += Point{0, 10});
+        Hand::up(at);
+        EXPECT_TRUE(this->view->isSliding());
+        this->view->standStill();
+    }
+}
+
 TYPED_TEST(ScrollViewTest, ASlowFlickDoesNotSlide)
 {
     this->flick(1.5f);
