@@ -118,7 +118,7 @@ TEST_F(Config, PeriodsHaveTheirEnds)
 {
     setNow(kNow);
     const std::string running = std::to_string(kNow - 60), ended = std::to_string(kNow - 1);
-    const std::string later = std::to_string(kNow + 3'600);
+    const std::string later = std::to_string(kNow + 3'600), muchLater = std::to_string(kNow + 40'000'000);
     write("bonus_increases.json", R"({"here": [{"bonus_kind": 1, "start_at": )" + running +
                                       R"(, "end_at": )" + ended + R"(}, {"bonus_kind": 2, "start_at": )" +
                                       running + R"(, "end_at": )" + later + "}]}");
@@ -136,11 +136,14 @@ TEST_F(Config, PeriodsHaveTheirEnds)
 
     write("tower_battle_period.json", R"([{"start_at": 1, "end_at": 2, "stage_id": 3},
                                           {"start_at": 1, "end_at": )" +
-                                          later + R"(, "stage_id": 4}])");
+                                          later + R"(, "stage_id": 4},
+                                          {"start_at": 1, "end_at": )" +
+                                          muchLater + R"(, "stage_id": 5}])");
     const auto open = TowerBattlePeriod::getOpenTowerBattleInfo();
-    ASSERT_EQ(open.size(), 1u);
+    ASSERT_EQ(open.size(), 2u);
     EXPECT_EQ(open[0].stageId, 4);
     EXPECT_NE(open[0].getTowerBattlePeriodString(), "");
+    EXPECT_EQ(open[1].getTowerBattlePeriodString(), "") << "a date without a year";
     EXPECT_EQ(TowerBattlePeriod::readAll()[0].getTowerBattlePeriodString(), "");
 }
 

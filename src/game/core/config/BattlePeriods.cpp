@@ -11,6 +11,14 @@ EventPeriod readPeriod(JSON::Value json)
     return {JSON::getInteger64(json, "start_at"), JSON::getInteger64(json, "end_at")};
 }
 
+/// The date has no year, so an end that is further off isn't told.
+std::string describeEnd(const EventPeriod& period, int64_t lastMoment)
+{
+    constexpr int64_t kYear = 365 * 24 * 60 * 60;
+    const int64_t left = period.end - gorvanBase::Clock::seconds();
+    return left < 0 || left >= kYear ? std::string() : UtilFunc::convertTimeWeekDay(lastMoment);
+}
+
 } // namespace
 
 CharacterBattlePeriod CharacterBattlePeriod::read()
@@ -27,8 +35,7 @@ bool CharacterBattlePeriod::inCharacterBattlePeriod() const
 
 std::string CharacterBattlePeriod::getCharacterBattlePeriodString() const
 {
-    return period.end < gorvanBase::Clock::seconds() ? std::string()
-                                                     : UtilFunc::convertTimeWeekDay(period.end);
+    return describeEnd(period, period.end);
 }
 
 std::vector<TowerBattlePeriod> TowerBattlePeriod::readAll()
@@ -58,6 +65,5 @@ std::vector<TowerBattlePeriod> TowerBattlePeriod::getOpenTowerBattleInfo()
 std::string TowerBattlePeriod::getTowerBattlePeriodString() const
 {
     constexpr int64_t kMinute = 60;
-    if (period.end < gorvanBase::Clock::seconds()) return {};
-    return UtilFunc::convertTimeWeekDay(period.end - kMinute);
+    return describeEnd(period, period.end - kMinute);
 }

@@ -22,7 +22,7 @@ struct CharacterBattlePeriod {
     /// Without the file it never runs.
     static CharacterBattlePeriod read();
     bool inCharacterBattlePeriod() const;
-    /// "01/10(土)12:00まで"; empty when it's over.
+    /// "01/10(土)12:00まで"; empty when it's over, or more than a year away.
     std::string getCharacterBattlePeriodString() const;
 };
 
@@ -38,6 +38,6 @@ struct TowerBattlePeriod {
     static std::vector<TowerBattlePeriod> getOpenTowerBattleInfo();
 
     bool inTowerBattlePeriod() const;
-    /// The last minute in which a battle can begin, "01/10(土)11:59まで"; empty when it's over.
+    /// The last minute in which a battle can begin, "01/10(土)11:59まで"; empty as above.
     std::string getTowerBattlePeriodString() const;
 };
