@@ -129,6 +129,7 @@ void GrowthListScreen::backToUnitMenu()
 
 void GrowthListScreen::showPage(const Ref<Node>& page, const std::string& title, const char* advice)
 {
+    if (list()) scrolled_ = list()->getScrollViewPerY();
     removeList();
     removeChild(kModeTag);
     MainFrame::showTitle(this, title);
@@ -152,6 +153,7 @@ void GrowthListScreen::leavePage()
               removeChild(kPageTag);
               forgetChoice();
               showList(UIAnimation::kLeft);
+              list()->setScrollViewPerY(scrolled_);
           }));
 }
 

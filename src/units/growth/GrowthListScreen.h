@@ -79,4 +79,5 @@ private:
     const Texts texts_;
     const Looks looks_;
     const bool wasPushed_;
+    float scrolled_ = 1; ///< where the list stood when a page took its place
 };

@@ -20,7 +20,7 @@ void RingGotMessageLayer::open(Node* screen, int32_t rings, const std::string& m
     layer->show(rings, message);
     layer->addButtons(buttons.exchange);
     screen->addChild(layer, kZ);
-    UIAnimation::popup(layer);
+    UIAnimation::popup(layer, call(bind(layer.get(), &RingGotMessageLayer::enableButtons)));
     SoundManager::getAudio()->playJIN(SOUND_JIN::kLimitRingGet);
 }
 
@@ -43,7 +43,13 @@ void RingGotMessageLayer::addButtons(const Callback& exchange)
     };
     add(PopupFrame::kCloseButtonImage, 90, bind(this, &RingGotMessageLayer::close));
     add("cmn_btn_exchange.png", 155, exchange);
-    addChild(menu);
+    menu->setEnabled(false); // who still taps through what came before doesn't mean them
+    addChild(menu, 0, kMenuTag);
+}
+
+void RingGotMessageLayer::enableButtons()
+{
+    child<Menu>(kMenuTag)->setEnabled(true);
 }
 
 bool RingGotMessageLayer::backKey()

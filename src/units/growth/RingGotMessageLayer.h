@@ -24,8 +24,11 @@ public:
     bool backKey() override;
 
 private:
+    static constexpr int kMenuTag = 1;
+
     void show(int32_t rings, const std::string& message);
     void addButtons(const engine::Callback& exchange);
+    void enableButtons();
     void close();
 
     const engine::Callback closed_;
