@@ -153,8 +153,10 @@ bool ScrollBase::touchBegan(Touch* touch)
 {
     const Point start = touch->start(), at = touch->location(); // a pull may have left the view by now
     if (touching_ || !engine::isUnder(*this, start) || !engine::isReachable(*this, start)) return false;
-    stoppedByFinger_ = slideSpeed_ != 0;
-    if (stoppedByFinger_ || bouncing_) {
+    const bool wasSliding = slideSpeed_ != 0;
+    // Where the container stops at its ends, only the offset goes on beyond them.
+    stoppedByFinger_ = wasSliding && (overScrollAllowed_ || !isOverScroll());
+    if (wasSliding || bouncing_) {
         stopSlide();
         catchBounce();
         tell(Event::SlideEnded);

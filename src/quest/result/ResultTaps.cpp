@@ -20,6 +20,7 @@ void ResultTaps::addNextHalfScreenTap(const Callback& tapped)
 void ResultTaps::addTap(const Callback& tapped, const Rect& area)
 {
     deleteNextFullScreenTap();
+    TouchRouter::get().expectNextTap(); // the last one may have skipped what the result still counted
     const auto once = [this, tapped] {
         TouchRouter::get().expectNextTap();
         deleteNextFullScreenTap();

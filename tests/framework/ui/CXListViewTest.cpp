@@ -173,6 +173,20 @@ TEST_F(CXListViewTest, AListenerMayIgnoreTheRestOfATouchOrHoldTheList)
     Hand::up({50, 140});
 }
 
+TEST_F(CXListViewTest, AListThatStandsAtItsEndIsTappedAtOnceAfterAFlick)
+{
+    add(20);
+    list->getScrollView()->setOverScrollAllowed(false);
+    list->getScrollView()->setScrollOffsetY(540); // 60 points below the top
+    Hand::drag({50, 180}, {50, 140}, 5);
+    Hand::up({50, 140});
+    frames(5);
+    ASSERT_EQ(top(0), 200);
+    ear.take();
+    Hand::tap({50, 190});
+    EXPECT_THAT(ear.take(), ElementsAre("began 0", "ended 0", "selected 0"));
+}
+
 TEST_F(CXListViewTest, GridsKeepTheirRowsAfterARemoval)
 {
     const auto grid = CXVerticalMultiColumnView::create({100, 200}, 3);

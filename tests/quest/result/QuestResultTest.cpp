@@ -171,6 +171,19 @@ TEST_F(QuestResult, ImpatienceMissesNoLevelAndNoNewUnit)
     EXPECT_EQ(exits, "quests");
 }
 
+TEST_F(QuestResult, ATapRightAfterTheLastSkipLeadsOn)
+{
+    show();
+    for (int taps = 0; taps < 200 && result->currentEvent() != Result::kEvent::Finish; ++taps) {
+        Hand::tap({160, 30});
+        frames(8);
+    }
+    ASSERT_EQ(result->currentEvent(), Result::kEvent::Finish);
+    frames(8); // its button comes after a moment
+    Hand::tap({160, 30});
+    EXPECT_EQ(result->currentEvent(), Result::kEvent::End);
+}
+
 TEST_F(QuestResult, WithoutATapItGoesAsFarAsTheFinalScreen)
 {
     addMember(1, {3, 3});
