@@ -6,6 +6,7 @@
 #include "framework/ui/ScrollBase.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 
@@ -13,11 +14,11 @@ namespace host {
 
 namespace {
 
-constexpr int kFinger = -2;           // the mouse itself is -1
-constexpr float kPart = 0.3f;         // of what is left, in each frame
-constexpr float kNearEnough = 0.5f;   // points
-constexpr int kFramesUntilLifted = 5; // a list swings on when its finger didn't rest
-constexpr float kShortPull = 50;      // turns no page, but could end on the button where it began
+constexpr int kFinger = -2;         // the mouse itself is -1
+constexpr float kPart = 0.3f;       // of what is left, in each frame
+constexpr float kNearEnough = 0.5f; // points
+constexpr int kFramesUntilLifted = 5;
+constexpr float kShortPull = 50; // turns no page, but could end on the button where it began
 
 bool isOverList(Point at)
 {
@@ -50,7 +51,8 @@ void Wheel::advance()
         finger_ = *finger_ + step;
         Input::get().touchMoved(kFinger, *finger_);
     } else if (++restingFrames_ == kFramesUntilLifted) {
-        if (distance(start_, *finger_) > kShortPull)
+        // Only pages need the lifting, and they are turned sideways. A list would swing on.
+        if (std::abs(finger_->x - start_.x) > kShortPull)
             Input::get().touchEnded(kFinger, *finger_);
         else
             Input::get().touchCancelled(kFinger);

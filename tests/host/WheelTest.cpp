@@ -2,6 +2,7 @@
 
 #include "engine/ui/menu.h"
 #include "engine/ui/scroll_view.h"
+#include "framework/ui/CXScrollView.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
@@ -50,6 +51,17 @@ TEST_F(WheelTest, PullsTheListUnderTheMouseWithoutSwing)
     EXPECT_FALSE(list->isDragging());
     turn({50, 50}, {0, -30});
     EXPECT_NEAR(list->offset().y, -370, 1);
+}
+
+TEST_F(WheelTest, LeavesAListThatRemembersALongWayAtRestToo)
+{
+    const auto view = gorvanApp::ui::CXScrollView::create({100, 100}, {100, 1000});
+    view->buildScrollView();
+    view->setScrollOffsetY(500);
+    scene->addChild(view);
+    frames(1);
+    turn({50, 50}, {0, 60});
+    EXPECT_NEAR(view->getScrollOffsetY(), 440, 1);
 }
 
 TEST_F(WheelTest, TapsNoButtonHoweverLittleItTurns)

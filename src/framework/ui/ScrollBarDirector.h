@@ -22,6 +22,7 @@ public:
     void scrollViewTouchBegan(engine::Touch*) override;
     void scrollViewTouchMoved(engine::Touch*) override;
     void scrollViewTouchEnded(engine::Touch*) override;
+    void scrollViewTouchCancelled(engine::Touch* touch) override { scrollViewTouchEnded(touch); }
     void scrollViewSlideBegan(GXScrollView*) override;
     void scrollViewSlideEnded(GXScrollView*) override;
 

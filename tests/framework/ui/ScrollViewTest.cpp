@@ -3,6 +3,7 @@
 #include "framework/ui/CXScrollView.h"
 #include "framework/ui/GXScrollBar.h"
 #include "framework/ui/GXScrollView.h"
+#include "framework/ui/ScrollBarDirector.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
@@ -350,6 +351,23 @@ TEST_F(CXScrollViewTest, ABarFadesOutWhileNothingMoves)
     EXPECT_EQ(handle->opacity(), 255);
     frames(60);
     EXPECT_EQ(handle->opacity(), 255) << "a finger holds the view";
+}
+
+TEST_F(GXScrollViewTest, ABarFadesOutHoweverTheFingerGoes)
+{
+    ScrollBarDirector director;
+    const Ref<GXScrollBar> bar = director.makeScrollBar(view);
+    scene->addChild(bar);
+    view->registerEventHandler(&director);
+    const Node* piece = *bar->children().begin();
+    for (const bool isLifted : {true, false}) {
+        Hand::drag({50, 50}, {50, 70}, 10);
+        frames(60);
+        EXPECT_EQ(piece->opacity(), 255);
+        Hand::frame([&](Input& in) { isLifted ? in.touchEnded(0, {50, 70}) : in.touchCancelled(0); });
+        frames(60);
+        EXPECT_EQ(piece->opacity(), 0);
+    }
 }
 
 TEST_F(GXScrollViewTest, ABarStandsAtTheShareThatIsSeen)
