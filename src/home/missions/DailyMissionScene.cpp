@@ -70,12 +70,13 @@ void DailyMissionScene::httpRefusedCallback(const Refusal& refusal)
                  bind(this, [] { goHome(); }));
 }
 
-/// On the first visit of a day all cards lie upright.
+/// On the first visit of a day all cards lie upright. A reward that home has told of is seen at once.
 void DailyMissionScene::showContents(JSON::Value answer)
 {
     day_ = DailyMissions::read(answer);
     if (HomeState::sIsHitDailyMissionAPI)
         day_.restore(PersonalDatabase::getInstance()->userAction().dailyMissionCards);
+    day_.turnRewardsUp();
     storeCards();
     showHelp();
     if (day_.entries.empty()) return;

@@ -52,6 +52,18 @@ void DailyMissions::restore(const DailyMissionSelectCardDifficult& before)
     cards = restored;
 }
 
+void DailyMissions::turnRewardsUp()
+{
+    const auto hasReward = [this](const DailyMissionCard& card) {
+        const Entry* entry = find(card);
+        return entry && entry->mission.status == kAchieved;
+    };
+    for (DailyMissionCard& card : cards) {
+        const DailyMissionCard turned{card.number, card.difficult == kUpright ? kReversed : kUpright};
+        if (!hasReward(card) && hasReward(turned)) card = turned;
+    }
+}
+
 const DailyMissions::Entry* DailyMissions::turn(int32_t cardNumber)
 {
     const auto card = std::ranges::find(cards, cardNumber, &DailyMissionCard::number);

@@ -33,6 +33,8 @@ struct DailyMissions {
 
     /// Lays the cards as they lay before. Those of another day don't count.
     void restore(const DailyMissionSelectCardDifficult& before);
+    /// Turns the cards whose reward waits on the side that lies down.
+    void turnRewardsUp();
     /// Turns a card, and gives the mission that it then has.
     const Entry* turn(int32_t cardNumber);
 };

@@ -52,6 +52,12 @@ TEST(DailyMissions, LieAsThePlayerLaidThemUntilTheCardsChange)
     otherCards.restore({{{1, 1}, {2, 1}, {4, 1}}});
     EXPECT_THAT(ids(otherCards), testing::ElementsAre(10, 20, 30));
 
+    DailyMissions rewarded = DailyMissions::read(answer->getRoot());
+    for (DailyMissions::Entry& entry : rewarded.entries)
+        if (entry.mission.id < 30 && entry.mission.id != 20) entry.mission.status = DailyMissions::kAchieved;
+    rewarded.turnRewardsUp();
+    EXPECT_THAT(ids(rewarded), testing::ElementsAre(10, 21, 30)) << "10 has a reward, too";
+
     const DailyMissions none = DailyMissions::read(JSON::Value());
     EXPECT_THAT(ids(none), testing::ElementsAre(0, 0, 0));
 }
