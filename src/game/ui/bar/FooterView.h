@@ -6,8 +6,8 @@
 
 /// The strip of five tabs at the foot of the main screens. The bar that takes its touches is `GlobalFooter`.
 ///
-/// The tab of the screen that is shown stands out and doesn't answer. A screen without a tab of its own keeps
-/// the last one standing out; that one leads back.
+/// The tab of the screen that is shown stands out and doesn't answer, unless the screen lies below the tab's
+/// own. A screen without a tab keeps the last one standing out; that one leads back.
 class FooterView : public engine::Layer {
 public:
     enum kTag { kNone = 2, kHome = 9, kUnits = 10, kQuests = 11, kGasha = 12, kMenu = 13 };
@@ -24,6 +24,8 @@ public:
     /// The finger has gone.
     void letGo();
 
+    /// The tab that stands out leads back to its own screen.
+    void letMarkedTabAnswer() { tab_ = kNone; }
     /// The only tab that answers, for a lesson; kNone lets all of them.
     void setForceTouch(kTag tab) { forceTouch_ = tab; }
     kTag getForceTouch() const { return forceTouch_; }
