@@ -59,8 +59,8 @@ void DailyMissions::turnRewardsUp()
         return entry && entry->mission.status == kAchieved;
     };
     for (DailyMissionCard& card : cards) {
-        const DailyMissionCard turned{card.number, card.difficult == kUpright ? kReversed : kUpright};
-        if (!hasReward(card) && hasReward(turned)) card = turned;
+        const DailyMissionCard reversed{card.number, kReversed};
+        if (!hasReward(card) && hasReward(reversed)) card = reversed;
     }
 }
 

@@ -58,6 +58,12 @@ TEST(DailyMissions, LieAsThePlayerLaidThemUntilTheCardsChange)
     rewarded.turnRewardsUp();
     EXPECT_THAT(ids(rewarded), testing::ElementsAre(10, 21, 30)) << "10 has a reward, too";
 
+    DailyMissions chosen = DailyMissions::read(answer->getRoot());
+    chosen.entries.front().mission.status = DailyMissions::kAchieved; // 10
+    chosen.turn(1);
+    chosen.turnRewardsUp();
+    EXPECT_THAT(ids(chosen), testing::ElementsAre(11, 20, 30)) << "the player works on 11";
+
     const DailyMissions none = DailyMissions::read(JSON::Value());
     EXPECT_THAT(ids(none), testing::ElementsAre(0, 0, 0));
 }
