@@ -2,6 +2,8 @@
 
 #include "tests/engine/stage.h"
 
+#include <cmath>
+
 using namespace engine;
 
 namespace {

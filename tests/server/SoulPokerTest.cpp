@@ -1,5 +1,8 @@
 #include "tests/server/QuestServerTest.h"
 
+#include <algorithm>
+#include <ranges>
+
 namespace server {
 namespace {
 

@@ -2,6 +2,9 @@
 #include "drawing/Creature.h"
 #include "families/Families.h"
 
+#include <map>
+#include <string>
+
 namespace art {
 
 namespace {

@@ -24,6 +24,8 @@
 #include "units/growth/EnhancementOverlay.h"
 #include "units/sprite/UnitSpriteCreater.h"
 
+#include <ranges>
+
 using namespace engine;
 
 namespace Msg = Gasha::Msg;

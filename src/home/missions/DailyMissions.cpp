@@ -3,6 +3,7 @@
 #include "game/core/records/GameStruct.h"
 
 #include <algorithm>
+#include <utility>
 
 DailyMissions DailyMissions::read(JSON::Value answer)
 {

@@ -9,6 +9,7 @@
 #include "host/script/ScreenView.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace host {
 

@@ -14,6 +14,7 @@
 #include "quest/rewards/StageUtil.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 using namespace gorvanApp::ui;

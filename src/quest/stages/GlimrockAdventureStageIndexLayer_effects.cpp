@@ -9,6 +9,8 @@
 #include "quest/map/StageMapData.h"
 #include "quest/stages/StageListScene.h"
 
+#include <cmath>
+
 using namespace engine;
 
 namespace {

@@ -3,6 +3,7 @@
 #include "game/ui/layer/put.h"
 
 #include <algorithm>
+#include <cmath>
 
 using namespace engine;
 

@@ -5,6 +5,8 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Supporters.h"
 
+#include <algorithm>
+
 namespace server {
 
 namespace {

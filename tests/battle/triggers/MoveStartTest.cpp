@@ -4,6 +4,8 @@
 #include "battle/unit/UnitArea.h"
 #include "tests/battle/SkillTest.h"
 
+#include <gmock/gmock.h>
+
 using namespace Zyn;
 
 namespace {
