@@ -7,7 +7,18 @@ namespace {
 constexpr int64_t kPond = 1100201, kPondBoss = 1100203;
 constexpr int kGone = 2008;
 
-using Quests = QuestServerTest;
+class Quests : public QuestServerTest {
+protected:
+    /// The game asks before it offers to go on with an interrupted quest.
+    bool isOver(const Reply& started, bool isReadable, bool isRunning = true)
+    {
+        return client
+            .post("/quests/resume", {{"challenge_id", started["challenge_id"].asInteger()},
+                                     {"is_readable", isReadable},
+                                     {"is_running", isRunning}})["is_over"]
+            .asBoolean();
+    }
+};
 
 TEST_F(Quests, TheStartHoldsTeamAndWaves)
 {
@@ -144,13 +155,6 @@ TEST_F(Quests, ABattleThatIsFoughtOutPaysOnceHoweverLongItTook)
 
 TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
 {
-    const auto isOver = [&](const Reply& started, bool isReadable, bool isRunning = true) {
-        return client
-            .post("/quests/resume", {{"challenge_id", started["challenge_id"].asInteger()},
-                                     {"is_readable", isReadable},
-                                     {"is_running", isRunning}})["is_over"]
-            .asBoolean();
-    };
     const int64_t most = user("max_stamina");
     const Reply unpaid = start(kPond);
     EXPECT_FALSE(isOver(unpaid, true, false)) << "it can still be paid";
@@ -338,6 +342,31 @@ TEST_F(Quests, ATicketIsGoodForOneEntryOrForItsTime)
     EXPECT_EQ(user("stamina"), user("max_stamina"));
     setNow("2026-01-10T12:31:00");
     EXPECT_TRUE(start(4100201)["errors"]);
+}
+
+TEST_F(Quests, ATicketForATimeComesBackWithTheQuestThatTookItOnceTheTimeIsOver)
+{
+    constexpr int64_t kStall = 4100201;
+    const auto goInAt = [&](const char* now) {
+        setNow(now);
+        Reply started = start(kStall);
+        EXPECT_TRUE(execute(started)["user"]) << now;
+        return started;
+    };
+    command("give quest_ticket 41002 1");
+    EXPECT_TRUE(isOver(goInAt("2026-01-10T12:00:00"), false));
+    command("has quest_ticket 41002 0");
+
+    const Reply later = goInAt("2026-01-10T12:20:00");
+    setNow("2026-01-11T12:21:00");
+    EXPECT_TRUE(isOver(later, true));
+    command("has quest_ticket 41002 0");
+
+    command("give quest_ticket 41002 1");
+    const Reply first = goInAt("2026-01-11T13:00:00");
+    setNow("2026-01-12T13:01:00");
+    EXPECT_TRUE(isOver(first, true));
+    command("has quest_ticket 41002 1");
 }
 
 TEST_F(Quests, TheLotteryDrawsThreeTimesADay)

@@ -90,7 +90,7 @@ void giveBack(Account& account, const Challenge& challenge)
     endChallenge(account);
     const Stage& stage = *challenge.quest->stage;
     account.player.useStamina(-challenge.stamina);
-    if (stage.list == Stage::List::Ticket) returnTicket(account, stage);
+    if (stage.list == Stage::List::Ticket) returnTicket(account, stage, challenge.startedAt);
 }
 
 void noteContinue(Account& account, const Challenge& challenge)

@@ -53,10 +53,16 @@ bool enter(Account& account, const Stage& stage)
     return true;
 }
 
-void returnTicket(Account& account, const Stage& stage)
+void returnTicket(Account& account, const Stage& stage, int64_t questBegan)
 {
     const ItemKind* ticket = account.tables.item(ContentType::kQuestTicket, stage.id);
-    if (ticket && minutesOf(*ticket) == 0) give(account, {ticket->type, ticket->id});
+    if (!ticket) return;
+    if (const int64_t time = minutesOf(*ticket) * kMinute; time > 0) {
+        const int64_t until = openUntil(account, stage.id);
+        const bool wasOpenBefore = until - time < questBegan;
+        if (wasOpenBefore || until >= Calendar::now()) return;
+    }
+    give(account, {ticket->type, ticket->id});
 }
 
 Array describeTickets(Account& account)

@@ -10,8 +10,9 @@ namespace server {
 bool canEnter(Account& account, const Stage& ticketStage);
 /// Takes a ticket, unless the stage is open from the last one. False when there is none.
 [[nodiscard]] bool enter(Account& account, const Stage& ticketStage);
-/// Gives a ticket back that was good for one entry. The time that another one has bought goes on.
-void returnTicket(Account& account, const Stage& ticketStage);
+/// Gives back the ticket that a quest has taken which began then. If it has bought time that still runs, that
+/// time goes on instead.
+void returnTicket(Account& account, const Stage& ticketStage, int64_t questBegan);
 /// The "quest_tickets" of the player's record.
 Array describeTickets(Account& account);
 
