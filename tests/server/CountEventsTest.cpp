@@ -55,6 +55,21 @@ TEST_F(CountEvents, AWonQuestCountsForBothUntilTheWeekEnds)
     EXPECT_EQ(client.get(kDefeats)["total_defeat_count"].asInteger(), 0);
 }
 
+TEST_F(CountEvents, WhatWasWonWhileTheClockWasAheadCountsInItsOwnWeek)
+{
+    command("set cleared 11001");
+    setNow("2026-01-14T12:00:00");
+    win(1100201);
+    const struct {
+        const char* day;
+        int wins;
+    } kDays[] = {{"2026-01-10T12:00:00", 0}, {"2026-01-13T12:00:00", 0}, {"2026-01-14T12:00:00", 1}};
+    for (const auto& c : kDays) {
+        setNow(c.day);
+        EXPECT_EQ(client.get(kClears)["user_clear_count"].asInteger(), c.wins) << c.day;
+    }
+}
+
 TEST_F(CountEvents, ClearsPayOnceIntoTheGiftBox)
 {
     const Reply before = client.get(kClears);

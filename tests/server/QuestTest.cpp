@@ -4,7 +4,7 @@
 namespace server {
 namespace {
 
-constexpr int64_t kPond = 1100201, kPondBoss = 1100203;
+constexpr int64_t kPond = 1100201, kPondBoss = 1100203, kPoker = 6000201;
 constexpr int kGone = 2008;
 
 class Quests : public QuestServerTest {
@@ -367,6 +367,20 @@ TEST_F(Quests, ATicketForATimeComesBackWithTheQuestThatTookItOnceTheTimeIsOver)
     setNow("2026-01-12T13:01:00");
     EXPECT_TRUE(isOver(first, true));
     command("has quest_ticket 41002 1");
+}
+
+TEST_F(Quests, SpentChipsComeBackAtFourAlsoAfterAClockThatWasAhead)
+{
+    command("set cleared 1000103");
+    const auto hasRecoveredAt = [&](const char* now) {
+        setNow(now);
+        return client.get("/users/home")["life_point_daily_recovery"].asBoolean();
+    };
+    EXPECT_FALSE(hasRecoveredAt("2026-01-11T04:00:30"));
+    EXPECT_FALSE(hasRecoveredAt("2026-01-10T12:00:00"));
+    execute(start(kPoker));
+    EXPECT_FALSE(hasRecoveredAt("2026-01-10T12:01:00"));
+    EXPECT_TRUE(hasRecoveredAt("2026-01-11T04:00:30"));
 }
 
 TEST_F(Quests, TheLotteryDrawsThreeTimesADay)

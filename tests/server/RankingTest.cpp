@@ -76,6 +76,20 @@ TEST_F(Rankings, PayOnceAfterTheirWeek)
     EXPECT_FALSE(client.get("/ranking_event")["given_rewards"]) << "too late";
 }
 
+TEST_F(Rankings, PayForTheFinalPlaceAlsoAfterAClockThatWasAhead)
+{
+    const auto isPaidAt = [&](const char* now) {
+        setNow(now);
+        return bool{client.get("/ranking_event")["given_rewards"]};
+    };
+    win(kPoker, {{"soul_poker_point", 30}});
+    EXPECT_TRUE(isPaidAt("2026-01-14T12:00:00"));
+    EXPECT_FALSE(isPaidAt("2026-01-10T12:00:00"));
+    win(kPoker, {{"soul_poker_point", 500}});
+    EXPECT_TRUE(isPaidAt("2026-01-14T12:00:00"));
+    EXPECT_FALSE(isPaidAt("2026-01-14T12:01:00"));
+}
+
 TEST_F(Rankings, TurnTheirPagesUntilTheWeekEnds)
 {
     command("set ranking 700");

@@ -3,6 +3,7 @@
 #include "server/rules/Calendar.h"
 
 #include <algorithm>
+#include <limits>
 
 namespace server {
 
@@ -57,8 +58,11 @@ void noteDeed(Account& account, Deed deed, int64_t times)
 
 int64_t countDeeds(Account& account, Deed deed, int64_t sinceDay)
 {
-    return account.store.number("SELECT SUM(times) FROM deeds WHERE player = ? AND deed = ? AND day >= ?",
-                                account.player.id, wordOf(deed), sinceDay);
+    // A clock that was ahead has noted some for days to come, on which they count.
+    const int64_t lastDay = sinceDay > 0 ? Calendar::today() : std::numeric_limits<int64_t>::max();
+    return account.store.number(
+        "SELECT SUM(times) FROM deeds WHERE player = ? AND deed = ? AND day BETWEEN ? AND ?",
+        account.player.id, wordOf(deed), sinceDay, lastDay);
 }
 
 std::optional<Deed> deedNamed(std::string_view word)

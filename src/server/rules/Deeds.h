@@ -37,7 +37,7 @@ enum class Deed {
 
 void noteDeed(Account& account, Deed deed, int64_t times = 1);
 
-/// Since that game day began; all of them without one.
+/// From that game day up to today; all of them without one.
 int64_t countDeeds(Account& account, Deed deed, int64_t sinceDay = 0);
 
 /// By the word that tables use: "win_quest".

@@ -98,8 +98,9 @@ void scoreInRanking(Account& account, RankingKind kind, int64_t points, Object& 
 {
     if (points <= 0 || kind != rankingKind(account)) return;
     const int64_t monday = Calendar::monday();
+    // A clock that was ahead may have paid the week too early. The place that these points lead to pays again.
     account.store.run("INSERT INTO ranking_points (player, monday, points) VALUES (?, ?, ?) ON CONFLICT "
-                      "(player, monday) DO UPDATE SET points = points + excluded.points",
+                      "(player, monday) DO UPDATE SET points = points + excluded.points, paid = 0",
                       account.player.id, monday, points);
     answer["ranking_event"] =
         Object{{"name", kindOf(account, monday).getValue("name").asString()},

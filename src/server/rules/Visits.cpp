@@ -85,20 +85,12 @@ void welcomeBack(Account& account, int64_t daysAway)
     sendGift(account, *reward, rules.getValue("title").asString());
 }
 
-} // namespace
-
-bool countVisit(Account& account)
+/// One more login: the player gets what the day brings.
+void countDay(Account& account, int64_t lastDay)
 {
     Player& player = account.player;
     const int64_t today = Calendar::today();
-    if (today <= player.lastDay) return false;
-    // The clock may have been behind since the last visit: a day that has counted doesn't count again.
-    const int64_t lastDay = std::max(player.lastDay, lastVisitedDay(account));
-    player.lastDay = today;
-    if (lastDay == today) return false;
-
-    const bool wasHere = player.loginDays > 0;
-    if (wasHere) {
+    if (player.loginDays > 0) {
         const int64_t daysAway = countDaysAway(account, lastDay);
         welcomeBack(account, daysAway);
         spendNights(account, daysAway);
@@ -108,6 +100,21 @@ bool countVisit(Account& account)
     ++player.loginDays;
     for (const ValueMediator campaign : account.tables.get("login_bonuses").getValue("campaigns"))
         countBonus(account, campaign);
+}
+
+} // namespace
+
+bool countVisit(Account& account)
+{
+    Player& player = account.player;
+    const int64_t today = Calendar::today();
+    if (today <= player.lastDay) return false;
+    const bool wasHere = player.loginDays > 0;
+    // The clock may have been ahead or behind since the last visit: a day that has counted doesn't count
+    // again. Chips that were spent meanwhile come back all the same.
+    const int64_t lastDay = std::max(player.lastDay, lastVisitedDay(account));
+    player.lastDay = today;
+    if (lastDay < today) countDay(account, lastDay);
     return wasHere && recoverLifePoints(account);
 }
 
