@@ -1,6 +1,7 @@
 #include "server/api/Api.h"
 
 #include "framework/core/crypto/JsonEnvelope.h"
+#include "framework/core/log/Log.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Prepared.h"
 
@@ -72,7 +73,11 @@ std::optional<Api::Letter> Api::open(const std::string& body, const std::vector<
 HttpResponse Api::answer(const HttpRequest& request, const std::function<void(Json&)>& change)
 {
     const Found found = find(request);
-    if (!found.route) return seal(notFound(), {});
+    if (!found.route) {
+        GX_independence_log(kLogError, "Server", "no route answers %s %s", request.method.c_str(),
+                            request.path.c_str());
+        return seal(notFound(), {});
+    }
 
     std::lock_guard lock(mutex_);
     store_.begin();
