@@ -36,8 +36,9 @@ private:
 ///     const StoreTables giftTables("gifts", {"CREATE TABLE gifts (...)"});
 ///
 /// The steps are statements that each run once in a store's life, in their order. To change a table, add a
-/// step; never change one that players have run. Parts follow each other by their names, so that a step can
-/// read the tables of an earlier one.
+/// step; never change one that players have run. Nor does a part ever change its name: stores know by it what
+/// they have run, and parts follow each other by their names, so that a step can read the tables of an
+/// earlier one.
 class StoreTables {
 public:
     StoreTables(const char* part, std::vector<const char*> steps);
