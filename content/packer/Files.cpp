@@ -11,9 +11,15 @@ namespace fs = std::filesystem;
 
 namespace content {
 
+namespace {
+
+thread_local std::string task;
+
+} // namespace
+
 void fail(const std::string& problem)
 {
-    std::fprintf(stderr, "pack: %s\n", problem.c_str());
+    std::fprintf(stderr, "pack: %s%s\n", task.c_str(), problem.c_str());
     std::_Exit(1);
 }
 
@@ -23,6 +29,16 @@ void failOver(const std::vector<std::string>& list, const std::string& problem)
     for (const std::string& line : list)
         lines += "\n  " + line;
     if (!lines.empty()) fail(problem + lines);
+}
+
+Task::Task(const std::string& what)
+{
+    task = what + ": ";
+}
+
+Task::~Task()
+{
+    task.clear();
 }
 
 std::string readFile(const std::string& path)

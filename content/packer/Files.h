@@ -10,6 +10,13 @@ namespace content {
 [[noreturn]] void fail(const std::string& problem);
 /// The same with a list of all that is wrong in this way; does nothing when there is none.
 void failOver(const std::vector<std::string>& list, const std::string& problem);
+/// What this thread reads or makes while one of these lives; fail() says it too.
+class Task {
+public:
+    explicit Task(const std::string& what);
+    ~Task();
+    Task(const Task&) = delete;
+};
 
 /// The whole file; empty when there is none.
 std::string readFile(const std::string& path);

@@ -91,7 +91,7 @@ Json unitNumbered(const Json& units, double number)
 {
     for (const Json& unit : units.list())
         if (unit["number"].number() == number) return unit;
-    if (number != 0) fail("a picture shows unit " + Json(number).dump() + ", which isn't there");
+    if (number != 0) fail("there is no unit " + Json(number).dump());
     return {};
 }
 
@@ -108,6 +108,14 @@ Json withUnits(const Json& values, const Json& units)
     return whole;
 }
 
+/// Where to look for a slip: "art/pictures/units.json, coin_7.png of unit 7".
+std::string placeOf(const Recipe& recipe)
+{
+    const Json& unit = recipe.values["number"];
+    return "art/pictures/" + recipe.group.substr(0, recipe.group.find(':')) + ".json, " + recipe.name +
+           (unit ? " of unit " + unit.dump() : "");
+}
+
 void readGroup(const std::string& group, const Json& table, const Json& captions, const Places& places,
                std::vector<Recipe>& recipes)
 {
@@ -122,6 +130,7 @@ void readGroup(const std::string& group, const Json& table, const Json& captions
             Recipe recipe;
             recipe.name = filled.name;
             recipe.group = group;
+            const Task task(placeOf(recipe));
             const Json values = shared.under(filled.values).under(own);
             const Json& state = values["state"];
             recipe.values = withUnits(values.under(values[state.text()]), places.units);
@@ -131,9 +140,7 @@ void readGroup(const std::string& group, const Json& table, const Json& captions
                                             : recipe.name.substr(0, recipe.name.rfind('.'))]
                                  .text();
             const std::vector<Json>& size = recipe.values["size"].list();
-            if (size.size() != 2) {
-                fail(recipe.name + " has no size");
-            }
+            if (size.size() != 2) fail("it has no size");
             recipe.width = size[0].number();
             recipe.height = size[1].number();
             recipes.push_back(std::move(recipe));
@@ -174,13 +181,14 @@ std::vector<Recipe> readRecipes(const std::string& contentFolder)
 
 void draw(art::Pen& pen, const Recipe& recipe)
 {
+    const Task task(placeOf(recipe));
     for (const art::Family& family : art::families()) {
         if (recipe.family == family.name) {
             family.draw(pen, recipe);
             return;
         }
     }
-    fail(recipe.name + " has no family \"" + recipe.family + "\"");
+    fail("there is no family \"" + recipe.family + '"');
 }
 
 } // namespace content

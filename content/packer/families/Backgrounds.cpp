@@ -43,13 +43,6 @@ const Scene kScenes[] = {
      false, false, Land::Clouds},
 };
 
-const Scene& sceneOf(const std::string& name)
-{
-    for (const Scene& scene : kScenes)
-        if (name == scene.name) return scene;
-    return kScenes[0];
-}
-
 double hill(double x, int depth)
 {
     return std::sin(x * 0.02 + depth * 2) * 15 + std::sin(x * 0.057 + depth) * 6;
@@ -214,7 +207,7 @@ void nightAbove(Pen& pen)
 /// night over it for screens full of text. In an "unlit" one every lantern is out.
 void drawBackground(Pen& pen, const Recipe& recipe)
 {
-    const Scene& scene = sceneOf(recipe.text("scene"));
+    const Scene& scene = named(kScenes, "scene", recipe.text("scene"));
     std::mt19937 random(unsigned(recipe.number("seed", 4)));
     const double h = pen.height(), horizon = h * recipe.number("horizon", 0.56);
     const bool lit = !recipe.flag("unlit");
@@ -239,8 +232,8 @@ void drawBackground(Pen& pen, const Recipe& recipe)
         pen.all(Paint::down(0, h, rgb(0x2A2157).with(veil), rgb(0x1B1636).with(veil)));
 }
 
-/// What fills the screen beside the game's own picture; "side" tells on which side of it. A long phone shows the
-/// night above the game and a string of lanterns below it.
+/// What fills the screen beside the game's own picture; "side" tells on which side of it. A long phone shows
+/// the night above the game and a string of lanterns below it.
 void drawBelt(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), h = pen.height();

@@ -19,13 +19,6 @@ const Fill kFills[] = {
     {"rose", rgb(0xFFB3C4), rgb(0xE8446C)},
 };
 
-const Fill& fillOf(const std::string& name)
-{
-    for (const Fill& fill : kFills)
-        if (name == fill.name) return fill;
-    return kFills[0];
-}
-
 void barGround(Pen& pen, double top, double foot, double r)
 {
     const double w = pen.width();
@@ -90,7 +83,7 @@ void drawGaugeFrame(Pen& pen, const Recipe& recipe)
 
 void drawGaugeFill(Pen& pen, const Recipe& recipe)
 {
-    const Fill& fill = fillOf(recipe.text("fill"));
+    const Fill& fill = named(kFills, "fill", recipe.text("fill", "green"));
     filling(pen, 0, 0, pen.width(), pen.height() - 2 * recipe.number("rise"), fill.top, fill.foot);
 }
 

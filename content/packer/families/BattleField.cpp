@@ -76,10 +76,7 @@ const Metal kMetals[] = {
 
 const Metal& metalOf(const Recipe& recipe)
 {
-    const std::string name = recipe.text("metal", recipe.text("short"));
-    for (const Metal& metal : kMetals)
-        if (name == metal.name) return metal;
-    return kMetals[0];
+    return named(kMetals, "metal", recipe.text("metal", recipe.text("short", "n")));
 }
 
 Spot around(Spot centre, double radius, double angle)

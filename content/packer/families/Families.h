@@ -1,5 +1,6 @@
 #pragma once
 
+#include "Files.h"
 #include "Recipe.h"
 #include "drawing/Pen.h"
 #include "drawing/Surface.h"
@@ -17,6 +18,15 @@ struct Family {
 };
 
 const std::vector<Family>& families();
+
+/// The line of a table whose name a recipe gives as its `key`.
+template <class Table>
+const auto& named(const Table& table, const std::string& key, const std::string& name)
+{
+    for (const auto& line : table)
+        if (name == line.name) return line;
+    content::fail("there is no " + key + " \"" + name + '"');
+}
 
 struct Creature;
 /// The animal that a recipe names.

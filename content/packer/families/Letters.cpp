@@ -51,19 +51,12 @@ const Ink kInks[] = {
     {"heal", rgb(0xE9FFD8), rgb(0x4FD15A), rgb(0x15633A)},
 };
 
-const Ink& inkOf(const std::string& name)
-{
-    for (const Ink& ink : kInks)
-        if (name == ink.name) return ink;
-    return kInks[0];
-}
-
 } // namespace
 
 /// One figure of the numbers that fly up in battle; the player chooses among their faces.
 void drawDamageDigit(Pen& pen, const Recipe& recipe)
 {
-    const Ink& ink = inkOf(recipe.text("tone"));
+    const Ink& ink = named(kInks, "tone", recipe.text("tone", "white"));
     const std::string face = recipe.text("face");
     const std::string sign = recipe.text("sign", std::to_string(int(recipe.number("n"))));
     const double size = pen.height() * 0.84, m = pen.width() / 2, baseline = pen.height() / 2 + size * 0.36;
