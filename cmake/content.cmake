@@ -19,7 +19,7 @@ target_link_libraries(pack PRIVATE ${packer_needs})
 
 # The files themselves, in build/content, build/download and build/made.
 add_custom_target(content ALL VERBATIM USES_TERMINAL # so that it tells how far it is while it runs
-    COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --out ${CMAKE_BINARY_DIR}
+    COMMAND pack --content ${CMAKE_SOURCE_DIR}/content --code ${CMAKE_SOURCE_DIR}/src --out ${CMAKE_BINARY_DIR}
     # Player scripts find a picture by what is written on it.
     COMMAND ${CMAKE_COMMAND} -E copy_if_different ${CMAKE_SOURCE_DIR}/content/art/captions.json ${CMAKE_BINARY_DIR})
 add_dependencies(play content)

@@ -16,6 +16,10 @@ std::vector<std::string> missingNames(const std::vector<Product>& products, cons
 std::vector<std::string> missingInContent(const std::vector<Product>& products,
                                           const std::string& contentFolder);
 
+/// The keys of master tables, prepared players and recipes that no code reads, each with its file. A misspelt
+/// one would simply do nothing.
+std::vector<std::string> unreadKeys(const std::string& contentFolder, const std::string& codeFolder);
+
 /// Whether a name can come out of a printf pattern.
 bool fits(const char* pattern, const char* name);
 

@@ -14,31 +14,37 @@
 namespace {
 
 const char kUsage[] =
-    "pack [--content DIR] [--out DIR] [--sheet DIR] [--missing DIR]\n"
+    "pack [--content DIR] [--code DIR] [--out DIR] [--sheet DIR] [--missing]\n"
     "  --content DIR  where recipes, tables and texts are (content)\n"
+    "  --code DIR     where the game's code is, which reads them (src)\n"
     "  --out DIR      gets four folders (build): content, which is installed with the "
     "game, download, which the\n"
     "                 content host serves, tables, which the game server reads, and made, where "
     "every file lies\n"
     "                 by itself\n"
     "  --sheet DIR    also draws all pictures of a group on one page, with their names\n"
-    "  --missing DIR  also lists the files that the code in DIR names and nobody makes\n";
+    "  --missing      also lists the files that the code names and nobody makes\n";
 
 struct Options {
-    std::string content = "content", out = "build", sheet, code;
+    std::string content = "content", code = "src", out = "build", sheet;
+    bool listsMissing = false;
 };
 
 bool read(int count, char** arguments, Options& options)
 {
-    for (int i = 1; i < count; i += 2) {
+    for (int i = 1; i < count; ++i) {
         const std::string name = arguments[i];
-        std::string* value = name == "--content"   ? &options.content
-                             : name == "--out"     ? &options.out
-                             : name == "--sheet"   ? &options.sheet
-                             : name == "--missing" ? &options.code
-                                                   : nullptr;
-        if (!value || i + 1 == count) return false;
-        *value = arguments[i + 1];
+        if (name == "--missing") {
+            options.listsMissing = true;
+            continue;
+        }
+        std::string* value = name == "--content" ? &options.content
+                             : name == "--code"  ? &options.code
+                             : name == "--out"   ? &options.out
+                             : name == "--sheet" ? &options.sheet
+                                                 : nullptr;
+        if (!value || ++i == count) return false;
+        *value = arguments[i];
     }
     return true;
 }
@@ -55,6 +61,8 @@ int main(int count, char** arguments)
     const auto start = std::chrono::steady_clock::now();
     const std::vector<content::Product> products = content::allProducts(options.content);
     content::failOver(content::missingInContent(products, options.content), "nobody makes these files:");
+    content::failOver(content::unreadKeys(options.content, options.code),
+                      "no code reads these keys; are they misspelt?");
     const std::string made = options.out + "/made";
     const size_t fresh = content::makeAll(products, made);
     const size_t packs =
@@ -66,7 +74,7 @@ int main(int count, char** arguments)
 
     if (!options.sheet.empty())
         content::drawSheets(content::readRecipes(options.content), made, options.sheet);
-    if (!options.code.empty())
+    if (options.listsMissing)
         for (const std::string& line : content::missingNames(products, options.code))
             std::puts(line.c_str());
 }

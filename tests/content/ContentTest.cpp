@@ -99,42 +99,29 @@ TEST(Content, EveryFileThatATableOrStoryNamesIsThere)
     EXPECT_THAT(missingInContent(products(), kContent), testing::IsEmpty());
 }
 
-/// What stands in quotes in the code, alone or as a step of a path like "link_skill/item".
-std::set<std::string> wordsInQuotes()
+TEST(Content, EveryKeyOfATableOrRecipeIsReadByTheCode)
 {
-    const std::regex pattern(R"(["/]([\w ]+)(?=["/\\.?]))");
-    std::set<std::string> words;
-    for (const char* folder : {"src", "content"})
-        for (const std::string& path : filesBelow(folder)) {
-            if (!path.ends_with(".cpp") && !path.ends_with(".h")) continue;
-            const std::string code = readFile(path);
-            for (std::sregex_iterator word(code.begin(), code.end(), pattern), end; word != end; ++word)
-                words.insert(word->str(1));
-        }
-    return words;
+    EXPECT_THAT(unreadKeys(kContent, "src"), testing::IsEmpty());
 }
 
-// Nobody would miss "stamina" in a quest with a "stamnia".
-TEST(Content, EveryKeyOfATableOrPictureIsReadByTheCode)
+/// The pictures that player scripts look for, each with one of the scripts.
+std::map<std::string, std::string> picturesInScripts()
 {
-    const std::set<std::string> read = wordsInQuotes();
-    // The keys below these are names of their own, or rewards.
-    const std::set<std::string> lists = {"lines", "packs",   "types",        "bodies",   "copies",  "drops",
-                                         "waves", "enemies", "payback_text", "pictures", "calendar"};
-    const std::function<void(const Json&, const std::string&, const std::string&)> check =
-        [&](const Json& json, const std::string& name, const std::string& path) {
-            for (const auto& [key, value] : json.members()) {
-                EXPECT_TRUE(lists.contains(name) || read.contains(key)) << key << " in " << path;
-                check(value, key, path);
-            }
-            for (const Json& item : json.list())
-                check(item, "", path);
-        };
-    for (const std::filesystem::path path : filesBelow(kContent, ".json")) {
-        const std::string folder = path.parent_path().filename();
-        if (folder == "data" || folder == "players") check(Json::load(path), path.stem(), path);
-        if (folder == "pictures") check(Json::load(path), folder, path);
+    const std::regex pattern(R"(\n[a-z-]+ "([^"]+\.png)(?:@\d+)?")");
+    std::map<std::string, std::string> pictures;
+    for (const std::string& path : filesBelow("tests/play", ".play")) {
+        const std::string script = readFile(path);
+        for (std::sregex_iterator name(script.begin(), script.end(), pattern), end; name != end; ++name)
+            pictures[name->str(1)] = path;
     }
+    return pictures;
+}
+
+// expect-not would hold for ever with a misspelt one.
+TEST(Content, EveryPictureThatAPlayerScriptLooksForIsThere)
+{
+    for (const auto& [name, script] : picturesInScripts())
+        EXPECT_TRUE(names().contains(name)) << name << " in " << script;
 }
 
 // A cell that reaches beyond its picture would show the picture's neighbours in their sheet.

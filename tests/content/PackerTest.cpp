@@ -2,6 +2,7 @@
 #include "Json.h"
 #include "Missing.h"
 #include "Packs.h"
+#include "Recipe.h"
 #include "Workshop.h"
 
 #include "framework/core/archive/NtyReader.h"
@@ -146,6 +147,22 @@ TEST_F(Packer, TellsWhatTablesAndStoriesNameAndNobodyMakes)
     EXPECT_THAT(missingInContent({file("a.png", "", "")}, folder_.path()),
                 ElementsAre(testing::StartsWith("b.png "), testing::StartsWith("d.ssd "),
                             testing::StartsWith("e.ogg ")));
+}
+
+TEST_F(Packer, TellsWhichKeysNoCodeReads)
+{
+    writeFile(folder_ / "src/Quest.cpp", R"(line.getValue("quests"); quest.getValue("skill/stamina");)");
+    writeFile(folder_ / "data/stages.json", R"({"quests": [{"stamina": 5}, {"stamnia": 5}]})");
+    EXPECT_THAT(unreadKeys(folder_.path(), folder_ / "src"), ElementsAre(testing::StartsWith("stamnia ")));
+}
+
+TEST(PackerRecipe, IsNamedWhenItHoldsASlip)
+{
+    Recipe recipe{.name = "myp_bg.png", .group = "home: ground", .family = "background"};
+    recipe.values.set("scene", std::string("festivl"));
+    art::Pen pen(10, 10);
+    EXPECT_EXIT(draw(pen, recipe), testing::ExitedWithCode(1),
+                "home.json, myp_bg.png: there is no scene \"festivl\"");
 }
 
 struct Fit {
