@@ -125,6 +125,18 @@ std::optional<Reward> Tables::reward(ValueMediator entry) const
 /// Of the tables that the rules read as they are.
 void Tables::checkReferences()
 {
+    // These may be left out.
+    const auto expectStage = [this](ValueMediator id, const std::string& where) {
+        if (id) expect(stage(id.asInteger()), where, "stage " + id.asNumber());
+    };
+    const auto expectQuest = [this](ValueMediator id, const std::string& where) {
+        if (id) expect(quest(id.asInteger()), where, "quest " + id.asNumber());
+    };
+    const auto expectLine = [this](ValueMediator list, const char* what, ValueMediator id,
+                                   const std::string& where) {
+        if (id) expect(bool(findById(list, id.asInteger())), where, what + id.asNumber());
+    };
+
     // The routes by which units grow name their items themselves.
     if (!units_.empty())
         for (const char* needed : {"amulet 1", "stone 5", "potion 71", "potion 81", "book 11"})
@@ -135,8 +147,20 @@ void Tables::checkReferences()
                        item(ContentType::kStone, UnitKind::kBreakStones.at(next - 1)),
                    "unit " + std::to_string(number), "stone for limit break " + std::to_string(next));
     for (const ValueMediator list : get("supporters").getValues())
-        for (const ValueMediator supporter : list)
-            expectUnit(supporter.getValue("unit"), "supporter " + supporter.getValue("id").asNumber());
+        for (const ValueMediator supporter : list) {
+            const std::string where = "supporter " + supporter.getValue("id").asNumber();
+            expectUnit(supporter.getValue("unit"), where);
+            expectQuest(supporter.getValue("after"), where);
+            expectStage(supporter.getValue("asks_after"), where);
+        }
+    for (const ValueMediator honour : get("honours").getValue("honours"))
+        expectStage(honour.getValue("after"), "honour " + honour.getValue("id").asNumber());
+    const ValueMediator events = get("point_events").getValue("events");
+    for (const ValueMediator banner : get("banners").getValue("banners")) {
+        const std::string where = "banner " + banner.getValue("file_path").asString();
+        expectQuest(banner.getValue("after"), where);
+        expectLine(events, "point event ", banner.getValue("with_event"), where);
+    }
     for (const ValueMediator campaign : get("login_bonuses").getValue("campaigns"))
         for (const ValueMediator day : campaign.getValue("bonus_items"))
             for (const ValueMediator item : day)
@@ -150,10 +174,8 @@ void Tables::checkReferences()
     for (const ValueMediator mission : missions) {
         const std::string where = "mission " + mission.getValue("id").asNumber();
         expectReward(mission.getValue("reward"), where);
-        if (const ValueMediator parent = mission.getValue("parent"))
-            expect(bool(findById(missions, parent.asInteger())), where, "mission " + parent.asNumber());
-        if (const ValueMediator cleared = mission.getValue("cleared"))
-            expect(stage(cleared.asInteger()), where, "stage " + cleared.asNumber());
+        expectLine(missions, "mission ", mission.getValue("parent"), where);
+        expectStage(mission.getValue("cleared"), where);
     }
     for (const ValueMediator card : get("fortune_cards").getValue("cards"))
         for (const char* side : {"upright", "reversed"})
@@ -169,18 +191,25 @@ void Tables::checkReferences()
             expect(found && item(found->type, found->id), "the exchange of items",
                    "item " + offer.getValue(side).asString());
         }
-    expectEachOnce(get("gachas").getValue("gachas"), "gacha ");
-    for (const ValueMediator gacha : get("gachas").getValue("gachas")) {
+    const ValueMediator campaigns = get("campaigns").getValue("calendar");
+    if (campaigns)
+        for (const char* needed : {"great_fusion", "cheap_exchange"}) // the routes ask for these by name
+            expect(bool(campaigns.getMember(needed)), "campaigns.json", needed);
+    const ValueMediator gachas = get("gachas").getValue("gachas");
+    expectEachOnce(gachas, "gacha ");
+    for (const ValueMediator gacha : gachas) {
         const std::string where = "gacha " + gacha.getValue("id").asNumber();
         if (const ValueMediator rates = gacha.getValue("rates"))
             expect(bool(get("gachas").getValue("rates").getMember(rates.asString())), where,
                    "list of rates " + rates.asString());
+        if (const ValueMediator campaign = gacha.getValue("campaign"))
+            expect(bool(campaigns.getMember(campaign.asString())), where, "campaign " + campaign.asString());
         expectReward(gacha.getValue("price"), where);
         expectReward(gacha.getValue("bonus"), where);
         if (const ValueMediator first = gacha.getValue("first")) expectUnit(first, where);
     }
-    expectEachOnce(get("point_events").getValue("events"), "point event ");
-    for (const ValueMediator event : get("point_events").getValue("events")) {
+    expectEachOnce(events, "point event ");
+    for (const ValueMediator event : events) {
         const std::string id = event.getValue("id").asNumber(), where = "point event " + id;
         for (const char* counted : {"event_points ", "event_total "})
             expect(reward(counted + id + " 1").has_value(), where, "item " + (counted + id));
@@ -210,6 +239,7 @@ void Tables::checkReferences()
     for (const ValueMediator place : get("exchange_places").getValue("places"))
         for (const ValueMediator offer : place.getValue("offers")) {
             const std::string where = "exchange offer " + offer.getValue("id").asNumber();
+            expectLine(gachas, "gacha ", offer.getValue("gacha"), where);
             expectReward(offer.getValue("get"), where);
             const std::optional<Reward> price = expectReward(offer.getValue("for"), where);
             if (price) expect(item(price->type, price->id), where, "price that is an item");
