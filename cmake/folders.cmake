@@ -81,6 +81,23 @@ endfunction()
 support(allocations Allocations.cpp)
 support(test_installation Installation.cpp lib_java lib_fonts GTest::gtest)
 
+# A .cpp in a folder that nobody declared would be left out without a word.
+function(check_sources)
+    file(GLOB_RECURSE forgotten RELATIVE ${CMAKE_SOURCE_DIR} CONFIGURE_DEPENDS
+        ${CMAKE_SOURCE_DIR}/src/*.cpp ${CMAKE_SOURCE_DIR}/tests/*.cpp ${CMAKE_SOURCE_DIR}/bench/*.cpp)
+    list(REMOVE_ITEM forgotten tests/fuzz/replay.cpp) # a search for new inputs does without it
+    get_property(targets DIRECTORY PROPERTY BUILDSYSTEM_TARGETS)
+    foreach(target ${targets})
+        get_target_property(sources ${target} SOURCES)
+        list(TRANSFORM sources REPLACE "^${CMAKE_SOURCE_DIR}/" "")
+        list(REMOVE_ITEM forgotten ${sources})
+    endforeach()
+    if(forgotten)
+        list(JOIN forgotten "\n  " files)
+        message(FATAL_ERROR "No folder() in CMakeLists.txt holds these files, so nothing would build them:\n  ${files}")
+    endif()
+endfunction()
+
 # The test "includes" holds the #include lines of src/ against the folders. That everything links proves nothing: an
 # inline function links from anywhere.
 function(check_includes)

@@ -33,13 +33,14 @@ show_progress() {
 }
 
 # What a failed stage's log says: the missing network in one sentence; what ninja's failed commands said, without the
-# commands, and the packer, which speaks before ninja says that it failed; else whatever looks like an error.
+# commands, and CMake and the packer, which speak before ninja says that they failed; else whatever looks like an error.
 show_failure() {
     if grep -q '^Err:' "$1" && ! grep -qE '^(Get|Hit):' "$1"; then
         echo "The packages can't be fetched, since no server answers. Is this computer online?"
         return
     fi
-    awk '/^\[[0-9]+\/|^ninja: / {said = 0} /^FAILED: / {said = NR} /^pack: / {said = -1} said && NR > said + 1' "$1" |
+    awk '/^\[[0-9]+\/|^ninja: |^-- / {said = 0} /^FAILED: / {said = NR}
+         /^pack: |^CMake Error|^--   .*ackage/ {said = -1} said && NR > said + 1' "$1" |
         head -n 20 | grep . || grep -E -m 20 'error|Error' "$1" || tail -n 20 "$1"
 }
 
