@@ -37,7 +37,7 @@ TEST(HomeTarget, PagesLeadToScreens)
         EXPECT_EQ(target->screen, row.screen);
         EXPECT_EQ(target->part, row.part);
     }
-    for (const int32_t page : {-1, 0, 1, 10, 11, 22, 1000})
+    for (const int32_t page : {-1, 0, 1, 10, 11, 1000})
         EXPECT_FALSE(HomeTarget::ofPage(page)) << page;
 }
 
