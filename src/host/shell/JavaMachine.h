@@ -67,11 +67,3 @@ inline bool loadLibrary(JNIEnv* env, const std::string& path)
 }
 
 } // namespace host
-
-#ifdef __SANITIZE_ADDRESS__
-/// Java handles some memory faults itself, and never gives back what it keeps for the process.
-extern "C" __attribute__((used, visibility("default"))) inline const char* __asan_default_options()
-{
-    return "handle_segv=0:detect_leaks=0";
-}
-#endif
