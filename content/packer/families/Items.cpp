@@ -103,7 +103,8 @@ void drawHalfHeart(Pen& pen, const Recipe& recipe)
 }
 
 /// A round cloth over a unit's coin: "shade" darkens it, "ring" marks it as chosen; the caption runs across,
-/// or, with "low", below the face. The coin lies "rise" points above the picture's middle.
+/// or, with "hanging", stands on a tag at the coin's foot, free of the face and the stars. The coin lies
+/// "rise" points above the picture's middle.
 void drawCoinCover(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), x = w / 2, y = pen.height() / 2 - recipe.number("rise"), r = x * 0.93;
@@ -115,26 +116,26 @@ void drawCoinCover(Pen& pen, const Recipe& recipe)
     }
     if (recipe.caption.empty()) return;
     const Tone tone = toneOf(recipe.text("tone", "rose"));
-    const bool low = recipe.flag("low");
-    const double h = w * (low ? 0.21 : 0.25), wide = low ? w * 0.7 : w - 2, middle = low ? y + w * 0.24 : y;
-    pen.box(1, middle - h / 2, wide, h, h / 2)
+    const bool hanging = recipe.flag("hanging");
+    const double h = w * (hanging ? 0.18 : 0.25), size = h * (hanging ? 0.74 : 0.66);
+    const double wide = hanging ? widthOf(recipe.caption, size) + h : w - 2;
+    const double middle = hanging ? y + w * 0.54 : y;
+    pen.box(x - wide / 2, middle - h / 2, wide, h, h / 2)
         .ink(Paint::down(middle - h / 2, middle + h / 2, tone.light, tone.dark), 1.3);
-    // The coin's rim lies over the left end, and an SSR's rarity over the right one.
-    const double rim = low ? 9 : 0, rarity = low ? 5 : 0;
-    write(pen, recipe.caption, 1 + (rim + wide - rarity) / 2, middle + h * 0.23,
-          captionOn(tone, h * 0.66, wide - 6 - rim - rarity));
+    write(pen, recipe.caption, x, middle + size * 0.35, captionOn(tone, size, wide - 6));
 }
 
 /// A plate for numbers that the game writes: "rows" name them at the left, from the top,
-/// "lower" by some points. Both ends of the picture stay empty by "aside" points.
+/// "lower" by some points. Both ends of the picture stay empty by "aside" points, and its foot by "below".
 void drawValuePlate(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width() - 2 * recipe.number("aside"), h = pen.height();
+    const double w = pen.width() - 2 * recipe.number("aside"), h = pen.height() - recipe.number("below");
     pen.shift(recipe.number("aside"), 0);
     const Tone tone = toneOrElement(recipe);
     pen.box(1, 1, w - 2, h - 2, std::min(7.0, h / 2))
         .ink(Paint::down(0, h, mix(tone.dark, kInk, 0.3), mix(tone.dark, kInk, 0.66)), 1.3);
-    pen.box(2.2, 2.2, w - 4.4, h - 4.4, std::min(6.0, h / 2 - 1)).stroke(tone.light.with(0.6), 0.8);
+    if (h > 14) // a lower one is all taken up by its number
+        pen.box(2.2, 2.2, w - 4.4, h - 4.4, std::min(6.0, h / 2 - 1)).stroke(tone.light.with(0.6), 0.8);
     const std::vector<content::Json>& rows = recipe.values["rows"].list();
     for (size_t i = 0; i < rows.size(); ++i) {
         Lettering look;

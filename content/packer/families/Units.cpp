@@ -191,7 +191,7 @@ void drawRarityRim(Pen& pen, const Recipe& recipe)
 {
     const Rim& rim = rimOf(recipe);
     const double m = pen.width() / 2, r = m - pen.width() * 0.04;
-    pen.arc(m, m, r * 0.93, -0.3, M_PI + 0.3)
+    pen.arc(m, m, r * 0.93, -0.62, M_PI + 0.62)
         .strokeKeep(kInk, r * 0.13)
         .stroke(rimPaint(rim, m - r, m + r), r * 0.075);
     const double size = pen.width() * 0.16;

@@ -77,7 +77,7 @@ public:
 
     static constexpr engine::Size kCoin{64, 64};
     /// Marks hang so far below the coin's top, where the plate with its level ends.
-    static constexpr float kBelowLevel = 19;
+    static constexpr float kBelowLevel = 12;
 
     explicit UnitSpriteCreater(const UserCardInfo& unit);
     /// A kind of unit, as it is when it's new.

@@ -4,6 +4,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/layer/put.h"
+#include "units/list/UnitCoinMarks.h"
 #include "units/sprite/UnitLooks.h"
 #include "units/sprite/UnitSkillIconCreater.h"
 #include "units/sprite/UnitSpriteCreater.h"
@@ -42,10 +43,11 @@ Ref<Sprite> UnitSkillListLayer::makeUnitSkillSprite(const UserCardInfo& unit, kU
         Sprite::createOrEmpty(isSupporter ? "unit_box_supportskill.png" : "unit_box_spskill.png");
     const Size size = ground->contentSize();
 
-    UnitSpriteCreater creater(unit);
-    creater.set(UnitSpriteCreater::kDeckMark, label == kLeader);
-    creater.set(UnitSpriteCreater::kEquipedMark, isSupporter);
-    put(ground, creater.getThumbnail(), {0, 0}, Anchor::kLowerLeft);
+    using Label = UnitCoinMarks::Label;
+    Sprite* coin = put(ground, UnitSpriteCreater(unit).getThumbnail(), {0, 0}, Anchor::kLowerLeft);
+    UnitCoinMarks::showLabel(*coin, isSupporter        ? Label::Support
+                                    : label == kLeader ? Label::Deck
+                                                       : Label::None);
     put(ground, fill("unit_skillcolor_%s.png", {unit.mainElement}), {8, size.height - 5}, Anchor::kUpperLeft);
 
     const float lineY = size.height - 5;

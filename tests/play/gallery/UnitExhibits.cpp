@@ -12,6 +12,7 @@
 #include "units/detail/UnitAbilityDescriptionLayer.h"
 #include "units/detail/UnitInfoLayer.h"
 #include "units/detail/UnitSkillAbilityPopupLayer.h"
+#include "units/list/UnitCoinMarks.h"
 #include "units/sprite/UnitAbilitySpriteCreater.h"
 #include "units/sprite/UnitAntiAreaSkillSpriteCreater.h"
 #include "units/sprite/UnitCoinMenu.h"
@@ -26,7 +27,7 @@ UserCardInfo grown(UserCardInfo unit)
 {
     unit.rarity = 400;
     unit.level = unit.maxLevel = 80;
-    unit.rank = 12;
+    unit.rank = 5;
     unit.attack = 12'345;
     unit.hitPoint = 23'456;
     unit.limitBreakCount = unit.supportLimit = 3;
@@ -63,8 +64,9 @@ public:
                 bind(this, [this, unit] { showSkills(unit); }));
             x += 80;
         }
-        add(UnitSpriteCreater::createLevelThumbnail(unit_, UnitSpriteCreater::kNewMark), {200, 430},
-            bind(this, [this] {
+        const Ref<Sprite> fresh = UnitSpriteCreater::createLevelThumbnail(unit_);
+        UnitCoinMarks::showLabel(*fresh, UnitCoinMarks::Label::New);
+        add(fresh, {200, 430}, bind(this, [this] {
                 UnitInfoLayer::open(this, unit_, {},
                                     {.isShowNewEffect = true, .custom = {.attackBonus = 300}});
             }));
