@@ -150,16 +150,16 @@ void drawFootBar(Pen& pen, const Recipe& recipe)
         pit(pen, 50, recipe.number("groove", 10), w - 56, recipe.number("deep", 22), 8);
 }
 
-/// A dark strip for one line of text, soft at both ends. It begins "top" points below the picture's edge.
+/// A dark strip for one line of text, whose ends fade out over a "soft" part of it. Above it "top" points
+/// stay empty, and "foot" below it.
 void drawInfoStrip(Pen& pen, const Recipe& recipe)
 {
-    const double w = pen.width(), h = pen.height();
-    const Colour colour = recipe.colour("colour", kInk);
-    pen.box(0, recipe.number("top"), w, h)
-        .fill(Paint::line(
-            {0, 0}, {w, 0},
-            {{0, colour.with(0)}, {0.12, colour.with(0.8)}, {0.88, colour.with(0.8)}, {1, colour.with(0)}}));
-    pen.box(0, h - 1, w, 1)
+    const double w = pen.width(), top = recipe.number("top"), foot = pen.height() - recipe.number("foot");
+    const Colour colour = recipe.colour("colour", kInk), none = colour.with(0), full = colour.with(0.8);
+    const double soft = recipe.number("soft", 0.12);
+    pen.box(0, top, w, foot - top)
+        .fill(Paint::line({0, 0}, {w, 0}, {{0, none}, {soft, full}, {1 - soft, full}, {1, none}}));
+    pen.box(0, foot - 1, w, 1)
         .fill(Paint::line({0, 0}, {w, 0}, {{0, kGold.with(0)}, {0.5, kGold.with(0.8)}, {1, kGold.with(0)}}));
 }
 
