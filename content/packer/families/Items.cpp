@@ -82,9 +82,9 @@ void drawHalfHeart(Pen& pen, const Recipe& recipe)
     const auto half = [&] {
         pen.move(left ? w - 0.4 : 0.4, h - 1);
         if (left)
-            pen.curve(-w * 0.55, h * 0.5, -w * 0.05, -h * 0.16, w - 0.4, h * 0.26);
+            pen.curve(-w * 0.44, h * 0.5, 0, -h * 0.16, w - 0.4, h * 0.26);
         else
-            pen.curve(w * 1.55, h * 0.5, w * 1.05, -h * 0.16, 0.4, h * 0.26);
+            pen.curve(w * 1.44, h * 0.5, w, -h * 0.16, 0.4, h * 0.26);
         pen.close();
     };
     half();

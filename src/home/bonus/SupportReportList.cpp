@@ -16,6 +16,7 @@ using namespace engine;
 namespace {
 
 constexpr Size kView{320, 370};
+constexpr float kGap = 1; // between two rows
 constexpr Colour kOrange{255, 127, 0}, kRisen{255, 105, 0};
 constexpr float kFadeSeconds = 0.55f;
 
@@ -77,7 +78,7 @@ Ref<Node> SupportReportList::create(const SupportBonus& bonus, int32_t friendPoi
     SupportReportList report(bonus);
     report.list_ = GXListView::create({0, kView.height}, kView);
     report.list_->setMargin(0, 0, 10, 0);
-    report.list_->setItemIntervalV(1);
+    report.list_->setItemIntervalV(kGap);
     report.list_->setAllowVariableSizeItem(true);
     report.drawFriendRank();
     report.drawBonusItem();
@@ -118,7 +119,8 @@ void SupportReportList::drawFriendRank()
     put(addRow(7), "friendinfo_frame_drop_top_clearreward.png", {}, Anchor::kLowerLeft);
     for (const SupportBonusInfo& fellow : bonus_.fellows) {
         Node* row = addRow(kRow);
-        put(row, "friendinfo_frame_drop_middle_clearreward.png", {}, Anchor::kLowerLeft)->setScaleY(kRow);
+        put(row, "friendinfo_frame_drop_middle_clearreward.png", {}, Anchor::kLowerLeft)
+            ->setScaleY(kRow + kGap);
         createFriendRankUI(row, fellow);
         if (&fellow == &bonus_.fellows.back())
             put(row, "friendinfo_frame_drop_bottom_clearreward.png", {0, -5}, Anchor::kLowerLeft);
