@@ -72,7 +72,7 @@ void addTallFrame(Node& panel, const Skills& skills, const Missions& missions)
     const float inside = std::trunc(std::trunc(cards + 25 + (missions.empty() ? 0 : 120)) - 3.5f);
     const float head =
         put(&panel, "zyn_ui_statusenemy_frame_top.png", {0, kTop}, Anchor::kTop)->contentSize().height;
-    put(&panel, "zyn_ui_statusenemy_frame_middle.png", {-0.5f, kTop - head}, Anchor::kTop)->setScaleY(inside);
+    put(&panel, "zyn_ui_statusenemy_frame_middle.png", {0, kTop - head}, Anchor::kTop)->setScaleY(inside);
     put(&panel, "zyn_ui_statusenemy_frame_under.png", {0, View::kDesign.height - inside - head - 8},
         Anchor::kTop);
     put(&panel, "zyn_round.png", {0, kTitleY}, Anchor::kTop);

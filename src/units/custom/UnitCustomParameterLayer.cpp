@@ -1,6 +1,7 @@
 #include "units/custom/UnitCustomParameterLayer.h"
 
 #include "game/ui/button/MenuSpriteButtonKemo.h"
+#include "game/ui/button/ShrinkingButton.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/TouchInterceptLayer.h"
 #include "game/ui/layer/put.h"
@@ -46,10 +47,9 @@ void UnitCustomParameterLayer::showInit()
     initPanel_ = panel;
     TouchInterceptLayer::cover(panel);
 
-    const Ref<MenuItem> button =
-        MenuItem::create("cpn_customunit_initialization.png", "cpn_customunit_initialization.png",
-                         "cpn_customunit_initialization_off.png");
-    button->onTap(bind(this, [this] { delegate().didTapInit(); }));
+    const Ref<MenuItem> button = createShrinkingButton("cpn_customunit_initialization.png",
+                                                       bind(this, [this] { delegate().didTapInit(); }),
+                                                       "cpn_customunit_initialization_off.png");
     button->setEnabled(model().hasGrowthUnitParameter());
     button->setPosition(70, 29);
     panel->addChild(MenuSpriteButtonKemo::create({button}));

@@ -76,8 +76,7 @@ void GrowthBalloon::createFrame(float tailX)
     const Point middle = View::kCentre + Point{0, 74 - messageHeight_ / 2};
     const float height = std::floor(65 + messageHeight_), half = std::floor(height / 2);
     put(this, "zyn_ui_statusenemy_frame_top.png", middle + Point{0, half + 23}, Anchor::kCentre, kFrameZ);
-    put(this, "zyn_ui_statusenemy_frame_middle.png", middle - Point{0.5f, 0}, Anchor::kCentre, kFrameZ)
-        ->setScaleY(height);
+    put(this, "zyn_ui_statusenemy_frame_middle.png", middle, Anchor::kCentre, kFrameZ)->setScaleY(height);
     Sprite* foot = put(this, "zyn_ui_statusenemy_frame_under.png", middle - Point{0, half + 23},
                        Anchor::kCentre, kFrameZ);
     put(foot, "unit_balloon_skillinfo_0002.png", {tailX, -1}, Anchor::kCentre, 1);
