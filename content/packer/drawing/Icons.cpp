@@ -446,7 +446,7 @@ void pencil(Pen& p)
     });
 }
 
-void shield(Pen& p)
+void emptyShield(Pen& p, const Paint& paint)
 {
     p.move(0, -0.98)
         .curve(0.3, -0.82, 0.6, -0.78, 0.84, -0.8)
@@ -454,7 +454,12 @@ void shield(Pen& p)
         .curve(-0.5, 0.7, -0.84, 0.3, -0.84, -0.8)
         .curve(-0.6, -0.78, -0.3, -0.82, 0, -0.98)
         .close()
-        .ink(blue(), kLine);
+        .ink(paint, kLine);
+}
+
+void shield(Pen& p)
+{
+    emptyShield(p, blue());
     p.move(0, -0.6).line(0, 0.6).move(-0.5, -0.2).line(0.5, -0.2).stroke(kPaper, 0.2);
 }
 
@@ -667,6 +672,15 @@ void drawIcon(Pen& pen, const std::string& name, double x, double y, double r)
         icon->second(pen);
     });
     pen.fine(fine);
+}
+
+void drawShieldedIcon(Pen& pen, const std::string& name, double x, double y, double r)
+{
+    pen.clear().apart([&] {
+        pen.shift(x, y).zoom(r);
+        emptyShield(pen, steel());
+    });
+    drawIcon(pen, name, x, y - r * 0.1, r * 0.56);
 }
 
 } // namespace art

@@ -10,4 +10,7 @@ namespace art {
 /// Ends the program when there is no such sign.
 void drawIcon(Pen& pen, const std::string& name, double x, double y, double r);
 
+/// The same on a shield as large: protection from what the sign stands for.
+void drawShieldedIcon(Pen& pen, const std::string& name, double x, double y, double r);
+
 } // namespace art

@@ -49,7 +49,7 @@ void drawButton(Pen& pen, const Recipe& recipe)
           kEdge + h / 2 + size * 0.36 + recipe.number("lower"), captionOn(tone, size, room));
 }
 
-/// The small square button with a sign above its caption.
+/// The small square button with a sign above its caption; "shielded" lays it on a shield.
 void drawTileButton(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone", "night"));
@@ -58,7 +58,9 @@ void drawTileButton(Pen& pen, const Recipe& recipe)
     const double size = recipe.number("letters", 7.5);
     const bool captioned = !recipe.caption.empty();
     const double sign = recipe.number("sign", captioned ? h * 0.33 : h * 0.36);
-    drawIcon(pen, recipe.text("icon"), pen.width() / 2, kEdge + (captioned ? h * 0.42 : h / 2), sign);
+    const double middle = kEdge + (captioned ? h * 0.42 : h / 2);
+    (recipe.flag("shielded") ? drawShieldedIcon : drawIcon)(pen, recipe.text("icon"), pen.width() / 2, middle,
+                                                            sign);
     Lettering look = captionOn(tone, size, w - 3);
     write(pen, recipe.caption, pen.width() / 2, kEdge + h - 3, look);
 }
