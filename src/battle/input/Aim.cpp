@@ -36,6 +36,8 @@ constexpr int kDialLevels = 4;
 constexpr float kCameraMargin = 70;
 constexpr float kCameraTopMargin = 90;
 constexpr float kPulledBackScale = 0.9f;
+/// A finger that goes less far only rests.
+constexpr float kSlip = 8;
 
 constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {
     kBattleState::Paralysed,  kBattleState::Stunned,    kBattleState::CannotAct, kBattleState::Petrified,
@@ -204,7 +206,7 @@ void Aim::startDrag(Point touch)
     if (!action.mOperateBody || distance > kDragStartRadius) return;
 
     ZynBattleData& unit = *action.mOperateBody;
-    prepared_ = previous_ = getVelocity(touch);
+    wanted_ = prepared_ = previous_ = getVelocity(touch);
     battle_.move.restartFrames();
     dragFrames_ = 0;
     action.aiming = true;
@@ -223,19 +225,25 @@ void Aim::startDrag(Point touch)
     battle_.stage.mainLayer().removeChild(Stage::kOneMoreTag);
 }
 
-void Aim::drag(ZynBattleData& unit, Point touch)
+void Aim::drag(ZynBattleData& unit, const Touch& finger)
 {
-    const b2Vec2 velocity = getVelocity(touch);
+    const Point touch = finger.location();
+    wanted_ = getVelocity(touch);
     mMoveArrow(unit, touch);
     mSetDialEffect(
         unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
-    nudgeCamera();
+    leaveRoomFor(touch - finger.start());
 
-    if ((velocity == prepared_ && beganPulled_) || wasJustPrepared()) return;
-    previous_ = std::exchange(prepared_, velocity);
+    if (wanted_ != prepared_ || !beganPulled_) prepare(unit);
+}
+
+void Aim::prepare(ZynBattleData& unit)
+{
+    if (wasJustPrepared()) return;
+    previous_ = std::exchange(prepared_, wanted_);
     battle_.move.restartFrames();
     arrowsMustTurn_ = true;
-    unit.body().setVelocity(velocity);
+    unit.body().setVelocity(prepared_);
     coinAtRefresh_ = unit.position();
 }
 
@@ -244,14 +252,18 @@ bool Aim::wasJustPrepared() const
     return battle_.move.mStepFrame <= 1;
 }
 
-void Aim::nudgeCamera()
+/// The field gives way, and takes the coin along from under the finger. So it stays while that only rests,
+/// and for a pull that leads into it.
+void Aim::leaveRoomFor(Point drag)
 {
     const Point dial = battle_.move.pickPosition;
     const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
-    if (roomy == dial) return;
+    const Point inward = roomy - dial;
+    const bool hasRoom = drag.x * inward.x + drag.y * inward.y > drag.length() * inward.length() / 2;
+    if (inward == Point{} || hasRoom || drag.length() < kSlip) return;
     const Point shrinking = (kFieldCenter - dial) * 0.1f;
-    battle_.stage.zoomTo(kPulledBackScale, Stage::kRestPosition + (roomy - dial) - shrinking);
+    battle_.stage.zoomTo(kPulledBackScale, Stage::kRestPosition + inward - shrinking);
 }
 
 void Aim::update(ZynBattleData& picked)
@@ -274,8 +286,9 @@ void Aim::update(ZynBattleData& picked)
     if (battle_.isAiming()) simulateCopyWorld(picked);
 }
 
-void Aim::simulateCopyWorld(const ZynBattleData& picked)
+void Aim::simulateCopyWorld(ZynBattleData& picked)
 {
+    if (wanted_ != prepared_) prepare(picked);
     if (std::exchange(arrowsMustTurn_, false)) {
         battle_.stage.mInitResultLayer();
         turnArrows(picked);

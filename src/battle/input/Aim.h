@@ -111,15 +111,16 @@ private:
     void prePlayerTurn(ZynBattleData& unit);
     void showDial(const ZynBattleData& unit);
     void startDrag(engine::Point touch);
-    void drag(ZynBattleData& unit, engine::Point touch);
+    void drag(ZynBattleData& unit, const engine::Touch& finger);
+    /// At most in every second frame, so that the last of quick movements waits until the finger rests.
+    void prepare(ZynBattleData& unit);
     bool wasJustPrepared() const;
-    void nudgeCamera();
-    void simulateCopyWorld(const ZynBattleData& picked);
+    void leaveRoomFor(engine::Point drag);
+    void simulateCopyWorld(ZynBattleData& picked);
     engine::Point calcBasePoint(engine::Point onField) const;
     b2Vec2 getVelocity(engine::Point touch) const;
     float getDistance(engine::Point touch) const;
-    /// The drag, as far as it lies on the line of the flight. Its length decides whether the arrow shows,
-    /// and whether the unit flies.
+    /// The drag, as far as it lies on the line of the flight.
     engine::Point alongFlight(engine::Point touch) const;
 
     // Aim_arrow.cpp
@@ -141,7 +142,7 @@ private:
     void mUpdateFullScreenEffect(ZynBattleData& unit);
 
     // Aim_launch.cpp
-    void release(ZynBattleData& unit, engine::Point touch);
+    void release(ZynBattleData& unit);
 
     // Aim_taps.cpp
     void tapDuringMove(engine::Point touch);
@@ -158,12 +159,14 @@ private:
     Battle& battle_;
     bool touchDown_ = false;
     engine::Point rawTouch_;
+    b2Vec2 wanted_{0, 0};   // the velocity that the finger asks for
     b2Vec2 prepared_{0, 0}; // with which the unit would fly now
     b2Vec2 previous_{0, 0};
     engine::Point coinAtRefresh_; // where the coin lay when `prepared_` was last renewed
     int dragFrames_ = 0;
     bool beganPulled_ = false; // the finger came down far enough from the coin to launch it
     bool arrowsMustTurn_ = false;
+    float pull_ = 0; // its length as last shown, which decides whether the unit flies
     int pullRate_ = 0;
     bool pullOverIsBlue_ = false;
     bool windowIsClosing_ = false; // the finger came down beside an information window

@@ -72,6 +72,7 @@ void Aim::mMoveArrow(ZynBattleData& unit, Point touch)
     const Point dial = battle_.move.pickPosition;
     const Point centre = centreOf(stage.dialBase());
     if (getVelocity(touch) == b2Vec2(0, 0)) {
+        pull_ = 0;
         unit.node().setPosition(dial);
         stage.arrow().setPosition(centre);
         stage.arrow().setVisible(true);
@@ -79,20 +80,20 @@ void Aim::mMoveArrow(ZynBattleData& unit, Point touch)
     }
 
     Point pull = alongFlight(touch);
-    float length = gGetSimpleDistance(pull, {});
-    if (length > kLongestPull) pull = pull * (kLongestPull / std::exchange(length, kLongestPull));
+    pull_ = gGetSimpleDistance(pull, {});
+    if (pull_ > kLongestPull) pull = pull * (kLongestPull / std::exchange(pull_, kLongestPull));
     const Point coin{std::clamp(dial.x + pull.x, kCoinMargin, kFieldSize.width - kCoinMargin),
                      std::clamp(dial.y + pull.y, kCoinMargin, kFieldSize.height - kCoinMargin)};
     unit.node().setPosition(coin);
     stage.arrow().setPosition(centre + coin - dial);
     stage.secondArrow().setPosition(centre + coin - dial);
 
-    const bool shown = length >= gGetPullStartMoveDistance() && !fliesWithoutArrow(unit);
+    const bool shown = pull_ >= gGetPullStartMoveDistance() && !fliesWithoutArrow(unit);
     if (!shown) removeOverPull(stage.arrow());
     stage.arrow().setVisible(shown);
     stage.secondArrow().setVisible(shown && unit.isActiveState(kBattleState::SecondArrow));
     stage.ripples.setVisible(shown);
-    if (shown) stage.ripples.setEffectSpeed(length);
+    if (shown) stage.ripples.setEffectSpeed(pull_);
 
     const float halfDiagonal = std::hypot(kFieldSize.width / 2, kFieldSize.height / 2);
     const float strength = 1 - std::exp(-6 * getDistance(touch) / halfDiagonal);

@@ -162,10 +162,10 @@ void mSetMoveStartEtcSkillGadget(Battle& battle)
 
 } // namespace
 
-void Aim::release(ZynBattleData& unit, Point touch)
+void Aim::release(ZynBattleData& unit)
 {
-    const float pull = gGetSimpleDistance(alongFlight(touch), {});
-    if (pull < gGetPullStartMoveDistance() || dragFrames_ <= kShortestDrag) {
+    const bool isPulled = pull_ >= gGetPullStartMoveDistance();
+    if (!isPulled || dragFrames_ <= kShortestDrag) {
         if (dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
         return mInitOperate();
     }
@@ -181,7 +181,7 @@ void Aim::release(ZynBattleData& unit, Point touch)
 
     battle_.move.automatic = false;
     battle_.turn.actionsAlone = 0;
-    mStartMove(unit, mGetOperateMoveRate(pull), velocity);
+    mStartMove(unit, mGetOperateMoveRate(pull_), velocity);
     saveSceneData(battle_);
     mCheckAreaSkillContact(unit);
     mAddMoveStartEffect(unit, battle_.move.pickPosition, {velocity.x, velocity.y}, 0);

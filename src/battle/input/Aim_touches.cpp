@@ -359,7 +359,7 @@ void Aim::touchesMoved(const Touches& touches)
                        : flow.isIn({kStepTutorialMessage})
                            ? globals().sTutorialMode != kTutorialSoulChip
                            : flow.isIn({kStepOrder, kStepLoseWait, kStepProfileWindow, kStepNextRound});
-    if (drags) drag(*battle_.action.mOperateBody, touch);
+    if (drags) drag(*battle_.action.mOperateBody, *touches.front());
 }
 
 bool Aim::cancelsDrag()
@@ -425,7 +425,7 @@ void Aim::touchEndedAt(Point touch)
     case kStepOperate:
         if (!action.mOperateBody) return;
         if (infoTarget_) return openInfoAt(touch);
-        if (action.aiming) release(*action.mOperateBody, touch);
+        if (action.aiming) release(*action.mOperateBody);
         return;
     case kStepInfoWindow:
     case kStepReinforceInfo: return touchEndedOnInfo(touch);

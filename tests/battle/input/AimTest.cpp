@@ -89,16 +89,22 @@ TEST_F(AimTest, AShortOrHastyPullPutsTheCoinBack)
     }
 }
 
-/// The finger wanders from place to place, slow or fast, and is lifted at rest or on its way.
+/// The finger wanders from place to place, slow or fast, and is lifted at rest or on its way. In a corner and
+/// at each border the field gives way meanwhile.
 TEST_F(AimTest, AUnitFliesExactlyWhenTheArrowShows)
 {
+    constexpr Point kPlaces[] = {kPlace, {20, 190}, {300, 190}, {160, 20}, {160, 365}, {20, 20}};
     std::minstd_rand random;
     const auto number = [&](int low, int high) {
         return low + static_cast<int>(random() % static_cast<unsigned>(high - low + 1));
     };
     begin();
     int launched = 0;
-    for (int gesture = 0; gesture < 150; ++gesture) {
+    for (int gesture = 0; gesture < 300; ++gesture) {
+        const Point place = kPlaces[gesture % std::size(kPlaces)];
+        const Point coin = onScreen(place);
+        placeUnit(unit("hero"), place);
+        frames(10); // the field has come back
         Hand::down(finger = coin);
         frames(15);
         for (int bends = number(1, 3); bends > 0; --bends) {
@@ -117,10 +123,38 @@ TEST_F(AimTest, AUnitFliesExactlyWhenTheArrowShows)
         ++launched;
         EXPECT_GT(flight().length(), 0) << "gesture " << gesture;
         start();
-        placeUnit(unit("hero"), kPlace);
     }
-    EXPECT_GT(launched, 30);
-    EXPECT_LT(launched, 120);
+    EXPECT_GT(launched, 60);
+    EXPECT_LT(launched, 240);
+}
+
+TEST_F(AimTest, AtTheBorderAFingerMeansWhatItMeansElsewhere)
+{
+    const struct {
+        const char* name;
+        Point place, by;
+        int moves, held;
+        bool launches;
+    } kCases[] = {
+        {"rests", {20, 190}, {1, 0}, 1, 15, false},
+        {"rests long in the corner", {300, 365}, {-2, 3}, 3, 120, false},
+        {"pulls away from the border", {20, 190}, {40, 0}, 3, 15, true},
+        {"pulls away from it slowly", {20, 190}, {40, 0}, 40, 3, true},
+        {"pulls towards it", {20, 190}, {-15, 0}, 15, 3, true},
+        {"pulls within one frame", kPlace, {0, -40}, 1, 15, true},
+    };
+    begin();
+    for (const auto& each : kCases) {
+        start();
+        placeUnit(unit("hero"), each.place);
+        finger = onScreen(each.place + each.by);
+        Hand::drag(onScreen(each.place), finger, each.moves);
+        frames(each.held);
+        Hand::up(finger);
+        EXPECT_EQ(!battle().flow.isIn({kStepOperate}), each.launches) << each.name;
+        const float withThePull = flight().x * each.by.x + flight().y * each.by.y;
+        if (each.launches) EXPECT_LT(withThePull, 0) << each.name;
+    }
 }
 
 TEST_F(AimTest, TheCoinFollowsFiftyPointsAndTheArrowKeepsGrowing)
