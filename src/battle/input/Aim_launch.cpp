@@ -166,7 +166,7 @@ void Aim::release(ZynBattleData& unit)
 {
     const bool isPulled = pull_ >= gGetPullStartMoveDistance();
     if (!isPulled || dragFrames_ <= kShortestDrag) {
-        if (dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
+        if (!isPulled && dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
         return mInitOperate();
     }
     if (lessonForbidsLaunch(unit)) {

@@ -1,5 +1,6 @@
 #include "battle/input/SkillButton.h"
 
+#include "battle/field/Placing.h"
 #include "battle/input/Aim.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitSkills.h"
@@ -37,6 +38,30 @@ TEST_F(SkillButton, ATapMakesTheSkillStandByAndCostsNothingYet)
 
     launch("hero", "ogre");
     EXPECT_LT(battle().points.points(), 800);
+}
+
+TEST_F(SkillButton, OnlyATapSwitchesIt)
+{
+    const struct {
+        const char* name;
+        Point place, by;
+        bool switches;
+    } kCases[] = {
+        {"a tap that slips", {160, 150}, {4, -5}, true},
+        {"one at the border", {20, 150}, {-4, 5}, true},
+        {"a hasty pull", {160, 150}, {0, -64}, false},
+        {"one at the border", {20, 20}, {-15, -40}, false},
+    };
+    begin(800);
+    for (const auto& each : kCases) {
+        start();
+        battle().points.restore(800, 1000);
+        placeUnit(unit("hero"), each.place);
+        Hand::drag(onScreen(each.place), onScreen(each.place + each.by), 6);
+        Hand::up(onScreen(each.place + each.by));
+        EXPECT_EQ(unit("hero").skills.onStandbySkill(), each.switches) << each.name;
+        EXPECT_NE(battle().flow.getStep(), kStepBattle) << each.name;
+    }
 }
 
 TEST_F(SkillButton, WhileACommandStandsByNobodyElseOffersTheirs)
