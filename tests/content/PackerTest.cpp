@@ -165,6 +165,16 @@ TEST(PackerRecipe, IsNamedWhenItHoldsASlip)
                 "home.json, myp_bg.png: there is no scene \"festivl\"");
 }
 
+TEST(PackerRecipe, IsRefusedWhenNobodyCouldReadItsCaption)
+{
+    Recipe recipe{.name = "ok.png", .group = "home: buttons", .family = "button", .caption = "ユニット"};
+    art::Pen pen(60, 30);
+    draw(pen, recipe);
+    recipe.caption += recipe.caption + recipe.caption;
+    EXPECT_EXIT(draw(pen, recipe), testing::ExitedWithCode(1),
+                "home.json, ok.png: .* is too long to be read");
+}
+
 struct Fit {
     const char* pattern;
     const char* name;

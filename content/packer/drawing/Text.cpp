@@ -18,6 +18,8 @@ const char* const kLetters[] = {
     "/usr/share/fonts/opentype/mplus/Mplus1-Bold.otf",
     "/usr/share/fonts/opentype/mplus/Mplus1-Black.otf",
 };
+constexpr double kNarrowest = 0.5; // of the letters' own width
+
 const char kOtherLetters[] = "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc";
 
 /// An opened font file. FreeType's faces belong to one thread, so every drawing thread opens its own.
@@ -131,6 +133,7 @@ double write(Pen& pen, const std::string& text, double x, double baseline, const
     const std::vector<Run> parts = runs(text, lettering.weight);
     const double natural = layOut(pen.cairo(), parts, lettering.size, false);
     const double squeeze = lettering.room > 0 && natural > lettering.room ? lettering.room / natural : 1;
+    if (squeeze < kNarrowest) content::fail('"' + text + "\" is too long to be read in its place");
     const double width = natural * squeeze;
     const double outline = lettering.outlineWidth > 0 ? lettering.outlineWidth : lettering.size * 0.25;
 

@@ -14,7 +14,7 @@ struct Lettering {
     Paint fill = kPaper;
     Weight weight = Weight::Bold;
     double align = 0.5;            ///< 0 starts at x, 0.5 has its middle there, 1 ends there
-    double room = 0;               ///< squeezed to this width when it would be wider; 0: as wide as it gets
+    double room = 0;               ///< squeezed to this width, by half at most; 0: as wide as it gets
     Colour outline = kInk.with(0); ///< none when transparent
     double outlineWidth = 0;       ///< 0: a quarter of the size
     Colour edge = kInk.with(0);    ///< a second outline around the first one
