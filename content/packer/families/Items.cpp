@@ -134,7 +134,7 @@ void drawValuePlate(Pen& pen, const Recipe& recipe)
     const Tone tone = toneOrElement(recipe);
     pen.box(1, 1, w - 2, h - 2, std::min(7.0, h / 2))
         .ink(Paint::down(0, h, mix(tone.dark, kInk, 0.3), mix(tone.dark, kInk, 0.66)), 1.3);
-    if (h > 14) // a lower one is all taken up by its number
+    if (h > 15) // a lower one is all taken up by its number
         pen.box(2.2, 2.2, w - 4.4, h - 4.4, std::min(6.0, h / 2 - 1)).stroke(tone.light.with(0.6), 0.8);
     const std::vector<content::Json>& rows = recipe.values["rows"].list();
     for (size_t i = 0; i < rows.size(); ++i) {

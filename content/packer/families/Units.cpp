@@ -186,12 +186,12 @@ void drawCoin(Pen& pen, const Recipe& recipe)
 }
 
 /// What lies over a unit's picture: the rim's inner light, the rarity's letters and a star for each limit
-/// break. The top stays free: there the game shows the level.
+/// break. The top stays free, where the game shows the level and, at its left end, a favourite's heart.
 void drawRarityRim(Pen& pen, const Recipe& recipe)
 {
     const Rim& rim = rimOf(recipe);
     const double m = pen.width() / 2, r = m - pen.width() * 0.04;
-    pen.arc(m, m, r * 0.93, -0.62, M_PI + 0.62)
+    pen.arc(m, m, r * 0.93, -0.62, M_PI + 0.12)
         .strokeKeep(kInk, r * 0.13)
         .stroke(rimPaint(rim, m - r, m + r), r * 0.075);
     const double size = pen.width() * 0.16;
