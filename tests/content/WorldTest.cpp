@@ -29,7 +29,7 @@ TEST(World, EachLevelOfASkillHasItsPowerInRulesAndText)
     EXPECT_EQ(last["add_state_list"].list().at(0)["add_state_param"].number(), 0.4);
     EXPECT_NE(last["exponent"].text().find("40%"), std::string::npos);
     EXPECT_EQ(last["action_rate"].number(), 100) << "or it would never act";
-    EXPECT_EQ(last["time_type"].number(), 1) << "its own rule goes before that of all commands";
+    EXPECT_EQ(last["popup_view"].dump(), "false") << "its own rule goes before that of all commands";
     EXPECT_FALSE(made("skill_3005006.json"));
 }
 
