@@ -4,6 +4,8 @@
 #include "drawing/Text.h"
 #include "families/Families.h"
 
+#include <cmath>
+
 // What stands around the battle's field: its two bars, the team's portraits, gauges and figures.
 
 namespace art {

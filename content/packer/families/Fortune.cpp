@@ -4,6 +4,8 @@
 #include "drawing/Text.h"
 #include "families/Families.h"
 
+#include <cmath>
+
 // The day's fortune.
 
 namespace art {

@@ -5,6 +5,8 @@
 #include "tests/framework/animation/studio/FileWriter.h"
 #include "tests/support/Headless.h"
 
+#include <cmath>
+
 using namespace gorvanThirdParty::SpriteStudio;
 using namespace gorvanThirdParty::SpriteStudio::ss5;
 using Word = FileWriter::Word;
