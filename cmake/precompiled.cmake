@@ -2,7 +2,7 @@
 #
 # The result lies in the cache folder under a hash of all that it depends on. Every checkout and build folder with the
 # same compiler and flags therefore compiles with the same command line, and ccache shares their files. Files still
-# include what they use: another compiler builds them without this.
+# include what they use: another compiler builds them without this, and so does the sanitized build, which proves it.
 #
 # A target with the property IS_TEST gets the test library precompiled too.
 function(precompile name)
@@ -42,8 +42,10 @@ function(precompile name)
     set(${name} ${header} PARENT_SCOPE)
 endfunction()
 
-if(CMAKE_CXX_COMPILER_ID STREQUAL Clang)
+if(CMAKE_CXX_COMPILER_ID STREQUAL Clang AND NOT SANITIZE)
     precompile(standard_headers standard.h)
     precompile(test_headers standard.h tests.h)
     add_compile_options("SHELL:-include $<IF:$<BOOL:$<TARGET_PROPERTY:IS_TEST>>,${test_headers},${standard_headers}>")
+else()
+    add_compile_options(-Wno-deprecated-declarations) # the library's own stable_sort calls such a function
 endif()
