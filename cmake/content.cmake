@@ -2,22 +2,18 @@
 packaged(font_subset harfbuzz-subset)
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/*.cpp)
 list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
-add_library(packer OBJECT ${sources})
+# A skill is tried on what the battle reads it with.
+set(skill_reader master/BattleMaster_field.cpp master/BattleMaster_skills.cpp master/BattleMaster_smash.cpp
+    json/JSON.cpp records/CharacterGroups.cpp config/LiteralReader.cpp text/fill.cpp)
+list(TRANSFORM skill_reader PREPEND ${CMAKE_SOURCE_DIR}/src/game/core/)
+add_library(packer OBJECT ${sources} ${CMAKE_SOURCE_DIR}/src/framework/animation/SSFile.cpp
+    ${CMAKE_SOURCE_DIR}/src/game/core/sound/SoundNames.cpp
+    ${CMAKE_SOURCE_DIR}/src/game/core/resources/ResourceType.cpp ${skill_reader})
 target_include_directories(packer PUBLIC ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/src
     ${CMAKE_SOURCE_DIR}/content/packer)
 target_link_libraries(packer PUBLIC framework_core lib_cairo lib_pictures lib_font_subset lib_vorbis_encoder)
-# What it writes is tried on the code with which the game reads it: the linker takes what is called from game/core and
-# the folders below.
-get_property(below GLOBAL PROPERTY game_core_below)
-set(readers "")
-foreach(folder game_core ${below})
-    list(APPEND readers $<TARGET_OBJECTS:${folder}>)
-endforeach()
-add_library(readers STATIC EXCLUDE_FROM_ALL ${readers})
-get_property(libs GLOBAL PROPERTY game_core_libs)
-list(TRANSFORM libs PREPEND lib_)
 # The master tables are read, and the first battle is described, with the server's own code.
-set(packer_needs packer server server_http framework_core readers ${libs})
+set(packer_needs packer server server_http framework_core)
 add_executable(pack content/packer/main.cpp)
 target_link_libraries(pack PRIVATE ${packer_needs})
 
