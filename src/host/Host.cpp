@@ -48,7 +48,10 @@ constexpr char kPlayerOfScripts[] = "ready";
 
 class Host : public Stage {
 public:
-    Host(const Game& game, Options options) : game_(game), options_(std::move(options)) {}
+    Host(const Game& game, Options options)
+        : game_(game), options_(std::move(options)), stats_(options_.missing)
+    {
+    }
 
     int run()
     {
@@ -92,6 +95,7 @@ public:
     {
         options_.resumeAfter = played;
         options_.resumeClock = gorvanBase::Clock::milliseconds();
+        options_.missing = stats_.missing();
         options_.data = folders_.data;
         std::vector<std::string> texts = options_.arguments();
         texts.insert(texts.begin(), "gorvan");

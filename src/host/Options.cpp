@@ -59,6 +59,10 @@ bool takeValue(Options& options, const std::string& name, const std::string& val
     if (name == "--window") return (options.window = parseWindowSize(value)).has_value();
     if (name == "--seed") return (options.seed = toNumber<uint64_t>(value)).has_value();
     if (name == "--now") return (options.now = parseTime(value)).has_value();
+    if (name == "--missing") {
+        options.missing.insert(value);
+        return true;
+    }
     if (name == "--resume-clock") return (options.resumeClock = toNumber<int64_t>(value)).has_value();
     if (name == "--resume-after") {
         options.resumeAfter = toNumber<size_t>(value).value_or(0);
@@ -102,6 +106,8 @@ std::vector<std::string> Options::arguments() const
     if (seed) add("--seed", std::to_string(*seed));
     if (resumeClock) add("--resume-clock", std::to_string(*resumeClock));
     if (resumeAfter) add("--resume-after", std::to_string(resumeAfter));
+    for (const std::string& name : missing)
+        add("--missing", name);
     return result;
 }
 

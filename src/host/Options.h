@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -31,9 +32,11 @@ struct Options {
 
     /// The folder of the player's files was made for this run, and goes when all went well.
     bool freshData = false;
-    /// After a restart: how many commands of the script have been played, and what the clock showed.
+    /// After a restart: how many commands of the script have been played, what the clock showed, and what the
+    /// game had asked for in vain.
     size_t resumeAfter = 0;
     std::optional<int64_t> resumeClock;
+    std::set<std::string> missing;
 
     /// Nothing when the arguments make no sense; `problem` then says why.
     static std::optional<Options> parse(const std::vector<std::string>& arguments, std::string& problem);

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <set>
 #include <string>
+#include <utility>
 #include <vector>
 
 namespace host {
@@ -12,6 +13,9 @@ namespace host {
 /// What a run has cost, for `--stats`.
 class Stats {
 public:
+    /// `missing` is what was so before a restart.
+    explicit Stats(std::set<std::string> missing) : missing_(std::move(missing)) {}
+
     /// Around the frame's work, on the frame thread.
     void beginFrame();
     void endFrame();

@@ -7,11 +7,11 @@ using host::Options;
 TEST(Options, AllOfThemCanBeWrittenDownAndReadAgain)
 {
     const std::vector<std::string> arguments = {
-        "--headless", "--fast", "--skip-drawing", "--script", "a.play",
-        "--shots",    "s",      "--data",         "d",        "--stats",
-        "stats.json", "--log",  "l.txt",          "--window", "640x1386",
-        "--seed",     "7",      "--resume-clock", "-5",       "--resume-after",
-        "12"};
+        "--headless", "--fast",    "--skip-drawing", "--script",  "a.play",
+        "--shots",    "s",         "--data",         "d",         "--stats",
+        "stats.json", "--log",     "l.txt",          "--window",  "640x1386",
+        "--seed",     "7",         "--resume-clock", "-5",        "--resume-after",
+        "12",         "--missing", "a b.png",        "--missing", "c.ogg"};
     std::string problem;
     const std::optional<Options> options = Options::parse(arguments, problem);
     ASSERT_TRUE(options) << problem;
