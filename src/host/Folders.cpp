@@ -1,5 +1,7 @@
 #include "host/Folders.h"
 
+#include "host/FreshFolder.h"
+
 #include <cerrno>
 #include <cstdlib>
 #include <cstring>
@@ -27,12 +29,6 @@ fs::path ownFolder(const char* variable, const char* usual)
     return fs::path(home ? home : "/tmp") / usual / kGame;
 }
 
-fs::path freshFolder()
-{
-    std::string name = fs::temp_directory_path() / "gorvan-XXXXXX";
-    return mkdtemp(name.data()) ? fs::path(name) : fs::temp_directory_path() / kGame;
-}
-
 } // namespace
 
 Folders findFolders(const std::string& data, bool temporary)
@@ -43,7 +39,7 @@ Folders findFolders(const std::string& data, bool temporary)
     folders.packed = program.parent_path().parent_path();
     folders.content = folders.packed + "/content";
     if (!data.empty() || temporary) {
-        folders.data = fs::absolute(data.empty() ? freshFolder() : fs::path(data));
+        folders.data = fs::absolute(data.empty() ? makeFreshFolder() : data);
         folders.logs = folders.data + "/logs";
     } else {
         folders.data = ownFolder("XDG_DATA_HOME", ".local/share");

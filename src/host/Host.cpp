@@ -55,7 +55,8 @@ public:
 
     int run()
     {
-        if (!readScript() || !start()) return EXIT_FAILURE;
+        if (!readScript() || !claimFolders()) return EXIT_FAILURE;
+        if (!start()) end(false);
         while (!Director::get().hasEnded() && !closed_) {
             const bool playing = !player_ || player_->frame();
             frame();
@@ -66,7 +67,7 @@ public:
         if (player_) player_->gameHasEnded();
         // However it ends: the game saves as when it goes to the background, where a phone would kill it.
         setBackground(true);
-        return finish();
+        finish();
     }
 
     void takePicture(std::function<void(const engine::Image&)> taker) override { taker_ = std::move(taker); }
@@ -135,7 +136,7 @@ private:
         return true;
     }
 
-    bool start()
+    bool claimFolders()
     {
         // A prepared player never takes the place of the player's own game.
         options_.freshData |= (options_.headless || !options_.player.empty()) && options_.data.empty();
@@ -148,6 +149,11 @@ private:
             std::fprintf(stderr, "Another game is running on %s.\n", folders_.data.c_str());
             return false;
         }
+        return true;
+    }
+
+    bool start()
+    {
         if (!options_.log.empty()) GX_independence_set_log_level(kLogTrace);
         openLog(options_.log.empty() ? folders_.logs + "/log.txt" : options_.log, options_.resumeAfter > 0,
                 [this](const std::string& line) { stats_.readLogLine(line); });
@@ -272,16 +278,20 @@ private:
         std::this_thread::sleep_until(nextFrame_);
     }
 
-    /// Other threads still work, so nothing is torn down: the process just ends, as on a phone.
-    [[noreturn]] int finish()
+    [[noreturn]] void finish()
     {
         const bool statsSaved = options_.stats.empty() || stats_.save(options_.stats);
         if (!statsSaved) std::fprintf(stderr, "%s can't be written.\n", options_.stats.c_str());
-        const bool held = !player_ || player_->held();
+        end(statsSaved && (!player_ || player_->held()));
+    }
+
+    /// Other threads still work, so nothing is torn down: the process just ends, as on a phone.
+    [[noreturn]] void end(bool isWell)
+    {
         std::error_code error;
-        if (options_.freshData && held) std::filesystem::remove_all(folders_.data, error);
+        if (options_.freshData) std::filesystem::remove_all(folders_.data, error);
         std::fflush(nullptr);
-        std::_Exit(held && statsSaved ? EXIT_SUCCESS : EXIT_FAILURE);
+        std::_Exit(isWell ? EXIT_SUCCESS : EXIT_FAILURE);
     }
 
     const Game& game_;

@@ -23,14 +23,14 @@ struct Options {
     std::string shots = ".";
     std::string data; // empty: the player's own folder; headless a fresh one
     std::string stats;
-    std::string log; // a file; empty: the usual one, with less in it
+    std::string log;    // a file; empty: the usual one, with less in it
     std::string player; // a prepared one
     std::string open;   // a screen
     std::optional<WindowSize> window;
     std::optional<uint64_t> seed;
     std::optional<int64_t> now; // milliseconds since 1970
 
-    /// The folder of the player's files was made for this run, and goes when all went well.
+    /// The folder of the player's files was made for this run, and goes with it.
     bool freshData = false;
     /// After a restart: how many commands of the script have been played, what the clock showed, and what the
     /// game had asked for in vain.
