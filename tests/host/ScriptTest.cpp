@@ -73,7 +73,7 @@ TEST(Script, MayComeThroughAPipe)
     close(ends[0]);
 }
 
-TEST(Script, IsRefusedWhereANumberIsNone)
+TEST(Script, IsRefusedWhereAWordMakesNoSense)
 {
     const struct {
         const char* line;
@@ -95,7 +95,10 @@ TEST(Script, IsRefusedWhereANumberIsNone)
                   {"give unit 45 1", true},
                   {"touch-about many", false},
                   {"poke OK soon", false},
-                  {"quest first", false}};
+                  {"quest first", false},
+                  {"shot home", true},
+                  {"shot ../home", false},
+                  {"film /tmp/home 1", false}};
     for (const auto& one : kCases)
         EXPECT_EQ(host::Player::check(host::parseScript(one.line)).empty(), one.isFine) << one.line;
 }

@@ -124,6 +124,9 @@ std::string Player::check(const std::vector<Command>& commands)
             problems += command.describe() + "\n  there is no such command\n";
         } else if (!verb->fits(command.words)) {
             problems += command.describe() + "\n  it's written " + verb->usage + '\n';
+        } else if ((verb->steps == &Player::shot || verb->steps == &Player::film) &&
+                   command.words[0].find('/') != std::string::npos) {
+            problems += command.describe() + "\n  a picture's name leads to no other folder\n";
         } else if (verb->steps == &Player::ended && &command != &commands.back()) {
             problems += command.describe() + "\n  nothing can follow it\n";
         }
