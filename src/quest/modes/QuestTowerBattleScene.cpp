@@ -57,13 +57,12 @@ PersonalDatabase& personal()
 /// tower, which is climbed area by area, has one for all.
 class QuestTowerBattleScene : public QuestDescriptionScene {
 public:
-    QuestTowerBattleScene() : QuestDescriptionScene("tower_battle") {}
+    QuestTowerBattleScene() : QuestDescriptionScene("") {} // its foot bar is lower, without advice
 
     void initScene() override
     {
         personal().update(&UserAction::isTowerBattleIndexFromQuest, false);
         initSetGlobalFlame();
-        MainFrame::foot(this)->removeMarquee();
         MainFrame::foot(this)->downMarquee();
         // What the requiem tower has to show depends on where the player stands in it.
         if (climb()) return reload();

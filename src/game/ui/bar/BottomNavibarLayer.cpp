@@ -1,5 +1,6 @@
 #include "game/ui/bar/BottomNavibarLayer.h"
 
+#include "engine/base/log.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "framework/core/log/Log.h"
@@ -178,7 +179,9 @@ void BottomNavibarLayer::restoreFilter(CustomFilterLayer& dial)
 void BottomNavibarLayer::showMarquee(const std::string& group, const std::string& name)
 {
     const auto texts = LiteralReader::createWithFileName(fill("navigation_text_%s.json", {group}));
-    showMarqueeText(texts.getString(name));
+    const std::string text = texts.getString(name);
+    if (text.empty() && !name.empty()) log("No such advice: " + group + "/" + name);
+    showMarqueeText(text);
 }
 
 void BottomNavibarLayer::showMarqueeText(const std::string& text)

@@ -73,7 +73,7 @@ public:
 
     // The line of advice
 
-    /// The text of that name in "navigation_text_GROUP.json"; without one there's no line.
+    /// The text of that name in "navigation_text_GROUP.json"; without a name there's no line.
     void showMarquee(const std::string& group, const std::string& name);
     void showMarqueeText(const std::string& text);
     void removeMarquee() { removeChild(kMarqueeTag); }
