@@ -48,6 +48,7 @@ std::optional<GXDatabase> open()
     GXDatabase database(gorvanBase::IO::Directory::getDocumentsPath() + "/btra");
     if (!database.openOrReplace() || !database.executeFormattedQuery(kCreate) || !addMissingColumns(database))
         return std::nullopt;
+    database.forgetReplacement(); // nobody is told
     return database;
 }
 

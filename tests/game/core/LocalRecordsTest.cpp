@@ -126,6 +126,7 @@ TEST_F(LocalRecords, ADamagedFileIsSetAside)
     EXPECT_TRUE(DatabaseConnector().write("t", 1, "again"));
     EXPECT_EQ(read(1), "again");
     EXPECT_TRUE(std::filesystem::exists(path + ".damaged"));
+    EXPECT_FALSE(std::filesystem::exists(path + ".replaced")) << "nobody asks for it";
 }
 
 TEST_F(LocalRecords, WhatWasStoredSurvivesAKill)

@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 using gorvanBase::Database::GXDatabase;
 using namespace pym::payment;
 namespace Directory = gorvanBase::IO::Directory;
@@ -90,4 +92,5 @@ TEST_F(TransactionFile, IsReplacedOnlyWhenItIsDamaged)
     gorvanBase::IO::File::write(path_, damaged);
     EXPECT_NE(TransactionTable::add(charged_), 0);
     EXPECT_EQ(gorvanBase::IO::File::read(path_ + ".damaged"), damaged) << "for whoever can still read it";
+    EXPECT_FALSE(std::filesystem::exists(path_ + ".replaced")) << "nobody asks for it";
 }

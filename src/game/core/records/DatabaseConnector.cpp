@@ -38,7 +38,9 @@ GXDatabase& database()
 void connect(const std::string& path)
 {
     if (!shared().database || shared().path != path) shared() = {path, std::make_unique<GXDatabase>(path)};
-    if (!shared().isReady) shared().isReady = database().openOrReplace();
+    if (shared().isReady) return;
+    shared().isReady = database().openOrReplace();
+    database().forgetReplacement(); // nobody is told
 }
 
 std::string hashOf(std::string_view text)
