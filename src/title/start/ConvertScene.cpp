@@ -2,7 +2,6 @@
 
 #include "game/core/app/AppStep.h"
 #include "game/core/handover/FriendCount.h"
-#include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
@@ -17,19 +16,6 @@
 using namespace engine;
 
 static const RegisteredScreen<ConvertScene> registered("ConvertScene");
-
-namespace {
-
-/// One that was cut short would otherwise catch the player who comes now.
-void forgetLessons()
-{
-    Lessons::Home::sCurrentTutorialStep = Lessons::Home::kNone;
-    Lessons::GashaIndex::sCurrentTutorialStep = Lessons::GashaIndex::kNone;
-    Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kNone;
-    Lessons::QuestStageIndex::sCurrentTutorialStep = Lessons::QuestStageIndex::kNone;
-}
-
-} // namespace
 
 void ConvertScene::initScene()
 {
@@ -80,7 +66,6 @@ void ConvertScene::successConvert(JSON::Value)
 
     // What this device remembers belongs to the player who played here before.
     if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
-    forgetLessons();
     FriendCount::sSetFriendAmount(0); // a full list would keep the newcomer from making friends
     TutorialDatabase::getInstance()->isTuteePlayer = false;
     PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);

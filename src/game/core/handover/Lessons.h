@@ -1,7 +1,8 @@
 #pragma once
 
 /// The steps of the tutorial that one screen sets for another, by the screen that teaches them. Each screen
-/// reads its own, and puts it back when the lesson has been given.
+/// reads its own, and puts it back when the lesson has been given. `Lessons.cpp` puts all of them back when
+/// the game starts over.
 namespace Lessons {
 
 struct Home {
@@ -51,7 +52,8 @@ struct QuestStageIndex {
 
 /// The choice of a team for the first quest.
 struct QuestDeckSelect {
-    static inline int sTutorialSupporterId = 2; ///< the guest who comes along
+    static constexpr int kFirstGuest = 2;
+    static inline int sTutorialSupporterId = kFirstGuest; ///< the guest who comes along
     /// 0 is nobody, and keeps the guest.
     static void sSetSupporterId(int id)
     {
