@@ -4,7 +4,6 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
-#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -30,7 +29,6 @@ void QuestDescriptionScene::initSetGlobalFlame()
 {
     gate_ = QuestGate::create(*this);
     MainFrame::addBars(this, FooterView::kQuests);
-    MainFrame::footer(this)->getView()->letMarkedTabAnswer();
     MainFrame::showFoot(this, "common", advice_,
                         bind(this, &QuestDescriptionScene::mReturnToQuestSelectScene));
 }

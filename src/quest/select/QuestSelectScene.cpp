@@ -82,7 +82,6 @@ void QuestSelectScene::initScene()
     gate_ = QuestGate::create(*this);
     mShowFoot();
     MainFrame::addBars(this, FooterView::kQuests);
-    MainFrame::footer(this)->getView()->letMarkedTabAnswer();
 
     DungeonData& session = DungeonData::sharedData();
     StageListState::sHookCommands.clear();

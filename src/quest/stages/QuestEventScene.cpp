@@ -11,7 +11,6 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/core/util/GameUtil.h"
-#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/bar/GlobalHeader.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -42,7 +41,6 @@ public:
     void initScene() override
     {
         MainFrame::build(this, "qst_4event_bg.png", FooterView::kQuests);
-        MainFrame::footer(this)->getView()->letMarkedTabAnswer();
         MainFrame::showFoot(this, "common", "anime_sp_event", [] { popScene(); });
         put(this, "qst_4event_ttl.png", {View::kCentre.x, View::kDesign.height - 60});
         put(this, "qst_4event_turtle.png", {65, 287});

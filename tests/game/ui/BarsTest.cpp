@@ -23,6 +23,7 @@ using namespace engine;
 namespace {
 
 struct MainScreen : gorvanBase::GXScene<MainScreen> {};
+const RegisteredScreen<MainScreen> mainScreen("UnitMenuScene");
 struct Home : gorvanBase::GXScene<Home> {};
 struct Lesson : gorvanBase::GXScene<Lesson> {};
 struct Shop : gorvanBase::GXScene<Shop> {};
@@ -92,6 +93,14 @@ TEST_F(Bars, ATabLeadsToItsScreenButNotFromItself)
     EXPECT_EQ(footer->getView()->child(FooterView::kHome)->scale(), 1);
     Hand::up({160, 240});
     EXPECT_TRUE(isRunning<MainScreen>());
+    Hand::tap(tab(0));
+    frames(1);
+    EXPECT_TRUE(isRunning<Home>());
+}
+
+TEST_F(Bars, TheTabThatStandsOutLeadsBackFromOtherScreens)
+{
+    addFooter(FooterView::kHome);
     Hand::tap(tab(0));
     frames(1);
     EXPECT_TRUE(isRunning<Home>());

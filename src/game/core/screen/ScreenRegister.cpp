@@ -34,12 +34,17 @@ bool ScreenRegister::has(std::string_view name)
     return screens().contains(name);
 }
 
+std::string_view ScreenRegister::nameOf(const GXSceneBaseLayer& screen)
+{
+    for (const auto& [name, registered] : screens())
+        if (*registered.type == typeid(screen)) return name;
+    return {};
+}
+
 std::string_view ScreenRegister::runningName()
 {
-    if (const GXSceneBaseLayer* running = GXSceneBaseScene::runningLayer())
-        for (const auto& [name, screen] : screens())
-            if (*screen.type == typeid(*running)) return name;
-    return {};
+    const GXSceneBaseLayer* running = GXSceneBaseScene::runningLayer();
+    return running ? nameOf(*running) : std::string_view();
 }
 
 bool ScreenRegister::open(std::string_view name, ScreenChange change)

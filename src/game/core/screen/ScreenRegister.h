@@ -25,12 +25,14 @@ public:
 
     static void add(std::string_view name, const std::type_info& type, Maker maker);
     static bool has(std::string_view name);
-    /// The name of the screen that the player sees; empty for one that isn't registered. While a screen is
-    /// being built, that is the one which the player comes from.
+    /// Empty for one that isn't registered.
+    static std::string_view nameOf(const gorvanBase::GXSceneBaseLayer& screen);
+    /// The name of the screen that the player sees. While a screen is being built, that is the one which the
+    /// player comes from.
     static std::string_view runningName();
 
-    /// Leaves the top screen and opens another. When there is no such screen the old one stays, and the result
-    /// is false.
+    /// Leaves the top screen and opens another. When there is no such screen the old one stays, and the
+    /// result is false.
     static bool open(std::string_view name, ScreenChange change = ScreenChange::Replace);
 };
 

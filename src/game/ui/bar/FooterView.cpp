@@ -110,7 +110,7 @@ void FooterView::letGo()
 bool FooterView::isTouchSprite(const Touch* touch, kTag tab)
 {
     Node* picture = child(tab);
-    if (!picture || tab == tab_) return false;
+    if (!picture || tab == shown_) return false;
     const bool hit = Rect({}, picture->contentSize()).contains(picture->toLocal(touch->location()));
     picture->setScale(hit ? 1.05f : 1);
     return hit;

@@ -6,16 +6,19 @@
 
 /// The strip of five tabs at the foot of the main screens. The bar that takes its touches is `GlobalFooter`.
 ///
-/// The tab of the screen that is shown stands out and doesn't answer, unless the screen lies below the tab's
-/// own. A screen without a tab keeps the last one standing out; that one leads back.
+/// One tab stands out: the place that the player is in. It leads back there, unless its own screen is shown.
 class FooterView : public engine::Layer {
 public:
     enum kTag { kNone = 2, kHome = 9, kUnits = 10, kQuests = 11, kGasha = 12, kMenu = 13 };
     /// Of buttons that don't answer during a lesson.
     static constexpr engine::Colour kMasked{58, 58, 58};
 
-    static engine::Ref<FooterView> create(kTag tab) { return engine::make<FooterView>(tab); }
-    explicit FooterView(kTag tab) : tab_(tab) {}
+    /// `tab` stands out, with kNone still the last one. `shown` is the one whose own screen is shown, if any.
+    static engine::Ref<FooterView> create(kTag tab, kTag shown)
+    {
+        return engine::make<FooterView>(tab, shown);
+    }
+    FooterView(kTag tab, kTag shown) : tab_(tab), shown_(shown) {}
     /// Of the strip; nothing before the first footer was made.
     static engine::Size footerSize() { return sFooterSize; }
 
@@ -24,8 +27,6 @@ public:
     /// The finger has gone.
     void letGo();
 
-    /// The tab that stands out leads back to its own screen.
-    void letMarkedTabAnswer() { tab_ = kNone; }
     /// The only tab that answers, for a lesson; kNone lets all of them.
     void setForceTouch(kTag tab) { forceTouch_ = tab; }
     kTag getForceTouch() const { return forceTouch_; }
@@ -58,6 +59,6 @@ private:
     static inline kTag sSelectedButton = kNone; ///< outlives the screens
     static inline engine::Size sFooterSize;
 
-    kTag tab_;
+    const kTag tab_, shown_;
     kTag forceTouch_ = kNone;
 };

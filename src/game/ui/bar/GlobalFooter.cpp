@@ -37,7 +37,9 @@ bool GlobalFooter::init()
     setTouchMode(TouchMode::Single);
     setTouchPriority(BarPriority::kHeaderAndFooter);
     setTouchable(true);
-    addChild(FooterView::create(tab_), 0, kViewTag);
+    const char* own = screenOf(tab_, false);
+    const bool isShown = screen_ && own && ScreenRegister::nameOf(*screen_) == own;
+    addChild(FooterView::create(tab_, isShown ? tab_ : FooterView::kNone), 0, kViewTag);
     if (screen_) {
         every<&GlobalFooter::executeDateLineSurveillance>(kSecondsBetweenLooks);
         every<&GlobalFooter::executeReloadSurveillance>(kSecondsBetweenLooks);

@@ -28,7 +28,7 @@ struct MainFrame {
     static constexpr int kBarsZ = 2;
     static constexpr int kTouchEffectZ = 11;
 
-    /// A screen without a tab of its own has kNone.
+    /// `tab` is the place that the screen belongs to; with kNone the player stays in the last one.
     static void build(Screen* screen, BG_IMAGE ground, FooterView::kTag tab);
     static void build(Screen* screen, const std::string& groundPicture, FooterView::kTag tab);
     /// All but the ground, for a screen that draws its own.
