@@ -1,5 +1,6 @@
 #include "home/friends/FriendRows.h"
 
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/MenuItemSpriteButton.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
@@ -51,7 +52,7 @@ GXListView* FriendRows::showList(Node* layer, const std::vector<Ref<Node>>& rows
 {
     constexpr size_t kRowsInView = 3;
     const Ref<GXListView> list = GXListView::create({0, kView.y + kView.height}, kView.size());
-    list->setMargin(30, 5, 65, 0);
+    list->setMargin(30, 5, BottomNavibarLayer::roomBelowRows(kView.y), 0);
     for (const Ref<Node>& row : rows)
         list->addItem(row);
     list->buildListView();

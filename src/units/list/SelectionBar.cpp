@@ -17,12 +17,10 @@ bool SelectionBar::isCustomFilterOn()
 
 SelectionBar::SelectionBar(const Looks& looks) : isNarrow_(looks.isNarrow)
 {
-    constexpr float kWideTop = 120, kNarrowTop = 160;
-
     if (looks.strip)
-        put(this, BottomNavibarLayer::createGround(looks.strip), {View::kCentre.x, kWideTop}, Anchor::kTop);
+        put(this, BottomNavibarLayer::createGround(looks.strip), {View::kCentre.x, top(false)}, Anchor::kTop);
     panel_ = put(this, pick(looks.widePanel, "cmn_bg_selectbox_customfilter.png"),
-                 pick<Point>({View::kCentre.x, kWideTop}, {looks.narrowMiddle, kNarrowTop}), Anchor::kTop);
+                 {pick(View::kCentre.x, looks.narrowMiddle), top(isNarrow_)}, Anchor::kTop);
     setTouchMode(TouchMode::Single);
     setTouchable(true);
 }

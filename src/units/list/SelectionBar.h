@@ -23,6 +23,8 @@ public:
 
     /// Whether the player has switched the dial on.
     static bool isCustomFilterOn();
+    /// The height of its upper edge. All lists of units end above that, also where there is none.
+    static float top(bool isNarrow) { return isNarrow ? 160 : 120; }
 
     void setOkButtonCallback(const engine::Callback& ok) { ok_ = ok; }
     bool touchBegan(engine::Touch* touch) override;

@@ -9,6 +9,7 @@
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/list/UtilFunc_lists.h"
 #include "game/ui/sprite/ColorBlendSpriteKemo.h"
+#include "units/list/SelectionBar.h"
 #include "units/list/UnitCoinMarks.h"
 #include "units/list/UnitTableLayerPopup.h"
 
@@ -85,12 +86,12 @@ void UnitTableLayer::showUnits()
 {
     constexpr float kLongPressSeconds = 0.5f;
     constexpr size_t kRowsAtOnce = 10;
-    constexpr float kBesideDial = 42; // more room, because the dial and the panels beside it are high
     if (units_.empty()) return;
 
     clearListView();
     UnitTableMode::Layout looks = mode_->layout();
-    looks.margins.bottom += panelRaise_ + (bar_ && bar_->getCustomFilterLayer() ? kBesideDial : 0);
+    const bool isBesideDial = bar_ && bar_->getCustomFilterLayer();
+    looks.margins.bottom = SelectionBar::top(isBesideDial) + panelRaise_ + looks.hanging;
     const Size view{View::kDesign.width, View::kDesign.height - looks.shorterBy};
     Ref<List> list = List::create(view, looks.columns * kRowsAtOnce,
                                   {.verticalInterval = looks.gaps.height,

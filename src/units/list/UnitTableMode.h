@@ -18,7 +18,8 @@ public:
         size_t columns = 4;
         engine::Size cell{64, 64};
         engine::Size gaps{12, 34};
-        gorvanBase::ui::Margins margins{.top = 96, .left = 13, .bottom = 152};
+        gorvanBase::ui::Margins margins{.top = 96, .left = 13};
+        float hanging = 34;  ///< so far do the marks reach below a cell
         float shorterBy = 0; ///< than the screen, at the top
     };
     virtual Layout layout() const { return {}; }
@@ -91,7 +92,7 @@ private:
 /// The grids of the growth screens stand a little higher.
 class UnitTableGrowthGridMode : public UnitTableMode {
 public:
-    Layout layout() const override { return {.margins = {.top = 93, .left = 13, .bottom = 152}}; }
+    Layout layout() const override { return {.margins = {.top = 93, .left = 13}}; }
 };
 
 /// Plain coins, for variable and assist slots.

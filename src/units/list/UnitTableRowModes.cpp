@@ -40,7 +40,7 @@ void UnitTableGrowthRowMode::showMarks(Node& row, const UserCardInfo& unit) cons
 UnitTableMode::Layout UnitTableLimitBreakAbilityListMode::layout() const
 {
     // With the name, which stands above the row.
-    return {.columns = 1, .cell = {320, 90}, .gaps = {}, .margins = {.top = 82, .left = 3, .bottom = 125}};
+    return {.columns = 1, .cell = {320, 90}, .gaps = {}, .margins = {.top = 82, .left = 3}, .hanging = 5};
 }
 
 Ref<Node> UnitTableLimitBreakAbilityListMode::createUnitSprite(const UserCardInfo& unit)
@@ -52,7 +52,7 @@ Ref<Node> UnitTableLimitBreakAbilityListMode::createUnitSprite(const UserCardInf
 
 UnitTableMode::Layout UnitTableAntiAreaSkillListMode::layout() const
 {
-    return {.columns = 1, .cell = {310, 90}, .gaps = {}, .margins = {.top = 70, .left = 7, .bottom = 120}};
+    return {.columns = 1, .cell = {310, 90}, .gaps = {}, .margins = {.top = 70, .left = 7}, .hanging = 0};
 }
 
 Ref<Node> UnitTableAntiAreaSkillListMode::createUnitSprite(const UserCardInfo& unit)
@@ -105,8 +105,7 @@ void UnitTableEquipmentMode::showMarks(Node& row, const UserCardInfo& unit) cons
 
 UnitTableMode::Layout UnitTableLinkUnitSelectMode::layout() const
 {
-    return {
-        .columns = 1, .cell = {320, 70}, .gaps = {0, 6}, .margins = {.top = 78, .left = 3, .bottom = 125}};
+    return {.columns = 1, .cell = {320, 70}, .gaps = {0, 6}, .margins = {.top = 78, .left = 3}, .hanging = 5};
 }
 
 Ref<Node> UnitTableLinkUnitSelectMode::createUnitSprite(const UserCardInfo& unit)
@@ -148,7 +147,7 @@ void UnitTableAbilityMode::showMarks(Node& row, const UserCardInfo& unit) const
 
 UnitTableMode::Layout UnitTableAbilityImitateMode::layout() const
 {
-    return {.columns = 1, .cell = {320, 90}, .gaps = {}, .margins = {.top = 82, .left = 3, .bottom = 145}};
+    return {.columns = 1, .cell = {320, 90}, .gaps = {}, .margins = {.top = 82, .left = 3}, .hanging = 25};
 }
 
 Ref<Node> UnitTableAbilityImitateMode::createUnitSprite(const UserCardInfo& unit)
@@ -173,7 +172,8 @@ UnitTableMode::Layout UnitTableAbilityCollectSelectMode::layout() const
     return {.columns = 1,
             .cell = {320, 105},
             .gaps = {0, -15},
-            .margins = {.top = 0, .left = 3, .bottom = 145},
+            .margins = {.top = 0, .left = 3},
+            .hanging = 25,
             .shorterBy = 170};
 }
 
