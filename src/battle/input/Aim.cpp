@@ -229,10 +229,10 @@ void Aim::drag(ZynBattleData& unit, const Touch& finger)
 {
     const Point touch = finger.location();
     wanted_ = getVelocity(touch);
+    leaveRoomFor(touch - finger.start());
     mMoveArrow(unit, touch);
     mSetDialEffect(
         unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
-    leaveRoomFor(touch - finger.start());
 
     if (wanted_ != prepared_ || !beganPulled_) prepare(unit);
 }
@@ -253,14 +253,17 @@ bool Aim::wasJustPrepared() const
 }
 
 /// The field gives way, and takes the coin along from under the finger. So it stays while that only rests,
-/// and for a pull that leads into it.
+/// and for a pull that leads into it. Once the arrow shows, it would turn with the field, so only a pull that
+/// leads out still makes that go.
 void Aim::leaveRoomFor(Point drag)
 {
     const Point dial = battle_.move.pickPosition;
     const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
     const Point inward = roomy - dial;
-    const bool hasRoom = drag.x * inward.x + drag.y * inward.y > drag.length() * inward.length() / 2;
+    const bool arrowShows = pull_ >= gGetPullStartMoveDistance();
+    const float widest = arrowShows ? -0.5f : 0.5f; // the cosine of the angle between both
+    const bool hasRoom = drag.x * inward.x + drag.y * inward.y > drag.length() * inward.length() * widest;
     if (inward == Point{} || hasRoom || drag.length() < kSlip) return;
     const Point shrinking = (kFieldCenter - dial) * 0.1f;
     battle_.stage.zoomTo(kPulledBackScale, Stage::kRestPosition + inward - shrinking);

@@ -157,6 +157,39 @@ TEST_F(AimTest, AtTheBorderAFingerMeansWhatItMeansElsewhere)
     }
 }
 
+TEST_F(AimTest, AtTheBorderAPullTurnsAsSmoothlyAsTheFinger)
+{
+    const struct {
+        Point place;
+        int inward; // degrees
+    } kPlaces[] = {{{20, 190}, 0}, {{300, 190}, 180}, {{160, 365}, -90}, {{20, 20}, 45}};
+    begin();
+    for (const auto& [place, inward] : kPlaces) {
+        start();
+        placeUnit(unit("hero"), place);
+        for (const int side : {-1, 1}) {
+            const auto pullTo = [&, place = place, inward = inward](int length, int aside) {
+                const float angle = static_cast<float>(inward + side * aside) / kDegreesPerRadian;
+                Hand::move(onScreen(place) + Point{std::cos(angle), std::sin(angle)} * length);
+                frames(2);
+                return std::atan2(flight().y, flight().x) * kDegreesPerRadian;
+            };
+            Hand::down(onScreen(place));
+            for (int length = 0; length < 50; length += 5)
+                pullTo(length, 0);
+            float before = pullTo(50, 0);
+            for (int aside = 2; aside <= 90; aside += 2) {
+                const float now = pullTo(50, aside);
+                EXPECT_LT(std::abs(std::remainder(now - before, 360.0f)), 6)
+                    << place.x << ", " << place.y << " at " << side * aside;
+                before = now;
+            }
+            Hand::up(onScreen(place));
+            frames(10); // the field has come back
+        }
+    }
+}
+
 TEST_F(AimTest, TheCoinFollowsFiftyPointsAndTheArrowKeepsGrowing)
 {
     begin();
