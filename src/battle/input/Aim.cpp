@@ -36,8 +36,6 @@ constexpr int kDialLevels = 4;
 constexpr float kCameraMargin = 70;
 constexpr float kCameraTopMargin = 90;
 constexpr float kPulledBackScale = 0.9f;
-/// A finger that goes less far only rests.
-constexpr float kSlip = 8;
 
 constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {
     kBattleState::Paralysed,  kBattleState::Stunned,    kBattleState::CannotAct, kBattleState::Petrified,

@@ -89,6 +89,8 @@ private:
 
     /// The coin follows the finger this far.
     static constexpr float kLongestPull = 50;
+    /// A finger that goes less far only rests.
+    static constexpr float kSlip = 8;
 
     // Aim_touches.cpp. Those that answer say whether they have used the touch.
     void touchBeganInStep(engine::Point touch);
@@ -102,7 +104,7 @@ private:
     bool cancelsDrag();
     void closeRoundInfo();
     void skipIntro();
-    void touchEndedAt(engine::Point touch);
+    void touchEndedAt(const engine::Touch& finger);
     bool isUnder(const OrderViewData& target, engine::Point touch) const;
     void openInfoAt(engine::Point touch);
     void touchEndedOnInfo(engine::Point touch);
@@ -142,7 +144,7 @@ private:
     void mUpdateFullScreenEffect(ZynBattleData& unit);
 
     // Aim_launch.cpp
-    void release(ZynBattleData& unit);
+    void release(ZynBattleData& unit, const engine::Touch& finger);
 
     // Aim_taps.cpp
     void tapDuringMove(engine::Point touch);

@@ -162,11 +162,13 @@ void mSetMoveStartEtcSkillGadget(Battle& battle)
 
 } // namespace
 
-void Aim::release(ZynBattleData& unit)
+void Aim::release(ZynBattleData& unit, const Touch& finger)
 {
     const bool isPulled = pull_ >= gGetPullStartMoveDistance();
     if (!isPulled || dragFrames_ <= kShortestDrag) {
-        if (!isPulled && dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
+        // On the coin's edge a tap, too, is far enough from the middle for a pull.
+        const bool isTap = !isPulled || distance(finger.start(), finger.location()) < kSlip;
+        if (isTap && dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
         return mInitOperate();
     }
     if (lessonForbidsLaunch(unit)) {

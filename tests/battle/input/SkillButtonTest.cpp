@@ -44,20 +44,22 @@ TEST_F(SkillButton, OnlyATapSwitchesIt)
 {
     const struct {
         const char* name;
-        Point place, by;
+        Point place, landing, by; // from the coin's middle
         bool switches;
     } kCases[] = {
-        {"a tap that slips", {160, 150}, {4, -5}, true},
-        {"one at the border", {20, 150}, {-4, 5}, true},
-        {"a hasty pull", {160, 150}, {0, -64}, false},
-        {"one at the border", {20, 20}, {-15, -40}, false},
+        {"a tap that slips", {160, 150}, {0, 0}, {4, -5}, true},
+        {"one at the border", {20, 150}, {0, 0}, {-4, 5}, true},
+        {"one on the coin's edge", {160, 150}, {0, -26}, {0, -27}, true},
+        {"a hasty pull", {160, 150}, {0, 0}, {0, -64}, false},
+        {"one at the border", {20, 20}, {0, 0}, {-15, -40}, false},
+        {"one from the coin's edge", {160, 150}, {0, -26}, {0, -64}, false},
     };
     begin(800);
     for (const auto& each : kCases) {
         start();
         battle().points.restore(800, 1000);
         placeUnit(unit("hero"), each.place);
-        Hand::drag(onScreen(each.place), onScreen(each.place + each.by), 6);
+        Hand::drag(onScreen(each.place + each.landing), onScreen(each.place + each.by), 6);
         Hand::up(onScreen(each.place + each.by));
         EXPECT_EQ(unit("hero").skills.onStandbySkill(), each.switches) << each.name;
         EXPECT_NE(battle().flow.getStep(), kStepBattle) << each.name;
