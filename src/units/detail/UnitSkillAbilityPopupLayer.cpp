@@ -94,7 +94,7 @@ bool Popup::init()
 
 void Popup::addUnit()
 {
-    put(this, UnitSpriteCreater::createLevelThumbnail(unit()), {-128, 208});
+    put(this, UnitSpriteCreater::createLevelThumbnail(unit()), {-124, 208});
     addChild(textAt(unit().name, {.font = kNameFont, .size = 12}, {-83, 180}));
 
     int32_t cost = unit().supportSkill.getCost();
