@@ -2,7 +2,8 @@
 packaged(font_subset harfbuzz-subset)
 file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/content/*.cpp)
 list(REMOVE_ITEM sources ${CMAKE_SOURCE_DIR}/content/packer/main.cpp)
-# A skill is tried on what the battle reads it with.
+# A skill is tried on what the battle reads it with. When the linker misses a symbol of src/, its file belongs here: the
+# whole game can't be linked, since its music decoder has the encoder's names.
 set(skill_reader master/BattleMaster_field.cpp master/BattleMaster_skills.cpp master/BattleMaster_smash.cpp
     json/JSON.cpp records/CharacterGroups.cpp config/LiteralReader.cpp text/fill.cpp)
 list(TRANSFORM skill_reader PREPEND ${CMAKE_SOURCE_DIR}/src/game/core/)
