@@ -36,6 +36,15 @@ TEST_F(BattleTest, AWavesLessonDecidesWhatIsAllowed)
     }
 }
 
+TEST_F(BattleTest, ACharacterMayHaveAnyNumber)
+{
+    own("hero", {.cell = {10, 4}, .more = R"({"character": {"character_type": 10000}})"});
+    enemy("ogre", {.hp = 50, .cell = {10, 8}, .more = R"({"character": {"character_type": 10001}})"});
+    start();
+    launch("hero", "ogre");
+    until([&] { return unit("ogre").isDead(); });
+}
+
 TEST_F(BattleTest, ALessonThatIsGivenUpDoesNotOutliveItsQuest)
 {
     own("hero", {.cell = {10, 4}});

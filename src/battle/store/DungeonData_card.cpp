@@ -10,6 +10,9 @@ namespace {
 
 using Card = QuestCardInfo;
 
+/// Of each kind, far more than a unit has. Every hit asks them all, and with thousands no battle would begin.
+constexpr size_t kMostSkills = 100;
+
 void readValues(JSON::Value json, Card& card)
 {
     const JSON::FieldReader read(json);
@@ -78,6 +81,7 @@ void readCommandSkills(JSON::Value unit, Card& card)
     card.commandSkills.clear();
     card.hasCommandSkill = false;
     for (JSON::Value json : unit.getValue("command_skills")) {
+        if (card.commandSkills.size() == kMostSkills) break;
         SkillInfo& skill = card.commandSkills.emplace_back();
         GameStruct::createCommandSkillInfo(unit, json, skill);
         card.hasCommandSkill |= skill.skillId != 0;
@@ -106,14 +110,16 @@ void readSupportSkills(JSON::Value unit, Card& card)
 {
     card.supportSkills.clear();
     for (JSON::Value json : unit.getValue("support_skills"))
-        GameStruct::createSupportSkillInfo(unit, json, card.supportSkills.emplace_back());
+        if (card.supportSkills.size() < kMostSkills)
+            GameStruct::createSupportSkillInfo(unit, json, card.supportSkills.emplace_back());
 
     const JSON::Value own = unit.getValue("support_skill");
     if (own) GameStruct::createSupportSkillInfo(unit, own, card.supportSkill);
 
     card.attachmentsImitateSupportSkills.clear();
     for (JSON::Value json : unit.getValue("attachments_imitate_support_skills"))
-        card.attachmentsImitateSupportSkills.push_back(readImitateSkill(unit, json));
+        if (card.attachmentsImitateSupportSkills.size() < kMostSkills)
+            card.attachmentsImitateSupportSkills.push_back(readImitateSkill(unit, json));
     if (const JSON::Value json = unit.getValue("imitate_support_skill"))
         card.imitateSupportSkill = readImitateSkill(unit, json);
 }

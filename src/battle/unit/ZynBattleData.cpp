@@ -81,7 +81,7 @@ bool ZynBattleData::mIsHide() const
 bool ZynBattleData::isNoFight() const
 {
     if (mIsWall || mCurrentHp <= 0) return true;
-    if (!mIsGadget && mCharacterType < kFirstGadgetType) return false;
+    if (!mIsGadget) return false;
     return !mGadgetData || !mGadgetData->battleFlag;
 }
 

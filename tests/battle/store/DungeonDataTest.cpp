@@ -175,6 +175,20 @@ TEST_F(QuestSession, AUnitHasItsSkillsInEitherForm)
     EXPECT_FALSE(card.hasCommandSkill);
 }
 
+TEST_F(QuestSession, AUnitKeepsItsFirstHundredSkills)
+{
+    std::string many = "{}";
+    for (int skill = 1; skill < 3000; ++skill)
+        many += ", {}";
+    Data::CardInfo card;
+    Data::setCardInfo(json(R"({"card_id": 1, "support_skills": [)" + many + R"(], "command_skills": [)" +
+                           many + R"(], "attachments_imitate_support_skills": [)" + many + "]}"),
+                      card);
+    EXPECT_EQ(card.supportSkills.size(), 100u);
+    EXPECT_EQ(card.commandSkills.size(), 100u);
+    EXPECT_EQ(card.attachmentsImitateSupportSkills.size(), 100u);
+}
+
 TEST_F(QuestSession, ASavedUnitHasRoomForFiveUsedSkills)
 {
     const Data::UnitData unit{.usedStandbySkills = {1, 2, 3, 4, 5, 6}, .usedDoubleStandbySkills = {7}};
