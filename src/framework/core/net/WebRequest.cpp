@@ -15,6 +15,7 @@ namespace {
 
 constexpr size_t kSmallestBuffer = 2048;
 constexpr size_t kLongestHeader = 8189;
+constexpr curl_off_t kSlowestLine = 1024; // bytes a second
 
 struct FreeCurl {
     void operator()(CURL* curl) const { curl_easy_cleanup(curl); }
@@ -45,6 +46,7 @@ public:
         setCallbacks();
         const CURLcode result = curl_easy_perform(curl_.get());
         if (result == CURLE_WRITE_ERROR) return fail("the answer is too long", WebRequestEvent::TooLong);
+        if (result == CURLE_ABORTED_BY_CALLBACK) return fail("the line is too slow");
         if (result != CURLE_OK) return fail(curl_easy_strerror(result));
         if (!request_.aborted_) tell(WebRequestEvent::Done);
         return true;
@@ -129,15 +131,23 @@ private:
         set(CURLOPT_NOPROGRESS, 0L);
         set(CURLOPT_XFERINFODATA, this);
         set(
-            CURLOPT_XFERINFOFUNCTION, +[](void* transfer, curl_off_t, curl_off_t, curl_off_t, curl_off_t) {
+            CURLOPT_XFERINFOFUNCTION,
+            +[](void* transfer, curl_off_t, curl_off_t received, curl_off_t, curl_off_t sent) {
                 static_cast<Transfer*>(transfer)->start();
-                return 0;
+                return static_cast<Transfer*>(transfer)->isInTime(received + sent) ? 0 : 1;
             });
     }
 
     void start()
     {
         if (!std::exchange(started_, true)) tell(WebRequestEvent::Started);
+    }
+
+    /// libcurl's own limit is content with a byte a second, and a few KB could take for ever.
+    bool isInTime(curl_off_t bytes) const
+    {
+        const auto taken = std::chrono::steady_clock::now() - began_;
+        return taken <= 2 * request_.timeout_ + std::chrono::seconds(bytes / kSlowestLine);
     }
 
     void takeHeader(std::string_view line)
@@ -171,6 +181,7 @@ private:
     WebRequestListener& listener_;
     std::unique_ptr<CURL, FreeCurl> curl_;
     std::unique_ptr<curl_slist, FreeCurl> headers_;
+    const std::chrono::steady_clock::time_point began_ = std::chrono::steady_clock::now();
     bool started_ = false;
     size_t bodyLength_ = 0;
 };

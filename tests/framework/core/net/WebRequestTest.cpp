@@ -7,6 +7,9 @@
 #include <gtest/gtest.h>
 
 #include <future>
+#include <netinet/in.h>
+#include <thread>
+#include <unistd.h>
 
 namespace gorvanBase::Net {
 namespace {
@@ -28,12 +31,45 @@ HttpResponse answer(const HttpRequest& request)
     if (request.path == "/cut") return {.body = std::string(10'000, 'c'), .line = {.cutAfter = 5000}};
     if (request.path == "/refused") return {.line = {.refuse = true}};
     if (request.path == "/silent") return {.line = {.delay = 1h}};
-    if (request.path == "/slow") return {.body = std::string(4096, 's'), .line = {.pause = 300ms}};
+    if (request.path == "/slow") return {.body = std::string(8192, 's'), .line = {.pause = 300ms}};
     std::string headers;
     for (const auto& [name, value] : request.headers)
         headers += name + "=" + value + ";";
     return {.body = request.method + " " + headers + " " + request.body};
 }
+
+/// Answers one request with fifty bytes, ten a second.
+class Trickle {
+public:
+    Trickle()
+    {
+        listen(listener_, 1); // on a free port
+        socklen_t size = sizeof address_;
+        getsockname(listener_, reinterpret_cast<sockaddr*>(&address_), &size);
+        thread_ = std::thread(&Trickle::answer, this);
+    }
+    ~Trickle()
+    {
+        thread_.join();
+        close(listener_);
+    }
+    std::string url() const { return "http://127.0.0.1:" + std::to_string(ntohs(address_.sin_port)); }
+
+private:
+    void answer() const
+    {
+        const int line = accept(listener_, nullptr, nullptr);
+        constexpr std::string_view kHead = "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\n";
+        send(line, kHead.data(), kHead.size(), MSG_NOSIGNAL);
+        for (int byte = 0; byte < 50 && send(line, "t", 1, MSG_NOSIGNAL) == 1; ++byte)
+            std::this_thread::sleep_for(100ms);
+        close(line);
+    }
+
+    const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address_{};
+    std::thread thread_;
+};
 
 /// Writes down the events: S, H, B for any number of pieces, D, F, T.
 class Recorder : public WebRequestListener {
@@ -194,10 +230,15 @@ TEST_F(WebRequestTest, GivesUpWhenNothingArrivesButNotOnASlowLine)
     silent.setTimeout(1s);
     EXPECT_FALSE(silent.getResponse());
 
-    WebRequest slow(server.url() + "/slow"); // takes longer than the time-out
+    WebRequest slow(server.url() + "/slow"); // takes longer than two time-outs
     ASSERT_TRUE(slow.setSSLCertificate(trusted));
     slow.setTimeout(1s);
     EXPECT_TRUE(slow.getResponse());
+
+    const Trickle trickle;
+    WebRequest endless(trickle.url()); // never silent
+    endless.setTimeout(1s);
+    EXPECT_FALSE(endless.getResponse());
 }
 
 TEST_F(WebRequestTest, AbortedTransferEndsSilently)
