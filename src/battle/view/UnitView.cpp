@@ -85,13 +85,15 @@ void UnitView::addEnemyMarks()
 
 void UnitView::placeEnemyMarks()
 {
-    // Further left the count leaves the screen, and further down the skill gauge hides it.
-    constexpr Point kOutermost{3, 23};
+    // Further left the count leaves the screen, further right the bar, and further down the skill gauge hides
+    // both.
+    constexpr float kLeftmost = 3, kRightmost = 255, kLowest = 23;
     constexpr Point kCount{-33, -28}; // from the middle of the coin
     if (unit_.mSide != kBattleSideId::Enemy || !hpBar_) return;
 
     const Point onField = node().position() + kCount;
-    const Point inward{std::max(0.0f, kOutermost.x - onField.x), std::max(0.0f, kOutermost.y - onField.y)};
+    const Point inward =
+        Point{std::clamp(onField.x, kLeftmost, kRightmost), std::max(onField.y, kLowest)} - onField;
     const Point centre = centreOf(node());
     const Point bar = Point{centre.x - 14, unit_.mIsBoss ? 4.0f : 8.0f} + inward;
     if (hpBar_->position() == bar) return; // and so is the count at its place

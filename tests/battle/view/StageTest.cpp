@@ -35,19 +35,22 @@ TEST_F(StageTest, TheHeaderStaysWhereItIsHoweverTheCameraMoves)
     EXPECT_LT(distance(headersPlace(), atRest), 1) << "in the very frame in which the field is back";
 }
 
-TEST_F(StageTest, AnEnemysCountIsSeenAlsoAtTheBorder)
+TEST_F(StageTest, AnEnemysCountAndBarAreSeenAlsoAtTheBorder)
 {
     constexpr float kGaugeTop = 90; // of the skill points, on the screen
-    const auto countAt = [&](engine::Point place) {
+    constexpr float kBarLength = 43;
+    const auto markAt = [&](engine::Point place, int mark) {
         placeUnit(unit("ogre"), place);
         frames(1);
         const engine::Node& ogre = unit("ogre").node();
-        return ogre.toWorld(ogre.child(UnitTag::kElementIcon)->position());
+        return ogre.toWorld(ogre.child(mark)->position());
     };
+    const auto countAt = [&](engine::Point place) { return markAt(place, UnitTag::kElementIcon); };
     const engine::Point middle{160, 200};
     EXPECT_LT(countAt(middle).x, onScreen(middle).x - 30);
     EXPECT_GT(countAt({22, 200}).x, 0);
     EXPECT_GT(countAt({160, 22}).y, kGaugeTop + 10);
+    EXPECT_LT(markAt({298, 200}, UnitTag::kHpBar).x + kBarLength, engine::View::kDesign.width);
 }
 
 TEST_F(StageTest, AnEffectThatLiesOverAllStandsInTheMiddleOfTheScreen)
