@@ -11,6 +11,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Gadgets.h"
+#include "battle/kinds/EffectTable.h"
 #include "battle/modes/Constraints.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
@@ -37,36 +38,6 @@ constexpr kActionType kReachTheBeaten[] = {kActionType::Death,
                                            kActionType::DeathOfOwnUnit,
                                            kActionType::DeathBeforeRevival};
 
-/// The effects that have an amount.
-constexpr kEffectType kPricedEffects[] = {kEffectType::Damage,
-                                          kEffectType::Heal,
-                                          kEffectType::SetHp,
-                                          kEffectType::PiercingDamage,
-                                          kEffectType::PureDamage,
-                                          kEffectType::FixedHeal,
-                                          kEffectType::SparingDamage,
-                                          kEffectType::NeutralFrontDamage,
-                                          kEffectType::NeutralDamage,
-                                          kEffectType::UnboostedDamage,
-                                          kEffectType::TimeStopDamage,
-                                          kEffectType::LostHpDamage,
-                                          kEffectType::PureDamage2,
-                                          kEffectType::NeutralPiercingDamage,
-                                          kEffectType::UnboostedDefendedDamage,
-                                          kEffectType::NeutralDamage2,
-                                          kEffectType::SetHp2,
-                                          kEffectType::TimeStopPiercingDamage,
-                                          kEffectType::NeutralPiercingDamage2,
-                                          kEffectType::UncutDamage,
-                                          kEffectType::Damage2,
-                                          kEffectType::UncutDefendedDamage,
-                                          kEffectType::UndefendedDamage,
-                                          kEffectType::SkillPiercingDamage,
-                                          kEffectType::PiercingDamage2,
-                                          kEffectType::FullyPiercingDamage};
-constexpr kEffectType kPureEffects[] = {kEffectType::PureDamage, kEffectType::SparingDamage,
-                                        kEffectType::PureDamage2};
-
 constexpr double kCriticalFactor = 1.5;
 
 bool isOwn(const ZynBattleData* unit)
@@ -91,7 +62,7 @@ public:
     int64_t run()
     {
         if (const auto decided = decidedWithoutBase()) return stored(*decided);
-        base_ = calc_.mGetBaseDamage(option_, isOneOf(skill_.effectType, kPureEffects));
+        base_ = calc_.mGetBaseDamage(option_, gGetBattleEffectData(skill_.effectType).isPure);
         if (base_ <= 0) return base_;
 
         if (usesSkill_) {
@@ -136,7 +107,7 @@ private:
         if (calc_.skill_) {
             if (skill_.effectType == kEffectType::RestoreHp)
                 return target_ ? target_->damage.mGetDamageInCurrentHp() - target_->getOldHp() : 0;
-            if (!isOneOf(skill_.effectType, kPricedEffects)) return 0;
+            if (!gGetBattleEffectData(skill_.effectType).hasAmount) return 0;
             substituteAttacker();
             if (calc_.hasEffect({kEffectType::SetHp, kEffectType::SetHp2})) return settingHp();
             if (skill_.effectType == kEffectType::FixedHeal) return toInteger(skill_.damageRate);
@@ -213,7 +184,7 @@ private:
         const auto cut = [&](int64_t base) {
             return asDouble(base) * multiplier_ * calc_.mGetDamageCut(option_);
         };
-        if (isOneOf(skill_.effectType, kPureEffects))
+        if (gGetBattleEffectData(skill_.effectType).isPure)
             return toInteger(asDouble(base_) * multiplier_ * (factor_ + rates_));
         switch (skill_.effectType) {
         case kEffectType::UnboostedDamage:

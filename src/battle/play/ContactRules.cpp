@@ -5,6 +5,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Geometry.h"
+#include "battle/kinds/EffectTable.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/BattleRandom.h"
@@ -19,26 +20,6 @@
 
 namespace Zyn {
 namespace {
-
-constexpr kEffectType kDamageEffects[] = {kEffectType::Damage,
-                                          kEffectType::NeutralFrontDamage,
-                                          kEffectType::NeutralDamage,
-                                          kEffectType::TimeStopDamage,
-                                          kEffectType::NeutralPiercingDamage,
-                                          kEffectType::NeutralDamage2,
-                                          kEffectType::NeutralPiercingDamage2,
-                                          kEffectType::Damage2,
-                                          kEffectType::PiercingDamage2};
-/// A boost of commands works on these as well.
-constexpr kEffectType kOtherBoostedEffects[] = {kEffectType::Heal,
-                                                kEffectType::PiercingDamage,
-                                                kEffectType::FixedHeal,
-                                                kEffectType::TimeStopPiercingDamage,
-                                                kEffectType::UncutDamage,
-                                                kEffectType::UncutDefendedDamage,
-                                                kEffectType::UndefendedDamage,
-                                                kEffectType::SkillPiercingDamage,
-                                                kEffectType::FullyPiercingDamage};
 
 bool anyIsBoosted(const std::vector<BattleSkillData>& skills)
 {
@@ -93,7 +74,7 @@ void mCheckSourceDamageState(const ZynBattleData& source, int64_t damage, Source
 
 bool checkDamageSkill(const CharacterSkillInfo* skill)
 {
-    return skill && isOneOf(skill->data().effectType, kDamageEffects);
+    return skill && gGetBattleEffectData(skill->data().effectType).isDamage;
 }
 
 bool checkAttackAddition_CommandSkill(const CharacterSkillInfo* hitSkill, const CharacterSkillInfo* addition,
@@ -121,8 +102,7 @@ bool mCheckCommandSkillDamageBoost(const BattleSkillData& data)
                                                                                  : data.addSkills);
     case kEffectType::GiveStates:
         return !data.gadgetData.empty() || anyIsBoosted(data.addSkills) || anyIsBoosted(data.chainSkills);
-    default:
-        return isOneOf(data.effectType, kDamageEffects) || isOneOf(data.effectType, kOtherBoostedEffects);
+    default: return gGetBattleEffectData(data.effectType).isBoosted;
     }
 }
 

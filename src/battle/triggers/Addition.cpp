@@ -7,6 +7,7 @@
 #include "battle/field/SkillGadgets.h"
 #include "battle/field/Targets.h"
 #include "battle/input/SkillButton.h"
+#include "battle/kinds/EffectTable.h"
 #include "battle/play/Combo.h"
 #include "battle/play/ContactRules.h"
 #include "battle/play/HitReactions.h"
@@ -486,26 +487,6 @@ void strikeWithClones(ZynBattleData& attacker, const Hit& hit, int combo)
 
 // --- The skills that only show themselves with a hit: what they are worth is the formula's business
 
-constexpr kEffectType kEffectsWithSubSkills[] = {kEffectType::Damage,
-                                                 kEffectType::PiercingDamage,
-                                                 kEffectType::PureDamage,
-                                                 kEffectType::SparingDamage,
-                                                 kEffectType::NeutralFrontDamage,
-                                                 kEffectType::NeutralDamage,
-                                                 kEffectType::TimeStopDamage,
-                                                 kEffectType::PureDamage2,
-                                                 kEffectType::NeutralPiercingDamage,
-                                                 kEffectType::NeutralDamage2,
-                                                 kEffectType::TimeStopPiercingDamage,
-                                                 kEffectType::NeutralPiercingDamage2,
-                                                 kEffectType::UncutDamage,
-                                                 kEffectType::Damage2,
-                                                 kEffectType::UncutDefendedDamage,
-                                                 kEffectType::UndefendedDamage,
-                                                 kEffectType::SkillPiercingDamage,
-                                                 kEffectType::PiercingDamage2,
-                                                 kEffectType::FullyPiercingDamage};
-
 struct SubSkillSearch {
     const ZynBattleData& attacker;
     int combo;
@@ -526,7 +507,7 @@ struct SubSkillSearch {
         const kEffectType effect = definitionOf(hitSkill).effectType;
         if (data.effectType == kEffectType::HealBoost)
             return isOneOf(effect, {kEffectType::Heal, kEffectType::FixedHeal});
-        return !hitSkill || isOneOf(effect, kEffectsWithSubSkills);
+        return !hitSkill || gGetBattleEffectData(effect).bringsSubSkills;
     }
 
     bool holds(const CharacterSkillInfo& skill) const
