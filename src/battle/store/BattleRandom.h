@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <deque>
 
-/// The one source of chance in a battle: a list of numbers drawn in advance, and behind it a generator of its
+/// A battle's chance: a list of numbers drawn in advance, and behind it a generator of its
 /// own. The list is saved with the battle, so that ending the game doesn't buy another roll.
 ///
 /// How many draws a rule makes, and in which order, is part of the rule. One draw a statement: the order of
