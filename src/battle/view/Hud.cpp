@@ -201,8 +201,8 @@ void Hud::mUpdateChipPoint(bool withEffect)
     Node& header = battle_.stage.headerLayer();
     auto* label = header.child<KemoLabelTTF>(kChipsTag);
     if (!label) {
-        label = put(&header, text("", Font::kBoldTelop, 20), {320, 14}, Anchor::kLowerRight, 13, kChipsTag);
-        put(&header, "zyn_text_gradation_soulpoker.png", {320, 14}, Anchor::kLowerRight, 13);
+        label = put(&header, text("", Font::kBoldTelop, 20), {314, 14}, Anchor::kLowerRight, 13, kChipsTag);
+        put(&header, "zyn_text_gradation_soulpoker.png", {314, 14}, Anchor::kLowerRight, 13);
     }
     label->setText(std::to_string(chips));
     label->shortenWidth(54);
