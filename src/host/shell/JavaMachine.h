@@ -19,7 +19,8 @@ inline std::string shellJar()
 
 /// Starts the process's Java machine with the shell's classes and returns the calling thread's environment,
 /// or null. Tuned for a start of under 0.1 s: the classes of Java itself come from its shared archive, code
-/// is compiled once and lightly. Java leaves the signals of the terminal alone.
+/// is compiled once and lightly. Java leaves the signals of the terminal alone, and no other program may load
+/// code into it.
 inline JNIEnv* startJavaMachine(const std::string& jar, const std::vector<std::string>& more = {})
 {
     std::vector<std::string> texts = {"-Djava.class.path=" + jar,
@@ -28,6 +29,7 @@ inline JNIEnv* startJavaMachine(const std::string& jar, const std::vector<std::s
                                       "-XX:TieredStopAtLevel=1",
                                       "-XX:+UseSerialGC",
                                       "-XX:-UsePerfData",
+                                      "-XX:+DisableAttachMechanism",
                                       "-Xrs",
                                       "-Xms4m",
                                       "-Xmx64m"};
