@@ -52,11 +52,12 @@ bool moveAll(Call call, int file, Byte* bytes, size_t length)
 // Texts go through memory that both processes have open as a file. The socket only tells their lengths, and
 // that the other end is gone.
 
+/// Never waits: whoever has read what came before has room for more.
 bool sendText(int socket, int memory, std::string_view text)
 {
     const uint64_t length = text.size();
     return moveAll(pwrite, memory, text.data(), text.size()) &&
-           send(socket, &length, sizeof length, MSG_NOSIGNAL) == sizeof length;
+           send(socket, &length, sizeof length, MSG_NOSIGNAL | MSG_DONTWAIT) == sizeof length;
 }
 
 std::optional<std::string> receiveText(int socket, int memory)
@@ -99,7 +100,7 @@ bool keepToOwnMemory(uint64_t most)
 {
     const auto areas = IO::File::read("/proc/self/maps");
     if (!areas) return false;
-    uint64_t own = 0;
+    uint64_t all = 0, own = 0;
     const char* const last = areas->data() + areas->size();
     for (const char* at = areas->data(); at < last; at = std::find(at, last, '\n') + 1) {
         uintptr_t begin = 0, end = 0; // a line begins as "7f30a000-7f30c000 rw-s"
@@ -107,9 +108,11 @@ bool keepToOwnMemory(uint64_t most)
         at = std::from_chars(at, last, end, 16).ptr + 1;
         const bool isShared = at[3] == 's', isWritable = at[1] == 'w';
         if (isShared && munmap(reinterpret_cast<void*>(begin), end - begin) != 0) return false;
+        if (!isShared) all += end - begin;
         if (!isShared && isWritable) own += end - begin;
     }
     setLimit(RLIMIT_DATA, own + most);
+    setLimit(RLIMIT_AS, all + most); // counts shared memory and stacks, too
     return true;
 }
 
@@ -122,7 +125,7 @@ bool keepToOwnMemory(uint64_t most)
         std::signal(signal, SIG_DFL);
     setLimit(RLIMIT_CORE, 0);
     setLimit(RLIMIT_CPU, kLongestLife);
-    setLimit(RLIMIT_FSIZE, kLongestText);
+    setLimit(RLIMIT_FSIZE, std::min(kLongestText, mostMemory));
     closeAllBut(socket, memory);
     const bool isConfined = keepToOwnMemory(mostMemory) && confineThisProcess();
     sendText(socket, memory, isConfined ? kConfined : kFree);

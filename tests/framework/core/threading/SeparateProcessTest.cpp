@@ -40,6 +40,22 @@ std::string mischief()
     return done;
 }
 
+/// Answers without an end, and never reads what it's asked.
+void babble()
+{
+    const uint64_t nothing = 0;
+    for (int file = STDERR_FILENO + 1; file < 1000; ++file) // one of them leads to the game
+        while (send(file, &nothing, sizeof nothing, MSG_NOSIGNAL) > 0) {
+        }
+}
+
+/// 200 MB of a kind that others could see, or that grows by itself.
+void take(int kind)
+{
+    if (mmap(nullptr, 200 << 20, PROT_READ | PROT_WRITE, MAP_ANONYMOUS | kind, -1, 0) == MAP_FAILED)
+        std::abort();
+}
+
 std::string work(std::string_view request)
 {
     ++g_requests;
@@ -49,6 +65,9 @@ std::string work(std::string_view request)
     if (request == "mischief") return mischief();
     if (request == "scribble") *g_shared = '!';
     if (request == "hoard") g_hoard.resize(200 << 20, 'x');
+    if (request == "share") take(MAP_SHARED);
+    if (request == "stack") take(MAP_PRIVATE | MAP_GROWSDOWN);
+    if (request == "babble") babble();
     if (request == "toil") {
         for (volatile int i = 0; i < 100'000'000; i = i + 1) {
         }
@@ -97,8 +116,10 @@ TEST(SeparateProcess, ItsWorkSharesNoMemory)
 TEST(SeparateProcess, TakesNoMoreMemoryThanItMay)
 {
     constexpr int kSeconds = 30;
-    EXPECT_EQ(SeparateProcess(work, kSeconds, 100 << 20).ask("hoard"), std::nullopt);
-    EXPECT_EQ(SeparateProcess(work, kSeconds, 300 << 20).ask("hoard"), "1hoard");
+    for (const std::string request : {"hoard", "share", "stack"}) {
+        EXPECT_EQ(SeparateProcess(work, kSeconds, 100 << 20).ask(request), std::nullopt) << request;
+        EXPECT_EQ(SeparateProcess(work, kSeconds, 300 << 20).ask(request), "1" + request);
+    }
 }
 
 TEST(SeparateProcess, CarriesMoreThanASocketHolds)
@@ -112,6 +133,14 @@ TEST(SeparateProcess, DoesNotWaitForEver)
 {
     constexpr int kOneSecond = 1;
     EXPECT_EQ(SeparateProcess(work, kOneSecond).ask("hang"), std::nullopt);
+}
+
+/// It would wait in turn, and both for ever.
+TEST(SeparateProcess, IsReplacedWhenItReadsNoRequests)
+{
+    SeparateProcess process(work);
+    for (int i = 0; i < 1000; ++i)
+        EXPECT_EQ(process.ask("babble"), "");
 }
 
 TEST(SeparateProcess, CountsComputingButNoWaiting)
