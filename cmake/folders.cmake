@@ -50,7 +50,7 @@ endfunction()
 # The .cpp files of root/DIR without those of folders inside it.
 function(folder_sources result root dir)
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${root}/${dir}/*.cpp)
-    list(FILTER sources EXCLUDE REGEX "/src/host/main/")
+    list(FILTER sources EXCLUDE REGEX "/src/host/(main|layout)/")
     string(REPLACE / _ name ${dir})
     get_property(inner GLOBAL PROPERTY ${name}_inner)
     foreach(folder ${inner})

@@ -8,6 +8,17 @@ add_library(gorvan SHARED)
 target_link_libraries(gorvan PRIVATE ${folders} INTERFACE lib_java)
 target_include_directories(gorvan INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_SOURCE_DIR})
 
+# page_layout: lays out web pages for the game, which starts it from beside itself. Out of an archive it takes only
+# what it calls, and so begins in a few milliseconds.
+add_library(parts STATIC EXCLUDE_FROM_ALL)
+target_link_libraries(parts PRIVATE host framework_core engine)
+file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/src/host/layout/*.cpp)
+add_executable(page_layout ${sources})
+target_include_directories(page_layout PRIVATE ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(page_layout PRIVATE -Wl,--as-needed parts lib_html)
+add_dependencies(gorvan page_layout)
+add_dependencies(test_host page_layout)
+
 # program(NAME DIR): the .cpp files of DIR on top of the library.
 function(program name dir)
     file(GLOB sources CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/${dir}/*.cpp)

@@ -3,8 +3,15 @@
 #include "engine/base/object.h"
 #include "engine/files/image.h"
 #include "engine/text/fonts.h"
+#include "host/overlay/PageMark.h"
 
 #include <gtest/gtest.h>
+
+#include <cstdio>
+#include <cstdlib>
+#include <fstream>
+#include <random>
+#include <unistd.h>
 
 using engine::Size;
 using host::HtmlPage;
@@ -35,11 +42,56 @@ std::vector<std::string> linesOf(std::string_view layout)
     return lines;
 }
 
+constexpr char kFont[] = "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf";
+
+pid_t childOfThisProcess()
+{
+    const std::string thread = std::to_string(gettid());
+    std::ifstream children("/proc/self/task/" + thread + "/children");
+    pid_t child = 0, last = 0;
+    while (children >> child)
+        last = child;
+    return last;
+}
+
+bool hasInMemory(pid_t process, const std::string& text)
+{
+    const std::string folder = "/proc/" + std::to_string(process);
+    std::ifstream areas(folder + "/maps"), memory(folder + "/mem", std::ios::binary);
+    for (std::string line; std::getline(areas, line);) {
+        size_t begin = 0, end = 0;
+        std::sscanf(line.c_str(), "%zx-%zx", &begin, &end);
+        if (end - begin > size_t{1} << 28) continue; // what a sanitizer keeps for itself
+        std::string bytes(end - begin, '\0');
+        memory.clear();
+        memory.seekg(static_cast<std::streamoff>(begin));
+        memory.read(bytes.data(), static_cast<std::streamsize>(bytes.size()));
+        if (bytes.find(text) != bytes.npos) return true;
+    }
+    return false;
+}
+
 } // namespace
+
+/// A page that takes the process over can send what it finds there to anybody, as a picture's address.
+TEST(HtmlPage, IsLaidOutByAProcessThatKnowsNoSecrets)
+{
+    std::ifstream file(kFont, std::ios::binary);
+    const std::string font{std::istreambuf_iterator<char>(file), {}};
+    engine::Fonts::add("test", engine::Bytes(font.begin(), font.end()));
+    const std::string login = "session " + std::to_string(std::random_device()());
+    setenv("LOGIN", login.c_str(), 1);
+
+    host::PageLayouter layouter;
+    ASSERT_TRUE(layouter.layOut("<p>x", kView, {}));
+    const pid_t process = childOfThisProcess();
+    EXPECT_TRUE(hasInMemory(process, font.substr(font.size() / 2, 100)));
+    EXPECT_FALSE(hasInMemory(process, login));
+}
 
 TEST(HtmlPage, IsGivenUpWhenItTakesTooMuch)
 {
-    engine::Fonts::add("test", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf"); // widths make the work
+    engine::Fonts::add("test", kFont); // widths make the work
     const std::string news = "<div class=row><b>まつり</b><br>たのしい<ul><li>うた<li>おどり</ul></div>\n";
     const std::string rule = ".c% b{color:red}";
     const std::string linked = "<link rel=stylesheet href=long.css>";
@@ -74,7 +126,7 @@ TEST(HtmlPage, IsGivenUpWhenItTakesTooMuch)
 
 TEST(HtmlPage, EndsItsLinesBeforeWords)
 {
-    engine::Fonts::add("test", "/usr/share/fonts/opentype/mplus/Mplus1-Medium.otf");
+    engine::Fonts::add("test", kFont);
     host::PageLayouter layouter;
     const auto linesOfText = [&](const std::string& text) {
         return linesOf(layouter.layOut("<body style='margin:0'>" + text, {130, 480}, {}).value_or(""));

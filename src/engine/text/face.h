@@ -45,6 +45,7 @@ public:
     /// Whether the font calls itself so.
     bool isNamed(const std::string& name) const;
     bool has(char32_t character) const;
+    const Bytes& file() const { return file_; }
 
     float ascent() const { return ascent_; }
     float lineHeight() const { return lineHeight_; }

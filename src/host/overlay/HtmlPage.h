@@ -2,6 +2,7 @@
 
 #include "engine/scene/node.h"
 #include "host/overlay/PageLayout.h"
+#include "host/overlay/PageMark.h"
 
 #include <string>
 #include <string_view>

@@ -1,6 +1,5 @@
 #include "host/overlay/WebView.h"
 
-#include "engine/base/immortal.h"
 #include "engine/director/director.h"
 #include "engine/files/decoders.h"
 #include "host/overlay/HtmlPage.h"
@@ -24,13 +23,6 @@ constexpr auto kLongestWork = std::chrono::seconds(4);
 
 uint64_t g_visits = 0;
 
-/// One for all pages: it outlasts them, since starting its process takes longer than most of them.
-PageLayouter& layouter()
-{
-    static PageLayouter& layouter = immortal<PageLayouter>();
-    return layouter;
-}
-
 } // namespace
 
 WebView::WebView(int number) : number_(number)
@@ -39,7 +31,6 @@ WebView::WebView(int number) : number_(number)
     setBounces(false);
     setTouchPriority(std::numeric_limits<int>::min()); // nothing of the game lies over it
     setSwallowsTouches(true);
-    layouter(); // starts while the page is fetched
 }
 
 void WebView::setPlace(const Rect& place)
@@ -52,6 +43,7 @@ void WebView::setPlace(const Rect& place)
 void WebView::load(const PageRequest& request, int redirects)
 {
     visit_ = ++g_visits;
+    if (!layouter_) layouter_ = std::make_unique<PageLayouter>(); // starts while the page is fetched
     fetchThen(request, [address = request.address, redirects](WebView& view, const Fetched& page) {
         if (!page.redirect.empty() && redirects < kMostRedirects) {
             if (Shell::pageMayLoad(view.number_, page.redirect)) view.load({page.redirect}, redirects + 1);
@@ -59,7 +51,7 @@ void WebView::load(const PageRequest& request, int redirects)
         }
         std::string problem = page.redirect.empty() ? page.problem : "too many redirects";
         if (problem.empty()) {
-            view.page_ = {address, page.body};
+            view.page_ = {address, page.body, std::move(view.layouter_)};
             if (!view.layOut()) problem = "it can't be laid out";
             view.setOffset({0, view.farthestOffset().y});
         }
@@ -91,7 +83,7 @@ void WebView::fetchFiles(const std::vector<std::string>& links)
 void WebView::addFile(const std::string& link, const Fetched& fetched)
 {
     PageFile& file = page_.files[link];
-    file.bytes = fetched.body;
+    file.sheet = fetched.body;
     if (page_.pixels >= kMostPixels) return;
     page_.pixels += int64_t{fetched.picture.width()} * fetched.picture.height();
     file.picture = Texture::create(fetched.picture);
@@ -99,7 +91,7 @@ void WebView::addFile(const std::string& link, const Fetched& fetched)
 
 void WebView::layOutAnew()
 {
-    if (page_.work < kLongestWork) layOut();
+    if (page_.layouter->computed() < kLongestWork) layOut();
 }
 
 /// The reader stays as far from the top as before.
@@ -109,13 +101,11 @@ bool WebView::layOut()
         setContainer(nullptr);
         return true;
     }
-    const auto before = layouter().computed();
     const float read = offset().y - farthestOffset().y;
-    const auto layout = layouter().layOut(page_.html, contentSize(), page_.files);
+    const auto layout = page_.layouter->layOut(page_.html, contentSize(), page_.files);
     const Ref<HtmlPage> page = make<HtmlPage>(layout.value_or(""), contentSize(), page_.files);
     setContainer(page);
     setOffset({0, std::min(0.0f, farthestOffset().y + read)});
-    page_.work += std::max(layouter().computed() - before, std::chrono::nanoseconds());
     fetchFiles(page->missing());
     if (!layout) page_.html.clear(); // nor would there be one the next time
     return layout.has_value();

@@ -4,7 +4,7 @@
 #include "host/overlay/Fetch.h"
 #include "host/overlay/PageLayout.h"
 
-#include <chrono>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
@@ -36,14 +36,15 @@ private:
     struct Page {
         std::string address;
         std::string html;
+        std::unique_ptr<PageLayouter> layouter;
         PageFiles files;
-        std::set<std::string> asked;     ///< the links of its files, also of those on their way
-        int64_t pixels = 0;              ///< of its pictures
-        std::chrono::nanoseconds work{}; ///< that its layouts took, on an idle machine
+        std::set<std::string> asked; ///< the links of its files, also of those on their way
+        int64_t pixels = 0;          ///< of its pictures
     };
 
     const int number_;
-    uint64_t visit_ = 0; // counts the loads of all views
+    uint64_t visit_ = 0;                     // counts the loads of all views
+    std::unique_ptr<PageLayouter> layouter_; // for the page that is on its way
     Page page_;
 };
 

@@ -8,7 +8,9 @@
 #include <cerrno>
 #include <charconv>
 #include <csignal>
+#include <cstring>
 #include <fcntl.h>
+#include <spawn.h>
 #include <sys/mman.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
@@ -116,9 +118,10 @@ bool keepToOwnMemory(uint64_t most)
     return true;
 }
 
-/// All that the new process does, until the game closes its end of the socket or is gone.
-[[noreturn]] void serve(int socket, int memory, SeparateProcess::Work work, int longestSeconds,
-                        uint64_t mostMemory) noexcept
+/// All that the new process does, until the game closes its end of the socket or is gone. A program learns
+/// first what it has to know.
+[[noreturn]] void serveGame(int socket, int memory, void (*learn)(std::string_view),
+                            SeparateProcess::Work work, int longestSeconds, uint64_t mostMemory) noexcept
 {
     // Java has its own plans for these signals, and so do sanitizers.
     for (const int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT, SIGTERM, SIGPROF})
@@ -128,6 +131,7 @@ bool keepToOwnMemory(uint64_t most)
     setLimit(RLIMIT_FSIZE, std::min(kLongestText, mostMemory));
     closeAllBut(socket, memory);
     const bool isConfined = keepToOwnMemory(mostMemory) && confineThisProcess();
+    if (learn) learn(receiveText(socket, memory).value_or(""));
     sendText(socket, memory, isConfined ? kConfined : kFree);
     const itimerval computing = {{}, {longestSeconds, 0}};
     while (const auto request = receiveText(socket, memory)) {
@@ -137,10 +141,40 @@ bool keepToOwnMemory(uint64_t most)
     _exit(0);
 }
 
+/// The program finds the socket as its input and the memory as its output.
+pid_t startProgram(const std::filesystem::path& program, int socket, int memory, int longestSeconds,
+                   uint64_t mostMemory)
+{
+    // Started from its folder, it doesn't learn the path, which may hold the player's name.
+    std::string name = "./" + program.filename().string(), seconds = std::to_string(longestSeconds),
+                bytes = std::to_string(mostMemory);
+    char* const arguments[] = {name.data(), seconds.data(), bytes.data(), nullptr};
+    char* const noEnvironment[] = {nullptr};
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    posix_spawn_file_actions_addchdir_np(&actions, program.parent_path().c_str());
+    posix_spawn_file_actions_adddup2(&actions, socket, STDIN_FILENO);
+    posix_spawn_file_actions_adddup2(&actions, memory, STDOUT_FILENO);
+    posix_spawn_file_actions_addclosefrom_np(&actions, STDERR_FILENO + 1);
+    pid_t process = -1;
+    const int problem = posix_spawn(&process, name.c_str(), &actions, nullptr, arguments, noEnvironment);
+    posix_spawn_file_actions_destroy(&actions);
+    if (problem == 0) return process;
+    GX_independence_log(kLogError, "SeparateProcess", "%s: %s", program.c_str(), std::strerror(problem));
+    return -1;
+}
+
 } // namespace
 
 SeparateProcess::SeparateProcess(Work work, int longestSeconds, uint64_t mostMemory)
     : work_(work), longestSeconds_(longestSeconds), mostMemory_(mostMemory)
+{
+}
+
+SeparateProcess::SeparateProcess(std::filesystem::path program, std::string knowledge, int longestSeconds,
+                                 uint64_t mostMemory)
+    : program_(std::move(program)), knowledge_(std::move(knowledge)), longestSeconds_(longestSeconds),
+      mostMemory_(mostMemory)
 {
 }
 
@@ -176,6 +210,14 @@ std::chrono::nanoseconds SeparateProcess::computed()
     return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
+void SeparateProcess::serve(char** arguments, void (*learn)(std::string_view), Work work)
+{
+    // Away from where libraries read and write.
+    const int socket = fcntl(STDIN_FILENO, F_DUPFD, STDERR_FILENO + 1);
+    const int memory = fcntl(STDOUT_FILENO, F_DUPFD, STDERR_FILENO + 1);
+    serveGame(socket, memory, learn, work, std::stoi(arguments[1]), std::stoull(arguments[2]));
+}
+
 std::optional<std::string> SeparateProcess::askOnce(std::string_view request)
 {
     std::optional<std::string> answer;
@@ -192,13 +234,13 @@ bool SeparateProcess::start()
     int ends[2];
     memory_ = memfd_create("separate process", MFD_CLOEXEC);
     if (memory_ < 0 || socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends) != 0) return false;
-    process_ = fork();
-    if (process_ == 0) serve(ends[1], memory_, work_, longestSeconds_, mostMemory_);
+    process_ = work_ ? fork() : startProgram(program_, ends[1], memory_, longestSeconds_, mostMemory_);
+    if (process_ == 0) serveGame(ends[1], memory_, nullptr, work_, longestSeconds_, mostMemory_);
     close(ends[1]);
     socket_ = ends[0];
     const timeval longest = {kTurns * longestSeconds_, 0};
     setsockopt(socket_, SOL_SOCKET, SO_RCVTIMEO, &longest, sizeof longest);
-    return process_ > 0;
+    return process_ > 0 && (work_ || sendText(socket_, memory_, knowledge_));
 }
 
 bool SeparateProcess::isReady()
