@@ -16,15 +16,25 @@ using gorvanBase::Net::WebRequest;
 namespace {
 
 constexpr auto kTimeOut = std::chrono::seconds(20);
+constexpr size_t kLongestBody = 4 << 20; // ten times a large picture, and more than can be laid out
 
 std::atomic<int> g_fetching = 0;
 
-/// One at a time: each may be large while it's worked on.
+/// One at a time: each may be large while it's worked on, and some take longer than a frame.
 engine::Image decode(const std::string& file)
 {
     static std::mutex turn;
     const std::lock_guard lock(turn);
     return engine::Image::decode({file.begin(), file.end()});
+}
+
+/// What is neither picture nor style sheet is nothing. Without that rule a page could name whatever this
+/// machine can reach, and read it.
+Fetched takeFile(std::string body, const std::string& type)
+{
+    if (engine::Image picture = decode(body)) return {.picture = std::move(picture)};
+    if (!type.starts_with("text/css")) return {.problem = "of another kind"};
+    return {.body = std::move(body)};
 }
 
 Fetched transfer(const PageRequest& page)
@@ -34,6 +44,7 @@ Fetched transfer(const PageRequest& page)
         request.setRequestHeader(name, value);
     request.setRequestBody(page.data);
     request.setTimeout(kTimeOut);
+    request.setLongestBody(kLongestBody);
     // The stand-in server has an authority of its own; the rest of the world has the system's.
     if (const auto url = request.getRequestUri(); url && url->isLoopback())
         request.setSSLCertificate("cacert.pem");
@@ -44,8 +55,9 @@ Fetched transfer(const PageRequest& page)
     const std::string location = request.getResponseHeaders().getString("Location");
     if (status / 100 == 3 && !location.empty()) return {.redirect = resolveLink(page.address, location)};
     if (status / 100 != 2) return {.problem = "status " + std::to_string(status)};
-    engine::Image picture = page.mayBePicture ? decode(*body) : engine::Image();
-    return {.body = std::move(*body), .picture = std::move(picture)};
+    if (page.isFile)
+        return takeFile(std::move(*body), request.getResponseHeaders().getString("Content-Type"));
+    return {.body = std::move(*body)};
 }
 
 } // namespace

@@ -14,8 +14,8 @@ struct PageRequest {
     /// They may hold the login, so they go to this address alone: not to its pictures, nor where it
     /// redirects.
     std::vector<std::pair<std::string, std::string>> headers;
-    std::string data;          ///< posted, when there is any
-    bool mayBePicture = false; ///< then it's decoded, too: some take longer than a frame
+    std::string data;    ///< posted, when there is any
+    bool isFile = false; ///< of a page: a picture, which is decoded, too, or a style sheet
 };
 
 struct Fetched {

@@ -18,7 +18,8 @@ constexpr int kMostRedirects = 8;
 constexpr float kLongestTap = 8; // points that a finger may move and still follow a link
 
 // A page may name any number of files, and is laid out anew as they come.
-constexpr size_t kMostFiles = 200;
+constexpr size_t kMostFiles = 60;
+constexpr size_t kLongestSheets = 4 << 20; // together; what is longer can't be laid out in time
 constexpr auto kLongestWork = std::chrono::seconds(4);
 
 uint64_t g_visits = 0;
@@ -72,7 +73,7 @@ void WebView::fetchFiles(const std::vector<std::string>& links)
 {
     for (const std::string& link : links) {
         if (page_.asked.size() >= kMostFiles || !page_.asked.insert(link).second) continue;
-        fetchThen({.address = resolveLink(page_.address, link), .mayBePicture = true},
+        fetchThen({.address = resolveLink(page_.address, link), .isFile = true},
                   [link](WebView& view, const Fetched& fetched) {
                       view.addFile(link, fetched);
                       view.after<&WebView::layOutAnew>(0); // once for all that come in this frame
@@ -83,7 +84,8 @@ void WebView::fetchFiles(const std::vector<std::string>& links)
 void WebView::addFile(const std::string& link, const Fetched& fetched)
 {
     PageFile& file = page_.files[link];
-    file.sheet = fetched.body;
+    page_.sheetLength += fetched.body.size();
+    if (page_.sheetLength <= kLongestSheets) file.sheet = fetched.body;
     if (page_.pixels >= kMostPixels) return;
     page_.pixels += int64_t{fetched.picture.width()} * fetched.picture.height();
     file.picture = Texture::create(fetched.picture);

@@ -39,6 +39,7 @@ private:
         std::unique_ptr<PageLayouter> layouter;
         PageFiles files;
         std::set<std::string> asked; ///< the links of its files, also of those on their way
+        size_t sheetLength = 0;      ///< of its style sheets
         int64_t pixels = 0;          ///< of its pictures
     };
 

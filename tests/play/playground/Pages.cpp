@@ -25,7 +25,7 @@ std::string dot()
 
 server::HttpResponse serve(const server::HttpRequest& request)
 {
-    if (request.path == "/site/style.css") return {.body = kStyle};
+    if (request.path == "/site/style.css") return {.body = kStyle, .headers = {{"Content-Type", "text/css"}}};
     if (request.path == "/site/dot.png") return {.body = dot()};
     if (request.path == "/site/moved") return {.status = 302, .headers = {{"Location", "second"}}};
     const std::string head =

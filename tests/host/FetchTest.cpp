@@ -1,0 +1,50 @@
+#include "host/overlay/Fetch.h"
+
+#include "engine/director/director.h"
+#include "server/http/HttpServer.h"
+
+#include <gtest/gtest.h>
+
+#include <optional>
+#include <thread>
+
+using host::Fetched;
+
+namespace {
+
+std::string dot()
+{
+    const engine::Bytes file = engine::Image(1, 1, {255, 255, 255, 255}).png();
+    return {file.begin(), file.end()};
+}
+
+server::HttpResponse serve(const server::HttpRequest& request)
+{
+    if (request.path == "/dot.png") return {.body = dot()};
+    const size_t length = request.path == "/long.css" ? 5'000'000 : 10;
+    const char* type = request.path.ends_with(".css") ? "text/css" : "text/html";
+    return {.body = std::string(length, 'x'), .headers = {{"Content-Type", type}}};
+}
+
+Fetched fileAt(const std::string& address)
+{
+    std::optional<Fetched> answer;
+    host::fetch({.address = address, .isFile = true}, [&](const Fetched& fetched) { answer = fetched; });
+    while (!answer) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        engine::Director::get().step();
+    }
+    return *answer;
+}
+
+} // namespace
+
+/// A page may name any address, and whoever has made it mustn't learn what lies there.
+TEST(Fetch, GivesAPageOnlyPicturesAndSheetsOfSomeSize)
+{
+    const server::HttpServer site(serve);
+    EXPECT_EQ(fileAt(site.url() + "/dot.png").picture.width(), 1);
+    EXPECT_EQ(fileAt(site.url() + "/short.css").body, "xxxxxxxxxx");
+    EXPECT_EQ(fileAt(site.url() + "/long.css").body, "");
+    EXPECT_EQ(fileAt(site.url() + "/router").body, "");
+}
