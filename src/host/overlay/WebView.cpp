@@ -24,6 +24,12 @@ constexpr auto kLongestWork = std::chrono::seconds(4);
 
 uint64_t g_visits = 0;
 
+/// Other links are commands to the game, which only the player's tap may give.
+bool isPage(const std::string& address)
+{
+    return address.starts_with("https://") || address.starts_with("http://");
+}
+
 } // namespace
 
 WebView::WebView(int number) : number_(number)
@@ -46,11 +52,11 @@ void WebView::load(const PageRequest& request, int redirects)
     visit_ = ++g_visits;
     if (!layouter_) layouter_ = std::make_unique<PageLayouter>(); // starts while the page is fetched
     fetchThen(request, [address = request.address, redirects](WebView& view, const Fetched& page) {
-        if (!page.redirect.empty() && redirects < kMostRedirects) {
+        if (isPage(page.redirect) && redirects < kMostRedirects) {
             if (Shell::pageMayLoad(view.number_, page.redirect)) view.load({page.redirect}, redirects + 1);
             return;
         }
-        std::string problem = page.redirect.empty() ? page.problem : "too many redirects";
+        std::string problem = page.redirect.empty() ? page.problem : "it leads nowhere";
         if (problem.empty()) {
             view.page_ = {address, page.body, std::move(view.layouter_)};
             if (!view.layOut()) problem = "it can't be laid out";

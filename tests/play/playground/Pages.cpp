@@ -28,10 +28,12 @@ server::HttpResponse serve(const server::HttpRequest& request)
     if (request.path == "/site/style.css") return {.body = kStyle, .headers = {{"Content-Type", "text/css"}}};
     if (request.path == "/site/dot.png") return {.body = dot()};
     if (request.path == "/site/moved") return {.status = 302, .headers = {{"Location", "second"}}};
+    if (request.path == "/site/trap") return {.status = 302, .headers = {{"Location", "game://close"}}};
     const std::string head =
         "<link rel=stylesheet href=style.css><p>visitor: [" + std::string(request.header("X-Visitor")) + "]";
     if (request.path == "/site/second")
-        return {.body = head + "<h1>Second page</h1><a href='game://close'>Close</a>"};
+        return {.body =
+                    head + "<h1>Second page</h1><a href='game://close'>Close</a><p><a href=trap>Trap</a>"};
     return {.body = head + R"(<h1><img src=dot.png> おしらせ</h1>
         <p>こんやは<b>星ふりの夜まつり</b>です。ちょうちんに火をともして、ねぼけた動物たちを起こしましょう。 Words
         break at their blanks, as everywhere.</p>
