@@ -2,6 +2,7 @@
 
 #include "game/core/app/AppStep.h"
 #include "game/core/handover/FriendCount.h"
+#include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
@@ -66,6 +67,7 @@ void ConvertScene::successConvert(JSON::Value)
 
     // What this device remembers belongs to the player who played here before.
     if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
+    Lessons::forget();
     FriendCount::sSetFriendAmount(0); // a full list would keep the newcomer from making friends
     TutorialDatabase::getInstance()->isTuteePlayer = false;
     PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);

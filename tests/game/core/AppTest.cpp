@@ -2,7 +2,6 @@
 #include "engine/director/director.h"
 #include "game/core/app/AppDelegate.h"
 #include "game/core/app/AppStep.h"
-#include "game/core/handover/Lessons.h"
 #include "game/core/screen/GXScene.h"
 #include "tests/support/JavaShell.h"
 
@@ -51,15 +50,4 @@ TEST(Application, TellsTheScreenOfItsLife)
                                   bind(watcher.get(), &Watcher::restored));
     app.contextRestored();
     EXPECT_EQ(heard, "restored, ");
-}
-
-TEST(Application, ForgetsLessonsThatWereCutShortWhenItStartsOver)
-{
-    Lessons::Home::sCurrentTutorialStep = Lessons::Home::kGasha;
-    Lessons::Mission::sbTutorialMode = true;
-    Lessons::UnitMenu::sCurrentTutorialStep = Lessons::UnitMenu::kPointAtTeams;
-    AppStep::runAll(AppMoment::StartOver);
-    EXPECT_FALSE(Lessons::Home::isDue());
-    EXPECT_FALSE(Lessons::Mission::sbTutorialMode);
-    EXPECT_EQ(Lessons::UnitMenu::sCurrentTutorialStep, Lessons::UnitMenu::kNone);
 }

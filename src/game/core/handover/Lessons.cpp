@@ -1,10 +1,7 @@
 #include "game/core/handover/Lessons.h"
 
-#include "game/core/app/AppStep.h"
-
-/// One that was cut short would otherwise catch the player who comes next.
-static const AppStep forgetLessons(AppMoment::StartOver, [] {
-    using namespace Lessons;
+void Lessons::forget()
+{
     Home::sCurrentTutorialStep = Home::kNone;
     Present::sIsTutorial = false;
     Mission::sbTutorialMode = false;
@@ -16,4 +13,4 @@ static const AppStep forgetLessons(AppMoment::StartOver, [] {
     Unit::sTutorialState = Unit::kMenuAndFusion;
     AbilityHelp::abilityHelpAction = AbilityHelp::abilitySlotHelpAction = false;
     UnitDeckEdit::sRequestQuestEditTutorial = false;
-});
+}

@@ -1,8 +1,7 @@
 #pragma once
 
 /// The steps of the tutorial that one screen sets for another, by the screen that teaches them. Each screen
-/// reads its own, and puts it back when the lesson has been given. `Lessons.cpp` puts all of them back when
-/// the game starts over.
+/// reads its own, and puts it back when the lesson has been given.
 namespace Lessons {
 
 struct Home {
@@ -84,5 +83,9 @@ struct UnitDeckEdit {
     /// The player comes from the character battle's page.
     static inline bool sRequestQuestEditTutorial = false;
 };
+
+/// Puts all of them back: one that was cut short would otherwise catch the player who comes next. On a new
+/// day it still waits for its player.
+void forget();
 
 } // namespace Lessons
