@@ -10,6 +10,7 @@
 #include <litehtml/litehtml.h>
 #include <litehtml/utf8_strings.h>
 #include <set>
+#include <utility>
 #include <vector>
 
 using namespace engine;
