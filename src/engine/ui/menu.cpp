@@ -201,6 +201,7 @@ MenuItem* Menu::itemAt(Touch* touch) const
 void Menu::track(Touch* touch, MenuItem* item)
 {
     touch_ = touch;
+    landedOn_ = item;
     selected_ = nullptr;
     select(item);
 }
@@ -227,9 +228,12 @@ bool Menu::touchBegan(Touch* touch)
     return true;
 }
 
+/// Who slides from "no" to "yes" has answered neither.
 void Menu::touchMoved(Touch* touch)
 {
-    if (touch_ == touch) select(itemAt(touch));
+    if (touch_ != touch) return;
+    MenuItem* item = itemAt(touch);
+    select(item == landedOn_.get() ? item : nullptr);
 }
 
 void Menu::touchEnded(Touch* touch)

@@ -93,7 +93,8 @@ public:
     bool isEnabled() const { return enabled_; }
     void setEnabled(bool enabled) { enabled_ = enabled; }
 
-    /// The item under the finger; after the end of the touch the last one, until the next begins.
+    /// The item that the finger presses: where it has landed, as long as it's there. After the end of the
+    /// touch the last one, until the next begins.
     MenuItem* selectedItem() const { return selected_; }
     /// Unselects the item and forgets the finger.
     void release();
@@ -123,6 +124,7 @@ private:
     void select(MenuItem* item);
 
     Ref<Touch> touch_;
+    Weak<MenuItem> landedOn_;
     Weak<MenuItem> selected_;
     bool enabled_ = true;
 };

@@ -73,6 +73,36 @@ TEST_F(MenuTest, SelectsTheItemUnderTheFingerAndActivatesItOnRelease)
     EXPECT_EQ(taps, 1);
 }
 
+TEST_F(MenuTest, AFingerPressesOnlyTheItemThatItHasLandedOn)
+{
+    int noes = 0, yeses = 0;
+    const Ref<MenuItem> no = button({100, 100}, noes), yes = MenuItem::create(picture({40, 40}));
+    yes->setPosition(200, 100);
+    yes->onTap(count(yeses));
+    no->parent()->addChild(yes);
+
+    Hand::drag({100, 100}, {200, 100}, 5);
+    EXPECT_FALSE(no->isSelected());
+    EXPECT_FALSE(yes->isSelected());
+    Hand::up({200, 100});
+    EXPECT_EQ(yeses, 0);
+
+    Hand::drag({100, 100}, {200, 100}, 5);
+    Hand::move({100, 100});
+    EXPECT_TRUE(no->isSelected());
+    Hand::up({100, 100});
+    EXPECT_EQ(noes, 1);
+
+    // What has come under a finger wasn't pressed by it.
+    Hand::down({100, 100});
+    no->remove();
+    yes->setPosition(100, 100);
+    Hand::move({101, 100});
+    Hand::up({101, 100});
+    EXPECT_EQ(yeses, 0);
+    EXPECT_EQ(noes, 1);
+}
+
 TEST_F(MenuTest, AnItemMayRemoveItsMenuAndItsScreenWhenTapped)
 {
     std::string book;
