@@ -99,6 +99,7 @@ void GXPager::relocateForLoop(float offset)
 
 void GXPager::scrollViewTouchBegan(Touch* touch)
 {
+    scroll_->endMove(); // who turns several pages quickly doesn't wait for the last one to stand
     GXListView::scrollViewTouchBegan(touch);
     ignoresTouch_ = false;
 }

@@ -139,6 +139,22 @@ TEST_F(GXPagerTest, ADragOfMoreThanAThirdTurnsThePage)
     EXPECT_THAT(ear.turns, ElementsAre(Pair(0, 1)));
 }
 
+TEST_F(GXPagerTest, FlicksThatFollowEachOtherAtOnceTurnAPageEach)
+{
+    for (const bool loops : {false, true}) {
+        const auto pages = pager(5, loops);
+        for (int flick = 0; flick < 3; ++flick) {
+            Hand::drag({240, 50}, {120, 50}, 5);
+            Hand::up({120, 50});
+            frames(3);
+        }
+        frames(20);
+        EXPECT_EQ(pages->getPageIndex(), 3u);
+        EXPECT_FLOAT_EQ(left(pages, 3), 60);
+        pages->remove();
+    }
+}
+
 TEST_F(GXPagerTest, APagerThatWillNotMoveKeepsItsPage)
 {
     pager(3, false)->setWillMove(false);
