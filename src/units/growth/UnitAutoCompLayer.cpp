@@ -19,7 +19,7 @@ using Records = QuestFinishRecords;
 
 namespace {
 
-enum Tag { kMessageTag = 7, kPanelTag = 9, kParameterBoxTag = 16, kAllSkipTag = 31 };
+enum Tag { kMessageTag = 7, kPanelTag = 9, kParameterBoxTag = 16 };
 
 constexpr float kOpeningSeconds = 7.0f / 3;
 constexpr float kHurriedStep = 10;
@@ -62,6 +62,7 @@ void UnitAutoCompLayer::start(bool first)
 {
     if (showsBackground_)
         put(this, UnitSpriteCreaterLarge(card_.card.toUserCard()).getBackGround(), View::kCentre);
+    if (isAllSkippable()) addSkipButton();
     showMainEffects(first ? kOpeningSeconds : 0);
 }
 
@@ -88,7 +89,7 @@ void UnitAutoCompLayer::showMainEffects(float wait)
     if (wait > 0)
         for (GXSSPlayerKemo* effect : mainEffects_)
             effect->setDelayPlay(wait, true);
-    addButton(bind(this, &UnitAutoCompLayer::speedUpMainEffects), NextMark::None);
+    addFullScreenButton(bind(this, &UnitAutoCompLayer::speedUpMainEffects), NextMark::None);
 }
 
 void UnitAutoCompLayer::speedUpMainEffects()
@@ -108,7 +109,7 @@ void UnitAutoCompLayer::showFlashEndTimingEffects()
     rank.number("unit_rank_dummy_%02d.png", 4, "unit_rank_%s.png", after);
     GXSSPlayerKemo* box = play(animation(fill("parameter_01_rank_box_%04d", {digitsOf(after)})), &rank,
                                bind(this, &UnitAutoCompLayer::showLevelGaugeUp));
-    addButton(bind(box, [box] { box->setStep(kHurriedStep); }), NextMark::None);
+    addFullScreenButton(bind(box, [box] { box->setStep(kHurriedStep); }), NextMark::None);
     run(sequence({delay(0.8f), call(bind(this, [this, rise = after - before] { showRankMessage(rise); }))}));
 }
 
@@ -147,7 +148,7 @@ void UnitAutoCompLayer::showSkillRise(Parameter skill, const char* animation, co
              put(this, KemoLabelTTF::create(text, looks), View::kCentre - Point{0, 145}, Anchor::kCentre, 0,
                  kMessageTag)
                  ->shortenWidth(kMessageWidth);
-             addButton(bind(this, next), NextMark::Shown);
+             addFullScreenButton(bind(this, next), NextMark::Shown);
          }));
 }
 
@@ -173,9 +174,9 @@ void UnitAutoCompLayer::showGaugeUpEndTimingEffects()
 void UnitAutoCompLayer::parameterEffectWaite()
 {
     if (!isTutee() && rise(Records::kLifePoint) > 0)
-        addButton(bind(this, &UnitAutoCompLayer::showGotLifePoint), NextMark::Shown);
+        addFullScreenButton(bind(this, &UnitAutoCompLayer::showGotLifePoint), NextMark::Shown);
     else
-        addButton(bind(this, &UnitAutoCompLayer::endExecute), NextMark::Shown);
+        addFullScreenButton(bind(this, &UnitAutoCompLayer::endExecute), NextMark::Shown);
 }
 
 void UnitAutoCompLayer::showGotLifePoint()
@@ -183,7 +184,7 @@ void UnitAutoCompLayer::showGotLifePoint()
     removeChildren(kPanelTag);
     const auto [before, after] = change(Records::kLifePoint);
     playSoulChips("unit_automatic_enhance_anime_parameter_07_soulchip_get", before, after);
-    addButton(bind(this, &UnitAutoCompLayer::endExecute), NextMark::Shown);
+    addFullScreenButton(bind(this, &UnitAutoCompLayer::endExecute), NextMark::Shown);
 }
 
 void UnitAutoCompLayer::addParameterBox()
@@ -193,17 +194,15 @@ void UnitAutoCompLayer::addParameterBox()
         ->setScaleY(1.2f);
 }
 
-void UnitAutoCompLayer::addButton(const Callback& tapped, NextMark mark)
+/// It's there from beginning to end, whatever a tap anywhere else does by then.
+void UnitAutoCompLayer::addSkipButton()
 {
-    addFullScreenButton(tapped, mark);
-    if (!isAllSkippable()) return;
-
-    // What came last is offered a touch first.
-    removeChild(kAllSkipTag);
     const Ref<MenuItemSpriteButton> skip = MenuItemSpriteButton::create(
         "unit_enhance_anime_skip_btn.png", bind(this, &UnitAutoCompLayer::allSkip));
     skip->setPosition(280, 460);
-    addChild(MenuSpriteButtonKemo::create({skip}), kButtonZ + 1, kAllSkipTag);
+    const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({skip});
+    menu->setTouchPriority(-1); // before the tap anywhere
+    addChild(menu, kButtonZ + 1);
 }
 
 void UnitAutoCompLayer::allSkip()

@@ -40,7 +40,7 @@ private:
     void showSkillRise(Parameter skill, const char* animation, const char* textKey,
                        void (UnitAutoCompLayer::*next)());
     void addParameterBox();
-    void addButton(const engine::Callback& tapped, NextMark mark);
+    void addSkipButton();
     void allSkip();
 
     /// What hasn't changed is the unit's present value, twice.
