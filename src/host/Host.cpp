@@ -258,8 +258,10 @@ private:
     {
         lookAfterFolder();
         Director::get().setDraws(!options_.skipDrawing || taker_);
+        const auto now = steady_clock::now();
+        const std::chrono::duration<double> sinceLast = now - std::exchange(lastFrame_, now);
         stats_.beginFrame();
-        Director::get().step();
+        Director::get().step(options_.fast ? Director::kFrameSeconds : sinceLast.count());
         stats_.endFrame();
         if (taker_) std::exchange(taker_, nullptr)(engine::Renderer::get().readFrame());
         screen_->present();
@@ -310,7 +312,7 @@ private:
     bool closed_ = false;
     int framesSinceLook_ = 0;
     std::string folderProblem_;
-    steady_clock::time_point nextFrame_ = steady_clock::now();
+    steady_clock::time_point lastFrame_ = steady_clock::now(), nextFrame_ = lastFrame_;
 };
 
 } // namespace

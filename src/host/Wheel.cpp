@@ -33,7 +33,7 @@ bool isOverList(Point at)
 void Wheel::turn(Point at, Point pull)
 {
     if (!finger_) {
-        if (!isOverList(at) || TouchRouter::get().isForWhatHasGone(at)) return;
+        if (!isOverList(at)) return;
         finger_ = start_ = at;
         left_ = {};
         Input::get().touchBegan(kFinger, at);

@@ -114,9 +114,10 @@ void Director::endNow()
 
 // --- The frame
 
-void Director::step()
+void Director::step(double sinceLast)
 {
     ++frame_;
+    seconds_ += sinceLast;
     Input::get().deliver();
     runPosted();
     RunningActions::get().step();

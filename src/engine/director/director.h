@@ -59,6 +59,9 @@ public:
 
     /// How many frames have begun.
     uint64_t frame() const { return frame_; }
+    /// For how long the game has run by the player's clock. Where the frames are late, that's more than they
+    /// count.
+    double seconds() const { return seconds_; }
 
     /// Calls the function at the start of the next frame. Any thread may ask for that; no `Ref` or `Weak` may
     /// travel with it.
@@ -71,8 +74,9 @@ public:
 
     // --- For the host, and for tests
 
-    /// Runs one frame, also without a window.
-    void step();
+    /// Runs one frame, also without a window. `sinceLast` is how many seconds ago the one before really
+    /// began.
+    void step(double sinceLast = kFrameSeconds);
     /// The host skips the drawing of pictures that nobody looks at.
     void setDraws(bool draws) { draws_ = draws; }
     bool draws() const;
@@ -100,6 +104,7 @@ private:
     bool ending_ = false;
     bool ended_ = false;
     uint64_t frame_ = 0;
+    double seconds_ = 0;
 
     std::mutex postedMutex_;
     std::vector<std::function<void()>> posted_;

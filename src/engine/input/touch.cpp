@@ -3,6 +3,7 @@
 #include "engine/director/director.h"
 #include "engine/director/view.h"
 #include "engine/scene/layer.h"
+#include "engine/ui/reach.h"
 
 #include <algorithm>
 #include <cmath>
@@ -13,7 +14,8 @@ namespace {
 
 constexpr float kStillATap = 10; // points; who goes further pulls
 constexpr float kSamePlace = 20;
-constexpr uint64_t kDoubleTapFrames = 24;
+constexpr double kDoubleTapSeconds = 24.5 * Director::kFrameSeconds; // 24 frames, where each keeps its time
+constexpr double kRunSeconds = 2 * kDoubleTapSeconds; // who taps again and again goes on a little too long
 
 /// Asked before each call, because the one before may have switched the layer off or changed the scene.
 bool hears(const Layer& layer, TouchMode mode)
@@ -102,9 +104,8 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
             if (Finger* lost = find(event.finger)) lost->inSet = true; // the host has missed its end
         }
         lift();
-        for (const FingerEvent& event : events) {
-            if (!isForWhatHasGone(event.at)) land(event);
-        }
+        for (const FingerEvent& event : events)
+            land(event);
         offerSingle();
         offerSets();
         return;
@@ -128,33 +129,46 @@ void TouchRouter::deliver(TouchPhase phase, std::span<const FingerEvent> events)
 /// A button answers a moment after the tap. Who taps once more meanwhile may find something else there.
 bool TouchRouter::isForWhatHasGone(Point landing) const
 {
+    if (!lastLifting_ || distance(landing, lastLifting_->at) > kSamePlace) return false;
     const Director& director = Director::get();
-    const bool isDoubleTap = lastLifting_ && director.frame() <= lastLifting_->frame + kDoubleTapFrames &&
-                             distance(landing, lastLifting_->at) <= kSamePlace;
+    const double sinceLifting = director.seconds() - lastLifting_->seconds;
+    if (sinceLifting > (lastLifting_->purpose.empty() ? kDoubleTapSeconds : kRunSeconds)) return false;
     const auto hasGone = [](const Weak<Layer>& layer) {
         return !layer || !layer->isOnStage() || !layer->isTouchable(); // a menu that still fades away
     };
-    return isDoubleTap &&
-           (lastLifting_->scene != director.running() || std::ranges::any_of(lastLifting_->tapped, hasGone));
+    const bool hasChanged =
+        lastLifting_->scene != director.running() || std::ranges::any_of(lastLifting_->tapped, hasGone);
+    return hasChanged && !isWantedAgain(landing);
 }
 
-void TouchRouter::expectNextTap()
+/// Whether something there has the purpose of the last tap. What lies over it may still swallow the finger.
+bool TouchRouter::isWantedAgain(Point landing) const
 {
-    if (lastLifting_) lastLifting_->tapped.clear();
+    return !lastLifting_->purpose.empty() && std::ranges::any_of(layers_, [&](const Layer* layer) {
+        return hears(*layer, TouchMode::Single) && layer->purposeAt(landing) == lastLifting_->purpose;
+    });
 }
 
 void TouchRouter::noteLifting(const Finger& finger)
 {
+    if (finger.isLate && finger.claims.empty()) return; // nobody has heard of it
     const Point at = finger.touch->location();
-    lastLifting_ = {at, Director::get().frame(), Director::get().running(), {}};
+    lastLifting_ = {at, Director::get().seconds(), Director::get().running(), {}, {}};
     if (distance(at, finger.touch->start()) > kStillATap) return;
-    for (const Claim& claim : finger.claims)
-        if (claim.layer) lastLifting_->tapped.emplace_back(claim.layer);
+    for (const Claim& claim : finger.claims) {
+        if (!claim.layer) continue;
+        lastLifting_->tapped.emplace_back(claim.layer);
+        if (const std::string_view purpose = claim.layer->purposeAt(at); !purpose.empty())
+            lastLifting_->purpose = purpose;
+    }
 }
 
 void TouchRouter::land(const FingerEvent& event)
 {
-    fingers_.push_back({.key = event.finger, .touch = make<Touch>(freeId(), event.at), .inSet = true});
+    fingers_.push_back({.key = event.finger,
+                        .touch = make<Touch>(freeId(), event.at),
+                        .isLate = isForWhatHasGone(event.at),
+                        .inSet = true});
 }
 
 int TouchRouter::freeId() const
@@ -182,7 +196,7 @@ void TouchRouter::copyLayers(TouchMode mode)
 void TouchRouter::offerSingle()
 {
     for (Finger& finger : fingers_) {
-        if (!finger.inSet) continue;
+        if (!finger.inSet || finger.isLate) continue;
         copyLayers(TouchMode::Single);
         for (Layer* layer : round_) {
             if (isDropping()) return;
@@ -203,7 +217,7 @@ void TouchRouter::offerSets()
         if (!hears(*layer, TouchMode::AllTouches)) continue;
         set_.clear();
         for (Finger& finger : fingers_) {
-            if (!finger.inSet || finger.swallowed) continue;
+            if (!finger.inSet || finger.isLate || finger.swallowed) continue;
             finger.claims.push_back({layer, TouchMode::AllTouches});
             set_.push_back(finger.touch);
         }
@@ -212,29 +226,46 @@ void TouchRouter::offerSets()
 }
 
 /// Who pulls a button means the list that it lies on, and who pulls a slider along its track means the
-/// slider. Asked are who has the finger and all around it, from the inside, first for the way that it mostly
-/// goes.
+/// slider. They're asked first for the way that the finger mostly goes.
 void TouchRouter::offerPull(Finger& finger, Point way)
 {
-    if (!finger.swallowed || finger.settled || isDropping()) return;
-    Layer* landedOn = finger.claims.back().layer;
+    if (finger.settled || isDropping() || !(finger.swallowed || finger.isLate)) return;
     Point ways[] = {{way.x, 0}, {0, way.y}};
     if (std::abs(way.y) > std::abs(way.x)) std::swap(ways[0], ways[1]);
     for (const Point along : ways) {
-        if (along.length() <= kStillATap) continue;
-        for (Node* node = landedOn; node; node = node->parent()) {
-            Layer* layer = as<Layer>(node);
-            if (!layer || !layer->isTouchable() || !layer->followsPull(finger.touch, along)) continue;
-            finger.settled = true;
-            if (layer != landedOn) takeOver(*layer, finger);
-            return;
-        }
+        Layer* pulled = along.length() > kStillATap ? findPulled(finger, along) : nullptr;
+        if (!pulled) continue;
+        finger.settled = true;
+        return takeOver(*pulled, finger);
     }
+}
+
+/// Who has the finger, or the next around it that goes along. When nobody has heard it land, what lies under
+/// it.
+Layer* TouchRouter::findPulled(const Finger& finger, Point way)
+{
+    const auto follows = [&](Layer* layer) {
+        return layer && layer->isTouchable() && layer->followsPull(finger.touch, way);
+    };
+    if (finger.isLate) {
+        const Point landing = finger.touch->start();
+        const auto found = std::ranges::find_if(layers(), [&](Layer* layer) {
+            return isUnder(*layer, landing) && isReachable(*layer, landing) && follows(layer);
+        });
+        return found == layers_.end() ? nullptr : *found;
+    }
+    Node* node = finger.claims.back().layer;
+    while (node && !follows(as<Layer>(node)))
+        node = node->parent();
+    return as<Layer>(node);
 }
 
 void TouchRouter::takeOver(Layer& list, Finger& finger)
 {
-    lose(finger, finger.claims.back());
+    if (!finger.claims.empty()) {
+        if (finger.claims.back().layer == &list) return; // it has the finger already
+        lose(finger, finger.claims.back());
+    }
     if (std::ranges::count(finger.claims, &list, &Claim::layer)) return; // it has watched from the start
     finger.touch->pull_ = true;
     const TouchMode mode = list.touchMode();

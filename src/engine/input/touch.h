@@ -6,6 +6,7 @@
 #include <cstdint>
 #include <optional>
 #include <span>
+#include <string>
 #include <vector>
 
 namespace engine {
@@ -63,9 +64,11 @@ struct FingerEvent {
 /// touches whose began it was given. When it loses them before their end, it's told by a cancel at the start
 /// of the next frame.
 ///
-/// A finger that landed on a button in a list, and then goes the list's way, becomes the list's. The second
-/// half of a double tap isn't for what has come in the place of the scene, dialog or list that the first half
-/// was for: nobody hears of it.
+/// A finger that landed on a button in a list, and then goes the list's way, becomes the list's.
+///
+/// The second half of a double tap isn't for what has come in the place of the scene, dialog or list that the
+/// first half was for. Only what has the same purpose hears of it (`Layer::purposeAt`), and a list when the
+/// finger turns out to pull.
 class TouchRouter {
 public:
     static TouchRouter& get();
@@ -87,8 +90,6 @@ public:
     void deliverCancels();
     /// Whether a finger that lands there now is the second half of a double tap, meant for what was there.
     bool isForWhatHasGone(Point landing) const;
-    /// The last tap has turned a page, and the next one is for the page that has come.
-    void expectNextTap();
     /// Every finger is taken off the glass; the layers hear of it at once.
     void cancelAll();
 
@@ -102,6 +103,7 @@ private:
         int64_t key;
         Ref<Touch> touch;
         std::vector<Claim> claims;
+        bool isLate = false; ///< it was for what has gone: only a list may still get it
         bool swallowed = false;
         bool settled = false; ///< its way has shown whether a list pulls it
         bool inSet = false;   ///< belongs to the events being delivered
@@ -115,18 +117,21 @@ private:
     /// Where a finger was last lifted, and from what.
     struct Lifting {
         Point at;
-        uint64_t frame;
+        double seconds; ///< by the director's clock
         Weak<Scene> scene;
         std::vector<Weak<Layer>> tapped; ///< none after a pull
+        std::string purpose;             ///< of the tap
     };
 
     Finger* find(int64_t key);
     void land(const FingerEvent& event);
     void noteLifting(const Finger& finger);
+    bool isWantedAgain(Point landing) const;
     int freeId() const;
     void offerSingle();
     void offerSets();
     void offerPull(Finger& finger, Point way);
+    Layer* findPulled(const Finger& finger, Point way);
     void takeOver(Layer& list, Finger& finger);
     void tellSingle(TouchPhase phase);
     void tellSets(TouchPhase phase);

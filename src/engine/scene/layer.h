@@ -3,6 +3,8 @@
 #include "engine/input/touch.h"
 #include "engine/scene/node.h"
 
+#include <string_view>
+
 namespace engine {
 
 /// A node as large as the design area that can take touches and the back key. Menus, sliders, edit boxes and
@@ -49,6 +51,10 @@ public:
     /// Whether the layer goes along with a finger that is pulled upright or sideways, like a list with room
     /// to scroll that way. It then takes the finger over from a button that lies on it.
     virtual bool followsPull(Touch* touch, Point way) { return false; }
+    /// What a tap at this place is for, where one may want it several times in a row: "back", "next page".
+    /// Who taps twice quickly wants the same twice, so the second tap reaches what has come in the place of
+    /// the first only where that has the same purpose.
+    virtual std::string_view purposeAt(Point finger) const { return {}; }
 
     /// In all-touches mode, the mode at start, come those that nobody swallowed, as sets.
     virtual void touchesBegan(const Touches& touches) {}

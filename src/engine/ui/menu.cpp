@@ -187,13 +187,13 @@ bool Menu::isFree(Touch* touch) const
     return enabled_ && !(touch_ && touch_->isDown()) && isReachable(*this, touch->location());
 }
 
-MenuItem* Menu::itemAt(Touch* touch) const
+MenuItem* Menu::itemAt(Point finger) const
 {
     MenuItem* found = nullptr;
     for (Node* child : children()) {
         MenuItem* item = as<MenuItem>(child);
-        if (!item || !item->isEnabled() || !isUnder(*item, touch->location())) continue;
-        if (isReachable(*item, touch->location())) found = item;
+        if (!item || !item->isEnabled() || !isUnder(*item, finger)) continue;
+        if (isReachable(*item, finger)) found = item;
     }
     return found;
 }
@@ -222,7 +222,7 @@ void Menu::release()
 bool Menu::touchBegan(Touch* touch)
 {
     if (!isFree(touch)) return false;
-    MenuItem* item = itemAt(touch);
+    MenuItem* item = itemAt(touch->location());
     if (!item) return false;
     track(touch, item);
     return true;
@@ -232,7 +232,7 @@ bool Menu::touchBegan(Touch* touch)
 void Menu::touchMoved(Touch* touch)
 {
     if (touch_ != touch) return;
-    MenuItem* item = itemAt(touch);
+    MenuItem* item = itemAt(touch->location());
     select(item == landedOn_.get() ? item : nullptr);
 }
 
@@ -253,6 +253,12 @@ void Menu::touchCancelled(Touch* touch)
     if (touch_ != touch) return;
     touch_ = nullptr;
     if (const Ref<MenuItem> item = selected_.get()) item->unselected();
+}
+
+std::string_view Menu::purposeAt(Point finger) const
+{
+    const MenuItem* item = enabled_ ? itemAt(finger) : nullptr;
+    return item ? item->purpose() : std::string_view();
 }
 
 void Menu::setOpacity(int opacity)

@@ -22,6 +22,10 @@ public:
 
     /// Called at each tap, with the item as sender.
     void onTap(Callback tapped) { tapped_ = std::move(tapped); }
+    /// For a button that may be wanted several times in a row; see `Layer::purposeAt`. Never for a question's
+    /// answers.
+    void setPurpose(std::string purpose) { purpose_ = std::move(purpose); }
+    const std::string& purpose() const { return purpose_; }
 
     bool isEnabled() const { return enabled_; }
     virtual void setEnabled(bool enabled);
@@ -55,6 +59,7 @@ private:
 
     Ref<Node> normal_, selectedPicture_, disabledPicture_;
     Callback tapped_;
+    std::string purpose_;
     bool enabled_ = true;
     bool selected_ = false;
 };
@@ -108,6 +113,7 @@ public:
     void touchMoved(Touch* touch) override;
     void touchEnded(Touch* touch) override;
     void touchCancelled(Touch* touch) override;
+    std::string_view purposeAt(Point finger) const override;
 
 protected:
     // For menus that decide differently about which touches they claim.
@@ -116,7 +122,7 @@ protected:
     /// finger that is still down.
     bool isFree(Touch* touch) const;
     /// The enabled, visible item under the finger; with several the one drawn last.
-    MenuItem* itemAt(Touch* touch) const;
+    MenuItem* itemAt(Point finger) const;
     /// Follows the finger from here on, and selects the item.
     void track(Touch* touch, MenuItem* item);
 

@@ -33,6 +33,7 @@ Ref<MenuItem> createReceiveButton(const Callback& receive)
     pressed->setColour({128, 128, 128});
     const Ref<MenuItem> button = MenuItem::create(Sprite::createOrEmpty("reward_button_on.png"), pressed);
     button->onTap(receive);
+    button->setPurpose("receive"); // the next reward comes in its place
     return button;
 }
 

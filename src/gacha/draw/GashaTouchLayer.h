@@ -2,6 +2,7 @@
 
 #include "engine/base/callback.h"
 #include "engine/scene/layer.h"
+#include "game/ui/tutorial/Guide.h"
 
 /// Takes every touch while a draw is shown: a tap anywhere moves it on, and so does the back key.
 class GashaTouchLayer : public engine::Layer {
@@ -19,6 +20,7 @@ public:
 
     bool touchBegan(engine::Touch*) override { return true; }
     void touchEnded(engine::Touch*) override { tapped_(); }
+    std::string_view purposeAt(engine::Point) const override { return Guide::kTurnPage; }
     bool backKey() override
     {
         tapped_();

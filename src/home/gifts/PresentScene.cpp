@@ -25,7 +25,7 @@ void PresentScene::initScene()
     MainFrame::showTitle(this, "メッセージBOX");
     if (!isLesson_) {
         MainFrame::showFoot(this, "menu", "preset");
-        showSortButton();
+        MainFrame::foot(this)->showOptionButton(sortPicture(), bind(this, &PresentScene::mSortTypeChange));
     }
     const Ref<PresentIndexLayer> list = make<PresentIndexLayer>([this](size_t index) { showPopup(index); });
     addChild(list);
@@ -65,17 +65,15 @@ void PresentScene::showPresents(JSON::Value answer)
     isLesson_ ? mShowTutorial() : showReceiveAllButton();
 }
 
-void PresentScene::showSortButton()
+const char* PresentScene::sortPicture() const
 {
-    MainFrame::foot(this)->showOptionButton(sort_ == PresentSort::New ? "supporter_cmn_sort_new.png"
-                                                                      : "cmn_sort_notreceived.png",
-                                            bind(this, &PresentScene::mSortTypeChange));
+    return sort_ == PresentSort::New ? "supporter_cmn_sort_new.png" : "cmn_sort_notreceived.png";
 }
 
 void PresentScene::mSortTypeChange()
 {
     sort_ = sort_ == PresentSort::New ? PresentSort::Receivable : PresentSort::New;
-    showSortButton();
+    MainFrame::foot(this)->changeOptionPicture(sortPicture());
     sortPresentInfo(gifts_, sort_);
     list_->refreshPresentIndex(gifts_);
 }

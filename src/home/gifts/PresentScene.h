@@ -33,7 +33,7 @@ private:
     // The list
     void getDataFromServer();
     void showPresents(JSON::Value answer);
-    void showSortButton();
+    const char* sortPicture() const;
     void mSortTypeChange();
     void showReceiveAllButton();
 

@@ -5,6 +5,7 @@
 #include "game/core/text/fill.h"
 #include "game/ui/help/HelpImageLayer.h"
 #include "game/ui/layer/TouchEffectLayer.h"
+#include "game/ui/tutorial/Guide.h"
 #include "quest/map/MapPlace.h"
 #include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
@@ -127,6 +128,12 @@ void Result::touchEnded(Touch*)
     if (guideBox_) guideBox_->remove();
     // A new player is to see everything.
     if (!isResultTutorial_ || current_ == NextUserExpAndBonusPageWait) updateEventSkip();
+}
+
+/// Who hurries the counting goes on to hurry through the pages.
+std::string_view Result::purposeAt(Point) const
+{
+    return Guide::kTurnPage;
 }
 
 void Result::updateEventSkip()

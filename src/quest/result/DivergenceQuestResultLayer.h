@@ -72,6 +72,7 @@ public:
     void update(float seconds) override;
     bool touchBegan(engine::Touch*) override { return true; }
     void touchEnded(engine::Touch*) override;
+    std::string_view purposeAt(engine::Point) const override;
     bool backKey() override;
 
 private:

@@ -75,7 +75,7 @@ void Popup::mBuildView(const User& before, const User& after)
     UIAnimation::fadeInAll(content_);
     slideIn(content_);
     later(this, 0.8f, bind(this, [this] {
-              addChild(Guide::createTapArea(bind(this, &Popup::mRemovePopupCallBack)), 6);
+              addChild(Guide::createPageTurner(bind(this, &Popup::mRemovePopupCallBack)), 6);
           }));
 }
 

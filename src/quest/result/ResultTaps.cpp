@@ -1,6 +1,5 @@
 #include "quest/result/ResultTaps.h"
 
-#include "engine/input/touch.h"
 #include "game/ui/tutorial/Guide.h"
 #include "quest/result/ResultMotions.h"
 
@@ -20,13 +19,11 @@ void ResultTaps::addNextHalfScreenTap(const Callback& tapped)
 void ResultTaps::addTap(const Callback& tapped, const Rect& area)
 {
     deleteNextFullScreenTap();
-    TouchRouter::get().expectNextTap(); // the last one may have skipped what the result still counted
     const auto once = [this, tapped] {
-        TouchRouter::get().expectNextTap();
         deleteNextFullScreenTap();
         tapped();
     };
-    const Ref<Layer> button = Guide::createTapArea(bind(this, once), area);
+    const Ref<Layer> button = Guide::createPageTurner(bind(this, once), area);
     addChild(button);
     button_ = button;
 }

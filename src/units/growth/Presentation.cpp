@@ -2,7 +2,6 @@
 
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
-#include "engine/input/touch.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/layer/put.h"
@@ -72,9 +71,8 @@ void Presentation::showStatusArea(const Callback& next)
 void Presentation::addFullScreenButton(const Callback& tapped, NextMark mark)
 {
     removeFullScreenButton();
-    TouchRouter::get().expectNextTap();
     const Ref<Node> button = Node::create();
-    button->addChild(Guide::createTapArea(tapped));
+    button->addChild(Guide::createPageTurner(tapped));
     if (mark == NextMark::Shown) put(button, tapNavigationIcon(), {300, 20});
     addChild(button, kButtonZ);
     button_ = button;

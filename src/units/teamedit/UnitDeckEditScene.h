@@ -116,6 +116,7 @@ private:
 
     // The bars
     void createNavibarOptionButton();
+    const char* menuButtonPicture() const;
     void bottomMenuCallback();
     void createNavibarMenu();
     void removeNavibarMenu();

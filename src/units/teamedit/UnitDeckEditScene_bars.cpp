@@ -49,23 +49,26 @@ void UnitDeckEditScene::createNavibarOptionButton()
         foot->showOptionButton("cmn_btn_deckreset_cb.png",
                                bind(this, &UnitDeckEditScene::callbackResetCharacterBattleDeck));
     else if (getIsOwn())
-        foot->showOptionButton(child(kMenuPanelTag) ? "unit_deck_menu_bt_on.png"
-                                                    : "unit_deck_menu_bt_off.png",
-                               bind(this, &UnitDeckEditScene::bottomMenuCallback));
+        foot->showOptionButton(menuButtonPicture(), bind(this, &UnitDeckEditScene::bottomMenuCallback));
+}
+
+const char* UnitDeckEditScene::menuButtonPicture() const
+{
+    return child(kMenuPanelTag) ? "unit_deck_menu_bt_on.png" : "unit_deck_menu_bt_off.png";
 }
 
 void UnitDeckEditScene::bottomMenuCallback()
 {
     if (child(kMenuPanelTag)) return removeNavibarMenu();
     createNavibarMenu();
-    createNavibarOptionButton();
+    MainFrame::foot(this)->changeOptionPicture(menuButtonPicture());
 }
 
 void UnitDeckEditScene::removeNavibarMenu()
 {
     if (!child(kMenuPanelTag)) return;
     removeChild(kMenuPanelTag);
-    createNavibarOptionButton();
+    MainFrame::foot(this)->changeOptionPicture(menuButtonPicture());
 }
 
 void UnitDeckEditScene::createNavibarMenu()

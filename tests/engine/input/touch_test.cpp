@@ -21,6 +21,8 @@ public:
     }
 
     bool claims = true;
+    bool isList = false;
+    std::string purpose;
     std::function<void()> onBegan, onEnded;
     std::vector<Point> lastDeltas;
 
@@ -37,6 +39,8 @@ public:
         if (onEnded) onEnded();
     }
     void touchCancelled(Touch*) override { hear("cancelled"); }
+    bool followsPull(Touch*, Point way) override { return isList && way.y != 0; }
+    std::string_view purposeAt(Point) const override { return purpose; }
 
     void touchesBegan(const Touches& set) override { hear("began", set); }
     void touchesMoved(const Touches& set) override { hear("moved", set); }
@@ -310,25 +314,83 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForWhatLaySoFarUnderTheFirst)
     const struct {
         const char* name;
         Point lifted;
-        bool isStillSeen, turnsPage, isHeard;
+        bool isStillSeen;
+        std::string purposeAbove, purposeBelow;
+        bool isHeard;
     } cases[] = {
-        {"a dialog has closed", kHere, false, false, false},
-        {"a dialog is fading away", kHere, true, false, false},
-        {"another page has come", kHere, false, true, true},
-        {"the first was a pull", kHere + Point{30, 0}, false, false, true},
+        {"a dialog has closed", kHere, false, "", "", false},
+        {"a dialog is fading away", kHere, true, "", "", false},
+        {"a dialog has closed over something to tap on and on", kHere, false, "", "next", false},
+        {"the next page has come", kHere, false, "next", "next", true},
+        {"the last page has gone", kHere, false, "next", "", false},
+        {"the last page has gone from the way back", kHere, false, "next", "back", false},
+        {"the first was a pull", kHere + Point{30, 0}, false, "", "", true},
     };
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
-        frames(24);
-        ear("below");
+        frames(60); // nobody still means the case before
+        ear("below")->purpose = c.purposeBelow;
         const Ref<Ear> above = ear("above");
+        above->purpose = c.purposeAbove;
         Hand::down(kHere);
         Hand::up(c.lifted);
         c.isStillSeen ? above->setTouchable(false) : above->remove();
-        if (c.turnsPage) TouchRouter::get().expectNextTap();
         take();
         Hand::tap(c.lifted);
         EXPECT_EQ(!take().empty(), c.isHeard);
         scene->removeAllChildren();
     }
+}
+
+TEST_F(TouchTest, WhatLiesOverAThingThatIsWantedAgainKeepsTheFinger)
+{
+    const Ref<Ear> next = ear("next"), above = ear("above");
+    next->purpose = above->purpose = "next";
+    Hand::tap(kHere);
+    above->remove();
+    ear("veil", -1);
+    take();
+    Hand::tap(kHere);
+    EXPECT_THAT(take(), ElementsAre("veil began", "veil ended"));
+}
+
+TEST_F(TouchTest, WhoOpensAListMayPullItAtOnce)
+{
+    for (const TouchMode mode : {TouchMode::Single, TouchMode::AllTouches}) {
+        const std::string one = mode == TouchMode::Single ? "" : " 1";
+        const Ref<Ear> list = ear("list", 0, mode), row = ear("row"), opener = ear("opener");
+        list->isList = true;
+        list->setContentSize({200, 200});
+        Hand::tap(kHere);
+        opener->remove();
+        take();
+
+        Hand::down(kHere);
+        Hand::move(kHere + Point{30, 8});
+        EXPECT_THAT(take(), IsEmpty()) << "a list that goes up and down";
+        Hand::move(kHere + Point{30, 12});
+        Hand::move(kHere);
+        Hand::up(kHere);
+        EXPECT_THAT(take(), ElementsAre("list began" + one, "list moved" + one, "list moved" + one,
+                                        "list ended" + one));
+        Hand::tap(kHere);
+        EXPECT_THAT(take(), testing::Contains("row began")) << "nothing is late after a pull";
+        scene->removeAllChildren();
+        frames(24);
+    }
+}
+
+TEST_F(TouchTest, WhereFramesAreLateADoubleTapStillTakesNoLonger)
+{
+    ear("below");
+    const Ref<Ear> above = ear("above");
+    Hand::tap(kHere);
+    above->remove();
+    take();
+    director.step(0.3);
+    Hand::tap(kHere);
+    EXPECT_THAT(take(), IsEmpty());
+    director.step(0.1);
+    Hand::tap(kHere);
+    EXPECT_THAT(take(), ElementsAre("below began", "below ended"));
 }

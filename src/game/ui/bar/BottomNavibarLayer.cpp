@@ -78,6 +78,7 @@ void BottomNavibarLayer::showBackButton(const Callback& tapped, int tag)
     backButton_->setTag(tag);
     backButton_->setAnchor(0, 0);
     backButton_->setPosition(0, kButtonHeight);
+    backButton_->setPurpose("back");
     Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({backButton_});
     menu->setTouchPriority(BarPriority::kFootButtons);
     addChild(menu, 4, kBackTag);
@@ -107,6 +108,7 @@ Ref<MenuSpriteButtonKemo> BottomNavibarLayer::makeOptionMenu(const Ref<Sprite>& 
     button->setTag(tag);
     button->setAnchor(0, 0);
     button->setPosition(calcOptionButtonPosition(*picture));
+    optionButton_ = button;
     const Size size = button->contentSize();
     optionArea_ = Rect(button->position() - Point{0, size.height / 2}, {size.width, size.height * 1.5f});
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
@@ -118,6 +120,11 @@ void BottomNavibarLayer::showOptionButton(const std::string& picture, const Call
 {
     addChild(makeOptionMenu(Sprite::createOrEmpty(picture), tapped, tag), 5, kOptionTag);
     removeCustomFilterLayer();
+}
+
+void BottomNavibarLayer::changeOptionPicture(const std::string& picture)
+{
+    if (optionButton_) optionButton_->mSetImage(Sprite::createOrEmpty(picture));
 }
 
 void BottomNavibarLayer::showOptionButton(const Ref<Sprite>& picture, const Callback& tapped,

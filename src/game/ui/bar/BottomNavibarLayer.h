@@ -37,6 +37,8 @@ public:
     void showBackButton(const engine::Callback& tapped, int tag = engine::kNoTag);
     void showOptionButton(const std::string& picture, const engine::Callback& tapped,
                           int tag = engine::kNoTag);
+    /// For a button that says what it will do next. It stays the same button, so it can be tapped on and on.
+    void changeOptionPicture(const std::string& picture);
     void removeOptionButton() { removeChild(kOptionTag); }
 
     void setBackButtonEnable(bool enable) { setEnabled(kBackTag, enable); }
@@ -98,6 +100,7 @@ private:
 
     engine::Callback back_;
     engine::Ref<MenuItemSpriteButton> backButton_;
+    engine::Weak<MenuItemSpriteButton> optionButton_;
     Filtered filtered_;
     engine::Rect optionArea_; ///< where the option button is
     int iconIndex_ = kStoredFilter;

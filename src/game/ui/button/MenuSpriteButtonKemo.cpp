@@ -17,7 +17,7 @@ Ref<MenuSpriteButtonKemo> MenuSpriteButtonKemo::create(const std::vector<Ref<Men
 bool MenuSpriteButtonKemo::touchBegan(Touch* touch)
 {
     if (!TouchUtil::checkTouchData(touch) || !isFree(touch)) return false;
-    MenuItem* item = itemAt(touch);
+    MenuItem* item = itemAt(touch->location());
     if (!item) return false;
     // The second half of a double tap is for this menu, too, not for what lies below it. It just does
     // nothing.
@@ -29,7 +29,8 @@ bool MenuSpriteButtonKemo::touchBegan(Touch* touch)
 
 void MenuSpriteButtonKemo::touchEnded(Touch* touch)
 {
-    const MenuItem* item = isEnabled() ? itemAt(touch) : nullptr; // it may have gone under the finger
+    // It may have gone under the finger.
+    const MenuItem* item = isEnabled() ? itemAt(touch->location()) : nullptr;
     if (!isSilent_ && item && item->isSelected()) SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     Menu::touchEnded(touch);
 }

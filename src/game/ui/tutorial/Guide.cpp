@@ -1,7 +1,6 @@
 #include "game/ui/tutorial/Guide.h"
 
 #include "engine/action/actions.h"
-#include "engine/input/touch.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "game/ui/animation/UIAnimation.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
@@ -26,6 +25,18 @@ Ref<Node> createLoop(const char* animation, Point place)
     loop->setAnchor(Anchor::kLowerLeft);
     loop->setPosition(place);
     return loop;
+}
+
+Ref<Layer> createArea(const Callback& tapped, const Rect& area, const char* purpose)
+{
+    Ref<MenuItem> button = MenuItem::create();
+    button->setContentSize(area.size());
+    button->setPosition(area.centre());
+    button->setPurpose(purpose);
+    button->onTap(tapped);
+    Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
+    menu->setSeCancel(true);
+    return menu;
 }
 
 } // namespace
@@ -68,13 +79,12 @@ Ref<Node> Guide::createSmallFinger(Point place, float delaySeconds)
 
 Ref<Layer> Guide::createTapArea(const Callback& tapped, const Rect& area)
 {
-    Ref<MenuItem> button = MenuItem::create();
-    button->setContentSize(area.size());
-    button->setPosition(area.centre());
-    button->onTap(tapped);
-    Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create({button});
-    menu->setSeCancel(true);
-    return menu;
+    return createArea(tapped, area, "");
+}
+
+Ref<Layer> Guide::createPageTurner(const Callback& tapped, const Rect& area)
+{
+    return createArea(tapped, area, kTurnPage);
 }
 
 // A lesson that is read
@@ -110,10 +120,9 @@ void Guide::showNextStep()
         remove();
         return ended_();
     }
-    TouchRouter::get().expectNextTap();
     Step step = steps_[next_++];
     step.message.hasNextMark = true;
     if (step.decorate) step.decorate(this);
     addChild(createBox(step.message), 1);
-    addChild(createTapArea(bind(this, &Guide::showNextStep)), 2);
+    addChild(createPageTurner(bind(this, &Guide::showNextStep)), 2);
 }

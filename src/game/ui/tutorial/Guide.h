@@ -38,6 +38,10 @@ public:
     /// An unseen button as large as the screen, or as the area.
     static engine::Ref<engine::Layer> createTapArea(const engine::Callback& tapped,
                                                     const engine::Rect& area = {0, 0, 320, 480});
+    /// The same for a tap that leads on to the next page. Who taps on quickly turns several.
+    static engine::Ref<engine::Layer> createPageTurner(const engine::Callback& tapped,
+                                                       const engine::Rect& area = {0, 0, 320, 480});
+    static constexpr const char* kTurnPage = "turn page"; ///< its purpose
 
     struct Step {
         Message message;
