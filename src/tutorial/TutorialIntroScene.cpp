@@ -22,7 +22,7 @@ constexpr Point kCentre = View::kCentre;
 constexpr const char* kTerms[] = {
     "本サービスは、規約に同意して利用を開始してください。",
     "また、未成年の方は、親権者の同意が必要です。",
-    "※ないようがわからないかたはおうちのひとにがめんをみせてください。",
+    "※ないようがわからないかたは\nおうちのひとにがめんをみせてください。",
 };
 constexpr FontDefinition kTermsText{.size = 10, .box = {225, 0}};
 constexpr FontDefinition kConsent{.size = 9, .colour = {0, 191, 255}};

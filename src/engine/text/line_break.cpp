@@ -50,6 +50,15 @@ bool isPrefix(char32_t character)
     return character == U'お' || character == U'ご';
 }
 
+/// Whether `i` lies within one of the endings that make a sentence polite.
+bool partsEnding(std::u32string_view text, size_t i)
+{
+    for (const std::u32string_view ending : {U"ます", U"ました", U"ません", U"です", U"でした"})
+        for (size_t before = 1; before < ending.size() && before <= i; ++before)
+            if (text.substr(i - before).starts_with(ending)) return true;
+    return false;
+}
+
 /// Whether the hiragana at `i` stands inside of a word, as in 受け取る, 問い合わせる and 気に入る.
 bool joinsKanji(std::u32string_view text, size_t i)
 {
@@ -66,12 +75,13 @@ bool isSpace(char32_t character)
     return character == U' ' || character == U'\u3000';
 }
 
-bool mayBreak(char32_t before, char32_t after)
+bool mayBreak(std::u32string_view text, size_t i)
 {
+    const char32_t before = text[i - 1], after = text[i];
     if (isSpace(after) || isOneOf(kNeverFirst, after)) return false; // spaces stay at the end of their line
     if (isSpace(before)) return true;
     if (isOneOf(kNeverLast, before)) return false;
-    return isWide(before) || isWide(after);
+    return (isWide(before) || isWide(after)) && !partsEnding(text, i);
 }
 
 bool endsPhrase(char32_t character)
@@ -81,10 +91,11 @@ bool endsPhrase(char32_t character)
 
 bool startsWord(std::u32string_view text, size_t i)
 {
-    if (i == 0 || i >= text.size() || !mayBreak(text[i - 1], text[i])) return false;
+    if (i == 0 || i >= text.size() || !mayBreak(text, i)) return false;
     const char32_t before = text[i - 1], first = text[i];
     if (endsPhrase(before) || isOneOf(U"、・を", before) || isOneOf(kNeverLast, first)) return true;
     if (isPrefix(first)) return i + 1 < text.size() && isKanji(text[i + 1]);
+    if (text.substr(i).starts_with(U"よろしい")) return true;
     if (isHiragana(before)) return !isHiragana(first) && !isPrefix(before) && !joinsKanji(text, i - 1);
     if (isKanji(before) || isLetter(before)) return isKatakana(first) && before != U'連'; // 10連ガシャ
     return isKatakana(before) && isKanji(first);

@@ -5,9 +5,10 @@
 
 namespace engine {
 
-/// Whether a line may end between two neighbouring characters: at spaces, and beside Japanese characters.
-/// Closing marks and small kana never begin a line, opening marks never end one.
-bool mayBreak(char32_t before, char32_t after);
+/// Whether a line may end before the character `i`, which isn't the first: at spaces, and beside Japanese
+/// characters. Closing marks and small kana never begin a line, opening marks never end one, and ます stays
+/// whole.
+bool mayBreak(std::u32string_view text, size_t i);
 
 bool isSpace(char32_t character);
 

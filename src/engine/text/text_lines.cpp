@@ -70,7 +70,7 @@ struct Chances {
     /// Takes in that a line as full as this may end before character `i`.
     void add(const std::u32string& text, size_t i, float filled)
     {
-        if (!mayBreak(text[i - 1], text[i])) return;
+        if (!mayBreak(text, i)) return;
         any = i;
         if (filled >= kForPhrase && endsPhrase(text[i - 1])) phrase = i;
         if (filled >= kForWord && startsWord(text, i)) word = i;

@@ -215,7 +215,7 @@ private:
                 ++end;
             const bool isParted = end - first > longestWord_;
             for (size_t i = first + 1; i < end; ++i) {
-                if (!mayBreak(text[i - 1], text[i])) continue;
+                if (!mayBreak(text, i)) continue;
                 if (isParted) give(onWord, std::exchange(first, i), i);
                 keepsWords_ |= !isParted;
             }

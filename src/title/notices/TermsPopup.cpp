@@ -1,7 +1,6 @@
 #include "title/notices/TermsPopup.h"
 
 #include "engine/director/view.h"
-#include "game/core/util/UtilFunc.h"
 #include "game/ui/button/GreyingButton.h"
 #include "game/ui/button/MenuSpriteButtonKemo.h"
 #include "game/ui/label/KemoLabelTTF.h"
@@ -27,22 +26,20 @@ TermsPopup::TermsPopup(float y) : y_(y)
 
 void TermsPopup::addText(const std::string& text)
 {
-    add(text, Align::Left, kWhite, 45);
+    add(text, Align::Left, kWhite);
 }
 
 void TermsPopup::addCentredText(const std::string& text, Colour colour)
 {
-    add(text, Align::Centre, colour, 0);
+    add(text, Align::Centre, colour);
 }
 
-void TermsPopup::add(const std::string& text, Align align, Colour colour, float x)
+void TermsPopup::add(const std::string& text, Align align, Colour colour)
 {
-    constexpr int kLineWidth = 18;
-    constexpr float kBoxWidth = View::kDesign.width - 12;
-    const auto broken = UtilFunc::createResizedString(text, kLineWidth);
-    const Ref<KemoLabelTTF> label = KemoLabelTTF::create(
-        broken ? broken->text : text, {.size = 12, .box = {kBoxWidth, 0}, .align = align, .colour = colour});
-    put(this, label, {View::kCentre.x + x, y_}, Anchor::kFoot, 1);
+    constexpr float kTextWidth = 216;
+    const Ref<KemoLabelTTF> label =
+        KemoLabelTTF::create(text, {.size = 12, .box = {kTextWidth, 0}, .align = align, .colour = colour});
+    put(this, label, {View::kCentre.x, y_}, Anchor::kFoot, 1);
     y_ -= label->contentSize().height;
 }
 

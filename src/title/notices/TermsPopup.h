@@ -20,7 +20,7 @@ public:
     void addButton(const std::string& picture, const engine::Callback& tapped);
 
 private:
-    void add(const std::string& text, engine::Align align, engine::Colour colour, float x);
+    void add(const std::string& text, engine::Align align, engine::Colour colour);
 
     float y_;
 };
