@@ -34,9 +34,7 @@ private:
 
         showTitle();
         if (Node* panel = addPanel("qst_stage_timeattack_bg.png", {160, 275})) {
-            put(panel,
-                KemoLabelTTF::create(best > 0 ? TimeTexts::getTimeDecimalString(best) : "----",
-                                     "TT_TelopMin-H", 20),
+            put(panel, KemoLabelTTF::create(TimeTexts::getBestTimeString(best), "TT_TelopMin-H", 20),
                 {70, 150});
             RewardTexts::addAround(panel, TimeBorders::rewardsToShow(record), {20, 83});
             if (TimeBorders::hasReachedAll(record.bestTimeRewards, best))

@@ -29,9 +29,9 @@ void write(Node* plate, const Ref<KemoLabelTTF>& label, Point place)
     fadeInAfter(put(plate, label, place + Point{middleOf(plate).x, 0}, Anchor::kFoot), kFadeWait);
 }
 
-Ref<KemoLabelTTF> timeLabel(int32_t time, float size)
+Ref<KemoLabelTTF> timeLabel(const std::string& time, float size)
 {
-    return KemoLabelTTF::create(TimeTexts::getTimeDecimalString(time), "TT_TelopMin-H", size);
+    return KemoLabelTTF::create(time, "TT_TelopMin-H", size);
 }
 
 } // namespace
@@ -59,13 +59,15 @@ void FinalScreen::showTimeAttackResult(const StageMapTimeAttackInfo& run)
     Node* page =
         showScorePage(fill("zyn_system_timeattack_result_runner_%04d_loop_anime.ssd", {isBest ? 1 : 2}),
                       isBest ? "quest_limitbattle_bestrecord_anime.ssd" : nullptr);
+    const std::string time = TimeTexts::getTimeDecimalString(run.newTime);
+    const std::string best = TimeTexts::getBestTimeString(run.bestTime);
     if (isBest) {
         Node* plate = addPlate(page, "rst_record_2.png", 170);
-        write(plate, timeLabel(run.newTime, 20), {46, 34});
-        write(plate, timeLabel(run.bestTime, 16), {48, 8});
+        write(plate, timeLabel(time, 20), {46, 34});
+        write(plate, timeLabel(best, 16), {48, 8});
     } else {
-        write(addPlate(page, "rst_record.png", 170), timeLabel(run.newTime, 20), {48, 10});
-        write(addPlate(page, "rst_best_record.png", 132), timeLabel(run.bestTime, 20), {48, 10});
+        write(addPlate(page, "rst_record.png", 170), timeLabel(time, 20), {48, 10});
+        write(addPlate(page, "rst_best_record.png", 132), timeLabel(best, 20), {48, 10});
     }
 
     using namespace RewardViews;

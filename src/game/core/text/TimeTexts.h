@@ -29,4 +29,10 @@ inline std::string getTimeDecimalString(int64_t time)
     return fill("%s秒%d", {getTimeString(time), measured(time) % 1000 / 10});
 }
 
+/// The best time so far; 0 while there is none.
+inline std::string getBestTimeString(int64_t time)
+{
+    return time > 0 ? getTimeDecimalString(time) : "----";
+}
+
 } // namespace TimeTexts
