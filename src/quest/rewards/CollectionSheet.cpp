@@ -226,7 +226,7 @@ void CollectionSheet::mShowRewardInfo()
         put(notice, KemoLabelTTF::create(fill("%sを", {sheet.text}), kNotice), {160, 184}, Anchor::kFoot)
             ->shortenWidth(12 * kNotice.size);
     }
-    put(notice, KemoLabelTTF::create("メッセージBOXに送りしました。", kNotice), {160, 165}, Anchor::kFoot);
+    put(notice, KemoLabelTTF::create("メッセージBOXにお送りしました。", kNotice), {160, 165}, Anchor::kFoot);
     put(notice, "cmn_frame_under.png", {160, 120}, Anchor::kTop);
     const Ref<MenuItemSpriteButton> close =
         MenuItemSpriteButton::create("cmn_close_btn.png", bind(this, &CollectionSheet::closeCollectionSheet));
