@@ -7,7 +7,9 @@
 #include <cstring>
 #include <fcntl.h>
 #include <filesystem>
+#include <fstream>
 #include <stdlib.h>
+#include <string_view>
 #include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
@@ -27,6 +29,29 @@ fs::path ownFolder(const char* variable, const char* usual)
     if (base && *base == '/') return fs::path(base) / kGame;
     const char* home = std::getenv("HOME");
     return fs::path(home ? home : "/tmp") / usual / kGame;
+}
+
+/// Whether a database's journal ends with the name of a file, which SQLite deletes after undoing what the
+/// journal tells. Only a change of several databases at once leaves such a name, and the game makes none.
+bool namesFile(const fs::path& journal)
+{
+    constexpr std::string_view kEndOfName = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7";
+    std::ifstream file(journal, std::ios::binary);
+    file.seekg(-std::ssize(kEndOfName), std::ios::end);
+    std::string end(kEndOfName.size(), '\0');
+    return file.read(end.data(), std::ssize(end)) && end == kEndOfName;
+}
+
+/// Whether it's anything but a file or a folder that shows what it holds.
+bool isStrange(const fs::path& path)
+{
+    std::error_code error;
+    switch (fs::symlink_status(path, error).type()) {
+    case fs::file_type::regular:
+    case fs::file_type::not_found: return false; // has gone meanwhile
+    case fs::file_type::directory: return access(path.c_str(), R_OK) != 0;
+    default: return true;
+    }
 }
 
 } // namespace
@@ -55,6 +80,19 @@ Folders findFolders(const std::string& data, bool temporary)
 std::string problemWith(const std::string& folder)
 {
     return access(folder.c_str(), W_OK | X_OK) == 0 ? "" : std::strerror(errno);
+}
+
+std::string wayOutOf(const std::string& folder)
+{
+    // No databases lie there, but what a server has sent, under any name.
+    const std::string cache = fs::path(folder) / "Cache/";
+    std::error_code error;
+    for (fs::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
+        const std::string path = entry->path();
+        const bool isJournal = path.ends_with("-journal") && !path.starts_with(cache);
+        if (isStrange(path) || (isJournal && namesFile(path))) return path;
+    }
+    return {};
 }
 
 bool claim(const Folders& folders)

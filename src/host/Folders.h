@@ -20,6 +20,11 @@ Folders findFolders(const std::string& data, bool temporary);
 /// Why nothing can be kept in the folder, such as "Read-only file system"; empty while all is well.
 std::string problemWith(const std::string& folder);
 
+/// What in the player's folder would have the game write or delete outside it, as one that somebody else has
+/// filled may hold: a link, or a database's journal that ends with the name of a file. Empty in a folder that
+/// only the game has filled.
+std::string wayOutOf(const std::string& folder);
+
 /// Keeps the player's files for this process until it ends, however it ends. What it writes from here on, no
 /// other user can read, wherever it lies. False when another game has them.
 bool claim(const Folders& folders);

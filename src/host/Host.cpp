@@ -149,6 +149,11 @@ private:
             std::fprintf(stderr, "Another game is running on %s.\n", folders_.data.c_str());
             return false;
         }
+        if (const std::string wayOut = wayOutOf(folders_.data); !wayOut.empty()) {
+            std::fprintf(stderr, "%s leads out of the player's folder, so the game would write elsewhere.\n",
+                         wayOut.c_str());
+            return false;
+        }
         return true;
     }
 

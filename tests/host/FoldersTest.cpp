@@ -6,6 +6,8 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <functional>
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -56,6 +58,42 @@ TEST(Folders, BelongToOneUserAndOneGame)
 
     std::ofstream(home / "shared/key") << "secret";
     EXPECT_EQ(fs::status(home / "shared/key").permissions(), fs::perms::owner_read | fs::perms::owner_write);
+}
+
+TEST(Folders, HoldNothingThatLeadsOut)
+{
+    const std::string kMagic = "\xd9\xd5\x05\xf9\x20\xa1\x63\xd7", kPages(512, '\0');
+    const auto journal = [&](const std::string& bytes) {
+        return [bytes](const fs::path& path) { std::ofstream(path) << bytes; };
+    };
+    const auto link = [](const char* target) {
+        return [target](const fs::path& path) { fs::create_symlink(target, path); };
+    };
+    const struct {
+        const char* path;
+        std::function<void(const fs::path&)> make;
+        bool leadsOut;
+    } cases[] = {
+        {"Documents/application.db-journal", journal(kMagic + kPages), false}, // after a power cut
+        {"Documents/btra-journal", journal(""), false},
+        {"Cache/container/ui/sent-journal", journal(kMagic + kPages + kMagic), false},
+        {"Documents/application.db-journal", journal(kMagic + kPages + "/home/a/diary" + kMagic), true},
+        {"Cache/GNPCACHE/00", link("../../../.."), true},
+        {"logs/log.txt", link("/nowhere"), true},
+        {"settings", link("Documents"), true},
+        {"device-id", [](const fs::path& path) { mkfifo(path.c_str(), 0600); }, true},
+    };
+    for (const auto& [path, make, leadsOut] : cases) {
+        const TemporaryFolder home;
+        const fs::path made = fs::path(home / "copy") / path;
+        fs::create_directories(made.parent_path());
+        make(made);
+        EXPECT_EQ(host::wayOutOf(home / "copy"), leadsOut ? made.string() : "") << path;
+        EXPECT_EQ(host::wayOutOf(home / "copy/").empty(), !leadsOut) << path;
+
+        fs::create_directory_symlink(home / "copy", home / "link");
+        EXPECT_EQ(host::wayOutOf(home / "link").empty(), !leadsOut) << path << " behind a link to the folder";
+    }
 }
 
 TEST(Folders, SayWhyNothingCanBeKeptInThem)
