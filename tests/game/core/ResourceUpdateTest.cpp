@@ -164,6 +164,41 @@ TEST_F(ResourceUpdate, WritesNowhereButIntoItsFolder)
     EXPECT_EQ(host_.content.paths.size(), 2u) << "the list and one container";
 }
 
+TEST_F(ResourceUpdate, AsksBeforeALargeDownloadWhateverItIsFor)
+{
+    constexpr int64_t kMegabyte = 1 << 20;
+    const struct {
+        const char* name;
+        std::vector<int64_t> sizes;
+        int64_t asksFor; ///< megabytes; 0: doesn't ask
+    } cases[] = {
+        {"as usual", {60, 4}, 0},
+        {"large", {60, 5}, 65},
+        {"unknown sizes", {0, -1}, 512},
+    };
+    Adapter& adapter = *Adapter::getInstance();
+    for (const auto& [name, sizes, asksFor] : cases) {
+        SCOPED_TRACE(name);
+        ResourceDownloader::removeAllResource();
+        host_.containers.clear();
+        for (const int64_t size : sizes)
+            host_.add("before_start", std::to_string(size) + ".nty").size = size * kMegabyte;
+        host_.publish();
+        adapter.downloadType = Adapter::kFetchBeforeStart;
+        adapter.attachType = Adapter::kAttachBeforeStart;
+        EXPECT_TRUE(adapter.start());
+        EXPECT_TRUE(until([&] {
+            adapter.update();
+            return adapter.getStatus() != Adapter::kRunning && adapter.getStatus() != Adapter::kAttaching;
+        }));
+        EXPECT_EQ(adapter.getStatus(), asksFor ? Adapter::kWaiting : Adapter::kFinished);
+        if (asksFor) {
+            EXPECT_EQ(adapter.getDownloadTotalSize(), asksFor * kMegabyte);
+        }
+        EXPECT_EQ(finish(), Adapter::kFinished);
+    }
+}
+
 TEST(ResourceList, TakesWhatItCanReadOfAnyList)
 {
     const struct {

@@ -12,6 +12,8 @@ namespace {
 
 /// Left free on the device beside what is fetched.
 constexpr int64_t kSpareSpace = 32 << 20;
+/// A larger download waits for the player's leave, whatever it's for.
+constexpr int64_t kMostUnasked = 64 << 20;
 
 /// What all but the story needs, in the order in which screens need it.
 const std::vector<int> kNormalTypes = {
@@ -159,7 +161,8 @@ void ResourceDownloadAdapter::setupDownload()
         ResourceDownloader::removeOldResources();
         return startAttach();
     }
-    if (downloadType == kFetchEverything || downloadType == kFetchNormal) {
+    if (downloadType == kFetchEverything || downloadType == kFetchNormal ||
+        getDownloadTotalSize() > kMostUnasked) {
         status_ = kWaiting;
         step_ = Step::None;
     } else {

@@ -14,8 +14,6 @@ namespace Directory = gorvanBase::IO::Directory;
 
 namespace {
 
-/// Whatever a list claims, the sizes of all containers together stay a number.
-constexpr int64_t kLargest = int64_t(1) << 40;
 /// No container comes near it. The list is no proof: it comes from the same server.
 constexpr int64_t kLargestDownload = 256 << 20;
 
@@ -28,7 +26,8 @@ bool ResourceEntry::parseJson(JSON::Value json)
     type = JSON::getString(json, "type");
     crc32 = static_cast<uint32_t>(JSON::getInteger64(json, "crc32"));
     contentId = json.getValue("content_id").asInteger(-1);
-    size = std::clamp<int64_t>(JSON::getInteger64(json, "size"), 0, kLargest);
+    const int64_t said = JSON::getInteger64(json, "size");
+    size = said > 0 ? std::min(said, kLargestDownload) : kLargestDownload;
     return !type.empty() && ResourcePathUtility::isPlainName(type) && ResourcePathUtility::isPlainName(name);
 }
 
@@ -51,7 +50,7 @@ ResourceEntry::Status ResourceEntry::download()
 
     status_ = kRunning;
     const auto connector = XWHttpConnector::create(url + "/" + name);
-    connector->setLongestBody(size > 0 ? std::min(size, kLargestDownload) : kLargestDownload);
+    connector->setLongestBody(size);
     connector->setAsyncCallback([self = shared_from_this()](XWHttpResponse& response) {
         if (response.statusCode == 200) return self->store(std::move(response.body));
         self->status_ = kNoAnswer;
