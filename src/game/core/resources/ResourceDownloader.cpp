@@ -8,8 +8,6 @@
 #include "game/core/resources/ResourceListDownloader.h"
 #include "game/core/resources/ResourcePathUtility.h"
 
-#include <algorithm>
-
 using gorvanBase::Data::NtyReader;
 using gorvanBase::util::GlobalNtyPool;
 namespace Directory = gorvanBase::IO::Directory;
@@ -34,8 +32,9 @@ bool isWanted(const ResourceEntry& entry, const DownloadParams& params)
 bool ResourceDownloader::setUpdateResourceParams(const DownloadParams& params)
 {
     if (state_ == kDownloading) return false;
+    const std::set<ResourceEntryPtr> known(list_.begin(), list_.end());
     for (const ResourceEntryPtr& entry : ResourceListDownloader::getInstance()->getEntries()) {
-        if (!isWanted(*entry, params) || !entry->needDownload() || std::ranges::count(list_, entry)) continue;
+        if (!isWanted(*entry, params) || known.contains(entry) || !entry->needDownload()) continue;
         entry->resetDownloadStatus();
         list_.push_back(entry);
     }
