@@ -68,6 +68,9 @@ private:
 };
 
 /// The cache: one reference to each texture that was asked for by name. Sprites keep a removed texture.
+///
+/// It holds 512 MB. A picture that would go beyond takes the place of those that nobody else holds; when
+/// there are too few of them, there's no such picture.
 class Textures {
 public:
     /// Null, and one line in the log, when there's no such picture. Other threads decode it until it's drawn.

@@ -42,6 +42,18 @@ void tellFirst()
     if (first.done) first.done(first.texture);
 }
 
+/// Ten times what a long evening takes. A small file can hold a huge picture, and an animation name many.
+constexpr size_t kMostBytes = 512 << 20;
+
+/// Whether another picture may come to those that are shown. The others make way for it.
+bool makeRoomFor(const Image& image)
+{
+    const auto fits = [&] { return Textures::bytes() + image.byteCount() <= kMostBytes; };
+    if (fits()) return true;
+    Textures::removeUnused();
+    return fits();
+}
+
 } // namespace
 
 Ref<Texture> Textures::load(const std::string& name)
@@ -50,6 +62,10 @@ Ref<Texture> Textures::load(const std::string& name)
     const Image image = Image::load(name);
     if (image.empty()) {
         log("No such picture: " + name);
+        return nullptr;
+    }
+    if (!makeRoomFor(image)) {
+        log("Too much is shown for another picture: " + name);
         return nullptr;
     }
     if (Director::get().draws()) image.decodeAhead();
@@ -69,7 +85,7 @@ bool Textures::isLoading()
 
 Ref<Texture> Textures::add(const std::string& name, const Image& image)
 {
-    Ref<Texture> texture = Texture::create(image);
+    Ref<Texture> texture = makeRoomFor(image) ? Texture::create(image) : nullptr;
     if (texture) cache()[name] = texture;
     return texture;
 }

@@ -199,6 +199,18 @@ bool isControl(char32_t character)
     return character < 0x20 || (character >= 0x7F && character < 0xA0);
 }
 
+/// A label takes a thousand times its text, so what nobody would read to its end isn't laid out to its end.
+constexpr size_t kLongestText = 100'000; // bytes
+
+std::string_view beginningOf(std::string_view utf8)
+{
+    if (utf8.size() <= kLongestText) return utf8;
+    size_t end = kLongestText;
+    while (end > 0 && (utf8[end] & 0xC0) == 0x80) // within a character
+        --end;
+    return utf8.substr(0, end);
+}
+
 } // namespace
 
 TextLines layOut(std::string_view utf8, const std::string& font, float size, Size box)
@@ -207,7 +219,7 @@ TextLines layOut(std::string_view utf8, const std::string& font, float size, Siz
     if (faces.empty() || size <= 0) return {};
     Composer composer(faces, size, box);
     std::u32string paragraph;
-    for (char32_t character : charactersOf(utf8)) {
+    for (char32_t character : charactersOf(beginningOf(utf8))) {
         if (character == U'\n') {
             composer.addParagraph(paragraph);
             paragraph.clear();

@@ -33,7 +33,7 @@ struct TextLines {
     float height() const { return lineHeight * static_cast<float>(lines.size()); }
 };
 
-/// `box` as in Label.
+/// `box` as in Label. Only the first 100,000 bytes are laid out.
 TextLines layOut(std::string_view text, const std::string& font, float size, Size box);
 
 } // namespace engine

@@ -145,3 +145,40 @@ TEST(Textures, LoadInTheBackgroundInOrder)
     EXPECT_EQ(kept->width(), 4);
     Textures::removeAll();
 }
+
+namespace {
+
+/// Any name leads to a picture of 8K that is still to be decoded.
+struct HugePictures : FileSource {
+    std::optional<Bytes> read(const std::string&) override
+    {
+        Bytes png = stripes(4, 4, {kRed}).png();
+        const uint8_t size[] = {0, 0, 7680 >> 8, 0, 0, 0, 4320 >> 8, 4320 & 255};
+        std::ranges::copy(size, png.begin() + 16);
+        return png;
+    }
+};
+
+} // namespace
+
+TEST(Textures, TakeOnlySoMuchMemoryHoweverManyAreNamed)
+{
+    Files::setSource(std::make_shared<HugePictures>());
+    Textures::removeAll();
+    Director::get().setDraws(false); // which would decode them
+    std::vector<Ref<Texture>> shown;
+    for (int i = 0; i < 10; ++i)
+        shown.push_back(Textures::load(std::to_string(i)));
+    EXPECT_EQ(Textures::count(), 4);
+    EXPECT_TRUE(shown[3]);
+    EXPECT_FALSE(shown[4]);
+    EXPECT_FALSE(Textures::add("small", stripes(4000, 4000, {kRed})));
+
+    shown.clear();
+    Object::destroyParked();
+    EXPECT_TRUE(Textures::load("next")) << "those that nobody holds make way";
+    EXPECT_EQ(Textures::count(), 1);
+    Director::get().setDraws(true);
+    Textures::removeAll();
+    Files::setSource(nullptr);
+}

@@ -150,6 +150,16 @@ TEST_F(LabelTest, BrokenTextIsShownAsFarAsItGoes)
     EXPECT_EQ(charactersOf("é漢𠮷"), U"é漢𠮷");
 }
 
+TEST_F(LabelTest, EndlessTextEndsWithAWholeLetter)
+{
+    std::string text;
+    for (int i = 0; i < 100'000; ++i)
+        text += "漢";
+    const TextLines lines = layOut(text, "code", 10, {});
+    ASSERT_EQ(lines.glyphs.size(), 33'333u);
+    EXPECT_EQ(lines.glyphs.back().index, lines.glyphs.front().index);
+}
+
 TEST_F(LabelTest, ColoursStayApartAndTheTintMultipliesThem)
 {
     Headless screen(640, 960);

@@ -2,6 +2,7 @@
 
 #include "framework/core/json/Tree.h"
 
+#include <algorithm>
 #include <yajl/yajl_parse.h>
 
 namespace gorvanBase::Data::yajlJson {
@@ -15,6 +16,16 @@ using Kind = Tree::Kind;
 constexpr size_t kDeepest = 127;
 /// Places in a tree are 32 bits wide.
 constexpr size_t kLongest = size_t{1} << 31;
+/// No answer comes near it. A few packed bytes can unpack into zeros without end.
+constexpr size_t kMostValues = 4'000'000;
+
+bool hasTooManyValues(std::string_view text)
+{
+    // Each but the outermost comes after one of these.
+    const auto leadsToValue = [](char c) { return c == ',' || c == '[' || c == '{'; };
+    return text.size() > kMostValues &&
+           std::ranges::count_if(text, leadsToValue) >= std::ptrdiff_t(kMostValues);
+}
 
 Tree& treeOf(void* context)
 {
@@ -99,7 +110,7 @@ Parser::Result Parser::parse(std::string_view text)
 {
     tree_.reset();
     error_.clear();
-    if (text.size() > kLongest) {
+    if (text.size() > kLongest || hasTooManyValues(text)) {
         error_ = "text is too long";
         return kSyntaxError;
     }

@@ -98,6 +98,9 @@ TEST(JsonReader, MissingValuesAnswerWithTheDefault)
 
 TEST(JsonReader, RefusesBentTexts)
 {
+    std::string zeros;
+    for (int i = 0; i < 4'000'000; ++i)
+        zeros += "0,";
     const std::string kTexts[] = {
         "",
         "{",
@@ -109,6 +112,7 @@ TEST(JsonReader, RefusesBentTexts)
         "\"\\u12\"",
         std::string(1'000'000, '['),
         std::string(128, '[') + std::string(128, ']'),
+        "[" + zeros + "0]",
     };
     Parser parser;
     for (const std::string& text : kTexts) {
