@@ -1,5 +1,7 @@
 #include "framework/core/archive/TitleIndex.h"
 
+#include "framework/core/util/Random.h"
+
 #include <algorithm>
 #include <bit>
 
@@ -7,7 +9,12 @@ namespace gorvanBase::Data {
 
 namespace {
 
-constexpr uint32_t kHashStart = 2166136261u;
+/// Another one in each run: who makes an archive can't give its titles one hash, and so one row of slots.
+uint32_t hashStart()
+{
+    static const uint32_t start = Random::secret32();
+    return start;
+}
 
 /// Goes byte by byte, so that the hashes of all beginnings of a name come along the way.
 constexpr uint32_t addToHash(uint32_t hash, char c)
@@ -23,7 +30,7 @@ constexpr size_t place(uint32_t hash)
 
 } // namespace
 
-TitleKey::TitleKey(std::string_view text) : name(text), hash(kHashStart)
+TitleKey::TitleKey(std::string_view text) : name(text), hash(hashStart())
 {
     for (char c : name)
         hash = addToHash(hash, c);

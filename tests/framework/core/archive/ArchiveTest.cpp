@@ -135,6 +135,15 @@ TEST_F(Archive, TitlesAreFoundWholeBeforeTheirBeginnings)
         EXPECT_EQ(reader->findSegmentByTitle(c.name), c.member) << c.name;
 }
 
+/// All of these share one hash when it begins as the algorithm's authors have it begin.
+TEST(TitleKey, CanNotBeForeseen)
+{
+    const std::pair<const char*, const char*> kPairs[] = {
+        {"costarring", "liquid"}, {"declinate", "macallums"}, {"altarage", "zinke"}};
+    for (const auto& [one, other] : kPairs)
+        EXPECT_NE(TitleKey(one).hash, TitleKey(other).hash) << one;
+}
+
 TEST_F(Archive, RefusesWhatItCannotKeep)
 {
     const GX159::GorvanKey none;
