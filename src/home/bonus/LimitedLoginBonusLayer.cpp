@@ -11,6 +11,8 @@
 #include "game/ui/layout/LytUtil.h"
 #include "units/sprite/UnitSpriteCreaterLarge.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -81,7 +83,7 @@ LimitedLoginBonusLayer::LimitedLoginBonusLayer(const LimitedLoginBonusInfo& bonu
 bool LimitedLoginBonusLayer::init()
 {
     layout_ = LytUtil::loadCustomLayerFromLyt("LimitedLoginBonus.ccbi");
-    if (!layout_) return false;
+    if (!layout_ || !isWhole()) return false;
     castShade(kCardShade, -1, kNoTag);
     addChild(layout_, 1);
     showTitleAndPeriod();
@@ -104,6 +106,22 @@ const LimitedLoginBonusInfo::Day* LimitedLoginBonusLayer::day(int index) const
     if (index < 0 || index >= static_cast<int>(bonus_.days.size())) return nullptr;
     const LimitedLoginBonusInfo::Day& day = bonus_.days[static_cast<size_t>(index)];
     return day.empty() ? nullptr : &day;
+}
+
+/// Whether the layout has every part that is filled below.
+bool LimitedLoginBonusLayer::isWhole() const
+{
+    constexpr Part kLabels[] = {kPeriod, kTodayName, kTomorrowName, kTodayMore, kTomorrowMore, kDescription};
+    constexpr Part kOthers[] = {kCatchCopy, kLastDay, kMainImage};
+    constexpr Part kOfEachDay[] = {kDayImage, kDayStamp, kDayVeil, kDayNone};
+    const auto isLabel = [this](int tag) { return label(tag) != nullptr; };
+    const auto isThere = [this](int tag) { return node(tag) != nullptr; };
+    for (int number = 1; number <= kDays; ++number) {
+        const auto isThereThen = [&](int part) { return isThere(part + number); };
+        if (!isLabel(kDayQuantity + number) || !std::ranges::all_of(kOfEachDay, isThereThen)) return false;
+    }
+    return std::ranges::all_of(kLabels, isLabel) && std::ranges::all_of(kOthers, isThere) &&
+           layout_->getSpriteByTag(kCloseButton);
 }
 
 void LimitedLoginBonusLayer::showTitleAndPeriod()

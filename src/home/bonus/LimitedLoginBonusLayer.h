@@ -14,7 +14,7 @@
 /// The button only asks; whoever shows it closes it.
 class LimitedLoginBonusLayer : public ModalLayer {
 public:
-    /// Null without its layout.
+    /// Null when its layout is missing or lacks a part.
     static engine::Ref<LimitedLoginBonusLayer> create(const LimitedLoginBonusInfo& bonus)
     {
         return engine::make<LimitedLoginBonusLayer>(bonus);
@@ -34,6 +34,7 @@ private:
     /// The items of a day, counted from 0; null when there is no such day, or it gives nothing.
     const LimitedLoginBonusInfo::Day* day(int index) const;
     int today() const { return bonus_.loginCount - 1; }
+    bool isWhole() const;
     void showTitleAndPeriod();
     void showRewardName();
     void showRewardNames(int index, int nameTag, int moreTag);
