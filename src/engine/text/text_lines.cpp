@@ -199,7 +199,7 @@ bool isControl(char32_t character)
     return character < 0x20 || (character >= 0x7F && character < 0xA0);
 }
 
-/// A label takes a thousand times its text, so what nobody would read to its end isn't laid out to its end.
+/// A letter laid out takes far more memory than its bytes, and nobody reads a longer text in one label.
 constexpr size_t kLongestText = 100'000; // bytes
 
 std::string_view beginningOf(std::string_view utf8)
