@@ -42,14 +42,15 @@ bool namesFile(const fs::path& journal)
     return file.read(end.data(), std::ssize(end)) && end == kEndOfName;
 }
 
-/// Whether it's anything but a file or a folder that shows what it holds.
+/// Whether it's anything but a file or a folder that shows what it holds. One that can't be entered either,
+/// such as a disk's lost+found, leads nowhere.
 bool isStrange(const fs::path& path)
 {
     std::error_code error;
     switch (fs::symlink_status(path, error).type()) {
     case fs::file_type::regular:
     case fs::file_type::not_found: return false; // has gone meanwhile
-    case fs::file_type::directory: return access(path.c_str(), R_OK) != 0;
+    case fs::file_type::directory: return access(path.c_str(), R_OK) != 0 && access(path.c_str(), X_OK) == 0;
     default: return true;
     }
 }
@@ -79,20 +80,23 @@ Folders findFolders(const std::string& data, bool temporary)
 
 std::string problemWith(const std::string& folder)
 {
-    return access(folder.c_str(), W_OK | X_OK) == 0 ? "" : std::strerror(errno);
+    return access(folder.c_str(), R_OK | W_OK | X_OK) == 0 ? "" : std::strerror(errno);
 }
 
 std::string wayOutOf(const std::string& folder)
 {
     // No databases lie there, but what a server has sent, under any name.
     const std::string cache = fs::path(folder) / "Cache/";
+    constexpr auto kSkip = fs::directory_options::skip_permission_denied;
+    std::string path = folder;
     std::error_code error;
-    for (fs::recursive_directory_iterator entry(folder, error), end; entry != end; entry.increment(error)) {
-        const std::string path = entry->path();
+    for (fs::recursive_directory_iterator entry(folder, kSkip, error), end; entry != end;
+         entry.increment(error)) {
+        path = entry->path();
         const bool isJournal = path.ends_with("-journal") && !path.starts_with(cache);
         if (isStrange(path) || (isJournal && namesFile(path))) return path;
     }
-    return {};
+    return error ? path : ""; // folders in folders without end would hide what comes after them
 }
 
 bool claim(const Folders& folders)

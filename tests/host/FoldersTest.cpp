@@ -7,11 +7,31 @@
 #include <filesystem>
 #include <fstream>
 #include <functional>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
+
+namespace {
+
+/// Asks as a player, who has no special rights and may open few files at once.
+bool isTrueForPlayer(const std::function<bool()>& question)
+{
+    const pid_t player = fork();
+    if (player == 0) {
+        constexpr uid_t kNobody = 65534; // root may read and write everywhere
+        constexpr rlimit kFewFiles = {100, 100};
+        if (setrlimit(RLIMIT_NOFILE, &kFewFiles) != 0 || (getuid() == 0 && setuid(kNobody) != 0)) _exit(2);
+        _exit(question() ? 0 : 1);
+    }
+    int status = -1;
+    waitpid(player, &status, 0);
+    return status == 0;
+}
+
+} // namespace
 
 TEST(Folders, AreWhereTheDesktopWantsThem)
 {
@@ -96,6 +116,29 @@ TEST(Folders, HoldNothingThatLeadsOut)
     }
 }
 
+TEST(Folders, HideNothing)
+{
+    const TemporaryFolder home;
+    fs::permissions(home.path(), fs::perms::all);
+    const auto leadsOut = [&] {
+        return isTrueForPlayer([&] { return !host::wayOutOf(home.path()).empty(); });
+    };
+    const fs::path closed = home / "lost+found";
+    fs::create_directory(closed);
+    fs::permissions(closed, fs::perms::none);
+    EXPECT_FALSE(leadsOut()) << "a disk of its own has such a folder";
+    fs::permissions(closed, fs::perms{0111});
+    EXPECT_TRUE(leadsOut()) << "there may be links in it for those who know their names";
+    fs::remove(closed);
+
+    EXPECT_TRUE(isTrueForPlayer([&] {
+        fs::path deep = home.path();
+        for (int depth = 0; depth < 200; ++depth)
+            deep /= "a";
+        return fs::create_directories(deep) && !host::wayOutOf(home.path()).empty();
+    })) << "nobody looks behind so many folders";
+}
+
 TEST(Folders, SayWhyNothingCanBeKeptInThem)
 {
     const TemporaryFolder home;
@@ -103,15 +146,9 @@ TEST(Folders, SayWhyNothingCanBeKeptInThem)
     EXPECT_EQ(host::problemWith(home.path()), "");
     EXPECT_EQ(host::problemWith(home / "gone"), "No such file or directory");
 
-    constexpr fs::perms kReadOnly{0555};
-    fs::permissions(home.path(), kReadOnly);
-    const pid_t player = fork();
-    if (player == 0) {
-        constexpr uid_t kNobody = 65534; // root may write everywhere
-        if (getuid() == 0 && setuid(kNobody) != 0) _exit(2);
-        _exit(host::problemWith(home.path()) == "Permission denied" ? 0 : 1);
+    for (const int some : {0555, 0333}) {
+        fs::permissions(home.path(), fs::perms(some));
+        EXPECT_TRUE(isTrueForPlayer([&] { return host::problemWith(home.path()) == "Permission denied"; }));
     }
-    int status = -1;
-    waitpid(player, &status, 0);
-    EXPECT_EQ(status, 0);
+    fs::permissions(home.path(), fs::perms::all);
 }
