@@ -3,23 +3,29 @@
 #include "framework/core/util/Random.h"
 
 #include <algorithm>
+#include <array>
 #include <bit>
 
 namespace gorvanBase::Data {
 
 namespace {
 
-/// Another one in each run: who makes an archive can't give its titles one hash, and so one row of slots.
-uint32_t hashStart()
+/// Another number for each byte, and others in each run: whoever makes an archive can't give its titles one
+/// hash, and so one row of slots.
+const std::array<uint32_t, 256>& secrets()
 {
-    static const uint32_t start = Random::secret32();
-    return start;
+    static const std::array<uint32_t, 256> numbers = [] {
+        std::array<uint32_t, 256> drawn{};
+        Random::fillSecret(drawn.data(), sizeof drawn);
+        return drawn;
+    }();
+    return numbers;
 }
 
 /// Goes byte by byte, so that the hashes of all beginnings of a name come along the way.
-constexpr uint32_t addToHash(uint32_t hash, char c)
+uint32_t addToHash(uint32_t hash, char c)
 {
-    return (hash ^ uint8_t(c)) * 16777619u;
+    return (hash ^ secrets()[uint8_t(c)]) * 16777619u;
 }
 
 /// Spreads the hash's upper bits into those that choose the slot.
@@ -30,7 +36,7 @@ constexpr size_t place(uint32_t hash)
 
 } // namespace
 
-TitleKey::TitleKey(std::string_view text) : name(text), hash(hashStart())
+TitleKey::TitleKey(std::string_view text) : name(text)
 {
     for (char c : name)
         hash = addToHash(hash, c);

@@ -15,7 +15,7 @@ struct TitleKey {
     explicit TitleKey(std::string_view name);
 
     std::string_view name;
-    uint32_t hash;
+    uint32_t hash = 0;
 };
 
 /// Finds members by title. Points to the members that it was made of.

@@ -135,10 +135,16 @@ TEST_F(Archive, TitlesAreFoundWholeBeforeTheirBeginnings)
         EXPECT_EQ(reader->findSegmentByTitle(c.name), c.member) << c.name;
 }
 
-/// These two share a hash when it begins as the algorithm's authors have it begin, and at 15 other starts.
+/// All of these share one hash when it's the algorithm's as its authors have published it, and those of one
+/// length also at many other starts.
 TEST(TitleKey, CanNotBeForeseen)
 {
-    EXPECT_NE(TitleKey("costarring").hash, TitleKey("liquid").hash);
+    const std::pair<const char*, const char*> kPairs[] = {{"costarring", "liquid"},
+                                                          {"declinate", "macallums"},
+                                                          {"tbdxatiq", "nakmvxxv"},
+                                                          {"iybmlcor", "yqwhwtyt"}};
+    for (const auto& [one, other] : kPairs)
+        EXPECT_NE(TitleKey(one).hash, TitleKey(other).hash) << one;
 }
 
 TEST_F(Archive, RefusesWhatItCannotKeep)
