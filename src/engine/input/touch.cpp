@@ -15,7 +15,7 @@ namespace {
 constexpr float kStillATap = 10; // points; who goes further pulls
 constexpr float kSamePlace = 20;
 constexpr double kDoubleTapSeconds = 24.5 * Director::kFrameSeconds; // 24 frames, where each keeps its time
-constexpr double kRunSeconds = 2 * kDoubleTapSeconds; // who taps again and again goes on a little too long
+constexpr double kRunSeconds = 2 * kDoubleTapSeconds; // who taps on and on does so a little too long
 
 /// Asked before each call, because the one before may have switched the layer off or changed the scene.
 bool hears(const Layer& layer, TouchMode mode)
@@ -131,8 +131,7 @@ bool TouchRouter::isForWhatHasGone(Point landing) const
 {
     if (!lastLifting_ || distance(landing, lastLifting_->at) > kSamePlace) return false;
     const Director& director = Director::get();
-    const double sinceLifting = director.seconds() - lastLifting_->seconds;
-    if (sinceLifting > (lastLifting_->purpose.empty() ? kDoubleTapSeconds : kRunSeconds)) return false;
+    if (director.seconds() > lastLifting_->until) return false;
     const auto hasGone = [](const Weak<Layer>& layer) {
         return !layer || !layer->isOnStage() || !layer->isTouchable(); // a menu that still fades away
     };
@@ -151,9 +150,14 @@ bool TouchRouter::isWantedAgain(Point landing) const
 
 void TouchRouter::noteLifting(const Finger& finger)
 {
-    if (finger.isLate && finger.claims.empty()) return; // nobody has heard of it
+    const double now = Director::get().seconds();
+    if (finger.isLate && finger.claims.empty()) { // nobody has heard of it
+        if (lastLifting_ && !lastLifting_->purpose.empty())
+            lastLifting_->until = std::min(now + kDoubleTapSeconds, lastLifting_->heard + kRunSeconds);
+        return;
+    }
     const Point at = finger.touch->location();
-    lastLifting_ = {at, Director::get().seconds(), Director::get().running(), {}, {}};
+    lastLifting_ = {at, now, now + kDoubleTapSeconds, Director::get().running(), {}, {}};
     if (distance(at, finger.touch->start()) > kStillATap) return;
     for (const Claim& claim : finger.claims) {
         if (!claim.layer) continue;

@@ -117,7 +117,8 @@ private:
     /// Where a finger was last lifted, and from what.
     struct Lifting {
         Point at;
-        double seconds; ///< by the director's clock
+        double heard; ///< when, by the director's clock
+        double until; ///< so long another tap there means the same
         Weak<Scene> scene;
         std::vector<Weak<Layer>> tapped; ///< none after a pull
         std::string purpose;             ///< of the tap

@@ -342,6 +342,35 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForWhatLaySoFarUnderTheFirst)
     }
 }
 
+TEST_F(TouchTest, WhoTapsOnAndOnMayDoSoALittleTooLong)
+{
+    const struct {
+        const char* name;
+        std::vector<int> waits; // frames before each further tap; only the last one is heard
+    } cases[] = {
+        {"one tap too many", {18, 25}},
+        {"two taps too many", {18, 18, 25}},
+        {"on and on", {18, 18, 18}},
+        {"a pause", {25}},
+    };
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        frames(60);
+        ear("below");
+        const Ref<Ear> last = ear("last page");
+        last->purpose = "next";
+        Hand::tap(kHere);
+        last->remove();
+        take();
+        for (size_t i = 0; i < c.waits.size(); ++i) {
+            frames(c.waits[i]);
+            Hand::tap(kHere);
+            EXPECT_EQ(take().empty(), i + 1 < c.waits.size()) << "tap " << i;
+        }
+        scene->removeAllChildren();
+    }
+}
+
 TEST_F(TouchTest, WhatLiesOverAThingThatIsWantedAgainKeepsTheFinger)
 {
     const Ref<Ear> next = ear("next"), above = ear("above");
