@@ -96,10 +96,12 @@ void QuestStageListViewLayer::showScenarioSkipButton()
     if (skipButton_) std::exchange(skipButton_, nullptr)->remove();
     if (!StageMapData::sharedData().isAllQuestClear(kNormalDifficulty)) return;
 
-    const bool skips = PersonalDatabase::getInstance()->getEnabledScenarioSkip();
-    const Ref<MenuItem> button =
-        createGreyingButton(skips ? "adventure_scenario_skip_on.png" : "adventure_scenario_skip_off.png",
-                            bind(this, &QuestStageListViewLayer::tapScenarioSkip));
+    const Ref<ToggleItem> button =
+        ToggleItem::create({createGreyingButton("adventure_scenario_skip_off.png"),
+                            createGreyingButton("adventure_scenario_skip_on.png")});
+    button->setEnabled(true);
+    button->setIndex(PersonalDatabase::getInstance()->getEnabledScenarioSkip() ? 1 : 0);
+    button->onTap(bind(this, &QuestStageListViewLayer::tapScenarioSkip));
     button->setPosition(302, 383);
     Menu* menu = put(this, MenuSpriteButtonKemo::create({button}), {}, Anchor::kCentre, kButtonsZ);
     menu->setTouchPriority(kButtonsPriority);
@@ -113,7 +115,6 @@ void QuestStageListViewLayer::tapScenarioSkip()
     personal.setEnabledScenarioSkip(StageMapData::sharedData().getCurrentPartIndex(), skips);
     gorvanApp::ui::CXToast::showMessage(
         text(skips ? "toast_msg_scenario_skip_on" : "toast_msg_scenario_skip_off"), 0, 1);
-    showScenarioSkipButton();
 }
 
 void QuestStageListViewLayer::showDifficultyButtons()
