@@ -90,7 +90,8 @@ void GrowthListScreen::addModeButton()
     put(menu,
         MenuItemSpriteButton::create("unit_btn_change_button.png",
                                      bind(this, &GrowthListScreen::toggleUnitTableMode)),
-        {View::kDesign.width - 30, View::kDesign.height - 63});
+        {View::kDesign.width - 30, View::kDesign.height - 63})
+        ->setPurpose("change looks");
     addChild(menu, MainFrame::kNavibarZ, kModeTag);
 }
 
