@@ -71,6 +71,11 @@ bool TeamSelector::touchBegan(Touch* touch)
     return true;
 }
 
+std::string_view TeamSelector::purposeAt(Point finger) const
+{
+    return panel_->bounds().contains(finger) ? std::string_view() : kPurpose;
+}
+
 bool TeamSelector::backKey()
 {
     close();
@@ -81,6 +86,9 @@ void TeamSelector::close()
 {
     if (!panel_->isShown()) return;
     panel_->hide();
+    setTouchable(false); // who goes on at once means the page
+    giveTouchesBack();
+    giveBackKeyBack();
     calls_.closed();
     run(sequence({delay(kHideSeconds), call(bind(this, [this] { remove(); }))}));
 }

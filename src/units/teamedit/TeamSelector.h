@@ -8,7 +8,8 @@
 #include <functional>
 #include <vector>
 
-/// The list of all teams that is pulled down over the pages. A tap beside it closes it.
+/// The list of all teams that is pulled down over the pages. A tap beside it closes it, also a quick second
+/// one on the button that has opened it.
 class TeamSelector : public ModalLayer, private SinkingRows {
 public:
     struct Calls {
@@ -16,10 +17,13 @@ public:
         engine::Callback closed;
     };
 
+    static constexpr const char* kPurpose = "team list"; ///< of that button
+
     static void open(engine::Node* screen, const std::vector<UserDeckInfo>& teams, Calls calls);
     TeamSelector(const std::vector<UserDeckInfo>& teams, Calls calls);
 
     bool touchBegan(engine::Touch* touch) override;
+    std::string_view purposeAt(engine::Point finger) const override;
     bool backKey() override;
 
 private:

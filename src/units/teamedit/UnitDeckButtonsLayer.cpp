@@ -5,6 +5,7 @@
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
 #include "units/team/TeamNames.h"
+#include "units/teamedit/TeamSelector.h"
 
 using namespace engine;
 using Kind = UserDeckData::Kind;
@@ -46,6 +47,7 @@ void UnitDeckButtonsLayer::showTitleMenu(const Callback& editName, const Callbac
 
     const Ref<ToggleItem> toggle = ToggleItem::create({arrow(false), arrow(true)});
     toggle->onTap(toggleSelector);
+    toggle->setPurpose(TeamSelector::kPurpose);
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     toggle_ = put(menu, toggle, {kWidth - 90, kButtonsY});
 
@@ -53,6 +55,7 @@ void UnitDeckButtonsLayer::showTitleMenu(const Callback& editName, const Callbac
     area->setContentSize(kNameArea);
     const Ref<MenuItem> name = MenuItem::create(area);
     name->onTap(bind(this, &UnitDeckButtonsLayer::resetToggleMenu));
+    name->setPurpose(TeamSelector::kPurpose);
     put(menu, name, {90, kButtonsY}, Anchor::kLeft);
     addChild(menu, 1, kToggleTag);
 }
