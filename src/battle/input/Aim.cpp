@@ -210,6 +210,7 @@ void Aim::startDrag(Point touch)
     action.aiming = true;
     unit.body().setVelocity(prepared_); // the world rests meanwhile
     beganPulled_ = distance >= gGetPullStartMoveDistance();
+    hasPulled_ = false;
 
     showDial(unit);
     mMoveArrow(unit, touch);
@@ -229,6 +230,7 @@ void Aim::drag(ZynBattleData& unit, const Touch& finger)
     wanted_ = getVelocity(touch);
     leaveRoomFor(touch - finger.start());
     mMoveArrow(unit, touch);
+    if (distance(finger.start(), touch) >= gGetPullStartMoveDistance()) hasPulled_ = true;
     mSetDialEffect(
         unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
 

@@ -104,7 +104,7 @@ private:
     bool cancelsDrag();
     void closeRoundInfo();
     void skipIntro();
-    void touchEndedAt(const engine::Touch& finger);
+    void touchEndedAt(engine::Point touch);
     bool isUnder(const OrderViewData& target, engine::Point touch) const;
     void openInfoAt(engine::Point touch);
     void touchEndedOnInfo(engine::Point touch);
@@ -144,7 +144,7 @@ private:
     void mUpdateFullScreenEffect(ZynBattleData& unit);
 
     // Aim_launch.cpp
-    void release(ZynBattleData& unit, const engine::Touch& finger);
+    void release(ZynBattleData& unit);
 
     // Aim_taps.cpp
     void tapDuringMove(engine::Point touch);
@@ -167,6 +167,7 @@ private:
     engine::Point coinAtRefresh_; // where the coin lay when `prepared_` was last renewed
     int dragFrames_ = 0;
     bool beganPulled_ = false; // the finger came down far enough from the coin to launch it
+    bool hasPulled_ = false;   // since then it has gone too far for a tap
     bool arrowsMustTurn_ = false;
     float pull_ = 0; // its length as last shown, which decides whether the unit flies
     int pullRate_ = 0;

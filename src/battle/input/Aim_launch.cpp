@@ -162,13 +162,10 @@ void mSetMoveStartEtcSkillGadget(Battle& battle)
 
 } // namespace
 
-void Aim::release(ZynBattleData& unit, const Touch& finger)
+void Aim::release(ZynBattleData& unit)
 {
-    const bool isPulled = pull_ >= gGetPullStartMoveDistance();
-    if (!isPulled || dragFrames_ <= kShortestDrag) {
-        // On the coin's edge a tap, too, is far enough from the middle for a pull.
-        const bool isTap = !isPulled || distance(finger.start(), finger.location()) < kSlip;
-        if (isTap && dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
+    if (pull_ < gGetPullStartMoveDistance() || dragFrames_ <= kShortestDrag) {
+        if (!hasPulled_ && dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
         return mInitOperate();
     }
     if (lessonForbidsLaunch(unit)) {

@@ -399,7 +399,7 @@ void Aim::touchesEnded(const Touches& touches)
     default: break;
     }
     for (const Touch* touch : touches)
-        touchEndedAt(*touch);
+        touchEndedAt(touch->location());
 }
 
 void Aim::touchesCancelled()
@@ -417,16 +417,15 @@ void Aim::skipIntro()
     battle_.flow.changeStep(kStepBattleStart);
 }
 
-void Aim::touchEndedAt(const Touch& finger)
+void Aim::touchEndedAt(Point touch)
 {
-    const Point touch = finger.location();
     ActionMoment& action = battle_.action;
     switch (battle_.flow.getStep()) {
     case kStepWaitOperate: return openInfoAt(touch);
     case kStepOperate:
         if (!action.mOperateBody) return;
         if (infoTarget_) return openInfoAt(touch);
-        if (action.aiming) release(*action.mOperateBody, finger);
+        if (action.aiming) release(*action.mOperateBody);
         return;
     case kStepInfoWindow:
     case kStepReinforceInfo: return touchEndedOnInfo(touch);

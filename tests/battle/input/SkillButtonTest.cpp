@@ -66,6 +66,18 @@ TEST_F(SkillButton, OnlyATapSwitchesIt)
     }
 }
 
+TEST_F(SkillButton, APullTakenBackSwitchesNothing)
+{
+    begin(800);
+    placeUnit(unit("hero"), {160, 150});
+    Hand::drag(onScreen({160, 150}), onScreen({160, 86}), 20);
+    Hand::move(onScreen({160, 150}));
+    frames(2);
+    Hand::up(onScreen({160, 150}));
+    EXPECT_FALSE(unit("hero").skills.onStandbySkill());
+    EXPECT_NE(battle().flow.getStep(), kStepBattle);
+}
+
 TEST_F(SkillButton, WhileACommandStandsByNobodyElseOffersTheirs)
 {
     own("hero", {.cell = {10, 9}, .command = kTapCommand});
