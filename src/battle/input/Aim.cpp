@@ -253,17 +253,15 @@ bool Aim::wasJustPrepared() const
 }
 
 /// The field gives way, and takes the coin along from under the finger. So it stays while that only rests,
-/// and for a pull that leads into it. Once the arrow shows, it would turn with the field, so only a pull that
-/// leads out still makes that go.
+/// and for a pull that leads into it or along its border: its arrow would turn with the field.
 void Aim::leaveRoomFor(Point drag)
 {
     const Point dial = battle_.move.pickPosition;
     const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
     const Point inward = roomy - dial;
-    const bool arrowShows = pull_ >= gGetPullStartMoveDistance();
-    const float widest = arrowShows ? -0.5f : 0.5f; // the cosine of the angle between both
-    const bool hasRoom = drag.x * inward.x + drag.y * inward.y > drag.length() * inward.length() * widest;
+    constexpr float kWidest = -0.5f; // the cosine of the angle between both
+    const bool hasRoom = drag.x * inward.x + drag.y * inward.y > drag.length() * inward.length() * kWidest;
     if (inward == Point{} || hasRoom || drag.length() < kSlip) return;
     const Point shrinking = (kFieldCenter - dial) * 0.1f;
     battle_.stage.zoomTo(kPulledBackScale, Stage::kRestPosition + inward - shrinking);

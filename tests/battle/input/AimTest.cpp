@@ -141,6 +141,7 @@ TEST_F(AimTest, AtTheBorderAFingerMeansWhatItMeansElsewhere)
         {"pulls away from the border", {20, 190}, {40, 0}, 3, 15, true},
         {"pulls away from it slowly", {20, 190}, {40, 0}, 40, 3, true},
         {"pulls towards it", {20, 190}, {-15, 0}, 15, 3, true},
+        {"pulls along it", {20, 190}, {0, -50}, 15, 3, true},
         {"pulls within one frame", kPlace, {0, -40}, 1, 15, true},
     };
     begin();
@@ -152,8 +153,8 @@ TEST_F(AimTest, AtTheBorderAFingerMeansWhatItMeansElsewhere)
         frames(each.held);
         Hand::up(finger);
         EXPECT_EQ(!battle().flow.isIn({kStepOperate}), each.launches) << each.name;
-        const float withThePull = flight().x * each.by.x + flight().y * each.by.y;
-        if (each.launches) EXPECT_LT(withThePull, 0) << each.name;
+        const float against = -flight().x * each.by.x - flight().y * each.by.y;
+        if (each.launches) EXPECT_GT(against, flight().length() * each.by.length() * 0.98f) << each.name;
     }
 }
 
