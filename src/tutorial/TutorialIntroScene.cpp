@@ -2,6 +2,7 @@
 
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
+#include "game/core/config/LiteralReader.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
@@ -11,6 +12,7 @@
 #include "game/ui/layer/BackgroundLayer.h"
 #include "game/ui/layer/put.h"
 #include "game/ui/sprite/Ny9Sprite.h"
+#include "quest/map/StageListState.h"
 
 using namespace engine;
 
@@ -115,6 +117,8 @@ void TutorialIntroScene::didSubmit(JSON::Value answer)
     nickname_->setText("");
     error_->setVisible(false);
     TutorialDatabase::getInstance()->finishTutee(TutorialDatabase::kIntroduction);
+    // The map is the first place from which the gacha can be reached.
+    StageListState::sZNFAdvice = LiteralReader::create("stage_list").getString("advice_first_gacha");
     guide_->run(sequence({scaleTo(0.1f, 1.5f), scaleTo(0.15f, 0),
                           call(bind(this, [] { ScreenRegister::open("TutorialScene"); }))}));
 }
