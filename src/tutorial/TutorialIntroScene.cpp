@@ -117,7 +117,7 @@ void TutorialIntroScene::didSubmit(JSON::Value answer)
     nickname_->setText("");
     error_->setVisible(false);
     TutorialDatabase::getInstance()->finishTutee(TutorialDatabase::kIntroduction);
-    // The map is the first place from which the gacha can be reached.
+    // Home leads to the map first, and only from there to the gacha.
     StageListState::sZNFAdvice = LiteralReader::create("stage_list").getString("advice_first_gacha");
     guide_->run(sequence({scaleTo(0.1f, 1.5f), scaleTo(0.15f, 0),
                           call(bind(this, [] { ScreenRegister::open("TutorialScene"); }))}));

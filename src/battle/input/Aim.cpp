@@ -230,7 +230,8 @@ void Aim::drag(ZynBattleData& unit, const Touch& finger)
     wanted_ = getVelocity(touch);
     leaveRoomFor(touch - finger.start());
     mMoveArrow(unit, touch);
-    if (distance(finger.start(), touch) >= gGetPullStartMoveDistance()) hasPulled_ = true;
+    const float way = distance(finger.start(), touch);
+    if (way >= kSlip && std::max(way, pull_) >= gGetPullStartMoveDistance()) hasPulled_ = true;
     mSetDialEffect(
         unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
 
@@ -260,7 +261,7 @@ void Aim::leaveRoomFor(Point drag)
     const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
     const Point inward = roomy - dial;
-    constexpr float kWidest = -0.5f; // the cosine of the angle between both
+    constexpr float kWidest = -0.25f; // the cosine of the angle between both
     const bool hasRoom = drag.x * inward.x + drag.y * inward.y > drag.length() * inward.length() * kWidest;
     if (inward == Point{} || hasRoom || drag.length() < kSlip) return;
     const Point shrinking = (kFieldCenter - dial) * 0.1f;

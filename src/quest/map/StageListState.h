@@ -26,7 +26,7 @@ public:
     /// Such as "open_next_stage": the map shows each once.
     static inline std::vector<std::string> sHookCommands;
     static bool hasHookCommand(std::string_view name);
-    /// The guide says it once.
+    /// The guide says it once. Before the first quest it comes from the tutorial.
     static inline std::string sZNFAdvice;
     /// The player has just reached the rank from which the help on abilities is worth reading.
     static inline bool sShowsAbilityHelp = false;

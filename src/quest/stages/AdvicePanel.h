@@ -4,7 +4,7 @@
 
 #include <string>
 
-/// What the guide has to say after a quest. A tap anywhere ends it.
+/// What the guide has to say on the map. A tap anywhere ends it.
 class AdvicePanel : public ModalLayer {
 public:
     static void show(engine::Node* screen, const std::string& advice);

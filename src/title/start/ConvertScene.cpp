@@ -10,6 +10,7 @@
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/InterruptedQuest.h"
 #include "game/ui/layer/BackgroundLayer.h"
+#include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
 #include "title/start/StartMenuScene.h"
 #include "title/start/StartScene.h"
@@ -68,6 +69,7 @@ void ConvertScene::successConvert(JSON::Value)
     // What this device remembers belongs to the player who played here before.
     if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
     Lessons::forget();
+    StageListState::sZNFAdvice.clear();
     FriendCount::sSetFriendAmount(0); // a full list would keep the newcomer from making friends
     TutorialDatabase::getInstance()->isTuteePlayer = false;
     PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, false);

@@ -66,9 +66,12 @@ TeamSelector::TeamSelector(const std::vector<UserDeckInfo>& teams, Calls calls)
 /// What lies on the panel is the list's.
 bool TeamSelector::touchBegan(Touch* touch)
 {
-    if (panel_->bounds().contains(touch->location())) return false;
+    return !panel_->bounds().contains(touch->location());
+}
+
+void TeamSelector::touchEnded(Touch*)
+{
     close();
-    return true;
 }
 
 std::string_view TeamSelector::purposeAt(Point finger) const

@@ -23,6 +23,7 @@ public:
     TeamSelector(const std::vector<UserDeckInfo>& teams, Calls calls);
 
     bool touchBegan(engine::Touch* touch) override;
+    void touchEnded(engine::Touch* touch) override;
     std::string_view purposeAt(engine::Point finger) const override;
     bool backKey() override;
 
