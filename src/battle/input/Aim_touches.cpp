@@ -353,9 +353,9 @@ void Aim::touchesMoved(const Touches& touches)
         battle_.action.mExtraSlide.end = touch;
         return;
     }
-    if (battle_.queue.phase.mIsActive() || !battle_.action.mOperateBody) return;
+    if (battle_.queue.phase.mIsActive() || !battle_.action.mOperateBody || !battle_.isAiming()) return;
 
-    const bool drags = flow.isIn({kStepOperate, kStepRepop}) ? battle_.isAiming() && !infoTarget_
+    const bool drags = flow.isIn({kStepOperate, kStepRepop}) ? !infoTarget_
                        : flow.isIn({kStepTutorialMessage})
                            ? globals().sTutorialMode != kTutorialSoulChip
                            : flow.isIn({kStepOrder, kStepLoseWait, kStepProfileWindow, kStepNextRound});

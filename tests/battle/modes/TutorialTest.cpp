@@ -238,6 +238,18 @@ TEST_F(Lesson, NobodyElseIsPickedInPlaceOfTheSupporter)
     EXPECT_EQ(message(), SkillText);
 }
 
+TEST_F(Lesson, WhileItSpeaksNoCoinIsPulled)
+{
+    openSkillLesson();
+    const engine::Point place = unit("supporter").position();
+    launch("supporter", "ogre");
+    ASSERT_EQ(message(), SkillForgotten);
+    ASSERT_EQ(battle().flow.getStep(), kStepTutorialMessage);
+    engine::Hand::drag(onScreen(place), onScreen(place + engine::Point{0, -40}), 5);
+    engine::Hand::up(onScreen(place + engine::Point{0, -40}));
+    EXPECT_EQ(unit("supporter").position(), place);
+}
+
 TEST_F(Lesson, TheFilmShrinksAtATouchAndGrowsAtOneInItsCorner)
 {
     openLesson(kTutorialBackAttack);
