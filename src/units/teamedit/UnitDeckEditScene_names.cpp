@@ -53,7 +53,6 @@ void UnitDeckEditScene::updateOrShowCost()
 
 void UnitDeckEditScene::showTeamNameSetting()
 {
-    if (pager_->isOperating()) return;
     removeNavibarMenu();
     TeamNameEditor::open(this, currentName(),
                          [this](const std::string& name) { requestUpdateDeckName(name); });
@@ -77,7 +76,6 @@ void UnitDeckEditScene::didUpdateDeckName(const std::string& name)
 
 void UnitDeckEditScene::toogleTeamSelector()
 {
-    if (pager_->isOperating()) return buttons_->unselectedToogleMenu();
     removeNavibarMenu();
     TeamSelector::open(this, teams_,
                        {.chosen = [this](int index) { pager_->setPageIndex(index, false); },
