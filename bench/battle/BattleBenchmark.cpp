@@ -8,7 +8,6 @@
 
 #include "battle/BattleScene.h"
 #include "battle/field/Geometry.h"
-#include "battle/input/Aim.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/play/SkillQueue.h"
@@ -224,11 +223,9 @@ void Fight::launchNext(int number)
     for (int i = 0; i < 30; ++i)
         frame();
     frame([&](engine::Input& in) { in.touchBegan(0, coin); });
-    engine::Point finger;
-    for (int i = 0; i < 16; ++i) {
-        finger = battle().aim.dialOnScreen() + engine::Point{static_cast<float>(10 * (number % 5) - 20), -80};
+    const engine::Point finger = coin + engine::Point{static_cast<float>(10 * (number % 5) - 20), -80};
+    for (int i = 0; i < 16; ++i)
         frame([&](engine::Input& in) { in.touchMoved(0, finger); });
-    }
     frame([&](engine::Input& in) { in.touchEnded(0, finger); });
 }
 

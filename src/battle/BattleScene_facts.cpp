@@ -57,6 +57,7 @@ Facts BattleScene::facts() const
         {"action", battle.turn.mActionNumber},
         {"step", static_cast<int>(battle.flow.getStep())},
         {"at-rest", isQuiet && battle.flow.isIn({kStepWaitOperate, kStepOperate})},
+        {"aims", battle.isAiming()},
         {"talks", battle.flow.isIn({kStepStartDialogue, kStepFinishDialogue, kStepTutorialMessage}) ||
                       lessonWaitsForTap(battle)},
         {"chooses", battle.flow.isIn({kStepLongTouchTarget, kStepSkillTarget, kStepSkillPoint})},
@@ -73,7 +74,6 @@ Facts BattleScene::facts() const
     if (lessonPointsAtItem(battle))
         for (const ZynBattleData& item : battle.field.gadgets())
             tellPlace(facts, "goal", item.position() + Stage::kRestPosition);
-    if (battle.isAiming()) tellPlace(facts, "dial", battle.aim.dialOnScreen());
 
     for (ZynBattleData& unit : battle.field.ordinary())
         if (unit.mUnitData) tellUnit(facts, nameOf(unit), unit);

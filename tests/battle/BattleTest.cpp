@@ -4,7 +4,6 @@
 #include "battle/BattleScene.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/Placing.h"
-#include "battle/input/Aim.h"
 #include "battle/modes/Constraints.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillPoints.h"
@@ -316,17 +315,15 @@ bool BattleTest::fling(const ZynBattleData& unit, Point goalOnField)
     const Point heading = viewToPhysics(goalOnField - unit.position());
     const Point pull = -heading * (kPull / heading.length());
 
-    Hand::down(onScreen(unit.position()));
+    const Point coin = onScreen(unit.position());
+    Hand::down(coin);
     if (!battle().isAiming()) {
-        Hand::up(onScreen(unit.position()));
+        Hand::up(coin);
         return false;
     }
-    // Near a border the field gives way, and the finger has to follow.
-    Point finger;
-    for (int frame = 0; frame < 16; ++frame)
-        Hand::move(finger = battle().aim.dialOnScreen() + pull);
-    frames(3);
-    Hand::up(finger);
+    Hand::move(coin + pull);
+    frames(18);
+    Hand::up(coin + pull);
     watch();
     return true;
 }

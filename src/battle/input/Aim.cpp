@@ -20,6 +20,7 @@
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "engine/director/director.h"
+#include "engine/director/view.h"
 
 #include <algorithm>
 #include <cmath>
@@ -32,7 +33,9 @@ namespace {
 /// A drag begins only this near to the coin.
 constexpr float kDragStartRadius = 70;
 constexpr int kDialLevels = 4;
-/// For a coin this near to the border the field moves away, to leave room for the pull.
+/// A finger needs this much room for a strong pull.
+constexpr float kRoomForPull = 70;
+/// For a coin this near to the border the field draws back.
 constexpr float kCameraMargin = 70;
 constexpr float kCameraTopMargin = 90;
 constexpr float kPulledBackScale = 0.9f;
@@ -140,17 +143,24 @@ void Aim::mSetOperateIconVisible(bool shown, bool animatesOrder)
 
 // --- Where the finger is
 
-Point Aim::calcBasePoint(Point onField) const
-{
-    const Node& layer = battle_.stage.mainLayer();
-    // A field that has shrunk counts as if it hadn't.
-    if (layer.scale() > 1) onField = (onField - kFieldCenter) * layer.scale() + kFieldCenter;
-    return onField + layer.position();
-}
-
+/// The pull doesn't follow the field when that draws back.
 Point Aim::dialOnScreen() const
 {
-    return calcBasePoint(battle_.move.pickPosition);
+    return battle_.move.pickPosition + Stage::kRestPosition;
+}
+
+/// Towards an edge of the screen near by, a finger lacks room. There its pull counts for more the farther it
+/// goes, up to a strong one at the edge.
+Point Aim::withRoom(const Touch& finger) const
+{
+    const Point dial = dialOnScreen(), pull = finger.location() - dial;
+    const float toSide = pull.x < 0 ? dial.x : View::kDesign.width - dial.x;
+    const float toEnd = pull.y < 0 ? dial.y : View::kDesign.height - dial.y;
+    const float gone = std::min(std::max(std::abs(pull.x) / toSide, std::abs(pull.y) / toEnd), 1.0f);
+    const float length = pull.length(), strong = gone * kRoomForPull;
+    const bool rests = distance(finger.start(), finger.location()) < kSlip;
+    if (rests || length >= strong) return finger.location();
+    return dial + pull * (std::lerp(length, strong, gone) / length);
 }
 
 b2Vec2 Aim::getVelocity(Point touch) const
@@ -226,11 +236,11 @@ void Aim::startDrag(Point touch)
 
 void Aim::drag(ZynBattleData& unit, const Touch& finger)
 {
-    const Point touch = finger.location();
+    const Point touch = withRoom(finger);
     wanted_ = getVelocity(touch);
-    leaveRoomFor(touch - finger.start());
     mMoveArrow(unit, touch);
-    const float way = distance(finger.start(), touch);
+    if (pull_ >= gGetPullStartMoveDistance()) drawBack();
+    const float way = distance(finger.start(), finger.location());
     if (way >= kSlip && std::max(way, pull_) >= gGetPullStartMoveDistance()) hasPulled_ = true;
     mSetDialEffect(
         unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
@@ -253,19 +263,15 @@ bool Aim::wasJustPrepared() const
     return battle_.move.mStepFrame <= 1;
 }
 
-/// The field gives way, and takes the coin along from under the finger. So it stays while that only rests,
-/// and for a pull that leads into it or along its border: its arrow would turn with the field.
-void Aim::leaveRoomFor(Point drag)
+/// Near the border the field draws back around the coin, from where all keeps its direction.
+void Aim::drawBack()
 {
     const Point dial = battle_.move.pickPosition;
-    const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
-                      std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
-    const Point inward = roomy - dial;
-    constexpr float kWidest = -0.25f; // the cosine of the angle between both
-    const bool hasRoom = drag.x * inward.x + drag.y * inward.y > drag.length() * inward.length() * kWidest;
-    if (inward == Point{} || hasRoom || drag.length() < kSlip) return;
-    const Point shrinking = (kFieldCenter - dial) * 0.1f;
-    battle_.stage.zoomTo(kPulledBackScale, Stage::kRestPosition + inward - shrinking);
+    const bool hasRoom = dial.x >= kCameraMargin && dial.x <= kFieldSize.width - kCameraMargin &&
+                         dial.y >= kCameraMargin && dial.y <= kFieldSize.height - kCameraTopMargin;
+    if (hasRoom) return;
+    battle_.stage.zoomTo(kPulledBackScale,
+                         Stage::kRestPosition + (dial - kFieldCenter) * (1 - kPulledBackScale));
 }
 
 void Aim::update(ZynBattleData& picked)

@@ -37,9 +37,8 @@ public:
     void mChangeOperateCharacter(ZynBattleData& unit);
     /// Makes it the picked unit, and does no more.
     void setCandidate(ZynBattleData& unit);
-    /// Where the picked coin lay, on the field and on the screen: the centre of the pull.
+    /// Where the picked coin lay on the field: the centre of the pull.
     engine::Point mGetDialControlBasePosition() const;
-    engine::Point dialOnScreen() const;
     /// Whether a finger on the unit would get hold of it, once it is the player's turn.
     bool mayLaunch(const ZynBattleData& unit) const;
     /// Marks the units that can be picked, or takes the marks away.
@@ -117,9 +116,10 @@ private:
     /// At most in every second frame, so that the last of quick movements waits until the finger rests.
     void prepare(ZynBattleData& unit);
     bool wasJustPrepared() const;
-    void leaveRoomFor(engine::Point drag);
+    void drawBack();
     void simulateCopyWorld(ZynBattleData& picked);
-    engine::Point calcBasePoint(engine::Point onField) const;
+    engine::Point dialOnScreen() const;
+    engine::Point withRoom(const engine::Touch& finger) const;
     b2Vec2 getVelocity(engine::Point touch) const;
     float getDistance(engine::Point touch) const;
     /// The drag, as far as it lies on the line of the flight.

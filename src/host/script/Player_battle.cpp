@@ -17,7 +17,7 @@ namespace {
 constexpr float kPullLength = 80;
 /// The field is seen at a slant, so a unit flies flatter than it was pulled.
 constexpr float kSlant = 1.2f;
-constexpr int kPullFrames = 10, kAimFrames = 12, kSteadyFrames = 3;
+constexpr int kPullFrames = 10, kSteadyFrames = 15;
 constexpr int kMostTurns = 30;
 constexpr size_t kMostTries = 12;
 constexpr float kLongestAction = 90; // seconds, with all that the enemies do after it
@@ -117,9 +117,6 @@ Steps Player::sling(Point from, Point goal)
     const std::vector<std::string> coin = {std::to_string(from.x), std::to_string(from.y)};
     co_await press(coin);
     co_await moveFinger(from + pull, kPullFrames);
-    // Near a border the field gives way, and the finger has to follow.
-    for (int frame = 0; frame < kAimFrames; ++frame)
-        co_await moveFinger(placeOf(ScreenView::facts(), "dial").value_or(from) + pull, 1);
     for (int frame = 0; frame < kSteadyFrames; ++frame) {
         co_await kNextFrame;
     }

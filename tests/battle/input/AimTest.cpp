@@ -89,8 +89,8 @@ TEST_F(AimTest, AShortOrHastyPullPutsTheCoinBack)
     }
 }
 
-/// The finger wanders from place to place, slow or fast, and is lifted at rest or on its way. In a corner and
-/// at each border the field gives way meanwhile.
+/// The finger wanders from place to place, slow or fast, and is lifted at rest or on its way, also in a
+/// corner and at each border.
 TEST_F(AimTest, AUnitFliesExactlyWhenTheArrowShows)
 {
     constexpr Point kPlaces[] = {kPlace, {20, 190}, {300, 190}, {160, 20}, {160, 365}, {20, 20}};
@@ -141,6 +141,8 @@ TEST_F(AimTest, AtTheBorderAFingerMeansWhatItMeansElsewhere)
         {"pulls away from the border", {20, 190}, {40, 0}, 3, 15, true},
         {"pulls away from it slowly", {20, 190}, {40, 0}, 40, 3, true},
         {"pulls towards it", {20, 190}, {-15, 0}, 15, 3, true},
+        {"pulls towards it at a slant", {30, 190}, {-20, -20}, 15, 3, true},
+        {"pulls beyond it", {160, 30}, {40, -80}, 15, 3, true},
         {"pulls along it", {20, 190}, {0, -50}, 15, 3, true},
         {"pulls within one frame", kPlace, {0, -40}, 1, 15, true},
     };
@@ -155,6 +157,29 @@ TEST_F(AimTest, AtTheBorderAFingerMeansWhatItMeansElsewhere)
         EXPECT_EQ(!battle().flow.isIn({kStepOperate}), each.launches) << each.name;
         const float against = -flight().x * each.by.x - flight().y * each.by.y;
         if (each.launches) EXPECT_GT(against, flight().length() * each.by.length() * 0.98f) << each.name;
+    }
+}
+
+TEST_F(AimTest, AtTheBorderAPullThatIsTakenBackLaunchesNobody)
+{
+    const struct {
+        Point place, landing, by; // from the coin's middle
+    } kPulls[] = {{{32, 190}, {12, 8}, {-29, -5}},
+                  {{291, 300}, {-12, -8}, {27, -2}},
+                  {{290, 30}, {-12, 8}, {25, -50}},
+                  {{160, 360}, {8, -12}, {5, 60}}};
+    begin();
+    for (const auto& [place, landing, by] : kPulls) {
+        placeUnit(unit("hero"), place);
+        frames(10); // the field has come back
+        Hand::drag(onScreen(place + landing), onScreen(place + by), 15);
+        frames(15);
+        EXPECT_TRUE(battle().stage.arrow().isVisible()) << place.x << ", " << place.y;
+        Hand::move(onScreen(place));
+        frames(15);
+        Hand::up(onScreen(place));
+        EXPECT_EQ(battle().flow.getStep(), kStepOperate) << place.x << ", " << place.y;
+        EXPECT_EQ(unit("hero").position(), place);
     }
 }
 
@@ -202,17 +227,18 @@ TEST_F(AimTest, TheCoinFollowsFiftyPointsAndTheArrowKeepsGrowing)
     EXPECT_EQ(battle().aim.pullRate(), 94);
 }
 
-TEST_F(AimTest, NearTheBorderTheCoinStaysOnTheFieldAndTheFieldGivesWay)
+TEST_F(AimTest, NearTheBorderTheCoinStaysOnTheFieldWhichDrawsBackAroundIt)
 {
+    constexpr Point kNearBorder{160, 30};
     begin();
-    placeUnit(unit("hero"), {160, 30});
-    Hand::down(onScreen({160, 30}));
+    placeUnit(unit("hero"), kNearBorder);
+    Hand::down(onScreen(kNearBorder));
     Hand::move(onScreen({160, -30}));
     EXPECT_EQ(unit("hero").position().y, 20);
     frames(30);
     const Node& field = battle().stage.mainLayer();
     EXPECT_FLOAT_EQ(field.scale(), 0.9f);
-    EXPECT_NEAR(field.position().y, 78 + 40 - 0.1 * (231.5 - 30), 0.01);
+    EXPECT_LT(distance(field.toWorld(kNearBorder), onScreen(kNearBorder)), 1);
 }
 
 TEST_F(AimTest, APickedUnitIsPulledFromUpToSeventyPointsAway)
