@@ -238,7 +238,7 @@ TEST_F(AimTest, NearTheBorderTheCoinStaysOnTheFieldWhichDrawsBackAroundIt)
     frames(30);
     const Node& field = battle().stage.mainLayer();
     EXPECT_FLOAT_EQ(field.scale(), 0.9f);
-    EXPECT_LT(distance(field.toWorld(kNearBorder), onScreen(kNearBorder)), 1);
+    EXPECT_LT(distance(field.toWorld(kNearBorder), onScreen(kNearBorder)), 0.01f);
 }
 
 TEST_F(AimTest, APickedUnitIsPulledFromUpToSeventyPointsAway)
@@ -331,12 +331,18 @@ TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
     for (const char* name : {"guest", "third", "reserve"})
         own(name, {.cell = {name[0] % 20, 2}});
     begin();
-    learn("hero", fill(R"({"action_type": %d, "action_type_param": 1, "effect_type": %d})",
+    learn("hero", fill(R"({"action_type": %d, "action_type_param": 300, "effect_type": %d})",
                        {numberOf(kActionType::LongTouch), numberOf(kEffectType::SwapWithReserve)}));
-    Hand::down(coin);
+    placeUnit(unit("hero"), {290, 190});
+    frames(1);
+    Hand::drag(onScreen({290, 190}), onScreen({310, 190}), 5);
+    frames(10); // near the border the field draws back
+    Hand::move(onScreen({292, 190}));
     until([&] { return !unit("hero").isOnField(); });
     EXPECT_FALSE(battle().isAiming());
-    Hand::up(coin);
+    frames(10);
+    EXPECT_EQ(battle().stage.mainLayer().scale(), 1);
+    Hand::up(onScreen({292, 190}));
 }
 
 /// Every animation takes a second.
