@@ -38,7 +38,7 @@ constexpr float kRoomForPull = 70;
 /// For a coin this near to the border the field draws back.
 constexpr float kCameraMargin = 70;
 constexpr float kCameraTopMargin = 90;
-constexpr float kPulledBackScale = 0.9f;
+constexpr float kDrawnBackScale = 0.9f;
 
 constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {
     kBattleState::Paralysed,  kBattleState::Stunned,    kBattleState::CannotAct, kBattleState::Petrified,
@@ -149,18 +149,20 @@ Point Aim::dialOnScreen() const
     return battle_.move.pickPosition + Stage::kRestPosition;
 }
 
-/// Towards an edge of the screen near by, a finger lacks room. There its pull counts for more the farther it
-/// goes, up to a strong one at the edge.
+/// Near an edge of the screen a finger lacks room. What is missing is added to a pull that leads there:
+/// little at first, and all of it at the edge.
 Point Aim::withRoom(const Touch& finger) const
 {
     const Point dial = dialOnScreen(), pull = finger.location() - dial;
+    const bool rests = distance(finger.start(), finger.location()) < kSlip;
+    if (rests || pull == Point()) return finger.location();
+
     const float toSide = pull.x < 0 ? dial.x : View::kDesign.width - dial.x;
     const float toEnd = pull.y < 0 ? dial.y : View::kDesign.height - dial.y;
-    const float gone = std::min(std::max(std::abs(pull.x) / toSide, std::abs(pull.y) / toEnd), 1.0f);
-    const float length = pull.length(), strong = gone * kRoomForPull;
-    const bool rests = distance(finger.start(), finger.location()) < kSlip;
-    if (rests || length >= strong) return finger.location();
-    return dial + pull * (std::lerp(length, strong, gone) / length);
+    const float gone = std::max(std::abs(pull.x) / toSide, std::abs(pull.y) / toEnd); // 1 at the edge
+    const float room = pull.length() / gone;
+    const float missing = std::max(kRoomForPull - room, 0.0f);
+    return finger.location() + pull * (gone * missing / room);
 }
 
 b2Vec2 Aim::getVelocity(Point touch) const
@@ -263,15 +265,15 @@ bool Aim::wasJustPrepared() const
     return battle_.move.mStepFrame <= 1;
 }
 
-/// Near the border the field draws back around the coin, from where all keeps its direction.
+/// Near the border the field draws back around the coin, so that from there everything keeps its direction.
 void Aim::drawBack()
 {
     const Point dial = battle_.move.pickPosition;
     const bool hasRoom = dial.x >= kCameraMargin && dial.x <= kFieldSize.width - kCameraMargin &&
                          dial.y >= kCameraMargin && dial.y <= kFieldSize.height - kCameraTopMargin;
     if (hasRoom) return;
-    battle_.stage.zoomTo(kPulledBackScale,
-                         Stage::kRestPosition + (dial - kFieldCenter) * (1 - kPulledBackScale));
+    battle_.stage.zoomTo(kDrawnBackScale,
+                         Stage::kRestPosition + (dial - View::kCentre) * (1 - kDrawnBackScale));
 }
 
 void Aim::update(ZynBattleData& picked)
