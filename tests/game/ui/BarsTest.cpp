@@ -361,6 +361,14 @@ TEST_F(FilterDial, TurnsWithTheFingerToTheNearestSlot)
     }
 }
 
+TEST_F(FilterDial, ATapThatTurnsNothingSortsNothing)
+{
+    chosen = -1;
+    Hand::tap({215, 110});
+    frames(15);
+    EXPECT_EQ(chosen, -1) << "the list would go back to its top";
+}
+
 TEST_F(FilterDial, LeavesTheUnitsBesideItsWheelToTheList)
 {
     chosen = -1;

@@ -218,11 +218,12 @@ void CustomFilterLayer::choose(Choice choice)
         applies = choice != Choice::Restored; // a list opens with all units until the player chooses
     } else {
         const bool isSame = scene->filterIndex == slot;
+        if (isSame && choice == Choice::Turned) return; // the list keeps its place
         if (isSame && choice == Choice::Tapped) scene->enable = !scene->enable;
         scene->filterIndex = slot;
         applies = scene->enable;
-        const bool byPlayer = choice == Choice::Tapped || (choice == Choice::Turned && !isSame);
-        if (auto* bar = as<BottomNavibarLayer>(parent()); bar && byPlayer) bar->filterChosen(applies);
+        if (auto* bar = as<BottomNavibarLayer>(parent()); bar && choice != Choice::Restored)
+            bar->filterChosen(applies);
     }
     personal->updateCustomFilterConfig(config);
 
