@@ -214,6 +214,7 @@ void Aim::startDrag(Point touch)
 
     const float distance = getDistance(touch);
     if (!action.mOperateBody || distance > kDragStartRadius) return;
+    if (touched && touched != action.mOperateBody && distance > kPickRadius) return; // another is meant
 
     ZynBattleData& unit = *action.mOperateBody;
     wanted_ = prepared_ = previous_ = getVelocity(touch);

@@ -98,6 +98,20 @@ TEST_F(SkillButton, WhileACommandStandsByNobodyElseOffersTheirs)
     EXPECT_TRUE(offers());
 }
 
+TEST_F(SkillButton, AFingerOnAnotherCoinMovesNobodyWhileACommandStandsBy)
+{
+    own("friend", {.cell = {3, 3}});
+    begin(800);
+    tap("hero");
+    const Point hero = unit("hero").position(), beside = hero + Point{60, 0};
+    placeUnit(unit("friend"), beside);
+    Hand::drag(onScreen(beside), onScreen(beside + Point{0, -40}), 15);
+    EXPECT_FALSE(battle().isAiming());
+    EXPECT_EQ(unit("hero").position(), hero);
+    Hand::up(onScreen(beside + Point{0, -40}));
+    EXPECT_TRUE(unit("hero").skills.onStandbySkill());
+}
+
 TEST_F(SkillButton, WithoutThePointsATapSwitchesNothing)
 {
     begin(0);
