@@ -219,7 +219,6 @@ void Flow::leaveStep(kStep next)
         for (ZynBattleData& unit : battle_.field.withoutWalls())
             unit.view.stopColorInOut();
         hideEnemySights(battle_);
-        battle_.stage.zoomTo(1, Stage::kRestPosition);
         break;
     case kStepInfoWindow:
     case kStepReinforceInfo:

@@ -33,7 +33,7 @@ namespace {
 /// A drag begins only this near to the coin.
 constexpr float kDragStartRadius = 70;
 constexpr int kDialLevels = 4;
-/// A finger needs this much room for a strong pull.
+/// The length that a pull to the edge of the screen counts at least.
 constexpr float kRoomForPull = 70;
 /// For a coin this near to the border the field draws back.
 constexpr float kCameraMargin = 70;
@@ -162,7 +162,7 @@ Point Aim::withRoom(const Touch& finger) const
     const float gone = std::max(std::abs(pull.x) / toSide, std::abs(pull.y) / toEnd); // 1 at the edge
     const float room = pull.length() / gone;
     const float missing = std::max(kRoomForPull - room, 0.0f);
-    return finger.location() + pull * (gone * missing / room);
+    return finger.location() + pull * (std::min(gone, 1 / gone) * missing / room);
 }
 
 b2Vec2 Aim::getVelocity(Point touch) const

@@ -661,7 +661,7 @@ void forgetAsActor(const ZynBattleData& unit)
     if (action.mActiveBody == &unit) action.mActiveBody = nullptr;
     if (action.mOperateBody != &unit) return;
     action.mOperateBody = nullptr;
-    action.aiming = false; // a finger that still pulls its coin pulls nothing
+    if (action.aiming) unit.battle().aim.mInitOperate(); // a finger that still pulls its coin pulls nothing
 }
 
 bool isBeyondHelp(const ZynBattleData& dying)

@@ -127,7 +127,7 @@ void HomeTeam::showLeaderName(const std::string& name)
         KemoLabelTTF::create(UtilFunc::createFormatStringWithSize(kNameBytes, "%s", {name}), kName);
     label->setAnchor(0, 0);
     label->setPosition(3, 163);
-    label->shortenWidth(140); // up to the event's plate
+    label->shortenWidth(136); // up to the event's plate
     UIAnimation::fadeIn(label, 0.5f);
     UIAnimation::slidingInOrder(label, 0);
     addChild(label, 9, kNameTag);

@@ -227,6 +227,22 @@ TEST_F(AimTest, TheCoinFollowsFiftyPointsAndTheArrowKeepsGrowing)
     EXPECT_EQ(battle().aim.pullRate(), 94);
 }
 
+TEST_F(AimTest, BesideTheEdgeOfTheScreenAPullIsAsStrongAsWithRoom)
+{
+    begin();
+    const auto rate = [&](Point place, float by) {
+        placeUnit(unit("hero"), place);
+        frames(10);
+        Hand::drag(onScreen(place), onScreen(place + Point{by, 0}), 10);
+        const int rate = battle().aim.pullRate();
+        Hand::move(onScreen(place));
+        Hand::up(onScreen(place));
+        return rate;
+    };
+    EXPECT_EQ(rate({290, 190}, 30), rate(kPlace, 70));
+    EXPECT_NEAR(rate({290, 190}, 40), rate(kPlace, 80), 1) << "beyond it";
+}
+
 TEST_F(AimTest, NearTheBorderTheCoinStaysOnTheFieldWhichDrawsBackAroundIt)
 {
     constexpr Point kNearBorder{160, 30};
@@ -342,6 +358,7 @@ TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
     EXPECT_FALSE(battle().isAiming());
     frames(10);
     EXPECT_EQ(battle().stage.mainLayer().scale(), 1);
+    EXPECT_FALSE(battle().stage.dialBase().isVisible());
     Hand::up(onScreen({292, 190}));
 }
 
