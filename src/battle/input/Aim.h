@@ -28,6 +28,8 @@ public:
     void touchesCancelled();
     void keyBackClicked();
     bool isTouchDown() const { return touchDown_; }
+    /// Whoever pulls a coin already when the turn begins gets hold of it.
+    void hearEarlyPull();
 
     // --- Picking
 
@@ -161,8 +163,9 @@ private:
     Battle& battle_;
     bool touchDown_ = false;
     engine::Point rawTouch_;
-    b2Vec2 wanted_{0, 0};   // the velocity that the finger asks for
-    b2Vec2 prepared_{0, 0}; // with which the unit would fly now
+    engine::Ref<engine::Touch> early_; // the finger, while the turn in which it could pick a unit hasn't come
+    b2Vec2 wanted_{0, 0};              // the velocity that the finger asks for
+    b2Vec2 prepared_{0, 0};            // with which the unit would fly now
     b2Vec2 previous_{0, 0};
     engine::Point coinAtRefresh_; // where the coin lay when `prepared_` was last renewed
     int dragFrames_ = 0;

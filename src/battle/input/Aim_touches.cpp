@@ -189,7 +189,8 @@ void Aim::touchesBegan(const Touches& touches)
     }
     if (std::exchange(touchDown_, true)) return;
 
-    const Point touch = rawTouch_ = touches.front()->location();
+    early_ = touches.front();
+    const Point touch = rawTouch_ = early_->location();
     switch (flow.getStep()) {
     case kStepBattleStart: skipBossIntro(battle_); break;
     case kStepTurnStart:
@@ -235,9 +236,11 @@ void Aim::touchBeganInStep(Point touch)
     switch (flow.getStep()) {
     case kStepActionEnd: return flow.hurryResult();
     case kStepWaitOperate:
+        early_ = nullptr;
         if (!touchesOrderBar(touch)) pickAt(touch);
         return;
     case kStepOperate:
+        early_ = nullptr;
         if (!touchesOrderBar(touch)) touchWhilePicked(touch);
         return;
     case kStepInfoWindow:
@@ -337,6 +340,16 @@ void Aim::touchWhilePicked(Point touch)
 }
 
 // --- It moves
+
+void Aim::hearEarlyPull()
+{
+    if (!early_ || !touchDown_ || battle_.stage.hasBlockingEffects()) return;
+    const Point start = early_->start();
+    if (distance(start, early_->location()) < kSlip || !ownUnitUnder(start)) return;
+    const Ref<Touch> finger = std::exchange(early_, nullptr);
+    pickAt(start);
+    if (battle_.isAiming()) drag(*battle_.action.mOperateBody, *finger);
+}
 
 void Aim::touchesMoved(const Touches& touches)
 {

@@ -89,6 +89,24 @@ TEST_F(AimTest, AShortOrHastyPullPutsTheCoinBack)
     }
 }
 
+TEST_F(AimTest, OnlyAPullIsHeardThatBeganBeforeTheTurn)
+{
+    begin();
+    for (const float way : {0, 60}) {
+        start();
+        launch("friend", "ogre");
+        until([&] { return !unit("friend").body().isMoving(); });
+        const Point coin = onScreen(unit("hero").position());
+        Hand::down(coin);
+        ASSERT_EQ(battle().flow.getStep(), kStepBattle);
+        Hand::move(finger = coin - Point{0, way});
+        until(kStepWaitOperate);
+        frames(60);
+        EXPECT_EQ(battle().stage.arrow().isVisible(), way > 0);
+        EXPECT_EQ(releaseLaunches(), way > 0);
+    }
+}
+
 /// The finger wanders from place to place, slow or fast, and is lifted at rest or on its way, also in a
 /// corner and at each border.
 TEST_F(AimTest, AUnitFliesExactlyWhenTheArrowShows)
