@@ -210,7 +210,10 @@ void GashaIndexScene::addDrawTabs()
         if (const auto* limited = dynamic_cast<const PaymentGashaBeginnersLimitedTimeInfo*>(gasha.get()))
             ends.push_back(limited->endAtExchangePlaceTimestamp);
     }
-    if (!keys.empty()) addTab(GashaTabLayer::kBeginners, keys, ends, [this] { showBeginnersGashaSet(); });
+    if (!keys.empty()) {
+        keys.push_back(GashaVisit::kBeginnersTab);
+        addTab(GashaTabLayer::kBeginners, keys, ends, [this] { showBeginnersGashaSet(); });
+    }
 
     keys.clear();
     ends.clear();

@@ -76,7 +76,7 @@ private:
 
     void returnBeforeSceneCallback() override
     {
-        GashaVisit::sSelectedGashaId = ExchangeVisit::sGashaId;
+        GashaVisit::sSelectedGashaId = GashaVisit::kBeginnersTab;
         popScene();
     }
 };

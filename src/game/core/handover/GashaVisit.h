@@ -6,10 +6,12 @@
 
 /// What is left for the top of the gacha by the screens that lead there. It shows each thing once.
 struct GashaVisit {
-    // Tabs that are no gacha.
+    // Tabs that stand for no single gacha.
     static constexpr int kRingsTab = 0x7FFFFFFF;
     static constexpr int kCeeLoTab = 0x7FFFFFFE;
     static constexpr int kTimeAttackTab = 0x7FFFFFFD;
+    /// Its draws go one by one.
+    static constexpr int kBeginnersTab = 0x7FFFFFFC;
     /// An exchange that the server describes has its place's number on top of this.
     static constexpr int kExchangePlaces = 1'000'000;
     /// The tab to open on: a gacha's id, one of those above, or 0 for the first.
