@@ -110,7 +110,8 @@ void MyPageScene::showScene()
         showBingoButton();
     }
     showFrogButton();
-    if (home_ && home_->isFirstDailyMission) showDailyMisshonFirstAchievement();
+    if (home_ && home_->isFirstDailyMission)
+        after<&MyPageScene::showDailyMisshonFirstAchievement>(kSecondsUntilTouches);
     if (isLesson()) showLesson();
 }
 

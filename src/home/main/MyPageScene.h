@@ -45,6 +45,7 @@ private:
     };
 
     static constexpr int kButtonsZ = 10;
+    static constexpr float kSecondsUntilTouches = 0.8f;
 
     static bool isLesson() { return Lessons::Home::isDue(); }
 

@@ -29,8 +29,6 @@ using namespace engine;
 
 namespace {
 
-constexpr float kSecondsUntilTouches = 0.8f;
-
 /// What the server tells only once. The notices that come first may lead away from the home screen: then the
 /// player hears it on the next one.
 struct LoginNews {

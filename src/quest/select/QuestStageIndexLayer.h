@@ -50,6 +50,7 @@ private:
     void addGlitter(engine::Node* picture);
     void executeFindGlitter();
     void mShowToogleMenu(float baseHeight);
+    void showHandle(const char* picture);
     void toogleAction();
     void mShowStageDetailLayer();
     void touchesMoved(const engine::Touches& touches) override;
@@ -70,4 +71,5 @@ private:
     GXListView* list_ = nullptr;
     engine::Node* glitter_ = nullptr;
     engine::Node* drawer_ = nullptr;
+    engine::Node* handle_ = nullptr; // its menu
 };

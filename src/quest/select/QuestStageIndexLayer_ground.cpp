@@ -28,13 +28,6 @@ constexpr FontDefinition kTitle{
 
 constexpr float kDrawerShut = 295, kDrawerOpen = 205;
 
-Ref<MenuItem> createHandle(const char* picture)
-{
-    Ref<MenuItem> handle = MenuItem::create(picture);
-    handle->setContentSize({30, 63});
-    return handle;
-}
-
 } // namespace
 
 void QuestStageIndexLayer::mShowBackGround()
@@ -138,17 +131,26 @@ void QuestStageIndexLayer::mShowToogleMenu(float baseHeight)
         MenuItemSpriteButton::create("qst_4select_btn_detail.png",
                                      bind(this, &QuestStageIndexLayer::mShowStageDetailLayer)),
         {105, y});
+    showHandle("qst_4select_arrow_open.png");
+}
 
-    Ref<ToggleItem> handle = ToggleItem::create(
-        {createHandle("qst_4select_arrow_open.png"), createHandle("qst_4select_arrow_close.png")});
+/// Always a new one: the second half of a double tap is for the old one, and not for what slides under the
+/// finger.
+void QuestStageIndexLayer::showHandle(const char* picture)
+{
+    if (handle_) handle_->remove();
+    handle_ = put(drawer_, Menu::create(), {0, 0});
+    MenuItem* handle = put(handle_, MenuItem::create(picture), {8, middleOf(drawer_).y}, Anchor::kLeft);
+    handle->setContentSize({30, 63});
     handle->onTap(bind(this, &QuestStageIndexLayer::toogleAction));
-    put(put(drawer_, Menu::create(), {0, 0}), handle, {8, y}, Anchor::kLeft);
 }
 
 void QuestStageIndexLayer::toogleAction()
 {
     const Point place = drawer_->position();
-    drawer_->run(moveTo(0.2f, {place.x < kDrawerShut ? kDrawerShut : kDrawerOpen, place.y}));
+    const bool isOpen = place.x < kDrawerShut;
+    drawer_->run(moveTo(0.2f, {isOpen ? kDrawerShut : kDrawerOpen, place.y}));
+    showHandle(isOpen ? "qst_4select_arrow_open.png" : "qst_4select_arrow_close.png");
 }
 
 void QuestStageIndexLayer::mShowStageDetailLayer()
