@@ -110,7 +110,7 @@ void MyPageScene::showScene()
         showBingoButton();
     }
     showFrogButton();
-    if (home_ && home_->isFirstDailyMission)
+    if (home_ && home_->isFirstDailyMission && !isLesson())
         after<&MyPageScene::showDailyMisshonFirstAchievement>(kSecondsUntilTouches);
     if (isLesson()) showLesson();
 }
@@ -137,7 +137,6 @@ void MyPageScene::showFrogButton()
 
 void MyPageScene::showDailyMisshonFirstAchievement()
 {
-    if (isLesson()) return;
     const std::string text = LiteralReader::create("mypage").getString("daily_mission_induction");
     if (!text.empty())
         confirm(text, "", [] { ScreenRegister::open("DailyMissionScene", ScreenChange::Push); });
