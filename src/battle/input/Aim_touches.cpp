@@ -51,6 +51,10 @@ constexpr int kFramesBeforeIntroSkip = 60;
 constexpr int kIntroTailFrames = 20;
 constexpr float kProfileSlideSeconds = 1 / 3.0f;
 
+/// In these a player may wait for the turn with a finger on a coin.
+constexpr std::initializer_list<kStep> kStepsOfWaiting = {
+    kStepTurnStart, kStepOrder, kStepWaitOperate, kStepBattle, kStepActionEnd, kStepTurnEnd, kStepNextRound};
+
 /// With one of these, a unit that another controls can only let its turn pass.
 constexpr std::initializer_list<kBattleState> kStatesThatPinDown = {
     kBattleState::Paralysed, kBattleState::Buried, kBattleState::Paralysed2, kBattleState::Paralysed3,
@@ -183,14 +187,15 @@ void Aim::touchesBegan(const Touches& touches)
 {
     if (touches.empty()) return;
     Flow& flow = battle_.flow;
+    early_ = nullptr;
     if (touches.size() > 1 || (touchDown_ && battle_.isAiming())) {
         if (flow.isIn({kStepWaitOperate, kStepOperate}) && cancelsDrag()) touchDown_ = false;
         return;
     }
     if (std::exchange(touchDown_, true)) return;
 
-    early_ = touches.front();
-    const Point touch = rawTouch_ = early_->location();
+    if (flow.isIn(kStepsOfWaiting)) early_ = touches.front();
+    const Point touch = rawTouch_ = touches.front()->location();
     switch (flow.getStep()) {
     case kStepBattleStart: skipBossIntro(battle_); break;
     case kStepTurnStart:
@@ -220,6 +225,9 @@ void Aim::touchBeganInStep(Point touch)
     Flow& flow = battle_.flow;
     switch (flow.getStep()) {
     case kStepBattle:
+        if (const ZynBattleData* actor = battle_.actor();
+            actor && actor->getSide() == Own && actor->body().isMoving())
+            early_ = nullptr; // it is for the flight
         tapDuringMove(touch);
         // A lesson that waits for a tap has had it, even if the unit could make nothing of it.
         battle_.move.tapUsed |= lessonWaitsForTap(battle_);
@@ -240,7 +248,6 @@ void Aim::touchBeganInStep(Point touch)
         if (!touchesOrderBar(touch)) pickAt(touch);
         return;
     case kStepOperate:
-        early_ = nullptr;
         if (!touchesOrderBar(touch)) touchWhilePicked(touch);
         return;
     case kStepInfoWindow:
@@ -345,7 +352,7 @@ void Aim::hearEarlyPull()
 {
     if (!early_ || !touchDown_ || battle_.stage.hasBlockingEffects()) return;
     const Point start = early_->start();
-    if (distance(start, early_->location()) < kSlip || !ownUnitUnder(start)) return;
+    if (distance(start, early_->location()) < gGetPullStartMoveDistance() || !ownUnitUnder(start)) return;
     const Ref<Touch> finger = std::exchange(early_, nullptr);
     pickAt(start);
     if (battle_.isAiming()) drag(*battle_.action.mOperateBody, *finger);

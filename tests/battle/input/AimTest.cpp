@@ -91,19 +91,29 @@ TEST_F(AimTest, AShortOrHastyPullPutsTheCoinBack)
 
 TEST_F(AimTest, OnlyAPullIsHeardThatBeganBeforeTheTurn)
 {
+    const struct {
+        const char* name;
+        bool inFlight;
+        float way;
+        bool launches;
+    } kCases[] = {
+        {"a pull", false, 60, true},
+        {"a finger that slips", false, 20, false},
+        {"one that has smashed, and slides", true, 60, false},
+    };
     begin();
-    for (const float way : {0, 60}) {
+    for (const auto& each : kCases) {
         start();
         launch("friend", "ogre");
-        until([&] { return !unit("friend").body().isMoving(); });
+        until([&] { return unit("friend").body().isMoving() == each.inFlight; });
         const Point coin = onScreen(unit("hero").position());
         Hand::down(coin);
         ASSERT_EQ(battle().flow.getStep(), kStepBattle);
-        Hand::move(finger = coin - Point{0, way});
+        Hand::move(finger = coin - Point{0, each.way});
         until(kStepWaitOperate);
         frames(60);
-        EXPECT_EQ(battle().stage.arrow().isVisible(), way > 0);
-        EXPECT_EQ(releaseLaunches(), way > 0);
+        EXPECT_EQ(battle().isAiming(), each.launches) << each.name;
+        EXPECT_EQ(releaseLaunches(), each.launches) << each.name;
     }
 }
 
