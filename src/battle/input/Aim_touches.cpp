@@ -207,7 +207,8 @@ void Aim::touchesBegan(const Touches& touches)
     case kStepContinueSkill:
     case kStepRepop:
     case kStepLifePointConfirm:
-        if (skipsCutin(battle_)) return;
+        // In a flight it is a smash or a command all the same.
+        if (skipsCutin(battle_) && !flow.isIn({kStepBattle})) return;
         break;
     case kStepLoseMenu: return;
     case kStepMenu: return battle_.menus.touchInMenu(touch);
