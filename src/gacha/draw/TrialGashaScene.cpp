@@ -2,6 +2,7 @@
 
 #include "battle/store/AutoFavorite.h"
 #include "battle/store/DungeonData.h"
+#include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
 #include "gacha/offers/GashaTexts.h"
@@ -34,6 +35,9 @@ namespace {
 
 /// What the server says of units that can't be taken; also when the box is full.
 constexpr const char* kTooFewDiamonds = "ダイヤが足りません";
+
+/// So long the units are only looked at.
+constexpr float kLookSeconds = 0.8f;
 
 constexpr Colour fontOrange{232, 165, 56}, fontRed{219, 64, 44};
 
@@ -117,7 +121,14 @@ void TrialGashaScene::mCreateContentButton(Node* frame)
     const Ref<MenuItemSpriteButton> leave = MenuItemSpriteButton::create(
         "gasha_btn_select3_pend.png", bind(this, &TrialGashaScene::mCallbackCancelButton));
     leave->setPosition(160, 50);
-    frame->addChild(KemoScrollMenu::create({take, leave}), 4);
+    const Ref<KemoScrollMenu> choice = KemoScrollMenu::create({take, leave});
+    if (!wasShown_) { // who still taps through the draw hasn't seen it
+        choice->setEnabled(false);
+        choice->run(sequence({delay(kLookSeconds), call(bind(choice.get(), [choice = choice.get()] {
+                                  choice->setEnabled(true);
+                              }))}));
+    }
+    frame->addChild(choice, 4);
 }
 
 // --- Taking the units
