@@ -66,6 +66,21 @@ GXDatabaseError errorOf(int code)
     }
 }
 
+/// Allows what makes and fills tables and indexes. A damaged file may come from anybody, and in their place
+/// hold statements that change another program's database or run code.
+int allowTables(void*, int action, const char*, const char*, const char*, const char*)
+{
+    switch (action) {
+    case SQLITE_CREATE_TABLE:
+    case SQLITE_CREATE_INDEX:
+    case SQLITE_REINDEX:
+    case SQLITE_INSERT:
+    case SQLITE_UPDATE:
+    case SQLITE_READ: return SQLITE_OK;
+    default: return SQLITE_DENY;
+    }
+}
+
 } // namespace
 
 void GXRecordReader::Finalize::operator()(sqlite3_stmt* statement) const
@@ -197,7 +212,9 @@ bool GXDatabase::mend(const std::string& copy)
     GXDatabase fresh(unfinished, kReadWriteCreate, module_);
     GXDatabase damaged(path_, kReadOnly, module_);
     if (fresh.open() && fresh.beginTransaction()) {
+        sqlite3_set_authorizer(fresh.connection_.get(), allowTables, nullptr);
         if (damaged.open()) fresh.copyReadable(damaged);
+        sqlite3_set_authorizer(fresh.connection_.get(), nullptr, nullptr);
         if (fresh.commitTransaction()) {
             fresh.close();
             return std::rename(unfinished.c_str(), (path_ + kMended).c_str()) == 0;
@@ -253,10 +270,10 @@ void GXDatabase::copyReadable(GXDatabase& damaged)
 {
     damaged.executeFormattedQuery("PRAGMA writable_schema = ON"); // also reads a file that has lost its end
     auto parts = damaged.executeFormattedQueryForRead(
-        "SELECT name,sql FROM sqlite_master WHERE sql NOT NULL AND name NOT LIKE 'sqlite_%' "
-        "ORDER BY type<>'table'");
+        "SELECT printf('\"%w\"',name) AS name,sql FROM sqlite_master "
+        "WHERE sql NOT NULL AND name NOT LIKE 'sqlite_%' ORDER BY type<>'table'");
     while (parts && parts->next()) {
-        const std::string name = '"' + parts->textValue("name") + '"';
+        const std::string name = parts->textValue("name");
         if (!executeFormattedQuery(parts->textValue("sql"))) continue;
         auto rows = damaged.executeFormattedQueryForRead("SELECT * FROM " + name); // an index has none
         while (rows && rows->next())

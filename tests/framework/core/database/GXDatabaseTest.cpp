@@ -244,6 +244,30 @@ TEST_F(Databases, WhatCanStillBeReadOfADamagedFileIsKept)
     }
 }
 
+TEST_F(Databases, ADamagedFileGivesOnlyItsTables)
+{
+    const std::string others = folder_ / "others.db";
+    ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO t(id) VALUES(1)") && database_.copyTo(others) &&
+                database_.executeFormattedQuery("CREATE TABLE \"a \"\"quoted\"\" name\" AS SELECT 7") &&
+                database_.executeFormattedQuery("PRAGMA writable_schema = ON"));
+    const std::string statements[] = {"ATTACH '" + others + "' AS others", "DELETE FROM others.t",
+                                      "CREATE TABLE address AS SELECT fts3_tokenizer('simple')"};
+    for (const std::string& statement : statements)
+        ASSERT_TRUE(database_.executeFormattedQuery("INSERT INTO sqlite_master VALUES('table',?,'t',0,?)",
+                                                    statement, statement));
+    database_.close();
+
+    GXDatabase mended(path_);
+    ASSERT_TRUE(mended.openOrReplace() && mended.isReplaced());
+    EXPECT_EQ(count(mended), 1);
+    auto row = mended.executeFormattedQueryForRead("SELECT * FROM \"a \"\"quoted\"\" name\"");
+    EXPECT_TRUE(row && row->next() && row->intValue(0) == 7);
+    EXPECT_FALSE(mended.executeFormattedQuery("SELECT * FROM address")) << "it would tell where code lies";
+    GXDatabase untouched(others);
+    EXPECT_TRUE(untouched.open());
+    EXPECT_EQ(count(untouched), 1);
+}
+
 TEST_F(Databases, ARepairThatIsCutShortLosesNothing)
 {
     GXDatabase killed(path_);
