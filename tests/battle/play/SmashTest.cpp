@@ -49,6 +49,17 @@ TEST_F(Smash, ATapInFlightHitsTheEnemiesAroundAndEndsTheMove)
     EXPECT_EQ(battle().points.points(), points + 20);
 }
 
+TEST_F(Smash, ATapBeforeTheUnitSetsOffCostsNoFlight)
+{
+    learn("hero", R"({"action_type": 68, "effect_type": 50, "no_target": true})");
+    launch("hero", "ogre");
+    ASSERT_TRUE(battle().queue.phase.mIsActive());
+    tap();
+    EXPECT_FALSE(move.tapUsed);
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"hit ogre by hero"}));
+}
+
 // --- What it is worth
 
 struct DamageCase {
