@@ -53,7 +53,8 @@ constexpr float kProfileSlideSeconds = 1 / 3.0f;
 
 /// In these a player may wait for the turn with a finger on a coin.
 constexpr std::initializer_list<kStep> kStepsOfWaiting = {
-    kStepTurnStart, kStepOrder, kStepWaitOperate, kStepBattle, kStepActionEnd, kStepTurnEnd, kStepNextRound};
+    kStepIntro,  kStepBattleStart, kStepTurnStart, kStepOrder, kStepWaitOperate,
+    kStepBattle, kStepActionEnd,   kStepTurnEnd,   kStepRepop, kStepNextRound};
 
 /// With one of these, a unit that another controls can only let its turn pass.
 constexpr std::initializer_list<kBattleState> kStatesThatPinDown = {

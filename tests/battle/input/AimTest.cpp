@@ -117,6 +117,20 @@ TEST_F(AimTest, OnlyAPullIsHeardThatBeganBeforeTheTurn)
     }
 }
 
+TEST_F(AimTest, APullIsHeardThatBeganWhileTheUnitsEntered)
+{
+    begin();
+    start();
+    const Point coin = onScreen(unit("hero").position());
+    open();
+    Hand::down(coin);
+    ASSERT_EQ(battle().flow.getStep(), kStepIntro);
+    Hand::move(finger = coin - Point{0, 60});
+    until(kStepWaitOperate);
+    frames(15);
+    EXPECT_TRUE(releaseLaunches());
+}
+
 /// The finger wanders from place to place, slow or fast, and is lifted at rest or on its way, also in a
 /// corner and at each border.
 TEST_F(AimTest, AUnitFliesExactlyWhenTheArrowShows)
