@@ -18,7 +18,8 @@ constexpr int kMostRedirects = 8;
 constexpr float kLongestTap = 8; // points that a finger may move and still follow a link
 
 // A page may name any number of files, and is laid out anew as they come.
-constexpr size_t kMostFiles = 60;
+constexpr size_t kMostFiles = 200;
+constexpr size_t kMostOnTheirWay = 6;      // each may be a huge picture
 constexpr size_t kLongestSheets = 4 << 20; // together; what is longer can't be laid out in time
 constexpr auto kLongestWork = std::chrono::seconds(4);
 
@@ -74,11 +75,14 @@ void WebView::fetchThen(const PageRequest& request, std::function<void(WebView&,
     });
 }
 
-/// Each file once; none can come before the page that names it is laid out.
+/// Each file once, and a few at a time: when one has come, the page is laid out anew and names the others
+/// again.
 void WebView::fetchFiles(const std::vector<std::string>& links)
 {
     for (const std::string& link : links) {
-        if (page_.asked.size() >= kMostFiles || !page_.asked.insert(link).second) continue;
+        const size_t onTheirWay = page_.asked.size() - page_.files.size();
+        if (page_.asked.size() >= kMostFiles || onTheirWay >= kMostOnTheirWay) return;
+        if (!page_.asked.insert(link).second) continue;
         fetchThen({.address = resolveLink(page_.address, link), .isFile = true},
                   [link](WebView& view, const Fetched& fetched) {
                       view.addFile(link, fetched);
