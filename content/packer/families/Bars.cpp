@@ -155,7 +155,8 @@ void drawFootBar(Pen& pen, const Recipe& recipe)
 void drawInfoStrip(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width(), top = recipe.number("top"), foot = pen.height() - recipe.number("foot");
-    const Colour colour = recipe.colour("colour", kInk), none = colour.with(0), full = colour.with(0.8);
+    const Colour colour = recipe.colour("colour", kInk), none = colour.with(0);
+    const Colour full = colour.with(recipe.number("opacity", 0.8));
     const double soft = recipe.number("soft", 0.12);
     pen.box(0, top, w, foot - top)
         .fill(Paint::line({0, 0}, {w, 0}, {{0, none}, {soft, full}, {1 - soft, full}, {1, none}}));
