@@ -245,6 +245,7 @@ TEST_F(Reinforcements, TheCountdownShowsEveryFifthActionAndTheLastThree)
         mode().countDownShown = false;
         if (mode().mChecklimitBattleCountDownEffect()) shown.push_back(left);
         EXPECT_FALSE(mode().mChecklimitBattleCountDownEffect());
+        EXPECT_FALSE(battle().stage.hasBlockingEffects()) << "a quick pull must fly";
     }
     EXPECT_EQ(shown, (std::vector{15, 10, 5, 3, 2, 1}));
 }
