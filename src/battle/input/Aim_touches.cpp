@@ -50,6 +50,7 @@ constexpr float kMenuButtonWidth = 70;
 constexpr int kFramesBeforeIntroSkip = 60;
 constexpr int kIntroTailFrames = 20;
 constexpr float kProfileSlideSeconds = 1 / 3.0f;
+constexpr float kSamePlace = 20; // of a double tap
 
 /// In these a player may wait for the turn with a finger on a coin.
 constexpr std::initializer_list<kStep> kStepsOfWaiting = {
@@ -196,7 +197,10 @@ void Aim::touchesBegan(const Touches& touches)
     if (std::exchange(touchDown_, true)) return;
 
     if (flow.isIn(kStepsOfWaiting)) early_ = touches.front();
+    dragFrames_ = 0;
     const Point touch = rawTouch_ = touches.front()->location();
+    if (battle_.tutorial.ignoresTaps() && distance(touch, messageTap_) < kSamePlace)
+        return; // it may yet pull
     switch (flow.getStep()) {
     case kStepBattleStart: skipBossIntro(battle_); break;
     case kStepTurnStart:
@@ -235,7 +239,7 @@ void Aim::touchBeganInStep(Point touch)
         battle_.move.tapUsed |= lessonWaitsForTap(battle_);
         return;
     case kStepProfileWindow: windowIsClosing_ = true; return;
-    case kStepTutorialMessage: return battle_.tutorial.mTapInTutorialMessage();
+    case kStepTutorialMessage: messageTap_ = touch; return battle_.tutorial.mTapInTutorialMessage();
     case kStepStartDialogue:
     case kStepFinishDialogue: return battle_.stage.dialogue.mSetToucheNextPlay();
     default: break;
@@ -353,11 +357,14 @@ void Aim::touchWhilePicked(Point touch)
 void Aim::hearEarlyPull()
 {
     if (!early_ || !touchDown_ || battle_.stage.hasBlockingEffects()) return;
+    const int frames = ++dragFrames_;
     const Point start = early_->start();
     if (distance(start, early_->location()) < gGetPullStartMoveDistance() || !ownUnitUnder(start)) return;
     const Ref<Touch> finger = std::exchange(early_, nullptr);
     pickAt(start);
-    if (battle_.isAiming()) drag(*battle_.action.mOperateBody, *finger);
+    if (!battle_.isAiming()) return;
+    dragFrames_ = frames;
+    drag(*battle_.action.mOperateBody, *finger);
 }
 
 void Aim::touchesMoved(const Touches& touches)

@@ -130,14 +130,30 @@ void Tutorial::showBalloon(kTutorialMessageType id, bool isReplacing)
     put(balloon, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 0),
         {balloon->contentSize().width - 18 - kNextMarkWidth, 20}, Anchor::kLowerLeft)
         ->setDelayPlay(0.5f);
-    tapLocked_ = true;
+    ignoreTapsForAMoment();
+    takeTouches();
+}
+
+void Tutorial::ignoreTapsForAMoment()
+{
+    ++tapLocks_;
     battle_.stage.after(kTapLockSeconds, bind(&battle_, [this] { mEnableTapInTutorialMessage(); }));
+}
+
+/// No panel that lies under the message keeps a tap from it.
+void Tutorial::takeTouches()
+{
+    touches_.emplace();
+    for (Node* child : battle_.screen.children())
+        if (child->z() < Stage::kTopZ)
+            touches_->extendInteractionExclusiveControl(true, touches_->kNobody, child);
 }
 
 bool Tutorial::mCleanupTutorialMessage()
 {
     const bool hadBalloon = battle_.screen.child(kBalloonTag) != nullptr;
     battle_.screen.removeChild(kBalloonTag);
+    touches_.reset();
     removeExtras(mTutorialMessageId);
     return hadBalloon;
 }
@@ -146,7 +162,8 @@ bool Tutorial::mCleanupTutorialMessage()
 
 void Tutorial::mTapInTutorialMessage()
 {
-    if (tapLocked_ || mTutorialMessageId == None) return;
+    if (ignoresTaps() || mTutorialMessageId == None) return;
+    ignoreTapsForAMoment();
     const Settings settings = tutorialMessageSettings(mTutorialMessageId);
     if (settings.action != Settings::Action::ShowNext) return leaveMessage();
 

@@ -2,8 +2,10 @@
 
 #include "battle/kinds/TutorialMessageType.h"
 #include "engine/base/geometry.h"
+#include "framework/ui/GXInteractionControl.h"
 
 #include <box2d/b2_math.h>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -33,6 +35,8 @@ public:
     /// Nothing happens when it is the one that was shown last.
     void mSetTutorialMessage(kTutorialMessageType id);
     void mTapInTutorialMessage();
+    /// For a moment after a message has come or was tapped away.
+    bool ignoresTaps() const { return tapLocks_ > 0; }
     /// Takes balloon and pointers away; true when there was a balloon.
     bool mCleanupTutorialMessage();
     /// Shrinks or grows the demonstration; true when the touch was used for that.
@@ -58,7 +62,9 @@ private:
 
     std::string textOf(kTutorialMessageType id) const;
     void showBalloon(kTutorialMessageType id, bool isReplacing);
-    void mEnableTapInTutorialMessage() { tapLocked_ = false; }
+    void ignoreTapsForAMoment();
+    void mEnableTapInTutorialMessage() { --tapLocks_; }
+    void takeTouches();
     void leaveMessage();
     void restoreField();
     void restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved);
@@ -70,7 +76,8 @@ private:
     Battle& battle_;
     std::vector<std::string> texts_; // by message
     std::vector<TutorialSaveData> saved_;
-    bool tapLocked_ = false;
+    int tapLocks_ = 0;
+    std::optional<gorvanBase::GXInteractionControl<>> touches_; ///< while a message waits for a tap
     bool turnStartChecked_ = false;
 };
 

@@ -45,16 +45,16 @@ protected:
         untilPlayersTurn();
         ASSERT_EQ(message(), SwitchSkillOnNow);
     }
-    void tapOn()
+    void tapOn(const std::string& name = {})
     {
         frames(20);
-        tap();
+        tap(name);
     }
     /// Taps through all that is said.
-    void listen()
+    void listen(const std::string& name = {})
     {
         for (int taps = 0; taps < 20 && battle().flow.getStep() == kStepTutorialMessage; ++taps)
-            tapOn();
+            tapOn(name);
     }
 };
 
@@ -248,6 +248,25 @@ TEST_F(Lesson, WhileItSpeaksNoCoinIsPulled)
     engine::Hand::drag(onScreen(place), onScreen(place + engine::Point{0, -40}), 5);
     engine::Hand::up(onScreen(place + engine::Point{0, -40}));
     EXPECT_EQ(unit("supporter").position(), place);
+}
+
+TEST_F(Lesson, TheSecondHalfOfADoubleTapOnItOpensNoWindow)
+{
+    openLesson(kTutorialBackAttack);
+    listen("ogre");
+    until(kStepWaitOperate);
+    tap("ogre");
+    EXPECT_FALSE(battle().menus.hasInfoWindow());
+}
+
+TEST_F(Lesson, WhoTapsItAwayMayPullFromThereAtOnce)
+{
+    openLesson(kTutorialBackAttack);
+    listen("hero");
+    const engine::Point coin = onScreen(unit("hero").position());
+    engine::Hand::drag(coin, coin - engine::Point{0, 60}, 15);
+    engine::Hand::up(coin - engine::Point{0, 60});
+    EXPECT_EQ(battle().flow.getStep(), kStepBattle);
 }
 
 TEST_F(Lesson, TheFilmShrinksAtATouchAndGrowsAtOneInItsCorner)
