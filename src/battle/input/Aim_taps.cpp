@@ -199,7 +199,7 @@ void Aim::tapDuringMove(Point touch)
     if (globals().sDisableTapBomb || !unit || unit->isDead()) return;
 
     if (unit->getSide() == kBattleSideId::Own) {
-        if (battle_.move.mMoveFrame == 0) return; // until it sets off, a tap only skips a cut-in
+        if (battle_.action.mTrailPoints.empty()) return; // until it sets off, a tap only skips a cut-in
         if (!tapsSkills(*unit, touch) && maySmash(*unit)) smash(*unit, touch);
     } else if (battle_.move.enemyMoving && !battle_.queue.phase.mIsActive() &&
                !battle_.queue.areaPhase.mIsRunning()) {

@@ -60,6 +60,18 @@ TEST_F(Smash, ATapBeforeTheUnitSetsOffCostsNoFlight)
     EXPECT_TRUE(logged({"hit ogre by hero"}));
 }
 
+TEST_F(Smash, AFurtherTapCountsWhileTheFirstSendsFriendsOff)
+{
+    learn("hero", smashSkill(R"("friend_attack": {"add": 50})"));
+    give("hero", kBattleState::MoreSmashes, {}, 1);
+    launch("hero", hero.position() - engine::Point{0, 50});
+    tap();
+    until([&] { return unit("friend").mFriendAttacking == 50 && !move.tapUsed; });
+    ASSERT_TRUE(battle().queue.phase.mIsActive());
+    tap();
+    EXPECT_TRUE(move.tapUsed);
+}
+
 // --- What it is worth
 
 struct DamageCase {
