@@ -30,8 +30,11 @@ FriendIndexLayer::FriendIndexLayer(Listener& listener, std::vector<FriendInfo> f
 
 void FriendIndexLayer::changeView()
 {
+    const float offset = getScrollViewOffset();
     showsFriendship_ = !showsFriendship_;
     showFriendIndexList();
+    if (otherOffset_) setScrollViewOffset(*otherOffset_);
+    otherOffset_ = offset;
 }
 
 void FriendIndexLayer::mRebuildFriendList(std::vector<FriendInfo> friends)

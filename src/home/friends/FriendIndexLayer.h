@@ -3,6 +3,8 @@
 #include "framework/ui/GXListView.h"
 #include "home/friends/FriendInfo.h"
 
+#include <optional>
+
 class KemoScrollMenu;
 
 /// The player's friends, a row each, in one of two views. It tells its screen what the player wants.
@@ -24,7 +26,7 @@ public:
     FriendIndexLayer(Listener& listener, std::vector<FriendInfo> friends, const Counts& counts);
 
     bool showsFriendship() const { return showsFriendship_; }
-    /// From the friends themselves to the friendships, and back.
+    /// From the friends themselves to the friendships, and back to the same place.
     void changeView();
     /// Some have changed since; the list stays where it was scrolled to.
     void mRebuildFriendList(std::vector<FriendInfo> friends);
@@ -43,5 +45,6 @@ private:
     std::vector<FriendInfo> friends_;
     const Counts counts_;
     bool showsFriendship_ = false;
-    GXListView* list_ = nullptr; // child
+    std::optional<float> otherOffset_; ///< where the other view was left
+    GXListView* list_ = nullptr;       // child
 };

@@ -94,6 +94,10 @@ TEST_F(BannerListTest, ATapChoosesWhatLiesUnderTheFinger)
     EXPECT_EQ(told, "bes0");
     Hand::tap({20, 240}); // beside the list
     EXPECT_EQ(told, "bes0");
+    Hand::tap({200, 222}); // below the row, which climbs
+    EXPECT_EQ(told, "bes0");
+    Hand::tap({200, 272});
+    EXPECT_EQ(told, "bes0bes0");
 }
 
 TEST_F(BannerListTest, AFingerThatIsTakenAwayFreesTheRow)

@@ -39,6 +39,11 @@ void BannerList::setIndex(int index)
     if (count > 0) index_ = ((index % count) + count) % count;
 }
 
+float BannerList::slope() const
+{
+    return std::sin(line_.tilt * static_cast<float>(M_PI) / 180);
+}
+
 float BannerList::getItemInterval() const
 {
     if (items_.empty()) return 0;
@@ -62,7 +67,6 @@ void BannerList::relocateItems()
     if (items_.empty()) return;
     offset_ = getRegulatedOffset(offset_);
     const float round = lengthOfRound();
-    const float slope = std::sin(line_.tilt * static_cast<float>(M_PI) / 180);
     float place = offset_;
     for (Node* item : items_) {
         // At most half a round to either side of the base.
@@ -71,7 +75,7 @@ void BannerList::relocateItems()
             away -= round;
         while (away < -round / 2)
             away += round;
-        item->setPosition(line_.base + Point{away, away * slope});
+        item->setPosition(line_.base + Point{away, away * slope()});
         place += getItemInterval();
     }
 }
@@ -138,6 +142,13 @@ Rect BannerList::touchArea() const
     return {place - Point{size.width * anchor().x, size.height * anchor().y}, size};
 }
 
+/// The area climbs with the row.
+bool BannerList::isOnRow(Point finger) const
+{
+    const float away = toLocal(finger).x - line_.base.x;
+    return touchArea().contains(finger - Point{0, away * slope()});
+}
+
 BannerListEventArgs BannerList::current(Touch* touch) const
 {
     return {touch, item(index_), index_};
@@ -160,7 +171,7 @@ void BannerList::tell(Handler handler, const BannerListEventArgs& args)
 
 bool BannerList::touchBegan(Touch* touch)
 {
-    if (moving_ || touching_ || items_.empty() || !touchArea().contains(touch->location())) return false;
+    if (moving_ || touching_ || items_.empty() || !isOnRow(touch->location())) return false;
     touching_ = true;
     dragged_ = 0;
     tell(&BannerListLayerEventListener::bannerListTouchBegan, under(touch));

@@ -86,7 +86,9 @@ private:
     void moveUpdate();
     void relocateItems();
     float lengthOfRound() const { return getItemInterval() * static_cast<float>(items_.size()); }
+    float slope() const;
     engine::Rect touchArea() const;
+    bool isOnRow(engine::Point finger) const;
     BannerListEventArgs current(engine::Touch* touch) const;
     BannerListEventArgs under(engine::Touch* touch) const;
     void tell(Handler handler, const BannerListEventArgs& args);
