@@ -130,7 +130,8 @@ void explainForbiddenLaunch(Battle& battle)
 
 bool lessonForbidsSmash(const Battle& battle)
 {
-    return globals().sTutorialMode == kTutorialSmash && battle.turn.mTurnNumber == 1 &&
+    const bool isTaught = numberOf(battle.tutorial.mTutorialMessageId) > numberOf(TapToSmashNow);
+    return globals().sTutorialMode == kTutorialSmash && battle.turn.mTurnNumber == 1 && !isTaught &&
            (battle.comboCount() <= kHitsBeforeSmash || !lessonAsksForSmash(battle));
 }
 

@@ -162,6 +162,23 @@ TEST_F(Lesson, ATapThatOnlySmashesEndsTheSkillLessonToo)
     until([&] { return message() == SkillWorked; });
 }
 
+TEST_F(Lesson, TheSmashIsFreeAsSoonAsItIsTaught)
+{
+    own("friend", {.cell = {3, 4}});
+    openLesson(kTutorialSmash);
+    for (const bool isTaught : {false, true}) {
+        tutorial().mSetTutorialMessage(isTaught ? BeatThemAllNow : HitOftenNow);
+        tutorial().nextOrderDue = true;
+        listen();
+        until(kStepWaitOperate);
+        const std::string name = isTaught ? "friend" : "hero";
+        launch(name, engine::Point{10, 200});
+        frames(5);
+        tap();
+        EXPECT_EQ(battle().move.tapUsed, isTaught);
+    }
+}
+
 TEST_F(Lesson, WithoutASupporterTheOthersLearnTheirSkills)
 {
     own("friend", {.cell = {3, 4}, .command = R"({"movement_type": 0, "action_type": 31, "time_type": 2})"});
