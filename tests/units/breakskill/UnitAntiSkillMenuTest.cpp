@@ -120,8 +120,8 @@ TEST_F(BreakSkillMenu, TwoTabsAreExplainedOnce)
     EXPECT_FALSE(explains(one));
     EXPECT_TRUE(explains(two));
     for (int tap = 0; tap < 2; ++tap) {
-        Hand::tap({160, 240});
         frames(60);
+        Hand::tap({160, 240});
     }
     EXPECT_FALSE(personal->userAction().isAntiAreaSkillTabTutorial);
     EXPECT_FALSE(explains(two));

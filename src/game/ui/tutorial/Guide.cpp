@@ -16,6 +16,7 @@ constexpr Point kNextMarkPlace{277, 18};
 constexpr float kNextMarkDelay = 0.5f;
 constexpr Point kSlideWay{0, 100};
 constexpr float kSlideSeconds = 1.0f / 12;
+constexpr float kDoubleTapSeconds = 0.3f; // it turns one text, so that each is seen
 constexpr float kFooterReach = 100;
 constexpr float kHandLength = 50;
 
@@ -107,7 +108,7 @@ Guide* Guide::show(Node* screen, std::vector<Step> steps, const Callback& ended)
 void Guide::ignoreTapsFor(float seconds)
 {
     ignoresTaps_ = true;
-    run(sequence({delay(seconds), call(bind(this, [this] { ignoresTaps_ = false; }))}));
+    after<&Guide::hearTaps>(seconds);
 }
 
 void Guide::showNextStep()
@@ -125,4 +126,5 @@ void Guide::showNextStep()
     if (step.decorate) step.decorate(this);
     addChild(createBox(step.message), 1);
     addChild(createPageTurner(bind(this, &Guide::showNextStep)), 2);
+    ignoreTapsFor(kDoubleTapSeconds);
 }

@@ -60,6 +60,7 @@ public:
 
 private:
     void showNextStep();
+    void hearTaps() { ignoresTaps_ = false; }
 
     std::vector<Step> steps_;
     size_t next_ = 0;
