@@ -130,9 +130,7 @@ void explainForbiddenLaunch(Battle& battle)
 
 bool lessonForbidsSmash(const Battle& battle)
 {
-    const bool isTaught = numberOf(battle.tutorial.mTutorialMessageId) > numberOf(TapToSmashNow);
-    return globals().sTutorialMode == kTutorialSmash && battle.turn.mTurnNumber == 1 && !isTaught &&
-           (battle.comboCount() <= kHitsBeforeSmash || !lessonAsksForSmash(battle));
+    return isAt(battle, HitOftenNow);
 }
 
 bool lessonForbidsSkill(const Battle& battle)

@@ -179,6 +179,19 @@ TEST_F(Lesson, TheSmashIsFreeAsSoonAsItIsTaught)
     }
 }
 
+TEST_F(Lesson, WhoBeginsTheWaveAgainHasLearntTheSmash)
+{
+    openLesson(kTutorialSmash);
+    tutorial().mSetTutorialMessage(WaveBeginsAgain);
+    tapOn();
+    until([&] { return message() != WaveBeginsAgain; });
+    untilPlayersTurn();
+    launch("hero", engine::Point{10, 200});
+    frames(5);
+    tap();
+    EXPECT_TRUE(battle().move.tapUsed);
+}
+
 TEST_F(Lesson, WithoutASupporterTheOthersLearnTheirSkills)
 {
     own("friend", {.cell = {3, 4}, .command = R"({"movement_type": 0, "action_type": 31, "time_type": 2})"});
