@@ -47,7 +47,8 @@ void FriendIndexLayer::mRebuildFriendList(std::vector<FriendInfo> friends)
 
 float FriendIndexLayer::getScrollViewOffset() const
 {
-    return list_->getScrollView()->getScrollOffsetY();
+    const GXScrollView* view = list_->getScrollView();
+    return std::clamp(view->getScrollOffsetY(), 0.0f, view->getMaxOffsetSize().height);
 }
 
 void FriendIndexLayer::setScrollViewOffset(float offset)

@@ -31,6 +31,7 @@ public:
     /// Some have changed since; the list stays where it was scrolled to.
     void mRebuildFriendList(std::vector<FriendInfo> friends);
 
+    /// While the list slides beyond an end, it is the place of that end.
     float getScrollViewOffset() const;
     void setScrollViewOffset(float offset);
 
