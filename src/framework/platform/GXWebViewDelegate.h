@@ -3,6 +3,7 @@
 #include "engine/base/geometry.h"
 #include "framework/platform/GXWebView.h"
 
+#include <algorithm>
 #include <map>
 #include <string>
 #include <string_view>
@@ -64,7 +65,7 @@ private:
     std::vector<int> webViews_;
 };
 
-/// Base of a screen T whose pages can call it by links of the form name://argument.
+/// Base of a screen T whose pages can call it by links: name://argument, or name:argument.
 template <class T>
 class GXWebViewNativeCallDelegate {
 public:
@@ -76,16 +77,21 @@ public:
     /// Answers whether the page may load the link: true for one that isn't a call.
     bool executeNativeCall(std::string_view url)
     {
-        constexpr std::string_view kBehindName = "://";
-        const size_t name = url.find(kBehindName);
-        if (name == std::string_view::npos) return true;
-        const auto found = calls_.find(std::string(url.substr(0, name)));
+        const auto found = calls_.find(takePart(url, ":/"));
         if (found == calls_.end()) return true;
-        const std::string_view argument = url.substr(name + kBehindName.size());
-        return (static_cast<T*>(this)->*found->second)(std::string(argument.substr(0, argument.find('/'))));
+        return (static_cast<T*>(this)->*found->second)(takePart(url, "/"));
     }
 
 private:
+    /// Up to the next of these signs. Those before it count for nothing.
+    static std::string takePart(std::string_view& url, std::string_view signs)
+    {
+        url.remove_prefix(std::min(url.find_first_not_of(signs), url.size()));
+        const std::string part(url.substr(0, url.find_first_of(signs)));
+        url.remove_prefix(std::min(part.size() + 1, url.size()));
+        return part;
+    }
+
     std::map<std::string, NativeCall> calls_;
 };
 

@@ -82,11 +82,21 @@ TEST(WebView, LinksThatNobodyKnowsAreThePagesOwn)
     Screen screen;
     EXPECT_TRUE(screen.executeNativeCall("https://example.com/"));
     EXPECT_TRUE(screen.executeNativeCall(""));
-    EXPECT_TRUE(screen.executeNativeCall("nativecall:Close"));
-    EXPECT_TRUE(screen.executeNativeCall("nativecall/Close"));
-    EXPECT_FALSE(screen.executeNativeCall("nativecall://Close"));
+    EXPECT_TRUE(screen.executeNativeCall("Nativecall://Close"));
+    EXPECT_EQ(screen.heard, "");
+}
+
+TEST(WebView, LinksCallTheScreenWithAndWithoutSlashes)
+{
+    JavaShell::start();
+    for (const char* link : {"nativecall://Close", "nativecall:Close", "nativecall://Close/now"}) {
+        Screen screen;
+        EXPECT_FALSE(screen.executeNativeCall(link)) << link;
+        EXPECT_EQ(screen.heard, "call Close\n") << link;
+    }
+    Screen screen;
     EXPECT_FALSE(screen.executeNativeCall("nativecall://"));
-    EXPECT_EQ(screen.heard, "call Close\ncall \n");
+    EXPECT_EQ(screen.heard, "call \n");
 }
 
 TEST(Movie, PlaysInTheDesignAreaAndTellsItsEnd)
