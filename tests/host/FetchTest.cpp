@@ -5,12 +5,16 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <optional>
+#include <string_view>
 #include <thread>
 
 using host::Fetched;
 
 namespace {
+
+constexpr char kOwnKind[] = "a picture as only the game has them";
 
 std::string dot()
 {
@@ -21,6 +25,7 @@ std::string dot()
 server::HttpResponse serve(const server::HttpRequest& request)
 {
     if (request.path == "/dot.png") return {.body = dot()};
+    if (request.path == "/dot.own") return {.body = kOwnKind};
     const size_t length = request.path == "/long.css" ? 5'000'000 : 10;
     const char* type = request.path.ends_with(".css") ? "text/css" : "text/html";
     return {.body = std::string(length, 'x'), .headers = {{"Content-Type", type}}};
@@ -38,6 +43,19 @@ Fetched fileAt(const std::string& address)
 }
 
 } // namespace
+
+/// The size of a picture can tell the page's server something. So nothing that knows more than the page may
+/// decode it.
+TEST(Fetch, LeavesTheGamesOwnKindsOfPicturesOutOfPages)
+{
+    engine::Image::addDecoder([](const engine::Bytes& file) {
+        const bool isOwn = std::ranges::equal(file, std::string_view(kOwnKind));
+        return isOwn ? engine::Image(1, 1, {255, 255, 255, 255}) : engine::Image();
+    });
+    const server::HttpServer site(serve);
+    EXPECT_FALSE(fileAt(site.url() + "/dot.own").picture);
+    EXPECT_TRUE(fileAt(site.url() + "/dot.png").picture);
+}
 
 /// A page may name any address, and whoever has made it mustn't learn what lies there.
 TEST(Fetch, GivesAPageOnlyPicturesAndSheetsOfSomeSize)

@@ -1,6 +1,7 @@
 #include "host/overlay/Fetch.h"
 
 #include "engine/director/director.h"
+#include "engine/files/decoders.h"
 #include "framework/core/net/WebRequest.h"
 
 #include <atomic>
@@ -20,12 +21,17 @@ constexpr size_t kLongestBody = 4 << 20; // ten times a large picture, and more 
 
 std::atomic<int> g_fetching = 0;
 
+/// PNG or JPEG alone. The process that decodes the game's other kind knows the login, and whoever has taken
+/// it over could tell a page's server: by a picture's size, which decides what the page fetches next.
+///
 /// One at a time: each may be large while it's worked on, and some take longer than a frame.
 engine::Image decode(const std::string& file)
 {
     static std::mutex turn;
     const std::lock_guard lock(turn);
-    return engine::Image::decode({file.begin(), file.end()});
+    const engine::Bytes bytes(file.begin(), file.end());
+    engine::Image picture = engine::decodePng(bytes);
+    return picture ? picture : engine::decodeJpeg(bytes);
 }
 
 /// What is neither picture nor style sheet is nothing. Without that rule a page could name whatever this
