@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <mutex>
+#include <set>
 #include <thread>
 
 using namespace std::chrono_literals;
@@ -50,20 +51,27 @@ private:
 
 } // namespace
 
-/// Each may be huge, so that all at once would take all memory.
-TEST(WebView, ShowsManyPicturesAndFetchesAFewAtATime)
+/// Each may be huge, so that all at once would take all memory. Laying out a long page for each of them would
+/// take more time than a page has.
+TEST(WebView, ShowsManyPicturesAFewAtATimeWithFewLayouts)
 {
+    constexpr int kFramesBetweenLayouts = 10; // at the least
     Album album;
     host::Overlay::placePage(1, {0, 0, 320, 480});
     host::Overlay::loadPage(1, {.address = album.url()});
+    const auto* view = engine::Director::get().overlay().child<engine::ScrollView>(1);
+    int frames = 0;
+    std::set<uint64_t> layouts;
     for (int idleFrames = 0; idleFrames < 3; idleFrames = host::isFetching() ? 0 : idleFrames + 1) {
         std::this_thread::sleep_for(1ms);
         engine::Director::get().step();
+        if (view->container()) layouts.insert(view->container()->id());
+        ++frames;
     }
-    const auto* view = engine::Director::get().overlay().child<engine::ScrollView>(1);
     const auto* page = engine::as<host::HtmlPage>(view->container());
     ASSERT_TRUE(page);
     EXPECT_EQ(page->missing(), std::vector<std::string>());
     EXPECT_LE(album.mostAtOnce(), 6);
+    EXPECT_LE(layouts.size(), 2 + frames / kFramesBetweenLayouts) << "beside the first and the last";
     host::Overlay::removePage(1);
 }

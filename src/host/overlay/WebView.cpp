@@ -18,6 +18,7 @@ constexpr int kMostRedirects = 8;
 constexpr float kLongestTap = 8; // points that a finger may move and still follow a link
 
 // A page may name any number of files, and is laid out anew as they come.
+constexpr float kBetweenLayouts = 0.25f; // seconds, while more are on their way
 constexpr size_t kMostFiles = 200;
 constexpr size_t kMostOnTheirWay = 6;      // each may be a huge picture
 constexpr size_t kLongestSheets = 4 << 20; // together; what is longer can't be laid out in time
@@ -51,6 +52,7 @@ void WebView::setPlace(const Rect& place)
 void WebView::load(const PageRequest& request, int redirects)
 {
     visit_ = ++g_visits;
+    stop<&WebView::layOut>(); // what the old page still misses won't come any more
     if (!layouter_) layouter_ = std::make_unique<PageLayouter>(); // starts while the page is fetched
     fetchThen(request, [address = request.address, redirects](WebView& view, const Fetched& page) {
         if (isPage(page.redirect) && redirects < kMostRedirects) {
@@ -75,18 +77,18 @@ void WebView::fetchThen(const PageRequest& request, std::function<void(WebView&,
     });
 }
 
-/// Each file once, and a few at a time: when one has come, the page is laid out anew and names the others
-/// again.
-void WebView::fetchFiles(const std::vector<std::string>& links)
+/// Each file once, and a few at a time.
+void WebView::fetchFiles()
 {
-    for (const std::string& link : links) {
-        const size_t onTheirWay = page_.asked.size() - page_.files.size();
-        if (page_.asked.size() >= kMostFiles || onTheirWay >= kMostOnTheirWay) return;
+    const auto* page = as<HtmlPage>(container());
+    if (!page) return;
+    for (const std::string& link : page->missing()) {
+        if (page_.asked.size() >= kMostFiles || page_.onTheirWay() >= kMostOnTheirWay) return;
         if (!page_.asked.insert(link).second) continue;
         fetchThen({.address = resolveLink(page_.address, link), .isFile = true},
                   [link](WebView& view, const Fetched& fetched) {
                       view.addFile(link, fetched);
-                      view.after<&WebView::layOutAnew>(0); // once for all that come in this frame
+                      view.goOn();
                   });
     }
 }
@@ -101,9 +103,17 @@ void WebView::addFile(const std::string& link, const Fetched& fetched)
     file.picture = Texture::create(fetched.picture);
 }
 
-void WebView::layOutAnew()
+/// A page of many files would soon have used up its time if it were laid out for each. Half of it is kept for
+/// the last, so that a slow connection costs no pictures either.
+void WebView::goOn()
 {
-    if (page_.layouter->computed() < kLongestWork) layOut();
+    const auto work = page_.layouter->computed();
+    if (work >= kLongestWork) return;
+    fetchFiles();
+    if (page_.onTheirWay() == 0)
+        after<&WebView::layOut>(0);
+    else if (work < kLongestWork / 2 && !isTiming<&WebView::layOut>())
+        after<&WebView::layOut>(kBetweenLayouts);
 }
 
 /// The reader stays as far from the top as before.
@@ -118,7 +128,7 @@ bool WebView::layOut()
     const Ref<HtmlPage> page = make<HtmlPage>(layout.value_or(""), contentSize(), page_.files);
     setContainer(page);
     setOffset({0, std::min(0.0f, farthestOffset().y + read)});
-    fetchFiles(page->missing());
+    fetchFiles();
     if (!layout) page_.html.clear(); // nor would there be one the next time
     return layout.has_value();
 }

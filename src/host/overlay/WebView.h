@@ -27,9 +27,10 @@ public:
 private:
     /// Fetches for the present page; the answer is dropped when another has been asked for since.
     void fetchThen(const PageRequest& request, std::function<void(WebView&, const Fetched&)> then);
-    void fetchFiles(const std::vector<std::string>& links);
+    void fetchFiles();
     void addFile(const std::string& link, const Fetched& fetched);
-    void layOutAnew();
+    /// After a file has come: asks for the next ones, and soon shows the page with it.
+    void goOn();
     /// False for a page that can't be.
     bool layOut();
 
@@ -41,6 +42,8 @@ private:
         std::set<std::string> asked; ///< the links of its files, also of those on their way
         size_t sheetLength = 0;      ///< of its style sheets
         int64_t pixels = 0;          ///< of its pictures
+
+        size_t onTheirWay() const { return asked.size() - files.size(); }
     };
 
     const int number_;
