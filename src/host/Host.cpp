@@ -160,7 +160,7 @@ private:
     bool start()
     {
         if (!options_.log.empty()) GX_independence_set_log_level(kLogTrace);
-        openLog(options_.log.empty() ? folders_.logs + "/log.txt" : options_.log, options_.resumeAfter > 0,
+        openLog(folders_.logs, options_.log, options_.resumeAfter > 0,
                 [this](const std::string& line) { stats_.readLogLine(line); });
         reportCrashes(folders_.logs);
         setChanceAndClock();

@@ -9,6 +9,7 @@
 #include <cstdio>
 #include <execinfo.h>
 #include <fcntl.h>
+#include <limits>
 #include <mutex>
 #include <unistd.h>
 
@@ -16,9 +17,26 @@ namespace host {
 
 namespace {
 
+/// An evening writes a few KB, but a bent animation can have lines written for as long as it's shown.
+constexpr size_t kLongestLog = 64 << 20;
+
+struct Output {
+    std::FILE* file = nullptr;
+    size_t room = kLongestLog; // bytes
+
+    void write(const std::string& line)
+    {
+        const size_t length = line.size() + 1;
+        if (!file || length > room) return;
+        room -= length;
+        std::fprintf(file, "%s\n", line.c_str());
+        std::fflush(file);
+    }
+};
+
 struct LogFile {
     std::mutex mutex;
-    std::FILE* file = nullptr;
+    Output file, terminal{stderr};
     std::function<void(const std::string&)> reader;
 };
 
@@ -33,11 +51,8 @@ void writeLine(int priority, const std::string& line)
 {
     LogFile& log = logFile();
     const std::scoped_lock lock(log.mutex);
-    if (log.file) {
-        std::fprintf(log.file, "%s\n", line.c_str());
-        std::fflush(log.file);
-    }
-    if (priority >= kLogWarning) std::fprintf(stderr, "%s\n", line.c_str());
+    log.file.write(line);
+    if (priority >= kLogWarning) log.terminal.write(line);
     log.reader(line);
 }
 
@@ -66,11 +81,16 @@ void onCrash(int signal)
 
 } // namespace
 
-void openLog(const std::string& path, bool goesOn, std::function<void(const std::string&)> reader)
+void openLog(const std::string& folder, const std::string& asked, bool goesOn,
+             std::function<void(const std::string&)> reader)
 {
+    const bool isOwn = asked.empty();
+    const std::string path = isOwn ? folder + "/log.txt" : asked;
+    const int flags = O_WRONLY | O_CREAT | O_APPEND | (goesOn ? 0 : O_TRUNC) | (isOwn ? O_NOFOLLOW : 0);
+    std::FILE* file = fdopen(open(path.c_str(), flags, 0666), "a");
+    if (!file) std::fprintf(stderr, "%s can't be written.\n", path.c_str());
     logFile().reader = std::move(reader);
-    logFile().file = std::fopen(path.c_str(), goesOn ? "a" : "w");
-    if (!logFile().file) std::fprintf(stderr, "%s can't be written.\n", path.c_str());
+    logFile().file = {file, isOwn ? kLongestLog : std::numeric_limits<size_t>::max()};
     engine::setLog([](const std::string& line) { writeLine(kLogWarning, line); });
     GX_independence_set_writer([](int priority, const char* tag, const char* text) {
         writeLine(priority, std::string(tag) + ": " + text);

@@ -1,4 +1,6 @@
 #include "host/LogFile.h"
+
+#include "engine/base/log.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -16,7 +18,44 @@ int fall(volatile int* depth)
     return *depth == 0 ? 0 : fall(depth) + *depth;
 }
 
+/// A game that writes so many lines of 1 MB; what its terminal gets lies in the folder, too.
+void writeLog(const TemporaryFolder& folder, const std::string& asked, int lines)
+{
+    const pid_t game = fork();
+    if (game == 0) {
+        if (!std::freopen((folder / "terminal").c_str(), "w", stderr)) _exit(1);
+        host::openLog(folder.path(), asked, false, [](const std::string&) {});
+        const std::string line(1 << 20, 'x');
+        for (int i = 0; i < lines; ++i)
+            engine::log(line);
+        _exit(0);
+    }
+    waitpid(game, nullptr, 0);
+}
+
 } // namespace
+
+TEST(Log, EndsBeforeItFillsTheDiskUnlessItWasAskedFor)
+{
+    using std::filesystem::file_size;
+    constexpr size_t kMost = 64 << 20;
+    const TemporaryFolder folder;
+    writeLog(folder, "", 65);
+    EXPECT_LE(file_size(folder / "log.txt"), kMost);
+    EXPECT_LE(file_size(folder / "terminal"), kMost);
+    writeLog(folder, folder / "asked", 65);
+    EXPECT_GT(file_size(folder / "asked"), kMost);
+}
+
+TEST(Log, IsWrittenThroughALinkOnlyWhenThatWasAskedFor)
+{
+    const TemporaryFolder folder;
+    std::filesystem::create_symlink("elsewhere", folder / "log.txt");
+    writeLog(folder, "", 1);
+    EXPECT_FALSE(std::filesystem::exists(folder / "elsewhere"));
+    writeLog(folder, folder / "log.txt", 1);
+    EXPECT_TRUE(std::filesystem::exists(folder / "elsewhere"));
+}
 
 TEST(CrashReports, TellWhoHasCalledHimselfWithoutEnd)
 {
