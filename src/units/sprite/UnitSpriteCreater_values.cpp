@@ -3,15 +3,11 @@
 #include "units/sprite/UnitSpriteCreater.h"
 
 #include "engine/action/actions.h"
-#include "engine/action/tween.h"
-#include "engine/director/director.h"
 #include "game/core/text/fill.h"
 #include "game/ui/layer/put.h"
 #include "units/sprite/UnitLooks.h"
 
 #include <algorithm>
-#include <cmath>
-#include <map>
 
 using namespace engine;
 using namespace UnitLooks;
@@ -70,36 +66,14 @@ Ref<KemoLabelTTF> createLevel(const UserCardInfo& unit, int32_t type, bool shows
     return level;
 }
 
-/// How much of the value shows now, from 1 to 0: it takes turns with the level. All plates with the same type
-/// of value keep step, so a row that is scrolled in joins the others. The first of them begin with the value.
-float shareOfValue(int32_t type)
+/// Two nodes take turns, the first one begins.
+void takeTurns(Node* first, Node* second)
 {
-    struct Turns {
-        uint64_t begun, seen;
-    };
-    static std::map<int32_t, Turns> turnsOf;
-    constexpr float kStay = 2, kFade = 0.5f, kTurn = kStay + kFade;
-
-    const uint64_t now = Director::get().frame();
-    Turns& turns = turnsOf.try_emplace(type, now, now).first->second;
-    if (now > turns.seen + 1) turns.begun = now;
-    turns.seen = now;
-    const float time = std::fmod(static_cast<float>(now - turns.begun) * Director::kFrameSeconds, 2 * kTurn);
-    const float faded = std::max(0.0f, std::fmod(time, kTurn) - kStay) / kFade;
-    return time < kTurn ? 1 - faded : faded;
-}
-
-void takeTurns(Node* value, Node* level, int32_t type)
-{
-    level->setOpacity(0);
-    level->setDimsChildren(true);
-    level->run(forever(tween(1, [value, type](Node& level) {
-        return [value, type, &level](float) {
-            const int opacity = static_cast<int>(std::lround(255 * shareOfValue(type)));
-            value->setOpacity(opacity);
-            level.setOpacity(255 - opacity);
-        };
-    })));
+    constexpr float kStay = 2, kFade = 0.5f;
+    first->run(forever(sequence({delay(kStay), fadeOut(kFade), delay(kStay), fadeIn(kFade)})));
+    second->setOpacity(0);
+    second->setDimsChildren(true);
+    second->run(forever(sequence({delay(kStay), fadeIn(kFade), delay(kStay), fadeOut(kFade)})));
 }
 
 // Blocks
@@ -181,7 +155,7 @@ Ref<Sprite> UnitSpriteCreater::createParamLabel(int32_t type) const
         put(level, createLevel(cardInfo, type, has(kMaxLevel) || has(kVariableMark), 2), {27, 11});
         put(level, picture("unit_listicon_lv.png"), kIconPlace);
         takeTurns(put(plate, number(value, 12, type == kSupportCost ? kWhite : kValueBlue), kMainPlace),
-                  level, type);
+                  level);
     }
     return plate;
 }

@@ -120,10 +120,10 @@ TEST_F(UnitCoin, TheValueFollowsTheOrderOfTheList)
     EXPECT_EQ(textsIn(Unit(full).createParamLabel(Unit::kLevel)), "40 |Max|");
 }
 
-TEST_F(StageTest, AllPlatesChangeFromValueToLevelTogether)
+TEST_F(StageTest, EachCoinShowsItsValueFirstAndThenItsLevel)
 {
-    const auto addPlate = [&](int32_t type) {
-        const Ref<Sprite> plate = Unit(wolf()).createParamLabel(type);
+    const auto addPlate = [&] {
+        const Ref<Sprite> plate = Unit(wolf()).createParamLabel(Unit::kAttack);
         scene->addChild(plate);
         return plate;
     };
@@ -133,20 +133,13 @@ TEST_F(StageTest, AllPlatesChangeFromValueToLevelTogether)
             if (as<Label>(part)) opacity = part->opacity();
         return opacity;
     };
-    const Ref<Sprite> first = addPlate(Unit::kAttack);
+    const Ref<Sprite> first = addPlate();
     frames(60);
-    const Ref<Sprite> scrolledIn = addPlate(Unit::kAttack), otherValue = addPlate(Unit::kHitPoint);
+    const Ref<Sprite> scrolledIn = addPlate();
     frames(75);
     EXPECT_GT(valueOn(first), 0);
     EXPECT_LT(valueOn(first), 255);
-    EXPECT_EQ(valueOn(scrolledIn), valueOn(first));
-    EXPECT_EQ(valueOn(otherValue), 255);
-
-    // A list that is shown later begins with the value again.
-    scene->removeChild(first);
-    scene->removeChild(scrolledIn);
-    frames(2);
-    const Ref<Sprite> later = addPlate(Unit::kAttack);
-    frames(10);
-    EXPECT_EQ(valueOn(later), 255);
+    EXPECT_EQ(valueOn(scrolledIn), 255);
+    frames(30);
+    EXPECT_EQ(valueOn(first), 0);
 }
