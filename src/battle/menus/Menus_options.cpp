@@ -3,15 +3,10 @@
 #include "battle/menus/Menus.h"
 
 #include "battle/Battle.h"
-#include "battle/field/Field.h"
 #include "battle/field/Placing.h"
 #include "battle/menus/Parts.h"
 #include "battle/store/BattleGlobals.h"
-#include "battle/unit/UnitMotion.h"
-#include "battle/unit/ZynBattleData.h"
-#include "battle/view/Pictures.h"
 #include "battle/view/Stage.h"
-#include "engine/action/actions.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/json/JSON.h"
 #include "game/core/records/PersonalDatabase.h"
@@ -28,24 +23,6 @@ constexpr float kMiddle = View::kCentre.x;
 enum OptionTag { kSpeedTag = 38, kEffectsTag = 39, kElementButtonsTag = 101 };
 /// In the HUD.
 constexpr int kElementChartTag = 43;
-
-/// So that the chart hides nobody who comes to lie below it.
-void fadeOverUnits(Battle& battle, Node* chart)
-{
-    constexpr float kSeconds = 0.1f;
-    constexpr int kFaint = 60;
-    const auto look = [&battle, chart] {
-        const Rect box(chart->toWorld({}), chart->contentSize());
-        const bool hidesSomebody = battle.field.living().find([&](const ZynBattleData& unit) {
-            const float radius = unit.motion.mGetRadius();
-            const Point corner = unit.node().toWorld(centreOf(unit.node())) - Point{radius, radius};
-            return box.touches({corner, Size{2 * radius, 2 * radius}});
-        });
-        const int opacity = hidesSomebody ? kFaint : 255;
-        if (chart->opacity() != opacity) chart->run(fadeTo(kSeconds, opacity));
-    };
-    chart->run(forever(sequence({delay(kSeconds), call(bind(chart, look))})));
-}
 
 PersonalDatabase& personal()
 {
@@ -302,8 +279,7 @@ void Menus::mSetElementView()
     if (!on)
         hud.removeChild(kElementChartTag);
     else if (!isOfflineTutorial(globals().sTutorialMode) && !hud.child(kElementChartTag))
-        fadeOverUnits(battle_, put(&hud, "zyn_ui_typelist.png", {272, -80}, Anchor::kLowerLeft, 12,
-                                   kElementChartTag));
+        put(&hud, "zyn_ui_typelist.png", {272, -80}, Anchor::kLowerLeft, 12, kElementChartTag);
 }
 
 } // namespace Zyn

@@ -7,7 +7,6 @@
 #include "battle/store/BattleGlobals.h"
 #include "battle/view/Dialogue.h"
 #include "battle/view/OrderBar.h"
-#include "battle/view/Pictures.h"
 #include "battle/view/Stage.h"
 #include "engine/text/label.h"
 #include "game/core/records/PersonalDatabase.h"
@@ -59,25 +58,6 @@ TEST_F(MenusTest, OptionsGoRoundAndAreSavedAtOnce)
     EXPECT_EQ(saved.getAppConfig().battleEffect, AppConfig::kEffectsMinimum);
     press(MenuButton::FewerEffects);
     EXPECT_EQ(saved.getAppConfig().battleEffect, AppConfig::kEffectsFull);
-}
-
-TEST_F(MenusTest, TheElementsChartHidesNobody)
-{
-    duel();
-    start();
-    battle().menus.mMenuCallback(MenuButton::ShowElements);
-    engine::Node* chart = battle().stage.hudLayer().child(43);
-    ASSERT_TRUE(chart);
-    frames(30);
-    EXPECT_EQ(chart->opacity(), 255);
-    engine::Node& ogre = unit("ogre").node();
-    const engine::Point before = ogre.position();
-    ogre.setPosition(ogre.parent()->toLocal(chart->toWorld({})) - centreOf(ogre));
-    frames(30);
-    EXPECT_LT(chart->opacity(), 100);
-    ogre.setPosition(before);
-    frames(30);
-    EXPECT_EQ(chart->opacity(), 255);
 }
 
 TEST_F(MenusTest, AfterAContinueTheTeamIsBackAndCanWin)
