@@ -17,7 +17,7 @@ namespace {
 
 constexpr Point kDailyMissionPlace = View::kCentre - Point{112, 97};
 constexpr int kGlowTag = 30;
-enum Z { kDailyMissionZ = 6, kBadgeZ, kShadeZ, kMissionZ, kMissionPartsZ, kMissionBadgeZ };
+enum Z { kMissionPartsZ = 1, kDailyMissionZ, kBadgeZ };
 constexpr Colour kClosed{96, 96, 96};
 
 constexpr FontDefinition kBubbleText{
@@ -79,7 +79,7 @@ void HomeButtons::showMissionButton()
     const bool isLimited = hasMissions() && !HomeState::sMissionInformation.empty();
     missionMenu_ = makeMenu(kMission, isLimited ? "myp_btn_mission_limited.png" : "myp_btn_mission_off.png",
                             kMissionPlace());
-    addChild(missionMenu_, kMissionZ, kMissionMenuTag);
+    addChild(missionMenu_, 0, kMissionMenuTag);
     if (hasMissions()) return;
     auto* item = missionMenu_->child<MenuItem>(kMission);
     item->setColour(kClosed);
@@ -118,11 +118,6 @@ void HomeButtons::showMissionParts()
     parts->addChild(bubble, 2);
     addChild(parts, kMissionPartsZ);
     missionParts_ = parts;
-}
-
-void HomeButtons::addShade(int opacity)
-{
-    addChild(ColorLayer::create(kBlack, opacity), kShadeZ, kShadeTag);
 }
 
 // The day's missions
@@ -188,7 +183,6 @@ void HomeButtons::updateMissionBudgeStatus()
     const int32_t missions = HomeState::sReceivableMissionCount;
     const bool isNew = missionBadge_ && missionBadge_->count() != missions;
     missionBadge_ = updateBadge(missionBadge_, missions, kMissionPlace() + badgeOffset(missions, 12, 10, 8));
-    if (missionBadge_) missionBadge_->setZ(kMissionBadgeZ);
     const MissionState state{HomeState::sMissionInformation, missions > 0};
     if (state == missionState_ && !isNew) return;
     missionState_ = state;

@@ -32,16 +32,10 @@ public:
     void updateBudgeStatus();
     void onEnter() override { updateBudgeStatus(); }
 
-    /// Darkens all that lies under these buttons, and the buttons but for the way to the missions.
-    void addShade(int opacity);
-    void removeShade() { removeChild(kShadeTag); }
-
 protected:
     bool init() override;
 
 private:
-    static constexpr int kShadeTag = 33;
-
     /// What the mission button looks like.
     struct MissionState {
         std::string information; ///< the server's own word on the missions

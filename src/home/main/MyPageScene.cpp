@@ -104,7 +104,7 @@ void MyPageScene::showScene()
     banners_ = banners;
     addChild(HomeButtons::create([this](int button) { buttonCallback(button); },
                                  home_ ? home_->receivableDailyMissions : 0, footer()->getView()),
-             kButtonsZ, kButtonsTag);
+             10);
     if (home_) {
         showEventButton();
         showBingoButton();

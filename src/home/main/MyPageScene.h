@@ -34,7 +34,6 @@ private:
     enum Tag {
         kGarlandTag = 2,
         kEventButtonTag = 27,
-        kButtonsTag = 44,
         kHeaderTag = 45,
         kFooterTag = 46,
         kTouchEffectTag = 49,
@@ -44,7 +43,6 @@ private:
         kLessonMessageTag = 53,
     };
 
-    static constexpr int kButtonsZ = 10;
     static constexpr float kSecondsUntilTouches = 0.8f;
 
     static bool isLesson() { return Lessons::Home::isDue(); }

@@ -62,8 +62,6 @@ void MyPageScene::showLesson()
         break;
     case Lesson::kMission:
         Lessons::Mission::sbTutorialMode = true;
-        child(kButtonsTag)->setZ(28); // over the footer
-        child<HomeButtons>(kButtonsTag)->addShade(kShade);
         showTouchHere({183, 416});
         touches_.beginInteractionExclusiveControl(true, HomeButtons::kMissionMenuTag, this);
         break;
@@ -119,8 +117,6 @@ void MyPageScene::endLesson()
 {
     removeChild(kLessonFingerTag);
     removeChild(kLessonMessageTag);
-    child(kButtonsTag)->setZ(kButtonsZ);
-    child<HomeButtons>(kButtonsTag)->removeShade();
     touches_.endInteractionExclusiveControl();
     setHearsBackKey(true);
 }
