@@ -159,7 +159,6 @@ private:
     void menuGashaCallback();
     void mCheckSubMaintenanceConfirmInfo(JSON::Value answer);
     void mCreateConfirmDialog(int64_t transactionId);
-    void pointAtYes(KemoDialog* dialog);
     void didCloseConfirmDialog(KemoDialog* dialog);
     void leaveLesson(Lessons::Gasha::Step next);
     void showShortage();

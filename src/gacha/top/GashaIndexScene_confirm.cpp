@@ -8,7 +8,6 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
-#include "game/ui/tutorial/Guide.h"
 
 #include <algorithm>
 
@@ -215,24 +214,11 @@ void GashaIndexScene::mCreateConfirmDialog(int64_t transactionId)
         isPaid ? draw.price(gasha, offers_) : Price{gasha.name, fill("%sを引きますか?", {gasha.name})});
     dialog->mSetTarget(this, &GashaIndexScene::didCloseConfirmDialog);
     dialog->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
-    if (isLesson()) pointAtYes(dialog);
-}
-
-/// The lesson's hand goes along to the question, and back when the answer is no.
-void GashaIndexScene::pointAtYes(KemoDialog* dialog)
-{
-    constexpr float kOpeningSeconds = 0.5f;
-    removeChildren(kFingerTag);
-    const Node* yes = dialog->child(KemoDialog::kMenuTag)->child(KemoDialog::kYesTag);
-    dialog->addChild(Guide::createSmallFinger(yes->bounds().centre(), kOpeningSeconds), 6);
 }
 
 void GashaIndexScene::didCloseConfirmDialog(KemoDialog* dialog)
 {
-    if (dialog->result() != KemoDialog::kYes) {
-        if (isLesson()) pointAtSingleDraw();
-        return;
-    }
+    if (dialog->result() != KemoDialog::kYes) return;
     if (selected_->tag() == kCeeLo) {
         ScreenRegister::open("CeeLoScene");
         return;
