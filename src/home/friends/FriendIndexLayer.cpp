@@ -30,19 +30,22 @@ FriendIndexLayer::FriendIndexLayer(Listener& listener, std::vector<FriendInfo> f
 
 void FriendIndexLayer::changeView()
 {
-    const float offset = getScrollViewOffset();
     showsFriendship_ = !showsFriendship_;
-    showFriendIndexList();
-    if (otherOffset_) setScrollViewOffset(*otherOffset_);
-    otherOffset_ = offset;
+    rebuildRows();
 }
 
 void FriendIndexLayer::mRebuildFriendList(std::vector<FriendInfo> friends)
 {
-    const float offset = getScrollViewOffset();
     friends_ = std::move(friends);
+    rebuildRows();
+}
+
+/// The rows of the two views differ in height, so the place is kept by its share of the whole.
+void FriendIndexLayer::rebuildRows()
+{
+    const float part = list_->getScrollPerY();
     showFriendIndexList();
-    setScrollViewOffset(offset);
+    list_->setScrollPerY(part);
 }
 
 float FriendIndexLayer::getScrollViewOffset() const

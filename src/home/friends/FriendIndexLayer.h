@@ -3,8 +3,6 @@
 #include "framework/ui/GXListView.h"
 #include "home/friends/FriendInfo.h"
 
-#include <optional>
-
 class KemoScrollMenu;
 
 /// The player's friends, a row each, in one of two views. It tells its screen what the player wants.
@@ -26,7 +24,7 @@ public:
     FriendIndexLayer(Listener& listener, std::vector<FriendInfo> friends, const Counts& counts);
 
     bool showsFriendship() const { return showsFriendship_; }
-    /// From the friends themselves to the friendships, and back to the same place.
+    /// From the friends themselves to the friendships, and back. The list keeps its place.
     void changeView();
     /// Some have changed since; the list stays where it was scrolled to.
     void mRebuildFriendList(std::vector<FriendInfo> friends);
@@ -37,6 +35,7 @@ public:
 
 private:
     void showFriendIndexList();
+    void rebuildRows();
     void showFriendCount();
     engine::Ref<engine::Node> createFriendInfoRow(const FriendInfo& info);
     engine::Ref<engine::Node> createFriendshipRow(const FriendInfo& info);
@@ -46,6 +45,5 @@ private:
     std::vector<FriendInfo> friends_;
     const Counts counts_;
     bool showsFriendship_ = false;
-    std::optional<float> otherOffset_; ///< where the other view was left
-    GXListView* list_ = nullptr;       // child
+    GXListView* list_ = nullptr; // child
 };
