@@ -325,7 +325,7 @@ private:
 int play(const Game& game, int count, char** arguments)
 {
     keepFreedMemory();
-    setenv("TZ", "Asia/Tokyo", 1); // where the game's days begin
+    setenv("TZ", "Asia/Tokyo", 1); // the server writes its times as they are there
     tzset();
     std::string problem;
     const std::optional<Options> options = Options::parse({arguments + 1, arguments + count}, problem);

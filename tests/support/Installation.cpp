@@ -7,6 +7,8 @@
 
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+#include <ctime>
 #include <mutex>
 #include <optional>
 
@@ -43,6 +45,8 @@ class Installed : public testing::Environment {
 public:
     void SetUp() override
     {
+        setenv("TZ", "Asia/Tokyo", 1); // as on the desktop
+        tzset();
         gorvanBase::IO::Directory::initialize("/dev/null"); // who keeps files brings a folder
         server::Authority authority;
         server_.emplace(&answer, authority.issue());

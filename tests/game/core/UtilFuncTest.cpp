@@ -74,19 +74,26 @@ TEST(UtilFuncNumbers, CountInStepsOfTenThousand)
     EXPECT_EQ(UtilFunc::getPointString(-5, true), "-5");
 }
 
-TEST(UtilFuncTime, IsTheServersAlsoForAPlayerWhoTravels)
+TEST(UtilFuncTime, IsThatOfTheDevice)
 {
-    setenv("TZ", "America/New_York", 1);
-    tzset();
+    const auto setDeviceZone = [](const char* zone) {
+        setenv("TZ", zone, 1);
+        tzset();
+    };
     AppStep::runAll(AppMoment::Launch);
-    constexpr int64_t kNoonInJapan = 1'768'014'000;
-    EXPECT_EQ(UtilFunc::parseTime("2026/01/10 12:00:00"), kNoonInJapan);
-    EXPECT_EQ(UtilFunc::timeToString(kNoonInJapan), "1/10 12:00");
-    unsetenv("TZ");
-    tzset();
+    constexpr int64_t kNoonInTokyo = 1'768'014'000, kHour = 3600;
+    EXPECT_EQ(UtilFunc::parseTime("2026/01/10 12:00:00"), kNoonInTokyo);
+    EXPECT_EQ(UtilFunc::timeToString(kNoonInTokyo), "1/10 12:00");
+
+    setDeviceZone("America/New_York");
+    EXPECT_EQ(UtilFunc::parseTime("2026/01/10 12:00:00"), kNoonInTokyo + 14 * kHour);
+    EXPECT_EQ(UtilFunc::timeToString(kNoonInTokyo), "1/9 22:00");
+    EXPECT_EQ(UtilFunc::timeToString(kNoonInTokyo + 181 * 24 * kHour), "7/9 23:00") << "in summer";
+    EXPECT_EQ(UtilFunc::createStringTime("2026/07/10 12:00:00", "%d/%d %d:%02d"), "7/10 12:00");
+    setDeviceZone("Asia/Tokyo");
 }
 
-TEST(UtilFuncTime, ShowsAndReadsTheServersTimes)
+TEST(UtilFuncTime, IsShownAndRead)
 {
     const int64_t time = *UtilFunc::parseTime("2026/01/10 09:05:00");
     EXPECT_EQ(UtilFunc::timeToString(time), "1/10 09:05");

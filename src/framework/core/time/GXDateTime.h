@@ -10,8 +10,7 @@ namespace gorvanBase::util {
 
 /// A moment and how a calendar shows it.
 ///
-/// The calendar is that of the configured time difference, the server's, so that every player reads the same
-/// dates wherever they are. Without one it is the device's. Only the frame thread uses it.
+/// The calendar is that of the device, or of a time difference that was set. Only the frame thread uses it.
 class GXDateTime {
 public:
     struct Fields {

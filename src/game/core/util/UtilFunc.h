@@ -60,7 +60,9 @@ int getRandamInt(int low, int high);
 /// A new identifier, such as the "request_key" by which the server knows a repeated request.
 std::string getGuid();
 
-// Dates, in the calendar of the server.
+// Dates, in the calendar of the device.
+
+inline constexpr const char* kTimeFormat = "%Y/%m/%d %H:%M:%S"; // "2026/01/10 12:00:00"
 
 /// "1/10 12:00"
 std::string timeToString(int64_t seconds);
@@ -73,8 +75,8 @@ std::string createStringTime(const std::string& time, std::string_view format);
 /// Whether "2026/01/10 12:00:00" is still to come. So it is for what isn't a time: an event without an end
 /// goes on.
 bool isMoreTime(const std::string& time);
-/// The seconds since 1970 of a time in the format of strptime.
-std::optional<int64_t> parseTime(const std::string& time, const char* format = "%Y/%m/%d %H:%M:%S");
+/// The seconds since 1970 of a time in a format of strptime. Summer time counts as off.
+std::optional<int64_t> parseTime(const std::string& time, const char* format = kTimeFormat);
 
 // Elements: the server's number, the word in file names ("red") and the word that players read ("赤").
 

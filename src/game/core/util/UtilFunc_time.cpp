@@ -1,24 +1,27 @@
 #include "framework/core/time/Clock.h"
 #include "framework/core/time/GXDateTime.h"
-#include "game/core/app/AppStep.h"
+#include "framework/core/time/GXTimeHelper.h"
 #include "game/core/util/UtilFunc.h"
 
 #include <ctime>
 
-using gorvanBase::util::GXDateTime;
+using namespace gorvanBase::util;
 
-/// The server's times are Japan's, wherever the player is.
-static const AppStep calendar(AppMoment::Launch, [] { GXDateTime::setTimeDiff("+0900"); });
+/// As the device's clock shows that moment, in summer or winter time.
+static GXDateTime onDevice(int64_t seconds)
+{
+    return GXDateTime(seconds).asDeviceLocale();
+}
 
 std::string UtilFunc::timeToString(int64_t seconds)
 {
-    const GXDateTime time(seconds);
+    const GXDateTime time = onDevice(seconds);
     return fill("%d/%d %02d:%02d", {time.month(), time.day(), time.hour(), time.minute()});
 }
 
 std::string UtilFunc::convertTimeData(int64_t seconds)
 {
-    const GXDateTime time(seconds);
+    const GXDateTime time = onDevice(seconds);
     return fill("%d/%02d/%02d %02d:%02d",
                 {time.year(), time.month(), time.day(), time.hour(), time.minute()});
 }
@@ -26,17 +29,16 @@ std::string UtilFunc::convertTimeData(int64_t seconds)
 std::string UtilFunc::convertTimeWeekDay(int64_t seconds)
 {
     constexpr const char* kDays[] = {"日", "月", "火", "水", "木", "金", "土"};
-    const GXDateTime time(seconds);
+    const GXDateTime time = onDevice(seconds);
     return fill("%02d/%02d(%s)%02d:%02dまで",
                 {time.month(), time.day(), kDays[time.wday()], time.hour(), time.minute()});
 }
 
 std::string UtilFunc::createStringTime(const std::string& time, std::string_view format)
 {
-    const auto seconds = parseTime(time);
-    if (!seconds) return {};
-    const GXDateTime shown(*seconds);
-    return fill(format, {shown.month(), shown.day(), shown.hour(), shown.minute()});
+    std::tm parsed = {};
+    if (!strptime(time.c_str(), kTimeFormat, &parsed)) return {};
+    return fill(format, {parsed.tm_mon + 1, parsed.tm_mday, parsed.tm_hour, parsed.tm_min});
 }
 
 bool UtilFunc::isMoreTime(const std::string& time)
@@ -49,11 +51,5 @@ std::optional<int64_t> UtilFunc::parseTime(const std::string& time, const char* 
 {
     std::tm parsed = {};
     if (!strptime(time.c_str(), format, &parsed)) return std::nullopt;
-    return GXDateTime({.year = parsed.tm_year + 1900,
-                       .month = parsed.tm_mon + 1,
-                       .day = parsed.tm_mday,
-                       .hour = parsed.tm_hour,
-                       .minute = parsed.tm_min,
-                       .second = parsed.tm_sec})
-        .timeStamp();
+    return GXTimeHelper::mktime(parsed);
 }
