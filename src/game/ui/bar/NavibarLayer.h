@@ -19,6 +19,7 @@ public:
     void showTitle(const std::string& text, float size = 16);
     /// A line of explanation below the bar.
     void showSubtext(const std::string& text, engine::Colour colour = engine::kWhite);
+    void removeSubtext() { removeChild(kSubtextTag); }
     /// `tag` is the button's.
     void showHelpButton(const engine::Callback& tapped, int tag);
 
