@@ -23,6 +23,7 @@
 #include "game/core/handover/ShopVisit.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/dialog/ModalLayer.h"
 
 using namespace engine;
 
@@ -34,6 +35,25 @@ constexpr float kHeight = View::kDesign.height;
 constexpr int kRaisedHeaderZ = 12;
 /// The three pieces of the pause menu's frame.
 constexpr int kFrameTag = 28;
+
+/// What a dialog of the battle lies on. Like all others it springs up, and nobody can answer before it
+/// stands.
+class DialogGround : public ModalLayer {
+public:
+    DialogGround() : ModalLayer(kDialogMotion) {}
+
+    bool init() override
+    {
+        setTouchMode(TouchMode::Single);
+        setTouchPriority(-1); // before its buttons
+        setTouchable(true);
+        setHearsBackKey(true);
+        springUp({});
+        return ModalLayer::init();
+    }
+    bool touchBegan(Touch*) override { return isRunning(); }
+    bool backKey() override { return isRunning(); }
+};
 
 /// The button hangs lower while its menu is open.
 void showMenuButton(Battle& battle, bool isOpen)
@@ -219,9 +239,9 @@ Node& Menus::openDialog(std::optional<MenuButton> forBackKey)
 {
     removeDialogs();
     backKeyButton_ = forBackKey;
-    const Ref<Node> layer = Layer::create();
-    battle_.screen.addChild(layer, kDialogZ, kDialogTag);
-    return *layer;
+    const auto ground = make<DialogGround>();
+    battle_.screen.addChild(ground, kDialogZ, kDialogTag);
+    return *ground;
 }
 
 void Menus::removeDialogs()

@@ -8,6 +8,7 @@
 #include "battle/view/Dialogue.h"
 #include "battle/view/OrderBar.h"
 #include "battle/view/Stage.h"
+#include "engine/input/back_key.h"
 #include "engine/text/label.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "tests/engine/hand.h"
@@ -114,6 +115,19 @@ TEST_F(MenusTest, ATouchBesideAQuestionLeavesItStanding)
     engine::Hand::tap({160, 450});
     frames(1);
     EXPECT_TRUE(battle().screen.child(Menus::kDialogTag));
+}
+
+TEST_F(MenusTest, TheBackKeyAnswersAQuestionOnceItStands)
+{
+    duel();
+    start();
+    battle().menus.mShowMenu();
+    press(MenuButton::AskToGiveUp);
+    engine::pressBackKey();
+    EXPECT_TRUE(battle().screen.child(Menus::kDialogTag));
+    frames(40);
+    engine::pressBackKey();
+    EXPECT_FALSE(battle().screen.child(Menus::kDialogTag));
 }
 
 TEST_F(MenusTest, AnAbilityHealsForSkillPointsInstead)

@@ -6,10 +6,7 @@
 
 using namespace engine;
 
-KemoDialog::KemoDialog()
-    : ModalLayer({.startScale = 0.2f, .fadeInSeconds = 0.4f, .endScale = 0.7f, .shrinkSeconds = 0.18f})
-{
-}
+KemoDialog::KemoDialog() : ModalLayer(kDialogMotion) {}
 
 void KemoDialog::mAddMenu(const Items& items)
 {

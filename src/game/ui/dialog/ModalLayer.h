@@ -33,6 +33,8 @@ protected:
         float startScale, fadeInSeconds;
         float endScale, shrinkSeconds;
     };
+    static constexpr Motion kDialogMotion{
+        .startScale = 0.2f, .fadeInSeconds = 0.4f, .endScale = 0.7f, .shrinkSeconds = 0.18f};
     static constexpr int kShade = 145;
     static constexpr int kDarkShade = 200;
 
