@@ -122,7 +122,7 @@ class RankingEventScene : public gorvanBase::GXScene<RankingEventScene>,
 
     static void didTapSoulPokerButton()
     {
-        MapPlace::sSetLastPartId(StagePart::kSpecial);
+        MapPlace::goToPart(StagePart::kSpecial);
         ScreenRegister::open("StageListScene", ScreenChange::Top);
     }
 

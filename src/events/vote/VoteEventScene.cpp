@@ -118,7 +118,7 @@ void VoteEventScene::callbackButtonPressdLyt(int tag, Node*)
     const tPointEventInfo& event = PointEventData::today().event;
     switch (tag) {
     case Banner::kQuest:
-        MapPlace::sSetLastPartId(kSpecialStages);
+        MapPlace::goToPart(kSpecialStages);
         ScreenRegister::open("StageListScene", ScreenChange::Top);
         return;
     case Banner::kHelp:

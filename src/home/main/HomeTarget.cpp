@@ -48,7 +48,7 @@ void HomeTarget::open(int32_t page, const std::string& url)
     if (page == kAddressPage) return gorvanBase::execUrlScheme(url);
     const auto target = ofPage(page);
     if (!target) return;
-    if (target->part != 0) MapPlace::sSetLastPartId(target->part);
+    if (target->part != 0) MapPlace::goToPart(target->part);
     // The player comes back from an account; the others are places of their own.
     ScreenRegister::open(target->screen, page == kAccountPage ? ScreenChange::Push : ScreenChange::Top);
 }

@@ -127,7 +127,7 @@ void InformationScene::willLoad(const std::string& url)
     } else if (url.starts_with(kToScreen)) {
         const Target* target = getTargetScene(std::string_view(url).substr(kToScreen.size()));
         if (!target || !target->screen) return;
-        if (target->part != 0) MapPlace::sSetLastPartId(target->part);
+        if (target->part != 0) MapPlace::goToPart(target->part);
         ScreenRegister::open(target->screen, target->change);
     } else {
         if (mayLoad(url)) board_->showIndicatorAnimation();

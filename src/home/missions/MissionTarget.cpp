@@ -11,7 +11,7 @@ namespace {
 
 void openStages(int part)
 {
-    MapPlace::sSetLastPartId(part);
+    MapPlace::goToPart(part);
     ScreenRegister::open("StageListScene", ScreenChange::Top);
 }
 

@@ -1,6 +1,7 @@
 #include "quest/map/MapPlace.h"
 
 #include "quest/map/AnyPurposeQuestDatabase.h"
+#include "quest/map/StageListState.h"
 
 void MapPlace::sSetLastPartId(int part)
 {
@@ -10,6 +11,12 @@ void MapPlace::sSetLastPartId(int part)
 int MapPlace::sGetLastPartId()
 {
     return AnyPurposeQuestDatabase::loadStageId();
+}
+
+void MapPlace::goToPart(int part)
+{
+    sSetLastPartId(part);
+    StageListState::sListViewScrollPerY = 1;
 }
 
 void MapPlace::sSetPrevPartId(int part)

@@ -10,6 +10,8 @@ public:
     /// The `StagePart`; survives a restart. The first one where none is known.
     static void sSetLastPartId(int part);
     static int sGetLastPartId();
+    /// For who is led to a part, by a banner or a tab: its list begins at the top.
+    static void goToPart(int part);
     /// The one before the stages for tickets.
     static void sSetPrevPartId(int part);
     static int sGetPrevPartId();

@@ -166,7 +166,6 @@ void QuestStageListViewLayer::switchToPart(int part, int turn)
     if (list_) list_->runOnRows(fadeOut(kFadeSeconds));
     if (listSwitch_) listSwitch_->run(fadeOut(kFadeSeconds));
     StageListState::sExtraAnimationOffFlag = true;
-    StageListState::sListViewScrollPerY = 1;
     StageListState::sReplacedSceneFromOtherScene = false; // the map and the side maps don't ask for it
     run(call(bind(this, [this, part] { screen_.mGotoWarp(part); })));
 }

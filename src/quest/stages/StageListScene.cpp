@@ -269,7 +269,7 @@ void StageListScene::mGotoWarp(int part)
     if (!isChapter(part) && part != StagePart::kStory && part != StagePart::kSpecial &&
         part != StagePart::kTicket)
         return;
-    MapPlace::sSetLastPartId(part);
+    MapPlace::goToPart(part);
     replaceScene<StageListScene>();
 }
 
