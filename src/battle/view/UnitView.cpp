@@ -85,20 +85,20 @@ void UnitView::addEnemyMarks()
 
 void UnitView::placeEnemyMarks()
 {
-    // Further left the count leaves the screen, further right the bar, and further down the skill gauge hides
-    // both.
+    // Further left the count leaves the screen, and further right the bar. Further down the skill gauge hides
+    // both: there they stand above the coin.
     constexpr float kLeftmost = 3, kRightmost = 255, kLowest = 23;
     constexpr Point kCount{-33, -28}; // from the middle of the coin
     if (unit_.mSide != kBattleSideId::Enemy || !hpBar_) return;
 
     const Point onField = node().position() + kCount;
-    const Point inward =
-        Point{std::clamp(onField.x, kLeftmost, kRightmost), std::max(onField.y, kLowest)} - onField;
+    const Point moved{std::clamp(onField.x, kLeftmost, kRightmost) - onField.x,
+                      onField.y < kLowest ? -2 * kCount.y : 0};
     const Point centre = centreOf(node());
-    const Point bar = Point{centre.x - 14, unit_.mIsBoss ? 4.0f : 8.0f} + inward;
+    const Point bar = Point{centre.x - 14, unit_.mIsBoss ? 4.0f : 8.0f} + moved;
     if (hpBar_->position() == bar) return; // and so is the count at its place
     hpBar_->setPosition(bar);
-    if (Node* count = node().child(kElementIcon)) count->setPosition(centre + kCount + inward);
+    if (Node* count = node().child(kElementIcon)) count->setPosition(centre + kCount + moved);
 }
 
 std::string UnitView::elementIconName(kElement element)

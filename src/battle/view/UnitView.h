@@ -89,8 +89,8 @@ public:
         hidesHp_ = false;
     }
     engine::Node* hpBar() const { return hpBar_; }
-    /// In every frame: an enemy's action count and bar hang at its coin's foot, and move inward where the
-    /// field ends.
+    /// In every frame: an enemy's action count and bar hang at its coin's foot. At the field's sides they
+    /// move inward, and at its lower edge above the coin.
     void placeEnemyMarks();
     void refreshHpBar();
     /// The gauges slide to the hit points that are left.

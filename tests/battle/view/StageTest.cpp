@@ -37,7 +37,6 @@ TEST_F(StageTest, TheHeaderStaysWhereItIsHoweverTheCameraMoves)
 
 TEST_F(StageTest, AnEnemysCountAndBarAreSeenAlsoAtTheBorder)
 {
-    constexpr float kGaugeTop = 90; // of the skill points, on the screen
     constexpr float kBarLength = 43;
     const auto markAt = [&](engine::Point place, int mark) {
         placeUnit(unit("ogre"), place);
@@ -46,10 +45,10 @@ TEST_F(StageTest, AnEnemysCountAndBarAreSeenAlsoAtTheBorder)
         return ogre.toWorld(ogre.child(mark)->position());
     };
     const auto countAt = [&](engine::Point place) { return markAt(place, UnitTag::kElementIcon); };
-    const engine::Point middle{160, 200};
+    const engine::Point middle{160, 200}, lowest{160, 22};
     EXPECT_LT(countAt(middle).x, onScreen(middle).x - 30);
     EXPECT_GT(countAt({22, 200}).x, 0);
-    EXPECT_GT(countAt({160, 22}).y, kGaugeTop + 10);
+    EXPECT_GT(countAt(lowest).y, onScreen(lowest).y + 20) << "it hides the face, or the gauge hides it";
     EXPECT_LT(markAt({298, 200}, UnitTag::kHpBar).x + kBarLength, engine::View::kDesign.width);
 }
 
