@@ -59,7 +59,7 @@ void Constraints::mShowConstraintOpenEffect(BattleConstraintData constraint)
     KemoLabelTTF* caption =
         put(&battle_.screen, KemoLabelTTF::create(constraint.GetConstraintTargetNameData(&texts), kCaption),
             View::kCentre + Point{0, 15}, Anchor::kCentre, Stage::kTopZ, kCaptionTag);
-    caption->shortenWidth(View::kDesign.width);
+    caption->shortenWidth(View::kDesign.width - 24);
     caption->setOpacity(0);
     caption->run(sequence({delay(1), fadeIn(0.5f), delay(0.5f), fadeOut(0.5f)}));
 }
