@@ -21,6 +21,8 @@ public:
     virtual void setAnswer(int status, const std::string& path, const std::string& body) = 0;
     /// Does what is asked under the path, but the connection breaks before the answer.
     virtual void loseAnswer(const std::string& path) = 0;
+    /// Does what is asked under the path, and says nothing.
+    virtual void blankAnswer(const std::string& path) = 0;
     /// Answers are real but for a few values, which chance spoils.
     virtual void bendAnswers(const std::string& path, uint32_t seed) = 0;
     /// Answers are real, but so many seconds late.

@@ -77,6 +77,11 @@ void GameServer::loseAnswer(const std::string& path)
     add({path, {.line = {.refuse = true}}, true});
 }
 
+void GameServer::blankAnswer(const std::string& path)
+{
+    add({path, {.body = " "}, true});
+}
+
 void GameServer::bendAnswers(const std::string& path, uint32_t seed)
 {
     add({.path = path, .response = {}, .isReal = true, .bends = seed});

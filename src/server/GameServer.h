@@ -34,6 +34,8 @@ public:
     void setAnswer(int status, const std::string& path, const std::string& body);
     /// The request does its work, and then the connection breaks.
     void loseAnswer(const std::string& path);
+    /// The request does its work, and is answered with a blank, as some web servers write an empty body.
+    void blankAnswer(const std::string& path);
     /// What is answered is real but for a few values, which chance spoils.
     void bendAnswers(const std::string& path, uint32_t seed);
     /// The real answer, only so much later.

@@ -104,7 +104,8 @@ void UnitTutorialScene::initScene()
     }
     MainFrame::showTitle(this, "ユニット");
     showUnitList();
-    ask(Method::kPost, "/tutorials/quest_clear_bonus", &UnitTutorialScene::didGetQuestBonus);
+    ask(Method::kPost, "/tutorials/quest_clear_bonus", &UnitTutorialScene::didGetQuestBonus,
+        {.mayBeEmpty = true});
     point({158, 306});
 }
 

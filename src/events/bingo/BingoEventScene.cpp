@@ -213,7 +213,7 @@ void BingoEventScene::requestReward(const std::string& path, const std::string& 
             gorvanApp::ui::CXToast::showMessage(toast, 0, 1);
         });
     };
-    ask(Method::kPost, path, didReceive, {.refused = &BingoEventScene::didNotReceive});
+    ask(Method::kPost, path, didReceive, {.mayBeEmpty = true, .refused = &BingoEventScene::didNotReceive});
 }
 
 void BingoEventScene::didNotReceive(const Refusal& refusal)

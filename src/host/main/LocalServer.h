@@ -32,6 +32,7 @@ public:
         server_.setAnswer(status, path, body);
     }
     void loseAnswer(const std::string& path) override { server_.loseAnswer(path); }
+    void blankAnswer(const std::string& path) override { server_.blankAnswer(path); }
     void bendAnswers(const std::string& path, uint32_t seed) override { server_.bendAnswers(path, seed); }
     void delayAnswers(const std::string& path, float seconds) override
     {

@@ -74,8 +74,8 @@ const Player::Verb Player::kVerbs[] = {
     {"offline", 0, 0, &Player::offline, "offline"},
     {"online", 0, 0, &Player::online, "online"},
     {"answer", 1, 3, &Player::answer,
-     "answer STATUS PATH [JSON], or: answer lost PATH, answer late PATH SECONDS, answer bent PATH [SEED], "
-     "answer off"},
+     "answer STATUS PATH [JSON], or: answer lost PATH, answer blank PATH, answer late PATH SECONDS, "
+     "answer bent PATH [SEED], answer off"},
     {"give", 2, 3, &Player::tellServer, "give TYPE [ID] NUMBER", 2},
     {"send", 2, 3, &Player::tellServer, "send TYPE [ID] NUMBER", 2},
     {"set", 2, 3, &Player::tellServer, "set FIELD VALUE"},

@@ -33,6 +33,8 @@ Steps Player::answer(Words words)
         stage_.server()->clearAnswers();
     } else if (words[0] == "lost" && words.size() == 2) {
         stage_.server()->loseAnswer(words[1]);
+    } else if (words[0] == "blank" && words.size() == 2) {
+        stage_.server()->blankAnswer(words[1]);
     } else if (words[0] == "bent" && words.size() > 1) {
         const auto seed = words.size() > 2 ? std::strtoul(words[2].c_str(), nullptr, 10) : command_->line;
         stage_.server()->bendAnswers(words[1], static_cast<uint32_t>(seed));

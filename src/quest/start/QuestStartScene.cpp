@@ -209,7 +209,7 @@ void QuestStartScene::sendExecute(JSON::Value startAnswer)
     const int64_t challengeId = JSON::getInteger64(startAnswer, "challenge_id");
     ask(Method::kPost, questPath("/quests/%d/execute"),
         QuestStartRequests::executeBody(session(), challengeId, mStartMTime), &QuestStartScene::didExecute,
-        {.quiet = true, .refused = &QuestStartScene::executeRefused});
+        {.quiet = true, .mayBeEmpty = true, .refused = &QuestStartScene::executeRefused});
 }
 
 void QuestStartScene::didExecute(JSON::Value answer)

@@ -45,6 +45,7 @@ protected:
         const gorvanBase::Data::GX159::GorvanKey key(Installation::kNetworkKey);
         if (request.path == "/refused") return {.body = R"({"errors": {"code": 7001, "message": "だめ"}})"};
         if (request.path == "/empty") return {};
+        if (request.path == "/blank") return {.body = " \r\n"};
         if (request.path == "/confirm") return {.body = R"({"transaction_id": 5000000000})"};
         if (request.path == "/echo")
             return {.body = gorvanBase::Data::JsonEnvelope::open(request.body, key).value_or("")};
@@ -67,12 +68,18 @@ TEST_F(Ask, ARefusalIsNeverASuccess)
 
 TEST_F(Ask, AnEmptyAnswerFailsOnlyWhereItIsRead)
 {
-    shop().ask(Method::kPut, "/empty", &Shop::goOn);
-    shop().ask(Method::kGet, "/empty", &Shop::show, {.mayBeEmpty = true});
-    shop().ask(Method::kGet, "/empty", &Shop::show);
-    ASSERT_TRUE(until([&] { return !notices.empty(); }));
-    EXPECT_EQ(shop().heard, "went on; shown ; ");
-    EXPECT_EQ(notices[0]->notice.buttons.size(), 2u) << "another try, or the title";
+    for (const char* path : {"/empty", "/blank"}) {
+        SCOPED_TRACE(path);
+        shop().heard.clear();
+        notices.clear();
+        shop().ask(Method::kPut, path, &Shop::goOn);
+        shop().ask(Method::kGet, path, &Shop::show, {.mayBeEmpty = true});
+        shop().ask(Method::kGet, path, &Shop::show);
+        ASSERT_TRUE(until([&] { return !notices.empty(); }));
+        EXPECT_EQ(shop().heard, "went on; shown ; ");
+        EXPECT_EQ(notices[0]->notice.buttons.size(), 2u) << "another try, or the title";
+        notices[0]->remove();
+    }
 }
 
 TEST_F(Ask, TheAnswerReachesANewerScreenOfTheSameClassOnly)

@@ -67,6 +67,8 @@ TEST_F(SideRequests, APurchaseHasOneReplyWhateverHappens)
         {"enciphered", {.body = closed}, R"({"ok":1})", true},
         {"null", {.body = R"({"data":null})"}, "null", true},
         {"false as a text", {.body = R"({"data":"false"})"}, "false", true},
+        {"nothing", {}, "", true},
+        {"a blank", {.body = " \n"}, "", true},
         {"server error", {.status = 500}, "{ error: code=500}", false},
         {"no JSON", {.body = "<html>"}, "{ error: code=-3}", false},
         {"too long", {.body = tooLong}, "{ error: code=-3}", false},

@@ -21,6 +21,7 @@ std::string errorText(int code)
 std::optional<std::string> decipher(const std::string& answer)
 {
     if (answer.size() > HttpConnectionPaymentAsync::kLongestAnswer) return std::nullopt;
+    if (HttpConnector::isBlank(answer)) return ""; // heard, and that is all
     kemoJson::kemoJsonLoader envelope;
     if (!envelope.set_json(answer)) return std::nullopt;
     const std::string data = envelope.read_value("data");

@@ -53,6 +53,11 @@ void HttpConnector::reset()
     pause_ = nullptr;
 }
 
+bool HttpConnector::isBlank(std::string_view body)
+{
+    return body.find_first_not_of(" \t\r\n") == std::string_view::npos;
+}
+
 void HttpConnector::outputLogJSON(std::string_view text)
 {
     if (text.size() > kLargestBody || GX_independence_log_skip(kLogTrace)) return;
@@ -88,6 +93,7 @@ void HttpConnector::readBody()
             body.clear();
             body.append(plain->data(), plain->size());
         }
+    if (isBlank(body.view())) body.clear();
     const bool isJson = parser_.parse(body.view()) == gorvanBase::Data::yajlJson::Parser::kOk;
     const bool isStillClosed = answer().getValue("encoded").asBoolean();
     // Else a screen would take it for an answer in which nothing stands: no team, no gifts.

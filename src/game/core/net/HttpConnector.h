@@ -75,6 +75,9 @@ public:
     /// Ready to be sent again.
     void reset();
 
+    /// Whether a body says nothing: some web servers put a blank into an empty one.
+    static bool isBlank(std::string_view body);
+
     /// Writes a JSON text to the log, one member a line. One above kLargestBody isn't written.
     static void outputLogJSON(std::string_view text);
 
