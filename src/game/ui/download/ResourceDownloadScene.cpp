@@ -331,7 +331,7 @@ void ResourceDownloadScene::askWhetherQuestGoesOn()
          {"is_readable", quest.isReadable()},
          {"is_running", quest.isRunning()}},
         &ResourceDownloadScene::didAskWhetherQuestGoesOn,
-        {.quiet = true, .refused = &ResourceDownloadScene::redirectScene});
+        {.quiet = true, .mayBeEmpty = true, .refused = &ResourceDownloadScene::redirectScene});
 }
 
 void ResourceDownloadScene::didAskWhetherQuestGoesOn(JSON::Value answer)
@@ -401,7 +401,13 @@ void ResourceDownloadScene::resumeSuccessCallback()
 
 bool ResourceDownloadScene::httpErrorCallback(const FailedRequest& failed)
 {
-    switch (failed.connector().result) {
+    const HttpConnector& request = failed.connector();
+    // A server that doesn't know the question has nothing against the quest.
+    if (request.identifier < kFirstStageMap && request.result == HttpResult::NotFound) {
+        createConfirmDialog();
+        return true;
+    }
+    switch (request.result) {
     case HttpResult::Message:
     case HttpResult::BadRequest: // no other try would help with these
     case HttpResult::Unauthorized:
