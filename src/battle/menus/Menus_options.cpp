@@ -138,7 +138,7 @@ void mCreateIconDescriptionListView(Node& page)
     for (const IconKind& kind : kIconKinds) {
         std::vector<IconDescriptionData> icons;
         for (JSON::Value icon : file->getRoot().getValue("icon_list"))
-            if (icon.getValue("icon_type").asInteger() == kind.type)
+            if (JSON::getInteger32(icon, "icon_type") == kind.type)
                 icons.push_back({icon.getValue("icon_id").asString(), icon.getValue("title").asString()});
         if (icons.empty()) continue;
 

@@ -120,7 +120,7 @@ void Requests::mStartConnectionContinueConfirm()
 void Requests::continueOffered(JSON::Value answer)
 {
     continueConfirmed_ = true;
-    keepContinueTransaction(answer.getValue("transaction_id").asInteger());
+    keepContinueTransaction(JSON::getInteger64(answer, "transaction_id"));
     if (continueChosen_) mStartConnectionContinueExecute();
     loading_ = nullptr;
 }
@@ -191,7 +191,7 @@ void Requests::httpSuccessCallbackUseLifePoint(JSON::Value answer)
 {
     if (!answer.isObject()) return battle_.menus.mCloseUseLifePointConfirm();
     UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
-    battle_.menus.didUseLifePoint(answer.getValue("user_card_id").asInteger(),
+    battle_.menus.didUseLifePoint(JSON::getInteger64(answer, "user_card_id"),
                                   JSON::getInteger32(answer, "current_life_point"));
 }
 

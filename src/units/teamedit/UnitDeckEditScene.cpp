@@ -133,7 +133,7 @@ void UnitDeckEditScene::parseRequiemLockedUnitList(JSON::Value answer)
 {
     kept().resetDecksDataCurrent();
     for (const JSON::Value number : answer.getValue("locked_card_numbers"))
-        kept().addRequiemLockedUnitNumber(number.asInteger());
+        kept().addRequiemLockedUnitNumber(JSON::getInteger64(number));
 }
 
 // --- The current team

@@ -65,7 +65,8 @@ public:
             json.addKeyValue("url", one.url.empty() ? one.url : server_.url() + one.url);
             json.addKeyValue("size", one.size);
             json.addKeyValue("crc32", GX_crc32(0, one.bytes.data(), one.bytes.size()));
-            if (one.contentId >= 0) json.addKeyValue("content_id", one.contentId);
+            // A fraction of zeros: some servers write whole numbers so.
+            if (one.contentId >= 0) json.addKeyValue("content_id", static_cast<double>(one.contentId));
             json.closeObject();
         }
         json.closeArray();

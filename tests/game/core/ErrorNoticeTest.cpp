@@ -39,6 +39,7 @@ const Case kCases[] = {
     {418, R"({"message": "words"})", {"リトライ", "問い合わせ"}, kNo, 3, true},
     {418, "<html>", {"リトライをする", "タイトルへ戻る"}, kNo, 1},
     {422, R"({"message": "words", "button": "編成へ", "redirect_id": 5})", {"編成へ"}, kYes, 5},
+    {422, R"({"message": "words", "button": "編成へ", "redirect_id": 5.0})", {"編成へ"}, kYes, 5},
     {422, R"({"message": "words", "button": "?", "redirect_id": 999})", {"?"}, kYes, 3},
     {422, R"({"message": "words", "redirect_id": "5"})", kOk, kYes, 1},
     {422, "{}", {"リトライをする", "タイトルへ戻る"}, kNo, 1},

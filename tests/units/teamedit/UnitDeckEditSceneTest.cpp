@@ -137,6 +137,16 @@ TEST_F(TeamEditing, AsksForTheTeamsOfWhoseTurnItIs)
                                    "/users/7/decks"));
 }
 
+TEST_F(TeamEditing, WhoHasClimbedTheRequiemTowerIsLockedHoweverTheNumberIsWritten)
+{
+    UserDeckData& kept = UserDeckData::sharedUserDeckData();
+    kept.isRequiemTower = true;
+    otherAnswer = R"({"locked_card_numbers": [45, 46.0]})";
+    open(Kind::TowerBattle);
+    EXPECT_TRUE(until([&] { return kept.isRequiemLocked(45); }));
+    EXPECT_TRUE(kept.isRequiemLocked(46));
+}
+
 TEST_F(TeamEditing, ARefusedChangeIsToldAndTheTeamsAreReadAnew)
 {
     open(Kind::Normal);

@@ -1,5 +1,6 @@
 #include "game/core/net/ErrorNotice.h"
 
+#include "game/core/json/JSON.h"
 #include "game/core/net/HttpConnectorTable.h"
 #include "game/core/platform/LinkerKemo.h"
 #include "game/core/screen/Notice.h"
@@ -69,7 +70,7 @@ ErrorNotice noticeFor(const HttpConnector& connector)
         return {{.message = message, .buttons = {"リトライ", "問い合わせ"}}, Way::Support, kStart};
     case HttpResult::MessageAndWay: {
         if (message.empty()) break;
-        const int64_t redirect = connector.answer().getValue("redirect_id").asInteger();
+        const int64_t redirect = JSON::getInteger64(connector.answer(), "redirect_id");
         if (redirect <= 0) return {{.message = message}, Way::Leave, kTop};
         return {{.message = message, .buttons = {connector.answer().getValue("button").asString("OK")}},
                 Way::Leave,

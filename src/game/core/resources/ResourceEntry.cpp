@@ -25,7 +25,8 @@ bool ResourceEntry::parseJson(JSON::Value json)
     name = JSON::getString(json, "name");
     type = JSON::getString(json, "type");
     crc32 = static_cast<uint32_t>(JSON::getInteger64(json, "crc32"));
-    contentId = json.getValue("content_id").asInteger(-1);
+    if (const JSON::Value content = json.getValue("content_id"); content.isNumber())
+        contentId = JSON::getInteger64(content);
     const int64_t said = JSON::getInteger64(json, "size");
     size = said > 0 ? std::min(said, kLargestDownload) : kLargestDownload;
     return !type.empty() && ResourcePathUtility::isPlainName(type) && ResourcePathUtility::isPlainName(name);
