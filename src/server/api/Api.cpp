@@ -121,8 +121,10 @@ Answer Api::serve(const HttpRequest& request, const Found& found, std::string& k
     // Between two logins the game may still have a session but no longer its key.
     std::vector<std::string> keys;
     if (!forPlayers) keys.push_back(commonKey_);
-    if (session) keys.push_back(session->key);
-    if (forPlayers) key = session->key;
+    if (session) {
+        key = session->key;
+        keys.push_back(key);
+    }
 
     std::optional<Letter> letter = Letter();
     if (!request.body.empty()) {

@@ -91,6 +91,7 @@ void StartScene::oneTimeInitialize()
     static bool isDone = false;
     if (isDone) return;
     isDone = true;
+    PersonalDatabase::getInstance()->setSession(""); // the last run's, whose key nobody has kept
     SoundManager::getAudio()->init();
     adjustForOldVersion();
 }

@@ -132,6 +132,9 @@ void StartScene::httpTerminateCallback(int identifier)
 void StartScene::versionCheck()
 {
     enter(Steps::kWaitVersion);
+    // Nobody is logged in yet: the answer may come in the cipher for that.
+    GorvanKeyKemo::clearNetworkKey();
+    PersonalDatabase::getInstance()->setSession("");
     askQuietly(WebRequest::kGet, "/client_requirements/need_update", kNeedUpdate);
 }
 
@@ -163,8 +166,6 @@ void StartScene::versionUpgrade()
 void StartScene::httpRegist()
 {
     enter(Steps::kMovieAttach);
-    GorvanKeyKemo::clearNetworkKey();
-    PersonalDatabase::getInstance()->setSession("");
     if (!mIsNewUser) return httpSession();
     GameUtil::getInstance()->unregistLocalNotification(); // of a player who was here before
     httpUserRegister();
