@@ -123,11 +123,11 @@ void skipBossIntro(Battle& battle)
         intro->setFrameNo(std::max(intro->getFrameNo(), intro->getTotalFrame() - kIntroTailFrames));
 }
 
-/// Takes a skill's cut-in and name away, and lets the skill act that much earlier. False when no skill plays
-/// any more: a name that has only stayed behind must not cost the player a pull or a smash.
+/// Takes a skill's cut-in and name away, and lets the skill act that much earlier. False when there was only
+/// a name: that must not cost the player a pull or a smash.
 bool skipsCutin(Battle& battle)
 {
-    const bool isAwaited = battle.queue.phase.mIsActive() || battle.queue.areaPhase.mIsRunning();
+    const bool hasPicture = battle.screen.child(Stage::kCutinTag) != nullptr;
     Node& message = battle.stage.flowMessage();
     int frames = 0;
     int framesPerSecond = 0;
@@ -155,7 +155,7 @@ bool skipsCutin(Battle& battle)
         if (auto* waiting = as<GXSSPlayerKemo>(child); waiting && child->tag() == kSelfRemovingTag)
             waiting->decDelayTime(skipped);
     callbackFunctionImmediately(battle);
-    return isAwaited;
+    return hasPicture;
 }
 
 /// True when the unit has let its turn pass instead of being aimed.
@@ -212,8 +212,7 @@ void Aim::touchesBegan(const Touches& touches)
     case kStepContinueSkill:
     case kStepRepop:
     case kStepLifePointConfirm:
-        // In a flight it is a smash or a command all the same.
-        if (skipsCutin(battle_) && !flow.isIn({kStepBattle})) return;
+        if (skipsCutin(battle_)) return;
         break;
     case kStepLoseMenu: return;
     case kStepMenu: return battle_.menus.touchInMenu(touch);

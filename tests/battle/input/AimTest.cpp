@@ -429,6 +429,22 @@ TEST_F(AimTest, ASkillsNameThatHasStayedBehindCostsNoPull)
     EXPECT_TRUE(releaseLaunches());
 }
 
+TEST_F(AimTest, ATapInFlightThatTakesACutInAwayDoesNoMore)
+{
+    for (const bool hasPicture : {true, false}) {
+        begin();
+        launch("hero", kPlace + Point{0, 50});
+        frames(3);
+        Files::setSource(std::make_shared<SecondLongAnimations>());
+        battle().stage.flowMessage().add("name", "", 0, kBattleSideId::Own);
+        if (hasPicture) playOnce(battle().screen, "cutin.ssd", {.at = {}, .tag = Stage::kCutinTag});
+        Files::setSource(nullptr);
+        tap();
+        EXPECT_FALSE(battle().screen.child(Stage::kCutinTag));
+        EXPECT_NE(battle().move.tapUsed, hasPicture) << "only a name costs no tap";
+    }
+}
+
 TEST_F(AimTest, AConfusedUnitFliesWithThePull)
 {
     begin();
