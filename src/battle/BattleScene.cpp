@@ -64,6 +64,11 @@ void BattleScene::touchesCancelled(const Touches&)
     battle_->aim.touchesCancelled();
 }
 
+bool BattleScene::followsPull(Touch* touch, Point)
+{
+    return battle_->aim.mayPullFrom(touch->start());
+}
+
 bool BattleScene::backKey()
 {
     GX_independence_log(kLogTrace, "BattleScene", "keyBackClicked");

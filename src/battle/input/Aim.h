@@ -28,6 +28,8 @@ public:
     void touchesCancelled();
     void keyBackClicked();
     bool isTouchDown() const { return touchDown_; }
+    /// Whether a finger would get hold of a coin there now.
+    bool mayPullFrom(engine::Point touch) const;
     /// Whoever pulls a coin already when the turn begins gets hold of it.
     void hearEarlyPull();
 
@@ -164,7 +166,6 @@ private:
     bool touchDown_ = false;
     engine::Point rawTouch_;
     engine::Ref<engine::Touch> early_; // the finger, while the turn in which it could pick a unit hasn't come
-    engine::Point messageTap_;         // the last on a lesson's message
     b2Vec2 wanted_{0, 0};              // the velocity that the finger asks for
     b2Vec2 prepared_{0, 0};            // with which the unit would fly now
     b2Vec2 previous_{0, 0};

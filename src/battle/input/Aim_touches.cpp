@@ -50,7 +50,6 @@ constexpr float kMenuButtonWidth = 70;
 constexpr int kFramesBeforeIntroSkip = 60;
 constexpr int kIntroTailFrames = 20;
 constexpr float kProfileSlideSeconds = 1 / 3.0f;
-constexpr float kSamePlace = 20; // of a double tap
 
 /// In these a player may wait for the turn with a finger on a coin.
 constexpr std::initializer_list<kStep> kStepsOfWaiting = {
@@ -199,8 +198,6 @@ void Aim::touchesBegan(const Touches& touches)
     if (flow.isIn(kStepsOfWaiting)) early_ = touches.front();
     dragFrames_ = 0;
     const Point touch = rawTouch_ = touches.front()->location();
-    if (battle_.tutorial.ignoresTaps() && distance(touch, messageTap_) < kSamePlace)
-        return; // it may yet pull
     switch (flow.getStep()) {
     case kStepBattleStart: skipBossIntro(battle_); break;
     case kStepTurnStart:
@@ -238,7 +235,6 @@ void Aim::touchBeganInStep(Point touch)
         battle_.move.tapUsed |= lessonWaitsForTap(battle_);
         return;
     case kStepProfileWindow: windowIsClosing_ = true; return;
-    case kStepTutorialMessage: messageTap_ = touch; return battle_.tutorial.mTapInTutorialMessage();
     case kStepStartDialogue:
     case kStepFinishDialogue: return battle_.stage.dialogue.mSetToucheNextPlay();
     default: break;
@@ -322,6 +318,12 @@ ZynBattleData* Aim::ownUnitUnder(Point touch) const
         if (unit.getSide() == Own && mayLaunch(unit)) ready.push_back(&unit);
     ZynBattleData* unit = gGetBody(ready, touch);
     return unit ? unit : gGetBody(battle_.field, touch, Own, false);
+}
+
+bool Aim::mayPullFrom(Point touch) const
+{
+    const ZynBattleData* unit = ownUnitUnder(touch);
+    return unit && mayLaunch(*unit) && battle_.flow.isIn({kStepWaitOperate, kStepOperate});
 }
 
 void Aim::pickAt(Point touch)

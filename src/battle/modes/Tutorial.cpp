@@ -23,6 +23,7 @@
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
+#include "game/ui/tutorial/Guide.h"
 
 using namespace engine;
 
@@ -130,30 +131,17 @@ void Tutorial::showBalloon(kTutorialMessageType id, bool isReplacing)
     put(balloon, GXSSPlayerKemo::create("cmn_next_triangle_anime.ssd", 0),
         {balloon->contentSize().width - 18 - kNextMarkWidth, 20}, Anchor::kLowerLeft)
         ->setDelayPlay(0.5f);
-    ignoreTapsForAMoment();
-    takeTouches();
-}
-
-void Tutorial::ignoreTapsForAMoment()
-{
-    ++tapLocks_;
+    tapLocked_ = true;
     battle_.stage.after(kTapLockSeconds, bind(&battle_, [this] { mEnableTapInTutorialMessage(); }));
-}
-
-/// No panel that lies under the message keeps a tap from it.
-void Tutorial::takeTouches()
-{
-    touches_.emplace();
-    for (Node* child : battle_.screen.children())
-        if (child->z() < Stage::kTopZ)
-            touches_->extendInteractionExclusiveControl(true, touches_->kNobody, child);
+    const auto turner = Guide::createPageTurner(bind(&battle_, [this] { mTapInTutorialMessage(); }));
+    battle_.screen.addChild(turner, Stage::kTopZ, kPageTurnerTag);
 }
 
 bool Tutorial::mCleanupTutorialMessage()
 {
     const bool hadBalloon = battle_.screen.child(kBalloonTag) != nullptr;
     battle_.screen.removeChild(kBalloonTag);
-    touches_.reset();
+    battle_.screen.removeChild(kPageTurnerTag);
     removeExtras(mTutorialMessageId);
     return hadBalloon;
 }
@@ -162,8 +150,7 @@ bool Tutorial::mCleanupTutorialMessage()
 
 void Tutorial::mTapInTutorialMessage()
 {
-    if (ignoresTaps() || mTutorialMessageId == None) return;
-    ignoreTapsForAMoment();
+    if (tapLocked_ || mTutorialMessageId == None) return;
     const Settings settings = tutorialMessageSettings(mTutorialMessageId);
     if (settings.action != Settings::Action::ShowNext) return leaveMessage();
 

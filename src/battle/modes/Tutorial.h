@@ -2,10 +2,8 @@
 
 #include "battle/kinds/TutorialMessageType.h"
 #include "engine/base/geometry.h"
-#include "framework/ui/GXInteractionControl.h"
 
 #include <box2d/b2_math.h>
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -20,7 +18,13 @@ class Battle;
 class Tutorial {
 public:
     /// On the screen. Pointers go with their message; kept ones stay until a later one takes them away.
-    enum Tag { kBalloonTag = 15, kPointerTag = 16, kKeptPointerTag = 17, kDemonstrationTag = 21 };
+    enum Tag {
+        kBalloonTag = 15,
+        kPointerTag = 16,
+        kKeptPointerTag = 17,
+        kPageTurnerTag = 18, ///< takes all touches while a message waits for a tap
+        kDemonstrationTag = 21
+    };
 
     explicit Tutorial(Battle& battle) : battle_(battle) {}
 
@@ -35,8 +39,6 @@ public:
     /// Nothing happens when it is the one that was shown last.
     void mSetTutorialMessage(kTutorialMessageType id);
     void mTapInTutorialMessage();
-    /// For a moment after a message has come or was tapped away.
-    bool ignoresTaps() const { return tapLocks_ > 0; }
     /// Takes balloon and pointers away; true when there was a balloon.
     bool mCleanupTutorialMessage();
     /// Shrinks or grows the demonstration; true when the touch was used for that.
@@ -62,9 +64,7 @@ private:
 
     std::string textOf(kTutorialMessageType id) const;
     void showBalloon(kTutorialMessageType id, bool isReplacing);
-    void ignoreTapsForAMoment();
-    void mEnableTapInTutorialMessage() { --tapLocks_; }
-    void takeTouches();
+    void mEnableTapInTutorialMessage() { tapLocked_ = false; }
     void leaveMessage();
     void restoreField();
     void restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved);
@@ -76,8 +76,7 @@ private:
     Battle& battle_;
     std::vector<std::string> texts_; // by message
     std::vector<TutorialSaveData> saved_;
-    int tapLocks_ = 0;
-    std::optional<gorvanBase::GXInteractionControl<>> touches_; ///< while a message waits for a tap
+    bool tapLocked_ = false;
     bool turnStartChecked_ = false;
 };
 

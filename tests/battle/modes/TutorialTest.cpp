@@ -49,6 +49,7 @@ protected:
     {
         frames(20);
         tap(name);
+        frames(1); // the tap may have begun the wave anew
     }
     /// Taps through all that is said.
     void listen(const std::string& name = {})
