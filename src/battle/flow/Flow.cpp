@@ -449,7 +449,6 @@ void Flow::updateWaitOperate(float seconds)
     const ZynBattleData* actor = battle_.actor();
     const bool goesAgain = actor && actor->motion.isOperate() && actor->skills.mIsActionContinuity();
     if (!plays && battle_.action.isExtraOperation() && !goesAgain) battle_.order.mSetNextOrder();
-    if (!plays && mStep == kStepWaitOperate) battle_.aim.hearEarlyPull();
 }
 
 // --- A skill that waits for a tap

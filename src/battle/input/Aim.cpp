@@ -20,7 +20,6 @@
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "engine/director/director.h"
-#include "engine/director/view.h"
 
 #include <algorithm>
 #include <cmath>
@@ -33,12 +32,9 @@ namespace {
 /// A drag begins only this near to the coin.
 constexpr float kDragStartRadius = 70;
 constexpr int kDialLevels = 4;
-/// The length that a pull to the edge of the screen counts at least.
-constexpr float kRoomForPull = 70;
-/// For a coin this near to the border the field draws back.
+/// A coin nearer to the border than this has no room for a whole pull.
 constexpr float kCameraMargin = 70;
 constexpr float kCameraTopMargin = 90;
-constexpr float kDrawnBackScale = 0.9f;
 
 constexpr std::initializer_list<kBattleState> kStatesWithoutPickMark = {
     kBattleState::Paralysed,  kBattleState::Stunned,    kBattleState::CannotAct, kBattleState::Petrified,
@@ -81,7 +77,6 @@ void Aim::prePlayerTurn(ZynBattleData& unit)
 
     if (!mWaitTurnSkillProcess(unit) && unit.motion.isSkillMoveDisabled())
         battle_.flow.mSuspensionCharacter(unit);
-    arrowsMustTurn_ = true;
 }
 
 void Aim::showDial(const ZynBattleData& unit)
@@ -141,65 +136,27 @@ void Aim::mSetOperateIconVisible(bool shown, bool animatesOrder)
     battle_.orderBar.mUpdateOrderCondition(animatesOrder);
 }
 
-// --- Where the finger is
+// --- Pulling
 
-/// The pull doesn't follow the field when that draws back.
 Point Aim::dialOnScreen() const
 {
     return battle_.move.pickPosition + Stage::kRestPosition;
 }
 
-/// Near an edge of the screen a finger lacks room. What is missing is added to a pull that leads there:
-/// little at first, and all of it at the edge.
-Point Aim::withRoom(const Touch& finger) const
+int Aim::pullRate() const
 {
-    const Point dial = dialOnScreen(), pull = finger.location() - dial;
-    const bool rests = distance(finger.start(), finger.location()) < kSlip;
-    if (rests || pull == Point()) return finger.location();
-
-    const float toSide = pull.x < 0 ? dial.x : View::kDesign.width - dial.x;
-    const float toEnd = pull.y < 0 ? dial.y : View::kDesign.height - dial.y;
-    const float gone = std::max(std::abs(pull.x) / toSide, std::abs(pull.y) / toEnd); // 1 at the edge
-    const float room = pull.length() / gone;
-    const float missing = std::max(kRoomForPull - room, 0.0f);
-    return finger.location() + pull * (std::min(gone, 1 / gone) * missing / room);
+    return toInteger<int>(pull_.strength() * 100);
 }
 
-b2Vec2 Aim::getVelocity(Point touch) const
+float Aim::mGetOperateMoveRate(float pull)
 {
-    return gGetSimpleVelocity(touch, dialOnScreen());
-}
-
-float Aim::getDistance(Point touch) const
-{
-    return gGetSimpleDistance(touch, dialOnScreen());
-}
-
-Point Aim::alongFlight(Point touch) const
-{
-    // Along an axis the sine leaves a trace in the other component, by which nothing must be divided.
-    constexpr float kTrace = 0.001f;
-    const b2Vec2 velocity = getVelocity(touch);
-    const Point drag = touch - dialOnScreen();
-    if (std::abs(velocity.x) < kTrace) return {0, drag.y};
-    if (std::abs(velocity.y) < kTrace) return {drag.x, 0};
-
-    const float byX = drag.x / velocity.x;
-    const float byY = drag.y / velocity.y;
-    return byX < byY ? Point{drag.x, byX * velocity.y} : Point{byY * velocity.x, drag.y};
-}
-
-float Aim::mGetOperateMoveRate(float distance)
-{
-    return globals().mMoveTest ? std::min(distance, kLongestPull) / kLongestPull : 1;
+    return globals().mMoveTest ? std::min(pull, Pull::kReach) / Pull::kReach : 1;
 }
 
 int64_t Aim::now() const
 {
     return 1 + static_cast<int64_t>(Director::get().frame()) * 1000 / 60;
 }
-
-// --- Pulling
 
 void Aim::startDrag(Point touch)
 {
@@ -212,22 +169,18 @@ void Aim::startDrag(Point touch)
     if (mayChange && touched && touched != action.mOperateBody && mayLaunch(*touched))
         mChangeOperateCharacter(*touched);
 
-    const float distance = getDistance(touch);
+    const float distance = engine::distance(touch, dialOnScreen());
     if (!action.mOperateBody || distance > kDragStartRadius) return;
     if (touched && touched != action.mOperateBody && distance > kPickRadius) return; // another is meant
 
     ZynBattleData& unit = *action.mOperateBody;
-    wanted_ = prepared_ = previous_ = getVelocity(touch);
+    pull_ = Pull(dialOnScreen(), touch);
     battle_.move.restartFrames();
-    dragFrames_ = 0;
     action.aiming = true;
-    unit.body().setVelocity(prepared_); // the world rests meanwhile
-    beganPulled_ = distance >= gGetPullStartMoveDistance();
-    hasPulled_ = false;
 
+    battle_.stage.mInitResultLayer();
     showDial(unit);
-    mMoveArrow(unit, touch);
-    arrowsMustTurn_ = true;
+    mMoveArrow(unit);
 
     unit.view.setCharBustup(1, false);
     battle_.orderBar.mSetOrderCharacterMask(unit);
@@ -237,44 +190,30 @@ void Aim::startDrag(Point touch)
     battle_.stage.mainLayer().removeChild(Stage::kOneMoreTag);
 }
 
-void Aim::drag(ZynBattleData& unit, const Touch& finger)
+void Aim::drag(ZynBattleData& unit, Point touch)
 {
-    const Point touch = withRoom(finger);
-    wanted_ = getVelocity(touch);
-    mMoveArrow(unit, touch);
-    if (pull_ >= gGetPullStartMoveDistance()) drawBack();
-    const float way = distance(finger.start(), finger.location());
-    if (way >= kSlip && std::max(way, pull_) >= gGetPullStartMoveDistance()) hasPulled_ = true;
-    mSetDialEffect(
-        unit, std::min(toInteger<int>(getDistance(touch) * kDialLevels / kLongestPull), kDialLevels - 1));
-
-    if (wanted_ != prepared_ || !beganPulled_) prepare(unit);
+    pull_.follow(touch);
+    mMoveArrow(unit);
+    mSetDialEffect(unit,
+                   std::min(toInteger<int>(pull_.length() * kDialLevels / Pull::kReach), kDialLevels - 1));
+    moveFieldAside();
 }
 
-void Aim::prepare(ZynBattleData& unit)
+/// For a pull that leads out over the border near by. Under all others the field lies still, so that the coin
+/// stays under the finger.
+void Aim::moveFieldAside()
 {
-    if (wasJustPrepared()) return;
-    previous_ = std::exchange(prepared_, wanted_);
-    battle_.move.restartFrames();
-    arrowsMustTurn_ = true;
-    unit.body().setVelocity(prepared_);
-    coinAtRefresh_ = unit.position();
-}
-
-bool Aim::wasJustPrepared() const
-{
-    return battle_.move.mStepFrame <= 1;
-}
-
-/// Near the border the field draws back around the coin, so that from there everything keeps its direction.
-void Aim::drawBack()
-{
-    const Point dial = battle_.move.pickPosition;
-    const bool hasRoom = dial.x >= kCameraMargin && dial.x <= kFieldSize.width - kCameraMargin &&
-                         dial.y >= kCameraMargin && dial.y <= kFieldSize.height - kCameraTopMargin;
-    if (hasRoom) return;
-    battle_.stage.zoomTo(kDrawnBackScale,
-                         Stage::kRestPosition + (dial - View::kCentre) * (1 - kDrawnBackScale));
+    constexpr float kScale = 0.9f;
+    constexpr float kWidest = -0.5f; // the cosine of the angle between the pull and the way to more room
+    const Point dial = battle_.move.pickPosition, pull = pull_.offset();
+    const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
+                      std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
+    const Point inward = roomy - dial;
+    const bool leadsOut = pull.x * inward.x + pull.y * inward.y < pull.length() * inward.length() * kWidest;
+    if (leadsOut && pull_.showsArrow())
+        battle_.stage.zoomTo(kScale, Stage::kRestPosition + inward - (kFieldCenter - dial) * (1 - kScale));
+    else
+        battle_.stage.zoomTo(1, Stage::kRestPosition);
 }
 
 void Aim::update(ZynBattleData& picked)
@@ -294,18 +233,11 @@ void Aim::update(ZynBattleData& picked)
     mUpdateArrowPullRateAboveTimeStep(picked);
     mUpdateFullScreenEffect(picked);
     mUpdateMedalSize(picked);
-    if (battle_.isAiming()) simulateCopyWorld(picked);
-}
-
-void Aim::simulateCopyWorld(ZynBattleData& picked)
-{
-    if (wanted_ != prepared_) prepare(picked);
-    if (std::exchange(arrowsMustTurn_, false)) {
-        battle_.stage.mInitResultLayer();
-        turnArrows(picked);
-    }
+    if (!battle_.isAiming()) return;
+    pull_.step();
     battle_.move.countFrame();
-    ++dragFrames_;
+    picked.body().setVelocity(pull_.velocity()); // the world rests meanwhile
+    turnArrows(picked);
 }
 
 void Aim::mUpdateVelocity()
@@ -327,7 +259,7 @@ void Aim::mCancelOperate()
     battle_.action.aiming = false;
     mClearDialEffect();
     battle_.stage.dialBase().setVisible(false);
-    pullRate_ = 0;
+    pull_ = {};
     forgetHolding();
     if (picked) {
         putBack(*picked);
@@ -343,7 +275,6 @@ void Aim::mEndOperate()
 {
     hideArrow();
     battle_.stage.zoomTo(1, Stage::kRestPosition);
-    dragFrames_ = 0;
     battle_.orderBar.mRemoveOrderCharacterMask();
     battle_.orderBar.mUpdateOrderCondition(battle_.action.mOperateBody != nullptr);
     if (ZynBattleData* actor = battle_.actor()) actor->view.removeCharBustup();

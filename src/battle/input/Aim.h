@@ -1,23 +1,24 @@
 #pragma once
 
+#include "battle/input/Pull.h"
 #include "battle/kinds/ActionType.h"
 #include "battle/view/OrderBar.h"
 #include "engine/input/touch.h"
 
 #include <array>
-#include <box2d/b2_math.h>
 #include <map>
 
 namespace Zyn {
 
 class CharacterSkillInfo;
 
-/// The player's finger. A unit is picked, its coin is pulled back like the stone of a sling, and it flies
-/// when the finger lets go; a tap on the flying unit asks for its skill or its smash.
+/// The player's finger. A unit is picked, its coin is pulled back, and it flies when the finger lets go; a
+/// tap on the flying unit asks for its skill or its smash.
 ///
-/// `Aim_touches.cpp` says what a touch means in each step, `Aim.cpp` picks and pulls, `Aim_arrow.cpp` shows
-/// the pull, `Aim_launch.cpp` lets go, `Aim_taps.cpp` answers taps during the move, `Aim_longTouch.cpp` a
-/// finger that rests. Touches are points of the screen; the dial and the coins lie on the field.
+/// `Pull` says what a finger on a coin means, `Aim_touches.cpp` what a touch means in each step. `Aim.cpp`
+/// picks and pulls, `Aim_arrow.cpp` shows the pull, `Aim_launch.cpp` lets go, `Aim_taps.cpp` answers taps
+/// during the move, `Aim_longTouch.cpp` a finger that rests. Touches are points of the screen; the dial and
+/// the coins lie on the field.
 class Aim {
 public:
     explicit Aim(Battle& battle) : battle_(battle) {}
@@ -30,8 +31,6 @@ public:
     bool isTouchDown() const { return touchDown_; }
     /// Whether a finger would get hold of a coin there now.
     bool mayPullFrom(engine::Point touch) const;
-    /// Whoever pulls a coin already when the turn begins gets hold of it.
-    void hearEarlyPull();
 
     // --- Picking
 
@@ -52,8 +51,8 @@ public:
 
     /// A frame in which a unit is picked.
     void update(ZynBattleData& picked);
-    /// 0 to 100.
-    int pullRate() const { return pullRate_; }
+    /// 0 to 100; the last launch's until somebody is pulled again.
+    int pullRate() const;
     /// Since when the pull has been above the rate that skills of this kind ask for; 0 when it isn't.
     int64_t getArrowPullRateAboveTime(kActionType kind) const;
     /// For how many steps it has been.
@@ -70,7 +69,7 @@ public:
 
     /// Launches the picked unit from where its coin lies, and pays for the skill that stands by.
     void mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity);
-    static float mGetOperateMoveRate(float distance);
+    static float mGetOperateMoveRate(float pull);
     /// Draws the actor towards the finger, if a state says so.
     void mUpdateVelocity();
 
@@ -89,11 +88,6 @@ private:
         int64_t start = 0; // 0 before it began
         int64_t held = 0;
     };
-
-    /// The coin follows the finger this far.
-    static constexpr float kLongestPull = 50;
-    /// A finger that goes less far only rests.
-    static constexpr float kSlip = 8;
 
     // Aim_touches.cpp. Those that answer say whether they have used the touch.
     void touchBeganInStep(engine::Point touch);
@@ -116,21 +110,12 @@ private:
     void prePlayerTurn(ZynBattleData& unit);
     void showDial(const ZynBattleData& unit);
     void startDrag(engine::Point touch);
-    void drag(ZynBattleData& unit, const engine::Touch& finger);
-    /// At most in every second frame, so that the last of quick movements waits until the finger rests.
-    void prepare(ZynBattleData& unit);
-    bool wasJustPrepared() const;
-    void drawBack();
-    void simulateCopyWorld(ZynBattleData& picked);
+    void drag(ZynBattleData& unit, engine::Point touch);
+    void moveFieldAside();
     engine::Point dialOnScreen() const;
-    engine::Point withRoom(const engine::Touch& finger) const;
-    b2Vec2 getVelocity(engine::Point touch) const;
-    float getDistance(engine::Point touch) const;
-    /// The drag, as far as it lies on the line of the flight.
-    engine::Point alongFlight(engine::Point touch) const;
 
     // Aim_arrow.cpp
-    void mMoveArrow(ZynBattleData& unit, engine::Point touch);
+    void mMoveArrow(ZynBattleData& unit);
     void turnArrows(const ZynBattleData& unit);
     void hideArrow();
     void mSetDialEffect(ZynBattleData& unit, int level);
@@ -165,17 +150,7 @@ private:
     Battle& battle_;
     bool touchDown_ = false;
     engine::Point rawTouch_;
-    engine::Ref<engine::Touch> early_; // the finger, while the turn in which it could pick a unit hasn't come
-    b2Vec2 wanted_{0, 0};              // the velocity that the finger asks for
-    b2Vec2 prepared_{0, 0};            // with which the unit would fly now
-    b2Vec2 previous_{0, 0};
-    engine::Point coinAtRefresh_; // where the coin lay when `prepared_` was last renewed
-    int dragFrames_ = 0;
-    bool beganPulled_ = false; // the finger came down far enough from the coin to launch it
-    bool hasPulled_ = false;   // since then it has gone too far for a tap
-    bool arrowsMustTurn_ = false;
-    float pull_ = 0; // its length as last shown, which decides whether the unit flies
-    int pullRate_ = 0;
+    Pull pull_; // the last, until the next begins or it is given up
     bool pullOverIsBlue_ = false;
     bool windowIsClosing_ = false; // the finger came down beside an information window
     std::map<kActionType, int64_t> pullAboveSince_;

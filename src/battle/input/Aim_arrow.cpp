@@ -66,40 +66,27 @@ void removeOverPull(Node& arrow)
 
 // --- The arrow
 
-void Aim::mMoveArrow(ZynBattleData& unit, Point touch)
+void Aim::mMoveArrow(ZynBattleData& unit)
 {
     Stage& stage = battle_.stage;
-    const Point dial = battle_.move.pickPosition;
+    const Point dial = battle_.move.pickPosition, pull = pull_.offset();
     const Point centre = centreOf(stage.dialBase());
-    if (getVelocity(touch) == b2Vec2(0, 0)) {
-        pull_ = 0;
-        unit.node().setPosition(dial);
-        stage.arrow().setPosition(centre);
-        stage.arrow().setVisible(true);
-        return mMoveArrowEffect(unit);
-    }
-
-    Point pull = alongFlight(touch);
-    pull_ = gGetSimpleDistance(pull, {});
-    if (pull_ > kLongestPull) pull = pull * (kLongestPull / std::exchange(pull_, kLongestPull));
     const Point coin{std::clamp(dial.x + pull.x, kCoinMargin, kFieldSize.width - kCoinMargin),
                      std::clamp(dial.y + pull.y, kCoinMargin, kFieldSize.height - kCoinMargin)};
     unit.node().setPosition(coin);
     stage.arrow().setPosition(centre + coin - dial);
     stage.secondArrow().setPosition(centre + coin - dial);
 
-    const bool shown = pull_ >= gGetPullStartMoveDistance() && !fliesWithoutArrow(unit);
+    const bool shown = pull_.showsArrow() && !fliesWithoutArrow(unit);
     if (!shown) removeOverPull(stage.arrow());
     stage.arrow().setVisible(shown);
     stage.secondArrow().setVisible(shown && unit.isActiveState(kBattleState::SecondArrow));
     stage.ripples.setVisible(shown);
-    if (shown) stage.ripples.setEffectSpeed(pull_);
+    if (shown) stage.ripples.setEffectSpeed(pull.length());
 
-    const float halfDiagonal = std::hypot(kFieldSize.width / 2, kFieldSize.height / 2);
-    const float strength = 1 - std::exp(-6 * getDistance(touch) / halfDiagonal);
+    const float strength = pull_.strength();
     stage.arrow().setScale(strength * kFullArrow.x, strength * kFullArrow.y);
     stage.secondArrow().setScale(strength * kFullArrow.y);
-    pullRate_ = toInteger<int>(strength * 100);
 
     mUpdateArrowPullRateAboveTime(unit);
     mMoveArrowEffect(unit);
@@ -107,7 +94,7 @@ void Aim::mMoveArrow(ZynBattleData& unit, Point touch)
 
 void Aim::turnArrows(const ZynBattleData& unit)
 {
-    const b2Vec2 velocity = unit.body().velocity();
+    const b2Vec2 velocity = pull_.velocity();
     const float degrees = std::atan2(velocity.x, velocity.y / kSlant) * kDegreesPerRadian;
     battle_.stage.arrow().setRotation(degrees);
     battle_.stage.secondArrow().setRotation(degrees +
@@ -227,17 +214,17 @@ void Aim::mMoveArrowEffect(ZynBattleData& unit)
         if (!threshold) continue;
         const bool isSmashSkill = skill->data().actionType == kActionType::SmashChange;
         changesSmash |= isSmashSkill && skill->data().actionTypeParam == SmashChange::kByPull;
-        if (*threshold < best || (best >= 1 && pullRate_ < *threshold)) continue;
+        if (*threshold < best || (best >= 1 && pullRate() < *threshold)) continue;
         best = *threshold;
         blue = isSmashSkill;
     }
     if (best == 0) return;
 
-    if (pullRate_ < best || std::exchange(pullOverIsBlue_, blue) != blue) {
+    if (pullRate() < best || std::exchange(pullOverIsBlue_, blue) != blue) {
         removeOverPull(battle_.stage.arrow());
         unit.node().removeChild(kOverPulledTag);
     }
-    if (pullRate_ >= best)
+    if (pullRate() >= best)
         showOverPull(unit);
     else if (changesSmash)
         mSetArrow();
@@ -265,7 +252,7 @@ void Aim::mUpdateArrowPullRateAboveTime(const ZynBattleData& unit)
     for (const auto& skill : unit.skills.all()) {
         const int threshold = skill->mGetArrowPullAboveRate();
         if (threshold == -1) continue;
-        if (pullRate_ < threshold)
+        if (pullRate() < threshold)
             pullAboveSince_.erase(skill->data().actionType);
         else
             pullAboveSince_.try_emplace(skill->data().actionType, now());
@@ -318,7 +305,7 @@ void Aim::mUpdateMedalSizePullRate(ZynBattleData& picked, ZynBattleData& unit, C
 
     const BattleSkillData& data = skill.data();
     const kBattleState state = isEnemy ? kBattleState::ShrinksWithPull : kBattleState::GrowsWithPull;
-    if (pullRate_ < skill.mGetArrowPullAboveRate()) {
+    if (pullRate() < skill.mGetArrowPullAboveRate()) {
         unit.states.mRemoveStateImmediately(state);
         unit.view.resetMedalSizeChangeEffect();
     } else {
@@ -343,7 +330,7 @@ void Aim::mUpdateFullScreenEffect(ZynBattleData& unit)
 
     Sprite& overlay = battle_.stage.overlay();
     const float most = skill->getArrowPullRateAboveTimeStepMax();
-    if (pullRate_ < skill->mGetArrowPullAboveRate())
+    if (pullRate() < skill->mGetArrowPullAboveRate())
         overlay.setOpacity(0);
     else if (most != 0)
         overlay.setOpacity(toInteger<int>(getArrowPullRateAboveTimeStep(skill->data().actionType) / most *

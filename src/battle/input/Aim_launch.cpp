@@ -8,7 +8,6 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Geometry.h"
-#include "battle/field/Placing.h"
 #include "battle/flow/EnemyAi.h"
 #include "battle/flow/Flow.h"
 #include "battle/flow/Lessons.h"
@@ -22,6 +21,7 @@
 #include "battle/triggers/MoveStart.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
@@ -34,10 +34,6 @@ using namespace engine;
 
 namespace Zyn {
 namespace {
-
-// In frames since the drag began.
-constexpr int kShortestDrag = 12;
-constexpr int kLongestTap = 60;
 
 /// A state that has to do with what a command skill costs.
 struct CostState {
@@ -164,23 +160,22 @@ void mSetMoveStartEtcSkillGadget(Battle& battle)
 
 void Aim::release(ZynBattleData& unit)
 {
-    if (pull_ < gGetPullStartMoveDistance() || dragFrames_ <= kShortestDrag) {
-        if (!hasPulled_ && dragFrames_ <= kLongestTap) mToggleStandbySkill(unit, true);
+    if (!pull_.launches()) {
+        if (pull_.isTap()) mToggleStandbySkill(unit, true);
         return mInitOperate();
     }
     if (lessonForbidsLaunch(unit)) {
         mInitOperate();
         return explainForbiddenLaunch(battle_);
     }
-    // A finger slips as it lifts, unless it has only just left the middle of the coin.
-    b2Vec2 velocity = wasJustPrepared() && previous_ != b2Vec2(0, 0) ? previous_ : prepared_;
+    b2Vec2 velocity = pull_.velocity();
     if (isConfused(unit)) velocity = -velocity;
     if (unit.isActiveState(kBattleState::AimsAtStrongest))
         velocity = GetVelocityEnemyHpHigh(battle_, velocity);
 
     battle_.move.automatic = false;
     battle_.turn.actionsAlone = 0;
-    mStartMove(unit, mGetOperateMoveRate(pull_), velocity);
+    mStartMove(unit, mGetOperateMoveRate(pull_.offset().length()), velocity);
     saveSceneData(battle_);
     mCheckAreaSkillContact(unit);
     mAddMoveStartEffect(unit, battle_.move.pickPosition, {velocity.x, velocity.y}, 0);
@@ -214,7 +209,7 @@ void Aim::mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity)
     mDecStatesAtLaunch(unit);
     battle_.tutorial.mTutorialSave();
 
-    if (staysPulled(unit)) placeNode(unit, coinAtRefresh_);
+    if (staysPulled(unit)) unit.area.updateTraceAreaPos();
     battle_.field.makeB2CopyWorld(velocity);
     battle_.flow.mSuspensionCharacter(unit);
     mSetOperateIconVisible(false, false);

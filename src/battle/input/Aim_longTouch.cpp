@@ -105,7 +105,7 @@ bool isPlaceForSkill(const ZynBattleData& user, const BattleSkillData& skill, Po
 
 bool Aim::mCheckLongTouched() const
 {
-    return battle_.isAiming() && static_cast<float>(pullRate_) < gGetPullStartMoveDistance();
+    return battle_.isAiming() && static_cast<float>(pullRate()) < gGetPullStartMoveDistance();
 }
 
 int64_t Aim::mGetLongTouchedTime(size_t slot) const

@@ -51,11 +51,6 @@ constexpr int kFramesBeforeIntroSkip = 60;
 constexpr int kIntroTailFrames = 20;
 constexpr float kProfileSlideSeconds = 1 / 3.0f;
 
-/// In these a player may wait for the turn with a finger on a coin.
-constexpr std::initializer_list<kStep> kStepsOfWaiting = {
-    kStepIntro,  kStepBattleStart, kStepTurnStart, kStepOrder, kStepWaitOperate,
-    kStepBattle, kStepActionEnd,   kStepTurnEnd,   kStepRepop, kStepNextRound};
-
 /// With one of these, a unit that another controls can only let its turn pass.
 constexpr std::initializer_list<kBattleState> kStatesThatPinDown = {
     kBattleState::Paralysed, kBattleState::Buried, kBattleState::Paralysed2, kBattleState::Paralysed3,
@@ -188,15 +183,12 @@ void Aim::touchesBegan(const Touches& touches)
 {
     if (touches.empty()) return;
     Flow& flow = battle_.flow;
-    early_ = nullptr;
     if (touches.size() > 1 || (touchDown_ && battle_.isAiming())) {
         if (flow.isIn({kStepWaitOperate, kStepOperate}) && cancelsDrag()) touchDown_ = false;
         return;
     }
     if (std::exchange(touchDown_, true)) return;
 
-    if (flow.isIn(kStepsOfWaiting)) early_ = touches.front();
-    dragFrames_ = 0;
     const Point touch = rawTouch_ = touches.front()->location();
     switch (flow.getStep()) {
     case kStepBattleStart: skipBossIntro(battle_); break;
@@ -227,9 +219,6 @@ void Aim::touchBeganInStep(Point touch)
     Flow& flow = battle_.flow;
     switch (flow.getStep()) {
     case kStepBattle:
-        if (const ZynBattleData* actor = battle_.actor();
-            actor && actor->getSide() == Own && actor->body().isMoving())
-            early_ = nullptr; // it is for the flight
         tapDuringMove(touch);
         // A lesson that waits for a tap has had it, even if the unit could make nothing of it.
         battle_.move.tapUsed |= lessonWaitsForTap(battle_);
@@ -245,7 +234,6 @@ void Aim::touchBeganInStep(Point touch)
     switch (flow.getStep()) {
     case kStepActionEnd: return flow.hurryResult();
     case kStepWaitOperate:
-        early_ = nullptr;
         if (!touchesOrderBar(touch)) pickAt(touch);
         return;
     case kStepOperate:
@@ -355,19 +343,6 @@ void Aim::touchWhilePicked(Point touch)
 
 // --- It moves
 
-void Aim::hearEarlyPull()
-{
-    if (!early_ || !touchDown_ || battle_.stage.hasBlockingEffects()) return;
-    const int frames = ++dragFrames_;
-    const Point start = early_->start();
-    if (distance(start, early_->location()) < gGetPullStartMoveDistance() || !ownUnitUnder(start)) return;
-    const Ref<Touch> finger = std::exchange(early_, nullptr);
-    pickAt(start);
-    if (!battle_.isAiming()) return;
-    dragFrames_ = frames;
-    drag(*battle_.action.mOperateBody, *finger);
-}
-
 void Aim::touchesMoved(const Touches& touches)
 {
     if (touches.empty()) return;
@@ -389,7 +364,7 @@ void Aim::touchesMoved(const Touches& touches)
                        : flow.isIn({kStepTutorialMessage})
                            ? globals().sTutorialMode != kTutorialSoulChip
                            : flow.isIn({kStepOrder, kStepLoseWait, kStepProfileWindow, kStepNextRound});
-    if (drags) drag(*battle_.action.mOperateBody, *touches.front());
+    if (drags) drag(*battle_.action.mOperateBody, touch);
 }
 
 bool Aim::cancelsDrag()

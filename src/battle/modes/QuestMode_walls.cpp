@@ -212,9 +212,9 @@ bool QuestMode::mChecklimitBattleCountDownEffect()
         return false;
     }
 
-    // The units may go already, so it holds nobody up.
-    playOnce(battle_.stage.mainLayer(), file,
-             {.at = View::kCentre - Point{0, 80}, .z = 10000, .change = &change});
+    Stage& stage = battle_.stage;
+    stage.addBlockingEffect(playAndStay(stage.mainLayer(), file,
+                                        {.at = View::kCentre - Point{0, 80}, .z = 10000, .change = &change}));
     return true;
 }
 

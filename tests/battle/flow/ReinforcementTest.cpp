@@ -243,9 +243,11 @@ TEST_F(Reinforcements, TheCountdownShowsEveryFifthActionAndTheLastThree)
     for (int left = 16; left >= 0; --left) {
         session.getQuestInfo().limitBattle.border = left;
         mode().countDownShown = false;
-        if (mode().mChecklimitBattleCountDownEffect()) shown.push_back(left);
+        if (mode().mChecklimitBattleCountDownEffect()) {
+            shown.push_back(left);
+            EXPECT_TRUE(battle().stage.hasBlockingEffects()) << "touches wait for its end";
+        }
         EXPECT_FALSE(mode().mChecklimitBattleCountDownEffect());
-        EXPECT_FALSE(battle().stage.hasBlockingEffects()) << "a quick pull must fly";
     }
     EXPECT_EQ(shown, (std::vector{15, 10, 5, 3, 2, 1}));
 }

@@ -89,45 +89,21 @@ TEST_F(AimTest, AShortOrHastyPullPutsTheCoinBack)
     }
 }
 
-TEST_F(AimTest, OnlyAPullIsHeardThatBeganBeforeTheTurn)
-{
-    const struct {
-        const char* name;
-        bool inFlight;
-        float way;
-        bool launches;
-    } kCases[] = {
-        {"a pull", false, 60, true},
-        {"a finger that slips", false, 20, false},
-        {"one that has smashed, and slides", true, 60, false},
-    };
-    begin();
-    for (const auto& each : kCases) {
-        start();
-        launch("friend", "ogre");
-        until([&] { return unit("friend").body().isMoving() == each.inFlight; });
-        const Point coin = onScreen(unit("hero").position());
-        Hand::down(coin);
-        ASSERT_EQ(battle().flow.getStep(), kStepBattle);
-        Hand::move(finger = coin - Point{0, each.way});
-        until(kStepWaitOperate);
-        frames(60);
-        EXPECT_EQ(battle().isAiming(), each.launches) << each.name;
-        EXPECT_EQ(releaseLaunches(), each.launches) << each.name;
-    }
-}
-
-TEST_F(AimTest, APullIsHeardThatBeganWhileTheUnitsEntered)
+TEST_F(AimTest, AFingerThatHasWaitedForTheTurnPullsNobodyAndTheNextOneDoes)
 {
     begin();
-    start();
-    const Point coin = onScreen(unit("hero").position());
-    open();
+    launch("friend", "ogre");
+    until([&] { return !unit("friend").body().isMoving(); });
     Hand::down(coin);
-    ASSERT_EQ(battle().flow.getStep(), kStepIntro);
-    Hand::move(finger = coin - Point{0, 60});
+    ASSERT_EQ(battle().flow.getStep(), kStepBattle);
     until(kStepWaitOperate);
-    frames(15);
+    placeUnit(unit("hero"), kPlace);
+    frames(25);
+    Hand::move(finger = coin - Point{0, 60});
+    EXPECT_EQ(unit("hero").position(), kPlace);
+    EXPECT_FALSE(releaseLaunches());
+
+    pull({0, -60});
     EXPECT_TRUE(releaseLaunches());
 }
 
@@ -285,18 +261,57 @@ TEST_F(AimTest, BesideTheEdgeOfTheScreenAPullIsAsStrongAsWithRoom)
     EXPECT_NEAR(rate({290, 190}, 40), rate(kPlace, 80), 1) << "beyond it";
 }
 
-TEST_F(AimTest, NearTheBorderTheCoinStaysOnTheFieldWhichDrawsBackAroundIt)
+TEST_F(AimTest, TheFieldMovesAsideForAPullThatLeadsOutOverTheBorderNearBy)
 {
-    constexpr Point kNearBorder{160, 30};
+    constexpr Point kRest = Stage::kRestPosition;
+    const struct {
+        const char* name;
+        Point place, by, field;
+    } kCases[] = {
+        {"out below", {160, 30}, {0, -60}, {0, 78 + 40 - 20.15f}},
+        {"out on the left", {30, 190}, {-25, 0}, {40 - 13, 78 - 4.15f}},
+        {"out on the right", {290, 190}, {40, 10}, {-40 + 13, 78 - 4.15f}},
+        {"out above", {160, 355}, {0, 40}, {0, 78 - 60 + 12.35f}},
+        {"out of the corner", {20, 20}, {-30, -30}, {50 - 14, 78 + 50 - 21.15f}},
+        {"not far enough", {160, 30}, {0, -15}, kRest},
+        {"along the border", {30, 190}, {-4, 60}, kRest},
+        {"away from it", {30, 190}, {60, 0}, kRest},
+        {"with room on all sides", kPlace, {0, -60}, kRest},
+    };
     begin();
-    placeUnit(unit("hero"), kNearBorder);
-    Hand::down(onScreen(kNearBorder));
-    Hand::move(onScreen({160, -30}));
-    EXPECT_EQ(unit("hero").position().y, 20);
-    frames(30);
     const Node& field = battle().stage.mainLayer();
-    EXPECT_FLOAT_EQ(field.scale(), 0.9f);
-    EXPECT_LT(distance(field.toWorld(kNearBorder), onScreen(kNearBorder)), 0.01f);
+    for (const auto& [name, place, by, moved] : kCases) {
+        placeUnit(unit("hero"), place);
+        frames(1);
+        Hand::drag(onScreen(place), onScreen(place + by), 5);
+        frames(10);
+        EXPECT_LT(distance(field.position(), moved), 0.01f) << name;
+        EXPECT_FLOAT_EQ(field.scale(), moved == kRest ? 1 : 0.9f) << name;
+
+        Hand::move(onScreen(place));
+        frames(10);
+        EXPECT_EQ(field.position(), kRest) << name << ", taken back";
+        Hand::up(onScreen(place));
+    }
+}
+
+TEST_F(AimTest, ThePulledCoinStaysOnTheField)
+{
+    begin();
+    placeUnit(unit("hero"), {160, 30});
+    Hand::drag(onScreen({160, 30}), onScreen({160, -30}), 1);
+    EXPECT_EQ(unit("hero").position().y, 20);
+}
+
+TEST_F(AimTest, AfterAStrongPullAFingerOnTheCoinsMiddleOnlyRests)
+{
+    begin();
+    pull({0, -80});
+    EXPECT_FALSE(battle().aim.mCheckLongTouched());
+    Hand::move(coin);
+    EXPECT_EQ(battle().aim.pullRate(), 0);
+    EXPECT_TRUE(battle().aim.mCheckLongTouched());
+    Hand::up(coin);
 }
 
 TEST_F(AimTest, APickedUnitIsPulledFromUpToSeventyPointsAway)

@@ -50,9 +50,10 @@ TEST_F(SkillButton, OnlyATapSwitchesIt)
         {"a tap that slips", {160, 150}, {0, 0}, {4, -5}, true},
         {"one at the border", {20, 150}, {0, 0}, {-4, 5}, true},
         {"one on the coin's edge", {160, 150}, {0, -26}, {0, -27}, true},
+        {"one that slides", {160, 150}, {0, 0}, {0, -30}, true},
         {"a hasty pull", {160, 150}, {0, 0}, {0, -64}, false},
         {"one at the border", {20, 20}, {0, 0}, {-15, -40}, false},
-        {"one from the coin's edge", {160, 150}, {0, -26}, {0, -46}, false},
+        {"one from the coin's edge", {160, 150}, {0, -26}, {0, -64}, false},
     };
     begin(800);
     for (const auto& each : kCases) {
