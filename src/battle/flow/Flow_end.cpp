@@ -95,13 +95,9 @@ bool Flow::judgeGameover()
         battle_.order.mOrderList.clear();
         battle_.wave.mRepopNextTurn = true;
     }
-    const bool isLimitBattle = mode.is(kQuestModeType::LimitBattle);
-    if (teamStands) {
-        const bool mayWin = !mode.hasWalls() || (isLimitBattle && mode.bossBeaten);
-        if (!enemiesBeaten || !mayWin) return false;
-    } else if (enemiesBeaten && isLimitBattle && mode.bossAppeared) {
-        mode.bossBeaten = true;
-    }
+    // After a restart nobody has seen the boss fall.
+    if (enemiesBeaten && mode.is(kQuestModeType::LimitBattle) && mode.bossAppeared) mode.bossBeaten = true;
+    if (teamStands && (!enemiesBeaten || (mode.hasWalls() && !mode.bossBeaten))) return false;
 
     if (!globals().sResumed) {
         battle_.wave.mRepopNextTurn = false;

@@ -1,6 +1,7 @@
 // A battle is killed, and goes on where it stood.
 
 #include "battle/menus/Menus.h"
+#include "battle/menus/QuestReport.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
@@ -68,6 +69,27 @@ protected:
         launch(ready->card().name, battle().field.sEnemyUnitsOnField.front()->position());
     }
 
+    /// On until the server is told of the quest's end: the player attacks, and calls the dealer of a soul
+    /// poker when nobody is left. How often that was needed.
+    int playToEnd(const std::function<void()>& inEachFrame = [] {})
+    {
+        const auto isOver = [&] { return battle().requests.isResultConnectionStarted(); };
+        const auto mayCall = [&] { return battle().mode.mNeedsCallButtonByQuestModeType(); };
+        const auto mayAct = [&] {
+            return battle().flow.isIn({kStepWaitOperate, kStepOperate}) && !battle().wave.mWaveWon &&
+                   (mayCall() || !battle().field.sEnemyUnitsOnField.empty());
+        };
+        for (int actions = 0;; ++actions) {
+            until([&] {
+                inEachFrame();
+                return isOver() || mayAct();
+            });
+            if (isOver()) return actions;
+            untilPlayersTurn();
+            mayCall() ? battle().menus.mMenuCallback(MenuButton::CallDealer) : attack();
+        }
+    }
+
     /// Two waves with a reserve, a stock of enemies, drops, and skills that count and give states.
     void longQuest()
     {
@@ -95,14 +117,9 @@ TEST_F(Resumed, EverySavePointSurvivesARoundTrip)
     start();
     unit("ogre").states.mSetState(kBattleState::Poison, {.turns = 5, .giver = &unit("hero"), .power = 0.01f});
     std::vector<Rows> savePoints;
-    const auto isOver = [&] { return battle().requests.isResultConnectionStarted(); };
-    for (int saves = 0, frame = 0; !isOver() && frame < 60'000; ++frame) {
-        const bool waits = battle().flow.isIn({kStepWaitOperate, kStepOperate}) && !battle().wave.mWaveWon;
-        if (waits) untilPlayersTurn();
-        waits ? attack() : frames(1);
+    playToEnd([&, saves = 0]() mutable {
         if (std::exchange(saves, timesLogged("save")) != saves) savePoints.push_back(rows());
-    }
-    ASSERT_TRUE(isOver());
+    });
     ASSERT_GT(savePoints.size(), 10u);
 
     for (const Rows& point : savePoints) {
@@ -115,6 +132,45 @@ TEST_F(Resumed, EverySavePointSurvivesARoundTrip)
         after.other.turnStart = globals().sIsTurnStart;
         after.other.afterRepop = globals().sIsLimitBattleRepopSkillEffectTriggerd;
         ASSERT_EQ(textOf(after), textOf(before)) << "save point " << &point - savePoints.data();
+    }
+}
+
+struct ModeCase {
+    const char* name;
+    const char* quest;
+};
+const ModeCase kModes[] = {
+    {"Normal", "{}"},
+    {"LimitBattle", R"({"limit_battle_enemy_count": 1, "limit_battle_boss_place": 1})"},
+    {"TimeAttack", R"({"time_attack": {}})"},
+};
+class ResumedInEachMode : public Resumed, public testing::WithParamInterface<ModeCase> {};
+INSTANTIATE_TEST_SUITE_P(, ResumedInEachMode, testing::ValuesIn(kModes),
+                         [](const auto& info) { return info.param.name; });
+
+TEST_P(ResumedInEachMode, EverySavedMomentLeadsToTheEndAndWhatIsWonStaysWon)
+{
+    own("hero", {.attack = 500, .cell = {10, 4}});
+    quest(GetParam().quest);
+    enemy("imp", {.hp = 400, .cell = {4, 16}});
+    enemy("king", {.hp = 900, .cell = {10, 10}});
+    open();
+    const auto report = [] {
+        return *CXJsonValue(QuestReport::body(DungeonData::sharedData(), {})["quest"]).serialize();
+    };
+
+    std::vector<std::pair<Rows, bool>> moments;
+    playToEnd([&] {
+        if (Rows now = rows(); moments.empty() || moments.back().first != now)
+            moments.emplace_back(std::move(now), battle().wave.mWaveWon);
+    });
+    const std::string told = report();
+    ASSERT_TRUE(moments.back().second);
+
+    for (const auto& [saved, isWon] : moments) {
+        restartFrom(saved);
+        const int actions = playToEnd();
+        if (isWon) EXPECT_EQ(std::pair(actions, report()), std::pair(0, told));
     }
 }
 
