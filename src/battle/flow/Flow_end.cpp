@@ -118,9 +118,12 @@ void Flow::gameEndProcess(Result result)
 
 void Flow::closeIfDecided(float delay)
 {
-    const bool isDecided = judgeGameover();
-    const bool isGivenUp = BattleResumeDatabase::getInstance()->isGivenUp();
-    if (!isDecided && !isGivenUp) return;
+    BattleResumeDatabase& saved = *BattleResumeDatabase::getInstance();
+    const bool isGivenUp = saved.isGivenUp();
+    // The field doesn't show that the dealer of a soul poker was called.
+    const bool isReportedWon = !isGivenUp && !saved.loadBattleEndRequestKey().empty();
+    if (!judgeGameover() && !isGivenUp && !isReportedWon) return;
+    if (isReportedWon) gameEndProcess(Result::Won);
     mCheckResumeBeforeCloseBattleStateEvent(battle_);
     globals().sResumed = false;
     mStartHold = true;

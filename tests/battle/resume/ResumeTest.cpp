@@ -142,6 +142,7 @@ struct ModeCase {
 const ModeCase kModes[] = {
     {"Normal", "{}"},
     {"LimitBattle", R"({"limit_battle_enemy_count": 1, "limit_battle_boss_place": 1})"},
+    {"SoulPoker", R"({"soul_poker": {"enemy_count_max": 30}})"},
     {"TimeAttack", R"({"time_attack": {}})"},
 };
 class ResumedInEachMode : public Resumed, public testing::WithParamInterface<ModeCase> {};
