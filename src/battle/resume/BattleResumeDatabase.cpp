@@ -346,7 +346,8 @@ void BattleResumeDatabase::startResume()
     enterWaves(session, std::max(getBattleRoundCount(), 1));
     BattleDeckData::sharedUserDeck().setDeckData(session.getDeckData());
     BattleDeckData::sharedEnemyDeck().setDeckData(session.getCurrentZYNBattle());
-    globals().sResumed = loadBattleUnitData();
+    // A lesson's wave has no saved field, and begins anew; but who has given up in it doesn't play on.
+    globals().sResumed = loadBattleUnitData() || isGivenUp();
 }
 
 ZynBattleData* BattleResumeDatabase::doResume(Battle& battle)

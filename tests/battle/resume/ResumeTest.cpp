@@ -11,6 +11,7 @@
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/BattleRandom.h"
 #include "battle/store/MasterTables.h"
+#include "battle/store/TutorialMode.h"
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
@@ -534,15 +535,19 @@ TEST_F(Resumed, WhoHasGivenUpDoesNotPlayOn)
 {
     own("hero", {.cell = {10, 4}});
     enemy("ogre", {.cell = {10, 14}});
-    start();
-    battle().menus.mShowMenu();
-    battle().menus.mMenuCallback(MenuButton::GiveUp);
-    const std::string key = readOne<std::string>(Row::RequestKey, "battle_end_request_key");
+    for (const int lesson : {kNoTutorial, kTutorialBackAttack}) {
+        wave(fill(R"({"tutorial_id": %d})", {lesson}));
+        open();
+        until(kStepTurnStart);
+        battle().menus.mShowMenu();
+        battle().menus.mMenuCallback(MenuButton::GiveUp);
+        const std::string key = readOne<std::string>(Row::RequestKey, "battle_end_request_key");
 
-    restart();
-    until([&] { return battle().requests.isResultConnectionStarted(); });
-    EXPECT_FALSE(DungeonData::sharedData().getLastZYNBattle()->finished);
-    EXPECT_EQ(readOne<std::string>(Row::RequestKey, "battle_end_request_key"), key);
+        restart();
+        until([&] { return battle().requests.isResultConnectionStarted(); });
+        EXPECT_FALSE(DungeonData::sharedData().getLastZYNBattle()->finished);
+        EXPECT_EQ(readOne<std::string>(Row::RequestKey, "battle_end_request_key"), key);
+    }
 }
 
 } // namespace
