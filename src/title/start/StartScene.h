@@ -32,7 +32,7 @@ public:
     void touchEnded(engine::Touch* touch) override;
     bool backKey() override;
 
-    /// Whether the player has gone through the title since the process began.
+    /// Whether the player has gone through the title, and is still logged in.
     static bool sSuccessFlag;
 
     /// Asks the system for messages while the game isn't open.

@@ -135,6 +135,7 @@ void StartScene::versionCheck()
     // Nobody is logged in yet: the answer may come in the cipher for that.
     GorvanKeyKemo::clearNetworkKey();
     PersonalDatabase::getInstance()->setSession("");
+    sSuccessFlag = false;
     askQuietly(WebRequest::kGet, "/client_requirements/need_update", kNeedUpdate);
 }
 
