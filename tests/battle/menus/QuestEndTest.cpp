@@ -76,6 +76,13 @@ TEST_F(QuestEnd, TheResultWaitsForAnAnswerThatSaysSomething)
     EXPECT_FALSE(isLoadingShown());
 }
 
+TEST_F(QuestEnd, WhoGivesUpNeedsNoNumbers)
+{
+    battle().flow.closeBattleScene();
+    serverAnswers("{}");
+    until(kStepQuestResult);
+}
+
 TEST_F(QuestEnd, AfterAnEarlyRefusalNothingIsWaitedFor)
 {
     win();
