@@ -135,7 +135,7 @@ private:
     {
         const std::string seen = fill(R"({"quantity": %d})", {event_.effectNumbers.size()});
         ask(Method::kPost, path("/achievement"), {{"event_data", seen}}, &QuestEventScene::didCatch,
-            {.refused = &QuestEventScene::didCatchNothing});
+            {.mayBeEmpty = true, .refused = &QuestEventScene::didCatchNothing});
     }
 
     void didCatchNothing(const Refusal& refusal)

@@ -249,7 +249,7 @@ void Saved::requestLoadDeck(size_t row)
     if (screen_.kind() == UserDeckData::Kind::TowerBattle)
         body["stage_id"] = TeamVisit::sSelectTowerBattleStageId;
     screen_.ask(Method::kPost, fill("/decks/%d/load", {screen_.currentDeck().deckId}), body,
-                {this, &Saved::didLoad});
+                {this, &Saved::didLoad}, {.mayBeEmpty = true});
 }
 
 void Saved::didLoad(JSON::Value answer)
