@@ -74,7 +74,7 @@ void readWeights(JSON::Value ranks, std::vector<Weights>& table)
     for (JSON::Value rank : ranks) {
         Weights& weights = table.emplace_back();
         for (JSON::Value pair : rank)
-            weights.emplace_back(wholeNumber(pair, 0), wholeNumber(pair, 1));
+            weights.emplace_back(JSON::getInteger64(pair.getValue(0)), JSON::getInteger32(pair.getValue(1)));
     }
 }
 

@@ -121,11 +121,11 @@ TEST_F(QuestSession, TheQuestsSettingsNameItsMode)
     // The same poker, started twice, has each rank once.
     const JSON::Value poker =
         json(R"({"soul_poker": {"enemy_count_max": 9, "constraint_rank_weights": [[1, 2]],
-        "enemies_by_difficulties": [[[8000000001, 3], [5, 1.5]]]}})");
+        "enemies_by_difficulties": [[[8000000001, 3], [5.0, 1.5]]]}})");
     session().setQuestInfo(poker);
     session().setQuestInfo(poker);
     EXPECT_THAT(quest.soulPoker->enemiesByDifficulties,
-                ElementsAre(ElementsAre(Pair(8000000001, 3), Pair(5, 0))));
+                ElementsAre(ElementsAre(Pair(8000000001, 3), Pair(5, 1))));
     EXPECT_THAT(quest.soulPoker->constraintRankWeights, ElementsAre(ElementsAre(1, 2)));
     EXPECT_EQ(quest.dialogue.battleStartId, 4);
     EXPECT_TRUE(quest.dialogue.battleFinish.empty());
