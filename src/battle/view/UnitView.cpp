@@ -87,13 +87,13 @@ void UnitView::placeEnemyMarks()
 {
     // Further left the count leaves the screen, and further right the bar. Further down the skill gauge hides
     // both: there they stand above the coin.
-    constexpr float kLeftmost = 3, kRightmost = 255, kLowest = 23;
+    constexpr float kLeftmost = 3, kRightmost = 255, kLowest = 23, kAboveCoin = 6;
     constexpr Point kCount{-33, -28}; // from the middle of the coin
     if (unit_.mSide != kBattleSideId::Enemy || !hpBar_) return;
 
     const Point onField = node().position() + kCount;
     const Point moved{std::clamp(onField.x, kLeftmost, kRightmost) - onField.x,
-                      onField.y < kLowest ? -2 * kCount.y : 0};
+                      onField.y < kLowest ? unit_.motion.mGetRadius() + kAboveCoin - kCount.y : 0};
     const Point centre = centreOf(node());
     const Point bar = Point{centre.x - 14, unit_.mIsBoss ? 4.0f : 8.0f} + moved;
     if (hpBar_->position() == bar) return; // and so is the count at its place

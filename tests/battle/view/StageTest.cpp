@@ -1,5 +1,6 @@
 #include "battle/view/Stage.h"
 #include "battle/field/Placing.h"
+#include "battle/unit/UnitMotion.h"
 #include "battle/view/Effects.h"
 #include "battle/view/Messages.h"
 #include "battle/view/SmashLooks.h"
@@ -48,8 +49,12 @@ TEST_F(StageTest, AnEnemysCountAndBarAreSeenAlsoAtTheBorder)
     const engine::Point middle{160, 200}, lowest{160, 22};
     EXPECT_LT(countAt(middle).x, onScreen(middle).x - 30);
     EXPECT_GT(countAt({22, 200}).x, 0);
-    EXPECT_GT(countAt(lowest).y, onScreen(lowest).y + 20) << "it hides the face, or the gauge hides it";
     EXPECT_LT(markAt({298, 200}, UnitTag::kHpBar).x + kBarLength, engine::View::kDesign.width);
+    for (const float radius : {22.0f, 38.0f}) { // a boss is larger
+        unit("ogre").motion.mRadius = radius;
+        EXPECT_GT(countAt(lowest).y, onScreen(lowest).y + radius)
+            << "it hides the face, or the gauge hides it";
+    }
 }
 
 TEST_F(StageTest, AnEffectThatLiesOverAllStandsInTheMiddleOfTheScreen)
