@@ -1,46 +1,9 @@
 #include "framework/core/archive/TitleIndex.h"
 
-#include "framework/core/util/Random.h"
-
 #include <algorithm>
-#include <array>
 #include <bit>
 
 namespace gorvanBase::Data {
-
-namespace {
-
-/// Another number for each byte, and others in each run: whoever makes an archive can't give its titles one
-/// hash, and so one row of slots.
-const std::array<uint32_t, 256>& secrets()
-{
-    static const std::array<uint32_t, 256> numbers = [] {
-        std::array<uint32_t, 256> drawn{};
-        Random::fillSecret(drawn.data(), sizeof drawn);
-        return drawn;
-    }();
-    return numbers;
-}
-
-/// Goes byte by byte, so that the hashes of all beginnings of a name come along the way.
-uint32_t addToHash(uint32_t hash, char c)
-{
-    return (hash ^ secrets()[uint8_t(c)]) * 16777619u;
-}
-
-/// Spreads the hash's upper bits into those that choose the slot.
-constexpr size_t place(uint32_t hash)
-{
-    return hash ^ hash >> 15;
-}
-
-} // namespace
-
-TitleKey::TitleKey(std::string_view text) : name(text)
-{
-    for (char c : name)
-        hash = addToHash(hash, c);
-}
 
 TitleIndex::TitleIndex(std::span<const SegmentInfo> members)
     : members_(members), slots_(std::bit_ceil(2 * members.size() + 1))
@@ -57,7 +20,7 @@ TitleIndex::TitleIndex(std::span<const SegmentInfo> members)
 TitleIndex::Slot& TitleIndex::slotOf(const TitleKey& key)
 {
     const size_t mask = slots_.size() - 1;
-    size_t at = place(key.hash) & mask;
+    size_t at = key.hash & mask;
     while (slots_[at].member &&
            (slots_[at].hash != key.hash || members_[slots_[at].member - 1].title != key.name)) {
         at = (at + 1) & mask;
@@ -75,13 +38,10 @@ std::optional<uint32_t> TitleIndex::find(const TitleKey& key) const
 std::optional<uint32_t> TitleIndex::findBeginning(std::string_view name) const
 {
     std::optional<uint32_t> longest;
-    TitleKey beginning("");
     const size_t longestTitle = std::min(name.size(), kNtyMaxTitleLength + 1);
     for (size_t length = 1; length <= longestTitle; ++length) {
-        beginning.hash = addToHash(beginning.hash, name[length - 1]);
         if (!lengths_[length]) continue;
-        beginning.name = name.substr(0, length);
-        if (const auto member = find(beginning)) longest = member;
+        if (const auto member = find(TitleKey(name.substr(0, length)))) longest = member;
     }
     return longest;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "framework/core/archive/NtyFormat.h"
+#include "framework/core/util/SecretHash.h"
 
 #include <bitset>
 #include <optional>
@@ -12,7 +13,7 @@ namespace gorvanBase::Data {
 
 /// A name to look up with its hash, which is worked out once however many archives are asked.
 struct TitleKey {
-    explicit TitleKey(std::string_view name);
+    explicit TitleKey(std::string_view name) : name(name), hash(uint32_t(secretHash(name))) {}
 
     std::string_view name;
     uint32_t hash = 0;

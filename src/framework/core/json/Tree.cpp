@@ -1,7 +1,8 @@
 #include "framework/core/json/Tree.h"
 
+#include "framework/core/util/SecretHash.h"
+
 #include <algorithm>
-#include <functional>
 
 namespace gorvanBase::Data::yajlJson {
 
@@ -70,7 +71,7 @@ std::optional<uint32_t> Tree::findName(std::string_view name) const
 size_t Tree::placeOf(std::string_view name) const
 {
     const size_t last = names_.size() - 1; // the size is a power of 2
-    size_t place = std::hash<std::string_view>()(name) & last;
+    size_t place = secretHash(name) & last;
     while (names_[place] != kFree && text(nodes_[names_[place]]) != name)
         place = (place + 1) & last;
     return place;

@@ -3,6 +3,8 @@
 
 #include <gtest/gtest.h>
 
+#include <ctime>
+#include <functional>
 #include <limits>
 
 namespace gorvanBase::Data::yajlJson {
@@ -44,6 +46,45 @@ TEST(JsonReader, FindsEachOfManyNames)
         ASSERT_EQ(parser.getRoot().getValue("name" + std::to_string(i)).asInteger(), i);
     EXPECT_EQ(parser.getRoot().getMember("").asInteger(), -1);
     EXPECT_FALSE(parser.getRoot().getMember("name5000"));
+}
+
+/// Texts that lead the hash of the standard library from one state to 0: one put behind another makes names
+/// of one hash.
+std::vector<std::string> waysToZero(uint64_t state)
+{
+    constexpr uint64_t kFactor = 0xc6a4a7935bd1e995, kInverse = 0x5f7a0ea7e59b19bd;
+    constexpr uint64_t kBeyondAscii = 0x8080808080808080;
+    const auto mix = [](uint64_t bits) { return bits ^ bits >> 47; };
+    std::vector<std::string> ways;
+    for (uint64_t first = 0; ways.size() < 300; ++first) {
+        const uint64_t between = (state ^ mix(first * kFactor) * kFactor) * kFactor;
+        const uint64_t halves[] = {first, mix(between * kInverse) * kInverse};
+        if (((halves[0] | halves[1]) & kBeyondAscii) == 0)
+            ways.emplace_back(reinterpret_cast<const char*>(halves), sizeof halves);
+    }
+    return ways;
+}
+
+TEST(JsonReader, ReadsNamesThatWereMadeToShareOneHash)
+{
+    constexpr uint64_t kStart = 0xc70f6907 ^ 32 * 0xc6a4a7935bd1e995; // for names of 32 letters
+    const std::vector<std::string> ends = waysToZero(0);
+    std::vector<std::string> names;
+    for (const std::string& beginning : waysToZero(kStart))
+        for (const std::string& end : ends)
+            names.push_back(beginning + end);
+    ASSERT_EQ(std::hash<std::string>()(names.front()), std::hash<std::string>()(names.back()));
+    Generator json;
+    json.openObject();
+    for (const std::string& name : names)
+        json.addKeyValue(name, true);
+    json.closeObject();
+
+    Parser parser;
+    const clock_t start = clock();
+    ASSERT_EQ(parser.parse(json.getBuffer()), Parser::kOk);
+    EXPECT_LT(clock() - start, 5 * CLOCKS_PER_SEC) << "each was compared with all before it";
+    EXPECT_TRUE(parser.getRoot().getMember(names.back()).asBoolean());
 }
 
 TEST(JsonReader, NumbersKeepTheirForms)
