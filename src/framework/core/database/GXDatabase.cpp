@@ -66,6 +66,16 @@ GXDatabaseError errorOf(int code)
     }
 }
 
+/// A file may come from anybody, and what it holds beside its tables could fill the disk or run for ever. The
+/// game's own values have some KB.
+void distrust(sqlite3* connection)
+{
+    constexpr int kLongestValue = 16 << 20;
+    for (const int statements : {SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_ENABLE_VIEW})
+        sqlite3_db_config(connection, statements, 0, nullptr);
+    sqlite3_limit(connection, SQLITE_LIMIT_LENGTH, kLongestValue);
+}
+
 /// Allows what makes and fills tables and indexes. A damaged file may come from anybody, and in their place
 /// hold statements that change another program's database or run code.
 int allowTables(void*, int action, const char*, const char*, const char*, const char*)
@@ -158,6 +168,7 @@ bool GXDatabase::open()
         return false;
     }
     sqlite3_busy_handler(connection, waitForLock, nullptr);
+    distrust(connection);
     return true;
 }
 

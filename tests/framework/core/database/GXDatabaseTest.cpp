@@ -268,6 +268,27 @@ TEST_F(Databases, ADamagedFileGivesOnlyItsTables)
     EXPECT_EQ(count(untouched), 1);
 }
 
+TEST_F(Databases, AWholeFileRunsNothingOfItsOwn)
+{
+    const std::string statements[] = {
+        "CREATE TABLE log(text)",
+        "CREATE TRIGGER fill AFTER INSERT ON t BEGIN INSERT INTO log VALUES('a'); END",
+        "CREATE VIEW numbers AS SELECT 7",
+        "CREATE TABLE huge(text CHECK(length(hex(zeroblob(9000000)))))",
+    };
+    for (const std::string& statement : statements)
+        ASSERT_TRUE(database_.executeFormattedQuery(statement));
+    database_.close();
+
+    GXDatabase whole(path_);
+    ASSERT_TRUE(whole.openOrReplace() && !whole.isReplaced());
+    ASSERT_TRUE(whole.executeFormattedQuery("INSERT INTO t(id) VALUES(1)"));
+    auto log = whole.executeFormattedQueryForRead("SELECT * FROM log");
+    EXPECT_TRUE(log && !log->next());
+    EXPECT_FALSE(whole.executeFormattedQuery("SELECT * FROM numbers"));
+    EXPECT_FALSE(whole.executeFormattedQuery("INSERT INTO huge VALUES('a')"));
+}
+
 TEST_F(Databases, ARepairThatIsCutShortLosesNothing)
 {
     GXDatabase killed(path_);
