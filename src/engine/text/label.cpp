@@ -1,5 +1,6 @@
 #include "engine/text/label.h"
 
+#include "engine/files/decoders.h"
 #include "engine/render/renderer.h"
 #include "engine/text/flat_picture.h"
 #include "engine/text/glyph_cache.h"
@@ -326,7 +327,10 @@ void Label::Content::flatten(const Rect& box)
     const auto pixel = [&](float points) { return static_cast<int>(std::lround(points * scale)); };
     const int left = pixel(box.x);
     const int top = pixel(box.top());
-    FlatPicture picture(pixel(box.right()) - left, top - pixel(box.y));
+    const int width = pixel(box.right()) - left;
+    const int height = top - pixel(box.y);
+    if (!isImageSize(width, height)) return;
+    FlatPicture picture(width, height);
     const int end = cut == INFINITY ? picture.width() : pixel(cut) - left;
     const std::pair<Colour, float> paints[kLayers] = {
         {shadowColour, shadowOpacity}, {outlineColour, 1}, {fill, 1}};

@@ -53,6 +53,16 @@ std::vector<std::string> linesOf(const std::string& text, float width)
     return found;
 }
 
+/// How often one frame asks for memory.
+size_t allocationsToDraw(const Ref<Node>& node)
+{
+    const size_t before = allocations();
+    Renderer::get().beginFrame(Target::of(View::get()));
+    node->visit(Renderer::get());
+    Renderer::get().endFrame();
+    return allocations() - before;
+}
+
 } // namespace
 
 TEST_F(LabelTest, SizeIsRightAtOnceAndEqualsTheMeasuredOne)
@@ -207,6 +217,7 @@ TEST_F(LabelTest, FadesAlsoWhenItIsTooLongForOnePicture)
     label->setOpacity(102);
     const Pixel letterOverOutline{102, 102, 163};
     EXPECT_NEAR(count(screen.shoot(label), letterOverOutline), letters, letters / 10);
+    EXPECT_EQ(allocationsToDraw(label), 0) << "it would try for a picture in every frame";
 }
 
 TEST_F(LabelTest, IsSharpAtEveryWindowSize)
@@ -252,11 +263,7 @@ TEST_F(LabelTest, ManyLabelsAreOneDrawCallAndNeedNoMemory)
     }
     screen.shoot(scene);
     EXPECT_EQ(Renderer::get().drawCalls(), 1);
-    const size_t before = allocations();
-    Renderer::get().beginFrame(Target::of(View::get()));
-    scene->visit(Renderer::get());
-    Renderer::get().endFrame();
-    EXPECT_EQ(allocations(), before);
+    EXPECT_EQ(allocationsToDraw(scene), 0);
 }
 
 TEST(PictureLabels, PutTheirPicturesInARow)
