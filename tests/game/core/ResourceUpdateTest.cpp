@@ -26,6 +26,7 @@
 #include <cstring>
 #include <filesystem>
 #include <fstream>
+#include <optional>
 #include <random>
 #include <spawn.h>
 #include <sys/wait.h>
@@ -170,11 +171,11 @@ TEST_F(ResourceUpdate, AsksBeforeALargeDownloadWhateverItIsFor)
     const struct {
         const char* name;
         std::vector<int64_t> sizes;
-        int64_t asksFor; ///< megabytes; 0: doesn't ask
+        std::optional<int64_t> asksFor; ///< megabytes
     } cases[] = {
-        {"as usual", {60, 4}, 0},
+        {"as usual", {60, 4}, {}},
         {"large", {60, 5}, 65},
-        {"unknown sizes", {0, -1}, 512},
+        {"unknown sizes don't count", {10, 0, -1}, 10},
     };
     Adapter& adapter = *Adapter::getInstance();
     for (const auto& [name, sizes, asksFor] : cases) {
@@ -193,7 +194,7 @@ TEST_F(ResourceUpdate, AsksBeforeALargeDownloadWhateverItIsFor)
         }));
         EXPECT_EQ(adapter.getStatus(), asksFor ? Adapter::kWaiting : Adapter::kFinished);
         if (asksFor) {
-            EXPECT_EQ(adapter.getDownloadTotalSize(), asksFor * kMegabyte);
+            EXPECT_EQ(adapter.getDownloadTotalSize(), *asksFor * kMegabyte);
         }
         EXPECT_EQ(finish(), Adapter::kFinished);
     }

@@ -12,7 +12,7 @@ namespace {
 
 /// Left free on the device beside what is fetched.
 constexpr int64_t kSpareSpace = 32 << 20;
-/// A larger download waits for the player's leave, whatever it's for.
+/// A larger download waits for the player's leave, whatever it's for, and so does one of unknown size.
 constexpr int64_t kMostUnasked = 64 << 20;
 
 /// What all but the story needs, in the order in which screens need it.
@@ -162,7 +162,7 @@ void ResourceDownloadAdapter::setupDownload()
         return startAttach();
     }
     if (downloadType == kFetchEverything || downloadType == kFetchNormal ||
-        getDownloadTotalSize() > kMostUnasked) {
+        getDownloadTotalSize() > kMostUnasked || downloader().hasUnknownSize()) {
         status_ = kWaiting;
         step_ = Step::None;
     } else {

@@ -23,7 +23,7 @@ public:
         kNoSpace = 8,
     };
 
-    /// What is fetched. The player is always asked about more than 64 MB.
+    /// What is fetched. The player is always asked about more than 64 MB, or an unknown size.
     enum DOWNLOAD_TYPE {
         kFetchNothing = 0,
         kFetchEverything = 1, ///< asks the player

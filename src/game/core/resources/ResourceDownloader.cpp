@@ -8,6 +8,8 @@
 #include "game/core/resources/ResourceListDownloader.h"
 #include "game/core/resources/ResourcePathUtility.h"
 
+#include <algorithm>
+
 using gorvanBase::Data::NtyReader;
 using gorvanBase::util::GlobalNtyPool;
 namespace Directory = gorvanBase::IO::Directory;
@@ -87,6 +89,11 @@ int64_t ResourceDownloader::getDownloadTotalContainerSize() const
     for (const ResourceEntryPtr& entry : list_)
         total += entry->size;
     return total;
+}
+
+bool ResourceDownloader::hasUnknownSize() const
+{
+    return std::ranges::any_of(list_, [](const ResourceEntryPtr& entry) { return entry->size == 0; });
 }
 
 void ResourceDownloader::removeOldResources()

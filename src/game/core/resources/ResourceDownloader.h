@@ -37,7 +37,9 @@ public:
     size_t getCount() const { return count_; }
     size_t getRemaining() const { return list_.size(); }
     std::set<int> getSchedDownloadTypeSet() const;
+    /// Containers of unknown size don't count.
     int64_t getDownloadTotalContainerSize() const;
+    bool hasUnknownSize() const;
 
     /// Deletes the containers that the list doesn't name, and what a killed game left half written.
     static void removeOldResources();

@@ -27,8 +27,7 @@ bool ResourceEntry::parseJson(JSON::Value json)
     crc32 = static_cast<uint32_t>(JSON::getInteger64(json, "crc32"));
     if (const JSON::Value content = json.getValue("content_id"); content.isNumber())
         contentId = JSON::getInteger64(content);
-    const int64_t said = JSON::getInteger64(json, "size");
-    size = said > 0 ? std::min(said, kLargestDownload) : kLargestDownload;
+    size = std::clamp(JSON::getInteger64(json, "size"), int64_t{0}, kLargestDownload);
     return !type.empty() && ResourcePathUtility::isPlainName(type) && ResourcePathUtility::isPlainName(name);
 }
 
@@ -51,7 +50,7 @@ ResourceEntry::Status ResourceEntry::download()
 
     status_ = kRunning;
     const auto connector = XWHttpConnector::create(url + "/" + name);
-    connector->setLongestBody(size);
+    connector->setLongestBody(size ? size : kLargestDownload);
     connector->setAsyncCallback([self = shared_from_this()](XWHttpResponse& response) {
         if (response.statusCode == 200) return self->store(std::move(response.body));
         self->status_ = kNoAnswer;

@@ -29,7 +29,7 @@ public:
     std::string type;
     uint32_t crc32 = 0;
     int64_t contentId = -1; ///< a scenario or a chapter of the story
-    int64_t size = 0;       ///< the most that its download takes, in bytes
+    int64_t size = 0;       ///< in bytes; 0 when the list doesn't tell it
 
     /// False for an entry without a type, or with a type or name that would lead out of its folder.
     bool parseJson(JSON::Value json);
