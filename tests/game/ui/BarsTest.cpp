@@ -295,11 +295,18 @@ protected:
         PersonalDatabase::getInstance()->updateCustomFilterConfig(config);
         paintPictures({"sort.png"}, 70, 38);
         paintPictures({"custom_icon.png"}, 40, 40);
-        foot->showOptionButton(
-            Sprite::create("sort.png"), {},
-            {[this](Node*, CustomFilterConfigData* filter) { chosen = filter->sortType; }, 1});
+        showButton();
         screen->addChild(foot);
         frames(1);
+    }
+    /// As lists do it: for each choice they show another button, with another dial.
+    void showButton()
+    {
+        const auto choose = [this](Node*, CustomFilterConfigData* filter) {
+            chosen = filter->sortType;
+            showButton();
+        };
+        foot->showOptionButton(Sprite::create("sort.png"), {}, {choose, 1});
         dial()->setTouchAccepted(true);
     }
     CustomFilterLayer* dial() const { return foot->getCustomFilterLayer(); }

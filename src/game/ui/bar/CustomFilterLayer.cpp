@@ -143,11 +143,22 @@ void CustomFilterLayer::setTouchArea(const Rect& wide, const Rect& button)
     buttonArea_ = button;
 }
 
+bool CustomFilterLayer::takes(Point finger) const
+{
+    if (!touchAccepted_ || buttonArea_.contains(finger) || !wideArea_.contains(finger)) return false;
+    return distance(toLocal(finger), {}) <= kWheelRadius; // else it's for a unit beside it
+}
+
+/// Each choice brings another dial.
+std::string_view CustomFilterLayer::purposeAt(Point finger) const
+{
+    return takes(finger) ? "filter" : std::string_view();
+}
+
 bool CustomFilterLayer::touchBegan(Touch* touch)
 {
     const Point finger = touch->location();
-    if (!touchAccepted_ || buttonArea_.contains(finger) || !wideArea_.contains(finger)) return false;
-    if (distance(toLocal(finger), {}) > kWheelRadius) return false; // a unit beside it
+    if (!takes(finger)) return false;
     const Size mark = Sprite::createOrEmpty("custom_icon.png")->contentSize();
     const Point corner = onCircle(kMarkAngle) - Point{mark.width / 2, mark.height / 2};
     isTap_ = Rect(corner, mark).contains(toLocal(finger));

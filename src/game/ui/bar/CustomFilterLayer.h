@@ -43,6 +43,7 @@ public:
     /// Tells the list of the filter at the mark, without the player's doing.
     void applyCustomFilter() { choose(Choice::Restored); }
 
+    std::string_view purposeAt(engine::Point finger) const override;
     bool touchBegan(engine::Touch* touch) override;
     void touchMoved(engine::Touch* touch) override;
     void touchEnded(engine::Touch* touch) override;
@@ -60,6 +61,7 @@ private:
     void createElementsLayout();
     void showStoredChoice();
 
+    bool takes(engine::Point finger) const;
     void follow(const engine::Touch& touch);
     void snap();
     void choose(Choice choice);
