@@ -423,3 +423,16 @@ TEST_F(TouchTest, WhereFramesAreLateADoubleTapStillTakesNoLonger)
     Hand::tap(kHere);
     EXPECT_THAT(take(), ElementsAre("below began", "below ended"));
 }
+
+TEST_F(TouchTest, ADoubleTapOverAFrameThatTakesLongIsStillOne)
+{
+    ear("below");
+    const Ref<Ear> above = ear("above");
+    Hand::tap(kHere);
+    above->remove();
+    take();
+    Input::get().touchBegan(0, kHere);
+    director.step(0.5);
+    Hand::up(kHere);
+    EXPECT_THAT(take(), IsEmpty());
+}
