@@ -1,11 +1,12 @@
 #include "framework/core/json/Generator.h"
 #include "framework/core/json/Parser.h"
+#include "framework/core/util/SecretHash.h"
 
 #include <gtest/gtest.h>
 
-#include <ctime>
 #include <functional>
 #include <limits>
+#include <set>
 
 namespace gorvanBase::Data::yajlJson {
 namespace {
@@ -75,15 +76,17 @@ TEST(JsonReader, ReadsNamesThatWereMadeToShareOneHash)
             names.push_back(beginning + end);
     ASSERT_EQ(std::hash<std::string>()(names.front()), std::hash<std::string>()(names.back()));
     Generator json;
+    std::set<uint64_t> hashes;
     json.openObject();
-    for (const std::string& name : names)
+    for (const std::string& name : names) {
         json.addKeyValue(name, true);
+        hashes.insert(secretHash(name));
+    }
     json.closeObject();
+    EXPECT_EQ(hashes.size(), names.size()) << "each would be compared with all before it";
 
     Parser parser;
-    const clock_t start = clock();
     ASSERT_EQ(parser.parse(json.getBuffer()), Parser::kOk);
-    EXPECT_LT(clock() - start, 5 * CLOCKS_PER_SEC) << "each was compared with all before it";
     EXPECT_TRUE(parser.getRoot().getMember(names.back()).asBoolean());
 }
 
