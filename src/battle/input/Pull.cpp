@@ -11,7 +11,7 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
-/// A finger that goes less far from its landing only rests.
+/// A finger that has never gone this far from its landing only rests.
 constexpr float kSlip = 8;
 /// The length that a pull to the edge of the screen counts at least.
 constexpr float kRoomForPull = 70;
@@ -23,22 +23,18 @@ constexpr int kLongestTap = 60;
 
 void Pull::follow(Point finger)
 {
-    const bool showedArrow = showsArrow();
     finger_ = finger;
-    if (!showedArrow) lastDrags_.fill(drag());
+    hasMoved_ |= distance(landing_, finger) >= kSlip;
+    if (!showedArrow_) lastDrags_.fill(drag());
     lastDrags_.back() = drag();
 }
 
 void Pull::step()
 {
     ++frames_;
+    showedArrow_ = showsArrow();
     wasPull_ |= isPull();
     lastDrags_ = {lastDrags_[1], lastDrags_[2], lastDrags_[2]};
-}
-
-bool Pull::rests() const
-{
-    return distance(landing_, finger_) < kSlip;
 }
 
 /// Near an edge of the screen, what the finger lacks in room is added to a drag that leads there: little at
@@ -46,7 +42,7 @@ bool Pull::rests() const
 Point Pull::drag() const
 {
     const Point way = finger_ - coin_;
-    if (rests() || way == Point()) return way;
+    if (!hasMoved_ || way == Point()) return way;
 
     const float toSide = way.x < 0 ? coin_.x : View::kDesign.width - coin_.x;
     const float toEnd = way.y < 0 ? coin_.y : View::kDesign.height - coin_.y;
@@ -83,7 +79,7 @@ Point Pull::offset() const
 
 bool Pull::showsArrow() const
 {
-    return !rests() && offset().length() >= gGetPullStartMoveDistance();
+    return hasMoved_ && offset().length() >= gGetPullStartMoveDistance();
 }
 
 /// A finger slips as it lifts, so its drag of two frames ago counts.
@@ -92,15 +88,16 @@ b2Vec2 Pull::velocity() const
     return showsArrow() ? gGetSimpleVelocity(lastDrags_.front(), {}) : b2Vec2(0, 0);
 }
 
+/// Nor does a slip launch anybody: the player has seen the arrow.
 bool Pull::launches() const
 {
-    return showsArrow() && frames_ > kShortestPull;
+    return showedArrow_ && showsArrow() && frames_ > kShortestPull;
 }
 
 /// It could have flown, or has gone to the end of the coin's reach.
 bool Pull::isPull() const
 {
-    return launches() || (!rests() && length() >= kReach);
+    return launches() || (hasMoved_ && length() >= kReach);
 }
 
 bool Pull::isTap() const

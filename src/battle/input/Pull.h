@@ -32,7 +32,7 @@ public:
     /// Where the coin is held, seen from its place: on the line of the flight, and at most `kReach` away.
     engine::Point offset() const;
 
-    /// It is long enough for a flight, and the finger doesn't only rest where it has landed.
+    /// It is long enough for a flight, and the finger hasn't only rested where it has landed.
     bool showsArrow() const;
     /// Where the arrow points, and with which the coin flies; zero while no arrow shows.
     b2Vec2 velocity() const;
@@ -43,12 +43,13 @@ public:
 private:
     /// From the coin's place to the finger.
     engine::Point drag() const;
-    bool rests() const;
     bool isPull() const;
 
     engine::Point coin_, landing_, finger_;
     std::array<engine::Point, 3> lastDrags_; // two frames ago, one frame ago and now
     int frames_ = 0;
+    bool hasMoved_ = false;
+    bool showedArrow_ = false; // in the last frame
     bool wasPull_ = false;
 };
 

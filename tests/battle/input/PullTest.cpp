@@ -88,6 +88,10 @@ TEST_F(PullTest, FliesWhereItPointsNotWhereTheFingerHasLanded)
     hold(pull, kCoin + Point{0, -40}, 1);
     ASSERT_TRUE(pull.launches());
     EXPECT_NEAR(degrees(pull.velocity()), 0, 0.01);
+
+    hold(pull, kCoin + Point{26, 0}, 2);
+    EXPECT_TRUE(pull.launches()) << "once it has pulled, that's a place like any other";
+    EXPECT_NEAR(degrees(pull.velocity()), -90, 0.01);
 }
 
 TEST_F(PullTest, IgnoresTheFingersSlipAsItLifts)
@@ -97,6 +101,10 @@ TEST_F(PullTest, IgnoresTheFingersSlipAsItLifts)
     EXPECT_NEAR(degrees(pull.velocity()), 0, 0.01);
     pull.step();
     EXPECT_NEAR(degrees(pull.velocity()), -36, 0.01) << "it was meant";
+
+    Pull almost = pulledFrom(kCoin, {0, -20});
+    almost.follow(kCoin + Point{0, -30});
+    EXPECT_FALSE(almost.launches()) << "no arrow was seen";
 }
 
 TEST_F(PullTest, HoldsTheCoinFiftyPointsAwayAndGrowsStrongerBeyond)
