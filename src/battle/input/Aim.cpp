@@ -200,7 +200,7 @@ void Aim::drag(ZynBattleData& unit, Point touch)
 }
 
 /// For a pull that leads out over the border near by. Under all others the field lies still, so that the coin
-/// stays under the finger.
+/// stays under the finger. Once aside it waits there for the pull's end, lest it waver while the finger aims.
 void Aim::moveFieldAside()
 {
     constexpr float kScale = 0.9f;
@@ -210,10 +210,10 @@ void Aim::moveFieldAside()
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
     const Point inward = roomy - dial;
     const bool leadsOut = pull.x * inward.x + pull.y * inward.y < pull.length() * inward.length() * kWidest;
-    if (leadsOut && pull_.showsArrow())
-        battle_.stage.zoomTo(kScale, Stage::kRestPosition + inward - (kFieldCenter - dial) * (1 - kScale));
-    else
+    if (!pull_.showsArrow())
         battle_.stage.zoomTo(1, Stage::kRestPosition);
+    else if (leadsOut)
+        battle_.stage.zoomTo(kScale, Stage::kRestPosition + inward - (kFieldCenter - dial) * (1 - kScale));
 }
 
 void Aim::update(ZynBattleData& picked)

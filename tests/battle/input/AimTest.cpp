@@ -295,6 +295,22 @@ TEST_F(AimTest, TheFieldMovesAsideForAPullThatLeadsOutOverTheBorderNearBy)
     }
 }
 
+TEST_F(AimTest, TheFieldStaysAsideHoweverThePullTurns)
+{
+    constexpr Point kNearBorder{160, 30};
+    begin();
+    placeUnit(unit("hero"), kNearBorder);
+    frames(1);
+    Hand::drag(onScreen(kNearBorder), onScreen(kNearBorder + Point{0, -50}), 5);
+    frames(10);
+    const Node& field = battle().stage.mainLayer();
+    const Point aside = field.position();
+    ASSERT_NE(aside, Stage::kRestPosition);
+    Hand::move(onScreen(kNearBorder + Point{50, 0}));
+    frames(10);
+    EXPECT_EQ(field.position(), aside);
+}
+
 TEST_F(AimTest, ThePulledCoinStaysOnTheField)
 {
     begin();
