@@ -66,7 +66,7 @@ void BattleScene::touchesCancelled(const Touches&)
 
 bool BattleScene::followsPull(Touch* touch, Point)
 {
-    return battle_->aim.mayPullFrom(touch->start());
+    return touch->isLate() && battle_->aim.mayPullFrom(touch->start());
 }
 
 bool BattleScene::backKey()

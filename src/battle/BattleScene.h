@@ -39,7 +39,8 @@ public:
     void touchesMoved(const engine::Touches& touches) override;
     void touchesEnded(const engine::Touches& touches) override;
     void touchesCancelled(const engine::Touches& touches) override;
-    /// Also a finger that has come down where the last tap was may pull a coin.
+    /// Also a finger that has come down where the last tap was may pull a coin, but none that presses a
+    /// button.
     bool followsPull(engine::Touch* touch, engine::Point way) override;
     bool backKey() override;
 

@@ -151,7 +151,7 @@ bool TouchRouter::isWantedAgain(Point landing) const
 void TouchRouter::noteLifting(const Finger& finger)
 {
     const double now = Director::get().seconds();
-    if (finger.isLate && finger.claims.empty()) { // nobody has heard of it
+    if (finger.touch->isLate() && finger.claims.empty()) { // nobody has heard of it
         if (lastLifting_ && !lastLifting_->purpose.empty())
             lastLifting_->until = std::min(now + kDoubleTapSeconds, lastLifting_->heard + kRunSeconds);
         return;
@@ -169,10 +169,9 @@ void TouchRouter::noteLifting(const Finger& finger)
 
 void TouchRouter::land(const FingerEvent& event)
 {
-    fingers_.push_back({.key = event.finger,
-                        .touch = make<Touch>(freeId(), event.at),
-                        .isLate = isForWhatHasGone(event.at),
-                        .inSet = true});
+    const Ref<Touch> touch = make<Touch>(freeId(), event.at);
+    touch->late_ = isForWhatHasGone(event.at);
+    fingers_.push_back({.key = event.finger, .touch = touch, .inSet = true});
 }
 
 int TouchRouter::freeId() const
@@ -200,7 +199,7 @@ void TouchRouter::copyLayers(TouchMode mode)
 void TouchRouter::offerSingle()
 {
     for (Finger& finger : fingers_) {
-        if (!finger.inSet || finger.isLate) continue;
+        if (!finger.inSet || finger.touch->isLate()) continue;
         copyLayers(TouchMode::Single);
         for (Layer* layer : round_) {
             if (isDropping()) return;
@@ -221,7 +220,7 @@ void TouchRouter::offerSets()
         if (!hears(*layer, TouchMode::AllTouches)) continue;
         set_.clear();
         for (Finger& finger : fingers_) {
-            if (!finger.inSet || finger.isLate || finger.swallowed) continue;
+            if (!finger.inSet || finger.touch->isLate() || finger.swallowed) continue;
             finger.claims.push_back({layer, TouchMode::AllTouches});
             set_.push_back(finger.touch);
         }
@@ -233,7 +232,7 @@ void TouchRouter::offerSets()
 /// slider. They're asked first for the way that the finger mostly goes.
 void TouchRouter::offerPull(Finger& finger, Point way)
 {
-    if (finger.settled || isDropping() || !(finger.swallowed || finger.isLate)) return;
+    if (finger.settled || isDropping() || !(finger.swallowed || finger.touch->isLate())) return;
     Point ways[] = {{way.x, 0}, {0, way.y}};
     if (std::abs(way.y) > std::abs(way.x)) std::swap(ways[0], ways[1]);
     for (const Point along : ways) {
@@ -251,7 +250,7 @@ Layer* TouchRouter::findPulled(const Finger& finger, Point way)
     const auto follows = [&](Layer* layer) {
         return layer && layer->isTouchable() && layer->followsPull(finger.touch, way);
     };
-    if (finger.isLate) {
+    if (finger.touch->isLate()) {
         const Point landing = finger.touch->start();
         const auto found = std::ranges::find_if(layers(), [&](Layer* layer) {
             return isUnder(*layer, landing) && isReachable(*layer, landing) && follows(layer);

@@ -32,12 +32,15 @@ public:
     bool isDown() const { return down_; }
     /// Whether a list has taken the finger over from what it landed on. It pulls, and taps nothing.
     bool isPull() const { return pull_; }
+    /// Whether it was for what had gone when it landed, as the second half of a double tap: no button has it.
+    bool isLate() const { return late_; }
 
 private:
     friend class TouchRouter;
 
     int id_;
     bool down_ = true;
+    bool late_ = false;
     bool pull_ = false;
     Point start_, previous_, location_;
 };
@@ -103,7 +106,6 @@ private:
         int64_t key;
         Ref<Touch> touch;
         std::vector<Claim> claims;
-        bool isLate = false; ///< it was for what has gone: only a list may still get it
         bool swallowed = false;
         bool settled = false; ///< its way has shown whether a list pulls it
         bool inSet = false;   ///< belongs to the events being delivered

@@ -10,6 +10,7 @@
 #include "engine/files/files.h"
 #include "framework/animation/SSFile.h"
 #include "game/core/text/fill.h"
+#include "game/ui/tutorial/Guide.h"
 #include "tests/battle/BattleTest.h"
 #include "tests/engine/hand.h"
 
@@ -339,6 +340,16 @@ TEST_F(AimTest, APickedUnitIsPulledFromUpToSeventyPointsAway)
         EXPECT_EQ(battle().isAiming(), aims) << away;
         Hand::up(coin);
     }
+}
+
+TEST_F(AimTest, AFingerThatSlidesOnAButtonOverACoinPullsNobody)
+{
+    begin();
+    battle().screen.addChild(Guide::createTapArea({}, {coin.x - 30, coin.y - 30, 60, 60}), Stage::kTopZ);
+    frames(1);
+    Hand::drag(coin, coin + Point{15, 0}, 3);
+    EXPECT_FALSE(battle().isAiming());
+    Hand::up(coin + Point{15, 0});
 }
 
 TEST_F(AimTest, ThePickChangesToAUnitThatLiesUnderOneHeldDown)
