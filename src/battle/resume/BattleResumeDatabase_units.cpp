@@ -65,8 +65,13 @@ void BattleResumeDatabase::saveWaveStart(Battle& battle)
     if (!createSaveData()) return;
     const Together rows;
     saveBattleRoundCount(DungeonData::sharedData().getNowRoundNumber());
-    empty(Row::Units); // a lesson must not be resumed with the field of the wave before it
-    saveUnitData(battle, nullptr, {.roundStartMode = 1, .turnStart = true});
+    if (createActionSaveData())
+        return saveUnitData(battle, nullptr, {.roundStartMode = 1, .turnStart = true});
+
+    // A lesson begins anew, but keeps what the waves before it have brought.
+    SavedField field = SavedField::of(battle, nullptr);
+    field.units.clear();
+    write(Row::Units, [&](Keys& key) { field.keys(key); });
 }
 
 void BattleResumeDatabase::saveUnitData(Battle& battle, ZynBattleData* actor, SavePoint point)
@@ -96,9 +101,9 @@ void BattleResumeDatabase::saveUnitData(Battle& battle, ZynBattleData* actor, Sa
 bool BattleResumeDatabase::loadBattleUnitData()
 {
     const auto field = std::make_shared<SavedField>();
-    read(Row::Units, [&](Keys& key) { field->keys(key); });
-    if (field->units.empty()) return false;
+    if (!read(Row::Units, [&](Keys& key) { field->keys(key); })) return false;
     field->restoreSession(DungeonData::sharedData());
+    if (field->units.empty()) return false;
     field_ = field;
     return true;
 }

@@ -91,6 +91,11 @@ protected:
         }
     }
 
+    static std::string report()
+    {
+        return *CXJsonValue(QuestReport::body(DungeonData::sharedData(), {})["quest"]).serialize();
+    }
+
     /// Two waves with a reserve, a stock of enemies, drops, and skills that count and give states.
     void longQuest()
     {
@@ -157,9 +162,6 @@ TEST_P(ResumedInEachMode, EverySavedMomentLeadsToTheEndAndWhatIsWonStaysWon)
     enemy("imp", {.hp = 400, .cell = {4, 16}});
     enemy("king", {.hp = 900, .cell = {10, 10}});
     open();
-    const auto report = [] {
-        return *CXJsonValue(QuestReport::body(DungeonData::sharedData(), {})["quest"]).serialize();
-    };
 
     std::vector<std::pair<Rows, bool>> moments;
     playToEnd([&] {
@@ -244,6 +246,26 @@ TEST_F(Resumed, ASecondWaveStandsOnTheFieldWithTheFirstOnesResults)
     untilPlayersTurn();
     EXPECT_NEAR(unit("ogre").position().y, 18 * 16, 0.1);
     EXPECT_EQ(DungeonData::sharedData().getZYNResults()[0].members.at(0).killCount, 1);
+}
+
+TEST_F(Resumed, ALessonBeginsAnewWithAllThatTheWavesBeforeItHaveBrought)
+{
+    own("hero", {.attack = 500, .cell = {10, 4}});
+    enemy("first", {.hp = 10, .cell = {10, 12}});
+    nextWave();
+    wave(R"({"tutorial_id": 603})");
+    enemy("ogre", {.cell = {10, 18}});
+    start();
+    launch("hero", "first");
+    until(kStepTutorialMessage);
+    const std::string before = report();
+    const int points = battle().points.points();
+    ASSERT_GT(points, 0);
+
+    restart();
+    EXPECT_FALSE(globals().sResumed);
+    EXPECT_EQ(report(), before);
+    EXPECT_EQ(battle().points.points(), points);
 }
 
 TEST_F(Resumed, TheStockComesInAsNewAndTheBeatenStayAway)
