@@ -7,6 +7,7 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
+#include <functional>
 #include <mutex>
 #include <set>
 #include <thread>
@@ -49,6 +50,15 @@ private:
     server::HttpServer site_{[this](const server::HttpRequest& request) { return answer(request); }};
 };
 
+void framesUntilAllHasCome(const std::function<void()>& afterEach = [] {})
+{
+    for (int idleFrames = 0; idleFrames < 3; idleFrames = host::isFetching() ? 0 : idleFrames + 1) {
+        std::this_thread::sleep_for(1ms);
+        engine::Director::get().step();
+        afterEach();
+    }
+}
+
 } // namespace
 
 /// Each may be huge, so that all at once would take all memory. Laying out a long page for each of them would
@@ -62,16 +72,32 @@ TEST(WebView, ShowsManyPicturesAFewAtATimeWithFewLayouts)
     const auto* view = engine::Director::get().overlay().child<engine::ScrollView>(1);
     int frames = 0;
     std::set<uint64_t> layouts;
-    for (int idleFrames = 0; idleFrames < 3; idleFrames = host::isFetching() ? 0 : idleFrames + 1) {
-        std::this_thread::sleep_for(1ms);
-        engine::Director::get().step();
+    framesUntilAllHasCome([&] {
         if (view->container()) layouts.insert(view->container()->id());
         ++frames;
-    }
+    });
     const auto* page = engine::as<host::HtmlPage>(view->container());
     ASSERT_TRUE(page);
     EXPECT_EQ(page->missing(), std::vector<std::string>());
     EXPECT_LE(album.mostAtOnce(), 6);
     EXPECT_LE(layouts.size(), 2 + frames / kFramesBetweenLayouts) << "beside the first and the last";
+    host::Overlay::removePage(1);
+}
+
+TEST(WebView, ShowsAllPicturesAlsoAfterALinkThatLedNowhere)
+{
+    Album album;
+    host::Overlay::placePage(1, {0, 0, 320, 480});
+    host::Overlay::loadPage(1, {.address = album.url()});
+    const auto* view = engine::Director::get().overlay().child<engine::ScrollView>(1);
+    while (!engine::as<host::HtmlPage>(view->container())) {
+        std::this_thread::sleep_for(1ms);
+        engine::Director::get().step();
+    }
+    host::Overlay::loadPage(1, {.address = "http://127.0.0.1:1/"});
+    framesUntilAllHasCome();
+    const auto* page = engine::as<host::HtmlPage>(view->container());
+    ASSERT_TRUE(page);
+    EXPECT_EQ(page->missing(), std::vector<std::string>());
     host::Overlay::removePage(1);
 }

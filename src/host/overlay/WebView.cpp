@@ -52,16 +52,15 @@ void WebView::setPlace(const Rect& place)
 void WebView::load(const PageRequest& request, int redirects)
 {
     visit_ = ++g_visits;
-    stop<&WebView::layOut>(); // what the old page still misses won't come any more
     if (!layouter_) layouter_ = std::make_unique<PageLayouter>(); // starts while the page is fetched
-    fetchThen(request, [address = request.address, redirects](WebView& view, const Fetched& page) {
+    fetchThen(request, visit_, [address = request.address, redirects](WebView& view, const Fetched& page) {
         if (isPage(page.redirect) && redirects < kMostRedirects) {
             if (Shell::pageMayLoad(view.number_, page.redirect)) view.load({page.redirect}, redirects + 1);
             return;
         }
         std::string problem = page.redirect.empty() ? page.problem : "it leads nowhere";
         if (problem.empty()) {
-            view.page_ = {address, page.body, std::move(view.layouter_)};
+            view.page_ = {view.visit_, address, page.body, std::move(view.layouter_)};
             if (!view.layOut()) problem = "it can't be laid out";
             view.setOffset({0, view.farthestOffset().y});
         }
@@ -69,11 +68,12 @@ void WebView::load(const PageRequest& request, int redirects)
     });
 }
 
-void WebView::fetchThen(const PageRequest& request, std::function<void(WebView&, const Fetched&)> then)
+void WebView::fetchThen(const PageRequest& request, uint64_t visit,
+                        std::function<void(WebView&, const Fetched&)> then)
 {
-    fetch(request, [number = number_, visit = visit_, then](const Fetched& fetched) {
+    fetch(request, [number = number_, visit, then](const Fetched& fetched) {
         const Ref<WebView> view = Director::get().overlay().child<WebView>(number);
-        if (view && view->visit_ == visit) then(*view, fetched);
+        if (view && (visit == view->visit_ || visit == view->page_.visit)) then(*view, fetched);
     });
 }
 
@@ -85,7 +85,7 @@ void WebView::fetchFiles()
     for (const std::string& link : page->missing()) {
         if (page_.asked.size() >= kMostFiles || page_.onTheirWay() >= kMostOnTheirWay) return;
         if (!page_.asked.insert(link).second) continue;
-        fetchThen({.address = resolveLink(page_.address, link), .isFile = true},
+        fetchThen({.address = resolveLink(page_.address, link), .isFile = true}, page_.visit,
                   [link](WebView& view, const Fetched& fetched) {
                       view.addFile(link, fetched);
                       view.goOn();

@@ -25,8 +25,9 @@ public:
     void touchEnded(engine::Touch* touch) override;
 
 private:
-    /// Fetches for the present page; the answer is dropped when another has been asked for since.
-    void fetchThen(const PageRequest& request, std::function<void(WebView&, const Fetched&)> then);
+    /// Fetches for the page of this visit; the answer is dropped when that is neither shown nor on its way.
+    void fetchThen(const PageRequest& request, uint64_t visit,
+                   std::function<void(WebView&, const Fetched&)> then);
     void fetchFiles();
     void addFile(const std::string& link, const Fetched& fetched);
     /// After a file has come: asks for the next ones, and soon shows the page with it.
@@ -35,6 +36,7 @@ private:
     bool layOut();
 
     struct Page {
+        uint64_t visit = 0;
         std::string address;
         std::string html;
         std::unique_ptr<PageLayouter> layouter;
@@ -47,7 +49,7 @@ private:
     };
 
     const int number_;
-    uint64_t visit_ = 0;                     // counts the loads of all views
+    uint64_t visit_ = 0;                     // the last load; they're counted over all views
     std::unique_ptr<PageLayouter> layouter_; // for the page that is on its way
     Page page_;
 };
