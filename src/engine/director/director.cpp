@@ -117,8 +117,8 @@ void Director::endNow()
 void Director::step(double sinceLast)
 {
     ++frame_;
-    Input::get().deliver(); // it came while the last frame still ran
-    seconds_ += sinceLast;
+    secondsBefore_ = std::exchange(seconds_, seconds_ + sinceLast);
+    Input::get().deliver();
     runPosted();
     RunningActions::get().step();
     Scheduler::get().step();

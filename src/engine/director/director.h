@@ -62,6 +62,8 @@ public:
     /// For how long the game has run by the player's clock. Where the frames are late, that's more than they
     /// count.
     double seconds() const { return seconds_; }
+    /// What that was in the frame before. The touches that are heard now have come since then.
+    double secondsBefore() const { return secondsBefore_; }
 
     /// Calls the function at the start of the next frame. Any thread may ask for that; no `Ref` or `Weak` may
     /// travel with it.
@@ -104,7 +106,7 @@ private:
     bool ending_ = false;
     bool ended_ = false;
     uint64_t frame_ = 0;
-    double seconds_ = 0;
+    double seconds_ = 0, secondsBefore_ = 0;
 
     std::mutex postedMutex_;
     std::vector<std::function<void()>> posted_;

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kStillATap = 10; // points; who goes further pulls
 constexpr float kSamePlace = 20;
-constexpr double kDoubleTapSeconds = 24.5 * Director::kFrameSeconds; // 24 frames, where each keeps its time
+constexpr double kDoubleTapSeconds = 23.5 * Director::kFrameSeconds; // 24 frames, where each keeps its time
 constexpr double kRunSeconds = 2 * kDoubleTapSeconds; // who taps on and on does so a little too long
 
 /// Asked before each call, because the one before may have switched the layer off or changed the scene.
@@ -131,7 +131,7 @@ bool TouchRouter::isForWhatHasGone(Point landing) const
 {
     if (!lastLifting_ || distance(landing, lastLifting_->at) > kSamePlace) return false;
     const Director& director = Director::get();
-    if (director.seconds() > lastLifting_->until) return false;
+    if (director.secondsBefore() > lastLifting_->until) return false;
     const auto hasGone = [](const Weak<Layer>& layer) {
         return !layer || !layer->isOnStage() || !layer->isTouchable(); // a menu that still fades away
     };

@@ -426,13 +426,24 @@ TEST_F(TouchTest, WhereFramesAreLateADoubleTapStillTakesNoLonger)
 
 TEST_F(TouchTest, ADoubleTapOverAFrameThatTakesLongIsStillOne)
 {
-    ear("below");
-    const Ref<Ear> above = ear("above");
-    Hand::tap(kHere);
-    above->remove();
-    take();
-    Input::get().touchBegan(0, kHere);
-    director.step(0.5);
-    Hand::up(kHere);
-    EXPECT_THAT(take(), IsEmpty());
+    constexpr double kUsual = Director::kFrameSeconds, kSlow = 0.5;
+    const struct {
+        const char* during;
+        double beforeLifting, beforeLanding;
+    } cases[] = {{"the first tap's end", kSlow, kUsual}, {"the second's beginning", kUsual, kSlow}};
+    for (const auto& c : cases) {
+        ear("below");
+        const Ref<Ear> above = ear("above");
+        Hand::down(kHere);
+        Input::get().touchEnded(0, kHere);
+        director.step(c.beforeLifting);
+        above->remove();
+        take();
+        Input::get().touchBegan(0, kHere);
+        director.step(c.beforeLanding);
+        Hand::up(kHere);
+        EXPECT_THAT(take(), IsEmpty()) << "a slow frame during " << c.during;
+        scene->removeAllChildren();
+        frames(24);
+    }
 }
