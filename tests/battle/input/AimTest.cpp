@@ -436,7 +436,7 @@ TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
     placeUnit(unit("hero"), {290, 190});
     frames(1);
     Hand::drag(onScreen({290, 190}), onScreen({310, 190}), 5);
-    frames(10); // near the border the field draws back
+    frames(10); // near the border the field moves aside
     Hand::move(onScreen({292, 190}));
     until([&] { return !unit("hero").isOnField(); });
     EXPECT_FALSE(battle().isAiming());
