@@ -199,20 +199,20 @@ void Aim::drag(ZynBattleData& unit, Point touch)
     moveFieldAside();
 }
 
-/// For a pull that leads out over the border near by. Under all others the field lies still, so that the coin
-/// stays under the finger. Once aside it waits there for the pull's end, lest it waver while the finger aims.
+/// For a pull that leads out over the border near by. When it turns inward, or is taken back, the field comes
+/// back, so that the coin lies under the finger. Along the border it stays where it is, lest it waver.
 void Aim::moveFieldAside()
 {
     constexpr float kScale = 0.9f;
-    constexpr float kWidest = -0.5f; // the cosine of the angle between the pull and the way to more room
+    constexpr float kOut = 0.5f; // the cosine of the angle between the pull and the way out
     const Point dial = battle_.move.pickPosition, pull = pull_.offset();
     const Point roomy{std::clamp(dial.x, kCameraMargin, kFieldSize.width - kCameraMargin),
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
     const Point inward = roomy - dial;
-    const bool leadsOut = pull.x * inward.x + pull.y * inward.y < pull.length() * inward.length() * kWidest;
-    if (!pull_.showsArrow())
+    const float out = -(pull.x * inward.x + pull.y * inward.y);
+    if (out < 0 || !pull_.showsArrow())
         battle_.stage.zoomTo(1, Stage::kRestPosition);
-    else if (leadsOut)
+    else if (out > pull.length() * inward.length() * kOut)
         battle_.stage.zoomTo(kScale, Stage::kRestPosition + inward - (kFieldCenter - dial) * (1 - kScale));
 }
 

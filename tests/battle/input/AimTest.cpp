@@ -296,7 +296,7 @@ TEST_F(AimTest, TheFieldMovesAsideForAPullThatLeadsOutOverTheBorderNearBy)
     }
 }
 
-TEST_F(AimTest, TheFieldStaysAsideHoweverThePullTurns)
+TEST_F(AimTest, TheFieldComesBackUnderAPullThatTurnsInward)
 {
     constexpr Point kNearBorder{160, 30};
     begin();
@@ -307,9 +307,14 @@ TEST_F(AimTest, TheFieldStaysAsideHoweverThePullTurns)
     const Node& field = battle().stage.mainLayer();
     const Point aside = field.position();
     ASSERT_NE(aside, Stage::kRestPosition);
-    Hand::move(onScreen(kNearBorder + Point{50, 0}));
+    Hand::move(onScreen(kNearBorder + Point{50, -5}));
     frames(10);
-    EXPECT_EQ(field.position(), aside);
+    EXPECT_EQ(field.position(), aside) << "along the border";
+
+    const Point inward = onScreen(kNearBorder + Point{20, 40});
+    Hand::move(inward);
+    frames(10);
+    EXPECT_LT(distance(field.toWorld(unit("hero").position()), inward), 2) << "the coin is at the finger";
 }
 
 TEST_F(AimTest, ThePulledCoinStaysOnTheField)
