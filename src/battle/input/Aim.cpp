@@ -200,7 +200,7 @@ void Aim::drag(ZynBattleData& unit, Point touch)
 }
 
 /// For a pull that leads out over the border near by. When it turns inward, or is taken back, the field comes
-/// back, so that the coin lies under the finger. Along the border it stays where it is, lest it waver.
+/// back, so that the coin lies under the finger. In between it stays where it is, lest it waver.
 void Aim::moveFieldAside()
 {
     constexpr float kScale = 0.9f;
@@ -210,9 +210,9 @@ void Aim::moveFieldAside()
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
     const Point inward = roomy - dial;
     const float out = -(pull.x * inward.x + pull.y * inward.y);
-    if (out < 0 || !pull_.showsArrow())
+    if (out < 0 || pull.length() < gGetPullStartMoveDistance() / 2)
         battle_.stage.zoomTo(1, Stage::kRestPosition);
-    else if (out > pull.length() * inward.length() * kOut)
+    else if (pull_.showsArrow() && out > pull.length() * inward.length() * kOut)
         battle_.stage.zoomTo(kScale, Stage::kRestPosition + inward - (kFieldCenter - dial) * (1 - kScale));
 }
 

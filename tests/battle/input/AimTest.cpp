@@ -310,6 +310,9 @@ TEST_F(AimTest, TheFieldComesBackUnderAPullThatTurnsInward)
     Hand::move(onScreen(kNearBorder + Point{50, -5}));
     frames(10);
     EXPECT_EQ(field.position(), aside) << "along the border";
+    Hand::move(onScreen(kNearBorder + Point{0, -20}));
+    frames(10);
+    EXPECT_EQ(field.position(), aside) << "hardly taken back";
 
     const Point inward = onScreen(kNearBorder + Point{20, 40});
     Hand::move(inward);
