@@ -199,8 +199,7 @@ void Aim::drag(ZynBattleData& unit, Point touch)
     moveFieldAside();
 }
 
-/// For a pull that leads out over the border near by. When it turns inward, or is taken back, the field comes
-/// back, so that the coin lies under the finger. In between it stays where it is, lest it waver.
+/// For a pull that leads out over the border near by. The field stays there until the finger lifts.
 void Aim::moveFieldAside()
 {
     constexpr float kScale = 0.9f;
@@ -210,10 +209,10 @@ void Aim::moveFieldAside()
                       std::clamp(dial.y, kCameraMargin, kFieldSize.height - kCameraTopMargin)};
     const Point inward = roomy - dial;
     const float out = -(pull.x * inward.x + pull.y * inward.y);
-    if (out < 0 || pull.length() < gGetPullStartMoveDistance() / 2)
-        battle_.stage.zoomTo(1, Stage::kRestPosition);
-    else if (pull_.showsArrow() && out > pull.length() * inward.length() * kOut)
-        battle_.stage.zoomTo(kScale, Stage::kRestPosition + inward - (kFieldCenter - dial) * (1 - kScale));
+    if (!pull_.showsArrow() || out <= pull.length() * inward.length() * kOut) return;
+
+    battle_.stage.zoomTo(kScale, Stage::kRestPosition + inward - (kFieldCenter - dial) * (1 - kScale));
+    pull_.seeCoinAt(Stage::kRestPosition + roomy);
 }
 
 void Aim::update(ZynBattleData& picked)

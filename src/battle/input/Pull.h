@@ -9,8 +9,10 @@ namespace Zyn {
 
 /// A finger that pulls a coin back like the stone of a sling.
 ///
-/// Places are points of the screen. All is measured from where the coin lay, whatever the field does under
-/// the finger. Where the finger lacks room beside an edge of the screen, it counts as if it had gone on.
+/// Places are points of the screen. All is measured from where the coin lay, also when the field moves aside
+/// under the finger. But who then goes back to the coin as it is seen takes that place along, arrives there
+/// without a pull, and pulls anew from there. Where the finger lacks room beside an edge of the screen, it
+/// counts as if it had gone on.
 class Pull {
 public:
     /// The coin follows the finger this far.
@@ -19,8 +21,13 @@ public:
     /// Nobody pulls.
     Pull() = default;
     /// A finger has come down on the coin, or near it.
-    Pull(engine::Point coin, engine::Point finger) : coin_(coin), landing_(finger), finger_(finger) {}
+    Pull(engine::Point coin, engine::Point finger)
+        : coin_(coin), seen_(coin), landing_(finger), finger_(finger)
+    {
+    }
 
+    /// The field has moved, and the coin's place with it.
+    void seeCoinAt(engine::Point place) { seen_ = place; }
     void follow(engine::Point finger);
     /// In every frame.
     void step();
@@ -45,7 +52,7 @@ private:
     engine::Point drag() const;
     bool isPull() const;
 
-    engine::Point coin_, landing_, finger_;
+    engine::Point coin_, seen_, landing_, finger_;
     std::array<engine::Point, 3> lastDrags_; // two frames ago, one frame ago and now
     int frames_ = 0;
     bool hasMoved_ = false;

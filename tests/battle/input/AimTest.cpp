@@ -44,6 +44,12 @@ protected:
         frames(held);
         finger = coin + by;
     }
+    void slideTo(Point to, int steps)
+    {
+        const Point from = finger;
+        for (int step = 1; step <= steps; ++step)
+            Hand::move(finger = between(from, to, static_cast<float>(step) / static_cast<float>(steps)));
+    }
     bool releaseLaunches()
     {
         Hand::up(finger);
@@ -127,12 +133,9 @@ TEST_F(AimTest, AUnitFliesExactlyWhenTheArrowShows)
         Hand::down(finger = coin);
         frames(15);
         for (int bends = number(1, 3); bends > 0; --bends) {
-            const Point from = finger;
             const int reach = bends == 1 ? 28 : 60; // in the end many a pull is taken back
             const Point to = coin + Point(number(-reach, reach) + 0.5f, number(-reach, reach));
-            const int steps = number(1, 6);
-            for (int step = 1; step <= steps; ++step)
-                Hand::move(finger = between(from, to, static_cast<float>(step) / static_cast<float>(steps)));
+            slideTo(to, number(1, 6));
             frames(number(0, 3));
         }
         const bool isShown = battle().stage.arrow().isVisible();
@@ -189,16 +192,44 @@ TEST_F(AimTest, AtTheBorderAPullThatIsTakenBackLaunchesNobody)
                   {{160, 360}, {8, -12}, {5, 60}}};
     begin();
     for (const auto& [place, landing, by] : kPulls) {
-        placeUnit(unit("hero"), place);
-        frames(10); // the field has come back
-        Hand::drag(onScreen(place + landing), onScreen(place + by), 15);
+        for (const int back : {0, 1, 2}) {
+            placeUnit(unit("hero"), place);
+            frames(10); // the field has come back
+            Hand::drag(onScreen(place + landing), finger = onScreen(place + by), 15);
+            frames(15);
+            EXPECT_TRUE(battle().stage.arrow().isVisible()) << place.x << ", " << place.y;
+
+            const std::pair<const char*, Point> waysBack[] = {
+                {"to where it's seen", battle().stage.mainLayer().toWorld(place)},
+                {"to where it lay", onScreen(place)},
+                {"to where the finger has landed", onScreen(place + landing)}};
+            const auto& [name, to] = waysBack[back];
+            slideTo(to, 15);
+            Hand::up(to);
+            EXPECT_EQ(battle().flow.getStep(), kStepOperate) << place.x << ", " << place.y << " " << name;
+            EXPECT_EQ(unit("hero").position(), place);
+        }
+    }
+}
+
+TEST_F(AimTest, AtTheBorderACoinThatWasTakenBackIsPulledAnewFromWhereItIsSeen)
+{
+    constexpr Point kNearCorner{290, 30};
+    begin();
+    for (const Point by : {Point{36, 0}, {0, 36}, {-36, 0}, {0, -36}}) {
+        start();
+        placeUnit(unit("hero"), kNearCorner);
+        frames(10);
+        Hand::drag(onScreen(kNearCorner), finger = onScreen(kNearCorner + Point{30, -40}), 15);
         frames(15);
-        EXPECT_TRUE(battle().stage.arrow().isVisible()) << place.x << ", " << place.y;
-        Hand::move(onScreen(place));
-        frames(15);
-        Hand::up(onScreen(place));
-        EXPECT_EQ(battle().flow.getStep(), kStepOperate) << place.x << ", " << place.y;
-        EXPECT_EQ(unit("hero").position(), place);
+        const Point seen = battle().stage.mainLayer().toWorld(kNearCorner);
+        slideTo(seen, 10);
+        EXPECT_FALSE(battle().stage.arrow().isVisible());
+        slideTo(seen + by, 10);
+        EXPECT_TRUE(battle().stage.arrow().isVisible()) << by.x << ", " << by.y;
+        frames(2);
+        ASSERT_TRUE(releaseLaunches()) << by.x << ", " << by.y;
+        EXPECT_LT(distance(flight() * (1 / flight().length()), by * (-1 / by.length())), 0.1f);
     }
 }
 
@@ -262,7 +293,7 @@ TEST_F(AimTest, BesideTheEdgeOfTheScreenAPullIsAsStrongAsWithRoom)
     EXPECT_NEAR(rate({290, 190}, 40), rate(kPlace, 80), 1) << "beyond it";
 }
 
-TEST_F(AimTest, TheFieldMovesAsideForAPullThatLeadsOutOverTheBorderNearBy)
+TEST_F(AimTest, TheFieldMovesAsideForAPullThatLeadsOutOverTheBorderNearByUntilTheFingerLifts)
 {
     constexpr Point kRest = Stage::kRestPosition;
     const struct {
@@ -291,33 +322,11 @@ TEST_F(AimTest, TheFieldMovesAsideForAPullThatLeadsOutOverTheBorderNearBy)
 
         Hand::move(onScreen(place));
         frames(10);
-        EXPECT_EQ(field.position(), kRest) << name << ", taken back";
+        EXPECT_LT(distance(field.position(), moved), 0.01f) << name << ", taken back";
         Hand::up(onScreen(place));
+        frames(10);
+        EXPECT_EQ(field.position(), kRest) << name << ", let go";
     }
-}
-
-TEST_F(AimTest, TheFieldComesBackUnderAPullThatTurnsInward)
-{
-    constexpr Point kNearBorder{160, 30};
-    begin();
-    placeUnit(unit("hero"), kNearBorder);
-    frames(1);
-    Hand::drag(onScreen(kNearBorder), onScreen(kNearBorder + Point{0, -50}), 5);
-    frames(10);
-    const Node& field = battle().stage.mainLayer();
-    const Point aside = field.position();
-    ASSERT_NE(aside, Stage::kRestPosition);
-    Hand::move(onScreen(kNearBorder + Point{50, -5}));
-    frames(10);
-    EXPECT_EQ(field.position(), aside) << "along the border";
-    Hand::move(onScreen(kNearBorder + Point{0, -20}));
-    frames(10);
-    EXPECT_EQ(field.position(), aside) << "hardly taken back";
-
-    const Point inward = onScreen(kNearBorder + Point{20, 40});
-    Hand::move(inward);
-    frames(10);
-    EXPECT_LT(distance(field.toWorld(unit("hero").position()), inward), 2) << "the coin is at the finger";
 }
 
 TEST_F(AimTest, ThePulledCoinStaysOnTheField)
