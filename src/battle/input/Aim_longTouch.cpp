@@ -141,6 +141,8 @@ void Aim::mCheckLongTouchedSkill(ZynBattleData& unit)
             continue;
         if (isReady(*skill) && touch->held >= data.actionTypeParam && firesLongTouchSkill(unit, *skill)) {
             touch->start = now();
+            battle_.stage.zoomTo(1, Stage::kRestPosition); // where the skill plays
+            pull_.seeCoinAt(dialOnScreen());
             PopContactEvent(battle_);
             return;
         }

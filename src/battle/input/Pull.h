@@ -9,10 +9,10 @@ namespace Zyn {
 
 /// A finger that pulls a coin back like the stone of a sling.
 ///
-/// Places are points of the screen. All is measured from where the coin lay, also when the field moves aside
-/// under the finger. But who then goes back to the coin as it is seen takes that place along, arrives there
-/// without a pull, and pulls anew from there. Where the finger lacks room beside an edge of the screen, it
-/// counts as if it had gone on.
+/// Places are points of the screen. All is measured from where the coin lay, also when the field has moved
+/// aside under the finger. But a finger that comes nearer to where the coin is seen then takes that place
+/// along, so that both are equally far from there: who goes back to the coin arrives without a pull, and
+/// pulls it anew. Where the finger lacks room beside an edge of the screen, it counts as if it had gone on.
 class Pull {
 public:
     /// The coin follows the finger this far.
@@ -26,7 +26,7 @@ public:
     {
     }
 
-    /// The field has moved, and the coin's place with it.
+    /// The field moves, and the coin's place with it.
     void seeCoinAt(engine::Point place) { seen_ = place; }
     void follow(engine::Point finger);
     /// In every frame.

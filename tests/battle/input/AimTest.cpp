@@ -192,21 +192,18 @@ TEST_F(AimTest, AtTheBorderAPullThatIsTakenBackLaunchesNobody)
                   {{160, 360}, {8, -12}, {5, 60}}};
     begin();
     for (const auto& [place, landing, by] : kPulls) {
-        for (const int back : {0, 1, 2}) {
+        for (const std::string back : {"to the coin", "to where it lay", "to where the finger had landed"}) {
             placeUnit(unit("hero"), place);
             frames(10); // the field has come back
             Hand::drag(onScreen(place + landing), finger = onScreen(place + by), 15);
             frames(15);
             EXPECT_TRUE(battle().stage.arrow().isVisible()) << place.x << ", " << place.y;
 
-            const std::pair<const char*, Point> waysBack[] = {
-                {"to where it's seen", battle().stage.mainLayer().toWorld(place)},
-                {"to where it lay", onScreen(place)},
-                {"to where the finger has landed", onScreen(place + landing)}};
-            const auto& [name, to] = waysBack[back];
-            slideTo(to, 15);
-            Hand::up(to);
-            EXPECT_EQ(battle().flow.getStep(), kStepOperate) << place.x << ", " << place.y << " " << name;
+            if (back == "to the coin")
+                slideTo(battle().stage.mainLayer().toWorld(place), 15);
+            else
+                slideTo(onScreen(back == "to where it lay" ? place : place + landing), 15);
+            EXPECT_FALSE(releaseLaunches()) << place.x << ", " << place.y << " " << back;
             EXPECT_EQ(unit("hero").position(), place);
         }
     }
@@ -461,6 +458,32 @@ TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
     EXPECT_EQ(battle().stage.mainLayer().scale(), 1);
     EXPECT_FALSE(battle().stage.dialBase().isVisible());
     Hand::up(onScreen({292, 190}));
+}
+
+TEST_F(AimTest, TheFieldComesBackForASkillOfAFingerThatRests)
+{
+    constexpr Point kNearBorder{290, 190};
+    const std::string kSkill = R"({"action_type": %d, "action_type_param": 300,
+        "attack_area": {"area_type": 6, "target_side": 2},
+        "add_state_list": [{"add_state_id": %d, "add_state_turn": 1, "add_state_immediately_apply": true}]})";
+    begin();
+    for (const kBattleState given : {kBattleState::Frozen, kBattleState::GoesBackwards}) {
+        start();
+        learn("hero", fill(kSkill, {numberOf(kActionType::LongTouch), numberOf(given)}));
+        placeUnit(unit("hero"), kNearBorder);
+        frames(1);
+        Hand::drag(onScreen(kNearBorder), finger = onScreen(kNearBorder + Point{25, 0}), 5);
+        frames(10);
+        const Node& field = battle().stage.mainLayer();
+        ASSERT_LT(field.scale(), 1);
+        slideTo(field.toWorld(kNearBorder), 5);
+        until([&] { return unit("hero").isActiveState(given); });
+        frames(10);
+        slideTo(field.toWorld(kNearBorder), 5);
+        EXPECT_FALSE(releaseLaunches());
+        frames(10);
+        EXPECT_EQ(field.scale(), 1);
+    }
 }
 
 /// Every animation takes a second.
