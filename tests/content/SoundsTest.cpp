@@ -62,6 +62,20 @@ Stereo heard(const std::string& name)
     return sound;
 }
 
+/// Of a sound's first tenth of a second, through a speaker that has next to nothing below 300 Hz.
+float strengthOnAPhone(const Stereo& sound)
+{
+    Filter first, second;
+    first.set(300, 0.7f);
+    second.set(300, 0.7f);
+    float sum = 0;
+    for (size_t i = 0; i < std::min<size_t>(sound.size(), kRate / 10); ++i) {
+        const float heard = second.high(first.high(sound.left[i] + sound.right[i]));
+        sum += heard * heard;
+    }
+    return std::sqrt(sum);
+}
+
 /// How a sound's strength is spread over octaves and over tenths of its first second; the squares sum to 1.
 std::vector<float> printOf(const Stereo& sound)
 {
@@ -164,6 +178,13 @@ TEST(Effects, WhatMeansSomethingElseSoundsDifferent)
             prints.push_back(print);
         }
     }
+}
+
+TEST(Effects, BlowsAreHeardOnAPhone)
+{
+    const float contact = strengthOnAPhone(heard("se065_btl_unitshock"));
+    for (const char* name : {"se066_btl_smash", "se067_btl_wallshock_a", "se067_btl_wallshock_b"})
+        EXPECT_GT(strengthOnAPhone(heard(name)), contact) << name;
 }
 
 TEST(Effects, AContactIsOverAtOnce)
