@@ -158,18 +158,17 @@ void brighten(Stereo& sound, float amount, bool loops)
     }
 }
 
-void trim(Stereo& sound)
+void trim(Stereo& sound, float silence, double fadeSeconds)
 {
-    constexpr float kSilence = 0.0015f;
-    constexpr size_t kFade = kRate / 50;
+    const size_t fade = samplesIn(fadeSeconds);
     size_t end = sound.size();
-    while (end > 0 && std::abs(sound.left[end - 1]) + std::abs(sound.right[end - 1]) < kSilence)
+    while (end > 0 && std::abs(sound.left[end - 1]) + std::abs(sound.right[end - 1]) < silence)
         --end;
-    end = std::min(sound.size(), end + kFade);
+    end = std::min(sound.size(), end + fade);
     sound.left.resize(end);
     sound.right.resize(end);
-    for (size_t i = 0; i < std::min(kFade, end); ++i) {
-        const float level = static_cast<float>(i) / kFade;
+    for (size_t i = 0; i < std::min(fade, end); ++i) {
+        const float level = static_cast<float>(i) / static_cast<float>(fade);
         sound.left[end - 1 - i] *= level;
         sound.right[end - 1 - i] *= level;
     }
@@ -238,7 +237,7 @@ Stereo perform(const Score& score)
     brighten(out, 0.9f, score.loops);
     constexpr float kUsual = 0.07f;
     master(out, kUsual * score.loudness);
-    if (!score.loops) trim(out);
+    if (!score.loops) trim(out, 0.02f, 0.2); // the music waits for a jingle's end
     return out;
 }
 

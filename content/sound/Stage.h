@@ -23,8 +23,8 @@ void addRoom(Stereo& dry, const Stereo& sent, bool loops);
 /// Makes a sound brighter, as if the listener sat nearer.
 void brighten(Stereo& sound, float amount, bool loops);
 
-/// Cuts silence off the end, with a soft last moment.
-void trim(Stereo& sound);
+/// Cuts off the end what stays below `silence`, but for a last moment that fades.
+void trim(Stereo& sound, float silence = 0.0015f, double fadeSeconds = 0.02);
 
 /// Brings the sound to a loudness and keeps it below the top.
 void master(Stereo& sound, float loudness);

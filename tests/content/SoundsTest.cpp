@@ -141,6 +141,17 @@ TEST(Stage, ALoopGoesOnWhereItBegan)
     EXPECT_GT(std::abs(loop.left.back()), 0.0f) << "the last note rings into the first";
 }
 
+TEST(Stage, NobodyWaitsForAJinglesLastRinging)
+{
+    const Stereo jingle = perform(read("once\npart a\n chords | C |\n one | c4 |\nplay a\n"));
+    const float faint = loudest(jingle) / 20;
+    size_t end = jingle.size();
+    while (end > 0 && std::abs(jingle.left[end - 1]) < faint)
+        --end;
+    EXPECT_LT(jingle.size() - end, samplesIn(0.4));
+    EXPECT_LT(std::abs(jingle.left.back()), 0.001f) << "it fades";
+}
+
 TEST(Effects, EveryNumberHasASound)
 {
     const std::string path = "content/sound/effects.txt";
