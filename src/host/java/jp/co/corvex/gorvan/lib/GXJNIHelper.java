@@ -65,8 +65,11 @@ public final class GXJNIHelper {
         return 44100;
     }
 
-    /** Frames that the loudspeaker takes at a time: small enough that a sound follows its tap at once. */
+    /**
+     * Frames that the loudspeaker takes at a time: few enough that a sound follows its tap at once, and enough that it
+     * doesn't crackle on a busy machine.
+     */
     public static int getAudioSampleBufSize() {
-        return 512;
+        return 1024;
     }
 }
