@@ -64,6 +64,15 @@ TEST_F(Personal, KeyAndSessionSurviveARestart)
     EXPECT_EQ(row(1), R"({"unique_key":")" + uuid + R"("})");
 }
 
+TEST_F(Personal, ASessionIsForgottenAlsoWhenThatCantBeStored)
+{
+    ASSERT_TRUE(personal_.setSession("abc"));
+    Database::GXDatabase other(DatabaseConnector::path());
+    ASSERT_TRUE(other.open() && other.beginTransaction()); // as on a full storage, only reading works
+    EXPECT_FALSE(personal_.setSession(""));
+    EXPECT_EQ(personal_.getSession(), "");
+}
+
 TEST_F(Personal, ADamagedKeyIsKeptAsideWhenANewOneComes)
 {
     ASSERT_TRUE(personal_.setUUID("old"));

@@ -131,9 +131,9 @@ std::optional<PersonalDatabase::InstallationKey> PersonalDatabase::findUUID()
 
 const std::string& PersonalDatabase::getSession()
 {
-    std::string& session = records().session;
-    if (session.empty()) session = readText(kSession, "session_key");
-    return session;
+    std::optional<std::string>& session = records().session;
+    if (!session) session = readText(kSession, "session_key");
+    return *session;
 }
 
 bool PersonalDatabase::setSession(std::string_view session)

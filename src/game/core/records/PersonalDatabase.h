@@ -126,8 +126,8 @@ private:
     };
 
     struct Records {
-        std::string file; // that they belong to
-        std::string session;
+        std::string file;                   // that they belong to
+        std::optional<std::string> session; // nothing before it is read
         Stored<UserAction> action;
         Stored<BattleConfig> battle;
         Stored<AppConfig> app;
