@@ -73,6 +73,7 @@ void distrust(sqlite3* connection)
     constexpr int kLongestValue = 16 << 20;
     for (const int statements : {SQLITE_DBCONFIG_ENABLE_TRIGGER, SQLITE_DBCONFIG_ENABLE_VIEW})
         sqlite3_db_config(connection, statements, 0, nullptr);
+    sqlite3_exec(connection, "PRAGMA ignore_check_constraints = ON", nullptr, nullptr, nullptr);
     sqlite3_limit(connection, SQLITE_LIMIT_LENGTH, kLongestValue);
 }
 

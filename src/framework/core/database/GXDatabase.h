@@ -62,7 +62,7 @@ private:
 /// A connection to an SQLite file. One thread at a time uses it.
 ///
 /// Values never stand in the text of a query: each "?" takes the next one. They may have up to 16 MB.
-/// Triggers and views don't work.
+/// Triggers, views and CHECKs don't work.
 class GXDatabase {
 public:
     enum Mode { kReadOnly, kReadWrite, kReadWriteCreate };

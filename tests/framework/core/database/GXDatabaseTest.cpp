@@ -274,7 +274,9 @@ TEST_F(Databases, AWholeFileRunsNothingOfItsOwn)
         "CREATE TABLE log(text)",
         "CREATE TRIGGER fill AFTER INSERT ON t BEGIN INSERT INTO log VALUES('a'); END",
         "CREATE VIEW numbers AS SELECT 7",
-        "CREATE TABLE huge(text CHECK(length(hex(zeroblob(9000000)))))",
+        "CREATE TABLE huge(id, text DEFAULT(hex(zeroblob(9000000))))",
+        "CREATE TABLE checked(text CHECK(text = 'b'))",
+        "INSERT INTO checked VALUES('a')",
     };
     for (const std::string& statement : statements)
         ASSERT_TRUE(database_.executeFormattedQuery(statement));
@@ -286,7 +288,7 @@ TEST_F(Databases, AWholeFileRunsNothingOfItsOwn)
     auto log = whole.executeFormattedQueryForRead("SELECT * FROM log");
     EXPECT_TRUE(log && !log->next());
     EXPECT_FALSE(whole.executeFormattedQuery("SELECT * FROM numbers"));
-    EXPECT_FALSE(whole.executeFormattedQuery("INSERT INTO huge VALUES('a')"));
+    EXPECT_FALSE(whole.executeFormattedQuery("INSERT INTO huge(id) VALUES(1)"));
 }
 
 TEST_F(Databases, ARepairThatIsCutShortLosesNothing)
