@@ -30,7 +30,7 @@ struct Identity {
 struct Subject {
     std::vector<std::string> hosts = {"localhost", "127.0.0.1"};
     int validFrom = -1;
-    int validUntil = 30;
+    int validUntil = 3650;
 };
 
 /// Signs certificates that those who trust its own will trust.

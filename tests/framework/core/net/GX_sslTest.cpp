@@ -87,6 +87,10 @@ TEST(Ssl, OnlyTrustedCertificatesAreAccepted)
                        stranger = contextOf(server::selfSigned());
     EXPECT_TRUE(accepts(*client, *friendly));
     EXPECT_FALSE(accepts(*client, *stranger));
+
+    constexpr time_t kYear = 365 * 24 * 60 * 60;
+    X509_VERIFY_PARAM_set_time(SSL_CTX_get0_param(client.get()), time(nullptr) + kYear);
+    EXPECT_TRUE(accepts(*client, *friendly)) << "a game may stay open for so long";
 }
 
 TEST(Ssl, ATimeBecomesText)
