@@ -140,6 +140,12 @@ private:
     {
         // A prepared player never takes the place of the player's own game.
         options_.freshData |= (options_.headless || !options_.player.empty()) && options_.data.empty();
+        std::error_code error;
+        if (options_.data.empty() && options_.freshData &&
+            std::filesystem::temp_directory_path(error).empty()) {
+            std::fprintf(stderr, "The game can't save in $TMPDIR: %s.\n", error.message().c_str());
+            return false;
+        }
         folders_ = findFolders(options_.data, options_.freshData);
         if (const std::string problem = problemWith(folders_.data); !problem.empty()) {
             std::fprintf(stderr, "The game can't save in %s: %s.\n", folders_.data.c_str(), problem.c_str());
