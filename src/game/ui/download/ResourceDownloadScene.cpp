@@ -81,6 +81,17 @@ InterruptedQuest* questToResume()
     return GameData::getInstance().isBeforeStartChecked ? InterruptedQuest::get() : nullptr;
 }
 
+/// The login is lost, or the player is told something: that holds whatever was asked.
+bool concernsEveryRequest(const HttpConnector& answer)
+{
+    switch (answer.result) {
+    case HttpResult::Unauthorized: return true;
+    case HttpResult::Message:
+    case HttpResult::MessageAndWay: return !JSON::getString(answer.answer(), "message").empty();
+    default: return false;
+    }
+}
+
 struct Run {
     Resource::ResourceDownloadAdapter::DOWNLOAD_TYPE download;
     Resource::ResourceDownloadAdapter::ATTACH_TYPE attach;
@@ -331,7 +342,7 @@ void ResourceDownloadScene::askWhetherQuestGoesOn()
          {"is_readable", quest.isReadable()},
          {"is_running", quest.isRunning()}},
         &ResourceDownloadScene::didAskWhetherQuestGoesOn,
-        {.quiet = true, .mayBeEmpty = true, .refused = &ResourceDownloadScene::redirectScene});
+        {.quiet = true, .mayBeEmpty = true, .refused = &ResourceDownloadScene::createConfirmDialog});
 }
 
 void ResourceDownloadScene::didAskWhetherQuestGoesOn(JSON::Value answer)
@@ -402,8 +413,10 @@ void ResourceDownloadScene::resumeSuccessCallback()
 bool ResourceDownloadScene::httpErrorCallback(const FailedRequest& failed)
 {
     const HttpConnector& request = failed.connector();
-    // A server that doesn't know the question has nothing against the quest.
-    if (request.identifier < kFirstStageMap && request.result == HttpResult::NotFound) {
+    // A server that doesn't know the question has nothing against the quest, however it says so.
+    const bool isAnswered = request.status != 0;
+    if (request.identifier < kFirstStageMap && isAnswered) {
+        if (concernsEveryRequest(request)) return false;
         createConfirmDialog();
         return true;
     }
