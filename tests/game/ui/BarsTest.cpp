@@ -61,7 +61,11 @@ protected:
         frames(1);
         screen = MainScreen::thisInstance();
     }
-    ~Bars() override { gorvanBase::Clock::setOffset(0); }
+    ~Bars() override
+    {
+        gorvanBase::Clock::setOffset(0);
+        DateLineData::sharedData() = dayBefore;
+    }
 
     GlobalFooter* addFooter(FooterView::kTag tab = FooterView::kUnits)
     {
@@ -79,6 +83,7 @@ protected:
 
     PlayerFiles files;
     MainScreen* screen = nullptr;
+    const DateLineData dayBefore = DateLineData::sharedData();
 };
 
 TEST_F(Bars, ATabLeadsToItsScreenButNotFromItself)
