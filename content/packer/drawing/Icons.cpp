@@ -155,6 +155,21 @@ void gem(Pen& p)
     p.move(-0.92, -0.2).line(0.92, -0.2).stroke(kPaper.with(0.85), 0.07);
 }
 
+/// A polished stone with the six corners of the slots that it's for.
+void slotStone(Pen& p)
+{
+    const auto hexagon = [&](double r) -> Pen& {
+        const double h = 0.87 * r;
+        return p.polygon({{-r, 0}, {-r / 2, -h}, {r / 2, -h}, {r, 0}, {r / 2, h}, {-r / 2, h}});
+    };
+    hexagon(1).ink(rosy(-0.9, 0.9), kLine);
+    p.polygon({{-0.92, 0}, {-0.46, -0.8}, {0.46, -0.8}, {0.28, -0.49}, {-0.28, -0.49}, {-0.56, 0}})
+        .fill(kPaper.with(0.5));
+    p.polygon({{0.92, 0}, {0.46, 0.8}, {-0.46, 0.8}, {-0.28, 0.49}, {0.28, 0.49}, {0.56, 0}})
+        .fill(kInk.with(0.2));
+    hexagon(0.56).stroke(kPaper.with(0.85), 0.07);
+}
+
 void coin(Pen& p)
 {
     p.circle(0, 0, 0.92).ink(golden(), kLine);
@@ -602,6 +617,7 @@ const std::map<std::string, Draw> kIcons = {
     {"home", home},
     {"team", team},
     {"gem", gem},
+    {"slot stone", slotStone},
     {"coin", coin},
     {"star", star},
     {"cross", cross},
