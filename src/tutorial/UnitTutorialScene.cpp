@@ -22,6 +22,7 @@
 #include "game/ui/tutorial/Guide.h"
 #include "units/fusion/UnitCompConfirmLayer.h"
 #include "units/fusion/UnitCompResultLayer.h"
+#include "units/sprite/UnitSpriteCreater.h"
 
 using namespace engine;
 
@@ -45,8 +46,6 @@ constexpr Row kRows[] = {
     {0, "unit_btn_top_0006.png"},  {0, "unit_btn_top_0005.png"},
     {0, "unit_btn_top_0007.png"},
 };
-
-constexpr const char* kSortButton = "cmn_btn_sortchange.png";
 
 constexpr const char* kWhatFusionIs =
     "ユニットからユニットへ\n強さを受け継いで\nより強力になっていくんだぜ！";
@@ -79,6 +78,12 @@ UserCardInfo broughtUnit()
     unit.mainElement = "black";
     unit.lifePoint = unit.currentLifePoint = 4;
     return unit;
+}
+
+/// As in a list that is neither sorted nor filtered.
+Ref<Sprite> createSortButton()
+{
+    return UnitSpriteCreater::createSortTypeOptionButtonImage(0, false);
 }
 
 Guide::Message say(const char* text, Guide::Entrance entrance)
@@ -174,7 +179,7 @@ void UnitTutorialScene::startCompBaseSelectTutorial()
     fusion_.money = HeaderData::getData().getMoney();
 
     pointer_->remove();
-    showBars("ベースユニット選択", kSortButton);
+    showBars("ベースユニット選択", createSortButton());
     std::vector<UserCardInfo> units;
     for (size_t place = 0; place < 3; ++place)
         if (team->members[place].card.userCardId > 0) units.push_back(team->members[place].card);
@@ -197,7 +202,7 @@ void UnitTutorialScene::startCompConfirmTutorial()
 
 void UnitTutorialScene::startSlavesSelectTutorial()
 {
-    showBars("素材ユニット選択", kSortButton);
+    showBars("素材ユニット選択", createSortButton());
     const UserCardInfo brought = broughtUnit();
     std::vector<UserCardInfo> units;
     const UserDeckInfo* team = UserDeckData::sharedUserDeckData().getDecksDataByIndex(0);
@@ -249,18 +254,18 @@ void UnitTutorialScene::stepPresentTutorial()
 // What all steps are made of
 // ----------------------------------------------------------------------------------------------------
 
-void UnitTutorialScene::showBars(const char* title, const char* option)
+void UnitTutorialScene::showBars(const char* title, const Ref<Sprite>& option)
 {
     MainFrame::showTitle(this, title);
     showFoot(option);
 }
 
-void UnitTutorialScene::showFoot(const char* option)
+void UnitTutorialScene::showFoot(const Ref<Sprite>& option)
 {
     BottomNavibarLayer* foot = MainFrame::showBareFoot(this);
     foot->downMarquee();
     foot->showBackButton({});
-    if (option) foot->showOptionButton(option, {});
+    if (option) foot->showOptionButton(option, {}, {});
 }
 
 void UnitTutorialScene::showUnitCount(size_t count)

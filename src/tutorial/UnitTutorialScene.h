@@ -55,8 +55,8 @@ private:
     // What all steps are made of
     /// Like those of the units' own screens, but their buttons do nothing. Not all have one beside the way
     /// back.
-    void showBars(const char* title, const char* option = nullptr);
-    void showFoot(const char* option);
+    void showBars(const char* title, const engine::Ref<engine::Sprite>& option = nullptr);
+    void showFoot(const engine::Ref<engine::Sprite>& option);
     void showUnitCount(size_t count);
     /// The list of these units. Only that one can be chosen, and then `chosen` is called.
     void showTable(std::vector<UserCardInfo> units, int64_t validId, const engine::Callback& chosen);

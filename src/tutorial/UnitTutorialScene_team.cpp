@@ -65,7 +65,7 @@ void UnitTutorialScene::startDeckTutorial()
     bar->showTeamName("チーム1");
     if (team) bar->showCost(UserDeck(*team).costText(UserDeckData::Kind::Normal, UserDeckData::getMaxCost()));
     addChild(bar);
-    showFoot("unit_deck_menu_bt_off.png");
+    showFoot(Sprite::createOrEmpty("unit_deck_menu_bt_off.png"));
     addChild(make<UnitDeckOverviewLayer>(team ? *team : UserDeckInfo(),
                                          UnitDeckOverviewLayer::Looks{.needsDeckChangeButton = false},
                                          UnitDeckOverviewLayer::Taps()));

@@ -62,6 +62,18 @@ TEST(Looks, NoUnitIsCutAtItsPicturesEdge)
     EXPECT_EQ(seen, families);
 }
 
+// They lie on a button that is lit while a filter hides units.
+TEST(Looks, TheWordsForSortingLetTheirButtonShow)
+{
+    for (const Recipe& recipe : readRecipes("content")) {
+        if (!recipe.name.starts_with("cmn_btn_sortchange")) continue;
+        art::Pen pen(recipe.width, recipe.height);
+        draw(pen, recipe);
+        const std::vector<bool> covered = outlineOf(pen);
+        EXPECT_LT(std::ranges::count(covered, true), std::ssize(covered) / 2) << recipe.name;
+    }
+}
+
 TEST(Looks, NoTwoUnitsShareAnOutline)
 {
     const Json table = Json::load("content/data/units.json");
