@@ -26,6 +26,8 @@ struct ContactUnderway {
     ZynBattleData& a;
     ZynBattleData& b;
     ZynBattleData* actor; ///< may be neither of the two
+    /// Counts only where nothing was decided about the two before. To set its `disable` does less than
+    /// `disable()`.
     ContactData decision;
     /// Where they touch, in the view: none, one or two points.
     std::vector<engine::Point> points;
@@ -41,7 +43,8 @@ struct ContactUnderway {
     /// They differ, and neither is neutral.
     bool areOpponents() const;
 
-    /// The two pass through each other.
+    /// The two pass through each other. For this step that counts also where something was decided about them
+    /// before, which `decision.disable = true` alone doesn't do.
     void disable();
     /// Queues a record of `user` at `target`, from where both stand.
     SkillEffectPhaseStackData& queue(ZynBattleData& user, CharacterSkillInfo* skill,
