@@ -21,7 +21,9 @@ static void layOutDeckUnit(Fields& at, UnitResumeData& unit)
     at(48, unit.actionKillCountActionEnd);
     at(50, unit.backAttackActionFlag);
     at(51, unit.backAttackActionFlagTurn);
-    at.each(52, unit.turnFlags);
+    at(52, unit.throughFlag);
+    at(53, unit.backAttackActionFlagPrevTurn);
+    at(54, unit.moveStartFlag);
     at(56, unit.standbyNumber);
     at(60, unit.standbyPop);
     at.each(64, unit.usedStandbySkills);
@@ -36,7 +38,9 @@ static void layOutDeckUnit(Fields& at, UnitResumeData& unit)
     }
     at(156, unit.skillGaugeNumStorageCS);
     at(160, unit.turnEntered);
-    at.each(164, unit.turnCounters);
+    at(164, unit.turnStartTargetCount);
+    at(168, unit.lastTurnStartTargetCount);
+    at(172, unit.actionEndMoveCount);
     at(176, unit.coverCount);
     at(180, unit.countedKills);
     at(184, unit.firstActionSwaps);
@@ -44,7 +48,9 @@ static void layOutDeckUnit(Fields& at, UnitResumeData& unit)
     at(192, unit.movementSkillFlag);
     at(196, unit.continuityCount);
     at(200, unit.actsOn);
-    at.each(201, unit.continuityFlags);
+    at(201, unit.oneMoreUsed);
+    at(202, unit.oneMorePending);
+    at(203, unit.secondOneMorePending);
     at(204, unit.actionCount);
     at(208, unit.directionAngle);
     at(212, unit.aiValue);

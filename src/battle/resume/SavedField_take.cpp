@@ -70,9 +70,12 @@ void takeCounts(UnitRecord& saved, const ZynBattleData& unit)
 
     saved.backAttackActionFlag = unit.mBackAttackActionFlag;
     saved.backAttackActionFlagTurn = unit.mBackAttackActionFlagTurn;
-    saved.turnFlags = {unit.mThroughFlag, unit.mBackAttackActionFlagPrevTurn, unit.mMoveStartFlag};
-    saved.turnCounters = {unit.mTurnStartTargetCount, unit.mLastTurnStartTargetCount,
-                          unit.mActionEndMoveCount};
+    saved.throughFlag = unit.mThroughFlag;
+    saved.backAttackActionFlagPrevTurn = unit.mBackAttackActionFlagPrevTurn;
+    saved.moveStartFlag = unit.mMoveStartFlag;
+    saved.turnStartTargetCount = unit.mTurnStartTargetCount;
+    saved.lastTurnStartTargetCount = unit.mLastTurnStartTargetCount;
+    saved.actionEndMoveCount = unit.mActionEndMoveCount;
     saved.turnEntered = unit.mTurnEntered;
     saved.coverCount = std::min(unit.mCoverCount, kMostCovers);
     saved.cloneNumber = unit.mUnitCloneNumber;
@@ -83,7 +86,7 @@ void takeCounts(UnitRecord& saved, const ZynBattleData& unit)
     saved.linkedUnit = nameOf(foe && foe->isOnField() ? foe : nullptr);
 
     const UnitSkills& skills = unit.skills;
-    saved.continuityFlags[0] = skills.mOneMoreUsed;
+    saved.oneMoreUsed = skills.mOneMoreUsed;
     saved.skillGaugeNumStorageCS = skills.mSkillGaugeNumStorageCS;
     for (size_t place = 0; const auto& [skillId, count] : skills.mLongTouchedSkillUseCount)
         if (place < saved.longTouchUses.size()) saved.longTouchUses[place++] = {skillId, count};
@@ -93,8 +96,8 @@ void takeOwnActions(UnitRecord& saved, const UnitSkills& skills, bool isActor)
 {
     saved.continuityCount = skills.mContinuityCount;
     saved.actsOn = isActor && skills.mIsActionContinuity();
-    saved.continuityFlags[1] = skills.mOneMorePending;
-    saved.continuityFlags[2] = skills.mSecondOneMorePending;
+    saved.oneMorePending = skills.mOneMorePending;
+    saved.secondOneMorePending = skills.mSecondOneMorePending;
 }
 
 void takeEnemyActions(UnitRecord& saved, const ZynBattleData& enemy)

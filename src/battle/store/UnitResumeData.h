@@ -44,18 +44,24 @@ struct UnitResumeData {
     int16_t actionKillCountActionEnd = 0;
     bool backAttackActionFlag = false;
     bool backAttackActionFlagTurn = false;
-    std::array<bool, 3> turnFlags{};
+    bool throughFlag = false;
+    bool backAttackActionFlagPrevTurn = false;
+    bool moveStartFlag = false;
     int32_t linkedUnit = -1; ///< the unique number of who hurt it last
     std::array<LongTouchUses, 5> longTouchUses{};
     int32_t skillGaugeNumStorageCS = 0;
     int32_t turnEntered = 1;
-    std::array<int32_t, 3> turnCounters{};
+    int32_t turnStartTargetCount = 0;
+    int32_t lastTurnStartTargetCount = 0;
+    int32_t actionEndMoveCount = 0;
     int32_t coverCount = 0;
     int32_t cloneNumber = 0;
     bool movementSkillFlag = false;
     int32_t continuityCount = -1;
     bool actsOn = false; ///< it was acting, and has one more action
-    std::array<bool, 3> continuityFlags{};
+    bool oneMoreUsed = false;
+    bool oneMorePending = false;
+    bool secondOneMorePending = false;
     bool repopFlag = false;
 
     // Of an enemy.

@@ -152,26 +152,26 @@ void restore(ZynBattleData& unit, const UnitResumeData& saved)
                          saved.actionKillCountPrevTurn, saved.actionKillCountActionEnd};
     unit.mBackAttackActionFlag = saved.backAttackActionFlag;
     unit.mBackAttackActionFlagTurn = saved.backAttackActionFlagTurn;
-    unit.mThroughFlag = saved.turnFlags[0];
-    unit.mBackAttackActionFlagPrevTurn = saved.turnFlags[1];
-    unit.mMoveStartFlag = saved.turnFlags[2];
-    unit.mTurnStartTargetCount = saved.turnCounters[0];
-    unit.mLastTurnStartTargetCount = saved.turnCounters[1];
-    unit.mActionEndMoveCount = saved.turnCounters[2];
+    unit.mThroughFlag = saved.throughFlag;
+    unit.mBackAttackActionFlagPrevTurn = saved.backAttackActionFlagPrevTurn;
+    unit.mMoveStartFlag = saved.moveStartFlag;
+    unit.mTurnStartTargetCount = saved.turnStartTargetCount;
+    unit.mLastTurnStartTargetCount = saved.lastTurnStartTargetCount;
+    unit.mActionEndMoveCount = saved.actionEndMoveCount;
     unit.mCoverCount += saved.coverCount;
     unit.mUnitCloneNumber = saved.cloneNumber;
     unit.mMovementSkillFlag = saved.movementSkillFlag;
 
     UnitSkills& skills = unit.skills;
-    skills.mOneMoreUsed = saved.continuityFlags[0];
+    skills.mOneMoreUsed = saved.oneMoreUsed;
     skills.mSkillGaugeNumStorageCS = saved.skillGaugeNumStorageCS;
     for (const auto& [skillId, count] : saved.longTouchUses)
         if (skillId != 0) skills.mSetLongTouchedSkillUseCount(skillId, count);
 
     if (unit.mSide == kBattleSideId::Enemy) return restoreEnemy(unit, saved);
     skills.mContinuityCount = saved.continuityCount;
-    skills.mOneMorePending = saved.continuityFlags[1];
-    skills.mSecondOneMorePending = saved.continuityFlags[2];
+    skills.mOneMorePending = saved.oneMorePending;
+    skills.mSecondOneMorePending = saved.secondOneMorePending;
     unit.mAutoOperateDone = saved.continuityCount < 1;
 }
 
