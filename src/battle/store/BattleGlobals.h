@@ -34,7 +34,6 @@ struct BattleGlobals {
     bool sTutorialRestarted = false;
     bool dropMessagesAtTop = false; ///< a lesson's drop lies where its balloons stand
     bool itemMessagesAtTop = false; ///< and its item
-    bool sFirstMove = true;
     int32_t sNextUniqueNumber = 1;
     int32_t sNextUniqueNumberGadget = 10000;
 
@@ -63,9 +62,6 @@ struct BattleGlobals {
     int32_t mPhysicsMode = 0;
     float mPhysicsRatio = 0;
     float mWaitInterval = 0;
-    float mMovableTickRatio = 0;
-    float mContactVelocityRateBase = 1;
-    int32_t mMaxComboBase = std::numeric_limits<int32_t>::max();
 
     // Skills, enemies and field events.
     int32_t mSkillMissFlag = 1;
@@ -73,21 +69,27 @@ struct BattleGlobals {
     int32_t mUseEnemySkillFlag = 0;
     int32_t mFieldEventMode = 0;
     int32_t enemy_blur = 0; ///< how far an enemy's aim may be off, in points
-    int32_t enemy_base_point = 0;
 
     // What is shown.
     float mHideSkillEffectStopTick = 0.166667f; ///< seconds
     int32_t mShowSkillEffectCycle = 0;
     bool mShowSkillEffect = false;
-    bool mShowSkillEffectFast = false;
     bool mShowSkillEffectOnlyFirst = false;
     bool mShowSkillEffectOnlyFinish = false;
+    int32_t mBustupEffect = 0;
+    int32_t mBoostEffect = 0;
+
+    // Kept, but read by no rule.
+    bool sFirstMove = true;
+    float mMovableTickRatio = 0;
+    float mContactVelocityRateBase = 1;
+    int32_t mMaxComboBase = std::numeric_limits<int32_t>::max();
+    int32_t enemy_base_point = 0;
+    bool mShowSkillEffectFast = false;
     bool mShowGuideLine = false;
     float mShowGuideLineTickRatio = 0;
     int32_t mShowGuideLineComboCount = 0;
-    int32_t mBustupEffect = 0;
     int32_t mHeadOrTail = 0;
-    int32_t mBoostEffect = 0;
     int32_t mRotShakeDelay = 0;
 
     bool isDeckBattle() const { return mGameMode == kGameModeDeck; }
