@@ -1,6 +1,7 @@
 #include "host/Wheel.h"
 
 #include "engine/input/input.h"
+#include "engine/input/touch_router.h"
 #include "engine/ui/reach.h"
 #include "engine/ui/scroll_view.h"
 #include "framework/ui/ScrollBase.h"

@@ -1,7 +1,7 @@
 #include "engine/input/back_key.h"
 
 #include "engine/input/text_input.h"
-#include "engine/input/touch.h"
+#include "engine/input/touch_router.h"
 #include "engine/scene/layer.h"
 
 #include <algorithm>

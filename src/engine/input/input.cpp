@@ -2,6 +2,7 @@
 
 #include "engine/director/director.h"
 #include "engine/input/back_key.h"
+#include "engine/input/touch_router.h"
 
 namespace engine {
 

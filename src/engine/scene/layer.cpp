@@ -1,6 +1,7 @@
 #include "engine/scene/layer.h"
 
 #include "engine/director/view.h"
+#include "engine/input/touch_router.h"
 #include "engine/render/renderer.h"
 
 namespace engine {

@@ -5,6 +5,7 @@
 #include "engine/director/view.h"
 #include "engine/input/input.h"
 #include "engine/input/text_input.h"
+#include "engine/input/touch_router.h"
 #include "engine/ui/menu.h"
 #include "host/script/ScreenView.h"
 

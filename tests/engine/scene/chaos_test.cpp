@@ -1,4 +1,5 @@
 #include "engine/director/view.h"
+#include "engine/input/touch_router.h"
 #include "engine/ui/menu.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"

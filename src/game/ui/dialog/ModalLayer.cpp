@@ -3,6 +3,7 @@
 #include "engine/action/actions.h"
 #include "engine/director/director.h"
 #include "engine/director/view.h"
+#include "engine/input/touch_router.h"
 
 #include <algorithm>
 
