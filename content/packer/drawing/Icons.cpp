@@ -158,10 +158,7 @@ void gem(Pen& p)
 /// A polished stone with the six corners of the slots that it's for.
 void slotStone(Pen& p)
 {
-    const auto hexagon = [&](double r) -> Pen& {
-        const double h = 0.87 * r;
-        return p.polygon({{-r, 0}, {-r / 2, -h}, {r / 2, -h}, {r, 0}, {r / 2, h}, {-r / 2, h}});
-    };
+    const auto hexagon = [&](double r) -> Pen& { return p.star(0, 0, r, 1, 3, M_PI / 6); };
     hexagon(1).ink(rosy(-0.9, 0.9), kLine);
     p.polygon({{-0.92, 0}, {-0.46, -0.8}, {0.46, -0.8}, {0.28, -0.49}, {-0.28, -0.49}, {-0.56, 0}})
         .fill(kPaper.with(0.5));
