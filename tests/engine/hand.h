@@ -28,6 +28,11 @@ struct Hand {
     static void drag(Point from, Point to, int steps)
     {
         down(from);
+        slide(from, to, steps);
+    }
+    /// The same with a finger that is down already.
+    static void slide(Point from, Point to, int steps)
+    {
         for (int i = 1; i <= steps; ++i)
             move(between(from, to, static_cast<float>(i) / static_cast<float>(steps)));
     }

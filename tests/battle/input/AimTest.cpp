@@ -46,9 +46,8 @@ protected:
     }
     void slideTo(Point to, int steps)
     {
-        const Point from = finger;
-        for (int step = 1; step <= steps; ++step)
-            Hand::move(finger = between(from, to, static_cast<float>(step) / static_cast<float>(steps)));
+        Hand::slide(finger, to, steps);
+        finger = to;
     }
     bool releaseLaunches()
     {
