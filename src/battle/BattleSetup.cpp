@@ -164,7 +164,6 @@ void setUpBattle(Battle& battle)
     stage.addMainLayer();
     if (globals().isTutorial()) battle.tutorial.mInitTutorialMessages();
     addFloor(battle, wave);
-    battle.events.schedule();
     readOptions();
     stage.addFieldNodes();
     battle.field.mSetBolderObject();
@@ -179,6 +178,7 @@ void setUpBattle(Battle& battle)
     placeUnits(battle);
     BattleScene_TimeMeasure::getInstance()->setStopped(false);
     startMusic(battle, wave, bossHasCome);
+    battle.events.schedule();
     battle.events.initStageGimmick();
     battle.order.mCreateEnemyOrderTable();
     battle.order.mCreateOrderTable(true);

@@ -67,8 +67,12 @@ void FieldEvents::schedule()
         events_.push_back({kGuideDrop, guide.interval, guide.count});
     }
     if (!presentWave()) return;
+    // A wave that is resumed has what fell in the turns before. Each of them counted twice: when it gave out
+    // the order, and as it ended.
+    const int counted = 2 * (battle_.turn.mTurnNumber - 1);
     for (const DungeonData::ItemUnit& item : presentWave()->items) {
-        events_.push_back({.kind = kItemDrop, .waitTurns = item.turn - 1, .itemUnit = item});
+        const int left = item.turn - 1 - counted;
+        if (left >= 0) events_.push_back({.kind = kItemDrop, .waitTurns = left, .itemUnit = item});
         if (globals().sTutorialMode == kTutorialBoss) break;
     }
 }

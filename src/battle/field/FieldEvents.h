@@ -13,7 +13,7 @@ class FieldEvents {
 public:
     explicit FieldEvents(Battle& battle) : battle_(battle) {}
 
-    /// Both for the quest's present wave.
+    /// Both for the quest's present wave. One that is resumed must know its turn.
     void schedule();
     void initStageGimmick();
 

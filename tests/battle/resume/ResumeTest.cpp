@@ -1,5 +1,6 @@
 // A battle is killed, and goes on where it stood.
 
+#include "battle/field/Gadgets.h"
 #include "battle/menus/Menus.h"
 #include "battle/menus/QuestReport.h"
 #include "battle/menus/Requests.h"
@@ -191,6 +192,22 @@ TEST_F(Resumed, AKillBuysNoOtherLuck)
     restartFrom(point);
     EXPECT_EQ(getRandomList().back(), luck.back());
     EXPECT_GT(getRandomList().size(), kRandomListSize - 10);
+}
+
+TEST_F(Resumed, AKillBuysNoFurtherItemAndDelaysNone)
+{
+    file("zyn_item_000025.json", R"({"gadget_id": 25, "w": 8, "hit_point": 1})");
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    wave(R"({"items": [{"item_id": 25, "turn": 1, "position": [2, 10]},
+                       {"item_id": 25, "turn": 5, "position": [16, 3]}]})");
+    start();
+    for (const size_t items : {1, 1, 2, 2}) {
+        restart();
+        untilPlayersTurn();
+        pass("hero");
+        EXPECT_EQ(mGetGadgetAll(battle()).size(), items) << battle().turn.mTurnNumber;
+    }
 }
 
 TEST_F(Resumed, TheTurnGoesOnWithThoseWhoHaveNotActed)
