@@ -26,7 +26,10 @@ void Pull::follow(Point finger)
     finger_ = finger;
     hasMoved_ |= distance(landing_, finger) >= kSlip;
     const float left = distance(finger, seen_), before = distance(coin_, seen_);
-    if (left < before) coin_ = between(seen_, coin_, left / before);
+    if (left < gGetPullStartMoveDistance())
+        coin_ = seen_;
+    else if (left < before)
+        coin_ = between(seen_, coin_, left / before);
     if (!showedArrow_) lastDrags_.fill(drag());
     lastDrags_.back() = drag();
 }

@@ -11,8 +11,9 @@ namespace Zyn {
 ///
 /// Places are points of the screen. All is measured from where the coin lay, also when the field has moved
 /// aside under the finger. But a finger that comes nearer to where the coin is seen then takes that place
-/// along, so that both are equally far from there: who goes back to the coin arrives without a pull, and
-/// pulls it anew. Where the finger lacks room beside an edge of the screen, it counts as if it had gone on.
+/// along, so that both are equally far from there, and on the coin only that place counts: who goes back
+/// arrives without a pull, and pulls it anew. Where the finger lacks room beside an edge of the screen, it
+/// counts as if it had gone on.
 class Pull {
 public:
     /// The coin follows the finger this far.

@@ -191,18 +191,27 @@ TEST_F(AimTest, AtTheBorderAPullThatIsTakenBackLaunchesNobody)
                   {{160, 360}, {8, -12}, {5, 60}}};
     begin();
     for (const auto& [place, landing, by] : kPulls) {
-        for (const std::string back : {"to the coin", "to where it lay", "to where the finger had landed"}) {
+        const struct {
+            const char* name;
+            bool isSeen; // the coin's place, once the field has moved aside
+            Point beside;
+        } kWaysBack[] = {{"to the coin", true, {}},
+                         {"to its left", true, {-18, 0}},
+                         {"to its right", true, {18, 0}},
+                         {"above it", true, {0, 18}},
+                         {"below it", true, {0, -18}},
+                         {"to where it lay", false, {}},
+                         {"to where the finger had landed", false, landing}};
+        for (const auto& back : kWaysBack) {
             placeUnit(unit("hero"), place);
             frames(10); // the field has come back
             Hand::drag(onScreen(place + landing), finger = onScreen(place + by), 15);
             frames(15);
             EXPECT_TRUE(battle().stage.arrow().isVisible()) << place.x << ", " << place.y;
 
-            if (back == "to the coin")
-                slideTo(battle().stage.mainLayer().toWorld(place), 15);
-            else
-                slideTo(onScreen(back == "to where it lay" ? place : place + landing), 15);
-            EXPECT_FALSE(releaseLaunches()) << place.x << ", " << place.y << " " << back;
+            const Point coin = back.isSeen ? battle().stage.mainLayer().toWorld(place) : onScreen(place);
+            slideTo(coin + back.beside, 15);
+            EXPECT_FALSE(releaseLaunches()) << place.x << ", " << place.y << " " << back.name;
             EXPECT_EQ(unit("hero").position(), place);
         }
     }
