@@ -52,6 +52,14 @@ void recordHp(const ZynBattleData& unit, int64_t hp)
     if (auto* result = memberResult(unit.mUserCardId)) result->hitPoint = hp;
 }
 
+/// Walls and skills bring an enemy back, but the server pays for each only once.
+bool wasBeatenBefore(const ZynBattleData& enemy)
+{
+    DungeonData::ZYNResult* round = DungeonData::sharedData().getLastZYNBattle();
+    const auto* result = round ? round->getEnemyResult(enemy.mEnemyId) : nullptr;
+    return result && result->finishTurn != DungeonData::ZYNResult::EnemyResult().finishTurn;
+}
+
 void recordKiller(const ZynBattleData& victim, const ZynBattleData& killer)
 {
     DungeonData::ZYNResult* round = DungeonData::sharedData().getLastZYNBattle();
@@ -187,7 +195,7 @@ void UnitDamage::decideDrops()
         return drop.timingKind == kDropAtDeath ||
                (drop.timingKind == kDropFromBehind && unit_.mBeatenFromBehind);
     });
-    if (drop != unit_.mDrops.end()) mDropList.push_back(*drop);
+    if (drop != unit_.mDrops.end() && !wasBeatenBefore(unit_)) mDropList.push_back(*drop);
 
     if (!unit_.record()) return;
     mDropItemList.clear();

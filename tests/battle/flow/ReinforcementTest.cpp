@@ -132,6 +132,23 @@ TEST_F(Reinforcements, ASkillBringsABeatenEnemyBack)
     EXPECT_EQ(battle().wave.repopCount, 1);
 }
 
+TEST_F(Reinforcements, WhoComesBackDropsNothingMore)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {4, 20}, .more = R"({"drops": [{"content_type": "Card", "timing_kind": 1}]})"});
+    enemy("witch", {.cell = {16, 20}});
+    wave(R"({"enemy_limit": 2})");
+    start();
+    for (int time = 0; time < 2; ++time) {
+        hurt("ogre", 1000, "hero");
+        passTurn();
+        EXPECT_EQ(battle().wave.mDrops.size(), 1u);
+        mode().mCallBackSkillRepop();
+        untilPlayersTurn();
+    }
+    EXPECT_EQ(timesLogged("death ogre"), 2);
+}
+
 TEST_F(Reinforcements, WhoCallsForHelpWithItsLifePaysForIt)
 {
     own("hero", {.cell = {10, 4}});
