@@ -137,9 +137,8 @@ void startMusic(Battle& battle, const DungeonData::BattleData* wave, bool bossHa
 
 void addWalls(Battle& battle)
 {
-    // They need the place of the elements' chart.
+    // They need the place of the elements' chart. The player's option stays as it is, for other quests.
     globals().sElementView = false;
-    Menus::mSaveOption();
     battle.menus.mSetElementView();
     battle.mode.mReinforceWallsInit();
 }

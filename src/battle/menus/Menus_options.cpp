@@ -224,7 +224,9 @@ void Menus::mCreateOptionMenu()
 void Menus::changeSpeed(int by)
 {
     globals().sFrequencySettingNumber = cycled(globals().sFrequencySettingNumber, by, 0);
-    mSaveOption();
+    BattleConfig options = personal().getBattleConfig(); // walls can hide the elements' chart meanwhile
+    options.frequencySettingNumber = globals().sFrequencySettingNumber;
+    personal().updateBattleConfig(options);
     showSpeed();
 }
 

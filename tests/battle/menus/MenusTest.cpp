@@ -61,6 +61,18 @@ TEST_F(MenusTest, OptionsGoRoundAndAreSavedAtOnce)
     EXPECT_EQ(saved.getAppConfig().battleEffect, AppConfig::kEffectsFull);
 }
 
+TEST_F(MenusTest, ARaceHidesTheElementsChartOnlyForItself)
+{
+    duel();
+    quest(R"({"limit_battle_enemy_count": 10, "limit_battle_boss_place": 1})");
+    start();
+    EXPECT_FALSE(globals().sElementView);
+    battle().menus.mShowMenu();
+    press(MenuButton::ShowOptions);
+    press(MenuButton::Faster);
+    EXPECT_TRUE(PersonalDatabase::getInstance()->getBattleConfig().kindView);
+}
+
 TEST_F(MenusTest, AfterAContinueTheTeamIsBackAndCanWin)
 {
     duel(50);
