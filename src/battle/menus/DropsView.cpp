@@ -41,6 +41,13 @@ bool isQuestTicket(const Drop& item)
     return item.contentType == "QuestTicket";
 }
 
+int64_t countTickets(const std::vector<Drop>& items, bool ofFirstKind)
+{
+    return std::ranges::count_if(items, [ofFirstKind](const Drop& item) {
+        return isQuestTicket(item) && (item.ticketType == 1) == ofFirstKind;
+    });
+}
+
 std::string pictureOf(const Drop& item)
 {
     const std::string& type = item.contentType;
@@ -88,11 +95,9 @@ void addItems(Node& layer, const WaveMoment& wave)
     put(&layer, "zyn_lose_itembox_bottom.png", top - Point{0, height}, Anchor::kTop, kBoxZ);
 
     const std::vector<Drop>& items = wave.mDropsExtra;
-    const auto ofFirstKind = std::ranges::count_if(
-        items, [](const Drop& item) { return isQuestTicket(item) && item.ticketType == 1; });
     Slots slots{layer, top.y};
-    slots.addTickets(1, ofFirstKind);
-    slots.addTickets(2, std::ranges::count_if(items, isQuestTicket) - ofFirstKind);
+    slots.addTickets(1, countTickets(items, true));
+    slots.addTickets(2, countTickets(items, false));
     for (const Drop& item : items)
         if (!isQuestTicket(item)) slots.addIcon(pictureOf(item));
 }
@@ -101,7 +106,10 @@ void addItems(Node& layer, const WaveMoment& wave)
 
 bool hasManyItems(const WaveMoment& wave)
 {
-    return std::ssize(wave.mDropsExtra) > kSlotsInRow;
+    // A single ticket takes two slots, one of them for its number.
+    const std::vector<Drop>& items = wave.mDropsExtra;
+    return std::ssize(items) + (countTickets(items, true) == 1) + (countTickets(items, false) == 1) >
+           kSlotsInRow;
 }
 
 void mAddResultViewForDialog(Node& layer, const WaveMoment& wave, float y)

@@ -1,6 +1,7 @@
 #include "tests/battle/BattleTest.h"
 
 #include "battle/flow/Flow.h"
+#include "battle/menus/DropsView.h"
 #include "battle/menus/Menus.h"
 #include "battle/menus/Requests.h"
 #include "battle/play/SkillPoints.h"
@@ -71,6 +72,16 @@ TEST_F(MenusTest, ARaceHidesTheElementsChartOnlyForItself)
     press(MenuButton::ShowOptions);
     press(MenuButton::Faster);
     EXPECT_TRUE(PersonalDatabase::getInstance()->getBattleConfig().kindView);
+}
+
+TEST_F(MenusTest, TheBoxOfDropsHasASecondRowBeforeItIsNeeded)
+{
+    using Drop = QuestCardInfo::DropInfo;
+    const Drop stone{.contentType = "LimitBreaker"};
+    const Drop ticket{.contentType = "QuestTicket", .ticketType = 1};
+    EXPECT_FALSE(hasManyItems({.mDropsExtra = {stone, stone, stone, stone, stone}}));
+    EXPECT_FALSE(hasManyItems({.mDropsExtra = {ticket, stone, stone, stone}}));
+    EXPECT_TRUE(hasManyItems({.mDropsExtra = {ticket, stone, stone, stone, stone}})) << "it takes two slots";
 }
 
 TEST_F(MenusTest, AfterAContinueTheTeamIsBackAndCanWin)
