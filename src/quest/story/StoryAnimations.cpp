@@ -131,11 +131,11 @@ void StoryAnimations::beginSkipping()
 
 bool StoryAnimations::takeTap()
 {
-    if (!std::exchange(tapEndsSignals_, false))
-        return std::ranges::any_of(slots_, [](const Slot& slot) { return slot.play.takesTaps; });
-    for (Slot& slot : slots_)
-        slot.play.hearsSignals = false;
-    return true;
+    const bool isTaken = std::ranges::any_of(slots_, [](const Slot& slot) { return slot.play.takesTaps; });
+    if (isTaken && std::exchange(tapEndsSignals_, false))
+        for (Slot& slot : slots_)
+            slot.play.hearsSignals = false;
+    return isTaken;
 }
 
 void StoryAnimations::callBack_SSFinished(Slot& slot)

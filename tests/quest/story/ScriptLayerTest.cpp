@@ -245,6 +245,20 @@ TEST_F(Story, ATapLetsALoopingAnimationRunOut)
     EXPECT_LT(framesToTheEnd(), 45);
 }
 
+TEST_F(Story, AnAnimationThatEndedUntappedTakesNoLaterTap)
+{
+    const Line untapped = {PlayToTap, "second.ssd", 0, 0, 0, 100, 100, 0};
+    start({{LinkWindow, kRight, 1}, untapped, {Message, kRight, "ab"}});
+    steps(80);
+    tap();
+    EXPECT_LE(framesToTheEnd(), 3);
+
+    start({untapped, {PlayWithSignals, "signals.ssd", 0, 0, 1, 0, 100, 100, 0}, {AwaitAnimation, 1}});
+    steps(65);
+    tap();
+    EXPECT_LE(framesToTheEnd(), 30) << "the signal comes all the same";
+}
+
 TEST_F(Story, CharactersWalkOffAndOnAndJump)
 {
     const Ref<Node> layer = Node::create();
