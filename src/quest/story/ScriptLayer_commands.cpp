@@ -121,8 +121,8 @@ ScriptLayer::Flow ScriptLayer::execute(const StoryCommand& command, StoryEnd& en
 
     // Of the old scripts
     case OldFadeIn:
-        mask.isAll() ? stage_.fadeInAll(end)
-                     : end.run(namesA ? stage_.background(0) : nullptr, fadeIn(kUsual));
+        if (mask.isAll()) return fade(mask, 255, kUsual, kUsual, end);
+        end.run(namesA ? stage_.background(0) : nullptr, fadeIn(kUsual));
         return timed(kUsual);
     case OldImage:
         if (namesA)

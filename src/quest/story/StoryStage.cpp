@@ -4,7 +4,6 @@
 #include "engine/scene/layer.h"
 #include "framework/core/util/Random.h"
 #include "game/ui/layer/put.h"
-#include "quest/story/ScriptReader.h"
 
 using namespace engine;
 
@@ -82,11 +81,9 @@ void shakeNode(Node& node, const StoryStage::Shake& shake, StoryEnd& end)
 
 StoryStage::StoryStage(Node& layer) : layer_(layer)
 {
-    for (size_t i = 0; i < backgrounds_.size(); ++i) {
+    for (size_t i = 0; i < backgrounds_.size(); ++i)
         backgrounds_[i].view =
             put(&layer, Node::create(), View::kCentre, Anchor::kCentre, kBackgrounds[i].viewZ);
-        backgrounds_[i].view->setDimsChildren(true);
-    }
     for (size_t i = 0; i < slots_.size(); ++i) {
         slots_[i].position = slots_[i].home = kSlots[i].home;
         slots_[i].container = put(&layer, Node::create(), kSlots[i].home, Anchor::kCentre, kSlots[i].z);
@@ -106,10 +103,8 @@ void StoryStage::bgSet(int which, const std::string& picture, Pose pose, float s
         old->stopActions();
         old->setColour(kWhite);
         old->setZ(form.pictureZ + 1);
-        old->setOpacity(old->opacity() * background.view->opacity() / 255); // the view will be seen again
         old->run(sequence({fadeTo(seconds, 0), removeSelf()}));
     }
-    background.view->setOpacity(255);
     background.picture = put(background.view, picture, form.place, form.anchor, form.pictureZ);
     if (seconds != 0) background.picture->setOpacity(0);
     end.run(background.picture, fadeIn(seconds));
@@ -242,18 +237,11 @@ void StoryStage::stopShakeAll()
         setPositionCharaExe(slot);
 }
 
-void StoryStage::fadeInAll(StoryEnd& end)
-{
-    for (const Background& background : backgrounds_)
-        end.run(background.view, fadeIn(StoryCommand::kUsualSeconds));
-    for (const Slot& slot : slots_)
-        end.run(slot.picture, fadeIn(StoryCommand::kUsualSeconds));
-}
-
 void StoryStage::fadeAll(int opacity, float seconds, float secondsOfCharacters, StoryEnd& end)
 {
+    end.run(backgrounds_[0].view, delay(seconds)); // there may be no picture
     for (const Background& background : backgrounds_)
-        end.run(background.view, fadeTo(seconds, opacity));
+        end.run(background.picture, fadeTo(seconds, opacity));
     for (const Slot& slot : slots_)
         end.run(slot.picture, fadeTo(secondsOfCharacters, opacity));
 }

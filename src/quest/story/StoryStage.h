@@ -64,7 +64,6 @@ public:
 
     void setShakeAll(const Shake& shake, StoryEnd& end);
     void stopShakeAll();
-    void fadeInAll(StoryEnd& end);
     /// The characters take their own time.
     void fadeAll(int opacity, float seconds, float secondsOfCharacters, StoryEnd& end);
     void fadeTintAll(engine::Colour colour, float seconds, StoryEnd& end);

@@ -204,6 +204,24 @@ TEST_F(Story, ABackgroundThatHasFadedOutStaysUnseenWhenTheNextOneComes)
     }
 }
 
+TEST_F(Story, ABackgroundThatFadedWithAllComesBackAloneAndTheOtherWayRound)
+{
+    const struct {
+        Line out, in;
+    } kCases[] = {
+        {{Fade, 2047, 0, 10}, {Fade, 1, 255, 10}},
+        {{FadeOut, 2047, 10}, {Fade, 1, 255, 10}},
+        {{FadeOut, 1, 10}, {Fade, 2047, 255, 10}},
+        {{FadeOut, 1, 10}, {OldFadeIn, 2047}},
+    };
+    for (const auto& [out, in] : kCases) {
+        start({{StoryOp::Image, 1, "a.png", 100, 0, 0}, out, in, {Wait, 300}});
+        const Sprite* picture = pictures("a.png").at(0);
+        steps(80);
+        EXPECT_EQ(picture->opacity() * picture->parent()->opacity(), 255 * 255);
+    }
+}
+
 TEST_F(Story, ATintWaitsForItsPictureAndComesBackWhenTheCharacterSpeaks)
 {
     start({{Tint, kRight, 10, 20, 300, 0},
