@@ -44,6 +44,7 @@ bool StoryMessages::setMessage(int slot, std::string text, Then then, int ticks)
 {
     StoryWindow* window = links_[slot];
     if (!window) return false;
+    revealAll(); // of a text that nobody waits for
     text = stringReplace(std::move(text), "@username", HeaderData::getData().getNickname());
     message_ = Message{window, then, ticks, UtilFunc::strlen_utf8(text)};
 
@@ -102,16 +103,23 @@ void StoryMessages::tap()
         hideCursor();
         goOn_(&layer_);
     } else if (message_ && message_->then == Then::WaitForTap) {
-        constexpr int kWholeLine = 1000;
-        for (message_->line = 0; message_->line < message_->lineEnds.size(); ++message_->line)
-            revealLine(kWholeLine);
+        revealAll();
         message_->shown = message_->length;
         countdown_ = 0;
     }
 }
 
+void StoryMessages::revealAll()
+{
+    constexpr int kWholeLine = 1000;
+    if (!message_) return;
+    for (message_->line = 0; message_->line < message_->lineEnds.size(); ++message_->line)
+        revealLine(kWholeLine);
+}
+
 void StoryMessages::clearMessage(StoryMask character, bool allLit)
 {
+    revealAll(); // it may stand in another window
     for (StoryWindow* window : windows_)
         if (character.isAll() ? !window->isTiled() : window == links_[character.onlySlot()])
             window->setVisible(false);

@@ -47,6 +47,7 @@ private:
     };
 
     void revealLine(int letters);
+    void revealAll();
     void complete();
 
     engine::Node& layer_;

@@ -177,6 +177,19 @@ TEST_F(Story, ANarratorHasThreeLinesAndTiledWindowsOutlastAClearing)
     EXPECT_EQ(texts(), "r/");
 }
 
+TEST_F(Story, AMessageThatNobodyWaitsForIsWholeWhenTheNextOneBegins)
+{
+    for (const Line& next : {Line{Message, kFrontRight, "c"}, Line{ClearMessage, kFrontRight}}) {
+        start({{LinkWindow, kRight, 1},
+               {LinkWindow, kFrontRight, 2},
+               {MessageAndGo, kRight, "a\nb"},
+               next,
+               {Wait, 300}});
+        steps(40);
+        EXPECT_TRUE(texts().starts_with("a/b/")) << texts();
+    }
+}
+
 TEST_F(Story, OnlyASecondBackgroundTakesAPose)
 {
     start({{StoryOp::Image, 2, "a.png", 120, 1, 30}, {StoryOp::Image, 2, "b.png", 120, 1, 30}, {Wait, 300}});
