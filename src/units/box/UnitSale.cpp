@@ -33,12 +33,13 @@ void UnitSale::add(const UnitSale& others)
     highestRarity = std::max(highestRarity, others.highestRarity);
 }
 
-BulkSale BulkSale::of(const std::vector<UserCardInfo>& units, const std::set<int64_t>& inUse)
+BulkSale BulkSale::of(const std::vector<UserCardInfo>& units,
+                      const std::function<bool(const UserCardInfo&)>& isGray)
 {
     const std::set<int32_t> goldFrogs = loadGoldFrogNumber();
     BulkSale sale;
     for (const UserCardInfo& unit : units) {
-        if (inUse.contains(unit.userCardId)) continue;
+        if (isGray(unit)) continue;
         if (goldFrogs.contains(unit.number))
             sale.goldFrogs.add(unit);
         else if (unit.rarity < UnitSale::kRare)

@@ -3,6 +3,7 @@
 #include "game/core/records/UserCardInfo.h"
 
 #include <cstdint>
+#include <functional>
 #include <set>
 #include <vector>
 
@@ -23,10 +24,11 @@ struct UnitSale {
     bool isRare() const { return highestRarity >= kRare; }
 };
 
-/// What can be sold in one go: frogs that are there to be sold, and units that are neither rare nor in use.
+/// What can be sold in one go: frogs that are there to be sold, and units that aren't rare.
 struct BulkSale {
     UnitSale goldFrogs, plainUnits;
 
-    /// `inUse` are units that are never sold this way.
-    static BulkSale of(const std::vector<UserCardInfo>& units, const std::set<int64_t>& inUse);
+    /// Units that the list shows grey are never sold this way.
+    static BulkSale of(const std::vector<UserCardInfo>& units,
+                       const std::function<bool(const UserCardInfo&)>& isGray);
 };

@@ -142,7 +142,9 @@ void UnitSellScene::createAutoSellButton()
 void UnitSellScene::openAutoSellMenu()
 {
     UnitAutoSellPopup::open(
-        this, BulkSale::of(list()->units(), list()->grayOutCardIds()),
+        this,
+        BulkSale::of(list()->units(),
+                     [this](const UserCardInfo& unit) { return list()->isGrayOutCard(unit); }),
         [this](const std::optional<UnitSale>& sale) { createAutoSellConfirmPopup(sale); });
 }
 

@@ -140,11 +140,10 @@ Ref<Node> UnitTableLayer::createCoin(const UserCardInfo& unit)
 {
     Ref<Node> coin = mode_->createUnitSprite(unit);
     if (!coin) return nullptr;
-    if (!mode_->canChoose(unit)) UnitCoinMarks::grayOutSprite(*coin);
     if (context_ == UnitTableFilter::kTowerMembers &&
         UserDeckData::sharedUserDeckData().kind == UserDeckData::Kind::TowerBattle)
         UnitCoinMarks::addLabelSelectTeam(*coin, unit);
-    mode_->showMarks(*coin, unit);
+    showMarks(*coin, unit);
     return coin;
 }
 
@@ -223,16 +222,22 @@ void UnitTableLayer::mark(Ids& marked, const Ids& userCardIds)
     refreshMarks(userCardIds);
 }
 
+void UnitTableLayer::showMarks(Node& coin, const UserCardInfo& unit) const
+{
+    UnitCoinMarks::grayOutSprite(coin, !mode_->canChoose(unit));
+    mode_->showMarks(coin, unit);
+}
+
 void UnitTableLayer::refreshMarks(const Ids& userCardIds)
 {
     forEachCoin([&](Node& coin, size_t index) {
-        if (userCardIds.contains(units_[index].userCardId)) mode_->showMarks(coin, units_[index]);
+        if (userCardIds.contains(units_[index].userCardId)) showMarks(coin, units_[index]);
     });
 }
 
 void UnitTableLayer::refreshMarks()
 {
-    forEachCoin([&](Node& coin, size_t index) { mode_->showMarks(coin, units_[index]); });
+    forEachCoin([&](Node& coin, size_t index) { showMarks(coin, units_[index]); });
 }
 
 void UnitTableLayer::setFavoriteUnits(bool alsoGrayOut)

@@ -115,11 +115,11 @@ public:
     void refreshMarks(const Ids& userCardIds);
     void refreshMarks();
 
-    // --- Grey units, which can't be tapped. Coins that exist stay as they are: see `UnitCoinMarks`.
+    // --- Grey units, which can't be tapped unless they are chosen already. A coin turns grey with its next
+    // marks.
 
     void addGrayOutCardID(int64_t userCardId) { grayIds_.insert(userCardId); }
     void eraseGrayOutCardID(int64_t userCardId) { grayIds_.erase(userCardId); }
-    const Ids& grayOutCardIds() const { return grayIds_; }
     /// It was greyed, or doesn't pass the filter.
     bool isGrayOutCard(const UserCardInfo& unit) const;
     /// Its kind has fought in the requiem tower.
@@ -222,6 +222,7 @@ private:
     void requestedShowItem(List* list, size_t cell, engine::Node* holder) override;
     engine::Ref<engine::Node> createCoin(const UserCardInfo& unit);
     void mark(Ids& marked, const Ids& userCardIds);
+    void showMarks(engine::Node& coin, const UserCardInfo& unit) const;
     float raiseOf(size_t cell) const { return cell < raisedCells_ ? raise_ : 0; }
     void clearListView();
     void setListTouchable(bool touchable);

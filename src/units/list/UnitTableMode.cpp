@@ -18,9 +18,15 @@ void UnitTableMode::marksChanged() const
     if (table_) table().refreshMarks();
 }
 
+bool UnitTableMode::isChosen(const UserCardInfo& unit) const
+{
+    return table().marks().selected.contains(unit.userCardId);
+}
+
 bool UnitTableMode::canChoose(const UserCardInfo& unit) const
 {
-    return !table().isGrayOutCard(unit) && !UnitTableLayer::isGrayOutCardWithNumber(unit.number);
+    return isChosen(unit) ||
+           (!table().isGrayOutCard(unit) && !UnitTableLayer::isGrayOutCardWithNumber(unit.number));
 }
 
 void UnitTableMode::showMarks(Node& coin, const UserCardInfo& unit) const
@@ -61,7 +67,7 @@ void UnitTableNormalMode::showMarks(Node& coin, const UserCardInfo& unit) const
     const UnitTableLayer::Marks& marks = table().marks();
     UnitTableMode::showMarks(coin, unit);
     if (marks.fresh.contains(unit.userCardId)) UnitCoinMarks::showLabel(coin, UnitCoinMarks::Label::New);
-    UnitCoinMarks::showCheckMark(coin, marks.selected.contains(unit.userCardId));
+    UnitCoinMarks::showCheckMark(coin, isChosen(unit));
     UnitCoinMarks::addSpecialAtkIconIfNeeded(coin, unit, marks.favorite.contains(unit.userCardId));
 }
 

@@ -31,10 +31,12 @@ public:
     virtual void showMarks(engine::Node& coin, const UserCardInfo& unit) const;
     /// With true a tap is told at once, without a popup, and the flash comes afterwards.
     virtual bool answersAtOnce() const { return false; }
-    /// Whether a tap on the unit counts. The others are grey.
+    /// Whether a tap on the unit counts. The others are grey. Who is chosen can always be let go.
     virtual bool canChoose(const UserCardInfo& unit) const;
 
 protected:
+    /// It is selected in the list.
+    virtual bool isChosen(const UserCardInfo& unit) const;
     /// The list that has this mode. Only for what the list itself calls.
     UnitTableLayer& table() const;
     /// The coin of all grids, with the value that the list is sorted by and these of `UnitSpriteCreater`'s
@@ -83,6 +85,7 @@ public:
     void showMarks(engine::Node& coin, const UserCardInfo& unit) const override;
 
 private:
+    bool isChosen(const UserCardInfo& unit) const override { return isContainEditDeck(unit.userCardId); }
     int placeOf(int64_t userCardId) const;
 
     Members members_{};

@@ -77,11 +77,6 @@ std::vector<int64_t> UnitTableEquipmentMode::getActiveAbilityUserCardIds() const
     return ids;
 }
 
-bool UnitTableEquipmentMode::isChosen(const UserCardInfo& unit) const
-{
-    return table().marks().selected.contains(unit.userCardId);
-}
-
 bool UnitTableEquipmentMode::isDull(const UserCardInfo& unit) const
 {
     return isCharacterBattleDeckUnit && isCharacterBattleDeckUnit(unit);

@@ -60,8 +60,6 @@ public:
     bool canChoose(const UserCardInfo& unit) const override;
 
 protected:
-    /// It is selected in the list.
-    virtual bool isChosen(const UserCardInfo& unit) const;
     bool isDull(const UserCardInfo& unit) const;
 
 private:

@@ -23,13 +23,13 @@ UserCardInfo unit(int64_t id, int32_t number, int32_t rarity)
 
 } // namespace
 
-TEST(BulkSale, TakesAllGoldFrogsAndNobodyElseWhoIsRareOrInUse)
+TEST(BulkSale, TakesAllGoldFrogsAndNobodyElseWhoIsRareOrGrey)
 {
     const MemoryAssets assets{{{"unit_frog_info.json", R"({"gold_frog_numbers": [46]})"}}};
     const BulkSale sale =
         BulkSale::of({unit(1, kGoldFrog, 300), unit(2, kGoldFrog, 100), unit(3, kFox, 100),
                       unit(4, kFox, 200), unit(5, kFox, 199), unit(6, kGoldFrog, 100), unit(7, kFox, 100)},
-                     {6, 7});
+                     [](const UserCardInfo& unit) { return unit.userCardId >= 6; });
     EXPECT_THAT(sale.goldFrogs.userCardIds, ElementsAre(1, 2));
     EXPECT_THAT(sale.plainUnits.userCardIds, ElementsAre(3, 5));
 

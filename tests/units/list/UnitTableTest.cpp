@@ -20,7 +20,7 @@ using Ids = std::vector<int64_t>;
 
 namespace {
 
-constexpr Point kFirst{45, 352}, kSecond{121, 352}; // cells of the grid
+constexpr Point kFirst{45, 352}, kSecond{121, 352}, kThird{197, 352}; // cells of the grid
 constexpr int kFlash = 20, kLongPress = 32;         // frames
 
 class UnitTable : public StageTest {
@@ -100,6 +100,12 @@ TEST_F(UnitTable, WhatCannotBeChosenCannotBeTapped)
     EXPECT_THAT(tapsOf(kSecond), ElementsAre(80));
     list->eraseGrayOutCardID(70);
     EXPECT_THAT(tapsOf(kFirst), ElementsAre(70));
+    list->addGrayOutCardID(80);
+    list->setSelectedMark(80);
+    EXPECT_THAT(tapsOf(kSecond), ElementsAre(80)) << "who is chosen can be let go";
+    list->removeSelectedMark(80);
+    EXPECT_THAT(tapsOf(kSecond), IsEmpty());
+    list->eraseGrayOutCardID(80);
 
     list->setValidUserCardId(80);
     EXPECT_THAT(tapsOf(kFirst), IsEmpty());
@@ -337,6 +343,10 @@ TEST_F(UnitTable, AWholeTeamIsPickedInOneGo)
     };
     paintPictures({"unit_team_select.png", "unit_team_select_leader.png"});
 
+    for (const UserCardInfo& unit : units)
+        list->addGrayOutCardID(unit.userCardId);
+    EXPECT_THAT(tapsOf(kFirst), ElementsAre(70)) << "a grey member can still leave";
+    EXPECT_THAT(tapsOf(kThird), IsEmpty());
     mode->updateSelectedMark(units[0]);
     EXPECT_THAT(mode->members(), ElementsAre(0, 0, 80, 0));
     mode->updateSelectedMark(units[2]);
