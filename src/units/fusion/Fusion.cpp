@@ -50,6 +50,22 @@ int64_t getIncreaseCommandSkillExp(const Fusion& fusion)
 
 } // namespace
 
+bool Fusion::isSkillComplete() const
+{
+    constexpr int32_t kLastSkillLevel = 20;
+    const SkillInfo& skill = base.commandSkill;
+    return skill.level >= kLastSkillLevel || skill.levelUpNeedExp <= skill.currentLevelStartExp;
+}
+
+bool Fusion::gainsFrom(const UserCardInfo& material) const
+{
+    constexpr int32_t kAnyElement = 6;
+    if (!material.hasRankUpEffect) return base.level < base.maxLevel || !isSkillComplete();
+    return material.rarity / 100 == base.rarity / 100 &&
+           (material.mainElementNumber == base.mainElementNumber ||
+            material.mainElementNumber == kAnyElement);
+}
+
 Fusion::Forecast Fusion::forecast() const
 {
     if (base.userCardId == 0) return {};
@@ -59,7 +75,8 @@ Fusion::Forecast Fusion::forecast() const
         .exp = static_cast<int32_t>(std::min<int64_t>(exp, std::numeric_limits<int32_t>::max())),
         .levels =
             std::min(levels.calcIncreaseLevel(base, base.level, base.exp + exp), base.maxLevel - base.level)};
-    if (const SkillInfo& skill = base.commandSkill; skill.isPresent())
+    // The table goes as far as the skill that has most levels.
+    if (const SkillInfo& skill = base.commandSkill; !isSkillComplete())
         forecast.commandSkillLevels =
             CardLevels("command_skill_level.json")
                 .calcIncreaseLevel(base, skill.level, skill.exp + getIncreaseCommandSkillExp(*this));

@@ -17,6 +17,11 @@ struct Fusion {
 
     int64_t unitTotalCost() const { return int64_t{unitCost} * static_cast<int64_t>(materials.size()); }
     bool validateExecute() const { return !materials.empty() && money >= unitTotalCost(); }
+    /// Whether the base's command is at its last level, or there is none.
+    bool isSkillComplete() const;
+    /// Whether the base would be any better for it. Promotions raise only units of their own rarity and
+    /// element.
+    bool gainsFrom(const UserCardInfo& material) const;
 
     /// What will come of it. The server keeps to the same tables of levels.
     struct Forecast {

@@ -155,9 +155,8 @@ void UnitCompScene::createConfirmLayer(Side from)
     MainFrame::showFoot(this, "unit", "composition_confirm",
                         bind(this, &UnitCompScene::backCreateUnitTableLayer));
 
-    // A promotion raises only its own kind, and the player may have changed the base.
-    std::erase_if(fusion_.materials,
-                  [this](const UserCardInfo& unit) { return unit.hasRankUpEffect && !canPromote(unit); });
+    // The player may have chosen them for another base.
+    std::erase_if(fusion_.materials, [this](const UserCardInfo& unit) { return !fusion_.gainsFrom(unit); });
     const Ref<UnitCompConfirmLayer> layer = UnitCompConfirmLayer::create(
         fusion_, {.base = bind(this, &UnitCompScene::showUnitListForMasterCard),
                   .baseHeld = bind(this, [this] { showDetail(fusion_.base); }),

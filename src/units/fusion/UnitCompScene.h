@@ -56,10 +56,6 @@ private:
     void parseSlaveUserCards(JSON::Value answer);
     void createUnitTableLayerForSlaves();
     void addMaterialList();
-    /// Promotions raise only units of their own rarity and element.
-    bool canPromote(const UserCardInfo& unit) const;
-    /// The base would gain nothing from it.
-    bool isUseless(const UserCardInfo& unit) const;
     void setSlaveCard(const UserCardInfo& unit);
     void resetSlaveCard();
     /// Takes over what is selected in the list.

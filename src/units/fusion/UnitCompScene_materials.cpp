@@ -66,30 +66,12 @@ void UnitCompScene::addMaterialList()
     listUnits(std::move(others), true);
     grayOutUnitsInUse();
     for (const UserCardInfo& unit : table->units())
-        if (isUseless(unit)) table->addGrayOutCardID(unit.userCardId);
+        if (!fusion_.gainsFrom(unit)) table->addGrayOutCardID(unit.userCardId);
     table->sortByStoredSortType();
     for (const UserCardInfo& unit : fusion_.materials)
         table->setSelectedMark(unit.userCardId);
     createSlaveSelectorLayer();
     favoriteCount_ = countFavorites();
-}
-
-bool UnitCompScene::canPromote(const UserCardInfo& unit) const
-{
-    constexpr int32_t kAnyElement = 6;
-    const UserCardInfo& base = fusion_.base;
-    return unit.rarity / 100 == base.rarity / 100 &&
-           (unit.mainElementNumber == base.mainElementNumber || unit.mainElementNumber == kAnyElement);
-}
-
-bool UnitCompScene::isUseless(const UserCardInfo& unit) const
-{
-    constexpr int32_t kLastSkillLevel = 20;
-    if (unit.hasRankUpEffect) return !canPromote(unit);
-    const SkillInfo& skill = fusion_.base.commandSkill;
-    const bool isSkillComplete =
-        skill.level >= kLastSkillLevel || skill.levelUpNeedExp <= skill.currentLevelStartExp;
-    return fusion_.base.level >= fusion_.base.maxLevel && isSkillComplete;
 }
 
 // Picking

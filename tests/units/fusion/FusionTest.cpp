@@ -42,7 +42,7 @@ protected:
         fusion.base.level = 3;
         fusion.base.maxLevel = 10;
         fusion.base.exp = 250;
-        fusion.base.commandSkill = {.skillId = 3001001, .exp = 50, .level = 1};
+        fusion.base.commandSkill = {.skillId = 3001001, .exp = 50, .level = 1, .levelUpNeedExp = 100};
     }
 
     MemoryAssets assets{MemoryAssets::Files{{"card_levels.json", levels(20)},
@@ -81,6 +81,24 @@ TEST_F(FusionForecast, TellsWhatTheMaterialsBring)
         EXPECT_EQ(forecast.levels, one.levels) << one.name;
         EXPECT_EQ(forecast.commandSkillLevels, one.skillLevels) << one.name;
     }
+}
+
+TEST_F(FusionForecast, AUnitThatHasLearntEverythingGainsFromPromotionsOnly)
+{
+    const UserCardInfo food = material(2, kFrog, 200, 49);
+    fusion.materials = {food};
+    SkillInfo& skill = fusion.base.commandSkill;
+    skill.currentLevelStartExp = skill.levelUpNeedExp; // the table goes on for others
+    EXPECT_EQ(fusion.forecast().commandSkillLevels, 0);
+    EXPECT_TRUE(fusion.gainsFrom(food)) << "it has levels to gain";
+    fusion.base.level = fusion.base.maxLevel;
+    EXPECT_FALSE(fusion.gainsFrom(food));
+
+    UserCardInfo promotion = material(3, kPromotion, 300, 0);
+    promotion.hasRankUpEffect = true;
+    EXPECT_TRUE(fusion.gainsFrom(promotion));
+    promotion.rarity = 400;
+    EXPECT_FALSE(fusion.gainsFrom(promotion)) << "it's for another rarity";
 }
 
 TEST_F(FusionForecast, LevelsAreReadFromTheRaritysColumns)
