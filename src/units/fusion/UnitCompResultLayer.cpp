@@ -117,7 +117,7 @@ void UnitCompResultLayer::addStartTimingEffects()
     unit_ = playStep(animation("char_0001"), nullptr, &unit);
     playStep(animation("flash"), &UnitCompResultLayer::showSuccess);
     addMaterials();
-    if (!result_.allHasRankUpEffect) addCurrentGauges();
+    if (!isPromotion()) addCurrentGauges();
 
     UnitCategory category;
     const bool hasFrog = std::ranges::any_of(
@@ -168,7 +168,7 @@ void UnitCompResultLayer::showSuccess()
                           : result_.successRank == FusionResult::kGreatSuccess ? "great_success_0001"
                                                                                : nullptr;
     if (!success) return fillLevelGauge();
-    if (result_.allHasRankUpEffect) return autoEnhance();
+    if (isPromotion()) return autoEnhance();
     playStep(animation(success), &UnitCompResultLayer::fillLevelGauge);
 }
 
@@ -322,8 +322,15 @@ void UnitCompResultLayer::showSoulChips()
 {
     GXSSPlayerKemo* last = playSoulChips("unit_enhance_anime_parameter_07_soulchip_get",
                                          result_.beforeCard.lifePoint, result_.afterCard.lifePoint);
-    if (!last) return showRings();
-    last->setCallbackForEndOfAnimation(bind(this, &UnitCompResultLayer::showRings));
+    if (!last) return showRanks();
+    last->setCallbackForEndOfAnimation(bind(this, &UnitCompResultLayer::showRanks));
+}
+
+/// They cover the soul chips, so the player goes on to them.
+void UnitCompResultLayer::showRanks()
+{
+    if (ranks_ <= 0) return showRings();
+    addFullScreenButton(bind(this, &UnitCompResultLayer::autoEnhance), NextMark::Shown);
 }
 
 void UnitCompResultLayer::autoEnhance()
@@ -357,7 +364,7 @@ void UnitCompResultLayer::showRings()
 
 void UnitCompResultLayer::end()
 {
-    if (soulChips_ == 0) return endWithMusic();
+    if (soulChips_ == 0 || ranks_ > 0) return endWithMusic();
     SoundManager::getAudio()->playBGM(SOUND_BGM::kCommon);
     addFullScreenButton(bind(this, &UnitCompResultLayer::endExecute), NextMark::Shown);
 }

@@ -53,6 +53,7 @@ private:
     void waitForTap();
     void addParametersEndTimingEffects();
     void showSoulChips();
+    void showRanks();
     void autoEnhance();
     void showRings();
     void end();
@@ -64,6 +65,8 @@ private:
     /// Goes on after so many seconds, or sooner when the player hurries.
     void wait(float seconds, Step next);
     void setGaugeAction(engine::Node* gauge, float end, int levels, Step next);
+    /// At the highest rank promotions only bring levels, which are shown like any others.
+    bool isPromotion() const { return result_.allHasRankUpEffect && ranks_ > 0; }
     engine::Point levelUpPlace() const;
 
     const FusionResult result_;

@@ -95,6 +95,27 @@ TEST_F(FusionEffect, PromotionsShowTheNewRankAndNoGauges)
     EXPECT_EQ(ends, 1);
 }
 
+TEST_F(FusionEffect, PromotionsOfAUnitAtTheHighestRankShowItsNewNumbers)
+{
+    result.allHasRankUpEffect = true;
+    start();
+    frames(1200);
+    EXPECT_EQ(ends, 0) << "the numbers wait for a tap";
+    tapUntil();
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(FusionEffect, ANewRankIsShownAlsoAfterNewSoulChips)
+{
+    result.afterCard.lifePoint = result.beforeCard.lifePoint + 1;
+    result.rankUpCard = result.afterCard;
+    result.rankUpCard->rank = result.afterCard.rank + 1;
+    start();
+    EXPECT_NE(tapUntil<UnitAutoCompManageLayer>(), nullptr);
+    tapUntil();
+    EXPECT_EQ(ends, 1);
+}
+
 TEST_F(FusionEffect, RingsAreToldBeforeTheEnd)
 {
     result.gotRingQuantity = 3;
