@@ -64,7 +64,7 @@ void UnitAntiSkillScene::showUnits(JSON::Value answer)
     const UserCardInfo* chosen = UnitCacheController::getUnitCacheController().find(sLastUserCardId);
     if (!chosen) return showList(UIAnimation::kRight);
     unit_ = *chosen;
-    requestAntiAreaSkillDataSet(0, &UnitAntiSkillScene::createConfirmLayer);
+    requestAntiAreaSkillDataSet(sTab, &UnitAntiSkillScene::createConfirmLayer);
 }
 
 void UnitAntiSkillScene::addUnits(bool inCoins)
@@ -101,7 +101,7 @@ void UnitAntiSkillScene::requestAntiAreaSkillDataSet(int tab, void (UnitAntiSkil
              {unit_.userCardId, skillId}),
         [tab, then](UnitAntiSkillScene& screen, JSON::Value answer) {
             HeaderData::takeCurrentUser(answer);
-            screen.tab_ = tab;
+            sTab = tab;
             screen.steps_ = AntiAreaSkillSteps::read(answer);
             (screen.*then)();
         });
@@ -121,14 +121,14 @@ void UnitAntiSkillScene::createConfirmLayer()
              [this](int tab) { requestAntiAreaSkillDataSet(tab, &UnitAntiSkillScene::updateConfirmLayer); },
          .grow = [this](int levels) { changeSceneToUnitAntiSkillResult(levels); },
          .showMaterial = [this](const GrowthItem& item) { UnitLimitBreakItemPopup::createUI(*this, item); }});
-    menu->setCard(tab_, steps_);
+    menu->setCard(sTab, steps_);
     showPage(menu, commonText("anti_confirm_title"), "");
     menu->startAntiAreaSkillTabTutorial();
 }
 
 void UnitAntiSkillScene::updateConfirmLayer()
 {
-    if (auto* menu = dynamic_cast<UnitAntiSkillMenuLayer*>(page())) menu->setCard(tab_, steps_);
+    if (auto* menu = dynamic_cast<UnitAntiSkillMenuLayer*>(page())) menu->setCard(sTab, steps_);
 }
 
 void UnitAntiSkillScene::httpRefusedCallback(const Refusal& refusal)
@@ -140,7 +140,7 @@ void UnitAntiSkillScene::httpRefusedCallback(const Refusal& refusal)
 void UnitAntiSkillScene::changeSceneToUnitAntiSkillResult(int levels)
 {
     const std::vector<AntiAreaSkillInfo> skills = getGrowthAntiAreaSkillList(unit_);
-    if (tab_ >= std::ssize(skills)) return;
-    UnitAntiSkillResultScene::sOrder = {unit_, skills[static_cast<size_t>(tab_)].id, levels};
+    if (sTab >= std::ssize(skills)) return;
+    UnitAntiSkillResultScene::sOrder = {unit_, skills[static_cast<size_t>(sTab)].id, levels};
     replaceScene<UnitAntiSkillResultScene>();
 }

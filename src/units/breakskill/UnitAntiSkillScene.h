@@ -26,10 +26,10 @@ private:
 
     /// Whose page an exchange of items leads back to; 0 for nobody.
     static inline int64_t sLastUserCardId = 0;
+    static inline int sTab = 0; ///< the skill that the page shows, also after the exchange
 
     Units units_; ///< that can grow
     std::vector<AntiAreaSkillGrowth> growth_;
     UserCardInfo unit_; ///< the chosen one
-    int tab_ = 0;
     AntiAreaSkillSteps steps_;
 };
