@@ -158,13 +158,11 @@ void UnitCustomAntiAreaSkillLayer::itemTouchSelected(List* list,
         return refuse(index, "already_Equipped", "すでに装備されています");
     }
     SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
-    const int32_t cost =
-        model().getNeedsCost(currentSlot_, row.id) + (isSwap ? model().getNeedsCost(otherSlot, current) : 0);
-    if (model().getUsableEnergy() < cost)
+    UnitCustomDataModel choice = model();
+    if (isSwap) choice.updateAntiAreaSkill(otherSlot, current);
+    choice.updateAntiAreaSkill(currentSlot_, row.id);
+    if (!choose(choice))
         return refuse(index, "energy_shortage", "　エネルギーが不足しているため　\n　選択できません　");
-
-    if (isSwap) changedModel().updateAntiAreaSkill(otherSlot, current);
-    changedModel().updateAntiAreaSkill(currentSlot_, row.id);
     list->start();
     UtilButtonAnimationObject::mRunWhiteInOutButtonAnimation(rowNodes_[index]);
     delegate().didUpdateCustom();

@@ -9,6 +9,13 @@
 using namespace engine;
 using namespace gorvanApp::ui;
 
+bool UnitCustomBaseLayer::choose(const UnitCustomDataModel& choice)
+{
+    if (choice.getUsableEnergy() < 0) return false;
+    *UnitCustomDataModel::getInstance() = choice;
+    return true;
+}
+
 void UnitCustomBaseLayer::showListView(size_t count, const ListLooks& looks)
 {
     constexpr float kWidth = 320, kTop = 4, kColumnGap = 4;

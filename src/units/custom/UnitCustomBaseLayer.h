@@ -44,7 +44,8 @@ protected:
     gorvanApp::ui::CXVirtualListView* listView() const { return list_; }
 
     static const UnitCustomDataModel& model() { return *UnitCustomDataModel::getInstance(); }
-    static UnitCustomDataModel& changedModel() { return *UnitCustomDataModel::getInstance(); }
+    /// Takes the choice over, unless the energy isn't enough for all that is chosen then.
+    static bool choose(const UnitCustomDataModel& choice);
     UnitCustomBaseLayerDelegate& delegate() const { return delegate_; }
 
     static constexpr int kPanelZ = 2; ///< over the list

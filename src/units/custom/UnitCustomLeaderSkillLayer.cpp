@@ -119,9 +119,10 @@ void UnitCustomLeaderSkillLayer::itemTouchSelected(List* list,
         return refuse(index, "no_link_skill_item", "\n　リンクスキルを　\n　所持していません　\n");
 
     const bool wasChosen = model().info().selectedLinkSkillId == row.info.skillId;
-    if (!wasChosen && model().getUsableEnergy() < row.cost)
+    UnitCustomDataModel choice = model();
+    choice.updateSkillId(wasChosen ? 0 : row.info.skillId);
+    if (!choose(choice))
         return refuse(index, "energy_shortage", "　エネルギーが不足しているため　\n　選択できません　");
-    changedModel().updateSkillId(wasChosen ? 0 : row.info.skillId);
     list->start();
     UtilButtonAnimationObject::mRunWhiteInOutButtonAnimation(rowNodes_[index]);
     delegate().didUpdateCustom();

@@ -99,7 +99,7 @@ void UnitCustomScene::showEnergyPoint()
 void UnitCustomScene::showButtons()
 {
     if (buttons_) buttons_->remove();
-    const bool hasChosen = model().getTotalCost() > 0;
+    const bool hasChosen = !getRequestJsonExecCustom(model()).empty(); // it may cost nothing
     const Ref<MenuSpriteButtonKemo> buttons = MenuSpriteButtonKemo::create();
     const auto add = [&](const char* picture, Point fromCentre, void (UnitCustomScene::*tapped)(),
                          const char* disabled = "") {

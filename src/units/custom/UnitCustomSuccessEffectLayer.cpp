@@ -24,7 +24,7 @@ void UnitCustomSuccessEffectLayer::start(kUnitCustomSuccessEffectType type, cons
 void UnitCustomSuccessEffectLayer::didTap()
 {
     constexpr int kSeenAtLeast = 120; // frames
-    if (base_->hasAnimation() && base_->getFrameNo() <= kSeenAtLeast) return;
+    if (base_->isRun() && base_->getFrameNo() <= kSeenAtLeast) return;
     FillBlankUtil::changeBelt(FillBlankUtil::kOrnament);
     endExecute();
 }

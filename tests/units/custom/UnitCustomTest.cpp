@@ -1,3 +1,5 @@
+#include "tests/engine/hand.h"
+#include "tests/framework/animation/Stage.h"
 #include "units/custom/UnitCustomAntiAreaSkillLayer.h"
 #include "units/custom/UnitCustomMedalEditLayer.h"
 #include "units/custom/UnitCustomParameterEditLayer.h"
@@ -134,6 +136,22 @@ TEST_F(UnitCustomTest, OnlyWhatWasChosenIsSent)
     model.updateAntiAreaSkill(1, 2001);
     EXPECT_EQ(body(), R"({"custom_info":{"anti_area_skill_id_2":2001,"growth_parameters":)"
                       R"([{"growth_count":2,"type":4},{"growth_count":-3,"type":7}]}})");
+}
+
+TEST_F(AnimationTest, TheEffectOfACustomisationCanBeClosedHoweverShortItIs)
+{
+    addFile("custom_cp_unit_build_01base_0001_anime.ssd", counter(100, 60));
+    bool isOver = false;
+    const auto effect = engine::make<UnitCustomSuccessEffectLayer>();
+    effect->setCallbak([&] { isOver = true; });
+    scene_->addChild(effect);
+    effect->start(UnitCustomSuccessEffectLayer::kCustomised, {});
+    steps(50);
+    engine::Hand::tap({160, 240});
+    EXPECT_FALSE(isOver);
+    steps(100);
+    engine::Hand::tap({160, 240});
+    EXPECT_TRUE(isOver);
 }
 
 } // namespace
