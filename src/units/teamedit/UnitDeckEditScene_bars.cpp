@@ -166,7 +166,10 @@ void UnitDeckEditScene::deckAutoMakeWithGetUnits()
 
 void UnitDeckEditScene::deckAutoMake()
 {
-    const auto canFight = [](const UserCardInfo& unit) { return !unit.onlySupport; };
+    // Frogs have no skills, and nobody feeds them while they stand in a team.
+    const auto canFight = [](const UserCardInfo& unit) {
+        return !unit.onlySupport && !unit.character.isFrog;
+    };
     const std::vector<UserCardInfo> picks =
         DeckAutoMakeLogic::execute(UnitCacheController::getUnitCacheController().select(canFight),
                                    UserDeckCost(UserDeckData::getMaxCost()));

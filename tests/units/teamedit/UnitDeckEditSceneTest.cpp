@@ -181,7 +181,8 @@ TEST_F(TeamEditing, WhoStandsWhereTheAutomaticTeamHasNobodyLeaves)
     GameStruct::sCurrentUserReservdword.maxCost = 52;
     otherAnswer = R"({"user_cards": [{"user_card_id": 2, "cost": 16, "attack": 9, "hit_point": 9},
                                      {"user_card_id": 3, "cost": 16, "attack": 8, "hit_point": 8},
-                                     {"user_card_id": 4, "cost": 11, "attack": 7, "hit_point": 7}]})";
+                                     {"user_card_id": 4, "cost": 11, "attack": 7, "hit_point": 7},
+                                     {"user_card_id": 5, "attack": 8, "character": {"is_frog": true}}]})";
     paintPictures({"unit_deck_menu_bt_off.png", "unit_deck_menu_auto.png"});
     open(Kind::Normal);
     tap("unit_deck_menu_bt_off.png");
