@@ -257,14 +257,10 @@ TEST(UserDeckData, KnowsWhichUnitsAreInUse)
         EXPECT_EQ(decks.getTeamNoInUserDeck(c.id), c.team) << c.where;
         EXPECT_EQ(decks.getUseTeamInLockUnit(c.id), c.lockedTeam) << c.where;
         EXPECT_EQ(decks.isLockUnit(c.id), c.lockedTeam != -1) << c.where;
+        decks.setUpdateNeeded(false);
+        decks.updateDeck({.userCardId = c.id});
+        EXPECT_EQ(decks.getUpdateNeeded(), c.team != -1) << c.where;
     }
-
-    decks.setUpdateNeeded(false);
-    decks.updateDeck({.cardId = 0});
-    decks.updateDeck({.cardId = 101});
-    EXPECT_FALSE(decks.getUpdateNeeded());
-    decks.updateDeck({.cardId = 100});
-    EXPECT_TRUE(decks.getUpdateNeeded());
 
     decks.setDecksData(JSON::parse(R"({"decks": []})")->getRoot());
     EXPECT_EQ(decks.getDeckDataAll().size(), 2u) << "an answer without teams";

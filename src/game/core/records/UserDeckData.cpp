@@ -41,11 +41,7 @@ UserDeckData& UserDeckData::sharedUserDeckData()
 
 void UserDeckData::updateDeck(const UserCardInfo& card)
 {
-    const auto isSameKind = [&](const UserDeckInfo::Member& member) {
-        return member.card.cardId != 0 && member.card.cardId == card.cardId;
-    };
-    for (const UserDeckInfo& deck : decks_)
-        updateNeeded_ |= std::ranges::any_of(deck.members, isSameKind);
+    updateNeeded_ |= getTeamNoInUserDeck(card.userCardId) != -1;
 }
 
 void UserDeckData::setDecksData(JSON::Value answer)

@@ -24,7 +24,7 @@ public:
     /// The server's teams have changed: they are fetched before they are shown again.
     bool getUpdateNeeded() const { return updateNeeded_; }
     void setUpdateNeeded(bool needed) { updateNeeded_ = needed; }
-    /// Does so when a unit of this kind is in a team.
+    /// Does so when the unit is in a team, in whatever place.
     void updateDeck(const UserCardInfo& card);
 
     /// Takes the "decks" of an answer. Without any the teams stay.
