@@ -147,7 +147,8 @@ void Popup::addSlots()
     list->setMargin(0, 0, -20, 0);
     list->setAllowVariableSizeItem(true);
     for (int slot = 1; slot < kLastSlot; ++slot)
-        if (slot == 1 || unit().rarity >= kRarityOfThreeSlots) addSlot(slot);
+        if (slot == 1 || unit().rarity >= kRarityOfThreeSlots || Icons::isSlotOpen(unit(), slot))
+            addSlot(slot);
     if (unit().hasExtraSlot()) addSlot(kLastSlot);
     Ref<Node> end = Node::create();
     end->setContentSize({320, 20});

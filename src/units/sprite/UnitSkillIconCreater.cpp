@@ -193,6 +193,9 @@ Icon UnitSkillIconCreater::createAddonSupportSpecialSkillIcon(const UserCardInfo
 {
     // The unit in the last slot is the last of those attached.
     const UserCardInfo* last = attached.empty() ? nullptr : unit.unitInSlot(slot, attached.last(1));
+    const auto lastIcon = [&](SlotType type) {
+        return last ? createSupportSkillIconIgnoreSupportSkillStatus(*last) : createEmptySlotSkillIcon(type);
+    };
     const bool isLastSlot = slot == sMaxAbilitySlotAmount;
     switch (unit.specialAbilitySlotStatus) {
     case UserCardInfo::kSpecialSlotLocked:
@@ -201,11 +204,10 @@ Icon UnitSkillIconCreater::createAddonSupportSpecialSkillIcon(const UserCardInfo
     case UserCardInfo::kSpecialSlotOpen:
         if (const AbilitySlotInfo* info = unit.abilitySlot(slot);
             unit.abilitySlots.empty() || (info && info->special))
-            return last ? createSupportSkillIconIgnoreSupportSkillStatus(*last)
-                        : createEmptySlotSkillIcon(kSpecial);
+            return lastIcon(kSpecial);
         break;
     case UserCardInfo::kNoSpecialSlot:
-        if (unit.isAssistAbilitySlotChanged && isLastSlot && !last) return createEmptySlotSkillIcon(kAssist);
+        if (unit.isAssistAbilitySlotChanged && isLastSlot) return lastIcon(kAssist);
         break;
     default: break;
     }

@@ -91,6 +91,10 @@ TEST(UserCardInfo, ReadsItsSlotsWithGaps)
     EXPECT_EQ(card.abilitySlots.at(0).currentLevel, 3);
     EXPECT_EQ(card.abilitySlots.at(2).userCardId, 7);
     EXPECT_EQ(readUnit(fill(text, {0}).c_str()).abilitySlots.size(), 1u);
+    EXPECT_EQ(readUnit(R"({"card_id": 1, "limit_break_max_count": 3, "is_assist_ability_slot_changed": true,
+                           "ability_slot_4": {"user_card_id": 8}})")
+                  .abilitySlots.size(),
+              1u);
     EXPECT_THAT(readUnit(R"({"card_id": 1, "limit_break_max_count": 2147483647})").abilitySlots, IsEmpty());
 }
 

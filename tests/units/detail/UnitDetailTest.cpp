@@ -109,6 +109,8 @@ TEST_F(UnitDetail, ThePopupListsTheSlotsThatTheUnitCanHave)
     EXPECT_EQ(slots(), "empty|7/10|25%|locked||-/10|-|");
     unit.rarity = 200;
     EXPECT_EQ(slots(), "empty|7/10|25%|");
+    unit.limitBreakCount = 3;
+    EXPECT_EQ(slots(), "empty|7/10|25%|empty|3/10|10%|");
 }
 
 TEST_F(UnitDetail, AChosenSlotIsToldWithWhatIsEquippedUnlessTheTeamIsLocked)

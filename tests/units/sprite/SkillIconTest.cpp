@@ -50,7 +50,8 @@ TEST(SkillIcons, ASlotShowsItsAbilityOrWhyItHasNone)
         {"special, locked", 3, 1, false, 4, {14}, "unit_special_skillicon_0002.png "},
         {"special, filled", 3, 2, false, 4, {11, 14}, "unit_skillicon_0000.png cmn_skillicon_0003.png "},
         {"special, its unit isn't the last", 3, 2, false, 4, {14, 11}, "unit_special_skillicon_0000.png "},
-        {"assist, empty", 4, 0, true, 4, {11}, "ability_assist_plus.png "},
+        {"assist, empty", 3, 0, true, 4, {11}, "ability_assist_plus.png "},
+        {"assist, filled", 3, 0, true, 4, {11, 14}, "unit_skillicon_0000.png cmn_skillicon_0003.png "},
     };
     for (const Case& row : cases) {
         UserCardInfo unit;

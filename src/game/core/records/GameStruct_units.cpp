@@ -8,6 +8,7 @@ using JSON::FieldReader;
 namespace {
 
 constexpr int kMostAbilitySlots = 100; // whatever an answer claims
+constexpr int kExtraSlot = 4;          // the special or assist slot, however few limit breaks the unit has
 
 void readIdentity(const FieldReader& read, UserCardInfo& card)
 {
@@ -73,8 +74,8 @@ void readValues(const FieldReader& read, UserCardInfo& card)
 
 void readAbilitySlots(JSON::Value unit, UserCardInfo& card)
 {
-    const bool hasOneMore = card.specialAbilitySlotStatus != 0 || card.isAssistAbilitySlotChanged;
-    const int count = std::min(card.limitBreakMaxCount, kMostAbilitySlots) + (hasOneMore ? 1 : 0);
+    int count = std::min(card.limitBreakMaxCount, kMostAbilitySlots);
+    if (card.hasExtraSlot()) count = std::max(count, kExtraSlot) + 1;
     card.abilitySlots.clear();
     for (int i = 0; i < count; ++i) {
         const JSON::Value slot = unit.getValue(fill("ability_slot_%d", {i}));
