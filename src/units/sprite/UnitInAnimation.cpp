@@ -17,7 +17,8 @@ UnitInAnimation& UnitInAnimation::unit(const UserCardInfo& shown, const Placehol
 UnitInAnimation& UnitInAnimation::number(const std::string& placeholder, int places, const std::string& digit,
                                          int64_t value, Zero zero)
 {
-    const std::string digits = value == 0 && zero == Zero::Blank ? "" : std::to_string(value);
+    std::string digits = value == 0 && zero == Zero::Blank ? "" : std::to_string(value);
+    if (std::ssize(digits) > places) digits.assign(static_cast<size_t>(places), '9');
     for (int place = 1; place <= places; ++place) {
         const auto index = std::ssize(digits) - place;
         mAdd(fill(placeholder, {place}),

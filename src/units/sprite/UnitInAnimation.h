@@ -28,7 +28,8 @@ public:
 
     enum class Zero { Digit, Blank };
     /// `placeholder` has a place for the numbers 1 to `places`, which count from the last digit; `digit` one
-    /// for the digit, "%s". Places before the first digit stay empty.
+    /// for the digit, "%s". Places before the first digit stay empty. A value too long for them is shown as
+    /// the highest that they can hold.
     UnitInAnimation& number(const std::string& placeholder, int places, const std::string& digit,
                             int64_t value, Zero zero = Zero::Digit);
 

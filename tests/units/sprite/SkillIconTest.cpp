@@ -144,6 +144,7 @@ TEST(UnitInAnimation, ANumberFillsItsPlacesFromTheLastDigit)
     EXPECT_EQ(shown(40), (Names{"cmn_blank.png", "digit_4", "digit_0"}));
     EXPECT_EQ(shown(0), (Names{"cmn_blank.png", "cmn_blank.png", "digit_0"}));
     EXPECT_EQ(shown(0, UnitInAnimation::Zero::Blank), Names(3, "cmn_blank.png"));
+    EXPECT_EQ(shown(1204), Names(3, "digit_9")) << "not 204";
 
     const UserCardInfo unit{
         .number = 7, .limitBreakCount = 2, .limitBreakMaxCount = 4, .rarity = 300, .mainElement = "red"};
