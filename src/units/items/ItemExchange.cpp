@@ -1,7 +1,7 @@
 #include "units/items/ItemExchange.h"
 
 #include "game/core/json/FieldReader.h"
-#include "game/ui/gift/MaterialUtil.h"
+#include "game/ui/gift/GiftUtil.h"
 
 #include <algorithm>
 #include <cstdlib>
@@ -36,9 +36,8 @@ int32_t ExchangeItemCommonInfo::correctQuantity() const
 
 std::string ExchangeItemCommonInfo::iconFile() const
 {
-    if (contentType == "LimitBreaker") return MaterialUtil::mGetLimitItemIconName(contentId);
-    if (contentType == "AntiAreaSkillGrowItem") return MaterialUtil::mGetAntiAreaSkillItemIconName(contentId);
-    return isMoney() ? "item_gold.png" : "";
+    if (isMoney()) return "item_gold.png";
+    return GiftUtil::getGiftFile({.contentType = contentType, .contentId = contentId, .number = contentId});
 }
 
 int32_t ExchangeSourceItemInfo::maximum() const

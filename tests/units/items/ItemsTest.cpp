@@ -86,6 +86,20 @@ TEST(ItemExchange, GivesAsManyAsTheMaterialsBuy)
         EXPECT_EQ(one.material.maximum(), one.maximum) << one.what;
 }
 
+TEST(ItemExchange, ShowsWhateverItsTableTakes)
+{
+    const struct {
+        const char* type;
+        const char* picture;
+    } cases[] = {{"LimitBreaker", "item_limitbreak_11.png"},
+                 {"AntiAreaSkillGrowItem", "item_break_11.png"},
+                 {"AbilitySlotAssistNizer", "item_assist_01.png"},
+                 {"GiftItem::Ring", "qst_dropitem_ring.png"},
+                 {"GiftItem::Money", "item_gold.png"}};
+    for (const auto& one : cases)
+        EXPECT_EQ((ExchangeItemCommonInfo{11, 1, "", one.type}.iconFile()), one.picture);
+}
+
 TEST(ItemExchange, OffersAllCountsNearTheChosenOneAndSomeFartherAway)
 {
     std::vector<int> expected{0, 25};
