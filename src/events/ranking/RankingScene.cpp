@@ -72,7 +72,6 @@ class RankingScene : public gorvanBase::GXScene<RankingScene>,
     {
         UserDeckData& teams = UserDeckData::sharedUserDeckData();
         teams.kind = UserDeckData::Kind::OtherPlayer;
-        teams.isRequiemTower = false;
         teams.setUpdateNeeded(true);
         TeamVisit::sOtherUserId = user.userId;
         TeamVisit::sOtherUserName = user.nickname;

@@ -32,9 +32,7 @@ void openOrTeach(const char* screen, bool isFirstVisit, Lessons::Unit::State les
 
 void openTeamEditing()
 {
-    UserDeckData& decks = UserDeckData::sharedUserDeckData();
-    decks.kind = UserDeckData::Kind::Normal;
-    decks.isRequiemTower = false;
+    UserDeckData::sharedUserDeckData().kind = UserDeckData::Kind::Normal;
     openOrTeach("UnitDeckEditScene", PersonalDatabase::getInstance()->userAction().isFirstDeckEdit,
                 Lessons::Unit::kTeam);
 }

@@ -85,9 +85,7 @@ private:
 
     void mTeamChangeCallBack()
     {
-        UserDeckData& teams = UserDeckData::sharedUserDeckData();
-        teams.kind = UserDeckData::Kind::CharacterBattle;
-        teams.isRequiemTower = false;
+        UserDeckData::sharedUserDeckData().kind = UserDeckData::Kind::CharacterBattle;
         PersonalDatabase::getInstance()->update(&UserAction::isCharacterBattleIndexFromQuest, true);
         hasSeenTeam_ = Lessons::UnitDeckEdit::sRequestQuestEditTutorial = isLesson_;
         ScreenRegister::open("UnitDeckEditScene", ScreenChange::Push);

@@ -116,7 +116,6 @@ private:
 
     void storeDecksData()
     {
-        UserDeckData::sharedUserDeckData().isRequiemTower = false;
         hasTeams_ = UserDeckData::sharedUserDeckData().storedKind() == Kind::TowerBattle;
         chooseTeam();
     }
@@ -236,9 +235,7 @@ private:
 
     void mTeamChangeCallBack()
     {
-        UserDeckData& teams = UserDeckData::sharedUserDeckData();
-        teams.kind = Kind::TowerBattle;
-        teams.isRequiemTower = climb() != nullptr;
+        UserDeckData::sharedUserDeckData().kind = Kind::TowerBattle;
         personal().update(&UserAction::isTowerBattleIndexFromQuest, true);
         chooseTeam();
         ScreenRegister::open("UnitDeckEditScene", ScreenChange::Push);

@@ -233,9 +233,7 @@ void QuestDeckSelectScene::mTeamEditButtonCallback()
         personal().resetFilter();
 
     if (kind_ == Kind::CharacterBattle) personal().update(&UserAction::isCharacterBattleIndexFromQuest, true);
-    UserDeckData& teams = UserDeckData::sharedUserDeckData();
-    teams.kind = kind_;
-    teams.isRequiemTower = false;
+    UserDeckData::sharedUserDeckData().kind = kind_;
 
     replaceScene<ToQuestDeckSelectScene>();
     ScreenRegister::open(beginsWithLesson ? "UnitTutorialScene" : "UnitDeckEditScene", ScreenChange::Push);

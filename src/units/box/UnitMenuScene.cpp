@@ -211,8 +211,6 @@ void UnitMenuScene::open(int row)
 
 void UnitMenuScene::openTeams(const char* screen, UserDeckData::Kind kind)
 {
-    UserDeckData& teams = UserDeckData::sharedUserDeckData();
-    teams.kind = kind;
-    teams.isRequiemTower = false;
+    UserDeckData::sharedUserDeckData().kind = kind;
     ScreenRegister::open(screen, ScreenChange::Push);
 }

@@ -50,8 +50,6 @@ void GrowthExecution::goOn(const char* screen)
         ScreenRegister::open(screen);
         return;
     }
-    UserDeckData& teams = UserDeckData::sharedUserDeckData();
-    teams.kind = UserDeckData::Kind::Normal;
-    teams.isRequiemTower = false;
+    UserDeckData::sharedUserDeckData().kind = UserDeckData::Kind::Normal;
     ScreenRegister::open("UnitDeckEditScene");
 }

@@ -45,6 +45,8 @@ UserDeckData& kept()
 void UnitDeckEditScene::initScene()
 {
     kind_ = kept().kind;
+    const int32_t tower = kind_ == Kind::TowerBattle ? TeamVisit::sSelectTowerBattleStageId : 0;
+    kept().isRequiemTower = StageMapData::sharedData().getRequiemTowerBattle(tower) != nullptr;
     MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
     if (beginsWithLesson()) {
         Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
@@ -131,7 +133,6 @@ void UnitDeckEditScene::askForLockedUnits()
 
 void UnitDeckEditScene::parseRequiemLockedUnitList(JSON::Value answer)
 {
-    kept().resetDecksDataCurrent();
     for (const JSON::Value number : answer.getValue("locked_card_numbers"))
         kept().addRequiemLockedUnitNumber(JSON::getInteger64(number));
 }

@@ -65,12 +65,10 @@ protected:
 
 TEST_F(UnitMenu, EachTeamOfAnEventIsEditedByItsOwnRow)
 {
-    UserDeckData::sharedUserDeckData().isRequiemTower = true;
     PersonalDatabase::getInstance()->update(&UserAction::unitFilterType, 6);
     EXPECT_EQ(tap(21), "UnitDeckEditScene");
     EXPECT_EQ(UserDeckData::sharedUserDeckData().kind, Kind::TowerBattle);
     EXPECT_EQ(TeamVisit::sSelectTowerBattleStageId, 9);
-    EXPECT_FALSE(UserDeckData::sharedUserDeckData().isRequiemTower);
     EXPECT_EQ(PersonalDatabase::getInstance()->userAction().unitFilterType, 0u);
     EXPECT_FALSE(has(22));
 

@@ -9,6 +9,7 @@
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
 #include "game/ui/help/HelpImageLayer.h"
+#include "quest/map/StageMapData.h"
 #include "tests/engine/hand.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/Pictures.h"
@@ -140,11 +141,16 @@ TEST_F(TeamEditing, AsksForTheTeamsOfWhoseTurnItIs)
 TEST_F(TeamEditing, WhoHasClimbedTheRequiemTowerIsLockedHoweverTheNumberIsWritten)
 {
     UserDeckData& kept = UserDeckData::sharedUserDeckData();
-    kept.isRequiemTower = true;
+    StageMapData::sharedData().setHttpResponseSpecial(
+        JSON::parse(R"({"stage_map": {"spots": [{"stage_id": 50002, "status": 11, "deck_type": 4}]}})")
+            ->getRoot());
+    TeamVisit::sSelectTowerBattleStageId = 50002;
+    personal().update(&UserAction::currentDeckIndex, 1);
     otherAnswer = R"({"locked_card_numbers": [45, 46.0]})";
     open(Kind::TowerBattle);
     EXPECT_TRUE(until([&] { return kept.isRequiemLocked(45); }));
     EXPECT_TRUE(kept.isRequiemLocked(46));
+    EXPECT_EQ(personal().userAction().currentDeckIndex, 1) << "the player's own choice is another matter";
 }
 
 TEST_F(TeamEditing, ARefusedChangeIsToldAndTheTeamsAreReadAnew)

@@ -18,7 +18,7 @@ public:
     Kind kind = Kind::Normal;
     /// The kind of the teams that are kept now.
     Kind storedKind() const { return storedKind_; }
-    /// The tower whose teams are edited is the requiem tower.
+    /// The tower whose teams are edited is the requiem tower; the editing finds out itself.
     bool isRequiemTower = false;
 
     /// The server's teams have changed: they are fetched before they are shown again.
