@@ -52,6 +52,11 @@ bool belongsTo(const ZynBattleData& gadget, const ZynBattleData* owner)
     return !owner || gadget.mGadgetOwner == owner;
 }
 
+const DungeonData::CardInfo* cardOf(const ZynBattleData* unit)
+{
+    return unit && unit->mUnitData ? &unit->card() : nullptr;
+}
+
 void breakAtOnce(const Units& gadgets)
 {
     for (ZynBattleData* gadget : gadgets) {
@@ -328,8 +333,10 @@ void saveFieldGadgetData(Battle& battle)
     quest.clearFieldGadgetData();
     for (const ZynBattleData* gadget : gadgetsThat(battle, stays)) {
         const ZynBattleData* owner = gadget->mGadgetOwner;
+        const ZynBattleData* followed = gadget->mGadgetParent;
         const GadgetSkillInfo chain = getGadgetSkillInfo(*gadget, owner);
-        quest.addFieldGadgetData({.ownerCard = owner && owner->mUnitData ? &owner->card() : nullptr,
+        quest.addFieldGadgetData({.ownerCard = cardOf(owner),
+                                  .followedCard = followed ? std::optional(cardOf(followed)) : std::nullopt,
                                   .gadget = gadget->getGadgetData(),
                                   .side = gadget->mSide,
                                   .hp = gadget->mGetCurrentHp(),

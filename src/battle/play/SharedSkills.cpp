@@ -31,19 +31,14 @@ void startUnlessConditional(CharacterSkillInfo& skill)
 
 void SharedSkills::gInitLeaderSkill()
 {
-    const bool resumed = globals().sResumed;
     leaderSkills.clear();
     for (int32_t id : BattleDeckData::sharedUserDeck().leaderSkillIds) {
         const BattleSkillData* data = gAddBattleSkillData(id);
         if (!data) continue;
         CharacterSkillInfo& skill = append(leaderSkills, *data, kSkillSlot::Leader);
         if (gIsMovementCheckCountLeaderSkill(&skill)) skill.mSetMovement();
-        // In a resumed battle a start links nothing by itself.
-        if (resumed)
-            for (const BattleSkillData& chained : data->chainSkills)
-                skill.link(chained, kSkillSlot::None);
     }
-    BattleResumeDatabase::getInstance()->loadBattleLeaderSkillCount(battle_, !resumed);
+    BattleResumeDatabase::getInstance()->loadBattleLeaderSkillCount(battle_, !globals().sResumed);
 }
 
 void SharedSkills::gRecoveryLeaderSkill()

@@ -27,7 +27,7 @@ struct UnitRecord : UnitResumeData {
     int32_t gadgetIndex = 0;
 
     int64_t attack = 0;
-    int32_t owner = 0;
+    int32_t owner = 0; ///< its `linkedUnit` is whom it was put on
     // The owner's skill that it is chained to.
     kSkillSlot chainSlot{};
     int32_t chainIndex = 0;

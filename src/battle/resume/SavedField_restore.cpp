@@ -57,8 +57,13 @@ const BattleGadgetData* definitionOf(const UnitRecord& gadget)
 {
     if (gadget.gadgetFile >= 1) return gAddGadgetData(gadget.gadgetFile);
 
+    std::vector<const BattleSkillData*> skills = skillsInFile(gadget.skillId);
+    for (const BattleSkillData* skill : std::vector(skills))
+        for (const StateSkill& played : stateSkillsOf(*skill))
+            skills.push_back(played.data);
+
     const BattleGadgetData* standIn = nullptr;
-    for (const BattleSkillData* skill : skillsInFile(gadget.skillId)) {
+    for (const BattleSkillData* skill : skills) {
         const BattleSkillGadget* placed = elementAt(skill->gadgetData, gadget.gadgetIndex);
         if (!placed) continue;
         if (placed->gadget.gadgetId == gadget.gadgetId) return &placed->gadget;
@@ -84,16 +89,20 @@ void restoreGadgets(Battle& battle, const std::vector<UnitRecord>& records)
             if (owner) layLine(stretchOfLine(saved.position, saved.rotation, saved.scaleY), *data, *owner);
             continue;
         }
-        session.addFieldGadgetData({.ownerCard = owner ? &owner->card() : nullptr,
-                                    .gadget = data,
-                                    .side = kBattleSideId{saved.side},
-                                    .hp = saved.hp,
-                                    .attack = saved.attack,
-                                    .position = saved.position,
-                                    .skillType = saved.chainSlot,
-                                    .skillIndex = saved.chainIndex,
-                                    .noSkill = saved.chainedWithoutSkill,
-                                    .uniqueNumber = saved.uniqueNumber});
+        const ZynBattleData* followed = unitNamed(battle, saved.linkedUnit);
+        const auto followedCard = followed ? &followed->card() : nullptr;
+        session.addFieldGadgetData(
+            {.ownerCard = owner ? &owner->card() : nullptr,
+             .followedCard = saved.linkedUnit == kNone ? std::nullopt : std::optional(followedCard),
+             .gadget = data,
+             .side = kBattleSideId{saved.side},
+             .hp = saved.hp,
+             .attack = saved.attack,
+             .position = saved.position,
+             .skillType = saved.chainSlot,
+             .skillIndex = saved.chainIndex,
+             .noSkill = saved.chainedWithoutSkill,
+             .uniqueNumber = saved.uniqueNumber});
     }
     initGadgets(battle);
 }

@@ -145,6 +145,7 @@ UnitRecord recordOf(const ZynBattleData& gadget)
     saved.gadgetIndex = data.index;
     saved.attack = gadget.mGetAttack();
     saved.owner = nameOf(gadget.mGadgetOwner);
+    saved.linkedUnit = nameOf(gadget.mGadgetParent);
 
     const GadgetSkillInfo chain = getGadgetSkillInfo(gadget, gadget.mGadgetOwner);
     saved.chainSlot = chain.slot;

@@ -66,6 +66,7 @@ public:
         using kSkillType = kSkillSlot;
 
         const CardInfo* ownerCard = nullptr;
+        std::optional<const CardInfo*> followedCard; ///< of whom it was put on; null when that one has gone
         const BattleGadgetData* gadget = nullptr;
         kBattleSideId side{};
         int64_t hp = 0;

@@ -153,7 +153,8 @@ void CharacterSkillInfo::startChainedSkills(int choice)
             link(data, slot_);
     };
 
-    if (globals().sResumed) {
+    // Leader skills aren't saved: theirs start as in any wave.
+    if (globals().sResumed && slot_ != kSkillSlot::Leader) {
         // The saved battle brings back the linked skills of all others.
         if (data_->actionType != kActionType::FieldHpAtLeastAgainChained) return;
     } else if (data_->actionType == kActionType::CommandAfterWait) {

@@ -248,8 +248,11 @@ void chainAgain(ZynBattleData& gadget, ZynBattleData& owner, const Kept& kept)
 
 void bringBack(Battle& battle, const Kept& kept)
 {
-    ZynBattleData* owner = battle.field.ordinary().find(
-        [&](const ZynBattleData& unit) { return unit.mUnitData && &unit.card() == kept.ownerCard; });
+    const auto unitOf = [&](const DungeonData::CardInfo* card) {
+        return battle.field.ordinary().find(
+            [&](const ZynBattleData& unit) { return unit.mUnitData && &unit.card() == card; });
+    };
+    ZynBattleData* owner = unitOf(kept.ownerCard);
     ZynBattleData& gadget =
         initGadget(battle, viewToPhysics(freePlace(battle, kept)), *kept.gadget, kept.side, {.owner = owner});
     gadget.mCurrentHp = kept.hp;
@@ -264,6 +267,10 @@ void bringBack(Battle& battle, const Kept& kept)
         gadget.mUniqueNumber = kept.uniqueNumber;
         globals().sNextUniqueNumberGadget =
             std::max(globals().sNextUniqueNumberGadget, kept.uniqueNumber + 1);
+    }
+    if (kept.followedCard) {
+        gadget.mGadgetParent = unitOf(*kept.followedCard);
+        gadget.mGadgetFollowsParent &= gadget.mGadgetParent != nullptr; // else it stays where it is
     }
     if (!owner) return;
 

@@ -1,5 +1,6 @@
 // A battle is killed, and goes on where it stood.
 
+#include "battle/damage/CalcDamage.h"
 #include "battle/field/Gadgets.h"
 #include "battle/menus/Menus.h"
 #include "battle/menus/QuestReport.h"
@@ -14,6 +15,7 @@
 #include "battle/store/MasterTables.h"
 #include "battle/store/TutorialMode.h"
 #include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSetup.h"
@@ -478,6 +480,51 @@ TEST_F(Resumed, GadgetsKeepTheirSkillsTheirOwnGadgetsAndTheirPlaces)
     EXPECT_EQ(std::pair(parents, children), std::pair(2, 2));
 }
 
+TEST_F(Resumed, AGadgetStaysOnTheUnitThatItWasPutOn)
+{
+    own("hero", {.attack = 500, .cell = {10, 4}, .abilities = {R"({"movement_type": 3, "action_type": 116,
+        "action_type_param": 1, "attack_area": {"area_type": 0, "target_side": 2}, "gadget_data": [{"type": 2,
+        "gadget": {"gadget_id": 20001, "w": 10, "hit_point": 9, "trace_parent": true, "use_next_round_kind": 1},
+        "position_list": [{"target_pos": true, "link": true}]}]})"}});
+    own("friend", {.cell = {2, 2}});
+    enemy("imp", {.hp = 10, .cell = {10, 9}, .actsAfter = 9});
+    nextWave();
+    enemy("ogre", {.cell = {10, 18}});
+    start();
+    const auto wearers = [&] {
+        std::set<const ZynBattleData*> all;
+        for (const ZynBattleData& gadget : battle().field.gadgets())
+            all.insert(gadget.mGadgetParent);
+        return all;
+    };
+    const auto both = [&] { return std::set<const ZynBattleData*>{&unit("hero"), &unit("friend")}; };
+    EXPECT_EQ(wearers(), both());
+    restart();
+    EXPECT_EQ(wearers(), both());
+
+    untilPlayersTurn();
+    launch("hero", "imp");
+    until([] { return DungeonData::sharedData().getNowRoundNumber() == 2; });
+    frames(1);
+    EXPECT_EQ(wearers(), both()) << "also in the next wave";
+}
+
+TEST_F(Resumed, AGadgetStaysThatAStatesSkillHasPlaced)
+{
+    own("hero", {.cell = {10, 4}, .abilities = {R"({"add_state_list": [{"add_state_id": 20, "skills": [
+        {"gadget_data": [{"gadget": {"gadget_id": 20001, "w": 10, "hit_point": 9}}]}]}]})"}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const BattleSkillData& played = unit("hero").skills.all().back()->data().addStateList[0].skills[0];
+    initBattleGadget(battle(), {60, 120}, played.gadgetData[0].gadget, &unit("hero"), 5);
+    save();
+    restart();
+    int count = 0;
+    for (const ZynBattleData& gadget : battle().field.gadgets())
+        count += gadget.getGadgetData()->gadgetId == 20001;
+    EXPECT_EQ(count, 1);
+}
+
 TEST_F(Resumed, ASkillKeepsAllTheGadgetsThatItHasPlaced)
 {
     own("hero",
@@ -522,6 +569,34 @@ TEST_F(Resumed, UsesThatCountThroughTheQuestReachTheNextWave)
     until([] { return DungeonData::sharedData().getNowRoundNumber() == 2; });
     frames(1);
     EXPECT_EQ(uses(), std::tuple(1, 2, 5));
+}
+
+TEST_F(Resumed, ALeaderSkillWhoseConditionDoesNotHoldGivesNothing)
+{
+    const std::string boost =
+        R"("effect_type": 8, "damage_rate": 3, "attack_area": {"area_type": 0, "target_side": 2})";
+    leaderSkill(R"({"movement_type": 1, "action_type": 40, "action_type_param": 1, )" + boost +
+                R"(, "chain_skills": [{"movement_type": 3, )" + boost + "}]}");
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {2, 2}});
+    enemy("ogre", {.cell = {10, 14}});
+    start();
+    const auto blow = [&] {
+        CalcDamageOption option;
+        return unit("hero").damage.calcDamage(nullptr, &unit("ogre"), option);
+    };
+    const auto blowAfterRestart = [&] {
+        restart();
+        untilPlayersTurn();
+        return blow();
+    };
+    EXPECT_EQ(blow(), 100);
+    EXPECT_EQ(blowAfterRestart(), 100);
+
+    hurt("friend", 1000, "ogre");
+    pass("hero");
+    EXPECT_EQ(blow(), 700) << "alone it has both halves";
+    EXPECT_EQ(blowAfterRestart(), 700);
 }
 
 TEST_F(Resumed, ALimitBattleKeepsItsWallsAndItsCounts)
