@@ -25,6 +25,17 @@ size_t enemySkillCount(const Battle& battle)
     return count;
 }
 
+/// What a state counts of whoever gave it.
+int64_t countedOf(const ZynBattleData& giver, kBattleState state)
+{
+    switch (state) {
+    case kBattleState::AttackUpPerGiverMaxHp: return giver.mGetMaxHp() / 3000;
+    case kBattleState::AttackUpPerGiverAttack: return giver.mGetAttack() / 2000;
+    case kBattleState::AttackUpPerAbilityLevel: return giver.card().abilitySlotTotalLevel;
+    default: return giver.card().remainingCharm;
+    }
+}
+
 } // namespace
 
 double CalcDamage::situationalBoost(const StateData& state, const CalcDamageOption& option) const
@@ -111,18 +122,7 @@ double CalcDamage::boostByGivers(const StateData& state) const
     for (const StateData::Source& source : state.sources) {
         const ZynBattleData* giver = source.giver;
         if (!giver || (timeStop_ && giver != attacker_)) continue;
-        switch (state.id()) {
-        case kBattleState::AttackUpPerGiverMaxHp:
-            sum += source.power * asDouble(giver->mGetMaxHp() / 3000);
-            break;
-        case kBattleState::AttackUpPerGiverAttack:
-            sum += source.power * asDouble(giver->mGetAttack() / 2000);
-            break;
-        case kBattleState::AttackUpPerAbilityLevel:
-            sum += source.power * asDouble(giver->card().abilitySlotTotalLevel);
-            break;
-        default: sum += counted(state, giver->card().remainingCharm); break;
-        }
+        sum += source.power * asDouble(countedOf(*giver, state.id()));
     }
     return sum;
 }

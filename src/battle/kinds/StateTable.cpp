@@ -86,6 +86,12 @@ constexpr void setActionKinds(Table& table)
     table.set(&Row::giverActs, true, {EnemyContactSkillOfGiver});
 }
 
+/// Their power is a number for something. Two givers of the same don't make it another.
+constexpr void setNames(Table& table)
+{
+    table.set(&Row::combine, Row::kCombine::Maximum, {SharedFate, ShellBond, Bond, Bond2, MovesAlong});
+}
+
 /// The states whose power is a factor. All others are summed.
 constexpr void setProducts(Table& table)
 {
@@ -240,6 +246,7 @@ constexpr Table makeTable()
     setCountTypes(table);
     setActionKinds(table);
     setProducts(table);
+    setNames(table);
     setTypes(table);
     for (int number : kGaps)
         table.rows[number] = table.rows[1];

@@ -97,12 +97,6 @@ int countDying(const Battle& battle, std::optional<int> state = {})
     return count;
 }
 
-bool isBarredFrom(const ZynBattleData& unit, kBattleState state)
-{
-    return unit.isActiveState(kBattleState::BlocksState) &&
-           unit.states.power(kBattleState::BlocksState) == numberOf(state);
-}
-
 /// An extra action is of no use to one who can't move.
 bool isInVain(const ZynBattleData& unit, const BattleSkillData& data, kBattleState extraAction)
 {
@@ -111,7 +105,7 @@ bool isInVain(const ZynBattleData& unit, const BattleSkillData& data, kBattleSta
 
 bool mayGain(const ZynBattleData& unit, const BattleSkillData& data, kBattleState extraAction)
 {
-    return !isInVain(unit, data, extraAction) && !isBarredFrom(unit, extraAction);
+    return !isInVain(unit, data, extraAction) && !unit.states.blocks(extraAction);
 }
 
 // --- At a stop
@@ -306,7 +300,7 @@ bool holdsAfterAction(ZynBattleData& unit, const CharacterSkillInfo& skill)
     case kActionType::ActionEndAfterKill: return recountKills(unit, [](auto&, auto&) { return true; }) > 0;
     case kActionType::AfterActionBackAttack:
         return unit.mBackAttackActionFlag && !isInVain(unit, data, kBattleState::OneMoreAfterBackAttack) &&
-               (!isBarredFrom(unit, kBattleState::OneMoreAfterBackAttack) ||
+               (!unit.states.blocks(kBattleState::OneMoreAfterBackAttack) ||
                 unit.isActiveState(kBattleState::OneMoreAfterBackAttack));
     case kActionType::AfterActionWithinTurns: return isWithinTurnsIfAny(unit, data.actionTypeParam);
     case kActionType::AfterActionEnemyKill: return recountKills(unit, isOpponent) > 0;

@@ -91,7 +91,8 @@ void StateData::mCopySource(const StateData& other)
         const auto isTwin = [&](const Source& old) {
             return (source.skill && old.skill == source.skill) ||
                    (source.skillData && old.skillData == source.skillData) ||
-                   (old.giver == source.giver && (!source.skill || !source.skillData));
+                   // Without a giver only the skills tell two leaders apart.
+                   (old.giver == source.giver && (!source.skill || (source.giver && !source.skillData)));
         };
         if (source.overlap || std::ranges::none_of(sources, isTwin)) sources.push_back(source);
     }

@@ -118,8 +118,10 @@ kRelation getElementRelation(const ZynBattleData* attacker, const ZynBattleData*
 {
     if (!attacker || !defender) return kRelation::Neutral;
     const kElement defending = getElement(*defender);
-    const int lent = toInteger<int>(attacker->states.power(kBattleState::ExtraElements)) |
-                     toInteger<int>(attacker->states.power(kBattleState::ExtraElements2));
+    int lent = 0;
+    for (kBattleState state : {kBattleState::ExtraElements, kBattleState::ExtraElements2})
+        for (int elements : attacker->states.namedBy(state))
+            lent |= elements;
     for (int element = 1; element <= numberOf(kElement::Silver); ++element)
         if ((lent >> element & 1) && getElementRelation(kElement{element}, defending) == kRelation::Strong)
             return kRelation::Strong;

@@ -32,8 +32,7 @@ std::vector<GiverDamage> damageBySource(const StateData& state)
     for (const StateData::Source& source : state.sources) {
         ZynBattleData* giver = source.giver;
         if (!giver || !giver->isOnField()) continue;
-        hits.push_back({giver, toInteger(static_cast<double>(giver->mGetAttack()) *
-                                         state.mGetStatePowerFromSingleUnit(giver))});
+        hits.push_back({giver, toInteger(static_cast<double>(giver->mGetAttack()) * source.power)});
     }
     return hits;
 }
@@ -47,8 +46,9 @@ std::vector<GiverDamage> damageOfTwoGivers(const StateData& state)
     for (const GiverDamage& hit : hits) {
         if (!sums.empty() && hit.giver == sums.front().giver) continue;
         sums.resize(sums.empty() ? 1 : 2);
-        const auto count = std::ranges::count(hits, hit.giver, &GiverDamage::giver);
-        sums.back() = {hit.giver, hit.damage * std::min<int64_t>(count, kMostSources)};
+        sums.back() = {hit.giver};
+        for (int counted = 0; const GiverDamage& own : hits)
+            if (own.giver == hit.giver && counted++ < kMostSources) sums.back().damage += own.damage;
     }
     return sums;
 }

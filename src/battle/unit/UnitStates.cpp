@@ -111,6 +111,15 @@ double UnitStates::power(kBattleState state, double otherwise) const
     return found ? found->mGetTotalPower() : otherwise;
 }
 
+std::vector<int> UnitStates::namedBy(kBattleState state) const
+{
+    std::vector<int> numbers;
+    if (const StateData* found = mGetActiveState(state))
+        for (const Source& source : found->sources)
+            numbers.push_back(toInteger<int>(source.power));
+    return numbers;
+}
+
 UnitStates::Source* UnitStates::source(kBattleState state, uint32_t serial)
 {
     StateData* found = mGetActiveState(state);
@@ -209,12 +218,16 @@ bool UnitStates::mIsDebuffCancel(kBattleState state, float power) const
             checkAttackAreaLeaderSkills(unit_, kEffectType::DebuffProof));
 }
 
+bool UnitStates::blocks(kBattleState state) const
+{
+    return std::ranges::count(namedBy(kBattleState::BlocksState), numberOf(state)) > 0;
+}
+
 /// A bond that gets this far frees the giver of the last one.
 bool UnitStates::isRefused(kBattleState state, double power)
 {
     if (mIsDebuffCancel(state, static_cast<float>(power))) return true;
-    if (isActiveState(kBattleState::BlocksState) && this->power(kBattleState::BlocksState) == numberOf(state))
-        return true;
+    if (blocks(state)) return true;
     if (state == kBattleState::ShellBond) mCheckParentDeleteState(state, stateNamedBy(power));
     return !checkAtkFixSkillGrant(state);
 }

@@ -42,6 +42,8 @@ public:
         return firstOf(std::span(states));
     }
     double power(kBattleState state, double otherwise = 0) const;
+    /// Of a state whose power is a number for something: that of each source.
+    std::vector<int> namedBy(kBattleState state) const;
     /// Null when it has gone.
     Source* source(kBattleState state, uint32_t serial);
 
@@ -52,6 +54,8 @@ public:
     void mSetState(const StateData& state);
     /// Renews the giver's source; without one, the new source takes the place of all others.
     void mSetOrUpdateState(kBattleState state, Source source);
+    /// Whether a `BlocksState` keeps that state off.
+    bool blocks(kBattleState state) const;
     /// Whether the unit is proof against that state.
     bool mIsDebuffCancel(kBattleState state, float power) const;
     /// Puts a saved state back: nothing refuses it, and it gives no extra action and no further clone.

@@ -3,6 +3,7 @@
 #include "battle/damage/CalcDamage.h"
 
 #include "battle/play/SkillPoints.h"
+#include "battle/store/BattleDeckData.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
@@ -374,6 +375,16 @@ TEST_F(CalcDamageTest, ACorrectionCountsWhatItsKindSays)
         EXPECT_NEAR(sum.add, expected.add, 1e-6) << name;
         EXPECT_EQ(sum.flat, expected.flat) << name;
     }
+}
+
+TEST_F(CalcDamageTest, EachGiverAddsItsOwnCharm)
+{
+    begin();
+    for (const char* giver : {"hero", "friend"}) {
+        unit(giver).mUnitData->card->remainingCharm = 10;
+        give("hero", AttackUpPerGiverCharm, {}, 0.1f, giver);
+    }
+    EXPECT_EQ(price(), 3000); // 1000 x (1 + 10 x 0.1 + 10 x 0.1)
 }
 
 TEST_F(CalcDamageTest, WhileTimeStandsStillOnlyTheActorsOwnStatesCount)

@@ -133,6 +133,18 @@ TEST_F(UnitDamageTest, SlipDamageIsSettledStateByState)
     EXPECT_EQ(hero().mGetCurrentHp(), 200);
 }
 
+TEST_F(UnitDamageTest, ThreeTimesTheSameStateHurtsThreeTimesAsMuch)
+{
+    for (kBattleState state : {Tormented, Tormented2, Infested}) {
+        start();
+        ogre().mMaxHp = ogre().mCurrentHp = 1000;
+        for (int time = 0; time < 3; ++time)
+            ogre().states.mSetState(state, {.turns = 9, .giver = &hero(), .power = 0.1f, .overlap = true});
+        ogre().damage.mSetSlipStateDamage();
+        EXPECT_EQ(ogre().mGetCurrentHp(), 1000 - 3 * 20) << numberOf(state);
+    }
+}
+
 TEST_F(UnitDamageTest, OnlyAQuickEnemyIsDelayed)
 {
     const struct {

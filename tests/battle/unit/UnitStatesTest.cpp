@@ -41,6 +41,19 @@ TEST_F(UnitStatesTest, EachGiverCountsOnceUnlessItOverlapsOrOverwrites)
     EXPECT_EQ(states().all().size(), 1u);
 }
 
+TEST_F(UnitStatesTest, TheSameStateFromTwoLeaderSkillsCountsTwice)
+{
+    for (int leader = 0; leader < 2; ++leader)
+        leaderSkill(R"({"action_type": 65, "attack_area": {"area_type": 0, "target_side": 2},
+            "add_state_list": [{"add_state_id": 44, "add_state_turn": 3, "add_state_param": 0.5}]})");
+    start();
+    for (int turn = 0; turn < 2; ++turn) {
+        EXPECT_EQ(states().power(kBattleState{44}), 1);
+        pass("hero");
+        pass("friend");
+    }
+}
+
 TEST_F(UnitStatesTest, SomeStatesRefuseOrReplaceOthers)
 {
     const struct {
@@ -69,6 +82,24 @@ TEST_F(UnitStatesTest, SomeStatesRefuseOrReplaceOthers)
             EXPECT_EQ(states().ids(), left) << word(first) << " then " << word(second);
         }
     }
+}
+
+TEST_F(UnitStatesTest, WhatTwoGiversNameStaysWhatItIs)
+{
+    for (const char* giver : {"hero", "friend"}) {
+        states().mSetState(BlocksState, from(giver, numberOf(Poison)));
+        states().mSetState(Bond, from(giver, numberOf(AttackUp)));
+        states().mSetState(ExtraElements, from(giver, 1 << numberOf(kElement::White)));
+    }
+    states().mSetState(Poison, from("ogre", 1));
+    EXPECT_FALSE(states().isActiveState(Poison));
+    EXPECT_EQ(states().power(Bond), numberOf(AttackUp));
+    EXPECT_EQ(getElementRelation(&hero(), &unit("ogre")), kRelation::Strong) << "white against black";
+
+    states().mSetState(BlocksState, from("ogre", numberOf(Burning)));
+    states().mSetState(Poison, from("ogre", 1));
+    states().mSetState(Burning, from("ogre", 1));
+    EXPECT_FALSE(states().hasAny({Poison, Burning}));
 }
 
 TEST_F(UnitStatesTest, SourcesRunOutAtTheirOwnMomentAndEndlessOnesNever)
