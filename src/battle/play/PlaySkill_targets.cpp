@@ -46,10 +46,10 @@ bool coversOthers(const ZynBattleData& unit)
         [&](const auto& skill) { return covers(skill) || skill.anyLinked(covers); });
 }
 
-/// What leaves the unit one hit point.
+/// What leaves the unit one hit point, with the damage that is booked already.
 int64_t spared(const ZynBattleData& unit, int64_t damage)
 {
-    return unit.mGetCurrentHp() < 2 ? 0 : std::min(damage, unit.mGetCurrentHp() - 1);
+    return std::min(damage, std::max<int64_t>(unit.damage.mGetDamageInCurrentHp() - 1, 0));
 }
 
 class Booking {

@@ -180,9 +180,8 @@ bool answersHeal(const BattleSkillData& skill, const ZynBattleData& unit, int64_
     const auto limit = static_cast<float>(skill.actionTypeParam);
     switch (skill.actionType) {
     case kActionType::Healed: return true;
-    // In whole multiples of its hit points, so any limit up to 100 asks for a full heal.
     case kActionType::HealedToAtLeast:
-        return full != 0 && quotient(unit.mGetCurrentHp() + heal, full) * 100 >= skill.actionTypeParam;
+        return heal > 0 && full != 0 && percent(unit.mGetCurrentHp() + heal) >= limit;
     case kActionType::HealedAcross: {
         const int64_t before = std::min(unit.damage.mGetDamageInCurrentHp(), full);
         return full != 0 && percent(before) < limit && percent(before + heal) >= limit;

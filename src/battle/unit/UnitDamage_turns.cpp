@@ -153,8 +153,9 @@ void UnitDamage::mSetActionEndStateDamage()
         switch (id) {
         case kBattleState::HurtAtActionEnd:
             if (hurtAlready) break;
+            // Who has fallen already is left to the action that did it, and which may earn one more.
             for (const GiverDamage& hit : damageBySource(*state))
-                mExecuteStateDamage(stateDamageFile(id), hit.damage, hit.giver, true);
+                mExecuteStateDamage(stateDamageFile(id), hit.damage, hit.giver, !unit_.isDead());
             break;
         case kBattleState::FallsWhenAlone:
             if (isLastOfTeam(unit_.battle())) setSelfDestroy();

@@ -133,14 +133,11 @@ void UnitSkills::mSetActionCountNotEffect(int count)
 bool UnitSkills::mIncActionCount(int amount, const ZynBattleData* source, bool forced)
 {
     if (source && cannotDelay(*source)) return true;
-    const int limit = unit_.mBreakdownLimit;
-    if (mCurrentBreakDown >= limit && !forced) return false;
+    const int room = std::max(unit_.mBreakdownLimit - mCurrentBreakDown, 0);
+    if (room == 0 && !forced) return false;
 
-    if (mCurrentBreakDown + amount > limit) {
-        if (forced) mCurrentBreakDown -= amount;
-        amount = limit - mCurrentBreakDown;
-    }
-    mCurrentBreakDown += amount;
+    if (!forced) amount = std::min(amount, room);
+    mCurrentBreakDown += std::min(amount, room);
     mSetActionCountNotEffect(ai_.actionCount + amount);
     unit_.view.mUpdateActionIcon();
     unit_.view.showActionCountRaised();

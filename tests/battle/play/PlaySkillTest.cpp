@@ -53,6 +53,17 @@ TEST_F(PlaySkill, ASparingHitLeavesOneHitPoint)
     EXPECT_EQ(booked("imp"), 0);
 }
 
+TEST_F(PlaySkill, ASparingHitCountsWhatIsBookedAlready)
+{
+    hurt("ogre", 800, "friend");
+    play("hero", atEnemies(R"("effect_type": 29, "damage_rate": 5)"));
+    EXPECT_EQ(booked("ogre"), 999);
+
+    for (int payment = 0; payment < 3; ++payment)
+        play("hero", atSelf(R"("effect_type": 29, "damage_rate": 4)"));
+    EXPECT_EQ(booked("hero"), 999);
+}
+
 TEST_F(PlaySkill, ASkillFromBehindNeedsNoPlace)
 {
     play("hero", atEnemies(R"("effect_type": 1, "back_attack": true)"));

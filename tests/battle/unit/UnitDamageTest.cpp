@@ -81,6 +81,22 @@ TEST_F(UnitDamageTest, AHealStopsAtFullHitPointsAndStatesCanBlockIt)
     EXPECT_EQ(healedTo(false), 1000);
 }
 
+TEST_F(UnitDamageTest, ASkillAnswersAHealThatReachesItsShareAndNoneThatIsBlocked)
+{
+    learn("hero", R"({"movement_type": 4, "action_type": 220, "action_type_param": 50})");
+    const auto answers = [&](int64_t from) {
+        forgetLog();
+        hero().mCurrentHp = from;
+        hero().damage.healHp({.damage = 300}, {}, true);
+        hero().damage.processDamage();
+        return timesLogged("queue hero") > 0;
+    };
+    EXPECT_FALSE(answers(100));
+    EXPECT_TRUE(answers(300));
+    give("hero", NeverHealed);
+    EXPECT_FALSE(answers(600));
+}
+
 TEST_F(UnitDamageTest, AnIndestructibleUnitStandsAtOneHitPointButHasFallenForTheQuest)
 {
     give("hero", Indestructible);
@@ -160,6 +176,19 @@ TEST_F(UnitDamageTest, OnlyAQuickEnemyIsDelayed)
         ogre().damage.mActionEndProcess(true, false);
         EXPECT_EQ(ogre().skills.actionCount(), next) << base << " with " << delay;
     }
+}
+
+TEST_F(UnitDamageTest, AStateThatHurtsAtTheActionsEndTakesNoExtraActionAway)
+{
+    enemy("imp", {.hp = 100000, .cell = {18, 22}});
+    start();
+    give("ogre", HurtAtActionEnd, {}, 0.1f, "hero");
+    launch("hero", "ogre");
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"hit ogre by hero 200", "hit ogre by hero 20", "death ogre"}));
+    EXPECT_TRUE(hero().skills.mOneMoreUsed);
+    EXPECT_EQ(battle().turn.mTurnNumber, 1);
+    EXPECT_TRUE(hero().skills.mIsActionContinuity());
 }
 
 TEST_F(UnitDamageTest, ALessonHalvesAHitUntilItSparesItsTargetOrIsNothing)

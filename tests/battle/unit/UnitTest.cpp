@@ -47,6 +47,17 @@ TEST_F(UnitTest, AnActionCountIsPushedBackOnlyToItsLimit)
     EXPECT_FALSE(hero().skills.mChangeActionCount(Set, 3));
 }
 
+TEST_F(UnitTest, AForcedDelayIsAsLongAsItSays)
+{
+    startDuel();
+    for (int delay = 1; delay <= 5; ++delay) {
+        ogre().skills.mResetCurrentBreakDown();
+        ogre().skills.mSetActionCountNotEffect(1);
+        ogre().skills.mChangeActionCount(kActionCountChangeMode::Increase, delay, nullptr, true);
+        EXPECT_EQ(ogre().skills.actionCount(), 1 + delay);
+    }
+}
+
 TEST_F(UnitTest, ASkillEndsWithItsLastUse)
 {
     startDuel({.abilities = {R"({"movement_type": 4, "time_type": 3, "use_count": 3})"}});
