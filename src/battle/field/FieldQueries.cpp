@@ -226,15 +226,6 @@ void mRemoveCharacterState(ZynBattleData& source, const CharacterSkillInfo& skil
         unit.states.mRemoveState(&source, &skill, cancelMask);
 }
 
-bool mRemoveStateCheck(const CharacterSkillInfo* skill)
-{
-    if (!skill) return false;
-    const BattleSkillData& data = skill->data();
-    return data.actionType == kActionType::FieldGaugeAtMost ||
-           (isOneOf(data.actionType, {kActionType::FieldHpAtLeast, kActionType::FieldHpAtMost}) &&
-            data.actionTypeParamSub == 1);
-}
-
 void skillSealedProcess(Battle& battle, const ZynBattleData* source, const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();

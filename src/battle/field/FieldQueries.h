@@ -35,8 +35,6 @@ void mRemoveCharacterState(ZynBattleData& source);
 void mRemoveCharacterState(ZynBattleData& source, int cancelMask);
 void mRemoveCharacterState(ZynBattleData& source, kSkillSlot slot);
 void mRemoveCharacterState(ZynBattleData& source, const CharacterSkillInfo& skill, int cancelMask);
-/// Whether the skill takes its states back by the skill, not by its user.
-bool mRemoveStateCheck(const CharacterSkillInfo* skill);
 /// Those whom a sealing skill has met lose what their abilities did.
 void skillSealedProcess(Battle& battle, const ZynBattleData* source, const CharacterSkillInfo& skill);
 /// All others end their counter fields.

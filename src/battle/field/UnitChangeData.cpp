@@ -45,7 +45,7 @@ void UnitChangeData::mAdd(CharacterSkillInfo& skill, ZynBattleData& held, ZynBat
 
 void UnitChangeData::mRelease(const CharacterSkillInfo& skill)
 {
-    release([&](const Data& entry) { return entry.skill == &skill; });
+    release([&](const Data& entry) { return entry.skill == &skill && entry.releasedBy.empty(); });
 }
 
 void UnitChangeData::mMoveReleaseWaitSpace(const CharacterSkillInfo& skill, CharacterSkillInfo& key)

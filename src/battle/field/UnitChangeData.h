@@ -13,7 +13,7 @@ public:
     };
 
     void mAdd(CharacterSkillInfo& skill, ZynBattleData& held, ZynBattleData& partner);
-    /// The held units come back, and their partners break.
+    /// The held units come back, and their partners break. Those that wait for a key stay.
     void mRelease(const CharacterSkillInfo& skill);
     /// One held unit comes back. Its partner may itself have been swapped.
     void mReleaseBody(const ZynBattleData& held);

@@ -53,22 +53,18 @@ bool givesBackgroundBack(const CharacterSkillInfo& skill)
 
 } // namespace
 
+void takeStatesBack(Battle& battle, const CharacterSkillInfo& skill)
+{
+    if (skill.data().actionType == kActionType::FieldGaugeAtMostLasting) return;
+    for (const BattleSkillState& entry : skill.data().addStateList)
+        if (entry.addStateTurn == StateData::kForEver)
+            for (ZynBattleData& holder : battle.field.withoutWalls())
+                holder.states.takeBack(entry.addStateId, skill);
+}
+
 void mRemoveSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
-    const BattleSkillData& data = skill.data();
-    const Units holders = mGetTargetList(unit.battle(), &unit, data.attackArea,
-                                         {.inRange = false, .limit = skill.getTargetLimit()});
-    for (ZynBattleData* holder : holders) {
-        for (const BattleSkillState& entry : data.addStateList) {
-            if (entry.addStateTurn != StateData::kForEver ||
-                data.actionType == kActionType::FieldGaugeAtMostLasting)
-                continue;
-            if (mRemoveStateCheck(&skill))
-                holder->states.mRemoveState(entry.addStateId, &unit, &skill);
-            else
-                holder->states.mRemoveState(entry.addStateId, &unit);
-        }
-    }
+    takeStatesBack(unit.battle(), skill);
     unit.skills.cancelSkill(skill);
 }
 

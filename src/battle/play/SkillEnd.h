@@ -4,9 +4,12 @@ class ZynBattleData;
 
 namespace Zyn {
 
+class Battle;
 class CharacterSkillInfo;
 
-/// Takes back the states that last as long as the skill, and cancels it.
+/// Everybody loses the states that the skill has given for as long as it lasts.
+void takeStatesBack(Battle& battle, const CharacterSkillInfo& skill);
+/// The same, and cancels the skill.
 void mRemoveSkill(ZynBattleData& unit, CharacterSkillInfo& skill);
 /// Drops the waiting records of a skill that ends, and queues its end animation; then those of its linked
 /// skills.

@@ -51,10 +51,24 @@ SkillRecord& switchOn(ZynBattleData& unit, CharacterSkillInfo& skill)
     return Trigger(unit).queue(skill);
 }
 
+/// The conditions that linked skills can have, too.
+constexpr kActionType kLinkedConditions[] = {
+    kActionType::FieldHpAtLeastAgain, kActionType::FieldHpAtLeastAgainChained,
+    kActionType::FieldHpAtMostAgain, kActionType::FieldFriendsExactly, kActionType::FieldFriendsAtLeast};
+
+/// With the skill its linked ones are forgotten, so those that have given something "while" go first.
+void switchOff(ZynBattleData& unit, CharacterSkillInfo& skill)
+{
+    if (staysOn(skill)) return;
+    for (const auto& linked : Skills(skill.linked))
+        if (linked->active && isOneOf(linked->data().actionType, kLinkedConditions)) switchOff(unit, *linked);
+    mRemoveSkill(unit, skill);
+}
+
 void apply(Switch change, ZynBattleData& unit, CharacterSkillInfo& skill)
 {
     if (change.on) switchOn(unit, skill);
-    if (change.off && !staysOn(skill)) mRemoveSkill(unit, skill);
+    if (change.off) switchOff(unit, skill);
 }
 
 /// Only the actor, while it holds time still.
@@ -245,7 +259,10 @@ bool updateLeaderSkill(Battle& battle, CharacterSkillInfo& skill, const Headcoun
     if (skill.data().actionType == kActionType::FieldFriendInNeed)
         return mSetActionHPRateAboveSkill_LS(battle, skill);
     const Switch change = byHeadcount(skill, count);
-    if (change.off) skill.mMovementEnd(true);
+    if (change.off) {
+        if (!staysOn(skill)) takeStatesBack(battle, skill);
+        skill.mMovementEnd(true);
+    }
     if (!change.on) return false;
     skill.mSetMovement();
     // What it gave has come back with the saved battle.
@@ -363,7 +380,7 @@ void updateFieldConditionSkillRealTime(Battle& battle)
             if (change.on && skill->mCheckMovementCondition() && !unit.isDead()) switchOn(unit, *skill);
             if (!change.off || staysOn(*skill)) continue;
             battle.queue.mRemoveAttackStack(*skill);
-            mRemoveSkill(unit, *skill);
+            switchOff(unit, *skill);
             battle.queue.removeUseSkillFromList(&unit, skill->data().battleSkillId);
         }
     }

@@ -56,14 +56,10 @@ std::vector<GiverDamage> damageOfTwoGivers(const StateData& state)
 void countSkillsAtTurnStart(ZynBattleData& unit)
 {
     UnitSkills& skills = unit.skills;
-    const auto end = [&](CharacterSkillInfo& skill) {
-        skills.leaveLinkedModes(skill);
-        skills.end(skill);
-    };
     for (const auto& skill : Skills(skills.all())) {
         const kMovementType type = skill->data().movementType;
         if (type == kMovementType::EachTurn) {
-            end(*skill);
+            skills.end(*skill);
             if (skill->mCheckMovementCondition()) skill->mSetMovement();
         } else if (skill->active &&
                    !isOneOf(type, {kMovementType::Always, kMovementType::AlwaysAsCommand,
@@ -72,7 +68,7 @@ void countSkillsAtTurnStart(ZynBattleData& unit)
             skill->mDecRemainTurn();
             if (skill->mCheckEnd() || isOneOf(skill->data().timeType,
                                               {TimeType::kUsesThisTurn, TimeType::kUsesThisTurnUnlessBound}))
-                end(*skill);
+                skills.end(*skill);
         }
     }
 }

@@ -2,6 +2,7 @@
 
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
+#include "battle/field/FieldQueries.h"
 #include "battle/field/Geometry.h"
 #include "battle/play/ContactRules.h"
 #include "battle/store/BattleGlobals.h"
@@ -240,7 +241,11 @@ void chainAgain(ZynBattleData& gadget, ZynBattleData& owner, const Kept& kept)
     for (const auto& skill : owner.skills.all()) {
         if (skill->slot() != kept.skillType || skill->index() != kept.skillIndex) continue;
         const Units othersOfSkill = skill->linkedGadgets;
-        skill->mMovementEnd(false); // placing it has cost a use
+        // Placing it has cost a use. A skill that does so on entering mustn't place another.
+        if (skill->active && !mIsPopActiveActionType(skill))
+            countDownToZero(skill->useCounter);
+        else
+            skill->mMovementEnd(false);
         skill->linkedGadgets = othersOfSkill;
         return owner.links.mSetChainObject(skill, gadget, true);
     }

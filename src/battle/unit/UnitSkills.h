@@ -125,9 +125,7 @@ public:
 
     /// Queues what the skill does at its end, takes back what it changed, and uses it up.
     void end(CharacterSkillInfo& skill);
-    /// `clearSupoortMode` and `switchNormalMode` of each linked skill.
-    void leaveLinkedModes(CharacterSkillInfo& skill);
-    /// Gives the unit back its coin and body, and takes back the states that last as long as the skill.
+    /// Gives the unit back its coin and body, and takes back what lasts as long as the skill.
     void switchNormalMode(CharacterSkillInfo& skill);
     /// Removes what shows the skill on the unit.
     void clearSupoortMode(CharacterSkillInfo& skill);
@@ -227,6 +225,7 @@ private:
     void renew(CharacterSkillInfo& skill);
     bool endSpentSkills();
     void endQuietly(CharacterSkillInfo& skill);
+    /// `clearSupoortMode` and `switchNormalMode`, of its linked skills first.
     void leaveModes(CharacterSkillInfo& skill);
     void grantOwnStates(const CharacterSkillInfo& skill, ZynBattleData* giver);
     bool hasEnemySkill(kActionType type) const;

@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/field/Gadgets.h"
 #include "battle/field/Placing.h"
 #include "battle/input/Aim.h"
 #include "battle/kinds/StateTable.h"
@@ -185,14 +186,10 @@ void UnitSkills::endQuietly(CharacterSkillInfo& skill)
 
 void UnitSkills::leaveModes(CharacterSkillInfo& skill)
 {
-    clearSupoortMode(skill);
-    switchNormalMode(skill);
-}
-
-void UnitSkills::leaveLinkedModes(CharacterSkillInfo& skill)
-{
     for (const auto& linked : Skills(skill.linked))
         leaveModes(*linked);
+    clearSupoortMode(skill);
+    switchNormalMode(skill);
 }
 
 void UnitSkills::switchNormalMode(CharacterSkillInfo& skill)
@@ -203,6 +200,8 @@ void UnitSkills::switchNormalMode(CharacterSkillInfo& skill)
                                                  unit_.motion.mGetDensity());
         mReturnField(unit_);
     }
+    // Whom it has turned into a gadget is itself again, unless that was its last use: it's meant to last.
+    if (skill.useCounter != 0 || skill.remain == 0) mReleaseChangeTargetGadget(unit_.battle(), skill);
     mRemoveCharacterState(unit_, skill, CancelOn::kSkillEnds);
 }
 
@@ -237,7 +236,6 @@ void UnitSkills::skillSealedProcess(int turns, int actions, int sideActions)
     forEachRunning([&](CharacterSkillInfo& skill) {
         if (skill.slot() == kSkillSlot::Command) return;
         mSetSkillEndStack(skill, unit_, nullptr, true);
-        leaveLinkedModes(skill);
         leaveModes(skill);
 
         const bool isForGood = turns == 0 && actions == 0 && sideActions == 0;
@@ -264,10 +262,7 @@ void UnitSkills::mCheckSkillMovementEnd()
 {
     forEachRunning([&](CharacterSkillInfo& skill) {
         const bool isPulledOut = isDecSkillUseCountMoveStartNotCommandSkill(skill) && skill.useCounter == 0;
-        if (!skill.mCheckEnd() && !isPulledOut) return;
-        for (const auto& linked : Skills(skill.linked))
-            if (linked->active) leaveModes(*linked);
-        end(skill);
+        if (skill.mCheckEnd() || isPulledOut) end(skill);
     });
     resetIndividualMovementSkill();
     unit_.motion.mUpdateDensity();

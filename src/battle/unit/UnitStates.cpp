@@ -167,7 +167,9 @@ void UnitStates::mSetState(const StateData& state)
     overwriteFixedValues(fresh);
     for (const Source& source : fresh.sources) {
         if (source.overwrite) {
+            const int clones = unit_.mUnitCloneNumber; // they stay, and those of the new state join them
             mRemoveStateImmediately(id);
+            unit_.mUnitCloneNumber = clones;
         } else {
             mSetChangedAttribute(id, source.power);
             mSetChangedElement(id, source.power);
@@ -325,7 +327,6 @@ void UnitStates::mCheckBindDisableStateStopSkill()
     bool stopped = false;
     for (const auto& skill : Skills(skills.all())) {
         if (!skill->active || skill->data().timeType != TimeType::kUsesThisTurnUnlessBound) continue;
-        skills.leaveLinkedModes(*skill);
         skills.end(*skill);
         stopped = true;
     }

@@ -86,10 +86,11 @@ public:
     void mRemoveStateImmediatelyOnce(kBattleState state);
     /// What a unit gave: of one state or of all, through one skill or any, with a cancel bit or any.
     void mRemoveState(kBattleState state, const ZynBattleData* giver);
-    void mRemoveState(kBattleState state, const ZynBattleData* giver, const CharacterSkillInfo* skill);
     void mRemoveState(const ZynBattleData* giver);
     void mRemoveState(const ZynBattleData* giver, int cancelMask);
     void mRemoveState(const ZynBattleData* giver, const CharacterSkillInfo* skill, int cancelMask);
+    /// What a skill gave of one state, also what is still to come.
+    void takeBack(kBattleState state, const CharacterSkillInfo& skill);
     /// What it gave through a skill of that slot, or through none.
     void mRemoveStateCheckSourceSkillType(const ZynBattleData* giver, kSkillSlot slot);
     void mRemoveStateTypeAll(kBattleStateType type);

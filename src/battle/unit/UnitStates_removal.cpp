@@ -3,6 +3,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
 #include "battle/flow/Flow.h"
+#include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitCondition.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
@@ -26,10 +27,6 @@ void UnitStates::removeSources(const Test& goes)
                 ++source;
                 continue;
             }
-            if (mIsStateMedalChange(state->id()))
-                unit_.view.mResetCointSprite(state->id());
-            else
-                mResetWeakPointsShow(*state);
             mResetChangedAttribute(state->id(), source->power);
             source = sources.erase(source);
         }
@@ -40,9 +37,14 @@ void UnitStates::removeSources(const Test& goes)
 
 UnitStates::Place UnitStates::erase(Place state)
 {
-    mRemoveStateCommon(state->id());
-    unit_.battle().log.note("lose", unit_, state->id());
-    inForce_.reset(static_cast<size_t>(state->id()));
+    const kBattleState id = state->id();
+    mRemoveStateCommon(id);
+    unit_.battle().log.note("lose", unit_, id);
+    inForce_.reset(static_cast<size_t>(id));
+    if (mIsStateMedalChange(id)) unit_.view.mResetCointSprite(id);
+    mResetWeakPointsShow(*state);
+    if (isOneOf(id, kCloneStates) && !getActiveCloneState(unit_))
+        unit_.view.mEraseMedalClone(std::exchange(unit_.mUnitCloneNumber, 0));
     return states_.erase(state);
 }
 
@@ -55,13 +57,14 @@ void UnitStates::mRemoveStateCommon(kBattleState state)
     showDeparture(unit_, state);
 }
 
-/// Puts the sight back to what it is without that state.
+/// Puts the sight back to what it is without that state, which isn't in force any more.
 void UnitStates::mResetWeakPointsShow(const StateData& state)
 {
     if (!isOneOf(state.id(), kWeakPointStates)) return;
-    const bool showedIt = toInteger<int>(state.mGetTotalPower()) == 0;
-    if (showedIt && unit_.mNoWeakPoint) unit_.view.hideTargetSight(true);
-    if (!showedIt && !unit_.mNoWeakPoint) unit_.view.setTargetSight();
+    if (mGetDisableBackAttack(unit_))
+        unit_.view.hideTargetSight(true);
+    else
+        unit_.view.setTargetSight();
 }
 
 void UnitStates::removeEach(std::span<const kBattleState> states)
@@ -90,11 +93,18 @@ void UnitStates::mRemoveState(kBattleState id, const ZynBattleData* giver)
     });
 }
 
-void UnitStates::mRemoveState(kBattleState id, const ZynBattleData* giver, const CharacterSkillInfo* skill)
+void UnitStates::takeBack(kBattleState id, const CharacterSkillInfo& skill)
 {
-    removeSources([&](const StateData& state, const Source& source) {
-        return state.id() == id && source.giver == giver && source.skill.get() == skill;
-    });
+    const auto isFromSkill = [&](const Source& source) { return source.skill == &skill; };
+    const auto goes = [&](StateData& coming) {
+        return coming.id() == id && std::erase_if(coming.sources, isFromSkill) > 0 && coming.sources.empty();
+    };
+    mResultStates.remove_if(goes);
+    mIncubationStates.remove_if([&](IncubationStateData& waiting) { return goes(waiting.state); });
+    if (isActiveState(id))
+        removeSources([&](const StateData& state, const Source& source) {
+            return state.id() == id && isFromSkill(source);
+        });
 }
 
 void UnitStates::mRemoveState(const ZynBattleData* giver)
@@ -139,7 +149,7 @@ void UnitStates::mRemoveAllStateFromOwnSkill(int skillId)
     for (const auto& skill : unit_.skills.all()) {
         if (skill->data().battleSkillId != skillId) continue;
         for (const BattleSkillState& entry : skill->data().addStateList)
-            mRemoveState(entry.addStateId, &unit_, skill.get());
+            takeBack(entry.addStateId, *skill);
         return;
     }
 }
@@ -225,8 +235,6 @@ void UnitStates::countDown(kBattleState id, kCountType type)
             showIceBreaking(unit_);
         else if (id == kBattleState::FallsWhenAlone)
             unit_.damage.setSelfDestroy();
-        else
-            mResetWeakPointsShow(*state);
     }
 }
 
@@ -234,11 +242,8 @@ void UnitStates::countDown(kBattleState id, kCountType type)
 bool UnitStates::dropSpentSources(StateData& state)
 {
     const auto isSpent = [](const Source& source) { return source.turns == 0; };
-    for (const Source& source : state.sources) {
-        if (!isSpent(source)) continue;
-        if (mIsStateMedalChange(state.id())) unit_.view.mResetCointSprite(state.id());
-        mResetChangedAttribute(state.id(), source.power);
-    }
+    for (const Source& source : state.sources)
+        if (isSpent(source)) mResetChangedAttribute(state.id(), source.power);
     return std::erase_if(state.sources, isSpent) > 0;
 }
 
@@ -269,9 +274,7 @@ void UnitStates::mDamageDeleteParentState(kBattleState id)
 {
     for (ZynBattleData& unit : unit_.battle().field.living()) {
         const StateData* held = unit.states.mGetActiveState(id);
-        if (!held || !held->mCheckParentState(&unit_)) continue;
-        unit.states.mResetWeakPointsShow(*held);
-        unit.states.mRemoveStateImmediately(id);
+        if (held && held->mCheckParentState(&unit_)) unit.states.mRemoveStateImmediately(id);
     }
 }
 

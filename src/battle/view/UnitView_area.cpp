@@ -372,7 +372,10 @@ bool UnitView::isAttackArea(const Node& part) const
 
 void UnitView::mRemoveSkillAttackAreaEffect(const CharacterSkillInfo& skill)
 {
-    if (skill.data().viewAttackArea) removeSkillAttackAreaEffect_Sub();
+    // Those of another skill stay: a barrier strikes only where its own are. A linked skill is of the same
+    // file.
+    if (skill.data().viewAttackArea && marks_.skill && marks_.skill->sourceId == skill.data().sourceId)
+        removeSkillAttackAreaEffect_Sub();
 }
 
 void UnitView::removeSkillAttackAreaEffect_Sub()

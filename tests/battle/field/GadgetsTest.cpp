@@ -12,7 +12,9 @@
 #include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSetup.h"
+#include "battle/unit/UnitSkills.h"
 #include "battle/view/UnitView.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using engine::Point;
@@ -262,6 +264,26 @@ TEST_F(Gadgets, AUnitThatWasTurnedIntoOneComesBackOrDiesWithIt)
     EXPECT_FALSE(frogs[1]->isDead()) << "its swap had ended before";
 }
 
+TEST_F(Gadgets, AUnitThatIsOneForSomeTurnsComesBackAfterThem)
+{
+    start();
+    learn("hero", R"({"movement_type": 0, "action_type": 31, "time_type": 1, "time_param": 2,
+        "change_gadget_data": [{"gadget": {"gadget_id": 77, "w": 8, "hit_point": 9}}]})");
+    CharacterSkillInfo& spell = *unit("hero").skills.all().back();
+    unit("hero").skills.useSkillPreProcess(spell);
+    mChangeTargetGadget(&unit("hero"), spell, {&unit("ogre")});
+    for (const char* name : {"hero", "friend"})
+        pass(name);
+    EXPECT_TRUE(spell.active && unit("ogre").mExclusion);
+    EXPECT_FALSE(unit("ogre").node().isVisible());
+
+    for (const char* name : {"hero", "friend"})
+        pass(name);
+    EXPECT_FALSE(spell.active || unit("ogre").mExclusion || unit("ogre").isDead());
+    EXPECT_TRUE(unit("ogre").node().isVisible());
+    EXPECT_TRUE(mGetGadgetAll(battle()).empty());
+}
+
 TEST_F(Gadgets, ASidesLastUnitsDoNotStayGadgetsThatNobodyCanBreak)
 {
     const struct {
@@ -321,6 +343,34 @@ TEST_F(Gadgets, OneThatStaysIsThereInTheNextWave)
     EXPECT_TRUE(isAt(kept[0]->position(), {50, 200}));
     EXPECT_EQ(kept[0]->mGetCurrentHp(), 4);
     EXPECT_EQ(kept[0]->mGadgetOwner, &unit("hero"));
+}
+
+TEST_F(Gadgets, OneThatStaysEndsNoAbilityButThatWhichPlacesItOnEntering)
+{
+    constexpr const char* kPlacesOne = R"({"movement_type": 4, "action_type": %d, "no_target": true,
+        "gadget_data": [{"gadget": {"gadget_id": 78, "w": 8, "hit_point": 9, "use_next_round_kind": 1},
+                         "position_list": [{"absolute": true, "x": 50, "y": 200, "link": true}]}]})";
+    constexpr int kRoundStart = 60, kTurnStart = 65;
+    own("founder", {.cell = {13, 4}, .abilities = {fill(kPlacesOne, {kRoundStart})}});
+    own("sower", {.cell = {16, 4}, .abilities = {fill(kPlacesOne, {kTurnStart})}});
+    nextWave();
+    enemy("troll", {.cell = {10, 22}});
+    start();
+    hurt("ogre", 1000, "hero");
+    hurt("imp", 1000, "hero");
+    pass("hero");
+    until([] { return DungeonData::sharedData().getZYNResults().size() == 2; });
+    untilPlayersTurn();
+
+    const auto placedBy = [&](const char* name) {
+        return unit(name).skills.all().back()->linkedGadgets.size();
+    };
+    const size_t sown = placedBy("sower");
+    EXPECT_GE(sown, 1u);
+    for (const char* name : {"hero", "friend", "founder", "sower"})
+        pass(name);
+    EXPECT_EQ(placedBy("sower"), sown + 1);
+    EXPECT_EQ(placedBy("founder"), 1u);
 }
 
 TEST_F(Gadgets, AWavesItemsFallAtTheirTurnsEndAndItsCornersStandFromTheStart)

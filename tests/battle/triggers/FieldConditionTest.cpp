@@ -76,6 +76,34 @@ TEST_F(FieldConditionTest, ASkillGoesWithItsConditionUnlessItStays)
     }
 }
 
+TEST_F(FieldConditionTest, WhatItGaveGoesWithItWhomeverItsAreaWouldFindByThen)
+{
+    const struct {
+        const char* name;
+        std::string area;
+    } kCases[] = {
+        {"all friends", R"("area_type": 0)"},
+        {"who had most hit points", fill(R"("area_type": %d)", {numberOf(kAreaType::MostHp)})},
+        {"who was healthy", fill(R"("area_type": 0, "target_condition": %d, "target_condition_param": 50)",
+                                 {numberOf(kTargetCondition::HpAtLeast)})},
+        {"who had it not yet", fill(R"("area_type": 0, "target_condition": %d, "target_condition_param": %d)",
+                                    {numberOf(kTargetCondition::NotInState), kMarkNumber})},
+    };
+    for (const auto& each : kCases) {
+        start();
+        learn("hero", fill(R"({"action_type": %d, "action_type_param": 50, "movement_type": 1,
+            "effect_type": %d, "attack_area": {"target_side": 2, %s}, "add_state_list": [{"add_state_id": %d,
+            "add_state_turn": -1, "add_state_immediately_apply": true}]})",
+                           {numberOf(kActionType::FieldHpAtLeast), numberOf(kEffectType::GiveStates),
+                            each.area, kMarkNumber}));
+        pass("friend");
+        EXPECT_TRUE(unit("hero").isActiveState(kMark)) << each.name;
+        hurt("hero", 600, "ogre");
+        update();
+        EXPECT_FALSE(unit("hero").isActiveState(kMark) || unit("friend").isActiveState(kMark)) << each.name;
+    }
+}
+
 TEST_F(FieldConditionTest, ASkillPlaysAsOftenAsItsUsesAllow)
 {
     start();
@@ -84,6 +112,28 @@ TEST_F(FieldConditionTest, ASkillPlaysAsOftenAsItsUsesAllow)
     forgetLog();
     pass("hero");
     EXPECT_EQ(timesLogged("queue hero"), 2);
+}
+
+TEST_F(FieldConditionTest, WhatItsLinkedSkillGaveGoesWithIt)
+{
+    constexpr kBattleState kLinkedMark = kBattleState::IconOnly4;
+    const auto condition = [](kActionType kind, kBattleState mark, const std::string& more) {
+        return fill(R"({"action_type": %d, "action_type_param": 50, "movement_type": 1, "effect_type": %d,
+            "attack_area": {"area_type": 6, "target_side": 2}, "add_state_list": [{"add_state_id": %d,
+            "add_state_turn": -1, "add_state_immediately_apply": true}]%s})",
+                    {numberOf(kind), numberOf(kEffectType::GiveStates), numberOf(mark), more});
+    };
+    for (kActionType kind : {kActionType::FieldHpAtLeast, kActionType::FieldHpAtLeastAgain}) {
+        start();
+        const std::string linked =
+            condition(kActionType::FieldHpAtLeastAgain, kLinkedMark, R"(, "time_type": 3, "use_count": 1)");
+        learn("hero", condition(kind, kMark, R"(, "chain_skills": [)" + linked + "]"));
+        pass("friend");
+        EXPECT_TRUE(unit("hero").isActiveState(kMark) && unit("hero").isActiveState(kLinkedMark));
+        hurt("hero", 600, "ogre");
+        update();
+        EXPECT_FALSE(unit("hero").isActiveState(kMark) || unit("hero").isActiveState(kLinkedMark));
+    }
 }
 
 TEST_F(FieldConditionTest, ANumberOfFriendsStartsItsSkillOnceUntilItChanges)
@@ -126,6 +176,29 @@ TEST_F(FieldConditionTest, OneLeaderSkillStartsACallForEachOwnUnit)
     unit("friend").mClearExclusion();
     update();
     EXPECT_FALSE(battle().shared.leaderSkills.front()->active);
+}
+
+TEST_F(FieldConditionTest, WhatALeaderSkillGivesLastsAsLongAsItsCondition)
+{
+    leaderSkill(
+        fill(R"({"action_type": %d, "action_type_param": 1, "movement_type": 1, "effect_type": %d,
+        "attack_area": {"area_type": 6, "target_side": 2},
+        "add_state_list": [{"add_state_id": %d, "add_state_turn": -1, "add_state_immediately_apply": true}]})",
+             {numberOf(kActionType::FieldFriendsAtMost), numberOf(kEffectType::GiveStates), kMarkNumber}));
+    start();
+    unit("friend").mSetExclusion();
+    pass("hero");
+    EXPECT_TRUE(unit("hero").isActiveState(kMark));
+    unit("friend").mClearExclusion();
+    update();
+    EXPECT_FALSE(unit("hero").isActiveState(kMark));
+
+    unit("hero").states.mSetState(kMark, {.turns = 9, .giver = &unit("hero")});
+    unit("friend").mSetExclusion();
+    pass("hero");
+    unit("friend").mClearExclusion();
+    update();
+    EXPECT_TRUE(unit("hero").isActiveState(kMark)) << "what it has given itself stays";
 }
 
 TEST_F(FieldConditionTest, ALeaderSkillHelpsAUnitInNeedWhileItsUsesLast)

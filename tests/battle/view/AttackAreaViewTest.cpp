@@ -160,6 +160,21 @@ TEST_F(AttackAreaView, ABorderStaysOnTheFieldUntilAnotherAreaIsShown)
     EXPECT_FALSE(part(UnitTag::kAttackArea));
 }
 
+TEST_F(AttackAreaView, AnAreaStaysWhenAnotherSkillEnds)
+{
+    const char* plain = R"({"view_attack_area": true, "attack_area": {"area_type": 1, "area_type_w": 40}})";
+    CharacterSkillInfo& other = learnt("hero", plain);
+    CharacterSkillInfo& barrier =
+        learnt("hero", R"({"view_attack_area": true, "attack_area": {"area_type": 28},
+        "chain_skills": [{"attack_area": {"area_type": 20, "area_type_w": 60}}]})");
+    view().mSetSkillAttackAreaEffect(barrier);
+    unit("hero").skills.end(other);
+    EXPECT_TRUE(part(UnitTag::kAttackArea));
+    EXPECT_EQ(view().mAttackAreaSkill, &barrier);
+    unit("hero").skills.end(barrier);
+    EXPECT_FALSE(part(UnitTag::kAttackArea));
+}
+
 TEST_F(AttackAreaView, AFanTurnsWithTheMoveAndKeepsItsTurnAtRest)
 {
     show(R"("area_type": 22, "area_type_w": 40, "area_type_h": 100)");
