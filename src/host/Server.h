@@ -29,6 +29,9 @@ public:
     virtual void delayAnswers(const std::string& path, float seconds) = 0;
     /// All answers are real again.
     virtual void clearAnswers() = 0;
+    /// There are new containers of this type to download, or of all types without one. False when there are
+    /// none of that type.
+    virtual bool renewContent(const std::string& type) = 0;
 
     /// Whoever registers next begins as this prepared player. False when there is none of that name.
     virtual bool setNewcomer(const std::string& name) = 0;

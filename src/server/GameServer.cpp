@@ -40,7 +40,7 @@ GameServer::GameServer(const Places& places)
 {
     for (const std::string& problem : tables_.problems())
         GX_independence_log(kLogError, "Server", "%s", problem.c_str());
-    listAddress_ = content_.publish(contentPort_.url(), keyOf(deployment_, "resource"));
+    content_.publish(contentPort_.url(), keyOf(deployment_, "resource"));
 }
 
 std::map<std::string, std::string> GameServer::assets() const
@@ -105,6 +105,13 @@ void GameServer::clearAnswers()
     setAnswers_.clear();
 }
 
+bool GameServer::renewContent(const std::string& type)
+{
+    if (!content_.renew(type)) return false;
+    content_.publish(contentPort_.url(), keyOf(deployment_, "resource"));
+    return true;
+}
+
 std::optional<GameServer::SetAnswer> GameServer::findSetAnswer(const HttpRequest& request)
 {
     std::lock_guard lock(mutex_);
@@ -125,7 +132,7 @@ HttpResponse GameServer::answerGame(const HttpRequest& request)
     HttpResponse response;
     // Asked before any login, by a part of the game that reads no envelopes.
     if (request.path == "/resource_list/item")
-        response.body = *Json(Object{{"resource_list_url", listAddress_}}).serialize();
+        response.body = *Json(Object{{"resource_list_url", content_.listAddress()}}).serialize();
     else
         response = set && set->bends ? answerBent(request, *set->bends) : api_.answer(request);
     if (set) response.line = set->response.line;

@@ -41,6 +41,9 @@ public:
     /// The real answer, only so much later.
     void delayAnswers(const std::string& path, std::chrono::milliseconds delay);
     void clearAnswers();
+    /// Publishes new containers of a type, or of all types without one, as an operator does while people
+    /// play. False when there are none.
+    bool renewContent(const std::string& type);
 
     /// For what player scripts do to the player.
     Api& api() { return api_; }
@@ -63,7 +66,6 @@ private:
     const std::string deployment_;
     const Tables tables_;
     ContentHost content_;
-    std::string listAddress_;
 
     std::mutex mutex_; // guards the answers that are set
     std::vector<SetAnswer> setAnswers_;

@@ -39,6 +39,7 @@ public:
         server_.delayAnswers(path, std::chrono::milliseconds(std::lround(seconds * 1000)));
     }
     void clearAnswers() override { server_.clearAnswers(); }
+    bool renewContent(const std::string& type) override { return server_.renewContent(type); }
 
     bool setNewcomer(const std::string& name) override { return server_.api().setNewcomer(name); }
     std::string run(const std::string& line) override { return server_.api().run(line); }

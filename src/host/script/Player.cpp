@@ -76,6 +76,7 @@ const Player::Verb Player::kVerbs[] = {
     {"answer", 1, 3, &Player::answer,
      "answer STATUS PATH [JSON], or: answer lost PATH, answer blank PATH, answer late PATH SECONDS, "
      "answer bent PATH [SEED], answer off"},
+    {"publish", 0, 1, &Player::publish, "publish [TYPE]"},
     {"give", 2, 3, &Player::tellServer, "give TYPE [ID] NUMBER", 2},
     {"send", 2, 3, &Player::tellServer, "send TYPE [ID] NUMBER", 2},
     {"set", 2, 3, &Player::tellServer, "set FIELD VALUE"},
@@ -144,7 +145,8 @@ void Player::resumeAfter(size_t played)
     if (played > 0) chance_ = static_cast<uint32_t>(gorvanBase::Clock::seconds());
     for (; next_ < std::min(played, commands_.size()); ++next_) {
         command_ = &commands_[next_];
-        if (command_->name == "offline" || command_->name == "online" || command_->name == "answer")
+        if (command_->name == "offline" || command_->name == "online" || command_->name == "answer" ||
+            command_->name == "publish")
             begin(*command_).advance();
     }
 }

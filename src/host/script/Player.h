@@ -130,6 +130,7 @@ private:
     Steps offline(Words words);
     Steps online(Words words);
     Steps answer(Words words);
+    Steps publish(Words words);
     Steps tellServer(Words words);
     Steps clock(Words words);
     Steps background(Words words);

@@ -48,6 +48,13 @@ Steps Player::answer(Words words)
     co_return kHeld;
 }
 
+Steps Player::publish(Words words)
+{
+    if (!stage_.server()) co_return "there is no server";
+    const std::string type = words.empty() ? "" : words[0];
+    co_return stage_.server()->renewContent(type) ? kHeld : "the game downloads nothing of that type";
+}
+
 Steps Player::tellServer(Words words)
 {
     std::string line = command_->name;

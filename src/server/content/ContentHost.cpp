@@ -35,33 +35,54 @@ std::string pack(const char* name, std::string_view text, const std::string& key
 
 } // namespace
 
-std::string ContentHost::publish(const std::string& address, const std::string& key)
+void ContentHost::publish(const std::string& address, const std::string& key)
 {
     const std::string packed = IO::File::read(folder_ + "/containers.json").value_or("");
     Data::yajlJson::Parser parser;
     parser.parse(packed);
+    const std::lock_guard lock(mutex_);
     Array resources;
+    uint32_t version = GX_crc32(0, packed.data(), packed.size());
     for (const ValueMediator entry : parser.getRoot().getValue("resources")) {
         const std::string type = entry.getValue("type").asString();
-        const std::string path = "/" + type + "/" + entry.getValue("name").asString();
-        containers_[path] = folder_ + path;
+        const std::string packedName = entry.getValue("name").asString();
+        const int renewals = renewals_[type];
+        const std::string name = renewals ? std::to_string(renewals) + "_" + packedName : packedName;
+        containers_["/" + type + "/" + name] = folder_ + "/" + type + "/" + packedName;
+        version = GX_crc32(version, name.data(), name.size());
         Json resource = copyOf(entry);
+        resource.object()["name"] = name;
         resource.object()["url"] = address + "/" + type;
         resources.push_back(std::move(resource));
     }
-    if (resources.empty()) return {};
+    if (resources.empty()) return;
     const Json list = Object{{"resources", std::move(resources)}};
     list_ = pack(kListName, *list.serialize(), key);
-    listPath_ = "/resource_list/" + std::to_string(GX_crc32(0, packed.data(), packed.size())) + ".nty";
-    return address + listPath_;
+    listPath_ = "/resource_list/" + std::to_string(version) + ".nty";
+    listAddress_ = address + listPath_;
+}
+
+std::string ContentHost::listAddress() const
+{
+    const std::lock_guard lock(mutex_);
+    return listAddress_;
+}
+
+bool ContentHost::renew(const std::string& type)
+{
+    bool isKnown = false;
+    for (auto& [each, renewals] : renewals_) {
+        if (!type.empty() && each != type) continue;
+        ++renewals;
+        isKnown = true;
+    }
+    return isKnown;
 }
 
 HttpResponse ContentHost::answer(const HttpRequest& request) const
 {
     if (request.method != "GET" && request.method != "HEAD") return {.status = 405};
-    if (!listPath_.empty() && request.path == listPath_) return bytes(list_);
-    if (const auto container = containers_.find(request.path); container != containers_.end())
-        if (auto file = IO::File::read(container->second)) return bytes(std::move(*file));
+    if (auto published = findPublished(request.path)) return bytes(std::move(*published));
     if (request.path.starts_with(kNotices) && request.path.ends_with(".json")) {
         const std::string name =
             request.path.substr(kNotices.size(), request.path.rfind('.') - kNotices.size());
@@ -71,6 +92,14 @@ HttpResponse ContentHost::answer(const HttpRequest& request) const
     if (request.path.starts_with(kLegalPages)) return answerPage(request.path.substr(kLegalPages.size()));
     if (request.path.starts_with(kSupport)) return answerPage("support");
     return {.status = 404};
+}
+
+std::optional<std::string> ContentHost::findPublished(const std::string& path) const
+{
+    const std::lock_guard lock(mutex_);
+    if (!listPath_.empty() && path == listPath_) return list_;
+    const auto container = containers_.find(path);
+    return container != containers_.end() ? IO::File::read(container->second) : std::nullopt;
 }
 
 HttpResponse ContentHost::answerPage(const std::string& name) const
