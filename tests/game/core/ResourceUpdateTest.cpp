@@ -323,6 +323,20 @@ TEST_F(ResourceUpdate, TellsSupportWhatFailedAndGoesOnFromThere)
     }
 }
 
+TEST_F(ResourceUpdate, MountsWhatCameBeforeTheFailure)
+{
+    host_.add("bgm", "a.nty");
+    host_.add("se", "b.nty");
+    host_.publish();
+    answerInstead(host_.content, "/containers/b.nty", 404);
+    EXPECT_EQ(update(Adapter::kFetchNormal, Adapter::kAttachFetched), Adapter::kDownloadFailed);
+    host_.content.instead.clear();
+    EXPECT_TRUE(Adapter::getInstance()->retry());
+    EXPECT_EQ(finish(), Adapter::kFinished);
+    EXPECT_EQ(read("b.nty.txt"), "b.nty");
+    EXPECT_EQ(read("a.nty.txt"), "a.nty");
+}
+
 TEST_F(ResourceUpdate, FetchesADamagedContainerAnewNextTime)
 {
     host_.add("before_start", "a.nty");

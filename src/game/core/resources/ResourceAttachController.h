@@ -42,7 +42,7 @@ public:
     /// What one scenario needs.
     bool isAttachedAdvResource(uint64_t scenarioId) const;
 
-    /// All containers have been deleted.
+    /// Containers of any type may have been deleted.
     void clearEndAttachList() { attached_.clear(); }
 
     /// Mounts one archive at once, in place of one of the same name.

@@ -180,7 +180,7 @@ void ResourceDownloadAdapter::nextDownloadResource()
 void ResourceDownloadAdapter::startDownload()
 {
     if (!hasSpaceFor(downloader().getDownloadTotalContainerSize())) return;
-    fetchedTypes_ = downloader().getSchedDownloadTypeSet();
+    fetchedTypes_.merge(downloader().getSchedDownloadTypeSet()); // beside what came before a failure
     downloader().startDownload();
     step_ = Step::Download;
 }
@@ -200,6 +200,8 @@ void ResourceDownloadAdapter::startAttach()
         for (int type : types)
             attachController().addSchedAttachList(type);
     };
+    // The title fetches only its own part of a new list, but what the others replace has gone.
+    if (attachType == kAttachBeforeStart) attachController().clearEndAttachList();
     const bool isWhole = attachType == kAttachEverything;
     const bool isNormal = isWhole || attachType == kAttachNormal || attachType == kAttachNormalInBackground;
     if (isNormal || attachType == kAttachBeforeStart) schedule(std::vector<int>{kBeforeStart});

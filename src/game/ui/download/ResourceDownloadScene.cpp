@@ -75,12 +75,6 @@ constexpr const char* kStageMapPaths[] = {"/stage_maps", "/stage_maps/special",
                                           "/stage_maps/random_stage_and_lottery_times_info",
                                           "/stage_maps/ticket"};
 
-/// Only after the title: before it, nobody is logged in.
-InterruptedQuest* questToResume()
-{
-    return GameData::getInstance().isBeforeStartChecked ? InterruptedQuest::get() : nullptr;
-}
-
 /// The login is lost, or the player is told something: that holds whatever was asked.
 bool concernsEveryRequest(const HttpConnector& answer)
 {
@@ -129,7 +123,7 @@ void ResourceDownloadScene::initScene()
 
     if (sDownloadMode != kBeforeStart) {
         const bool isTutee = TutorialDatabase::getInstance()->isTuteePlayer;
-        if (isTutee || questToResume()) sDownloadMode = kNormal;
+        if (isTutee || InterruptedQuest::get()) sDownloadMode = kNormal;
         if (isTutee) {
             overlay->changeFullDesign();
             overlay->showSlide();
@@ -320,7 +314,9 @@ void ResourceDownloadScene::downloadComplete()
 {
     gorvanBase::setDeviceSleep(true);
     ResourceController::getInstance()->setResourceInfo();
-    questToResume() ? askWhetherQuestGoesOn() : redirectScene();
+    // Before the title nobody is logged in, and a battle's pictures haven't come.
+    const bool mayGoOn = sDownloadMode != kBeforeStart && InterruptedQuest::get();
+    mayGoOn ? askWhetherQuestGoesOn() : redirectScene();
 }
 
 void ResourceDownloadScene::redirectScene()
