@@ -152,6 +152,34 @@ TEST_F(ResourceUpdate, ReplacesWhatTheNewListNamesOtherwise)
     EXPECT_EQ(ResourcePathUtility::findFiles(folder, ""), std::vector<std::string>({folder + "/new.nty"}));
 }
 
+/// Each type has a folder of its own, so a host may count its containers anew in each.
+TEST_F(ResourceUpdate, ReplacesNoneOfTheSameNameInAnotherType)
+{
+    const auto add = [&](const std::string& type, const std::string& name, const std::string& member) {
+        ContentHost::Container& one = host_.add(type, name);
+        one.bytes = ContentHost::archive(member, member);
+        one.size = one.bytes.size();
+        one.url = "/" + type;
+        host_.content.instead[one.url + "/" + name] = {.body = one.bytes};
+    };
+    add("se", "1.nty", "sound");
+    add("ui", "1.nty", "button");
+    host_.publish();
+    EXPECT_EQ(update(Adapter::kFetchNormal, Adapter::kAttachFetched), Adapter::kFinished);
+
+    for (const char* name : {"2.nty", "3.nty"}) {
+        std::erase_if(host_.containers, [](const auto& one) { return one.type == "se"; });
+        add("se", name, name);
+        host_.publish();
+        EXPECT_EQ(update(Adapter::kFetchNormal, Adapter::kAttachFetched), Adapter::kFinished);
+        EXPECT_EQ(read(name), name);
+        EXPECT_EQ(read("sound"), "missing");
+        EXPECT_EQ(read("button"), "button");
+        // The next time it goes without being mounted, as the containers of an unseen story.
+        std::ofstream(ResourcePathUtility::buildResourcePath("se", "1.nty")) << "old";
+    }
+}
+
 TEST_F(ResourceUpdate, WritesNowhereButIntoItsFolder)
 {
     const std::string bad[] = {"../../escaped.nty", "..", "a/b.nty", std::string("a\0.nty", 6)};

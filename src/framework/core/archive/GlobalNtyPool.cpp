@@ -65,11 +65,17 @@ void waitUntilIdle(std::unique_lock<std::mutex>& lock)
     pool().idle.wait(lock, [] { return !pool().busy || pool().worker == std::this_thread::get_id(); });
 }
 
-/// The volume of that file name, or else the first whose name begins so. Null when there is none.
+/// The volume of that file name, or else the first whose name begins so. A whole path stands for that file
+/// alone: others may have its name. Null when there is none.
 Volume findVolume(std::string_view name)
 {
-    name.remove_prefix(name.rfind('/') + 1);
     const auto& volumes = pool().volumes;
+    if (name.starts_with('/')) {
+        const auto same =
+            std::find_if(volumes.begin(), volumes.end(), [&](const Volume& v) { return v->path() == name; });
+        return same == volumes.end() ? nullptr : *same;
+    }
+    name.remove_prefix(name.rfind('/') + 1);
     auto found =
         std::find_if(volumes.begin(), volumes.end(), [&](const Volume& v) { return v->name() == name; });
     if (found == volumes.end()) {

@@ -148,10 +148,10 @@ bool ResourceAttachController::isAttachedAdvResource(uint64_t scenarioId) const
         default: return false;
         }
     };
-    return std::ranges::all_of(ResourceListDownloader::getInstance()->getEntries(),
-                               [&](const ResourceEntryPtr& entry) {
-                                   return !isNeeded(*entry) || GlobalNtyPool::isAttached(entry->name);
-                               });
+    return std::ranges::all_of(
+        ResourceListDownloader::getInstance()->getEntries(), [&](const ResourceEntryPtr& entry) {
+            return !isNeeded(*entry) || GlobalNtyPool::isAttached(entry->getLocalPath());
+        });
 }
 
 bool ResourceAttachController::attachImmediately(const std::string& path)
