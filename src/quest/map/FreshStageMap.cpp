@@ -73,6 +73,9 @@ void Fresh::requestStageMap(RequestFront& screen, int part, const ScreenCall<>& 
 
 void Fresh::requestSpecialStage(RequestFront& screen, int stageId, const ScreenCall<>& then)
 {
+    // One stage can only be renewed in a list that is there.
+    if (!StageMapData::sharedData().mGetStageMapSpotInfo(StagePart::kSpecial, stageId))
+        return requestStageMap(screen, StagePart::kSpecial, then);
     screen.ask(Method::kGet, fill("/stage_maps/%d", {stageId}),
                [then](RequestFront& screen, JSON::Value answer) {
                    DateLineData::sharedData().setForceReturnTime(answer);

@@ -3,6 +3,7 @@
 
 #include "quest/map/StageMapData.h"
 
+#include "game/core/app/AppStep.h"
 #include "game/core/json/FieldReader.h"
 #include "game/core/net/Prefetch.h"
 #include "game/core/records/GameStruct.h"
@@ -267,18 +268,24 @@ void readAnimeMap(JSON::Value json, MapInfo& map)
 
 // --- What is asked for ahead of time, in this order
 
+/// The title may fail to bring a new day's lists, or another player's.
+const AppStep outdated(AppMoment::StartOver, &StageMapData::deleteData);
+
 const Prefetch story(StageMapData::kStoryPath, [](JSON::Value answer) {
     StageMapData::sharedData().setHttpResponseBulkCopy(answer);
     for (const int part : {StagePart::kStory, StagePart::kAnime4, StagePart::kAnime5})
         StageMapData::sSetReloadFlag(false, part);
 });
 
-const Prefetch special(StageMapData::kSpecialPath,
-                       [](JSON::Value answer) { StageMapData::sharedData().setHttpResponseSpecial(answer); });
+const Prefetch special(StageMapData::kSpecialPath, [](JSON::Value answer) {
+    StageMapData::sharedData().setHttpResponseSpecial(answer);
+    StageMapData::sSetReloadFlag(false, StagePart::kSpecial);
+    StageMapData::sSetReloadRandomFlag(true); // until its own answer comes
+});
 
 const Prefetch lottery(StageMapData::kRandomPath, [](JSON::Value answer) {
     StageMapData::sharedData().setHttpResponseRandom(answer);
-    StageMapData::sSetReloadFlag(false, StagePart::kSpecial);
+    StageMapData::sSetReloadRandomFlag(false);
 });
 
 const Prefetch ticket(StageMapData::kTicketPath, [](JSON::Value answer) {

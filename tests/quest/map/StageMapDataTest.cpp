@@ -141,6 +141,8 @@ TEST_F(StageMap, WhatIsFetchedAheadCountsAsLoadedWithItsLastAnswer)
     EXPECT_EQ(map().getStatus(), StageMapData::kNotLoaded);
 
     Prefetch::keep(StageMapData::kTicketPath, {});
+    EXPECT_EQ(map().getStatus(), StageMapData::kNotLoaded) << "it said nothing";
+    Prefetch::keep(StageMapData::kTicketPath, JSON::parse("{}")->getRoot());
     EXPECT_EQ(map().getStatus(), StageMapData::kLoaded);
     EXPECT_FALSE(AnyPurposeQuestDatabase::isNew_clearedQuestList("1101"));
     EXPECT_TRUE(AnyPurposeQuestDatabase::isNew_clearedQuestList("1102"));

@@ -22,7 +22,7 @@ Prefetch::Prefetch(std::string_view path, Keeper keeper)
 
 void Prefetch::keep(std::string_view path, JSON::Value answer)
 {
-    if (Refusal::in(answer)) return;
+    if (!answer || Refusal::in(answer)) return;
     const auto [begin, end] = keepers().equal_range(path.substr(0, path.find('?')));
     for (auto keeper = begin; keeper != end; ++keeper)
         keeper->second(answer);

@@ -17,6 +17,6 @@ public:
     Prefetch(std::string_view path, Keeper keeper);
 
     /// Hands the answer over. The path may have a query, which doesn't count. Without a keeper it is dropped,
-    /// as is a refusal: the screens then ask by themselves.
+    /// as are a refusal and an empty answer: the screens then ask by themselves.
     static void keep(std::string_view path, JSON::Value answer);
 };
