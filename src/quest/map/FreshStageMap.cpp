@@ -12,13 +12,15 @@ namespace {
 using Method = RequestFront::Method;
 using Reader = void (StageMapData::*)(JSON::Value);
 
-void askForStages(RequestFront& screen, const char* path, Reader read, const ScreenCall<>& then)
+void askForStages(RequestFront& screen, const char* path, Reader read, const ScreenCall<>& then,
+                  const RequestFront::Options& options = {})
 {
-    screen.ask(Method::kGet, path, [read, then](RequestFront& screen, JSON::Value answer) {
+    const auto keep = [read, then](RequestFront& screen, JSON::Value answer) {
         DateLineData::sharedData().setForceReturnTime(answer);
         (StageMapData::sharedData().*read)(answer);
         then(screen);
-    });
+    };
+    screen.ask(Method::kGet, path, keep, options);
 }
 
 /// A list stays marked for reloading until it has come.
@@ -88,11 +90,14 @@ void Fresh::requestSpecialStage(RequestFront& screen, int stageId, const ScreenC
 
 void Fresh::requestRandomQuestInfo(RequestFront& screen, const ScreenCall<>& then)
 {
-    askForStages(screen, StageMapData::kRandomPath, &StageMapData::setHttpResponseRandom,
-                 [then](RequestFront& screen) {
-                     StageMapData::sSetReloadRandomFlag(false);
-                     then(screen);
-                 });
+    const auto drawn = [then](RequestFront& screen) {
+        StageMapData::sSetReloadRandomFlag(false);
+        then(screen);
+    };
+    // All other stages can be played without it.
+    const auto refused = [then](RequestFront& screen, const Refusal&) { then(screen); };
+    askForStages(screen, StageMapData::kRandomPath, &StageMapData::setHttpResponseRandom, drawn,
+                 {.refused = refused});
 }
 
 void Fresh::requestAnimeMaps(RequestFront& screen, const ScreenCall<>& then)

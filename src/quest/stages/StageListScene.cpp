@@ -170,11 +170,14 @@ void StageListScene::didFinishRequestStageMap()
     Fresh::supporters(*this, &StageListScene::mLoadEnd);
 }
 
-/// Without its stages the screen has nothing to offer.
+/// Without its stages the screen has nothing to offer. The next visit begins with the story: whoever came
+/// back to a part that is closed would never get past it.
 void StageListScene::httpRefusedCallback(const Refusal& refusal)
 {
     refusal.tell(this, {}, bind(this, [this] {
-                     if (!view_) ScreenRegister::open("MyPageScene", ScreenChange::Top);
+                     if (view_) return;
+                     MapPlace::sSetLastPartId(StagePart::kStory);
+                     ScreenRegister::open("MyPageScene", ScreenChange::Top);
                  }));
 }
 

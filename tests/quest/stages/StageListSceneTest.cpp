@@ -19,6 +19,7 @@
 #include "quest/stages/AdvicePanel.h"
 #include "quest/stages/GlimrockAdventureClearLayer.h"
 #include "quest/stages/GlimrockAdventureStageIndexLayer.h"
+#include "quest/stages/QuestStageListViewLayer.h"
 #include "tests/engine/stage.h"
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/PlayerFiles.h"
@@ -40,6 +41,7 @@ void loadStages(int statusOfLast)
     map.setStatus(StageMapData::kLoaded);
     for (const int part : {StagePart::kStory, StagePart::kSpecial})
         StageMapData::sSetReloadFlag(false, part);
+    StageMapData::sSetReloadRandomFlag(false);
     PersonalDatabase::getInstance()->update(&UserAction::randomQuestEndAt, INT64_MAX);
     QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
     HeaderData::getData().initData({});
@@ -162,6 +164,16 @@ TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdviceAndTheNextStage)
               Lessons::Home::kMission);
 }
 
+TEST_F(ClearedChapter, APartThatIsClosedDoesNotBarTheWayToTheStory)
+{
+    StageMapData::sSetReloadFlag(true, StagePart::kSpecial);
+    MapPlace::sSetLastPartId(StagePart::kSpecial);
+    Director::get().replace(StageListScene::scene());
+    ASSERT_TRUE(until([this] { return !notices.empty(); }));
+    notices[0]->answer(0);
+    EXPECT_TRUE(until([] { return MapPlace::sGetLastPartId() == StagePart::kStory; }));
+}
+
 TEST_F(ClearedChapter, OpensTheNextOneEvenWithoutItsRewards)
 {
     MapPlace::sSetLastPartId(StagePart::kStory);
@@ -175,4 +187,13 @@ TEST_F(ClearedChapter, OpensTheNextOneEvenWithoutItsRewards)
     Director::get().step();
     EXPECT_FALSE(find<GlimrockAdventureClearLayer>());
     EXPECT_EQ(ScreenRegister::runningName(), "StageListScene");
+}
+
+TEST_F(ClearedChapter, IsListedThoughTheLotteryIsRefused)
+{
+    StageMapData::sSetReloadRandomFlag(true);
+    MapPlace::sSetLastPartId(StagePart::kScenario1);
+    Director::get().replace(StageListScene::scene());
+    EXPECT_TRUE(until([] { return find<QuestStageListViewLayer>(); }));
+    EXPECT_TRUE(notices.empty());
 }
