@@ -85,8 +85,9 @@ void QuestSelectScene::initScene()
 
     DungeonData& session = DungeonData::sharedData();
     StageListState::sHookCommands.clear();
-    for (const QuestFollowUp::Hook& hook : session.getResultData().hookCommands)
-        StageListState::sHookCommands.push_back(hook.command);
+    if (partId_ == StagePart::kStory) // only its map shows them
+        for (const QuestFollowUp::Hook& hook : session.getResultData().hookCommands)
+            StageListState::sHookCommands.push_back(hook.command);
 
     if (session.skillTutorial || StageMapData::isSoulChipTutorialStage(contentId_)) return mLoadEnd();
     mLoadStart();

@@ -263,6 +263,7 @@ void StageListScene::missionTutorial()
 
 void StageListScene::gotoQuestSelectScene(int stageId)
 {
+    DungeonData::deleteData(); // what the last quest has brought is no news of this stage
     MapPlace::sSetLastContentId(stageId);
     ScreenRegister::open("QuestSelectScene");
 }

@@ -12,6 +12,7 @@
 #include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/QuestSupportersData.h"
+#include "quest/map/StageListState.h"
 #include "quest/map/StageMapData.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
@@ -107,6 +108,16 @@ TEST_F(QuestSelect, NobodyLeavesBeforeHearingWhatTheQuestHasBrought)
         frames(1);
     }
     FAIL() << "nothing was told";
+}
+
+TEST_F(QuestSelect, OnlyTheStorysNewsAreLeftForItsMap)
+{
+    for (const int part : {StagePart::kAnime4, StagePart::kStory}) {
+        MapPlace::sSetLastPartId(part);
+        DungeonData::sharedData().getResultData().hookCommands = {{"open_next_stage", "8"}};
+        open(R"("title": "another part's")", 1);
+        EXPECT_EQ(StageListState::hasHookCommand("open_next_stage"), part == StagePart::kStory) << part;
+    }
 }
 
 TEST_F(QuestSelect, AStageThatIsGoneLeadsBackToTheMap)
