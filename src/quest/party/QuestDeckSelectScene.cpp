@@ -210,7 +210,6 @@ void QuestDeckSelectScene::gotoQuestScene()
 void QuestDeckSelectScene::mFadeOutCompletedCallback()
 {
     AnyPurposeQuestDatabase::remove(std::to_string(DungeonData::getCurrentQuestID()));
-    QuestSupportersData::sharedData().removeSelectedSupporter();
     StoryVisit::mAdvName = StageMapData::getEnabledScenarioSkip() ? "" : StartRules::sceneBefore(quest());
     ScreenRegister::open(StoryVisit::mAdvName.empty() ? "QuestStartScene" : "AdvScene");
 }

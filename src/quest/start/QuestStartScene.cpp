@@ -23,6 +23,7 @@
 #include "game/ui/layer/FillBlankUtil.h"
 #include "game/ui/layer/TouchEffectLayer.h"
 #include "quest/map/QuestChoice.h"
+#include "quest/map/QuestSupportersData.h"
 #include "quest/map/TipsLayer.h"
 #include "quest/start/QuestAnimeLayer.h"
 #include "quest/start/QuestBackLayer.h"
@@ -60,15 +61,6 @@ bool somebodyWalks()
 {
     return session().getQuestInfo().playerId > 0 &&
            LiteralReader::create("quest_start").getString("force_view_tips").empty();
-}
-
-/// The chosen quest was started before, and no answer to its payment has come.
-bool savedStartAwaitsPayment()
-{
-    if (!saved().hasResumeData() || saved().getSentExecuteFlag()) return false;
-    const std::optional<JSON::Parser> answer = JSON::parse(saved().getBattleStartJson());
-    return answer &&
-           JSON::getInteger32(answer->getRoot(), "quest/quest_id") == DungeonData::getCurrentQuestID();
 }
 
 std::string questPath(std::string_view format)
@@ -167,9 +159,6 @@ void QuestStartScene::addTips()
 
 void QuestStartScene::startOrResume()
 {
-    // A saved start that the session wasn't filled from is one that failed halfway: the player has chosen
-    // anew. If it's the same quest, the server may have taken its price already.
-    if (session().getAllRoundNumber() == 0 && savedStartAwaitsPayment()) saved().startResume();
     if (!saved().hasResumeData() || session().getAllRoundNumber() == 0) {
         saved().clearData();
         return sendStart();
@@ -216,6 +205,7 @@ void QuestStartScene::didExecute(JSON::Value answer)
 {
     QuestStartRequests::mUpdateCurrentSoulChipWhenExecute(session(), answer);
     saved().saveSentExecuteFlag(true);
+    QuestSupportersData::sharedData().removeSelectedSupporter();
     mReadyToLoad = true;
 }
 
@@ -249,9 +239,11 @@ void QuestStartScene::giveUp(const char* reason)
     dialog->mShowDialog(this);
 }
 
+/// A quest that may have been paid for is offered again before anything else is begun.
 void QuestStartScene::mGotoMypage()
 {
-    ScreenRegister::open("MyPageScene", ScreenChange::Top);
+    ScreenRegister::open(saved().hasResumeData() ? "ResourceDownloadScene" : "MyPageScene",
+                         ScreenChange::Top);
 }
 
 // --- Loading, and the way into the battle
