@@ -39,6 +39,7 @@ TEST_F(SavedRows, AStartThatWasNotPaidComesBackWithoutAWave)
 {
     EXPECT_FALSE(saved.hasResumeData());
     DungeonData::setCurrentQuestID(55);
+    DungeonData::setCurrentSupporterID(8);
     session().setSupporterInfo({.nickname = "こん", .level = 12, .friendly = false, .userId = 5'000'000'000});
     session().setMasterClearMissionData({{.humanReadableCondition = "みんな ぶじ", .conditionType = 9}});
     QuestChoice::sUseTicket = true;
@@ -53,6 +54,7 @@ TEST_F(SavedRows, AStartThatWasNotPaidComesBackWithoutAWave)
     EXPECT_EQ(DungeonData::getCurrentQuestID(), 55);
     EXPECT_EQ(session().getSupporterInfo().nickname, "こん");
     EXPECT_EQ(session().getSupporterInfo().userId, 5'000'000'000);
+    EXPECT_EQ(session().getSupporterInfo().supporterId, 8) << "or nobody is asked to be a friend";
     EXPECT_FALSE(session().isSupporterFriendly());
     EXPECT_EQ(session().getMasterClearMissionData().at(0).humanReadableCondition, "みんな ぶじ");
     EXPECT_EQ(session().getMasterClearMissionData().at(0).conditionType, 9);
