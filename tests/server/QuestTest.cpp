@@ -18,6 +18,14 @@ protected:
                                      {"is_running", isRunning}})["is_over"]
             .asBoolean();
     }
+    /// After a defeat, for a diamond.
+    bool fightsOn(const Reply& started)
+    {
+        const int64_t offer = client.get("/continue/confirm")["transaction_id"].asInteger();
+        return !client.post(
+            "/continue/execute",
+            {{"transaction_id", offer}, {"challenge_id", started["challenge_id"].asInteger()}})["errors"];
+    }
 };
 
 TEST_F(Quests, TheStartHoldsTeamAndWaves)
@@ -143,9 +151,7 @@ TEST_F(Quests, ABattleThatIsFoughtOutPaysOnceHoweverLongItTook)
     const int64_t id = started["challenge_id"].asInteger(), member = client.unitOf(2);
     EXPECT_FALSE(client.ask(WebRequest::kPut, "/quests/4100101/use_life_point",
                             {{"challenge_id", id}, {"user_card_id", member}})["errors"]);
-    const int64_t offer = client.get("/continue/confirm")["transaction_id"].asInteger();
-    EXPECT_FALSE(
-        client.post("/continue/execute", {{"transaction_id", offer}, {"challenge_id", id}})["errors"]);
+    EXPECT_TRUE(fightsOn(started));
     EXPECT_GT(finish(started)["result/money"].asInteger(), 0);
 
     EXPECT_EQ(finish(started)["errors/code"].asInteger(), kGone);
@@ -161,13 +167,20 @@ TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
     EXPECT_TRUE(isOver(unpaid, false, false));
     EXPECT_EQ(user("stamina"), most);
 
+    command("set diamonds 1");
+    command("give bought_diamonds 5");
     const Reply unreadable = start(kPond);
     execute(unreadable);
+    for (int defeats = 0; defeats < 3; ++defeats)
+        EXPECT_TRUE(fightsOn(unreadable));
+    EXPECT_EQ(user("dpoint"), 3);
     EXPECT_FALSE(isOver(unreadable, true));
     EXPECT_EQ(user("stamina"), most - 4);
     for (int times = 0; times < 2; ++times)
         EXPECT_TRUE(isOver(unreadable, false));
     EXPECT_EQ(user("stamina"), most);
+    EXPECT_EQ(user("dpoint"), 6);
+    EXPECT_EQ(user("dpoint_paid"), 5);
 
     const Reply won = start(kPond);
     execute(won);

@@ -32,7 +32,7 @@ Answer offerContinue(Call& call)
 }
 
 /// Each offer is paid once.
-Answer payContinue(Call& call)
+Answer executeContinue(Call& call)
 {
     const std::optional<Challenge> challenge = runningChallenge(call);
     if (!challenge) return challengeIsGone();
@@ -41,9 +41,8 @@ Answer payContinue(Call& call)
     if (!call.store.rows("SELECT id FROM continue_offers WHERE id = ? AND player = ?", offer, call.player.id)
              .next())
         return fail(kNoSuchOffer, "コンティニューできませんでした。\nもういちど おためしください。");
-    if (!call.player.payDiamonds(kContinuePrice)) return fail(kTooFewDiamonds, "ダイヤが たりません。");
+    if (!payContinue(call, *challenge, kContinuePrice)) return fail(kTooFewDiamonds, "ダイヤが たりません。");
     call.store.run("DELETE FROM continue_offers WHERE id = ?", offer);
-    noteContinue(call, *challenge);
     return Object{{"dpoint", call.player.diamonds()}};
 }
 
@@ -64,7 +63,7 @@ const StoreTables tables("continues", {"CREATE TABLE continue_offers (id INTEGER
 
 const Routes routes = {
     {"GET", "/continue/confirm", offerContinue},
-    {"POST", "/continue/execute", payContinue},
+    {"POST", "/continue/execute", executeContinue},
     {"PUT", "/quests/#/use_life_point", useLifePoint},
 };
 

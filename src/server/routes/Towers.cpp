@@ -92,7 +92,7 @@ void sendToRest(Call& call, const Quest& area)
 void finish(Call& call, const Challenge& challenge, Answer& answer)
 {
     const Quest& quest = *challenge.quest;
-    if (isTowerFloor(quest)) clearFloor(call, quest, !challenge.hasContinued);
+    if (isTowerFloor(quest)) clearFloor(call, quest, challenge.diamonds == 0);
     if (!isRequiemTower(*quest.stage)) return;
 
     Climb climb = loadClimb(call, *quest.stage);

@@ -21,6 +21,7 @@ const StoreTables
                "CREATE TABLE challenge_loot (player INTEGER, enemy INTEGER, type TEXT, item INTEGER,"
                " quantity INTEGER, target INTEGER)",
                "ALTER TABLE challenges ADD COLUMN continued INTEGER NOT NULL DEFAULT 0",
+               "ALTER TABLE challenges ADD COLUMN bought_diamonds INTEGER NOT NULL DEFAULT 0",
            });
 
 bool happens(int64_t percent)
@@ -64,7 +65,7 @@ void begin(Account& account, Challenge& challenge)
     const int64_t player = account.player.id;
     endChallenge(account);
     challenge.startedAt = Calendar::now();
-    store.run("INSERT INTO challenges VALUES (NULL, ?, ?, ?, ?, ?, 0, ?, 0)", player, challenge.quest->id,
+    store.run("INSERT INTO challenges VALUES (NULL, ?, ?, ?, ?, ?, 0, ?, 0, 0)", player, challenge.quest->id,
               challenge.supporter, challenge.stamina, challenge.isDrawn, challenge.startedAt);
     challenge.id = store.newId();
     for (const int64_t unit : challenge.members)
@@ -85,17 +86,24 @@ bool pay(Account& account, const Challenge& challenge)
     return true;
 }
 
+bool payContinue(Account& account, const Challenge& challenge, int64_t diamonds)
+{
+    const int64_t bought = account.player.paidDiamonds;
+    if (!account.player.payDiamonds(diamonds)) return false;
+    account.store.run("UPDATE challenges SET continued = continued + ?, bought_diamonds = bought_diamonds + ?"
+                      " WHERE id = ?",
+                      diamonds, bought - account.player.paidDiamonds, challenge.id);
+    return true;
+}
+
 void giveBack(Account& account, const Challenge& challenge)
 {
     endChallenge(account);
     const Stage& stage = *challenge.quest->stage;
     account.player.useStamina(-challenge.stamina);
+    account.player.freeDiamonds += challenge.diamonds - challenge.boughtDiamonds;
+    account.player.paidDiamonds += challenge.boughtDiamonds;
     if (stage.list == Stage::List::Ticket) returnTicket(account, stage, challenge.startedAt);
-}
-
-void noteContinue(Account& account, const Challenge& challenge)
-{
-    account.store.run("UPDATE challenges SET continued = 1 WHERE id = ?", challenge.id);
 }
 
 std::optional<Challenge> findChallenge(Account& account, int64_t id)
@@ -109,7 +117,8 @@ std::optional<Challenge> findChallenge(Account& account, int64_t id)
                            .stamina = row.number("stamina"),
                            .isDrawn = row.flag("drawn"),
                            .isPaid = row.flag("paid"),
-                           .hasContinued = row.flag("continued"),
+                           .diamonds = row.number("continued"),
+                           .boughtDiamonds = row.number("bought_diamonds"),
                            .startedAt = row.number("started_at")};
     if (!challenge.quest) return std::nullopt; // it has left the game
 

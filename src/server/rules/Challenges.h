@@ -24,7 +24,8 @@ struct Challenge {
     int64_t stamina = 0;  ///< its price, as the player was told
     bool isDrawn = false; ///< it's the lottery's quest
     bool isPaid = false;
-    bool hasContinued = false; ///< after a defeat
+    int64_t diamonds = 0;       ///< spent on going on after defeats
+    int64_t boughtDiamonds = 0; ///< of which so many were bought
     int64_t startedAt = 0;
     std::vector<Loot> loot;
 };
@@ -36,9 +37,10 @@ std::vector<Challenge::Loot> rollLoot(Account& account, const Quest& quest);
 void begin(Account& account, Challenge& challenge);
 /// Takes stamina or a ticket, unless that has been done. False when the player has too little.
 [[nodiscard]] bool pay(Account& account, const Challenge& challenge);
-/// The player can't go on with it: ends it, and gives back what `pay` has taken.
+/// Takes so many diamonds, and the player fights on after a defeat. False when there are too few.
+[[nodiscard]] bool payContinue(Account& account, const Challenge& challenge, int64_t diamonds);
+/// The player can't go on with it: ends it, and gives back what these two have taken.
 void giveBack(Account& account, const Challenge& challenge);
-void noteContinue(Account& account, const Challenge& challenge);
 /// Nothing when it isn't the player's or has ended. Whoever fights on may take as long as they like.
 std::optional<Challenge> findChallenge(Account& account, int64_t id);
 /// Whether the game may still go on with it after an interruption: for a day.
