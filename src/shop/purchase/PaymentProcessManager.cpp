@@ -13,6 +13,7 @@ namespace pym::payment {
 namespace {
 
 constexpr float kPauseBetweenSteps = 0.1f;
+constexpr float kPauseBetweenTries = 60;
 /// So long the store may take to answer; also to tell how a purchase went, once the player is back.
 constexpr float kLongestSilence = 10;
 /// The player's time on the store's page, where that lies over the running game.
@@ -80,7 +81,9 @@ void PaymentProcessManager::pass(Turn turn)
 {
     turn_ = turn; // first, since the store may answer at once
     switch (turn) {
-    case Turn::Nobody: return;
+    case Turn::Nobody:
+        if (leftBehind_) after<&PaymentProcessManager::tryAgain>(kPauseBetweenTries);
+        return;
     case Turn::Check: return store().requestPurchases();
     case Turn::Leftovers: return postNextProcess();
     case Turn::Player: return attached_->letRun();
@@ -104,7 +107,12 @@ void PaymentProcessManager::resumeBGProcess()
 {
     if (attached_ && attached_->state() == PaymentState::RequestPaymentWait)
         after<&PaymentProcessManager::stopWaitingForStore>(kLongestSilence);
-    if (started_ && turn_ == Turn::Nobody) takeUpAll();
+    if (started_) tryAgain();
+}
+
+void PaymentProcessManager::tryAgain()
+{
+    if (turn_ == Turn::Nobody) takeUpAll();
 }
 
 void PaymentProcessManager::stopWaitingForStore()
@@ -241,7 +249,9 @@ void PaymentProcessManager::didFinishLoadingPurchaseList(const std::vector<GXPay
 void PaymentProcessManager::didFailLoadingPurchaseList(int code, const std::string& message)
 {
     if (PaymentProcess* process = running()) return process->didFailLoadingPurchaseList(code, message);
-    if (turn_ == Turn::Check) endCheck();
+    if (turn_ != Turn::Check) return;
+    leftBehind_ = true;
+    endCheck();
 }
 
 void PaymentProcessManager::didStartConsumePurchase()

@@ -13,7 +13,8 @@ namespace pym::payment {
 ///
 /// What earlier runs have left is finished first, one purchase after another: those in the
 /// `TransactionTable`, and those that only the store knows of. A purchase that can't be finished now keeps
-/// its record and waits for the next start, the next return to the game or the end of the next purchase.
+/// its record and is tried again after a minute, or sooner: at the next start, the next return to the game or
+/// the end of the next purchase.
 class PaymentProcessManager : public engine::Object, private gorvanBase::payment::GXPaymentObserver {
 public:
     /// The one of this process of the game.
@@ -74,6 +75,7 @@ private:
     /// The purchase that has the turn; null: the check, or nobody.
     PaymentProcess* running() const;
 
+    void tryAgain();
     void takeUpAll();
     void endCheck();
     void takeUp(const gorvanBase::payment::GXPaymentPurchase& purchase);
@@ -85,7 +87,7 @@ private:
     PaymentProcess* attached_ = nullptr;
     ProductDetailFetcher fetcher_;
     bool started_ = false;
-    bool leftBehind_ = false; ///< a purchase couldn't be finished: not again before something has changed
+    bool leftBehind_ = false; ///< a purchase couldn't be finished or looked for: not again at once
 };
 
 } // namespace pym::payment

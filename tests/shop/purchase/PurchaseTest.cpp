@@ -341,6 +341,39 @@ TEST_F(Purchases, AreProvedByTheStoresReceiptAlsoWhenItWouldNotConsumeAtFirst)
     EXPECT_EQ(written.signature, "signature");
 }
 
+TEST_F(Purchases, AreCreditedToAPlayerWhoJustGoesOnPlaying)
+{
+    const auto waitAMinute = [this] {
+        for (int frame = 0; frame < 60 * 60; ++frame) {
+            engine::Director::get().step();
+            shell_.runPosted();
+        }
+    };
+    bad_ = "/completion";
+    line_ = Line::Refused;
+    buy();
+    proceed();
+    endPurchase();
+    EXPECT_TRUE(until([this] { return badCount_ >= 2; }));
+    run(200);
+    EXPECT_EQ(creditedDiamonds(), 0);
+    bad_.clear();
+    waitAMinute();
+    rest(1);
+    EXPECT_EQ(creditedDiamonds(), kDiamonds);
+
+    buy();
+    proceed(PaymentState::RequestPaymentWait);
+    kill();
+    shell_.setAnswer("store", "silent");
+    startGame();
+    waitAMinute();
+    shell_.setAnswer("store", "yes");
+    waitAMinute();
+    rest(2);
+    EXPECT_EQ(creditedDiamonds(), 2 * kDiamonds) << "the store has woken up later than the game";
+}
+
 TEST_F(Purchases, ThatTheStoreRefusesCostNothingAndAreReported)
 {
     const struct {
@@ -394,7 +427,11 @@ TEST_F(Purchases, OfWhichTheServerWontHearAreAnnouncedOnlyOnceItDoes)
             run(60);
         EXPECT_EQ(count("toast:"), 0) << record_;
         bad_.clear();
-        manager_->resumeBGProcess();
+        // The last refusal may still be on its way, and the manager waits for it.
+        EXPECT_TRUE(until([this] {
+            manager_->resumeBGProcess();
+            return TransactionTable::unfinished().empty();
+        }));
         rest(0);
         EXPECT_EQ(count("toast:"), 1) << record_;
     }
