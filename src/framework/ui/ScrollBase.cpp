@@ -121,6 +121,7 @@ Point ScrollBase::target(Size offset) const
 bool ScrollBase::updateContainerPosition(Size offset, bool animated)
 {
     if (!canMoveContainer(animated)) return false;
+    if (animated) catchBounce(); // whoever touched it would stop the move for good
     const Size shown = overScrollAllowed_ ? offset : limited(offset);
     offset_ = offset;
     if (animated) {

@@ -219,6 +219,21 @@ TYPED_TEST(ScrollViewTest, AnAnimatedMoveTakesThreeTenthsOfASecond)
     EXPECT_THAT(this->ear.take(), ElementsAre("slide began", "slide ended"));
 }
 
+TYPED_TEST(ScrollViewTest, AFingerOnAMoveThatFollowedABounceDoesNotFreezeTheView)
+{
+    const auto& view = this->view;
+    view->setScrollPerY(1);
+    Hand::tap({50, 50}); // at the top that's a bounce
+    view->updateContainerPosition({0, 500}, true);
+    this->frames(5);
+    Hand::tap({50, 50});
+    this->frames(30);
+    EXPECT_FALSE(view->isOperating());
+    EXPECT_FLOAT_EQ(view->getContainer()->position().y, -500);
+    Hand::drag({50, 50}, {50, 70}, 4);
+    EXPECT_FLOAT_EQ(view->getContainer()->position().y, -480);
+}
+
 TYPED_TEST(ScrollViewTest, StandsStillAtOnceWhateverItDoes)
 {
     const auto& view = this->view;
