@@ -61,6 +61,10 @@ void PresentScene::showPresents(JSON::Value answer)
     HomeState::sGiftCount = JSON::getInteger32(answer, "gift_count");
     gifts_ = readPresentInfo(answer);
     sortPresentInfo(gifts_, sort_);
+    // Its guide speaks of a unit and points at the first gift, whatever has come since.
+    if (isLesson_)
+        std::ranges::stable_partition(gifts_,
+                                      [](const PresentInfo& one) { return one.gift.contentType == "Card"; });
     list_->refreshPresentIndex(gifts_);
     isLesson_ ? mShowTutorial() : showReceiveAllButton();
 }

@@ -34,9 +34,10 @@ bool isWanted(const HomeTopic& topic)
     return !topic.shownUntilTapped || !PersonalDatabase::getInstance()->isMyPagePopupID(topic.id);
 }
 
-Ref<Action> slideIn()
+/// Only then it counts as shown: its turn may come after the player has gone elsewhere.
+Ref<Action> slideIn(const std::string& id)
 {
-    return eased(moveBy(kSlideSeconds, -kOutside), easeOut(2));
+    return sequence({call([id] { ++showings()[id]; }), eased(moveBy(kSlideSeconds, -kOutside), easeOut(2))});
 }
 
 Ref<Action> slideOut()
@@ -65,7 +66,6 @@ bool MyPagePopup::init()
         float startDelay = 0;
         for (const HomeTopic& topic : HomeTopic::read(file->getRoot(), gorvanBase::Clock::seconds(), frog)) {
             if (!isWanted(topic)) continue;
-            ++showings()[topic.id];
             add(topic, startDelay);
             startDelay += kSecondsBetween;
         }
@@ -79,9 +79,10 @@ void MyPagePopup::add(const HomeTopic& topic, float startDelay)
     Ref<Layer> layer = isPopup ? makePopup(topic) : makeButton(topic);
     layer->setPosition(kOutside);
     if (topic.stays || isPopup) // which locks the screen until it's closed
-        layer->run(slideIn());
+        layer->run(slideIn(topic.id));
     else
-        layer->run(sequence({delay(startDelay), slideIn(), delay(kStaySeconds), slideOut(), removeSelf()}));
+        layer->run(
+            sequence({delay(startDelay), slideIn(topic.id), delay(kStaySeconds), slideOut(), removeSelf()}));
     addChild(layer, kPlace);
     if (isPopup)
         ++openPopups_;
