@@ -213,6 +213,7 @@ void StartScene::httpSuccessUserSession(JSON::Value answer)
     Attribution::addSessionCallbackParameter("app_user_id", game.userCode);
     HeaderData::getData().initData(user);
     TutorialDatabase::getInstance()->isTuteePlayer = user.tutee;
+    TutorialDatabase::getInstance()->beginFor(game.userCode);
     mIsLoggedIn = !user.serviceClosed;
     if (mIsLoggedIn) return;
     game.SetServiceClosed(true);

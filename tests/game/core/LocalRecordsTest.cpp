@@ -166,6 +166,20 @@ TEST_F(LocalRecords, TutorialStepsAreOpenUntilDone)
     EXPECT_EQ(tutorial->getFirstCardId(), 0);
 }
 
+TEST_F(LocalRecords, AnotherPlayerBeginsTheTutorialAnew)
+{
+    auto* tutorial = TutorialDatabase::getInstance();
+    tutorial->beginFor("104918389");
+    tutorial->finishTutee(TutorialDatabase::kWholeTutorial);
+    tutorial->setFirstCardId(1001);
+    tutorial->beginFor("104918389");
+    EXPECT_FALSE(tutorial->isTutee(TutorialDatabase::kWholeTutorial));
+    EXPECT_EQ(tutorial->getFirstCardId(), 1001);
+    tutorial->beginFor("222565214");
+    EXPECT_TRUE(tutorial->isTutee(TutorialDatabase::kWholeTutorial));
+    EXPECT_EQ(tutorial->getFirstCardId(), 0);
+}
+
 TEST_F(LocalRecords, FavoritesAreMarkedAndUnmarked)
 {
     auto* favorites = UserCardFavoriteDatabase::getInstance();

@@ -8,7 +8,7 @@
 namespace {
 
 constexpr const char* kTable = "tutorial";
-constexpr int64_t kFirstCardRow = 8;
+constexpr int64_t kFirstCardRow = 8, kPlayerRow = 9;
 
 bool write(int64_t row, kemoJson::kemoJsonWriter& content)
 {
@@ -17,6 +17,24 @@ bool write(int64_t row, kemoJson::kemoJsonWriter& content)
 }
 
 } // namespace
+
+void TutorialDatabase::beginFor(const std::string& userCode)
+{
+    DatabaseConnector records;
+    std::string row;
+    if (records.find(kTable, kPlayerRow, row) == DatabaseConnector::Row::Unreadable) return;
+    const auto content = JSON::parse(row);
+    const std::string former = content ? JSON::getString(content->getRoot(), "user_code") : "";
+    if (former == userCode) return;
+
+    records.begin();
+    if (!former.empty()) // else they are of a version that didn't note whose they were
+        for (int64_t step = kFirstUnit; step <= kFirstCardRow; ++step)
+            records.remove(kTable, step);
+    kemoJson::kemoJsonWriter player;
+    player.set_value_str("user_code", userCode);
+    write(kPlayerRow, player);
+}
 
 bool TutorialDatabase::isTutee(kPKey step) const
 {

@@ -3,6 +3,7 @@
 #include "game/core/Singleton.h"
 
 #include <cstdint>
+#include <string>
 
 /// Which steps of the tutorial the player has still to do.
 class TutorialDatabase : public Singleton<TutorialDatabase> {
@@ -16,6 +17,10 @@ public:
         kIntroduction = 6,
         kWholeTutorial = 7, ///< done when the server has confirmed it
     };
+
+    /// The steps are this player's from now on. What another one has done on this device counts for nothing:
+    /// a server may have lost its players.
+    void beginFor(const std::string& userCode);
 
     bool isTutee(kPKey step) const;
     bool updateTutee(kPKey step, bool isTutee);
