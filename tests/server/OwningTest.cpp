@@ -145,6 +145,15 @@ TEST_F(Owning, AttachedUnitsLendAbilitiesAndStrength)
     EXPECT_EQ(deck["leader_skill_ids"].serialize(), "[9005001,9105001]");
 }
 
+TEST_F(Owning, ALeaderIsShownWithTheSkillThatItGives)
+{
+    const Team team = {.place = 1, .members = {Member{add(kDragon).id}}};
+    Object shown = describe(account, team)["card_1"].getObject();
+    EXPECT_FALSE(shown.contains("link_skill"));
+    EXPECT_EQ(Json(Array{shown["leader_skill"].object()["skill_id"]}).serialize(),
+              describeForBattle(account, team, nullptr)["leader_skill_ids"].serialize());
+}
+
 TEST_F(Owning, FaultyCommandsSayWhatIsWrong)
 {
     for (const char* line :

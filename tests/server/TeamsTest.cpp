@@ -280,6 +280,8 @@ TEST_F(Teams, ACharacterBattleLendsMembersAndClosesPlaces)
     const Reply started = start(quest, 2);
     EXPECT_EQ(started["decks"].getValue(0).getValue("main_1/number").asInteger(), 79);
     EXPECT_EQ(started["decks"].getValue(0).getValue("main_2/user_card_id").asInteger(), mine);
+    EXPECT_EQ(started["decks"].getValue(0).getValue("leader_skill_ids").getValue(0).asInteger(),
+              rankD.getValue("card_1/leader_skill/skill_id").asInteger());
     constexpr int64_t kOfStory = 1100201;
     EXPECT_EQ(codeOf(start(kOfStory, 1)), 0);
     EXPECT_NE(codeOf(start(kOfStory, quest)), 0) << "who is lent for one battle fights in no other";

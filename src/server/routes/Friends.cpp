@@ -45,7 +45,7 @@ std::string lastSeen(const Supporter& adventurer)
 /// How all lists show a player.
 Object describePlayer(const Supporter& adventurer)
 {
-    Object leader = describe(adventurer.unit);
+    Object leader = asLeader(describe(adventurer.unit));
     leader["id"] = adventurer.unit.id;
     return {
         {"user_id", adventurer.userId},
@@ -64,7 +64,7 @@ Array describeLeaders(const Supporter& adventurer)
 {
     Array leaders;
     const auto add = [&](const Unit& unit) {
-        leaders.push_back(Object{{"leader_card", overlaid({{"id", unit.id}}, describe(unit))},
+        leaders.push_back(Object{{"leader_card", overlaid({{"id", unit.id}}, asLeader(describe(unit)))},
                                  {"attachment_support_skill_ids", Array()},
                                  {"attachment_user_card_ids", Array()}});
     };

@@ -127,7 +127,7 @@ Object describeRanked(Call& call, const Ranked& one, int64_t rank)
                      {"user_code", std::to_string(one.rival->userId)},
                      {"nickname", one.rival->name},
                      {"honor", Object{{"frame_type", one.rival->titleFrame}, {"title", one.rival->title}}},
-                     {"leader_card", describe(one.rival->unit)}}
+                     {"leader_card", asLeader(describe(one.rival->unit))}}
             : describePlayer(call);
     described["group_name"] = groupName(call, one.group);
     described["point"] = one.points;

@@ -14,7 +14,7 @@ Object describeProfile(Account& account)
                         {"comment", account.player.comment},
                         {"honor", describeTitle(worn ? worn : titles.getValue(0))}};
     const std::vector<Unit> members = membersOf(account, loadTeam(account, 1).value_or(Team()));
-    if (!members.empty()) described["leader_card"] = describe(members.front());
+    if (!members.empty()) described["leader_card"] = asLeader(describe(members.front()));
     return described;
 }
 

@@ -81,7 +81,7 @@ Object describe(const Supporter& supporter)
         {"add_point", supporter.friendPoints},
         {"friendly", supporter.friendship.has_value()},
         {"enable_leader_skill", true},
-        {"card", describe(supporter.unit)},
+        {"card", asLeader(describe(supporter.unit))},
     };
     if (supporter.friendship) described.merge(describe(*supporter.friendship));
     return described;

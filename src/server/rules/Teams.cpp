@@ -201,7 +201,7 @@ Object describeHead(Account& account, const Team& team)
 Array leaderSkillIds(Account& account, const Team& team, const Unit* supporter)
 {
     Array ids;
-    if (const auto leader = loadUnit(account, team.members[0].unit); leader && leader->leaderSkill())
+    if (const auto leader = unitOf(account, team.members[0]); leader && leader->leaderSkill())
         ids.push_back(leader->leaderSkill()->idAt(1));
     if (const auto link = loadUnit(account, team.link); link && link->linkSkill())
         ids.push_back(link->linkSkill()->idAt(link->rank));
@@ -332,6 +332,7 @@ Object describe(Account& account, const Team& team)
         described[key] = slots[0].unit ? Json(describeForScreens(slots)) : Json(nullptr);
         described["imitate_" + key] = describeImitation(slots[0]);
     }
+    if (Json& leader = described["card_1"]; leader.isObject()) leader = asLeader(std::move(leader.object()));
     if (const std::optional<Unit> link = loadUnit(account, team.link))
         described["link_skill_card"] = describe(*link);
     if (const Quest* quest = account.tables.quest(team.place)) describeQuest(team, *quest, described);

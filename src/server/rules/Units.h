@@ -130,6 +130,9 @@ std::optional<std::vector<Unit>> spendUnits(Account& account, const std::vector<
 
 /// The unit as every screen, and the battle, reads it.
 Object describe(const Unit& unit);
+/// The same where it leads a team or comes along, and so gives it the leader skill. Where the game knows of a
+/// link skill, too, it would show that one.
+Object asLeader(Object described);
 /// A skill's level as it stands in a unit or enemy.
 Object describe(const SkillKind& skill, int level);
 /// The "changes" of a result: a pair of numbers for everything that can grow.

@@ -190,6 +190,12 @@ Object describe(const Unit& unit)
     return described;
 }
 
+Object asLeader(Object described)
+{
+    described.erase("link_skill");
+    return described;
+}
+
 Object describeChanges(const Unit& before, const Unit& after)
 {
     Object changes = measuresOf(before), now = measuresOf(after);
