@@ -114,6 +114,26 @@ TEST_F(QuestModes, EachRunPaysTimePointsForTheAimsThatItHasMet)
     }
 }
 
+TEST_F(QuestModes, ALentUnitHasItsSoulChipsInEachBattle)
+{
+    constexpr int kNoneLeft = -1;
+    const auto heal = [&](const Reply& started) {
+        const ValueMediator leader = started["decks"].getValue(0).getValue("main_1");
+        const Reply healed =
+            client.ask(WebRequest::kPut, "/quests/" + std::to_string(kDojo) + "/use_life_point",
+                       {{"challenge_id", started["challenge_id"].asInteger()},
+                        {"user_card_id", leader.getValue("user_card_id").asInteger()}});
+        return healed["errors"] ? kNoneLeft : healed["current_life_point"].asInteger();
+    };
+    for (int battle = 0; battle < 2; ++battle) {
+        const Reply started = start(kDojo);
+        execute(started);
+        EXPECT_EQ(started["decks"].getValue(0).getValue("main_1/current_life_point").asInteger(), 3);
+        for (const int left : {2, 1, 0, kNoneLeft})
+            EXPECT_EQ(heal(started), left);
+    }
+}
+
 TEST_F(QuestModes, ACharacterBattleTeachesUnitsNothing)
 {
     command("set level 1");

@@ -2,7 +2,7 @@
 
 #include "server/api/Route.h"
 #include "server/routes/QuestFeatures.h"
-#include "server/rules/Units.h"
+#include "server/rules/Teams.h"
 
 #include <algorithm>
 
@@ -46,15 +46,30 @@ Answer executeContinue(Call& call)
     return Object{{"dpoint", call.player.diamonds()}};
 }
 
+/// A member of the challenge. One that the quest lends comes with all its soul chips to each battle.
+std::optional<Unit> loadMember(Call& call, const Challenge& challenge, int64_t id)
+{
+    if (std::ranges::count(challenge.members, id) == 0) return std::nullopt;
+    if (std::optional<Unit> own = loadUnit(call, id)) return own;
+    const std::vector<Unit> team = membersOf(call, teamFor(call, *challenge.quest, 0).value_or(Team()));
+    const auto lent = std::ranges::find(team, id, &Unit::id);
+    if (lent == team.end()) return std::nullopt;
+    Unit unit = *lent;
+    unit.spentLifePoints = static_cast<int>(call.store.number(
+        "SELECT spent_life_points FROM challenge_members WHERE player = ? AND unit = ?", call.player.id, id));
+    return unit;
+}
+
 Answer useLifePoint(Call& call)
 {
     const std::optional<Challenge> challenge = runningChallenge(call);
     if (!challenge || challenge->quest->id != call.numbers[0]) return challengeIsGone();
-    std::optional<Unit> unit = loadUnit(call, call.body.getValue("user_card_id").asInteger());
-    if (!unit || std::ranges::count(challenge->members, unit->id) == 0 || unit->lifePoints() == 0)
-        return fail(kNoLifePoint, "魂チップが ありません。");
+    std::optional<Unit> unit = loadMember(call, *challenge, call.body.getValue("user_card_id").asInteger());
+    if (!unit || unit->lifePoints() == 0) return fail(kNoLifePoint, "魂チップが ありません。");
     ++unit->spentLifePoints;
     saveUnit(call, *unit);
+    call.store.run("UPDATE challenge_members SET spent_life_points = ? WHERE player = ? AND unit = ?",
+                   unit->spentLifePoints, call.player.id, unit->id);
     return Object{{"user_card_id", unit->id}, {"current_life_point", unit->lifePoints()}};
 }
 

@@ -22,6 +22,8 @@ const StoreTables
                " quantity INTEGER, target INTEGER)",
                "ALTER TABLE challenges ADD COLUMN continued INTEGER NOT NULL DEFAULT 0",
                "ALTER TABLE challenges ADD COLUMN bought_diamonds INTEGER NOT NULL DEFAULT 0",
+               // Those of lent units; the player's own keep theirs.
+               "ALTER TABLE challenge_members ADD COLUMN spent_life_points INTEGER NOT NULL DEFAULT 0",
            });
 
 bool happens(int64_t percent)
@@ -69,7 +71,7 @@ void begin(Account& account, Challenge& challenge)
               challenge.supporter, challenge.stamina, challenge.isDrawn, challenge.startedAt);
     challenge.id = store.newId();
     for (const int64_t unit : challenge.members)
-        store.run("INSERT INTO challenge_members VALUES (?, ?)", player, unit);
+        store.run("INSERT INTO challenge_members VALUES (?, ?, 0)", player, unit);
     for (const auto& [enemy, reward, isTarget] : challenge.loot)
         store.run("INSERT INTO challenge_loot VALUES (?, ?, ?, ?, ?, ?)", player, enemy, reward.type,
                   reward.id, reward.quantity, isTarget);
