@@ -309,7 +309,7 @@ TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
     command("set cleared 1000103");
     const int64_t dragon = client.unitOf(12), fox = client.unitOf(2);
     ASSERT_EQ(change(kFirst, {{"card_1", dragon}}), 0);
-    ASSERT_EQ(change(kSecond, {{"card_1", fox}}), 0);
+    ASSERT_EQ(change(kSecond, {{"card_1", fox}, {"card_2", dragon}}), 0);
     EXPECT_NE(codeOf(start(kSecond)), 0) << "the first floor comes first";
 
     const int64_t challenge = start(kFirst)["challenge_id"].asInteger();
@@ -317,6 +317,8 @@ TEST_F(Teams, AClearedFloorLocksItsTeamUntilItIsGivenUp)
     client.post("/quests/5000101/execute", body);
     EXPECT_EQ(codeOf(client.post("/quests/5000101/finish", body)), 0);
     EXPECT_TRUE(floor(0));
+    EXPECT_EQ(client.get("/decks?stage_id=50001")["decks"].getValue(1).getValue("total_cost").asInteger(), 11)
+        << "the dragon has left the second floor's team";
     EXPECT_EQ(change(kFirst, {{"card_1", fox}}), kIsFixed);
     EXPECT_EQ(change(kSecond, {{"card_2", dragon}}), kIsFixed) << "it has fought below";
     ASSERT_EQ(change(kSecond, {{"card_1", client.unitOf(7)}}), 0);

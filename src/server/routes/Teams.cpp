@@ -85,35 +85,13 @@ Answer changeTeam(Call& call, const Change& change)
 
 // --- Who stands where
 
-/// On another floor of the same tower that is cleared.
-bool isLockedElsewhere(Call& call, const Team& team, int64_t unit)
+/// It has cleared a floor below the one whose team this is, or the last area of the requiem tower.
+bool hasFought(Call& call, const Team& team, const Unit& unit)
 {
     const Quest* quest = call.tables.quest(team.place);
     if (!quest) return false;
-    return std::ranges::any_of(loadTeams(call, *quest->stage), [&](const Team& other) {
-        return other.isLocked && idsIn(other).contains(unit);
-    });
-}
-
-/// It has cleared the last area of the requiem tower, whose team this is.
-bool isResting(Call& call, const Team& team, const Unit& unit)
-{
-    const Quest* quest = call.tables.quest(team.place);
-    return quest && isRequiemTower(*quest->stage) &&
-           loadResting(call, *quest->stage).contains(unit.kind->number);
-}
-
-/// A member comes along with what is in its slots.
-Member takeOut(Team& team, int64_t unit)
-{
-    Member taken = {.unit = unit};
-    for (Member& member : team.members) {
-        if (member.unit == unit) taken = std::exchange(member, Member());
-        std::ranges::replace(member.attached, unit, 0);
-        std::ranges::replace(member.imitated, unit, 0);
-    }
-    if (team.link == unit) team.link = 0;
-    return taken;
+    return unitsBelow(call, *quest).contains(unit.id) ||
+           (isRequiemTower(*quest->stage) && loadResting(call, *quest->stage).contains(unit.kind->number));
 }
 
 bool isLinkFor(Call& call, const Team& team, int64_t link)
@@ -148,7 +126,7 @@ Refusal checkFree(Call& call, const Team& team, int64_t id)
 {
     const std::optional<Unit> unit = loadUnit(call, id);
     if (!unit) return fail(kUnitIsGone, "そのユニットは もう いません。");
-    if (isLockedElsewhere(call, team, id) || isResting(call, team, *unit))
+    if (hasFought(call, team, *unit))
         return fail(kIsFixed, "このユニットは いま この チームには 入れません。");
     return std::nullopt;
 }

@@ -2,7 +2,9 @@
 
 #include "server/rules/Towers.h"
 
+#include <algorithm>
 #include <limits>
+#include <utility>
 
 namespace server {
 
@@ -88,6 +90,8 @@ Team loadQuestsTeam(Account& account, const Quest& quest)
     Team team = stored.empty() ? Team{.place = quest.id, .name = isForAll ? quest.stage->title : quest.title}
                                : stored.front();
     takeQuestsMembers(account.tables, quest, team);
+    for (const int64_t unit : unitsBelow(account, quest))
+        takeOut(team, unit);
     team.isLocked = isTowerFloor(quest) && isFloorCleared(account, quest);
     return team;
 }
@@ -290,6 +294,28 @@ std::set<int64_t> idsIn(const Team& team)
         ids.insert(member.imitated.begin(), member.imitated.end());
     }
     ids.erase(0);
+    return ids;
+}
+
+Member takeOut(Team& team, int64_t unit)
+{
+    Member taken = {.unit = unit};
+    for (Member& member : team.members) {
+        if (member.unit == unit) taken = std::exchange(member, Member());
+        std::ranges::replace(member.attached, unit, 0);
+        std::ranges::replace(member.imitated, unit, 0);
+    }
+    if (team.link == unit) team.link = 0;
+    return taken;
+}
+
+std::set<int64_t> unitsBelow(Account& account, const Quest& floor)
+{
+    std::set<int64_t> ids;
+    for (const Quest& below : floor.stage->quests)
+        if (below.number < floor.number && isTowerFloor(below) && isFloorCleared(account, below))
+            for (const Team& team : loadTeamsBetween(account, below.id, below.id))
+                ids.merge(idsIn(team));
     return ids;
 }
 

@@ -55,6 +55,11 @@ void saveTeam(Account& account, const Team& team);
 
 /// All who stand in it, in any role.
 std::set<int64_t> idsIn(const Team& team);
+/// Frees the unit of all its roles there. A member comes along with what is in its slots.
+Member takeOut(Team& team, int64_t unit);
+/// All who have cleared a floor below this one. They stay there until it's given up, and its team has none of
+/// them, also when it was formed before.
+std::set<int64_t> unitsBelow(Account& account, const Quest& floor);
 /// The ids of all who stand in any team, in any role.
 std::set<int64_t> unitsInUse(Account& account);
 /// Who stands there; nothing for an empty place.
