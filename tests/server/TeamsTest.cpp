@@ -247,12 +247,29 @@ TEST_F(Teams, AKeptCopyComesBackWithoutThoseWhoHaveLeft)
     EXPECT_EQ(codeOf(loaded), 0);
     EXPECT_FALSE(loaded["message"]);
     EXPECT_EQ(idsOf(1), before);
+    const Reply missions = client.get("/missions");
+    constexpr int kEditTeam = 41;
+    EXPECT_EQ(findById(missions["missions"], kEditTeam).getValue("status").asInteger(), 1);
 
     client.post("/decks/1/reset", {});
     ASSERT_EQ(codeOf(client.post("/user_cards/disposal", {{"target_ids", Array{before[3]}}})), 0);
     loaded = client.post("/decks/1/load", {{"user_kept_deck_id", 2}});
     EXPECT_TRUE(loaded["message"]) << "the player is told why somebody is missing";
     EXPECT_THAT(idsOf(1), ElementsAre(before[0], before[1], before[2], 0));
+}
+
+/// The game takes a kept team without a leader for an empty sheet, and offers nothing to do with it.
+TEST_F(Teams, WhoIsLeftOfAKeptTeamLeadsIt)
+{
+    const std::vector<int64_t> before = idsOf(1);
+    client.post("/user_kept_decks/1", {{"user_deck_id", 1}});
+    for (int team = 1; team <= 5; ++team)
+        client.post("/decks/" + std::to_string(team) + "/reset", {});
+    ASSERT_EQ(codeOf(client.post("/user_cards/disposal", {{"target_ids", Array{before[0]}}})), 0);
+    const Reply kept = client.get("/user_kept_decks");
+    EXPECT_EQ(kept["decks"].getValue(0).getValue("card_1/user_card_id").asInteger(), before[1]);
+    EXPECT_TRUE(client.post("/decks/1/load", {{"user_kept_deck_id", 1}})["message"]);
+    EXPECT_THAT(idsOf(1), ElementsAre(before[1], 0, before[2], before[3]));
 }
 
 TEST_F(Teams, ACharacterBattleLendsMembersAndClosesPlaces)

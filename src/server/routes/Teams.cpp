@@ -279,11 +279,23 @@ Answer renameTeam(Call& call)
 
 // --- Teams that are kept for later: the player has some slots, each with a copy
 
+/// When its leader has left the player, the next one leads: the game takes a copy without a leader for an
+/// empty slot.
+std::optional<Team> loadKept(Call& call, int64_t slot)
+{
+    std::optional<Team> team = loadTeam(call, -slot);
+    if (!team) return std::nullopt;
+    const auto isHere = [&](const Member& member) { return unitOf(call, member).has_value(); };
+    const auto leader = std::ranges::find_if(team->members, isHere);
+    if (leader != team->members.end()) std::swap(team->members.front(), *leader);
+    return team;
+}
+
 Answer keptTeams(Call& call)
 {
     Array teams;
     for (int64_t slot = 1; slot <= call.player.keptTeams; ++slot) {
-        const Team team = loadTeam(call, -slot).value_or(Team());
+        const Team team = loadKept(call, slot).value_or(Team());
         teams.push_back(overlaid(describe(call, team), Object{{"id", slot}, {"name", team.name}}));
     }
     return Object{{"decks", std::move(teams)}};
@@ -332,8 +344,9 @@ Member bringBack(Call& call, const Team& team, Member member)
 
 Answer bringBackTeam(Call& call)
 {
-    const std::optional<Team> kept = loadTeam(call, -call.body.getValue("user_kept_deck_id").asInteger());
+    const std::optional<Team> kept = loadKept(call, call.body.getValue("user_kept_deck_id").asInteger());
     if (!kept) return notFound();
+    noteDeed(call, Deed::EditTeam); // a refusal undoes it
     bool isWhole = true;
     Answer answer = changeTeam(call, [&](Team& team) {
         const int64_t costBefore = costOf(call, team);
