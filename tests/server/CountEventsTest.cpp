@@ -55,6 +55,19 @@ TEST_F(CountEvents, AWonQuestCountsForBothUntilTheWeekEnds)
     EXPECT_EQ(client.get(kDefeats)["total_defeat_count"].asInteger(), 0);
 }
 
+TEST_F(CountEvents, WhoTakesAnothersPlaceIsWokenToo)
+{
+    command("set cleared 11001");
+    const Object woken = {{"members", Array{Object{{"kill_count", 15}}, Object{{"kill_count", 8}}}}};
+    const Object report = {{"result", Object{{"battles", Array{woken}}}}};
+    constexpr int kPoker = 6000201, kRace = 6000101, kWakeMany = 14;
+    EXPECT_EQ(win(kPoker, report)["result/defeat_count_event/defeat_count"].asInteger(), 23);
+    EXPECT_EQ(win(kRace, report)["result/defeat_count_event/defeat_count"].asInteger(), 22) << "and a boss";
+    EXPECT_EQ(win(1100201, report)["result/defeat_count_event/defeat_count"].asInteger(), 6);
+    const Reply missions = client.get("/missions");
+    EXPECT_EQ(findById(missions["missions"], kWakeMany).getValue("progress").asInteger(), 50);
+}
+
 TEST_F(CountEvents, WhatWasWonWhileTheClockWasAheadCountsInItsOwnWeek)
 {
     command("set cleared 11001");

@@ -153,6 +153,9 @@ TEST_F(Quests, ABattleThatIsFoughtOutPaysOnceHoweverLongItTook)
                             {{"challenge_id", id}, {"user_card_id", member}})["errors"]);
     EXPECT_TRUE(fightsOn(started));
     EXPECT_GT(finish(started)["result/money"].asInteger(), 0);
+    const Reply missions = client.get("/missions");
+    constexpr int kWinSpecialQuests = 15;
+    EXPECT_EQ(findById(missions["missions"], kWinSpecialQuests).getValue("progress").asInteger(), 1);
 
     EXPECT_EQ(finish(started)["errors/code"].asInteger(), kGone);
     client.post("/quests/resume", {{"challenge_id", id}, {"is_running", true}});

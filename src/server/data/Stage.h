@@ -60,8 +60,8 @@ struct Quest {
 
     /// Null when no wave has one.
     const UnitKind* boss() const;
-    /// All enemies but bosses.
-    int64_t countSleepers() const;
+    /// The bosses of all waves, or all other enemies.
+    int64_t countEnemies(bool areBosses) const;
     /// In stamina, on an ordinary day. A ticket's quest costs none.
     int cost() const;
     bool admits(const UnitKind& unit) const;

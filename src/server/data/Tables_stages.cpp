@@ -40,12 +40,12 @@ std::string nameOf(const Quest& quest)
 
 } // namespace
 
-int64_t Quest::countSleepers() const
+int64_t Quest::countEnemies(bool areBosses) const
 {
-    int64_t sleepers = 0;
+    int64_t enemies = 0;
     for (const Wave& wave : waves)
-        sleepers += std::ranges::count(wave.enemies, false, &Enemy::isBoss);
-    return sleepers;
+        enemies += std::ranges::count(wave.enemies, areBosses, &Enemy::isBoss);
+    return enemies;
 }
 
 const UnitKind* Quest::boss() const

@@ -5,6 +5,7 @@
 #include "server/routes/QuestFeatures.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/Progress.h"
+#include "server/rules/Victory.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -150,7 +151,7 @@ void tellOfDefeats(Call& call, const Challenge& challenge, Answer& answer)
     const CountEvent event = defeatCountEvent(call);
     answer.body.object()["result"].object()["defeat_count_event"] =
         Object{{"name", event.line.getValue("name").asString()},
-               {"defeat_count", challenge.quest->countSleepers()},
+               {"defeat_count", countWokenSleepers(*challenge.quest, call.body.getValue("quest"))},
                {"user_defeat_count", event.own},
                {"total_defeat_count", event.all}};
 }

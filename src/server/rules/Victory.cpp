@@ -61,13 +61,23 @@ struct Victory {
     }
 };
 
+constexpr int64_t kMostWoken = 99; ///< where the game's own counts stop
+
+/// How many enemies each unit has woken, by its id.
+std::map<int64_t, int64_t> wokenBy(ValueMediator report)
+{
+    std::map<int64_t, int64_t> woken;
+    for (const ValueMediator battle : report.getValue("result/battles"))
+        for (const ValueMediator member : battle.getValue("members"))
+            woken[member.getValue("user_card_id").asInteger()] +=
+                std::clamp<int64_t>(member.getValue("kill_count").asInteger(), 0, kMostWoken);
+    return woken;
+}
+
 /// Whoever woke the most enemies, which may be the supporter. Among equals the team's first.
 int64_t findMostValuable(const Victory& victory)
 {
-    std::map<int64_t, double> woken; // whatever is reported, the sums can't overflow
-    for (const ValueMediator battle : victory.report.getValue("result/battles"))
-        for (const ValueMediator member : battle.getValue("members"))
-            woken[member.getValue("user_card_id").asInteger()] += member.getValue("kill_count").asDouble();
+    std::map<int64_t, int64_t> woken = wokenBy(victory.report);
     std::vector<int64_t> fighters = victory.challenge.members;
     if (const auto supporter = findSupporter(victory.account, victory.challenge.supporter))
         fighters.push_back(supporter->unit.id);
@@ -141,13 +151,12 @@ void noteDeeds(const Victory& victory)
 {
     noteDeed(victory.account, Deed::WinQuest);
     const Stage::List list = victory.quest.stage->list;
-    if (list == Stage::List::Special) noteDeed(victory.account, Deed::WinSpecialQuest);
+    if (list == Stage::List::Special || list == Stage::List::Ticket) // the game lists both together
+        noteDeed(victory.account, Deed::WinSpecialQuest);
     if (list == Stage::List::SideMap) noteDeed(victory.account, Deed::WinSideQuest);
-    int64_t enemies = 0; // all are awake at the end
-    for (const Wave& wave : victory.quest.waves)
-        enemies += std::ssize(wave.enemies);
-    noteDeed(victory.account, Deed::WakeEnemy, enemies);
-    noteDeed(victory.account, Deed::WakeSleeper, victory.quest.countSleepers());
+    const int64_t sleepers = countWokenSleepers(victory.quest, victory.report);
+    noteDeed(victory.account, Deed::WakeEnemy, sleepers + victory.quest.countEnemies(true));
+    noteDeed(victory.account, Deed::WakeSleeper, sleepers);
 }
 
 /// The game reports each aim that was met as an object with the aim's type for a key.
@@ -249,6 +258,16 @@ Object describeMission(const Tables& tables, int64_t id, Array conditions, const
 }
 
 } // namespace
+
+int64_t countWokenSleepers(const Quest& quest, ValueMediator report)
+{
+    const int64_t sleepers = quest.countEnemies(false); // all are awake at the end
+    if (!quest.isLimitBattle() && !quest.isSoulPoker()) return sleepers;
+    int64_t woken = -quest.countEnemies(true);
+    for (const auto& [unit, count] : wokenBy(report))
+        woken += count;
+    return std::max(sleepers, std::min(woken, kMostWoken));
+}
 
 Object win(Account& account, const Challenge& challenge, ValueMediator report)
 {

@@ -10,6 +10,10 @@ namespace server {
 /// is paid.
 Object win(Account& account, const Challenge& challenge, ValueMediator report);
 
+/// How many but bosses a victory has woken. Where others take their places, in races and soul poker, the
+/// report tells it.
+int64_t countWokenSleepers(const Quest& quest, ValueMediator report);
+
 /// A quest's "quest_rewards": what its first clear brings, then its further aims with what they bring
 /// together.
 Array describeAims(const Tables& tables, const Quest& quest, const QuestRecord& record);
