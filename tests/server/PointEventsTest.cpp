@@ -90,6 +90,9 @@ TEST_F(PointEvents, AnExchangeTakesPointsAndKeepsToItsLimit)
     EXPECT_EQ(find(event(), kExchange, "GiftItem::Money").getValue("receive_status").asInteger(), 2);
     setNow("2026-01-16T12:00:00");
     EXPECT_EQ(receive(kStalls, coins, 10), 0) << "the stalls are full again in the next round";
+    const Reply missions = client.get("/missions");
+    constexpr int kExchangeItems = 45;
+    EXPECT_EQ(findById(missions["missions"], kExchangeItems).getValue("status").asInteger(), 1);
 }
 
 TEST_F(PointEvents, WhatAllEarnIsOnlyForThoseWhoHelped)

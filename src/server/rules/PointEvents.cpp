@@ -1,6 +1,7 @@
 #include "server/rules/PointEvents.h"
 
 #include "server/rules/Calendar.h"
+#include "server/rules/Deeds.h"
 #include "server/rules/Gifts.h"
 #include "server/rules/Progress.h"
 
@@ -142,6 +143,7 @@ ReceiveEventReward receive(Account& account, const PointEvent& event, int64_t re
     account.store.run("INSERT INTO event_receipts VALUES (?, ?, ?, ?)"
                       " ON CONFLICT DO UPDATE SET times = times + excluded.times",
                       account.player.id, rewardId, roundOf(event, reward->kind, reward->line), times);
+    if (reward->kind == EventReward::kExchange) noteDeed(account, Deed::Exchange);
     Reward given = reward->reward;
     given.quantity *= times;
     if (reward->kind == EventReward::kStart)
