@@ -451,6 +451,10 @@ TEST_F(Quests, EventsBeginWithTheEndOfTheFirstStage)
         if (quest == kFirst) EXPECT_EQ(hooksOf(won), "open_next_quest halvorth_advice ");
     }
     EXPECT_GT(banners(), 1u);
+    const Reply home = client.get("/users/home");
+    for (const ValueMediator banner : home["banners"])
+        if (constexpr int kSpecialStages = 7; banner.getValue("target_page").asInteger() == kSpecialStages)
+            EXPECT_EQ(banner.getValue("time_display_type").asInteger(), 0) << "they have no end";
 }
 
 TEST_F(GameServerTest, StartsAsEachPreparedPlayer)
