@@ -1,3 +1,5 @@
+#include "server/rules/PointEvents.h"
+#include "server/rules/Calendar.h"
 #include "tests/server/QuestServerTest.h"
 
 namespace server {
@@ -126,6 +128,22 @@ TEST_F(PointEvents, TheFirstGiftWaitsInTheBox)
     EXPECT_EQ(receive(kBuild, find(before, kStart).getValue("id").asInteger(), 1), 0);
     EXPECT_EQ(client.get("/users/home")["gift_count"].asInteger(), waiting + 1);
     EXPECT_FALSE(event()["first_transaction"].asBoolean());
+}
+
+/// Also that of the events that count for a week.
+TEST_F(PointEvents, TheLastPrizeForAllCanBeHadOnTheEveningBefore)
+{
+    setNow("2026-01-11T22:00:00"); // a Sunday
+    const Tables data(kTables);
+    for (const ValueMediator event : data.get("point_events").getValue("events"))
+        for (const ValueMediator prize : event.getValue("together"))
+            EXPECT_GE(doneByOthers(event.getValue("others").asInteger()), prize.getValue("at").asInteger())
+                << event.getValue("title").asString();
+    for (const ValueMediator event : data.get("count_events").getValues())
+        for (const ValueMediator prize : event.getValue("together"))
+            EXPECT_GE(event.getValue("others").asDouble() * Calendar::partOfWeek(),
+                      prize.getValue("at").asDouble())
+                << event.getValue("name").asString();
 }
 
 } // namespace
