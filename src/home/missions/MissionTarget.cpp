@@ -1,9 +1,7 @@
 #include "home/missions/MissionTarget.h"
 
-#include "game/core/handover/Lessons.h"
-#include "game/core/records/PersonalDatabase.h"
-#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/UnitRows.h"
 #include "quest/map/MapPlace.h"
 #include "quest/map/StageMapInfo.h"
 
@@ -16,25 +14,10 @@ void openStages(int part)
 }
 
 /// The menu of the units lies below, for the way back.
-void openOverUnitMenu(const char* screen)
+void openOverUnitMenu(UnitRows::Row row)
 {
     ScreenRegister::open("UnitMenuScene", ScreenChange::Top);
-    ScreenRegister::open(screen, ScreenChange::Push);
-}
-
-/// A first visit begins with the lesson.
-void openOrTeach(const char* screen, bool isFirstVisit, Lessons::Unit::State lesson)
-{
-    if (!isFirstVisit) return openOverUnitMenu(screen);
-    Lessons::Unit::sTutorialState = lesson;
-    openOverUnitMenu("UnitTutorialScene");
-}
-
-void openTeamEditing()
-{
-    UserDeckData::sharedUserDeckData().kind = UserDeckData::Kind::Normal;
-    openOrTeach("UnitDeckEditScene", PersonalDatabase::getInstance()->userAction().isFirstDeckEdit,
-                Lessons::Unit::kTeam);
+    UnitRows::open(row);
 }
 
 } // namespace
@@ -42,17 +25,22 @@ void openTeamEditing()
 void MissionTarget::open(int32_t destination)
 {
     enum { kSpecial = 1, kFusion, kTeam, kLimitBreak, kSideMap, kGacha, kStory };
+    enum { kSlots = 8, kBreakSkills, kVariableSlots, kAssistSlot, kItems, kUnitSale, kGifts };
     switch (destination) {
     case kSpecial: return openStages(StagePart::kSpecial);
-    case kFusion: return openOverUnitMenu("UnitCompScene");
-    case kTeam: return openTeamEditing();
-    case kLimitBreak:
-        return openOrTeach("UnitLimitScene",
-                           PersonalDatabase::getInstance()->userAction().isFirstUnitLimitVisit,
-                           Lessons::Unit::kLimitBreak);
+    case kFusion: return openOverUnitMenu(UnitRows::kFusion);
+    case kTeam: return openOverUnitMenu(UnitRows::kTeams);
+    case kLimitBreak: return openOverUnitMenu(UnitRows::kLimitBreak);
     case kSideMap: return openStages(StagePart::kAnime4);
     case kGacha: ScreenRegister::open("GashaIndexScene", ScreenChange::Top); return;
     case kStory: return openStages(StagePart::kStory);
+    case kSlots: return openOverUnitMenu(UnitRows::kAbilitySlots);
+    case kBreakSkills: return openOverUnitMenu(UnitRows::kBreakSkills);
+    case kVariableSlots: return openOverUnitMenu(UnitRows::kVariableSlots);
+    case kAssistSlot: return openOverUnitMenu(UnitRows::kAssistSlots);
+    case kItems: return openOverUnitMenu(UnitRows::kItems);
+    case kUnitSale: return openOverUnitMenu(UnitRows::kUnitSale);
+    case kGifts: ScreenRegister::open("PresentScene"); return;
     default: return;
     }
 }

@@ -1,11 +1,11 @@
 #include "quest/party/QuestDeckSelectScene.h"
 
 #include "battle/store/DungeonData.h"
-#include "game/core/handover/Lessons.h"
 #include "game/core/handover/StoryVisit.h"
 #include "game/core/net/Fresh.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/UnitRows.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/bar/HeaderData.h"
@@ -225,17 +225,9 @@ void QuestDeckSelectScene::mBackButtonCallback()
 
 void QuestDeckSelectScene::mTeamEditButtonCallback()
 {
-    const bool beginsWithLesson = kind_ == Kind::Normal && personal().userAction().isFirstDeckEdit;
-    if (beginsWithLesson)
-        Lessons::Unit::sTutorialState = Lessons::Unit::kTeam;
-    else
-        personal().resetFilter();
-
     if (kind_ == Kind::CharacterBattle) personal().update(&UserAction::isCharacterBattleIndexFromQuest, true);
-    UserDeckData::sharedUserDeckData().kind = kind_;
-
     replaceScene<ToQuestDeckSelectScene>();
-    ScreenRegister::open(beginsWithLesson ? "UnitTutorialScene" : "UnitDeckEditScene", ScreenChange::Push);
+    UnitRows::openTeams(kind_);
 }
 
 // --- A tower's floor after its teams were edited

@@ -8,6 +8,7 @@
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/screen/UnitRows.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
 #include "game/ui/animation/UIAnimation.h"
@@ -21,6 +22,7 @@
 #include <cmath>
 
 using namespace engine;
+using namespace UnitRows;
 
 static const RegisteredScreen<UnitMenuScene> registered("UnitMenuScene");
 
@@ -69,14 +71,6 @@ std::string exchangeDiscount()
 bool isLesson()
 {
     return Lessons::UnitMenu::sCurrentTutorialStep != Lessons::UnitMenu::kNone;
-}
-
-/// The first visit of some screens is a lesson.
-const char* lessonOr(const char* screen, bool isFirst, int lesson)
-{
-    if (!isFirst) return screen;
-    Lessons::Unit::sTutorialState = lesson;
-    return "UnitTutorialScene";
 }
 
 } // namespace
@@ -171,46 +165,16 @@ bool UnitMenuScene::backKey()
 // The rows
 // ----------------------------------------------------------------------------------------------------
 
-/// In the lesson only the teams answer. Otherwise every row leads to lists that show all units.
+/// In the lesson only the teams answer, and are taught in any case.
 void UnitMenuScene::tapRow(int row)
 {
-    if (!isLesson()) PersonalDatabase::getInstance()->resetFilter();
-    if (!isLesson() || row == kTeams) open(row);
-}
-
-void UnitMenuScene::open(int row)
-{
-    using Kind = UserDeckData::Kind;
-    const UserAction& visits = PersonalDatabase::getInstance()->userAction();
-    const auto push = [](const char* screen) { ScreenRegister::open(screen, ScreenChange::Push); };
-    switch (row) {
-    case kTeams: {
-        const bool isFirst = isLesson() || visits.isFirstDeckEdit;
+    if (isLesson()) {
+        if (row != kTeams) return;
+        PersonalDatabase::getInstance()->update(&UserAction::isFirstDeckEdit, true);
         Lessons::UnitMenu::sCurrentTutorialStep = Lessons::UnitMenu::kNone;
         removeChild(kFingerTag);
-        return openTeams(lessonOr("UnitDeckEditScene", isFirst, Lessons::Unit::kTeam), Kind::Normal);
     }
-    case kCharacterBattle: return openTeams("UnitDeckEditScene", Kind::CharacterBattle);
-    case kFusion: return push("UnitCompScene");
-    case kLimitBreak:
-        return push(lessonOr("UnitLimitScene", visits.isFirstUnitLimitVisit, Lessons::Unit::kLimitBreak));
-    case kAbilitySlots:
-        return push(
-            lessonOr("AbilitySlotLvUpScene", visits.isFirstAbilitySlotLvUp, Lessons::Unit::kAbilitySlot));
-    case kBreakSkills: return push("UnitAntiSkillScene");
-    case kVariableSlots: return push("UnitVariableScene");
-    case kAssistSlots: return push("UnitAASScene");
-    case kItems: return push("LimitBreakerListScene");
-    case kUnitList: return push("UnitListScene");
-    case kUnitSale: return push("UnitSellScene");
-    default:
-        TeamVisit::sSelectTowerBattleStageId = towers_[row - kFirstTower].stageId;
-        return openTeams("UnitDeckEditScene", Kind::TowerBattle);
-    }
-}
-
-void UnitMenuScene::openTeams(const char* screen, UserDeckData::Kind kind)
-{
-    UserDeckData::sharedUserDeckData().kind = kind;
-    ScreenRegister::open(screen, ScreenChange::Push);
+    if (row < kFirstTower) return UnitRows::open(row);
+    TeamVisit::sSelectTowerBattleStageId = towers_[row - kFirstTower].stageId;
+    UnitRows::openTeams(UserDeckData::Kind::TowerBattle);
 }

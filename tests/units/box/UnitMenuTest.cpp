@@ -3,6 +3,7 @@
 #include "game/core/handover/Lessons.h"
 #include "game/core/handover/TeamVisit.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/bar/HeaderData.h"
 #include "tests/engine/hand.h"
