@@ -97,6 +97,8 @@ TEST(MasterTables, TellOfReferencesThatLeadNowhere)
         {"gachas", R"("rates": "friends")", R"("rates": "fiends")",
          "gacha 161: there is no list of rates fiends"},
         {"gachas", "star_fair", "star_fare", "gacha 103: there is no campaign star_fare"},
+        {"count_events", R"({"at": 7,)", R"({"at": 7, "again_every": 7,)",
+         "count_events.json, clears: there is no reward of the player's own that comes again"},
         {"items", R"("event_total", "id": 4)", R"("event_total", "id": 5)",
          "point event 4: there is no item event_total 4"},
         {"players/pinched", "ready", "steady", "players/pinched: there is no player steady"},

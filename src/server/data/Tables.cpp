@@ -223,6 +223,9 @@ void Tables::checkReferences()
         for (const char* list : {"together", "own"})
             for (const ValueMediator line : event.getValue(list))
                 expectReward(line.getValue("reward"), event.getValue("name").asString());
+    for (const ValueMediator line : get("count_events").getValue("clears/own"))
+        expect(!line.getValue("again_every"), "count_events.json, clears",
+               "reward of the player's own that comes again");
     for (const ValueMediator festival : get("festivals").getValue("festivals")) {
         const std::string where = "festival " + festival.getValue("id").asNumber();
         const int64_t battle = festival.getValue("quest").asInteger();
