@@ -8,6 +8,8 @@
 #include "game/ui/layer/put.h"
 #include "quest/rewards/BorderRewardList.h"
 
+#include <algorithm>
+
 using namespace engine;
 using namespace BorderRewardList;
 
@@ -81,9 +83,17 @@ Ref<Node> RewardViews::createRewardView(SoulPoker kind, const std::vector<SoulPo
             shown.push_back({createNumberLine(std::to_string(border.chips),
                                               texts.getString("soul_poker_point", "チップ")),
                              createRewardItems(border.rewards)});
-    if (const auto times = static_cast<int>(borders.size() - shown.size()); times > 0)
-        shown.push_back(
-            loopBorder(*std::ranges::find(borders, true, &SoulPokerRewardInfo::loop), times, texts));
+    for (auto border = borders.begin(); border != borders.end(); ++border) {
+        if (!border->loop) continue;
+        const auto isSame = [&](const SoulPokerRewardInfo& other) {
+            return other.loop && other.loopInterval == border->loopInterval &&
+                   std::ranges::equal(other.rewards, border->rewards, {}, &RewardInfo::text,
+                                      &RewardInfo::text);
+        };
+        if (std::find_if(borders.begin(), border, isSame) == border)
+            shown.push_back(
+                loopBorder(*border, static_cast<int>(std::ranges::count_if(borders, isSame)), texts));
+    }
 
     return createView(kind == SoulPoker::Chips ? "soulpoker_result_title_0002.png"
                                                : "soulpoker_result_title_0001.png",
