@@ -67,7 +67,8 @@ private:
         begunAt_ = gorvanBase::Clock::seconds() - event_.elapsedTime;
         StageListState::sFrogCount = static_cast<int>(event_.effectNumbers.size());
         mShowContents();
-        every<&QuestEventScene::mCountTimer>(1);
+        // Who is overdue already won't come for being asked after each second: the fountain may be full.
+        if (FountainFrogs::secondsLeft(event_) >= 0) every<&QuestEventScene::mCountTimer>(1);
     }
 
     void mShowInfoDialog()
@@ -122,7 +123,7 @@ private:
         if (FountainFrogs::secondsLeft(event_) < 0) mResetLayer();
     }
 
-    /// A frog has come, or all have gone.
+    /// A frog has come or grown, or all have gone.
     void mResetLayer()
     {
         stop<&QuestEventScene::mCountTimer>();
@@ -220,12 +221,13 @@ private:
     void didFeed(JSON::Value answer)
     {
         const int before = FountainFrogs::sumOfSizes(event_);
-        readEvent(answer);
+        GameStruct::createEvent(answer, event_);
         HeaderData::getData().setMoney(event_.money);
         MainFrame::header(this)->getView()->updateMoney(event_.money);
         const int grown = FountainFrogs::sumOfSizes(event_) - before;
         gorvanApp::ui::CXToast::showMessage(grown > 0 ? fill("%d匹のカエルが育成に成功しました", {grown})
                                                       : "育成は成功しませんでした");
+        mResetLayer(); // this answer needn't tell the next price, nor when the next frog comes
     }
 
     // --- Around it

@@ -1,6 +1,8 @@
 #include "quest/stages/FountainFrogs.h"
 
-#include <gtest/gtest.h>
+#include "game/core/screen/ScreenRegister.h"
+#include "tests/game/core/Requests.h"
+#include "tests/game/ui/PlayerFiles.h"
 
 TEST(FountainFrogs, TellWhenTheNextOneComes)
 {
@@ -21,4 +23,21 @@ TEST(FountainFrogs, EatUntilTheyHaveGrown)
     event.effectNumbers = {1, 4, 3};
     EXPECT_EQ(FountainFrogs::countGrowing(event), 2);
     EXPECT_EQ(FountainFrogs::sumOfSizes(event), 8);
+}
+
+TEST_F(Requests, AreNotSentEachSecondForAFrogThatIsOverdue)
+{
+    const PlayerFiles files;
+    static std::atomic<int> questions;
+    questions = 0;
+    Installation::setAnswers([](const server::HttpRequest&) {
+        ++questions;
+        return server::HttpResponse{
+            .body = R"({"data": {"elapsed_time": 90000, "effect_numbers": [1, 1, 1, 1, 1]}})"};
+    });
+    ASSERT_TRUE(ScreenRegister::open("QuestEventScene"));
+    ASSERT_TRUE(until([] { return questions > 0 && HttpConnectorTable::count() == 0; }));
+    int frames = 0;
+    until([&] { return ++frames > 600; });
+    EXPECT_EQ(questions, 1);
 }
