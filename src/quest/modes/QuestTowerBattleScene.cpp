@@ -149,7 +149,8 @@ private:
         DungeonData::Rewards clear, challenge;
         if (quest_.clearedCount == 0) {
             clear = quest_.floorClearRewards;
-            if (TowerPanel::isTopFloor(quest_)) clear.push_back(towerClearReward());
+            if (TowerPanel::isTopFloor(quest_, climb()) && !quest_.stageClearReward.contentType.empty())
+                clear.push_back(towerClearReward());
             if (!quest_.challengeRewardReceived) challenge = quest_.floorChallengeRewards;
         }
         DungeonData& session = DungeonData::sharedData();
@@ -222,8 +223,9 @@ private:
         if (team->members[0].card.userCardId == 0)
             return tell(fill(kStrNoLeaderUnit, {climb() ? "エリア" : "フロア"}));
 
-        const StageUtil::kBattleTypeRegulationResult result = StageUtil::isValidDeckBattleTypeRegulation(
-            *team, DungeonData::sharedData().getSupporterInfo().card, quest_);
+        // Who comes along is chosen next, and checked with the team.
+        const StageUtil::kBattleTypeRegulationResult result =
+            StageUtil::isValidDeckBattleTypeRegulation(*team, {}, quest_);
         if (quest_.getEventTypeRegulation() && !result.isValid()) {
             KemoDialog::createDialogOKWithTitle(StageUtil::regulationMessage(result),
                                                 "フロアの突入条件を満たしておりません")

@@ -252,7 +252,7 @@ void showRequiemTowerReachingFloor(const Panel& panel, const RequiemTowerBattle&
 void showRequiemRewards(const Panel& panel, const RequiemTowerBattle& climb)
 {
     std::vector<std::string> texts = textsOf(panel.floor.floorClearRewards);
-    if (climb.lastFloor == climb.currentFloor)
+    if (TowerPanel::isTopFloor(panel.floor, &climb))
         texts.insert(texts.begin(), TowerPanel::textOf(panel.floor.stageClearReward));
     Point line = kRewardFrame + Point{10, -48};
     for (const std::string& text : texts) {
@@ -295,9 +295,9 @@ Ref<Node> TowerPanel::create(const StageMapQuestInfo& floor, const RequiemTowerB
     return climb ? createArea(floor, *climb, taps) : createFloor(floor, taps);
 }
 
-bool TowerPanel::isTopFloor(const StageMapQuestInfo& floor)
+bool TowerPanel::isTopFloor(const StageMapQuestInfo& floor, const RequiemTowerBattle* climb)
 {
-    return floor.positionText == floor.questCountText;
+    return climb ? climb->currentFloor == climb->lastFloor : floor.positionText == floor.questCountText;
 }
 
 std::string TowerPanel::mCreateTowerBaseImage(const StageMapQuestInfo& floor)

@@ -20,7 +20,9 @@ struct Taps {
 engine::Ref<engine::Node> create(const StageMapQuestInfo& floor, const RequiemTowerBattle* climb,
                                  const Taps& taps);
 
-bool isTopFloor(const StageMapQuestInfo& floor);
+/// Whether the tower ends here, and pays for all of it. Of the requiem tower the server lists one area alone,
+/// so only the climb can tell.
+bool isTopFloor(const StageMapQuestInfo& floor, const RequiemTowerBattle* climb = nullptr);
 /// The panel's picture, for a tower of floors.
 std::string mCreateTowerBaseImage(const StageMapQuestInfo& floor);
 /// "ダイヤ×5"; a unit's name with its rarity.

@@ -1,11 +1,14 @@
 #include "battle/store/DungeonData.h"
+#include "engine/ui/menu.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
+#include "game/ui/bar/HeaderData.h"
 #include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
 #include "quest/modes/TimeBorders.h"
 #include "tests/game/core/Requests.h"
+#include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
 
 TEST(TimeBorders, ThePageOffersTheNextBorderOrElseTheLast)
@@ -40,8 +43,8 @@ protected:
     {
         StageMapData::deleteData();
         StageMapData::sharedData().setHttpResponseSpecial(
-            JSON::parse(
-                fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, "quests": [{%s}]}]}})", {quest}))
+            JSON::parse(fill(R"({"stage_map": {"spots": [{"stage_id": 7, "status": 11, "quests": [{%s}]}]}})",
+                             {quest}))
                 ->getRoot());
         StageMapData::sharedData().SMI_readQuestInfosFromJSON(StagePart::kSpecial, 7);
         MapPlace::sSetLastPartId(StagePart::kSpecial);
@@ -87,4 +90,81 @@ TEST_F(ModePages, ATowerThatHasClosedMeanwhileIsLeftForTheList)
     choose(R"("quest_id": 701)");
     ASSERT_TRUE(ScreenRegister::open("QuestTowerBattleScene"));
     EXPECT_TRUE(until([] { return ScreenRegister::runningName() == "QuestSelectScene"; }));
+}
+
+namespace {
+
+class Supporters : public gorvanBase::GXScene<Supporters> {};
+const RegisteredScreen<Supporters> supporters("QuestSupporterSelectScene");
+
+/// A tower of which the server lists one floor, for greens only, and the floor's team.
+void answerWithTower(const std::string& tower)
+{
+    const std::string stage = fill(
+        R"({"stage_id": 7, "status": 11, %s, "quests": [{"quest_id": 701, "stage_id": 7, "color_regulation_ids": [3]}]})",
+        {tower});
+    Installation::setAnswers([stage](const server::HttpRequest& request) {
+        if (request.path.starts_with("/decks"))
+            return server::HttpResponse{
+                .body =
+                    R"({"decks": [{"card_1": {"user_card_id": 11, "card_id": 1, "main_element": "green"}}]})"};
+        return server::HttpResponse{
+            .body = fill(R"({"stage_map": {"spot": %s, "spots": [%s]}})", {stage, stage})};
+    });
+    StageMapData::deleteData();
+    StageMapData::sharedData().setHttpResponseSpecial(
+        JSON::parse(fill(R"({"stage_map": {"spots": [%s]}})", {stage}))->getRoot());
+    MapPlace::sSetLastPartId(StagePart::kSpecial);
+    MapPlace::sSetLastContentId(7);
+    QuestChoice::sSetLastQuestId(701);
+    DungeonData::deleteData();
+}
+
+} // namespace
+
+TEST_F(ModePages, OnlyTheTopOfATowerPaysForAllOfIt)
+{
+    constexpr const char* kReward = R"("stage_clear_reward": {"content_type": "GiftItem::FreeDiamond"})";
+    constexpr const char* kRoad =
+        R"("deck_type": 4, "requiem_tower_battle": {"current_floor": %d, "last_floor": 6}, %s)";
+    const struct {
+        const char* name;
+        std::string tower;
+        size_t rewards;
+    } kCases[] = {
+        {"the only floor", fill(R"("deck_type": 2, %s)", {kReward}), 1},
+        {"of a tower that pays nothing", R"("deck_type": 2)", 0},
+        {"the only area that is listed", fill(kRoad, {1, kReward}), 0},
+        {"the last area", fill(kRoad, {6, kReward}), 1},
+    };
+    for (const auto& c : kCases) {
+        answerWithTower(c.tower);
+        ASSERT_TRUE(ScreenRegister::open("QuestTowerBattleScene"));
+        ASSERT_TRUE(until([] { return HttpConnectorTable::count() == 0; }));
+        EXPECT_EQ(DungeonData::sharedData().getTowerClearRewards().size(), c.rewards) << c.name;
+    }
+}
+
+TEST_F(ModePages, ASupporterWhoMayNotEnterDoesNotBarTheWayToAnother)
+{
+    paintPictures({"qst_btn_challenge02.png"});
+    answerWithTower(R"("deck_type": 2)");
+    DungeonData& session = DungeonData::sharedData();
+    session.setTowerBattleFloor("1");
+    SupporterInfo refused;
+    refused.card = {.userCardId = 12, .cardId = 2, .mainElement = "white"};
+    session.setSupporterInfo(refused);
+    HeaderData::getData().initData({});
+    ASSERT_TRUE(ScreenRegister::open("QuestTowerBattleScene"));
+    const auto settled = [frames = 0]() mutable { return HttpConnectorTable::count() == 0 && ++frames > 90; };
+    ASSERT_TRUE(until(settled));
+    engine::Node* screen = gorvanBase::GXSceneBaseScene::runningLayer();
+    engine::MenuItem* challenge = nullptr;
+    engine::visit(screen, [&](engine::Node* node) {
+        auto* button = engine::as<engine::MenuItem>(node);
+        if (button && button->position() == engine::Point{160, 100}) challenge = button;
+    });
+    ASSERT_NE(challenge, nullptr);
+    challenge->activate();
+    EXPECT_TRUE(until([] { return ScreenRegister::runningName() == "QuestSupporterSelectScene"; }));
 }
