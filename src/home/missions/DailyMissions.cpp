@@ -69,6 +69,8 @@ const DailyMissions::Entry* DailyMissions::turn(int32_t cardNumber)
 {
     const auto card = std::ranges::find(cards, cardNumber, &DailyMissionCard::number);
     if (card == cards.end()) return nullptr;
-    card->difficult = card->difficult == kUpright ? kReversed : kUpright;
-    return find(*card);
+    const DailyMissionCard turned{cardNumber, card->difficult == kUpright ? kReversed : kUpright};
+    const Entry* entry = find(turned);
+    if (entry) *card = turned; // one with an empty back stays as it lies
+    return entry;
 }

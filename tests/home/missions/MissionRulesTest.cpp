@@ -64,6 +64,11 @@ TEST(DailyMissions, LieAsThePlayerLaidThemUntilTheCardsChange)
     chosen.turnRewardsUp();
     EXPECT_THAT(ids(chosen), testing::ElementsAre(11, 20, 30)) << "the player works on 11";
 
+    DailyMissions oneSided = DailyMissions::read(answer->getRoot());
+    oneSided.entries.pop_back(); // 31
+    EXPECT_FALSE(oneSided.turn(3));
+    EXPECT_THAT(ids(oneSided), testing::ElementsAre(10, 20, 30)) << "it would be gone, with its reward";
+
     const DailyMissions none = DailyMissions::read(JSON::Value());
     EXPECT_THAT(ids(none), testing::ElementsAre(0, 0, 0));
 }
