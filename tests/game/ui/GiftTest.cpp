@@ -1,4 +1,5 @@
 #include "game/ui/gift/GiftUtil.h"
+#include "game/ui/gift/MaterialUtil.h"
 
 #include <gtest/gtest.h>
 
@@ -47,4 +48,13 @@ TEST(GiftUtil, CoinsShowTheRarity)
     EXPECT_EQ(GiftUtil::createUnitRarityCoinImageFile(0, false), "coin_m_n.png");
     EXPECT_EQ(GiftUtil::createUnitRarityCoinImageFile(250, false), "coin_m_r.png");
     EXPECT_EQ(GiftUtil::createUnitRarityCoinImageFile(400, true), "ability_coin_m_ssr.png");
+}
+
+TEST(MaterialUtil, ADropLooksLikeWhatItIs)
+{
+    using MaterialUtil::dropIconName;
+    EXPECT_EQ(dropIconName("GiftItem::FreeDiamond", 1), "item_diamond.png");
+    EXPECT_EQ(dropIconName("GiftItem::Money", 1), "item_gold.png");
+    EXPECT_EQ(dropIconName("AbilitySlotVariabler", 52), "item_variable_red_02.png");
+    EXPECT_EQ(dropIconName("LimitBreaker", 2), "item_limitbreak_02.png");
 }

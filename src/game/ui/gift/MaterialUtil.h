@@ -37,10 +37,20 @@ inline std::string mGetVariableIconName(int id, bool large = false)
 /// Whatever drops in a quest and is neither a unit nor a quest ticket.
 inline std::string dropIconName(const std::string& contentType, int id)
 {
+    constexpr std::pair<std::string_view, const char*> kCurrencies[] = {
+        {"GiftItem::Money", "item_gold.png"},
+        {"GiftItem::FreeDiamond", "item_diamond.png"},
+        {"GiftItem::FriendPoint", "item_friend.png"},
+        {"GiftItem::Ring", "item_ring.png"},
+        {"GiftItem::RingPlatinum", "item_ring_platinum.png"},
+    };
+    for (const auto& [currency, picture] : kCurrencies)
+        if (contentType == currency) return picture;
     if (contentType == "AntiAreaSkillGrowItem") return mGetAntiAreaSkillItemIconName(id);
     if (contentType == "QuestExchangeItem") return fill("qst_dropitem_quest_exchange_item_%d.png", {id});
     if (contentType == "Item::GashaTicket") return "cmn_item_ticket01.png";
     if (contentType == "AbilitySlotAssistNizer") return mGetAASIconName(id);
+    if (contentType == "AbilitySlotVariabler") return mGetVariableIconName(id);
     return mGetLimitItemIconName(id);
 }
 
