@@ -33,6 +33,15 @@ TEST(World, EachLevelOfASkillHasItsPowerInRulesAndText)
     EXPECT_FALSE(made("skill_3005006.json"));
 }
 
+TEST(World, ABreakSkillsTextCountsAsTheMenusDo)
+{
+    EXPECT_EQ(made("anti_area_skill_10300002.json")["exponent"].text(),
+              "ひそひそ霧の ききめを 2ターン へらす");
+    EXPECT_EQ(made("anti_area_skill_10300003.json")["exponent"].text(),
+              "ひそひそ霧の ききめを ∞ターン へらす");
+    EXPECT_EQ(made("anti_area_skill_10100003.json")["exponent"].text(), "ぬかるみの ききめを 100% へらす");
+}
+
 TEST(World, ASkillCarriesTheGadgetThatItPlaces)
 {
     const Json placed = made("skill_3007002.json")["gadget_data"].list().at(0);

@@ -178,13 +178,16 @@ Object describeBreakSkill(const server::BreakSkillKind& skill, int level, int64_
     const int64_t zone = skill.line.getValue("zone").asInteger(kAnyZone);
     const int64_t resists = skill.line.getValue("resists").getValue(std::max(level, 1) - 1).asInteger();
     const Measure& measure = measureOf(skill);
+    std::string text = withPower(skill.line.getValue("text").asString(), static_cast<double>(resists));
+    if (const size_t endless = text.find("100ターン"); endless != std::string::npos)
+        text.replace(endless, 3, "∞"); // as the menus write it
     return {
         {"anti_area_skill_id", id},
         {"level", level},
         {"motif_id", zone},
         {"icon_number", zone},
         {"name", skill.line.getValue("name").asString()},
-        {"exponent", withPower(skill.line.getValue("text").asString(), static_cast<double>(resists))},
+        {"exponent", text},
         {"invalid_state", level > 0 && resists == kAll},
         {"resist_type", measure.resistType},
         {"resist_state_param", resists},
