@@ -273,7 +273,7 @@ private:
         const std::chrono::duration<double> sinceLast = now - std::exchange(lastFrame_, now);
         stats_.beginFrame();
         Director::get().step(options_.fast ? Director::kFrameSeconds : sinceLast.count());
-        stats_.endFrame();
+        if (!options_.stats.empty()) stats_.endFrame();
         if (taker_) std::exchange(taker_, nullptr)(engine::Renderer::get().readFrame());
         screen_->present();
         passSilentFrame();
