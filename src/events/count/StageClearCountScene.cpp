@@ -27,7 +27,7 @@ constexpr char kTabTotalOnImage[] = "tab_total_reward_on.png",
                kTabTotalOffImage[] = "tab_total_reward_off.png";
 constexpr char kTabUserOnImage[] = "tab_user_reward_on.png", kTabUserOffImage[] = "tab_user_reward_off.png";
 
-constexpr char kNeedClearCountText[] = "撃破数 %d 達成";
+constexpr char kNeedClearCountText[] = "クリア数 %d 達成";
 constexpr char kGetRewardMessage[] = "%sが メッセージBOXに送られました。";
 
 constexpr Point kHeaderPosition{0, 201};
