@@ -126,9 +126,9 @@ void PointEventAchieveRewardScene::showAllReceiveButton()
 void PointEventAchieveRewardScene::receiveAll()
 {
     std::vector<PointEventData::Wanted> wanted;
-    for (const tRewardInfo& reward : PointEventData::today().rewards)
-        if (isReceivable(reward) && !reward.isUnit())
-            wanted.push_back({reward.id, reward.timesAt(PointEventData::today().event.totalEventPoint)});
+    const PointEventData& data = PointEventData::today();
+    for (const tRewardInfo& reward : data.rewards)
+        if (isReceivable(reward) && !reward.isUnit()) wanted.push_back({reward.id, data.timesDue(reward)});
     receive(wanted);
 }
 

@@ -80,10 +80,11 @@ void PointEventScene::receiveAll()
 {
     std::vector<PointEventData::Wanted> wanted;
     std::vector<ItemListDialog::Item> items;
-    for (const tRewardInfo& reward : PointEventData::today().rewards) {
+    const PointEventData& data = PointEventData::today();
+    for (const tRewardInfo& reward : data.rewards) {
         if (reward.rewardType != side_ || reward.receiveStatus != tRewardInfo::kReceivable || reward.isUnit())
             continue;
-        wanted.push_back({reward.id, reward.timesAt(PointEventData::today().event.userEventPoint)});
+        wanted.push_back({reward.id, data.timesDue(reward)});
         items.push_back({.name = reward.text, .count = fill("x %d", {wanted.back().count})});
     }
     const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを受け取りますか？", "", items});

@@ -111,6 +111,15 @@ bool PointEventData::readAgain(JSON::Value answer)
     return true;
 }
 
+/// What all have earned counts for what is there for all; where a unit is built, the total is the player's
+/// own.
+int64_t PointEventData::timesDue(const tRewardInfo& reward) const
+{
+    const bool countsTotal =
+        reward.rewardType == tRewardInfo::kTotal || event.pointType == tPointEventInfo::kCustom;
+    return reward.timesAt(countsTotal ? event.totalEventPoint : event.userEventPoint);
+}
+
 void PointEventData::updateRewardSelectCount(int32_t rewardId, int32_t count)
 {
     event.remainingUserPoint = event.userEventPoint;

@@ -115,6 +115,9 @@ struct PointEventData : Singleton<PointEventData> {
     /// meanwhile; then there's nothing left to show: see `EventRefusal::tellOver`.
     [[nodiscard]] bool readAgain(JSON::Value answer);
 
+    /// How often a reward that waits can be received at once.
+    int64_t timesDue(const tRewardInfo& reward) const;
+
     void updateRewardSelectCount(int32_t rewardId, int32_t count);
     void resetRewardSelectedCount();
     int64_t selectedCount() const;

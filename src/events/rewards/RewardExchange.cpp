@@ -186,8 +186,7 @@ void RewardExchange::showButtons()
     put(menu, reset, {80, 70}, Anchor::kLowerLeft);
     put(menu, exchange, {300, 70}, Anchor::kLowerRight);
     for (const Ref<MenuItem>& button : {reset, exchange})
-        button->setEnabled(PointEventData::today().event.remainingUserPoint !=
-                           PointEventData::today().event.userEventPoint);
+        button->setEnabled(PointEventData::today().selectedCount() > 0);
     front_.screen()->addChild(menu, kButtonsZ); // the bar lies over the page
     buttons_ = menu;
 }
