@@ -94,7 +94,7 @@ void EnemyAi::enemyTurn()
 
     CharacterSkillInfo* skill = mIsMovementButtonSkill(enemy) ? enemy.skills.mGetUseSkill(true) : nullptr;
     if (skill) mMovementSkill(enemy, *skill);
-    if (skill ? skill->data().suspension : enemy.motion.isSkillMoveDisabled()) return flow.letTurnPass(enemy);
+    if (skill ? skill->data().suspension : enemy.motion.isHeldBySkill()) return flow.letTurnPass(enemy);
     if (skill) mUseEnemyTapSkill(battle_, TapMoment::Launch);
 
     action_ = mGetEnemyTargetCharacter(enemy, skill);

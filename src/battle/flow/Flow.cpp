@@ -445,10 +445,9 @@ void Flow::updateWaitOperate(float seconds)
     mode.mAddMenuButtonEffectIfNeeded();
     mode.mAddRepopZeroEffectIfNeeded();
 
-    // A skill can meanwhile have held down the one who was to go again.
-    const ZynBattleData* actor = battle_.actor();
-    const bool goesAgain = actor && actor->motion.isOperate() && actor->skills.mIsActionContinuity();
-    if (!plays && battle_.action.isExtraOperation() && !goesAgain) battle_.order.mSetNextOrder();
+    // A skill can meanwhile have held down the last who could go.
+    const auto mayGo = [this](const ZynBattleData& unit) { return battle_.order.mayGo(unit); };
+    if (!plays && !battle_.field.all().find(mayGo)) battle_.order.mSetNextOrder();
 }
 
 // --- A skill that waits for a tap

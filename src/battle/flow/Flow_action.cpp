@@ -48,9 +48,6 @@ using namespace engine;
 namespace Zyn {
 namespace {
 
-constexpr std::initializer_list<kBattleState> kStatesThatEndAiming = {
-    kBattleState::Stunned, kBattleState::Frozen, kBattleState::Brittle, kBattleState::Petrified};
-
 /// The sign that says what a tap on the flying unit would do.
 void showTapButton(ZynBattleData& actor)
 {
@@ -199,12 +196,8 @@ void Flow::updateScene_Operate(float seconds)
 
     ZynBattleData* picked = battle_.action.mOperateBody;
     if (!picked) return changeStep(kStepBattle);
-    if (picked->states.hasAny(kStatesThatEndAiming) && !picked->isActiveState(kBattleState::ChangedSides))
-        return mSuspensionCharacter(*picked);
-    // Nor can the player launch one that a skill holds down, or that has no action left.
-    if (!picked->isActiveState(kBattleState::ChangedSides) &&
-        (!picked->motion.isOperate() || !picked->skills.mIsActionContinuity()))
-        return mSuspensionCharacter(*picked);
+    // A skill can have held it down meanwhile.
+    if (!battle_.order.mayGo(*picked)) return mSuspensionCharacter(*picked);
     battle_.aim.update(*picked);
 }
 

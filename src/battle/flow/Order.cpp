@@ -70,6 +70,12 @@ Units actorsOf(Battle& battle, kBattleSideId side)
     return units;
 }
 
+/// An own unit that the enemies have won over has no countdown.
+bool isDue(const ZynBattleData& unit)
+{
+    return unit.mSide == Own || unit.skills.actionCount() <= 0;
+}
+
 void allowAnotherAction(ZynBattleData& unit)
 {
     unit.skills.resetContinuityTurn();
@@ -128,6 +134,15 @@ kBattleSideId Order::mGetActiveSideId() const
 bool Order::mCheckLimitBattleInsertOrderTable(const ZynBattleData& unit) const
 {
     return std::ranges::find(mOrderList, &unit, &OrderData::unit) != mOrderList.end();
+}
+
+bool Order::mayGo(const ZynBattleData& unit) const
+{
+    const bool isFree = isFreeChoice();
+    if ((!isFree || battle_.action.isExtraOperation()) && &unit != battle_.actor()) return false;
+    // An enemy that was won over goes in the action that it was given, whatever its states say.
+    const bool isWonOver = unit.mSide == Enemy && unit.getSide() == Own && !isFree;
+    return unit.skills.mIsActionContinuity() && (isWonOver || unit.motion.isOperate());
 }
 
 bool Order::mCheckCurrentTurnFirstActionUnit(const ZynBattleData& unit) const
@@ -238,7 +253,7 @@ void Order::mUpdateOrderTable()
     std::erase_if(mOrderList, [&](const OrderData& entry) {
         const bool stays = entry.freeChoice    ? choices-- > 0
                            : entry.side == Own ? canBeLaunched(entry.unit)
-                                               : canAct(entry.unit) && entry.unit->skills.actionCount() <= 0;
+                                               : canAct(entry.unit) && isDue(*entry.unit);
         if (!stays && entry.prepared) entry.unit->skills.mClearInsertAction();
         return !stays;
     });

@@ -32,6 +32,8 @@ public:
     kBattleSideId mGetActiveSideId() const;
     bool isFreeChoice() const { return !mOrderList.empty() && mOrderList.front().freeChoice; }
     bool mCheckLimitBattleInsertOrderTable(const ZynBattleData& unit) const;
+    /// Whether the player can launch the unit now, as far as no lesson forbids it.
+    bool mayGo(const ZynBattleData& unit) const;
     /// Whether the unit was the first to be launched in this turn, and isn't in an extra action.
     bool mCheckCurrentTurnFirstActionUnit(const ZynBattleData& unit) const;
 

@@ -75,8 +75,7 @@ void Aim::prePlayerTurn(ZynBattleData& unit)
     mClearDialEffect();
     showDial(unit);
 
-    if (!mWaitTurnSkillProcess(unit) && unit.motion.isSkillMoveDisabled())
-        battle_.flow.mSuspensionCharacter(unit);
+    if (!mWaitTurnSkillProcess(unit) && unit.motion.isHeldBySkill()) battle_.flow.mSuspensionCharacter(unit);
 }
 
 void Aim::showDial(const ZynBattleData& unit)
@@ -116,9 +115,7 @@ Point Aim::mGetDialControlBasePosition() const
 
 bool Aim::mayLaunch(const ZynBattleData& unit) const
 {
-    const bool actorIsFixed = battle_.action.isExtraOperation() || !battle_.order.isFreeChoice();
-    return unit.skills.mIsActionContinuity() && unit.motion.isOperate() && lessonAllows(unit) &&
-           (!actorIsFixed || &unit == battle_.actor());
+    return battle_.order.mayGo(unit) && lessonAllows(unit);
 }
 
 void Aim::mSetOperateIconVisible(bool shown, bool animatesOrder)

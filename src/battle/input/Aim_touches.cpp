@@ -336,8 +336,7 @@ void Aim::touchWhilePicked(Point touch)
     if (!unit && (mCheckTouch(battle_, touch) || touchesEnemy(touch))) return;
 
     if (!unit) unit = battle_.actor();
-    if (unit && (!unit->skills.mIsActionContinuity() || unit->mExclusion || !unit->motion.isOperate()))
-        return;
+    if (unit && !battle_.order.mayGo(*unit)) return;
     if (!unit || !passesPinnedDown(*unit)) startDrag(touch);
 }
 

@@ -399,10 +399,14 @@ bool UnitMotion::isMoveGadgetWallThrough() const
     return fliesAlong() && parent && isWallThroughChildGadgetByBattleState(*parent) && !unit_.mExclusion;
 }
 
+bool UnitMotion::isHeldBySkill() const
+{
+    return unit_.skills.anyRunning(&CharacterSkillInfo::mIsMoveDisabled);
+}
+
 bool UnitMotion::isSkillMoveDisabled() const
 {
-    return unit_.isActiveState(kBattleState::ChangedSides) ||
-           unit_.skills.anyRunning(&CharacterSkillInfo::mIsMoveDisabled);
+    return unit_.isActiveState(kBattleState::ChangedSides) || isHeldBySkill();
 }
 
 bool UnitMotion::isOperate(bool automatic) const

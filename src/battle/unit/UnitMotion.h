@@ -85,6 +85,9 @@ public:
     /// Whether it passes walls by a skill's states, or as a flying gadget.
     bool isNotBattleThroughSkillCheck() const;
     bool isMoveGadgetWallThrough() const;
+    /// Whether one of its skills keeps it where it is.
+    bool isHeldBySkill() const;
+    /// The same, or it fights for the other side: then it only goes when an action of its own comes.
     bool isSkillMoveDisabled() const;
     /// Whether the player can launch it; `automatic`: whether it can launch itself.
     bool isOperate(bool automatic = false) const;

@@ -1,6 +1,7 @@
 #include "battle/flow/Order.h"
 
 #include "battle/flow/TurnEnd.h"
+#include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/OrderBar.h"
 #include "battle/view/Stage.h"
@@ -151,6 +152,47 @@ TEST_F(OrderTest, ExtraActionsThatBringFurtherOnesLeaveThePlayerItsTurn)
         order.mInsertPlayerOrder(unit("hero"));
         EXPECT_EQ(order.mOrderList.size(), entries + !barred);
     }
+}
+
+/// Whoever it touches first acts once for the other side.
+const std::string kCharms = R"({"movement_type": 4, "action_type": 1, "time_type": 3, "use_count": 1,
+    "target_add_action": true, "attack_area": {"area_type": 4, "target_side": 4},
+    "add_state_list": [{"add_state_id": 21, "add_state_turn": 1, "add_state_immediately_apply": true}]})";
+
+TEST_F(OrderTest, ThePlayerLaunchesAnEnemyThatIsWonOver)
+{
+    own("hero", {.attack = 10, .cell = {10, 4}, .reach = 20, .abilities = {kCharms}});
+    own("friend", {.cell = {2, 2}});
+    enemy("ogre", {.cell = {10, 9}});
+    enemy("imp", {.cell = {16, 18}});
+    start();
+    launch("hero", "ogre");
+    untilPlayersTurn();
+    launch("ogre", "imp");
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"gain ogre 21", "hit imp by ogre", "lose ogre 21"}));
+    EXPECT_TRUE(unit("friend").motion.isOperate());
+}
+
+TEST_F(OrderTest, AUnitThatTheEnemyWinsOverComesBack)
+{
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {2, 2}});
+    enemy("ogre", {.attack = 10, .cell = {10, 10}, .actsAfter = 1, .abilities = {kCharms}});
+    start();
+    pass("friend");
+    EXPECT_TRUE(logged({"gain hero 21", "hit friend by hero", "lose hero 21"}));
+    EXPECT_TRUE(unit("hero").motion.isOperate());
+}
+
+TEST_F(OrderTest, TheLastOfTheTeamComesBackToo)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.attack = 10, .cell = {10, 10}, .actsAfter = 1, .abilities = {kCharms}});
+    start();
+    pass("hero");
+    EXPECT_TRUE(logged({"gain hero 21", "lose hero 21"}));
+    EXPECT_TRUE(unit("hero").motion.isOperate());
 }
 
 TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)

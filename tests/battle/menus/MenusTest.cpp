@@ -12,6 +12,7 @@
 #include "engine/input/back_key.h"
 #include "engine/text/label.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/text/fill.h"
 #include "tests/engine/hand.h"
 
 using namespace Zyn;
@@ -126,6 +127,25 @@ TEST_F(MenusTest, ALifePointHealsOnceAndNeverBeyondTheMaximum)
         until(kStepWaitOperate);
         EXPECT_EQ(unit("hero").mGetCurrentHp(), after);
         EXPECT_EQ(unit("hero").mGetUsableSoulChipNum(), left);
+    }
+}
+
+TEST_F(MenusTest, TheTurnPassesWhenAHealTakesTheLastUnitOut)
+{
+    duel();
+    for (const kBattleState state : {kBattleState::Frozen, kBattleState::ChangedSides}) {
+        for (const bool isPicked : {false, true}) {
+            start();
+            learn("hero", fill(R"({"action_type": 296, "effect_type": 50,
+                "attack_area": {"area_type": 6, "target_side": 2}, "add_state_list": [{"add_state_id": %d,
+                    "add_state_turn": 1, "add_state_immediately_apply": true}]})",
+                               {numberOf(state)}));
+            if (isPicked) tap("hero");
+            openWindowOfHero();
+            press(MenuButton::AskToUseLifePoint);
+            battle().menus.didUseLifePoint(0, 2);
+            until([&] { return battle().turn.mTurnNumber == 2; });
+        }
     }
 }
 
