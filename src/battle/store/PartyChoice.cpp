@@ -255,6 +255,9 @@ BattleUnitData* gGetFreePartyMemberData(const UnitsOnField& onField, Reserve who
         sawReturned |= state.standbyPop;
         if (chosen) break;
     }
+    // Who waits for one another mustn't leave the field empty for ever.
+    if (!chosen && who == Reserve::Ready && onField.empty())
+        return gGetFreePartyMemberData(onField, Reserve::Everybody);
     return chosen;
 }
 

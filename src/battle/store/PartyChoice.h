@@ -22,6 +22,7 @@ int32_t gGetStandbyNumberMax();
 void gResetStandbyNumber();
 
 /// Who may come. A skill can hold its unit back until it is the last one, or keep it in a second reserve.
+/// Once a wave runs, an empty field takes one of these, too, when there is nobody else.
 enum class Reserve {
     Everybody, ///< also those who are held back
     Ready,     ///< only those who aren't

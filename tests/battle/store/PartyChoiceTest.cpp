@@ -104,6 +104,15 @@ TEST_F(PartyChoice, ASecondReserveKeepsItsPlaceOnTheFieldFreeUntilItsSkillIsUsed
     EXPECT_EQ(idOf(gGetFreePartyMemberData(field({1, 3, 4}), Reserve::LineUp)), 2);
 }
 
+TEST_F(PartyChoice, SomebodyComesOntoAnEmptyFieldThoughAllAreHeldBack)
+{
+    for (const int64_t id : {1, 2, 3, 4})
+        unit(id).card->supportSkills = {{.skillId = kSecondReserve}};
+    state(5).currentHp = 0;
+    EXPECT_EQ(idOf(gGetFreePartyMemberData({}, Reserve::LineUp)), 0);
+    EXPECT_EQ(idOf(gGetFreePartyMemberData({}, Reserve::Ready)), 1);
+}
+
 TEST_F(PartyChoice, EnemiesComeInOrderAndTheBeatenReturnByLotButNoBoss)
 {
     state(11).currentHp = 0;
