@@ -257,6 +257,7 @@ void QuestMode::mCallBackSkillRepop()
 
 int QuestMode::mGetSkillRepopRemain() const
 {
+    if (hasWalls()) return 0; // only they call; a skill's call would break the running action off
     const DungeonData::BattleData* wave = session().getCurrentZYNBattle();
     int room = wave ? wave->enemyLimit : 0;
     for (const ZynBattleData& unit : battle_.field.all())

@@ -253,6 +253,20 @@ TEST_F(Reinforcements, AnEntranceThatAKillCutShortPlaysWhenTheBattleGoesOn)
     EXPECT_FALSE(globals().sIsLimitBattleRepopSkillEffectTriggerd);
 }
 
+TEST_F(Reinforcements, WhereWallsCallASkillCallsNobody)
+{
+    own("hero", {.cell = {10, 4}});
+    for (const char* name : {"ogre", "imp", "king"})
+        enemy(name, {.cell = {10, 20}, .actsAfter = 1, .actsEvery = 5, .abilities = {R"({"action_type": 68,
+            "effect_type": 30, "damage_calc_param": 1, "no_target": true})"}});
+    quest(R"({"limit_battle_enemy_count": 4, "limit_battle_boss_place": 1})");
+    wave(R"({"enemy_limit": 9, "initial_enemy_limit": 1})");
+    start();
+    pass("hero"); // the ogre's action has to end
+    EXPECT_EQ(enemies(), 1u);
+    EXPECT_EQ(mode().enemyCount, 4);
+}
+
 TEST_F(Reinforcements, WallsNeverShareAPlace)
 {
     startLimitBattle();
