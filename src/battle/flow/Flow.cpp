@@ -480,6 +480,8 @@ void Flow::updateTurnEnd(float seconds)
         if (!globals().isTutorial() && callsReinforcements(kBattleSideId::Enemy)) return;
     } else {
         if (waitsFor(callsEnemiesFromWalls(wallsHaveCalled()))) return;
+        // Dealt at an action's end already, and nobody came: the turn itself has yet to end.
+        if (isDealing && !battle_.turn.did(Once::TurnEndStates)) return;
         battle_.constraints.mCheckTurnRemoveConstraint();
     }
     mClearTurnEndStateChainSkillFlag(battle_);
