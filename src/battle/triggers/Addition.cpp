@@ -58,6 +58,14 @@ constexpr kActionType kFromComboAdditions[] = {kActionType::AdditionFromComboOnc
                                                kActionType::AdditionFromComboAsActor,
                                                kActionType::AdditionFromComboUnqueued};
 
+/// A skill's hit sets these off as well. Theirs don't, or they would strike until nobody stands.
+constexpr kActionType kAnswersToAnyHit[] = {kActionType::AdditionFromComboOnce,
+                                            kActionType::AdditionFromComboAsActor,
+                                            kActionType::AdditionFromComboUnqueued,
+                                            kActionType::AdditionAtComboSteps,
+                                            kActionType::HitFromBehind,
+                                            kActionType::HitFromBehindWithUses};
+
 bool isAvailable(const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
@@ -101,7 +109,7 @@ public:
             joinHit(kind.passes);
             return Then::Linked;
         }
-        (this->*kind.queue)();
+        if (!isAnswered()) (this->*kind.queue)();
         return Then::SkipLinked;
     }
 
@@ -109,7 +117,7 @@ public:
     void answerComboStep()
     {
         if (data_.actionType != kActionType::AdditionAtComboSteps || !isAvailable(skill_) ||
-            !takesComboStep())
+            (param_ == kQueued && isAnswered()) || !takesComboStep())
             return;
         if (param_ != kQueued)
             joinHit(1);
@@ -203,6 +211,8 @@ private:
 
     // --- Whether it fires
 
+    /// The hit is such an answer itself.
+    bool isAnswered() const { return hit_.skill && isOneOf(hit_.skill->data().actionType, kAnswersToAnyHit); }
     static int count(const Units& units) { return static_cast<int>(units.size()); }
     bool hasArea(kAreaType type) const { return data_.attackArea.areaType == type; }
     bool mayHit(const ZynBattleData& unit) const

@@ -2,6 +2,7 @@
 
 #include "battle/damage/CalcDamage.h"
 #include "battle/field/Field.h"
+#include "battle/flow/Units.h"
 #include "battle/triggers/Addition.h"
 #include "battle/triggers/Counter.h"
 #include "battle/triggers/Interrupt.h"
@@ -181,6 +182,19 @@ TEST_F(Answers, NoAdditionJoinsAHitWithoutEnd)
     heroHitsOgreAt(1);
     playOut();
     EXPECT_EQ(booked("ogre"), (100 + 1) * 100);
+}
+
+TEST_F(Answers, AdditionsToAnyHitDoNotAnswerEachOther)
+{
+    setActor(unit("hero"));
+    const std::string strikes =
+        R"("effect_type": 1, "back_attack": true, "attack_area": {"area_type": 4, "target_side": 4}})";
+    for (int kind : {312, 361, 448, 413, 39, 468})
+        learn("hero",
+              fill(R"({"action_type": %d, "action_type_param": 1, "action_type_param_sub": 1, )", {kind}) +
+                  strikes);
+    play("hero", R"({"movement_type": 0, )" + strikes);
+    EXPECT_EQ(timesLogged("play hero"), 1 + 6);
 }
 
 TEST_F(Answers, AnAdditionToAPromptedSmashRepeatsWithinReason)
