@@ -110,8 +110,7 @@ int fallenFriends(const ZynBattleData& unit)
 {
     int fallen = 0;
     for (const ZynBattleData& other : unit.battle().field.withoutWalls())
-        fallen += !other.isGadget() && other.getSide() == unit.getSide() && other.isDead() &&
-                  !other.isActiveState(kBattleState::Indestructible);
+        fallen += !other.isGadget() && other.getSide() == unit.getSide() && other.isBeaten();
     return fallen;
 }
 
@@ -487,10 +486,7 @@ int32_t UnitDamage::mFindDamageStackSkillIDDamage(int skillId) const
 
 bool UnitDamage::isActionKilled() const
 {
-    int64_t sum = 0;
-    for (const DamageStackData& hit : mDamageStack)
-        sum += hit.damage;
-    return sum >= unit_.mGetCurrentHp();
+    return unit_.isDead();
 }
 
 void UnitDamage::setActionKillCountActionEnd(ZynBattleData* attacker) const

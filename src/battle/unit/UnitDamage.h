@@ -165,7 +165,7 @@ private:
     void addNumber(const engine::Ref<engine::Node>& number, float extraHeight, float spacing);
 
     // UnitDamage_settling.cpp
-    void creditHits(const ZynBattleData* actor);
+    void creditHits(const ZynBattleData* actor, bool isBeaten);
     void creditKill(const DamageStackData& hit, const ZynBattleData* actor);
     void takeDamage(int64_t damage);
     void decideDrops();

@@ -114,7 +114,8 @@ int64_t UnitDamage::processDamage(const ZynBattleData* actor)
 {
     const int64_t damage = std::exchange(unit_.mTotalDamage, 0);
     mOneMoreKill = false;
-    creditHits(actor);
+    // Not who takes no damage, was healed in time, or has fallen before.
+    creditHits(actor, unit_.mCurrentHp > 0 && damage >= unit_.mCurrentHp);
     if (damage != 0 || unit_.mGetCurrentHp() < 1) takeDamage(damage);
     mDamageStack.clear();
 
@@ -128,14 +129,14 @@ int64_t UnitDamage::processDamage(const ZynBattleData* actor)
     return damage;
 }
 
-void UnitDamage::creditHits(const ZynBattleData* actor)
+void UnitDamage::creditHits(const ZynBattleData* actor, bool isBeaten)
 {
     int64_t sum = 0;
     bool skillSeen = false, credited = false;
     for (const DamageStackData& hit : mDamageStack) {
         sum += hit.damage;
         const bool bySkill = hit.skill && !(hit.attacker && isActiveSmashSkill(*hit.attacker, hit.skill));
-        if (sum < unit_.mGetCurrentHp()) {
+        if (!isBeaten || sum < unit_.mGetCurrentHp()) {
             skillSeen |= bySkill;
         } else {
             mKilledByPlayerSkill |= (bySkill || skillSeen) && hit.attacker && isOwn(*hit.attacker);

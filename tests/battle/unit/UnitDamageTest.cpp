@@ -52,6 +52,29 @@ TEST_F(UnitDamageTest, TheHitThatReachesTheHitPointsIsCreditedWithTheKill)
     EXPECT_EQ(round.getMemberResult(hero().mUserCardId)->hurtPoint, 70);
 }
 
+TEST_F(UnitDamageTest, OnlyWhoFallsCountsAsAKillAndOnlyOnce)
+{
+    const auto kills = [&] { return hero().damage.kills.round + unit("friend").damage.kills.round; };
+    give("ogre", TakesNoDamage);
+    hurt("ogre", 120, "hero");
+    EXPECT_FALSE(ogre().damage.isActionKilled());
+    ogre().damage.processDamage(&hero());
+    EXPECT_EQ(kills(), 0) << "it can't be hurt";
+
+    ogre().states.mRemoveStateImmediately(TakesNoDamage);
+    hurt("ogre", 120, "hero");
+    ogre().damage.healHp({.damage = 50}, {}, true);
+    ogre().damage.processDamage(&hero());
+    EXPECT_EQ(ogre().mGetCurrentHp(), 30);
+    EXPECT_EQ(kills(), 0) << "it was healed in time";
+
+    for (const char* giver : {"hero", "friend"})
+        give("ogre", Tormented, {}, 1, giver);
+    ogre().damage.mSetSlipStateDamage();
+    EXPECT_TRUE(ogre().isDead());
+    EXPECT_EQ(kills(), 1) << "it falls once";
+}
+
 TEST_F(UnitDamageTest, ADropSkillOfTheAttackerMakesAnItemLikelier)
 {
     hurt("ogre", 100, "friend");
