@@ -114,7 +114,7 @@ bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit,
     const auto percentLeft = [&] { return unit.damage.mGetDamageInCurrentHpRate() * 100; };
 
     switch (area.targetCondition) {
-    case kTargetCondition::Alive: return alive || unit.isActiveState(kBattleState::Indestructible);
+    case kTargetCondition::Alive: return !unit.isBeaten();
     case kTargetCondition::NotSelf: return &unit != attacker;
     case kTargetCondition::SoapBall: return isLiving(kCategory::SoapBall);
     case kTargetCondition::Dying: return !alive;
@@ -165,7 +165,7 @@ bool isPassedOver(const ZynBattleData* attacker, const ZynBattleData& unit, cons
 
 bool canStartChain(const ZynBattleData& unit, const ZynBattleData& source, ChainStart start)
 {
-    if (&unit == &source || unit.isNoFight()) return false;
+    if (&unit == &source || unit.isNoFight() || unit.isBeaten()) return false;
     if (!start.ignoreThrough && unit.motion.isBattleTargetThrough(source)) return false;
     if (unit.isGadget()) return start.withGadgets && (start.anyGadget || isBreakableItem(unit));
     return unit.getSide() != kBattleSideId::None && unit.getSide() != source.getSide();

@@ -369,12 +369,12 @@ int mGetAreaTargetNum(ZynBattleData& unit, const BattleAttackAreaData& area)
 
 ZynBattleData* mGetNearTargetAroundFromNearBody(const ZynBattleData* owner, Point point)
 {
-    return nearest(candidatesOf(owner, {.targetSide = kOpponents}), point);
+    return nearest(candidatesOf(owner, kLivingOpponents), point);
 }
 
 ZynBattleData* mGetFarTargetAroundFromNearBody(const ZynBattleData* owner, Point point)
 {
-    return farthest(candidatesOf(owner, {.targetSide = kOpponents}), point);
+    return farthest(candidatesOf(owner, kLivingOpponents), point);
 }
 
 ZynBattleData* getHpHighBody(const ZynBattleData* owner, Point point, const BattleAttackAreaData& area)

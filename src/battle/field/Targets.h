@@ -1,7 +1,9 @@
 #pragma once
 
 #include "battle/field/AttackArea.h"
+#include "battle/field/Geometry.h"
 #include "battle/kinds/ActionType.h"
+#include "battle/kinds/TargetCondition.h"
 
 namespace Zyn {
 
@@ -13,6 +15,10 @@ struct StateOrigin;
 inline constexpr kActionType kTargetChoosingActions[] = {
     kActionType::TapCommandChooseUnit, kActionType::TapCommandChooseUnitNoCombo,
     kActionType::TapCommandChooseUnitFree, kActionType::MoveStartChooseUnit};
+
+/// Whoever is beaten lies on the field until the action's end, and is nobody to aim at.
+inline constexpr BattleAttackAreaData kLivingOpponents{.targetSide = kOpponents,
+                                                       .targetCondition = kTargetCondition::Alive};
 
 /// Whom an area selects for `origin`, which may be nobody; one who is off the field counts as nobody. Some
 /// areas draw lots.

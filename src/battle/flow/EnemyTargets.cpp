@@ -96,9 +96,8 @@ EnemySort::Order tasteOf(const ZynBattleData& unit)
 
 Action mGetEnemyTargetCharacter_NormalAttack(ZynBattleData& unit)
 {
-    constexpr BattleAttackAreaData kAllOpponents{.targetSide = 4};
     Units candidates =
-        mGetTargetList(unit.battle(), &unit, kAllOpponents, {.from = unit.position(), .planning = true});
+        mGetTargetList(unit.battle(), &unit, kLivingOpponents, {.from = unit.position(), .planning = true});
     ZynAi_Func::RemoveTargetControlTarget(unit, candidates);
     if (ZynAi_Func::IsDecoy(unit)) return mGetEnemyTargetCharacter_Decoy(unit);
     if (candidates.empty()) return mGetEnemyTargetCharacter_Near(unit);
@@ -326,7 +325,8 @@ ZynBattleData* nearestCoin(const ZynBattleData& unit, const std::function<bool(c
     const auto way = [&](const ZynBattleData& other) { return distance(unit.position(), other.position()); };
     ZynBattleData* nearest = nullptr;
     for (ZynBattleData& other : unit.battle().field.ordinary())
-        if (&other != &unit && counts(other) && (!nearest || way(other) < way(*nearest))) nearest = &other;
+        if (&other != &unit && !other.isBeaten() && counts(other) && (!nearest || way(other) < way(*nearest)))
+            nearest = &other;
     return nearest;
 }
 

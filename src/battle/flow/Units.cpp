@@ -28,7 +28,8 @@ ZynBattleData* nearestOfSide(const ZynBattleData& seeker, kBattleSideId side, Po
     float least = 0;
     for (ZynBattleData& unit : seeker.battle().field.all()) {
         if (&unit == &seeker || side == kBattleSideId::None || unit.getSide() != side) continue;
-        if (!isValidActiveCharacter(unit) || unit.motion.isBattleTargetThrough(seeker)) continue;
+        if (!isValidActiveCharacter(unit) || unit.isBeaten() || unit.motion.isBattleTargetThrough(seeker))
+            continue;
         const float way = distance(unit.body().viewPosition(), from);
         if ((within != kAnyDistance && way > within) || (nearest && way >= least)) continue;
         nearest = &unit;

@@ -62,7 +62,7 @@ enum class kAreaType : int32_t {
     Slide = 55,
     AroundFarthest = 56,
     FrailFriends = 57, ///< h: most hit points
-    Chain = 58,        ///< w: reach of a link
+    Chain = 58,        ///< w: reach of a link; friends are those of the enemy at which it starts
     AroundGadgetByDistance = 59,
     NearestToGadget = 60,
     CircleAtSmashed = 61,

@@ -217,7 +217,7 @@ bool isLastOfTeam(Battle& battle)
         return false;
     return !battle.field.ordinary().find([](const ZynBattleData& unit) {
         return unit.getSide() == kBattleSideId::Own && !unit.isActiveState(kBattleState::FallsWhenAlone) &&
-               (!unit.isDead() || unit.isActiveState(kBattleState::Indestructible));
+               !unit.isBeaten();
     });
 }
 

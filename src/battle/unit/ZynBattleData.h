@@ -89,6 +89,8 @@ public:
     float mGetCurrentHpRate() const;
     /// Counts the damage that is booked and not yet taken.
     bool isDead() const { return mCurrentHp < 0 || mCurrentHp <= mTotalDamage; }
+    /// The same, unless a state lets it stand up again at once: nobody aims at it any more.
+    bool isBeaten() const { return isDead() && !isActiveState(kBattleState::Indestructible); }
     bool isAttackTarget() const { return mTotalDamage != 0; }
     int64_t mGetAttack() const { return mAttack; }
     void mSetAttack(int64_t attack) { mAttack = attack; }

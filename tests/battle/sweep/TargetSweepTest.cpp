@@ -1,0 +1,75 @@
+#include "battle/field/Placing.h"
+#include "battle/field/Targets.h"
+#include "battle/flow/EnemyTargets.h"
+#include "battle/flow/Units.h"
+#include "battle/store/MasterTables.h"
+#include "tests/battle/SkillTest.h"
+#include "tests/battle/sweep/Kinds.h"
+
+using engine::Point;
+using namespace Zyn;
+
+namespace {
+
+/// One of each side is beaten, and lies there until the action's end. To all who look for somebody living it
+/// might as well be gone, wherever it lies.
+class TargetSweep : public SkillTest {
+protected:
+    static constexpr Point kNear{75, 100}, kFar{300, 20};
+
+    TargetSweep()
+    {
+        for (const char* name : {"ogre", "friend"})
+            hurt(name, 1000, "hero");
+    }
+
+    void lay(Point place)
+    {
+        placeUnit(unit("ogre"), place);
+        placeUnit(unit("friend"), place + Point{10, 0});
+    }
+    bool isBeaten(const ZynBattleData* one) { return one == &unit("ogre") || one == &unit("friend"); }
+
+    /// The answer of `choose` is the same wherever the beaten lie, and none of them is in it.
+    void expectPassedOver(const std::string& what, const std::function<Units()>& choose)
+    {
+        lay(kFar);
+        const Units alone = choose();
+        lay(kNear);
+        const Units beside = choose();
+        EXPECT_EQ(alone, beside) << what;
+        EXPECT_TRUE(std::ranges::none_of(beside, [&](auto* one) { return isBeaten(one); })) << what;
+    }
+};
+
+TEST_F(TargetSweep, NobodyWhoIsBeatenIsChosenOrStruck)
+{
+    using enum kAreaType;
+    constexpr kAreaType kForTheBeaten[] = {Killed, FirstKilledFriend, KilledFriends, RevivableFriends,
+                                           RevivableFriendsAndSelf};
+    for (const NamedKind& kind : kindsOf("AreaType")) {
+        const auto type = static_cast<kAreaType>(kind.number);
+        if (isOneOf(type, kForTheBeaten)) continue;
+        for (const kTargetSide side : {kFriends, kOpponents}) {
+            for (const float reach : {60, 400}) {
+                const BattleAttackAreaData area{.areaType = type,
+                                                .areaTypeW = reach,
+                                                .areaTypeH = reach,
+                                                .targetSide = static_cast<uint8_t>(side),
+                                                .targetCondition = kTargetCondition::Alive};
+                expectPassedOver(kind.name, [&] {
+                    const Point from = unit("hero").position();
+                    return mGetTargetList(battle(), &unit("hero"), area, {.from = from, .to = from});
+                });
+            }
+        }
+    }
+    expectPassedOver("nearest", [&] {
+        return Units{mGetNearTarget(unit("hero"), unit("hero").position()),
+                     mGetNearFriendTarget(unit("imp"), unit("imp").position()),
+                     nearestCoin(unit("hero"), [](const ZynBattleData&) { return true; })};
+    });
+    expectPassedOver("enemy", [&] { return mGetEnemyTargetCharacter(unit("imp"), nullptr).targets; });
+}
+
+} // namespace
