@@ -293,13 +293,11 @@ bool mCheckOperateSkill(Battle& battle, const SkillRecord& record)
     return true;
 }
 
-void standbyProcess(Battle& battle)
+void standbyProcess(Battle& battle, const ZynBattleData& leaver)
 {
-    const ZynBattleData* actor = battle.actor();
-    if (!actor) return;
-    const auto leaves = [&](const ZynBattleData& unit) { return &unit == actor || unit.mDeadFlag; };
+    const auto leaves = [&](const ZynBattleData& unit) { return &unit == &leaver || unit.mDeadFlag; };
     while (ZynBattleData* unit = battle.field.withoutWalls().find(leaves))
-        leaveField(*unit, unit == actor);
+        leaveField(*unit, unit == &leaver);
 }
 
 CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill,

@@ -30,8 +30,8 @@ bool isActionTypeStandBySkill(kActionType kind);
 bool checkHasDoubleStandBySkillUnit(const ZynBattleData& unit);
 /// Whether the record may play while the player aims.
 bool mCheckOperateSkill(Battle& battle, const SkillEffectPhaseStackData& record);
-/// The actor leaves the field for the reserve.
-void standbyProcess(Battle& battle);
+/// The unit leaves the field for the reserve.
+void standbyProcess(Battle& battle, const ZynBattleData& leaver);
 
 /// For a skill that hits without going through the queue; draws for the critical hit and the miss.
 CalcDamageOption optionForHit(const ZynBattleData& user, const CharacterSkillInfo* skill,

@@ -140,16 +140,28 @@ bool callsTheReserve(const SkillRecord& record)
                                         {kEffectType::SwapWithReserve, kEffectType::SwapWithChosenReserve});
 }
 
+/// The actor, or in an enemy's action the skill's user: only own units have a reserve.
+ZynBattleData* whoLeaves(const Battle& battle, const SkillRecord& record)
+{
+    ZynBattleData* actor = battle.actor();
+    if (!actor || actor->mSide == kBattleSideId::Own) return actor;
+    ZynBattleData* user = record.attackData;
+    const bool may = user && user->mSide == kBattleSideId::Own && user->isOnField() && isOrdinary(*user);
+    return may ? user : nullptr;
+}
+
 void swapWithReserve(Battle& battle, const SkillRecord& record)
 {
-    if (!gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), Reserve::Everybody)) return;
-    if (ZynBattleData* actor = battle.actor(); actor && actor->isActiveState(kBattleState::Indestructible))
-        return actor->damage.setSelfDestroy();
+    ZynBattleData* leaver = whoLeaves(battle, record);
+    if (!leaver ||
+        !gGetFreePartyMemberData(listUpUnitInBattle(battle, kBattleSideId::Own), Reserve::Everybody))
+        return;
+    if (leaver->isActiveState(kBattleState::Indestructible)) return leaver->damage.setSelfDestroy();
 
     const BattleSkillData& data = record.skillData();
     battle.mode.doubleStandbyCardId =
         data.effectType == kEffectType::SwapWithChosenReserve ? data.damageCalcParam : -1;
-    standbyProcess(battle);
+    standbyProcess(battle, *leaver);
     BattleUnitData* member = record.attackData ? record.attackData->mUnitData : nullptr;
     if (member && data.actionType == kActionType::ActionEndFirstWithReserve) ++member->firstActionSwaps;
     if (member && data.actionType == kActionType::ActionEndFromPlaceWithReserve) ++member->lateActionSwaps;

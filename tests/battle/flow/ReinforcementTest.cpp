@@ -87,6 +87,21 @@ TEST_F(Reinforcements, AUnitIsNotSeenBeforeItsCoinHasLanded)
     EXPECT_TRUE(unit("ogre").node().isVisible());
 }
 
+TEST_F(Reinforcements, WhoFleesInAnEnemysActionDoesntTakeTheEnemyAlong)
+{
+    teamOfFive();
+    enemy("king", {.hp = 100000, .cell = {10, 20}, .actsAfter = 1, .boss = true});
+    start();
+    // "When an action ends, this unit goes to the reserve."
+    learn("second", R"({"action_type": 343, "effect_type": 20, "no_target": true, "time_type": 3,
+        "use_count": 1})");
+    battle().action.mActiveBody = &unit("king");
+    Trigger(unit("second")).queue(*unit("second").skills.all().back());
+    PopContactEvent(battle());
+    EXPECT_TRUE(unit("king").isOnField());
+    EXPECT_FALSE(unit("second").isOnField());
+}
+
 TEST_F(Reinforcements, TheWaveIsLostOnlyWhenTheReserveHasFallenToo)
 {
     teamOfFive();

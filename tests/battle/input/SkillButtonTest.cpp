@@ -136,9 +136,8 @@ TEST_F(SkillButton, WhoLeavesForTheReserveTakesItsDamageAlong)
 {
     begin(0);
     const DungeonData::UnitData* record = unit("hero").record();
-    battle().action.mActiveBody = &unit("hero");
     hurt("hero", 300, "ogre");
-    standbyProcess(battle());
+    standbyProcess(battle(), unit("hero"));
     EXPECT_EQ(record->currentHp, 700);
 }
 
