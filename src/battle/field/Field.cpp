@@ -393,8 +393,10 @@ void Field::forgetParted()
     const auto areApart = [](const ZynBattleData& a, const ZynBattleData& b) {
         return !overlap(a.body(), b.body());
     };
-    std::erase_if(contacts_,
-                  [&](const ContactData& record) { return areApart(*record.dataA, *record.dataB); });
+    // Whom the last actor stopped may be the next one to fly, so only who passes through another keeps that.
+    std::erase_if(contacts_, [&](const ContactData& record) {
+        return !record.disable || areApart(*record.dataA, *record.dataB);
+    });
     for (ZynBattleData& ride : gadgets())
         for (ZynBattleData& rider : withoutWalls())
             if (areApart(rider, ride)) rider.motion.mRemoveMoveInfluence(ride);

@@ -182,6 +182,18 @@ TEST_F(FieldTest, OneWhoIsPulledAwayHasParted)
     EXPECT_EQ(weight(), usual) << "it flies without the ride's weight at once";
 }
 
+TEST_F(FieldTest, OneWhoStoodFirmStillFliesInItsOwnTurn)
+{
+    learn("ogre", R"({"firm": true})");
+    placeUnit(unit("hero"), unit("ogre").position() - Point{0, 50 / kSlant});
+    send("hero", {0, 0.95f}, 120);
+    ASSERT_TRUE(field().mGetContactData(&unit("hero"), &unit("ogre"))) << "the two still touch";
+
+    const b2Vec2 before = unit("ogre").body().position();
+    send("ogre", {0, 36}, 10);
+    EXPECT_GT(unit("ogre").body().position().y, before.y + 1);
+}
+
 TEST_F(FieldTest, ACoinTouchesNobodyOnItsWayBackFromThePull)
 {
     placeUnit(unit("ogre"), {160, 110});
