@@ -104,9 +104,9 @@ void bookOverlapCounter(const Answer& answer, CharacterSkillInfo& counter)
 /// It becomes part of the hit that it answers.
 void playOverlapCounter(const Answer& answer, CharacterSkillInfo& counter)
 {
-    bookOverlapCounter(answer, counter);
     const bool byAlly = answer.isPlayedByAlly(counter.data());
     if (byAlly && !answer.holderSurvives()) return;
+    bookOverlapCounter(answer, counter);
     answer.holder.battle().queue.phase.mAddOverlapSkill(
         byAlly ? *answer.ally : answer.holder, &answer.attacker, counter, {mCallBack_SetSkillGadget});
 }

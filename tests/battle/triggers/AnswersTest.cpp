@@ -150,6 +150,22 @@ TEST_F(Answers, WhoeverSeesAFriendHealedCanHealAsMuch)
     EXPECT_EQ(unit("hero").damage.calcDamage(&onlooker, &unit("hero"), option), -80);
 }
 
+TEST_F(Answers, AFriendStrikesBackWithinTheHitOnlyForWhomItLeavesStanding)
+{
+    CharacterSkillInfo& counter = learnt("friend", R"({"effect_type": 1, "damage_rate": 1, "action_type": 54,
+        "action_type_param": 1, "overlap_skill_flag": true, "attack_area": {"area_type": 3, "target_side": 4}})");
+    const auto takenByOgre = [&](int64_t damageToHero) {
+        counter.mSetSuccessFlag();
+        phase().mInit({.attacker = &unit("ogre"), .attackBody = &unit("ogre")});
+        phase().mAddAttacked(unit("hero"));
+        mSetCounterAction_Friend(nullptr, false, unit("ogre"), unit("hero"), damageToHero, {}, {});
+        playOut();
+        return std::exchange(unit("ogre").mTotalDamage, 0);
+    };
+    EXPECT_EQ(takenByOgre(999), 100);
+    EXPECT_EQ(takenByOgre(1000), 0);
+}
+
 TEST_F(Answers, AFriendsComboStepFiresOnceAtEachStep)
 {
     const CharacterSkillInfo& everyFifth = ready("friend", 413, 1, 5);
