@@ -102,6 +102,7 @@ void SkillEffectPhaseData::forgetAll()
     overlapBlocks_.clear();
     extensionBlocks_.clear();
     targets_.clear();
+    bystanders_.clear();
     attackerStates_.clear();
     costs_.clear();
     endCallBacks_.clear();
@@ -202,6 +203,8 @@ Units SkillEffectPhaseData::mGetTargetListWithCover() const
         units.push_back(target.unit);
         if (target.cover) units.push_back(target.cover);
     });
+    for (const TargetData& bystander : bystanders_)
+        if (!isAmong(bystander.unit, units)) units.push_back(bystander.unit);
     return units;
 }
 
@@ -288,6 +291,12 @@ void SkillEffectPhaseData::mSetSubDamage_Attack(const SubDamageData& damage)
 void SkillEffectPhaseData::mSetSubDamage_Target(const ZynBattleData& unit, const SubDamageData& damage)
 {
     if (TargetData* target = mFindTarget(&unit)) target->subDamages.push_back(damage);
+}
+
+void SkillEffectPhaseData::addSubDamage(ZynBattleData& unit, const SubDamageData& damage)
+{
+    if (mFindTarget(&unit)) return mSetSubDamage_Target(unit, damage);
+    bystanders_.push_back({.unit = &unit, .subDamages = {damage}});
 }
 
 SkillEffectPhaseData::Recovery SkillEffectPhaseData::mGetHPRecover() const

@@ -66,6 +66,7 @@ public:
         int addActionCount = 0;
         b2Vec2 knockBack{0, 0};
         bool asOwnSkill = false; ///< counts as dealt by the activation's skill
+        bool countsUse = true;   ///< by the giver, of the skill
     };
 
     enum class FindOption { All, Killed, Surviving };
@@ -123,7 +124,7 @@ public:
     Units mGetParentTargetList(FindOption option = FindOption::All) const;
     std::vector<SSEffectTargetInfo> effectTargets() const;
     Units mGetChildTargetList(const ZynBattleData& parent) const;
-    /// Each target, followed by the one who covers it.
+    /// Each target, followed by the one who covers it, and then whom others have struck along with them.
     Units mGetTargetListWithCover() const;
     ZynBattleData* firstTarget() const;
 
@@ -142,6 +143,8 @@ public:
     void mSetAttackState(const StateData& state);
     void mSetSubDamage_Attack(const SubDamageData& damage);
     void mSetSubDamage_Target(const ZynBattleData& target, const SubDamageData& damage);
+    /// Also for one whom the hit itself doesn't meet, and who takes nothing else.
+    void addSubDamage(ZynBattleData& unit, const SubDamageData& damage);
     struct Recovery {
         int64_t own = 0;
         int64_t enemy = 0;
@@ -259,7 +262,7 @@ private:
     bool ending_ = false;
     int skillGauge_ = 0;
 
-    std::list<TargetData> targets_;
+    std::list<TargetData> targets_, bystanders_;
     std::vector<SubDamageData> attackerDamages_;
     std::vector<StateData> attackerStates_;
     std::vector<CostData> costs_;

@@ -57,6 +57,7 @@ public:
 private:
     void mApplyDamage(TargetData& target);
     void dealMainDamage(const TargetData& target);
+    void dealSubDamages(TargetData& target);
     void dealToTarget(TargetData& target, const SubDamageData& extra);
     void applySkillToTarget(ZynBattleData& target);
     void grantExtraActions();
@@ -97,6 +98,8 @@ void SkillEffectPhaseData::Settlement::settle()
 {
     for (TargetData& target : phase_.targets_)
         mApplyDamage(target);
+    for (TargetData& bystander : phase_.bystanders_)
+        dealSubDamages(bystander);
     grantExtraActions();
     if (attacker_ && !phase_.battle_.field.isStandingBy(attacker_)) settleAttacker(*attacker_);
     if (!attacker_ && skill_) phase_.battle_.shared.useNoParentSkillUseCount(*skill_);
@@ -108,15 +111,19 @@ void SkillEffectPhaseData::Settlement::settle()
 void SkillEffectPhaseData::Settlement::mApplyDamage(TargetData& target)
 {
     dealMainDamage(target);
-    for (const SubDamageData& extra : std::exchange(target.subDamages, {}))
-        dealToTarget(target, extra);
+    dealSubDamages(target);
     if (skill_) applySkillToTarget(*target.unit);
-
-    const Body body = target.unit->body();
-    body.setVelocity(body.velocity() + target.knockBack);
     if (phase_.isBattleEndCharacterSkill()) target.unit->damage.processDamage();
     for (TargetData& child : target.children)
         mApplyDamage(child);
+}
+
+void SkillEffectPhaseData::Settlement::dealSubDamages(TargetData& target)
+{
+    for (const SubDamageData& extra : std::exchange(target.subDamages, {}))
+        dealToTarget(target, extra);
+    const Body body = target.unit->body();
+    body.setVelocity(body.velocity() + target.knockBack);
 }
 
 void SkillEffectPhaseData::Settlement::dealMainDamage(const TargetData& target)
@@ -153,7 +160,7 @@ void SkillEffectPhaseData::Settlement::hurt(const TargetData& target, DamageInfo
 void SkillEffectPhaseData::Settlement::dealToTarget(TargetData& target, const SubDamageData& extra)
 {
     ZynBattleData& unit = *target.unit;
-    countUse(extra.giver, extra.skill);
+    if (extra.countsUse) countUse(extra.giver, extra.skill);
     if (extra.damage != 0) hurt(target, hitOf(extra), {});
     changeActionCount(extra.addActionCountType, extra.addActionCount, unit, extra.giver);
     if (extra.knockBack != b2Vec2(0, 0)) target.knockBack = extra.knockBack;

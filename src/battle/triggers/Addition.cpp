@@ -413,7 +413,7 @@ private:
 
             if (hasArea(kAreaType::Contact) && hit_.target) met.push_back(hit_.target);
             for (ZynBattleData* target : met)
-                strike(*target, combo);
+                strike(*target, combo, target == met.front());
         } while (--passes > 0);
     }
 
@@ -427,7 +427,7 @@ private:
             phase.mAddOverlapSkill(user_, hit_.target, skill_, {mCallBack_SetSkillGadget});
     }
 
-    void strike(ZynBattleData& target, int combo)
+    void strike(ZynBattleData& target, int combo, bool isFirst)
     {
         CalcDamageOption option = optionFor(hit_, combo);
         SkillEffectPhaseData::SubDamageData blow{
@@ -435,7 +435,8 @@ private:
         if (hasArea(kAreaType::Self)) return battle_.queue.phase.mSetSubDamage_Attack(blow);
         if (data_.knockBackPower > 0)
             blow.knockBack = mGetKnockBack(skill_, user_, target, viewToPhysics_All(hit_.position));
-        battle_.queue.phase.mSetSubDamage_Target(target, blow);
+        blow.countsUse = isFirst; // however many it strikes
+        battle_.queue.phase.addSubDamage(target, blow);
     }
 
     Battle& battle_;

@@ -189,6 +189,37 @@ TEST_F(Answers, ARepeatedAdditionJoinsTheHitAsOftenAsItSays)
     EXPECT_EQ(booked("ogre"), 300);
 }
 
+TEST_F(Answers, AnAdditionReachesAllInItsAreaAtTheCostOfOneUse)
+{
+    const auto addition = [&](kActionType kind, const char* keys) -> const CharacterSkillInfo& {
+        return learnt("hero", fill(R"({"action_type": %d, "time_type": 3, "use_count": 9, %s})",
+                                   {numberOf(kind), keys}));
+    };
+    constexpr const char* kHurtsAll =
+        R"("effect_type": 1, "damage_rate": 2, "attack_area": {"area_type": 0, "target_side": 4})";
+    const auto& toBlow = addition(kActionType::AdditionPlainHit, kHurtsAll);
+    addition(kActionType::AdditionPlainHit,
+             R"("effect_type": 19, "damage_rate": -40, "attack_area": {"area_type": 0, "target_side": 2})");
+    addition(kActionType::AdditionCommandHit, kHurtsAll);
+    unit("friend").mSetCurrentHp(500);
+
+    SkillRecord blow{.attackData = &unit("hero"), .attackBody = &unit("hero")};
+    blow.mAddAttackedInfo(unit("ogre"));
+    battle().queue.add(blow);
+    playOut();
+    EXPECT_EQ(booked("ogre"), 100 + 200);
+    EXPECT_EQ(booked("imp"), 200);
+    EXPECT_EQ(unit("friend").damage.mGetDamageInCurrentHp(), 540);
+    EXPECT_EQ(toBlow.useCounter, 8);
+
+    const int count = unit("imp").skills.actionCount();
+    play("hero", R"({"movement_type": 0, "effect_type": 1, "add_action_count_type": 1, "add_action_count": 1,
+        "attack_area": {"area_type": 3}})",
+         {.targets = {&unit("ogre")}});
+    EXPECT_EQ(booked("imp"), 400);
+    EXPECT_EQ(unit("imp").skills.actionCount(), count) << "the command itself hasn't met it";
+}
+
 TEST_F(Answers, NoAdditionJoinsAHitWithoutEnd)
 {
     ready("hero", 178, std::numeric_limits<int>::max());
