@@ -242,7 +242,8 @@ struct ActionMoment : OnceFlags {
 
     void mAddActionDeathCount(kBattleSideId side);
     int mGetActionDeathCount(kBattleSideId side) const;
-    /// At a launch. Until then the deaths stay counted, but are answered only once.
+    /// At a launch, and when a turn's end costs lives. Until then the deaths stay counted, but are answered
+    /// only once.
     void mClearActionDeathCount()
     {
         deaths_ = {};

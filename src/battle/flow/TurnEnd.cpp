@@ -290,12 +290,18 @@ bool mCheckChangeTurnProsess(Battle& battle)
     if (battle.stage.mainLayer().child(kDamageNumberTag)) return true;
     if (!battle.turn.once(Once::TurnEndStates)) return false;
 
+    const Units fallenBefore = battle.field.dying().list();
     for (ZynBattleData& unit : battle.field.present())
         unit.damage.mSetSlipStateDamage();
     mUpdateAreaState_TurnEnd(battle);
     for (ZynBattleData& unit : battle.field.present())
         unit.damage.mTurnStartProcess();
-    mCheckDeathOfOhtersSkillInterrupt(battle);
+
+    Units fallen = battle.field.dying().list();
+    std::erase_if(fallen, [&](ZynBattleData* unit) { return isAmong(unit, fallenBefore); });
+    if (fallen.empty()) return true;
+    battle.action.mClearActionDeathCount(); // those of the last action have had their answer
+    mSetDeathOfOhtersSkill_Immediately(battle, fallen);
     return true;
 }
 

@@ -124,6 +124,58 @@ TEST_F(DeathTest, OneDeathIsAnsweredOnceWhateverHoldsItUp)
     EXPECT_EQ(queuedBy("ogre"), 1);
 }
 
+TEST_F(DeathTest, WhoFallsToTheAnswerIsntAnsweredAgain)
+{
+    own("hero", {.attack = 300, .cell = {3, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    enemy("imp", {.hp = 200, .cell = {3, 20}});
+    enemy("bat", {.hp = 500, .cell = {16, 20}});
+    start();
+    learn("hero", R"({"action_type": 108, "effect_type": 1, "attack_area": {"target_side": 4}})");
+    endActionWithout({"ogre"});
+    EXPECT_FALSE(unit("imp").isOnField());
+    EXPECT_TRUE(unit("bat").isOnField());
+    EXPECT_EQ(queuedBy("hero"), 1);
+}
+
+TEST_F(DeathTest, WhoFallsToPoisonAtTheTurnsEndIsAnsweredToo)
+{
+    own("hero", {.cell = {3, 4}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 9});
+    enemy("imp", {.cell = {3, 20}, .actsAfter = 9});
+    enemy("bat", {.cell = {16, 20}, .actsAfter = 9});
+    for (const bool anotherFellBefore : {false, true}) {
+        start();
+        learn("hero", R"({"action_type": 108, "no_target": true})");
+        give("imp", kBattleState::Poison, {}, 1);
+        if (anotherFellBefore)
+            endActionWithout({"ogre"});
+        else
+            pass("hero");
+        while (battle().turn.mTurnNumber == 1)
+            pass("hero");
+        EXPECT_FALSE(unit("imp").isOnField());
+        EXPECT_EQ(queuedBy("hero"), anotherFellBefore ? 2 : 1);
+    }
+}
+
+TEST_F(DeathTest, AFriendCanSaveWhoFallsToPoison)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 9});
+    start();
+    learn("hero", fill(R"({"action_type": 156, "effect_type": 50, "attack_area": {"area_type": 45},
+        "add_state_list": [{"add_state_id": 105, "add_state_turn": 1, "add_state_immediately_apply": true,
+        "skills": [%s]}]})",
+                       {kHalfLife}));
+    give("friend", kBattleState::Poison, {}, 1);
+    pass("hero");
+    pass("friend");
+    EXPECT_EQ(timesLogged("play hero"), 1);
+    EXPECT_TRUE(unit("friend").isOnField());
+}
+
 TEST_F(DeathTest, WhatAnswersADeathNeitherRepeatsNorCountsItAgain)
 {
     leaderSkill(R"({"movement_type": 12, "action_type": 481, "effect_type": 1,
