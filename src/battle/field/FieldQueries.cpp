@@ -131,7 +131,8 @@ bool holdsFieldCondition(const ZynBattleData& holder, const ZynBattleData* other
         const ZynBattleData* actor = battle.actor();
         if (!actor || actor->getSide() == holder.getSide() || !other || other == &holder) return false;
         const engine::Point own = holder.body().viewPosition(), its = other->body().viewPosition();
-        return its.x < own.x + data.attackArea.areaTypeW && its.y < own.y + data.attackArea.areaTypeH;
+        return std::abs(its.x - own.x) < data.attackArea.areaTypeW &&
+               std::abs(its.y - own.y) < data.attackArea.areaTypeH;
     }
     case kActionType::CounterFromCombo: {
         const bool usedUp =

@@ -196,6 +196,11 @@ TEST_F(TriggerSweep, ActionTypes)
     };
     below("AfterTeleportWhenHit InterruptAfterBackAttack", 129);
     below("AdditionSmash AdditionSmashPerGadget AdditionSmashPerFriend SmashShape", 49);
+    way("CounterNearby", [=](int kind) {
+        return Skills{.everybodys = skillOf(kind, R"(, "effect_type": 1, "attack_area": {"target_side": 6,
+                          "area_type_w": 320, "area_type_h": 480})"),
+                      .atStart = start};
+    });
     // Everybody turns its back on the others, so that each hit asks for a smash.
     way("AdditionSmashPrompt AdditionSmashPrompt2", [=, this](int kind) {
         return Skills{.everybodys = blast(49, 0, 0, chained(skillOf(kind, R"(, "action_type_param": 1,

@@ -107,6 +107,26 @@ TEST_F(Answers, ACounterStateAnswersOnlyAHitThatHurts)
     EXPECT_EQ(last().targetInfoList.at(0).data, &unit("ogre"));
 }
 
+TEST_F(Answers, WhoCountersForFriendsNearbyDoesSoOnEverySide)
+{
+    CharacterSkillInfo& counter = learnt("hero", R"({"effect_type": 1, "action_type": 171, "no_target": true,
+            "attack_area": {"target_side": 4, "area_type_w": 60, "area_type_h": 60}})");
+    battle().action.mActiveBody = &unit("ogre");
+    unit("hero").body().moveToView({160, 200});
+    int answered = 0;
+    for (const auto& [friendsPlace, isNear] : {std::pair{engine::Point{120, 160}, true},
+                                               {engine::Point{200, 240}, true},
+                                               {engine::Point{30, 30}, false},
+                                               {engine::Point{160, 60}, false},
+                                               {engine::Point{290, 350}, false}}) {
+        unit("friend").body().moveToView(friendsPlace);
+        counter.mSetSuccessFlag();
+        mSetCounterAction(nullptr, false, unit("ogre"), unit("friend"), 100, {}, {});
+        answered += isNear;
+        EXPECT_EQ(queued(counter), answered) << friendsPlace.x << " " << friendsPlace.y;
+    }
+}
+
 TEST_F(Answers, FriendsChaseWithinTheirReachButNeverTheVanished)
 {
     const CharacterSkillInfo& far = ready("friend", 10, 200);
