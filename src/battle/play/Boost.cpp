@@ -305,7 +305,7 @@ CharacterSkillInfo* coveringSkill(const ZynBattleData& defender, const ZynBattle
 void mCheckCoverInvocationSkill(ZynBattleData& cover)
 {
     ++cover.mCoverCount;
-    const Rolled rolled(cover);
+    // By the record's own rolls. The cover may be its next target, and needs them for its defence.
     Trigger trigger(cover);
     const bool ignoresSeals = mCheckBlockSkillStateHushfallActiveBody(cover.battle());
     // A linked skill goes by whether its parent needs a target.

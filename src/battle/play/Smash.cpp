@@ -191,6 +191,8 @@ void blastInRings(ZynBattleData& user, CharacterSkillInfo& skill)
     for (int ring = 0; ring < rings; ++ring) {
         const float inwards = asFloat(ring) / asFloat(rings);
         SmashShapeInfo shape = whole;
+        if (ring > 0)
+            user.skills.mSetSkillActionSuccessFlag(); // the last ring's additions have ended its roll
         shape.range -= (whole.range - user.motion.mGetRadius()) * inwards;
         if (shape.area) shape.area = scaled(*shape.area, 1 - inwards);
         situation.repeat = ring + 1;

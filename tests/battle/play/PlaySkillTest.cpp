@@ -80,6 +80,17 @@ TEST_F(PlaySkill, SparesTheUnitToWhichItHappened)
     EXPECT_EQ(booked("imp"), 100);
 }
 
+TEST_F(PlaySkill, WhoCoversAFriendKeepsItsOwnDefence)
+{
+    for (const std::string cover : {"hero", "friend"}) {
+        start();
+        learn(cover, R"({"effect_type": 4, "damage_rate": 0.5})");
+        learn(cover, R"({"effect_type": 7, "damage_rate": 1, "attack_area": {"area_type": 0}})");
+        play("ogre", atEnemies(R"("effect_type": 1)"));
+        EXPECT_EQ(booked(cover), 150) << cover;
+    }
+}
+
 TEST_F(PlaySkill, PresetTargetsAreTheOnlyOnes)
 {
     Trigger(unit("hero"))

@@ -170,6 +170,14 @@ TEST_F(Smash, HealsDrainsDelaysAndFillsTheGauge)
     EXPECT_EQ(battle().points.points(), 20 + 20 + 30);
 }
 
+TEST_F(Smash, AnAbilityCountsInEveryRing)
+{
+    learn("hero", R"({"action_type": 213, "action_type_param": 1, "effect_type": 8, "damage_rate": 1})");
+    give("hero", kBattleState::SmashInRings, {}, 3);
+    smash();
+    EXPECT_EQ(booked("ogre"), 600);
+}
+
 TEST_F(Smash, PushesEnemiesAwayAndSendsFriendsAtThem)
 {
     learn("hero", smashSkill(R"("knockback": {"add": 20}, "friend_attack": {"add": 50})"));
