@@ -213,28 +213,29 @@ private:
 
     // --- Gadgets
 
-    /// The first from here on that may get a gadget; null when they are used up.
+    /// The next that may get gadgets. Who gets several has its turn again; else null when they are used up.
     ZynBattleData* nextTarget()
     {
-        for (; next_ < targets_.size(); ++next_) {
-            const bool followed = isFollowed(*targets_[next_]);
-            if (entry_.type != (followed ? kAtTargetsWithout : kAtTargetsWith)) return targets_[next_];
+        if (entry_.type == kAtTargets && next_ == targets_.size()) next_ = 0;
+        while (next_ < targets_.size()) {
+            ZynBattleData* target = targets_[next_++];
+            if (entry_.type != (isFollowed(*target) ? kAtTargetsWithout : kAtTargetsWith)) return target;
         }
         return nullptr;
     }
 
+    /// All listed places belong to one target.
     void layListed()
     {
-        const ZynBattleData* base = nextTarget();
+        ZynBattleData* target = nextTarget();
+        if (!target && isOneOf(entry_.type, {kAtTargetsWithout, kAtTargetsWith})) return;
         for (const Listed& listed : entry_.positionList) {
-            ZynBattleData* followed = nextTarget();
-            if (!followed && isOneOf(entry_.type, {kAtTargetsWithout, kAtTargetsWith})) return;
-            const std::optional<Point> spot = spotFor(listed, base);
+            const std::optional<Point> spot = spotFor(listed, target);
             if (!spot) continue;
 
             ZynBattleData& gadget = place(*spot);
             tie(gadget, listed);
-            if (followed) follow(gadget, *followed);
+            if (target) gadget.mGadgetParent = target;
             if (placing_.gadget.moveTakeoverFlag) launch(gadget, courseOf(gadget, user_), turnOf(listed));
             if (placing_.skill.data().getCalcedCost(false, 0, false) == 0) mSetSkillGadgetEffect(gadget);
         }
@@ -255,12 +256,6 @@ private:
             user_.links.mSetChainObject(&placing_.skill, gadget, true);
         else if (placing_.gadget.linkParentDeathBreak)
             user_.links.mSetChildObject(gadget);
-    }
-
-    void follow(ZynBattleData& gadget, ZynBattleData& target)
-    {
-        gadget.mGadgetParent = &target;
-        ++next_;
     }
 
     /// A user who has lost its bearings throws straight.

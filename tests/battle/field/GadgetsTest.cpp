@@ -195,6 +195,20 @@ TEST_F(Gadgets, FollowersGoToTargetsWithoutOneOrWithOne)
     EXPECT_EQ(place(entry(7, 0)).size(), 2u);
 }
 
+TEST_F(Gadgets, EachTargetGetsAllThatItsEntryHasForOne)
+{
+    start();
+    const std::vector<BattleSkillGadget::PosData> sides = {{.targetPos = true, .x = -20},
+                                                           {.targetPos = true, .x = 20}};
+    for (const Units& gadgets : {place(entry(2, 2, {{.targetPos = true}})), place(entry(2, 0, sides))}) {
+        ASSERT_EQ(gadgets.size(), 4u);
+        for (const char* target : {"ogre", "imp"})
+            ASSERT_EQ(std::ranges::count(gadgets, &unit(target), &ZynBattleData::mGadgetParent), 2);
+        for (const ZynBattleData* gadget : gadgets)
+            EXPECT_LE(engine::distance(gadget->position(), gadget->mGadgetParent->position()), 20.5f);
+    }
+}
+
 TEST_F(Gadgets, ALinkedOneClingsToItsTargetAndTakesTheSizeOfItsMaker)
 {
     start();
