@@ -11,6 +11,7 @@
 #include "battle/field/Targets.h"
 #include "battle/flow/EnemyTargets.h"
 #include "battle/flow/Lessons.h"
+#include "battle/flow/Movement.h"
 #include "battle/flow/Units.h"
 #include "battle/modes/Tutorial.h"
 #include "battle/play/Combo.h"
@@ -442,6 +443,7 @@ bool Blast::sendOff(ZynBattleData& unit, int rate)
         unit.mAddFriendAttacking(rate);
     }
     battle_.move.restartFrames();
+    forgetLastContacts(battle_); // their frames would lie ahead
     deeds_.set(Deed::Chain);
     return true;
 }

@@ -72,6 +72,20 @@ TEST_F(Smash, AFurtherTapCountsWhileTheFirstSendsFriendsOff)
     EXPECT_TRUE(move.tapUsed);
 }
 
+TEST_F(Smash, ItsUserStillHitsWhomItHadTouchedBeforeItSentFriendsOff)
+{
+    learn("hero", smashSkill(R"("friend_attack": {"add": 50})"));
+    give("hero", kBattleState::MoreSmashes, {}, 1);
+    launch("hero", "ogre");
+    until([&] { return timesLogged("hit ogre by hero") == 2; });
+    placeUnit(unit("friend"), hero.position() + engine::Point{45, 0});
+    tap();
+    until([&] { return unit("friend").mFriendAttacking == 50; });
+    forgetLog();
+    untilPlayersTurn();
+    EXPECT_GT(timesLogged("hit ogre by hero"), 1);
+}
+
 // --- What it is worth
 
 struct DamageCase {
