@@ -402,8 +402,7 @@ void turnAlongSlide(const Battle& battle, const SkillRecord& record)
     if (data.actionType != kActionType::SmashChange || data.actionTypeParam != SmashChange::kBySlide) return;
     if (!record.attackBody || record.attackData != slide.user) return;
     b2Vec2 direction(slide.end.x - slide.start.x, slide.end.y - slide.start.y);
-    direction.Normalize();
-    record.attackBody->body().setVelocity(direction);
+    if (direction.Normalize() > 0) record.attackBody->body().setVelocity(direction);
 }
 
 void actOnBattle(const Playing& playing)

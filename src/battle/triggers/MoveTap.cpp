@@ -354,7 +354,8 @@ bool mCheckExtraOperateSlideSkill_Smash(ZynBattleData& unit, bool fires)
     visit(unit.skills.all(), [&](CharacterSkillInfo& skill) {
         if (!isSlideSkill(unit, skill.data())) return;
         found = true;
-        if (!fires) return;
+        // The tap has queued what takes the smash's place; the slide gives it its direction.
+        if (!fires || unit.battle().queue.mGetAttackStackNum(skill) > 0) return;
         unit.states.mSetState(kBattleState::UsedSmashChange, {.turns = 1,
                                                               .giver = &unit,
                                                               .power = asFloat(skill.data().battleSkillId),
@@ -374,8 +375,10 @@ void mSetExtraOperateSkillStart(ZynBattleData& unit, Point touch)
 void mSetExtraOperateSkillEnd(Battle& battle)
 {
     endWait(battle, kStepExtraOperateEnd);
-    const ExtraOperateSlideData& slide = battle.action.mExtraSlide;
-    if (slide.user && slide.userBody && gGetSimpleDistance(slide.start, slide.end) >= kShortestSlide)
+    ExtraOperateSlideData& slide = battle.action.mExtraSlide;
+    if (gGetSimpleDistance(slide.start, slide.end) < kShortestSlide)
+        slide.end = slide.start;
+    else if (slide.user && slide.userBody)
         mCheckExtraOperateSlideSkill_Smash(*slide.user, true);
 }
 

@@ -3,8 +3,10 @@
 #include "battle/play/SkillPoints.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/UnitSkills.h"
+#include "engine/director/view.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/triggers/TriggerTest.h"
+#include "tests/engine/hand.h"
 
 using namespace Zyn;
 
@@ -198,6 +200,25 @@ TEST_F(MoveTapTest, OnlyASlideOfFivePointsFiresTheSlideSkill)
         battle().action.mExtraSlide.end.x += length;
         EXPECT_EQ(queuedDuring([&] { mSetExtraOperateSkillEnd(battle()); }), fires);
         EXPECT_EQ(unit("hero").isActiveState(kBattleState::UsedSmashChange), fires == 1);
+    }
+}
+
+TEST_F(MoveTapTest, WhatASlideSendsOnFiresOnceAndATapAloneStopsNobody)
+{
+    for (const engine::Point slide : {engine::Point{0, 0}, {60, 0}}) {
+        start();
+        learn("hero", skillOf(kActionType::SmashChange, SmashChange::kBySlide, 0,
+                              R"(, "effect_type": 86, "continuity_move": 5)"));
+        launch("hero", unit("hero").position() + engine::Point{0, 100});
+        until([&] { return battle().move.mMoveFrame > 5; });
+        forgetLog();
+        engine::Hand::down(engine::View::kCentre);
+        engine::Hand::move(engine::View::kCentre + slide);
+        engine::Hand::up(engine::View::kCentre + slide);
+        until([&] { return battle().move.mMoveFrame > 8; });
+        EXPECT_EQ(timesLogged("play hero"), 1);
+        EXPECT_EQ(unit("hero").body().velocity().x > 0, slide.x > 0);
+        EXPECT_EQ(unit("hero").body().velocity().y > 0, slide.x == 0);
     }
 }
 
