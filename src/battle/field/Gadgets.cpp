@@ -208,9 +208,9 @@ float getChangeAroundLength_MoveRate(const ZynBattleData& gadget, const BattleAt
 {
     if (area.areaType != kAreaType::AroundGadgetByMove) return 0;
     const float least = area.areaTypeW, most = area.areaTypeH;
-    const float flown =
-        gGetRateValue(false, gadget.battle().move.mMoveFrame, gadget.motion.getMovableTick_MoveGadget());
-    const float reach = least + (most - least) * flown / 100;
+    const float left =
+        gGetRateValue(true, gadget.battle().move.mMoveFrame, gadget.motion.getMovableTick_MoveGadget());
+    const float reach = least + (most - least) * left / 100;
     return reach > most ? most : std::max(reach, least);
 }
 

@@ -1,6 +1,7 @@
 #include "battle/field/AttackArea.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/SkillGadgets.h"
+#include "battle/unit/UnitMotion.h"
 #include "battle/view/AreaShapes.h"
 #include "battle/view/UnitView.h"
 #include "engine/sprite/free_quad.h"
@@ -74,8 +75,10 @@ protected:
                                            .w = 8,
                                            .h = 8,
                                            .hitPoint = 1,
-                                           .moveTakeoverFlag = true},
-                                .positionList = {{}}}};
+                                           .moveTakeoverFlag = true,
+                                           .normalMove = 2,
+                                           .normalMoveTick = 1},
+                                .positionList = {{.link = true}}}};
         phase().mInit({.skill = fromSource(placing_), .attacker = &unit("hero")});
         return *mSetSkillGadget(battle()).at(0);
     }
@@ -251,6 +254,21 @@ TEST_F(AttackAreaView, AGadgetCarriesTheCircleThatNamesIt)
     ASSERT_TRUE(grey);
     EXPECT_EQ(grey->opacity(), 80);
     EXPECT_EQ(grey->colour(), engine::kWhite);
+}
+
+TEST_F(AttackAreaView, TheCircleOfAGadgetThatFliesAlongReddensAsItShrinksWithTheMove)
+{
+    show(R"("area_type": 65, "area_type_w": 20, "area_type_h": 80)");
+    const Node& circle = *part(UnitTag::kAttackAreaHolder);
+    const int ticks = placeGadget().motion.getMovableTick_MoveGadget();
+    view().updateAttackArea();
+    EXPECT_NEAR(circle.scaleX(), 1, 0.01);
+    EXPECT_EQ(circle.colour(), engine::kWhite);
+
+    battle().move.mMoveFrame = ticks;
+    view().updateAttackArea();
+    EXPECT_NEAR(circle.scaleX(), 0.25, 0.01);
+    EXPECT_EQ(circle.colour().g, 0);
 }
 
 TEST_F(AttackAreaView, TheCircleOfAMovingGadgetReddensAsItGrows)
