@@ -307,7 +307,10 @@ void Booking::actForUser() const
 {
     constexpr int kAllClones = -1;
     switch (data_.effectType) {
-    case kEffectType::SaveGauge: battle_.points.atLaunch = battle_.points.points(); break;
+    case kEffectType::SaveGauge:
+        battle_.points.atLaunch = battle_.points.points();
+        battle_.points.overMaxAtLaunch = battle_.points.overMax();
+        break;
     case kEffectType::SetSmashCount: battle_.move.moreSmashes = toInteger<int>(data_.damageRate); break;
     case kEffectType::NoteHp:
         if (user_) battle_.wave.notedHp = user_->damage.mGetDamageInCurrentHp();

@@ -24,13 +24,15 @@ namespace {
 
 // --- Queueing
 
-bool queueSmash(ZynBattleData& unit)
+/// Gives how many blasts it will be.
+int queueSmash(ZynBattleData& unit)
 {
     CharacterSkillInfo* smash = mGetSmashSkill(unit);
-    if (!smash || hasSmashInvalidState(unit)) return false;
+    if (!smash || hasSmashInvalidState(unit)) return 0;
     const int clones = getActiveCloneState(unit) ? unit.mUnitCloneNumber : 0;
-    Trigger(unit).queue(*smash, {.copies = getSmashRipple(unit) + clones, .at = unit.position()});
-    return true;
+    const int blasts = getSmashRipple(unit) + clones;
+    Trigger(unit).queue(*smash, {.copies = blasts, .at = unit.position()});
+    return blasts;
 }
 
 bool isChangeLeft(const ZynBattleData& unit, const CharacterSkillInfo& skill, bool isLinked)
@@ -189,10 +191,10 @@ void blastInRings(ZynBattleData& user, CharacterSkillInfo& skill)
     const SmashShapeInfo whole = shapeOf(user, situation);
     const int rings = std::min(toInteger<int>(user.states.power(kBattleState::SmashInRings, 1)), kMostRings);
     for (int ring = 0; ring < rings; ++ring) {
-        const float inwards = asFloat(ring) / asFloat(rings);
-        SmashShapeInfo shape = whole;
         if (ring > 0)
             user.skills.mSetSkillActionSuccessFlag(); // the last ring's additions have ended its roll
+        const float inwards = asFloat(ring) / asFloat(rings);
+        SmashShapeInfo shape = whole;
         shape.range -= (whole.range - user.motion.mGetRadius()) * inwards;
         if (shape.area) shape.area = scaled(*shape.area, 1 - inwards);
         situation.repeat = ring + 1;
@@ -206,19 +208,18 @@ bool mSetSmash(ZynBattleData& unit, bool allowsChange, bool byTap)
 {
     Battle& battle = unit.battle();
     MoveMoment& move = battle.move;
-    const bool queued = queueSmash(unit);
+    const int queued = queueSmash(unit);
     const bool changed = allowsChange && hasSmashChangeSkill(unit) && queueChanges(unit);
     const bool voided = hasSmashInvalidState(unit);
     if (!queued && !changed && !voided) return false;
 
     unit.view.runActionRotCoin();
     battle.stage.mSetShakeRunAction(2);
-    if (byTap) {
+    if (byTap)
         move.tapUsed = true;
-    } else if (queued) {
+    else if (queued)
         move.autoSmash = true;
-        move.smashPopsDue += getSmashRipple(unit);
-    }
+    move.smashPopsDue += queued;
     if (changed) ++move.moreSmashes;
     // The prompt itself will have run out by the time that the smash plays.
     if (battle.queue.attackEnd.smashPrompt) move.forcedSmashTarget = battle.queue.attackEnd.promptTarget;

@@ -338,7 +338,7 @@ void Blast::hurt(ZynBattleData& unit, int64_t attack, bool countsAsStrong)
     damage_ += damage;
     battle_.action.mActionDamageTotal += static_cast<int32_t>(damage);
     book(unit, damage, option.spHitType);
-    if (phase_.mIsDeath(unit)) unit.mBeatenBySmash = true;
+    if (damage >= unit.damage.mGetDamageInCurrentHp()) unit.mBeatenBySmash = true;
 }
 
 /// Below 0 it pulls. The heavier the user and the lighter the unit, the faster.

@@ -3,6 +3,7 @@
 #include "battle/field/Geometry.h"
 #include "battle/field/LineGadgets.h"
 #include "battle/flow/Order.h"
+#include "battle/flow/Units.h"
 #include "battle/menus/Menus.h"
 #include "battle/play/HitReactions.h"
 #include "battle/play/SharedSkills.h"
@@ -208,6 +209,18 @@ TEST_F(PlaySkill, ARingShowsTheReachOfSomeSkills)
     for (const engine::Node* node : battle().stage.mainLayer().children())
         rings += node->scale() == 2 && distance(node->position(), unit("ogre").position()) < 1;
     EXPECT_EQ(rings, 1);
+}
+
+TEST_F(PlaySkill, AGaugeBeyondFullIsNotedWithItsWidth)
+{
+    setActor(unit("hero"));
+    give("hero", kBattleState::WideGauge, {}, 2);
+    battle().points.mAddSkillPoint(1500, &unit("hero"));
+    play("hero", atSelf(R"("effect_type": 100)"));
+    battle().points.mAddSkillPoint(-600);
+    play("hero", atSelf(R"("effect_type": 68)"));
+    battle().points.mAddSkillPoint(-100);
+    EXPECT_EQ(battle().points.points(), 1400);
 }
 
 TEST_F(PlaySkill, OfAllWhoCanBeChosenOnlyOneIsHit)

@@ -49,6 +49,14 @@ TEST_F(Smash, ATapInFlightHitsTheEnemiesAroundAndEndsTheMove)
     EXPECT_EQ(battle().points.points(), points + 20);
 }
 
+TEST_F(Smash, FinishesAnEnemyThatWasHurtBefore)
+{
+    hurt("ogre", 950, "friend");
+    smash();
+    EXPECT_TRUE(unit("ogre").mBeatenBySmash);
+    EXPECT_FALSE(unit("imp").mBeatenBySmash);
+}
+
 TEST_F(Smash, ATapBeforeTheUnitSetsOffCostsNoFlight)
 {
     learn("hero", R"({"action_type": 68, "effect_type": 50, "no_target": true})");
@@ -331,6 +339,16 @@ TEST_F(Smash, RipplesAddUp)
     EXPECT_TRUE(mSetSmash(hero, false, false));
     EXPECT_EQ(queued(*mGetSmashSkill(hero)), 5);
     EXPECT_EQ(move.smashPopsDue, 5);
+}
+
+TEST_F(Smash, EachBlastCounts)
+{
+    give("hero", kBattleState::DoubleSmash);
+    give("hero", kBattleState::MoreSmashes, {}, 1);
+    smash();
+    EXPECT_EQ(battle().comboCount(), 2);
+    smash();
+    EXPECT_EQ(battle().comboCount(), 4);
 }
 
 TEST_F(Smash, AVoidOneIsSpentAllTheSame)
