@@ -339,13 +339,15 @@ void askWhoFollows(const Playing& playing)
     const SkillRecord& record = playing.record;
     ZynBattleData* attacker = record.attackData;
     const bool chases = attacker && attacker == battle.actor() && !playing.heals;
+    bool opponentHit = false;
     for (const auto& hit : record.targetInfoList) {
         hit.data->motion.mSetMoveSmoke(true);
         if (!chases || hit.data->getSide() == attacker->getSide()) continue;
         for (const BattleChaseAttackData& chase : std::vector(attacker->links.chaseAttacks()))
             if (chase.skill) mSetChaseAttack(*chase.target, *chase.skill, *hit.data, record.targetPos);
-        mSetChaseAttack_PassiveSkill(battle, record);
+        opponentHit = true;
     }
+    if (opponentHit) mSetChaseAttack_PassiveSkill(battle, record); // at all of them
     mCheckPainSkill(battle, playing.sourceDamage);
     mSetFriendHPRecoverSkill(battle, battle.queue.phase);
 }

@@ -152,6 +152,17 @@ TEST_F(Answers, TheOwlsChaseStrikesOnlyWhomAFriendHasStruck)
     EXPECT_EQ(booked("imp"), 0);
 }
 
+TEST_F(Answers, AFriendChasesEachOfSeveralOnce)
+{
+    const CharacterSkillInfo& chase = learnt("friend", skillOfTheGame(4007));
+    unit("imp").body().moveToView(unit("ogre").position() + engine::Point{40, 0});
+    battle().action.mActiveBody = &unit("hero");
+    begin("hero",
+          R"({"effect_type": 1, "damage_rate": 1, "attack_area": {"area_type": 0, "target_side": 4}})",
+          {.targets = {&unit("ogre"), &unit("imp")}});
+    EXPECT_EQ(queued(chase), 2);
+}
+
 TEST_F(Answers, WhoeverSeesAFriendHealedCanHealAsMuch)
 {
     const std::string healsAsMuch = R"({"action_type": 42, "effect_type": 2, "damage_calc": 1,
