@@ -5,6 +5,9 @@
 #include "battle/input/Aim.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
+#include "battle/store/PartyChoice.h"
+#include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
 #include "battle/view/Hud.h"
 #include "battle/view/Stage.h"
 #include "engine/director/view.h"
@@ -31,6 +34,20 @@ ZynBattleData* nearestEnemy(const ZynBattleData& unit)
 }
 
 } // namespace
+
+/// Asked when somebody's action is about to begin.
+bool AnyBattle::isDeserted() const
+{
+    return gGetPartyMemberNum() > 0 && !battle().field.all().find([](const ZynBattleData& unit) {
+        return unit.mSide == kBattleSideId::Own && !unit.isGadget();
+    });
+}
+
+/// Whether a unit of the team is free to go: no state and no skill holds it down.
+bool AnyBattle::couldGo() const
+{
+    return battle().field.living().find([](const ZynBattleData& unit) { return unit.motion.isOperate(); });
+}
 
 bool AnyBattle::launchNext()
 {
@@ -100,15 +117,19 @@ void AnyBattle::answer(int frame)
 
 AnyBattle::Outcome AnyBattle::playOn(int launches, const std::function<void(int)>& before)
 {
-    int launched = 0, turn = 1;
+    int launched = 0, turn = 1, lastTurn = 1, idleTurns = 0;
     for (int pause = 0; pause < kLongestPause; ++pause) {
         if (!goesOn()) return Outcome::Played;
         // All of the team can be held down, and the turns pass without it.
         if (BattleScene::thisInstance() && battle().turn.mTurnNumber > turn + kMostIdleTurns)
-            return Outcome::Played;
+            return idleTurns < kMostIdleTurns ? Outcome::Played : Outcome::Idle;
         if (!BattleScene::thisInstance()) return Outcome::Won;
         Battle& now = battle();
         if (now.flow.loseMenuShown) return Outcome::Lost;
+        if (now.flow.isIn({kStepOrder})) {
+            if (isDeserted()) return Outcome::Deserted;
+            if (std::exchange(lastTurn, now.turn.mTurnNumber) != now.turn.mTurnNumber) idleTurns += couldGo();
+        }
         if (now.flow.isIn({kStepQuestResult}) || (now.wave.mWaveWon && mIsLastRound())) return Outcome::Won;
         const bool waits = now.flow.isIn({kStepWaitOperate, kStepOperate}) && !now.queue.phase.mIsActive() &&
                            !now.stage.hasBlockingEffects() && !now.wave.mWaveWon;
@@ -117,7 +138,7 @@ AnyBattle::Outcome AnyBattle::playOn(int launches, const std::function<void(int)
             if (tries_ == 0) before(launched);
             if (launchNext()) {
                 ++launched;
-                pause = tries_ = 0;
+                pause = tries_ = idleTurns = 0;
                 turn = battle().turn.mTurnNumber;
             }
         } else {

@@ -10,7 +10,9 @@ protected:
         Played, ///< as long as was asked for
         Won,
         Lost,
-        Stuck, ///< nobody could be launched for eleven minutes of the game
+        Stuck,    ///< nobody could be launched for eleven minutes of the game
+        Idle,     ///< ten turns passed without a launch, though somebody was free to go
+        Deserted, ///< none of the team stands on the field, though some of it live
     };
 
     /// Plays until so many units have been launched. `before` is called ahead of each launch, with its number
@@ -29,6 +31,8 @@ protected:
     virtual bool goesOn() { return true; }
 
 private:
+    bool isDeserted() const;
+    bool couldGo() const;
     bool launchNext();
     void answer(int frame);
 

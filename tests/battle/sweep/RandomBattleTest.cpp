@@ -14,6 +14,11 @@ std::string anySkill(RandomSkills& random, bool isCommand)
     return random.skill(isCommand);
 }
 
+std::string swappingSkill(RandomSkills& random, bool isCommand)
+{
+    return random.swappingSkill(isCommand);
+}
+
 std::string brokenSkill(RandomSkills& random, bool)
 {
     return random.brokenSkill();
@@ -108,6 +113,8 @@ private:
     {
         const Outcome outcome = playOn(launches, [&](int launch) { switchesCommandsOn = launch % 2 == 0; });
         EXPECT_NE(outcome, Outcome::Stuck) << battle().flow.holder();
+        EXPECT_NE(outcome, Outcome::Idle) << "the turns pass, but the player has none";
+        EXPECT_NE(outcome, Outcome::Deserted) << "nobody comes from the reserve";
         return outcome;
     }
 
@@ -136,6 +143,12 @@ INSTANTIATE_TEST_SUITE_P(, RandomBattle, testing::ValuesIn(seeds()));
 TEST_P(RandomBattle, NeitherHangsNorBreaks)
 {
     playWith(anySkill);
+}
+
+TEST_P(RandomBattle, GoesOnWhoeverComesAndLeaves)
+{
+    wave(fill(R"({"unit_limit": %d})", {1 + GetParam() % 4}));
+    GetParam() % 3 == 0 ? playOnAndOn(swappingSkill) : playWith(swappingSkill);
 }
 
 TEST_P(RandomBattle, SurvivesBrokenFiles)

@@ -1,5 +1,8 @@
 #include "tests/battle/sweep/RandomSkills.h"
 
+#include "battle/kinds/BattleState.h"
+#include "battle/kinds/EffectType.h"
+#include "battle/kinds/Numbers.h"
 #include "tests/battle/sweep/Kinds.h"
 
 #include <map>
@@ -171,14 +174,32 @@ RandomSkills::Object RandomSkills::make(int depth)
     return skill;
 }
 
+RandomSkills::Object RandomSkills::asCommand(Object skill)
+{
+    skill["movement_type"] = oneOf({0, 0, 0, 5, 8});
+    skill["cost"] = number(0, 50);
+    if (chance(60)) skill["action_type"] = oneOf({11, 12, 13, 14, 31, 32, 68, 97, 186, 201, 328, 367, 464});
+    return skill;
+}
+
 std::string RandomSkills::skill(bool isCommand)
 {
-    Object made = make(0);
-    if (isCommand) {
-        made["movement_type"] = oneOf({0, 0, 0, 5, 8});
-        made["cost"] = number(0, 50);
-        if (chance(60))
-            made["action_type"] = oneOf({11, 12, 13, 14, 31, 32, 68, 97, 186, 201, 328, 367, 464});
+    const Object made = make(0);
+    return *Value(isCommand ? asCommand(made) : made).serialize();
+}
+
+std::string RandomSkills::swappingSkill(bool isCommand)
+{
+    Object made = isCommand ? asCommand(make(0)) : make(0);
+    using enum kEffectType;
+    made["effect_type"] =
+        numberOf(oneOf({SwapWithReserve, SwapWithChosenReserve, SecondReserve, ComesLast, Summon, Damage}));
+    made["movement_use_max"] = number(0, 2);
+    if (chance(30)) {
+        made["add_state_list"] = Array{Object{{"add_state_id", numberOf(kBattleState::ChangedSides)},
+                                              {"add_state_turn", number(1, 2)},
+                                              {"add_state_immediately_apply", true}}};
+        made["target_add_action"] = chance(80);
     }
     return *Value(made).serialize();
 }

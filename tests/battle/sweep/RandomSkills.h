@@ -13,6 +13,8 @@ public:
 
     /// Any skill; a command is one that the player switches on.
     std::string skill(bool isCommand = false);
+    /// One that calls or sends off units, keeps them in the reserve, or lets them fight for the other side.
+    std::string swappingSkill(bool isCommand);
     /// A file that nobody would write: values out of all bounds or of another type, and cut short at times.
     std::string brokenSkill();
 
@@ -21,6 +23,7 @@ private:
     using Value = gorvanApp::util::CXJsonValue;
 
     Object make(int depth);
+    Object asCommand(Object skill);
     Object area();
     Object state(int depth);
     Object gadget(int depth);
