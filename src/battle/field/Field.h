@@ -90,8 +90,8 @@ public:
     UnitWalk withoutWalls() const;
     UnitWalk present() const;  ///< no walls, none excluded
     UnitWalk ordinary() const; ///< present, and no gadgets
-    UnitWalk living() const;   ///< ordinary, and not beaten
-    UnitWalk dying() const;    ///< ordinary, and beaten
+    UnitWalk living() const;   ///< ordinary, and not beaten by what is booked
+    UnitWalk dying() const;    ///< the others, until the action's end buries them
     UnitWalk gadgets() const;
     /// All, in the order in which they came.
     Units oldestFirst() const;

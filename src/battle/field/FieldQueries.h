@@ -76,13 +76,15 @@ void mSetCounterActionFieldCondition(ZynBattleData& holder, const ZynBattleData*
 
 // --- Counts
 
-/// The list of the player's units for that side, else the enemies'.
+/// The player's team, or the enemies: all who haven't left the field yet, wherever their states let them
+/// fight.
 const Units& unitsOnField(const Battle& battle, kBattleSideId side);
 int sGetFieldUnitsElementCount(const Battle& battle, kBattleSideId side, kElement element);
 /// Whether the unit's side has only the skill's one or two elements, and both.
 bool mCheckFieldElement_MaxTwo_Self(const CharacterSkillInfo& skill, const ZynBattleData& unit);
 /// `group` 1 to 5 names a group of characters; any other counts all.
 int mGetFieldUnitsSameForcesCount(const Battle& battle, kBattleSideId side, int group);
+/// Of those, how many fight for the side and are seen.
 int mGetFieldUnitsVisibleCount(const Battle& battle, kBattleSideId side);
 /// Whether a side has at least `count` elements on the field; exactly that many for one action type.
 bool gCheckFieldElementKinds(const Battle& battle, kBattleSideId side, int count, kActionType actionType);

@@ -109,7 +109,8 @@ bool isSpent(const CharacterSkillInfo& skill);
 bool isAllowed(const ZynBattleData& unit, const CharacterSkillInfo& skill);
 /// A unit that is neither beaten nor a gadget or a bystander.
 bool isFighter(const ZynBattleData& unit);
-/// Of those that can take a turn.
+/// How many can take a turn, by the side for which they fight. Who is beaten in this action still counts;
+/// `Field::living` leaves it out.
 struct Headcount {
     explicit Headcount(const Battle& battle);
 

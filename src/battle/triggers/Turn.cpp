@@ -47,14 +47,6 @@ bool isNamedCharacter(const ZynBattleData& unit, const BattleSkillData& data)
     return isOneOf(unit.mCharacterId, {data.actionTypeParam, data.actionTypeParamSub});
 }
 
-int countOwnFighters(const Battle& battle)
-{
-    int count = 0;
-    for (const ZynBattleData& unit : battle.field.ordinary())
-        count += unit.getSide() == Own && !unit.isNoFight();
-    return count;
-}
-
 bool holdsAtTurnStart(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
     Battle& battle = unit.battle();
@@ -95,7 +87,7 @@ bool holdsAtTurnStart(const ZynBattleData& unit, const CharacterSkillInfo& skill
     case kActionType::TurnStartNotHealthiest:
         return anyFriend([&](auto& other) { return other.damage.mGetDamageInCurrentHp() > hp; });
     case kActionType::TurnStartHurt: return hp < unit.mGetMaxHp();
-    case kActionType::TurnStartFriendsAtLeast: return skill.remain > 0 && countOwnFighters(battle) >= param;
+    case kActionType::TurnStartFriendsAtLeast: return skill.remain > 0 && Headcount(battle).own >= param;
     case kActionType::TurnStartWithUses: return skill.checkSkillTimeCount();
     default: return false;
     }
