@@ -36,6 +36,15 @@ KemoLabelTTF* putNumber(Node* parent, int32_t number, Point place, float size, C
                Anchor::kLeft);
 }
 
+/// Some of the pictures were drawn for larger places.
+Ref<Node> createIcon(const ExchangeItemCommonInfo& item)
+{
+    constexpr float kWidth = 52;
+    const Ref<Node> icon = ColorBlendSpriteKemo::create(item.iconFile());
+    fitWidth(icon, kWidth);
+    return icon;
+}
+
 void putName(Node* panel, const std::string& name, float y)
 {
     put(panel, KemoLabelTTF::create(name, {.size = 11}), {0, y})->shortenWidth(110);
@@ -52,7 +61,7 @@ Ref<Node> createCell(const ExchangeSourceItemInfo& material)
     put(cell, card, middleOf(cell));
     if (!material.isMoney()) {
         const Point middle = middleOf(card);
-        put(card, ColorBlendSpriteKemo::create(material.iconFile()), middle + Point{-0.5f, 13.5f});
+        put(card, createIcon(material), middle + Point{-0.5f, 13.5f});
         putNumber(card, material.correctQuantity(), {middle.x + 5, 25}, 10, colourOfHeld(material))
             ->shortenWidth(23);
         putNumber(card, material.exchangeRate, {middle.x + 5, 11}, 10, colourOfRate(material));
@@ -88,7 +97,7 @@ void ExchangeItemSelectScene::showDestinationItem()
     Node* panel = put(content_, Node::create(), {238, 354}, Anchor::kCentre, 8, kDestinationTag);
     const ExchangeItemCommonInfo& target = exchange_.target;
     if (isForAbilitySlots()) put(panel, "item_exchange_bg_hexagon.png", {2.5f, -0.5f});
-    put(panel, ColorBlendSpriteKemo::create(target.iconFile()), {0, 0});
+    put(panel, createIcon(target), {0, 0});
     putName(panel, target.name, 45);
     putNumber(panel, target.correctQuantity(), {10, -34}, 11);
     if (selected_ != kNone) putNumber(panel, selected().maximum(), {25, -75}, 11);
@@ -101,7 +110,7 @@ void ExchangeItemSelectScene::showSourceItem()
     if (selected_ == kNone) return;
     Node* panel = put(content_, Node::create(), {71.8f, 334}, Anchor::kCentre, 8, kSourceTag);
     const ExchangeSourceItemInfo& material = selected();
-    put(panel, ColorBlendSpriteKemo::create(material.iconFile()), {0, 0});
+    put(panel, createIcon(material), {0, 0});
     putName(panel, material.name, 42);
     put(panel, KemoLabelTTF::create("所持数　", {.size = 10}), {-5, -37}, Anchor::kRight);
     putNumber(panel, material.correctQuantity(), {0, -37}, 10, colourOfHeld(material));
