@@ -99,6 +99,7 @@ struct QuestFinishRecords {
         int32_t characterId = 0;
         int32_t rarity = 0;
         int32_t limitBreakCount = 0;
+        int32_t maxLevel = 0; ///< where the next limit break is due
         bool levelUpShown = false;
         bool wasAtMax = false;
         bool isAtMax = false;

@@ -22,6 +22,7 @@ std::vector<Unit> setGrowthUnitsData(DungeonData& session)
         unit.characterId = card.characterId;
         unit.rarity = card.rarity;
         unit.limitBreakCount = card.limitBreakCount;
+        unit.maxLevel = card.maxLevel;
         unit.supportSkill = card.supportSkill;
         unit.limitBreakBonus = card.limitBreakBonus;
         unit.wasAtMax = unit.currentLevelStartExp.before == unit.levelUpNeedExp.before;

@@ -13,8 +13,6 @@ using GrowthUnits::Unit;
 
 namespace {
 
-constexpr int kAbilityLevel = 15;
-constexpr int kSlotLevels[] = {30, 50, 80};
 constexpr int kPlaces = 5;
 
 std::string createRarityImageFileName(int rarity, int limitBreaks)
@@ -76,27 +74,26 @@ void UnitLevelUpPopup::showNumbers(const Unit& unit)
 bool UnitLevelUpPopup::showNextRelease(const Unit& unit)
 {
     if (!unit.supportSkill.isPresent() || unit.rarity <= 100) return false;
+    // Both come with the next limit break, which takes the last level.
+    const int missingLevels = unit.maxLevel - unit.level.after;
     if (unit.limitBreakBonus == "open_slot")
-        showNextOpenSlot(unit.level.after);
+        showNextOpenSlot(missingLevels);
     else if (unit.limitBreakBonus == "enabled_support_skill" && !unit.supportSkill.enabled)
-        showNextSupportSkill(unit);
+        showNextSupportSkill(unit, missingLevels);
     else
         return false;
     return true;
 }
 
-void UnitLevelUpPopup::showNextOpenSlot(int level)
+void UnitLevelUpPopup::showNextOpenSlot(int missingLevels)
 {
-    const int* next = std::ranges::lower_bound(kSlotLevels, level);
-    if (next != std::end(kSlotLevels) && *next > level)
-        write(fill("あと%dLvで", {*next - level}), 14, {36, 100});
+    if (missingLevels > 0) write(fill("あと%dLvで", {missingLevels}), 14, {36, 100});
     write("追加アビリティスロット解放可能ッ！", 15, {40, 76});
 }
 
-void UnitLevelUpPopup::showNextSupportSkill(const Unit& unit)
+void UnitLevelUpPopup::showNextSupportSkill(const Unit& unit, int missingLevels)
 {
-    if (const int missing = kAbilityLevel - unit.level.after; missing > 0)
-        write(fill("あとLv%dでアビリティ", {missing}), 14, {26, 100});
+    if (missingLevels > 0) write(fill("あとLv%dでアビリティ", {missingLevels}), 14, {26, 100});
     write(unit.supportSkill.getName(), 14, {70, 78}, 14 * 14);
     write("を習得可能ッ！", 14, {200, 58});
 

@@ -15,8 +15,8 @@ private:
     void showNumbers(const GrowthUnits::Unit& unit);
     /// False when there is nothing to tell.
     bool showNextRelease(const GrowthUnits::Unit& unit);
-    void showNextOpenSlot(int level);
-    void showNextSupportSkill(const GrowthUnits::Unit& unit);
+    void showNextOpenSlot(int missingLevels);
+    void showNextSupportSkill(const GrowthUnits::Unit& unit, int missingLevels);
     void write(const std::string& text, float size, engine::Point place, float room = 320);
 
     // Children

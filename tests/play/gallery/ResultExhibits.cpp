@@ -63,6 +63,7 @@ void everything(Session& session)
     QuestCardInfo fox = card(2, 300, "red");
     fox.supportSkill = {.skillId = 4001001, .iconNumber = 1, .name = "きつねび の まもり"};
     fox.limitBreakBonus = "enabled_support_skill";
+    fox.maxLevel = 15;
     addMember(session, fox, {11, 12}, 200);
     addMember(session, card(9, 200, "blue"), {7, 9}, 50);
     addMember(session, card(18, 400, "green"), {20, 20}, 400);
@@ -174,6 +175,7 @@ void extraQuestWithManyDrops(Session& session)
     QuestCardInfo fox = card(2, 300, "red");
     fox.supportSkill.skillId = 4001001;
     fox.limitBreakBonus = "open_slot";
+    fox.maxLevel = 30;
     addMember(session, fox, {27, 28}, 100);
     session.getResultData().drops.resize(26, {.contentId = 2, .contentType = "LimitBreaker"});
     session.getResultData().cards = {{.autoCompositionTimes = 1, .card = fox}};

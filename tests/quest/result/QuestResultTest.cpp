@@ -14,6 +14,9 @@
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 #include "tests/game/ui/PlayerFiles.h"
+#include "tests/units/Shown.h"
+
+#include <gmock/gmock.h>
 
 #include <map>
 
@@ -201,6 +204,29 @@ TEST_F(QuestResult, TheMadeUpResultPlaysToItsEnd)
     show(true);
     tapThrough();
     EXPECT_EQ(exits, "quests");
+}
+
+TEST_F(QuestResult, TheNextLimitBreakIsPromisedForTheUnitsOwnLastLevel)
+{
+    const struct {
+        int32_t level;
+        const char *bonus, *texts; // the first is what the unit says, and here it's silent
+    } kCases[] = {
+        {15, "enabled_support_skill", "|あとLv35でアビリティ|"},
+        {30, "open_slot", "|あと20Lvで|"},
+        {50, "open_slot", "|追加アビリティスロット解放可能ッ！|"},
+    };
+    for (const auto& one : kCases) {
+        winQuest();
+        addMember(1, {one.level - 1, one.level});
+        QuestCardInfo& card = session().getDeckData().units.back().card;
+        card.rarity = 400;
+        card.maxLevel = 50;
+        card.supportSkill.skillId = 4001001;
+        card.limitBreakBonus = one.bonus;
+        const auto popup = make<UnitLevelUpPopup>(GrowthUnits::setGrowthUnitsData(session()).front());
+        EXPECT_THAT(textsIn(popup), testing::StartsWith(one.texts));
+    }
 }
 
 TEST_F(QuestResult, TheDropsScrollAtTheEndOfTheFourthLineAndOfEachAfterIt)
