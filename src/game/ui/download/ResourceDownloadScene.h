@@ -18,8 +18,8 @@ class KemoDialog;
 ///     ResourceDownloadScene::setRedirectSceneID(Redirect::Gasha);
 ///     replaceScene<ResourceDownloadScene>();
 ///
-/// It fetches and mounts the containers, asks the player where it must, and leads on. After the start of the
-/// game it also offers to go on with an interrupted quest.
+/// It fetches and mounts the containers, asks the player where it must, and leads on. Once the player is
+/// logged in, it first offers to go on with an interrupted quest.
 class ResourceDownloadScene : public gorvanBase::GXScene<ResourceDownloadScene>,
                               public HttpJsonloaderDelegate<ResourceDownloadScene> {
 public:
