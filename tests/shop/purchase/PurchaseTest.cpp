@@ -167,6 +167,14 @@ protected:
         })) << "it stopped in state "
             << int(purchase_->state());
     }
+    /// The player does so until all is finished: a refusal may still be on its way, and hold up the next try.
+    void comeBack()
+    {
+        EXPECT_TRUE(until([this] {
+            manager_->resumeBGProcess();
+            return TransactionTable::unfinished().empty();
+        }));
+    }
     /// Waits for the background to finish what can be finished, and a little longer.
     void rest(int successToasts)
     {
@@ -306,7 +314,7 @@ TEST_F(Purchases, ThatAreCutOffAtAnyRequestAreFinishedAndToldTruly)
         EXPECT_EQ(successToasts(), 0) << "the server has confirmed nothing";
 
         bad_.clear();
-        manager_->resumeBGProcess();
+        comeBack();
         rest(one.isFinishedLater);
         const int charged = one.told == kBought ? 1 : 0;
         EXPECT_EQ(charges(), charged);
@@ -427,11 +435,7 @@ TEST_F(Purchases, OfWhichTheServerWontHearAreAnnouncedOnlyOnceItDoes)
             run(60);
         EXPECT_EQ(count("toast:"), 0) << record_;
         bad_.clear();
-        // The last refusal may still be on its way, and the manager waits for it.
-        EXPECT_TRUE(until([this] {
-            manager_->resumeBGProcess();
-            return TransactionTable::unfinished().empty();
-        }));
+        comeBack();
         rest(0);
         EXPECT_EQ(count("toast:"), 1) << record_;
     }
