@@ -31,9 +31,10 @@ using Kind = UserDeckData::Kind;
 namespace {
 
 constexpr const char* kStrResetTowerTitle = "全フロアリセット";
-constexpr const char* kStrResetTowerMsg = "全フロアリセットすると、\n全てのフロアのユニットのロックは解除され"
-                                          "、\nフロア1からやり直しになりますがよろ"
-                                          "しいですか？\n※獲得済の報酬はリセットされません。";
+constexpr const char* kStrResetTowerMsg =
+    "全フロアリセットすると、\n全てのフロアのユニットのロックは解除され、\n"
+    "フロア1からやり直しになりますがよろしいですか？\n"
+    "※獲得済の報酬はリセットされません。";
 constexpr const char* kStrResetAreaTitle = "エリア移動";
 constexpr const char* kStrResetNoCount =
     "すでにエリア移動済みです。\n毎週土曜日4:00にリセット状態が戻ります。";

@@ -245,8 +245,8 @@ void QuestDeckSelectScene::checkTowerFloor()
                                &QuestDeckSelectScene::didGetQuestSpecialFloorReset);
         personal().update(&UserAction::isTowerBattleIndexFromQuest, false);
     } else if (team->members[0].card.userCardId == 0) {
-        backToTower("このフロアにセットされたチームのリーダーユニットが設定されていません。チームを編成してく"
-                    "ださい。");
+        backToTower("このフロアにセットされたチームのリーダーユニットが設定されていません。"
+                    "チームを編成してください。");
     }
 }
 

@@ -31,8 +31,8 @@ constexpr Line kLines[] = {
     {"次はRank Dに挑戦できるぜ！", Lesson::kOwnTeam, kBottom, Guide::Entrance::Slide},
     {"期間中はユニットページからも\n専用チームの編集が可能だ！", Lesson::kAllRanks, kBottom},
     {"様々なアビリティの組み合わせで\n全ランク制覇を目指せ！", Lesson::kNone, kBottom},
-    {"魂チップの使い方を教えてやるぜ！\n魂チップをバトル中に使うと、\nユニットのHPを回復できる。\n実際にやっ"
-     "て覚えるんだ！",
+    {"魂チップの使い方を教えてやるぜ！\n魂チップをバトル中に使うと、\n"
+     "ユニットのHPを回復できる。\n実際にやって覚えるんだ！",
      Lesson::kPointAtSoulChip, kMiddle, Guide::Entrance::Slide},
 };
 

@@ -42,9 +42,10 @@ void ConvertScene::submitConvert()
     if (form_->getPassFormText().empty()) return form_->showErrorMessage("パスワードを入力してください");
 
     Ref<KemoDialog> dialog = KemoDialog::createDialogScrollViewSpriteYesNoWithTitle(
-        "【注意事項】\n※「異なるOS間でデータ引き継ぎを行った場合、「ダイヤ」を引き継ぐことはできません。\n"
-        "※データ引継ぎをするとユニットの「お気に入り」が解除されます。お手数ですが移行後に再度「お気に入り」"
-        "を指定してください。",
+        "【注意事項】\n"
+        "※「異なるOS間でデータ引き継ぎを行った場合、「ダイヤ」を引き継ぐことはできません。\n"
+        "※データ引継ぎをするとユニットの「お気に入り」が解除されます。"
+        "お手数ですが移行後に再度「お気に入り」を指定してください。",
         "データ引き継ぎを行いますか?");
     dialog->mSetTarget(this, &ConvertScene::confirmDialogCallback);
     dialog->mShowDialog(this);

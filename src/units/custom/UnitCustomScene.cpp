@@ -155,9 +155,9 @@ void UnitCustomScene::didTapInit()
     const std::string title = customText("init_confirm_dialog_title", "初期化");
     if (model().info().disableInitializeStatus == UnitCustomInfo::kResetAllowed) {
         confirm(customText("init_confirm_dialog_msg",
-                           "カスタマイズ内容の初期化を行います。\nATK、HP、射程距離、移動距離、アビリティキャ"
-                           "パに使用したエネルギーと聖なる羽根を回収できます。\n\n※装備中のアビリティが外れま"
-                           "す。"),
+                           "カスタマイズ内容の初期化を行います。\nATK、HP、射程距離、移動距離、"
+                           "アビリティキャパに使用したエネルギーと聖なる羽根を回収できます。\n\n"
+                           "※装備中のアビリティが外れます。"),
                 title, &UnitCustomScene::requestInitCustom);
         return;
     }
@@ -173,17 +173,16 @@ void UnitCustomScene::didTapLimitBreak(kUnitCustomParameterType type)
     const int32_t items = model().info().limitBreakItemCount;
     const UnitCustomParameter* parameter = model().getParameter(type);
     if (items < 1 || !parameter) {
-        KemoDialog::createDialogOK(
-            customText("limit_break_cannot_dialog_msg",
-                       "上限解放には専用アイテム「聖なる羽根」が必要です。\n累計SP報酬や"
-                       "SP交換所で入手できます。"))
+        KemoDialog::createDialogOK(customText("limit_break_cannot_dialog_msg",
+                                              "上限解放には専用アイテム「聖なる羽根」が必要です。\n"
+                                              "累計SP報酬やSP交換所で入手できます。"))
             ->mShowDialog(this);
         return;
     }
-    const std::string question = customText(
-        "limit_break_confirm_dialog_msg",
-        "聖なる羽根を使用し、%sの上限解放をします。\n　聖なる羽根：%d本　->　%d本\n　カスタマイズ上限"
-        "回数：%d　->　%d\n\nよろしいですか？");
+    const std::string question =
+        customText("limit_break_confirm_dialog_msg",
+                   "聖なる羽根を使用し、%sの上限解放をします。\n　聖なる羽根：%d本　->　%d本\n"
+                   "　カスタマイズ上限回数：%d　->　%d\n\nよろしいですか？");
     confirm(fill(question, {getCustomParameterName(type), items, items - 1, parameter->growthCountMax,
                             parameter->growthCountMax + parameter->nextLimitBreakAmounts}),
             customText("limit_break_confirm_dialog_title", "確認"),

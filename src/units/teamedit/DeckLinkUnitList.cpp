@@ -50,8 +50,8 @@ private:
     {
         const Ref<KemoDialog> dialog = KemoDialog::createDialogWithoutButton(
             texts_.getString("link_unit_empty_message",
-                             "装備できるリンクユニットがいません。リーダーユニットと同じ属性の"
-                             "リンクユニットを装備することができます。"),
+                             "装備できるリンクユニットがいません。"
+                             "リーダーユニットと同じ属性のリンクユニットを装備することができます。"),
             texts_.getString("link_unit_empty_title", "選択できるユニットがいません"));
         dialog->mSetInteractionControl(false);
         dialog->mSetGrayOut(false);

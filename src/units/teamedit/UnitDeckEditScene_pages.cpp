@@ -175,14 +175,13 @@ void UnitDeckEditScene::createDeckUnLockPopup()
     int last = current;
     for (int floor = current; floor <= std::ssize(teams_); ++floor)
         if (teams_[floor - 1].locked) last = floor;
-    const std::string text = last == current ? fill("ロックが解除されユニットの入れ替えができるようになります"
-                                                    "が、フロア%dのクリア情報、解放状態が"
-                                                    "リセットされます。",
-                                                    {last})
-                                             : fill("ロックが解除されユニットの入れ替えができるようになります"
-                                                    "が、フロア%d～フロア%dのクリア情報、"
-                                                    "解放状態がリセットされます",
-                                                    {current, last});
+    const std::string text = last == current
+                                 ? fill("ロックが解除されユニットの入れ替えができるようになりますが、"
+                                        "フロア%dのクリア情報、解放状態がリセットされます。",
+                                        {last})
+                                 : fill("ロックが解除されユニットの入れ替えができるようになりますが、"
+                                        "フロア%d～フロア%dのクリア情報、解放状態がリセットされます",
+                                        {current, last});
     confirm(text, "", &UnitDeckEditScene::requestUnlock);
 }
 

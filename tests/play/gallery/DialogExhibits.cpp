@@ -12,11 +12,11 @@ using namespace engine;
 namespace {
 
 const char* const kShort = "プレゼントをすべて受け取りますか？";
-const char* const kLong = "星ふりの夜まつりへようこそ！「ちいさな勇者たち」は、ひっぱって、はなすだけのかんた"
-                          "ん操作で楽しめる冒険です。"
-                          "（通信環境のよい場所で遊んでください。）イベント期間中はログインするだけで、ダイヤ"
-                          "・ゴールド・ガシャチケットが"
-                          "毎日もらえます。くわしくは、おしらせをごらんください。";
+const char* const kLong =
+    "星ふりの夜まつりへようこそ！「ちいさな勇者たち」は、ひっぱって、はなすだけのかんたん操作で楽しめる冒険です。"
+    "（通信環境のよい場所で遊んでください。）"
+    "イベント期間中はログインするだけで、ダイヤ・ゴールド・ガシャチケットが毎日もらえます。"
+    "くわしくは、おしらせをごらんください。";
 
 /// Yes gives way to the next dialog, as screens do it.
 void showNext(KemoDialog* dialog)
