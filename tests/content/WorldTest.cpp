@@ -69,6 +69,8 @@ TEST(World, IsRefusedWhenTheBattleWouldPassOverARule)
          "skills.json, skill 3002: the battle knows no area_type 999"},
         {"field", R"("effect_type": 37)", R"("effect_type": "heal")",
          "field.json, gadget 27: the battle knows no effect_type heal"},
+        {"stages", R"("boss_before_event")", R"("opening_event": true, "boss_before_event")",
+         "its opening scene would never play"},
     };
     for (const Case& c : kCases) {
         const TemporaryFolder folder;

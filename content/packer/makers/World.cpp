@@ -195,11 +195,15 @@ std::vector<std::string> problemsOfStories(const Tables& tables, const std::stri
     const std::set<std::string> stories = unplayed;
     for (const server::Stage& stage : tables.stages())
         for (const server::Quest& quest : stage.quests) {
-            const std::string where = "quest " + std::to_string(quest.id) + ": there is no ";
+            const std::string where = "quest " + std::to_string(quest.id) + ": ";
             for (const std::string& scene : quest.scenes()) {
-                if (!stories.contains(scene)) problems.push_back(where + "story/" + scene + ".story");
+                if (!stories.contains(scene))
+                    problems.push_back(where + "there is no story/" + scene + ".story");
                 unplayed.erase(scene);
             }
+            const ValueMediator file = quest.line.getValue("file");
+            if (file.getValue("opening_event").asBoolean() && file.getValue("boss_before_event").asBoolean())
+                problems.push_back(where + "its opening scene would never play, since that of its boss does");
         }
     for (const std::string& story : unplayed)
         problems.push_back("no quest plays story/" + story + ".story");
