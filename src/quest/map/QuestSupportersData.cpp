@@ -177,7 +177,6 @@ void QuestSupportersData::readPointEvent(JSON::Value answer)
 
 void QuestSupportersData::resetByRawData()
 {
-    if (players_.empty() && npcs_.empty()) return;
     drawOffers();
     if (firstGuests(offered_).empty()) mReplaceFromAFriendToAGuest();
     drawTutorialGuests();

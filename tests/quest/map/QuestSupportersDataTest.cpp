@@ -95,6 +95,23 @@ TEST_F(Supporters, AQuestsOwnGuestsTakeThePlaceOfTheDraw)
     EXPECT_TRUE(data.isSupporterNPC({.supporterId = 7}, false));
 }
 
+TEST_F(Supporters, WithNobodyElseEachVisitOffersThePrescribedOnesOnce)
+{
+    hear(list("fixed_supporters", 1, 2, false));
+    const auto visit = [this] {
+        data.resetByRawData();
+        data.addFixingFriendForSuppoters();
+        return offered();
+    };
+    EXPECT_THAT(visit(), ElementsAre(1, 2));
+    EXPECT_THAT(visit(), ElementsAre(1, 2));
+
+    data.setHttpResponseBattle(
+        JSON::parse("{\"supporters\": {" + list("npc", 7, 1, false) + "\"x\": 0}}")->getRoot());
+    EXPECT_THAT(offered(), ElementsAre(7));
+    EXPECT_THAT(visit(), ElementsAre(1, 2)) << "the other quest's guest stays there";
+}
+
 TEST_F(Supporters, AGuestIsAskedToBeAFriendOnlyInTheFirstLessons)
 {
     hear(list("adventurers", 1, 2, false) + list("npc", 100, 1, false));
