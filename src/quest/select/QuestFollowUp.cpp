@@ -72,9 +72,11 @@ bool mIsCurrentStageExpired(const StageMapSpotInfo& spot)
 {
     const auto times = StageMapData::sharedData().getStageMapConditionInfo(spot.stageId);
     const int64_t now = gorvanBase::Clock::seconds();
-    return !times.empty() && std::ranges::none_of(times, [now](const StageMapConditionInfo& time) {
-        return time.isOpenAt(now);
-    });
+    // The hours of a bonus don't close a stage that is there before and after them, too.
+    const bool isAlwaysThere = spot.visible && !spot.isRandomQuest;
+    const auto isOpen = [now](const StageMapConditionInfo& time) { return time.isOpenAt(now); };
+    const auto closes = [&](const StageMapConditionInfo& time) { return time.kind == 0 || !isAlwaysThere; };
+    return std::ranges::none_of(times, isOpen) && std::ranges::any_of(times, closes);
 }
 
 } // namespace QuestFollowUp

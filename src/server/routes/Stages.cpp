@@ -130,7 +130,6 @@ Object describeToday(const Stage& stage, double staminaFactor)
             {"max_level", 9999}};
 }
 
-/// Only today's window is told: a stage that has windows, but none for now, counts as closed.
 void addCheapDay(const Progress& progress, const Stage& stage, Array& conditions)
 {
     constexpr int kChangesStamina = 1;

@@ -164,3 +164,18 @@ TEST_F(QuestSelect, AfterALookIntoTheGiftBoxTheRestIsTold)
     frames(90);
     EXPECT_EQ(ScreenRegister::runningName(), "StageListScene") << "the stage is complete";
 }
+
+TEST_F(QuestSelect, AStageIsOpenAlsoOutsideItsCheapHours)
+{
+    const auto isClosed = [](const char* visible, int kind) {
+        const auto answer = JSON::parse(fill(R"({"stage_map": {"spots": [{"stage_id": 7, "visible": %s}],
+            "conditions": [{"stage_id": 7, "start_at": 1, "closing_limit": 2, "kind": %d}]}})",
+                                             {visible, kind}));
+        StageMapData& map = StageMapData::sharedData();
+        map.setHttpResponseSpecial(answer->getRoot());
+        return QuestFollowUp::mIsCurrentStageExpired(*map.mGetStageMapSpotInfo(StagePart::kSpecial, kStage));
+    };
+    EXPECT_FALSE(isClosed("true", 1));
+    EXPECT_TRUE(isClosed("false", 1)) << "it was only open for that hour";
+    EXPECT_TRUE(isClosed("true", 0));
+}
