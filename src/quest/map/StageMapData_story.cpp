@@ -148,6 +148,8 @@ bool StageMapData::isAlreadyClearChapterFirstQuest() const
 
 bool StageMapData::getEnabledScenarioSkip()
 {
+    // A stage that is new in the part has scenes to see, and hides the switch.
     return AnyPurposeQuestDatabase::loadStageId() == StagePart::kStory &&
-           PersonalDatabase::getInstance()->getEnabledScenarioSkip();
+           PersonalDatabase::getInstance()->getEnabledScenarioSkip() &&
+           sharedData().isAllQuestClear(kNormalDifficulty);
 }

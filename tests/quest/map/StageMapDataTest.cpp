@@ -211,6 +211,18 @@ TEST_F(StageMap, TheNextPartIsAnnouncedWhenAllIsCleared)
     EXPECT_EQ(map().getChapterLastQuestId(), -1);
 }
 
+TEST_F(StageMap, ScenesAreSkippedOnlyWhileThePartIsCleared)
+{
+    AnyPurposeQuestDatabase::saveStageId(StagePart::kStory);
+    map().setPartIndex(0);
+    PersonalDatabase::getInstance()->setEnabledScenarioSkip(0, true);
+    const std::string cleared = storyStage(11, 1, 0, 1, 12);
+    hearStory(cleared);
+    EXPECT_TRUE(StageMapData::getEnabledScenarioSkip());
+    hearStory(cleared + "," + storyStage(12, 1, 0, 2, 11));
+    EXPECT_FALSE(StageMapData::getEnabledScenarioSkip()) << "the part has grown, and its switch is gone";
+}
+
 TEST_F(StageMap, AQuestCostsByTheSmallerFactor)
 {
     const struct {
