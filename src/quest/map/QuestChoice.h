@@ -49,7 +49,8 @@ public:
 
     // --- What the player had before the quest, to tell afterwards what is new
 
-    /// For each quest of the stage, in the stage's order: whether its drop target was found.
+    /// For each quest of the stage whether its drop target was found. The first quest comes first, since a
+    /// clear may open one more at the end.
     static void sInitDropTarget() { sDropTargets.clear(); }
     /// A place past the end adds one entry.
     static void sSetDropTarget(size_t index, bool dropped);

@@ -36,7 +36,8 @@ std::string DropIcons::pictureOf(const DropCompTargetInfo& target)
 
 bool DropIcons::isRevealed(const StageMapSpotInfo& spot, size_t index)
 {
-    return spot.quests[index].dropTarget.dropped && QuestChoice::sGetDropTarget(index) != 0;
+    return spot.quests[index].dropTarget.dropped &&
+           QuestChoice::sGetDropTarget(spot.quests.size() - 1 - index) != 0;
 }
 
 bool DropIcons::isTreasureNew()

@@ -4,6 +4,7 @@
 #include "quest/map/QuestChoice.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace {
 
@@ -74,8 +75,9 @@ void QuestEntry::setDungeonDataQuestInfo(const Quest& quest, bool skipsFloorList
 void QuestEntry::noteProgress(const StageMapSpotInfo& spot)
 {
     QuestChoice::sInitDropTarget();
-    for (size_t index = 0; index < spot.quests.size(); ++index)
-        QuestChoice::sSetDropTarget(index, spot.quests[index].dropTarget.dropped);
+    size_t place = 0;
+    for (const Quest& quest : std::views::reverse(spot.quests))
+        QuestChoice::sSetDropTarget(place++, quest.dropTarget.dropped);
     // None yet, but those of the last quest are forgotten.
     QuestChoice::sInitQuestRewardConditions(DungeonData::sharedData().getQuestRewardsData().missions);
 }

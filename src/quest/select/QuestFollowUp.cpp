@@ -5,6 +5,7 @@
 #include "quest/map/StageMapData.h"
 
 #include <algorithm>
+#include <ranges>
 
 namespace QuestFollowUp {
 
@@ -31,12 +32,12 @@ std::vector<int32_t> takeMetConditions(const DungeonData::QuestRewardsData& rewa
 
 std::optional<int> takeNewDropTarget(const StageMapSpotInfo& spot)
 {
-    for (size_t index = 0; index < spot.quests.size(); ++index) {
-        const StageMapQuestInfo& quest = spot.quests[index];
-        const bool wasMissing = QuestChoice::sGetDropTarget(index) == 0;
-        QuestChoice::sSetDropTarget(index, quest.dropTarget.dropped);
+    size_t number = 0;
+    for (const StageMapQuestInfo& quest : std::views::reverse(spot.quests)) {
+        const bool wasMissing = QuestChoice::sGetDropTarget(number) == 0;
+        QuestChoice::sSetDropTarget(number++, quest.dropTarget.dropped);
         if (wasMissing && quest.dropTarget.dropped && !quest.extraQuest && !spot.dropCompleteDisabled)
-            return static_cast<int>(spot.quests.size() - index);
+            return static_cast<int>(number);
     }
     return std::nullopt;
 }

@@ -63,6 +63,17 @@ TEST(QuestFollowUp, OnlyATargetThatWasMissingIsRevealed)
     EXPECT_EQ(takeNewDropTarget(spot), std::nullopt) << "the player comes from the map";
 }
 
+TEST(QuestFollowUp, ATargetIsRevealedAlsoWhenTheClearHasAddedAQuest)
+{
+    StageMapSpotInfo spot{.quests = {{}, {}, {}}};
+    spot.quests[2].dropTarget.dropped = true;
+    QuestEntry::noteProgress(spot);
+    spot.quests[1].dropTarget.dropped = true;
+    spot.quests.insert(spot.quests.begin(), StageMapQuestInfo());
+    EXPECT_EQ(takeNewDropTarget(spot), 2);
+    EXPECT_EQ(takeNewDropTarget(spot), std::nullopt);
+}
+
 TEST(QuestFollowUp, HooksAreTakenInTheirOrderButTheAdviceFirst)
 {
     Hooks hooks = {{"open_next_quest", "7"},
