@@ -141,9 +141,8 @@ std::optional<std::string> StageMapData::convertRankInt2String(int part, int sta
 {
     const StageMapSpotInfo* spot = mGetStageMapSpotInfo(part, stageId);
     if (!spot || spot->quests.empty()) return std::nullopt;
-    const auto& ranks = spot->quests.front().limitBattleRanks;
-    if (rank < 1 || rank > std::ssize(ranks)) return std::nullopt;
-    return ranks[static_cast<size_t>(rank - 1)].label;
+    std::string label = spot->quests.front().limitBattleLabel(rank);
+    return label.empty() ? std::nullopt : std::optional(std::move(label));
 }
 
 bool StageMapData::isPart5Started(const std::vector<MapInfo>& maps)

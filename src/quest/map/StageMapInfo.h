@@ -155,6 +155,12 @@ struct StageMapQuestInfo {
     std::shared_ptr<StageMapSoulPokerInfo> soulPoker;
     std::shared_ptr<StageMapTimeAttackInfo> timeAttack;
 
+    /// Of a rank of its limit battle; empty for one that it hasn't.
+    std::string limitBattleLabel(int32_t rank) const
+    {
+        const bool exists = rank >= 1 && rank <= std::ssize(limitBattleRanks);
+        return exists ? limitBattleRanks[static_cast<size_t>(rank - 1)].label : "";
+    }
     /// Whether only some units may enter.
     bool getEventTypeRegulation() const
     {

@@ -3,8 +3,6 @@
 #include "game/core/text/fill.h"
 #include "game/ui/label/KemoLabelTTF.h"
 #include "game/ui/layer/put.h"
-#include "quest/map/MapPlace.h"
-#include "quest/map/StageMapData.h"
 #include "quest/modes/QuestDescriptionScene.h"
 #include "quest/modes/QuestLimitBattleRewardPopup.h"
 
@@ -16,13 +14,6 @@ namespace {
 
 using Rank = StageMapLimitBattleInfo;
 
-std::string labelOf(int rank)
-{
-    return StageMapData::sharedData()
-        .convertRankInt2String(MapPlace::sGetLastPartId(), MapPlace::sGetLastContentId(), rank)
-        .value_or("");
-}
-
 /// The page of a limit battle, which is ranked by how few launches it took. It shows the next rank, and tells
 /// the battle of it.
 class QuestScoringStageScene : public QuestDescriptionScene {
@@ -33,8 +24,8 @@ private:
     void mShow() override
     {
         showTitle();
-        const std::string current = labelOf(quest_.limitBattleCurrentLevel);
-        const std::string next = labelOf(quest_.limitBattleNextLevel);
+        const std::string current = quest_.limitBattleLabel(quest_.limitBattleCurrentLevel);
+        const std::string next = quest_.limitBattleLabel(quest_.limitBattleNextLevel);
         const auto rank = std::ranges::find(quest_.limitBattleRanks, next, &Rank::label);
         const bool isKnown = !next.empty() && rank != quest_.limitBattleRanks.end();
         DungeonData::sharedData().setQuestLimitBattleInfo(isKnown ? *rank : Rank(), current, next);

@@ -84,9 +84,7 @@ void addDifficulty(Node* face, const Quest& quest)
 std::string rankOf(const Quest& quest)
 {
     constexpr std::string_view kRanks[] = {"ss", "s", "a", "b", "c", "d", "e", "f"};
-    const int rank = quest.limitBattleCurrentLevel;
-    if (rank < 1 || rank > std::ssize(quest.limitBattleRanks)) return "";
-    std::string label = quest.limitBattleRanks[rank - 1].label;
+    std::string label = quest.limitBattleLabel(quest.limitBattleCurrentLevel);
     for (char& letter : label)
         letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
     return std::ranges::count(kRanks, label) > 0 ? label : "";

@@ -59,7 +59,8 @@ private:
 TEST_F(ModePages, TheNextRankOfALimitBattleIsHandedToTheBattle)
 {
     const MemoryAssets file({{"quest_000000000701.json", R"({"quest": {"title": "race", "step_count": 1,
-        "limit_battle": {"1": {"label": "F", "border": 30}, "2": {"label": "E", "border": 25, "walls_num": 3}}}})"}});
+        "limit_battle": {"1": {"label": "F", "border": 30}, "2": {"label": "E", "border": 25, "walls_num": 3}}}})"},
+                             {"quest_000000000702.json", R"({"quest": {"title": "stroll", "step_count": 1}})"}});
     const struct {
         const char* name;
         int current, next;
@@ -72,7 +73,7 @@ TEST_F(ModePages, TheNextRankOfALimitBattleIsHandedToTheBattle)
     };
     for (const auto& c : kCases) {
         choose(fill(R"("quest_id": 701, "event_limit_battle": true, "limit_battle_current_level": %d,
-                       "limit_battle_next_level": %d)",
+                       "limit_battle_next_level": %d}, {"quest_id": 702)", // which has no ranks
                     {c.current, c.next}));
         ASSERT_TRUE(ScreenRegister::open("QuestScoringStageScene"));
         const auto& rank = DungeonData::sharedData().getQuestLimitBattleInfo();
