@@ -128,9 +128,6 @@ int QuestChoice::reduceCost(int cost, float coefficient)
 
 bool QuestChoice::hasUsableTicket(int stageId)
 {
-    const auto isOver = &HeaderData::isCurrentTicketExpired;
     const QuestTicketInfo* ticket = HeaderData::getData().getUserQuestTicket(stageId);
-    if (!ticket || (!ticket->expiration.empty() && isOver(ticket->expiration))) return false;
-    return ticket->quantity > 0 ||
-           (ticket->ticketType == QuestTicketInfo::kForAPeriod && !isOver(ticket->lastValidPeriod));
+    return HeaderData::judgeTicket(ticket) >= HeaderData::Ticket::Spend;
 }

@@ -157,8 +157,8 @@ bool QuestDeckSelectScene::admitsByTicket()
     };
     HeaderData& player = HeaderData::getData();
     const int stage = MapPlace::sGetLastContentId();
-    switch (StartRules::judgeTicket(player.getUserQuestTicket(stage))) {
-        using enum StartRules::Ticket;
+    switch (HeaderData::judgeTicket(player.getUserQuestTicket(stage))) {
+        using enum HeaderData::Ticket;
     case Expired:
         return refuse("クエストチケットの使用期限を過ぎているため、本クエストチケットは使用できません。");
     case TimeIsUp:

@@ -1,18 +1,6 @@
 #include "quest/party/StartRules.h"
 
 #include "game/core/text/fill.h"
-#include "game/ui/bar/HeaderData.h"
-
-StartRules::Ticket StartRules::judgeTicket(const QuestTicketInfo* ticket)
-{
-    if (!ticket) return Ticket::Expired;
-    if (!ticket->expiration.empty() && HeaderData::isCurrentTicketExpired(ticket->expiration))
-        return Ticket::Expired;
-    const bool isForAPeriod = ticket->ticketType == QuestTicketInfo::kForAPeriod;
-    if (isForAPeriod && !HeaderData::isCurrentTicketExpired(ticket->lastValidPeriod)) return Ticket::Open;
-    if (ticket->quantity >= 1) return Ticket::Spend;
-    return isForAPeriod ? Ticket::TimeIsUp : Ticket::NoneLeft;
-}
 
 std::string StartRules::sceneBefore(const DungeonData::QuestInfo& quest)
 {

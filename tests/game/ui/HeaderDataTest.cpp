@@ -140,6 +140,35 @@ TEST_F(HeaderNumbers, TicketsCountUntilTheyExpire)
     EXPECT_TRUE(data.hasTicketInPeriod());
 }
 
+TEST_F(HeaderNumbers, ATicketIsSpentUnlessItsStageIsStillOpen)
+{
+    using enum HeaderData::Ticket;
+    constexpr const char *kPast = "2001-01-01 00:00:00", *kFuture = "2099-01-01 00:00:00";
+    const struct {
+        const char* name;
+        int type, quantity;
+        const char *expiration, *openUntil;
+        HeaderData::Ticket verdict;
+    } cases[] = {
+        {"lasts for ever", 1, 1, "", "", Spend},
+        {"too old", 1, 1, kPast, "", Expired},
+        {"too old, though open", 2, 1, kPast, kFuture, Expired},
+        {"open", 2, 1, kFuture, kFuture, Open},
+        {"closed again", 2, 1, "", kPast, Spend},
+        {"closed, and the last", 2, 0, "", kPast, TimeIsUp},
+        {"only a period opens", 1, 0, "", kFuture, NoneLeft},
+    };
+    for (const auto& one : cases) {
+        QuestTicketInfo ticket;
+        ticket.ticketType = one.type;
+        ticket.quantity = one.quantity;
+        ticket.expiration = one.expiration;
+        ticket.lastValidPeriod = one.openUntil;
+        EXPECT_EQ(HeaderData::judgeTicket(&ticket), one.verdict) << one.name;
+    }
+    EXPECT_EQ(HeaderData::judgeTicket(nullptr), Expired);
+}
+
 TEST_F(HeaderNumbers, ARecordKeepsItsNameAndGetsOnlyTheHeadersNumbers)
 {
     HeaderData data;

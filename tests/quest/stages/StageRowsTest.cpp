@@ -61,6 +61,21 @@ TEST_F(ListedStages, ATicketStageNeedsATicketOrItsRunningTime)
     EXPECT_THAT(listed(StagePart::kTicket, {11, 11, 11, 11, 11, 11}), ElementsAre(3, 1));
 }
 
+TEST_F(ListedStages, AnOldTicketDoesntHideTheStageOfANewOne)
+{
+    const std::string past = "2001-01-01 00:00:00", future = "2037-01-01 00:00:00";
+    HeaderData& player = HeaderData::getData();
+    player.initData({.questTickets = {
+                         {.stageId = 1, .expiration = past, .ticketType = 1, .quantity = 1},
+                         {.stageId = 1, .expiration = future, .ticketType = 1, .quantity = 2},
+                         {.stageId = 2, .ticketType = 2, .lastValidPeriod = past},
+                         {.stageId = 2, .ticketType = 1, .quantity = 1},
+                     }});
+    EXPECT_THAT(listed(StagePart::kTicket, {11, 11}), ElementsAre(2, 1));
+    player.spendQuestTicket(1);
+    EXPECT_EQ(player.getUserQuestTicketsCount(), 2) << "the valid one was spent";
+}
+
 TEST(StageRows, TheLockedRowTellsOfTheNextStage)
 {
     const std::vector<StageMapChronicleStageInfo> chronicle = {{.stageId = 7, .order = 1, .text = "坂"},

@@ -174,16 +174,29 @@ void HeaderData::staminaRecoveryAll(bool overflow)
 // Quest tickets
 // ----------------------------------------------------------------------------------------------
 
+HeaderData::Ticket HeaderData::judgeTicket(const QuestTicketInfo* ticket)
+{
+    if (!ticket) return Ticket::Expired;
+    if (!ticket->expiration.empty() && isCurrentTicketExpired(ticket->expiration)) return Ticket::Expired;
+    const bool isForAPeriod = ticket->ticketType == QuestTicketInfo::kForAPeriod;
+    if (isForAPeriod && !isCurrentTicketExpired(ticket->lastValidPeriod)) return Ticket::Open;
+    if (ticket->quantity >= 1) return Ticket::Spend;
+    return isForAPeriod ? Ticket::TimeIsUp : Ticket::NoneLeft;
+}
+
 const QuestTicketInfo* HeaderData::getUserQuestTicket(int stageId) const
 {
-    const auto found = std::ranges::find(user_.questTickets, stageId, &QuestTicketInfo::stageId);
-    return found == user_.questTickets.end() ? nullptr : &*found;
+    const QuestTicketInfo* best = nullptr;
+    for (const QuestTicketInfo& ticket : user_.questTickets)
+        if (ticket.stageId == stageId && (!best || judgeTicket(best) < judgeTicket(&ticket))) best = &ticket;
+    return best;
 }
 
 void HeaderData::spendQuestTicket(int stageId)
 {
-    const auto found = std::ranges::find(user_.questTickets, stageId, &QuestTicketInfo::stageId);
-    if (found != user_.questTickets.end() && found->quantity > 0) --found->quantity;
+    const QuestTicketInfo* best = getUserQuestTicket(stageId);
+    for (QuestTicketInfo& ticket : user_.questTickets)
+        if (&ticket == best && ticket.quantity > 0) --ticket.quantity;
 }
 
 bool HeaderData::isCurrentTicketExpired(const std::string& time)

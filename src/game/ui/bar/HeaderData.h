@@ -83,7 +83,16 @@ public:
     void staminaRecoveryAll(bool overflow);
 
     const std::vector<QuestTicketInfo>& getUserQuestTickets() const { return user_.questTickets; }
-    /// Null without a ticket for that stage.
+    /// What a ticket is worth, the least first.
+    enum class Ticket {
+        Expired, ///< or there is none
+        NoneLeft,
+        TimeIsUp, ///< its stage has closed again, and no other ticket is left
+        Spend,    ///< one is taken
+        Open,     ///< an earlier one has opened the stage for a while
+    };
+    static Ticket judgeTicket(const QuestTicketInfo* ticket);
+    /// The best one for that stage; null without any.
     const QuestTicketInfo* getUserQuestTicket(int stageId) const;
     void spendQuestTicket(int stageId);
     /// Whether "2026-01-10 12:00:00" is over. So it is when that is no time.
