@@ -2,10 +2,9 @@
 
 #include "framework/core/log/Log.h"
 
-#include <cmath>
-
 using engine::Node;
 using engine::Point;
+using engine::Rect;
 using engine::Ref;
 using engine::Size;
 using engine::Touch;
@@ -218,8 +217,9 @@ void GXListView::scrollViewDidScroll(GXScrollView* view)
         const float offset = vertical ? seen.y : seen.x;
         const float reach = 2 * (vertical ? view->contentSize().height : view->contentSize().width);
         for (const Item& item : items_) {
-            const Point at = item.node->position();
-            item.node->setVisible(std::abs((vertical ? at.y : at.x) - offset) <= reach);
+            const Rect box = item.node->bounds(); // its place alone won't do: a long text is one item
+            const float from = vertical ? box.y : box.x, to = vertical ? box.top() : box.right();
+            item.node->setVisible(from <= offset + reach && to >= offset - reach);
         }
     }
     listeners_.each([&](GXListViewEventListener& listener) { listener.listViewDidScroll(this, view); });

@@ -229,6 +229,18 @@ TEST_F(GXListViewTest, ItemsFarFromTheViewAreHidden)
     EXPECT_TRUE(list->getItemAtIndex(0)->isVisible());
 }
 
+TEST_F(GXListViewTest, AnItemMuchHigherThanTheViewIsSeenFromItsTopToItsEnd)
+{
+    Ref<Node> text = Node::create();
+    text->setContentSize({300, 2000});
+    list->addItem(text);
+    build(0);
+    for (const float part : {1.0f, 0.5f, 0.0f}) {
+        list->setScrollPerY(part);
+        EXPECT_TRUE(text->isVisible()) << part;
+    }
+}
+
 TEST_F(GXListViewTest, ItStaysWhereItIsWhenItMayNotMove)
 {
     build(40);
