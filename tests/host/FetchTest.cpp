@@ -26,20 +26,29 @@ server::HttpResponse serve(const server::HttpRequest& request)
 {
     if (request.path == "/dot.png") return {.body = dot()};
     if (request.path == "/dot.own") return {.body = kOwnKind};
+    if (request.path == "/small.css") return {.body = "x", .headers = {{"content-type", "text/css"}}};
+    if (request.path == "/moved") return {.status = 302, .headers = {{"location", "/new"}}};
+    if (request.path == "/moved.png") return {.status = 301, .headers = {{"Location", "/dot.png"}}};
+    if (request.path == "/circle.png") return {.status = 302, .headers = {{"Location", "/circle.png"}}};
     const size_t length = request.path == "/long.css" ? 5'000'000 : 10;
     const char* type = request.path.ends_with(".css") ? "text/css" : "text/html";
     return {.body = std::string(length, 'x'), .headers = {{"Content-Type", type}}};
 }
 
-Fetched fileAt(const std::string& address)
+Fetched answerTo(const host::PageRequest& request)
 {
     std::optional<Fetched> answer;
-    host::fetch({.address = address, .isFile = true}, [&](const Fetched& fetched) { answer = fetched; });
+    host::fetch(request, [&](const Fetched& fetched) { answer = fetched; });
     while (!answer) {
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
         engine::Director::get().step();
     }
     return *answer;
+}
+
+Fetched fileAt(const std::string& address)
+{
+    return answerTo({.address = address, .isFile = true});
 }
 
 } // namespace
@@ -65,4 +74,19 @@ TEST(Fetch, GivesAPageOnlyPicturesAndSheetsOfSomeSize)
     EXPECT_EQ(fileAt(site.url() + "/short.css").body, "xxxxxxxxxx");
     EXPECT_EQ(fileAt(site.url() + "/long.css").body, "");
     EXPECT_EQ(fileAt(site.url() + "/router").body, "");
+}
+
+/// Many servers and the proxies before them do.
+TEST(Fetch, UnderstandsHeadersInSmallLetters)
+{
+    const server::HttpServer site(serve);
+    EXPECT_EQ(fileAt(site.url() + "/small.css").body, "x");
+    EXPECT_EQ(answerTo({.address = site.url() + "/moved"}).redirect, site.url() + "/new");
+}
+
+TEST(Fetch, FindsAPictureThatHasMoved)
+{
+    const server::HttpServer site(serve);
+    EXPECT_EQ(fileAt(site.url() + "/moved.png").picture.width(), 1);
+    EXPECT_FALSE(fileAt(site.url() + "/circle.png").picture);
 }

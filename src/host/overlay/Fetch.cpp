@@ -43,7 +43,9 @@ Fetched takeFile(std::string body, const std::string& type)
     return {.body = std::move(body)};
 }
 
-Fetched transfer(const PageRequest& page)
+/// Whoever shows a page follows its redirects, since the game may forbid the new address. For a file that is
+/// done here.
+Fetched transfer(const PageRequest& page, int redirects = 0)
 {
     WebRequest request(page.address, page.data.empty() ? WebRequest::kGet : WebRequest::kPost);
     for (const auto& [name, value] : page.headers)
@@ -58,11 +60,14 @@ Fetched transfer(const PageRequest& page)
     std::optional<std::string> body = request.getResponse();
     if (!body) return {.problem = "no connection"};
     const int status = request.getResponseCode();
-    const std::string location = request.getResponseHeaders().getString("Location");
-    if (status / 100 == 3 && !location.empty()) return {.redirect = resolveLink(page.address, location)};
+    const std::string location = request.getResponseHeader("Location");
+    if (status / 100 == 3 && !location.empty()) {
+        const std::string there = resolveLink(page.address, location);
+        if (!page.isFile) return {.redirect = there};
+        if (redirects < kMostRedirects) return transfer({.address = there, .isFile = true}, redirects + 1);
+    }
     if (status / 100 != 2) return {.problem = "status " + std::to_string(status)};
-    if (page.isFile)
-        return takeFile(std::move(*body), request.getResponseHeaders().getString("Content-Type"));
+    if (page.isFile) return takeFile(std::move(*body), request.getResponseHeader("Content-Type"));
     return {.body = std::move(*body)};
 }
 

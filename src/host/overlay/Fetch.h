@@ -9,6 +9,8 @@
 
 namespace host {
 
+constexpr int kMostRedirects = 8;
+
 struct PageRequest {
     std::string address;
     /// They may hold the login, so they go to this address alone: not to its pictures, nor where it

@@ -14,7 +14,6 @@ namespace host {
 
 namespace {
 
-constexpr int kMostRedirects = 8;
 constexpr float kLongestTap = 8; // points that a finger may move and still follow a link
 
 // A page may name any number of files, and is laid out anew as they come.

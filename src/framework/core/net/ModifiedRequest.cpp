@@ -36,7 +36,7 @@ ModifiedAnswer getIfModified(WebRequest& request, int64_t since)
     if (!body) return {};
 
     ModifiedAnswer answer{.hasArrived = true};
-    answer.modified = getTimeModified(request.getResponseHeaders().getString("Last-Modified")).value_or(0);
+    answer.modified = getTimeModified(request.getResponseHeader("Last-Modified")).value_or(0);
     // Some servers send the file all the same.
     const bool isOld = since > 0 && answer.modified > 0 && answer.modified <= since;
     if (request.getResponseCode() == kOk && !isOld) answer.body = std::move(body);

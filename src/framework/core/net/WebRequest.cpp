@@ -7,6 +7,7 @@
 #include <csignal>
 #include <curl/curl.h>
 #include <memory>
+#include <strings.h>
 #include <utility>
 
 namespace gorvanBase::Net {
@@ -229,6 +230,13 @@ std::optional<std::string> WebRequest::getResponse()
         }
     } collector;
     return beginGetResponse(collector) ? std::optional(std::move(collector.body)) : std::nullopt;
+}
+
+std::string WebRequest::getResponseHeader(const char* name) const
+{
+    const auto found = std::ranges::find_if(
+        responseHeaders_, [name](const auto& header) { return strcasecmp(header.first.c_str(), name) == 0; });
+    return found == responseHeaders_.end() ? "" : found->second;
 }
 
 } // namespace gorvanBase::Net

@@ -102,6 +102,8 @@ public:
     /// -1 when the server doesn't tell it.
     int64_t getContentLength() const { return contentLength_; }
     const WebHeaderCollection& getResponseHeaders() const { return responseHeaders_; }
+    /// Empty without one. Servers write the names in whatever letters they like.
+    std::string getResponseHeader(const char* name) const;
 
     /// The owner's mark, for finding what the answer belongs to.
     void setObjectIdentifier(int64_t id) { objectIdentifier_ = id; }
