@@ -25,7 +25,8 @@ std::span<const int16_t> SoundStream::getPcmData()
         return samples_;
     }
     if (status_ == kClosed) return {};
-    samples_.resize(OV_DECODE_SIZE / sizeof(int16_t));
+    constexpr size_t kMost = OV_DECODE_SIZE / sizeof(int16_t);
+    samples_.resize(kMost - kMost % static_cast<size_t>(channels_)); // decoders give no part of a frame
     size_t filled = 0;
     status_ = fill(samples_, filled) ? kBlockFilled : kEnded;
     return std::span(samples_).first(filled);

@@ -100,6 +100,40 @@ TEST(Media, AStreamedSoundIsPlayedAsOftenAsItsLoopsSay)
     EXPECT_GE(countSamples(*endless, 100'000), 100'000u);
 }
 
+TEST(Media, ALoopOfAnyNumberOfChannelsIsHeardToItsEnd)
+{
+    constexpr size_t kFrames = 5000;
+    class WholeFrames : public SoundStream {
+    public:
+        explicit WholeFrames(size_t channels) : channels_(channels) {}
+
+    private:
+        Format open(std::string) override { return {.channels = int(channels_), .sampleRate = 44'100}; }
+        size_t decode(std::span<int16_t> samples) override
+        {
+            const size_t frames = std::min(samples.size() / channels_, left_);
+            left_ -= frames;
+            return frames * channels_;
+        }
+        bool goTo(int64_t) override
+        {
+            left_ = kFrames;
+            return true;
+        }
+        const size_t channels_;
+        size_t left_ = kFrames;
+    };
+    for (size_t channels = 1; channels <= SoundStream::kMostChannels; ++channels) {
+        BinaryStream source("bytes");
+        auto sound = std::make_unique<WholeFrames>(channels);
+        ASSERT_TRUE(sound->attachStream(source, kStreamed, kHintVorbis));
+        Media media;
+        media.addSoundStream(std::move(sound));
+        media.setLoopEx(2);
+        EXPECT_EQ(countSamples(media), 2 * kFrames * channels) << channels;
+    }
+}
+
 TEST(Media, ALoopWithoutASampleEnds)
 {
     for (const std::string& bytes : {oggBytes("empty"), steadyWav(0, 0)}) {
