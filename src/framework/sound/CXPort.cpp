@@ -41,7 +41,10 @@ bool CXPort::play()
 
 bool CXPort::stop()
 {
-    return !media_ || !GX_isFailure(Device::getDevice().stop(number_));
+    if (!media_) return true;
+    if (GX_isFailure(Device::getDevice().stop(number_))) return false;
+    status_ = Status::Bound; // the sound could go on
+    return true;
 }
 
 bool CXPort::setGain(float gain)

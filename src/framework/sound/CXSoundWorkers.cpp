@@ -115,10 +115,14 @@ bool CXSoundStreamPlayWorker::requestCancel(CXScheduler&)
     return true;
 }
 
-void CXSoundStreamPlayWorker::end(CXScheduler&)
+void CXSoundStreamPlayWorker::end(CXScheduler& scheduler)
 {
-    // Another sound may have ended this one by taking its port.
-    if (port_ && param_.unbindsAtEnd && port_->getBindMedia() == media_) port_->unbind();
+    if (!port_) return;
+    const bool isReplaced = port_->getBindMedia() != media_;
+    const bool isDone = !isReplaced && port_->getStatus() == CXPort::Status::Done;
+    if (param_.unbindsAtEnd && !isReplaced) port_->unbind();
+    // Nobody who stops a sound, or plays another in its place, wants to hear what was to follow it.
+    if (param_.waitsUntilDone && !isDone) scheduler.cancel();
 }
 
 CXPort* CXSoundStreamPlayWorker::play(const std::string& name, float gain, bool loops)

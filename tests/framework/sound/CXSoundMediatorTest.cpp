@@ -116,3 +116,22 @@ TEST_F(SoundMediator, APortStopsAfterAWhile)
     passTime(1000);
     EXPECT_FALSE(port->getBindMedia());
 }
+
+TEST_F(SoundMediator, WhoStopsTheFirstPieceHearsNoSecond)
+{
+    mediator.sequentialPlayBGM("tone.ogg", 1, "long.wav", 0.5f);
+    player.stopAllSound();
+    passTime(0);
+    passTime(0);
+    EXPECT_FALSE(playing().holds("long.wav"));
+}
+
+TEST_F(SoundMediator, MusicThatTakesTheFirstPiecesPlaceStays)
+{
+    assets.add("other.wav", steadyWav(4'000'000, 1000));
+    mediator.sequentialPlayBGM("tone.ogg", 1, "long.wav", 0.5f);
+    player.playBGM("other.wav", 1, true);
+    passTime(0);
+    passTime(0);
+    EXPECT_TRUE(playing().holds("other.wav"));
+}
