@@ -322,11 +322,13 @@ int deleteFile(sqlite3_vfs*, const char* name, int syncsFolder)
     return !syncsFolder || syncFolderOf(name) ? SQLITE_OK : SQLITE_IOERR_DIR_FSYNC;
 }
 
+/// Beside a database without its folder the journal would be looked for among the assets, and never be found.
 int fullPathname(sqlite3_vfs*, const char* name, int size, char* out)
 {
-    const size_t length = std::strlen(name);
-    if (length >= size_t(size)) return SQLITE_CANTOPEN;
-    std::memcpy(out, name, length + 1);
+    std::error_code error;
+    const std::string path = std::filesystem::absolute(name, error);
+    if (error || path.size() >= size_t(size)) return SQLITE_CANTOPEN;
+    std::memcpy(out, path.c_str(), path.size() + 1);
     return SQLITE_OK;
 }
 

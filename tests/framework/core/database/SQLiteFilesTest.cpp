@@ -4,6 +4,7 @@
 #include "framework/core/database/GXDatabase.h"
 #include "framework/core/io/Directory.h"
 #include "framework/core/io/File.h"
+#include "tests/support/MemoryAssets.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -84,6 +85,33 @@ TEST_P(EachModule, AKillInTheMiddleOfAWriteIsRolledBack)
     EXPECT_EQ(std::filesystem::file_size(path_), size);
     EXPECT_TRUE(database.executeFormattedQuery("INSERT INTO t VALUES('more')"));
     EXPECT_EQ(state(database), "ok 2");
+}
+
+/// In the game a file's name without its folder is that of an asset.
+TEST_P(EachModule, AKillIsRolledBackAlsoInTheFolderWhereTheGameStarted)
+{
+    const MemoryAssets assets({});
+    const auto before = std::filesystem::current_path();
+    std::filesystem::current_path(folder_.path());
+    const pid_t child = fork();
+    if (child == 0) {
+        GXDatabase database("save.db", GXDatabase::kReadWriteCreate, GetParam());
+        database.open() && database.executeFormattedQuery("CREATE TABLE t(text TEXT)") &&
+            database.beginTransaction();
+        for (int i = 0; i < 300; ++i)
+            database.executeFormattedQuery("INSERT INTO t VALUES(?)", std::string(1000, 'x'));
+        database.commitTransaction() && database.executeFormattedQuery("PRAGMA cache_size = 1") &&
+            database.beginTransaction() && database.executeFormattedQuery("UPDATE t SET text = 'half'");
+        raise(SIGKILL);
+    }
+    waitpid(child, nullptr, 0);
+
+    GXDatabase database("save.db", GXDatabase::kReadWrite, GetParam());
+    ASSERT_TRUE(database.open());
+    EXPECT_EQ(state(database), "ok 300");
+    auto half = database.executeFormattedQueryForRead("SELECT * FROM t WHERE text = 'half'");
+    EXPECT_FALSE(half->next());
+    std::filesystem::current_path(before);
 }
 
 TEST_P(EachModule, PragmasAndTemporaryFilesWorkAsEver)
