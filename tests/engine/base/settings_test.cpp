@@ -1,5 +1,7 @@
 #include "engine/base/settings.h"
 
+#include "tests/support/TemporaryFolder.h"
+
 #include <filesystem>
 #include <fstream>
 
@@ -10,10 +12,7 @@ namespace {
 
 class SettingsTest : public testing::Test {
 protected:
-    void SetUp() override { std::filesystem::create_directories(folder); }
-    void TearDown() override { std::filesystem::remove_all(folder); }
-
-    const std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / "engine_settings";
+    const TemporaryFolder folder;
     const std::string path = folder / "settings";
 };
 
