@@ -1,5 +1,6 @@
 #include "engine/input/touch_router.h"
 
+#include "engine/base/log.h"
 #include "engine/director/director.h"
 #include "engine/scene/layer.h"
 #include "engine/ui/reach.h"
@@ -165,6 +166,7 @@ void TouchRouter::land(const FingerEvent& event)
 {
     const Ref<Touch> touch = make<Touch>(freeId(), event.at);
     touch->late_ = isForWhatHasGone(event.at);
+    if (touch->late_) log("A second tap so soon was meant for what has gone, and is dropped");
     fingers_.push_back({.key = event.finger, .touch = touch, .inSet = true});
 }
 

@@ -1,3 +1,4 @@
+#include "engine/base/log.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 
@@ -295,8 +296,11 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForTheSceneThatHasComeMeanwhile)
         {"elsewhere", true, 1, kHere + Point{40, 0}, true},
         {"the same scene", false, 1, kHere, true},
     };
+    std::vector<std::string> logged;
+    setLog([&](const std::string& line) { logged.push_back(line); });
     for (const auto& c : cases) {
         SCOPED_TRACE(c.name);
+        logged.clear();
         frames(kMost);
         Hand::tap(kHere);
         if (c.changes) director.replace(scene = Scene::create());
@@ -305,8 +309,10 @@ TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForTheSceneThatHasComeMeanwhile)
         take();
         Hand::tap(c.second);
         EXPECT_EQ(!take().empty(), c.isHeard);
+        EXPECT_EQ(logged.empty(), c.isHeard) << "whoever wonders why nothing happened finds a line";
         scene->removeAllChildren();
     }
+    setLog({});
 }
 
 TEST_F(TouchTest, TheSecondHalfOfADoubleTapIsNotForWhatLaySoFarUnderTheFirst)
