@@ -26,6 +26,7 @@ std::vector<Exhibit> teamExhibits()
     return {{"team tower", [](engine::Node*) { openTeams(Kind::TowerBattle); }},
             {"team other", [](engine::Node*) { openTeams(Kind::OtherPlayer); }},
             {"team skills", [](engine::Node* hall) {
-                 UnitSkillListLayer::open(hall, UserDeckData::sharedUserDeckData().getDeckDataAll().at(0));
+                 const UserDeckInfo* team = UserDeckData::sharedUserDeckData().getDecksDataByIndex(0);
+                 if (team) UnitSkillListLayer::open(hall, *team);
              }}};
 }
