@@ -1,6 +1,7 @@
 #include "tests/server/QuestServerTest.h"
 
 #include "framework/core/util/Random.h"
+#include "server/rules/Calendar.h"
 #include "server/rules/GachaBox.h"
 #include "server/rules/Gachas.h"
 #include "server/rules/Rewards.h"
@@ -204,6 +205,26 @@ TEST_F(GachaTop, TheFairKeepsWhatEachOfItsPacksPromises)
             EXPECT_EQ(drawn["user_get_cards"].getValue(9).getValue("rarity").asInteger(), 400);
         command("has diamonds " + std::to_string(50 - one.price));
     }
+}
+
+TEST_F(GachaTop, ADrawEndsWithItsCampaignOrWithTheUnitsOfItsDay)
+{
+    setNow("2026-01-06T12:00:00"); // a Tuesday
+    replaceTable("campaigns", R"({"calendar": {"flash": {"every": 100000, "days": 2, "day": )" +
+                                  std::to_string(Calendar::today()) + "}}}");
+    replaceTable("gachas", R"({"gachas": [
+        {"id": 1, "listed": "gasha_free", "price": "friend_points 50"},
+        {"id": 2, "listed": "gasha_free_pack", "price": "friend_points 50", "campaign": "flash"},
+        {"id": 3, "listed": "gasha_narrow_payment", "price": "bought_diamonds 5", "of_today": true}]})");
+    replaceTable("exchange_places", "{}");
+    GameServerTest::start();
+    client = Client(*server);
+    client.logIn(kInstallation);
+    const Reply top = client.get("/gashas");
+    EXPECT_EQ(top["gasha_free/end_at"].asString(), "1/12 04:00");
+    EXPECT_EQ(top["gasha_free_pack/end_at"].asString(), "1/08 04:00");
+    EXPECT_EQ(top["gasha_narrow_payment/end_at"].asString(), "1/07 04:00");
+    EXPECT_TRUE(top["gasha_narrow_payment/magnifying_glass_view_flag"].asBoolean()) << "it's the last day";
 }
 
 TEST_F(GachaTop, SomeEndADayBeforeTheirExchange)

@@ -35,8 +35,8 @@ Object describe(Call& call, const Gacha& gacha)
         {"non_workable_message", whyNot},
         {"quantity", gacha.units},
         {"price", priceOf(call, gacha).quantity},
-        {"end_at", Calendar::formatShort(gacha.end())},
-        {"end_at_timestamp", gacha.end()},
+        {"end_at", Calendar::formatShort(gacha.end)},
+        {"end_at_timestamp", gacha.end},
     };
 }
 
@@ -108,7 +108,7 @@ Object describePaid(Call& call, const Gacha& gacha)
 {
     Object description = describe(call, gacha);
     description["priority"] = gacha.line.getValue("priority").asInteger();
-    description["magnifying_glass_view_flag"] = Calendar::endOfDay() >= gacha.end();
+    description["magnifying_glass_view_flag"] = Calendar::endOfDay() >= gacha.end;
     const int64_t draws = countDraws(call, gacha);
     description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kGachaRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
@@ -132,7 +132,7 @@ Object describeForBeginners(Call& call, const Gacha& gacha)
     description["quest_exchange_item_num"] = owned(call, {kExchangeItem, kSSRTicket});
     if (gacha.isWeekly) {
         description["has_gasha_term_finished"] = gacha.isOver();
-        description["end_at_gasha_message"] = Calendar::formatShort(gacha.end()) + " まで";
+        description["end_at_gasha_message"] = Calendar::formatShort(gacha.end) + " まで";
         description["end_at_exchange_place_message"] = Calendar::formatShort(end()) + " まで";
         description["end_at_exchange_place_timestamp"] = end();
     }
@@ -147,7 +147,7 @@ Object describeDice(Call& call, const Gacha& gacha)
     const auto until = [](int64_t time) { return Calendar::formatShort(time) + " まで"; };
     return overlaid(describePaid(call, gacha), Object{{"times", countDraws(call, gacha)},
                                                       {"has_term_finished", gacha.isOver()},
-                                                      {"end_at", until(gacha.end())},
+                                                      {"end_at", until(gacha.end)},
                                                       {"end_at_timestamp", end()}, // of the whole tab
                                                       {"end_at_exchange_place", "交換所は " + until(end())},
                                                       {"quest_exchange_items", std::move(tickets)}});

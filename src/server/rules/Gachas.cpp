@@ -43,6 +43,23 @@ std::vector<std::string> elementOfToday(const Tables& tables)
     return words;
 }
 
+bool isOpen(const Tables& tables, ValueMediator line, int64_t day = Calendar::today())
+{
+    const ValueMediator campaign = line.getValue("campaign");
+    return !campaign || runsCampaign(tables, campaign.asString(), day);
+}
+
+/// The units of a day go with it, and so does the last day of a campaign. Where tickets can still be
+/// exchanged a draw may end a day before the week.
+int64_t endOf(const Tables& tables, ValueMediator line)
+{
+    int64_t end = Calendar::endOfDay();
+    if (line.getValue("of_today").asBoolean()) return end;
+    while (end < Calendar::endOfWeek() && isOpen(tables, line, Calendar::dayOf(end)))
+        end += Calendar::kDay;
+    return end - (line.getValue("ends_early").asBoolean() ? Calendar::kDay : 0);
+}
+
 Gacha readGacha(const Tables& tables, ValueMediator line)
 {
     Gacha gacha = {.id = line.getValue("id").asInteger(),
@@ -53,7 +70,7 @@ Gacha readGacha(const Tables& tables, ValueMediator line)
                    .most = line.getValue("most").asInteger(),
                    .isWeekly = line.getValue("weekly").asBoolean(),
                    .isFromBox = line.getValue("from_box").asBoolean(),
-                   .endsEarly = line.getValue("ends_early").asBoolean(),
+                   .end = endOf(tables, line),
                    .line = line};
     constexpr std::string_view kElement = "{element}";
     if (const size_t place = gacha.name.find(kElement); place != std::string::npos)
@@ -83,12 +100,6 @@ bool isNextAmong(Account& account, const Gacha& gacha, const char* places)
     return holds(gacha.line.getValue(places), static_cast<int>(next));
 }
 
-bool isOpen(const Tables& tables, ValueMediator line)
-{
-    const ValueMediator campaign = line.getValue("campaign");
-    return !campaign || runsCampaign(tables, campaign.asString());
-}
-
 std::vector<const UnitKind*> promisedUnits(Account& account, const Gacha& gacha)
 {
     switch (promiseOf(account, gacha)) {
@@ -110,14 +121,9 @@ Chances chancesOfBox(Account& account)
 
 } // namespace
 
-int64_t Gacha::end() const
-{
-    return Calendar::endOfWeek() - (endsEarly ? Calendar::kDay : 0);
-}
-
 bool Gacha::isOver() const
 {
-    return Calendar::now() >= end();
+    return Calendar::now() >= end;
 }
 
 std::optional<Gacha> findGacha(const Tables& tables, int64_t id)

@@ -23,10 +23,9 @@ struct Gacha {
     int64_t most = 0;      ///< how often a player may draw it; 0: as often as they like
     bool isWeekly = false; ///< each week counts by itself
     bool isFromBox = false;
-    bool endsEarly = false; ///< on the last day of the week only the shop for its tickets is open
+    int64_t end = 0; ///< of the week, unless it's over sooner
     ValueMediator line;
 
-    int64_t end() const;
     bool isOver() const;
 };
 
