@@ -131,6 +131,22 @@ TEST_F(GachaDraws, ALanternPackBringsOneMoreUnit)
     EXPECT_TRUE(unitNumbers().contains(unit.getValue("number").asInteger()));
 }
 
+TEST_F(GachaDraws, EveryUnitIsSeenHoweverManyThereAre)
+{
+    replaceTable("gachas", R"({"rates": {"stars": {"R": 100}}, "gachas": [
+        {"id": 1, "listed": "gasha_payment", "price": "diamonds 15", "units": 3},
+        {"id": 2, "listed": "gasha_payment_pack", "price": "diamonds 50", "units": 10, "more": 2}]})");
+    replaceTable("exchange_places", "{}");
+    GameServerTest::start();
+    client = Client(*server);
+    client.logIn(kInstallation);
+    command("set diamonds 65");
+    EXPECT_EQ(draw(1)["effects"].getLength(), 1U) << "all at once";
+    const Reply ten = draw(2);
+    EXPECT_EQ(ten["effects"].getLength(), 11U);
+    EXPECT_EQ(ten["bonuses"].getValue(0).getValue("effects").getLength(), 3U) << "one by one, like the pack";
+}
+
 TEST_F(GachaDraws, AnEmptyBoxIsFilledAgain)
 {
     command("set diamonds 150");

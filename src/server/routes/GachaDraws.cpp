@@ -32,7 +32,16 @@ std::vector<const UnitKind*> drawUnits(Call& call, const Gacha& gacha)
     return drawn;
 }
 
-/// Some packs bring one more unit, an SR or better, when all seems over.
+/// The game shows packs one by one. Only friend points buy many units that come together.
+ShowOrder orderOf(const Gacha& gacha)
+{
+    const bool isPack = gacha.listed == "gasha_tickets" ? gacha.units > 1
+                                                        : gacha.listed.find("_pack") != std::string::npos &&
+                                                              gacha.listed != "gasha_free_pack";
+    return isPack ? ShowOrder::OneByOne : ShowOrder::Together;
+}
+
+/// Some packs bring more units, SRs or better, when all seems over.
 void addMore(Call& call, const Gacha& gacha, DrawnUnits& received, Object& answer)
 {
     std::vector<const UnitKind*> more;
@@ -41,7 +50,7 @@ void addMore(Call& call, const Gacha& gacha, DrawnUnits& received, Object& answe
     if (more.empty()) return;
     DrawnUnits extra = giveDrawn(call, more);
     received.rings += extra.rings;
-    answer["bonuses"] = Array{overlaid(describeShow(call.tables, more, ShowOrder::Together),
+    answer["bonuses"] = Array{overlaid(describeShow(call.tables, more, orderOf(gacha)),
                                        Object{{"user_get_cards", std::move(extra.cards)}})};
 }
 
@@ -107,10 +116,7 @@ Answer draw(Call& call)
 
     DrawnUnits received = giveDrawn(call, units);
     countDeedsOf(call, *gacha);
-    Object answer = describeShow(call.tables, units,
-                                 gacha->units > 1 && gacha->price.type != ContentType::kFriendPoint
-                                     ? ShowOrder::OneByOne
-                                     : ShowOrder::Together);
+    Object answer = describeShow(call.tables, units, orderOf(*gacha));
     answer["user_get_cards"] = std::move(received.cards);
     addMore(call, *gacha, received, answer);
     raiseRarest(call, *gacha, units, answer);

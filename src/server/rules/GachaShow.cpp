@@ -63,12 +63,12 @@ Object describeShow(const Tables& tables, const std::vector<const UnitKind*>& un
             pictures.push_back(picturesOf(*unit));
         }
     }
-    if (order == ShowOrder::OneByOne) {
-        effects.push_back(Array{sheetFor(show, units.size())});
-        pictures.push_back(Array());
-    } else if (!isOne) {
-        effects.push_back(Array{beginning, show.getValue("shower").getMember(rarityOf(rarest)).asString(),
-                                sheetFor(show, units.size())});
+    if (!isOne) {
+        Array together = {sheetFor(show, units.size())};
+        if (order == ShowOrder::Together)
+            together.insert(together.begin(),
+                            {beginning, show.getValue("shower").getMember(rarityOf(rarest)).asString()});
+        effects.push_back(std::move(together));
         pictures.push_back(Array());
     }
     return {{"get_card_ids", std::move(ids)},
