@@ -18,6 +18,17 @@ namespace {
 
 constexpr std::string_view kEnding = ".json";
 constexpr char kPlayers[] = "players/";
+constexpr int64_t kDiceShop = 3; // among the exchange places
+
+/// What some draws cost is written in the game itself; 0 for all others.
+int64_t fixedPriceOf(ValueMediator gacha)
+{
+    const std::string listed = gacha.getValue("listed").asString();
+    const int64_t units = gacha.getValue("units").asInteger(1);
+    if (listed.starts_with("gasha_free")) return 50 * units;
+    if (listed.starts_with("gasha_trial")) return 15;
+    return listed == "gasha_tickets" ? units : 0;
+}
 
 } // namespace
 
@@ -185,6 +196,9 @@ void Tables::checkReferences()
         expectUnit(candidate.getValue("unit"), "the vote");
     for (const ValueMediator line : get("bingo").getValue("rewards"))
         expectReward(line.getValue("reward"), "the bingo");
+    expectEachOnce(get("diamonds").getValue("goods"), "diamond goods ");
+    expectEachOnce(get("diamonds").getValue("goods"), "product ", "product"); // a receipt names nothing else
+    expectEachOnce(get("item_exchange").getValue("offers"), "exchange of items ");
     for (const ValueMediator offer : get("item_exchange").getValue("offers"))
         for (const char* side : {"get", "for"}) {
             const std::optional<Reward> found = reward(offer.getValue(side));
@@ -204,7 +218,10 @@ void Tables::checkReferences()
                    "list of rates " + rates.asString());
         if (const ValueMediator campaign = gacha.getValue("campaign"))
             expect(bool(campaigns.getMember(campaign.asString())), where, "campaign " + campaign.asString());
-        expectReward(gacha.getValue("price"), where);
+        const std::optional<Reward> price = expectReward(gacha.getValue("price"), where);
+        const int64_t fixed = fixedPriceOf(gacha);
+        if (price && fixed != 0 && price->quantity != fixed)
+            problems_.push_back(where + ": the game says that it costs " + std::to_string(fixed));
         expectReward(gacha.getValue("bonus"), where);
         if (const ValueMediator first = gacha.getValue("first")) expectUnit(first, where);
     }
@@ -239,14 +256,19 @@ void Tables::checkReferences()
     for (const ValueMediator group : rankings.getValue("groups"))
         for (const ValueMediator border : group.getValue("rewards"))
             expectReward(border.getValue("reward"), "the rankings");
-    for (const ValueMediator place : get("exchange_places").getValue("places"))
+    for (const ValueMediator place : get("exchange_places").getValue("places")) {
+        expectEachOnce(place.getValue("offers"), "exchange offer ");
         for (const ValueMediator offer : place.getValue("offers")) {
             const std::string where = "exchange offer " + offer.getValue("id").asNumber();
             expectLine(gachas, "gacha ", offer.getValue("gacha"), where);
-            expectReward(offer.getValue("get"), where);
+            const std::optional<Reward> thing = expectReward(offer.getValue("get"), where);
+            if (place.getValue("id").asInteger() == kDiceShop && thing &&
+                thing->type == ContentType::kExchangeItem)
+                problems_.push_back(where + ": the dice's shop can't count tickets that it gives");
             const std::optional<Reward> price = expectReward(offer.getValue("for"), where);
             if (price) expect(item(price->type, price->id), where, "price that is an item");
         }
+    }
     const ValueMediator tutorial = get("tutorial");
     for (const ValueMediator starter : tutorial.getValue("starters"))
         expectUnit(starter.getValue("unit"), "the tutorial");
@@ -287,12 +309,13 @@ bool Tables::expect(bool found, const std::string& where, const std::string& wha
     return found;
 }
 
-void Tables::expectEachOnce(ValueMediator list, const std::string& what)
+void Tables::expectEachOnce(ValueMediator list, const std::string& what, const char* key)
 {
-    std::set<int64_t> ids;
-    for (const ValueMediator line : list)
-        if (const ValueMediator id = line.getValue("id"); !ids.insert(id.asInteger()).second)
-            problems_.push_back(what + id.asNumber() + " is there twice");
+    for (const ValueMediator line : list) {
+        const ValueMediator name = line.getValue(key);
+        const std::string found = what + name.asString(name.asNumber());
+        if (!named_.insert(found).second) problems_.push_back(found + " is there twice");
+    }
 }
 
 const UnitKind* Tables::expectUnit(ValueMediator number, const std::string& where)

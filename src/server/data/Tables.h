@@ -71,8 +71,8 @@ private:
 
     /// Notes a problem of `where` unless `found`, which it returns.
     bool expect(bool found, const std::string& where, const std::string& what);
-    /// No two lines of the list may have the same "id".
-    void expectEachOnce(ValueMediator list, const std::string& what);
+    /// No two lines may have the same key, also in lists of the same `what`.
+    void expectEachOnce(ValueMediator list, const std::string& what, const char* key = "id");
     // These note a problem when a reference leads nowhere. All but the unit may be left out.
     const UnitKind* expectUnit(ValueMediator number, const std::string& where);
     const SkillKind* expectSkill(ValueMediator number, const std::string& where);
@@ -85,6 +85,7 @@ private:
     std::map<int64_t, BreakSkillKind> breakSkills_;
     std::map<int64_t, UnitKind> units_;
     std::deque<Stage> stages_;
+    std::set<std::string> named_; ///< what can be there but once: "mission 5"
     std::vector<std::string> problems_;
 };
 
