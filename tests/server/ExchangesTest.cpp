@@ -122,5 +122,14 @@ TEST_F(ExchangesTest, RingsBuyOnceForEachRequestAndSoOftenAMonth)
     EXPECT_EQ(timesThisMonth(), 0);
 }
 
+/// Friends' draws bring more rings than such an offer takes.
+TEST_F(ExchangesTest, FriendPointsForRingsComeToAnEnd)
+{
+    const Reply shop = game.get("/ring_exchange_items/glim_rock");
+    for (const ValueMediator offer : shop["exchange_items"])
+        if (offer.getValue("content_type").asString() == ContentType::kFriendPoint)
+            EXPECT_GT(offer.getValue("month_max_count").asInteger(), 0) << offer.getValue("id").asInteger();
+}
+
 } // namespace
 } // namespace server

@@ -99,6 +99,13 @@ TEST_F(Owning, OnlyFreeUnitsOfOnesOwnAreSpent)
     EXPECT_FALSE(give(account, {kUnit, kFrog}).units.at(0).isNew);
 }
 
+/// The game says so after a sale.
+TEST_F(Owning, UnitsBringRingsFromROn)
+{
+    for (const auto& [number, kind] : tables.units())
+        EXPECT_EQ(kind.saleRings > 0, kind.rarity >= UnitKind::kR && !kind.isFood) << kind.name;
+}
+
 TEST_F(Owning, LimitBreaksOpenTheAbilityAndThenTheSlots)
 {
     struct Case {
