@@ -31,16 +31,17 @@ void readOffers(const List& list, std::vector<std::shared_ptr<const Record>>& of
     }
 }
 
-/// Ticket draws of the same series that follow one another, at most two, come with the plural one first.
-void readTickets(JSON::Value list, std::vector<GashaOffers::Offer<TicketGashaInfo>>& tickets)
+void readTickets(JSON::Value list, std::vector<GashaOffers::TicketRow>& rows)
 {
+    GashaOffers::TicketRow tickets;
     readOffers(list, tickets, GameStruct::createTicketGashaInfo);
-    std::erase_if(tickets, [](const auto& ticket) { return ticket->plural && ticket->ticketCount <= 1; });
-    for (size_t i = 0; i + 1 < tickets.size(); ++i)
-        if (tickets[i]->series == tickets[i + 1]->series) {
-            if (tickets[i + 1]->plural) std::swap(tickets[i], tickets[i + 1]);
-            ++i;
-        }
+    for (const auto& ticket : tickets) {
+        if (ticket->plural && ticket->ticketCount <= 1) continue;
+        if (rows.empty() || rows.back().size() == 2 || rows.back().front()->series != ticket->series)
+            rows.emplace_back();
+        GashaOffers::TicketRow& row = rows.back();
+        row.insert(ticket->plural ? row.begin() : row.end(), ticket);
+    }
 }
 
 std::string orElse(std::string text, const char* otherwise)

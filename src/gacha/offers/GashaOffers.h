@@ -53,9 +53,10 @@ struct GashaOffers {
     Offer<GashaInfo> friendMulti;
     Offer<TrialPaymentGashaInfo> trial;
     Offer<TrialPaymentGashaInfo> narrowTrial;
-    /// Draws of the same tickets stand together, the one for many tickets first. That one is left out while
+    /// Two draws for the same tickets share a row, the one for many tickets first. That one is left out while
     /// the player has no second ticket.
-    std::vector<Offer<TicketGashaInfo>> tickets;
+    using TicketRow = std::vector<Offer<TicketGashaInfo>>;
+    std::vector<TicketRow> tickets;
 
     // Exchanges
     std::vector<CommonTradeTabParameter> tradePlaces;

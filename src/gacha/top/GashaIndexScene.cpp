@@ -227,8 +227,9 @@ void GashaIndexScene::addDrawTabs()
     if (!keys.empty()) addTab(GashaTabLayer::kTrialFriend, keys, ends, [this] { showTrialFriend(); });
 
     keys.clear();
-    for (const Offer<TicketGashaInfo>& ticket : offers_.tickets)
-        keys.push_back(ticket->id);
+    for (const GashaOffers::TicketRow& row : offers_.tickets)
+        for (const Offer<TicketGashaInfo>& ticket : row)
+            keys.push_back(ticket->id);
     if (!keys.empty()) addTab(GashaTabLayer::kTicket, keys, {}, [this] { showTicketGashas(); });
 }
 
@@ -249,14 +250,15 @@ void GashaIndexScene::addTradingTabs()
 }
 
 /// `keys`: the values of `GashaVisit::sSelectedGashaId` that lead to it; of two tabs with one key the first
-/// has it. `ends`: when anything on it ends, 0 for never.
+/// has it. `ends`: when anything on it ends, 0 for never. What is over when the player comes ends no more.
 void GashaIndexScene::addTab(int tab, const std::vector<int>& keys, const std::vector<int64_t>& ends,
                              const std::function<void()>& fill)
 {
     for (const int key : keys)
         tabOfKey_.insert({key, tab});
     for (const int64_t end : ends)
-        if (end != 0 && (!tabEnds_.contains(tab) || end < tabEnds_[tab])) tabEnds_[tab] = end;
+        if (end > offers_.currentTimestamp && (!tabEnds_.contains(tab) || end < tabEnds_[tab]))
+            tabEnds_[tab] = end;
     tabs_->addTab(tab, [this, fill] {
         initListView();
         fill();

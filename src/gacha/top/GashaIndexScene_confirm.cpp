@@ -243,7 +243,10 @@ void GashaIndexScene::showShortage()
 {
     const GashaInfo& gasha = *selected_->attribute;
     const DrawKind& draw = *selectedDraw();
-    if (!draw.shortage)
+    const int diamonds = draw.shortage == tooFewPaidDiamonds ? offers_.paidDPoint : offers_.getTotalDPoint();
+    // More of them don't help where a draw is used up.
+    const bool isElse = diamonds >= gasha.price && !gasha.nonWorkableMessage.empty();
+    if (!draw.shortage || isElse)
         return KemoDialog::createDialogOK(gasha.nonWorkableMessage)
             ->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
     Price price = draw.price(gasha, offers_);

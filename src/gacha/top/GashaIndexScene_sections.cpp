@@ -189,23 +189,17 @@ void GashaIndexScene::showFreeGasha()
 // Tickets
 // ----------------------------------------------------------------------------------------------------
 
-/// Two draws for the same tickets stand side by side.
 void GashaIndexScene::showTicketGashas()
 {
-    constexpr float kSeries = 165, kApart = 63, kButtons = 60;
+    constexpr float kRow = 165, kApart = 63, kButtons = 60;
     constexpr Point kBanner{kMiddle, 112}, kCount{kMiddle + 26, 89}, kPeriod{kMiddle, 10}, kNote{20, 44};
-    const auto& tickets = offers_.tickets;
-    int series = 1;
-    for (size_t i = 1; i < tickets.size(); ++i)
-        if (tickets[i]->series != tickets[i - 1]->series) ++series;
-
     showSpace(kGap);
-    const Ref<Sprite> frame = Sprite::createOrEmpty(Gasha::Image::kGashaTicketFrame(series));
+    const Ref<Sprite> frame =
+        Sprite::createOrEmpty(Gasha::Image::kGashaTicketFrame(static_cast<int>(offers_.tickets.size())));
     float y = frame->contentSize().height;
-    for (size_t i = 0; i < tickets.size(); ++i) {
-        const TicketGashaInfo& ticket = *tickets[i];
-        const bool isPair = i + 1 < tickets.size() && tickets[i + 1]->series == ticket.series;
-        y -= kSeries;
+    for (const GashaOffers::TicketRow& row : offers_.tickets) {
+        const TicketGashaInfo& ticket = *row.front();
+        y -= kRow;
         const Ref<Node> layer = Node::create();
         layer->setPosition(0, y);
         frame->addChild(layer);
@@ -214,12 +208,12 @@ void GashaIndexScene::showTicketGashas()
         if (!ticket.endAt.empty())
             put(layer, KemoLabelTTF::create(Msg::kGashaPeriod(ticket.endAt), kSmall), kPeriod);
 
-        const auto addDraw = [&](const Offer<TicketGashaInfo>& draw, float x) {
+        float x = row.size() > 1 ? kMiddle - kApart : kMiddle;
+        for (const Offer<TicketGashaInfo>& draw : row) {
             addPlainDraw(layer, draw, {x, kButtons}, draw->quantity > 1 ? kTicketPack : kTicket,
                          drawText(*draw), Msg::kGashaRequiredTicket2(draw->quantity));
-        };
-        addDraw(tickets[i], isPair ? kMiddle - kApart : kMiddle);
-        if (isPair) addDraw(tickets[++i], kMiddle + kApart);
+            x += 2 * kApart;
+        }
     }
     put(frame, KemoLabelTTF::create(texts_.getString("gasha_caution_ticket"), kCaution), kNote,
         Anchor::kUpperLeft);

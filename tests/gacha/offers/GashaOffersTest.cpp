@@ -37,18 +37,22 @@ TEST(GashaOffers, PairsStandInTheOrderOfTheirPriority)
     EXPECT_THAT(ids, ElementsAre(std::pair(2, 0), std::pair(4, 0), std::pair(1, 11)));
 }
 
-TEST(GashaOffers, TicketsOfASeriesStandTogetherTheManyFirst)
+TEST(GashaOffers, TwoDrawsForTheSameTicketsShareARowTheManyFirst)
 {
     const GashaOffers offers = offersOf(R"({"gasha_tickets": [
         {"id": 1, "quantity": 1, "series": 1, "ticket_count": 5},
         {"id": 2, "quantity": 10, "series": 1, "ticket_count": 5, "plural": true},
+        {"id": 6, "quantity": 5, "series": 1, "ticket_count": 5, "plural": true},
         {"id": 3, "quantity": 1, "series": 2, "ticket_count": 1},
         {"id": 4, "quantity": 10, "series": 2, "ticket_count": 1, "plural": true},
         {"id": 5, "quantity": 10, "series": 3, "ticket_count": 2, "plural": true}]})");
-    std::vector<int> ids;
-    for (const auto& ticket : offers.tickets)
-        ids.push_back(ticket->id);
-    EXPECT_THAT(ids, ElementsAre(2, 1, 3, 5));
+    std::vector<std::vector<int>> rows;
+    for (const GashaOffers::TicketRow& row : offers.tickets) {
+        rows.emplace_back();
+        for (const auto& ticket : row)
+            rows.back().push_back(ticket->id);
+    }
+    EXPECT_THAT(rows, ElementsAre(ElementsAre(2, 1), ElementsAre(6), ElementsAre(3), ElementsAre(5)));
 }
 
 } // namespace
