@@ -92,7 +92,8 @@ void CeeLoScene::didSuccessCeeLoExec(JSON::Value answer)
 {
     loading_ = nullptr;
     mLoadSubMaintenanceInfos(answer);
-    if (mCheckSubMaintenance(kGasha))
+    const bool isThrown = answer.getValue("pips").getLength() > 0;
+    if (!isThrown && mCheckSubMaintenance(kGasha))
         return mShowSubMaintenanceDialog(
             this, [this] { finish(); }, mGetSubMaintenanceMessage(kGasha));
     HeaderData::takeCurrentUser(answer);

@@ -64,7 +64,8 @@ void GashaScene::startScene()
 void GashaScene::mGetGashaResult(JSON::Value answer)
 {
     mLoadSubMaintenanceInfos(answer);
-    if (!isLesson() && mCheckSubMaintenance(kGasha)) {
+    const bool isDrawn = answer.getValue("user_get_cards").getLength() > 0;
+    if (!isDrawn && !isLesson() && mCheckSubMaintenance(kGasha)) {
         loading_ = nullptr;
         return mShowSubMaintenanceDialog(
             this, [this] { replaceGashaIndexScene(); }, mGetSubMaintenanceMessage(kGasha));

@@ -252,7 +252,8 @@ void TrialGashaScene::refreshOffer(JSON::Value answer)
 bool TrialGashaScene::isClosed(JSON::Value answer)
 {
     mLoadSubMaintenanceInfos(answer);
-    if (!mCheckSubMaintenance(kGasha)) return false;
+    const bool isBought = answer.getValue("user_get_cards").getLength() > 0;
+    if (isBought || !mCheckSubMaintenance(kGasha)) return false;
     mShowSubMaintenanceDialog(
         this, [this] { mCallbackCancelButton(); }, mGetSubMaintenanceMessage(kGasha));
     return true;

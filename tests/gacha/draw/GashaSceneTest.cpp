@@ -81,6 +81,21 @@ TEST_F(GashaScenes, ARefusedDrawLeadsBackToItsGacha)
     EXPECT_EQ(GashaVisit::sSelectedGashaId, 5);
 }
 
+TEST_F(GashaScenes, WhatWasPaidForIsShownThoughTheGachaHasClosedSince)
+{
+    draw(R"({"get_card_ids": [7], "user_get_cards": [{"user_card_id": 1, "card_id": 7}],
+             "effects": [["missing.ssd"]], "texture_change_images": [[]],
+             "sub_maintenances": [{"start_at": "2000-01-01 00:00:00", "end_at": "2100-01-01 00:00:00",
+                                   "scene_tag": 2, "message": "closed"}]})");
+    Lessons::Gasha::sCurrentTutorialStep = Lessons::Gasha::kNone;
+    int frame = 0;
+    EXPECT_TRUE(until([&] {
+        if (++frame % 20 == 0) Hand::tap({160, 240});
+        return Redirected::thisInstance() || !notices.empty();
+    }));
+    EXPECT_TRUE(notices.empty()) << "it says that the gacha is closed, and shows no draw";
+}
+
 TEST_F(GashaScenes, ATrialLeavesNoOlderScreenBehind)
 {
     TrialVisit::sTrialGashaInfoList[TrialVisit::kDaily].id = 151;

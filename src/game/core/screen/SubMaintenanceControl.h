@@ -26,6 +26,8 @@ struct SubMaintenanceInfo {
 ///     mLoadSubMaintenanceInfos(connector.answer());
 ///     if (mCheckSubMaintenance(kGasha))
 ///         return mShowSubMaintenanceDialog(this, [this] { leave(); }, mGetSubMaintenanceMessage(kGasha));
+///
+/// An answer that brings what the player has paid for is shown first, whatever the clock says by then.
 class SubMaintenanceControl {
 public:
     enum kSubMaintenanceScene { kShop = 1, kGasha = 2 };
