@@ -19,6 +19,7 @@ RingShopScreen::RingShopScreen(Shop shop, Rings rings, const ExchangeList::Layou
 
 void RingShopScreen::initScene()
 {
+    previous_ = gorvanBase::GXSceneBaseScene::topLayer();
     buildFrame(rings_.ground);
     ask(Method::kGet, rings_.offers, &RingShopScreen::showShop);
 }
@@ -96,9 +97,10 @@ ExchangeScreen::Order RingShopScreen::createOrder(const ExchangeItemRecipe& reci
     return {fill("/ring_exchange_items/%d/exchange", {recipe.id}), {}};
 }
 
-/// Also when the shop was opened over another screen.
+/// A draw, a fusion or a sale that the shop has covered goes on.
 void RingShopScreen::returnBeforeSceneCallback()
 {
+    if (previous_ && previous_->isOnStack()) return popScene();
     GashaVisit::sSelectedGashaId = GashaVisit::kRingsTab;
     ScreenRegister::open("GashaIndexScene", ScreenChange::Top);
 }

@@ -74,4 +74,5 @@ private:
     std::string headPicture_;
     int32_t helpId_ = 0;
     int32_t helpCategoryId_ = 0;
+    engine::Weak<GXSceneBaseLayer> previous_; ///< which the player comes from
 };

@@ -205,7 +205,6 @@ void UnitSellScene::reopen()
     ScreenRegister::open("UnitSellScene");
 }
 
-/// The shop leads on to the gacha.
 void UnitSellScene::goRingExchangeScene()
 {
     reopen();

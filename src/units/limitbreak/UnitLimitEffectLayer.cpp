@@ -266,7 +266,6 @@ void UnitLimitEffectLayer::addRingGotEffect()
                   }))}));
 }
 
-/// The shop leads on to the gacha.
 void UnitLimitEffectLayer::callRingExchangeScene()
 {
     ScreenRegister::open("RingExchangeScene", ScreenChange::Push);
