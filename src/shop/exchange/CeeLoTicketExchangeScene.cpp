@@ -77,6 +77,8 @@ private:
     void showRecipes(JSON::Value recipes)
     {
         readRecipes(recipes);
+        while (!hasOffers(ticket()) && tab_ + 1 < std::ssize(kTickets))
+            ++tab_;
         if (hasOffers(ticket())) showOffers();
     }
 

@@ -21,8 +21,7 @@ class ExchangeCommonScene : public ItemExchangeSceneBase {
 public:
     ExchangeCommonScene()
         : ItemExchangeSceneBase(
-              {.refusals = {{kTooLittle, "TPが不足しています。"},
-                            {Refusal::kOtherCodes, "エラーコード:%d\n通信エラーが発生しました"}}},
+              {.refusals = {{Refusal::kOtherCodes, "エラーコード:%d\n通信エラーが発生しました"}}},
               {.number = ExchangeVisit::s_exchange_place})
     {
     }
@@ -62,6 +61,7 @@ private:
 
         shop_.held = shop_.heldInQuestion = "%d" + unit;
         shop_.heldLabel = item + " ";
+        shop_.refusals.push_back({kTooLittle, item + "が不足しています。"});
         shop_.question = item + " %d" + unit + "で\n「%s」と交換しますか？";
         place_.price = priceStart + "%d" + unit + "で交換";
         if (isComplete())

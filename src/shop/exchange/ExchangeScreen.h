@@ -56,6 +56,8 @@ protected:
     explicit ExchangeScreen(Shop shop, const ExchangeList::Layout& layout = {})
         : shop_(std::move(shop)), layout_(layout)
     {
+        shop_.refusals.push_back({kNoneLeft, "既に上限数まで交換しています。"});
+        shop_.refusals.push_back({kIsOver, "交換期限が過ぎています。"});
     }
 
     /// Bars, foot bar and ground.

@@ -27,8 +27,6 @@ void addTimeLimit(Node* row, const ExchangeItemRecipe& recipe)
 ItemExchangeSceneBase::ItemExchangeSceneBase(Shop shop, Place place)
     : ExchangeScreen(std::move(shop), kBelowTabs), place_(std::move(place))
 {
-    shop_.refusals.push_back({kNoneLeft, "既に上限数まで交換しています。"});
-    shop_.refusals.push_back({kIsOver, "交換期限が過ぎています。"});
 }
 
 void ItemExchangeSceneBase::initScene()
