@@ -21,18 +21,14 @@ bool isFavouredAtOnce(int32_t rarity)
 
 } // namespace
 
-void AutoFavorite::autoFavoriteCard(int64_t userCardId, int32_t rarity)
-{
-    if (isFavouredAtOnce(rarity)) UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(userCardId);
-}
-
 void AutoFavorite::autoFavoriteCards(DungeonData& session)
 {
     UnitCategory category;
     for (const DungeonData::ResultCardData& won : session.getResultData().cards) {
         const QuestCardInfo& card = won.card;
         if (card.userCardId == 0) continue; // it can only be looked at
-        if (!category.isFrog(card) && !UtilFunc::isContainUnitInCache(card.userCardId))
-            autoFavoriteCard(card.userCardId, card.rarity);
+        if (isFavouredAtOnce(card.rarity) && !category.isFrog(card) &&
+            !UtilFunc::isContainUnitInCache(card.userCardId))
+            UserCardFavoriteDatabase::getInstance()->setFavoriteUserCard(card.userCardId);
     }
 }

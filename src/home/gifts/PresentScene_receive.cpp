@@ -15,6 +15,8 @@
 #include "home/gifts/ReceiveDataDetailPopup.h"
 #include "units/growth/EnhancementOverlay.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 namespace {
@@ -72,7 +74,6 @@ void PresentScene::didReceive(JSON::Value answer)
 {
     if (isLesson_) finishLesson();
     takeUnits(answer);
-    AutoFavorite::autoFavoriteCards(DungeonData::sharedData());
     if (answer)
         outcome_ = {JSON::getInteger32(answer, "status"), JSON::getString(answer, "error_title"),
                     JSON::getString(answer, "error_message")};
@@ -82,6 +83,10 @@ void PresentScene::didReceive(JSON::Value answer)
 void PresentScene::showOutcome(JSON::Value answer)
 {
     showPresents(answer);
+    if (outcome_.status == Outcome::kUnknown) {
+        const auto gift = std::ranges::find(gifts_, selected_.giftId, &PresentInfo::giftId);
+        if (gift == gifts_.end() || !gift->receivable) outcome_.status = Outcome::kReceived;
+    }
     if (outcome_.status == Outcome::kReceived) {
         if (!selected_.name.empty())
             gorvanApp::ui::CXToast::showMessage(fill("「%s」を受け取りました。", {selected_.name}), 0, 1);
@@ -131,9 +136,6 @@ void PresentScene::mCallbackAllReceivePopup(KemoDialog* dialog)
 void PresentScene::didReceiveAll(JSON::Value answer)
 {
     takeUnits(answer);
-    for (JSON::Value unit : answer.getValue("received_cards"))
-        AutoFavorite::autoFavoriteCard(JSON::getInteger64(unit, "user_card_id"),
-                                       JSON::getInteger32(unit, "rarity"));
     ReceiveDataDetailPopup::show(this, tagReceiveResultInfo::read(answer),
                                  bind(this, &PresentScene::didReadResult));
 }
@@ -153,6 +155,7 @@ void PresentScene::takeUnits(JSON::Value answer)
     Fresh::unitsHaveChanged();
     DungeonData::deleteData();
     DungeonData::sharedData().setResultCard(answer, "user_get_cards");
+    AutoFavorite::autoFavoriteCards(DungeonData::sharedData());
 }
 
 /// Units that have taken in their doubles show it.
