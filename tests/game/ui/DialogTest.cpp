@@ -221,6 +221,14 @@ TEST_F(Dialogs, GrowWithTheirMessage)
     for (int line = 12; line < 100; ++line)
         message += "\n次の行";
     EXPECT_GT(buttonLine(message), -160) << "still on the screen";
+
+    const auto priceLine = [](const std::string& question) {
+        const Ref<KemoDialog> dialog =
+            KemoDialog::createDialogGashaConfirm({"題名", question, "所有ダイヤ： ", {"1 個"}});
+        return dialog->child(KemoDialog::kMenuTag)->position().y;
+    };
+    EXPECT_EQ(priceLine("一行目\n次の行"), 0);
+    EXPECT_LT(priceLine("一行目\n次の行\n次の行\n次の行\n次の行\n次の行"), -10) << "the price is seen";
 }
 
 TEST_F(Dialogs, HideTheWayToTheShopFromWhoMayNotPay)

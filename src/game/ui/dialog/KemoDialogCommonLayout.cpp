@@ -12,7 +12,6 @@ namespace {
 enum Z { kBackZ = 1, kTextZ = 4, kNodeZ = 10000 };
 
 constexpr float kTextLeft = 50;
-constexpr float kTitleWidth = 240;
 constexpr float kAboveText = 15;   // from the frame's edge to the text
 constexpr float kRoomForText = 66; // in the usual frame
 constexpr float kMostRoom = 250;   // then the screen is full, and the text is squeezed

@@ -31,6 +31,7 @@ protected:
     /// The line from which the buttons' heights count.
     static constexpr float mGetMenuPositionY() { return kCentre.y - 55; }
     static constexpr float kFrameHeight = 90;
+    static constexpr float kTitleWidth = 240;
 
     /// Eighteen letters a line.
     static constexpr FontDefinition kBody{.size = 12,
@@ -80,9 +81,8 @@ protected:
 
     /// Closes a layout: adds the buttons, and makes room for a long message.
     void mAddButtons();
-
-private:
     void makeRoom();
 
+private:
     float extraRoom_ = 0;
 };

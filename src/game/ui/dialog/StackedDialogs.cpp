@@ -22,7 +22,9 @@ protected:
         FontDefinition looks = kTitle;
         looks.size = fontSize;
         mAddBackground(kTitledPanelHeight);
-        cursorY_ -= hang(KemoLabelTTF::create(title, looks), cursorY_) + 7;
+        const Ref<KemoLabelTTF> label = KemoLabelTTF::create(title, looks);
+        label->shortenWidth(kTitleWidth);
+        cursorY_ -= hang(label, cursorY_) + 7;
         cursorY_ -= hang(Sprite::createOrEmpty("cmn_line.png"), cursorY_) + 10;
     }
     /// Puts a part below `y`, in the middle, and gives its height.
@@ -48,14 +50,19 @@ public:
     void mAddTexts(const Price& price, const std::optional<ColorMessage>& note)
     {
         mAddTitle(price.title, 16);
-        const float height = hangFramed(
-            KemoLabelTTF::create(price.message, {.size = 12, .box = {224, 0}, .align = Align::Left}));
-        float y = cursorY_ - 25 - height;
+        const float top = cursorY_ + 2;
+        const float height =
+            hang(KemoLabelTTF::create(price.message, {.size = 12, .box = {224, 0}, .align = Align::Left}),
+                 cursorY_ - 8);
+        foot_ = cursorY_ - 8 - height;
+        float y = foot_ - 17;
         cursorY_ -= 30;
         if (note) y += 10 - (addLine(*note, {kLeft, y + 10}).height + 4);
         const float labelWidth = addLine({price.label, kWhite}, {kLeft, y}).width;
         y -= addLine(price.value, {kLeft + labelWidth, y}).height + 3;
         addLine(price.error, {kLeft, y});
+        needRoom(top - foot_ + kBelowText - kFrameHeight);
+        addChild(frame({kCentre.x, top}, kFrameHeight + extraRoom()), 1);
     }
 
     /// Who may not buy diamonds sees no way to the shop.
@@ -64,21 +71,27 @@ public:
         const bool mayPay =
             buttons.yes != "cmn_btn_buy.png" || !GameStruct::sCurrentUserReservdword.disablePayment;
         mAddMenu(buttonRow({mayPay ? buttons.yes : ""}, {buttons.no}, cursorY_ - 70, margin));
+        makeRoom();
     }
     void mAddButton(const std::string& image)
     {
         mAddMenu({yesButton(image, {kCentre.x, mGetMenuPositionY() + 7})});
+        makeRoom();
     }
 
 private:
-    static constexpr float kLeft = 46;
+    static constexpr float kLeft = 46, kBelowText = 8;
 
     Size addLine(const ColorMessage& line, Point place)
     {
-        return put(this, KemoLabelTTF::create(line.text, {.size = 12, .colour = line.color}), place,
-                   Anchor::kLeft, kTextZ)
-            ->contentSize();
+        const Size size = put(this, KemoLabelTTF::create(line.text, {.size = 12, .colour = line.color}),
+                              place, Anchor::kLeft, kTextZ)
+                              ->contentSize();
+        if (!line.text.empty()) foot_ = place.y - size.height / 2;
+        return size;
     }
+
+    float foot_ = 0; ///< of the lowest line
 };
 
 /// A heading that says what matters, and the small print below it.
