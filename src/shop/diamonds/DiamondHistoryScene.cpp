@@ -16,11 +16,18 @@ constexpr FontDefinition::Shadow kShadow{.offset = {1.5f, -1}, .opacity = 1, .bl
 /// How many of the player's diamonds were paid for, and how many were given.
 class DiamondHistoryScene : public gorvanBase::GXScene<DiamondHistoryScene>,
                             public HttpJsonloaderDelegate<DiamondHistoryScene> {
+    static constexpr int kFrameTag = 1;
+
     void initScene() override
     {
         MainFrame::build(this, BG_IMAGE::kMenu, FooterView::kNone);
         MainFrame::showTitle(this, "ダイヤ内訳");
         MainFrame::showBareFoot(this)->showBackButton(bind(this, [] { popScene(); }));
+    }
+
+    /// Also after a visit to the shop.
+    void onEnter() override
+    {
         ask(Method::kGet, "/dpoint/user_point_details/android", &DiamondHistoryScene::mCreateFrame);
     }
 
@@ -30,8 +37,9 @@ class DiamondHistoryScene : public gorvanBase::GXScene<DiamondHistoryScene>,
         const auto text = [&](const char* key) {
             return texts ? JSON::getString(texts->getRoot(), key) : std::string();
         };
-        Sprite* frame =
-            put(this, "dia_breakdown_bg.png", {View::kCentre.x, View::kDesign.height - 80}, Anchor::kTop);
+        removeChild(kFrameTag);
+        Sprite* frame = put(this, "dia_breakdown_bg.png", {View::kCentre.x, View::kDesign.height - 80},
+                            Anchor::kTop, 0, kFrameTag);
 
         constexpr float kWidth = View::kDesign.width - 50;
         const auto write = [&](const std::string& line, FontDefinition looks, Point place) {

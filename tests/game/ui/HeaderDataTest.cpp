@@ -83,6 +83,10 @@ TEST_F(HeaderNumbers, ARefillGoesUpToTwiceTheMaximum)
         EXPECT_EQ(data.getCurrentStamina(), after);
     }
     HeaderData data = player(30, 21'000);
+    wait(3000);
+    data.staminaRecoveryAll(true);
+    EXPECT_EQ(data.getCurrentStamina(), 140) << "what had come back isn't lost";
+    data = player(30, 21'000);
     data.staminaRecoveryAll(false);
     EXPECT_EQ(data.getStaminaPercent(), 100);
 }

@@ -166,7 +166,7 @@ int32_t HeaderData::addStamina(int32_t points)
 void HeaderData::staminaRecoveryAll(bool overflow)
 {
     user_.stamina =
-        overflow ? std::min(user_.stamina + user_.maxStamina, 2 * user_.maxStamina) : user_.maxStamina;
+        overflow ? std::min(getCurrentStamina() + user_.maxStamina, 2 * user_.maxStamina) : user_.maxStamina;
     user_.staminaFullRecoverSecond = 0;
     GameUtil::getInstance()->updateFullStaminaRecoveryTime(0);
 }
