@@ -286,7 +286,7 @@ bool QuestSupportersData::isEventEnd() const
 void QuestSupportersData::updateSelectedSupporter(const SupporterInfo& supporter)
 {
     if (!isSomebody(supporter)) return;
-    for (SupporterIndexInfo* list : {&players_, &npcs_}) {
+    for (SupporterIndexInfo* list : {&players_, &npcs_, &offered_}) {
         const auto found = findLike(*list, supporter, &SupporterInfo::supporterId, &SupporterInfo::userId,
                                     &SupporterInfo::supporterDeckId);
         if (found != list->end()) *found = supporter;

@@ -82,6 +82,16 @@ TEST_F(Supporters, SortingKeepsEqualsInOrderAndIsRemembered)
     EXPECT_FALSE(data.sortBy(7));
 }
 
+TEST_F(Supporters, WhatWasLearnedAboutOneIsKeptInEveryOrder)
+{
+    hear(list("adventurers", 1, 3, false));
+    SupporterInfo known = data.getData().back();
+    known.addPoint = 99;
+    data.updateSelectedSupporter(known);
+    data.sortBy(QuestSupportersData::kByFriendPoint);
+    EXPECT_EQ(data.getData().front().addPoint, 99);
+}
+
 TEST_F(Supporters, AQuestsOwnGuestsTakeThePlaceOfTheDraw)
 {
     hear(list("adventurers", 1, 2, false) + list("fixed_supporters", 9, 1, false));
