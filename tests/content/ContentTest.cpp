@@ -79,6 +79,14 @@ TEST(Content, OnePictureOfEachGroupShowsSomething)
     }
 }
 
+/// All packs have this mark, also those from the box, where there is no SR in one of some 140.
+TEST(Content, TheMarkOfAPackPromisesNoRarity)
+{
+    const Json captions = Json::load(std::string(kContent) + "/art/captions.json");
+    for (const char* mark : {"gasha_icon_7plus2", "gasha_icon_7plus2_off"})
+        EXPECT_EQ(captions[mark].text().find("SR"), std::string::npos) << mark;
+}
+
 TEST(Content, EveryCaptionHasItsPicture)
 {
     const Json captions = Json::load(std::string(kContent) + "/art/captions.json");
