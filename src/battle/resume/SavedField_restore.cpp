@@ -150,10 +150,8 @@ void restoreLinkedSkill(ZynBattleData& unit, CharacterSkillInfo& root, const Ski
         elementAt(isAdded ? root.data().addSkills : root.data().chainSkills, saved.sourceIndex);
     if (!data || !saved.names(*data)) return;
 
-    // What is chained to a linked skill isn't saved: it starts as in a wave that was never left.
-    const bool resumed = std::exchange(globals().sResumed, false);
+    // What is chained to a linked skill isn't saved: it starts anew.
     CharacterSkillInfo& skill = root.link(*data, root.slot());
-    globals().sResumed = resumed;
     skill.mSetForResume(saved.progress);
     if (!skill.active) skill.linked.clear();
     if (!isAdded) return;
@@ -256,8 +254,8 @@ StateData::Source sourceOf(const Battle& battle, const StateResumeData& saved)
 {
     ZynBattleData* reserve = battle.field.sMyUnitOnStandBy;
     return {.turns = saved.turns,
-            .giver =
-                reserve && reserve->mUniqueNumber == saved.giver ? reserve : unitNamed(battle, saved.giver),
+            .giver = reserve && reserve->mUniqueNumber == saved.giver ? reserve
+                                                                      : unitOrGadget(battle, saved.giver),
             .power = saved.power,
             .skillData = playedSkill(battle, saved),
             .cancelMask = saved.cancelMask,

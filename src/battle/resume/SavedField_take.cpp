@@ -92,9 +92,10 @@ void takeCounts(UnitRecord& saved, const ZynBattleData& unit)
         if (place < saved.longTouchUses.size()) saved.longTouchUses[place++] = {skillId, count};
 }
 
-void takeOwnActions(UnitRecord& saved, const UnitSkills& skills, bool isActor)
+void takeOwnActions(UnitRecord& saved, const ZynBattleData& unit, bool isActor)
 {
-    saved.continuityCount = skills.mContinuityCount;
+    const UnitSkills& skills = unit.skills;
+    saved.continuityCount = unit.mAutoOperateDone ? 0 : skills.mContinuityCount;
     saved.actsOn = isActor && skills.mIsActionContinuity();
     saved.oneMorePending = skills.mOneMorePending;
     saved.secondOneMorePending = skills.mSecondOneMorePending;
@@ -124,7 +125,7 @@ UnitRecord recordOf(const BattleUnitData& entry, const Field& field, const ZynBa
     if (unit) {
         takePlace(saved, *unit);
         takeCounts(saved, *unit);
-        entry.enemy ? takeEnemyActions(saved, *unit) : takeOwnActions(saved, unit->skills, unit == actor);
+        entry.enemy ? takeEnemyActions(saved, *unit) : takeOwnActions(saved, *unit, unit == actor);
     } else if (!entry.enemy) {
         saved.uniqueNumber = nameOf(field.sMyUnitOnStandBy);
         saved.continuityCount = 1;

@@ -52,7 +52,8 @@ bool holdsAtTurnStart(const ZynBattleData& unit, const CharacterSkillInfo& skill
     Battle& battle = unit.battle();
     const BattleSkillData& data = skill.data();
     const int param = data.actionTypeParam, turn = battle.turn.mTurnNumber;
-    // These two don't wait for a new turn.
+    // A battle that is resumed in the midst of a turn has had them all. These two don't wait for a new one.
+    if (globals().sResumed && !globals().sIsTurnStart) return false;
     if (data.actionType == kActionType::TurnStartAfterKills) return unit.damage.kills.actionPrevTurn >= param;
     if (data.actionType == kActionType::TurnStartCheckWithUses) return skill.checkSkillTimeCount();
     if (!globals().sIsTurnStart) return false;

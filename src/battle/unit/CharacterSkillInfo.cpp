@@ -1,7 +1,6 @@
 #include "battle/unit/CharacterSkillInfo.h"
 
 #include "battle/resume/BattleResumeDatabase.h"
-#include "battle/store/BattleGlobals.h"
 #include "battle/store/BattleRandom.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/ZynBattleData.h"
@@ -153,15 +152,9 @@ void CharacterSkillInfo::startChainedSkills(int choice)
             link(data, slot_);
     };
 
-    // Leader skills aren't saved: theirs start as in any wave.
-    if (globals().sResumed && slot_ != kSkillSlot::Leader) {
-        // The saved battle brings back the linked skills of all others.
-        if (data_->actionType != kActionType::FieldHpAtLeastAgainChained) return;
-    } else if (data_->actionType == kActionType::CommandAfterWait) {
-        return; // they start when its wait is over
-    } else if (data_->movementType == kMovementType::CommandChoice) {
+    if (data_->actionType == kActionType::CommandAfterWait) return; // they start when its wait is over
+    if (data_->movementType == kMovementType::CommandChoice)
         return start(chained[static_cast<size_t>(choice) % chained.size()]);
-    }
     std::ranges::for_each(chained, start);
 }
 

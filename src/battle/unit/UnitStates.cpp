@@ -459,7 +459,9 @@ void UnitStates::mSetChangedAttribute(kBattleState state, float power)
 void UnitStates::mResetChangedAttribute(kBattleState state, float power)
 {
     if (state != kBattleState::JoinsGroup) return;
-    if (const auto group = UnitAttribute::groupOf(toInteger<int>(power)))
+    const int named = toInteger<int>(power);
+    const auto group = UnitAttribute::groupOf(named);
+    if (group && std::ranges::count(namedBy(state), named) < 2)
         mChangedAttribute[*group] = mAttribute[*group];
 }
 

@@ -125,12 +125,17 @@ bool Story::goesOn()
     return isLogKept() || !plain_ || plain_->starts_with(told_);
 }
 
-std::string Story::tell(const Skills& skills)
+void Story::begin(const Skills& skills)
 {
     file(fileOf(ability_), skills.everybodys);
     file(fileOf(command_), skills.command);
     file(fileOf(leaders_), skills.leaders);
     open();
+}
+
+std::string Story::tell(const Skills& skills)
+{
+    begin(skills);
     told_.clear();
     linesTold_ = 0;
     frame_ = 0;

@@ -16,6 +16,8 @@ protected:
     };
 
     Story();
+    /// Opens its battle, in which nothing has happened yet.
+    void begin(const Skills& skills);
     std::string tell(const Skills& skills);
     /// Whether the story goes otherwise than the `plain` one. It ends where it does.
     bool differs(const Skills& skills, const std::string& plain);

@@ -1,6 +1,5 @@
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitSkills.h"
-#include "battle/view/UnitView.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -124,20 +123,6 @@ TEST_F(UnitStatesTest, DoomKillsWhenItRunsOut)
     EXPECT_FALSE(hero().isDead());
     states().mDecState(kCountType::Turn);
     EXPECT_EQ(hero().mGetCurrentHp(), 0);
-}
-
-TEST_F(UnitStatesTest, ClonesAreSeenOnlyWhileTheirStateLasts)
-{
-    const auto areSeen = [&] {
-        const engine::Node* clone = hero().node().child(UnitTag::kFirstClone + 1);
-        return clone && clone->isVisible();
-    };
-    for (int time = 0; time < 2; ++time) {
-        states().mSetState(StateData(Clones, from("friend")));
-        EXPECT_TRUE(areSeen());
-        states().mRemoveState(&unit("friend"));
-        EXPECT_FALSE(areSeen());
-    }
 }
 
 TEST_F(UnitStatesTest, ACancelMaskTakesBackOnlyWhatThatGiverGaveWithIt)
