@@ -314,7 +314,7 @@ void CalcDamage::mGetSkillCorrect(const CharacterSkillInfo& skill, kEffectType e
                                   const CalcDamageOption& option, DamageBoostCorrect& sum) const
 {
     const BattleSkillData& data = skill.data();
-    if (skill.active && data.effectType == effect && holdsForCorrection(skill, option) &&
+    if (skill.works(timeStop_) && data.effectType == effect && holdsForCorrection(skill, option) &&
         (effect != kEffectType::AttackBoost || mayBoostAttack(data))) {
         Correction correction = Correction::of(data);
         correction.storedAmount = skill.damageTaken;

@@ -40,7 +40,7 @@ Then mActivateComboCountLoopSkill_Single(Trigger& trigger, CharacterSkillInfo& s
 {
     const BattleSkillData& data = skill.data();
     if (data.actionType == kActionType::ComboLoop && trigger.battle.comboCount() > data.actionTypeParam &&
-        skill.checkSkillTimeCount() && !setsItselfOff(trigger.battle, skill))
+        skill.isInForce() && skill.checkSkillTimeCount() && !setsItselfOff(trigger.battle, skill))
         trigger.queue(skill);
     return Then::Linked;
 }

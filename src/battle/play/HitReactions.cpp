@@ -113,7 +113,8 @@ void showCut(CharacterSkillInfo& cut, ZynBattleData& target, ZynBattleData* atta
 bool answersHeal(const CharacterSkillInfo& skill, const ZynBattleData& holder, const ZynBattleData& healer)
 {
     const BattleSkillData& data = skill.data();
-    if (!data.overlapSkillFlag || data.effectType != kEffectType::HealTakenBoost) return false;
+    if (!skill.works() || !data.overlapSkillFlag || data.effectType != kEffectType::HealTakenBoost)
+        return false;
     if (data.actionType != kActionType::Always &&
         !(data.actionType == kActionType::HitOfUnit && healer.isGadget()))
         return false;

@@ -324,7 +324,8 @@ bool mSetUseOtherLifePointSkillEvent_Single(ZynBattleData& witness, ZynBattleDat
     Trigger trigger(witness);
     walk(trigger, witness.skills.all(), [&](Trigger&, CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
-        if (data.actionType != kActionType::OthersLifePoint || !skill.checkSkillTimeCount())
+        if (data.actionType != kActionType::OthersLifePoint || !skill.isInForce() ||
+            !skill.checkSkillTimeCount())
             return Then::Linked;
         qualifies = true;
 

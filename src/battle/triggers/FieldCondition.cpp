@@ -396,7 +396,8 @@ void mCheckGaugeSkill(Battle& battle, bool pointsRose)
     if (!pointsRose) return;
     for (ZynBattleData& unit : battle.field.living()) {
         visit(unit.skills.all(), [&](CharacterSkillInfo& skill) {
-            if (skill.data().actionType == kActionType::GaugeRises && skill.checkSkillTimeCount())
+            if (skill.data().actionType == kActionType::GaugeRises && skill.isInForce() &&
+                skill.checkSkillTimeCount())
                 Trigger(unit).queue(skill);
         });
     }
@@ -408,8 +409,8 @@ void mCheckGaugeSkill_ActiveUnit(Battle& battle)
     if (!actor) return;
     visit(actor->skills.all(), [&](CharacterSkillInfo& skill) {
         const BattleSkillData& data = skill.data();
-        if (data.actionType == kActionType::GaugeChangeAsActor && skill.checkSkillTimeCount() &&
-            battle.points.level() >= data.actionTypeParam)
+        if (data.actionType == kActionType::GaugeChangeAsActor && skill.isInForce() &&
+            skill.checkSkillTimeCount() && battle.points.level() >= data.actionTypeParam)
             Trigger(*actor).queue(skill);
     });
 }

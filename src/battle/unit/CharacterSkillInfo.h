@@ -158,6 +158,17 @@ public:
     bool mCheckMaxMovementUse() const { return data_->movementUseMax == 0 || usesLeft > 0; }
     bool mCheckSuccess() const { return active && !incubation.any() && success; }
     bool mSealCheck(bool ignore) const { return !ignore && seal.any(); }
+    /// For what it does by lasting: it runs, has waited its time, and isn't sealed.
+    bool works(bool ignoresSeals = false) const
+    {
+        return active && !incubation.any() && !mSealCheck(ignoresSeals);
+    }
+    /// For rules that also ask skills which nobody starts. A command must be in use, and none outlasts its
+    /// time.
+    bool isInForce() const
+    {
+        return active || (slot_ != kSkillSlot::Command && data_->timeType == TimeType::kEndless);
+    }
     bool mCheckEnd() const;
     bool checkSkillTimeCount() const;
     bool checkUseSkill() const;

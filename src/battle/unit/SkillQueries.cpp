@@ -84,7 +84,9 @@ int mGetSmashEffectRateByItemCount(const ZynBattleData& unit, int cap)
 
 bool mIsActiveSkillEffect(const ZynBattleData& unit, kEffectType type)
 {
-    return withEffect(unit, type) != nullptr;
+    return findSkill(unit.skills.all(), [&](const CharacterSkillInfo& skill) {
+        return skill.works() && skill.data().effectType == type;
+    });
 }
 
 const BattleSkillData* getFirstSpecialRepopEffectSkill(const ZynBattleData& unit)

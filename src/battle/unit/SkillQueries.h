@@ -17,7 +17,7 @@ float mGetAttackRestitutionRate(const ZynBattleData& unit);
 
 // --- Effects
 
-/// Whether one of its skills has that effect, running or not.
+/// Whether one of its skills that work has that effect.
 bool mIsActiveSkillEffect(const ZynBattleData& unit, kEffectType type);
 /// The skill that gives it an entrance of its own.
 const BattleSkillData* getFirstSpecialRepopEffectSkill(const ZynBattleData& unit);

@@ -288,7 +288,7 @@ CharacterSkillInfo* mGetSmashSkill(const ZynBattleData& unit)
 {
     if (hasSmashChangeSkill(unit)) return nullptr;
     for (const auto& skill : unit.skills.all())
-        if (isActiveSmashSkill(unit, skill)) return skill;
+        if (skill->isInForce() && isActiveSmashSkill(unit, skill)) return skill;
     return nullptr;
 }
 
@@ -344,7 +344,8 @@ SmashRange mGetSmashRange(const ZynBattleData& unit, const Condition& situation)
     float factor = 1;
     for (const auto& skill : unit.skills.all()) {
         const int beyond = situation.comboCount - skill->data().smashCondition.comboCount;
-        if (beyond < 0 || !(isActiveSmashSkill(unit, skill) || isChange(*skill))) continue;
+        if (beyond < 0 || !(isChange(*skill) || (skill->isInForce() && isActiveSmashSkill(unit, skill))))
+            continue;
         for (const Effect& entry : skill->data().smashEffects) {
             const float added = asFloat(entry.range.add);
             const float rate = entry.comboup ? 1 + asFloat(beyond) * entry.range.mul : entry.range.mul;
@@ -392,7 +393,8 @@ std::optional<SmashSum> mGetSmashEffect(const ZynBattleData& unit, const Conditi
     std::optional<SmashSum> sum;
     for (const auto& skill : unit.skills.all()) {
         const Condition& wanted = skill->data().smashCondition;
-        if (!isActiveSmashSkill(unit, skill) || !reaches(situation, wanted) || !takes(wanted, unit, target))
+        if (!skill->isInForce() || !isActiveSmashSkill(unit, skill) || !reaches(situation, wanted) ||
+            !takes(wanted, unit, target))
             continue;
         if (!sum) sum.emplace();
         addSkill(*sum, *skill, unit, situation);

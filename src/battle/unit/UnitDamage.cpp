@@ -41,12 +41,13 @@ void DamageStackData::mSetStackData(const DamageInfo& hit)
 
     dropRate = 0;
     if (!attacker) return;
-    for (const auto& own : attacker->skills.all())
-        if (own->active && own->data().effectType == kEffectType::DropBoost)
-            dropRate += own->data().damageRate;
-    if (attacker->getSide() != kBattleSideId::Own) return;
-    for (const auto& leader : attacker->battle().shared.leaderSkills)
-        if (leader->data().effectType == kEffectType::DropBoost) dropRate += leader->data().damageRate;
+    const auto add = [&](const Zyn::Skills& skills) {
+        for (const auto& boost : skills)
+            if (boost->works() && boost->data().effectType == kEffectType::DropBoost)
+                dropRate += boost->data().damageRate;
+    };
+    add(attacker->skills.all());
+    if (attacker->getSide() == kBattleSideId::Own) add(attacker->battle().shared.leaderSkills);
 }
 
 namespace Zyn {

@@ -72,7 +72,7 @@ private:
     {
         if (!isUseSkillCondition(unit_, true)) return;
         for (const auto& skill : unit_.skills.all()) {
-            if (!skill->active) continue;
+            if (!skill->works()) continue;
             addCorrection(*skill, kEffectType::ReachBoost, false);
             addRate(skill->data().movableTickRate);
         }
@@ -82,6 +82,7 @@ private:
     {
         if (unit_.getSide() != kBattleSideId::Own) return;
         for (const auto& skill : battle_.shared.leaderSkills) {
+            if (!skill->works()) continue;
             addCorrection(*skill, kEffectType::ReachBoost, true);
             addRate(skill->data().movableTickRate);
         }

@@ -172,8 +172,9 @@ CharacterSkillInfo* UnitSkills::getActionTypeSkill(kActionType type, const Skill
 
 bool UnitSkills::mIsActiveSkillTargetControl(TargetControl control) const
 {
-    return findOwnOrLinked(
-        skills_, [&](const auto& skill) { return skill.data().targetControl == numberOf(control); });
+    return findOwnOrLinked(skills_, [&](const auto& skill) {
+        return skill.works() && skill.data().targetControl == numberOf(control);
+    });
 }
 
 CharacterSkillInfo* UnitSkills::mGetThrowSkill() const

@@ -317,6 +317,19 @@ TEST_F(CalcDamageTest, ABoostingSkillCountsWhileItsConditionHolds)
     });
 }
 
+TEST_F(CalcDamageTest, ABoostThatStillWaitsOrIsSealedCountsForNothing)
+{
+    begin();
+    learn("hero", R"({"movement_type": 4, "effect_type": 8, "damage_rate": 1, "incubation_turn": 1})");
+    EXPECT_EQ(price(), 1000);
+    hero().damage.mTurnStartProcess();
+    EXPECT_EQ(price(), 2000);
+    hero().skills.skillSealedProcess(1, 0, 0);
+    EXPECT_EQ(price(), 1000);
+    hero().damage.mTurnStartProcess();
+    EXPECT_EQ(price(), 2000);
+}
+
 TEST_F(CalcDamageTest, ABoostConditionCanTakeTheFactorOutOfTheRates)
 {
     const auto hit = [](const char* name, int64_t expected, const char* skill, bool met = true) {

@@ -201,6 +201,21 @@ TEST_F(PlaySkill, WhatAnswersItBesideItOrAfterItLaysItsGadgets)
     }
 }
 
+TEST_F(PlaySkill, OnlyARunningSkillAnswersAHeal)
+{
+    CharacterSkillInfo& answer = learnt("hero", atSelf(R"("effect_type": 16, "overlap_skill_flag": true,
+        "gadget_data": [{"gadget_attack_rate": 1, "position_list": [{"x": 0, "y": 50}],
+                         "gadget": {"gadget_id": 77, "w": 16, "h": 16, "hit_point": 9}}])"));
+    const auto healLays = [&] {
+        const size_t before = battle().field.gadgets().list().size();
+        play("hero", atSelf(R"("effect_type": 2)"));
+        return battle().field.gadgets().list().size() - before;
+    };
+    EXPECT_EQ(healLays(), 1u);
+    answer.mMovementEnd(false);
+    EXPECT_EQ(healLays(), 0u);
+}
+
 TEST_F(PlaySkill, ARingShowsTheReachOfSomeSkills)
 {
     begin("hero", R"({"action_type": 334, "action_type_param_sub": 3,

@@ -332,6 +332,20 @@ TEST_P(SmashReach, GrowsWithSkillsAndStates)
 
 // --- How often
 
+TEST_F(Smash, ASkillOfSomeTurnsAddsToItOnlyWhileItIsOn)
+{
+    ZynBattleData& hero = unit("hero");
+    const float range = mGetSmashRange(hero, {}).radius;
+    const double attack = mGetSmashEffect(hero, {}, {})->attack.add;
+    CharacterSkillInfo& skill = learnt("hero", R"({"movement_type": 0, "action_type": 49, "time_type": 1,
+        "time_param": 2, "smash_effects": [{"attack": {"mul": 3}, "range": {"add": 30}}]})");
+    for (const bool isOn : {false, true, false}) {
+        isOn ? skill.mSetMovement() : skill.mMovementEnd(true);
+        EXPECT_FLOAT_EQ(mGetSmashRange(hero, {}).radius, range + (isOn ? 30 : 0));
+        EXPECT_DOUBLE_EQ(mGetSmashEffect(hero, {}, {})->attack.add, attack * (isOn ? 3 : 1));
+    }
+}
+
 TEST_F(Smash, RipplesAddUp)
 {
     give("hero", kBattleState::DoubleSmash);

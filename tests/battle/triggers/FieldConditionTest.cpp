@@ -1,7 +1,9 @@
 #include "battle/triggers/FieldCondition.h"
 
+#include "battle/play/Combo.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
+#include "battle/triggers/Death.h"
 #include "battle/unit/UnitSkills.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
@@ -240,6 +242,27 @@ TEST_F(FieldConditionTest, WhatAnswersTwoGainsAndALoss)
          {"each gain", kActionType::GaugeRises, 0, 0, 2},
          {"each change of the actor's from a level", kActionType::GaugeChangeAsActor, 50, 0, 2},
          {"not of another's", kActionType::GaugeChangeAsActor, 50, 0, 0, actor("friend")}});
+}
+
+TEST_F(FieldConditionTest, ASkillWhoseTurnsAreOverHearsNothingMore)
+{
+    for (kActionType kind : {kActionType::GaugeRises, kActionType::GaugeChangeAsActor, kActionType::ComboLoop,
+                             kActionType::OthersLifePoint}) {
+        start();
+        learn("hero", skillOf(kind, 0, 0, R"(, "movement_type": 4, "time_type": 1, "time_param": 1)"));
+        for (bool isFirstTurn : {true, false}) {
+            acts("hero");
+            EXPECT_EQ(queuedDuring([&] {
+                          battle().points.mAddSkillPoint(10);
+                          mAddComboCount(battle(), 1);
+                          mSetUseOtherLifePointSkillEvent_Single(unit("hero"), unit("friend"));
+                      }),
+                      isFirstTurn)
+                << numberOf(kind);
+            pass("hero");
+            pass("friend");
+        }
+    }
 }
 
 } // namespace

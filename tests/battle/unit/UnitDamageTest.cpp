@@ -1,5 +1,6 @@
 #include "battle/unit/UnitDamage.h"
 
+#include "battle/play/SharedSkills.h"
 #include "battle/store/MasterTables.h"
 #include "battle/store/TutorialMode.h"
 #include "battle/unit/UnitArea.h"
@@ -86,6 +87,18 @@ TEST_F(UnitDamageTest, ADropSkillOfTheAttackerMakesAnItemLikelier)
     hurt("ogre", 100, "hero");
     ogre().damage.processDamage();
     EXPECT_EQ(ogre().damage.mDropItemList.size(), 1u);
+}
+
+TEST_F(UnitDamageTest, ADropSkillOfTheLeaderCountsWhileItRuns)
+{
+    leaderSkill(R"({"effect_type": 14, "damage_rate": 100})");
+    for (const bool runs : {true, false}) {
+        start();
+        if (!runs) battle().shared.leaderSkills.front()->mMovementEnd(true);
+        hurt("ogre", 100, "hero");
+        ogre().damage.processDamage();
+        EXPECT_EQ(ogre().damage.mDropItemList.size(), runs ? 1u : 0u);
+    }
 }
 
 TEST_F(UnitDamageTest, AHealStopsAtFullHitPointsAndStatesCanBlockIt)

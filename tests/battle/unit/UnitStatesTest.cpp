@@ -102,6 +102,19 @@ TEST_F(UnitStatesTest, WhatTwoGiversNameStaysWhatItIs)
     EXPECT_FALSE(states().hasAny({Poison, Burning}));
 }
 
+TEST_F(UnitStatesTest, ACommandProtectsOrDrawsTheEnemiesOnlyWhileItIsOn)
+{
+    learn("hero", R"({"movement_type": 0, "effect_type": 26, "target_control": 2})");
+    CharacterSkillInfo& command = *hero().skills.all().back();
+    for (const bool isOn : {false, true, false}) {
+        isOn ? command.mSetMovement() : command.mMovementEnd(true);
+        states().mSetState(Poison, from("ogre"));
+        EXPECT_EQ(states().isActiveState(Poison), !isOn);
+        EXPECT_EQ(hero().skills.mIsActiveSkillTargetControl(TargetControl::Decoy), isOn);
+        states().mRemoveStateImmediately(Poison);
+    }
+}
+
 TEST_F(UnitStatesTest, SourcesRunOutAtTheirOwnMomentAndEndlessOnesNever)
 {
     states().mSetState(AttackUp, from("hero", 1, 1));

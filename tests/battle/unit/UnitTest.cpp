@@ -1,3 +1,4 @@
+#include "battle/play/SharedSkills.h"
 #include "battle/store/BattleDeckData.h"
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/UnitDamage.h"
@@ -119,6 +120,17 @@ TEST_F(UnitTest, BoostsOfReachAddUpAndCutsMultiply)
     }
     give("hero", kBattleState::ReachFixed, {}, 17);
     EXPECT_EQ(hero().motion.getMovableTick(), 17);
+}
+
+TEST_F(UnitTest, ALeaderSkillLengthensTheReachOnlyWhileItRuns)
+{
+    leaderSkill(R"({"movable_tick_rate": 2})");
+    startDuel();
+    launch("hero", "ogre");
+    const UnitMotion& motion = hero().motion;
+    EXPECT_NEAR(motion.getMovableTick(), 2 * motion.getNormalMovableTick(), 1);
+    battle().shared.leaderSkills.front()->mMovementEnd(true);
+    EXPECT_EQ(motion.getMovableTick(), motion.getNormalMovableTick());
 }
 
 TEST_F(UnitTest, GroupsChangeTheReach)
