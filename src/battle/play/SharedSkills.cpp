@@ -102,7 +102,7 @@ bool countsItsUses(const BattleSkillData& data)
 void setSuccessFlags(const Skills& skills)
 {
     for (const auto& skill : skills) {
-        if (getRandom(0, 99) < skill->data().actionRate) skill->mSetSuccessFlag();
+        skill->success = getRandom(0, 99) < skill->data().actionRate;
         setSuccessFlags(skill->linked);
     }
 }

@@ -219,7 +219,7 @@ void UnitSkills::mSetSkillActionSuccessFlag(const Skills& skills)
 void UnitSkills::mSetSkillActionSuccessFlag(CharacterSkillInfo& skill)
 {
     if (!skill.active) return;
-    if (getRandom(0, 99) < skill.data().actionRate) skill.mSetSuccessFlag();
+    skill.success = getRandom(0, 99) < skill.data().actionRate;
     mSetSkillActionSuccessFlag(skill.linked);
 }
 

@@ -2,6 +2,7 @@
 
 #include "battle/field/Geometry.h"
 #include "battle/play/PopContactEvent.h"
+#include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitMotion.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
@@ -19,6 +20,20 @@ protected:
             [=](auto& unit) { return unit.isWall() && unit.mCharacterType == kind; });
     }
 };
+
+TEST_F(ContactTest, ASkillForWallsFiresAsOftenAsItsRateSays)
+{
+    start();
+    learn("hero", R"({"action_type": 6, "action_rate": 30, "no_target": true})");
+    acts("hero");
+    const int fired = queuedDuring([&] {
+        for (int i = 0; i < 500; ++i) {
+            const Rolled atEachContact(battle());
+            mCheckContactFieldSkill(unit("hero"), wall(kTopWall), kAt);
+        }
+    });
+    EXPECT_NEAR(fired, 150, 50);
+}
 
 TEST_F(ContactTest, WhichSkillsAnswerAContactWithAnybody)
 {
