@@ -204,10 +204,10 @@ bool CharacterSkillInfo::hasRunOut() const
     case kUsesThisTurn:
     case kUsesThisTurnUnlessBound: return remain < 1;
     case kUsesThisAction: return ownActions < 1;
-    case kUsesWithinTurns: return remain >= 1 && useCounter < 1;
-    case kOnceWithinPlayerActions: return playerActions >= 1 && useCounter < 1;
+    case kUsesWithinTurns: return remain < 1 || useCounter < 1;
     case kUses:
     case kUsesDespiteGadgets:
+    case kOnceWithinPlayerActions:
     case kPlayerActions:
     case kOwnActions:
     case kLiveCounts:

@@ -45,6 +45,7 @@ TEST_F(SkillTimeTest, EachTimeTypeEndsByItsOwnCounter)
         int timeType;
         Counter ends;
         int startsAt;
+        Counter alsoEnds = nullptr;
     } rows[] = {
         {kEndless, nullptr, 0},
         {kTurns, &SkillProgress::remain, 2},
@@ -57,8 +58,8 @@ TEST_F(SkillTimeTest, EachTimeTypeEndsByItsOwnCounter)
         {kEnemyContacts, &SkillProgress::contactedCount, 3},
         {kUsesThisAction, &SkillProgress::ownActions, 1},
         {kUsesDespiteGadgets, &SkillProgress::useCounter, 3},
-        {kUsesWithinTurns, &SkillProgress::useCounter, 3},
-        {kOnceWithinPlayerActions, &SkillProgress::useCounter, 1},
+        {kUsesWithinTurns, &SkillProgress::useCounter, 3, &SkillProgress::remain},
+        {kOnceWithinPlayerActions, &SkillProgress::useCounter, 1, &SkillProgress::playerActions},
         {kTurnEnds, &SkillProgress::turnEndCount, 2},
         {kUsesThisTurnUnlessBound, &SkillProgress::remain, 2},
         {kAnyActions, &SkillProgress::anyActions, 3},
@@ -70,7 +71,7 @@ TEST_F(SkillTimeTest, EachTimeTypeEndsByItsOwnCounter)
         for (Counter counter : kCounters) {
             const auto skill = started(data);
             (*skill).*counter = 0;
-            EXPECT_EQ(skill->mCheckEnd(), counter == row.ends);
+            EXPECT_EQ(skill->mCheckEnd(), counter == row.ends || (row.alsoEnds && counter == row.alsoEnds));
         }
     }
 }
