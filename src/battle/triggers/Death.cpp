@@ -149,7 +149,6 @@ bool mSetActionEndDeathSkill_LS_Backspin(ZynBattleData& dying)
             if (skill.useCounter == 0) return Then::SkipLinked;
             if (skill.data().actionType != kActionType::LastDeathRewind) return Then::Linked;
             trigger.queue(skill);
-            if (skill.useCounter > 0) --skill.useCounter;
             return Then::Linked;
         });
         if (trigger.hasQueued()) return true;
@@ -191,13 +190,9 @@ void mSetActionEndDeathSkill_BeforeRevival_LS(ZynBattleData& dying)
     askLeaders(dying, dying.skills.deathMarks.mPendingBeforeRevivalLinkSkill, kActionType::DeathBeforeRevival,
                [&](CharacterSkillInfo& skill) {
                    const BattleSkillData& data = skill.data();
-                   if (data.timeType == TimeType::kTurns)
-                       return dying.battle().turn.mTurnNumber < data.actionTypeParam;
-                   if (!isOneOf<int>(data.timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}))
-                       return true;
-                   if (skill.useCounter <= 0) return false;
-                   --skill.useCounter;
-                   return true;
+                   return data.timeType == TimeType::kTurns
+                              ? dying.battle().turn.mTurnNumber < data.actionTypeParam
+                              : !isSpent(skill);
                });
 }
 
@@ -248,12 +243,12 @@ void sayLastWords(ZynBattleData& dying)
     if (isFinal(dying)) return;
 
     mSetSkillEndStack(dying, false);
-    for (const auto& skill : Skills(dying.skills.all()))
-        if (startsAtDeath(dying, *skill, kLastWords)) startAndQueue(dying, *skill);
-    for (const auto& skill : dying.skills.all()) {
+    for (const auto& skill : Skills(dying.skills.all())) {
         const BattleSkillData& data = skill->data();
-        if (skill->active && isOneOf(data.actionType, kLastWords) && !skill->mSealCheck(false) &&
-            (data.actionTypeParam != kOnlyAfterPlainBlow || dying.mBeatenByBlow))
+        if (startsAtDeath(dying, *skill, kLastWords))
+            startAndQueue(dying, *skill);
+        else if (skill->active && isOneOf(data.actionType, kLastWords) && !skill->mSealCheck(false) &&
+                 (data.actionTypeParam != kOnlyAfterPlainBlow || dying.mBeatenByBlow))
             Trigger(dying).queue(*skill);
     }
     for (kBattleState state : kDeathSkillStates)
@@ -295,26 +290,24 @@ void reviveByState(ZynBattleData& dying, const StateData& state)
     mRemoveCharacterState(dying, CancelOn::kGiverRevives);
 }
 
-/// True when a friend's skill was queued.
+/// True when a friend's skill was queued. Others keep theirs for the next who falls.
 bool reviveByFriend(const ZynBattleData& dying)
 {
     if (hasNotRevivalState(dying)) return false;
-    bool queued = false;
     for (ZynBattleData& reviver : dying.battle().field.living()) {
         if (reviver.getSide() != dying.getSide() || isFinal(reviver)) continue;
         for (const auto& skill : reviver.skills.all()) {
             const BattleSkillData& data = skill->data();
             const bool fits = data.actionType == kActionType::ReviveFriend
                                   ? reviver.damage.mGetDamageInCurrentHpRate() * 100 >= data.actionTypeParam
-                                  : data.actionType == kActionType::ReviveFriendOrFinalDeath && !queued;
+                                  : data.actionType == kActionType::ReviveFriendOrFinalDeath;
             if (!skill->active || !fits || isUsedUp(*skill)) continue;
             makeFinal(reviver);
             Trigger(reviver).queue(*skill);
-            queued = true;
-            break;
+            return true;
         }
     }
-    return queued;
+    return false;
 }
 
 bool hasRevivalLeft(const CharacterSkillInfo& skill)
@@ -373,7 +366,8 @@ bool playsRevivals(Battle& battle)
             anyRevived = true;
             continue;
         }
-        if (!anyRevived && reviveByFriend(dying) && PopContactEvent(battle)) return true;
+        while (!anyRevived && reviveByFriend(dying))
+            if (PopContactEvent(battle)) return true;
         if (dying.getSide() == Own && mCheckRevivalSkill(dying)) {
             dying.skills.deathMarks.mPendingDeathSkill = false;
             anyRevived = true;

@@ -44,7 +44,7 @@ Then mSetKillActionSkill_Single(Trigger& trigger, CharacterSkillInfo& skill)
     const ActionMoment& action = trigger.battle.action;
     if (skill.data().actionType != kActionType::Kill) return Then::Linked;
 
-    if (startsOnTrigger(skill) && !skill.active) {
+    if (startsOnTrigger(skill) && skill.mCheckMovementCondition()) {
         if (skill.data().actionTypeParam == kOnlyInLastExtraAction &&
             (!action.mOneMoreAction || action.mOneMoreGranted))
             return Then::Linked;
@@ -66,7 +66,7 @@ void mSetFriendDeathActionSkill(ZynBattleData& unit)
 
     Trigger trigger(unit);
     for (const auto& skill : Skills(unit.skills.all())) {
-        if (mourns(*skill) && startsOnTrigger(*skill) && !skill->active)
+        if (mourns(*skill) && startsOnTrigger(*skill) && skill->mCheckMovementCondition())
             startAndQueue(unit, *skill);
         else if (mourns(*skill) && isAlwaysOnAndLucky(*skill))
             trigger.queue(*skill);
@@ -130,7 +130,8 @@ struct Witnesses {
             return isFriend && gCheckCharacterCategory(data.actionTypeParam, &dead);
         case kActionType::DeathOfFriendRevive: return canHelp;
         case kActionType::DeathOfFriendReviveOnce:
-            return canHelp && &dead != &unit && (data.timeType != TimeType::kUses || skill.useCounter >= 1) &&
+            return canHelp && &dead != &unit &&
+                   (data.timeType != TimeType::kUses || !skill.active || skill.useCounter >= 1) &&
                    !std::exchange(soleRevivalTaken, true);
         default: return false;
         }
@@ -158,7 +159,7 @@ struct Witnesses {
             const bool fits = isOneOf(skill.data().actionType,
                                       {kActionType::DeathOnOwnSide, kActionType::DeathOfFriendRevive,
                                        kActionType::DeathOfFriendReviveOnce});
-            if (!fits || skill.active || !movedByAny(*trigger.unit, skill)) return;
+            if (!fits || !skill.mCheckMovementCondition() || !movedByAny(*trigger.unit, skill)) return;
             mMovementSkill(*trigger.unit, skill);
         } else {
             if (!skill.active || !skill.success) return;

@@ -233,7 +233,6 @@ bool mSetActionHPRateAboveSkill_LS(Battle& battle, CharacterSkillInfo& leaderSki
         for (const auto& part : parts) {
             if (part->useCounter <= 0 || !isInNeed(unit, Own, part->data())) continue;
             trigger.queue(*part);
-            part->mDecLeaderSkillUseCount();
         }
         if (trigger.hasQueued()) return true;
     }

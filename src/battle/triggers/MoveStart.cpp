@@ -209,7 +209,6 @@ Then mSetMoveStartLeaderSkill_Single(Trigger& trigger, CharacterSkillInfo& part)
     if (CharacterSkillInfo* command = launched.skills.mGetButtonSkill(false); command && command->active)
         removeOnStandBySkill(launched, *command);
     trigger.queue(part, {.at = Point()});
-    part.mDecLeaderSkillUseCount();
     return Then::Linked;
 }
 

@@ -205,14 +205,11 @@ Then mSetBeforeMoveEnemySkill_Single(Trigger& trigger, CharacterSkillInfo& skill
     return Then::Linked;
 }
 
-/// Spends a use, where the skill counts them.
-bool answersLifePoint(const Battle& battle, CharacterSkillInfo& leaderSkill)
+bool answersLifePoint(const Battle& battle, const CharacterSkillInfo& leaderSkill)
 {
-    if (!leaderSkill.runsAs(kActionType::LifePoint) || isSpent(leaderSkill)) return false;
     const BattleSkillData& data = leaderSkill.data();
-    if (isOneOf<int>(data.timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}))
-        leaderSkill.mDecLeaderSkillUseCount();
-    return data.timeType != TimeType::kTurns || battle.turn.mTurnNumber < data.actionTypeParam;
+    return leaderSkill.runsAs(kActionType::LifePoint) && !isSpent(leaderSkill) &&
+           (data.timeType != TimeType::kTurns || battle.turn.mTurnNumber < data.actionTypeParam);
 }
 
 /// The activation shows the command, but doesn't play it, and so doesn't hold it.

@@ -248,7 +248,7 @@ Skills UnitSkills::triggeredSkills(kActionType type) const
 void UnitSkills::mSetSkillMovement_StartMoveSkill(kActionType type)
 {
     for (const auto& skill : triggeredSkills(type))
-        skill->mSetMovement();
+        if (skill->active || skill->mCheckMaxMovementUse()) skill->mSetMovement();
 }
 
 void UnitSkills::mSetSkillMovement_StartMoveSkill_CheckMovementCondition(kActionType type)

@@ -127,6 +127,18 @@ TEST_F(Answers, WhoCountersForFriendsNearbyDoesSoOnEverySide)
     }
 }
 
+TEST_F(Answers, ACounterWithOneUseStrikesOnceHoweverManyHitsWait)
+{
+    learn("hero", R"({"effect_type": 1, "damage_rate": 1, "action_type": 316, "time_type": 3, "use_count": 1,
+        "attack_area": {"area_type": 3, "target_side": 4}})");
+    CharacterSkillInfo& blow = learnt(
+        "ogre", R"({"effect_type": 1, "damage_rate": 1, "attack_area": {"area_type": 3, "target_side": 4}})");
+    Trigger(unit("ogre")).queue(blow, {.copies = 3, .targets = {&unit("hero")}});
+    playOut();
+    EXPECT_EQ(booked("hero"), 300);
+    EXPECT_EQ(booked("ogre"), 100);
+}
+
 TEST_F(Answers, FriendsChaseWithinTheirReachButNeverTheVanished)
 {
     const CharacterSkillInfo& far = ready("friend", 10, 200);

@@ -94,6 +94,17 @@ TEST_F(DeathTest, WhoAnswersADeath)
     }
 }
 
+TEST_F(DeathTest, LastWordsThatStartWithTheDeathAreSpokenOnce)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    learn("friend", R"({"movement_type": 2, "action_type": 37, "attack_area": {"target_side": 4}})");
+    endActionWithout({"friend"});
+    EXPECT_EQ(timesLogged("play friend"), 1);
+}
+
 TEST_F(DeathTest, ACountedSkillFiresForEachEnemyThatFellAsLongAsItsUsesLast)
 {
     own("hero", {.cell = {3, 4}});
@@ -215,6 +226,24 @@ TEST_F(DeathTest, WhoeverComesBackHasEverythingForTheNextDeath)
     }
 }
 
+TEST_F(DeathTest, TwoWhoCanHelpHelpTwo)
+{
+    own("hero", {.cell = {3, 4}});
+    own("healer", {.cell = {16, 4}});
+    own("friend", {.cell = {10, 4}});
+    own("brother", {.cell = {16, 9}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 9});
+    start();
+    for (const char* name : {"hero", "healer"})
+        learn(name, fill(R"({"action_type": 216, "time_type": 3, "use_count": 1, "effect_type": 50,
+            "attack_area": {"area_type": 46}, "add_state_list": [{"add_state_id": 105, "add_state_turn": 1,
+            "add_state_immediately_apply": true, "skills": [%s]}]})",
+                         {kHalfLife}));
+    endActionWithout({"friend", "brother"});
+    EXPECT_TRUE(unit("friend").isOnField());
+    EXPECT_TRUE(unit("brother").isOnField());
+}
+
 TEST_F(DeathTest, AUnitRevivesItselfAsOftenAsItsSkillSays)
 {
     const struct {
@@ -240,6 +269,30 @@ TEST_F(DeathTest, AUnitRevivesItselfAsOftenAsItsSkillSays)
             endActionWithout({"friend"});
         }
         EXPECT_EQ(revivals, each.revivals) << each.limit;
+    }
+}
+
+TEST_F(DeathTest, ASkillThatADeathStartsIsStartedNoMoreOftenThanItMay)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    own("brother", {.cell = {16, 4}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 9});
+    for (const char* kind : {"44", "63", "66", "156", "504"}) {
+        start();
+        learn("hero", fill(R"({"movement_type": 2, "movement_use_max": 1, "time_type": 3, "use_count": 1,
+            "action_type": %s, "no_target": true})",
+                           {kind}));
+        for (const char* beaten : {"friend", "brother"}) {
+            launch("hero", unit("hero").position() + engine::Point{0, 1});
+            unit("hero").body().stop();
+            until(kStepActionEnd);
+            hurt(beaten, 1000, "hero");
+            mSetDeathOfOhtersSkill_Immediately(battle(), {&unit(beaten)});
+            untilPlayersTurn();
+            if (unit("brother").isOnField()) pass("brother");
+        }
+        EXPECT_EQ(timesLogged("play hero"), 1) << kind;
     }
 }
 

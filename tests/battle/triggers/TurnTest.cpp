@@ -188,6 +188,16 @@ TEST_F(TurnTest, WhoAnswersANewcomer)
          {"in a state", kActionType::RepopInAreaInState, kMarkNumber, 0, 1, state("hero", kMark)}});
 }
 
+TEST_F(TurnTest, ALeaderSkillAnswersNewcomersAsOftenAsItsUsesAllow)
+{
+    leaderSkill(skillOf(kActionType::EnemyRepopOnce, 0, 0, R"(, "time_type": 3, "use_count": 2)"));
+    start();
+    for (int fires : {1, 1, 0})
+        EXPECT_EQ(
+            queuedDuring([&] { mSetRepopReactionOneTimeSkillEffectEvent(battle(), kBattleSideId::Enemy); }),
+            fires);
+}
+
 TEST_F(TurnTest, ALeaderCancelsWhatEnemiesHaveQueuedWhenOneEnters)
 {
     start();
