@@ -15,6 +15,7 @@
 #include "battle/flow/TurnEnd.h"
 #include "battle/flow/Units.h"
 #include "battle/input/Aim.h"
+#include "battle/menus/Menus.h"
 #include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/modes/Tutorial.h"
@@ -179,6 +180,8 @@ void Flow::mSuspensionCharacter(ZynBattleData& unit)
     unit.skills.mDecContinuityCount();
     battle_.action.aiming = false;
     battle_.action.mOperateBody = nullptr;
+    battle_.stage.mainLayer().removeChild(Stage::kSkillStandbyTag);
+    battle_.menus.removeSkillInfoView();
     if (unit.getSide() == kBattleSideId::Own) battle_.stage.dialBase().setVisible(false);
 }
 

@@ -172,6 +172,8 @@ bool isReady(const CharacterSkillInfo& skill);
 bool isConfused(const ZynBattleData& unit);
 /// The skill points that the unit pays for the skill.
 int costFor(const ZynBattleData& unit, const CharacterSkillInfo& skill);
+/// Once for the command that stands by: with skill points, or with the state that pays instead.
+void payForStandbySkill(ZynBattleData& unit);
 /// Counts down the states that wear off with the unit's own launch, and those that do with anybody's.
 void mDecStatesAtLaunch(ZynBattleData& launched);
 /// Its own, those of all others, the gadgets', and its own that come last.

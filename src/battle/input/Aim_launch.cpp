@@ -13,7 +13,6 @@
 #include "battle/flow/Lessons.h"
 #include "battle/flow/Units.h"
 #include "battle/input/SkillButton.h"
-#include "battle/menus/Menus.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/modes/Tutorial.h"
 #include "battle/play/SkillPoints.h"
@@ -27,7 +26,6 @@
 #include "battle/unit/UnitStates.h"
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Effects.h"
-#include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 
 using namespace engine;
@@ -79,25 +77,6 @@ void spendCostReductions(ZynBattleData& unit)
             unit.skills.mUseSkillCount(skill, 1);
     }
     unit.states.mDecState(kUse, kBattleState::CommandCheaper);
-}
-
-void payForStandbySkill(ZynBattleData& unit, const CharacterSkillInfo& skill)
-{
-    Battle& battle = unit.battle();
-    const bool isCommand = skill.slot() == kSkillSlot::Command;
-    const bool isFree = mCheckSkillGaugeUseCostZeroForceState(unit, isCommand, false);
-    const int cost = costFor(unit, skill);
-    if (!isCommand) return battle.points.mUseSkillPoint(cost, false);
-
-    const std::optional<CostState> payer = stateThatPays(unit);
-    const bool takesAll = payer && payer->state == kBattleState::CommandTakesWholeGauge;
-    battle.points.mUseSkillPoint(takesAll ? battle.points.points() : cost, true);
-    battle.move.commandPaidByState = payer.has_value();
-    if (payer && payer->spentAs) unit.states.mDecState(*payer->spentAs, payer->state);
-
-    if (!isFree) spendCostReductions(unit);
-    if (unit.isActiveState(kBattleState::CommandDespiteBan) && unit.skills.checkFieldNotCommandSkill())
-        unit.states.mDecState(kUse, kBattleState::CommandDespiteBan);
 }
 
 void countForQuestMode(Battle& battle)
@@ -215,12 +194,10 @@ void Aim::mStartMove(ZynBattleData& unit, float rate, b2Vec2 velocity)
     mSetOperateIconVisible(false, false);
 
     if (globals().isTutorial()) battle_.tutorial.mCleanupTutorialMessage();
-    battle_.stage.mainLayer().removeChild(Stage::kSkillStandbyTag);
-    battle_.menus.removeSkillInfoView();
     action.enemyDied = false;
 
     countForResult(unit);
-    if (unit.skills.onStandbySkill()) payForStandbySkill(unit, *unit.skills.mGetUseSkill(false));
+    payForStandbySkill(unit);
     battle_.flow.changeStep(kStepBattle);
     unit.view.mUpdateStateIcon();
 }
@@ -240,6 +217,29 @@ int costFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
     const bool isCommand = skill.slot() == kSkillSlot::Command;
     return skill.data().getCalcedCost(isCommand, isCommand ? mGetReduceCommandSkillCost(unit) : 0,
                                       mCheckSkillGaugeUseCostZeroForceState(unit, isCommand, false));
+}
+
+void payForStandbySkill(ZynBattleData& unit)
+{
+    if (!unit.skills.onStandbySkill() ||
+        std::exchange(unit.skills.command, CommandState::Paid) == CommandState::Paid)
+        return;
+    Battle& battle = unit.battle();
+    const CharacterSkillInfo& skill = *unit.skills.mGetUseSkill(false);
+    const bool isCommand = skill.slot() == kSkillSlot::Command;
+    const bool isFree = mCheckSkillGaugeUseCostZeroForceState(unit, isCommand, false);
+    const int cost = costFor(unit, skill);
+    if (!isCommand) return battle.points.mUseSkillPoint(cost, false);
+
+    const std::optional<CostState> payer = stateThatPays(unit);
+    const bool takesAll = payer && payer->state == kBattleState::CommandTakesWholeGauge;
+    battle.points.mUseSkillPoint(takesAll ? battle.points.points() : cost, true);
+    battle.move.commandPaidByState = payer.has_value();
+    if (payer && payer->spentAs) unit.states.mDecState(*payer->spentAs, payer->state);
+
+    if (!isFree) spendCostReductions(unit);
+    if (unit.isActiveState(kBattleState::CommandDespiteBan) && unit.skills.checkFieldNotCommandSkill())
+        unit.states.mDecState(kUse, kBattleState::CommandDespiteBan);
 }
 
 void mDecStatesAtLaunch(ZynBattleData& launched)

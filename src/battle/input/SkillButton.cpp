@@ -82,7 +82,9 @@ void waitForTarget(ZynBattleData& unit)
                                        {.from = unit.position(), .inRange = false});
     std::erase_if(select.candidates, [](const ZynBattleData* target) { return target->isWall(); });
     // With nobody to choose, the player goes on aiming, and can take the skill back.
-    battle.flow.changeStep(select.candidates.empty() ? kStepOperate : kStepLongTouchTarget);
+    if (select.candidates.empty()) return battle.flow.changeStep(kStepOperate);
+    payForStandbySkill(unit);
+    battle.flow.changeStep(kStepLongTouchTarget);
 }
 
 void mCallBackSkillButton(Battle& battle)
@@ -93,6 +95,8 @@ void mCallBackSkillButton(Battle& battle)
 
     battle.aim.mChangeOperateCharacter(*unit);
     const bool suspended = mMovementSkill(*unit, *skill);
+    // What plays before a launch, or in its place, can't be taken back.
+    if (suspended || skill->data().actionType == kActionType::CommandAtOnce) payForStandbySkill(*unit);
     if (skill->data().movementType == kMovementType::CommandChoice)
         skill = UnitSkills::mGetLinkButtonSkill(*skill);
     if (!skill) return;
@@ -101,7 +105,7 @@ void mCallBackSkillButton(Battle& battle)
         waitForTarget(*unit);
     else
         battle.flow.changeStep(suspended ? kStepBattle : kStepOperate);
-    battle.menus.showSkillInfoView(*unit, *skill);
+    if (!suspended) battle.menus.showSkillInfoView(*unit, *skill);
 }
 
 void switchOn(ZynBattleData& unit)

@@ -224,7 +224,7 @@ void Tutorial::restoreUnit(ZynBattleData& unit, const TutorialSaveData& saved)
     if (unit.mSide != kBattleSideId::Enemy) {
         // A skill that wasn't fired still stands by, and the lesson begins with switching it on.
         const Ref<CharacterSkillInfo> skill = unit.skills.mGetUseSkill(false);
-        if (unit.skills.onStandbySkill()) mRemoveStandbySkill(unit, skill);
+        if (UnitSkills::onStandbySkill(skill)) mRemoveStandbySkill(unit, skill);
         return unit.skills.resetContinuityTurn();
     }
 

@@ -268,6 +268,7 @@ bool CharacterSkillInfo::areCountersUntouched() const
     switch (data_->timeType) {
     case kTurns: return remain == data_->timeParam;
     case kUses:
+    case kWhileLinked:
     case kUsesThisAction:
     case kUsesDespiteGadgets: return useCounter == uses;
     case kTurnsWithUses:
@@ -275,13 +276,12 @@ bool CharacterSkillInfo::areCountersUntouched() const
     case kUsesWithinTurns:
     case kUsesThisTurnUnlessBound: return useCounter == uses && remain == data_->timeParam;
     case kPlayerActions: return playerActions == uses;
+    case kOwnActions: return ownActions == uses;
     case kLiveCounts: return liveCount == uses;
     case kEnemyContacts: return contactedCount == uses;
     case kOnceWithinPlayerActions: return playerActions == uses && useCounter == 1;
     case kTurnEnds: return turnEndCount == data_->timeParam;
     case kAnyActions: return anyActions == uses;
-    case kOwnActions:
-    case kWhileLinked: return false;
     default: return true;
     }
 }

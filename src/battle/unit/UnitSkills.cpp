@@ -323,8 +323,10 @@ bool UnitSkills::useSkillPreProcess(CharacterSkillInfo& skill)
         mUseEnemySkillAction = false;
     }
 
+    if (&skill == mGetUseSkill(false)) command = CommandState::On;
     skill.mSetMovement(mLinkButtonSkillIndex);
     showAttackArea(skill);
+    lastStateBeforeUse_ = unit_.states.lastSerial();
     grantOwnStates(skill, &unit_);
     return true;
 }
@@ -346,7 +348,7 @@ void UnitSkills::cancelSkillPreProcess(CharacterSkillInfo& skill)
 
     if (givesStatesToItsUser(data))
         for (const BattleSkillState& entry : data.addStateList)
-            unit_.states.mRemoveState(entry.addStateId, &unit_);
+            unit_.states.mRemoveState(entry.addStateId, &unit_, lastStateBeforeUse_);
     clearSupoortMode(skill);
 }
 

@@ -29,6 +29,10 @@ enum class TargetControl {
     Decoy = 2,
 };
 
+/// A unit's command in the action that comes or runs. One that outlasts its action is neither paid for again
+/// in the next nor taken back there.
+enum class CommandState { Off, On, Paid };
+
 enum class kActionCountChangeMode { Increase, Decrease, Set, SetWithoutEffect };
 
 /// What the chain of deaths has done with a unit. A skill that plays makes the chain begin again, and nothing
@@ -155,7 +159,10 @@ public:
     /// Switched on, and not yet used. Without an argument: the skill that it would use.
     static bool onStandbySkill(const CharacterSkillInfo* skill) { return skill && skill->isUntouched(); }
     bool onStandbySkill(int skillId) const;
-    bool onStandbySkill() const { return onStandbySkill(mGetUseSkill(false)); }
+    bool onStandbySkill() const
+    {
+        return command != CommandState::Off && onStandbySkill(mGetUseSkill(false));
+    }
     void removeOnStandBySkill();
     void resetStandBySkillUsed();
 
@@ -215,6 +222,7 @@ public:
     /// The skills that dress its move, once they have been set or looked for.
     std::optional<engine::Ref<CharacterSkillInfo>> mMoveFullScreenEffectSkill, mMoveMedalSizeChangeSkill;
 
+    CommandState command = CommandState::Off;
     int mLinkButtonSkillIndex = 0;   ///< which skill of a choice it has picked
     int mSkillGaugeNumStorageCS = 0; ///< skill points that a command has put aside
 
@@ -237,6 +245,7 @@ private:
     Skills skills_;
     std::list<CharacterAreaSystemSkillInfo> areaSystemSkills_;
     EnemyAiData ai_;
+    uint32_t lastStateBeforeUse_ = 0; // a command that is taken back takes later ones along
     int countBeforeInsert_ = 0;
     bool doneBeforeInsert_ = false;
 };

@@ -107,6 +107,7 @@ void UnitSkills::mUseSkillCount(const CharacterSkillInfo* used, int uses)
 
 bool UnitSkills::mDecSkillActionCount()
 {
+    command = CommandState::Off;
     count(skills_, countOwnAction, kAllLevels);
     return endSpentSkills();
 }

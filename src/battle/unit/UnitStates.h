@@ -85,7 +85,9 @@ public:
     /// Only its oldest source.
     void mRemoveStateImmediatelyOnce(kBattleState state);
     /// What a unit gave: of one state or of all, through one skill or any, with a cancel bit or any.
-    void mRemoveState(kBattleState state, const ZynBattleData* giver);
+    void mRemoveState(kBattleState state, const ZynBattleData* giver, uint32_t after = 0);
+    /// Names what came last; a state given later has a higher one.
+    uint32_t lastSerial() const { return lastSerial_; }
     void mRemoveState(const ZynBattleData* giver);
     void mRemoveState(const ZynBattleData* giver, int cancelMask);
     void mRemoveState(const ZynBattleData* giver, const CharacterSkillInfo* skill, int cancelMask);

@@ -86,10 +86,10 @@ void UnitStates::mRemoveStateImmediatelyOnce(kBattleState id)
     });
 }
 
-void UnitStates::mRemoveState(kBattleState id, const ZynBattleData* giver)
+void UnitStates::mRemoveState(kBattleState id, const ZynBattleData* giver, uint32_t after)
 {
     removeSources([&](const StateData& state, const Source& source) {
-        return state.id() == id && source.giver == giver;
+        return state.id() == id && source.giver == giver && source.serial > after;
     });
 }
 

@@ -2,10 +2,12 @@
 
 #include "battle/field/Placing.h"
 #include "battle/input/Aim.h"
+#include "battle/menus/Menus.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 #include "tests/engine/hand.h"
 
@@ -40,6 +42,25 @@ TEST_F(SkillButton, ATapMakesTheSkillStandByAndCostsNothingYet)
     EXPECT_LT(battle().points.points(), 800);
 }
 
+/// Commands that play before the launch, or in its place. Else each tap would strike again, for nothing.
+class EarlyCommand : public SkillButton, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, EarlyCommand,
+                         testing::Values(R"("action_type": 12)", R"("action_type": 12, "suspension": true)",
+                                         R"("action_type": 13)"));
+
+TEST_P(EarlyCommand, IsPaidForAtOnce)
+{
+    const std::string command = fill(R"({"movement_type": 0, "cost": 30, "time_type": 3, "use_count": 1,
+        "effect_type": 1, "attack_area": {"area_type": 0, "target_side": 4}, %s})",
+                                     {GetParam()});
+    begin(800, command.c_str());
+    tap("hero");
+    if (battle().flow.getStep() == kStepLongTouchTarget) tap("ogre");
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"hit ogre by hero"}));
+    EXPECT_LT(battle().points.points(), 600); // the hit itself gives some back
+}
+
 TEST_F(SkillButton, OnlyATapSwitchesIt)
 {
     const struct {
@@ -67,6 +88,27 @@ TEST_F(SkillButton, OnlyATapSwitchesIt)
     }
 }
 
+TEST_F(SkillButton, ACommandTakenBackLeavesWhatItsLastUseHasGiven)
+{
+    begin(800, R"({"movement_type": 0, "action_type": 11, "cost": 10, "time_type": 10, "use_count": 1,
+        "attack_area": {"area_type": 6}, "add_state_list": [{"add_state_id": 44, "add_state_turn": 3}]})");
+    const auto isStronger = [&] { return unit("hero").isActiveState(kBattleState::AttackUp); };
+    tap("hero");
+    EXPECT_TRUE(isStronger());
+    tap("hero");
+    EXPECT_FALSE(isStronger());
+
+    tap("hero");
+    launch("hero", Point{300, 60});
+    untilPlayersTurn();
+    ASSERT_TRUE(isStronger());
+    tap("hero");
+    ASSERT_TRUE(unit("hero").skills.onStandbySkill());
+    tap("hero");
+    ASSERT_FALSE(unit("hero").skills.onStandbySkill());
+    EXPECT_TRUE(isStronger());
+}
+
 TEST_F(SkillButton, APullTakenBackSwitchesNothing)
 {
     begin(800);
@@ -77,6 +119,37 @@ TEST_F(SkillButton, APullTakenBackSwitchesNothing)
     Hand::up(onScreen({160, 150}));
     EXPECT_FALSE(unit("hero").skills.onStandbySkill());
     EXPECT_NE(battle().flow.getStep(), kStepBattle);
+}
+
+/// Of every time type.
+class LastingCommand : public SkillButton, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(, LastingCommand, testing::Range(0, 17));
+
+TEST_P(LastingCommand, IsPaidOnceAndNotAgainForOneMore)
+{
+    const std::string timeType = std::to_string(GetParam());
+    own("hero", {.attack = 200,
+                 .cell = {10, 6},
+                 .command = R"({"movement_type": 0, "action_type": 11,
+        "cost": 20, "time_param": 2, "use_count": 2, "attack_area": {"area_type": 6}, "time_type": )" +
+                            timeType + "}"});
+    enemy("imp", {.hp = 10, .cell = {10, 16}});
+    enemy("ogre", {.hp = 100000, .cell = {18, 22}});
+    start();
+    const auto launchCosts = [&](Point goal) {
+        const int before = battle().points.points();
+        launch("hero", goal);
+        return before - battle().points.points();
+    };
+    battle().points.restore(900, 1000);
+    tap("hero");
+    EXPECT_TRUE(unit("hero").skills.onStandbySkill());
+    EXPECT_EQ(launchCosts(unit("imp").position()), 200);
+
+    untilPlayersTurn();
+    ASSERT_EQ(battle().turn.mTurnNumber, 1);
+    EXPECT_FALSE(unit("hero").skills.onStandbySkill());
+    EXPECT_EQ(launchCosts({40, 100}), 0);
 }
 
 TEST_F(SkillButton, WhileACommandStandsByNobodyElseOffersTheirs)
@@ -130,6 +203,18 @@ TEST_F(SkillButton, WhoGivesUpItsMoveForACommandStaysWhereItIs)
     untilPlayersTurn();
     EXPECT_EQ(battle().turn.mTurnNumber, 2);
     EXPECT_EQ(unit("hero").position(), before);
+}
+
+TEST_F(SkillButton, ACommandInPlaceOfTheMoveIsOffTheScreenWhenTheNextUnitsTurnComes)
+{
+    own("second", {.cell = {4, 9}});
+    begin(0, R"({"movement_type": 0, "action_type": 12, "effect_type": 1, "suspension": true, "time_type": 3,
+        "use_count": 1, "attack_area": {"area_type": 0, "target_side": 4}})");
+    tap("hero");
+    untilPlayersTurn();
+    EXPECT_EQ(battle().turn.mActionNumber, 2);
+    EXPECT_FALSE(battle().screen.child(Menus::kSkillInfoTag));
+    EXPECT_FALSE(battle().stage.mainLayer().child(Stage::kSkillStandbyTag));
 }
 
 TEST_F(SkillButton, WhoLeavesForTheReserveTakesItsDamageAlong)
