@@ -78,6 +78,13 @@ struct Answer {
     bool holderSurvives() const { return holder.mTotalDamage + damage < holder.mGetCurrentHp(); }
 };
 
+/// Two who do would go on without end, so they don't answer one another's counters.
+bool answersAnyHit(const CharacterSkillInfo* counter)
+{
+    return isOneOf(definitionOf(counter).actionType,
+                   {kActionType::CounterOpponent, kActionType::CounterAlways});
+}
+
 void bookOverlapCounter(const Answer& answer, CharacterSkillInfo& counter)
 {
     ZynBattleData& holder = answer.holder;
@@ -278,7 +285,7 @@ void mSetCounterAction(CharacterSkillInfo* skill, bool carried, ZynBattleData& a
     const HitToCounter hit{skill, &attacker, carried,
                            gCheckBackAttack(&attacker, defender, defenderPos, contact)};
     for (const auto& own : mGetCounterSkill(defender, hit))
-        counters.push_back(own);
+        if (!answersAnyHit(skill) || !answersAnyHit(own.get())) counters.push_back(own);
     mStackCounterAction({attacker, defender, damage}, counters);
 }
 

@@ -287,6 +287,18 @@ TEST_F(Answers, AdditionsToAnyHitDoNotAnswerEachOther)
     EXPECT_EQ(timesLogged("play hero"), 1 + 6);
 }
 
+TEST_F(Answers, ACounterIsntCounteredInTurn)
+{
+    for (const char* name : {"hero", "ogre"})
+        for (const kActionType kind : {kActionType::CounterOpponent, kActionType::CounterAlways})
+            learn(name, fill(R"({"action_type": %d, "effect_type": 1, "attack_area": {"area_type": 3}})",
+                             {numberOf(kind)}));
+    play("hero", R"({"movement_type": 0, "effect_type": 1, "attack_area": {"area_type": 3}})",
+         {.targets = {&unit("ogre")}});
+    EXPECT_EQ(timesLogged("play ogre"), 2);
+    EXPECT_EQ(timesLogged("play hero"), 1);
+}
+
 TEST_F(Answers, AnAdditionToAPromptedSmashRepeatsWithinReason)
 {
     const CharacterSkillInfo& prompted = ready("hero", numberOf(kActionType::AdditionSmashPrompt), 1, 5000);
