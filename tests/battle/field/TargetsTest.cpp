@@ -1,7 +1,6 @@
 #include "battle/field/Targets.h"
 
 #include "battle/field/Placing.h"
-#include "battle/flow/Units.h"
 #include "battle/store/BattleRandom.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
@@ -146,20 +145,6 @@ TEST_F(Targets, SomeAreasPickOne)
     EXPECT_EQ(pick(LeastHp), Names{"mid"}) << "booked damage counts, and the beaten don't";
     EXPECT_EQ(pick(MostHp), Names{"near"});
     EXPECT_EQ(pick(Killed), Names{"far"});
-}
-
-TEST_F(Targets, TheBeatenAreNobodysNearest)
-{
-    hurt("near", 500, "friend");
-    const auto pick = [&](kAreaType type, int side) {
-        return search({.areaType = type,
-                       .areaTypeW = 1,
-                       .targetSide = static_cast<uint8_t>(side),
-                       .targetCondition = kTargetCondition::Alive});
-    };
-    EXPECT_EQ(pick(kAreaType::AroundNearest, kOpponents), Names{"mid"});
-    EXPECT_EQ(pick(kAreaType::Chain, kFriends), Names{"mid"});
-    EXPECT_EQ(mGetNearTarget(unit("hero"), unit("hero").position()), &unit("mid"));
 }
 
 TEST_F(Targets, SmallFriendsAreFoundAsOftenAsTheyAreSought)

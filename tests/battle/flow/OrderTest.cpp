@@ -177,22 +177,15 @@ TEST_F(OrderTest, ThePlayerLaunchesAnEnemyThatIsWonOver)
 TEST_F(OrderTest, AUnitThatTheEnemyWinsOverComesBack)
 {
     own("hero", {.cell = {10, 4}});
-    own("friend", {.cell = {2, 2}});
     enemy("ogre", {.attack = 10, .cell = {10, 10}, .actsAfter = 1, .abilities = {kCharms}});
-    start();
-    pass("friend");
+    for (const char* passer : {"hero", "friend"}) {
+        if (passer == std::string("friend")) own("friend", {.cell = {2, 2}});
+        start();
+        pass(passer);
+        EXPECT_TRUE(logged({"gain hero 21", "lose hero 21"}));
+        EXPECT_TRUE(unit("hero").motion.isOperate());
+    }
     EXPECT_TRUE(logged({"gain hero 21", "hit friend by hero", "lose hero 21"}));
-    EXPECT_TRUE(unit("hero").motion.isOperate());
-}
-
-TEST_F(OrderTest, TheLastOfTheTeamComesBackToo)
-{
-    own("hero", {.cell = {10, 4}});
-    enemy("ogre", {.attack = 10, .cell = {10, 10}, .actsAfter = 1, .abilities = {kCharms}});
-    start();
-    pass("hero");
-    EXPECT_TRUE(logged({"gain hero 21", "lose hero 21"}));
-    EXPECT_TRUE(unit("hero").motion.isOperate());
 }
 
 TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)

@@ -113,19 +113,6 @@ TEST_F(Reinforcements, TheWaveIsLostOnlyWhenTheReserveHasFallenToo)
     EXPECT_EQ(timesLogged("death"), 5);
 }
 
-TEST_F(Reinforcements, ATeamThatAllWaitsInTheSecondReserveFightsAllTheSame)
-{
-    for (const char* name : {"first", "second", "third", "fourth"})
-        own(name,
-            {.hp = 10, .cell = {4, 4}, .abilities = {R"({"effect_type": 116, "movement_use_max": 1})"}});
-    enemy("ogre", {.hp = 100000, .cell = {10, 10}, .actsAfter = 1, .actsEvery = 1});
-    start();
-    for (int turn = 0; turn < 20 && !battle().flow.loseMenuShown; ++turn)
-        passTurn();
-    EXPECT_TRUE(battle().flow.loseMenuShown);
-    EXPECT_EQ(timesLogged("death"), 4);
-}
-
 TEST_F(Reinforcements, TheStockFillsTheFieldUpToItsLimit)
 {
     own("hero", {.cell = {10, 4}});

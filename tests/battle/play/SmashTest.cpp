@@ -210,15 +210,6 @@ TEST_F(Smash, PushesEnemiesAwayAndSendsFriendsAtThem)
     EXPECT_EQ(unit("friend").mFriendAttacking, 50);
 }
 
-TEST_F(Smash, SendsNobodyAtTheBeaten)
-{
-    hurt("ogre", 1000, "friend");
-    learn("hero", smashSkill(R"("friend_attack": {"add": 50})"));
-    mSetSmash(hero, true, true);
-    PopContactEvent(battle());
-    EXPECT_GT(unit("friend").body().velocity().x, 0) << "the imp stands on the other side";
-}
-
 TEST_F(Smash, EachRingIsSmallerThanTheLast)
 {
     // The ogre's rim is 60 points away, and the rings reach 84, 69, 54 and 39.

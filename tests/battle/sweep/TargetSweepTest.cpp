@@ -3,6 +3,7 @@
 #include "battle/flow/EnemyTargets.h"
 #include "battle/flow/Units.h"
 #include "battle/store/MasterTables.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/SkillTest.h"
 #include "tests/battle/sweep/Kinds.h"
 
@@ -15,7 +16,7 @@ namespace {
 /// might as well be gone, wherever it lies.
 class TargetSweep : public SkillTest {
 protected:
-    static constexpr Point kNear{75, 100}, kFar{300, 20};
+    static constexpr Point kNear{75, 100}, kFar{305, 380};
 
     TargetSweep()
     {
@@ -29,6 +30,16 @@ protected:
         placeUnit(unit("friend"), place + Point{10, 0});
     }
     bool isBeaten(const ZynBattleData* one) { return one == &unit("ogre") || one == &unit("friend"); }
+    /// The two who live can take any number of blows.
+    void strike(const std::string& area)
+    {
+        const BattleSkillData* data = gAddBattleSkillData(skill(
+            R"({"effect_type": 1, "damage_rate": 1, "movement_type": 0, "attack_area": )" + area + "}"));
+        Trigger(unit("hero")).queue(*fromSource(*data));
+        playOut();
+        for (const char* name : {"hero", "imp"})
+            unit(name).mTotalDamage = 0;
+    }
 
     /// The answer of `choose` is the same wherever the beaten lie, and none of them is in it.
     void expectPassedOver(const std::string& what, const std::function<Units()>& choose)
@@ -50,8 +61,12 @@ TEST_F(TargetSweep, NobodyWhoIsBeatenIsChosenOrStruck)
     for (const NamedKind& kind : kindsOf("AreaType")) {
         const auto type = static_cast<kAreaType>(kind.number);
         if (isOneOf(type, kForTheBeaten)) continue;
+        strike(fill(R"({"area_type": %d, "area_type_w": 400, "area_type_h": 400, "target_side": 6,
+            "target_condition": 1})",
+                    {kind.number}));
+        EXPECT_EQ(booked("ogre") + booked("friend"), 2000) << kind.name;
         for (const kTargetSide side : {kFriends, kOpponents}) {
-            for (const float reach : {60, 400}) {
+            for (const float reach : {40, 400}) {
                 const BattleAttackAreaData area{.areaType = type,
                                                 .areaTypeW = reach,
                                                 .areaTypeH = reach,
