@@ -7,6 +7,12 @@
 
 namespace engine {
 
+class Callback;
+
+/// What a callback can be made from.
+template <class F>
+concept BecomesCallback = !std::same_as<F, Callback> && !std::same_as<F, std::nullptr_t>;
+
 /// What a button, an action or a notice calls. Made with `bind`, or from a function that stands alone. An
 /// empty one does nothing. Copies are cheap and call the same function.
 ///
@@ -16,9 +22,8 @@ class Callback {
 public:
     Callback() = default;
     Callback(std::nullptr_t) {}
-    template <class F>
-    requires(!std::same_as<std::remove_cvref_t<F>, Callback> && !std::same_as<F, std::nullptr_t>)
-        Callback(F function)
+    template <BecomesCallback F>
+    Callback(F function)
         : call_(std::make_shared<Function>(
               [function = std::move(function)](Object* sender, void* data) mutable {
                   pass(function, sender, data);

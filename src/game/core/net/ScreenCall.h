@@ -7,13 +7,16 @@
 
 class RequestFront;
 
+/// Its call operator tells what it takes. So would that of a `Call`, which is none.
+template <class F, class Call>
+concept LambdaFor = std::is_member_function_pointer_v<decltype(&F::operator())> && !std::same_as<F, Call>;
+
 /// What is to be called when the server has answered. By then a newer screen of the same class may have taken
 /// the place of the one that asked, so the call names no screen, only what it shall do:
 ///
-///     &PresentScene::showGifts                                    // with the arguments, or without any
-///     [id](PresentScene& screen, JSON::Value answer) { … }        // to carry a value along
-///     {this, &RewardPopup::show}                                  // a part of a screen; nothing once it's
-///     gone
+///     &PresentScene::showGifts                               // with the arguments, or without any
+///     [id](PresentScene& screen, JSON::Value answer) { … }   // to carry a value along
+///     {this, &RewardPopup::show}                             // a part of a screen; nothing once it's gone
 template <class... Args>
 class ScreenCall {
 public:
@@ -23,12 +26,8 @@ public:
     ScreenCall(void (Screen::*member)(Taken...)) : ScreenCall(std::function<void(Screen&, Taken...)>(member))
     {
     }
-    template <class Lambda>
-    requires requires
-    {
-        &Lambda::operator();
-    } &&(!std::same_as<Lambda, ScreenCall>)ScreenCall(Lambda lambda)
-        : ScreenCall(std::function(std::move(lambda)))
+    template <LambdaFor<ScreenCall> Lambda>
+    ScreenCall(Lambda lambda) : ScreenCall(std::function(std::move(lambda)))
     {
     }
     template <class Screen, class... Taken>
