@@ -16,10 +16,10 @@ class Battle;
 
 /// Leads a wave from step to step, a frame at a time.
 ///
-///     Intro > BattleStart > TurnStart > Order > WaitOperate > Operate > Battle > ActionEnd > TurnEnd >
-///     NextRound
-///                              ^                    ^------------------------------'                      |
-///                              '--------------------------------------------------------------------------'
+///     Intro > BattleStart > TurnStart > Order > WaitOperate > Operate > Battle > ActionEnd > TurnEnd
+///                               ^                    ^                               |          |
+///                               |                    '-------------------------------'          |
+///                               '-------------------------- NextRound --------------------------'
 ///
 /// A step is a list of workers. One that has work (a skill plays, a unit dies) ends the frame, and the next
 /// frame goes down the list again from its top; `Once` keeps the workers from repeating themselves.

@@ -5,7 +5,9 @@
 /// An event's screen is told that a reward isn't there any more, or that the event is over. The player reads
 /// it and goes home, because nothing on the screen may still be true:
 ///
-///     void PointEventScene::httpRefusedCallback(const Refusal& refusal) { EventRefusal::tell(this, refusal);
+///     void PointEventScene::httpRefusedCallback(const Refusal& refusal)
+///     {
+///         EventRefusal::tell(this, refusal);
 ///     }
 namespace EventRefusal {
 

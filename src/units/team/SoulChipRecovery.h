@@ -5,8 +5,8 @@
 
 /// A unit's soul chips are bought back with gold, one at a tap, wherever a team shows them:
 ///
-///     SoulChipRecovery::offer(*this, member, {.recovered = &TeamScene::showChips, .restartAt =
-///     "StartScene"});
+///     SoulChipRecovery::offer(*this, member,
+///                             {.recovered = &TeamScene::showChips, .restartAt = "StartScene"});
 ///
 /// The very first tap only explains the chips. Every later one asks, pays, and tells how it went. All that is
 /// shown takes the screen's input by itself. The gold in the header follows, and the units and teams that the

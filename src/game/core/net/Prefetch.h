@@ -9,7 +9,8 @@
 /// when they open. Who keeps an answer registers for it, beside the code that keeps it:
 ///
 ///     static const Prefetch tips("/tips", [](JSON::Value answer) {
-///     TipsData::sharedData().setHttpResponse(answer); });
+///         TipsData::sharedData().setHttpResponse(answer);
+///     });
 class Prefetch {
 public:
     using Keeper = std::function<void(JSON::Value answer)>;

@@ -6,7 +6,7 @@
 /// carried out, once.
 ///
 ///     Transaction::confirm(*this, "/stamina_recovery/confirm", "/stamina_recovery/execute",
-///     &Shop::askPlayer);
+///                          &Shop::askPlayer);
 ///
 ///     void Shop::askPlayer(const Transaction& offered, JSON::Value answer)
 ///     {

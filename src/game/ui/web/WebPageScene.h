@@ -14,8 +14,10 @@ void tellOfBrokenPage(engine::Node* screen, const engine::Callback& read);
 /// Base of a screen T that shows one web page:
 ///
 ///     class RulesScene : public WebPageScene<RulesScene> {
-///         void initScene() override { openPage({0, 80, 320, 315},
-///         GameData::getInstance().toAppUrl("/rules")); }
+///         void initScene() override
+///         {
+///             openPage({0, 80, 320, 315}, GameData::getInstance().toAppUrl("/rules"));
+///         }
 ///     };
 ///
 /// The page lies over everything that the game draws, hides while another screen covers this one, and goes
