@@ -65,6 +65,7 @@ TEST_F(SideRequests, APurchaseHasOneReplyWhateverHappens)
         bool success;
     } cases[] = {
         {"enciphered", {.body = closed}, R"({"ok":1})", true},
+        {"plain", {.body = R"({"errors":{"code":1}})"}, R"({"errors":{"code":1}})", true},
         {"null", {.body = R"({"data":null})"}, "null", true},
         {"false as a text", {.body = R"({"data":"false"})"}, "false", true},
         {"nothing", {}, "", true},

@@ -18,6 +18,7 @@ std::string errorText(int code)
     return "{ error: code=" + std::to_string(code) + "}";
 }
 
+/// A server may also speak plainly, for example when it refuses.
 std::optional<std::string> decipher(const std::string& answer)
 {
     if (answer.size() > HttpConnectionPaymentAsync::kLongestAnswer) return std::nullopt;
@@ -26,6 +27,7 @@ std::optional<std::string> decipher(const std::string& answer)
     if (!envelope.set_json(answer)) return std::nullopt;
     const std::string data = envelope.read_value("data");
     if (data == "null" || data == "false") return data;
+    if (data == kemoJson::kemoJsonLoader::kParseError) return answer;
     return gorvanBase::Data::RB159(*GorvanKeyKemo::getNetworkKey()).decodeText(data);
 }
 
