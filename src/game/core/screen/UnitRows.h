@@ -20,7 +20,8 @@ enum Row {
     kAssistSlots = 14,
 };
 
-/// Covers the menu. All lists show all units then, and the first visit of some screens is a lesson.
+/// Covers the menu. The first visit of some screens is a lesson. The lists show all units then; only those of
+/// variable and assist slots keep the filter that the player has set there.
 void open(int row);
 /// The same for the teams of this kind.
 void openTeams(UserDeckData::Kind kind);
