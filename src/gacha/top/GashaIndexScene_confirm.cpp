@@ -245,8 +245,8 @@ void GashaIndexScene::showShortage()
     const DrawKind& draw = *selectedDraw();
     const int diamonds = draw.shortage == tooFewPaidDiamonds ? offers_.paidDPoint : offers_.getTotalDPoint();
     // More of them don't help where a draw is used up.
-    const bool isElse = diamonds >= gasha.price && !gasha.nonWorkableMessage.empty();
-    if (!draw.shortage || isElse)
+    const bool lacksDiamonds = diamonds < gasha.price || gasha.nonWorkableMessage.empty();
+    if (!draw.shortage || !lacksDiamonds)
         return KemoDialog::createDialogOK(gasha.nonWorkableMessage)
             ->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);
     Price price = draw.price(gasha, offers_);
