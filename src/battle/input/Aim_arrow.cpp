@@ -37,8 +37,8 @@ constexpr float kFullScreenOpacity = 200;
 /// Whether the skill grows for as long as the pull is held.
 bool growsWithHolding(const ZynBattleData& unit, const CharacterSkillInfo* skill)
 {
-    return skill && skill->data().actionType == kActionType::MoveStartByLongPull && isReady(*skill) &&
-           (skill->slot() != kSkillSlot::Support || mIsEnableSupportSkill(unit));
+    return skill && skill->data().actionType == kActionType::MoveStartByLongPull && skill->isInForce() &&
+           isReady(*skill) && (skill->slot() != kSkillSlot::Support || mIsEnableSupportSkill(unit));
 }
 
 /// An arrow would mislead where the unit doesn't fly its way.
@@ -191,14 +191,14 @@ std::optional<int> Aim::overPullThreshold(const CharacterSkillInfo& skill) const
         if (data.useCount != 0 && skill.useCounter <= 0) return std::nullopt;
         return skill.mGetArrowPullAboveRate();
     case kActionType::MoveStartByLongPull: {
-        if (!isReady(skill)) return std::nullopt;
+        if (!skill.isInForce() || !isReady(skill)) return std::nullopt;
         const bool fullyGrown =
             getArrowPullRateAboveTimeStep(data.actionType) >= skill.getArrowPullRateAboveTimeStepMax();
         return fullyGrown ? skill.mGetArrowPullAboveRate() : 0;
     }
     case kActionType::SmashChange:
         if (data.actionTypeParam != SmashChange::kByPull) return 0;
-        if (data.movementType == kMovementType::FromStart && !skill.active) return std::nullopt;
+        if (!skill.isInForce()) return std::nullopt;
         return skill.mGetArrowPullAboveRate();
     default: return std::nullopt;
     }

@@ -79,8 +79,11 @@ SkillRecord& SkillQueue::insert(Place place, const SkillRecord& record, int copi
 {
     if (records_.empty() && !phase.mIsActive()) ++occasion_;
     if (isEndless(record)) return refused_ = record;
-    // No unit counts the uses of a leader skill.
-    if (battle_.shared.gCheckLeaderSkill(record.skillInfo)) record.skillInfo->mDecLeaderSkillUseCount();
+    // No unit counts the uses of a leader skill, or ends it with the last.
+    if (battle_.shared.gCheckLeaderSkill(record.skillInfo)) {
+        if (record.skillData().useCount > 0 && record.skillInfo->mCheckEnd()) return refused_ = record;
+        record.skillInfo->mDecLeaderSkillUseCount();
+    }
     for (int i = 0; i < std::clamp(copies, 1, kMostCopies); ++i) {
         records_.insert(place, record);
         battle_.log.note("queue", record.attackData, record.skillData().battleSkillId);

@@ -39,10 +39,11 @@ bool isChangeLeft(const ZynBattleData& unit, const CharacterSkillInfo& skill, bo
 {
     const BattleSkillData& data = skill.data();
     const int used = unit.battle().move.moreSmashes;
+    if (!skill.isInForce()) return false;
     if (data.actionTypeParam == SmashChange::kBySlide) return true;
     if (used >= std::max(data.useCount, 1)) return false;
     if (isLinked) return true;
-    if (data.movementType == kMovementType::FromStart && (!skill.active || used > 0)) return false;
+    if (data.movementType == kMovementType::FromStart && used > 0) return false;
     return unit.battle().aim.pullRate() >= skill.mGetArrowPullAboveRate();
 }
 

@@ -8,6 +8,7 @@
 #include "battle/play/Boost.h"
 #include "battle/play/Combo.h"
 #include "battle/play/HitReactions.h"
+#include "battle/play/SharedSkills.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillGains.h"
 #include "battle/play/SkillQueue.h"
@@ -122,6 +123,10 @@ void queueCounter(const Answer& answer, CharacterSkillInfo& counter)
 {
     constexpr int kAtFriend = 2;
     const BattleSkillData& data = counter.data();
+    // Those that wait to be played haven't paid for their use yet.
+    if (countsItsUses(data) && counter.useCounter > 0 &&
+        answer.holder.battle().queue.mGetAttackStackNum(counter) >= counter.useCounter)
+        return;
     Trigger trigger(answer.holder);
     if (answer.isPlayedByAlly(data)) {
         if (!answer.holderSurvives() && !answer.holder.isActiveState(kBattleState::Indestructible)) return;

@@ -352,7 +352,7 @@ bool mCheckExtraOperateSlideSkill_Smash(ZynBattleData& unit, bool fires)
 {
     bool found = false;
     visit(unit.skills.all(), [&](CharacterSkillInfo& skill) {
-        if (!isSlideSkill(unit, skill.data())) return;
+        if (!skill.isInForce() || !isSlideSkill(unit, skill.data())) return;
         found = true;
         // The tap has queued what takes the smash's place; the slide gives it its direction.
         if (!fires || unit.battle().queue.mGetAttackStackNum(skill) > 0) return;

@@ -184,6 +184,14 @@ bool CharacterSkillInfo::mIsActive() const
     return data_ != &kUnbound;
 }
 
+bool CharacterSkillInfo::isInForce() const
+{
+    using enum kMovementType;
+    return active ||
+           (mCheckMaxMovementUse() &&
+            !isOneOf(data_->movementType, {Command, CallReserve, CommandChoice, FromStart, ThroughQuest}));
+}
+
 bool CharacterSkillInfo::mCheckEnd() const
 {
     const kMovementType movement = data_->movementType;

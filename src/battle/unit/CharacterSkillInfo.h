@@ -163,12 +163,9 @@ public:
     {
         return active && !incubation.any() && !mSealCheck(ignoresSeals);
     }
-    /// For rules that also ask skills which nobody starts. A command must be in use, and none outlasts its
-    /// time.
-    bool isInForce() const
-    {
-        return active || (slot_ != kSkillSlot::Command && data_->timeType == TimeType::kEndless);
-    }
+    /// For rules that also ask skills which nobody starts: false for a command that isn't in use, and for a
+    /// skill whose time is over.
+    bool isInForce() const;
     bool mCheckEnd() const;
     bool checkSkillTimeCount() const;
     bool checkUseSkill() const;

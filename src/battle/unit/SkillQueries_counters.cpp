@@ -2,7 +2,6 @@
 
 #include "battle/Battle.h"
 #include "battle/field/FieldQueries.h"
-#include "battle/play/SkillQueue.h"
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
@@ -67,9 +66,7 @@ bool counters(const ZynBattleData& unit, const CharacterSkillInfo& skill, const 
     const BattleSkillData& data = skill.data();
     const int param = data.actionTypeParam;
     const int hpPercent = toInteger<int>(unit.mGetCurrentHpRate() * 100);
-    // Those that wait to be played haven't paid for their use yet.
-    const bool hasUses =
-        data.useCount > 0 && unit.battle().queue.mGetAttackStackNum(skill) < skill.useCounter;
+    const bool hasUses = data.useCount > 0 && skill.useCounter > 0;
     const bool blow = answersBlow(unit, skill, hit);
     const bool seenBlow = blow && !(data.notActionBackattack && hit.isBackAttack);
     const auto allowed = [&] { return blowMayBeCountered(unit, hit.attacker); };

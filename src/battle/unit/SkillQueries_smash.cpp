@@ -237,8 +237,7 @@ bool isChange(const CharacterSkillInfo& skill)
 /// It hasn't run out, and the arrow was pulled as far as it wants.
 bool isChangeReady(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
-    return (skill.active || skill.data().movementType != kMovementType::FromStart) &&
-           unit.battle().aim.pullRate() >= skill.mGetArrowPullAboveRate();
+    return skill.isInForce() && unit.battle().aim.pullRate() >= skill.mGetArrowPullAboveRate();
 }
 
 template <class Test>
@@ -308,7 +307,7 @@ bool mGetuseSmashSkill(const ZynBattleData& unit)
     constexpr int kStopsItsUser = 2;
     constexpr int kGatesByCount[] = {1, 4};
     return findSkill(unit.skills.all(), [&](const CharacterSkillInfo& skill) {
-        if (skill.mCheckMovementCondition() && skill.recastTurns <= 0) return false;
+        if (!skill.isInForce() || (skill.mCheckMovementCondition() && skill.recastTurns <= 0)) return false;
         const BattleSkillData& data = skill.data();
         switch (data.actionType) {
         case kActionType::MoveStart:
@@ -344,7 +343,7 @@ SmashRange mGetSmashRange(const ZynBattleData& unit, const Condition& situation)
     float factor = 1;
     for (const auto& skill : unit.skills.all()) {
         const int beyond = situation.comboCount - skill->data().smashCondition.comboCount;
-        if (beyond < 0 || !(isChange(*skill) || (skill->isInForce() && isActiveSmashSkill(unit, skill))))
+        if (beyond < 0 || !skill->isInForce() || !(isActiveSmashSkill(unit, skill) || isChange(*skill)))
             continue;
         for (const Effect& entry : skill->data().smashEffects) {
             const float added = asFloat(entry.range.add);
@@ -420,7 +419,7 @@ bool hasSmashChangeSkill(const ZynBattleData& unit)
 bool hasSmashChangeSkillWithParam(const ZynBattleData& unit, int param)
 {
     const auto fits = [=](const auto& skill) {
-        return isChange(*skill) && skill->data().actionTypeParam == param;
+        return skill->isInForce() && isChange(*skill) && skill->data().actionTypeParam == param;
     };
     return std::ranges::any_of(unit.skills.all(), [&](const auto& skill) {
         return (fits(skill) && (param != SmashChange::kByPull || skill->active)) ||

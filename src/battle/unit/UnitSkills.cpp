@@ -240,7 +240,8 @@ Skills UnitSkills::triggeredSkills(kActionType type) const
 {
     Skills found;
     for (const auto& skill : skills_)
-        if (skill->data().movementType == kMovementType::OnTrigger && skill->data().actionType == type)
+        if (skill->data().movementType == kMovementType::OnTrigger && skill->data().actionType == type &&
+            skill->isInForce())
             found.push_back(skill);
     return found;
 }
@@ -248,7 +249,7 @@ Skills UnitSkills::triggeredSkills(kActionType type) const
 void UnitSkills::mSetSkillMovement_StartMoveSkill(kActionType type)
 {
     for (const auto& skill : triggeredSkills(type))
-        if (skill->active || skill->mCheckMaxMovementUse()) skill->mSetMovement();
+        skill->mSetMovement();
 }
 
 void UnitSkills::mSetSkillMovement_StartMoveSkill_CheckMovementCondition(kActionType type)
