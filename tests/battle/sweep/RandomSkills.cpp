@@ -204,6 +204,14 @@ std::string RandomSkills::swappingSkill(bool isCommand)
     return *Value(made).serialize();
 }
 
+std::string RandomSkills::skillWith(const Object& keys)
+{
+    Object made = make(0);
+    for (const auto& [key, value] : keys)
+        made[key] = value;
+    return *Value(made).serialize();
+}
+
 RandomSkills::Value RandomSkills::bent(const Value& value)
 {
     if (value.isObject()) {

@@ -9,17 +9,20 @@
 /// Makes skill files in which any kinds meet. The same seed makes the same files.
 class RandomSkills {
 public:
+    using Object = gorvanApp::util::CXJsonValue::Object;
+
     explicit RandomSkills(uint32_t seed) : random_(seed) {}
 
     /// Any skill; a command is one that the player switches on.
     std::string skill(bool isCommand = false);
     /// One that calls or sends off units, keeps them in the reserve, or lets them fight for the other side.
     std::string swappingSkill(bool isCommand);
+    /// One of which some keys are known.
+    std::string skillWith(const Object& keys);
     /// A file that nobody would write: values out of all bounds or of another type, and cut short at times.
     std::string brokenSkill();
 
 private:
-    using Object = gorvanApp::util::CXJsonValue::Object;
     using Value = gorvanApp::util::CXJsonValue;
 
     Object make(int depth);

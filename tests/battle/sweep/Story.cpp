@@ -75,7 +75,8 @@ void Story::happens(int launch)
     switch (launch) {
     case 0:
         battle().points.restore(1000, 1000);
-        tap(flier = "hero");
+        flier = "hero";
+        if (callsCommand) tap(flier);
         break;
     case 1:
         flier = "friend";
@@ -116,6 +117,7 @@ void Story::noteScreen()
 bool Story::goesOn()
 {
     constexpr int kBetweenLooks = 10; // frames
+    if (BattleScene::thisInstance() && std::exchange(wave_, battle().id()) != battle().id()) atWave();
     if (looks && ++frame_ % kBetweenLooks == 0 && BattleScene::thisInstance()) noteScreen();
     const Lines& lines = log();
     for (; linesTold_ < lines.size(); ++linesTold_) {

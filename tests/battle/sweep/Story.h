@@ -24,8 +24,12 @@ protected:
     /// Lines of the log that aren't told.
     std::function<bool(const std::string&)> leavesOut = [](const std::string&) { return false; };
     bool looks = false; ///< whether it is told what one sees and hears
+    bool callsCommand = true; ///< whether the hero flies with its command
+    /// Before each wave opens.
+    std::function<void()> atWave = [] {};
 
     static std::string fileOf(int skill);
+    int ability_, command_, leaders_; // the skills' ids
     const int given_ = skill("{}"); ///< for a skill that comes with a state
 
 private:
@@ -39,6 +43,5 @@ private:
     size_t linesTold_ = 0;
     const std::string* plain_ = nullptr;
     int frame_ = 0;
-
-    int ability_, command_, leaders_; // the skills' ids
+    uint64_t wave_ = 0;
 };

@@ -22,6 +22,14 @@ std::set<std::string> wordsOf(const std::string& text)
 
 } // namespace
 
+size_t Sweep::wayOf(const std::string& kind, const std::vector<Way>& ways)
+{
+    size_t way = 0;
+    for (size_t i = 1; i < ways.size(); ++i)
+        if (wordsOf(ways[i].kinds).contains(kind)) way = i;
+    return way;
+}
+
 void Sweep::expectEachActs(const std::string& family, const std::vector<int>& unused,
                            const std::vector<Way>& ways, const std::string& untold)
 {
@@ -49,17 +57,15 @@ void Sweep::expectEachActs(const std::string& family, const std::vector<int>& un
     std::set<std::string> silent;
     for (const NamedKind& kind : kindsOf(family)) {
         if (kind.name == "None") continue;
-        size_t way = 0;
         if (searches) {
+            size_t way = 0;
             if (!wordsOf(untold).contains(kind.name) || skipped++ % 3 != std::atoi(part)) continue;
             while (way < ways.size() && !acts(kind, way))
                 ++way;
             found[way] += " " + kind.name;
             continue;
         }
-        for (size_t i = 1; i < ways.size(); ++i)
-            if (wordsOf(ways[i].kinds).contains(kind.name)) way = i;
-        if (wordsOf(untold).contains(kind.name) || acts(kind, way)) continue;
+        if (wordsOf(untold).contains(kind.name) || acts(kind, wayOf(kind.name, ways))) continue;
         silent.insert(kind.name);
     }
     for (const auto& [way, kinds] : found)

@@ -23,6 +23,7 @@ protected:
         bool looks = false; ///< it is enough that one sees or hears them
     };
 
+    static size_t wayOf(const std::string& kind, const std::vector<Way>& ways);
     /// `unused` are numbers without a meaning, or for one; no story may go as with any of them. `untold` are
     /// the kinds for which no way is known.
     void expectEachActs(const std::string& family, const std::vector<int>& unused,

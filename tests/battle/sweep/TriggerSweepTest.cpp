@@ -1,15 +1,24 @@
 #include "battle/unit/CharacterSkillInfo.h"
 #include "battle/unit/UnitMotion.h"
 #include "game/core/text/fill.h"
+#include "tests/battle/sweep/Kinds.h"
 #include "tests/battle/sweep/Sweep.h"
+
+#include <gmock/gmock.h>
+
+#include <set>
+#include <sstream>
 
 using namespace Zyn;
 
 namespace {
 
-using TriggerSweep = Sweep;
+class TriggerSweep : public Sweep {
+protected:
+    std::vector<Way> ways();
+};
 
-TEST_F(TriggerSweep, ActionTypes)
+std::vector<Sweep::Way> TriggerSweep::ways()
 {
     const auto start = [this] { markAll(); };
     std::vector<Way> ways;
@@ -328,8 +337,13 @@ TEST_F(TriggerSweep, ActionTypes)
                       }};
     });
     ways.push_back({"CommandAfterWait", ways[0].skills, true});
+    return ways;
+}
+
+TEST_F(TriggerSweep, ActionTypes)
+{
     expectEachActs(
-        "ActionType", {9999}, ways,
+        "ActionType", {9999}, ways(),
         "SetUpGiveSkills AdditionOnReadyEnemy TimeStopBegins TurnEndWithoutOwner "
         "StateTapAfterSmashChange "
         "LifePoint RoundStartAlsoResumed WaitTapEnd SmashChangeTapUpToTap LongTouchTarget BanEnemyCommands "
@@ -341,6 +355,37 @@ TEST_F(TriggerSweep, ActionTypes)
         "ChaseCommandAboveTargets SetUpRewriteSkill FieldFavouriteSupporter "
         "SmashChangeTapAtTap LastDeathRewind AreaBroken LongTouchTargetStoring EnemyMoveTapRewind "
         "TapLinkRight RoundStartSpareCost");
+}
+
+/// As an ability of all and as a leader skill, in each wave.
+TEST_F(TriggerSweep, OneUseIsOne)
+{
+    const std::vector<Way> all = ways();
+    std::set<std::string> again;
+    for (const NamedKind& kind : kindsOf("ActionType")) {
+        Skills skills = all[wayOf(kind.name, all)].skills(kind.number);
+        std::string& skill = skills.leaders == "{}" ? skills.everybodys : skills.leaders;
+        CXJsonValue file = *gorvanApp::util::CXJsonUtil::jsonToCXJsonValue(skill);
+        CXJsonValue::Object& keys = file.object();
+        if (keys["action_type"].getInteger() != kind.number) continue; // it's a part of another skill
+        keys.try_emplace("movement_type", numberOf(kMovementType::FromStart));
+        keys["movement_use_max"] = keys["use_count"] = 1;
+        keys["time_type"] = int{TimeType::kUses};
+        skills.everybodys = skills.leaders = *file.serialize();
+
+        std::istringstream story(tell(skills));
+        std::set<std::string> played;
+        for (std::string line; std::getline(story, line);) {
+            if (line == "step 1") played.clear();
+            const bool isIt = line.ends_with(' ' + std::to_string(ability_)) ||
+                              line.ends_with(' ' + std::to_string(leaders_));
+            if (line.starts_with("play ") && isIt && !played.insert(line).second) again.insert(kind.name);
+        }
+    }
+    // These still fire again. Some are played by another unit, which can't count their use.
+    const std::set<std::string> known = {"AdditionAtTarget", "CounterForFriend", "CounterForOtherFriend",
+                                         "FriendHealed", "RoundStartForFirstUnit"};
+    EXPECT_EQ(again, known);
 }
 
 } // namespace
