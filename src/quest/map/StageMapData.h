@@ -44,7 +44,7 @@ public:
     static constexpr const char* kAnimeMapsPath = "/maps";
 
     void setHttpResponseBulkCopy(JSON::Value answer);
-    /// Drops the random quest: ask for that next.
+    /// Drops the random quest, which is marked for reloading: ask for that next.
     void setHttpResponseSpecial(JSON::Value answer);
     /// Also the answer of "/stage_maps/random", which draws a new quest.
     void setHttpResponseRandom(JSON::Value answer);

@@ -280,7 +280,6 @@ const Prefetch story(StageMapData::kStoryPath, [](JSON::Value answer) {
 const Prefetch special(StageMapData::kSpecialPath, [](JSON::Value answer) {
     StageMapData::sharedData().setHttpResponseSpecial(answer);
     StageMapData::sSetReloadFlag(false, StagePart::kSpecial);
-    StageMapData::sSetReloadRandomFlag(true); // until its own answer comes
 });
 
 const Prefetch lottery(StageMapData::kRandomPath, [](JSON::Value answer) {
@@ -326,6 +325,7 @@ void StageMapData::setHttpResponseSpecial(JSON::Value answer)
     if (!answer) return;
     conditions_[kSpecialConditions] = readConditions(answer);
     lists_[kSpecialList] = {StagePart::kSpecial, readSpots(answer, Answer::Special)};
+    sReloadsRandom = true;
 }
 
 void StageMapData::setHttpResponseTicket(JSON::Value answer)

@@ -107,7 +107,9 @@ TEST_F(StageMap, TheRandomQuestIsTheLastSpecialStage)
         return map().mGetStageMapSpotInfo(StagePart::kSpecial, 900);
     };
     const std::string window = R"({"stage_id": 900, "title": "くじ", "closing_limit": 5000000000})";
+    StageMapData::sSetReloadRandomFlag(false);
     hearSpecial(R"({"stage_id": 7, "order": 99})");
+    EXPECT_TRUE(StageMapData::sGetReloadRandomFlag()) << "its own answer may be a refusal this time";
 
     const StageMapSpotInfo* undrawn = hearRandom(window, "null");
     EXPECT_EQ(undrawn->status, StageStatus::kOpen);
