@@ -172,7 +172,8 @@ TEST_F(LocalRecords, AnotherPlayerBeginsTheTutorialAnew)
     tutorial->beginFor("104918389");
     tutorial->finishTutee(TutorialDatabase::kWholeTutorial);
     tutorial->setFirstCardId(1001);
-    tutorial->beginFor("104918389");
+    for (const char* loggedIn : {"", "104918389"}) // some answers may not name the player
+        tutorial->beginFor(loggedIn);
     EXPECT_FALSE(tutorial->isTutee(TutorialDatabase::kWholeTutorial));
     EXPECT_EQ(tutorial->getFirstCardId(), 1001);
     tutorial->beginFor("222565214");

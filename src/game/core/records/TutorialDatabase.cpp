@@ -25,7 +25,7 @@ void TutorialDatabase::beginFor(const std::string& userCode)
     if (records.find(kTable, kPlayerRow, row) == DatabaseConnector::Row::Unreadable) return;
     const auto content = JSON::parse(row);
     const std::string former = content ? JSON::getString(content->getRoot(), "user_code") : "";
-    if (former == userCode) return;
+    if (userCode.empty() || former == userCode) return;
 
     records.begin();
     if (!former.empty()) // else they are of a version that didn't note whose they were
