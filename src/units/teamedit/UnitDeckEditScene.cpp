@@ -107,7 +107,7 @@ void UnitDeckEditScene::createDecksView()
     findQuestsTeam();
     createDecksViewSub(false);
     createCharacterBattleTutorialView();
-    if (kept().isRequiemTower) after<&UnitDeckEditScene::askForLockedUnits>(0.5f);
+    if (kept().isRequiemTower) askForLockedUnits(); // no list opens before the answer
 }
 
 /// From a quest the player means the team of that quest.
