@@ -177,6 +177,10 @@ TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
     for (int defeats = 0; defeats < 3; ++defeats)
         EXPECT_TRUE(fightsOn(unreadable));
     EXPECT_EQ(user("dpoint"), 3);
+    const ValueMediator leader = unreadable["decks"].getValue(0).getValue("main_1");
+    EXPECT_FALSE(client.ask(WebRequest::kPut, "/quests/" + std::to_string(kPond) + "/use_life_point",
+                            {{"challenge_id", unreadable["challenge_id"].asInteger()},
+                             {"user_card_id", leader.getValue("user_card_id").asInteger()}})["errors"]);
     EXPECT_FALSE(isOver(unreadable, true));
     EXPECT_EQ(user("stamina"), most - 4);
     for (int times = 0; times < 2; ++times)
@@ -186,6 +190,8 @@ TEST_F(Quests, WhatCannotGoOnIsGivenBackOnce)
     EXPECT_EQ(user("dpoint_paid"), 5);
 
     const Reply won = start(kPond);
+    EXPECT_EQ(won["decks"].getValue(0).getValue("main_1/current_life_point").asInteger(),
+              leader.getValue("current_life_point").asInteger());
     execute(won);
     finish(won);
     EXPECT_FALSE(isOver(won, true, false)) << "the game may lack only the answer";

@@ -68,8 +68,9 @@ Answer useLifePoint(Call& call)
     if (!unit || unit->lifePoints() == 0) return fail(kNoLifePoint, "魂チップが ありません。");
     ++unit->spentLifePoints;
     saveUnit(call, *unit);
-    call.store.run("UPDATE challenge_members SET spent_life_points = ? WHERE player = ? AND unit = ?",
-                   unit->spentLifePoints, call.player.id, unit->id);
+    call.store.run("UPDATE challenge_members SET spent_life_points = spent_life_points + 1"
+                   " WHERE player = ? AND unit = ?",
+                   call.player.id, unit->id);
     return Object{{"user_card_id", unit->id}, {"current_life_point", unit->lifePoints()}};
 }
 

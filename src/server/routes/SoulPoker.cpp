@@ -102,12 +102,8 @@ void giveBack(Call& call, const Challenge& challenge, Answer&)
 {
     if (!challenge.quest->isSoulPoker()) return;
     Rows stakes = call.store.rows("SELECT * FROM poker_stakes WHERE player = ?", call.player.id);
-    while (stakes.next()) {
-        std::optional<Unit> unit = loadUnit(call, stakes.number("unit"));
-        if (!unit) continue;
-        unit->spentLifePoints = std::max(unit->spentLifePoints - static_cast<int>(stakes.number("chips")), 0);
-        saveUnit(call, *unit);
-    }
+    while (stakes.next())
+        returnLifePoints(call, stakes.number("unit"), stakes.number("chips"));
 }
 
 // --- After a win

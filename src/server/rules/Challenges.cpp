@@ -4,6 +4,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Tickets.h"
+#include "server/rules/Units.h"
 
 namespace server {
 
@@ -22,7 +23,7 @@ const StoreTables
                " quantity INTEGER, target INTEGER)",
                "ALTER TABLE challenges ADD COLUMN continued INTEGER NOT NULL DEFAULT 0",
                "ALTER TABLE challenges ADD COLUMN bought_diamonds INTEGER NOT NULL DEFAULT 0",
-               // Those of lent units; the player's own keep theirs.
+               // The soul chips that have healed the member.
                "ALTER TABLE challenge_members ADD COLUMN spent_life_points INTEGER NOT NULL DEFAULT 0",
            });
 
@@ -100,6 +101,10 @@ bool payContinue(Account& account, const Challenge& challenge, int64_t diamonds)
 
 void giveBack(Account& account, const Challenge& challenge)
 {
+    Rows healed = account.store.rows(
+        "SELECT * FROM challenge_members WHERE player = ? AND spent_life_points > 0", account.player.id);
+    while (healed.next())
+        returnLifePoints(account, healed.number("unit"), healed.number("spent_life_points"));
     endChallenge(account);
     const Stage& stage = *challenge.quest->stage;
     account.player.useStamina(-challenge.stamina);

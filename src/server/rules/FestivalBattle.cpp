@@ -57,12 +57,8 @@ void leaveFestivalBattle(Account& account)
 {
     Rows paid = account.store.rows("SELECT unit FROM festival_fighters WHERE player = ? AND has_paid",
                                    account.player.id);
-    while (paid.next()) {
-        std::optional<Unit> unit = loadUnit(account, paid.number("unit"));
-        if (!unit || unit->spentLifePoints == 0) continue; // a new day has brought it back
-        --unit->spentLifePoints;
-        saveUnit(account, *unit);
-    }
+    while (paid.next())
+        returnLifePoints(account, paid.number("unit"), 1);
     endFestivalBattle(account);
 }
 

@@ -245,6 +245,14 @@ bool recoverLifePoints(Account& account)
     return hasRecovered;
 }
 
+void returnLifePoints(Account& account, int64_t id, int64_t chips)
+{
+    std::optional<Unit> unit = loadUnit(account, id);
+    if (!unit) return;
+    unit->spentLifePoints = std::max(unit->spentLifePoints - static_cast<int>(chips), 0);
+    saveUnit(account, *unit);
+}
+
 int64_t countUnits(Account& account)
 {
     return account.store.number("SELECT COUNT(*) FROM units WHERE player = ?", account.player.id);

@@ -120,6 +120,8 @@ std::vector<Unit> loadUnits(Account& account, int64_t since = 0);
 int64_t countUnits(Account& account);
 /// Gives all units their soul chips back. False when none was spent.
 bool recoverLifePoints(Account& account);
+/// Gives a unit so many of its soul chips back, unless a new day has done so.
+void returnLifePoints(Account& account, int64_t unit, int64_t chips);
 /// Whether the player has ever owned one of the kind.
 bool hasMet(Account& account, int64_t number);
 
