@@ -283,6 +283,11 @@ DamageInfo SkillEffectPhaseData::Settlement::hitOf(const SubDamageData& extra) c
 void SkillEffectPhaseData::Settlement::countUse(ZynBattleData* user, const CharacterSkillInfo* skill)
 {
     if (!user || !skill || !phase_.decrementUseCount_) return;
+    // Where another's skill lets the unit act, that one pays.
+    if (!user->skills.mGetSkill(skill)) {
+        const auto holdsIt = [=](const ZynBattleData& unit) { return unit.skills.mGetSkill(skill); };
+        if (ZynBattleData* holder = phase_.battle_.field.all().find(holdsIt)) user = holder;
+    }
     if (countsItsUses(skill->data())) user->skills.mUseSkillCount(skill, 1);
     if (skill->data().timeType == TimeType::kWhileLinked)
         user->skills.mUseSkillCount(skill, static_cast<int>(phase_.mGetTargetList().size()));

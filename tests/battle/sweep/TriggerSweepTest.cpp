@@ -361,6 +361,10 @@ TEST_F(TriggerSweep, ActionTypes)
 TEST_F(TriggerSweep, OneUseIsOne)
 {
     const std::vector<Way> all = ways();
+    // One unit plays these for others: once for each of the nine, and for the leader skill.
+    const std::set<std::string> forOthers = {"CounterForFriend", "CounterForOtherFriend",
+                                             "RoundStartForFirstUnit"};
+    constexpr size_t kHolders = 10;
     std::set<std::string> again;
     for (const NamedKind& kind : kindsOf("ActionType")) {
         Skills skills = all[wayOf(kind.name, all)].skills(kind.number);
@@ -374,18 +378,22 @@ TEST_F(TriggerSweep, OneUseIsOne)
         skills.everybodys = skills.leaders = *file.serialize();
 
         std::istringstream story(tell(skills));
-        std::set<std::string> played;
+        std::multiset<std::string> played;
         for (std::string line; std::getline(story, line);) {
             if (line == "step 1") played.clear();
             const bool isIt = line.ends_with(' ' + std::to_string(ability_)) ||
                               line.ends_with(' ' + std::to_string(leaders_));
-            if (line.starts_with("play ") && isIt && !played.insert(line).second) again.insert(kind.name);
+            if (!isIt || !line.starts_with("play ")) continue;
+            played.insert(line);
+            if (forOthers.contains(kind.name) ? played.size() > kHolders : played.count(line) > 1)
+                again.insert(kind.name);
         }
     }
-    // These still fire again. Some are played by another unit, which can't count their use.
-    const std::set<std::string> known = {"AdditionAtTarget", "CounterForFriend", "CounterForOtherFriend",
-                                         "FriendHealed", "RoundStartForFirstUnit"};
-    EXPECT_EQ(again, known);
+    const std::set<std::string> meant = {
+        "AdditionAtTarget", // answers each plain hit, whatever its uses
+        "FriendHealed",     // the heal that is linked to it has no end, so neither has the skill
+    };
+    EXPECT_EQ(again, meant);
 }
 
 } // namespace
