@@ -71,7 +71,8 @@ bool isAvailable(const CharacterSkillInfo& skill)
     const BattleSkillData& data = skill.data();
     switch (data.movementType) {
     case kMovementType::OnTrigger:
-        return !skill.active || (isOneOf(data.actionType, kFromComboAdditions) && skill.useCounter > 0);
+        if (!skill.active) return skill.mCheckMaxMovementUse();
+        return isOneOf(data.actionType, kFromComboAdditions) && skill.useCounter > 0;
     case kMovementType::EachMove: return skill.checkSkillTimeCount();
     default: return skill.mCheckSuccess();
     }

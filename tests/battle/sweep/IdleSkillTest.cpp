@@ -25,6 +25,8 @@ const Idle kIdle[] = {
     {"UnusedCommand", kMovementType::Command, kSkillSlot::Command, [](auto&) {}},
     {"AbilityThatIsOver", kMovementType::FromStart, kSkillSlot::Support,
      [](auto& skill) { skill.mMovementEnd(false); }},
+    {"AbilityWithoutStarts", kMovementType::OnTrigger, kSkillSlot::Support,
+     [](auto& skill) { skill.mMovementEnd(false); }},
 };
 
 /// Skills of all kinds that don't run, hundreds at once: a story goes on as without them.
