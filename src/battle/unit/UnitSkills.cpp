@@ -324,10 +324,12 @@ bool UnitSkills::useSkillPreProcess(CharacterSkillInfo& skill)
         mUseEnemySkillAction = false;
     }
 
-    if (&skill == mGetUseSkill(false)) command = CommandState::On;
+    if (&skill == mGetUseSkill(false)) {
+        command = CommandState::On;
+        lastStateBeforeCommand_ = unit_.states.lastSerial();
+    }
     skill.mSetMovement(mLinkButtonSkillIndex);
     showAttackArea(skill);
-    lastStateBeforeUse_ = unit_.states.lastSerial();
     grantOwnStates(skill, &unit_);
     return true;
 }
@@ -349,7 +351,7 @@ void UnitSkills::cancelSkillPreProcess(CharacterSkillInfo& skill)
 
     if (givesStatesToItsUser(data))
         for (const BattleSkillState& entry : data.addStateList)
-            unit_.states.mRemoveState(entry.addStateId, &unit_, lastStateBeforeUse_);
+            unit_.states.mRemoveState(entry.addStateId, &unit_, lastStateBeforeCommand_);
     clearSupoortMode(skill);
 }
 

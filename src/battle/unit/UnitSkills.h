@@ -245,7 +245,7 @@ private:
     Skills skills_;
     std::list<CharacterAreaSystemSkillInfo> areaSystemSkills_;
     EnemyAiData ai_;
-    uint32_t lastStateBeforeUse_ = 0; // a command that is taken back takes later ones along
+    uint32_t lastStateBeforeCommand_ = 0; // one that is taken back takes later ones along
     int countBeforeInsert_ = 0;
     bool doneBeforeInsert_ = false;
 };

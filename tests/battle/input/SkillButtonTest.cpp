@@ -92,9 +92,12 @@ TEST_F(SkillButton, ACommandTakenBackLeavesWhatItsLastUseHasGiven)
 {
     begin(800, R"({"movement_type": 0, "action_type": 11, "cost": 10, "time_type": 10, "use_count": 1,
         "attack_area": {"area_type": 6}, "add_state_list": [{"add_state_id": 44, "add_state_turn": 3}]})");
+    learn("hero", R"({"movement_type": 1})");
     const auto isStronger = [&] { return unit("hero").isActiveState(kBattleState::AttackUp); };
     tap("hero");
     EXPECT_TRUE(isStronger());
+    UnitSkills& skills = unit("hero").skills;
+    skills.useSkillPreProcess(*skills.all().back()); // an ability starts meanwhile
     tap("hero");
     EXPECT_FALSE(isStronger());
 
