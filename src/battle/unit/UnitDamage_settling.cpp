@@ -45,9 +45,10 @@ void addWrapping(int32_t& total, int64_t amount)
     total = static_cast<int32_t>(total + amount);
 }
 
+/// Also of one that the enemies have won over: the reserve would send it again, as if it hadn't been hurt.
 void recordHp(const ZynBattleData& unit, int64_t hp)
 {
-    if (!isOwn(unit) || !unit.record()) return;
+    if (unit.mSide != kBattleSideId::Own || !unit.record()) return;
     unit.record()->currentHp = hp;
     if (auto* result = memberResult(unit.mUserCardId)) result->hitPoint = hp;
 }

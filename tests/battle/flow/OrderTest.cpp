@@ -1,6 +1,7 @@
 #include "battle/flow/Order.h"
 
 #include "battle/flow/TurnEnd.h"
+#include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/OrderBar.h"
@@ -186,6 +187,17 @@ TEST_F(OrderTest, AUnitThatTheEnemyWinsOverComesBack)
         EXPECT_TRUE(unit("hero").motion.isOperate());
     }
     EXPECT_TRUE(logged({"gain hero 21", "hit friend by hero", "lose hero 21"}));
+}
+
+TEST_F(OrderTest, WhoFallsWhileItIsWonOverDoesNotComeAgain)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 10}});
+    start();
+    give("hero", kBattleState::ChangedSides);
+    hurt("hero", 1000, "ogre");
+    unit("hero").damage.processDamage();
+    EXPECT_EQ(unit("hero").record()->currentHp, 0);
 }
 
 TEST_F(OrderTest, AResultIsShownLongerForDropsAndForABoss)
