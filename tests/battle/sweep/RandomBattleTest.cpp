@@ -128,7 +128,7 @@ std::vector<int> seeds()
     const char* range = std::getenv("BATTLES");
     // From the ninth on, each once held the game up or ended it.
     if (!range)
-        return {1,   2,    3,    4,    5,    6,    7,    8,    208,  391,   839,   892,
+        return {1,   2,    3,    4,    5,    6,    7,    8,    36,   208,   391,   839,  892,
                 960, 1090, 1805, 2116, 2345, 2538, 3638, 3826, 5399, 21037, 24928, 34562};
 
     int first = 1, last = 1;
