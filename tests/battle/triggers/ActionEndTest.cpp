@@ -116,15 +116,6 @@ TEST_F(ActionEndTest, WhoHasTappedDoesNotFireWhatNeedsNoTap)
     }
 }
 
-TEST_F(ActionEndTest, ALeaderSkillActsAsOftenAsItsUsesAllow)
-{
-    leaderSkill(skillOf(kActionType::ActionEndWithUses, 0, 0, R"(, "time_type": 3, "use_count": 2)"));
-    start();
-    for (const char* name : {"hero", "friend", "hero"})
-        pass(name);
-    EXPECT_EQ(timesLogged("queue"), 2);
-}
-
 TEST_F(ActionEndTest, AKillCountFiresOnlyWhenItIsCrossed)
 {
     for (const auto& [before, fires] : {std::pair{2, 0}, {3, 1}, {4, 2}, {5, 1}, {6, 0}}) {

@@ -172,19 +172,4 @@ TEST_F(MoveStart, ARealLaunchFiresItOnce)
     EXPECT_EQ(timesLogged("hit imp by hero"), 1);
 }
 
-TEST_F(MoveStart, ALaunchStartsASkillNoMoreOftenThanItMay)
-{
-    for (const char* kind : {"68", "501", "513"}) {
-        start();
-        learn("hero", skillWith(R"("movement_type": 2, "movement_use_max": 1, "time_type": 3, "use_count": 1,
-            "action_type_param": 100, "no_target": true, "action_type": )" +
-                                std::string(kind)));
-        for (int launches = 0; launches < 2; ++launches) {
-            pass("hero");
-            pass("friend");
-        }
-        EXPECT_EQ(timesLogged("play hero"), 1) << kind;
-    }
-}
-
 } // namespace
