@@ -13,6 +13,8 @@
 #include "engine/director/view.h"
 #include "tests/engine/hand.h"
 
+#include <utility>
+
 using namespace engine;
 using namespace Zyn;
 

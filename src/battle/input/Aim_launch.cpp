@@ -28,6 +28,8 @@
 #include "battle/view/Effects.h"
 #include "battle/view/UnitView.h"
 
+#include <utility>
+
 using namespace engine;
 
 namespace Zyn {

@@ -7,6 +7,7 @@
 
 #include <limits>
 #include <list>
+#include <optional>
 #include <span>
 
 struct BattleGadgetData;

@@ -5,6 +5,7 @@
 #include "server/rules/Teams.h"
 
 #include <algorithm>
+#include <vector>
 
 namespace server {
 

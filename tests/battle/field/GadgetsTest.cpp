@@ -17,6 +17,8 @@
 #include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
+#include <algorithm>
+
 using engine::Point;
 using namespace Zyn;
 

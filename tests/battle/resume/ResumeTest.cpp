@@ -25,6 +25,8 @@
 #include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
+#include <set>
+
 using namespace Zyn;
 using namespace Zyn::Resume;
 

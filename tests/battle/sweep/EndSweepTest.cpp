@@ -17,6 +17,9 @@
 #include "tests/battle/sweep/RandomSkills.h"
 #include "tests/battle/sweep/Story.h"
 
+#include <algorithm>
+#include <functional>
+#include <optional>
 #include <set>
 
 using namespace Zyn;

@@ -7,7 +7,10 @@
 
 #include <gmock/gmock.h>
 
+#include <functional>
 #include <set>
+#include <span>
+#include <vector>
 
 using namespace Zyn;
 

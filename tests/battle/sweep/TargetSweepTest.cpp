@@ -7,6 +7,8 @@
 #include "tests/battle/SkillTest.h"
 #include "tests/battle/sweep/Kinds.h"
 
+#include <functional>
+
 using engine::Point;
 using namespace Zyn;
 

@@ -10,6 +10,8 @@
 #include "game/core/text/fill.h"
 #include "tests/battle/SkillTest.h"
 
+#include <utility>
+
 using namespace Zyn;
 
 namespace {

@@ -5,6 +5,8 @@
 
 #include <gmock/gmock.h>
 
+#include <algorithm>
+
 using namespace gorvanBase::Sound;
 using gorvanBase::IO::BinaryStream;
 

@@ -3,6 +3,8 @@
 #include "game/core/text/fill.h"
 #include "game/core/util/UtilFunc.h"
 
+#include <string_view>
+
 /// The pictures of the materials with which units grow, by their ids.
 namespace MaterialUtil {
 
