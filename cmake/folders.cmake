@@ -1,12 +1,12 @@
-# folder(DIR [USES folder...] [LIBS library...] [TESTED_WITH folder...])
+# folder(DIR [USES folder...] [LIBS library...] [TESTED_WITH folder...] [TEST_PARTS number])
 #
 # Makes the object library of src/DIR, the test program of tests/DIR and the benchmark program of bench/DIR, where
 # there are any. A folder inside another is declared first and stays a library of its own. TESTED_WITH names folders
 # that only the tests need; the tests of the game's folders all have a web server and an installation of the game to
-# run in.
+# run in. A program with many tests runs in TEST_PARTS parts at once.
 
 function(folder dir)
-    cmake_parse_arguments(F "" "" "USES;LIBS;TESTED_WITH" ${ARGN})
+    cmake_parse_arguments(F "" "TEST_PARTS" "USES;LIBS;TESTED_WITH" ${ARGN})
     string(REPLACE / _ name ${dir})
 
     get_filename_component(outer ${dir} DIRECTORY)
@@ -42,7 +42,19 @@ function(folder dir)
     folder_program(test_${name} tests ${dir} "${name};${below};${tested_with}" "${libs}" GTest::gmock_main)
     if(TARGET test_${name})
         set_target_properties(test_${name} PROPERTIES IS_TEST ON)
-        add_test(NAME ${dir} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+        if(NOT F_TEST_PARTS)
+            set(F_TEST_PARTS 1)
+        endif()
+        foreach(part RANGE 1 ${F_TEST_PARTS})
+            set(test ${dir})
+            if(F_TEST_PARTS GREATER 1)
+                string(APPEND test /${part})
+            endif()
+            math(EXPR index "${part} - 1")
+            add_test(NAME ${test} COMMAND test_${name} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
+            set_tests_properties(${test} PROPERTIES
+                ENVIRONMENT "GTEST_TOTAL_SHARDS=${F_TEST_PARTS};GTEST_SHARD_INDEX=${index}")
+        endforeach()
     endif()
     folder_program(bench_${name} bench ${dir} "${name};${below}" "${libs}" benchmark::benchmark_main)
 endfunction()

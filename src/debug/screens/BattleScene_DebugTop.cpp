@@ -103,7 +103,6 @@ class BattleScene_DebugTop : public gorvanBase::GXScene<BattleScene_DebugTop> {
         addButton("戻る", {0, 455}, true);
         put(this, Label::create("START", "TT_NewCezanne-M", 30), {160, 15});
         setTouchable(true);
-        DungeonData::deleteData();
     }
 
     static Rect lookOf(bool isSelected) { return {{0, isSelected ? 0 : kButton.height}, kButton}; }
