@@ -219,6 +219,8 @@ TEST_F(Quests, AStagesLastQuestOpensTheNextAndItsTargetsPay)
     const Reply last = win(kPondBoss);
     EXPECT_EQ(hooksOf(last), "open_next_stage halvorth_advice ");
     EXPECT_EQ(last["result/stage_clear_reward/quantity"].asInteger(), 2);
+    EXPECT_FALSE(last["result/stage_clear_reward/present_box"].asBoolean(true))
+        << "the player has it at once";
     EXPECT_EQ(last["result/complete_reward/quantity"].asInteger(), 5);
 
     const Reply again = win(kPondBoss), map = client.get("/stage_maps");

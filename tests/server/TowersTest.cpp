@@ -77,6 +77,24 @@ TEST_F(Towers, AFloorPaysForItsFirstTryAndItsFirstClear)
     EXPECT_TRUE(floor(0).getValue("not_continue").asBoolean()) << "this time without a continue";
 }
 
+TEST_F(Towers, WhatTheTopPaysWaitsInTheGiftBox)
+{
+    constexpr struct {
+        const char* below;
+        int64_t top, team;
+    } kTowers[] = {{"set cleared 5000102", kFirstFloor + 2, kFirstFloor + 2},
+                   {"set cleared 5000205", kFirstArea + 5, kFirstArea}};
+    for (const auto& [below, top, team] : kTowers) {
+        command(below);
+        command("set stamina 99");
+        ASSERT_EQ(lead(team, 12), 0);
+        const Reply started = fight(top);
+        const int64_t before = gifts();
+        EXPECT_TRUE(finish(started)["result/stage_clear_reward/present_box"].asBoolean());
+        EXPECT_EQ(gifts(), before + 3) << "the first clear's, the floor's and the tower's";
+    }
+}
+
 TEST_F(Towers, WhoHasClearedAnAreaRestsDuringTheNext)
 {
     command("set stamina 99");

@@ -6,6 +6,7 @@
 #include "server/rules/Supporters.h"
 #include "server/rules/Teams.h"
 #include "server/rules/Tickets.h"
+#include "server/rules/Towers.h"
 
 #include <algorithm>
 #include <cmath>
@@ -213,8 +214,12 @@ void rewardFirstClear(Victory& victory)
     const Stage& stage = *victory.quest.stage;
     for (const Reward& reward : victory.quest.firstRewards)
         victory.append("rewards", victory.send(reward));
-    if (stage.reward && &victory.quest == stage.lastQuest())
-        victory.result["stage_clear_reward"] = victory.award(*stage.reward);
+    if (stage.reward && &victory.quest == stage.lastQuest()) {
+        // Of what a tower's top pays, the game always says that it waits in the gift box.
+        const bool isTower = isTowerFloor(victory.quest) || isRequiemTower(stage);
+        victory.result["stage_clear_reward"] =
+            isTower ? victory.send(*stage.reward) : victory.award(*stage.reward);
+    }
     announceWhatOpens(victory);
 }
 
