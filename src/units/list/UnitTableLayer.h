@@ -242,7 +242,7 @@ private:
     void schedulerTouchSortButton();
     void filterCallBack();
     void schedulerFilterCallBack();
-    void closeCallBack();
+    void closeCallBack(engine::Node* popup);
     void applyUnitCustomFilter(const std::vector<int32_t>& filterTypes);
     const char* sortMenuTitle() const;
 

@@ -140,10 +140,11 @@ void UnitTableLayer::schedulerFilterCallBack()
     closeSortMenu();
 }
 
-/// The popup's own button has closed it.
-void UnitTableLayer::closeCallBack()
+/// The popup's own button has closed it. One that the list itself has closed may still be on its way out when
+/// the next one is open.
+void UnitTableLayer::closeCallBack(Node* popup)
 {
-    if (!whetherItIsDisplayed()) return;
+    if (popup != sortPopup_) return;
     if (sortMenu_ && sortMenu_->getCloseRefreshFlag())
         schedulerFilterCallBack();
     else
