@@ -49,6 +49,16 @@ TEST(World, ASkillCarriesTheGadgetThatItPlaces)
     EXPECT_EQ(placed["gadget_attack_rate"].number(), 3.25);
 }
 
+/// Of two gifts of the same state, the later one takes the other's place.
+TEST(World, ASwordOnTheFieldAddsToTheStrengthOfWhoHasRested)
+{
+    const auto stateOf = [](const Json& skill) {
+        return skill["add_state_list"].list().at(0)["add_state_id"].number();
+    };
+    EXPECT_NE(stateOf(made("zyn_item_000026.json")["skills"].list().at(0)),
+              stateOf(made("skill_4009001.json")));
+}
+
 TEST(World, IsRefusedWhenTheBattleWouldPassOverARule)
 {
     struct Case {
