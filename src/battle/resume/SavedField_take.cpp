@@ -3,6 +3,7 @@
 #include "battle/Battle.h"
 #include "battle/field/Field.h"
 #include "battle/field/FieldQueries.h"
+#include "battle/flow/Flow.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
@@ -95,7 +96,9 @@ void takeCounts(UnitRecord& saved, const ZynBattleData& unit)
 void takeOwnActions(UnitRecord& saved, const ZynBattleData& unit, bool isActor)
 {
     const UnitSkills& skills = unit.skills;
-    saved.continuityCount = unit.mAutoOperateDone ? 0 : skills.mContinuityCount;
+    // Between two turns the marks of the last one still stand, but all can go again.
+    const bool hasActed = unit.mAutoOperateDone && !unit.battle().flow.isIn({kStepNextRound});
+    saved.continuityCount = hasActed ? 0 : skills.mContinuityCount;
     saved.actsOn = isActor && skills.mIsActionContinuity();
     saved.oneMorePending = skills.mOneMorePending;
     saved.secondOneMorePending = skills.mSecondOneMorePending;

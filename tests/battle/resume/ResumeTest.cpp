@@ -231,8 +231,13 @@ TEST_F(Resumed, TheTurnGoesOnWithThoseWhoHaveNotActed)
     EXPECT_TRUE(unit("friend").motion.isOperate());
     EXPECT_EQ(unit("ogre").skills.actionCount(), 4);
     EXPECT_EQ(battle().points.points(), 350);
-    pass("friend");
+
+    launch("friend", engine::Point{10, 300});
+    until(kStepNextRound);
+    restart();
+    untilPlayersTurn();
     EXPECT_EQ(battle().turn.mTurnNumber, 2);
+    EXPECT_TRUE(unit("hero").motion.isOperate() && unit("friend").motion.isOperate());
 }
 
 TEST_F(Resumed, OneMoreActionIsStillOwed)
