@@ -199,6 +199,16 @@ void Order::mCreateOrderTable(bool buildsViews)
     if (buildsViews && globals().sResumed) insertResumedActions();
 }
 
+void Order::beginTurn()
+{
+    std::list<OrderData> given = std::exchange(mOrderList, {});
+    // A further choice is one of those that all have now.
+    std::erase_if(given, [](const OrderData& entry) { return !entry.inserted; });
+    mCreateOrderTable(false);
+    mOrderList.splice(mOrderList.begin(), given);
+    prepareInserted();
+}
+
 void Order::insertResumedActions()
 {
     for (ZynBattleData& unit : battle_.field.all()) {

@@ -40,6 +40,8 @@ public:
     void mCreateEnemyOrderTable();
     /// Gives the player its entries, unless there are entries left.
     void mCreateOrderTable(bool buildsViews);
+    /// For a new turn. Extra actions that skills have given at the last one's end come before the player's.
+    void beginTurn();
     /// Puts the enemies whose time has come at the front.
     void mInsertEnemyOrder();
     /// Lets the unit act once more in this turn.

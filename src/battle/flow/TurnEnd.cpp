@@ -251,9 +251,10 @@ void placePendingGadgets(Battle& battle)
 
 void mChangeRound(Battle& battle)
 {
-    battle.flow.changeStep(kStepTurnStart);
     for (ZynBattleData& unit : battle.field.withoutWalls())
         if (lessonAllows(unit)) unit.view.mRefreshUnitIcon();
+    battle.order.beginTurn();
+    battle.flow.changeStep(kStepTurnStart);
 }
 
 int turnsOnField(const ZynBattleData& unit, int turn)

@@ -189,6 +189,42 @@ TEST_F(OrderTest, AUnitThatTheEnemyWinsOverComesBack)
     EXPECT_TRUE(logged({"gain hero 21", "hit friend by hero", "lose hero 21"}));
 }
 
+TEST_F(OrderTest, AnExtraActionGivenAtATurnsEndTakesNobodysTurn)
+{
+    const std::string toItself = R"("attack_area": {"area_type": 6, "target_side": 2})";
+    const std::string toTheOgre = R"("attack_area": {"area_type": 4, "target_side": 4})";
+    const std::string winsOver =
+        R"(, "add_state_list": [{"add_state_id": 21, "add_state_turn": 2, "add_state_immediately_apply": true}])";
+    const struct {
+        const char* name;
+        std::string gives;
+        std::vector<std::string> nextTurn;
+    } kCases[] = {
+        {"an action of its own", R"("target_add_action": true, )" + toItself, {"hero", "hero", "friend"}},
+        {"a further choice", R"("effect_type": 74, )" + toItself, {"hero", "friend"}},
+        {"to an enemy that still counts", R"("target_add_action": true, )" + toTheOgre, {"hero", "friend"}},
+        {"to one that is won over",
+         R"("target_add_action": true, )" + toTheOgre + winsOver,
+         {"ogre", "hero", "friend"}},
+    };
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {2, 2}});
+    enemy("ogre", {.cell = {16, 18}});
+    for (const auto& each : kCases) {
+        SCOPED_TRACE(each.name);
+        start();
+        learn("hero",
+              R"({"movement_type": 3, "action_type": 30, "action_type_param": 1, )" + each.gives + "}");
+        pass("hero");
+        pass("friend");
+        for (const std::string& name : each.nextTurn) {
+            EXPECT_EQ(battle().turn.mTurnNumber, 2) << name;
+            pass(name);
+        }
+        EXPECT_EQ(battle().turn.mTurnNumber, 3);
+    }
+}
+
 TEST_F(OrderTest, WhoFallsWhileItIsWonOverDoesNotComeAgain)
 {
     own("hero", {.cell = {10, 4}});
