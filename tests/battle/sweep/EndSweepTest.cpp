@@ -213,8 +213,8 @@ TEST_F(EndSweep, AStateThatEndsLeavesNoTrace)
 
 class LeftBattle : public Story {
 protected:
-    /// Three things aren't saved: what is chained to a linked skill, an extra action that waits, and that a
-    /// unit is turned into something else.
+    /// Of all that isn't saved these battles meet what is chained to a linked skill, an extra action that
+    /// waits, and a unit that is turned into something else.
     bool isSavedWhole() const
     {
         const auto hasDeepLinks = [](const auto& skill) {
