@@ -84,6 +84,9 @@ void QuestSelectScene::initScene()
     MainFrame::addBars(this, FooterView::kQuests);
 
     DungeonData& session = DungeonData::sharedData();
+    // A complete stage leads back to the map. Who comes from there wants to play it again.
+    if (ScreenRegister::runningName() == "StageListScene")
+        std::erase_if(session.getResultData().hookCommands, QuestFollowUp::endsStage);
     StageListState::sHookCommands.clear();
     if (partId_ == StagePart::kStory) // only its map shows them
         for (const QuestFollowUp::Hook& hook : session.getResultData().hookCommands)

@@ -263,7 +263,11 @@ void StageListScene::missionTutorial()
 
 void StageListScene::gotoQuestSelectScene(int stageId)
 {
-    DungeonData::deleteData(); // what the last quest has brought is no news of this stage
+    // What the last quest has brought is no news of this stage, or has been told there. Only a lesson's result
+    // leads here at once, and its stage has still to tell it.
+    const bool hasNews =
+        StageMapData::isTutorialStage(stageId) && DungeonData::sharedData().getQuestInfo().stageId == stageId;
+    if (!hasNews) DungeonData::deleteData();
     MapPlace::sSetLastContentId(stageId);
     ScreenRegister::open("QuestSelectScene");
 }

@@ -1,5 +1,6 @@
 #include "quest/stages/StageListScene.h"
 
+#include "battle/store/DungeonData.h"
 #include "engine/input/back_key.h"
 #include "engine/ui/menu.h"
 #include "framework/ui/CXScrollView.h"
@@ -116,6 +117,29 @@ TEST_F(StageList, TheNextScreenTurnsFromTheGroundOfTheMap)
     BackgroundLayer::create("home.png");
     open();
     EXPECT_EQ(BackgroundLayer::create(QuestBackground::kNormal)->children().size(), 1u);
+}
+
+/// Their results lead to the map at once. All others have been told by the list of quests.
+TEST_F(StageList, OnlyALessonsOwnStageStillTellsWhatItsQuestHasBrought)
+{
+    constexpr int kDojo = 30001, kPractice = 80001, kOther = 1;
+    struct Case {
+        int played, chosen;
+        size_t news;
+    };
+    open();
+    for (const Case& one : {Case{kDojo, kDojo, 1},
+                            {kPractice, kPractice, 1},
+                            {kDojo, kPractice, 0},
+                            {kDojo, kOther, 0},
+                            {kOther, kOther, 0}}) {
+        DungeonData& last = DungeonData::sharedData();
+        last.getQuestInfo().stageId = one.played;
+        last.getResultData().hookCommands = {{"open_next_quest", "8"}};
+        StageListScene::thisInstance()->gotoQuestSelectScene(one.chosen);
+        EXPECT_EQ(DungeonData::sharedData().getResultData().hookCommands.size(), one.news)
+            << one.played << " " << one.chosen;
+    }
 }
 
 TEST_F(StageList, TheNextStageOpensBeforeTheHelpAndGivesTheMapBack)
