@@ -426,7 +426,10 @@ TEST_F(Quests, TheLotteryDrawsThreeTimesADay)
     const Reply started = start(third, drawn);
     execute(started);
     EXPECT_GT(finish(started)["result/money"].asInteger(), 0);
-    EXPECT_TRUE(client.get(kInfo)["stage_map/conditions"].isNULL());
+    const Reply spent = client.get(kInfo);
+    EXPECT_FALSE(spent["stage_map/conditions"].isNULL()) << "the player comes back to it";
+    EXPECT_TRUE(spent["stage_map/spots"].isNULL());
+    EXPECT_EQ(spent["remaining_lottery_times"].asInteger(), 0);
     setNow("2026-01-11T12:00:00");
     EXPECT_EQ(client.get(kInfo)["remaining_lottery_times"].asInteger(), 3);
 }

@@ -190,12 +190,12 @@ Answer oneStage(Call& call)
                                        {"spot", describeSpot(call, progress, *stage)}}}};
 }
 
-/// Without a window the game lists no lottery; without a spot it offers the first draw.
+/// Without a window the game lists no lottery. Without a spot it offers the next draw, or tells that there is
+/// none left today.
 Object describe(Call& call, const Progress& progress, const Lottery& lottery)
 {
     Json window = nullptr, spot = nullptr;
-    if (lottery.stage && progress.isOpen(*lottery.stage) && (lottery.quest || lottery.drawsLeft > 0))
-        window = describeToday(*lottery.stage, 1);
+    if (lottery.stage && progress.isOpen(*lottery.stage)) window = describeToday(*lottery.stage, 1);
     if (!window.isNull() && lottery.quest) {
         const Object listing = overlaid(describeListing(call, progress, *lottery.quest),
                                         Object{{"stage_id", lottery.stage->id}, {"locked", false}});
