@@ -37,7 +37,7 @@ StageMapData::StageMapData()
     setDispDifficulty(stored.currentGlimrockAdventureDifficulty);
     setDispChapter(stored.currentGlimrockAdventureChapter);
     setDispSection(stored.currentGlimrockAdventureSection);
-    sReloads.fill(true);
+    sReloadAll();
 }
 
 int StageMapData::getStageListType(int part)

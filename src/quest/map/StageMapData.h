@@ -30,6 +30,8 @@ public:
     /// Parts that come with the same list share a flag: see getStageListType().
     static void sSetReloadFlag(bool reloads, int part);
     static bool sGetReloadFlag(int part);
+    /// Each part is asked for anew when it is shown next.
+    static void sReloadAll() { sReloads.fill(true); }
     static void sSetReloadRandomFlag(bool reloads) { sReloadsRandom = reloads; }
     static bool sGetReloadRandomFlag() { return sReloadsRandom; }
     /// 0 the story, 1 special, 2 ticket, 3 and 4 the side maps.

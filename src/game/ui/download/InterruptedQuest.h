@@ -18,7 +18,7 @@ public:
     /// It's paid for, and the server hasn't been told of its end.
     virtual bool isRunning() const = 0;
     virtual Kind kind() const = 0;
-    /// What was won in it is lost.
+    /// What was won in it is lost, unless the server has counted it already.
     virtual void discard() = 0;
 
     /// Goes on where it ended: opens the quest's own screen. The stage maps have been loaded by then.
