@@ -46,7 +46,10 @@ void QuestStageIndexLayer::startLessons()
     if (isDue) Lesson::sCurrentTutorialStep = Lesson::kSoulChip;
     for (const StageMapQuestInfo& quest : spot_.quests) {
         if (!StageMapData::isCharaBattleTutorialQuest(quest.questId)) continue;
-        if (!quest.cleared) Lesson::sCurrentTutorialStep = Lesson::kCharacterBattle;
+        if (!quest.cleared)
+            Lesson::sCurrentTutorialStep = Lesson::kCharacterBattle;
+        else if (Lesson::sCurrentTutorialStep == Lesson::kPointAtCharacterBattle)
+            Lesson::sCurrentTutorialStep = Lesson::kNextRank; // the player never saw the result
         isDue = !quest.cleared || Lesson::sCurrentTutorialStep == Lesson::kNextRank;
     }
     if (isDue) after<&QuestStageIndexLayer::mShowTutorialMessage>(kLessonDelay);

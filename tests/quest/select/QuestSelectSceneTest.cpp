@@ -4,6 +4,7 @@
 #include "engine/input/back_key.h"
 #include "framework/core/time/Clock.h"
 #include "game/core/config/DateLineData.h"
+#include "game/core/handover/Lessons.h"
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/text/fill.h"
@@ -178,4 +179,15 @@ TEST_F(QuestSelect, AStageIsOpenAlsoOutsideItsCheapHours)
     EXPECT_FALSE(isClosed("true", 1));
     EXPECT_TRUE(isClosed("false", 1)) << "it was only open for that hour";
     EXPECT_TRUE(isClosed("true", 0));
+}
+
+/// The victory was thrown away before its answer came. The other ranks would stay barred.
+TEST_F(QuestSelect, TheLessonOnCharacterBattlesGoesOnThoughItsResultWasNeverSeen)
+{
+    using Lesson = Lessons::QuestStageIndex;
+    const MemoryAssets file({{"quest_000003000101.json", R"({"quest": {"title": "E"}})"}});
+    Lesson::sCurrentTutorialStep = Lesson::kPointAtCharacterBattle;
+    open(R"("quests": [{"quest_id": 3000101, "cleared": true}])");
+    EXPECT_EQ(Lesson::sCurrentTutorialStep, Lesson::kOwnTeam) << "the next rank has been told of";
+    Lessons::forget();
 }
