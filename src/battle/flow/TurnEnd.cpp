@@ -274,7 +274,8 @@ void turnEndProcess(Battle& battle)
         showOutcome(*actor, outcome);
     }
 
-    battle.field.sFriendAttackingList.clear();
+    for (ZynBattleData* carried : Units(battle.field.sFriendAttackingList))
+        carried->mRemoveFriendAttacking();
     deadProcess(battle);
     battle.hud.mUpdateChipPoint(true);
     mUpdateCharacterSkillAll(battle);

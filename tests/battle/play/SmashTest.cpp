@@ -210,6 +210,18 @@ TEST_F(Smash, PushesEnemiesAwayAndSendsFriendsAtThem)
     EXPECT_EQ(unit("friend").mFriendAttacking, 50);
 }
 
+/// It would strike in the place of the next enemy that touches it.
+TEST_F(Smash, AFriendWhoStopsOnItsWayIsCarriedNoFurther)
+{
+    learn("hero", smashSkill(R"("friend_attack": {"add": 50})"));
+    give("friend", kBattleState::SpeedDown, {}, 0.05f); // the move ends before its flight does
+    launch("hero", hero.position() - engine::Point{0, 50});
+    tap();
+    until([&] { return unit("friend").mFriendAttacking == 50; });
+    untilPlayersTurn();
+    EXPECT_EQ(unit("friend").mFriendAttacking, 0);
+}
+
 TEST_F(Smash, EachRingIsSmallerThanTheLast)
 {
     // The ogre's rim is 60 points away, and the rings reach 84, 69, 54 and 39.
