@@ -6,6 +6,8 @@
 #include "battle/field/Geometry.h"
 #include "battle/field/Targets.h"
 #include "battle/field/Teleports.h"
+#include "battle/flow/Flow.h"
+#include "battle/input/Aim.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/play/SkillQueue.h"
@@ -286,6 +288,17 @@ Skills linkedSkillsOf(const ZynBattleData& unit)
     return linked;
 }
 
+/// A flight goes on from there, and takes the picture along. At rest nothing else would.
+Point teleport(ZynBattleData& unit, bool anywhere)
+{
+    Battle& battle = unit.battle();
+    const Point arrival = calculateTeleportPos(unit, anywhere);
+    if (battle.flow.isIn({kStepBattle})) return arrival;
+    showAtBody(unit);
+    if (&unit == battle.action.mOperateBody) battle.aim.setCandidate(unit); // a finger may hold its coin
+    return arrival;
+}
+
 /// False when it finds nobody where the unit has arrived.
 bool strikesOnArrival(ZynBattleData& unit, CharacterSkillInfo& skill, Point arrival)
 {
@@ -373,7 +386,7 @@ void mCheckInterfereSkillGadget(Battle& battle, const SkillRecord& record)
 
 void callBack_RandomTeleportationWhenAttacked(ZynBattleData& unit)
 {
-    const Point arrival = calculateTeleportPos(unit, true);
+    const Point arrival = teleport(unit, true);
     for (const auto& skill : linkedSkillsOf(unit))
         if (skill->data().actionType == kActionType::AfterTeleportWhenHit &&
             !strikesOnArrival(unit, *skill, arrival))
@@ -382,7 +395,7 @@ void callBack_RandomTeleportationWhenAttacked(ZynBattleData& unit)
 
 void callBack_RandomTeleportation(ZynBattleData& unit)
 {
-    const Point arrival = calculateTeleportPos(unit, false);
+    const Point arrival = teleport(unit, false);
     for (const auto& skill : linkedSkillsOf(unit)) {
         const BattleSkillData& data = skill->data();
         if (data.actionType == kActionType::AfterTeleport) {

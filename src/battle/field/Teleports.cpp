@@ -4,6 +4,7 @@
 #include "battle/field/Field.h"
 #include "battle/field/Gadgets.h"
 #include "battle/field/Geometry.h"
+#include "battle/field/Placing.h"
 #include "battle/store/BattleRandom.h"
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitLinks.h"
@@ -100,6 +101,16 @@ Point calculateTeleportPos(ZynBattleData& unit, bool anywhere)
     // Without the slant: it lands somewhat lower than the place that was found.
     unit.body().moveTo(toMetres(place));
     return place;
+}
+
+void showAtBody(ZynBattleData& unit)
+{
+    placeNode(unit, unit.body().viewPosition());
+    for (ZynBattleData& gadget : unit.battle().field.gadgets()) {
+        if (leaderOf(gadget) != &unit) continue;
+        followGadgetToParent(gadget);
+        placeNode(gadget, gadget.body().viewPosition());
+    }
 }
 
 void setupForTeleport(Battle& battle, int frames, const Callback& teleport)

@@ -50,5 +50,7 @@ int mSetAreaSkillPopupEvent(ZynBattleData& unit, int delay);
 
 /// Moves the unit's body to a free place, by lot, and gives that place.
 engine::Point calculateTeleportPos(ZynBattleData& unit, bool anywhere);
+/// Puts the unit's node where its body is, and the gadgets that follow it.
+void showAtBody(ZynBattleData& unit);
 
 } // namespace Zyn

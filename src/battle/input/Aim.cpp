@@ -56,6 +56,7 @@ void Aim::setCandidate(ZynBattleData& unit)
 {
     battle_.action.mOperateBody = &unit;
     battle_.move.pickPosition = unit.position();
+    battle_.stage.dialBase().setPosition(mGetDialControlBasePosition());
 }
 
 void Aim::mSetOperateCharacter(ZynBattleData& unit)
@@ -69,9 +70,7 @@ void Aim::mSetOperateCharacter(ZynBattleData& unit)
 
 void Aim::prePlayerTurn(ZynBattleData& unit)
 {
-    Stage& stage = battle_.stage;
-    stage.dialBase().setPosition(mGetDialControlBasePosition());
-    stage.arrow().setScale(0);
+    battle_.stage.arrow().setScale(0);
     mClearDialEffect();
     showDial(unit);
 
@@ -215,10 +214,7 @@ void Aim::moveFieldAside()
 void Aim::update(ZynBattleData& picked)
 {
     Stage& stage = battle_.stage;
-    if (!battle_.isAiming()) { // a skill can have moved it since it was picked
-        battle_.move.pickPosition = picked.position();
-        stage.dialBase().setPosition(mGetDialControlBasePosition());
-    }
+    if (!battle_.isAiming()) setCandidate(picked); // a skill can have moved it since it was picked
     const Point onDial = picked.position() - stage.dialBase().position() + centreOf(stage.dialBase());
     stage.ripples.update(onDial, picked.skills.onStandbySkill());
     mMoveArrowEffect(picked);

@@ -38,7 +38,7 @@ public:
     /// Picks the first own unit that isn't held back.
     void mSetAutoOperateCharacter();
     void mChangeOperateCharacter(ZynBattleData& unit);
-    /// Makes it the picked unit, and does no more.
+    /// Makes it the picked unit, with the dial around it, and does no more.
     void setCandidate(ZynBattleData& unit);
     /// Where the picked coin lay on the field: the centre of the pull.
     engine::Point mGetDialControlBasePosition() const;

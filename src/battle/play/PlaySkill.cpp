@@ -205,12 +205,9 @@ void prepareTeleport(const Playing& playing)
 /// Its body has been teleported; now it's seen there.
 void arrive(ZynBattleData& unit, CharacterSkillInfo& skill)
 {
-    Battle& battle = unit.battle();
-    placeNode(unit, unit.body().viewPosition());
-    for (ZynBattleData& gadget : battle.field.gadgets())
-        followGadgetToParent(gadget);
+    showAtBody(unit);
     if (skill.data().viewAttackArea) unit.view.mSetSkillAttackAreaEffect(skill);
-    if (battle.action.mActingSide == kBattleSideId::Own) mCheckAreaSkillContact(unit);
+    if (unit.battle().action.mActingSide == kBattleSideId::Own) mCheckAreaSkillContact(unit);
 }
 
 void changeField(Playing& playing)

@@ -468,6 +468,20 @@ TEST_F(AimTest, NobodyIsAimedOnceTheHeldUnitHasLeftForTheReserve)
     Hand::up(onScreen({292, 190}));
 }
 
+TEST_F(AimTest, AHeldUnitThatTeleportsIsLetGoWhereItHasArrived)
+{
+    begin();
+    learn("hero", fill(R"({"action_type": %d, "action_type_param": 300, "effect_type": %d, "damage_rate": 1,
+                           "no_target": true, "attack_area": {"area_type": 6, "target_side": 2}})",
+                       {numberOf(kActionType::LongTouch), numberOf(kEffectType::RandomTeleport)}));
+    Hand::down(coin);
+    frames(40);
+    EXPECT_EQ(battle().stage.dialBase().position(), unit("hero").position());
+    Hand::up(coin);
+    EXPECT_GT(distance(unit("hero").position(), kPlace), 50);
+    EXPECT_LT(distance(unit("hero").position(), unit("hero").body().viewPosition()), 1);
+}
+
 TEST_F(AimTest, TheFieldComesBackForASkillOfAFingerThatRests)
 {
     constexpr Point kNearBorder{290, 190};

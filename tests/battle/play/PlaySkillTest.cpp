@@ -11,6 +11,7 @@
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSetup.h"
 #include "battle/view/Stage.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/SkillTest.h"
@@ -131,6 +132,26 @@ TEST_F(PlaySkill, ASwapOfPlacesIsFollowedByItsLinkedSkill)
     EXPECT_GT(distance(unit("hero").body().viewPosition(), before), 10);
     ASSERT_EQ(battle().queue.records().size(), 1u);
     EXPECT_FLOAT_EQ(battle().queue.records().front().minPhaseTime, 1.95f);
+}
+
+TEST_F(PlaySkill, WhoTeleportsAtRestIsSeenThereWithTheGadgetsThatFollow)
+{
+    const Point before = unit("ogre").position();
+    BattleGadgetData follower;
+    follower.gadgetId = 77;
+    follower.w = follower.h = follower.hitPoint = 10;
+    follower.traceParent = true;
+    ZynBattleData& gadget = initBattleGadget(battle(), before, follower, &unit("ogre"), 0);
+    gadget.mGadgetParent = &unit("ogre");
+    // Nobody is near enough for the strike that would follow.
+    play("ogre", R"({"effect_type": 56, "damage_rate": 1, "no_target": true, "chain_skills": [{
+        "action_type": 246, "effect_type": 1, "attack_area": {"area_type": 1, "area_type_w": 40, "target_side": 4}}]})");
+    frames(60);
+    const Point now = unit("ogre").position();
+    EXPECT_EQ(timesLogged("play ogre"), 1);
+    EXPECT_GT(distance(now, before), 50);
+    EXPECT_LT(distance(now, unit("ogre").body().viewPosition()), 1);
+    EXPECT_LT(distance(now, gadget.position()), 1);
 }
 
 TEST_F(PlaySkill, ATargetMayActNext)
