@@ -102,6 +102,7 @@ private:
     void closeRoundInfo();
     void skipIntro();
     void touchEndedAt(engine::Point touch);
+    bool isMeantForMenu(engine::Point tap) const;
     bool isUnder(const OrderViewData& target, engine::Point touch) const;
     void openInfoAt(engine::Point touch);
     void touchEndedOnInfo(engine::Point touch);

@@ -95,18 +95,26 @@ bool mDidTouchTopRightArea(Battle& battle)
     return battle.flow.isIn({kStepChipRewards});
 }
 
+bool isOnMenuButton(Point touch)
+{
+    return !isOfflineTutorial(globals().sTutorialMode) && touch.x < kMenuButtonWidth &&
+           touch.y > View::kDesign.height - kTopBarHeight;
+}
+
+bool touchesMenuButton(Battle& battle, Point touch)
+{
+    if (!isOnMenuButton(touch)) return false;
+    battle.menus.mShowMenu();
+    return true;
+}
+
 /// True when the top bar has used the touch.
 bool mCheckTouch(Battle& battle, Point touch)
 {
-    if (!isOfflineTutorial(globals().sTutorialMode)) {
-        if (touch.y > View::kDesign.height - kTopBarHeight && touch.x < kMenuButtonWidth) {
-            battle.menus.mShowMenu();
-            return true;
-        }
-        if (mIsTouchTopCenterArea(battle, touch)) {
-            battle.mode.mDidTouchTopCenterAreaByQuestModeType();
-            return true;
-        }
+    if (touchesMenuButton(battle, touch)) return true;
+    if (!isOfflineTutorial(globals().sTutorialMode) && mIsTouchTopCenterArea(battle, touch)) {
+        battle.mode.mDidTouchTopCenterAreaByQuestModeType();
+        return true;
     }
     return mIsTouchTopRightArea(touch) && mDidTouchTopRightArea(battle);
 }
@@ -320,8 +328,12 @@ void Aim::pickAt(Point touch)
     if (lessonTakes(touch)) return;
     if (!unit && mCheckTouch(battle_, touch)) return;
 
-    if (!unit || !mayLaunch(*unit)) {
-        if (!unit) touchesEnemy(touch);
+    if (!unit) {
+        touchesEnemy(touch);
+        return;
+    }
+    if (!mayLaunch(*unit)) {
+        touchesMenuButton(battle_, touch);
         return;
     }
     mSetOperateCharacter(*unit);
@@ -336,8 +348,11 @@ void Aim::touchWhilePicked(Point touch)
     if (!unit && (mCheckTouch(battle_, touch) || touchesEnemy(touch))) return;
 
     if (!unit) unit = battle_.actor();
-    if (unit && !battle_.order.mayGo(*unit)) return;
-    if (!unit || !passesPinnedDown(*unit)) startDrag(touch);
+    const bool mayGo = !unit || battle_.order.mayGo(*unit);
+    if (mayGo && unit && passesPinnedDown(*unit)) return;
+    if (mayGo) startDrag(touch);
+    // A coin over the menu's button that isn't pulled doesn't keep the menu shut.
+    if (!battle_.isAiming()) touchesMenuButton(battle_, touch);
 }
 
 // --- It moves
@@ -429,8 +444,10 @@ void Aim::touchEndedAt(Point touch)
     case kStepOperate:
         if (!action.mOperateBody) return;
         if (infoTarget_) return openInfoAt(touch);
-        if (action.aiming) release(*action.mOperateBody);
-        return;
+        if (!action.aiming) return;
+        if (!pull_.isTap() || !isMeantForMenu(pull_.landing())) return release(*action.mOperateBody);
+        mInitOperate();
+        return battle_.menus.mShowMenu();
     case kStepInfoWindow:
     case kStepReinforceInfo: return touchEndedOnInfo(touch);
     case kStepLongTouchTarget:
@@ -442,6 +459,13 @@ void Aim::touchEndedAt(Point touch)
         return mSetExtraOperateWaitTapSkillEnd(battle_);
     default: return;
     }
+}
+
+/// On a coin that lies over the menu's button, a tap means the nearer of the two.
+bool Aim::isMeantForMenu(Point tap) const
+{
+    constexpr Point kButton{kMenuButtonWidth / 2, View::kDesign.height - kTopBarHeight / 2};
+    return isOnMenuButton(tap) && distance(tap, kButton) < distance(tap, dialOnScreen());
 }
 
 bool Aim::isUnder(const OrderViewData& target, Point touch) const

@@ -33,6 +33,8 @@ public:
     /// In every frame.
     void step();
 
+    /// Where the finger has come down.
+    engine::Point landing() const { return landing_; }
     /// How far the finger is from the coin's place.
     float length() const { return drag().length(); }
     /// 0 to 1, which only an endless pull would have.

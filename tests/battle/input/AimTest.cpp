@@ -2,6 +2,7 @@
 
 #include "battle/field/Geometry.h"
 #include "battle/field/Placing.h"
+#include "battle/menus/Menus.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/BattleFlowMessage.h"
@@ -372,6 +373,55 @@ TEST_F(AimTest, AFingerThatSlidesOnAButtonOverACoinPullsNobody)
     Hand::drag(coin, coin + Point{15, 0}, 3);
     EXPECT_FALSE(battle().isAiming());
     Hand::up(coin + Point{15, 0});
+}
+
+/// A unit that rests in the upper left corner lies over half of the menu's button.
+class CornerTest : public AimTest {
+protected:
+    void begin()
+    {
+        AimTest::begin(R"({"movement_type": 0, "action_type": 31, "cost": 30})");
+        battle().points.restore(800, 1000);
+    }
+    void layIntoCorner(const char* name) { placeUnit(unit(name), kCorner); }
+    bool opensMenu(Point touch = kMenu)
+    {
+        Hand::tap(touch);
+        frames(1);
+        const bool isOpen = battle().flow.getStep() == kStepMenu;
+        if (isOpen) battle().menus.mCloseMenu();
+        return isOpen;
+    }
+
+    static constexpr Point kCorner{22, 366.7f}, kMenu{34, 464};
+};
+
+TEST_F(CornerTest, ATapOnTheMenusButtonOpensItWhoeverLiesThere)
+{
+    begin();
+    layIntoCorner("friend");
+    EXPECT_TRUE(opensMenu()) << "who may go";
+    EXPECT_LT(distance(unit("friend").position(), kCorner), 0.1f);
+    EXPECT_TRUE(opensMenu()) << "who is picked";
+    tap("hero");
+    ASSERT_TRUE(unit("hero").skills.onStandbySkill());
+    EXPECT_TRUE(opensMenu()) << "who can't be picked while another's command stands by";
+    EXPECT_FALSE(unit("hero").skills.onStandbySkill());
+    give("friend", kBattleState::Frozen);
+    EXPECT_TRUE(opensMenu()) << "who has to wait";
+}
+
+TEST_F(CornerTest, TheCoinIsStillSwitchedAndPulled)
+{
+    begin();
+    layIntoCorner("hero");
+    for (const bool isOn : {true, false}) {
+        EXPECT_FALSE(opensMenu(onScreen(kCorner)));
+        EXPECT_EQ(unit("hero").skills.onStandbySkill(), isOn);
+    }
+    Hand::drag(kMenu, finger = kMenu + Point{50, 0}, 5);
+    frames(15);
+    EXPECT_TRUE(releaseLaunches());
 }
 
 TEST_F(AimTest, ThePickChangesToAUnitThatLiesUnderOneHeldDown)
