@@ -9,6 +9,7 @@ using gorvanApp::util::CXJsonValue;
 using gorvanBase::payment::GXPaymentDispatcher;
 using gorvanBase::payment::GXPaymentProduct;
 using gorvanBase::payment::GXPaymentPurchase;
+using XWPaymentServer::Verdict;
 
 namespace pym::payment {
 
@@ -158,7 +159,7 @@ void PaymentProcess::replyStartTransaction(bool ok, const XWPaymentServer::Trans
 void PaymentProcess::didStartPurchaseProduct()
 {
     startUpdatePending_ = true;
-    connection_ = XWPaymentServer::updateTransactionStart(record_, [this](bool) {
+    connection_ = XWPaymentServer::updateTransactionStart(record_, [this](Verdict) {
         startUpdatePending_ = false;
         if (state_ == PaymentState::TransactionUpdateStartWait) enter(afterStartUpdate_);
     });
@@ -212,8 +213,8 @@ void PaymentProcess::didDeferredPurchaseProduct(const std::string& productId)
 void PaymentProcess::processTransactionUpdateSuccess()
 {
     enter(PaymentState::TransactionUpdateSuccessWait);
-    connection_ = XWPaymentServer::updateTransactionSuccess(record_, [this](bool ok) {
-        if (ok) setRecordState(RecordState::SuccessReported);
+    connection_ = XWPaymentServer::updateTransactionSuccess(record_, [this](Verdict verdict) {
+        if (verdict == Verdict::Accepted) setRecordState(RecordState::SuccessReported);
         enter(PaymentState::RequestPurchases);
     });
 }
@@ -221,8 +222,8 @@ void PaymentProcess::processTransactionUpdateSuccess()
 void PaymentProcess::processTransactionUpdateCancel()
 {
     enter(PaymentState::TransactionUpdateCancelWait);
-    connection_ = XWPaymentServer::updateTransactionCancel(record_, [this](bool ok) {
-        if (ok) TransactionTable::remove(record_.id);
+    connection_ = XWPaymentServer::updateTransactionCancel(record_, [this](Verdict verdict) {
+        takeLastVerdict(verdict);
         enter(PaymentState::Cancel);
     });
 }
@@ -235,10 +236,10 @@ void PaymentProcess::processTransactionUpdateError()
         const CXJsonValue::Object note{{"error_code", error_.code}, {"error_message", error_.message}};
         error = CXJsonValue(note).serialize().value_or("");
     }
-    connection_ = XWPaymentServer::updateTransactionError(record_, error, [this](bool ok) {
+    connection_ = XWPaymentServer::updateTransactionError(record_, error, [this](Verdict verdict) {
         // A transaction that the server doesn't know can't be reported later either.
-        if (ok || record_.transactionId == TransactionRecord::kNoTransaction)
-            TransactionTable::remove(record_.id);
+        const bool isKnown = record_.transactionId != TransactionRecord::kNoTransaction;
+        takeLastVerdict(isKnown ? verdict : Verdict::Accepted);
         enter(PaymentState::Fail);
     });
 }
@@ -247,7 +248,14 @@ void PaymentProcess::processTransactionUpdateDeferred()
 {
     enter(PaymentState::TransactionUpdateDeferredWait);
     connection_ =
-        XWPaymentServer::updateTransactionDeferred(record_, [this](bool) { enter(PaymentState::End); });
+        XWPaymentServer::updateTransactionDeferred(record_, [this](Verdict) { enter(PaymentState::End); });
+}
+
+/// What the server says to the request that ends the purchase decides what becomes of its record.
+void PaymentProcess::takeLastVerdict(Verdict verdict)
+{
+    isRefused_ = verdict == Verdict::Refused;
+    if (verdict == Verdict::Accepted) TransactionTable::remove(record_.id);
 }
 
 // --- The receipt becomes diamonds
@@ -306,9 +314,9 @@ void PaymentProcess::didFailConsumePurchase(int, const std::string&)
 void PaymentProcess::processValidateReceipt()
 {
     enter(PaymentState::ValidateReceiptWait);
-    connection_ = XWPaymentServer::validateReceipt(record_, [this](bool ok) {
-        isCredited_ = ok;
-        if (ok) TransactionTable::remove(record_.id);
+    connection_ = XWPaymentServer::validateReceipt(record_, [this](Verdict verdict) {
+        isCredited_ = verdict == Verdict::Accepted;
+        takeLastVerdict(verdict);
         enter(PaymentState::Success);
     });
 }

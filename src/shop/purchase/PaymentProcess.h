@@ -82,6 +82,8 @@ public:
     void stopWaitingForStore();
 
     PaymentState state() const { return state_; }
+    /// The server won't have the receipt, or the report of how it ended. The record stays.
+    bool isRefused() const { return isRefused_; }
     const TransactionRecord& record() const { return record_; }
 
     void
@@ -131,6 +133,7 @@ private:
     void processConsumePurchase();
     void processValidateReceipt();
     void didAnswerPayment(PaymentState next);
+    void takeLastVerdict(XWPaymentServer::Verdict verdict);
 
     PaymentUI* ui_ = nullptr;
     TransactionRecord record_;
@@ -143,6 +146,7 @@ private:
     PaymentErrorNote error_;
     FailCause failCause_ = FailCause::None;
     bool isCredited_ = false;
+    bool isRefused_ = false;
 };
 
 } // namespace pym::payment

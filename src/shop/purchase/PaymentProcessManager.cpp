@@ -107,6 +107,7 @@ void PaymentProcessManager::resumeBGProcess()
 {
     if (attached_ && attached_->state() == PaymentState::RequestPaymentWait)
         after<&PaymentProcessManager::stopWaitingForStore>(kLongestSilence);
+    refused_.clear();
     if (started_) tryAgain();
 }
 
@@ -133,7 +134,7 @@ void PaymentProcessManager::restorePaymentProcess()
 {
     for (const TransactionRecord& record : TransactionTable::unfinished()) {
         const auto isSame = [&](const auto& process) { return process->record().id == record.id; };
-        if (std::ranges::any_of(queue_, isSame)) continue;
+        if (std::ranges::any_of(queue_, isSame) || refused_.contains(record.id)) continue;
         if (record.isReceiptLost()) TransactionTable::remove(record.id);
         if (auto process = PaymentBGProcess::restore(record)) queue_.push_back(std::move(process));
     }
@@ -172,7 +173,11 @@ void PaymentProcessManager::processedBGProcess()
 {
     if (queue_.front()->proceed()) return postNextProcess();
 
-    leftBehind_ |= TransactionTable::has(queue_.front()->record().id);
+    const int64_t id = queue_.front()->record().id;
+    if (queue_.front()->isRefused())
+        refused_.insert(id);
+    else
+        leftBehind_ |= TransactionTable::has(id);
     queue_.pop_front();
     if (attached_) return pass(Turn::Player); // the others go on after it
     if (!queue_.empty()) return pass(Turn::Leftovers);

@@ -5,6 +5,7 @@
 
 #include <deque>
 #include <functional>
+#include <set>
 
 namespace pym::payment {
 
@@ -14,7 +15,7 @@ namespace pym::payment {
 /// What earlier runs have left is finished first, one purchase after another: those in the
 /// `TransactionTable`, and those that only the store knows of. A purchase that can't be finished now keeps
 /// its record and is tried again after a minute, or sooner: at the next start, the next return to the game or
-/// the end of the next purchase.
+/// the end of the next purchase. One that the server refuses waits for a start or a return.
 class PaymentProcessManager : public engine::Object, private gorvanBase::payment::GXPaymentObserver {
 public:
     /// The one of this process of the game.
@@ -86,6 +87,7 @@ private:
     std::deque<std::unique_ptr<PaymentBGProcess>> queue_;
     PaymentProcess* attached_ = nullptr;
     ProductDetailFetcher fetcher_;
+    std::set<int64_t> refused_; ///< records that the server won't have as long as the player plays on
     bool started_ = false;
     bool leftBehind_ = false; ///< a purchase couldn't be finished or looked for: not again at once
 };

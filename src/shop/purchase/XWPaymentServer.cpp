@@ -5,6 +5,7 @@
 #include "framework/platform/GXAppPlatform.h"
 #include "game/core/json/JSON.h"
 #include "game/core/net/HttpConnectionPaymentAsync.h"
+#include "game/core/net/HttpConnector.h"
 #include "game/core/net/Refusal.h"
 #include "game/core/settings/GameData.h"
 #include "game/core/settings/GorvanKeyKemo.h"
@@ -42,10 +43,20 @@ Connection report(const Record& purchase, const char* step, const std::string& j
                 std::move(answered));
 }
 
-/// For who only wants to know that the server has heard it.
+/// Bad requests and unknown paths say nothing of the purchase: they also come from a server that is being
+/// updated, or one that the player has to log in to again.
+Verdict verdictOf(bool ok, const std::string& text)
+{
+    if (ok) return Verdict::Accepted;
+    const HttpResult result = resultOfStatus(HttpConnectionPaymentAsync::errorCode(text));
+    return result == HttpResult::Message || result == HttpResult::MessageAndWay ? Verdict::Refused
+                                                                                : Verdict::None;
+}
+
+/// For who only wants to know whether the server has heard it.
 Answered heard(Reply reply)
 {
-    return [reply = std::move(reply)](bool ok, const std::string&) { reply(ok); };
+    return [reply = std::move(reply)](bool ok, const std::string& text) { reply(verdictOf(ok, text)); };
 }
 
 } // namespace
@@ -103,7 +114,8 @@ Connection validateReceipt(const Record& purchase, Reply reply)
     return report(purchase, "/completion", CXJsonValue(json).serialize().value_or(""),
                   [reply = std::move(reply)](bool ok, const std::string& text) {
                       const std::optional<JSON::Parser> answer = JSON::parse(text);
-                      reply(ok && !(answer && Refusal::in(answer->getRoot())));
+                      const bool isRefused = ok && answer && Refusal::in(answer->getRoot());
+                      reply(isRefused ? Verdict::Refused : verdictOf(ok, text));
                   });
 }
 

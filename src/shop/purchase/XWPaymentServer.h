@@ -12,8 +12,13 @@ namespace XWPaymentServer {
 
 /// A request under way. Who lets go of it doesn't hear the reply.
 using Connection = std::shared_ptr<void>;
-/// With true when the server has answered with status 200. Comes on the frame thread.
-using Reply = std::function<void(bool ok)>;
+enum class Verdict {
+    Accepted, ///< status 200
+    Refused,  ///< the server has read it, and would say the same to another try
+    None,     ///< nobody has read it, or the player has to wait, to update or to log in first
+};
+/// Comes on the frame thread.
+using Reply = std::function<void(Verdict)>;
 
 struct Transaction {
     std::string id = pym::payment::TransactionRecord::kNoTransaction;

@@ -70,7 +70,7 @@ protected:
         const bool isMeant = !bad_.empty() && request.path.ends_with(bad_);
         if (isMeant) ++badCount_;
         if (isMeant && line_ == Line::NeverArrives) return {.line = {.refuse = true}};
-        if (isMeant && line_ == Line::Refused) return {.status = 422};
+        if (isMeant && line_ == Line::Refused) return {.status = status_};
         if (isMeant && line_ == Line::RefusedPolitely)
             return {.body =
                         JsonEnvelope::close(R"({"errors": {"code": 1}})", *GorvanKeyKemo::getNetworkKey())};
@@ -150,6 +150,13 @@ protected:
         while (frames-- > 0)
             frame();
     }
+    void waitAMinute()
+    {
+        for (int frame = 0; frame < 60 * 60; ++frame) {
+            engine::Director::get().step();
+            shell_.runPosted();
+        }
+    }
     template <class Condition>
     bool until(Condition condition)
     {
@@ -200,6 +207,7 @@ protected:
 
     std::string bad_; ///< the end of the path that has a bad line
     Line line_ = Line::Good;
+    int status_ = 422; ///< of a refusal
     std::atomic<int> badCount_ = 0;
 
     engine::Ref<PaymentProcessManager> manager_;
@@ -351,14 +359,8 @@ TEST_F(Purchases, AreProvedByTheStoresReceiptAlsoWhenItWouldNotConsumeAtFirst)
 
 TEST_F(Purchases, AreCreditedToAPlayerWhoJustGoesOnPlaying)
 {
-    const auto waitAMinute = [this] {
-        for (int frame = 0; frame < 60 * 60; ++frame) {
-            engine::Director::get().step();
-            shell_.runPosted();
-        }
-    };
     bad_ = "/completion";
-    line_ = Line::Refused;
+    line_ = Line::NeverArrives;
     buy();
     proceed();
     endPurchase();
@@ -380,6 +382,69 @@ TEST_F(Purchases, AreCreditedToAPlayerWhoJustGoesOnPlaying)
     waitAMinute();
     rest(2);
     EXPECT_EQ(creditedDiamonds(), 2 * kDiamonds) << "the store has woken up later than the game";
+}
+
+TEST_F(Purchases, ThatTheServerRefusesAreShownAgainOnlyAtAReturnOrAStart)
+{
+    const struct {
+        Line line;
+        int status;
+        bool isRefused;
+    } cases[] = {
+        {Line::RefusedPolitely, 200, true}, {Line::Refused, 418, true},     {Line::Refused, 422, true},
+        {Line::Refused, 400, false},        {Line::Refused, 404, false},    {Line::Refused, 401, false},
+        {Line::Refused, 403, false},        {Line::Refused, 426, false},    {Line::Refused, 500, false},
+        {Line::Refused, 503, false},        {Line::NeverArrives, 0, false},
+    };
+    const auto expectShown = [this](int times, const auto& after) {
+        badCount_ = 0;
+        after();
+        until([&] { return badCount_ >= times; });
+        run(100); // for the answer, and for one time too many
+        EXPECT_EQ(badCount_, times);
+    };
+    bad_ = "/completion";
+    line_ = Line::Refused;
+    buy();
+    proceed();
+    expectShown(1, [this] { endPurchase(); });
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.status);
+        line_ = one.line;
+        status_ = one.status;
+        expectShown(1, [this] { manager_->resumeBGProcess(); });
+        expectShown(one.isRefused ? 0 : 1, [this] { waitAMinute(); });
+    }
+    line_ = Line::Refused;
+    status_ = 422;
+    expectShown(1, [this] {
+        kill();
+        startGame();
+    });
+    expectShown(0, [this] { waitAMinute(); });
+    bad_.clear();
+    comeBack();
+    rest(1);
+    EXPECT_EQ(creditedDiamonds(), kDiamonds);
+}
+
+TEST_F(Purchases, AreCreditedWhileAnotherOneIsRefused)
+{
+    bad_ = "/completion";
+    for (const Line line : {Line::Refused, Line::NeverArrives}) {
+        line_ = line;
+        buy();
+        proceed();
+        endPurchase();
+        run(200);
+    }
+    bad_.clear();
+    waitAMinute();
+    run(200);
+    EXPECT_EQ(creditedDiamonds(), kDiamonds);
+    comeBack();
+    rest(2);
+    EXPECT_EQ(creditedDiamonds(), 2 * kDiamonds);
 }
 
 TEST_F(Purchases, ThatTheStoreRefusesCostNothingAndAreReported)

@@ -5,6 +5,7 @@
 #include "game/core/net/HttpManager.h"
 #include "game/core/settings/GorvanKeyKemo.h"
 
+#include <cstdlib>
 #include <optional>
 
 namespace {
@@ -32,6 +33,11 @@ std::optional<std::string> decipher(const std::string& answer)
 }
 
 } // namespace
+
+int HttpConnectionPaymentAsync::errorCode(const std::string& text)
+{
+    return std::atoi(text.substr(text.find('=') + 1).c_str());
+}
 
 void HttpConnectionPaymentAsync::connect(int id, XWHttpConnector::Method method, const std::string& url,
                                          const std::string& body, Reply reply)

@@ -15,6 +15,8 @@ public:
     /// `id` is the one of the request. Without success the text is "{ error: code=…}", with the status, or
     /// below 0 when there was no answer that can be read.
     using Reply = std::function<void(int id, const std::string& text, bool success)>;
+    /// The one in the text of a reply without success.
+    static int errorCode(const std::string& text);
 
     /// The body is sent as it is. The reply comes on the frame thread.
     static void connect(int id, XWHttpConnector::Method method, const std::string& url,
