@@ -17,6 +17,7 @@
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Stage.h"
+#include "game/ui/bar/HeaderData.h"
 
 #include <cmath>
 
@@ -69,7 +70,7 @@ Facts BattleScene::facts() const
         {"may-call", battle.mode.mNeedsCallButtonByQuestModeType()},
         {"won", battle.wave.mWaveWon},
         {"lost", battle.flow.loseMenuShown || battle.flow.isIn({kStepLoseMenu, kStepLoseWait})},
-        {"diamonds", DungeonData::sharedData().getUserData().dpoint},
+        {"diamonds", HeaderData::getData().getPoint()},
     };
     if (lessonPointsAtItem(battle))
         for (const ZynBattleData& item : battle.field.gadgets())

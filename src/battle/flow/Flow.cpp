@@ -579,9 +579,7 @@ void Flow::updateLoseWait()
 {
     if (++battle_.move.mStepFrame != kSecond) return;
     // The player is back from the shop.
-    DungeonData::UserData& user = DungeonData::sharedData().getUserData();
-    user.stamina = HeaderData::getData().getCurrentStamina();
-    user.dpoint = HeaderData::getData().getPoint();
+    DungeonData::sharedData().getUserData().stamina = HeaderData::getData().getCurrentStamina();
     battle_.menus.mCreateLoseMenu();
 }
 

@@ -23,6 +23,7 @@
 #include "game/core/handover/ShopVisit.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/core/sound/SoundManager.h"
+#include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/ModalLayer.h"
 
 using namespace engine;
@@ -267,7 +268,7 @@ void Menus::mMenuCallback(MenuButton button)
     using enum MenuButton;
     switch (button) {
     case AskToContinue:
-        if (DungeonData::sharedData().getUserData().dpoint > 0) return mCreateLoseRetryConfirm();
+        if (HeaderData::getData().getPoint() > 0) return mCreateLoseRetryConfirm();
         // The last diamond was on its way when the game ended.
         return BattleResumeDatabase::getInstance()->isContinueBeingPaid() ? mMenuCallback(Continue)
                                                                           : mCreateLoseNoDiamondConfirm();

@@ -18,6 +18,7 @@
 #include "game/core/records/UserInfo.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/core/text/fill.h"
+#include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/RegulationLayer.h"
 
@@ -147,7 +148,7 @@ void Menus::mCreateLoseMenu()
 
 void Menus::mCreateLoseMenu_UnlimitedContinue()
 {
-    const int diamonds = session().getUserData().dpoint;
+    const int diamonds = HeaderData::getData().getPoint();
     const Dialog dialog(battle_, openDialog(MenuButton::AskToAcceptDefeat), 260, 350);
     dialog.addDefeat();
     dialog.write(byQuest(kContinueFor, kContinueForTower, kContinueForRequiem), 225);
@@ -198,7 +199,7 @@ void Menus::mCreateLoseRetryConfirm()
         dialog.write(mIsRequiem() ? kRequiemWarning : kTowerWarning, 143, kOrange);
     }
 
-    const int diamonds = session().getUserData().dpoint;
+    const int diamonds = HeaderData::getData().getPoint();
     Sprite* box = put(dialog.frame, "zyn_lose_daiabox.png", {160, 90}, Anchor::kCentre, 102);
     put(box, text(std::to_string(diamonds), Font::kPlain, 14), {95, middleOf(box).y});
     put(box, text(std::to_string(diamonds - kContinuePrice), Font::kPlain, 14), {160, middleOf(box).y})

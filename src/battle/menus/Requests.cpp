@@ -165,9 +165,11 @@ void Requests::continuePaid(JSON::Value answer)
     continueChosen_ = false;
 
     // After a restart the player's count has the payment in it already.
-    int32_t& diamonds = session().getUserData().dpoint;
-    diamonds = answer.getValue("dpoint") ? JSON::getInteger32(answer, "dpoint") : diamonds - kContinuePrice;
-    HeaderData::getData().setPoint(diamonds);
+    HeaderData& player = HeaderData::getData();
+    if (answer.getValue("dpoint"))
+        player.setPoint(JSON::getInteger32(answer, "dpoint"));
+    else
+        player.addPoint(-kContinuePrice);
     if (DungeonData::ZYNResult* result = session().getLastZYNBattle()) ++result->continueCount;
     battle_.flow.continueWave();
 }

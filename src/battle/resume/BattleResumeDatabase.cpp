@@ -362,10 +362,8 @@ ZynBattleData* BattleResumeDatabase::doResume(Battle& battle)
     setRandomSeed(field->other.seed);
     loadRandomList();
 
-    // The saved answer tells what the player had before the quest was paid, and before any continue.
-    DungeonData::UserData& user = DungeonData::sharedData().getUserData();
-    if (!actor) user.stamina = HeaderData::getData().getCurrentStamina();
-    user.dpoint = HeaderData::getData().getPoint();
+    // The saved answer tells what the player had before the quest was paid.
+    if (!actor) DungeonData::sharedData().getUserData().stamina = HeaderData::getData().getCurrentStamina();
     return actor;
 }
 

@@ -204,7 +204,6 @@ void DungeonData::setUserData(JSON::Value user)
     read("max_stamina", user_.maxStamina);
     read("stamina", user_.stamina);
     read("user_id", user_.userId);
-    read("dpoint", user_.dpoint);
     read("max_fellow", user_.maxFellow);
     read("max_cost", user_.maxCost);
     read("deck_count", user_.deckCount);

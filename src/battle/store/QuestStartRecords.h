@@ -105,7 +105,6 @@ struct QuestStartRecords {
         int32_t maxStamina = 0;
         int32_t stamina = 0;
         int64_t userId = 0;
-        int32_t dpoint = 0;
         int32_t maxFellow = 0;
         int32_t maxCost = 0;
         int32_t deckCount = 0;

@@ -148,10 +148,23 @@ int32_t TrialGashaScene::ownedDiamonds() const
 
 void TrialGashaScene::mCallbackBuyButton()
 {
+    // More may have come since the server was asked, from a purchase that was finished meanwhile.
+    if (offer().nonWorkableMessage == kTooFewDiamonds)
+        return ask(Method::kGet, "/gashas", &TrialGashaScene::didCountDiamonds);
+    askForUnits();
+}
+
+void TrialGashaScene::didCountDiamonds(JSON::Value answer)
+{
+    refreshOffer(answer);
+    offer().nonWorkableMessage == kTooFewDiamonds ? showShortageDialog() : askForUnits();
+}
+
+void TrialGashaScene::askForUnits()
+{
     const TrialPaymentGashaInfo& offer = this->offer();
     if (offer.nonWorkableMessage == Msg::kUnitBoxMax)
         return QuestUnitMaxPopupLayer::showFullBox(this, Msg::kUnitOverAlert);
-    if (offer.nonWorkableMessage == kTooFewDiamonds) return showShortageDialog();
     Transaction::confirm(*this, fill("/gashas/%d/confirm", {offer.id}),
                          fill("/gashas/%d/execution", {offer.id}), &TrialGashaScene::mShowConfirmDialog);
 }

@@ -59,6 +59,8 @@ private:
                                          const char* warning) const;
 
     void mCallbackBuyButton();
+    void didCountDiamonds(JSON::Value answer);
+    void askForUnits();
     void showShortageDialog();
     void buttonBuyCallBack(KemoDialog* dialog);
     void mShowConfirmDialog(const Transaction& offered, JSON::Value answer);

@@ -156,6 +156,8 @@ private:
     struct DrawKind;
     /// Null for a button that has no row among the draws.
     const DrawKind* selectedDraw() const;
+    int diamondsWhenOffered(const DrawKind& draw) const;
+    bool canBePaidNow(const GashaInfo& gasha) const;
     void menuGashaCallback();
     void mCheckSubMaintenanceConfirmInfo(JSON::Value answer);
     void mCreateConfirmDialog(int64_t transactionId);

@@ -27,6 +27,12 @@ bool isFree(const GashaInfo& gasha)
                               : paid->enableDrawCountBonus && paid->canDrawFree;
 }
 
+/// A purchase that was finished since the offers came has brought so many.
+int lateDiamonds(const GashaOffers& offers)
+{
+    return HeaderData::getData().getPoint() - offers.getTotalDPoint();
+}
+
 // What a dialog says of a draw and its price
 // ----------------------------------------------------------------------------------------------------
 
@@ -66,10 +72,11 @@ Price inPaidDiamonds(const GashaInfo& gasha, const GashaOffers& offers)
                 fill(texts.getString("dialog_bonus_confirm_text"), {gasha.name}),
                 texts.getString("dialog_use_dpoint_prefix"),
                 {Msg::kGashaDiaFree}};
+    const int owned = offers.paidDPoint + lateDiamonds(offers);
     return {title,
             fill(texts.getString("dialog_confirm_text"), {gasha.price, gasha.name}),
             texts.getString("dialog_has_dpoint_prefix"),
-            {fill(texts.getString("dialog_dpoint_count_suffix"), {offers.paidDPoint})}};
+            {fill(texts.getString("dialog_dpoint_count_suffix"), {owned})}};
 }
 
 Price onTrial(const GashaInfo&, const GashaOffers&)
@@ -156,6 +163,21 @@ const GashaIndexScene::DrawKind* GashaIndexScene::selectedDraw() const
     return found == std::end(kDraws) ? nullptr : found;
 }
 
+/// Those that the player could pay such a draw with.
+int GashaIndexScene::diamondsWhenOffered(const DrawKind& draw) const
+{
+    return draw.shortage == tooFewPaidDiamonds ? offers_.paidDPoint : offers_.getTotalDPoint();
+}
+
+/// The diamonds for it were missing, and have come meanwhile. Whether anything else is in the way the server
+/// knows; a full box has a page of its own.
+bool GashaIndexScene::canBePaidNow(const GashaInfo& gasha) const
+{
+    const int before = diamondsWhenOffered(*selectedDraw());
+    return gasha.nonWorkableMessage != Msg::kUnitBoxMax && before < gasha.price &&
+           before + lateDiamonds(offers_) >= gasha.price;
+}
+
 // Asking
 // ----------------------------------------------------------------------------------------------------
 
@@ -172,7 +194,7 @@ void GashaIndexScene::menuGashaCallback()
     }
     if (!selected_->attribute || !selectedDraw()) return;
     const GashaInfo& gasha = *selected_->attribute;
-    if (gasha.workable)
+    if (gasha.workable || canBePaidNow(gasha))
         ask(Method::kGet,
             fill(selected_->tag() == kCeeLo ? "/ceelos/%d/confirm" : "/gashas/%d/confirm", {gasha.id}),
             &GashaIndexScene::mCheckSubMaintenanceConfirmInfo);
@@ -243,9 +265,8 @@ void GashaIndexScene::showShortage()
 {
     const GashaInfo& gasha = *selected_->attribute;
     const DrawKind& draw = *selectedDraw();
-    const int diamonds = draw.shortage == tooFewPaidDiamonds ? offers_.paidDPoint : offers_.getTotalDPoint();
     // More of them don't help where a draw is used up.
-    const bool lacksDiamonds = diamonds < gasha.price || gasha.nonWorkableMessage.empty();
+    const bool lacksDiamonds = diamondsWhenOffered(draw) < gasha.price || gasha.nonWorkableMessage.empty();
     if (!draw.shortage || !lacksDiamonds)
         return KemoDialog::createDialogOK(gasha.nonWorkableMessage)
             ->mShowDialog(this, KemoDialog::kPlace, kDrawDialogTag);

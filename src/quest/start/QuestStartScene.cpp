@@ -185,9 +185,11 @@ void QuestStartScene::didStart(JSON::Value answer)
     // Nobody pays for a quest that couldn't be resumed, because the disk is full.
     if (saved().getBattleStartMTime() != mStartMTime) return giveUp(kNotSaved);
 
+    HeaderView* header = child<GlobalHeader>(kHeaderTag)->getView();
+    if (answer.getValue("user/dpoint")) header->updateDiamond(JSON::getInteger32(answer, "user/dpoint"));
     // A start that is repeated has been shown already.
     const int32_t cost = JSON::getInteger32(answer, "quest/cost");
-    if (cost > 0 && mExecuteErrorCount == 0) child<GlobalHeader>(kHeaderTag)->getView()->addStamina(-cost);
+    if (cost > 0 && mExecuteErrorCount == 0) header->addStamina(-cost);
     if (session().getNextZYNBattle()) return sendExecute(answer);
     saved().clearData(); // nobody pays for a quest without waves
     giveUp();
