@@ -86,10 +86,21 @@ constexpr void setActionKinds(Table& table)
     table.set(&Row::giverActs, true, {EnemyContactSkillOfGiver});
 }
 
-/// Their power is a number for something. Two givers of the same don't make it another.
-constexpr void setNames(Table& table)
+/// Their power is a number for something, takes the place of a value, or says what something costs. Two givers
+/// of the same don't make it another.
+constexpr void setFixedPowers(Table& table)
 {
-    table.set(&Row::combine, Row::kCombine::Maximum, {SharedFate, ShellBond, Bond, Bond2, MovesAlong});
+    const auto take = [&](Row::kCombine combine, std::initializer_list<kBattleState> states) {
+        table.set(&Row::combine, combine, states);
+    };
+    take(Row::kCombine::Maximum, {SharedFate, ShellBond, Bond, Bond2, MovesAlong, TapSkillsAfter});
+    take(Row::kCombine::Maximum, {BackTurned, BackTurned2, WeakPointChange, WeakPointChange2,
+                                  ShellWeakPointChange, FacesAside, FacesAside2, SecondArrow});
+    take(Row::kCombine::Maximum,
+         {AttackFixed, AttackFixed2, AttackFixedFirmly, DefenceFixed, DefenceFixed2, DefenceSet, SpeedFixed,
+          ReachFixed, ReachFixedInAreas, ComboLimitFixed, CountsFaster, LaunchesCopy});
+    take(Row::kCombine::Minimum, {GaugeLimit, MoreSmashesForGauge, MoreSmashesForCombo, HealsForGauge,
+                                  CharmStep, AttackUpPerSpareCost});
 }
 
 /// The states whose power is a factor. All others are summed.
@@ -246,7 +257,7 @@ constexpr Table makeTable()
     setCountTypes(table);
     setActionKinds(table);
     setProducts(table);
-    setNames(table);
+    setFixedPowers(table);
     setTypes(table);
     for (int number : kGaps)
         table.rows[number] = table.rows[1];

@@ -227,7 +227,8 @@ void UnitStates::countDown(kBattleState id, kCountType type)
     }
     const int left = state->mGetTurnMax();
 
-    if (id == kBattleState::Doomed && left == 0) {
+    // Of several dooms each falls due by itself. The sign over the unit counts down to the first.
+    if (id == kBattleState::Doomed && std::ranges::count(state->sources, 0, &Source::turns) > 0) {
         unit_.damage.dealDamage({.damage = unit_.mGetCurrentHp()}, {}, true);
         unit_.damage.processDamage();
     } else if (before > 0 && left <= 0) {

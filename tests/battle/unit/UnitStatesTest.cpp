@@ -1,6 +1,15 @@
+#include "battle/damage/CalcDamage.h"
+#include "battle/flow/EnemyAi.h"
+#include "battle/menus/Menus.h"
+#include "battle/play/SkillPoints.h"
 #include "battle/unit/StateQueries.h"
+#include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
+#include "battle/view/UnitView.h"
 #include "tests/battle/BattleTest.h"
+
+#include <functional>
 
 using namespace Zyn;
 using enum kBattleState;
@@ -102,6 +111,53 @@ TEST_F(UnitStatesTest, WhatTwoGiversNameStaysWhatItIs)
     EXPECT_FALSE(states().hasAny({Poison, Burning}));
 }
 
+TEST_F(UnitStatesTest, AValueThatTwoGiversSetIsSetOnce)
+{
+    ZynBattleData& ogre = unit("ogre");
+    battle().action.mActiveBody = &hero();
+    const auto damage = [&] {
+        CalcDamageOption option;
+        return hero().damage.calcDamage(nullptr, &ogre, option);
+    };
+    const auto facing = [&] {
+        calcEnemyAngle(ogre);
+        return ogre.motion.mDirectionAngle;
+    };
+    const auto showsWeakPoint = [&] {
+        ogre.view.setTargetSight();
+        return ogre.node().child(UnitTag::kWeakPointCrack)->isVisible();
+    };
+    const auto filled = [&] {
+        battle().points.restore(0, 1000);
+        battle().points.mAddSkillPoint(900, &hero());
+        return battle().points.points();
+    };
+    const struct {
+        ZynBattleData& holder;
+        kBattleState state;
+        float power;
+        std::function<int64_t()> value;
+    } cases[] = {
+        {hero(), AttackFixed, 300, damage},
+        {ogre, DefenceSet, 50, damage},
+        {ogre, FacesAside, 90, facing},
+        {ogre, WeakPointChange, 1, showsWeakPoint},
+        {hero(), ReachFixed, 20, [&] { return hero().motion.getMovableTick(); }},
+        {hero(), ComboLimitFixed, 30, [&] { return mGetMaxCombo(hero()); }},
+        {hero(), GaugeLimit, 0.3f, filled},
+        {hero(), HealsForGauge, 0.4f, [&] { return battle().menus.priceOfHealing(hero()); }},
+    };
+    for (const auto& [holder, state, power, value] : cases) {
+        const int64_t without = value();
+        holder.states.mSetState(StateData(state, from("hero", power)));
+        const int64_t once = value();
+        EXPECT_NE(once, without) << word(state);
+        holder.states.mSetState(StateData(state, from("friend", power)));
+        EXPECT_EQ(value(), once) << word(state);
+        holder.states.mRemoveStateImmediately(state);
+    }
+}
+
 TEST_F(UnitStatesTest, ACommandProtectsOrDrawsTheEnemiesOnlyWhileItIsOn)
 {
     learn("hero", R"({"movement_type": 0, "effect_type": 26, "target_control": 2})");
@@ -136,6 +192,17 @@ TEST_F(UnitStatesTest, DoomKillsWhenItRunsOut)
     EXPECT_FALSE(hero().isDead());
     states().mDecState(kCountType::Turn);
     EXPECT_EQ(hero().mGetCurrentHp(), 0);
+}
+
+TEST_F(UnitStatesTest, ALaterDoomDoesNotPutOffAnEarlierOne)
+{
+    for (int later : {3, StateData::kForEver}) {
+        ZynBattleData& doomed = later == 3 ? hero() : unit("friend");
+        doomed.states.mSetState(Doomed, from("ogre", 0, 1));
+        doomed.states.mSetState(Doomed, {.turns = later, .giver = &doomed});
+        doomed.states.mDecState(kCountType::Turn);
+        EXPECT_EQ(doomed.mGetCurrentHp(), 0) << later;
+    }
 }
 
 TEST_F(UnitStatesTest, ACancelMaskTakesBackOnlyWhatThatGiverGaveWithIt)
