@@ -56,6 +56,7 @@ std::vector<GiverDamage> damageOfTwoGivers(const StateData& state)
 void countSkillsAtTurnStart(ZynBattleData& unit)
 {
     UnitSkills& skills = unit.skills;
+    skills.countTurnOfCommands();
     for (const auto& skill : Skills(skills.all())) {
         const kMovementType type = skill->data().movementType;
         if (type == kMovementType::EachTurn) {

@@ -116,6 +116,7 @@ public:
     // --- Counting down. Those that give a bool say whether a skill has ended.
 
     void mUseSkillCount(const CharacterSkillInfo* used, int uses);
+    void countTurnOfCommands();
     bool mDecSkillActionCount();
     bool mDecSkillPlayerActionCount();
     bool mDecSkillSomeoneActionCount();

@@ -59,6 +59,18 @@ void countOwnAction(CharacterSkillInfo& skill)
         countDownToZero(skill.ownActions);
 }
 
+/// Once these commands are switched on, they fire nothing more that would count as a use. Each turn is one, not
+/// each action: what they do by lasting, they also do while the enemies act.
+void countTurnAsUse(CharacterSkillInfo& skill)
+{
+    const BattleSkillData& data = skill.data();
+    if (skill.slot() == kSkillSlot::Command && skill.isCountDownCheck() &&
+        isOneOf(data.actionType, {kActionType::CommandOnStandby, kActionType::CommandAtOnce,
+                                  kActionType::CommandChooseUnit}) &&
+        isOneOf<int>(data.timeType, {TimeType::kUses, TimeType::kUsesDespiteGadgets}))
+        countDownToZero(skill.useCounter);
+}
+
 void countPlayerAction(CharacterSkillInfo& skill)
 {
     countDownToZero(skill.incubation.sideActions);
@@ -103,6 +115,12 @@ void UnitSkills::mUseSkillCount(const CharacterSkillInfo* used, int uses)
         if (isSpent || (isAsked && !staysWhileUsesLast(skill) && skill.mCheckEnd())) end(skill);
     });
     unit_.motion.mUpdateDensity();
+}
+
+void UnitSkills::countTurnOfCommands()
+{
+    // An enemy, who pays for none, keeps what it has switched on.
+    if (unit_.mSide == kBattleSideId::Own) count(skills_, countTurnAsUse, kAllLevels);
 }
 
 bool UnitSkills::mDecSkillActionCount()

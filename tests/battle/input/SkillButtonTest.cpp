@@ -4,6 +4,7 @@
 #include "battle/input/Aim.h"
 #include "battle/menus/Menus.h"
 #include "battle/play/SkillPoints.h"
+#include "battle/unit/SkillQueries.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
@@ -153,6 +154,50 @@ TEST_P(LastingCommand, IsPaidOnceAndNotAgainForOneMore)
     ASSERT_EQ(battle().turn.mTurnNumber, 1);
     EXPECT_FALSE(unit("hero").skills.onStandbySkill());
     EXPECT_EQ(launchCosts({40, 100}), 0);
+}
+
+/// One that fires nothing which would count as a use.
+class CountedCommand : public SkillButton, public testing::WithParamInterface<const char*> {};
+INSTANTIATE_TEST_SUITE_P(, CountedCommand,
+                         testing::Values(R"("action_type": 11, "time_type": 3)",
+                                         R"("action_type": 11, "time_type": 11)",
+                                         R"("action_type": 11, "time_type": 5)",
+                                         R"("action_type": 12, "time_type": 3)"));
+
+TEST_P(CountedCommand, CanBeBoughtAgainAfterAsManyTurns)
+{
+    const std::string command =
+        fill(R"({"movement_type": 0, "cost": 20, "use_count": 2, "attack_area": {"area_type": 6}, %s})",
+             {GetParam()});
+    begin(0, command.c_str());
+    const auto goCosts = [&] {
+        battle().points.restore(900, 1000);
+        tap("hero");
+        launch("hero", Point{40, 100});
+        const int left = battle().points.points();
+        untilPlayersTurn();
+        return 900 - left;
+    };
+    std::vector<int> costs;
+    for (int go = 0; go < 5; ++go)
+        costs.push_back(goCosts());
+    EXPECT_EQ(costs, (std::vector{200, 0, 200, 0, 200}));
+}
+
+TEST_F(SkillButton, ACommandThatCountsItsUsesProtectsUntilItsUnitsNextTurn)
+{
+    own("hero", {.cell = {10, 4}, .command = R"({"movement_type": 0, "action_type": 11, "cost": 20,
+        "time_type": 3, "use_count": 1, "effect_type": 26, "attack_area": {"area_type": 6}})"});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 1});
+    start();
+    battle().points.restore(900, 1000);
+    const auto isProtected = [&] { return mIsActiveSkillEffect(unit("hero"), kEffectType::DebuffProof); };
+    tap("hero");
+    launch("hero", Point{40, 100});
+    until([&] { return battle().actor() == &unit("ogre"); });
+    EXPECT_TRUE(isProtected());
+    untilPlayersTurn();
+    EXPECT_FALSE(isProtected());
 }
 
 TEST_F(SkillButton, WhileACommandStandsByNobodyElseOffersTheirs)
