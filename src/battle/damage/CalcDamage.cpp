@@ -16,6 +16,7 @@
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/BattleGlobals.h"
+#include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
@@ -429,7 +430,7 @@ private:
     {
         double sum = 0;
         if (!target_) return sum;
-        for (const auto& skill : target_->skills.all()) {
+        for (const auto& skill : unsealedSkills(*target_)) {
             const bool works = skill->active && (skill->slot() == kSkillSlot::Round ||
                                                  !calc_.attackerHas(kBattleState::TimeStop));
             if (works && skill->data().actionType == type) sum += skill->data().damageRate;

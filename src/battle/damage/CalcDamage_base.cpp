@@ -41,8 +41,7 @@ std::optional<int64_t> firstFixedDamage(const ZynBattleData* unit, const Ask& as
 {
     if (!unit) return std::nullopt;
     for (const auto& skill : unit->skills.all()) {
-        if (!skill->active || (skill->slot() == kSkillSlot::Support && mCheckDisableSkillState(unit)))
-            continue;
+        if (!skill->active || isSealedAbility(unit, *skill)) continue;
         if (const std::optional<int64_t> fixed = ask(*skill)) return fixed;
     }
     return std::nullopt;
@@ -256,7 +255,7 @@ float CalcDamage::mGetDamageCut(const CalcDamageOption& option) const
     const bool rests = attackerHas(kBattleState::TimeStop) && !targetHas(kBattleState::ResistsTimeStop);
     for (const auto& skill : target_->skills.all()) {
         if (rests && skill->slot() != kSkillSlot::Round) continue;
-        if (skill->slot() == kSkillSlot::Support && mCheckDisableSkillState(target_)) continue;
+        if (isSealedAbility(target_, *skill)) continue;
         factor *= mGetDamageCutRatio(*skill, option, gadgets);
     }
     if (target_->getSide() == kBattleSideId::Own && !target_->isGadget())

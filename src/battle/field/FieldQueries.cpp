@@ -178,6 +178,11 @@ bool mCheckDisableSkillState(const ZynBattleData* unit)
     return false;
 }
 
+bool isSealedAbility(const ZynBattleData* unit, const CharacterSkillInfo& skill)
+{
+    return skill.slot() == kSkillSlot::Support && mCheckDisableSkillState(unit);
+}
+
 bool mCheckEverbloomState(const Battle& battle)
 {
     return battle.field.present().find(

@@ -21,6 +21,8 @@ bool mCheckBlockSkillStateHushfall(const ZynBattleData* unit);
 bool mCheckBlockSkillStateHushfallActiveBody(const Battle& battle);
 /// Whether the unit's abilities are sealed. Under Hushfall only the actor's own seals count.
 bool mCheckDisableSkillState(const ZynBattleData* unit);
+/// Whether the skill is one of these abilities. The queue drops its record.
+bool isSealedAbility(const ZynBattleData* unit, const CharacterSkillInfo& skill);
 bool mCheckEverbloomState(const Battle& battle);
 
 // --- States across the field

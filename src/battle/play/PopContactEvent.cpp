@@ -86,9 +86,7 @@ const char* barOf(Battle& battle, const SkillRecord& record)
 {
     if (!record.isSkillEnd && !mCheckEnableSkill(battle, record)) return "barred";
     if (!passesStoppedTime(battle, record)) return "time-stands";
-    if (record.skillInfo && record.skillInfo->slot() == kSkillSlot::Support &&
-        mCheckDisableSkillState(record.attackData))
-        return "sealed";
+    if (record.skillInfo && isSealedAbility(record.attackData, *record.skillInfo)) return "sealed";
     if (battle.isAiming() && !mCheckOperateSkill(battle, record)) return "aiming";
     return nullptr;
 }

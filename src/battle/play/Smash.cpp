@@ -74,7 +74,7 @@ bool queueChange(ZynBattleData& unit, CharacterSkillInfo& skill, bool isLinked)
 
 bool queueChanges(ZynBattleData& unit)
 {
-    const Skills skills = unit.skills.all();
+    const Skills skills = unsealedSkills(unit);
     bool queued = false;
     for (const auto& skill : skills)
         queued |= queueChange(unit, *skill, false);
@@ -179,7 +179,7 @@ SmashShapeInfo shapeOf(const ZynBattleData& user, const BattleSkillData::SmashCo
 {
     const SmashRange range = mGetSmashRange(user, situation);
     SmashShapeInfo shape{.range = std::max(range.radius, 0.0f), .rangeUp = range.isRaised};
-    for (const auto& skill : user.skills.all())
+    for (const auto& skill : unsealedSkills(user))
         if (!shape.area) shape.area = mCheckChengeSmashShapeSkillRange(user.battle(), *skill, shape.range);
     return shape;
 }
@@ -277,7 +277,7 @@ void mAddChengeSmashShapeSkill(Battle& battle, float scale)
     engine::Sprite* marker = rangeMarker(battle);
     if (!unit || !marker) return;
     Trigger trigger(*unit);
-    walk(trigger, unit->skills.all(), [&](Trigger&, CharacterSkillInfo& skill) {
+    walk(trigger, unsealedSkills(*unit), [&](Trigger&, CharacterSkillInfo& skill) {
         if (skill.data().actionType == kActionType::SmashShape && skill.data().viewAttackArea)
             unit->view.mSetAbilitySmashSkillAttackAreaEffect(skill, *marker, scale);
         return Then::Linked;

@@ -87,7 +87,7 @@ Point centreOfSmash(const ZynBattleData& user)
     enum { kNearest = 0, kMostHp = 1, kLeastHp = 2 };
     const Point own = user.position();
     const CharacterSkillInfo* remote =
-        UnitSkills::getActionTypeSkill(kActionType::SmashAtTarget, user.skills.all());
+        UnitSkills::getActionTypeSkill(kActionType::SmashAtTarget, unsealedSkills(user));
     const ZynBattleData* other = nullptr;
     switch (remote ? remote->data().actionTypeParam : -1) {
     case kNearest: other = mGetNearTarget(user, own); break;
@@ -401,7 +401,7 @@ void Blast::chainSkills(ZynBattleData& unit)
 {
     enum { kOpponents = 0, kFriends = 1 }; // any other: both
     const bool isFriend = unit.getSide() == user_.getSide();
-    for (const auto& skill : user_.skills.all()) {
+    for (const auto& skill : unsealedSkills(user_)) {
         for (const auto& linked : skill->linked) {
             const BattleSkillData& data = linked->data();
             const bool isMeant = data.actionTypeParam == kFriends
@@ -525,7 +525,7 @@ void Blast::fillGauge(const BattleSkillData::SmashEffect::GaugeChange& gauge)
 
 void Blast::placeGadgets(const Skills& skills)
 {
-    for (const auto& skill : user_.skills.all()) {
+    for (const auto& skill : unsealedSkills(user_)) {
         const BattleSkillData& data = skill->data();
         if (data.effectType != kEffectType::ReplaceSmashGadgets || !isActiveSmashSkill(user_, skill))
             continue;

@@ -66,8 +66,9 @@ constexpr kActionType kAnswersToAnyHit[] = {kActionType::AdditionFromComboOnce,
                                             kActionType::HitFromBehind,
                                             kActionType::HitFromBehindWithUses};
 
-bool isAvailable(const CharacterSkillInfo& skill)
+bool isAvailable(const ZynBattleData& user, const CharacterSkillInfo& skill)
 {
+    if (isSealedAbility(&user, skill)) return false;
     const BattleSkillData& data = skill.data();
     switch (data.movementType) {
     case kMovementType::OnTrigger:
@@ -117,7 +118,7 @@ public:
     /// As a skill of anybody on the attacker's side.
     void answerComboStep()
     {
-        if (data_.actionType != kActionType::AdditionAtComboSteps || !isAvailable(skill_) ||
+        if (data_.actionType != kActionType::AdditionAtComboSteps || !isAvailable(user_, skill_) ||
             (param_ == kQueued && isAnswered()) || !takesComboStep())
             return;
         if (param_ != kQueued)
@@ -139,7 +140,7 @@ private:
     Row row()
     {
         const int combo = battle_.comboCount();
-        const bool available = isAvailable(skill_);
+        const bool available = isAvailable(user_, skill_);
         const bool open = available && !hit_.isExtra;
         const bool plain = open && !hit_.skill;
         const bool extra = available && hit_.isExtra;

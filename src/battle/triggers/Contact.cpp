@@ -535,7 +535,7 @@ bool mSetActiveCharacterContactEnemySkill(ZynBattleData& attacker, ZynBattleData
     if (!isUseSkillCondition(attacked, false)) return false;
     const Rolled rolled(attacker);
     bool replaced = false;
-    visit(attacker.skills.all(), [&](CharacterSkillInfo& skill) {
+    visit(unsealedSkills(attacker), [&](CharacterSkillInfo& skill) {
         replaced |= mSetActiveCharacterContactEnemySkill_Single({attacker, attacked}, skill);
     });
     return replaced;

@@ -351,7 +351,7 @@ bool mSkillAction_MoveTapLinkSkill_NotCommandSkill(ZynBattleData& unit)
 bool mCheckExtraOperateSlideSkill_Smash(ZynBattleData& unit, bool fires)
 {
     bool found = false;
-    visit(unit.skills.all(), [&](CharacterSkillInfo& skill) {
+    visit(unsealedSkills(unit), [&](CharacterSkillInfo& skill) {
         if (!skill.isInForce() || !isSlideSkill(unit, skill.data())) return;
         found = true;
         // The tap has queued what takes the smash's place; the slide gives it its direction.

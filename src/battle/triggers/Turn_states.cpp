@@ -123,8 +123,8 @@ bool isLinkCalledFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 /// False while it would be dropped from the queue: it never brought its state, and would be called for again.
 bool mayPlay(ZynBattleData& unit, CharacterSkillInfo& link)
 {
-    const bool isSealed = link.slot() == kSkillSlot::Support && mCheckDisableSkillState(&unit);
-    return !isSealed && mCheckEnableSkill(unit.battle(), {.attackData = &unit, .skillInfo = &link});
+    return !isSealedAbility(&unit, link) &&
+           mCheckEnableSkill(unit.battle(), {.attackData = &unit, .skillInfo = &link});
 }
 
 /// The first skill that the unit's states call for, or null. One that waited for a weakness ends with it.

@@ -34,6 +34,13 @@ CharacterSkillInfo* moveSkill(const ZynBattleData& unit,
 
 } // namespace
 
+Skills unsealedSkills(const ZynBattleData& unit)
+{
+    Skills skills = unit.skills.all();
+    std::erase_if(skills, [&](const auto& skill) { return isSealedAbility(&unit, *skill); });
+    return skills;
+}
+
 // --- Walls and gadgets
 
 bool isWallThrough(const ZynBattleData& unit)

@@ -6,6 +6,10 @@
 /// What a unit's skills say to a contact, a hit or a smash. What finds no skill gives null.
 namespace Zyn {
 
+/// All but its abilities while they are sealed. It copies the list: what runs in each frame asks
+/// `isSealedAbility`.
+Skills unsealedSkills(const ZynBattleData& unit);
+
 // --- Walls and gadgets
 
 bool isWallThrough(const ZynBattleData& unit);

@@ -286,7 +286,7 @@ bool isActiveSmashSkill(const ZynBattleData& unit, const CharacterSkillInfo* ski
 CharacterSkillInfo* mGetSmashSkill(const ZynBattleData& unit)
 {
     if (hasSmashChangeSkill(unit)) return nullptr;
-    for (const auto& skill : unit.skills.all())
+    for (const auto& skill : unsealedSkills(unit))
         if (skill->isInForce() && isActiveSmashSkill(unit, skill)) return skill;
     return nullptr;
 }
@@ -294,7 +294,7 @@ CharacterSkillInfo* mGetSmashSkill(const ZynBattleData& unit)
 Skills mGetSuccessSmashChainSkills(const ZynBattleData& unit, const Condition& situation)
 {
     Skills chained;
-    for (const auto& skill : unit.skills.all()) {
+    for (const auto& skill : unsealedSkills(unit)) {
         if (!isActiveSmashSkill(unit, skill) || !reaches(situation, skill->data().smashCondition)) continue;
         for (const auto& linked : skill->linked)
             if (linked->data().actionType != kActionType::SmashShape) chained.push_back(linked);
@@ -307,7 +307,9 @@ bool mGetuseSmashSkill(const ZynBattleData& unit)
     constexpr int kStopsItsUser = 2;
     constexpr int kGatesByCount[] = {1, 4};
     return findSkill(unit.skills.all(), [&](const CharacterSkillInfo& skill) {
-        if (!skill.isInForce() || (skill.mCheckMovementCondition() && skill.recastTurns <= 0)) return false;
+        if (!skill.isInForce() || isSealedAbility(&unit, skill) ||
+            (skill.mCheckMovementCondition() && skill.recastTurns <= 0))
+            return false;
         const BattleSkillData& data = skill.data();
         switch (data.actionType) {
         case kActionType::MoveStart:
@@ -324,7 +326,7 @@ bool mGetuseSmashSkill(const ZynBattleData& unit)
 bool mIsSmashSkillStateBuff(const ZynBattleData& unit)
 {
     return std::ranges::any_of(unit.skills.all(), [&](const auto& skill) {
-        return isActiveSmashSkill(unit, skill) &&
+        return isActiveSmashSkill(unit, skill) && !isSealedAbility(&unit, *skill) &&
                skill->data().smashCondition.isMeetState(unit.mGetCurrentHpRate());
     });
 }
@@ -343,7 +345,8 @@ SmashRange mGetSmashRange(const ZynBattleData& unit, const Condition& situation)
     float factor = 1;
     for (const auto& skill : unit.skills.all()) {
         const int beyond = situation.comboCount - skill->data().smashCondition.comboCount;
-        if (beyond < 0 || !skill->isInForce() || !(isActiveSmashSkill(unit, skill) || isChange(*skill)))
+        if (beyond < 0 || !skill->isInForce() || isSealedAbility(&unit, *skill) ||
+            !(isActiveSmashSkill(unit, skill) || isChange(*skill)))
             continue;
         for (const Effect& entry : skill->data().smashEffects) {
             const float added = asFloat(entry.range.add);
@@ -368,6 +371,7 @@ SmashRange mGetSmashRange(const ZynBattleData& unit, const Condition& situation)
     range = asFloat(range - range * rangePower(unit, kBattleState::SmashRangeDown));
 
     for (const auto& skill : unit.skills.all()) {
+        if (isSealedAbility(&unit, *skill)) continue;
         range = widened(range, unit, skill->data());
         for (const auto& linked : skill->linked)
             range = widened(range, unit, linked->data());
@@ -392,8 +396,8 @@ std::optional<SmashSum> mGetSmashEffect(const ZynBattleData& unit, const Conditi
     std::optional<SmashSum> sum;
     for (const auto& skill : unit.skills.all()) {
         const Condition& wanted = skill->data().smashCondition;
-        if (!skill->isInForce() || !isActiveSmashSkill(unit, skill) || !reaches(situation, wanted) ||
-            !takes(wanted, unit, target))
+        if (!skill->isInForce() || isSealedAbility(&unit, *skill) || !isActiveSmashSkill(unit, skill) ||
+            !reaches(situation, wanted) || !takes(wanted, unit, target))
             continue;
         if (!sum) sum.emplace();
         addSkill(*sum, *skill, unit, situation);
@@ -409,7 +413,7 @@ std::optional<SmashSum> mGetSmashEffect(const ZynBattleData& unit, const Conditi
 
 bool hasSmashChangeSkill(const ZynBattleData& unit)
 {
-    return std::ranges::any_of(unit.skills.all(), [&](const auto& skill) {
+    return std::ranges::any_of(unsealedSkills(unit), [&](const auto& skill) {
         return isChange(*skill)
                    ? isChangeReady(unit, *skill)
                    : std::ranges::any_of(skill->linked, [](auto& linked) { return isChange(*linked); });
@@ -421,7 +425,7 @@ bool hasSmashChangeSkillWithParam(const ZynBattleData& unit, int param)
     const auto fits = [=](const auto& skill) {
         return skill->isInForce() && isChange(*skill) && skill->data().actionTypeParam == param;
     };
-    return std::ranges::any_of(unit.skills.all(), [&](const auto& skill) {
+    return std::ranges::any_of(unsealedSkills(unit), [&](const auto& skill) {
         return (fits(skill) && (param != SmashChange::kByPull || skill->active)) ||
                std::ranges::any_of(skill->linked, fits);
     });
@@ -429,7 +433,7 @@ bool hasSmashChangeSkillWithParam(const ZynBattleData& unit, int param)
 
 bool hasSmashChangeAndAfterMoveTapSkill(const ZynBattleData& unit)
 {
-    return std::ranges::any_of(unit.skills.all(),
+    return std::ranges::any_of(unsealedSkills(unit),
                                [](const auto& skill) { return isSmashChangeSkillAfterMoveTapSkill(*skill); });
 }
 
@@ -449,7 +453,7 @@ bool isSmashChangeSkillWithStopMoveAttackDecision(const CharacterSkillInfo& skil
 
 bool isSmashChangeSkillRemain(const ZynBattleData& unit, int smashes, int taps)
 {
-    return std::ranges::any_of(unit.skills.all(), [&](const auto& skill) {
+    return std::ranges::any_of(unsealedSkills(unit), [&](const auto& skill) {
         if (isChange(*skill) && !isChangeReady(unit, *skill)) return false;
         if (!isSmashChangeSkillAfterMoveTapSkill(*skill))
             return isSmashChangeSkillUseCountRemain(*skill, smashes);

@@ -296,6 +296,43 @@ TEST_F(Smash, PlacesAGadgetAndThrowsItAtTheNearestEnemy)
     EXPECT_TRUE(battle().field.gadgets().list().empty()) << "the throw has used it up";
 }
 
+struct AbilityCase {
+    const char* name;
+    std::string skill;
+};
+class SmashWithAbility : public Smashing<SkillTable<AbilityCase>> {};
+INSTANTIATE_TEST_SUITE_P(
+    , SmashWithAbility,
+    testing::Values(AbilityCase{"Stronger", smashSkill(R"("attack": {"use_card_value": true})")},
+                    AbilityCase{"Wider", R"({"effect_type": 27, "smash_range_add": 300})"},
+                    AbilityCase{"OfAnotherShape", R"({"action_type": 136,
+            "attack_area": {"area_type": 2, "area_type_w": 700, "area_type_h": 20}})"},
+                    AbilityCase{"AroundSomebodyElse", R"({"action_type": 433, "action_type_param": 1,
+            "attack_area": {"area_type": 0, "target_side": 4}})"},
+                    AbilityCase{"Chained",
+                                smashSkill(R"("smashadditionchainskill": true)", R"("chain_skills": [
+            {"action_type": 149, "movement_type": 3, "action_rate": 100, "effect_type": 1,
+             "damage_rate": 3, "attack_area": {"area_type": 3}}])")}),
+    SmashWithAbility::nameOf);
+
+TEST_P(SmashWithAbility, IsAPlainOneWhileTheAbilityIsSealed)
+{
+    battle().stage.dialBase().child(Stage::kDialTag)->setContentSize({160, 186});
+    placeUnit(unit("imp"), hero.position() + engine::Point{220, 0});
+    unit("ogre").mSetCurrentHp(500);
+    learn("hero", GetParam().skill);
+    const auto takes = [&] {
+        const std::pair before{booked("ogre"), booked("imp")};
+        smash();
+        return std::pair{booked("ogre") - before.first, booked("imp") - before.second};
+    };
+    const std::pair<int64_t, int64_t> plain{100, 0};
+    give("hero", kBattleState::AbilitiesSealed);
+    EXPECT_EQ(takes(), plain);
+    hero.states.mRemoveStateImmediately(kBattleState::AbilitiesSealed);
+    EXPECT_NE(takes(), plain);
+}
+
 TEST(SmashCaption, ListsWhatHappenedInItsOwnOrder)
 {
     SmashDeeds deeds;

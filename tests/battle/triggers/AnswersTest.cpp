@@ -301,6 +301,45 @@ TEST_F(Answers, ACounterIsntCounteredInTurn)
     EXPECT_EQ(timesLogged("play hero"), 1);
 }
 
+TEST_F(Answers, ASealedAbilityNeitherJoinsABlowNorTakesItsPlace)
+{
+    const auto blows = [&] {
+        forgetLog();
+        launch("hero", "ogre");
+        until(kStepActionEnd);
+        return timesLogged("hit ogre by hero 100");
+    };
+    const int plain = blows();
+    EXPECT_GT(plain, 0);
+    for (kActionType kind : {kActionType::AdditionPlainHit, kActionType::HitAsSkill}) {
+        start();
+        ready("hero", numberOf(kind));
+        give("hero", kBattleState::AbilitiesSealed);
+        EXPECT_EQ(blows(), plain) << numberOf(kind);
+    }
+}
+
+TEST_F(Answers, ASealedAbilityDoesNotTakeThePlaceOfTheSmash)
+{
+    const std::string changesIt = fill(R"({"action_type": %d, "action_type_param": %d, "effect_type": 1})",
+                                       {numberOf(kActionType::SmashChange), int{SmashChange::kAtEveryTap}});
+    const std::string keepsTheTap = fill(R"({"action_type": %d, "effect_type": 1, "stop_move": 2,
+        "continuity_move_tap_lock": true})",
+                                         {numberOf(kActionType::MoveStart)});
+    for (const std::string& ability : {changesIt, keepsTheTap}) {
+        for (const bool isSealed : {false, true}) {
+            start();
+            learn("hero", ability);
+            if (isSealed) give("hero", kBattleState::AbilitiesSealed);
+            launch("hero", "ogre");
+            frames(12);
+            tap();
+            until(kStepActionEnd);
+            EXPECT_EQ(timesLogged("play hero 5002001"), isSealed) << ability;
+        }
+    }
+}
+
 TEST_F(Answers, AnAdditionToAPromptedSmashRepeatsWithinReason)
 {
     const CharacterSkillInfo& prompted = ready("hero", numberOf(kActionType::AdditionSmashPrompt), 1, 5000);

@@ -201,6 +201,8 @@ TEST_F(MoveTapTest, OnlyASlideOfFivePointsFiresTheSlideSkill)
         EXPECT_EQ(queuedDuring([&] { mSetExtraOperateSkillEnd(battle()); }), fires);
         EXPECT_EQ(unit("hero").isActiveState(kBattleState::UsedSmashChange), fires == 1);
     }
+    give("hero", kBattleState::AbilitiesSealed);
+    EXPECT_FALSE(mCheckExtraOperateSlideSkill_Smash(unit("hero"), false)) << "no slide is waited for";
 }
 
 TEST_F(MoveTapTest, WhatASlideSendsOnFiresOnceAndATapAloneStopsNobody)
