@@ -85,7 +85,7 @@ TEST_F(CustomUnitTest, AKeptTeamBringsItNoMoreThanItCanCarryNow)
     game.logIn("builder0123456789abcdef012345678");
     const Object attached = {{"attachments", Array{game.unitOf(24), game.unitOf(32)}}};
     ASSERT_TRUE(game.post("/decks/1/position/1/attach", attached)["errors"]) << "it has room for one";
-    build(grow(3, 4), "more room");
+    build(grow(3, 2), "more room");
     ASSERT_FALSE(game.post("/decks/1/position/1/attach", attached)["errors"]);
 
     game.post("/user_kept_decks/1", {{"user_deck_id", 1}});

@@ -1,12 +1,16 @@
 #include "server/data/Tables.h"
 
 #include "framework/core/io/File.h"
+#include "server/rules/Customisation.h"
 #include "server/rules/Deeds.h"
+#include "server/rules/Units.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <functional>
 
 namespace server {
 namespace {
@@ -22,6 +26,46 @@ TEST(MasterTables, EveryUnitIsWhole)
              {kind->elementNumber, kind->hitPoint, kind->attack, kind->reach, kind->tapActionRange,
               kind->cost, kind->maxLevel, kind->price, kind->size, kind->weight, kind->velocity})
             EXPECT_GT(value, 0) << kind->name;
+    }
+}
+
+/// What its own ability costs with one in each slot that the unit can ever open, and these the dearest that
+/// others of its element lend.
+int costOfFullSlots(const Tables& tables, const UnitKind& kind)
+{
+    const auto costOf = [](const UnitKind& giver) {
+        return Unit{.kind = &giver, .limitBreaks = 1}.abilityCost();
+    };
+    std::vector<int> costs;
+    for (const auto& [number, other] : tables.units())
+        if (number != kind.number && other.element == kind.element && other.ability && !other.enemySkill)
+            costs.push_back(costOf(other));
+    std::ranges::sort(costs, std::greater());
+
+    const Unit grown = {
+        .kind = &kind, .limitBreaks = kind.limitBreaks, .hasAssistSlot = kind.rarity >= UnitKind::kSR};
+    int cost = costOf(kind);
+    size_t filled = 0;
+    for (int slot = 1; slot <= UnitRules::kLastSlot; ++slot)
+        if (grown.isSlotOpen(slot)) cost += costs.at(filled++);
+    return cost;
+}
+
+TEST(MasterTables, EachSlotThatAUnitCanOpenHasRoomForAnAbility)
+{
+    const Tables tables("content/data");
+    for (const auto& [number, kind] : tables.units()) {
+        if (kind.isFood || kind.onlySupport) continue;
+        const int needed = costOfFullSlots(tables, kind);
+        if (!isCustom(tables, kind)) {
+            EXPECT_GE(kind.capacity, needed) << kind.name;
+            continue;
+        }
+        // Its player makes the room, and pays for none that stays empty.
+        const ValueMediator room = parameterLine(tables, Customisation::kCapacity);
+        const int steps = mostSteps(room, whole(room.getValue("limit_breaks")));
+        EXPECT_EQ(kind.capacity + steps * whole(room.getValue("gain")), needed) << kind.name;
+        EXPECT_EQ(room.getValue("highest").asInteger(), needed) << kind.name;
     }
 }
 

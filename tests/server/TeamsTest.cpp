@@ -178,7 +178,7 @@ TEST_F(Teams, ThoseOfAnotherPlayerCannotBeChanged)
     EXPECT_EQ(idsOf(1), before);
 }
 
-TEST_F(Teams, AMemberIsLentAbilitiesWithinItsCapacity)
+TEST_F(Teams, AMemberIsLentAnAbilityForEachOfItsSlots)
 {
     ASSERT_TRUE(server->api().setNewcomer("veteran"));
     client.logIn("veteran0123456789abcdef012345678");
@@ -187,9 +187,11 @@ TEST_F(Teams, AMemberIsLentAbilitiesWithinItsCapacity)
     const auto attach = [&](const Array& units) {
         return client.post("/decks/1/position/1/attach", {{"attachments", units}});
     };
-    // The member's own ability takes half of its capacity.
-    EXPECT_EQ(codeOf(attach({white, gold})), kNoRoom);
-    EXPECT_EQ(codeOf(attach({nullptr, white})), 0);
+    EXPECT_EQ(codeOf(attach({client.unitOf(77), white, gold, client.unitOf(17)})), 0);
+    // The one that its player builds has room for one, unless more is built.
+    EXPECT_EQ(change(2, {{"card_1", client.unitOf(79)}}), 0);
+    EXPECT_EQ(codeOf(client.post("/decks/2/position/1/attach", {{"attachments", Array{white, gold}}})),
+              kNoRoom);
     const Reply teams = client.get("/decks");
     const ValueMediator member = teams["decks"].getValue(0).getValue("card_1");
     EXPECT_EQ(member.getValue("ability_slot_2/user_card_id").asInteger(), white);

@@ -61,6 +61,7 @@ struct UnitKind {
     int cost = 0;
     int maxLevel = 0;
     int limitBreaks = 0;    ///< how many it has, each with a stone of `kBreakStones`
+    int capacity = 0;       ///< how much its own ability and those in its slots may cost together
     int price = 0;          ///< what a sale brings, for each level
     int saleRings = 0;      ///< that it brings besides
     int foodExp = 0;        ///< what it gives to the unit that it's fed to, for each level

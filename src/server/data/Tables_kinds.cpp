@@ -33,6 +33,7 @@ void takeNumbers(UnitKind& kind, ValueMediator animal, ValueMediator rarity, Val
     kind.cost = whole(rarity.getValue("cost"));
     kind.maxLevel = kind.isFood ? 1 : whole(rarity.getValue("max_level"));
     kind.limitBreaks = kind.isFood || kind.onlySupport ? 0 : whole(ownOr(kind, rarity, "limit_breaks"));
+    kind.capacity = whole(ownOr(kind, rarity, "capacity"));
     kind.price = whole(ownOr(kind, rarity, "price"));
     kind.saleRings = kind.isFood ? 0 : whole(rarity.getValue("sale_rings"));
     kind.foodExp = whole(ownOr(kind, rarity, "exp"));

@@ -16,8 +16,6 @@ constexpr int kHighestRank = 5;
 constexpr int kLifePoints = 3;
 constexpr int kLevelOfLifePoint = 40;
 constexpr int64_t kMoneyPerLifePoint = 500;
-/// How much its abilities may cost together, unless its player has made room for more.
-constexpr int kCapacity = 4;
 constexpr int kBreakSkills = 2;
 
 /// Slots hold the abilities of other units. They count from 1; the last is the special or the assist slot.
@@ -81,7 +79,7 @@ struct Unit {
     /// What it takes of a team's.
     int cost() const;
     /// How much its own ability and those in its slots may cost together.
-    int capacity() const { return UnitRules::kCapacity + extra.capacity; }
+    int capacity() const { return kind->capacity + extra.capacity; }
     // Null where it has none.
     const SkillKind* leaderSkill() const { return extra.linkSkill ? nullptr : kind->leaderSkill; }
     const SkillKind* linkSkill() const { return extra.linkSkill ? extra.linkSkill : kind->linkSkill; }
