@@ -140,5 +140,28 @@ TEST_F(FusionTest, APromotionBringsARankAndALevelAndARingAtTheTop)
     EXPECT_EQ(rest["got_ring_quantity"].asInteger(), 2);
 }
 
+TEST_F(FusionTest, NoPromotionIsTakenThatRaisesNothing)
+{
+    command("set coins 9000");
+    command("set level 40");
+    command("give unit 45 30");
+    command("give unit 51 6");
+    const int64_t fox = unitsOf(kFox).at(0);
+    while (!unitsOf(kFrog).empty()) { // until its command is complete, too
+        std::vector<int64_t> frogs = unitsOf(kFrog);
+        frogs.resize(std::min<size_t>(frogs.size(), 10));
+        fuse(fox, frogs);
+    }
+    const std::vector<int64_t> promotions = unitsOf(kRedPromotion);
+    const int64_t before = money();
+    EXPECT_TRUE(fuse(fox, {promotions.begin(), promotions.begin() + 5})["errors"]) << "one is too much";
+    EXPECT_EQ(unitsOf(kRedPromotion), promotions);
+    EXPECT_EQ(money(), before);
+
+    const Reply risen = fuse(fox, {promotions.begin(), promotions.begin() + 4});
+    EXPECT_EQ(risen["rank_up_composition_user_card/rank"].asInteger(), 5);
+    EXPECT_TRUE(fuse(fox, {promotions.back()})["errors"]) << "it would only be a ring";
+}
+
 } // namespace
 } // namespace server

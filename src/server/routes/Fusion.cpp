@@ -70,6 +70,34 @@ int64_t promote(Unit& unit, const std::vector<Unit>& materials)
     return ranks - risen;
 }
 
+/// What comes of the rest that the materials bring.
+Unit feed(Unit unit, const std::vector<Unit>& materials, bool isFeasting)
+{
+    for (const Unit& material : materials) {
+        unit.gainCommandExp(material.kind->foodCommandExp);
+        if (material.kind->foodRanks == 0) unit.gainExp(material.foodExp() * (isFeasting ? 3 : 2) / 2);
+    }
+    return unit;
+}
+
+/// A promotion without which the unit would grow as much; null when there's none. The game offers them also to
+/// a unit that has reached everything, and doesn't foretell ranks.
+const Unit* findWasted(const Unit& unit, const std::vector<Unit>& materials, bool isFeasting)
+{
+    const auto promotion =
+        std::ranges::find_if(materials, [](const Unit& material) { return material.kind->foodRanks > 0; });
+    if (promotion == materials.end()) return nullptr;
+    std::vector<Unit> others = materials;
+    others.erase(others.begin() + (promotion - materials.begin()));
+
+    Unit with = feed(unit, materials, isFeasting), without = feed(unit, others, isFeasting);
+    promote(with, materials);
+    promote(without, others);
+    const bool isSame =
+        with.exp == without.exp && with.commandExp == without.commandExp && with.rank == without.rank;
+    return isSame ? &*promotion : nullptr;
+}
+
 /// While its campaign runs, every second fusion feeds half as much again.
 bool isFeast(const Tables& tables)
 {
@@ -97,15 +125,14 @@ Answer fuse(Call& call)
         return fail(kDoesNotFit, "この素材は このユニットに つかえません。");
 
     const bool isFeasting = isFeast(call.tables);
-    Unit fed = *before;
-    int64_t rings = 0;
-    for (const Unit& material : *materials) {
-        rings += material.kind->saleRings;
-        fed.gainCommandExp(material.kind->foodCommandExp);
-        if (material.kind->foodRanks == 0) fed.gainExp(material.foodExp() * (isFeasting ? 3 : 2) / 2);
-    }
+    if (const Unit* wasted = findWasted(*before, *materials, isFeasting))
+        return fail(kDoesNotFit, wasted->kind->name + "を これ以上\nつかっても そだちません。");
+
+    const Unit fed = feed(*before, *materials, isFeasting);
     Unit promoted = fed;
-    rings += promote(promoted, *materials);
+    int64_t rings = promote(promoted, *materials);
+    for (const Unit& material : *materials)
+        rings += material.kind->saleRings;
     saveUnit(call, promoted);
     noteDeed(call, Deed::Fuse);
     noteDeed(call, Deed::FeedUnit, std::ssize(*materials));
