@@ -201,7 +201,8 @@ void FriendScene::requestFavorableFellows(int32_t fellowId, const std::string& n
 void FriendScene::askRelease(const FriendInfo& info)
 {
     confirm(info.favorable ? texts_.getString("favorable_friend_release_confirmation")
-                           : "フレンドを解除します。\n本当によろしいですか？",
+                           : texts_.getString("friend_release_confirmation",
+                                              "フレンドを解除します。\n本当によろしいですか？"),
             "フレンド解除", bind(this, [this, id = info.fellowId] { requestFriendRelease(id); }));
 }
 
