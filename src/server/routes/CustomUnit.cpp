@@ -2,6 +2,7 @@
 
 #include "server/api/Route.h"
 #include "server/rules/Customisation.h"
+#include "server/rules/Gifts.h"
 #include "server/rules/Rewards.h"
 #include "server/rules/Teams.h"
 
@@ -33,9 +34,16 @@ std::optional<Lent> findLent(Call& call)
     return Lent{*unit, loadCustomisation(call, *unit)};
 }
 
-Answer noSuchUnit()
+/// Its event has sent it to the gift box, unless that was over before.
+Answer noSuchUnit(Call& call)
 {
-    return fail(kRefused, "カスタムできる ユニットが いません。");
+    const int64_t unit = call.tables.get("custom").getValue("unit").asInteger();
+    const bool isWaiting = std::ranges::any_of(loadGifts(call), [&](const Gift& gift) {
+        return gift.reward.type == ContentType::kUnit && gift.reward.id == unit;
+    });
+    return fail(kRefused,
+                isWaiting ? "くみ立てる ユニットは\nメッセージBOXで まっています。\n先に うけとってください。"
+                          : "カスタムできる ユニットが いません。");
 }
 
 ValueMediator table(Call& call, const char* key)
@@ -132,7 +140,7 @@ Array describeBreakSkills(Call& call, const Customisation& made)
 Answer describeAll(Call& call)
 {
     const std::optional<Lent> lent = findLent(call);
-    if (!lent) return noSuchUnit();
+    if (!lent) return noSuchUnit(call);
     const auto& [unit, made] = *lent;
 
     Array parameters, leaderSkills, linkSkills;
@@ -246,7 +254,7 @@ bool change(Call& call, Lent& lent, ValueMediator wanted, Price& price)
 Answer customise(Call& call)
 {
     std::optional<Lent> lent = findLent(call);
-    if (!lent) return noSuchUnit();
+    if (!lent) return noSuchUnit(call);
     Price price;
     if (!change(call, *lent, call.body.getValue("custom_info"), price)) return badRequest();
     if (!take(call, some(call, "energy", price.energy)) || !take(call, some(call, "feather", price.feathers)))
@@ -271,7 +279,7 @@ void takeAbilitiesOff(Call& call, const Unit& unit)
 Answer reset(Call& call)
 {
     std::optional<Lent> lent = findLent(call);
-    if (!lent) return noSuchUnit();
+    if (!lent) return noSuchUnit(call);
     if (isHeldByTower(call, lent->unit))
         return fail(kRefused, "タワーの チームに いる あいだは くみなおせません。");
     Price spent;
