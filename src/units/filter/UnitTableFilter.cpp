@@ -115,12 +115,14 @@ void UnitTableFilter::initUnitFilter(int context)
     if (!stored.flags) return;
     flags_ = PersonalDatabase::getInstance()->userAction().*stored.flags;
     offered_ = stored.offered;
+    // Favourites can't be picked there, so nobody looks for them alone. The other lists still do.
+    if (context == kBulkSelection) offered_ &= ~kFavoriteFlag;
 }
 
 bool UnitTableFilter::saveFilterType(int context) const
 {
     const Stored stored = storedOf(context);
-    return stored.flags && PersonalDatabase::getInstance()->update(stored.flags, activeFlags());
+    return stored.flags && PersonalDatabase::getInstance()->update(stored.flags, flags_ & stored.offered);
 }
 
 void UnitTableFilter::executeFilter(std::span<UserCardInfo> units)

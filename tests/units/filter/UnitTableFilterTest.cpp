@@ -135,6 +135,19 @@ TEST_F(UnitFilter, ListsKeepWhatTheyOffer)
     EXPECT_TRUE(filter.isFilter(Filter::flag(Filter::kRed)));
 }
 
+TEST_F(UnitFilter, FavouritesCanBeAddedByWhoLooksAtThemAlone)
+{
+    filter.initUnitFilter(Filter::kUnits);
+    filter.onFilterFlag(Filter::flag(Filter::kFavorite));
+    filter.saveFilterType(Filter::kUnits);
+    filter.initUnitFilter(Filter::kBulkSelection);
+    EXPECT_FALSE(filter.isActiveFilter());
+    filter.onFilterFlag(Filter::flag(Filter::kRed));
+    filter.saveFilterType(Filter::kBulkSelection);
+    filter.initUnitFilter(Filter::kUnits);
+    EXPECT_TRUE(filter.isFilter(Filter::flag(Filter::kFavorite))) << "then they see the new ones, too";
+}
+
 TEST(UnitSortTables, MenusFindTheirEntriesInOrder)
 {
     const struct {
