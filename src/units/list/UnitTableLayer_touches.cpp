@@ -1,6 +1,7 @@
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "game/core/input/TouchUtil.h"
+#include "game/ui/bar/BottomNavibarLayer.h"
 #include "game/ui/button/UtilButtonAnimationObject.h"
 #include "units/list/UnitTableLayer.h"
 #include "units/list/UnitTableLayerPopup.h"
@@ -23,9 +24,12 @@ bool UnitTableLayer::isBetweenBars(Point finger)
     return fromTop > kUnitTouchLimitHeightTop && fromTop < kUnitTouchLimitHeightBottom;
 }
 
+/// The dial takes no fingers while the list moves, and nobody means the unit behind it.
 void UnitTableLayer::itemTouchBegan(List*, Event* event)
 {
-    touchCanTap_ = !isAnswering() && isBetweenBars(event->touch->location());
+    const Point finger = event->touch->location();
+    const CustomFilterLayer* dial = bar_ ? bar_->getCustomFilterLayer() : nullptr;
+    touchCanTap_ = !isAnswering() && isBetweenBars(finger) && !(dial && dial->covers(finger));
 }
 
 void UnitTableLayer::itemLongTouched(List* list, Event* event)

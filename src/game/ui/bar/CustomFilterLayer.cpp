@@ -143,10 +143,15 @@ void CustomFilterLayer::setTouchArea(const Rect& wide, const Rect& button)
     buttonArea_ = button;
 }
 
+bool CustomFilterLayer::covers(Point finger) const
+{
+    if (buttonArea_.contains(finger) || !wideArea_.contains(finger)) return false;
+    return distance(toLocal(finger), {}) <= kWheelRadius; // else it's for a unit beside it
+}
+
 bool CustomFilterLayer::takes(Point finger) const
 {
-    if (!touchAccepted_ || buttonArea_.contains(finger) || !wideArea_.contains(finger)) return false;
-    return distance(toLocal(finger), {}) <= kWheelRadius; // else it's for a unit beside it
+    return touchAccepted_ && covers(finger);
 }
 
 /// Each choice brings another dial.

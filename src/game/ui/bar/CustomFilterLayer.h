@@ -29,6 +29,8 @@ public:
     void setTouchArea(const engine::Rect& wide, const engine::Rect& button);
     /// Not while the list moves.
     void setTouchAccepted(bool accepted) { touchAccepted_ = accepted; }
+    /// The finger is meant for the wheel, also while that takes none.
+    bool covers(engine::Point finger) const;
 
     /// Lets it apply the filter in that slot from now on. The last slot is that of the newest filter.
     void switchOn(int slot);
