@@ -79,9 +79,15 @@ void UnitListScreen::showUnitSortType()
 
 void UnitListScreen::showBoxStatus()
 {
+    tellsBoxStatus_ = true;
     const HeaderData& player = HeaderData::getData();
     MainFrame::title(this)->showSubtext(
         fill(commonText("unit_list_box_status"), {player.getCardCount(), player.getCardCapacity()}));
+}
+
+void UnitListScreen::onEnter()
+{
+    if (tellsBoxStatus_ && list()) showBoxStatus();
 }
 
 // The detail

@@ -54,6 +54,8 @@ protected:
 
     /// "Units 12/100" below the title.
     void showBoxStatus();
+    /// The player comes back from the shop, where the box may have grown.
+    void onEnter() override;
     /// After each sort.
     virtual void showUnitSortType();
 
@@ -64,4 +66,5 @@ protected:
 
 private:
     UnitTableLayer::Dial dial_ = UnitTableLayer::kNoDial;
+    bool tellsBoxStatus_ = false; ///< with each list
 };
