@@ -93,6 +93,33 @@ TEST_F(GachaDraws, SomeRaiseTheirRarestUnitRankByRank)
     EXPECT_FALSE(draw(141)["rankup_bonus"]);
 }
 
+TEST_F(GachaDraws, TheUnitThatTheyRaiseIsThereAndCanStillRise)
+{
+    const auto drawNextWeek = [&](const char* what) {
+        command("set diamonds 30");
+        command("set draws 142 0");
+        const char* kWeekly = "gasha_payment_pack_with_bonus_limited_times";
+        const bool isPromised =
+            client.get("/gashas")[kWeekly].getValue(0).getValue("enable_draw_rankup_bonus").asBoolean();
+        const Reply drawn = draw(142);
+        EXPECT_EQ(drawn["user_get_cards"].getLength(), 10U) << what;
+        EXPECT_EQ(static_cast<bool>(drawn["rankup_bonus"]), isPromised) << what;
+        return isPromised;
+    };
+    for (int week = 0; week < 3; ++week) {
+        command("set capacity " + std::to_string(unitNumbers().size() + 1));
+        EXPECT_TRUE(drawNextWeek("one place is free, and the other new ones wait among the gifts"));
+    }
+    command("set capacity 300");
+    const Tables tables(kTables);
+    for (const auto& [number, kind] : tables.units())
+        if (kind.rarity >= UnitKind::kSR && !kind.isFood)
+            command("give unit " + std::to_string(number) + " 6");
+    EXPECT_TRUE(drawNextWeek("only the less rare can rise"));
+    ownAllFighters();
+    EXPECT_FALSE(drawNextWeek("all are at their highest rank"));
+}
+
 TEST_F(GachaDraws, UnitsThatCannotRiseAnyMoreBreakALimitAndBecomeRings)
 {
     ownAllFighters();

@@ -87,15 +87,21 @@ void addBonuses(Call& call, const Gacha& gacha, int64_t rings, Object& answer)
     answer["gasha_bonuses"] = std::move(bonuses);
 }
 
-/// Some draws raise the rarest of their units by a few ranks at once.
+/// Some draws raise one of their units by a few ranks at once: the rarest that the player has, as what didn't fit
+/// waits among the gifts, and that isn't at its highest rank yet.
 void raiseRarest(Call& call, const Gacha& gacha, const std::vector<const UnitKind*>& drawn, Object& answer)
 {
-    const UnitKind& rarest = **std::ranges::max_element(drawn, {}, &UnitKind::rarity);
-    std::optional<Unit> unit = findUnit(call, rarest.number);
-    if (!unit || rarest.isFood) return;
+    const int ranks = whole(gacha.line.getValue("rank_ups"));
+    if (ranks == 0) return;
+    std::optional<Unit> unit;
+    for (const UnitKind* kind : drawn) {
+        if (kind->isFood || (unit && kind->rarity <= unit->kind->rarity)) continue;
+        const std::optional<Unit> own = findUnit(call, kind->number);
+        if (own && own->rank < UnitRules::kHighestRank) unit = own;
+    }
+    if (!unit) return;
     const Unit before = *unit;
-    unit->rank = std::min(before.rank + whole(gacha.line.getValue("rank_ups")), UnitRules::kHighestRank);
-    if (unit->rank == before.rank) return;
+    unit->rank = std::min(before.rank + ranks, UnitRules::kHighestRank);
     saveUnit(call, *unit);
     answer["rankup_bonus"] = Object{{"user_get_card", describe(Arrival{before, *unit})},
                                     {"bonus_base_rank", before.rank},

@@ -8,6 +8,7 @@
 #include "server/rules/GachaTrials.h"
 #include "server/rules/Rewards.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <utility>
 
@@ -104,6 +105,16 @@ Object describeBonus(Call& call, const Gacha& gacha)
             {"gasha_bonuses", Array{server::describe(call.tables, *bonus)}}};
 }
 
+/// Whether the pack raises one of its units: not for a player who has them all at their highest rank.
+bool canRankUp(Call& call, const Gacha& gacha)
+{
+    if (!gacha.line.getValue("rank_ups")) return false;
+    return std::ranges::any_of(chancesOf(call, gacha).all(), [&](const Chances::Chance& chance) {
+        const std::optional<Unit> own = findUnit(call, chance.unit->number);
+        return !own || own->rank < UnitRules::kHighestRank;
+    });
+}
+
 Object describePaid(Call& call, const Gacha& gacha)
 {
     Object description = describe(call, gacha);
@@ -112,7 +123,7 @@ Object describePaid(Call& call, const Gacha& gacha)
     const int64_t draws = countDraws(call, gacha);
     description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kGachaRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
-    description["enable_draw_rankup_bonus"] = gacha.line.getValue("rank_ups").asInteger() > 0;
+    description["enable_draw_rankup_bonus"] = canRankUp(call, gacha);
     description.merge(gacha.units > 1 ? describeRound(call, gacha) : describeFreeDraws(call, gacha));
     description.merge(describePickUp(call, gacha));
     description.merge(describeBonus(call, gacha));
