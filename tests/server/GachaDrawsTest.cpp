@@ -57,7 +57,8 @@ TEST_F(GachaDraws, AreChargedOnceAtThePriceThatWasShown)
     for (const ValueMediator number : first["get_card_ids"])
         EXPECT_TRUE(owned.contains(number.asInteger())) << number.asInteger();
 
-    // The answer was lost, and the game asks again.
+    // The answer was lost, and the game asks again. Meanwhile other units have come.
+    setNow("2026-01-12T04:00:01");
     const Reply again = draw("/gashas/102", transaction, "one decision");
     EXPECT_EQ(copyOf(again["get_card_ids"]).serialize(), copyOf(first["get_card_ids"]).serialize());
     EXPECT_EQ(user("dpoint"), 10);
@@ -65,6 +66,35 @@ TEST_F(GachaDraws, AreChargedOnceAtThePriceThatWasShown)
     command("give diamonds 50");
     EXPECT_EQ(draw("/gashas/102", transaction, "another")["errors/code"].asInteger(), 11005);
     EXPECT_EQ(user("dpoint"), 60);
+}
+
+TEST_F(GachaDraws, WhatIsOfferedBeforeFourIsNotPaidForOtherUnits)
+{
+    struct Case {
+        const char* path;
+        bool isPaid;
+    };
+    const Case kOnWednesday[] = {{"/gashas/111", false}, {"/gashas/112", false}, {"/gashas/101", true},
+                                 {"/gashas/102", true},  {"/gashas/122", true},  {"/ceelos/131", true}};
+    const Case kOnMonday[] = {{"/gashas/112", false}, {"/gashas/101", false}, {"/gashas/102", false},
+                              {"/gashas/122", true},  {"/gashas/141", true},  {"/gashas/172", true}};
+    const auto agree = [&](const Case& one, const char* offered, const char* paid) {
+        command("set diamonds 0");
+        command("set bought_diamonds 50");
+        command("set gacha_ticket 10");
+        setNow(offered);
+        const int64_t transaction = offer(one.path);
+        EXPECT_GT(transaction, 0) << one.path;
+        setNow(paid);
+        const Reply drawn = draw(one.path, transaction);
+        EXPECT_EQ(drawn["errors/code"].asInteger(), one.isPaid ? 0 : 11005) << one.path << " " << paid;
+        if (!one.isPaid) command("has bought_diamonds 50");
+    };
+    command("set capacity 300");
+    for (const Case& one : kOnWednesday)
+        agree(one, "2026-01-14T03:59:59", "2026-01-14T04:00:01");
+    for (const Case& one : kOnMonday)
+        agree(one, "2026-01-19T03:59:59", "2026-01-19T04:00:01");
 }
 
 TEST_F(GachaDraws, ShowEachUnitOfAPackAndThenAll)

@@ -144,6 +144,33 @@ TEST_F(GachaRules, TheBoxGetsEmptierAndIsFilledWithOthers)
     EXPECT_NE(loadBox(account).entries.front().unit, full.entries.front().unit);
 }
 
+TEST_F(GachaRules, ADrawEndsOnlyWhenSomethingChanges)
+{
+    Account account = newPlayer();
+    const auto unitsOf = [&](const Gacha& gacha) {
+        std::map<int, double> percents;
+        for (const Chances chances = chancesOf(account, gacha); const Chances::Chance& chance : chances.all())
+            percents[chance.unit->number] += chances.percentOf(chance);
+        return percents;
+    };
+    const int64_t monday = (Calendar::endOfWeek() - Calendar::now()) * 1000;
+    constexpr int64_t kWeek = Calendar::kWeek * 1000, kMinute = 60 * 1000;
+    for (const ValueMediator line : tables.get("gachas").getValue("gachas"))
+        for (int64_t week = 0; week < 4; ++week) { // one of them has the fair
+            const int64_t id = line.getValue("id").asInteger();
+            Clock::setOffset(monday + week * kWeek - kMinute);
+            const std::optional<Gacha> before = findGacha(tables, id);
+            if (!before) continue;
+            setDraws(account, *before, 1);
+            const std::map<int, double> units = unitsOf(*before);
+            Clock::setOffset(monday + week * kWeek + kMinute);
+            const std::optional<Gacha> after = findGacha(tables, id);
+            const bool isTheSame = after && countDraws(account, *after) == 1 && unitsOf(*after) == units;
+            EXPECT_EQ(before->end == Gacha::kNever, isTheSame) << before->name;
+        }
+    Clock::setOffset(0);
+}
+
 class GachaTop : public QuestServerTest {};
 
 TEST_F(GachaTop, OffersWhatThePlayerCanDraw)
@@ -213,7 +240,7 @@ TEST_F(GachaTop, ADrawEndsWithItsCampaignOrWithTheUnitsOfItsDay)
     replaceTable("campaigns", R"({"calendar": {"flash": {"every": 100000, "days": 2, "day": )" +
                                   std::to_string(Calendar::today()) + "}}}");
     replaceTable("gachas", R"({"gachas": [
-        {"id": 1, "listed": "gasha_free", "price": "friend_points 50"},
+        {"id": 1, "listed": "gasha_free", "price": "friend_points 50", "picks_up": true},
         {"id": 2, "listed": "gasha_free_pack", "price": "friend_points 50", "campaign": "flash"},
         {"id": 3, "listed": "gasha_narrow_payment", "price": "bought_diamonds 5", "of_today": true}]})");
     replaceTable("exchange_places", "{}");

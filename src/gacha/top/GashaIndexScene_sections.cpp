@@ -151,8 +151,9 @@ void GashaIndexScene::showTrialGasha(TrialVisit::Trial kind, const Offer<TrialPa
               bind(this, isNarrow ? &GashaIndexScene::createHelpTrialNarrowCallback
                                   : &GashaIndexScene::createHelpTrialCallback),
               kHelpScale);
-    put(banner, KemoLabelTTF::create(Msg::kGashaPeriod(trial->endAt), kSmall), kPeriod)
-        ->shortenWidth(kPeriodRoom);
+    if (!trial->endAt.empty())
+        put(banner, KemoLabelTTF::create(Msg::kGashaPeriod(trial->endAt), kSmall), kPeriod)
+            ->shortenWidth(kPeriodRoom);
     list_->addItem(banner);
     showSpace(kBehind);
 }

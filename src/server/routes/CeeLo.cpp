@@ -90,7 +90,7 @@ Answer throwDice(Call& call)
     const std::optional<Gacha> gacha = findGacha(call.tables, call.numbers[0]);
     if (!gacha || gacha->listed != "cee_lo") return refuseDraw();
     if (const std::string whyNot = whyNotDrawn(call, *gacha); !whyNot.empty()) return refuseDraw(whyNot);
-    if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger())) return badRequest();
+    if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger())) return refuseOffer();
 
     Pips pips{};
     for (int& die : pips)

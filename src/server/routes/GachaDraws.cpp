@@ -117,8 +117,7 @@ Answer draw(Call& call)
 
     const std::vector<const UnitKind*> units = drawUnits(call, *gacha);
     if (units.empty()) return refuseDraw();
-    if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger()))
-        return refuseDraw("ガシャの内容が変わりました。\nもう一度お試しください。");
+    if (!payDraw(call, *gacha, call.body.getValue("transaction_id").asInteger())) return refuseOffer();
 
     DrawnUnits received = giveDrawn(call, units);
     countDeedsOf(call, *gacha);

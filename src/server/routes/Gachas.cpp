@@ -20,10 +20,7 @@ using namespace ContentType;
 
 constexpr int64_t kSSRTicket = 2, kTimePoint = 6;
 constexpr int64_t kDiceTickets[] = {3, 4, 5};
-int64_t end()
-{
-    return Calendar::endOfWeek();
-}
+constexpr char kExchangesStay[] = "交換は いつでも できます";
 
 /// What all draws have.
 Object describe(Call& call, const Gacha& gacha)
@@ -36,7 +33,7 @@ Object describe(Call& call, const Gacha& gacha)
         {"non_workable_message", whyNot},
         {"quantity", gacha.units},
         {"price", priceOf(call, gacha).quantity},
-        {"end_at", Calendar::formatShort(gacha.end)},
+        {"end_at", gacha.end == Gacha::kNever ? "" : Calendar::formatShort(gacha.end)},
         {"end_at_timestamp", gacha.end},
     };
 }
@@ -119,7 +116,8 @@ Object describePaid(Call& call, const Gacha& gacha)
 {
     Object description = describe(call, gacha);
     description["priority"] = gacha.line.getValue("priority").asInteger();
-    description["magnifying_glass_view_flag"] = Calendar::endOfDay() >= gacha.end;
+    description["magnifying_glass_view_flag"] =
+        gacha.end != Gacha::kNever && Calendar::endOfDay() >= gacha.end;
     const int64_t draws = countDraws(call, gacha);
     description["draw_number_count_bonus"] = gacha.most > 0 ? draws : draws % kGachaRound;
     if (gacha.most > 0) description["max_drawable_time"] = gacha.most;
@@ -132,7 +130,10 @@ Object describePaid(Call& call, const Gacha& gacha)
 
 Object describeBoxDraw(Call& call, const Gacha& gacha)
 {
-    return overlaid(describePaid(call, gacha), Object{{"box_enough", loadBox(call).left() >= gacha.units}});
+    Object description = describePaid(call, gacha);
+    description["box_enough"] = loadBox(call).left() >= gacha.units;
+    if (gacha.end == Gacha::kNever) description["end_at"] = "いつでも";
+    return description;
 }
 
 /// Beginners get a ticket for an SSR of their choice with it.
@@ -144,8 +145,7 @@ Object describeForBeginners(Call& call, const Gacha& gacha)
     if (gacha.isWeekly) {
         description["has_gasha_term_finished"] = gacha.isOver();
         description["end_at_gasha_message"] = Calendar::formatShort(gacha.end) + " まで";
-        description["end_at_exchange_place_message"] = Calendar::formatShort(end()) + " まで";
-        description["end_at_exchange_place_timestamp"] = end();
+        description["end_at_exchange_place_message"] = kExchangesStay;
     }
     return description;
 }
@@ -155,12 +155,10 @@ Object describeDice(Call& call, const Gacha& gacha)
     Array tickets;
     for (const int64_t type : kDiceTickets)
         tickets.push_back(Object{{"ticket_type", type}, {"quantity", owned(call, {kExchangeItem, type})}});
-    const auto until = [](int64_t time) { return Calendar::formatShort(time) + " まで"; };
     return overlaid(describePaid(call, gacha), Object{{"times", countDraws(call, gacha)},
                                                       {"has_term_finished", gacha.isOver()},
-                                                      {"end_at", until(gacha.end)},
-                                                      {"end_at_timestamp", end()}, // of the whole tab
-                                                      {"end_at_exchange_place", "交換所は " + until(end())},
+                                                      {"end_at", Calendar::formatShort(gacha.end) + " まで"},
+                                                      {"end_at_exchange_place", kExchangesStay},
                                                       {"quest_exchange_items", std::move(tickets)}});
 }
 
@@ -252,7 +250,7 @@ Object describeExchanges(Call& call)
             {"platinum_ring", std::move(platinum)},
             {"glim_rock_ring", Object{{"quantity", owned(call, {kRing})}}},
             {"time_attack_point", Object{{"quantity", owned(call, {kExchangeItem, kTimePoint})}}},
-            {"friend_point_exchange_reward", Object{{"next_reset", end()}}}};
+            {"friend_point_exchange_reward", Object{{"next_reset", Calendar::endOfWeek()}}}};
 }
 
 Answer index(Call& call)

@@ -13,6 +13,11 @@ inline Answer refuseDraw(std::string_view why = "このガシャは現在開催�
     constexpr int kIsOver = 11005;
     return fail(kIsOver, why);
 }
+/// Other units have come since the player agreed to the offer, or it's paid already.
+inline Answer refuseOffer()
+{
+    return refuseDraw("ガシャの内容が変わりました。\nもう一度お試しください。");
+}
 
 // Trials share their paths with all other draws, whose routes ask these.
 

@@ -20,6 +20,7 @@ const StoreTables tables("gachas",
                              " times INTEGER NOT NULL, PRIMARY KEY (player, gacha, week))",
                              "CREATE TABLE gacha_offers (id INTEGER PRIMARY KEY AUTOINCREMENT,"
                              " player INTEGER NOT NULL, gacha INTEGER NOT NULL, price INTEGER NOT NULL)",
+                             "ALTER TABLE gacha_offers ADD COLUMN until INTEGER NOT NULL DEFAULT 0",
                          });
 
 /// One percent of all draws. Up to sixteen units share it without a remainder.
@@ -49,12 +50,15 @@ bool isOpen(const Tables& tables, ValueMediator line, int64_t day = Calendar::to
     return !campaign || runsCampaign(tables, campaign.asString(), day);
 }
 
-/// The units of a day go with it, and so does the last day of a campaign. Where tickets can still be
-/// exchanged a draw may end a day before the week.
+/// The units of a day go with it, those that are picked up with the week, and everything with the last day of a
+/// campaign. Where tickets can still be exchanged a draw may end a day before the week.
 int64_t endOf(const Tables& tables, ValueMediator line)
 {
     int64_t end = Calendar::endOfDay();
     if (line.getValue("of_today").asBoolean()) return end;
+    if (!line.getValue("picks_up").asBoolean() && !line.getValue("weekly").asBoolean() &&
+        !line.getValue("campaign"))
+        return Gacha::kNever;
     while (end < Calendar::endOfWeek() && isOpen(tables, line, Calendar::dayOf(end)))
         end += Calendar::kDay;
     return end - (line.getValue("ends_early").asBoolean() ? Calendar::kDay : 0);
@@ -123,7 +127,7 @@ Chances chancesOfBox(Account& account)
 
 bool Gacha::isOver() const
 {
-    return Calendar::now() >= end;
+    return end != kNever && Calendar::now() >= end;
 }
 
 std::optional<Gacha> findGacha(const Tables& tables, int64_t id)
@@ -298,8 +302,8 @@ std::string whyNotDrawn(Account& account, const Gacha& gacha)
 
 int64_t offerDraw(Account& account, const Gacha& gacha)
 {
-    account.store.run("INSERT INTO gacha_offers (player, gacha, price) VALUES (?, ?, ?)", account.player.id,
-                      gacha.id, priceOf(account, gacha).quantity);
+    account.store.run("INSERT INTO gacha_offers (player, gacha, price, until) VALUES (?, ?, ?, ?)",
+                      account.player.id, gacha.id, priceOf(account, gacha).quantity, gacha.end);
     return account.store.newId();
 }
 
@@ -307,9 +311,9 @@ bool payDraw(Account& account, const Gacha& gacha, int64_t offer)
 {
     Reward price = gacha.price;
     if (offer != 0 || price.type != ContentType::kFriendPoint) {
-        Rows offered =
-            account.store.rows("SELECT price FROM gacha_offers WHERE id = ? AND player = ? AND gacha = ?",
-                               offer, account.player.id, gacha.id);
+        Rows offered = account.store.rows(
+            "SELECT price FROM gacha_offers WHERE id = ? AND player = ? AND gacha = ? AND until = ?", offer,
+            account.player.id, gacha.id, gacha.end);
         if (!offered.next()) return false;
         price.quantity = offered.number("price");
     }

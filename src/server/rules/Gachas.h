@@ -15,6 +15,8 @@ namespace server {
 
 /// One of the gacha's buttons: a line of the table.
 struct Gacha {
+    static constexpr int64_t kNever = 0;
+
     int64_t id = 0;
     std::string listed; ///< the key under which the top of the gacha finds it
     std::string name;
@@ -23,7 +25,7 @@ struct Gacha {
     int64_t most = 0;      ///< how often a player may draw it; 0: as often as they like
     bool isWeekly = false; ///< each week counts by itself
     bool isFromBox = false;
-    int64_t end = 0; ///< of the week, unless it's over sooner
+    int64_t end = kNever; ///< when it's over, or has other units
     ValueMediator line;
 
     bool isOver() const;
@@ -90,7 +92,8 @@ std::string whyNotDrawn(Account& account, const Gacha& gacha);
 /// Offers a draw at today's price and returns the number by which it can be had, once.
 int64_t offerDraw(Account& account, const Gacha& gacha);
 /// Takes the price that was offered, and counts the draw. Draws for friend points need no offer. False, and
-/// nothing is taken, when there is no such offer or the player has too little. Ask whyNotDrawn() first.
+/// nothing is taken, when there is no such offer, other units have come since, or the player has too little. Ask
+/// whyNotDrawn() first.
 [[nodiscard]] bool payDraw(Account& account, const Gacha& gacha, int64_t offer);
 
 } // namespace server
