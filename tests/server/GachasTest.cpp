@@ -171,6 +171,49 @@ TEST_F(GachaRules, ADrawEndsOnlyWhenSomethingChanges)
     Clock::setOffset(0);
 }
 
+/// Who stands on a poster is all that players see of some draws before they pay.
+TEST_F(GachaRules, OnItsPosterStandsWhoMayCome)
+{
+    struct Case {
+        const char* poster;
+        int64_t gacha;
+        int leastRarity = UnitKind::kN;
+    };
+    const Case kCases[] = {{"gasha_title_base.png", kStar},
+                           {"gasha_frame_beginners_1.png", kBeginners},
+                           {"gasha_frame_beginners_2.png", kBeginners},
+                           {"gasha_frame_beginners_3.png", kBeginners},
+                           {"gasha_frame_select_top.png", 151},
+                           {"gasha_frame_select_compensation_top.png", 152},
+                           {"gasha_bnr_fr_2.png", kFriend},
+                           {"ticket_gasha_bnr_1.png", 171},
+                           {"gasha_frame_ceelo.png", 131, UnitKind::kSR}}; // that three of a kind win
+    gorvanBase::Data::yajlJson::Parser groups;
+    groups.parse(gorvanBase::IO::File::read("content/art/pictures/gacha.json").value());
+    const auto heroesOf = [&](const char* poster) {
+        for (const std::string& group : groups.getRoot().getKeys())
+            if (const ValueMediator picture =
+                    groups.getRoot().getMember(group).getValue("pictures").getMember(poster))
+                return picture.getValue("heroes");
+        return ValueMediator();
+    };
+    Account account = newPlayer();
+    for (const Case& one : kCases) {
+        setDraws(account, gacha(one.gacha), 1); // the first is the guide's choice
+        const Chances chances = chancesOf(account, gacha(one.gacha));
+        EXPECT_GT(heroesOf(one.poster).getLength(), 0U) << one.poster;
+        for (const ValueMediator hero : heroesOf(one.poster)) {
+            const int number = whole(hero.getValue("unit"));
+            EXPECT_TRUE(std::ranges::any_of(chances.all(),
+                                            [&](const Chances::Chance& chance) {
+                                                return chance.unit->number == number &&
+                                                       chance.unit->rarity >= one.leastRarity;
+                                            }))
+                << one.poster << " " << number;
+        }
+    }
+}
+
 class GachaTop : public QuestServerTest {};
 
 TEST_F(GachaTop, OffersWhatThePlayerCanDraw)
