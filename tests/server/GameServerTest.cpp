@@ -247,8 +247,12 @@ TEST_F(GameServerTest, APlayerMovesToAnotherDevice)
     EXPECT_EQ(old.post("/accounts", {{"account", login}}).status, 400) << "too easy to guess";
     EXPECT_EQ(fresh.post("/accounts/sign_in", {{"account", login}})["errors/code"].asInteger(), 21000);
 
-    login["password"] = account["account/passcode"].asString();
+    const std::string password = account["account/passcode"].asString();
+    EXPECT_EQ(password.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZlo01-_"), std::string::npos)
+        << password << " isn't easily read on one phone and typed on another";
+    login["password"] = password;
     EXPECT_EQ(old.post("/accounts", {{"account", login}}).status, 200);
+    EXPECT_FALSE(old.post("/accounts/sign_in", {{"account", login}})["errors"]) << "only to try it out";
     for (const char* attempt : {"first", "again, as its answer was lost"})
         EXPECT_FALSE(fresh.post("/accounts/sign_in", {{"account", login}, {"request_key", "a"}})["errors"])
             << attempt;

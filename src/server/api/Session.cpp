@@ -10,13 +10,12 @@ const StoreTables sessionTables(
         "CREATE TABLE sessions (player INTEGER PRIMARY KEY, id TEXT NOT NULL UNIQUE, key TEXT NOT NULL)",
     });
 
-std::string secretText(size_t length)
+std::string secretText(size_t length, std::string_view signs)
 {
-    constexpr std::string_view kSigns = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
     std::string text(length, '\0');
     gorvanBase::Random::fillSecret(text.data(), text.size());
     for (char& sign : text)
-        sign = kSigns[static_cast<uint8_t>(sign) % kSigns.size()];
+        sign = signs[static_cast<uint8_t>(sign) % signs.size()];
     return text;
 }
 

@@ -16,8 +16,10 @@ struct Session {
     int64_t player = 0;
 };
 
-/// Letters and digits that nobody can guess.
-std::string secretText(size_t length);
+constexpr std::string_view kSecretSigns = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789-_";
+
+/// A text that nobody can guess. Sixteen, 32 or 64 signs come equally often.
+std::string secretText(size_t length, std::string_view signs = kSecretSigns);
 
 /// Ends the player's last session: a game is played in one place at a time.
 Session startSession(Store& store, int64_t player);

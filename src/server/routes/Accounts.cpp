@@ -16,6 +16,11 @@ constexpr int kWrongPassword = 21000;
 /// In the game's help: how to move to another device.
 constexpr int kHelp = 11;
 
+/// Players note a password down, and type it on another phone. So none of its signs can be taken for another,
+/// in the game's font or in handwriting: there are no capitals, and neither "l" and "1" nor "o" and "0".
+constexpr std::string_view kPasswordSigns = "abcdefghijkmnpqrstuvwxyz23456789";
+constexpr size_t kPasswordLength = 14;
+
 /// All that the store keeps of a password. Each is long and made by chance, so that a plain hash is enough.
 std::string hashOf(const std::string& password)
 {
@@ -27,7 +32,7 @@ std::string hashOf(const std::string& password)
 
 Answer account(Call& call)
 {
-    const std::string proposal = secretText(12);
+    const std::string proposal = secretText(kPasswordLength, kPasswordSigns);
     const bool exists =
         call.store.number("SELECT password IS NOT NULL FROM accounts WHERE player = ?", call.player.id) != 0;
     call.store.run("INSERT INTO accounts (player, proposal) VALUES (?, ?)"
@@ -59,8 +64,8 @@ Answer takeOver(Call& call)
                                  hashOf(call.body.getValue("account/password").asString()));
     if (!found.next()) return fail(kWrongPassword, "ユーザーIDまたはパスワードが違います。");
     const int64_t player = found.number("id");
+    if (player == call.player.id) return Object(); // who only tries the password out still needs it
     call.store.run("UPDATE accounts SET password = NULL WHERE player = ?", player);
-    if (player == call.player.id) return Object();
 
     Rows mine = call.store.rows("SELECT key FROM players WHERE id = ?", call.player.id);
     if (!mine.next()) return badRequest();
