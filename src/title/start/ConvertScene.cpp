@@ -6,6 +6,7 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/screen/ScreenRegister.h"
+#include "game/core/settings/GameData.h"
 #include "game/core/sound/SoundManager.h"
 #include "game/ui/dialog/KemoDialog.h"
 #include "game/ui/download/InterruptedQuest.h"
@@ -18,6 +19,10 @@
 using namespace engine;
 
 static const RegisteredScreen<ConvertScene> registered("ConvertScene");
+
+/// For who takes over another's data where somebody plays already.
+static constexpr const char* kLastWayBack =
+    "※この端末で遊んでいたデータは、先にパスワードを発行していないと、二度と遊べなくなります。\n";
 
 void ConvertScene::initScene()
 {
@@ -41,14 +46,22 @@ void ConvertScene::submitConvert()
     if (form_->getMailFormText().empty()) return form_->showErrorMessage("ユーザーIDを入力してください");
     if (form_->getPassFormText().empty()) return form_->showErrorMessage("パスワードを入力してください");
 
+    // One who still learns has no password yet, and little to lose.
+    const bool losesPlayer = leadsToAnother() && !TutorialDatabase::getInstance()->isTuteePlayer;
     Ref<KemoDialog> dialog = KemoDialog::createDialogScrollViewSpriteYesNoWithTitle(
-        "【注意事項】\n"
-        "※「異なるOS間でデータ引き継ぎを行った場合、「ダイヤ」を引き継ぐことはできません。\n"
-        "※データ引継ぎをするとユニットの「お気に入り」が解除されます。"
-        "お手数ですが移行後に再度「お気に入り」を指定してください。",
+        std::string("【注意事項】\n") + (losesPlayer ? kLastWayBack : "") +
+            "※「異なるOS間でデータ引き継ぎを行った場合、「ダイヤ」を引き継ぐことはできません。\n"
+            "※データ引継ぎをするとユニットの「お気に入り」が解除されます。"
+            "お手数ですが移行後に再度「お気に入り」を指定してください。",
         "データ引き継ぎを行いますか?");
     dialog->mSetTarget(this, &ConvertScene::confirmDialogCallback);
     dialog->mShowDialog(this);
+}
+
+/// Who has just got a password may try it out where they play.
+bool ConvertScene::leadsToAnother() const
+{
+    return form_->getMailFormText() != GameData::getInstance().userCode;
 }
 
 void ConvertScene::confirmDialogCallback(KemoDialog* dialog)
@@ -65,10 +78,10 @@ void ConvertScene::httpRefusedCallback(const Refusal& refusal)
 
 void ConvertScene::successConvert(JSON::Value)
 {
+    // What this device remembers belongs to the player who played here before.
+    if (InterruptedQuest* quest = InterruptedQuest::get(); quest && leadsToAnother()) quest->discard();
     form_->showSuccess("アカウントを引き継ぎました。");
 
-    // What this device remembers belongs to the player who played here before.
-    if (InterruptedQuest* quest = InterruptedQuest::get()) quest->discard();
     Lessons::forget();
     StageListState::sZNFAdvice.clear();
     FriendCount::sSetFriendAmount(0); // a full list would keep the newcomer from making friends

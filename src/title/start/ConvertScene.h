@@ -20,6 +20,7 @@ private:
     void onSuccessButton() override;
 
     void submitConvert();
+    bool leadsToAnother() const;
     void confirmDialogCallback(KemoDialog* dialog);
     void httpRefusedCallback(const Refusal& refusal) override;
     void successConvert(JSON::Value answer);
