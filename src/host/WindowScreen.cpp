@@ -36,7 +36,8 @@ public:
     {
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0"); // a finger is a finger, not a mouse as well
         SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
-        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1"); // for OpenGL ES
+        SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1"); // a sentence comes whole, not in pieces
+        SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");       // for OpenGL ES
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed();
         if (!hasDisplay()) {
             SDL_SetError("there is no display; --headless needs none");
@@ -149,9 +150,11 @@ private:
     void followCursor()
     {
         engine::TextReceiver* receiver = engine::TextInput::get().receiver();
-        if (!receiver != !SDL_IsTextInputActive()) {
-            receiver ? SDL_StartTextInput() : SDL_StopTextInput();
-            composing_ = false; // SDL doesn't tell of a composition that ends with its text box
+        if (receiver != edited_) {
+            SDL_StopTextInput(); // ends a composition, of which SDL doesn't tell; its text box has kept it
+            if (receiver) SDL_StartTextInput();
+            composing_ = false;
+            edited_ = receiver;
         }
         if (!receiver) return;
         const engine::Rect place = receiver->field().place;
@@ -190,13 +193,20 @@ private:
             composing_ = false;
             input.text(event.text.text);
             break;
-        case SDL_TEXTEDITING:
-            composing_ = event.edit.text[0] != '\0';
-            input.composition(event.edit.text);
+        case SDL_TEXTEDITING: compose(event.edit.text); break;
+        case SDL_TEXTEDITING_EXT:
+            compose(event.editExt.text);
+            SDL_free(event.editExt.text);
             break;
         case SDL_KEYDOWN: takeKey(event.key); break;
         default: break;
         }
+    }
+
+    void compose(const char* unfinished)
+    {
+        composing_ = *unfinished != '\0';
+        engine::Input::get().composition(unfinished);
     }
 
     void turnWheel(const SDL_MouseWheelEvent& wheel)
@@ -318,7 +328,8 @@ private:
     Events events_;
     Fingers mouse_{kMouse, kSecondFinger}; ///< two while Ctrl is held
     Wheel wheel_;
-    std::optional<SDL_Rect> windowed_; ///< its place before it filled the display
+    std::optional<SDL_Rect> windowed_;             ///< its place before it filled the display
+    const engine::TextReceiver* edited_ = nullptr; ///< only to be compared
     bool composing_ = false;
 };
 

@@ -5,6 +5,7 @@
 #include "engine/ui/reach.h"
 
 #include <algorithm>
+#include <utility>
 
 namespace engine {
 
@@ -224,7 +225,7 @@ void EditBox::moveCursor(size_t place)
 
 void EditBox::editingEnded()
 {
-    unfinished_.clear();
+    typed(std::exchange(unfinished_, {})); // what stood in the box counts, as with a phone's keyboard
     cursor_->stopActions();
     cursor_->setVisible(false);
     show();

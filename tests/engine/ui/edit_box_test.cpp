@@ -69,6 +69,15 @@ TEST_F(EditBoxTest, OtherThingsEndTheEditingToo)
     }
 }
 
+TEST_F(EditBoxTest, ATapElsewhereKeepsWhatWasBeingComposed)
+{
+    box->setText("きつね");
+    Hand::tap({160, 240});
+    Hand::frame([](Input& in) { in.composition("ねこ"); });
+    Hand::tap({10, 10});
+    EXPECT_EQ(box->text(), "きつねねこ");
+}
+
 TEST_F(EditBoxTest, EditsWhereTheCursorStands)
 {
     struct Case {
