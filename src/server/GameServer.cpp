@@ -56,6 +56,7 @@ std::map<std::string, std::string> GameServer::assets() const
     services.object()["terms_page"] = contentPort_.url() + "/legal/terms?tab";
     services.object()["privacy_page"] = contentPort_.url() + "/legal/privacy?tab";
     services.object()["faq_host"] = contentPort_.url();
+    services.object()["home_page"] = contentPort_.url() + "/official/";
     return {{"deployment.json", *deployment.serialize()}, {"cacert.pem", authority_.pem()}};
 }
 

@@ -68,13 +68,31 @@ TEST_F(GameServerTest, AnswersEverythingThatTheTitleAndHomeAsk)
     EXPECT_EQ(client.get("/help_categories/99/helps.json").status, 404);
 }
 
-TEST_F(GameServerTest, SupportHasAPageWhereTheGameLooksForIt)
+/// A browser doesn't know the game server's own certificate.
+TEST_F(GameServerTest, EachAddressForTheBrowserHasItsPageThere)
 {
+    Client client(*server);
+    client.logIn(kInstallation);
     Parser deployment;
     deployment.parse(server->assets().at("deployment.json"));
-    const std::string host = deployment.getRoot().getValue("services/faq_host").asString();
-    WebRequest page(host + "/contact/faq_list/1467?link=gorvan&user_id=1&dt=&tm=&rid=");
-    EXPECT_NE(page.getResponse().value_or("").find("お問い合わせ"), std::string::npos);
+    const ValueMediator services = deployment.getRoot().getValue("services");
+    const std::string support = services.getValue("faq_host").asString() + "/contact/faq_list/1467";
+
+    const std::string notices = client.get("/information/important").text;
+    constexpr std::string_view kToBrowser = "towebbrowser:";
+    const size_t link = notices.find(kToBrowser) + kToBrowser.size();
+
+    const std::pair<std::string, const char*> kPages[] = {
+        {support + "?link=gorvan&user_id=1&dt=&tm=&rid=", "お問い合わせ"},
+        {notices.substr(link, notices.find('"', link) - link), "お問い合わせ"},
+        {services.getValue("home_page").asString(), "公式ページ"},
+        {client.get("/menu/official_line")["url"].asString(), "公式ページ"},
+        {client.get("/menu/official_twitter")["url"].asString(), "公式ページ"},
+        {client.post("/social_share/line", {})["url"].asString(), "公式ページ"},
+        {client.post("/social_share/tweet", {})["url"].asString(), "公式ページ"},
+    };
+    for (const auto& [address, words] : kPages)
+        EXPECT_NE(WebRequest(address).getResponse().value_or("").find(words), std::string::npos) << address;
 }
 
 TEST_F(GameServerTest, RemembersWhatTheGameTells)

@@ -17,7 +17,7 @@ namespace {
 
 const char kListName[] = "resources.json";
 constexpr std::string_view kNotices = "/system/";
-constexpr std::string_view kLegalPages = "/legal/", kSupport = "/contact/";
+constexpr std::string_view kLegalPages = "/legal/", kSupport = "/contact/", kOfficial = "/official/";
 
 HttpResponse bytes(std::string body)
 {
@@ -91,6 +91,7 @@ HttpResponse ContentHost::answer(const HttpRequest& request) const
     }
     if (request.path.starts_with(kLegalPages)) return answerPage(request.path.substr(kLegalPages.size()));
     if (request.path.starts_with(kSupport)) return answerPage("support");
+    if (request.path.starts_with(kOfficial)) return answerPage("official");
     return {.status = 404};
 }
 

@@ -64,22 +64,8 @@ Answer togglePush(Call& call)
     return Object();
 }
 
-Answer link(Call& call, const char* name)
-{
-    return Object{{"url", call.tables.get("service").getValue(name).asString()}};
-}
-
-Answer twitter(Call& call)
-{
-    return link(call, "twitter");
-}
-
-Answer line(Call& call)
-{
-    return link(call, "line");
-}
-
-/// Opens in the player's browser.
+/// Opens in the player's browser, which warns of this server's own certificate. So `disable_menu.json` hides the
+/// menu's row for it.
 Answer information(Call& call)
 {
     Answer answer = Object();
@@ -93,8 +79,6 @@ const Routes routes = {
     {"GET", "/help_categories/#/helps/#.json", help},
     {"GET", "/options", options},
     {"POST", "/options/toggle_push_notification", togglePush},
-    {"GET", "/menu/official_twitter", twitter},
-    {"GET", "/menu/official_line", line},
     {"GET", "/ext_information", information, Access::Anybody},
 };
 

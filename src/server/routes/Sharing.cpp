@@ -1,4 +1,5 @@
-// A player tells others of a result: the server names the page on which that is done.
+// The publisher's accounts elsewhere, and the pages on which players tell others of a result. On this machine one
+// page stands for all of them, and says so.
 
 #include "server/api/Route.h"
 
@@ -6,14 +7,16 @@ namespace server {
 
 namespace {
 
-Answer pageOf(const std::string& service)
+Answer officialPage(Call& call)
 {
-    return Object{{"url", "https://share.example/" + service}};
+    return Object{{"url", call.site + "/official/"}};
 }
 
 const Routes routes = {
-    {"POST", "/social_share/line", [](Call&) { return pageOf("line"); }},
-    {"POST", "/social_share/tweet", [](Call&) { return pageOf("tweet"); }},
+    {"GET", "/menu/official_line", officialPage},
+    {"GET", "/menu/official_twitter", officialPage},
+    {"POST", "/social_share/line", officialPage},
+    {"POST", "/social_share/tweet", officialPage},
 };
 
 } // namespace
