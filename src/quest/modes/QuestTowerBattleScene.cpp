@@ -40,6 +40,8 @@ constexpr const char* kStrResetNoCount =
     "すでにエリア移動済みです。\n毎週土曜日4:00にリセット状態が戻ります。";
 constexpr const char* kStrNoLeaderUnit =
     "この%sにセットされたチームのリーダーユニットが設定されていません。チームを編成してください。";
+constexpr const char* kStrTooCostly =
+    "この%sにセットされたチームのコストが上限を超えています。チームを編成してください。";
 constexpr const char* kApiRequiemTowerReset = "/user_requiem_tower_battle_progresses/reset";
 constexpr const char* kApiRequiemTowerResetConfirm = "/user_requiem_tower_battle_progresses/reset_confirm";
 
@@ -223,6 +225,9 @@ private:
         if (!team) return;
         if (team->members[0].card.userCardId == 0)
             return tell(fill(kStrNoLeaderUnit, {climb() ? "エリア" : "フロア"}));
+        // Its members' slots may have risen since it was formed. An answer may have left out the limit.
+        if (const int32_t limit = UserDeckData::getMaxCost(); limit > 0 && team->totalCost > limit)
+            return tell(fill(kStrTooCostly, {climb() ? "エリア" : "フロア"}));
 
         // Who comes along is chosen next, and checked with the team.
         const StageUtil::kBattleTypeRegulationResult result =
