@@ -137,6 +137,9 @@ void QuestDeckSelectScene::tell(const std::string& text, const Callback& read)
 
 void QuestDeckSelectScene::tapStart()
 {
+    // Of the player's own teams any may be empty. A quest's team is what the quest wants.
+    if (kind_ == Kind::Normal && overview_->getCurrentDeckInfo().members[0].card.userCardId == 0)
+        return tell("チームのリーダーユニットが設定されていません。\nチームを編成してください。");
     quest().eventSoulPoker ? mSoulChipBetPopup() : mGotoQuestButtonCallback();
 }
 

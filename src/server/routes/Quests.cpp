@@ -45,6 +45,7 @@ const char* whyNotOpen(Call& call, const Progress& progress, const Challenge& ch
 /// Why the team can't go; null when it can.
 const char* whyNotFit(Call& call, const Quest& quest, const Team& team, const Unit* supporter)
 {
+    if (quest.line.getValue("brings_team").asBoolean()) return nullptr; // nobody of the player's goes
     if (!unitOf(call, team.members[0])) return "チームに リーダーが いません。";
     if (hasCostLimit(call, team) && costOf(call, team) > call.player.maxTeamCost())
         return "チームの コストが 上限を こえています。";
