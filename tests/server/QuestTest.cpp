@@ -108,8 +108,8 @@ TEST_F(Quests, AStartIsRefusedWhenSomethingIsAmiss)
         const char* message;
     };
     const Case kCases[] = {
-        {"set coins 0", 1100202, "ひらいていません"}, {"set coins 0", 4100101, "チケット"},
-        {"set cleared 7000102", 7000103, "条件"},     {"set capacity 12", kPond, "いっぱい"},
+        {"set coins 0", 1100202, "はいれません"}, {"set coins 0", 4100101, "チケット"},
+        {"set cleared 7000102", 7000103, "条件"}, {"set capacity 12", kPond, "BOX"},
         {"set stamina 3", kPond, "行動力"},
     };
     for (const Case& c : kCases) {

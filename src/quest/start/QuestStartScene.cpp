@@ -211,15 +211,16 @@ void QuestStartScene::didExecute(JSON::Value answer)
     mReadyToLoad = true;
 }
 
-void QuestStartScene::executeRefused()
+void QuestStartScene::executeRefused(const Refusal& refusal)
 {
     saved().clearData();
-    ++mExecuteErrorCount > kMostExecuteErrors ? giveUp() : sendStart();
+    ++mExecuteErrorCount > kMostExecuteErrors ? httpRefusedCallback(refusal) : sendStart();
 }
 
-void QuestStartScene::httpRefusedCallback(const Refusal&)
+/// The connection is fine, so the player reads what isn't.
+void QuestStartScene::httpRefusedCallback(const Refusal& refusal)
 {
-    giveUp();
+    giveUp(refusal.message.empty() ? kNoConnection : refusal.text());
 }
 
 bool QuestStartScene::httpErrorCallback(const FailedRequest&)
@@ -234,7 +235,7 @@ void QuestStartScene::giveUp()
     giveUp(kNoConnection);
 }
 
-void QuestStartScene::giveUp(const char* reason)
+void QuestStartScene::giveUp(const std::string& reason)
 {
     const Ref<KemoDialog> dialog = KemoDialog::createDialogOK(reason);
     dialog->mSetTarget(this, &QuestStartScene::mGotoMypage);

@@ -35,10 +35,10 @@ private:
     void didStart(JSON::Value answer);
     void sendExecute(JSON::Value startAnswer);
     void didExecute(JSON::Value answer);
-    void executeRefused();
+    void executeRefused(const Refusal& refusal);
     void httpRefusedCallback(const Refusal& refusal) override;
     bool httpErrorCallback(const FailedRequest& failed) override;
-    void giveUp(const char* reason);
+    void giveUp(const std::string& reason);
     void giveUp();
     void mGotoMypage();
 

@@ -34,11 +34,11 @@ const char* whyNotOpen(Call& call, const Progress& progress, const Challenge& ch
 {
     const Quest& quest = *challenge.quest;
     if (challenge.isDrawn ? loadLottery(call).quest != &quest : !progress.isOpen(quest))
-        return "このクエストは まだ ひらいていません。";
+        return "いまは このクエストに はいれません。"; // some close again when the day ends
     if (quest.stage->list == Stage::List::Ticket && !canEnter(call, *quest.stage))
         return "チケットが ありません。";
     if (call.player.staminaNow() < challenge.stamina) return "行動力が たりません。";
-    if (countUnits(call) > call.player.unitCapacity) return "ユニットが いっぱいです。";
+    if (countUnits(call) > call.player.unitCapacity) return "ユニットの 数が BOXの 上限を こえています。";
     return nullptr;
 }
 
