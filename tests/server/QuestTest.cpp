@@ -340,6 +340,16 @@ TEST_F(Quests, EachDayAnotherSpecialStageCostsHalf)
     EXPECT_GT(window.getValue("closing_limit").asInteger(), Clock::seconds());
 }
 
+TEST_F(Quests, StarsTellHowHardAQuestIs)
+{
+    const auto starsOf = [](ValueMediator spot, size_t quest) {
+        return spot.getValue("quests").getValue(quest).getValue("difficulty_level").asInteger();
+    };
+    const Reply special = client.get("/stage_maps/special");
+    EXPECT_GT(starsOf(spotOf(special, 40001), 2), starsOf(spotOf(special, 40001), 0));
+    EXPECT_EQ(starsOf(spotOf(client.get("/stage_maps"), 11001), 0), 1) << "without any, none is drawn";
+}
+
 TEST_F(Quests, AnExtraQuestIsFreeUntilItsFirstClear)
 {
     constexpr int64_t kExtra = 370102;

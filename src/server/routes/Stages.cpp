@@ -22,6 +22,8 @@ constexpr int kAimsLeft = 1, kAllAimsMet = 2;
 
 constexpr int kCharacterBattle = 1; // a stage's kind of team
 constexpr int kLastPlace = 1000;
+/// The list shows how hard a quest is; this much strength makes one star.
+constexpr int kStrengthPerStar = 400;
 
 /// In regulations the game counts elements, rarities and groups in an order of its own.
 using RegulationId = std::pair<std::string_view, int>;
@@ -50,7 +52,7 @@ Object describeListing(Call& call, const Progress& progress, const Quest& quest)
             {"stage_id", quest.stage->id},
             {"player_id", file["player_id"]},
             {"boss_image_number", file["boss_image_number"]},
-            {"difficulty_level", quest.stage->difficulty},
+            {"difficulty_level", std::max(quest.strength / kStrengthPerStar, 1)},
             {"extra_quest", quest.isExtra},
             {"not_continue", file["continue_limit_enabled"].getBoolean()},
             {"color_regulation_ids", regulationOf(quest.elements, kElementIds)},
