@@ -100,7 +100,8 @@ public:
 
     void setupHeader(Node* header, bool isCompleted) const override
     {
-        fillWith(header, headerPicture(isCompleted ? "on" : "off"), headerPlace());
+        fillWith(header, headerPicture(isCompleted ? "on" : "off"), headerPlace(), Anchor::kCentre, 0,
+                 kMapPieceTag);
     }
 
 protected:
@@ -224,7 +225,7 @@ public:
     void setupHeader(Node* header, bool isCompleted) const override
     {
         fillWith(header, fill("qst%02d_top_%s.png", {part_, isCompleted ? "on" : "off"}), {kMiddle, -60},
-                 Anchor::kFoot);
+                 Anchor::kFoot, 0, kMapPieceTag);
         header->setContentSize({header->contentSize().width, header->contentSize().height + 50});
     }
 

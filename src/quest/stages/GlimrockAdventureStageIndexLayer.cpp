@@ -131,6 +131,15 @@ std::optional<size_t> GlimrockAdventureStageIndexLayer::stageAt(const Touch* tou
     return std::nullopt;
 }
 
+/// So does the header's picture, with the chest of a cleared part.
+bool GlimrockAdventureStageIndexLayer::isAtRewards(const Touch* touch) const
+{
+    const Node* top = header();
+    const Node* picture = top->child(UI::kMapPieceTag);
+    return top->tag() == UI::kCompletedHeaderTag && picture && top->parent() &&
+           picture->bounds().contains(top->toLocal(touch->location()));
+}
+
 void GlimrockAdventureStageIndexLayer::itemTouchBegan(CXListView*, CXListViewEventArgs* args)
 {
     args->ignore = args->touch->location().y > WorldSelector::kLowerEdge;
@@ -141,7 +150,7 @@ void GlimrockAdventureStageIndexLayer::itemTouchBegan(CXListView*, CXListViewEve
 void GlimrockAdventureStageIndexLayer::itemTouchSelected(CXListView*, CXListViewEventArgs* args)
 {
     const std::optional<size_t> stage = stageAt(args->touch);
-    if (!stage && args->item->getNode()->tag() != UI::kCompletedHeaderTag) return;
+    if (!stage && !isAtRewards(args->touch)) return;
     SoundManager::getAudio()->playSE(SOUND_SE::kDecide);
     if (!stage) return rewards_.empty() ? requestGlimrockAdventureChapterReward(false) : showRewardDialog();
 

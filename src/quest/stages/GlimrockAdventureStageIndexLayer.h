@@ -74,6 +74,7 @@ private:
 
     /// The stage whose open plate is under the finger.
     std::optional<size_t> stageAt(const engine::Touch* touch) const;
+    bool isAtRewards(const engine::Touch* touch) const;
     void itemTouchBegan(gorvanApp::ui::CXListView* list, gorvanApp::ui::CXListViewEventArgs* args) override;
     void itemTouchSelected(gorvanApp::ui::CXListView* list,
                            gorvanApp::ui::CXListViewEventArgs* args) override;
