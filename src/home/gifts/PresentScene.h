@@ -48,7 +48,6 @@ private:
     void mCallBackAllReceiveButton();
     void mCallbackAllReceivePopup(KemoDialog* dialog);
     void didReceiveAll(JSON::Value answer);
-    void didReadResult();
 
     // What follows
     void takeUnits(JSON::Value answer);

@@ -133,19 +133,15 @@ void PresentScene::mCallbackAllReceivePopup(KemoDialog* dialog)
     ask(Method::kPost, "/gifts/receive", &PresentScene::didReceiveAll);
 }
 
+/// The list comes first: who closes the result may leave at once, and the bars have to know by then.
 void PresentScene::didReceiveAll(JSON::Value answer)
 {
     takeUnits(answer);
-    ReceiveDataDetailPopup::show(this, tagReceiveResultInfo::read(answer),
-                                 bind(this, &PresentScene::didReadResult));
-}
-
-void PresentScene::didReadResult()
-{
-    ask(Method::kGet, "/gifts", [](PresentScene& screen, JSON::Value answer) {
-        screen.showPresents(answer);
-        screen.showIfEmpty();
-    });
+    ask(Method::kGet, "/gifts",
+        [result = tagReceiveResultInfo::read(answer)](PresentScene& screen, JSON::Value gifts) {
+            screen.showPresents(gifts);
+            ReceiveDataDetailPopup::show(&screen, result, bind(&screen, &PresentScene::showIfEmpty));
+        });
 }
 
 // --- What follows
