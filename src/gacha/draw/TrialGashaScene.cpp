@@ -1,7 +1,6 @@
 #include "gacha/draw/TrialGashaScene.h"
 
 #include "battle/store/AutoFavorite.h"
-#include "battle/store/DungeonData.h"
 #include "engine/action/actions.h"
 #include "engine/director/view.h"
 #include "framework/animation/GXSSPlayerKemo.h"
@@ -213,9 +212,8 @@ void TrialGashaScene::didBuy(JSON::Value answer)
     Fresh::unitsHaveChanged();
     if (isClosed(answer)) return;
     offer().purchased = true;
-    DungeonData::deleteData();
-    DungeonData::sharedData().setResultCard(answer, "user_get_cards");
-    AutoFavorite::autoFavoriteCards(DungeonData::sharedData());
+    won_.setResultCard(answer, "user_get_cards");
+    AutoFavorite::autoFavoriteCards(won_);
 
     diamonds_ = JSON::getInteger32(answer, "dpoint");
     GameData::getInstance().dpoint = diamonds_;
@@ -233,10 +231,8 @@ void TrialGashaScene::mCallbackGetCardDialog()
 /// Units that the player had already have taken in their doubles.
 void TrialGashaScene::showAutoCompLayer()
 {
-    if (DungeonData::sharedData().getAutoCompositionTimes() == 0) return reloadScene();
-    EnhancementOverlay::show(this, DungeonData::sharedData().getResultData().cards,
-                             bind(this, &TrialGashaScene::reloadScene));
-    DungeonData::deleteData();
+    if (won_.getAutoCompositionTimes() == 0) return reloadScene();
+    EnhancementOverlay::show(this, won_.getResultData().cards, bind(this, &TrialGashaScene::reloadScene));
 }
 
 void TrialGashaScene::reloadScene()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/store/DungeonData.h"
 #include "game/core/handover/GashaDraw.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
 #include "game/core/net/Transaction.h"
@@ -76,5 +77,6 @@ private:
 
     TrialVisit::Trial trial_;
     Transaction offered_;
+    DungeonData won_; ///< holds the units that were taken
     bool wasShown_ = false;
 };

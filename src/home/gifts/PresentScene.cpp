@@ -1,6 +1,5 @@
 #include "home/gifts/PresentScene.h"
 
-#include "battle/store/DungeonData.h"
 #include "engine/director/view.h"
 #include "game/core/config/DateLineData.h"
 #include "game/core/handover/HomeState.h"
@@ -30,7 +29,6 @@ void PresentScene::initScene()
     const Ref<PresentIndexLayer> list = make<PresentIndexLayer>([this](size_t index) { showPopup(index); });
     addChild(list);
     list_ = list;
-    DungeonData::deleteData(); // units that are received take the place of a quest's
 }
 
 /// Also after a screen above this one has made room.

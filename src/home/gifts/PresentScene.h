@@ -1,5 +1,6 @@
 #pragma once
 
+#include "battle/store/DungeonData.h"
 #include "framework/ui/GXInteractionControl.h"
 #include "game/core/handover/Lessons.h"
 #include "game/core/net/HttpJsonloaderDelegate.h"
@@ -72,4 +73,5 @@ private:
     PresentSort sort_ = PresentSort::New;
     PresentInfo selected_; ///< the one that was opened last
     Outcome outcome_;
+    DungeonData won_; ///< holds the units that were received last
 };

@@ -3,7 +3,6 @@
 #include "home/gifts/PresentScene.h"
 
 #include "battle/store/AutoFavorite.h"
-#include "battle/store/DungeonData.h"
 #include "framework/ui/CXToast.h"
 #include "framework/ui/GXListView.h"
 #include "game/core/handover/HomeState.h"
@@ -149,22 +148,20 @@ void PresentScene::didReceiveAll(JSON::Value answer)
 void PresentScene::takeUnits(JSON::Value answer)
 {
     Fresh::unitsHaveChanged();
-    DungeonData::deleteData();
-    DungeonData::sharedData().setResultCard(answer, "user_get_cards");
-    AutoFavorite::autoFavoriteCards(DungeonData::sharedData());
+    won_ = {};
+    won_.setResultCard(answer, "user_get_cards");
+    AutoFavorite::autoFavoriteCards(won_);
 }
 
 /// Units that have taken in their doubles show it.
 void PresentScene::showAutoCompLayer()
 {
-    const std::vector<UnitAutoCompLayer::Card>& cards = DungeonData::sharedData().getResultData().cards;
-    if (DungeonData::sharedData().getAutoCompositionTimes() == 0)
-        return isLesson_ ? mNextTutorialGasha() : showIfEmpty();
+    const std::vector<UnitAutoCompLayer::Card>& cards = won_.getResultData().cards;
+    if (won_.getAutoCompositionTimes() == 0) return isLesson_ ? mNextTutorialGasha() : showIfEmpty();
     if (isLesson_)
         EnhancementOverlay::showAndStay(this, cards, bind(this, &PresentScene::mShowAutoCompTutorial));
     else
         EnhancementOverlay::show(this, cards, bind(this, &PresentScene::showIfEmpty));
-    DungeonData::deleteData();
 }
 
 /// Who was sent here from home to take everything has done so, and goes back.

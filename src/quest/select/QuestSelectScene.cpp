@@ -434,17 +434,9 @@ void QuestSelectScene::mFadeoutEasilyToPresentScene()
 /// Below the gift box waits a new list, which goes on with what is still to be told.
 void QuestSelectScene::mGotoPresentScene()
 {
-    DungeonData::ResultData untold = DungeonData::sharedData().getResultData();
-    untold.completeReward.presentBox = false;
+    DungeonData::sharedData().getResultData().completeReward.presentBox = false;
     replaceScene<QuestSelectScene>();
-    thisInstance()->untold_ = std::move(untold);
     ScreenRegister::open("PresentScene", ScreenChange::Push);
-}
-
-void QuestSelectScene::onEnter()
-{
-    if (untold_) DungeonData::sharedData().getResultData() = *std::exchange(untold_, std::nullopt);
-    GXScene::onEnter();
 }
 
 void QuestSelectScene::mGotoStartScene()

@@ -19,7 +19,6 @@ class QuestSelectScene : public gorvanBase::GXScene<QuestSelectScene>,
                          public gorvanBase::GXInteractionControl<QuestSelectScene> {
 public:
     void initScene() override;
-    void onEnter() override;
 
     int partId() const { return partId_; }
     /// Null when the stage is gone.
@@ -104,8 +103,7 @@ private:
 
     int partId_ = 0;
     int contentId_ = 0;
-    StageMapChapterInfo chapter_; // the part's stages, as they were when the list was built
-    std::optional<DungeonData::ResultData> untold_; // while the gift box lies above, which ends the session
+    StageMapChapterInfo chapter_;        // the part's stages, as they were when the list was built
     engine::Ref<engine::Node> settling_; // keeps the input until the follow-up begins
     bool isLeaving_ = false;
     engine::Ref<QuestGate> gate_;

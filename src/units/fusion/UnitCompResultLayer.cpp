@@ -337,15 +337,13 @@ void UnitCompResultLayer::autoEnhance()
 {
     constexpr int kZ = 3;
     removeFullScreenButton();
-    DungeonData& session = DungeonData::sharedData();
-    session.clearResultCard();
-    if (result_.rankUpCard) session.setResultCard(result_.afterCard, *result_.rankUpCard);
+    DungeonData grown;
+    if (result_.rankUpCard) grown.setResultCard(result_.afterCard, *result_.rankUpCard);
 
     const Ref<UnitAutoCompManageLayer> show = UnitAutoCompManageLayer::create();
     show->setCallbak(bind(this, &UnitCompResultLayer::showRings));
-    show->setUnitData(session.getResultData().cards);
+    show->setUnitData(grown.getResultData().cards);
     addChild(show, kZ);
-    session.clearResultCard();
 }
 
 void UnitCompResultLayer::showRings()

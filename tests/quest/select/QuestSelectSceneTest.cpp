@@ -26,10 +26,7 @@ namespace {
 
 class Map : public gorvanBase::GXScene<Map> {};
 class Road : public gorvanBase::GXScene<Road> {};
-/// It ends the session, as the real one does.
-class GiftBox : public gorvanBase::GXScene<GiftBox> {
-    void initScene() override { DungeonData::deleteData(); }
-};
+class GiftBox : public gorvanBase::GXScene<GiftBox> {};
 const RegisteredScreen<Map> map("StageListScene");
 const RegisteredScreen<GiftBox> giftBox("PresentScene");
 const RegisteredScreen<Road> road("QuestTowerBattleScene");
