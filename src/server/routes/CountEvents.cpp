@@ -52,12 +52,14 @@ Answer clearCounts(Call& call)
     for (const CountReward& reward : loadCountRewards(call, event))
         rewards.push_back(describeClearReward(call.tables, reward));
     const int64_t end = Calendar::endOfWeek();
+    // The game shows its date alone, and on that of the end all is over at four in the morning.
+    const int64_t lastWholeDay = end - Calendar::kDay;
     return Object{{"clear_count_event_id", kClearEvent},
                   {"total_clear_count", event.all},
                   {"user_clear_count", event.own},
                   {"event_start_at", Calendar::formatSlashed(end - Calendar::kWeek)},
                   {"event_end_at", Calendar::formatSlashed(end)},
-                  {"reward_expire_at", Calendar::formatSlashed(end)},
+                  {"reward_expire_at", Calendar::formatSlashed(lastWholeDay)},
                   {"stage_clear_count_rewards", std::move(rewards)}};
 }
 
