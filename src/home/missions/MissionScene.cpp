@@ -14,6 +14,8 @@
 #include "home/missions/MissionIndexLayer.h"
 #include "home/missions/MissionTarget.h"
 
+#include <algorithm>
+
 using namespace engine;
 
 static const RegisteredScreen<MissionScene> registered("MissionScene");
@@ -70,13 +72,10 @@ void MissionScene::showPopup(const MissionInfo& mission)
 {
     constexpr float kHeight = 240;
     selected_ = mission;
-    Ref<KemoDialog> dialog;
-    if (mission.status == MissionInfo::kUnderWay)
-        dialog =
-            KemoDialog::createDialogMission(mission.title, mission.description,
-                                            GiftUtil::getGiftImage(mission.reward), mission.text, kHeight);
-    else if (mission.status == MissionInfo::kAchieved)
-        dialog = KemoDialog::createDialogOK(mission.text + "をメッセージボックスに送りました");
+    if (mission.status == MissionInfo::kAchieved) return requestPutReceived();
+    if (mission.status != MissionInfo::kUnderWay) return;
+    const Ref<KemoDialog> dialog = KemoDialog::createDialogMission(
+        mission.title, mission.description, GiftUtil::getGiftImage(mission.reward), mission.text, kHeight);
     if (!dialog) return;
     dialog->mSetTarget(this, &MissionScene::callbackDialog);
     dialog->mShowDialog(this);
@@ -84,7 +83,6 @@ void MissionScene::showPopup(const MissionInfo& mission)
 
 void MissionScene::callbackDialog(KemoDialog* dialog)
 {
-    if (selected_.status != MissionInfo::kUnderWay) return requestPutReceived();
     if (dialog->result() == KemoDialog::kYes) MissionTarget::open(selected_.destination);
 }
 
@@ -100,7 +98,17 @@ void MissionScene::didReceive(JSON::Value answer)
         HomeState::sGiftCount = JSON::getInteger32(answer, "gift_count");
         HomeState::updateMissionState(answer);
     }
-    ask(Method::kGet, "/missions", &MissionScene::showMissions);
+    ask(Method::kGet, "/missions", &MissionScene::tellOfReceipt);
+}
+
+/// Who reads that the reward was sent may put the phone away, so it's said last. A mission of the week may have
+/// begun anew before it was received: then nothing was sent.
+void MissionScene::tellOfReceipt(JSON::Value answer)
+{
+    showMissions(answer);
+    const auto mission = std::ranges::find(missions_, selected_.id, &MissionInfo::id);
+    if (mission != missions_.end() && mission->status != MissionInfo::kReceived) return;
+    KemoDialog::createDialogOK(selected_.text + "をメッセージボックスに送りました")->mShowDialog(this);
 }
 
 // --- The first visit
