@@ -28,6 +28,16 @@ int statusOf(const FortuneMission& mission)
     return mission.task.isDone() ? kAchieved : kUnderWay;
 }
 
+/// What the card asks for, and as long as the player can choose, what its other side brings instead.
+std::string conditionOf(const Tables& tables, const FortuneMission& mission)
+{
+    const std::string condition = mission.line.getValue("text").asString();
+    const ValueMediator other = mission.card.getValue(mission.isReversed ? "upright" : "reversed");
+    const std::optional<Reward> reward = tables.reward(other.getValue("reward"));
+    if (mission.isReceived || !reward) return condition;
+    return condition + "\n\nさかさまなら かわりに\n" + describe(tables, *reward)["text"].getString();
+}
+
 std::set<int64_t> receivedCards(Account& account)
 {
     std::set<int64_t> cards;
@@ -99,7 +109,7 @@ Object describe(Account& account, const FortuneMission& mission)
                     Object{{"id", mission.id},
                            {"tarot_card_name", mission.card.getValue("name").asString()},
                            {"tarot_card_number", mission.cardNumber},
-                           {"condition_message", mission.line.getValue("text").asString()},
+                           {"condition_message", conditionOf(account.tables, mission)},
                            {"mode", int{mission.isReversed}},
                            {"status", statusOf(mission)},
                            {"progress", mission.task.done},
