@@ -62,6 +62,14 @@ TEST_F(PointEvents, AWinPaysByStaminaAndTheEventStageThrice)
     EXPECT_EQ(event()["user_event_point"].asInteger(), 330);
 }
 
+TEST_F(PointEvents, AFriendBringsPointsAndAFavouriteMore)
+{
+    command("set friend 101"); // who comes along
+    EXPECT_EQ(win(1100102)["result/event_point"].asInteger(), 40);
+    EXPECT_FALSE(client.put("/fellows/101/be_favorable")["errors"]);
+    EXPECT_EQ(win(1100102)["result/event_point"].asInteger(), 50);
+}
+
 TEST_F(PointEvents, AnOwnRewardComesOnceAndALoopWithEachRound)
 {
     command("set event_total 4 720"); // the last comes at 500 and every 100 from there

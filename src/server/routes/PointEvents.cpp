@@ -89,6 +89,16 @@ int64_t pointsOfHelpers(Call& call, const PointEvent& event, const Challenge& ch
     return points;
 }
 
+/// The list of supporters marks a friend with "pt UP", and a favourite with more.
+int64_t pointsOfFriend(Call& call, const Challenge& challenge)
+{
+    const std::optional<Friendship> friendship = findFriendship(call, challenge.supporter);
+    if (!friendship) return 0;
+    return call.tables.get("point_events")
+        .getValue(friendship->isFavourite ? "for_favourite" : "for_friend")
+        .asInteger();
+}
+
 void payPoints(Call& call, const Challenge& challenge, Answer& answer)
 {
     if (!Progress(call).isCleared(Progress::kLastLesson)) return;
@@ -99,9 +109,7 @@ void payPoints(Call& call, const Challenge& challenge, Answer& answer)
                                quest.stage->line.getValue("event_points_factor").asInteger(1);
     if (forStamina < 1) return;
     const int64_t forHelpers = pointsOfHelpers(call, event, challenge);
-    const int64_t forFriend = findFriendship(call, challenge.supporter)
-                                  ? call.tables.get("point_events").getValue("for_friend").asInteger()
-                                  : 0;
+    const int64_t forFriend = pointsOfFriend(call, challenge);
     const int64_t points = forStamina + forHelpers + forFriend;
     earnPoints(call, points);
     Object& body = answer.body.object();
