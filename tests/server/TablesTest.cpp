@@ -11,6 +11,8 @@
 #include <algorithm>
 #include <filesystem>
 #include <functional>
+#include <set>
+#include <utility>
 
 namespace server {
 namespace {
@@ -86,6 +88,23 @@ TEST(MasterTables, AskOnlyForDeedsThatAreCounted)
     for (const ValueMediator card : tables.get("fortune_cards").getValue("cards"))
         for (const char* side : {"upright", "reversed"})
             check(card.getValue(side));
+}
+
+/// The events' exchanges have a tab for what is special there. What any quest brings as well isn't.
+TEST(MasterTables, NoQuestBringsWhatAnEventSellsAsSpecial)
+{
+    const Tables tables("content/data");
+    std::set<std::pair<std::string, int64_t>> special;
+    for (const ValueMediator event : tables.get("point_events").getValue("events"))
+        for (const ValueMediator line : event.getValue("exchange"))
+            if (const auto reward = tables.reward(line.getValue("reward"));
+                reward && line.getValue("is_special").asBoolean())
+                special.emplace(reward->type, reward->id);
+    EXPECT_FALSE(special.empty());
+    for (const Stage& stage : tables.stages())
+        for (const Quest& quest : stage.quests)
+            for (const Reward& drop : quest.possibleDrops())
+                EXPECT_FALSE(special.contains({drop.type, drop.id})) << quest.id << " brings " << drop.id;
 }
 
 /// What is wrong with the sample game's tables once `from` reads `to` in one of them.

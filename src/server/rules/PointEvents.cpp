@@ -180,7 +180,7 @@ Object describe(const Tables& tables, const EventReward& reward)
                            {"max_received_count", reward.received + reward.available},
                            {"receive_status", statusOf(reward)},
                            {"pick_up_content", reward.line.getValue("is_featured").asBoolean()},
-                           {"campaign_only", reward.line.getValue("only_here").asBoolean()}});
+                           {"campaign_only", reward.line.getValue("is_special").asBoolean()}});
 }
 
 /// In some rounds nobody sees what all have earned together.
