@@ -32,6 +32,22 @@ TEST_F(Rankings, AnHourOfPlayReachesAboutPlaceTwenty)
     }
 }
 
+TEST_F(Rankings, MarkTheOnePrizeThatThePlayersPlaceWins)
+{
+    const struct {
+        const char* command;
+        std::vector<int> marked; ///< by their order among those of all players
+    } kPoints[] = {{"set ranking 0", {}}, {"set ranking 1", {5}}, {"set ranking 9999", {0}}};
+    for (const auto& points : kPoints) {
+        command(points.command);
+        const Reply event = client.get("/ranking_event");
+        std::vector<int> marked;
+        for (int i = 0; i < static_cast<int>(event["whole_rewards"].getLength()); ++i)
+            if (event["whole_rewards"].getValue(i).getValue("is_included").asBoolean()) marked.push_back(i);
+        EXPECT_EQ(marked, points.marked) << points.command;
+    }
+}
+
 /// The first week counts the chips of the poker, the next one event points.
 TEST_F(Rankings, EachWeekCountsWhatItAsksFor)
 {

@@ -61,9 +61,10 @@ Array describeGroupRewards(const Call& call, const Ranking& ranking)
 Array describeWholeRewards(const Call& call, int rank)
 {
     Array sets;
+    bool isPlaced = false;
     for (const ValueMediator border : masters(call).getValue("whole")) {
-        const bool isIncluded = rank > 0 && border.getValue("top").asInteger() <= rank &&
-                                rank <= border.getValue("bottom").asInteger();
+        const bool isIncluded = !isPlaced && isWithin(border, rank);
+        isPlaced |= isIncluded;
         sets.push_back(Object{{"group_type", 0},
                               {"is_included", isIncluded},
                               {"rewards", Array{describeBorder(call.tables, border)}}});

@@ -66,17 +66,21 @@ Ranking loadRanking(Account& account, int64_t monday)
     return ranking;
 }
 
-/// Who stands below all borders gets what the entry without one says.
 std::optional<Reward> prizeFor(const Tables& masters, ValueMediator borders, int rank)
 {
     for (const ValueMediator border : borders)
-        if (!border.getValue("top") ||
-            (border.getValue("top").asInteger() <= rank && rank <= border.getValue("bottom").asInteger()))
-            return masters.reward(border.getValue("reward"));
+        if (isWithin(border, rank)) return masters.reward(border.getValue("reward"));
     return std::nullopt;
 }
 
 } // namespace
+
+bool isWithin(ValueMediator border, int rank)
+{
+    if (rank < 1) return false;
+    return !border.getValue("top") ||
+           (border.getValue("top").asInteger() <= rank && rank <= border.getValue("bottom").asInteger());
+}
 
 int rankIn(const std::vector<Ranked>& players)
 {

@@ -34,6 +34,9 @@ struct Ranking {
 
 /// The player's place from 1; 0 without points.
 int rankIn(const std::vector<Ranked>& players);
+/// Whether the place wins what a border brings. The last entry of a list may have none: then it's for all others
+/// who have points.
+bool isWithin(ValueMediator border, int rank);
 
 Ranking loadRanking(Account& account);
 /// Of the ranking that runs now.
