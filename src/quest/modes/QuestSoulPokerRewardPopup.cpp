@@ -14,7 +14,7 @@ using Popup = BorderRewardPopup;
 
 Popup::Stamp stampOf(Popup::Tab tab, const SoulPokerRewardInfo& border, const StageMapSoulPokerInfo& poker)
 {
-    if (tab == Popup::kBest && border.chips < poker.bestScore) return Popup::Stamp::Received;
+    if (tab == Popup::kBest && border.chips <= poker.bestScore) return Popup::Stamp::Received;
     return poker.score >= border.chips ? Popup::Stamp::Reached : Popup::Stamp::None;
 }
 

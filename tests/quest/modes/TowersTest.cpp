@@ -1,6 +1,10 @@
+#include "engine/sprite/sprite.h"
 #include "quest/modes/QuestSoulPokerRewardPopup.h"
 #include "quest/modes/RequiemRoadAreaResetPopupLayer.h"
 #include "quest/modes/TowerPanel.h"
+#include "tests/engine/stage.h"
+#include "tests/game/ui/Pictures.h"
+#include "tests/game/ui/PlayerFiles.h"
 
 #include <gmock/gmock.h>
 
@@ -60,4 +64,30 @@ TEST(SoulPokerPage, OffersTheNextBorderOrElseTheLast)
     EXPECT_EQ(offered(30), "") << "on the last border there is nothing to tell";
     EXPECT_EQ(offered(35), "30");
     EXPECT_TRUE(QuestSoulPokerRewardPopup::rewardsToShow({}).empty());
+}
+
+class SoulPokerList : public engine::StageTest {
+    PlayerFiles files_;
+};
+
+TEST_F(SoulPokerList, MarksWhatTheBestScoreHasPaid)
+{
+    constexpr const char* kReceived = "qst_stamp_soulpoker_settled.png";
+    paintPictures({kReceived});
+    const auto marks = [&](int best) {
+        StageMapSoulPokerInfo poker;
+        poker.bestScore = best;
+        for (const int chips : {10, 20, 30})
+            poker.totalChipRewards.push_back({.chips = chips});
+        const engine::Ref<engine::Node> screen = node();
+        QuestSoulPokerRewardPopup::show(screen, poker);
+        int count = 0;
+        visit(screen, [&](engine::Node* part) {
+            const auto* sprite = engine::as<engine::Sprite>(part);
+            count += sprite && sprite->texture() == engine::Textures::find(kReceived);
+        });
+        return count;
+    };
+    EXPECT_EQ(marks(19), 1);
+    EXPECT_EQ(marks(20), 2) << "a border pays who stands on it, too";
 }
