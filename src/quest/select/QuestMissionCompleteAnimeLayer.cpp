@@ -109,8 +109,9 @@ void QuestMissionCompleteAnimeLayer::mShowClearCountReward(float top)
 {
     Node* panel = addPanel(top, "qst_title_numoftime_clearreward_get.png",
                            {.kind = "round", .top = -30, .filled = 70, .bottom = -110}, *count_);
-    countLine_ =
-        addLine(panel, describeCount(count_->conditions.front()), kFirstLineY, Anchor::kTop, kFirstLineY - 5);
+    const Condition& condition = count_->conditions.front();
+    countLine_ = addLine(panel, describeCount(condition), kFirstLineY, Anchor::kTop, kFirstLineY - 5);
+    if (isMet(condition) && !isMetNow(condition)) markAsMet(countLine_);
 }
 
 bool QuestMissionCompleteAnimeLayer::isMetNow(const Condition& condition) const
