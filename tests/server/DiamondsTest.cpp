@@ -157,6 +157,7 @@ TEST_F(GameServerTest, SellsTheWeekendsDiamondsTwice)
     EXPECT_EQ(left(), 1);
     buy("b");
     EXPECT_EQ(left(), 0);
+    EXPECT_EQ(client.get("/users/home")["diamond_sales"].getLength(), 0U) << "all else has its usual price";
     setNow("2026-01-14T12:00:00");
     EXPECT_EQ(left(), 0) << "it's Wednesday";
     setNow("2026-01-17T12:00:00");

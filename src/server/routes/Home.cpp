@@ -79,7 +79,7 @@ Answer home(Call& call)
         {"exist_info", true},
         {"mission", describeMissionState(call)},
         {"life_point_daily_recovery", hasRecovered},
-        {"diamond_sales", describeDiamondSales(call.tables)},
+        {"diamond_sales", describeDiamondSales(call)},
         {"point_event_banner", describeEventButton(call)},
         {"reload_client", callToNewYear(call.tables)},
     };

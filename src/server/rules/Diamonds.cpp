@@ -46,7 +46,8 @@ DiamondGoods read(ValueMediator goods)
             .points = goods.getValue("points").asInteger(),
             .usualPoints = goods.getValue("usual_points").asInteger(),
             .price = goods.getValue("price").asInteger(),
-            .product = goods.getValue("product").asString()};
+            .product = goods.getValue("product").asString(),
+            .sale = goods.getValue("sale").asInteger()};
 }
 
 int64_t today()
@@ -67,7 +68,7 @@ std::vector<DiamondGoods> diamondsOnSale(Account& account)
     const ValueMediator table = account.tables.get("diamonds");
     for (const ValueMediator line : table.getValue("goods")) {
         DiamondGoods goods = read(line);
-        if (const ValueMediator sale = findById(table.getValue("sales"), line.getValue("sale").asInteger())) {
+        if (const ValueMediator sale = findById(table.getValue("sales"), goods.sale)) {
             const Sale times = thisWeeks(sale);
             if (!times.isHeld()) continue;
             if (const int64_t limit = line.getValue("limit").asInteger()) {
@@ -91,14 +92,15 @@ std::optional<DiamondGoods> findDiamonds(const Tables& tables, const std::string
     return std::nullopt;
 }
 
-Array describeDiamondSales(const Tables& tables)
+Array describeDiamondSales(Account& account)
 {
+    const std::vector<DiamondGoods> sold = diamondsOnSale(account);
     Array sales;
-    for (const ValueMediator sale : tables.get("diamonds").getValue("sales")) {
+    for (const ValueMediator sale : account.tables.get("diamonds").getValue("sales")) {
         const Sale times = thisWeeks(sale);
-        sales.push_back(Object{{"sale_id", sale.getValue("id").asInteger()},
-                               {"start_at", times.startAt},
-                               {"end_at", times.endAt}});
+        const int64_t id = sale.getValue("id").asInteger();
+        if (times.isHeld() && std::ranges::count(sold, id, &DiamondGoods::sale) == 0) continue;
+        sales.push_back(Object{{"sale_id", id}, {"start_at", times.startAt}, {"end_at", times.endAt}});
     }
     return sales;
 }

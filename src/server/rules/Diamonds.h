@@ -16,6 +16,7 @@ struct DiamondGoods {
     int64_t usualPoints = 0;   ///< what the price buys outside a sale; 0 for what is always sold
     int64_t price = 0;         ///< in yen
     std::string product;       ///< the store's name for it
+    int64_t sale = 0;          ///< its number; 0 for what is always sold
     int64_t purchasesLeft = 0; ///< in this sale; 0: as many as the player likes
 };
 
@@ -23,8 +24,8 @@ struct DiamondGoods {
 std::vector<DiamondGoods> diamondsOnSale(Account& account);
 /// Whatever has been sold under that name.
 std::optional<DiamondGoods> findDiamonds(const Tables& tables, const std::string& product);
-/// This week's sales, for the home screen.
-Array describeDiamondSales(const Tables& tables);
+/// This week's sales, for the home screen, but for one of whose goods the player has had enough.
+Array describeDiamondSales(Account& account);
 
 /// Who may spend how much in a month. The numbers are the game's.
 enum class AgeRange { Unknown = 0, Adult = 1, Youth = 2, Child = 3 };
