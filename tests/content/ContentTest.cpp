@@ -107,6 +107,19 @@ TEST(Content, EveryFileThatATableOrStoryNamesIsThere)
     EXPECT_THAT(missingInContent(products(), kContent), testing::IsEmpty());
 }
 
+TEST(Content, TheFrogsAtTheFountainAreThoseThatAreCaught)
+{
+    std::map<std::string, std::string> shown; // the units' numbers
+    for (const Recipe& recipe : readRecipes(kContent))
+        shown[recipe.name] = recipe.values["number"].dump();
+    const Json fountain = Json::load(std::string(kContent) + "/data/fountain.json");
+    int size = 0;
+    for (const Json& caught : fountain["brings"].list()) {
+        const std::string picture = "part_fountain_frog_" + std::to_string(++size) + ".png";
+        EXPECT_THAT(caught.text(), testing::StartsWith("unit " + shown[picture] + " ")) << picture;
+    }
+}
+
 TEST(Content, EveryKeyOfATableOrRecipeIsReadByTheCode)
 {
     EXPECT_THAT(unreadKeys(kContent, "src"), testing::IsEmpty());
