@@ -94,6 +94,35 @@ TEST(Content, EveryCaptionHasItsPicture)
         EXPECT_TRUE(names().contains(name + ".png") || names().contains(name + "_off.png")) << name;
 }
 
+/// Both take the same tickets. Whom one of them doesn't sell, the other does.
+TEST(Content, TheShopsForAnSSRShowWhomTheySell)
+{
+    const std::map<std::string, std::string> gachas = {{"gasha_ssrexchange_hedder.png", "141"},
+                                                       {"ring_head_limitedtime.png", "142"}};
+    const Json shops = Json::load(std::string(kContent) + "/data/exchange_places.json");
+    std::set<std::string> sold;
+    for (const Json& shop : shops["places"].list())
+        for (const Json& offer : shop["offers"].list())
+            sold.insert(offer["gacha"].dump() + " " + offer["get"].text());
+    const auto sells = [&](const std::string& gacha, const Json& unit) {
+        return sold.contains(gacha + " unit " + unit["number"].dump() + " 1");
+    };
+    size_t shown = 0;
+    for (const Recipe& recipe : readRecipes(kContent)) {
+        const auto gacha = gachas.find(recipe.name);
+        if (gacha == gachas.end()) continue;
+        for (const Json& hero : recipe.values["heroes"].list()) {
+            EXPECT_TRUE(sells(gacha->second, hero)) << recipe.name << ": " << hero["name"].text();
+            ++shown;
+        }
+    }
+    EXPECT_GT(shown, 0u);
+    const Json units = Json::load(std::string(kContent) + "/data/units.json");
+    for (const Json& unit : units["units"].list())
+        if (unit["rarity"].number() == 4 && !unit["role"])
+            EXPECT_TRUE(sells("141", unit) || sells("142", unit)) << unit["name"].text();
+}
+
 TEST(Content, TheFontsHaveEveryLetterOfTheTexts)
 {
     const auto check = [](const std::string& text) { EXPECT_EQ(art::missingLetters(text), "") << text; };
