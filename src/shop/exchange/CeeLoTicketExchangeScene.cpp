@@ -129,6 +129,16 @@ private:
         return found != tickets_.end() ? found->quantity : 0;
     }
 
+    /// Its prices differ, and a dark button asks no question that would tell them.
+    Ref<Node> createRow(const ExchangeItemRecipe& recipe) override
+    {
+        const Ref<Node> row = TicketExchangeScreen::createRow(recipe);
+        const std::string price =
+            recipe.exchangeableCount > 0 ? fill("券%d枚", {recipe.price()}) : "交換済み";
+        put(row, KemoLabelTTF::create(price, {.size = 11}), {274, 22});
+        return row;
+    }
+
     /// The newest offers come first.
     void mSortRecipes() override
     {
