@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
 // The files that follow from the master tables.
 
@@ -57,6 +58,30 @@ TEST(World, ASwordOnTheFieldAddsToTheStrengthOfWhoHasRested)
     };
     EXPECT_NE(stateOf(made("zyn_item_000026.json")["skills"].list().at(0)),
               stateOf(made("skill_4009001.json")));
+}
+
+TEST(World, AFrogTellsWhomItPromotes)
+{
+    const Json gachas = Json::load("content/data/gachas.json"), units = Json::load("content/data/units.json"),
+               shops = Json::load("content/data/exchange_places.json");
+    std::map<std::string, std::string> colours,
+        rows; // of the elements; and what shops write on what they sell
+    for (const Json& day : gachas["days"].list())
+        colours[day.text().substr(0, day.text().find(' '))] = day.text().substr(day.text().find(' ') + 1);
+    for (const Json& shop : shops["places"].list())
+        for (const Json& offer : shop["offers"].list())
+            rows[offer["get"].text()] = offer["row"]["item_name"].text();
+    for (const Json& unit : units["units"].list()) {
+        if (!unit["ranks"]) continue;
+        const std::string number = unit["number"].dump(), colour = colours[unit["element"].text()];
+        EXPECT_EQ(made("character_profile_" + number + ".json")["profile"].text(),
+                  "強化の 素材に すると、" + colour + "属性の SRの ランクが 1 上がる。");
+        EXPECT_EQ(made("character_serif_0000" + number + ".json").dump(),
+                  made("character_serif_000007.json").dump())
+            << "it speaks like any frog";
+        if (const auto row = rows.find("unit " + number + " 1"); row != rows.end())
+            EXPECT_EQ(row->second, "出世ガエル（" + colour + "SRの ランク+1）");
+    }
 }
 
 TEST(World, IsRefusedWhenTheBattleWouldPassOverARule)

@@ -21,13 +21,15 @@ using server::ValueMediator;
 
 namespace {
 
-/// Its own lines, else those of its role, else those of its animal.
+/// Its own lines, then those of its role, then those of its animal.
 Object linesOf(const Tables& tables, const server::UnitKind& unit)
 {
+    Object lines;
     for (const char* key : {"name", "role", "animal"})
-        if (const ValueMediator lines = tables.get("lines").getMember(unit.line.getValue(key).asString()))
-            return server::copyOf(lines).getObject();
-    fail("lines.json has nothing for " + unit.name);
+        if (const ValueMediator more = tables.get("lines").getMember(unit.line.getValue(key).asString()))
+            lines.merge(server::copyOf(more).getObject());
+    if (lines.empty()) fail("lines.json has nothing for " + unit.name);
+    return lines;
 }
 
 void addCharacter(const Tables& tables, const server::UnitKind& unit, std::vector<Product>& products)
