@@ -69,6 +69,16 @@ TEST_F(GrowthItemsTest, TheBoxTellsWhereItsItemsDrop)
         << "the game looks at its second member";
     EXPECT_GT(stone["quests"].getLength(), 0u);
     EXPECT_EQ(game.get("/limit_breakers/77").status, 404);
+
+    const auto whereOnce = [&] { // what comes for a first clear doesn't come again
+        return game.get("/ability_slot_variablers/81")["quests"]
+            .getValue(0)
+            .getValue("quest_title")
+            .asString();
+    };
+    EXPECT_EQ(whereOnce(), "こばんの蔵 中級（1回だけ）");
+    command("set cleared 4000302");
+    EXPECT_EQ(whereOnce(), "こばんの蔵 中級（1回だけ・クリアずみ）");
 }
 
 TEST_F(GrowthItemsTest, ASalePaysForEachUnitOrChangesNothing)

@@ -73,32 +73,45 @@ Answer itemBox(Call& call)
                   {"ability_slot_assist_nizers", lists[kBook]}};
 }
 
-bool gives(const Quest& quest, const ItemKind& item)
+bool sells(const Tables& tables, ValueMediator shop, const Reward& thing)
 {
-    std::vector<Reward> all = quest.possibleDrops();
-    all.insert(all.end(), quest.firstRewards.begin(), quest.firstRewards.end());
-    return std::ranges::any_of(all, [&](const Reward& reward) {
-        return reward.isSameThing({item.type, item.id});
-    });
+    for (const ValueMediator offer : shop.getValue("offers"))
+        if (tables.reward(offer.getValue("get"))->isSameThing(thing)) return true;
+    return false;
 }
 
-/// The quests that give the item. The game lists those of special stages, which have a chapter of their own.
+/// The places that give the item. The game lists those with the chapter of the special stages.
 template <const char* kType>
 Answer sources(Call& call)
 {
     constexpr int kSpecialChapter = 100;
     const ItemKind* item = call.tables.item(kType, call.numbers[0]);
     if (!item) return notFound();
-    Array quests;
+    const Reward thing = {item->type, item->id};
+    const auto isIt = [&](const Reward& reward) { return reward.isSameThing(thing); };
+    const Progress progress(call);
+    Array places;
     for (const Stage& stage : call.tables.stages())
         for (const Quest& quest : stage.quests) {
-            if (!gives(quest, *item)) continue;
+            std::string title = stage.title + " " + quest.title;
+            if (std::ranges::none_of(quest.possibleDrops(), isIt)) {
+                if (std::ranges::none_of(quest.firstRewards, isIt)) continue;
+                title += progress.isCleared(quest.id) ? "（1回だけ・クリアずみ）" : "（1回だけ）";
+            }
             const bool isSpecial = stage.list == Stage::List::Special;
-            quests.push_back(Object{{"quest_id", quest.id},
-                                    {"quest_title", stage.title + " " + quest.title},
+            places.push_back(Object{{"quest_id", quest.id},
+                                    {"quest_title", title},
                                     {"chapter_id", isSpecial ? kSpecialChapter : stage.chapter}});
         }
-    return Object{{"id", item->id}, {"name", item->name}, {"quests", std::move(quests)}};
+    // The shops whose names the server tells. The game sorts them below the quests.
+    for (const ValueMediator shop : call.tables.get("exchange_places").getValue("places")) {
+        const std::string name = shop.getValue("shop/exchange_place_name").asString();
+        if (!name.empty() && sells(call.tables, shop, thing))
+            places.push_back(Object{{"quest_id", shop.getValue("id").asInteger()},
+                                    {"quest_title", name},
+                                    {"chapter_id", kSpecialChapter}});
+    }
+    return Object{{"id", item->id}, {"name", item->name}, {"quests", std::move(places)}};
 }
 
 // --- The exchange
