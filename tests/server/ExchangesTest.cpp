@@ -69,6 +69,33 @@ TEST_F(ExchangesTest, AUnitComesAsAGift)
     EXPECT_EQ(game.get("/gifts")["gifts"].getValue(0).getValue("content_id").asInteger(), 46);
 }
 
+TEST_F(ExchangesTest, ShopsWarnBeforeAUnitThatBringsLittle)
+{
+    const std::string ring = "※もう リングにしか なりません。", story = "※物語でも もらえます。";
+    const auto forTicket = [&](int offer) {
+        const Reply offers = game.get("/quest_exchange_item_recipes?exchange_place=2&gasha_id=142");
+        return findById(offers.json.getRoot(), offer).getValue("warning").asString();
+    };
+    const auto forRings = [&](int offer) {
+        const Reply shop = game.get("/ring_exchange_items/glim_rock");
+        return findById(shop["exchange_items"], offer).getValue("warning").asString();
+    };
+    constexpr int kNightDragon = 205, kKing = 206, kKingForRings = 703, kHammer = 701;
+    command("set exchange 2 2");
+    command("give unit 32 3");
+    EXPECT_EQ(forTicket(kKing), "");
+    EXPECT_EQ(exchange(kKing)["warning"].asString(), "") << "a fifth copy still raises its rank";
+    EXPECT_EQ(exchange(kKing)["warning"].asString(), ring) << "though both still wait";
+    EXPECT_EQ(forRings(kKingForRings), ring);
+    game.post("/gifts/receive", {});
+    EXPECT_EQ(forTicket(kKing), ring);
+
+    EXPECT_EQ(forTicket(kNightDragon), story) << "a reward";
+    EXPECT_EQ(forRings(kHammer), story) << "a sure drop";
+    command("set cleared 11005");
+    EXPECT_EQ(forTicket(kNightDragon), "");
+}
+
 TEST_F(ExchangesTest, EachBeginnersGachaHasItsOwnUnits)
 {
     const auto first = [&](const char* gacha) {

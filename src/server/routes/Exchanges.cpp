@@ -6,6 +6,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/Gifts.h"
+#include "server/rules/Progress.h"
 #include "server/rules/Visits.h"
 
 #include <algorithm>
@@ -38,10 +39,26 @@ Object describe(Call& call, const Offer& offer)
                         {"reset_flag", offer.renewedAt != Offer::kNever},
                         {"allow_one", int{offer.isOnlyOne}},
                         {"posable", !offer.isOnlyOne || offer.left() > 0},
+                        {"warning", warningBefore(call, offer.thing)},
                         {"rewards", Array{describe(call.tables, offer.thing)}},
                         {"materials", Array{std::move(price)}}};
     if (isUnit) described["cards"] = Array{describe(Unit{.kind = call.tables.unit(offer.thing.id)})};
     return described;
+}
+
+/// Whether a quest of the story still brings it for sure.
+bool comesWithStory(Call& call, const Reward& thing)
+{
+    const Progress progress(call);
+    const auto isIt = [&](const Reward& reward) { return reward.isSameThing(thing); };
+    for (const Stage& stage : call.tables.stages())
+        for (const Quest& quest : stage.quests) {
+            if (stage.list != Stage::List::Story) continue;
+            const QuestRecord record = progress.record(quest);
+            if (record.clears == 0 && std::ranges::any_of(quest.firstRewards, isIt)) return true;
+            if (!record.hasTarget && quest.target && isIt(*quest.target)) return true;
+        }
+    return false;
 }
 
 /// What the player has of all that such shops take.
@@ -133,6 +150,14 @@ std::vector<Offer> offers(Call& call)
     return offers;
 }
 
+std::string warningBefore(Call& call, const Reward& thing)
+{
+    const UnitKind* unit = thing.type == ContentType::kUnit ? call.tables.unit(thing.id) : nullptr;
+    if (!unit || unit->isFood) return "";
+    if (becomesRing(call, thing)) return "※もう リングにしか なりません。";
+    return comesWithStory(call, thing) ? "※物語でも もらえます。" : "";
+}
+
 Answer exchange(Call& call, int64_t offerId)
 {
     const std::vector<Offer> all = offers(call);
@@ -148,7 +173,7 @@ Answer exchange(Call& call, int64_t offerId)
     else
         give(call, offer->thing);
     noteDeed(call, Deed::Exchange);
-    return Object{{"current_user", currentUser(call)}};
+    return Object{{"current_user", currentUser(call)}, {"warning", warningBefore(call, offer->thing)}};
 }
 
 } // namespace server

@@ -4,6 +4,7 @@
 #include "server/data/Reward.h"
 
 #include <algorithm>
+#include <string>
 #include <vector>
 
 namespace server {
@@ -31,7 +32,11 @@ struct Offer {
 
 std::vector<Offer> offers(Call& call);
 
-/// Takes the price and gives the thing, once. A unit waits in the gift box.
+/// What the player should know before they pay for a unit that would bring them little; may be empty.
+std::string warningBefore(Call& call, const Reward& thing);
+
+/// Takes the price and gives the thing, once. A unit waits in the gift box. An open shop isn't asked for its
+/// offers again, so it hears at once what to say before the next one.
 Answer exchange(Call& call, int64_t offerId);
 
 } // namespace server

@@ -34,6 +34,7 @@ Object describe(Call& call, const Offer& offer)
     described["id"] = offer.id;
     described["tab"] = tabOf(unit);
     described["item_name"] = described["text"];
+    described["warning"] = warningBefore(call, offer.thing);
     described["ring_price"] = offer.price.quantity;
     described["month_max_count"] = offer.limit;
     described["month_exchange_count"] = offer.times;

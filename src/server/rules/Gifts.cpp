@@ -69,6 +69,17 @@ int64_t countWaitingGifts(Account& account)
                                 account.player.id);
 }
 
+bool becomesRing(Account& account, const Reward& copy)
+{
+    const UnitKind* kind = copy.type == ContentType::kUnit ? account.tables.unit(copy.id) : nullptr;
+    if (!kind || kind->isFood) return false;
+    const std::optional<Unit> own = findUnit(account, kind->number);
+    int64_t rank = own ? own->rank : 0;
+    for (const Gift& gift : loadGifts(account))
+        if (gift.reward.isSameThing(copy)) rank += gift.reward.quantity;
+    return rank >= UnitRules::kHighestRank;
+}
+
 std::optional<Given> receiveGift(Account& account, int64_t id)
 {
     const std::optional<Gift> gift = findGift(account, id);

@@ -33,6 +33,9 @@ std::vector<Gift> loadGifts(Account& account, int64_t received = 0);
 std::optional<Gift> findGift(Account& account, int64_t id);
 int64_t countWaitingGifts(Account& account);
 
+/// Whether another copy of the unit would only be a ring, once those that wait have been received.
+bool becomesRing(Account& account, const Reward& copy);
+
 /// Gives the player a gift whole. Nothing happens when it isn't theirs, has been received or doesn't fit.
 std::optional<Given> receiveGift(Account& account, int64_t id);
 

@@ -165,10 +165,12 @@ int statusOf(const EventReward& reward)
     return reward.received > 0 && reward.again == 0 ? kReceived : kNotReached;
 }
 
-Object describe(const Tables& tables, const EventReward& reward)
+Object describe(Account& account, const EventReward& reward)
 {
-    Object described = describeInDetail(tables, reward.reward);
+    Object described = describeInDetail(account.tables, reward.reward);
     std::string name = described["name"].getString();
+    if (reward.kind == EventReward::kExchange && becomesRing(account, reward.reward))
+        name += "（リングに なります）";
     if (reward.reward.quantity > 1) name += " x" + std::to_string(reward.reward.quantity);
     return overlaid(std::move(described),
                     Object{{"id", reward.id},
@@ -226,7 +228,7 @@ Object describe(Account& account, const PointEvent& event)
     bool isNewcomer = false;
     for (const EventReward& reward : loadEventRewards(account, event)) {
         isNewcomer |= reward.kind == EventReward::kStart && reward.available > 0;
-        rewards.push_back(describe(account.tables, reward));
+        rewards.push_back(describe(account, reward));
     }
     Object described = {
         {"point_event_id", event.id},

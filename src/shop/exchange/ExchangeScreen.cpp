@@ -1,6 +1,7 @@
 #include "shop/exchange/ExchangeScreen.h"
 
 #include "framework/ui/CXToast.h"
+#include "game/core/json/FieldReader.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/text/fill.h"
 #include "game/ui/bar/HeaderData.h"
@@ -91,6 +92,7 @@ Ref<KemoDialog> ExchangeScreen::createQuestion(const ExchangeItemRecipe& recipe)
         .message = fill(shop_.question, {recipe.price(), recipe.reward.text}),
         .label = shop_.heldLabel,
         .value = {fill(shop_.heldInQuestion, {held_}), warns ? kWhite : kOrange},
+        .error = {recipe.warning, kRed},
     };
     return warns ? KemoDialog::createDialogTrialGashaConfirm(price, {shop_.caution, kRed}, buttons)
                  : KemoDialog::createDialogGashaConfirm(price, buttons);
@@ -117,6 +119,7 @@ void ExchangeScreen::didExchange(JSON::Value answer)
     if (!recipe) return;
     mDrawToast(*recipe);
     mAfterExchange(*recipe);
+    JSON::FieldReader(answer, JSON::FieldReader::Missing::Keep)("warning", recipe->warning);
     mRefreshLayer();
 }
 

@@ -54,6 +54,7 @@ void RingShopScreen::readItem(JSON::Value json)
     read("content_id", recipe.reward.contentId);
     read("card_number", recipe.reward.number);
     read("ticket_type", recipe.reward.ticketType);
+    read("warning", recipe.warning);
     read("user_card", recipe.rewardCard, GameStruct::createUserCardInfo);
     recipe.materials = {{.quantity = JSON::getInteger32(json, "ring_price")}};
 

@@ -164,6 +164,7 @@ void GameStruct::createExchangeRecipe(JSON::Value json, ExchangeItemRecipe& reci
     read("next_reset", recipe.nextReset);
     read("reset_flag", recipe.resetFlag);
     read("exchangeable_count", recipe.exchangeableCount);
+    read("warning", recipe.warning);
     recipe.allowsOne = JSON::getInteger32(json, "allow_one") != 0;
     FieldReader(json, FieldReader::Missing::Keep)("posable", recipe.isPossible);
     for (JSON::Value reward : json.getValue("rewards"))

@@ -71,6 +71,7 @@ struct ExchangeItemRecipe {
     int64_t id = 0;
     RewardInfo reward;
     UserCardInfo rewardCard; ///< for the exchange screens
+    std::string warning;     ///< what the player should know before they pay; may be empty
     std::vector<Material> materials;
     int32_t exchangeableCount = 0;
     std::string tabType;
