@@ -155,6 +155,7 @@ std::string warningBefore(Call& call, const Reward& thing)
     const UnitKind* unit = thing.type == ContentType::kUnit ? call.tables.unit(thing.id) : nullptr;
     if (!unit || unit->isFood) return "";
     if (becomesRing(call, thing)) return "※もう リングにしか なりません。";
+    if (unit->onlySupport) return "※チームには 入れません。";
     return comesWithStory(call, thing) ? "※物語でも もらえます。" : "";
 }
 
