@@ -105,6 +105,15 @@ TEST_F(FusionTest, OnWednesdaysEverySecondOneFeedsHalfAsMuchAgain)
     for (const int64_t promotion : unitsOf(kRedPromotion))
         EXPECT_EQ(fuse(unitsOf(kFox).at(0), {promotion})["success_rank"].asInteger(), 1)
             << "it feeds nothing, so there is nothing more of it";
+
+    for (int time = 0; time < 8; ++time) {
+        command("set level 38");
+        command("give unit 43 3");
+        command("give unit 51 1");
+        std::vector<int64_t> materials = unitsOf(43);
+        materials.push_back(unitsOf(kRedPromotion).at(0));
+        EXPECT_FALSE(fuse(unitsOf(kFox).at(0), materials)["errors"]) << "it was to bring the last level";
+    }
 }
 
 TEST_F(FusionTest, ALevelAndTheHighestRankBringASoulChip)
@@ -154,7 +163,8 @@ TEST_F(FusionTest, NoPromotionIsTakenThatRaisesNothing)
     }
     const std::vector<int64_t> promotions = unitsOf(kRedPromotion);
     const int64_t before = money();
-    EXPECT_TRUE(fuse(fox, {promotions.begin(), promotions.begin() + 5})["errors"]) << "one is too much";
+    EXPECT_EQ(fuse(fox, {promotions.begin(), promotions.begin() + 6})["errors/message"].asString(),
+              "赤の出世ガエルは\n4体で じゅうぶんです。");
     EXPECT_EQ(unitsOf(kRedPromotion), promotions);
     EXPECT_EQ(money(), before);
 

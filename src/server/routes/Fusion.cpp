@@ -8,6 +8,7 @@
 #include "server/rules/Visits.h"
 
 #include <algorithm>
+#include <tuple>
 
 namespace server {
 
@@ -15,6 +16,8 @@ namespace {
 
 constexpr int64_t kCoinsPerMaterial = 100;
 constexpr size_t kMostMaterials = 10;
+
+using Refusal = std::optional<Answer>;
 
 enum Refused { kNoBase = 16001, kCannotBeFed, kDoesNotFit, kTooLittleMoney };
 
@@ -80,22 +83,36 @@ Unit feed(Unit unit, const std::vector<Unit>& materials, bool isFeasting)
     return unit;
 }
 
-/// A promotion without which the unit would grow as much; null when there's none. The game offers them also to
-/// a unit that has reached everything, and doesn't foretell ranks.
-const Unit* findWasted(const Unit& unit, const std::vector<Unit>& materials, bool isFeasting)
+bool isPromotion(const Unit& material)
 {
-    const auto promotion =
-        std::ranges::find_if(materials, [](const Unit& material) { return material.kind->foodRanks > 0; });
-    if (promotion == materials.end()) return nullptr;
-    std::vector<Unit> others = materials;
-    others.erase(others.begin() + (promotion - materials.begin()));
+    return material.kind->foodRanks > 0;
+}
 
-    Unit with = feed(unit, materials, isFeasting), without = feed(unit, others, isFeasting);
-    promote(with, materials);
-    promote(without, others);
-    const bool isSame =
-        with.exp == without.exp && with.commandExp == without.commandExp && with.rank == without.rank;
-    return isSame ? &*promotion : nullptr;
+/// How many of the promotions raise the unit; with the others it would grow as much. The game offers them also
+/// to a unit that has reached everything, and doesn't foretell ranks.
+int64_t countUseful(const Unit& unit, std::vector<Unit> materials)
+{
+    const auto grow = [&] {
+        Unit grown = feed(unit, materials, false); // nobody can count on a feast
+        promote(grown, materials);
+        return std::tuple(grown.exp, grown.commandExp, grown.rank);
+    };
+    const auto most = grow();
+    int64_t useful = std::ranges::count_if(materials, isPromotion);
+    for (; useful > 0; --useful) {
+        materials.erase(std::ranges::find_if(materials, isPromotion));
+        if (grow() != most) break;
+    }
+    return useful;
+}
+
+Refusal checkPromotions(const Unit& unit, const std::vector<Unit>& materials)
+{
+    const int64_t useful = countUseful(unit, materials);
+    if (useful == std::ranges::count_if(materials, isPromotion)) return std::nullopt;
+    const std::string& name = std::ranges::find_if(materials, isPromotion)->kind->name; // all are of one kind
+    if (useful == 0) return fail(kDoesNotFit, name + "では\nもう そだちません。");
+    return fail(kDoesNotFit, name + "は\n" + std::to_string(useful) + "体で じゅうぶんです。");
 }
 
 /// While its campaign runs, every second fusion feeds half as much again.
@@ -124,10 +141,9 @@ Answer fuse(Call& call)
     if (!std::ranges::all_of(*materials, [&](const Unit& material) { return fits(material, *before); }))
         return fail(kDoesNotFit, "この素材は このユニットに つかえません。");
 
-    const bool isFeasting = isFeast(call.tables);
-    if (const Unit* wasted = findWasted(*before, *materials, isFeasting))
-        return fail(kDoesNotFit, wasted->kind->name + "を これ以上\nつかっても そだちません。");
+    if (const Refusal refusal = checkPromotions(*before, *materials)) return *refusal;
 
+    const bool isFeasting = isFeast(call.tables);
     const Unit fed = feed(*before, *materials, isFeasting);
     Unit promoted = fed;
     int64_t rings = promote(promoted, *materials);
@@ -141,12 +157,10 @@ Answer fuse(Call& call)
     // A feast of which the unit has nothing isn't a great success.
     const bool isGreat = (isFeasting && fed.exp > before->exp) || fed.level() - before->level() >= kGreatRise;
     const bool hasRisen = promoted.rank > fed.rank;
-    const bool isPromotion =
-        std::ranges::all_of(*materials, [](const Unit& material) { return material.kind->foodRanks > 0; });
     Object answer = {{"used_money", price},
                      {"success_rank", int{isGreat ? kGreat : kGood}},
                      {"got_ring_quantity", rings},
-                     {"all_has_rank_up_effect", isPromotion},
+                     {"all_has_rank_up_effect", std::ranges::all_of(*materials, isPromotion)},
                      {"before_user_card", describe(*before)},
                      {"after_user_card", describe(hasRisen ? fed : promoted)}};
     if (hasRisen) answer["rank_up_composition_user_card"] = describe(promoted);
