@@ -105,15 +105,6 @@ TEST_F(FusionTest, OnWednesdaysEverySecondOneFeedsHalfAsMuchAgain)
     for (const int64_t promotion : unitsOf(kRedPromotion))
         EXPECT_EQ(fuse(unitsOf(kFox).at(0), {promotion})["success_rank"].asInteger(), 1)
             << "it feeds nothing, so there is nothing more of it";
-
-    for (int time = 0; time < 8; ++time) {
-        command("set level 38");
-        command("give unit 43 3");
-        command("give unit 51 1");
-        std::vector<int64_t> materials = unitsOf(43);
-        materials.push_back(unitsOf(kRedPromotion).at(0));
-        EXPECT_FALSE(fuse(unitsOf(kFox).at(0), materials)["errors"]) << "it was to bring the last level";
-    }
 }
 
 TEST_F(FusionTest, ALevelAndTheHighestRankBringASoulChip)
@@ -149,28 +140,21 @@ TEST_F(FusionTest, APromotionBringsARankAndALevelAndARingAtTheTop)
     EXPECT_EQ(rest["got_ring_quantity"].asInteger(), 2);
 }
 
-TEST_F(FusionTest, NoPromotionIsTakenThatRaisesNothing)
+TEST_F(FusionTest, NothingIsFedToAUnitThatGainsNothingFromIt)
 {
-    command("set coins 9000");
+    command("set coins 2000");
     command("set level 40");
-    command("give unit 45 30");
-    command("give unit 51 6");
+    command("give unit 51 11");
     const int64_t fox = unitsOf(kFox).at(0);
-    while (!unitsOf(kFrog).empty()) { // until its command is complete, too
-        std::vector<int64_t> frogs = unitsOf(kFrog);
-        frogs.resize(std::min<size_t>(frogs.size(), 10));
-        fuse(fox, frogs);
-    }
-    const std::vector<int64_t> promotions = unitsOf(kRedPromotion);
-    const int64_t before = money();
-    EXPECT_EQ(fuse(fox, {promotions.begin(), promotions.begin() + 6})["errors/message"].asString(),
-              "赤の出世ガエルは\n4体で じゅうぶんです。");
-    EXPECT_EQ(unitsOf(kRedPromotion), promotions);
-    EXPECT_EQ(money(), before);
+    std::vector<int64_t> frogs = unitsOf(kRedPromotion);
+    const int64_t last = frogs.back();
+    frogs.pop_back();
+    EXPECT_EQ(fuse(fox, frogs)["rank_up_composition_user_card/rank"].asInteger(), 5);
 
-    const Reply risen = fuse(fox, {promotions.begin(), promotions.begin() + 4});
-    EXPECT_EQ(risen["rank_up_composition_user_card/rank"].asInteger(), 5);
-    EXPECT_TRUE(fuse(fox, {promotions.back()})["errors"]) << "it would only be a ring";
+    const int64_t before = money();
+    EXPECT_TRUE(fuse(fox, {last})["errors"]) << "it would only be a ring";
+    EXPECT_EQ(unitsOf(kRedPromotion), std::vector{last});
+    EXPECT_EQ(money(), before);
 }
 
 } // namespace

@@ -8,7 +8,6 @@
 #include "server/rules/Visits.h"
 
 #include <algorithm>
-#include <tuple>
 
 namespace server {
 
@@ -16,8 +15,6 @@ namespace {
 
 constexpr int64_t kCoinsPerMaterial = 100;
 constexpr size_t kMostMaterials = 10;
-
-using Refusal = std::optional<Answer>;
 
 enum Refused { kNoBase = 16001, kCannotBeFed, kDoesNotFit, kTooLittleMoney };
 
@@ -73,48 +70,6 @@ int64_t promote(Unit& unit, const std::vector<Unit>& materials)
     return ranks - risen;
 }
 
-/// What comes of the rest that the materials bring.
-Unit feed(Unit unit, const std::vector<Unit>& materials, bool isFeasting)
-{
-    for (const Unit& material : materials) {
-        unit.gainCommandExp(material.kind->foodCommandExp);
-        if (material.kind->foodRanks == 0) unit.gainExp(material.foodExp() * (isFeasting ? 3 : 2) / 2);
-    }
-    return unit;
-}
-
-bool isPromotion(const Unit& material)
-{
-    return material.kind->foodRanks > 0;
-}
-
-/// How many of the promotions raise the unit; with the others it would grow as much. The game offers them also
-/// to a unit that has reached everything, and doesn't foretell ranks.
-int64_t countUseful(const Unit& unit, std::vector<Unit> materials)
-{
-    const auto grow = [&] {
-        Unit grown = feed(unit, materials, false); // nobody can count on a feast
-        promote(grown, materials);
-        return std::tuple(grown.exp, grown.commandExp, grown.rank);
-    };
-    const auto most = grow();
-    int64_t useful = std::ranges::count_if(materials, isPromotion);
-    for (; useful > 0; --useful) {
-        materials.erase(std::ranges::find_if(materials, isPromotion));
-        if (grow() != most) break;
-    }
-    return useful;
-}
-
-Refusal checkPromotions(const Unit& unit, const std::vector<Unit>& materials)
-{
-    const int64_t useful = countUseful(unit, materials);
-    if (useful == std::ranges::count_if(materials, isPromotion)) return std::nullopt;
-    const std::string& name = std::ranges::find_if(materials, isPromotion)->kind->name; // all are of one kind
-    if (useful == 0) return fail(kDoesNotFit, name + "では\nもう そだちません。");
-    return fail(kDoesNotFit, name + "は\n" + std::to_string(useful) + "体で じゅうぶんです。");
-}
-
 /// While its campaign runs, every second fusion feeds half as much again.
 bool isFeast(const Tables& tables)
 {
@@ -141,14 +96,20 @@ Answer fuse(Call& call)
     if (!std::ranges::all_of(*materials, [&](const Unit& material) { return fits(material, *before); }))
         return fail(kDoesNotFit, "この素材は このユニットに つかえません。");
 
-    if (const Refusal refusal = checkPromotions(*before, *materials)) return *refusal;
-
     const bool isFeasting = isFeast(call.tables);
-    const Unit fed = feed(*before, *materials, isFeasting);
-    Unit promoted = fed;
-    int64_t rings = promote(promoted, *materials);
-    for (const Unit& material : *materials)
+    Unit fed = *before;
+    int64_t rings = 0;
+    for (const Unit& material : *materials) {
         rings += material.kind->saleRings;
+        fed.gainCommandExp(material.kind->foodCommandExp);
+        if (material.kind->foodRanks == 0) fed.gainExp(material.foodExp() * (isFeasting ? 3 : 2) / 2);
+    }
+    Unit promoted = fed;
+    rings += promote(promoted, *materials);
+    // The game offers promotions also to a unit that has reached everything.
+    if (promoted.exp == before->exp && promoted.commandExp == before->commandExp &&
+        promoted.rank == before->rank)
+        return fail(kDoesNotFit, "この素材では もう そだちません。");
     saveUnit(call, promoted);
     noteDeed(call, Deed::Fuse);
     noteDeed(call, Deed::FeedUnit, std::ssize(*materials));
@@ -157,10 +118,12 @@ Answer fuse(Call& call)
     // A feast of which the unit has nothing isn't a great success.
     const bool isGreat = (isFeasting && fed.exp > before->exp) || fed.level() - before->level() >= kGreatRise;
     const bool hasRisen = promoted.rank > fed.rank;
+    const bool isPromotion =
+        std::ranges::all_of(*materials, [](const Unit& material) { return material.kind->foodRanks > 0; });
     Object answer = {{"used_money", price},
                      {"success_rank", int{isGreat ? kGreat : kGood}},
                      {"got_ring_quantity", rings},
-                     {"all_has_rank_up_effect", std::ranges::all_of(*materials, isPromotion)},
+                     {"all_has_rank_up_effect", isPromotion},
                      {"before_user_card", describe(*before)},
                      {"after_user_card", describe(hasRisen ? fed : promoted)}};
     if (hasRisen) answer["rank_up_composition_user_card"] = describe(promoted);
