@@ -132,15 +132,13 @@ void PresentScene::mCallbackAllReceivePopup(KemoDialog* dialog)
     ask(Method::kPost, "/gifts/receive", &PresentScene::didReceiveAll);
 }
 
-/// The list comes first: who closes the result may leave at once, and the bars have to know by then.
+/// The list is asked for under the result: who closes that may leave at once, and the bars must know by then.
 void PresentScene::didReceiveAll(JSON::Value answer)
 {
     takeUnits(answer);
-    ask(Method::kGet, "/gifts",
-        [result = tagReceiveResultInfo::read(answer)](PresentScene& screen, JSON::Value gifts) {
-            screen.showPresents(gifts);
-            ReceiveDataDetailPopup::show(&screen, result, bind(&screen, &PresentScene::showIfEmpty));
-        });
+    ReceiveDataDetailPopup::show(this, tagReceiveResultInfo::read(answer),
+                                 bind(this, &PresentScene::showIfEmpty));
+    getDataFromServer();
 }
 
 // --- What follows
