@@ -16,6 +16,7 @@ using namespace gorvanApp::ui;
 namespace {
 
 constexpr int kLowestRowZ = 100; // each row lies over the one above it
+constexpr float kBadges = 14;    // so far a stage's chest rises above its plate
 
 } // namespace
 
@@ -126,7 +127,10 @@ std::optional<size_t> GlimrockAdventureStageIndexLayer::stageAt(const Touch* tou
     for (size_t i = 0; i < rows_.size(); ++i) {
         const Node* row = rowNode(i);
         const Node* plate = row->child(UI::kOpenPlateTag);
-        if (plate && row->parent() && plate->bounds().contains(row->toLocal(touch->location()))) return i;
+        if (!plate || !row->parent()) continue;
+        Rect box = plate->bounds();
+        box.height += kBadges;
+        if (box.contains(row->toLocal(touch->location()))) return i;
     }
     return std::nullopt;
 }
