@@ -14,8 +14,6 @@
 #include "home/missions/MissionIndexLayer.h"
 #include "home/missions/MissionTarget.h"
 
-#include <algorithm>
-
 using namespace engine;
 
 static const RegisteredScreen<MissionScene> registered("MissionScene");
@@ -92,23 +90,17 @@ void MissionScene::requestPutReceived()
         {.mayBeEmpty = true});
 }
 
+/// Who reads that the reward was sent may put the phone away: so it has been.
 void MissionScene::didReceive(JSON::Value answer)
 {
     if (answer) {
         HomeState::sGiftCount = JSON::getInteger32(answer, "gift_count");
         HomeState::updateMissionState(answer);
     }
-    ask(Method::kGet, "/missions", &MissionScene::tellOfReceipt);
-}
-
-/// Who reads that the reward was sent may put the phone away, so it's said last. A mission of the week may have
-/// begun anew before it was received: then nothing was sent.
-void MissionScene::tellOfReceipt(JSON::Value answer)
-{
-    showMissions(answer);
-    const auto mission = std::ranges::find(missions_, selected_.id, &MissionInfo::id);
-    if (mission != missions_.end() && mission->status != MissionInfo::kReceived) return;
-    KemoDialog::createDialogOK(selected_.text + "をメッセージボックスに送りました")->mShowDialog(this);
+    const Ref<KemoDialog> dialog =
+        KemoDialog::createDialogOK(selected_.text + "をメッセージボックスに送りました");
+    dialog->mSetTarget(bind(this, [this] { ask(Method::kGet, "/missions", &MissionScene::showMissions); }));
+    dialog->mShowDialog(this);
 }
 
 // --- The first visit

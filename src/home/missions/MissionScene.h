@@ -22,7 +22,6 @@ private:
     void showPopup(const MissionInfo& mission);
     void requestPutReceived();
     void didReceive(JSON::Value answer);
-    void tellOfReceipt(JSON::Value answer);
     void callbackDialog(KemoDialog* dialog);
 
     void showTutorial();
