@@ -36,16 +36,13 @@ Object describeClearReward(const Tables& tables, const CountReward& reward)
     const int ofAll = reward.again > 0 ? kTogetherAgain : kTogether;
     // Beyond the end the game takes for finished what was received once. So none is told while more is due.
     const bool tellsEnd = reward.until > 0 && reward.due() == 0;
-    Object described = describe(tables, reward.reward);
-    std::string name = described["text"].getString();
-    if (reward.again > 0) name += " (" + std::to_string(reward.again) + "回ごと)"; // its list doesn't say so
-    return overlaid(std::move(described), Object{{"id", reward.id},
-                                                 {"text", std::move(name)},
-                                                 {"reward_type", reward.isTogether ? ofAll : kOwn},
-                                                 {"clear_count", reward.at},
-                                                 {"loop_clear_count", reward.again},
-                                                 {"max_loop_clear_count", tellsEnd ? reward.until : kForEver},
-                                                 {"received_count", reward.received}});
+    return overlaid(describe(tables, reward.reward),
+                    Object{{"id", reward.id},
+                           {"reward_type", reward.isTogether ? ofAll : kOwn},
+                           {"clear_count", reward.at},
+                           {"loop_clear_count", reward.again},
+                           {"max_loop_clear_count", tellsEnd ? reward.until : kForEver},
+                           {"received_count", reward.received}});
 }
 
 Answer clearCounts(Call& call)
