@@ -35,7 +35,8 @@ std::string conditionOf(const Tables& tables, const FortuneMission& mission)
     const ValueMediator other = mission.card.getValue(mission.isReversed ? "upright" : "reversed");
     const std::optional<Reward> reward = tables.reward(other.getValue("reward"));
     if (mission.isReceived || !reward) return condition;
-    return condition + "\n\nさかさまなら かわりに\n" + describe(tables, *reward)["text"].getString();
+    return condition + (mission.isReversed ? "\n\nもどすと かわりに\n" : "\n\nさかさまなら かわりに\n") +
+           describe(tables, *reward)["text"].getString();
 }
 
 std::set<int64_t> receivedCards(Account& account)
