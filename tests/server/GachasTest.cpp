@@ -94,7 +94,10 @@ TEST_F(GachaRules, TheFirstDrawEverIsTheGuidesChoice)
 {
     Account account = newPlayer();
     EXPECT_EQ(chancesOf(account, gacha(kStar)).draw()->number, 14);
-    ASSERT_TRUE(draw(account, kStar));
+    const int64_t offer = offerDraw(account, gacha(kStar));
+    Clock::setOffset(Calendar::kWeek * 1000); // the lesson waits while the phone is in a pocket
+    EXPECT_TRUE(payDraw(account, gacha(kStar), offer));
+    Clock::setOffset(0);
     EXPECT_GT(chancesOf(account, gacha(kStar)).all().size(), 20U);
 }
 

@@ -123,6 +123,12 @@ Chances chancesOfBox(Account& account)
     return chances;
 }
 
+/// How long an offer made now stands. What the guide has chosen stays the same.
+int64_t endOfOffer(Account& account, const Gacha& gacha)
+{
+    return guidesChoice(account, gacha) ? Gacha::kNever : gacha.end;
+}
+
 } // namespace
 
 bool Gacha::isOver() const
@@ -303,7 +309,8 @@ std::string whyNotDrawn(Account& account, const Gacha& gacha)
 int64_t offerDraw(Account& account, const Gacha& gacha)
 {
     account.store.run("INSERT INTO gacha_offers (player, gacha, price, until) VALUES (?, ?, ?, ?)",
-                      account.player.id, gacha.id, priceOf(account, gacha).quantity, gacha.end);
+                      account.player.id, gacha.id, priceOf(account, gacha).quantity,
+                      endOfOffer(account, gacha));
     return account.store.newId();
 }
 
@@ -313,7 +320,7 @@ bool payDraw(Account& account, const Gacha& gacha, int64_t offer)
     if (offer != 0 || price.type != ContentType::kFriendPoint) {
         Rows offered = account.store.rows(
             "SELECT price FROM gacha_offers WHERE id = ? AND player = ? AND gacha = ? AND until = ?", offer,
-            account.player.id, gacha.id, gacha.end);
+            account.player.id, gacha.id, endOfOffer(account, gacha));
         if (!offered.next()) return false;
         price.quantity = offered.number("price");
     }
