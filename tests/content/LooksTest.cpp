@@ -23,6 +23,22 @@ std::vector<bool> outlineOf(const art::Pen& pen)
     return covered;
 }
 
+/// Where light and dark meet: what is left of a picture without its colours.
+std::vector<bool> linesOf(const art::Pen& pen)
+{
+    constexpr int kContrast = 40;
+    cairo_surface_t* surface = pen.surface();
+    cairo_surface_flush(surface);
+    const uint8_t* pixels = cairo_image_surface_get_data(surface);
+    const auto greyAt = [&](int i) {
+        return (pixels[4 * i] + 6 * pixels[4 * i + 1] + 3 * pixels[4 * i + 2]) / 10;
+    };
+    std::vector<bool> lines;
+    for (int i = 1; i < cairo_image_surface_get_width(surface) * cairo_image_surface_get_height(surface); ++i)
+        lines.push_back(std::abs(greyAt(i) - greyAt(i - 1)) > kContrast);
+    return lines;
+}
+
 bool touchesAnEdge(const art::Pen& pen)
 {
     const std::vector<bool> covered = outlineOf(pen);
@@ -60,6 +76,23 @@ TEST(Looks, NoUnitIsCutAtItsPicturesEdge)
         seen.insert(recipe.family);
     }
     EXPECT_EQ(seen, families);
+}
+
+// Many see red and green alike.
+TEST(Looks, ElementsDifferWithoutTheirColours)
+{
+    const std::set<std::string> families = {"count disc", "strip"};
+    std::map<std::string, std::map<std::string, std::vector<bool>>> seen;
+    for (const Recipe& recipe : readRecipes("content")) {
+        if (!families.contains(recipe.family)) continue;
+        art::Pen pen(recipe.width, recipe.height);
+        draw(pen, recipe);
+        const std::vector<bool> lines = linesOf(pen);
+        for (const auto& [name, other] : seen[recipe.family])
+            EXPECT_LT(likeness(lines, other), 0.9) << recipe.name << " and " << name;
+        seen[recipe.family][recipe.name] = lines;
+    }
+    EXPECT_EQ(seen.size(), families.size());
 }
 
 // They lie on a button that is lit while a filter hides units.

@@ -166,14 +166,16 @@ void drawPortrait(Pen& pen, const Recipe& recipe)
     drawElementMark(pen, creature.element, w - 8, 8, 6.2);
 }
 
-/// A round ground in the element's colour for an enemy's action count; its mark sits on the rim.
+/// A round ground in the element's colour for an enemy's action count, which stands in the picture's middle.
+/// The element's mark hangs below it.
 void drawCountDisc(Pen& pen, const Recipe& recipe)
 {
     const Element& element = elementOf(recipe.text("element"));
-    const double m = pen.width() / 2;
-    pen.circle(m, m, m - 1.6)
-        .fillKeep(Paint::down(0, 2 * m, mix(element.light, element.dark, 0.3), element.dark));
+    const double m = pen.width() / 2, middle = pen.height() / 2;
+    pen.circle(m, middle, m - 1.6)
+        .fillKeep(Paint::down(middle - m, middle + m, mix(element.light, element.dark, 0.3), element.dark));
     pen.strokeKeep(kInk, 3).stroke(kPaper, 1.3);
+    drawElementMark(pen, element, m, pen.height() - 7, 6.2);
 }
 
 /// A few letters on a small coloured pill.

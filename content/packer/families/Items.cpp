@@ -148,12 +148,15 @@ void drawValuePlate(Pen& pen, const Recipe& recipe)
     }
 }
 
-/// A thin upright strip in an element's colour.
+/// A thin upright strip in an element's colour, with its mark at the foot.
 void drawElementStrip(Pen& pen, const Recipe& recipe)
 {
+    constexpr double kWidth = 6;
     const Element& e = elementOf(recipe.text("element"));
-    pen.box(0.6, 0.6, pen.width() - 1.2, pen.height() - 1.2, 2.4)
+    const double m = pen.width() / 2;
+    pen.box(0.6, 0.6, kWidth - 1.2, pen.height() - m - 0.6, 2.4)
         .ink(Paint::down(0, pen.height(), lighter(e.light, 0.3), mix(e.light, e.dark, 0.5)), 1.1);
+    drawElementMark(pen, e, m, pen.height() - m, m - 0.6);
 }
 
 /// A round place in the colour of element number "n", or an empty one.
