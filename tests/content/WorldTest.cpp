@@ -50,6 +50,18 @@ TEST(World, ASkillCarriesTheGadgetThatItPlaces)
     EXPECT_EQ(placed["gadget_attack_rate"].number(), 3.25);
 }
 
+// The page after their lesson says so.
+TEST(World, RoundSkillsWorkForTheTeamAlone)
+{
+    constexpr int kTeam = 2;
+    const Json table = Json::load("content/data/waves.json");
+    for (const auto& [name, wave] : table["waves"].members()) {
+        if (!wave["round_skill"]) continue;
+        const Json skill = made("skill_" + wave["round_skill"].dump() + "001.json");
+        EXPECT_EQ(skill["attack_area"]["target_side"].number(), kTeam) << name;
+    }
+}
+
 /// Of two gifts of the same state, the later one takes the other's place.
 TEST(World, ASwordOnTheFieldAddsToTheStrengthOfWhoHasRested)
 {
