@@ -19,8 +19,8 @@ block
 sparkle 160 250
 tint back 255 255 255 30
 end-block
-say left "ねぼけた子は どうするの？"
-say right "こつんと ぶつかってやんな！|それが いちばん よく目がさめるぜ。"
+say left "こんなに おおぜい、|どうするの？"
+say right "さっきみたいに|こつんと ぶつかってやんな！|それが いちばん よく目がさめるぜ。"
 hop left
 say left "とくいだよ！|行こう、@username！"
 curtain

@@ -1,7 +1,7 @@
 # A deer dances in her sleep and blocks the gate.
 scene scenario_bg_gate.png scenario_title_2.png bgm011_scenario_tension_comedy.ogg
 enter left scenario_chara_fox.png "ヒバナ"
-say left "坂の門だ！|……あれ、だれか おどってる？"
+say left "坂の門だ！|……あれ、さっきの シカさんが|また おどってる？"
 enter-large right scenario_chara_deer.png "マイ"
 sway right
 say right "むにゃ…… ひい、ふう、みい。|ここで くるっと ひとまわり……"

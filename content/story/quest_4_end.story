@@ -1,4 +1,4 @@
-# The friends will take turns. He joins.
+# The friends will take turns. He lends them his strength.
 scene scenario_bg_tower_unlit.png scenario_title_4.png bgm010_scenario_tension_normal.ogg
 enter left scenario_chara_fox.png "ヒバナ"
 enter-large right scenario_chara_dragon.png "ヤミ"
@@ -11,7 +11,7 @@ say left "やぐらに こつんと ぶつかれば……"
 quake
 sparkle 160 380
 stars
-say right "……ほう。わるくない。|ならば わしも 仲間に入れろ。|ひとねむり したらな。"
+say right "……ほう。わるくない。|ならば わしの 力を かそう。|からだは ひとねむり するがな。"
 say left "あっ、さいごの 灯！|@username、|高く かかげて！"
 talk back
 block

@@ -76,6 +76,26 @@ TEST(MasterTables, HoldTogether)
     EXPECT_EQ(Tables("content/data").problems(), std::vector<std::string>());
 }
 
+TEST(MasterTables, WhoJoinsInTheStoryBelongsToThatChapter)
+{
+    constexpr int kSplitChapter = 3; // the map shows each of its sections as a chapter
+    const Tables tables("content/data");
+    int joining = 0;
+    for (const Stage& stage : tables.stages()) {
+        if (stage.list != Stage::List::Story) continue;
+        const int section = whole(stage.line.getValue("section"), 1);
+        const int chapter = stage.chapter == kSplitChapter ? stage.chapter + section - 1 : stage.chapter;
+        for (const Quest& quest : stage.quests) {
+            for (const Reward& reward : quest.firstRewards) {
+                if (reward.type != ContentType::kUnit) continue;
+                EXPECT_EQ(tables.unit(reward.id)->chapter, chapter) << tables.unit(reward.id)->name;
+                ++joining;
+            }
+        }
+    }
+    EXPECT_GT(joining, 0);
+}
+
 TEST(MasterTables, AskOnlyForDeedsThatAreCounted)
 {
     const Tables tables("content/data");

@@ -100,7 +100,7 @@ void Tables::readUnits()
         const ValueMediator body = kinds.getValue("bodies").getMember(animal.getValue("body").asString());
         kind.elementNumber = whole(kinds.getValue("elements").getMember(kind.element));
         kind.group = animal.getValue("group").asString();
-        kind.chapter = whole(animal.getValue("chapter"), 1);
+        kind.chapter = whole(line.getValue("chapter"), whole(animal.getValue("chapter"), 1));
         if (!expect(animal && rarity && body && kind.elementNumber, where,
                     "such animal, body, rarity or element"))
             continue;
