@@ -28,9 +28,10 @@ bool standsStillInTime(const ZynBattleData& unit)
 /// The parameter of a defender's interrupt.
 enum kDefenderParam { kFirstContact = 1, kUnlessInState = 2, kLaterContacts = 3, kNoContactEffect = 4 };
 
-bool isReady(const Battle& battle, const CharacterSkillInfo& skill)
+bool isReady(const ZynBattleData& user, const CharacterSkillInfo& skill)
 {
-    return skill.mCheckSuccess() && !skill.mSealCheck(mCheckBlockSkillStateHushfallActiveBody(battle));
+    return skill.mCheckSuccess() && !isSealedAbility(&user, skill) &&
+           !skill.mSealCheck(mCheckBlockSkillStateHushfallActiveBody(user.battle()));
 }
 
 bool reaches(const ZynBattleData& user, const CharacterSkillInfo& skill, const ZynBattleData& other)
@@ -113,7 +114,7 @@ private:
     {
         if (!skill.runsAs(kActionType::InterruptAsAttacker) || !reaches(attacker_, skill, defender_))
             return true;
-        if (!isReady(battle_, skill)) return false;
+        if (!isReady(attacker_, skill)) return false;
         if (!onlyForesees()) queue(attacker_, skill, {.targets = {&defender_}}, attacker_, defender_);
         return true;
     }
@@ -122,7 +123,7 @@ private:
     Then askDefender(CharacterSkillInfo& skill, bool showsContact)
     {
         const BattleSkillData& data = skill.data();
-        if (!isReady(battle_, skill)) return Then::Linked;
+        if (!isReady(defender_, skill)) return Then::Linked;
         const auto strikeBack = [&](int copies, bool shows) -> SkillRecord& {
             return queue(defender_, skill,
                          {.copies = copies, .targets = {&attacker_}, .showContactEffect = shows}, defender_,
@@ -173,7 +174,7 @@ private:
         if (!supports && !skill.runsAs(kActionType::InterruptForFriend)) return;
         if (!reaches(ally, skill, attacker_) || onlyForesees()) return;
         const int mark = skill.data().actionTypeParam;
-        if ((mark <= 0 || hasStateFrom(defender_, mark, ally)) && isReady(battle_, skill))
+        if ((mark <= 0 || hasStateFrom(defender_, mark, ally)) && isReady(ally, skill))
             queue(ally, skill, {.targets = {supports ? &defender_ : &attacker_}}, defender_, attacker_);
     }
 
@@ -182,7 +183,7 @@ private:
         constexpr int kByLevel = 1;
         const BattleSkillData& data = skill.data();
         if (!skill.runsAs(kActionType::InterruptAsMine) || !reaches(attacker_, skill, defender_) ||
-            !isReady(battle_, skill) || onlyForesees())
+            !isReady(layer, skill) || onlyForesees())
             return;
         if (data.actionTypeParam != 0 && !hasStateFrom(defender_, data.actionTypeParam, layer)) return;
         if (data.actionTypeParamSub == kByLevel &&

@@ -117,6 +117,7 @@ void Story::noteScreen()
 bool Story::goesOn()
 {
     constexpr int kBetweenLooks = 10; // frames
+    atFrame();
     if (BattleScene::thisInstance() && std::exchange(wave_, battle().id()) != battle().id()) atWave();
     if (looks && ++frame_ % kBetweenLooks == 0 && BattleScene::thisInstance()) noteScreen();
     const Lines& lines = log();

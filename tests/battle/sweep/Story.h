@@ -27,6 +27,8 @@ protected:
     bool callsCommand = true; ///< whether the hero flies with its command
     /// Before each wave opens.
     std::function<void()> atWave = [] {};
+    /// In each frame.
+    std::function<void()> atFrame = [] {};
 
     static std::string fileOf(int skill);
     int ability_, command_, leaders_; // the skills' ids

@@ -311,10 +311,15 @@ TEST_F(Answers, ASealedAbilityNeitherJoinsABlowNorTakesItsPlace)
     };
     const int plain = blows();
     EXPECT_GT(plain, 0);
-    for (kActionType kind : {kActionType::AdditionPlainHit, kActionType::HitAsSkill}) {
+    const std::pair<const char*, kActionType> kAbilities[] = {
+        {"hero", kActionType::AdditionPlainHit},    {"hero", kActionType::HitAsSkill},
+        {"hero", kActionType::InterruptAsAttacker}, {"ogre", kActionType::InterruptAsDefender},
+        {"ogre", kActionType::InterruptAsMine},
+    };
+    for (const auto& [user, kind] : kAbilities) {
         start();
-        ready("hero", numberOf(kind));
-        give("hero", kBattleState::AbilitiesSealed);
+        ready(user, numberOf(kind));
+        give(user, kBattleState::AbilitiesSealed);
         EXPECT_EQ(blows(), plain) << numberOf(kind);
     }
 }
