@@ -71,7 +71,7 @@ TEST_F(ExchangesTest, AUnitComesAsAGift)
 
 TEST_F(ExchangesTest, ShopsWarnBeforeAUnitThatBringsLittle)
 {
-    const std::string ring = "※もう リングにしか なりません。", story = "※物語でも もらえます。";
+    const std::string ring = "※もう リングにしか なりません。", story = "※ストーリーでも もらえます。";
     const auto forTicket = [&](int offer) {
         const Reply offers = game.get("/quest_exchange_item_recipes?exchange_place=2&gasha_id=142");
         return findById(offers.json.getRoot(), offer).getValue("warning").asString();

@@ -156,7 +156,7 @@ std::string warningBefore(Call& call, const Reward& thing)
     if (!unit || unit->isFood) return "";
     if (becomesRing(call, thing)) return "※もう リングにしか なりません。";
     if (unit->onlySupport) return "※チームには 入れません。";
-    return comesWithStory(call, thing) ? "※物語でも もらえます。" : "";
+    return comesWithStory(call, thing) ? "※ストーリーでも もらえます。" : "";
 }
 
 Answer exchange(Call& call, int64_t offerId)

@@ -163,7 +163,7 @@ private:
                  {getTicketName(), recipe.price(), recipe.reward.text}),
             {kSize.width, 0}, kWhite);
         add(shop_.caution, {}, kRed);
-        if (!recipe.warning.empty()) add(recipe.warning, {}, kRed);
+        if (!recipe.warning.empty()) add(recipe.warning, {kSize.width, 0}, kRed);
         add(fill(texts.getString("dialog_exchange_quantity_text"), {getTicketName()}) +
                 fill(texts.getString("dialog_exchange_quantity_unit_text"), {held_}),
             {kSize.width, 48}, kWhite);
