@@ -133,7 +133,10 @@ void HeaderView::refresh()
     autoStaminaRecovery();
     updateMoney(HeaderData::getData().getMoney());
     showAmount(plate_, kPointTag, HeaderData::getData().getPoint(), kPointRoom);
-    if (PersonalDatabase::getInstance()->isDiamondSaleTime()) viewPointIncrease(plate_);
+    if (PersonalDatabase::getInstance()->isDiamondSaleTime())
+        viewPointIncrease(plate_);
+    else
+        plate_->removeChild(kSalePopTag);
 }
 
 void HeaderView::showNumber(Node* parent, int tag, const std::string& text)
