@@ -102,8 +102,10 @@ TEST(Content, TheShopsForAnSSRShowWhomTheySell)
     const Json shops = Json::load(std::string(kContent) + "/data/exchange_places.json");
     std::set<std::string> sold;
     for (const Json& shop : shops["places"].list())
-        for (const Json& offer : shop["offers"].list())
+        for (const Json& offer : shop["offers"].list()) {
             sold.insert(offer["gacha"].dump() + " " + offer["get"].text());
+            if (offer["gacha"]) EXPECT_EQ(offer["for"].text(), "exchange 2 1") << "as their title says";
+        }
     const auto sells = [&](const std::string& gacha, const Json& unit) {
         return sold.contains(gacha + " unit " + unit["number"].dump() + " 1");
     };

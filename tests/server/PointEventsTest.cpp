@@ -88,6 +88,12 @@ TEST_F(PointEvents, AnOwnRewardComesOnceAndALoopWithEachRound)
 TEST_F(PointEvents, AnExchangeTakesPointsAndKeepsToItsLimit)
 {
     setNow("2026-01-12T12:00:00");
+    const auto unit = [&] { return find(event(), kExchange, "Card").getValue("text").asString(); };
+    command("give unit 76 4");
+    EXPECT_EQ(unit(), "木の実投げドングリ");
+    command("send unit 76 1");
+    EXPECT_EQ(unit(), "木の実投げドングリ（リングに なります）") << "with the copy that waits";
+
     command("set event_points 2 200");
     const int64_t coins =
         find(event(), kExchange, "GiftItem::Money").getValue("id").asInteger(); // 30, ten times
