@@ -80,14 +80,13 @@ public:
     }
 
 private:
-    static constexpr float kLeft = 46, kWidth = 228, kBelowText = 8;
+    static constexpr float kLeft = 46, kBelowText = 8;
 
     Size addLine(const ColorMessage& line, Point place)
     {
-        KemoLabelTTF* label = put(this, KemoLabelTTF::create(line.text, {.size = 12, .colour = line.color}),
-                                  place, Anchor::kLeft, kTextZ);
-        const Size size = label->contentSize();
-        label->shortenWidth(kWidth);
+        const Size size = put(this, KemoLabelTTF::create(line.text, {.size = 12, .colour = line.color}),
+                              place, Anchor::kLeft, kTextZ)
+                              ->contentSize();
         if (!line.text.empty()) foot_ = place.y - size.height / 2;
         return size;
     }
