@@ -118,6 +118,8 @@ TEST(World, IsRefusedWhenTheBattleWouldPassOverARule)
          "field.json, gadget 27: the battle knows no effect_type heal"},
         {"stages", R"("boss_before_event")", R"("opening_event": true, "boss_before_event")",
          "its opening scene would never play"},
+        {"stages", R"("dialogue_id": 7)", R"("dialogue_id": 8)",
+         "quest 1500101: there is no talks/dialogue_start_000008.json"},
     };
     for (const Case& c : kCases) {
         const TemporaryFolder folder;

@@ -187,6 +187,22 @@ void addFile(std::vector<Product>& products, const char* pack, const char* patte
     products.push_back({name.data(), pack, bytes, [bytes] { return bytes; }});
 }
 
+/// The talks before and after a quest's battle, by the names of their files.
+std::vector<std::string> talksOf(const server::Quest& quest)
+{
+    std::vector<std::string> names;
+    const auto add = [&](const char* moment, ValueMediator talk) {
+        const std::string sixDigits =
+            std::to_string(1'000'000 + talk.getValue("dialogue_id").asInteger()).substr(1);
+        names.push_back(std::string("dialogue_") + moment + sixDigits + ".json");
+    };
+    const ValueMediator talks = quest.line.getValue("start/dialogue");
+    if (const ValueMediator start = talks.getValue("battle_start")) add("start_", start);
+    for (const ValueMediator finish : talks.getValue("battle_finish"))
+        add("finish_", finish);
+    return names;
+}
+
 /// A quest names its story scenes by a number and by the moments at which they play.
 std::vector<std::string> problemsOfStories(const Tables& tables, const std::string& contentFolder)
 {
@@ -203,6 +219,9 @@ std::vector<std::string> problemsOfStories(const Tables& tables, const std::stri
                     problems.push_back(where + "there is no story/" + scene + ".story");
                 unplayed.erase(scene);
             }
+            for (const std::string& talk : talksOf(quest))
+                if (!std::filesystem::exists(contentFolder + "/data/talks/" + talk))
+                    problems.push_back(where + "there is no talks/" + talk);
             const ValueMediator file = quest.line.getValue("file");
             if (file.getValue("opening_event").asBoolean() && file.getValue("boss_before_event").asBoolean())
                 problems.push_back(where + "its opening scene would never play, since that of its boss does");

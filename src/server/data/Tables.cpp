@@ -32,10 +32,10 @@ int64_t fixedPriceOf(ValueMediator gacha)
 
 } // namespace
 
-ValueMediator findById(ValueMediator list, int64_t id)
+ValueMediator findById(ValueMediator list, int64_t id, const char* key)
 {
     for (const ValueMediator entry : list)
-        if (entry.getValue("id").asInteger() == id) return entry;
+        if (entry.getValue(key).asInteger() == id) return entry;
     return {};
 }
 
@@ -147,6 +147,16 @@ void Tables::checkReferences()
                                    const std::string& where) {
         if (id) expect(bool(findById(list, id.asInteger())), where, what + id.asNumber());
     };
+    const auto expectUnits = [this](ValueMediator numbers, const std::string& where) {
+        for (const ValueMediator number : numbers)
+            expectUnit(number, where);
+    };
+    const auto expectHelp = [this](ValueMediator id, const std::string& where) {
+        bool isThere = !id;
+        for (const ValueMediator category : get("help").getValue("help_categories"))
+            isThere = isThere || findById(category.getValue("helps"), id.asInteger());
+        expect(isThere, where, "help " + id.asNumber());
+    };
 
     // The routes by which units grow name their items themselves.
     if (!units_.empty())
@@ -161,11 +171,16 @@ void Tables::checkReferences()
         for (const ValueMediator supporter : list) {
             const std::string where = "supporter " + supporter.getValue("id").asNumber();
             expectUnit(supporter.getValue("unit"), where);
+            expectUnits(supporter.getValue("other_units"), where);
             expectQuest(supporter.getValue("after"), where);
             expectStage(supporter.getValue("asks_after"), where);
         }
-    for (const ValueMediator honour : get("honours").getValue("honours"))
-        expectStage(honour.getValue("after"), "honour " + honour.getValue("id").asNumber());
+    for (const ValueMediator honour : get("honours").getValue("honours")) {
+        const std::string where = "honour " + honour.getValue("id").asNumber();
+        expectStage(honour.getValue("after"), where);
+        if (const ValueMediator gift = honour.getValue("gift"))
+            expect(item(ContentType::kHonour, gift.asInteger()), where, "item honour " + gift.asNumber());
+    }
     const ValueMediator events = get("point_events").getValue("events");
     for (const ValueMediator banner : get("banners").getValue("banners")) {
         const std::string where = "banner " + banner.getValue("file_path").asString();
@@ -192,12 +207,21 @@ void Tables::checkReferences()
         for (const char* side : {"upright", "reversed"})
             expectReward(card.getValue(side).getValue("reward"),
                          "fortune card " + card.getValue("number").asNumber());
+    expectHelp(get("fortune_cards").getValue("help"), "fortune_cards.json");
     for (const ValueMediator candidate : get("vote").getValue("candidates"))
         expectUnit(candidate.getValue("unit"), "the vote");
+    expectLine(events, "point event ", get("vote").getValue("with_event"), "the vote");
+    expectLine(events, "point event ", get("fountain").getValue("event"), "the fountain");
     for (const ValueMediator line : get("bingo").getValue("rewards"))
         expectReward(line.getValue("reward"), "the bingo");
     expectEachOnce(get("diamonds").getValue("goods"), "diamond goods ");
     expectEachOnce(get("diamonds").getValue("goods"), "product ", "product"); // a receipt names nothing else
+    for (const ValueMediator goods : get("diamonds").getValue("goods")) {
+        const std::string product = goods.getValue("product").asString();
+        if (!product.ends_with("_" + goods.getValue("price").asNumber()))
+            problems_.push_back("product " + product + ": the store takes another price");
+        expectLine(get("diamonds").getValue("sales"), "sale ", goods.getValue("sale"), "product " + product);
+    }
     expectEachOnce(get("item_exchange").getValue("offers"), "exchange of items ");
     for (const ValueMediator offer : get("item_exchange").getValue("offers"))
         for (const char* side : {"get", "for"}) {
@@ -211,6 +235,13 @@ void Tables::checkReferences()
             expect(bool(campaigns.getMember(needed)), "campaigns.json", needed);
     const ValueMediator gachas = get("gachas").getValue("gachas");
     expectEachOnce(gachas, "gacha ");
+    for (const char* list : {"food", "never"})
+        expectUnits(get("gachas").getValue(list), std::string("gachas.json, ") + list);
+    for (const ValueMediator day : get("gachas").getValue("days")) {
+        const std::string element = day.asString().substr(0, day.asString().find(' '));
+        expect(bool(get("kinds").getValue("elements").getMember(element)), "gachas.json, days",
+               "element " + element);
+    }
     for (const ValueMediator gacha : gachas) {
         const std::string where = "gacha " + gacha.getValue("id").asNumber();
         if (const ValueMediator rates = gacha.getValue("rates"))
@@ -224,6 +255,7 @@ void Tables::checkReferences()
             problems_.push_back(where + ": the game says that it costs " + std::to_string(fixed));
         expectReward(gacha.getValue("bonus"), where);
         if (const ValueMediator first = gacha.getValue("first")) expectUnit(first, where);
+        expectUnits(gacha.getValue("favourites"), where);
     }
     expectEachOnce(events, "point event ");
     for (const ValueMediator event : events) {
@@ -256,8 +288,23 @@ void Tables::checkReferences()
     for (const ValueMediator group : rankings.getValue("groups"))
         for (const ValueMediator border : group.getValue("rewards"))
             expectReward(border.getValue("reward"), "the rankings");
-    for (const ValueMediator place : get("exchange_places").getValue("places")) {
+    const ValueMediator places = get("exchange_places").getValue("places");
+    const ValueMediator ways = get("gachas").getValue("exchanges");
+    expectLine(places, "exchange place ", ways.getValue("platinum/exchange_place"), "gachas.json, platinum");
+    for (const ValueMediator tab : ways.getValue("own_tabs")) {
+        expectLine(places, "exchange place ", tab.getValue("exchange_place"), "gachas.json, own_tabs");
+        expect(item(ContentType::kExchangeItem, tab.getValue("item").asInteger()), "gachas.json, own_tabs",
+               "item exchange " + tab.getValue("item").asNumber());
+    }
+    for (const ValueMediator place : places) {
         expectEachOnce(place.getValue("offers"), "exchange offer ");
+        const std::string shop = "exchange place " + place.getValue("id").asNumber();
+        expectHelp(place.getValue("shop/help_id"), shop);
+        const int64_t taken = place.getValue("shop/quest_exchange_item_id").asInteger();
+        const auto isTaken = [&](const ItemKind& item) {
+            return item.line.getValue("keys/quest_exchange_item_id").asInteger() == taken;
+        };
+        expect(taken == 0 || std::ranges::any_of(items_, isTaken), shop, "item that it takes");
         for (const ValueMediator offer : place.getValue("offers")) {
             const std::string where = "exchange offer " + offer.getValue("id").asNumber();
             expectLine(gachas, "gacha ", offer.getValue("gacha"), where);
@@ -267,15 +314,21 @@ void Tables::checkReferences()
                 problems_.push_back(where + ": the dice's shop can't count tickets that it gives");
             const std::optional<Reward> price = expectReward(offer.getValue("for"), where);
             if (price) expect(item(price->type, price->id), where, "price that is an item");
+            const UnitKind* fighter = thing && thing->type == ContentType::kUnit ? unit(thing->id) : nullptr;
+            if (place.getValue("shop/header_image") && fighter && !fighter->isFood) // a shop for rings
+                expect(bool(offer.getValue("row/item_image")), where, "picture for its row");
         }
     }
     const ValueMediator tutorial = get("tutorial");
     for (const ValueMediator starter : tutorial.getValue("starters"))
         expectUnit(starter.getValue("unit"), "the tutorial");
-    for (const ValueMediator unit : tutorial.getValue("company"))
-        expectUnit(unit, "the tutorial");
-    if (tutorial)
+    expectUnits(tutorial.getValue("company"), "the tutorial");
+    if (tutorial) {
+        expectUnit(tutorial.getValue("fed"), "the tutorial");
         expect(quest(tutorial.getValue("first_battle").asInteger()), "the tutorial", "quest for its battle");
+    }
+    for (const char* battle : {"tutorial_quest", "tutorial_quest_skill"})
+        expectQuest(tutorial.getValue(battle), "the tutorial");
     expectReward(tutorial.getValue("first_win"), "the tutorial");
     for (const ValueMediator reward : tutorial.getValue("end"))
         expectReward(reward, "the tutorial");
@@ -289,6 +342,18 @@ void Tables::checkReferences()
                "break skill " + skill.getValue("number").asNumber());
         expectReward(skill.getValue("item"), "the unit to build");
     }
+    for (const ValueMediator map : get("side_maps").getValue("maps")) {
+        for (const ValueMediator shortcut : map.getValue("shortcuts"))
+            expectStage(shortcut, "the side maps");
+        expectReward(map.getValue("glitter/reward"), "the side maps");
+    }
+    for (const ValueMediator sheet : get("side_maps").getValue("sheets")) {
+        for (const ValueMediator stage : sheet.getValue("stages"))
+            expectStage(stage, "the sheets of the side maps");
+        expectReward(sheet.getValue("reward"), "the sheets of the side maps");
+    }
+    if (const ValueMediator newcomer = get("service").getValue("newcomer"))
+        expect(bool(get(kPlayers + newcomer.asString())), "service.json", "player " + newcomer.asString());
     for (const auto& [name, table] : tables_)
         if (name.starts_with(kPlayers)) checkPlayer(name, table.getRoot());
 }

@@ -90,8 +90,8 @@ private:
     std::vector<std::string> problems_;
 };
 
-/// The line of a list whose "id" is this; no value when there is none.
-ValueMediator findById(ValueMediator list, int64_t id);
+/// The line of a list whose "id" (or other `key`) is this; no value when there is none.
+ValueMediator findById(ValueMediator list, int64_t id, const char* key = "id");
 
 /// The words of a line of a table or script, and the number that a word is.
 std::vector<std::string> wordsOf(std::string_view line);

@@ -220,7 +220,9 @@ void Tables::checkStages()
             expect(item(ContentType::kQuestTicket, stage.id), where, "ticket for it");
         for (const ValueMediator source : stage.line.getValue("draws_from"))
             expect(this->stage(source.asInteger()), where, "stage " + source.asNumber());
-        const Quest* before = quest(stage.line.getValue("after").asInteger());
+        const ValueMediator after = stage.line.getValue("after");
+        const Quest* before = quest(after.asInteger());
+        if (after && stage.quests.empty()) expect(before, where, "quest " + after.asNumber());
         if (stage.list == Stage::List::Story && before && before != before->stage->lastQuest())
             problems_.push_back(where + " opens before stage " + std::to_string(before->stage->id) +
                                 " is cleared");
@@ -228,6 +230,14 @@ void Tables::checkStages()
             if (this->quest(quest.id) != &quest) problems_.push_back(nameOf(quest) + " is there twice");
             expect(!quest.after || this->quest(quest.after), nameOf(quest),
                    "quest " + std::to_string(quest.after));
+            if (const ValueMediator guest = quest.line.getValue("guest"))
+                expect(bool(findById(get("supporters").getValue("guests"), guest.asInteger())), nameOf(quest),
+                       "guest " + guest.asNumber());
+            for (const ValueMediator place : quest.line.getValue("team"))
+                if (const ValueMediator lent = place.getValue("unit")) expectUnit(lent, nameOf(quest));
+            if (const ValueMediator tip = quest.line.getValue("file/fixed_tips_id"))
+                expect(bool(findById(get("tips").getValue("tips"), tip.asInteger(), "tips_id")),
+                       nameOf(quest), "tip " + tip.asNumber());
         }
     }
     expectReward(get("stages").getValue("rules/all_aims"), "the rules of quests");
