@@ -153,7 +153,7 @@ private:
         if (receiver != edited_) {
             SDL_StopTextInput(); // ends a composition, of which SDL doesn't tell; its text box has kept it
             if (receiver) SDL_StartTextInput();
-            composing_ = false;
+            if (!composed_.empty()) kept_ = std::exchange(composed_, {});
             edited_ = receiver;
         }
         if (!receiver) return;
@@ -189,10 +189,7 @@ private:
         case SDL_FINGERDOWN: input.touchBegan(event.tfinger.fingerId, toPoint(event.tfinger)); break;
         case SDL_FINGERMOTION: input.touchMoved(event.tfinger.fingerId, toPoint(event.tfinger)); break;
         case SDL_FINGERUP: input.touchEnded(event.tfinger.fingerId, toPoint(event.tfinger)); break;
-        case SDL_TEXTINPUT:
-            composing_ = false;
-            input.text(event.text.text);
-            break;
+        case SDL_TEXTINPUT: takeText(event.text.text); break;
         case SDL_TEXTEDITING: compose(event.edit.text); break;
         case SDL_TEXTEDITING_EXT:
             compose(event.editExt.text);
@@ -205,8 +202,20 @@ private:
 
     void compose(const char* unfinished)
     {
-        composing_ = *unfinished != '\0';
+        composed_ = unfinished;
+        if (!composed_.empty()) kept_.clear();
         engine::Input::get().composition(unfinished);
+    }
+
+    /// Some input methods finish a composition by themselves when it's ended, and SDL brings that to the next
+    /// text box, perhaps in pieces.
+    void takeText(const char* text)
+    {
+        composed_.clear();
+        if (kept_.starts_with(text))
+            kept_.erase(0, SDL_strlen(text));
+        else
+            engine::Input::get().text(text);
     }
 
     void turnWheel(const SDL_MouseWheelEvent& wheel)
@@ -236,7 +245,8 @@ private:
 
     void takeKey(const SDL_KeyboardEvent& key)
     {
-        if (composing_) return; // the input method has the keys
+        if (!composed_.empty()) return; // the input method has the keys
+        if (edited_) kept_.clear();     // what comes now is typed
         if (key.repeat)
             takeEditKey(key.keysym.sym);
         else
@@ -330,7 +340,8 @@ private:
     Wheel wheel_;
     std::optional<SDL_Rect> windowed_;             ///< its place before it filled the display
     const engine::TextReceiver* edited_ = nullptr; ///< only to be compared
-    bool composing_ = false;
+    std::string composed_;                         ///< what the input method hasn't finished
+    std::string kept_;                             ///< what a text box has kept of that
 };
 
 } // namespace
