@@ -16,8 +16,8 @@ constexpr int kWrongPassword = 21000;
 /// In the game's help: how to move to another device.
 constexpr int kHelp = 11;
 
-/// Players note a password down, and type it on another phone. So none of its signs can be taken for another,
-/// in the game's font or in handwriting: there are no capitals, and neither "l" and "1" nor "o" and "0".
+/// Players note a password down, and type it on another phone. So the signs that are most often taken for one
+/// another are left out: there are no capitals, and neither "l" and "1" nor "o" and "0".
 constexpr std::string_view kPasswordSigns = "abcdefghijkmnpqrstuvwxyz23456789";
 constexpr size_t kPasswordLength = 14;
 
