@@ -81,10 +81,11 @@ TEST(Looks, NoUnitIsCutAtItsPicturesEdge)
 // Many see red and green alike.
 TEST(Looks, ElementsDifferWithoutTheirColours)
 {
-    const std::set<std::string> families = {"count disc", "strip"};
+    const std::set<std::string> families = {"count disc", "strip", "value plate"};
     std::map<std::string, std::map<std::string, std::vector<bool>>> seen;
     for (const Recipe& recipe : readRecipes("content")) {
         if (!families.contains(recipe.family)) continue;
+        if (recipe.family == "value plate" && !recipe.values["mark"]) continue; // a strip is beside it
         art::Pen pen(recipe.width, recipe.height);
         draw(pen, recipe);
         const std::vector<bool> lines = linesOf(pen);

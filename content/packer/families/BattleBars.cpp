@@ -167,7 +167,7 @@ void drawPortrait(Pen& pen, const Recipe& recipe)
 }
 
 /// A round ground in the element's colour for an enemy's action count, which stands in the picture's middle.
-/// The element's mark hangs below it.
+/// The element's mark sits on top of it.
 void drawCountDisc(Pen& pen, const Recipe& recipe)
 {
     const Element& element = elementOf(recipe.text("element"));
@@ -175,7 +175,7 @@ void drawCountDisc(Pen& pen, const Recipe& recipe)
     pen.circle(m, middle, m - 1.6)
         .fillKeep(Paint::down(middle - m, middle + m, mix(element.light, element.dark, 0.3), element.dark));
     pen.strokeKeep(kInk, 3).stroke(kPaper, 1.3);
-    drawElementMark(pen, element, m, pen.height() - 7, 6.2);
+    drawElementMark(pen, element, m, 7, 6.2);
 }
 
 /// A few letters on a small coloured pill.

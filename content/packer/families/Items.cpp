@@ -127,6 +127,7 @@ void drawCoinCover(Pen& pen, const Recipe& recipe)
 
 /// A plate for numbers that the game writes: "rows" name them at the left, from the top,
 /// "lower" by some points. Both ends of the picture stay empty by "aside" points, and its foot by "below".
+/// The element's mark lies on the left end, with "mark" as its radius.
 void drawValuePlate(Pen& pen, const Recipe& recipe)
 {
     const double w = pen.width() - 2 * recipe.number("aside"), h = pen.height() - recipe.number("below");
@@ -146,6 +147,8 @@ void drawValuePlate(Pen& pen, const Recipe& recipe)
         write(pen, rows[i].text(), 6,
               (i + 0.5) * h / double(rows.size()) + look.size * 0.36 + recipe.number("lower"), look);
     }
+    if (const double r = recipe.number("mark"); r > 0)
+        drawElementMark(pen, elementOf(recipe.text("element")), r * 1.1 - recipe.number("aside"), h / 2, r);
 }
 
 /// A thin upright strip in an element's colour, with its mark at the foot.

@@ -95,7 +95,8 @@ void drawDamageDigit(Pen& pen, const Recipe& recipe)
     write(pen, sign, m, baseline, over);
 }
 
-/// Lettering without any ground: "tone" for its outline, "grand" for titles.
+/// Lettering without any ground: "tone" for its outline, "grand" for titles. It stands in the middle, or
+/// "further" right by some points.
 void drawWords(Pen& pen, const Recipe& recipe)
 {
     const Tone tone = toneOf(recipe.text("tone"));
@@ -112,7 +113,8 @@ void drawWords(Pen& pen, const Recipe& recipe)
         look.edge = kInk;
         look.fill = Paint::down(baseline - size * 0.8 - more, baseline + more, kPaper, tone.light);
     }
-    writeLines(pen, recipe.caption, pen.width() / 2, pen.height() / 2, lineHeight, look);
+    const double x = pen.width() / 2 + recipe.number("further");
+    writeLines(pen, recipe.caption, x, pen.height() / 2, lineHeight, look);
 }
 
 } // namespace art

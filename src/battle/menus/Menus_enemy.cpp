@@ -95,7 +95,7 @@ void mCreateCharacterInfoWindowEnemyCutIn(Node& window, const BattleUnitData& en
 {
     put(&window, entry.getPopupTextureName(), place)->setScale(0.5f);
     Sprite* element = put(&window, fill("zyn_ui_icon%s.png", {elementWord(elementShown(entry))}),
-                          {33, place.y - 23.5f}, Anchor::kLeft);
+                          {33, place.y - 13}, Anchor::kUpperLeft);
     // In the first two lessons enemies don't move.
     if (!globals().isTutorial() || globals().sTutorialMode > kTutorialSmash) {
         constexpr Size kCell{12, 17};

@@ -86,8 +86,8 @@ void UnitView::addEnemyMarks()
 void UnitView::placeEnemyMarks()
 {
     // Further left the count leaves the screen, and further right the bar. Further down the skill gauge hides
-    // the element's sign, then both: there they stand above the coin.
-    constexpr float kLeftmost = 3, kRightmost = 255, kLowest = 27, kAboveCoin = 6;
+    // both: there they stand above the coin.
+    constexpr float kLeftmost = 3, kRightmost = 255, kLowest = 23, kAboveCoin = 6;
     constexpr Point kCount{-33, -28}; // from the middle of the coin
     if (unit_.mSide != kBattleSideId::Enemy || !hpBar_) return;
 

@@ -242,7 +242,8 @@ void UnitSpriteCreater::addMarks(Node* thumbnail) const
     if (pointingType != kNoValue)
         put(thumbnail, createParamLabel(pointingType), {32, 65}, Anchor::kTop, kAboveArt);
     if (has(kParams)) put(thumbnail, getMultiParam(), kFootPlace, Anchor::kFoot);
-    if (has(kElement)) put(thumbnail, createElementsImage(), {15, 10}, Anchor::kLowerRight);
+    if (has(kElement) && (cardInfo.rank < 2 || pointingType == kNoValue))
+        put(thumbnail, createElementsImage(), {15, 10}, Anchor::kLowerRight);
     if (has(kRarityFrame)) put(thumbnail, createRarityImage(), kMiddle, Anchor::kCentre, kAboveArt);
     addCornerMarks(thumbnail);
     if (has(kRank)) showRank(thumbnail, kCoin);

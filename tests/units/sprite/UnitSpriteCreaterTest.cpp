@@ -107,18 +107,6 @@ TEST_F(UnitCoin, TheRankHasADigitLessAndALeadingMark)
     }
 }
 
-TEST_F(UnitCoin, ShowsItsElementAtAnyRank)
-{
-    const Pictures strip({"unit_skillcolor_red.png"});
-    for (int32_t rank : {1, 2, 5}) {
-        UserCardInfo unit = wolf();
-        unit.rank = rank;
-        Unit creater(unit);
-        creater.pointingType = Unit::kLevel;
-        EXPECT_EQ(strip.in(creater.getThumbnail()), "unit_skillcolor_red.png ") << rank;
-    }
-}
-
 TEST_F(UnitCoin, TheValueFollowsTheOrderOfTheList)
 {
     const Unit creater(wolf());
