@@ -86,8 +86,10 @@ TEST(MasterTables, WhoJoinsInTheStoryBelongsToThatChapter)
         const int section = whole(stage.line.getValue("section"), 1);
         const int chapter = stage.chapter == kSplitChapter ? stage.chapter + section - 1 : stage.chapter;
         for (const Quest& quest : stage.quests) {
-            for (const Reward& reward : quest.firstRewards) {
-                if (reward.type != ContentType::kUnit) continue;
+            std::vector<Reward> rewards = quest.firstRewards;
+            if (quest.target) rewards.push_back(*quest.target);
+            for (const Reward& reward : rewards) {
+                if (reward.type != ContentType::kUnit || tables.unit(reward.id)->isFood) continue;
                 EXPECT_EQ(tables.unit(reward.id)->chapter, chapter) << tables.unit(reward.id)->name;
                 ++joining;
             }
