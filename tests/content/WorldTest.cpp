@@ -76,8 +76,8 @@ TEST(World, AFrogTellsWhomItPromotes)
 {
     const Json gachas = Json::load("content/data/gachas.json"), units = Json::load("content/data/units.json"),
                shops = Json::load("content/data/exchange_places.json");
-    std::map<std::string, std::string> colours,
-        rows; // of the elements; and what shops write on what they sell
+    std::map<std::string, std::string> colours; // of the elements
+    std::map<std::string, std::string> rows;    // what shops write on what they sell
     for (const Json& day : gachas["days"].list())
         colours[day.text().substr(0, day.text().find(' '))] = day.text().substr(day.text().find(' ') + 1);
     for (const Json& shop : shops["places"].list())

@@ -74,7 +74,6 @@ void MissionScene::showPopup(const MissionInfo& mission)
     if (mission.status != MissionInfo::kUnderWay) return;
     const Ref<KemoDialog> dialog = KemoDialog::createDialogMission(
         mission.title, mission.description, GiftUtil::getGiftImage(mission.reward), mission.text, kHeight);
-    if (!dialog) return;
     dialog->mSetTarget(this, &MissionScene::callbackDialog);
     dialog->mShowDialog(this);
 }

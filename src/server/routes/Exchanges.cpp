@@ -51,13 +51,14 @@ bool comesWithStory(Call& call, const Reward& thing)
 {
     const Progress progress(call);
     const auto isIt = [&](const Reward& reward) { return reward.isSameThing(thing); };
-    for (const Stage& stage : call.tables.stages())
+    for (const Stage& stage : call.tables.stages()) {
+        if (stage.list != Stage::List::Story) continue;
         for (const Quest& quest : stage.quests) {
-            if (stage.list != Stage::List::Story) continue;
             const QuestRecord record = progress.record(quest);
             if (record.clears == 0 && std::ranges::any_of(quest.firstRewards, isIt)) return true;
             if (!record.hasTarget && quest.target && isIt(*quest.target)) return true;
         }
+    }
     return false;
 }
 

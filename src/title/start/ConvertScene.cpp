@@ -78,10 +78,11 @@ void ConvertScene::httpRefusedCallback(const Refusal& refusal)
 
 void ConvertScene::successConvert(JSON::Value)
 {
-    // What this device remembers belongs to the player who played here before.
-    if (InterruptedQuest* quest = InterruptedQuest::get(); quest && leadsToAnother()) quest->discard();
+    const bool isAnother = leadsToAnother(); // the fields are gone in a moment
     form_->showSuccess("アカウントを引き継ぎました。");
 
+    // What this device remembers belongs to the player who played here before.
+    if (InterruptedQuest* quest = InterruptedQuest::get(); quest && isAnother) quest->discard();
     Lessons::forget();
     StageListState::sZNFAdvice.clear();
     FriendCount::sSetFriendAmount(0); // a full list would keep the newcomer from making friends

@@ -66,5 +66,5 @@ protected:
 
 private:
     UnitTableLayer::Dial dial_ = UnitTableLayer::kNoDial;
-    bool tellsBoxStatus_ = false; ///< with each list
+    bool tellsBoxStatus_ = false; ///< each of its lists has "Units 12/100" above it
 };
