@@ -136,28 +136,24 @@ std::optional<Reward> Tables::reward(ValueMediator entry) const
 /// Of the tables that the rules read as they are.
 void Tables::checkReferences()
 {
-    // These may be left out.
-    const auto expectStage = [this](ValueMediator id, const std::string& where) {
-        if (id) expect(stage(id.asInteger()), where, "stage " + id.asNumber());
-    };
-    const auto expectQuest = [this](ValueMediator id, const std::string& where) {
-        if (id) expect(quest(id.asInteger()), where, "quest " + id.asNumber());
-    };
-    const auto expectLine = [this](ValueMediator list, const char* what, ValueMediator id,
-                                   const std::string& where) {
-        if (id) expect(bool(findById(list, id.asInteger())), where, what + id.asNumber());
-    };
-    const auto expectUnits = [this](ValueMediator numbers, const std::string& where) {
-        for (const ValueMediator number : numbers)
-            expectUnit(number, where);
-    };
-    const auto expectHelp = [this](ValueMediator id, const std::string& where) {
-        bool isThere = !id;
-        for (const ValueMediator category : get("help").getValue("help_categories"))
-            isThere = isThere || findById(category.getValue("helps"), id.asInteger());
-        expect(isThere, where, "help " + id.asNumber());
-    };
+    checkUnits();
+    checkHome();
+    checkSales();
+    checkGachas();
+    checkEvents();
+    checkExchangePlaces();
+    checkTutorial();
+    checkCustomUnit();
+    checkSideMaps();
+    if (const ValueMediator newcomer = get("service").getValue("newcomer"))
+        expect(bool(get(kPlayers + newcomer.asString())), "service.json", "player " + newcomer.asString());
+    for (const auto& [name, table] : tables_)
+        if (name.starts_with(kPlayers)) checkPlayer(name, table.getRoot());
+}
 
+/// How they grow, and who lends them.
+void Tables::checkUnits()
+{
     // The routes by which units grow name their items themselves.
     if (!units_.empty())
         for (const char* needed : {"amulet 1", "stone 5", "potion 71", "potion 81", "book 11"})
@@ -175,6 +171,11 @@ void Tables::checkReferences()
             expectQuest(supporter.getValue("after"), where);
             expectStage(supporter.getValue("asks_after"), where);
         }
+}
+
+/// Banners, missions and whatever else home leads to.
+void Tables::checkHome()
+{
     for (const ValueMediator honour : get("honours").getValue("honours")) {
         const std::string where = "honour " + honour.getValue("id").asNumber();
         expectStage(honour.getValue("after"), where);
@@ -214,6 +215,10 @@ void Tables::checkReferences()
     expectLine(events, "point event ", get("fountain").getValue("event"), "the fountain");
     for (const ValueMediator line : get("bingo").getValue("rewards"))
         expectReward(line.getValue("reward"), "the bingo");
+}
+
+void Tables::checkSales()
+{
     expectEachOnce(get("diamonds").getValue("goods"), "diamond goods ");
     expectEachOnce(get("diamonds").getValue("goods"), "product ", "product"); // a receipt names nothing else
     for (const ValueMediator goods : get("diamonds").getValue("goods")) {
@@ -229,6 +234,10 @@ void Tables::checkReferences()
             expect(found && item(found->type, found->id), "the exchange of items",
                    "item " + offer.getValue(side).asString());
         }
+}
+
+void Tables::checkGachas()
+{
     const ValueMediator campaigns = get("campaigns").getValue("calendar");
     if (campaigns)
         for (const char* needed : {"great_fusion", "cheap_exchange"}) // the routes ask for these by name
@@ -257,6 +266,11 @@ void Tables::checkReferences()
         if (const ValueMediator first = gacha.getValue("first")) expectUnit(first, where);
         expectUnits(gacha.getValue("favourites"), where);
     }
+}
+
+void Tables::checkEvents()
+{
+    const ValueMediator events = get("point_events").getValue("events");
     expectEachOnce(events, "point event ");
     for (const ValueMediator event : events) {
         const std::string id = event.getValue("id").asNumber(), where = "point event " + id;
@@ -288,6 +302,11 @@ void Tables::checkReferences()
     for (const ValueMediator group : rankings.getValue("groups"))
         for (const ValueMediator border : group.getValue("rewards"))
             expectReward(border.getValue("reward"), "the rankings");
+}
+
+void Tables::checkExchangePlaces()
+{
+    const ValueMediator gachas = get("gachas").getValue("gachas");
     const ValueMediator places = get("exchange_places").getValue("places");
     const ValueMediator ways = get("gachas").getValue("exchanges");
     expectLine(places, "exchange place ", ways.getValue("platinum/exchange_place"), "gachas.json, platinum");
@@ -319,6 +338,10 @@ void Tables::checkReferences()
                 expect(bool(offer.getValue("row/item_image")), where, "picture for its row");
         }
     }
+}
+
+void Tables::checkTutorial()
+{
     const ValueMediator tutorial = get("tutorial");
     for (const ValueMediator starter : tutorial.getValue("starters"))
         expectUnit(starter.getValue("unit"), "the tutorial");
@@ -332,6 +355,10 @@ void Tables::checkReferences()
     expectReward(tutorial.getValue("first_win"), "the tutorial");
     for (const ValueMediator reward : tutorial.getValue("end"))
         expectReward(reward, "the tutorial");
+}
+
+void Tables::checkCustomUnit()
+{
     const ValueMediator custom = get("custom");
     if (custom) expectUnit(custom.getValue("unit"), "the unit to build");
     if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");
@@ -342,6 +369,10 @@ void Tables::checkReferences()
                "break skill " + skill.getValue("number").asNumber());
         expectReward(skill.getValue("item"), "the unit to build");
     }
+}
+
+void Tables::checkSideMaps()
+{
     for (const ValueMediator map : get("side_maps").getValue("maps")) {
         for (const ValueMediator shortcut : map.getValue("shortcuts"))
             expectStage(shortcut, "the side maps");
@@ -352,10 +383,6 @@ void Tables::checkReferences()
             expectStage(stage, "the sheets of the side maps");
         expectReward(sheet.getValue("reward"), "the sheets of the side maps");
     }
-    if (const ValueMediator newcomer = get("service").getValue("newcomer"))
-        expect(bool(get(kPlayers + newcomer.asString())), "service.json", "player " + newcomer.asString());
-    for (const auto& [name, table] : tables_)
-        if (name.starts_with(kPlayers)) checkPlayer(name, table.getRoot());
 }
 
 void Tables::checkPlayer(const std::string& name, ValueMediator player)
@@ -388,6 +415,36 @@ const UnitKind* Tables::expectUnit(ValueMediator number, const std::string& wher
     const UnitKind* found = unit(number.asInteger());
     expect(found, where, "unit " + number.asNumber());
     return found;
+}
+
+void Tables::expectUnits(ValueMediator numbers, const std::string& where)
+{
+    for (const ValueMediator number : numbers)
+        expectUnit(number, where);
+}
+
+void Tables::expectStage(ValueMediator id, const std::string& where)
+{
+    if (id) expect(stage(id.asInteger()), where, "stage " + id.asNumber());
+}
+
+void Tables::expectQuest(ValueMediator id, const std::string& where)
+{
+    if (id) expect(quest(id.asInteger()), where, "quest " + id.asNumber());
+}
+
+void Tables::expectLine(ValueMediator list, const char* what, ValueMediator id, const std::string& where,
+                        const char* key)
+{
+    if (id) expect(bool(findById(list, id.asInteger(), key)), where, what + id.asNumber());
+}
+
+void Tables::expectHelp(ValueMediator id, const std::string& where)
+{
+    bool isThere = !id;
+    for (const ValueMediator category : get("help").getValue("help_categories"))
+        isThere = isThere || findById(category.getValue("helps"), id.asInteger());
+    expect(isThere, where, "help " + id.asNumber());
 }
 
 const SkillKind* Tables::expectSkill(ValueMediator number, const std::string& where)

@@ -68,6 +68,15 @@ private:
     void checkStages();
 
     void checkReferences();
+    void checkUnits();
+    void checkHome();
+    void checkSales();
+    void checkGachas();
+    void checkEvents();
+    void checkExchangePlaces();
+    void checkTutorial();
+    void checkCustomUnit();
+    void checkSideMaps();
     void checkPlayer(const std::string& name, ValueMediator player);
 
     /// Notes a problem of `where` unless `found`, which it returns.
@@ -76,6 +85,12 @@ private:
     void expectEachOnce(ValueMediator list, const std::string& what, const char* key = "id");
     // These note a problem when a reference leads nowhere. All but the unit may be left out.
     const UnitKind* expectUnit(ValueMediator number, const std::string& where);
+    void expectUnits(ValueMediator numbers, const std::string& where);
+    void expectStage(ValueMediator id, const std::string& where);
+    void expectQuest(ValueMediator id, const std::string& where);
+    void expectLine(ValueMediator list, const char* what, ValueMediator id, const std::string& where,
+                    const char* key = "id");
+    void expectHelp(ValueMediator id, const std::string& where);
     const SkillKind* expectSkill(ValueMediator number, const std::string& where);
     std::optional<Reward> expectReward(ValueMediator entry, const std::string& where);
     void expectOnField(const char* list, ValueMediator id, const std::string& where);

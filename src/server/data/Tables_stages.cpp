@@ -222,7 +222,7 @@ void Tables::checkStages()
             expect(this->stage(source.asInteger()), where, "stage " + source.asNumber());
         const ValueMediator after = stage.line.getValue("after");
         const Quest* before = quest(after.asInteger());
-        if (after && stage.quests.empty()) expect(before, where, "quest " + after.asNumber());
+        if (stage.quests.empty()) expectQuest(after, where);
         if (stage.list == Stage::List::Story && before && before != before->stage->lastQuest())
             problems_.push_back(where + " opens before stage " + std::to_string(before->stage->id) +
                                 " is cleared");
@@ -230,14 +230,12 @@ void Tables::checkStages()
             if (this->quest(quest.id) != &quest) problems_.push_back(nameOf(quest) + " is there twice");
             expect(!quest.after || this->quest(quest.after), nameOf(quest),
                    "quest " + std::to_string(quest.after));
-            if (const ValueMediator guest = quest.line.getValue("guest"))
-                expect(bool(findById(get("supporters").getValue("guests"), guest.asInteger())), nameOf(quest),
-                       "guest " + guest.asNumber());
+            expectLine(get("supporters").getValue("guests"), "guest ", quest.line.getValue("guest"),
+                       nameOf(quest));
             for (const ValueMediator place : quest.line.getValue("team"))
                 if (const ValueMediator lent = place.getValue("unit")) expectUnit(lent, nameOf(quest));
-            if (const ValueMediator tip = quest.line.getValue("file/fixed_tips_id"))
-                expect(bool(findById(get("tips").getValue("tips"), tip.asInteger(), "tips_id")),
-                       nameOf(quest), "tip " + tip.asNumber());
+            expectLine(get("tips").getValue("tips"), "tip ", quest.line.getValue("file/fixed_tips_id"),
+                       nameOf(quest), "tips_id");
         }
     }
     expectReward(get("stages").getValue("rules/all_aims"), "the rules of quests");
