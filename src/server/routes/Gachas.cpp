@@ -136,6 +136,14 @@ Object describeBoxDraw(Call& call, const Gacha& gacha)
     return description;
 }
 
+/// When a week's draw ends; or when it comes again, for who can't draw any more.
+std::string describePeriod(Call& call, const Gacha& gacha)
+{
+    const bool isGone = gacha.isOver() || countDraws(call, gacha) >= gacha.most;
+    return isGone ? "つぎは " + Calendar::formatShort(Calendar::endOfWeek()) + " から"
+                  : Calendar::formatShort(gacha.end) + " まで";
+}
+
 /// Beginners get a ticket for an SSR of their choice with it.
 Object describeForBeginners(Call& call, const Gacha& gacha)
 {
@@ -144,7 +152,7 @@ Object describeForBeginners(Call& call, const Gacha& gacha)
     description["quest_exchange_item_num"] = owned(call, {kExchangeItem, kSSRTicket});
     if (gacha.isWeekly) {
         description["has_gasha_term_finished"] = gacha.isOver();
-        description["end_at_gasha_message"] = Calendar::formatShort(gacha.end) + " まで";
+        description["end_at_gasha_message"] = describePeriod(call, gacha);
         description["end_at_exchange_place_message"] = kExchangesStay;
     }
     return description;
@@ -157,7 +165,7 @@ Object describeDice(Call& call, const Gacha& gacha)
         tickets.push_back(Object{{"ticket_type", type}, {"quantity", owned(call, {kExchangeItem, type})}});
     return overlaid(describePaid(call, gacha), Object{{"times", countDraws(call, gacha)},
                                                       {"has_term_finished", gacha.isOver()},
-                                                      {"end_at", Calendar::formatShort(gacha.end) + " まで"},
+                                                      {"end_at", describePeriod(call, gacha)},
                                                       {"end_at_exchange_place", kExchangesStay},
                                                       {"quest_exchange_items", std::move(tickets)}});
 }
