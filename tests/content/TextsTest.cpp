@@ -118,6 +118,7 @@ TEST(Texts, SayWhatTablesAndRulesHold)
         {"data/items.json", "{units/units/79/name}の 能力"},
         {"data/items.json", "リンクスキル「{skills/skills/9105/name}」"},
         {"data/texts/navigation_text_menu.json", "{supporters/adventurers/102/name}の IDは 900000102"},
+        {"data/texts/navigation_text_unit.json", "おまもりは {stages/special/40002/title}で"},
     };
     for (auto [file, text] : kTexts) {
         for (size_t place = text.find('{'); place != text.npos; place = text.find('{')) {
