@@ -103,7 +103,7 @@ Object describeMissionState(Account& account)
             return mission.line.getValue("weekly").asBoolean() && !mission.isReceived && !mission.isHidden;
         });
     return {{"receivable_count", std::ranges::count_if(missions, &Mission::isReceivable)},
-            {"mission_information", endsToday ? "今週のミッションは きょうまで！" : ""}};
+            {"mission_information", endsToday ? "今週のミッションは 朝4時まで！" : ""}};
 }
 
 } // namespace server
