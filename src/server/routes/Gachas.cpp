@@ -139,7 +139,7 @@ Object describeBoxDraw(Call& call, const Gacha& gacha)
 /// When a week's draw ends; or when it comes again, for who can't draw any more.
 std::string describePeriod(Call& call, const Gacha& gacha)
 {
-    const bool isGone = gacha.isOver() || countDraws(call, gacha) >= gacha.most;
+    const bool isGone = gacha.isOver() || (gacha.most > 0 && countDraws(call, gacha) >= gacha.most);
     return isGone ? "つぎは " + Calendar::formatShort(Calendar::endOfWeek()) + " から"
                   : Calendar::formatShort(gacha.end) + " まで";
 }
