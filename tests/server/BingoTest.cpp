@@ -84,9 +84,6 @@ TEST_F(Bingo, AnOldCardStaysForItsRewardsUntilTheFirstWinOfAWeekBringsANewOne)
 
     setNow("2026-02-16T04:00:01");
     EXPECT_EQ(cards().json.getRoot().getLength(), 1) << "the first card's rewards are gone";
-    EXPECT_EQ(receive("")["errors/code"].asInteger(), 0);
-    EXPECT_TRUE(client.get("/users/home")["bingo/current"].asBoolean())
-        << "an old card with nothing to receive";
 }
 
 } // namespace

@@ -57,11 +57,6 @@ size_t chooseCell(const BingoCard& card)
     return choice[static_cast<size_t>(gorvanBase::Random::between(0, static_cast<int>(choice.size()) - 1))];
 }
 
-bool hasWaitingRewards(Account& account, const BingoCard& card)
-{
-    return std::ranges::count(rewardsOf(account, card), BingoReward::kAchieved, &BingoReward::status) > 0;
-}
-
 } // namespace
 
 bool BingoCard::isCurrent() const
@@ -103,10 +98,7 @@ std::vector<BingoCard> loadBingoCards(Account& account)
     while (rows.next()) {
         BingoCard card{.id = rows.number("id"), .cells = rows.text("cells")};
         if (Calendar::now() >= lastMoment(account, card)) break;
-        if (!card.isCurrent()) {
-            card.openDue(); // no break is lost
-            if (!hasWaitingRewards(account, card)) continue;
-        }
+        if (!card.isCurrent()) card.openDue(); // no break is lost
         cards.push_back(std::move(card));
     }
     if (cards.empty()) {
