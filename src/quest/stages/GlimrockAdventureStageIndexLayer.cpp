@@ -122,26 +122,27 @@ float GlimrockAdventureStageIndexLayer::halfTheList() const
 // --- Touches
 
 /// A plate reaches into the row below, so the list's own idea of the touched item isn't enough.
-std::optional<size_t> GlimrockAdventureStageIndexLayer::stageAt(const Touch* touch) const
+std::optional<size_t> GlimrockAdventureStageIndexLayer::stageAt(const Touch* touch, float above) const
 {
     for (size_t i = 0; i < rows_.size(); ++i) {
         const Node* row = rowNode(i);
         const Node* plate = row->child(UI::kOpenPlateTag);
         if (!plate || !row->parent()) continue;
         Rect box = plate->bounds();
-        box.height += kBadges;
+        box.height += above;
         if (box.contains(row->toLocal(touch->location()))) return i;
     }
     return std::nullopt;
 }
 
-/// So does the header's picture, with the chest of a cleared part.
+/// The header's picture reaches into the row below, too, with the chest of a cleared part. The top stage's own
+/// chest lies over it, and isn't meant.
 bool GlimrockAdventureStageIndexLayer::isAtRewards(const Touch* touch) const
 {
     const Node* top = header();
     const Node* picture = top->child(UI::kMapPieceTag);
     return top->tag() == UI::kCompletedHeaderTag && picture && top->parent() &&
-           picture->bounds().contains(top->toLocal(touch->location()));
+           picture->bounds().contains(top->toLocal(touch->location())) && !stageAt(touch, kBadges);
 }
 
 void GlimrockAdventureStageIndexLayer::itemTouchBegan(CXListView*, CXListViewEventArgs* args)

@@ -72,8 +72,8 @@ private:
     float halfARow() const;
     float halfTheList() const;
 
-    /// The stage whose open plate is under the finger.
-    std::optional<size_t> stageAt(const engine::Touch* touch) const;
+    /// The stage whose open plate is under the finger, or at most `above` points below it.
+    std::optional<size_t> stageAt(const engine::Touch* touch, float above = 0) const;
     bool isAtRewards(const engine::Touch* touch) const;
     void itemTouchBegan(gorvanApp::ui::CXListView* list, gorvanApp::ui::CXListViewEventArgs* args) override;
     void itemTouchSelected(gorvanApp::ui::CXListView* list,
