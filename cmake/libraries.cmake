@@ -6,7 +6,7 @@ find_package(CURL REQUIRED)
 find_package(SQLite3 REQUIRED)
 find_package(ZLIB REQUIRED)
 # The shell runs in Debian's own Java, whatever other one the machine has.
-file(GLOB JAVA_HOME /usr/lib/jvm/java-17-openjdk-*)
+set(JAVA_HOME /usr/lib/jvm/default-java)
 find_package(JNI REQUIRED COMPONENTS JVM)
 find_package(Java 17 REQUIRED COMPONENTS Development)
 find_package(box2d REQUIRED)

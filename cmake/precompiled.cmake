@@ -15,7 +15,7 @@ function(precompile name)
     string(TOUPPER ${CMAKE_BUILD_TYPE} type)
     separate_arguments(flags UNIX_COMMAND "${CMAKE_CXX_FLAGS} ${CMAKE_CXX_FLAGS_${type}} -std=c++${CMAKE_CXX_STANDARD}")
     list(APPEND flags ${code_options})
-    set(needed clang-19 libstdc++-12-dev libc6-dev linux-libc-dev libgtest-dev libgmock-dev)
+    set(needed clang-19 libstdc++-*-dev libc6-dev linux-libc-dev libgtest-dev libgmock-dev)
     execute_process(COMMAND dpkg-query -W ${needed} OUTPUT_VARIABLE packages ERROR_QUIET)
     # The list of a package's files is written when it is installed or upgraded: then the headers are compiled anew.
     foreach(package ${needed})

@@ -95,7 +95,7 @@ void parseWithYajl(benchmark::State& state)
 {
     const std::string text = makeAnswer(static_cast<int>(state.range()));
     for (auto _ : state) {
-        const yajl_val tree = yajl_tree_parse(text.c_str(), nullptr, 0);
+        yajl_val tree = yajl_tree_parse(text.c_str(), nullptr, 0);
         benchmark::DoNotOptimize(tree);
         yajl_tree_free(tree);
     }

@@ -37,7 +37,7 @@ void bareCipherAndParser(benchmark::State& state)
     for (auto _ : state) {
         const auto sent = RB159(key).encode(text);
         const auto received = RB159(key).decodeText(*sent);
-        const yajl_val tree = yajl_tree_parse(received->c_str(), nullptr, 0);
+        yajl_val tree = yajl_tree_parse(received->c_str(), nullptr, 0);
         benchmark::DoNotOptimize(tree);
         yajl_tree_free(tree);
     }
