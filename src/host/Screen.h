@@ -25,7 +25,7 @@ public:
     virtual bool renewContext() = 0;
 
     /// Null with one log line when it can't be opened. Without a size it is as large as the pictures are
-    /// sharp.
+    /// sharp, or larger where the desktop enlarges what it shows.
     static std::unique_ptr<Screen> openWindow(const std::string& title, std::optional<WindowSize> size);
     /// Draws into memory; needs no display.
     static std::unique_ptr<Screen> openHeadless(std::optional<WindowSize> size);

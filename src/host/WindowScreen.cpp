@@ -101,12 +101,27 @@ private:
     /// Without one SDL would draw where nobody looks.
     static bool hasDisplay() { return SDL_strcmp(SDL_GetCurrentVideoDriver(), "offscreen") != 0; }
 
-    /// As large as the pictures are sharp, if the display has the room.
+    /// By how much the desktop enlarges what it shows. Programs of X have to do that themselves: GNOME counts on it,
+    /// and shrinks their windows.
+    static float enlargement()
+    {
+        constexpr float kUsualDpi = 96;
+        if (SDL_strcmp(SDL_GetCurrentVideoDriver(), "x11") != 0) return 1;
+        Display* display = XOpenDisplay(nullptr); // SDL lends its own only once there is a window
+        if (!display) return 1;
+        const char* dpi = XGetDefault(display, "Xft", "dpi");
+        const float factor = dpi ? static_cast<float>(SDL_atof(dpi)) / kUsualDpi : 1;
+        XCloseDisplay(display);
+        return std::max(1.F, factor);
+    }
+
+    /// As large as the pictures are sharp, enlarged like all else on the desktop, if the display has the room.
     static WindowSize fittingSize()
     {
         SDL_Rect room = {0, 0, 0, 1080};
         SDL_GetDisplayUsableBounds(0, &room);
-        const int height = std::min(960, room.h * 9 / 10);
+        const auto highest = static_cast<float>(room.h * 9 / 10);
+        const int height = static_cast<int>(std::min(960 * enlargement(), highest));
         return {height * 2 / 3, height};
     }
 
