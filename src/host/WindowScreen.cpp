@@ -52,6 +52,11 @@ public:
                                        size.width, size.height, kFlags));
         if (!window_ || !makeContext()) return failed();
         SDL_SetWindowMinimumSize(window_.get(), kSmallest.x, kSmallest.y);
+        if (!wanted) {
+            fitted_ = size;
+            SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE); // for followDesktop
+            fitAgain();                                 // after what was told before
+        }
         SDL_StopTextInput();
         measure();
         return true;
@@ -123,6 +128,24 @@ private:
         const auto highest = static_cast<float>(room.h * 9 / 10);
         const int height = static_cast<int>(std::min(960 * enlargement(), highest));
         return {height * 2 / 3, height};
+    }
+
+    /// GNOME tells its first program of X only after a moment, when the window is open, how much to enlarge.
+    void followDesktop(const XEvent& event)
+    {
+        if (event.type == PropertyNotify && event.xproperty.atom == XA_RESOURCE_MANAGER) fitAgain();
+    }
+
+    /// Leaves a window alone that has been resized.
+    void fitAgain()
+    {
+        const WindowSize size = fittingSize();
+        int height = 0;
+        SDL_GetWindowSize(window_.get(), nullptr, &height);
+        if (height != fitted_.height || height == size.height) return;
+        SDL_SetWindowSize(window_.get(), size.width, size.height);
+        SDL_SetWindowPosition(window_.get(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
+        fitted_ = size;
     }
 
     bool makeContext()
@@ -211,6 +234,7 @@ private:
             SDL_free(event.editExt.text);
             break;
         case SDL_KEYDOWN: takeKey(event.key); break;
+        case SDL_SYSWMEVENT: followDesktop(event.syswm.msg->msg.x11.event); break;
         default: break;
         }
     }
@@ -353,6 +377,7 @@ private:
     Events events_;
     Fingers mouse_{kMouse, kSecondFinger}; ///< two while Ctrl is held
     Wheel wheel_;
+    WindowSize fitted_;                            ///< which the game chose for the window
     std::optional<SDL_Rect> windowed_;             ///< its place before it filled the display
     const engine::TextReceiver* edited_ = nullptr; ///< only to be compared
     std::string composed_;                         ///< what the input method hasn't finished
