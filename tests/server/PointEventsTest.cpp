@@ -82,7 +82,25 @@ TEST_F(PointEvents, AnOwnRewardComesOnceAndALoopWithEachRound)
     EXPECT_EQ(receive(kBuild, again, 3), 0);
     command("has custom 1 400");
     EXPECT_EQ(receive(kBuild, again, 1), 15000);
-    EXPECT_EQ(event()["point_event_rewards"].getValue(5).getValue("point").asInteger(), 800);
+    EXPECT_EQ(findById(event()["point_event_rewards"], again).getValue("point").asInteger(), 800);
+}
+
+TEST_F(PointEvents, AUnitComesFirstOnceTheRestIsReceivedAndStallsKeepTheirOrder)
+{
+    setNow("2026-01-11T23:00:00");
+    command("set event_total 1 30");
+    const Reply before = event();
+    for (const ValueMediator reward : before["point_event_rewards"])
+        if (reward.getValue("reward_type").asInteger() == kTogether &&
+            reward.getValue("content_type").asString() != "Card")
+            EXPECT_EQ(receive(kLanterns, reward.getValue("id").asInteger(), 1), 0);
+    EXPECT_EQ(find(event(), kTogether).getValue("content_type").asString(), "Card");
+
+    setNow("2026-01-12T12:00:00");
+    command("set event_points 2 600");
+    const int64_t first = find(event(), kExchange).getValue("id").asInteger(); // there is one of it
+    EXPECT_EQ(receive(kStalls, first, 1), 0);
+    EXPECT_EQ(find(event(), kExchange).getValue("id").asInteger(), first);
 }
 
 TEST_F(PointEvents, AnExchangeTakesPointsAndKeepsToItsLimit)

@@ -165,6 +165,15 @@ int statusOf(const EventReward& reward)
     return reward.received > 0 && reward.again == 0 ? kReceived : kNotReached;
 }
 
+/// What was received comes last. So a unit, which isn't received with the rest, doesn't wait below it unseen.
+std::vector<EventReward> inOrderOfList(std::vector<EventReward> rewards)
+{
+    std::ranges::stable_partition(rewards, [](const EventReward& reward) {
+        return reward.kind == EventReward::kExchange || statusOf(reward) != kReceived;
+    });
+    return rewards;
+}
+
 Object describe(Account& account, const EventReward& reward)
 {
     Object described = describeInDetail(account.tables, reward.reward);
@@ -226,7 +235,7 @@ Object describe(Account& account, const PointEvent& event)
     const std::string end = formatEnd();
     Array rewards;
     bool isNewcomer = false;
-    for (const EventReward& reward : loadEventRewards(account, event)) {
+    for (const EventReward& reward : inOrderOfList(loadEventRewards(account, event))) {
         isNewcomer |= reward.kind == EventReward::kStart && reward.available > 0;
         rewards.push_back(describe(account, reward));
     }

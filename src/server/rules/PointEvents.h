@@ -49,7 +49,7 @@ int64_t doneByOthers(int64_t inADay);
 /// Counts points of the running event.
 void earnPoints(Account& account, int64_t points);
 
-/// In the order in which the game lists them.
+/// In the order of the table.
 std::vector<EventReward> loadEventRewards(Account& account, const PointEvent& event);
 
 enum class ReceiveEventReward { Done, NothingToReceive, TooFewPoints };
