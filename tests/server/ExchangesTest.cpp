@@ -96,6 +96,41 @@ TEST_F(ExchangesTest, ShopsWarnBeforeAUnitThatBringsLittle)
     EXPECT_EQ(forTicket(kNightDragon), "");
 }
 
+TEST_F(ExchangesTest, ShopsWarnBeforeWhatNoUnitCanTake)
+{
+    const std::string nobody = "※いま つかえる ユニットが いません。",
+                      noRank = "※いま だれの ランクも 上がりません。";
+    const auto warning = [&](int place, int offer) {
+        const Reply offers = game.get("/quest_exchange_item_recipes?exchange_place=" + std::to_string(place));
+        return findById(offers.json.getRoot(), offer).getValue("warning").asString();
+    };
+    const auto book = [&] { return warning(5, 503); };
+    const auto goldPotion = [&] { return warning(6, 603); };
+    const auto promotion = [&](int offer) {
+        const Reply shop = game.get("/ring_exchange_items/glim_rock");
+        return findById(shop["exchange_items"], offer).getValue("warning").asString();
+    };
+    constexpr int kForRedSR = 713, kForBlueSR = 714;
+    command("give unit 17 1");
+    EXPECT_EQ(book(), nobody);
+    EXPECT_EQ(goldPotion(), nobody) << "the gold unit has limits left to break";
+    command("give unit 52 1");
+    EXPECT_EQ(promotion(kForBlueSR), noRank) << "there are a blue SSR and a blue frog";
+    EXPECT_EQ(promotion(kForRedSR), "");
+    command("give unit 2 4");
+    EXPECT_EQ(promotion(kForRedSR), noRank) << "the only red SR is at the highest rank";
+
+    server->api().setNewcomer("veteran");
+    game = Client(*server);
+    game.logIn("veteran9abcdef0123456789abcdef01");
+    EXPECT_EQ(book(), "");
+    for (const int gold : {17, 32}) {
+        EXPECT_EQ(goldPotion(), "") << gold;
+        game.post("/variable_ability_slots/execute", {{"master_user_card_id", game.unitOf(gold)}});
+    }
+    EXPECT_EQ(goldPotion(), nobody) << "the slots of both are variable now";
+}
+
 TEST_F(ExchangesTest, EachBeginnersGachaHasItsOwnUnits)
 {
     const auto first = [&](const char* gacha) {

@@ -112,6 +112,9 @@ TEST_F(PointEvents, AnExchangeTakesPointsAndKeepsToItsLimit)
     command("send unit 76 1");
     EXPECT_EQ(unit(), "木の実投げドングリ（リングに なります）") << "with the copy that waits";
 
+    EXPECT_EQ(find(event(), kExchange, "AbilitySlotAssistNizer").getValue("text").asString(),
+              "助太刀の書（いま つかえません）");
+
     command("set event_points 2 200");
     const int64_t coins =
         find(event(), kExchange, "GiftItem::Money").getValue("id").asInteger(); // 30, ten times

@@ -80,6 +80,12 @@ struct UnitKind {
     std::string group; ///< the key of its folk, which filters and some skills ask for
     int chapter = 1;   ///< of the story, in which its folk is first met
     ValueMediator line;
+
+    /// Whether this food raises the rank of such units.
+    bool promotes(const UnitKind& unit) const
+    {
+        return foodRanks > 0 && rarity == unit.rarity && element == unit.element;
+    }
 };
 
 /// Anything but a unit that a player can own: a line of the table "items".

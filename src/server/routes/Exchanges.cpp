@@ -6,6 +6,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/Gifts.h"
+#include "server/rules/Materials.h"
 #include "server/rules/Progress.h"
 #include "server/rules/Visits.h"
 
@@ -154,6 +155,8 @@ std::vector<Offer> offers(Call& call)
 std::string warningBefore(Call& call, const Reward& thing)
 {
     const UnitKind* unit = thing.type == ContentType::kUnit ? call.tables.unit(thing.id) : nullptr;
+    if (isUseless(call, thing))
+        return unit ? "※いま だれの ランクも 上がりません。" : "※いま つかえる ユニットが いません。";
     if (!unit || unit->isFood) return "";
     if (becomesRing(call, thing)) return "※もう リングにしか なりません。";
     if (unit->onlySupport) return "※チームには 入れません。";

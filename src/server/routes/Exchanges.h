@@ -32,7 +32,7 @@ struct Offer {
 
 std::vector<Offer> offers(Call& call);
 
-/// What the player should know before they pay for a unit that may bring them little; empty for all else.
+/// What the player should know before they pay for what may bring them little; empty for all else.
 std::string warningBefore(Call& call, const Reward& thing);
 
 /// Takes the price and gives the thing, once. A unit waits in the gift box. An open shop isn't asked for its

@@ -38,8 +38,7 @@ Answer materials(Call& call)
 /// A promotion raises only its own kind.
 bool fits(const Unit& material, const Unit& base)
 {
-    return material.kind->foodRanks == 0 ||
-           (material.kind->rarity == base.kind->rarity && material.kind->element == base.kind->element);
+    return material.kind->foodRanks == 0 || material.kind->promotes(*base.kind);
 }
 
 /// Each promotion is worth whole levels, from wherever in its level the unit is. The game counts the last

@@ -5,6 +5,7 @@
 #include "server/rules/Deeds.h"
 #include "server/rules/Materials.h"
 #include "server/rules/Rewards.h"
+#include "server/rules/SlotChanges.h"
 #include "server/rules/Teams.h"
 #include "server/rules/Visits.h"
 
@@ -26,62 +27,13 @@ Answer noSuchUnit()
 
 // --- Variable slots, and the assist slot
 
-/// Something that is done once to a unit whose limits are all broken.
-struct Change {
-    bool Unit::*done;
-    bool (*suits)(const Unit& unit);
-    Reward (*material)(const Unit& unit);
-    int64_t coins;
-    const char* isPossible; ///< the name of that in the answer
-    Deed deed;
-};
-
-bool isRare(const Unit& unit)
-{
-    return unit.kind->rarity >= UnitKind::kSR && !unit.kind->isFood && !unit.kind->onlySupport;
-}
-
-constexpr int kGold = 7, kSilver = 8; // elements
-constexpr int64_t kOnlyBook = 11;
-
-constexpr Change kVariableSlots = {
-    .done = &Unit::hasVariableSlots,
-    .suits =
-        [](const Unit& unit) {
-            return isRare(unit) && (unit.kind->elementNumber == kGold || unit.kind->elementNumber == kSilver);
-        },
-    .material =
-        [](const Unit& unit) {
-            return Reward{kPotion, unit.kind->elementNumber * 10 + 1};
-        },
-    .coins = 5000,
-    .isPossible = "can_ability_slot_variable",
-    .deed = Deed::MakeSlotsVariable,
-};
-constexpr Change kAssistSlot = {
-    .done = &Unit::hasAssistSlot,
-    .suits = [](const Unit& unit) { return isRare(unit) && !unit.kind->hasSpecialSlot; },
-    .material =
-        [](const Unit&) {
-            return Reward{kBook, kOnlyBook};
-        },
-    .coins = 10000,
-    .isPossible = "can_ability_slot_assist_nize",
-    .deed = Deed::OpenAssistSlot,
-};
-
-Reward coinsFor(const Change& change)
+Reward coinsFor(const SlotChange& change)
 {
     return {kMoney, 0, change.coins};
 }
 
-bool isReady(const Unit& unit)
-{
-    return unit.limitBreaks >= unit.kind->limitBreaks;
-}
-
 /// What the change asks for.
-template <const Change& change>
+template <const SlotChange& change>
 Answer needs(Call& call)
 {
     const std::optional<Unit> unit = loadUnit(call, call.option("master_user_card_id"));
@@ -96,16 +48,16 @@ Answer needs(Call& call)
                                              {"current_material_quantity", has},
                                              {"need_material_quantity", price.quantity}}}},
                   {"need_cost", change.coins},
-                  {change.isPossible, int{canPay && isReady(*unit) && !((*unit).*change.done)}},
+                  {change.isPossible, int{canPay && change.fits(*unit)}},
                   {"current_user", currentUser(call)}};
 }
 
-template <const Change& change>
+template <const SlotChange& change>
 Answer make(Call& call)
 {
     std::optional<Unit> unit = loadUnit(call, call.body.getValue("master_user_card_id").asInteger());
     if (!unit || !change.suits(*unit)) return noSuchUnit();
-    if (!isReady(*unit) || (*unit).*change.done) return fail(kNotReady, "この ユニットには つかえません。");
+    if (!change.fits(*unit)) return fail(kNotReady, "この ユニットには つかえません。");
     const Reward price = change.material(*unit);
     if (!take(call, price) || !take(call, coinsFor(change)))
         return fail(kTooLittle, "アイテムか ゴールドが たりません。");

@@ -3,6 +3,7 @@
 #include "server/rules/Calendar.h"
 #include "server/rules/Deeds.h"
 #include "server/rules/Gifts.h"
+#include "server/rules/Materials.h"
 #include "server/rules/Progress.h"
 
 #include <algorithm>
@@ -178,8 +179,10 @@ Object describe(Account& account, const EventReward& reward)
 {
     Object described = describeInDetail(account.tables, reward.reward);
     std::string name = described["name"].getString();
-    if (reward.kind == EventReward::kExchange && becomesRing(account, reward.reward))
-        name += "（リングに なります）";
+    if (reward.kind == EventReward::kExchange) {
+        if (becomesRing(account, reward.reward)) name += "（リングに なります）";
+        if (isUseless(account, reward.reward)) name += "（いま つかえません）";
+    }
     if (reward.reward.quantity > 1) name += " x" + std::to_string(reward.reward.quantity);
     return overlaid(std::move(described),
                     Object{{"id", reward.id},
