@@ -103,6 +103,54 @@ TEST_F(PointEvents, AUnitComesFirstOnceTheRestIsReceivedAndStallsKeepTheirOrder)
     EXPECT_EQ(find(event(), kExchange).getValue("id").asInteger(), first);
 }
 
+TEST_F(PointEvents, WhatComesTooOftenForOneDayWaitsForTheNextRound)
+{
+    setNow("2026-01-11T12:00:00");
+    command("set event_total 1 6000"); // diamonds have come at 1200 and every 400 from there: 13 times
+    const int64_t diamonds = find(event(), kOwn, "GiftItem::FreeDiamond").getValue("id").asInteger();
+    const auto expect = [this](int status, int point) {
+        const Reply running = event();
+        const ValueMediator reward = find(running, kOwn, "GiftItem::FreeDiamond");
+        EXPECT_EQ(reward.getValue("receive_status").asInteger(), status);
+        EXPECT_EQ(reward.getValue("point").asInteger(), point);
+    };
+    expect(1, 2400); // from where the game counts ten times up to 6000
+    EXPECT_EQ(receive(kLanterns, diamonds, 11), 15000);
+    EXPECT_EQ(receive(kLanterns, diamonds, 4), 0);
+    expect(1, 4000);
+    EXPECT_EQ(receive(kLanterns, diamonds, 6), 0);
+    expect(2, 4800);
+    EXPECT_EQ(receive(kLanterns, diamonds, 1), 15000);
+
+    setNow("2026-01-15T12:00:00");
+    expect(1, 5200);
+    EXPECT_EQ(receive(kLanterns, diamonds, 3), 0);
+    expect(0, 6400);
+}
+
+/// Diamonds fill the stamina, and quests make points of that: a few would become more and more.
+TEST_F(PointEvents, NoneBringsDiamondsForEverMorePoints)
+{
+    const auto earnAndReceive = [this] {
+        const std::string id = event()["point_event_id"].asNumber();
+        command("give event_total " + id + " 100000");
+        command("give event_points " + id + " 100000");
+        const Reply running = event();
+        for (const ValueMediator reward : running["point_event_rewards"]) {
+            const int64_t times = reward.getValue("max_received_count").asInteger() -
+                                  reward.getValue("received_count").asInteger();
+            if (times > 0) EXPECT_EQ(receive(std::stoll(id), reward.getValue("id").asInteger(), times), 0);
+        }
+        return user("dpoint");
+    };
+    for (const char* evening :
+         {"2026-01-10T23:00:00", "2026-01-11T23:00:00", "2026-01-12T23:00:00", "2026-01-13T23:00:00"}) {
+        setNow(evening);
+        const int64_t diamonds = earnAndReceive();
+        EXPECT_EQ(earnAndReceive(), diamonds) << evening;
+    }
+}
+
 TEST_F(PointEvents, AnExchangeTakesPointsAndKeepsToItsLimit)
 {
     setNow("2026-01-12T12:00:00");

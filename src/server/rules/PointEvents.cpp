@@ -37,19 +37,37 @@ Reward countOf(const PointEvent& event, int64_t quantity = 1)
     return {ContentType::kEventPointTotal, event.id, quantity};
 }
 
-/// What all earn together, and most of what is for sale, comes anew in each round.
+/// The round in which it counts how often a reward was received. What all earn together, and most of what is
+/// for sale, comes anew in each, and some may come only so many times. For the others it's always 0.
 int64_t roundOf(const PointEvent& event, EventReward::Kind kind, ValueMediator line)
 {
-    const bool comesAnew = kind == EventReward::kTogether || kind == EventReward::kExchange;
-    return comesAnew && !line.getValue("once").asBoolean() ? event.round : 0;
+    const bool countsByRound =
+        kind == EventReward::kTogether || kind == EventReward::kExchange || line.getValue("times");
+    return countsByRound && !line.getValue("once").asBoolean() ? event.round : 0;
 }
 
-/// Fills in what depends on points: whether they are enough, and where the reward comes next.
+/// Fills in how often the points are enough for it.
 void reach(EventReward& reward, int64_t points)
 {
     if (points < reward.point) return;
     const int64_t times = reward.again > 0 ? (points - reward.point) / reward.again + 1 : 1;
     reward.available = std::max<int64_t>(times - reward.received, 0);
+}
+
+/// Finds where a reward that comes again comes next. What is more than this round allows waits for another.
+void findNext(EventReward& reward, int64_t receivedInRound)
+{
+    reward.isUsedUp = reward.times > 0 && receivedInRound >= reward.times;
+    if (reward.isUsedUp) {
+        reward.available = 0;
+        reward.point += (reward.received - 1) * reward.again; // where it came last
+        return;
+    }
+    const int64_t due = reward.available;
+    if (reward.times > 0) reward.available = std::min(due, reward.times - receivedInRound);
+    // The game is told of the next time, as if the reward had never come before. From there up to the
+    // player's points it counts how often to ask for it, so what has to wait is left out.
+    reward.point += (reward.received + due - reward.available) * reward.again;
 }
 
 } // namespace
@@ -115,17 +133,23 @@ std::vector<EventReward> loadEventRewards(Account& account, const PointEvent& ev
                       .reward = account.tables.reward(line.getValue("reward")).value_or(Reward()),
                       .line = line,
                       .point = line.getValue(kind == EventReward::kExchange ? "price" : "at").asInteger(),
-                      .again = line.getValue("again_every").asInteger()};
-            reward.received = account.store.number(
+                      .again = line.getValue("again_every").asInteger(),
+                      .times = line.getValue("times").asInteger(kind == EventReward::kExchange ? 1 : 0)};
+            const int64_t inRound = account.store.number(
                 "SELECT times FROM event_receipts WHERE player = ? AND reward = ? AND round = ?",
                 account.player.id, id, roundOf(event, kind, line));
+            // The player's own points stay, and so does what they have brought in earlier rounds.
+            reward.received =
+                kind == EventReward::kOwn
+                    ? account.store.number(
+                          "SELECT SUM(times) FROM event_receipts WHERE player = ? AND reward = ?",
+                          account.player.id, id)
+                    : inRound;
             if (kind == EventReward::kExchange)
-                reward.available =
-                    std::max<int64_t>(line.getValue("times").asInteger(1) - reward.received, 0);
+                reward.available = std::max<int64_t>(reward.times - reward.received, 0);
             else if (kind != EventReward::kTogether || earned > 0)
                 reach(reward, kind == EventReward::kTogether ? all : earned);
-            // The game is told of the next time, as if the reward had never come before.
-            if (reward.again > 0) reward.point += reward.received * reward.again;
+            if (reward.again > 0) findNext(reward, inRound);
         }
     }
     return rewards;
@@ -163,7 +187,8 @@ constexpr int kNotReached = 0, kReceivable = 1, kReceived = 2;
 int statusOf(const EventReward& reward)
 {
     if (reward.available > 0) return reward.kind == EventReward::kExchange ? kNotReached : kReceivable;
-    return reward.received > 0 && reward.again == 0 ? kReceived : kNotReached;
+    const bool comesAgain = reward.again > 0 && !reward.isUsedUp;
+    return reward.received > 0 && !comesAgain ? kReceived : kNotReached;
 }
 
 /// What was received comes last. So a unit, which isn't received with the rest, doesn't wait below it unseen.
@@ -184,6 +209,7 @@ Object describe(Account& account, const EventReward& reward)
         if (isUseless(account, reward.reward)) name += "（いま つかえません）";
     }
     if (reward.reward.quantity > 1) name += " x" + std::to_string(reward.reward.quantity);
+    if (reward.again > 0 && reward.times > 0) name += "（1日 " + std::to_string(reward.times) + "回まで）";
     return overlaid(std::move(described),
                     Object{{"id", reward.id},
                            {"reward_type", int{reward.kind}},

@@ -32,6 +32,8 @@ struct EventReward {
     int64_t available = 0; ///< how often it can be received now; of an exchange, whatever the points allow
     int64_t point = 0;     ///< its price, or the points at which it comes next
     int64_t again = 0;     ///< it comes again every so many points; 0: only once
+    int64_t times = 0;     ///< how often each round allows it; 0: as often as it comes
+    bool isUsedUp = false; ///< it comes again, but not in this round
 
     int64_t price() const { return kind == kExchange ? point : 0; }
 };
