@@ -1,5 +1,6 @@
 #include "drawing/Pen.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace art {

@@ -4,6 +4,7 @@
 #include "drawing/Text.h"
 #include "families/Families.h"
 
+#include <algorithm>
 #include <cmath>
 
 namespace art {

@@ -3,6 +3,7 @@
 #include "engine/base/immortal.h"
 #include "engine/base/log.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <filesystem>

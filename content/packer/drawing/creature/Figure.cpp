@@ -1,5 +1,6 @@
 #include "drawing/creature/Parts.h"
 
+#include <algorithm>
 #include <cmath>
 
 // The animal at full length: a build, put into a pose.

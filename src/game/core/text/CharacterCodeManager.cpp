@@ -1,6 +1,7 @@
 #include "game/core/text/CharacterCodeManager.h"
 
 #include <algorithm>
+#include <cstdint>
 #include <iconv.h>
 #include <optional>
 
