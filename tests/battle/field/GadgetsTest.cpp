@@ -224,6 +224,33 @@ TEST_F(Gadgets, ALinkedOneClingsToItsTargetAndTakesTheSizeOfItsMaker)
     EXPECT_EQ(gadget.view.coin().scale(), 2 * gadget.getGadgetData()->spriteScale);
 }
 
+TEST_F(Gadgets, AHitCountsAsItsOwnItsMakersOrThatOfTheOneItClingsTo)
+{
+    start();
+    const struct {
+        const char* name;
+        bool isLinked;
+        kActionType skill;
+        const char* hitter; // null: the gadget itself
+    } kCases[] = {
+        {"alone", false, kActionType::Contact, nullptr},
+        {"linked", true, kActionType::Contact, "hero"},
+        {"for the one it clings to", true, kActionType::GadgetContactForParent, "friend"},
+    };
+    for (const auto& each : kCases) {
+        BattleSkillGadget knife = entry(0, 0, {{.link = each.isLinked}});
+        knife.gadget.skills = {{.movementType = kMovementType::Always,
+                                .actionType = each.skill,
+                                .attackArea = {.targetSide = 6}}};
+        ZynBattleData& gadget = *place(knife).at(0);
+        gadget.mGadgetParent = &unit("friend");
+        mSetContactSkill(gadget, unit("ogre"), gadget.position());
+        ASSERT_FALSE(battle().queue.empty()) << each.name;
+        EXPECT_EQ(battle().queue.records().back().attackData, each.hitter ? &unit(each.hitter) : &gadget)
+            << each.name;
+    }
+}
+
 TEST_F(Gadgets, AMovingGadgetFliesWithItsUserTurnedByItsAngle)
 {
     start();
