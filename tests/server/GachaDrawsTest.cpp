@@ -259,7 +259,6 @@ TEST_F(GachaDraws, DiceWinAUnitOnlyOnATriple)
     constexpr int64_t kWeek = int64_t{7} * 24 * 60 * 60 * 1000;
     bool hasWonUnit = false;
     for (int week = 0; week < 40 && !hasWonUnit; ++week) {
-        Clock::setOffset(week * kWeek);
         command("give bought_diamonds 30");
         for (int i = 0; i < 10; ++i) {
             const Reply thrown = draw("/ceelos/131", offer("/ceelos/131"));
@@ -274,9 +273,9 @@ TEST_F(GachaDraws, DiceWinAUnitOnlyOnATriple)
             hasWonUnit |= pips.size() == 1;
         }
         EXPECT_EQ(client.get("/ceelos/131/confirm")["errors/code"].asInteger(), 11005) << "ten a week";
+        Clock::setOffset(Clock::getOffset() + kWeek);
     }
     EXPECT_TRUE(hasWonUnit);
-    Clock::setOffset(0);
 }
 
 } // namespace
