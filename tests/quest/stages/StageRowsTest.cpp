@@ -50,7 +50,7 @@ TEST_F(ListedStages, AHiddenOneShowsWhileItsWindowIsOpen)
 
 TEST_F(ListedStages, ATicketStageNeedsATicketOrItsRunningTime)
 {
-    const std::string past = "2001-01-01 00:00:00", future = "2037-01-01 00:00:00";
+    const std::string past = "2001-01-01 00:00:00", future = "2999-01-01 00:00:00";
     HeaderData::getData().initData({.questTickets = {
                                         {.stageId = 1, .ticketType = 1, .quantity = 1},
                                         {.stageId = 2, .ticketType = 1},
@@ -63,7 +63,7 @@ TEST_F(ListedStages, ATicketStageNeedsATicketOrItsRunningTime)
 
 TEST_F(ListedStages, AnOldTicketDoesntHideTheStageOfANewOne)
 {
-    const std::string past = "2001-01-01 00:00:00", future = "2037-01-01 00:00:00";
+    const std::string past = "2001-01-01 00:00:00", future = "2999-01-01 00:00:00";
     HeaderData& player = HeaderData::getData();
     player.initData({.questTickets = {
                          {.stageId = 1, .expiration = past, .ticketType = 1, .quantity = 1},
