@@ -33,7 +33,7 @@ constexpr int kForGood = 99; // turns
 void sealBoost(CharacterSkillInfo& skill)
 {
     using enum kEffectType;
-    if (isOneOf(skill.data().effectType, {AttackBoost, DamageBoost, SizeBoost}))
+    if (isOneOf(skill.data().effectType, {AttackBoost, DamageBoost, ReachBoost, SizeBoost}))
         skill.mSetSeal(kForGood, 0, 0);
 }
 
