@@ -95,12 +95,13 @@ void ComeBackRewardPopup::showReward(const tComeBackRewardInfo& reward)
 void ComeBackRewardPopup::showNextReward(const tComeBackRewardInfo& next)
 {
     constexpr const char *kWords = "TT_TelopMin-H", *kNumbers = "Formal436BT-Regular";
+    constexpr float kDateRoom = 60; // between the brackets
     put(this, "come_back_reward_frame_bottom.png", {4, 10}, Anchor::kLowerLeft, 3);
     const auto write = [&](const std::string& text, const char* font, float size, float x, float y) {
         return put(this, createNextRewardLabel(text, font, size), {kMiddle + x, y}, Anchor::kCentre, 7);
     };
     write("次回(", kWords, 20, -110, 105);
-    write(next.rewardGrantOn, kNumbers, 25, -58, 118);
+    write(next.rewardGrantOn, kNumbers, 25, -58, 118)->shortenWidth(kDateRoom);
     write(")", kWords, 20, -23, 120);
     write("は", kWords, 15, -13, 122);
     write(next.text, kWords, 18, 0, 102)->shortenWidth(kWidth);
