@@ -58,6 +58,20 @@ TEST_F(SoulPoker, OnlyChipsThatAMemberHasCanBeBet)
               1);
 }
 
+TEST_F(SoulPoker, OfTwoFrogsTheOneWithChipsPays)
+{
+    constexpr int64_t kFrog = 45;
+    command("give unit 45 2");
+    Array frogs;
+    const Reply units = client.get("/user_cards");
+    for (const ValueMediator unit : units["user_cards"])
+        if (unit.getValue("number").asInteger() == kFrog)
+            frogs.push_back(unit.getValue("user_card_id").asInteger());
+    client.post("/decks/1", {{"deck", Object{{"card_2", frogs.at(0)}, {"card_3", frogs.at(1)}}}});
+    for (const int chips : {3, 2})
+        EXPECT_FALSE(bet(start(kPoker), kFrog, chips)["errors"]) << chips;
+}
+
 TEST_F(SoulPoker, ABetThatCannotBePlayedOutIsGivenBack)
 {
     const Reply started = start(kPoker);

@@ -69,9 +69,10 @@ bool takeBet(Call& call, std::vector<Unit>& team)
     for (const ValueMediator bet : call.body.getValue("bet_life_points")) {
         const int64_t number = bet.getValue(0).asInteger(), chips = bet.getValue(1).asInteger();
         const auto unit = std::ranges::find_if(team, [&](const Unit& each) {
-            return each.kind->number == number && std::ranges::count(paid, each.id) == 0;
+            return each.kind->number == number && each.lifePoints() >= chips &&
+                   std::ranges::count(paid, each.id) == 0;
         });
-        if (unit == team.end() || chips < 1 || chips > unit->lifePoints()) return false;
+        if (unit == team.end() || chips < 1) return false;
         unit->spentLifePoints += static_cast<int>(chips);
         saveUnit(call, *unit);
         call.store.run("INSERT INTO poker_stakes VALUES (?, ?, ?)", call.player.id, unit->id, chips);
