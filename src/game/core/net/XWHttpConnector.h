@@ -25,7 +25,7 @@ struct XWHttpError {
 };
 
 /// A request that no screen makes: for the list of containers and the containers themselves. It isn't tried
-/// again and holds up no other request.
+/// again. What is queued behind it waits until it has ended.
 ///
 ///     auto connector = XWHttpConnector::create(url);
 ///     connector->setAsyncCallback([](XWHttpResponse& response) { … });
