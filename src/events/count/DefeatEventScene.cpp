@@ -265,7 +265,9 @@ class DefeatEventScene : public gorvanBase::GXScene<DefeatEventScene>,
             items.push_back({rewardInfos_[i].text});
         const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを受け取りますか？", "", items});
         dialog->mSetTarget(this, [this, places](KemoDialog* answered) {
-            if (answered->result() == KemoDialog::kYes) getReward(places);
+            if (answered->result() != KemoDialog::kYes) return;
+            if (list_) list_->scrollTo(1); // where a unit that is left waits
+            getReward(places);
         });
         dialog->mShowDialog(this);
     }

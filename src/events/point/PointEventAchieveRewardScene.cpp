@@ -129,6 +129,7 @@ void PointEventAchieveRewardScene::receiveAll()
     const PointEventData& data = PointEventData::today();
     for (const tRewardInfo& reward : data.rewards)
         if (isReceivable(reward) && !reward.isUnit()) wanted.push_back({reward.id, data.timesDue(reward)});
+    if (list_) list_->scrollTo(1); // where a unit that is left waits
     receive(wanted);
 }
 

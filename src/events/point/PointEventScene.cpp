@@ -89,7 +89,9 @@ void PointEventScene::receiveAll()
     }
     const Ref<KemoDialog> dialog = ItemListDialog::create({"下記アイテムを受け取りますか？", "", items});
     dialog->mSetTarget(this, [this, wanted](KemoDialog* answered) {
-        if (answered->result() == KemoDialog::kYes) httpPointEventGetReward(wanted);
+        if (answered->result() != KemoDialog::kYes) return;
+        if (list_) list_->scrollTo(1); // where a unit that is left waits
+        httpPointEventGetReward(wanted);
     });
     dialog->mShowDialog(this);
 }
