@@ -14,6 +14,7 @@
 #include "host/Folders.h"
 #include "host/LogFile.h"
 #include "host/Memory.h"
+#include "host/Pace.h"
 #include "host/Screen.h"
 #include "host/Server.h"
 #include "host/Sound.h"
@@ -39,9 +40,6 @@ namespace {
 using engine::Director;
 using std::chrono::steady_clock;
 
-constexpr auto kFrameTime = std::chrono::nanoseconds(std::chrono::seconds(1)) / 60;
-/// Behind by more than this, the game doesn't try to catch up.
-constexpr auto kLongestDelay = 4 * kFrameTime;
 constexpr char kNewPlayer[] = "new";
 /// Who plays a script that names nobody. Nothing has been downloaded for them.
 constexpr char kPlayerOfScripts[] = "ready";
@@ -234,7 +232,7 @@ private:
         closed_ = events.closed;
         if (!inBackground_ && !closed_) step();
         notifyPlayer();
-        gorvanBase::Clock::advance(std::chrono::ceil<std::chrono::microseconds>(kFrameTime).count());
+        gorvanBase::Clock::advance(std::chrono::ceil<std::chrono::microseconds>(Pace::kFrameTime).count());
         keepPace();
     }
 
@@ -272,23 +270,23 @@ private:
         const auto now = steady_clock::now();
         const std::chrono::duration<double> sinceLast = now - std::exchange(lastFrame_, now);
         stats_.beginFrame();
-        Director::get().step(options_.fast ? Director::kFrameSeconds : sinceLast.count());
+        const bool draws = options_.fast || taker_ || pace_.draws(now);
+        Director::get().step(options_.fast ? Director::kFrameSeconds : sinceLast.count(), draws);
         if (!options_.stats.empty()) stats_.endFrame();
         if (taker_) std::exchange(taker_, nullptr)(engine::Renderer::get().readFrame());
-        screen_->present();
+        if (draws) {
+            const auto drawn = steady_clock::now();
+            screen_->present();
+            pace_.waited(steady_clock::now() - drawn);
+        }
         passSilentFrame();
     }
 
     void keepPace()
     {
         const auto now = steady_clock::now();
-        if (options_.fast && !othersWork()) {
-            nextFrame_ = now;
-            return;
-        }
-        nextFrame_ += kFrameTime;
-        if (now > nextFrame_ + kLongestDelay) nextFrame_ = now;
-        std::this_thread::sleep_until(nextFrame_);
+        if (options_.fast && !othersWork()) return pace_.hurry(now);
+        std::this_thread::sleep_until(pace_.next(now));
     }
 
     [[noreturn]] void finish()
@@ -323,7 +321,8 @@ private:
     bool closed_ = false;
     int framesSinceLook_ = 0;
     std::string folderProblem_;
-    steady_clock::time_point lastFrame_ = steady_clock::now(), nextFrame_ = lastFrame_;
+    steady_clock::time_point lastFrame_ = steady_clock::now();
+    Pace pace_{lastFrame_};
 };
 
 } // namespace

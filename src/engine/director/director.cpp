@@ -114,7 +114,7 @@ void Director::endNow()
 
 // --- The frame
 
-void Director::step(double sinceLast)
+void Director::step(double sinceLast, bool isShown)
 {
     ++frame_;
     secondsBefore_ = std::exchange(seconds_, seconds_ + sinceLast);
@@ -124,7 +124,7 @@ void Director::step(double sinceLast)
     Scheduler::get().step();
     changeScene();
     RunningActions::get().begin();
-    draw();
+    if (isShown) draw();
     Object::destroyParked();
     if (ending_) endNow();
 }

@@ -77,8 +77,8 @@ public:
     // --- For the host, and for tests
 
     /// Runs one frame, also without a window. `sinceLast` is how many seconds ago the one before really
-    /// began.
-    void step(double sinceLast = kFrameSeconds);
+    /// began. A frame that comes too late may do without its picture.
+    void step(double sinceLast = kFrameSeconds, bool isShown = true);
     /// The host skips the drawing of pictures that nobody looks at.
     void setDraws(bool draws) { draws_ = draws; }
     bool draws() const;
