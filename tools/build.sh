@@ -2,6 +2,9 @@
 # end of its log and the log's path follow.
 cd "$(dirname "${BASH_SOURCE[0]}")/.." || exit 1
 
+# The compiler and flags that a profile names are for other projects, and may be too old for this one.
+unset CC CXX CFLAGS CXXFLAGS LDFLAGS
+
 # Where root has built, a user can't: that is said with what to do, before anything fails for it.
 check_owner() {
     local foreign
@@ -92,10 +95,11 @@ build() {
     shift 2
     if [ -d "$folder" ]; then
         check_owner "$folder"
-        # A build folder names its place everywhere: one that was moved or copied with the project is made anew.
+        # A build folder keeps its place and its compiler. One that was moved or copied with the project, or for which
+        # somebody has named a compiler, is made anew. Who wants another one calls CMake, with a folder build-NAME.
         local place
         place=$(sed -n 's/^CMAKE_HOME_DIRECTORY:INTERNAL=//p' "$folder/CMakeCache.txt" 2>/dev/null)
-        [ "$place" -ef . ] || rm -rf "$folder"
+        if [ ! "$place" -ef . ] || grep -q '^CMAKE_CXX_COMPILER:' "$folder/CMakeCache.txt"; then rm -rf "$folder"; fi
     fi
     if [ ! -f "$folder/build.ninja" ] || [ -n "$*" ]; then
         stage "Preparing $folder" "prepare-$folder" cmake -G Ninja -B "$folder" "$@"
