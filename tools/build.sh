@@ -44,7 +44,7 @@ show_failure() {
     fi
     awk '/^\[[0-9]+\/|^ninja: |^-- / {said = 0} /^FAILED: / {said = NR}
          /^pack: |^CMake Error|^--   .*ackage/ {said = -1} said && NR > said + 1' "$1" |
-        head -n 20 | grep . || grep -E -m 20 'error|Error' "$1" || tail -n 20 "$1"
+        head -n 20 | grep . || grep -E -m 20 '^E: |error|Error' "$1" || tail -n 20 "$1"
 }
 
 # stage "what it does" log-name command...
@@ -73,7 +73,7 @@ stage() {
 install_packages() {
     local missing
     missing=$(comm -13 \
-        <(dpkg-query -W -f '${db:Status-Abbrev} ${Package}\n' 2>/dev/null | sed -n 's/^ii  *//p' | sort) \
+        <(dpkg-query -W -f '${db:Status-Status} ${Package}\n' 2>/dev/null | sed -n 's/^installed //p' | sort) \
         <(grep -v '^#' packages.txt | sort))
     [ -z "$missing" ] && return
     local root=
@@ -81,12 +81,13 @@ install_packages() {
     # The question for a password comes before the stage, whose line would be painted over it.
     if ! $root true; then
         echo "Some packages are missing, and only root can install them. Let root run this, then start again:"
-        echo "  apt-get update && apt-get install -y --no-install-recommends" $missing
+        echo "  apt-get update; apt-get install -y --no-install-recommends" $missing
         exit 1
     fi
     stage "Installing $(wc -w <<<"$missing") packages" install $root sh -c "
         export DEBIAN_FRONTEND=noninteractive LC_ALL=C.UTF-8
-        apt-get update && apt-get install -y --no-install-recommends $(tr '\n' ' ' <<<"$missing")"
+        apt-get update # fails for any broken repository, though this needs only Debian's own
+        apt-get install -y --no-install-recommends $(tr '\n' ' ' <<<"$missing")"
 }
 
 # build FOLDER TARGET [CMake options...]
