@@ -45,7 +45,7 @@ endfunction()
 if(CMAKE_CXX_COMPILER_ID STREQUAL Clang AND NOT SANITIZE)
     precompile(standard_headers standard.h)
     precompile(test_headers standard.h tests.h)
-    add_compile_options("SHELL:-include $<IF:$<BOOL:$<TARGET_PROPERTY:IS_TEST>>,${test_headers},${standard_headers}>")
+    add_compile_options(-include $<IF:$<BOOL:$<TARGET_PROPERTY:IS_TEST>>,${test_headers},${standard_headers}>)
 else()
     add_compile_options(-Wno-deprecated-declarations) # the library's own stable_sort calls such a function
 endif()
