@@ -1,5 +1,6 @@
 #include "host/Pace.h"
 
+#include <algorithm>
 #include <gtest/gtest.h>
 
 namespace host {
@@ -44,6 +45,7 @@ TEST(Pace, SlowDrawingCostsPicturesButNoSpeed)
         EXPECT_NEAR(slow.frames, 600, 5) << drawing;
         EXPECT_GT(slow.pictures, 8000 / drawing) << drawing;
     }
+    EXPECT_NEAR(play(milliseconds(8), milliseconds(12)).frames, 600, 5) << "both together are too much";
     EXPECT_GT(play(milliseconds(1), milliseconds(150)).frames, 300);
 }
 
@@ -56,6 +58,22 @@ TEST(Pace, WhereDrawingIsQuickEachFrameHasItsPicture)
     }
     const Shown busy = play(milliseconds(18), milliseconds(2));
     EXPECT_EQ(busy.pictures, busy.frames) << "the game's own work is what takes long";
+}
+
+TEST(Pace, OneSlowPictureIsNotYetSlowDrawing)
+{
+    const Pace::Clock::time_point start, later = start + milliseconds(120);
+    Pace pace(start);
+    pace.waited(milliseconds(100));
+    EXPECT_EQ(pace.next(later), later) << "a long halt isn't made up for";
+
+    const Pace::Clock::time_point late = later + milliseconds(40);
+    EXPECT_TRUE(pace.draws(late));
+    pace.waited(milliseconds(40));
+    EXPECT_FALSE(pace.draws(late));
+    pace.waited(milliseconds(1));
+    pace.waited(milliseconds(40));
+    EXPECT_TRUE(pace.draws(late));
 }
 
 TEST(Pace, TheSlowestMachineStillShowsSomething)
