@@ -55,6 +55,9 @@ public:
     {
         if (!readScript() || !claimFolders()) return EXIT_FAILURE;
         if (!start()) end(false);
+        if (options_.headless && !player_)
+            std::fputs("The game runs, but without a display only a script can play it: see README.md\n",
+                       stderr);
         while (!Director::get().hasEnded() && !closed_) {
             const bool playing = !player_ || player_->frame();
             frame();

@@ -40,7 +40,7 @@ public:
         SDL_SetHint(SDL_HINT_VIDEO_X11_FORCE_EGL, "1");       // for OpenGL ES
         if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return failed();
         if (!hasDisplay()) {
-            SDL_SetError("there is no display; --headless needs none");
+            SDL_SetError("there is no display. With --headless a script plays without one: see README.md");
             return failed();
         }
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
