@@ -26,7 +26,7 @@ std::string problemWith(const std::string& folder);
 std::string wayOutOf(const std::string& folder);
 
 /// Keeps the player's files for this process until it ends, however it ends. What it writes from here on, no
-/// other user can read, wherever it lies. False when another game has them.
+/// other user can read, wherever it lies, but for a script's pictures. False when another game has them.
 bool claim(const Folders& folders);
 
 } // namespace host

@@ -192,7 +192,7 @@ void Player::fail(const Command& command, const std::string& problem)
 {
     problem_ = problem;
     const std::string path = shots_ + "/failed.png";
-    stage_.takePicture([path](const engine::Image& picture) { picture.save(path); });
+    stage_.takePicture([path](const engine::Image& picture) { save(picture, path); });
     std::printf("%s\n  %s\n%s  picture: %s\n", command.describe().c_str(), problem.c_str(),
                 ScreenView::describe().c_str(), path.c_str());
     if (!deeds_.empty()) std::printf("  last touches:\n");

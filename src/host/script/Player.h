@@ -74,6 +74,8 @@ private:
     Steps begin(const Command& command);
     void fail(const Command& command, const std::string& problem);
     void listen();
+    /// Other users may open the picture, unlike the player's files.
+    static bool save(const engine::Image& picture, const std::string& path);
 
     // Player_eyes.cpp
     Steps until(Words words);

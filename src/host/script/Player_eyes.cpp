@@ -8,6 +8,7 @@
 
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 
 namespace host {
 
@@ -102,11 +103,21 @@ Steps Player::rest(Words)
     co_return kHeld;
 }
 
+bool Player::save(const engine::Image& picture, const std::string& path)
+{
+    using std::filesystem::perms;
+    if (!picture.save(path)) return false;
+    std::error_code error; // a file system without rights
+    std::filesystem::permissions(path, perms::group_read | perms::others_read,
+                                 std::filesystem::perm_options::add, error);
+    return true;
+}
+
 Steps Player::shot(Words words)
 {
     const std::string path = shots_ + '/' + words[0] + ".png";
     bool saved = false;
-    stage_.takePicture([&](const engine::Image& picture) { saved = picture.save(path); });
+    stage_.takePicture([&](const engine::Image& picture) { saved = save(picture, path); });
     co_await kNextFrame;
     stage_.takePicture(nullptr);
     co_return saved ? kHeld : "the picture can't be written to " + path;
@@ -123,8 +134,8 @@ Steps Player::film(Words words)
         co_await kNextFrame;
     }
     stage_.takePicture(nullptr);
-    co_return !pictures.empty() && filmStrip(pictures).save(path) ? kHeld
-                                                                  : "the picture can't be written to " + path;
+    const bool saved = !pictures.empty() && save(filmStrip(pictures), path);
+    co_return saved ? kHeld : "the picture can't be written to " + path;
 }
 
 Steps Player::tree(Words)
