@@ -12,6 +12,7 @@
 #include <limits>
 #include <mutex>
 #include <unistd.h>
+#include <utility>
 
 namespace host {
 
@@ -37,6 +38,7 @@ struct Output {
 struct LogFile {
     std::mutex mutex;
     Output file, terminal{stderr};
+    std::string lastOnTerminal; // which doesn't repeat it
     std::function<void(const std::string&)> reader;
 };
 
@@ -52,7 +54,7 @@ void writeLine(int priority, const std::string& line)
     LogFile& log = logFile();
     const std::scoped_lock lock(log.mutex);
     log.file.write(line);
-    if (priority >= kLogWarning) log.terminal.write(line);
+    if (priority >= kLogWarning && std::exchange(log.lastOnTerminal, line) != line) log.terminal.write(line);
     log.reader(line);
 }
 

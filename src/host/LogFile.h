@@ -6,9 +6,9 @@
 namespace host {
 
 /// Sends the log of engine, framework and game to log.txt in this folder, and warnings also to the terminal,
-/// at most 64 MB each. A file that was `asked` for takes the place of log.txt; it has no limit, and may be a
-/// link. The file begins anew unless the log `goesOn` after a restart. `reader` sees every line, on the
-/// thread that wrote it.
+/// at most 64 MB each. What comes several times in a row stands on the terminal once. A file that was `asked`
+/// for takes the place of log.txt; it has no limit, and may be a link. The file begins anew unless the log
+/// `goesOn` after a restart. `reader` sees every line, on the thread that wrote it.
 void openLog(const std::string& folder, const std::string& asked, bool goesOn,
              std::function<void(const std::string&)> reader);
 

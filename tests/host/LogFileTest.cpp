@@ -18,16 +18,16 @@ int fall(volatile int* depth)
     return *depth == 0 ? 0 : fall(depth) + *depth;
 }
 
-/// A game that writes so many lines of 1 MB; what its terminal gets lies in the folder, too.
-void writeLog(const TemporaryFolder& folder, const std::string& asked, int lines)
+/// A game that writes so many lines of 1 MB, each so many times; what its terminal gets lies in the folder, too.
+void writeLog(const TemporaryFolder& folder, const std::string& asked, int lines, int times = 1)
 {
     const pid_t game = fork();
     if (game == 0) {
         if (!std::freopen((folder / "terminal").c_str(), "w", stderr)) _exit(1);
         host::openLog(folder.path(), asked, false, [](const std::string&) {});
         const std::string line(1 << 20, 'x');
-        for (int i = 0; i < lines; ++i)
-            engine::log(line);
+        for (int i = 0; i < lines * times; ++i)
+            engine::log(line + std::to_string(i / times));
         _exit(0);
     }
     waitpid(game, nullptr, 0);
@@ -45,6 +45,16 @@ TEST(Log, EndsBeforeItFillsTheDiskUnlessItWasAskedFor)
     EXPECT_LE(file_size(folder / "terminal"), kMost);
     writeLog(folder, folder / "asked", 65);
     EXPECT_GT(file_size(folder / "asked"), kMost);
+}
+
+TEST(Log, SaysOnTheTerminalOnlyOnceWhatIsRepeated)
+{
+    using std::filesystem::file_size;
+    const TemporaryFolder folder;
+    writeLog(folder, "", 3, 2);
+    EXPECT_GT(file_size(folder / "log.txt"), 6U << 20);
+    EXPECT_GT(file_size(folder / "terminal"), 3U << 20);
+    EXPECT_LT(file_size(folder / "terminal"), 4U << 20);
 }
 
 TEST(Log, IsWrittenThroughALinkOnlyWhenThatWasAskedFor)
