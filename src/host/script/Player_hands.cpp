@@ -286,7 +286,7 @@ Steps Player::onTo(Words words)
 Steps Player::quest(Words words)
 {
     if (!stage_.ways().quest || !stage_.ways().quest(std::atoi(words[0].c_str())))
-        co_return "the game has no such quest";
+        co_return "the game has no such quest, or hasn't loaded it yet: home comes first";
     co_await kNextFrame;
     co_return kHeld;
 }

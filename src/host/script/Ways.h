@@ -16,7 +16,8 @@ struct Ways {
     std::string pointer;              ///< the picture of a hand; its upper left corner points
     /// Opens a screen over the running one. False when the game has none of that name.
     std::function<bool(const std::string& screen)> open;
-    /// Starts a quest, past the screens that choose it. False when the game has no such quest.
+    /// Starts a quest, past the screens that choose it. False when the game has no such quest, or
+    /// hasn't loaded it yet.
     std::function<bool(int id)> quest;
 };
 
