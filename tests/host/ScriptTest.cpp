@@ -98,7 +98,10 @@ TEST(Script, IsRefusedWhereAWordMakesNoSense)
                   {"quest first", false},
                   {"shot home", true},
                   {"shot ../home", false},
-                  {"film /tmp/home 1", false}};
+                  {"film /tmp/home 1", false},
+                  {"expect-not \"OK   # away", false},
+                  {"expect-not OK\"   # away", false},
+                  {R"(expect-not "\"OK\"")", true}};
     for (const auto& one : kCases)
         EXPECT_EQ(host::Player::check(host::parseScript(one.line)).empty(), one.isFine) << one.line;
 }

@@ -123,6 +123,8 @@ std::string Player::check(const std::vector<Command>& commands)
         const Verb* verb = std::ranges::find(kVerbs, command.name, &Verb::name);
         if (verb == std::end(kVerbs)) {
             problems += command.describe() + "\n  there is no such command\n";
+        } else if (command.isMisquoted) {
+            problems += command.describe() + "\n  a quotation mark is missing\n";
         } else if (!verb->fits(command.words)) {
             problems += command.describe() + "\n  it's written " + verb->usage + '\n';
         } else if ((verb->steps == &Player::shot || verb->steps == &Player::film) &&

@@ -13,7 +13,7 @@ namespace {
 constexpr char kBlanks[] = " \t\r";
 
 /// Takes a word in quotation marks off the front; \" and \n mean what they mean elsewhere.
-std::string takeQuoted(std::string& rest)
+std::string takeQuoted(std::string& rest, bool& isMisquoted)
 {
     std::string word;
     size_t i = 1;
@@ -22,29 +22,31 @@ std::string takeQuoted(std::string& rest)
         if (escaped) ++i;
         word += escaped && rest[i] == 'n' ? '\n' : rest[i];
     }
+    if (i == rest.size()) isMisquoted = true;
     rest.erase(0, i + 1);
     return word;
 }
 
-std::string takeWord(std::string& rest)
+std::string takeWord(std::string& rest, bool& isMisquoted)
 {
-    if (rest[0] == '"') return takeQuoted(rest);
+    if (rest[0] == '"') return takeQuoted(rest, isMisquoted);
     const bool json = rest[0] == '{' || rest[0] == '[';
     const size_t end = json ? rest.find_last_not_of(kBlanks) + 1 : rest.find_first_of(kBlanks);
     std::string word = rest.substr(0, end);
+    if (!json && word.find('"') != std::string::npos) isMisquoted = true;
     rest.erase(0, end);
     return word;
 }
 
 Command parseLine(const std::string& line, const std::string& file, size_t number)
 {
-    Command command{file, number, line, {}, {}};
+    Command command{.file = file, .line = number, .text = line};
     command.text.erase(0, line.find_first_not_of(kBlanks));
     std::string rest = line;
     for (;;) {
         rest.erase(0, rest.find_first_not_of(kBlanks));
         if (rest.empty() || rest[0] == '#') return command;
-        std::string word = takeWord(rest);
+        std::string word = takeWord(rest, command.isMisquoted);
         if (command.name.empty()) {
             command.name = std::move(word);
         } else {
