@@ -93,8 +93,11 @@ public:
         return true;
     }
 
-    void restart(size_t played) override
+    std::string restart(size_t played) override
     {
+        std::error_code error;
+        if (std::filesystem::is_other(options_.script, error)) // a pipe would be empty then
+            return "the script is read again after a restart, so it must be a file";
         options_.resumeAfter = played;
         options_.resumeClock = gorvanBase::Clock::milliseconds();
         options_.missing = stats_.missing();
@@ -110,6 +113,7 @@ public:
         constexpr unsigned kAfterStandardFiles = 3;
         close_range(kAfterStandardFiles, ~0U, CLOSE_RANGE_CLOEXEC);
         execv("/proc/self/exe", arguments.data());
+        return "the process can't be started again";
     }
 
     std::set<std::string> missing() const override { return stats_.missing(); }

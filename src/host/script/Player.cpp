@@ -175,13 +175,13 @@ void Player::gameHasEnded()
     if (!held() || (!steps_ && unplayed == 0)) return;
     // The tap that ends the game is still under way then.
     if (unplayed <= 1 && commands_.back().name == "ended") return;
+    problem_ = "the game has ended";
     // Who touches everything also closes the game, and opens it again.
     if (steps_ && command_->name == "touch-about") {
         countTouches();
-        stage_.restart(next_);
+        problem_ = stage_.restart(next_);
     }
-    if (steps_ && command_->name == "leave") stage_.restart(next_ - 1);
-    problem_ = "the game has ended";
+    if (steps_ && command_->name == "leave") problem_ = stage_.restart(next_ - 1);
     std::printf("%s\n  %s\n", (steps_ ? *command_ : commands_[next_]).describe().c_str(), problem_.c_str());
 }
 

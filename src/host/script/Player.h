@@ -30,7 +30,8 @@ public:
     virtual void setBackground(bool background) = 0;
     virtual bool loseContext() = 0;
     /// Ends the process as a kill would and starts it again; the script goes on after so many commands.
-    virtual void restart(size_t played) = 0;
+    /// Returns only when that can't be done, and says why.
+    virtual std::string restart(size_t played) = 0;
     /// The pictures, animations, sounds and screens that the game has asked for in vain.
     virtual std::set<std::string> missing() const = 0;
     /// Null when the game runs without servers.
@@ -73,9 +74,9 @@ private:
 
     Steps begin(const Command& command);
     void fail(const Command& command, const std::string& problem);
-    void listen();
     /// Other users may open the picture, unlike the player's files.
     static bool save(const engine::Image& picture, const std::string& path);
+    void listen();
 
     // Player_eyes.cpp
     Steps until(Words words);

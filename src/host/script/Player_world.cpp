@@ -92,8 +92,7 @@ Steps Player::loseContext(Words)
 
 Steps Player::restart(Words)
 {
-    stage_.restart(next_);
-    co_return "the process can't be started again";
+    co_return stage_.restart(next_);
 }
 
 /// Only waits: `gameHasEnded` knows this line.
