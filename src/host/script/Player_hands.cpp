@@ -276,7 +276,8 @@ Steps Player::onTo(Words words)
         there = ScreenView::find(seen, words[0]) ? there + 1 : 0;
         if (!there && frame % toFrames(kBetweenTaps) == 0) {
             const ScreenView::Seen* close = ScreenView::find(seen, closer);
-            co_await tapPlace(close ? close->place.centre() : kBesideAllButtons, kTapFrames);
+            const Point aim = close ? close->place.centre() : kBesideAllButtons;
+            co_await tapPlace(aim, kTapFrames);
         }
         co_await kNextFrame;
     }

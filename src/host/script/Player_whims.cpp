@@ -105,7 +105,8 @@ Steps Player::poke(Words words)
         const Point to = chance() < kPokeDrags ? anywhere(random) : at;
         const Point beside = anywhere(random);
         const int frames = to == at ? 2 : 8;
-        co_await stroke(at, to, frames, chance() < 0.1f ? std::optional(beside) : std::nullopt);
+        const std::optional<Point> second = chance() < 0.1f ? std::optional(beside) : std::nullopt;
+        co_await stroke(at, to, frames, second);
         const int rest = static_cast<int>(random() % 12);
         for (int frame = 0; frame <= rest; ++frame)
             co_await kNextFrame;

@@ -98,7 +98,7 @@ TEST(TutorialMessages, AreAsManyAsTheGamesTexts)
 {
     const auto textsIn = [](const std::string& name) {
         std::ifstream file("content/data/texts/" + name);
-        const std::string text(std::istreambuf_iterator(file), {});
+        const std::string text(std::istreambuf_iterator<char>(file), {});
         return static_cast<int>(JSON::parse(text)->getRoot().getValue("messages").getLength());
     };
     const int ofFirstQuest = textsIn("tutorial_messages1.json");

@@ -20,7 +20,7 @@ namespace {
 std::string skillOfTheGame(int number)
 {
     std::ifstream file("content/data/skills.json");
-    const std::string text(std::istreambuf_iterator(file), {});
+    const std::string text(std::istreambuf_iterator<char>(file), {});
     CXJsonValue table = gorvanApp::util::CXJsonUtil::jsonToCXJsonValue(text).value();
     for (CXJsonValue& skill : table.object()["skills"].array()) {
         if (skill.object()["number"].getInteger() != number) continue;

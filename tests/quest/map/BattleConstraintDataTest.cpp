@@ -44,8 +44,8 @@ TEST(BattleConstraintData, TwoRulesAreTheSameWhenTheyDoTheSameToTheSameUnits)
 
 TEST(BattleConstraintData, ItsSentenceNamesTurnsElementsAndNumbers)
 {
-    const MemoryAssets files(
-        {{"literals_rules.json", R"({"constraint_7": "%dコンボ以下で%d", "constraint_9": "1/%d"})"}});
+    const MemoryAssets files{
+        {{"literals_rules.json", R"({"constraint_7": "%dコンボ以下で%d", "constraint_9": "1/%d"})"}}};
     const LiteralReader texts = LiteralReader::create("rules");
     Constraint rule{.type = kBattleConstraint{7}, .typeParam = 3, .param = 50.9f, .turn = 2};
     rule.target.checksElement = true;

@@ -152,12 +152,12 @@ TEST_F(StageMap, WhatIsFetchedAheadCountsAsLoadedWithItsLastAnswer)
 
 TEST_F(StageMap, AQuestsFileFillsTheRecordThatAllCopiesShare)
 {
-    const MemoryAssets file({{"quest_000000000001.json", R"({"quest": {"title": "勝負", "step_count": 2,
+    const MemoryAssets file{{{"quest_000000000001.json", R"({"quest": {"title": "勝負", "step_count": 2,
         "limit_battle": {"3": {"label": "C", "walls_num": 3.0, "wall_types": [[1, 2], [1, 5], [4]]}},
         "extra_quest": {"rewards": [{"only_support": true}, {"only_suppport": true}]},
         "soul_poker": {"walls_num": 3.0, "wall_types": [[1, 1]], "soul_poker_total_chip_rewards": [{}],
             "soul_poker_chip_rewards": [{"chips": 5, "reward": [{"loop": true}, {"number": 4}]}],
-            "soul_poker_constraints": [{"constraint_param": 1.5, "constraint_target_type": {"type_gang": true}}]}}})"}});
+            "soul_poker_constraints": [{"constraint_param": 1.5, "constraint_target_type": {"type_gang": true}}]}}})"}}};
     hearSpecial(R"({"stage_id": 6, "event_soul_poker": true, "quests": [{"quest_id": 1}]},
                    {"stage_id": 7, "quests": [{"quest_id": 2}]})");
     EXPECT_FALSE(map().SMI_readQuestInfosFromJSON(StagePart::kSpecial, 7)) << "no file";

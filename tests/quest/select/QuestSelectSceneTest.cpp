@@ -130,7 +130,7 @@ TEST_F(QuestSelect, AStageThatIsGoneLeadsBackToTheMap)
 
 TEST_F(QuestSelect, TheRoadIsEnteredAtOnceAndForgetsTheLastQuestsTip)
 {
-    const MemoryAssets file({{"quest_000000000001.json", R"({"quest": {"title": "道", "step_count": 1}})"}});
+    const MemoryAssets file{{{"quest_000000000001.json", R"({"quest": {"title": "道", "step_count": 1}})"}}};
     QuestChoice::sFixedTipsId = 9;
     open(R"("deck_type": 4, "quests": [{"quest_id": 1}])");
     EXPECT_EQ(ScreenRegister::runningName(), "QuestTowerBattleScene");
@@ -139,7 +139,7 @@ TEST_F(QuestSelect, TheRoadIsEnteredAtOnceAndForgetsTheLastQuestsTip)
 
 TEST_F(QuestSelect, AfterALookIntoTheGiftBoxTheRestIsTold)
 {
-    const MemoryAssets file({{"quest_000000000001.json", R"({"quest": {"title": "沼", "step_count": 1}})"}});
+    const MemoryAssets file{{{"quest_000000000001.json", R"({"quest": {"title": "沼", "step_count": 1}})"}}};
     paintPictures({"cmn_btn_yes.png", "cmn_btn_no.png"});
     QuestChoice::sInitDropTarget();
     QuestChoice::sSetDropTarget(0, false);
@@ -182,7 +182,7 @@ TEST_F(QuestSelect, AStageIsOpenAlsoOutsideItsCheapHours)
 TEST_F(QuestSelect, TheLessonOnCharacterBattlesGoesOnThoughItsResultWasNeverSeen)
 {
     using Lesson = Lessons::QuestStageIndex;
-    const MemoryAssets file({{"quest_000003000101.json", R"({"quest": {"title": "E"}})"}});
+    const MemoryAssets file{{{"quest_000003000101.json", R"({"quest": {"title": "E"}})"}}};
     Lesson::sCurrentTutorialStep = Lesson::kPointAtCharacterBattle;
     open(R"("quests": [{"quest_id": 3000101, "cleared": true}])");
     EXPECT_EQ(Lesson::sCurrentTutorialStep, Lesson::kOwnTeam) << "the next rank has been told of";

@@ -110,7 +110,7 @@ TEST(MapTalk, OneSpeakerNeverRepeatsHimself)
         EXPECT_EQ(*talk.line(), before == "a" ? "b" : "a");
     }
 
-    MapTalk silent({{.speakerId = 1}});
+    MapTalk silent{{{.speakerId = 1}}};
     silent.speakAgain();
     EXPECT_FALSE(silent.line());
 }
