@@ -100,7 +100,6 @@ TEST(Script, IsRefusedWhereAWordMakesNoSense)
                   {"shot ../home", false},
                   {"film /tmp/home 1", false},
                   {"expect-not \"OK   # away", false},
-                  {"expect-not OK\"   # away", false},
                   {R"(expect-not "\"OK\"")", true}};
     for (const auto& one : kCases)
         EXPECT_EQ(host::Player::check(host::parseScript(one.line)).empty(), one.isFine) << one.line;

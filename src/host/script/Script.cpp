@@ -33,7 +33,6 @@ std::string takeWord(std::string& rest, bool& isMisquoted)
     const bool json = rest[0] == '{' || rest[0] == '[';
     const size_t end = json ? rest.find_last_not_of(kBlanks) + 1 : rest.find_first_of(kBlanks);
     std::string word = rest.substr(0, end);
-    if (!json && word.find('"') != std::string::npos) isMisquoted = true;
     rest.erase(0, end);
     return word;
 }

@@ -12,7 +12,7 @@ struct Command {
     std::string text;               ///< as it stands in the file
     std::string name;               ///< the first word
     std::vector<std::string> words; ///< the others, without their quotation marks
-    bool isMisquoted = false;       ///< a quotation mark is missing
+    bool isMisquoted = false;       ///< the closing quotation mark is missing
 
     /// "home.play:12: tap 160 240"
     std::string describe() const;
