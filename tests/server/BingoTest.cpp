@@ -68,6 +68,10 @@ TEST_F(Bingo, AFullCardPaysForAllLinesButTheUnitComesByItself)
     EXPECT_EQ(receive("")["current_user/dpoint"].asInteger(), diamonds + 10);
     EXPECT_THAT(newest(), testing::EndsWith(" 22212"));
     EXPECT_EQ(receive("")["errors/code"].asInteger(), 20001);
+    const std::string unit = "/" + full["rewards"].getValue(3).getValue("id").asNumber();
+    EXPECT_FALSE(receive(unit)["errors"]);
+    EXPECT_EQ(receive(unit)["errors/code"].asInteger(), 20001);
+    EXPECT_EQ(gifts(), 1);
 }
 
 TEST_F(Bingo, AnOldCardStaysForItsRewardsUntilTheFirstWinOfAWeekBringsANewOne)

@@ -58,6 +58,22 @@ TEST_F(FountainFrogs, ThoseThatThePlayerHasSeenAreCaughtOnce)
     EXPECT_EQ(gifts(), 3);
 }
 
+TEST_F(FountainFrogs, WithLuckAsManySmallOnesComeAtOnce)
+{
+    replaceTable("fountain", R"({"event": 2, "growth_price": 1, "growth_percent": 100, "again_percent": 100,
+                                 "brings": ["coins 1", "coins 2", "coins 3", "coins 4"]})");
+    GameServerTest::start();
+    client = Client(*server);
+    client.logIn(kInstallation);
+    look();
+    setNow("2026-01-10T14:00:00");
+    client.post("/map_events/2/breed", {});
+    EXPECT_THAT(look(), testing::StartsWith("222 396"));
+    EXPECT_EQ(catchFrogs(2)["lottery_result"].asInteger(), 2);
+    EXPECT_THAT(look(), testing::StartsWith("211 396")) << "the next one comes no later for that";
+    EXPECT_EQ(gifts(), 2);
+}
+
 TEST_F(FountainFrogs, CoinsLetThemGrowToTheFourthSize)
 {
     look();

@@ -3,6 +3,9 @@
 #include "framework/core/archive/GlobalNtyPool.h"
 #include "framework/core/io/Directory.h"
 
+#include <csignal>
+#include <sys/resource.h>
+
 namespace server {
 namespace {
 
@@ -249,6 +252,26 @@ TEST_F(GameServerTest, AFailureChangesNothingAndCanBeTriedAgain)
     EXPECT_GT(home["current_user/current_money"].asInteger(), 0);
     EXPECT_GT(home["current_user/card_count"].asInteger(), 0);
     EXPECT_FALSE(client.post("/test/spend?succeed=1", {{"request_key", "a"}})["errors"]);
+}
+
+TEST_F(GameServerTest, AFullDiskSellsNothingUntilThereIsRoomAgain)
+{
+    Client client(*server);
+    client.logIn(kInstallation);
+    command("set diamonds 10");
+    const auto buy = [&, offer = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger()] {
+        return client.post("/card_box_expansion/execute", {{"transaction_id", offer}, {"request_key", "a"}});
+    };
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit before = {};
+    getrlimit(RLIMIT_FSIZE, &before);
+    const rlimit full = {1, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &full);
+    const int status = buy().status;
+    setrlimit(RLIMIT_FSIZE, &before);
+    EXPECT_EQ(status, 500);
+    command("has diamonds 10");
+    EXPECT_EQ(buy()["dpoint"].asInteger(), 9);
 }
 
 TEST_F(GameServerTest, APlayerMovesToAnotherDevice)

@@ -374,7 +374,10 @@ TEST_F(Quests, ATicketIsGoodForOneEntryOrForItsTime)
                     .starts_with("2026-01-10 12:30"));
     EXPECT_TRUE(execute(start(4100201))["user"]);
     EXPECT_EQ(user("stamina"), user("max_stamina"));
+    const Reply late = start(4100201);
     setNow("2026-01-10T12:31:00");
+    EXPECT_TRUE(execute(late)["errors"]) << "the time was over before the quest was paid";
+    EXPECT_TRUE(finish(late)["errors"]);
     EXPECT_TRUE(start(4100201)["errors"]);
 }
 

@@ -111,5 +111,26 @@ TEST_F(SlotsTest, SlotsRiseByWhatWasPaid)
     EXPECT_EQ(stones(game.get(pathOf(kWhiteTiger))), stones(after));
 }
 
+TEST_F(SlotsTest, WhoCannotPayAllOfAPriceKeepsAllOfIt)
+{
+    constexpr int kTooLittle = 16403;
+    command("set coins 1999"); // potions, books and stones are there
+    for (const char* path : {"/variable_ability_slots", "/assist_ability_slots"})
+        EXPECT_EQ(change(path, kGoldDeer, path)["errors/code"].asInteger(), kTooLittle) << path;
+    EXPECT_EQ(raise(kWhiteTiger, "1", "slot")["errors/code"].asInteger(), kTooLittle);
+    for (const char* kept : {"has potion 71 99", "has book 11 99", "has stone 5 99", "has coins 1999"})
+        command(kept);
+}
+
+TEST_F(SlotsTest, NoSlotMakesATeamTooCostly)
+{
+    const Object fighters = {{"card_1", ids[kWhiteTiger]}, {"card_2", ids[6]}, {"card_3", ids[12]}};
+    game.post("/decks/1", {{"deck", fighters}});
+    command("set rank 1");
+    EXPECT_EQ(game.get(pathOf(kWhiteTiger))["deck_use_remaining_cost"].asInteger(-1), 0);
+    EXPECT_EQ(raise(kWhiteTiger, "5", "dearer")["errors/code"].asInteger(), 16405);
+    EXPECT_FALSE(raise(kWhiteTiger, "4", "as dear as before")["errors"]);
+}
+
 } // namespace
 } // namespace server

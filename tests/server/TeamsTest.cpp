@@ -208,6 +208,10 @@ TEST_F(Teams, AMemberIsLentAnAbilityForEachOfItsSlots)
     EXPECT_EQ(link(fox), 400) << "it has no link skill";
     EXPECT_EQ(change(1, {{"card_1", fox}}), 0);
     EXPECT_EQ(link(red), 200);
+    client.post("/user_kept_decks/1", {{"user_deck_id", 1}});
+    client.post("/decks/1/reset", {});
+    const Reply back = client.post("/decks/1/load", {{"user_kept_deck_id", 1}});
+    EXPECT_EQ(back["deck/link_skill_card/user_card_id"].asInteger(), red);
 }
 
 TEST_F(Teams, AnAbilityIsCopiedWhereItFits)

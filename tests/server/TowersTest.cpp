@@ -109,11 +109,11 @@ TEST_F(Towers, WhoHasClearedAnAreaRestsDuringTheNext)
     finish(fight(kFirstArea));
     EXPECT_EQ(climb("current_floor"), 2);
     EXPECT_EQ(resting(), 12);
-    EXPECT_NE(start(kFirstArea)["errors/code"].asInteger(), 0) << "that area lies behind";
     EXPECT_NE(start(kFirstArea + 1)["errors/code"].asInteger(), 0) << "the team is empty";
 
     EXPECT_NE(lead(kFirstArea, 12), 0);
     ASSERT_EQ(lead(kFirstArea, 2), 0);
+    EXPECT_NE(start(kFirstArea)["errors/code"].asInteger(), 0) << "that area lies behind";
     finish(fight(kFirstArea + 1));
     EXPECT_EQ(resting(), 2);
     EXPECT_EQ(lead(kFirstArea, 12), 0);

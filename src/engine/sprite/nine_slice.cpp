@@ -1,5 +1,8 @@
 #include "engine/sprite/nine_slice.h"
 
+#include <algorithm>
+#include <cmath>
+
 namespace engine {
 
 namespace {
@@ -65,7 +68,9 @@ void NineSlice::draw(Renderer& renderer)
             const Rect part(texels.x + x.picture[column] * scale.x, texels.y + y.picture[row] * scale.y,
                             (x.picture[column + 1] - x.picture[column]) * scale.x,
                             (y.picture[row + 1] - y.picture[row]) * scale.y);
-            paint.bounds = part; // a border's dark line isn't smeared into the middle
+            // A border's dark line isn't smeared into the middle. What is flipped has a negative size.
+            paint.bounds = {std::min(part.x, part.right()), std::min(part.y, part.top()),
+                            std::abs(part.width), std::abs(part.height)};
             renderer.quad(paint, cornersOf(place), part);
         }
     }

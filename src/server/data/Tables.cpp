@@ -327,6 +327,8 @@ void Tables::checkExchangePlaces()
         for (const ValueMediator offer : place.getValue("offers")) {
             const std::string where = "exchange offer " + offer.getValue("id").asNumber();
             expectLine(gachas, "gacha ", offer.getValue("gacha"), where);
+            expect(bool(offer.getValue("get")), where, "thing that it gives");
+            expect(bool(offer.getValue("for")), where, "price");
             const std::optional<Reward> thing = expectReward(offer.getValue("get"), where);
             if (place.getValue("id").asInteger() == kDiceShop && thing &&
                 thing->type == ContentType::kExchangeItem)
@@ -364,6 +366,12 @@ void Tables::checkCustomUnit()
     if (custom) expectSkill(custom.getValue("link_skill/number"), "the unit to build");
     for (const char* item : {"energy", "feather", "link_skill/item"})
         expectReward(custom.getValue(item), "the unit to build");
+    constexpr int64_t kMostParameters = 7; // the game knows no others
+    for (const ValueMediator parameter : custom.getValue("parameters")) {
+        const ValueMediator type = parameter.getValue("type");
+        expect(type.asInteger() >= 1 && type.asInteger() <= kMostParameters, "the unit to build",
+               "parameter " + type.asNumber());
+    }
     for (const ValueMediator skill : custom.getValue("break_skills")) {
         expect(breakSkills_.contains(skill.getValue("number").asInteger()), "the unit to build",
                "break skill " + skill.getValue("number").asNumber());

@@ -216,8 +216,10 @@ void Tables::checkStages()
     for (const Stage& stage : stages_) {
         const std::string where = "stage " + std::to_string(stage.id);
         if (this->stage(stage.id) != &stage) problems_.push_back(where + " is there twice");
-        if (stage.list == Stage::List::Ticket)
+        if (stage.list == Stage::List::Ticket) {
             expect(item(ContentType::kQuestTicket, stage.id), where, "ticket for it");
+            expect(!stage.quests.empty(), where, "quest in it");
+        }
         for (const ValueMediator source : stage.line.getValue("draws_from"))
             expect(this->stage(source.asInteger()), where, "stage " + source.asNumber());
         const ValueMediator after = stage.line.getValue("after");

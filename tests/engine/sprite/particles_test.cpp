@@ -46,6 +46,35 @@ TEST_F(ParticlesTest, TurnToTheMiddleColourAtHalfLifeAndToTheEndColourAtTheEnd)
     EXPECT_FALSE(particles->active());
 }
 
+TEST_F(ParticlesTest, FlyOrAreLedAroundTheEmitter)
+{
+    using Circle = ParticleStyle::Circle;
+    struct Case {
+        const char* name;
+        ParticleStyle::Throw thrown;
+        std::optional<Circle> circle;
+        int right, up; // from the emitter after a second
+    };
+    const Case cases[] = {
+        {"up, and pulled down", {.speed = {60}, .gravity = {0, -40}}, {}, 0, 40},
+        {"away from it", {.x = {10}, .speed = {0}, .outward = {40}}, {}, 30, 0},
+        {"to the side", {.x = {60}, .speed = {0}, .sideways = {20}}, {}, 60, 10},
+        {"in a circle", {}, Circle{.radius = {60}, .turn = {90}}, 0, 60},
+        {"in a spiral", {}, Circle{.radius = {60}, .endRadius = Varied(), .turn = {90}}, 0, 30},
+    };
+    one_.life = {2};
+    for (const Case& c : cases) {
+        one_.thrown = c.thrown;
+        one_.circle = c.circle;
+        Ref<Particles> particles = Particles::create(one_);
+        particles->setPosition(100, 100);
+        for (int frame = 0; frame < 60; ++frame)
+            particles->update(kFrame);
+        const Image picture = screen_.shoot(particles);
+        EXPECT_EQ(pixel(picture, 100 + c.right, 100 + c.up), kPaper) << c.name;
+    }
+}
+
 TEST_F(ParticlesTest, StayInTheWorldOrGoAlong)
 {
     struct Case {

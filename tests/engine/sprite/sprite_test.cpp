@@ -219,6 +219,33 @@ TEST_F(SpriteTest, NineSliceStretchesOnlyItsMiddle)
     }
 }
 
+TEST_F(SpriteTest, AFlippedNineSliceIsItsMirrorImage)
+{
+    Bytes rgba; // redder to the right, greener downwards
+    for (int y = 0; y < 20; ++y) {
+        for (int x = 0; x < 20; ++x)
+            for (int channel : {x * 12, y * 12, 0, 255})
+                rgba.push_back(static_cast<uint8_t>(channel));
+    }
+    Ref<Texture> texture = Texture::create(Image(20, 20, std::move(rgba)));
+    Ref<NineSlice> slice = NineSlice::create(Frame(texture), Rect(4, 2, 3, 5));
+    slice->setContentSize({40, 30});
+    scene_->addChild(at(slice, 0, 0));
+    const Image plain = screen_.shoot(scene_);
+    for (const auto& [isFlippedX, isFlippedY] : {std::pair(true, false), {false, true}, {true, true}}) {
+        slice->setFlipX(isFlippedX);
+        slice->setFlipY(isFlippedY);
+        const Image flipped = screen_.shoot(scene_);
+        int same = 0;
+        for (int y = 0; y < 30; ++y) {
+            for (int x = 0; x < 40; ++x)
+                same +=
+                    pixel(flipped, x, y) == pixel(plain, isFlippedX ? 39 - x : x, isFlippedY ? 29 - y : y);
+        }
+        EXPECT_EQ(same, 40 * 30) << isFlippedX << " " << isFlippedY;
+    }
+}
+
 TEST_F(SpriteTest, ProgressBarGrowsFromTheLeft)
 {
     Ref<ProgressBar> bar = at(ProgressBar::create(Frame(plain(200, 80, kGreen))), 0, 0);

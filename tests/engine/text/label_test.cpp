@@ -251,6 +251,25 @@ TEST_F(LabelTest, CutShowsTheLeftPartUntilTheNextText)
     EXPECT_EQ(label->contentSize(), size);
 }
 
+TEST_F(LabelTest, LettersStayAsTheyAreWhenThousandsOfOthersHaveBeenDrawn)
+{
+    Headless screen(320, 480);
+    const auto draw = [&screen](const Ref<Label>& label) {
+        label->setPosition(160, 240);
+        const Image picture = screen.shoot(label);
+        return std::string(reinterpret_cast<const char*>(picture.pixels()), picture.byteCount());
+    };
+    const Ref<Label> kept = Label::create("夜まつり", "bold", 20);
+    const std::string before = draw(kept);
+    std::string others;
+    for (char letter = '!'; letter <= '~'; ++letter)
+        others += letter;
+    for (float size = 8; size < 40; ++size)
+        draw(Label::create(others, "bold", size, {300, 0}));
+    EXPECT_TRUE(draw(kept) == before);
+    EXPECT_TRUE(draw(Label::create("夜まつり", "bold", 20)) == before);
+}
+
 TEST_F(LabelTest, ManyLabelsAreOneDrawCallAndNeedNoMemory)
 {
     Headless screen(640, 960);
