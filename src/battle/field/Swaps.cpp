@@ -20,11 +20,14 @@ Units swappable(const Battle& battle)
     return units;
 }
 
+/// The gadgets that follow them come along.
 void exchange(ZynBattleData& one, ZynBattleData& other, int frames)
 {
-    const b2Vec2 first = one.body().position(), second = other.body().position();
-    mSidePositionChangeSkill(one, second, frames, false);
-    mSidePositionChangeSkill(other, first, frames, false);
+    const std::vector<ChangeGadgetTraceParentData> moves = {{&one, other.body().position()},
+                                                            {&other, one.body().position()}};
+    mSidePositionChangeSkill(one, moves[0].position, frames, false);
+    mSidePositionChangeSkill(other, moves[1].position, frames, false);
+    sidePosiChangeGadgetTraceParent(one.battle(), moves, frames, false);
 }
 
 void fireAfterSwap(ZynBattleData& unit)
@@ -46,10 +49,7 @@ void swapWithAnybody(ZynBattleData& unit, int frames)
     if (others.empty()) return;
 
     ZynBattleData& other = *others[static_cast<size_t>(getRandom(0, static_cast<int>(others.size()) - 1))];
-    const std::vector<ChangeGadgetTraceParentData> moves = {{&unit, other.body().position()},
-                                                            {&other, unit.body().position()}};
     exchange(unit, other, frames);
-    sidePosiChangeGadgetTraceParent(unit.battle(), moves, frames, false);
     fireAfterSwap(unit);
 }
 

@@ -68,6 +68,13 @@ void followGadgetToParent(ZynBattleData& gadget)
         mTraceGadgetScale(gadget, *gadget.links.parent());
 }
 
+void endVanguards(const ZynBattleData& leader)
+{
+    for (const ZynBattleData& gadget : leader.battle().field.gadgets())
+        if (gadget.isGadgetOf(kCategory::Vanguard) && leaderOf(gadget) == &leader)
+            mDealSkillGadgetId(leader.battle(), gadget.getGadgetData()->gadgetId, &leader);
+}
+
 void mTraceGadgetScale(ZynBattleData& gadget, const ZynBattleData& parent)
 {
     const BattleGadgetData* data = gadget.getGadgetData();

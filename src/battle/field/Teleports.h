@@ -19,6 +19,8 @@ struct WeakPoint {
 
 /// One frame of a gadget that follows another.
 void followGadgetToParent(ZynBattleData& gadget);
+/// The unit's move is over, however early it came to rest: its gadgets that went ahead of it break.
+void endVanguards(const ZynBattleData& leader);
 void mTraceGadgetScale(ZynBattleData& gadget, const ZynBattleData& parent);
 /// Animations stop following the unit.
 void mRemoveTrace(ZynBattleData& unit);

@@ -8,6 +8,7 @@
 #include "battle/field/FieldQueries.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/SkillGadgets.h"
+#include "battle/field/Teleports.h"
 #include "battle/flow/EnemyAi.h"
 #include "battle/flow/Lessons.h"
 #include "battle/flow/Movement.h"
@@ -259,6 +260,7 @@ bool Flow::endsMove()
     mBeforeActionEndProcess(battle);
 
     if (ZynBattleData* actor = battle.actor()) {
+        endVanguards(*actor);
         mAddActionEndEffect(*actor);
         actor->skills.mSetSkillFirstActionFlag();
         if (battle.stage.trail.isDrawn) battle.stage.trail.measure();

@@ -22,6 +22,8 @@
 #include "game/core/sound/SoundNames.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 
+#include <ranges>
+
 namespace Zyn::Resume {
 
 namespace {
@@ -81,7 +83,8 @@ void restoreGadgets(Battle& battle, const std::vector<UnitRecord>& records)
     for (const UnitRecord& saved : records)
         nextNumber = std::max(nextNumber, saved.uniqueNumber + 1);
 
-    for (const UnitRecord& saved : records) {
+    // The newest was saved first. What is drawn by lot goes by their order.
+    for (const UnitRecord& saved : records | std::views::reverse) {
         const BattleGadgetData* data = saved.isGadget ? definitionOf(saved) : nullptr;
         if (!data) continue;
         ZynBattleData* owner = unitNamed(battle, saved.owner);

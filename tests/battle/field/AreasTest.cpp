@@ -4,6 +4,7 @@
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/unit/UnitArea.h"
+#include "battle/unit/UnitSetup.h"
 #include "battle/unit/UnitSkills.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
@@ -68,6 +69,21 @@ TEST_F(Zones, EmbersHurtOnceForEachTimeThatAUnitEnters)
     EXPECT_EQ(unit("hero").mTotalDamage, 100);
 }
 
+TEST_F(Zones, OneAlongTheWallsActsOnWhoComesNearThem)
+{
+    file("area_skill_1.json", R"({"motif_id": 2, "area_create_action_type": 0,
+        "attack_area": {"area_type": 9, "wall_indexes": [1, 2, 3, 4, 5, 6, 7, 8]},
+        "area_create_effects": [{"filename": "upright"}, {}, {"filename": "corner"}],
+        "add_area_state_list": [{"add_area_state_turn": 2}]})");
+    enemy("ogre", {.cell = {10, 16}, .more = R"({"area_skill_id": 1})"});
+    start();
+    EXPECT_EQ(unit("ogre").area.mArea.wallSprites.size(), 8u);
+    stepTo({300, 200});
+    EXPECT_FALSE(held(kAreaState::NoSmash));
+    stepTo({30, 200});
+    EXPECT_TRUE(held(kAreaState::NoSmash));
+}
+
 TEST_F(Zones, AFlightThroughOneIsNoticed)
 {
     owner("ogre", {10, 16}, kAreaState::NoSmash, 5);
@@ -128,6 +144,26 @@ TEST_F(Zones, ABreakerEndsAsManyAsItMayAndTheyAreNotLaidAgain)
 
     battle().wave.zonesAsked = false;
     EXPECT_FALSE(mCreateAreaSkillEffect(battle(), 0));
+}
+
+TEST_F(Zones, WhatFliesByItselfStopsWithTimeAndSomeAnswerThat)
+{
+    enemy("ogre", {.cell = {10, 16}});
+    start();
+    learn("ogre", R"({"action_type": 248, "no_target": true})");
+    battle().action.mActiveBody = &unit("hero");
+    const BattleGadgetData arrow{.category = kCategory::Projectile, .bodyType = b2_dynamicBody, .w = 8},
+        ball{.bodyType = b2_dynamicBody, .w = 8};
+    ZynBattleData& stopped = initBattleGadget(battle(), {50, 300}, arrow, &unit("hero"), 0);
+    ZynBattleData& rolling = initBattleGadget(battle(), {90, 300}, ball, &unit("hero"), 0);
+    for (ZynBattleData* gadget : {&stopped, &rolling})
+        gadget->body().setVelocity({3, 3});
+
+    give("hero", kBattleState::ShowsTimeStop);
+    EXPECT_FALSE(stopped.body().isMoving());
+    EXPECT_TRUE(rolling.body().isMoving());
+    ASSERT_EQ(battle().queue.records().size(), 1u);
+    EXPECT_EQ(battle().queue.records().front().attackData, &unit("ogre"));
 }
 
 TEST_F(Zones, AShuffleDealsEachActionCountOnce)

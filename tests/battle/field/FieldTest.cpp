@@ -7,7 +7,9 @@
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSetup.h"
+#include "battle/unit/UnitSkills.h"
 #include "battle/view/Stage.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 #include <box2d/b2_body.h>
@@ -163,6 +165,37 @@ TEST_F(FieldTest, OneWhoEvadesIsPassedThrough)
     EXPECT_FALSE(field().mGetContactData(&unit("hero"), &unit("ogre"))) << "the record ends when they part";
 }
 
+TEST_F(FieldTest, WhatLetsAUnitEvade)
+{
+    using enum kBattleState;
+    const struct {
+        kBattleState state;
+        bool alsoASureHit, costs;
+    } kCases[] = {{EvadesOnce, true, true},       {Untouchable, true, false},    {EvadesOnce2, false, true},
+                  {EvadesCounted2, false, false}, {EvadesCounted, false, false}, {Dodges, false, false},
+                  {EvadesUnseen, false, false},   {Evades2, false, false},       {Evades3, false, false},
+                  {Evades, false, false}};
+    for (const auto& row : kCases) {
+        start();
+        const auto evades = [&] { return mCheckContactThroughState(unit("hero"), unit("ogre")); };
+        give("ogre", row.state, {}, 100);
+        EXPECT_TRUE(evades()) << numberOf(row.state);
+        EXPECT_EQ(unit("ogre").mEvaded, row.costs) << numberOf(row.state);
+        give("hero", CannotBeEvaded);
+        EXPECT_EQ(evades(), row.alsoASureHit) << numberOf(row.state);
+        give("hero", TimeStop);
+        EXPECT_FALSE(evades()) << numberOf(row.state);
+    }
+}
+
+TEST_F(FieldTest, AnEvasionMayHaveASkillOfItsOwn)
+{
+    give("ogre", kBattleState::Evades, R"({"effect_type": 2, "no_target": true})", 100);
+    EXPECT_TRUE(mCheckContactThroughState(unit("hero"), unit("ogre")));
+    ASSERT_EQ(queued(), 1u);
+    EXPECT_EQ(battle().queue.records().front().attackData, &unit("ogre"));
+}
+
 TEST_F(FieldTest, OneWhoIsPulledAwayHasParted)
 {
     const BattleGadgetData definition{
@@ -212,6 +245,40 @@ TEST_F(FieldTest, AWallCountsABounce)
     send("hero", {36, 0}, 14);
     EXPECT_EQ(unit("hero").damage.mWallContactCount, 1);
     EXPECT_LT(unit("hero").body().velocity().x, 0);
+}
+
+TEST_F(FieldTest, AChargedFieldAnswersAtTheWallsThatItNames)
+{
+    using enum kTargetCondition;
+    const struct {
+        const char* name;
+        kActionType kind;
+        int param;
+        kTargetCondition walls;
+        int wall; // 0 top, 1 bottom, 2 right, 3 left
+        int answers;
+    } kCases[] = {
+        {"any wall", kActionType::CounterField, 0, None, 0, 3},
+        {"the right one", kActionType::CounterField, 0, OneWall, 2, 2},
+        {"the one opposite the right", kActionType::CounterField, 0, OppositeWall, 2, 1},
+        {"top and bottom", kActionType::CounterField, 0, TopOrBottomWall, 0, 0},
+        {"three times each", kActionType::CounterFieldRepeated, 3, None, 0, 9},
+        {"who is poisoned", kActionType::CounterFieldOnState, numberOf(kBattleState::Poison), None, 0, 0},
+        {"in its owner's move", kActionType::CounterFieldInOwnMove, 0, None, 0, 0},
+        {"holding the mover fast", kActionType::CounterFieldWithFollowUp, 0, None, 0, 1},
+    };
+    for (const auto& each : kCases) {
+        start();
+        learn("ogre", fill(R"({"action_type": %d, "action_type_param": %d, "action_type_param_sub": 1,
+            "attack_area": {"area_type": 3, "target_side": 4, "target_condition": %d,
+                            "target_condition_param": %d}})",
+                           {numberOf(each.kind), each.param, numberOf(each.walls), each.wall}));
+        unit("ogre").skills.useSkillPreProcess(*unit("ogre").skills.all().back());
+        placeUnit(unit("hero"), {250, 128});
+        launch("hero", Point{310, 128}); // to the right wall, the left one, and the right one again
+        untilPlayersTurn();
+        EXPECT_EQ(timesLogged("queue ogre"), each.answers) << each.name;
+    }
 }
 
 TEST_F(FieldTest, AnEnemysLastHitEndsItsMove)

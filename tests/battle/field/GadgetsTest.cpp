@@ -2,7 +2,9 @@
 
 #include "battle/field/FieldEvents.h"
 #include "battle/field/Geometry.h"
+#include "battle/field/Placing.h"
 #include "battle/field/SkillGadgets.h"
+#include "battle/field/Swaps.h"
 #include "battle/field/Teleports.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
@@ -153,6 +155,39 @@ TEST_F(Gadgets, AListedPlaceIsMeasuredFromWhatItNames)
     };
     for (const auto& row : kCases)
         EXPECT_TRUE(isAt(place(entry(0, 0, {row.listed})).at(0)->position(), row.expected));
+
+    give("hero", kBattleState::PassesWalls);
+    EXPECT_TRUE(isAt(place(entry(0, 0, {{.x = 200}})).at(0)->position(), {40, hero.y}))
+        << "for those who pass walls the field goes on at its other edge";
+}
+
+TEST_F(Gadgets, OnesThatAreStrewnKeepClearOfEachOther)
+{
+    start();
+    const Units strewn = place(entry(0, 0, std::vector<BattleSkillGadget::PosData>(6, {.randomRange = 60})));
+    ASSERT_EQ(strewn.size(), 6u);
+    for (ZynBattleData* gadget : strewn) {
+        EXPECT_LE(distance(gadget->position(), unit("hero").position()), 60.5f);
+        for (ZynBattleData* other : strewn)
+            EXPECT_TRUE(gadget == other || !overlap(gadget->body(), other->body()));
+    }
+}
+
+TEST_F(Gadgets, UnderAStateTheTargetsPlaceThemInTheirUsersStead)
+{
+    start();
+    give("hero", kBattleState::GadgetsAtTargets);
+    SkillEffectPhaseData& phase = battle().queue.phase;
+    phase.mInit({.skill = &skillWith({.actionType = kActionType::LifePoint,
+                                      .actionTypeParamSub = numberOf(kBattleState::GadgetsAtTargets),
+                                      .gadgetData = {entry(0, 0)}}),
+                 .attacker = &unit("hero")});
+    phase.mAddAttacked(unit("ogre"));
+    phase.mAddAttacked(unit("imp"));
+    const Units placed = mSetSkillGadget(battle());
+    ASSERT_EQ(placed.size(), 2u);
+    EXPECT_TRUE(isAt(placed[0]->position(), unit("ogre").position()));
+    EXPECT_EQ(placed[1]->mGadgetOwner, &unit("imp"));
 }
 
 TEST_F(Gadgets, BesideAWallAGadgetStepsAlongItAndRoundItsCorner)
@@ -267,6 +302,99 @@ TEST_F(Gadgets, AMovingGadgetFliesWithItsUserTurnedByItsAngle)
     EXPECT_EQ(thrown[0]->links.parent(), &unit("hero"));
     EXPECT_EQ(thrown[1]->links.parent(), nullptr);
     EXPECT_EQ(thrown[0]->mGetAttack(), 300);
+}
+
+TEST_F(Gadgets, AMovingGadgetFliesItsOwnCourse)
+{
+    start();
+    const Point hero = unit("hero").position();
+    unit("hero").motion.mLastVelocity = {0, 5};
+    unit("friend").motion.mLastVelocity = {5, 0};
+    placeUnit(unit("friend"), hero - Point{0, 90});
+    placeUnit(unit("imp"), hero + Point{90, 0});
+    unit("ogre").mTotalDamage = 1;
+    battle().action.mActiveBody = &unit("friend");
+    battle().action.skillPoint = hero - Point{90, 0};
+    const struct {
+        const char* name;
+        int course;
+        b2Vec2 heading;
+    } kCases[] = {{"its user's", 0, {0, 1}},
+                  {"to the chosen place", 1, {-1, 0}},
+                  {"to the healthiest opponent", 2, {1, 0}},
+                  {"the actor's", 3, {1, 0}},
+                  {"to the actor", 4, {0, -1}}};
+    for (const auto& each : kCases) {
+        BattleSkillGadget knife = entry(0, 0);
+        knife.gadget.moveTakeoverFlag = true;
+        knife.gadget.moveMullSpeed = 1;
+        knife.gadget.continuityMove = each.course;
+        const b2Vec2 velocity = place(knife).at(0)->body().velocity();
+        EXPECT_LT(b2Distance(velocity, launchSpeed() * each.heading), 0.01f) << each.name;
+    }
+}
+
+TEST_F(Gadgets, ASkillSendsOffStopsAndHidesThem)
+{
+    start();
+    unit("hero").motion.mLastVelocity = unit("friend").motion.mLastVelocity = {0, 5};
+    BattleSkillGadget knife = entry(0, 0);
+    knife.gadget.moveTakeoverFlag = true;
+    knife.gadget.moveMullSpeed = 1;
+    ZynBattleData& gadget = *place(knife).at(0);
+    mCallBackSkillGadgetView(battle(), battle().queue.phase);
+    const auto play = [&](const char* user, kEffectType effect) {
+        mCheckInterfereSkillGadget(
+            battle(),
+            {.attackData = &unit(user),
+             .skillInfo = &skillWith({.effectType = effect, .damageCalcParam = 77, .damageRate = 90})});
+    };
+    play("friend", kEffectType::StopOwnGadget);
+    EXPECT_TRUE(gadget.body().isMoving()) << "it's the hero's";
+    play("hero", kEffectType::StopOwnGadget);
+    EXPECT_FALSE(gadget.body().isMoving());
+    play("friend", kEffectType::LaunchOwnGadget);
+    EXPECT_FALSE(gadget.body().isMoving());
+    play("friend", kEffectType::LaunchGadget);
+    EXPECT_NEAR(gadget.body().velocity().x, launchSpeed(), 0.01) << "turned by the skill's angle";
+    play("hero", kEffectType::HideOwnGadget);
+    EXPECT_FALSE(gadget.node().isVisible());
+}
+
+TEST_F(Gadgets, OneThatGoesAheadOfAUnitEndsWithItsMove)
+{
+    for (const float slower : {0.0f, -0.8f}) { // so slow, it rests before its time is up
+        start();
+        give("hero", kBattleState::SpeedUp, {}, slower);
+        BattleSkillGadget shield = entry(0, 0, {{.link = true}});
+        shield.gadget.category = kCategory::Vanguard;
+        shield.gadget.traceParent = true;
+        const ZynBattleData& gadget = *place(shield).at(0);
+        battle().queue.phase.mFinal();
+        launch("hero", Point{300, unit("hero").position().y});
+        frames(2);
+        EXPECT_NEAR(gadget.body().viewPosition().x, unit("hero").body().viewPosition().x + 8, 0.1);
+        untilPlayersTurn();
+        EXPECT_FALSE(gadget.isOnField()) << slower;
+    }
+}
+
+TEST_F(Gadgets, OneThatFollowsAUnitChangesPlacesWithIt)
+{
+    start();
+    BattleSkillGadget aura = entry(0, 0, {{.link = true}});
+    aura.gadget.traceParent = true;
+    const ZynBattleData& gadget = *place(aura).at(0);
+    const auto isWithHero = [&] {
+        frames(40);
+        return isAt(gadget.position(), unit("hero").position());
+    };
+    const Point before = unit("hero").position();
+    EXPECT_TRUE(swapSides(unit("hero"), 0));
+    EXPECT_TRUE(isWithHero());
+    EXPECT_FALSE(isAt(gadget.position(), before));
+    swapWithAnybody(unit("hero"), 0);
+    EXPECT_TRUE(isWithHero());
 }
 
 TEST_F(Gadgets, ASkillBreaksItsUsersGadgetsOrEverybodys)

@@ -46,6 +46,21 @@ TEST_F(PlaySkill, HurtsThoseInItsAreaAndGivesThemItsStates)
     EXPECT_EQ(battle().action.mActionDamageTotal, 300);
 }
 
+TEST_F(PlaySkill, ItSpreadsFromItsTargetsAndHitsNobodyTwice)
+{
+    constexpr const char* kBurst = R"({"area_type": 1, "area_type_w": %d, "target_side": 4})";
+    for (const auto& [radius, hurt] : {std::pair(60, 0), {280, 100}}) {
+        start();
+        const std::string burst = fill(kBurst, {radius});
+        play("hero",
+             fill(R"({"effect_type": 1, "damage_rate": 1, "attack_area": {"area_type": 4, "target_side": 4},
+            "add_attack_areas": [%s, %s]})",
+                  {burst, burst}));
+        EXPECT_EQ(booked("ogre"), 100);
+        EXPECT_EQ(booked("imp"), hurt) << radius;
+    }
+}
+
 TEST_F(PlaySkill, ASparingHitLeavesOneHitPoint)
 {
     unit("ogre").mSetCurrentHp(300);

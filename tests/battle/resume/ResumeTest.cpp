@@ -448,6 +448,7 @@ TEST_F(Resumed, GadgetsLieWhereTheyLay)
         gadgets[gadget.getGadgetData()->gadgetId] = &gadget;
     EXPECT_EQ(gadgets.at(12)->mGetCurrentHp(), 20);
     EXPECT_NEAR(gadgets.at(12)->position().y, 100, 0.01);
+    EXPECT_EQ(battle().field.gadgets().list().front(), gadgets.at(20002)) << "the newest still comes first";
     EXPECT_EQ(gadgets.at(20002)->mGetAttack(), 77);
     EXPECT_EQ(gadgets.at(20002)->mGadgetOwner, &unit("hero"));
 }

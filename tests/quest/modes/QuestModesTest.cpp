@@ -10,6 +10,7 @@
 #include "tests/game/core/Requests.h"
 #include "tests/game/ui/Pictures.h"
 #include "tests/game/ui/PlayerFiles.h"
+#include "tests/units/Shown.h"
 
 TEST(TimeBorders, ThePageOffersTheNextBorderOrElseTheLast)
 {
@@ -98,17 +99,17 @@ namespace {
 class Supporters : public gorvanBase::GXScene<Supporters> {};
 const RegisteredScreen<Supporters> supporters("QuestSupporterSelectScene");
 
+constexpr const char* kGreenTeam = R"("card_1": {"user_card_id": 11, "card_id": 1, "main_element": "green"})";
+
 /// A tower of which the server lists one floor, for greens only, and the floor's team.
-void answerWithTower(const std::string& tower)
+void answerWithTower(const std::string& tower, const std::string& team = kGreenTeam)
 {
     const std::string stage = fill(
         R"({"stage_id": 7, "status": 11, %s, "quests": [{"quest_id": 701, "stage_id": 7, "color_regulation_ids": [3]}]})",
         {tower});
-    Installation::setAnswers([stage](const server::HttpRequest& request) {
+    Installation::setAnswers([stage, team](const server::HttpRequest& request) {
         if (request.path.starts_with("/decks"))
-            return server::HttpResponse{
-                .body =
-                    R"({"decks": [{"card_1": {"user_card_id": 11, "card_id": 1, "main_element": "green"}}]})"};
+            return server::HttpResponse{.body = fill(R"({"decks": [{%s}]})", {team})};
         return server::HttpResponse{
             .body = fill(R"({"stage_map": {"spot": %s, "spots": [%s]}})", {stage, stage})};
     });
@@ -146,26 +147,42 @@ TEST_F(ModePages, OnlyTheTopOfATowerPaysForAllOfIt)
     }
 }
 
-TEST_F(ModePages, ASupporterWhoMayNotEnterDoesNotBarTheWayToAnother)
+TEST_F(ModePages, WhoMayNotClimbIsToldWhyButASupporterCanBeChanged)
 {
+    const struct {
+        const char* name;
+        std::string team;
+        const char* refusal; // null: the way leads on
+    } kCases[] = {
+        {"a supporter who may not enter", kGreenTeam, nullptr},
+        {"nobody leads", R"("total_cost": 1)", "リーダーユニットが設定されていません"},
+        {"a red leader", R"("card_1": {"user_card_id": 11, "card_id": 1, "main_element": "red"})", "・属性"},
+    };
     paintPictures({"qst_btn_challenge02.png"});
-    answerWithTower(R"("deck_type": 2)");
-    DungeonData& session = DungeonData::sharedData();
-    session.setTowerBattleFloor("1");
-    SupporterInfo refused;
-    refused.card = {.userCardId = 12, .cardId = 2, .mainElement = "white"};
-    session.setSupporterInfo(refused);
-    HeaderData::getData().initData({});
-    ASSERT_TRUE(ScreenRegister::open("QuestTowerBattleScene"));
-    const auto settled = [frames = 0]() mutable { return HttpConnectorTable::count() == 0 && ++frames > 90; };
-    ASSERT_TRUE(until(settled));
-    engine::Node* screen = gorvanBase::GXSceneBaseScene::runningLayer();
-    engine::MenuItem* challenge = nullptr;
-    engine::visit(screen, [&](engine::Node* node) {
-        auto* button = engine::as<engine::MenuItem>(node);
-        if (button && button->position() == engine::Point{160, 100}) challenge = button;
-    });
-    ASSERT_NE(challenge, nullptr);
-    challenge->activate();
-    EXPECT_TRUE(until([] { return ScreenRegister::runningName() == "QuestSupporterSelectScene"; }));
+    for (const auto& c : kCases) {
+        answerWithTower(R"("deck_type": 2)", c.team);
+        DungeonData& session = DungeonData::sharedData();
+        session.setTowerBattleFloor("1");
+        SupporterInfo refused;
+        refused.card = {.userCardId = 12, .cardId = 2, .mainElement = "white"};
+        session.setSupporterInfo(refused);
+        HeaderData::getData().initData({});
+        ASSERT_TRUE(ScreenRegister::open("QuestTowerBattleScene"));
+        const auto settled = [frames = 0]() mutable {
+            return HttpConnectorTable::count() == 0 && ++frames > 90;
+        };
+        ASSERT_TRUE(until(settled));
+        engine::Node* screen = gorvanBase::GXSceneBaseScene::runningLayer();
+        engine::MenuItem* challenge = nullptr;
+        engine::visit(screen, [&](engine::Node* node) {
+            auto* button = engine::as<engine::MenuItem>(node);
+            if (button && button->position() == engine::Point{160, 100}) challenge = button;
+        });
+        ASSERT_NE(challenge, nullptr);
+        challenge->activate();
+        EXPECT_TRUE(until([&] {
+            return c.refusal ? textsIn(screen).find(c.refusal) != std::string::npos
+                             : ScreenRegister::runningName() == "QuestSupporterSelectScene";
+        })) << c.name;
+    }
 }

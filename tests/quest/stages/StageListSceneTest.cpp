@@ -158,6 +158,37 @@ TEST_F(StageList, TheNextStageOpensBeforeTheHelpAndGivesTheMapBack)
     EXPECT_TRUE(mapTakesTouches());
 }
 
+TEST_F(StageList, InTheLaterPartsFootprintsLeadToAStageThatOpens)
+{
+    const MemoryAssets walks(
+        {{"qst03_map_walk.json", R"({"data": [[{"x": 5, "y": 7, "rot": 30, "anim": "step"}]]})"}});
+    StageMapData& map = StageMapData::sharedData();
+    map.setHttpResponseBulkCopy(JSON::parse(R"({"stage_map": {"spots": [
+        {"stage_id": 1, "chapter_id": 3, "section_id": 1, "difficulty_level": 1, "subsection_id": 1, "status": 12},
+        {"stage_id": 2, "chapter_id": 3, "section_id": 1, "difficulty_level": 1, "subsection_id": 2, "status": 11}
+        ]}})")
+                                    ->getRoot());
+    map.setPartIndex(2);
+    StageListState::sHookCommands = {"open_next_stage"};
+    open();
+    const auto count = [](auto holds) {
+        int found = 0;
+        engine::visit(find<GlimrockAdventureStageIndexLayer>(), [&](Node* node) { found += holds(*node); });
+        return found;
+    };
+    const auto isFootprint = [](const Node& node) {
+        return node.rotation() == 30 && node.position() == Point{145, 107};
+    };
+    const auto isClosed = [](const Node& node) {
+        return node.tag() == GlimrockAdventureChapterUIBase::kClosedPlateTag;
+    };
+    EXPECT_EQ(count(isFootprint), 1);
+    EXPECT_EQ(count(isClosed), 1);
+    frames(60);
+    EXPECT_EQ(count(isClosed), 0);
+    EXPECT_TRUE(mapTakesTouches());
+}
+
 TEST_F(StageList, TheLessonThatLeadsHomeWaitsForTheAdviceAndTheNextStage)
 {
     Lessons::QuestStageIndex::sCurrentTutorialStep = Lessons::QuestStageIndex::kMission;

@@ -250,6 +250,74 @@ TEST_F(Story, ATintWaitsForItsPictureAndComesBackWhenTheCharacterSpeaks)
     }
 }
 
+TEST_F(Story, AnAnimationPausesMovesTurnsAndGoes)
+{
+    const Line plays = {Play, "second.ssd", 10, 20, 1, 0, 100, 100, 0};
+    const auto player = [&] {
+        const auto all = shown<GXSSPlayerKemo>([](GXSSPlayerKemo&) { return true; });
+        return all.empty() ? nullptr : all[0];
+    };
+    start({plays, {Wait, 5}, {PauseAnimation, -1}, {Wait, 10}, {ResumeAnimation, 1}, {Wait, 300}});
+    steps(15);
+    const int paused = player()->getFrameNo();
+    steps(10);
+    EXPECT_EQ(player()->getFrameNo(), paused);
+    steps(15);
+    EXPECT_GT(player()->getFrameNo(), paused);
+
+    start({plays,
+           {PauseAnimation, 1},
+           {MoveAnimation, 1, 30, 0, 5},
+           {TurnAnimation, 1, 0, 0, 90, 5}, // clockwise around the corner of the screen
+           {TintAnimation, -1, 1, 2, 3, 5},
+           {Wait, 5},
+           {RemoveAnimation, 1},
+           {Wait, 300}});
+    steps(35);
+    const Point place = player()->parent()->toWorld(player()->position());
+    EXPECT_NEAR(place.x, 20, 0.01);
+    EXPECT_NEAR(place.y, -40, 0.01);
+    EXPECT_EQ(player()->colour(), (Colour{1, 2, 3}));
+    steps(10);
+    EXPECT_FALSE(player());
+}
+
+TEST_F(Story, AnAnimationShowsAnotherPictureOnlyWhereThatIsAskedFor)
+{
+    start({{Replace, "a.png", "c.png"},
+           {Play, "second.ssd", 0, 0, 1, 0, 100, 100, 0},
+           {EndReplace},
+           {Play, "second.ssd", 0, 0, 2, 0, 100, 100, 0},
+           {Wait, 300}});
+    steps(3);
+    EXPECT_EQ(pictures("c.png").size(), 1u);
+    EXPECT_EQ(pictures("a.png").size(), 1u);
+}
+
+TEST_F(Story, ACharacterKeepsAPlaceUntilItIsSentThere)
+{
+    start({{StoryOp::Image, kRight, "a.png", 100, 0, 0},
+           {KeepPlace, kRight, 7, 8},
+           {Wait, 5},
+           {GoToPlace, kRight},
+           {Scale, kRight, 50, 200, 0, 0, 5},
+           {Anchor, kRight, 25, 75},
+           {KeepHome, kRight},
+           {Wait, 5},
+           {GoToPlace, kRight},
+           {StoryOp::Image, kRight, "", 0, 0, 0},
+           {Wait, 300}});
+    const Sprite* picture = pictures("a.png").at(0);
+    const auto offset = [&] { return picture->parent()->position() - Point{240, 200}; };
+    EXPECT_EQ(offset(), Point());
+    steps(28);
+    EXPECT_EQ(offset(), (Point{7, 8}));
+    EXPECT_EQ(picture->scaleY(), 2);
+    EXPECT_EQ(picture->anchor(), (Point{0.25f, 0.75f}));
+    steps(12);
+    EXPECT_TRUE(pictures("a.png").empty());
+}
+
 TEST_F(Story, ASkipPlaysItsAnimationToTheEnd)
 {
     start({{ShowSkip, 1}, {Wait, 300}});
