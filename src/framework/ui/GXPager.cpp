@@ -22,7 +22,6 @@ void GXPager::buildItem()
     scroll_->setSlideCoefficient(0);
     scroll_->setBounceEnabled(!loop_);
     index_ = 0;
-    setShowItem(0, false);
     startUpdate();
 }
 
@@ -45,7 +44,7 @@ bool GXPager::setPageIndex(int target, bool animated)
         const int otherWay = onward > 0 ? onward - pageCount() : onward + pageCount();
         index_ = old + (std::abs(otherWay) < std::abs(onward) ? otherWay : onward);
     }
-    if (loop_) relocateForLoop(scroll_->getScrollOffsetX());
+    if (loop_ && mode_ == kHorizontalList) relocateForLoop(scroll_->getScrollOffsetX());
     setShowItem(getPageIndex(), animated);
     raiseIndexChangedEvent(old, index_);
     return true;

@@ -84,7 +84,16 @@ void InputMemory::giveBack(Node* root)
 {
     for (const State& state : states_)
         if (isAtOrBelow(state.layer.get(), root)) giveBack(state);
-    if (root == root_) std::erase(holders, this);
+    const auto self = std::ranges::find(holders, this);
+    if (root != root_ || self == holders.end()) return;
+    // The layers that an earlier one still holds were locked when this one came. This one forgets them: if it
+    // ended once more, it would lock them for good.
+    std::erase_if(states_, [&](const State& state) {
+        return std::any_of(holders.begin(), self, [&](InputMemory* earlier) {
+            return earlier->input_ == input_ && earlier->find(state.id);
+        });
+    });
+    holders.erase(self);
 }
 
 void InputMemory::giveBackAll()

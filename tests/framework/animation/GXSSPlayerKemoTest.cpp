@@ -3,7 +3,10 @@
 #include "engine/action/actions.h"
 #include "framework/animation/GXSSPlayTimeAction.h"
 #include "framework/animation/SSPlayLayer.h"
+#include "framework/core/io/File.h"
+#include "tests/engine/picture.h"
 #include "tests/framework/animation/Stage.h"
+#include "tests/support/TemporaryFolder.h"
 
 namespace {
 
@@ -146,6 +149,25 @@ TEST_F(KemoTest, PicturesCanBeLoadedAhead)
     GXSSPlayerKemo::resetTextureCache();
     EXPECT_FALSE(GXSSPlayerKemo::isExistTextureList("a.png"));
     EXPECT_FALSE(engine::Textures::find("b.png"));
+}
+
+TEST_F(KemoTest, ThePicturesThatAnAnimationWillShowCanBeLoadedAhead)
+{
+    TemporaryFolder folder;
+    stripes(4, 4, {kRed}).save(folder / "red.png");
+    const std::string png = gorvanBase::IO::File::read(folder / "red.png").value();
+    for (const char* name : {"own.png", "hero.png", "stage.png"})
+        files_[name] = engine::Bytes(png.begin(), png.end());
+    auto file = counter(3, 60, {{1, "changeStageBg,stage.png,0,0,4,4,1"}, {2, "changeStageBg"}});
+    file.images = {"own.png"};
+    addFile("skill.ssd", file);
+    GXSSTextureChangeDataKemo change;
+    change.mAdd("own.png", "hero.png");
+    GXSSPlayerKemo::createTextureCache("skill.ssd", &change);
+    EXPECT_TRUE(engine::Textures::find("hero.png"));
+    EXPECT_TRUE(engine::Textures::find("stage.png"));
+    EXPECT_FALSE(engine::Textures::find("own.png"));
+    GXSSPlayerKemo::resetTextureCache();
 }
 
 TEST_F(KemoTest, AModalAnimationGivesTheTouchBackAlsoWhenItIsMissing)

@@ -77,6 +77,24 @@ TEST_F(PlayerTest, BackwardsItWrapsToTheLastFrame)
     EXPECT_EQ(seen, "987654321098");
 }
 
+TEST_F(PlayerTest, GoesToAnyFrameByHandAndCountsTheLoopsThatItEnds)
+{
+    auto* player = play(counter(10, 60), 2);
+    player->pause();
+    const struct {
+        int (GXSSPlayer::*go)();
+        int frame, loops;
+    } kWays[] = {{&GXSSPlayer::prev, 9, 1}, {&GXSSPlayer::prev, 8, 1}, {&GXSSPlayer::next, 9, 1},
+                 {&GXSSPlayer::next, 9, 2}, {&GXSSPlayer::head, 0, 0}, {&GXSSPlayer::next, 1, 0},
+                 {&GXSSPlayer::tail, 9, 2}};
+    for (const auto& [go, frame, loops] : kWays) {
+        EXPECT_EQ((player->*go)(), frame);
+        EXPECT_EQ(player->getLoopCount(), loops);
+        steps(1);
+        EXPECT_EQ(shownX(), frame);
+    }
+}
+
 TEST_F(PlayerTest, SkippedFramesDeliverTheirCommandsInOrder)
 {
     auto* player = play(counter(10, 60, {{0, "0"}, {1, "1"}, {2, "2"}, {3, "3"}, {4, "4"}}), 1);

@@ -164,6 +164,16 @@ TEST(Media, RawSamplesBecomeSixteenBits)
                                           "AIFFCOMM\0\0\0\x12\0\1\0\0\0\1\0\x10\x40\x0e\xac\x44\0\0\0\0\0\0"
                                           "SSND\0\0\0\xa\0\0\0\0\0\0\0\0\x40\0",
                                           56);
+    // As many programs write 24 bits: the format's number stands further behind.
+    std::string extensible = wavBytes(littleEndian(0xC00000, 3), 0xFFFE, 24);
+    extensible.replace(16, 4, littleEndian(40, 4));
+    extensible.insert(36, littleEndian(22, 2) + littleEndian(24, 2) + littleEndian(4, 4) +
+                              littleEndian(1, 2) + std::string(14, '\0'));
+    const std::string kTurnedAiff =
+        std::string("FORM\0\0\0\x34"
+                    "AIFCCOMM\0\0\0\x16\0\1\0\0\0\1\0\x10\x40\x0e\xac\x44\0\0\0\0\0\0sowt"
+                    "SSND\0\0\0\xa\0\0\0\0\0\0\0\0\0\xe0",
+                    60);
     struct Case {
         const char* name;
         std::string bytes;
@@ -176,7 +186,9 @@ TEST(Media, RawSamplesBecomeSixteenBits)
         {"24 bits", wavBytes(littleEndian(0x400000, 3), 1, 24), kHintWav, 16384},
         {"32 bits", wavBytes(littleEndian(0xC0000000, 4), 1, 32), kHintWav, -16384},
         {"float", wavBytes(kHalf32, 3, 32), kHintWav, 16383},
+        {"extensible", extensible, kHintWav, -16384},
         {"aiff", kAiff, kHintAiff, 16384},
+        {"aiff with its bytes turned round", kTurnedAiff, kHintAiff, -8192},
     };
     for (const Case& test : kCases) {
         auto media = open(test.bytes, kBuffered, test.hint);

@@ -41,26 +41,32 @@ TEST(GXBorder, StandsOnBothSidesOfAWideWindow)
 
 TEST(GXBorder, IsDrawnAfterTheFrame)
 {
-    Headless screen(100, 190); // strips of 20 above and below
     engine::Textures::add(
-        "above.png", engine::Image(2, 2, {255, 0, 0, 255, 255, 0, 0, 255, 255, 0, 0, 255, 255, 0, 0, 255}));
+        "red.png", engine::Image(2, 2, {255, 0, 0, 255, 255, 0, 0, 255, 255, 0, 0, 255, 255, 0, 0, 255}));
     auto& border = GXBorder::shared();
-    border.setPicture(GXBorder::kTop, "above.png");
-    border.reloadTextures();
-    border.registerDraw();
-
     auto& director = engine::Director::get();
     if (!director.running()) director.push(engine::Scene::create());
-    director.step();
-    director.step();
-    const engine::Image picture = engine::Renderer::get().readFrame();
-    border.unregisterDraw();
+    for (const auto side : {GXBorder::kTop, GXBorder::kLeft}) {
+        const bool isTall = side == GXBorder::kTop; // strips of 20 above and below, or on both sides
+        Headless screen(isTall ? 100 : 140, isTall ? 190 : 150);
+        border.setPicture(side, "red.png");
+        border.reloadTextures();
+        border.registerDraw();
+        director.step();
+        director.step();
+        const engine::Image picture = engine::Renderer::get().readFrame();
+        border.unregisterDraw();
+        border.setPicture(side, "");
 
-    const auto redAt = [&](int y) { return picture.pixels()[(y * picture.width() + 50) * 4]; };
-    EXPECT_EQ(redAt(5), 255);
-    EXPECT_EQ(redAt(18), 255);
-    EXPECT_EQ(redAt(25), 0);
-    EXPECT_EQ(redAt(185), 0) << "no picture, so it stays black";
+        const auto redAt = [&](int place) {
+            const int pixel = isTall ? place * picture.width() + 50 : 50 * picture.width() + place;
+            return picture.pixels()[pixel * 4];
+        };
+        EXPECT_EQ(redAt(5), 255);
+        EXPECT_EQ(redAt(18), 255);
+        EXPECT_EQ(redAt(25), 0);
+        EXPECT_EQ(redAt(isTall ? 185 : 135), 0) << "no picture, so it stays black";
+    }
 }
 
 } // namespace

@@ -4,6 +4,10 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <array>
+#include <set>
+
 using engine::Layer;
 using engine::Ref;
 using gorvanBase::InteractionControl;
@@ -62,18 +66,26 @@ TEST_F(Locks, KeepTheFlagOfLayersThatCameLater)
     EXPECT_TRUE(late->isTouchable());
 }
 
-/// An overlay goes while the dialog that opened above it is still up, or the other way round.
+/// An overlay goes while the dialog that opened above it is still up, or the other way round, and some are
+/// told to go twice.
 TEST_F(Locks, EndInAnyOrder)
 {
-    for (bool firstEndsFirst : {true, false}) {
-        InteractionControl overlay, dialog;
-        overlay.beginInteractionExclusiveControl(true, kDialog, screen);
-        dialog.beginInteractionExclusiveControl(true, kDialog, screen);
-        (firstEndsFirst ? overlay : dialog).endInteractionExclusiveControl();
-        EXPECT_EQ(flags(), locked);
-        (firstEndsFirst ? dialog : overlay).endInteractionExclusiveControl();
-        EXPECT_EQ(flags(), atFirst);
-    }
+    Ref<Layer> dialog = layer(false, kDialog);
+    screen->addChild(dialog);
+    std::array order = {0, 0, 1, 1, 2, 2};
+    do {
+        std::array<InteractionControl, 3> locks;
+        for (InteractionControl& lock : locks)
+            lock.beginInteractionExclusiveControl(true, kDialog, screen);
+        std::set<int> ended;
+        for (const int index : order) {
+            locks.at(index).endInteractionExclusiveControl();
+            ended.insert(index);
+            const bool isLocked = ended.size() < locks.size();
+            EXPECT_EQ(flags(), isLocked ? locked : atFirst) << testing::PrintToString(order);
+            EXPECT_EQ(dialog->isTouchable(), isLocked) << testing::PrintToString(order);
+        }
+    } while (std::ranges::next_permutation(order).found);
 }
 
 /// A list comes under a dialog, and the curtain over it takes it first.

@@ -198,6 +198,32 @@ TEST_F(GXPagerTest, ARingGoesTheShortWayRound)
     EXPECT_FLOAT_EQ(left(ring, 4), 60);
 }
 
+TEST_F(GXPagerTest, PagesMayLieOneAboveTheOther)
+{
+    for (const bool loops : {false, true}) {
+        const Ref<GXPager> pages = GXPager::create({0, 300}, {320, 100});
+        pages->setListMode(GXListView::kVerticalList);
+        pages->setLoop(loops);
+        for (int i = 0; i < 3; ++i)
+            pages->addItem(page({320, 100}));
+        pages->buildListView();
+        scene->addChild(pages);
+        const auto pull = [&](float way) {
+            Hand::drag({160, 250}, {160, 250 + way}, 10);
+            Hand::up({160, 250 + way});
+            frames(30);
+            EXPECT_EQ(pages->getItemAtIndex(pages->getPageIndex())->toWorld({}), (Point{0, 200}));
+            return pages->getPageIndex();
+        };
+        EXPECT_EQ(pull(30), 0u);
+        EXPECT_EQ(pull(40), 1u);
+        EXPECT_EQ(pull(40), 2u);
+        EXPECT_EQ(pull(40), loops ? 0u : 2u);
+        EXPECT_EQ(pull(-40), loops ? 2u : 1u);
+        pages->remove();
+    }
+}
+
 TEST_F(GXPagerTest, TwoPagesNeverLoop)
 {
     const auto pages = pager(2, true);

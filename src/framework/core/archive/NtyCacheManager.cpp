@@ -93,7 +93,9 @@ GXResult NtyCacheManager::createCache(const std::string& name, const MemberPlace
         path = file.path;
         if (file.checked && IO::Directory::getType(path) == IO::PathType::File) return GX_OK;
     }
-    if (!GXFileDecoder::isContentOf(path, place.member())) {
+    // Without a checksum a file that an earlier run has left may be that of an older edition.
+    const Data::SegmentInfo& member = place.member();
+    if (member.contentChecksum() == 0 || !GXFileDecoder::isContentOf(path, member)) {
         const GXResult result = GXFileDecoder::extractToFile(*place.archive->reader, place.index,
                                                              *place.archive->key, path, room_);
         if (GX_isFailure(result)) return result;

@@ -34,7 +34,8 @@ engine::Bytes wavingArm(int framesPerSecond)
         frames[angle == 0 ? 0 : 1] = parts;
     }
     frames[2] = file.put(Long(4), Word(1), Word(0), Word(0), Word(80), Word(20), Word(0), Word(0));
-    const Long wave = file.put(Word(1 | 8), Word(2), int32_t(-7), Word(5), 'w', 'a', 'v', 'e', '!', '\0');
+    const Long wave = file.put(Word(1 | 2 | 4 | 8), Word(2), int32_t(-7), int32_t(1), int32_t(2), int32_t(3),
+                               int32_t(4), int32_t(-5), int32_t(6), Word(5), 'w', 'a', 'v', 'e', '!', '\0');
     const Long frameTable = file.put(frames[0], Long(0), Word(2), Word(0), frames[1], wave, Word(2), Word(1),
                                      frames[2], Long(0), Word(1), Word(0));
     const Long names[] = {file.text("root"), file.text("arm"), file.text("hand")};
@@ -60,6 +61,8 @@ protected:
     {
         events += arguments.partName + " " + arguments.userData.text.value() + " ";
         EXPECT_EQ(arguments.userData.integer, -7);
+        EXPECT_EQ(arguments.userData.rect, engine::Rect(1, 2, 3, 4));
+        EXPECT_EQ(arguments.userData.point, engine::Point(-5, 6));
         if (jumpsTo < 0) return;
         player.setFrameNo(jumpsTo);
         arguments.hasMovedPlayer = true;

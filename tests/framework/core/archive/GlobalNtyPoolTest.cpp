@@ -374,6 +374,23 @@ TEST_F(ArchivePool, ADamagedCacheFileIsMadeAnew)
     EXPECT_EQ(readFile("b.txt"), std::string(500, 'b'));
 }
 
+TEST_F(ArchivePool, ANewEditionTakesThePlaceOfCachedFilesAlsoWithoutChecksums)
+{
+    for (const uint32_t flags : {Data::kPackDefault, Data::kPackPlain}) {
+        for (const char edition : {'1', '2'}) {
+            Data::PackedMember music = Data::packMember("a.ogg", std::string(500, edition), kKey, flags);
+            music.info.checksums = music.info.inflatedChecksums = {};
+            Data::NtyPacker packer(folder_ / "A.DAT", kKey);
+            packer.add(music);
+            ASSERT_TRUE(packer.finish());
+            Pool::attach(folder_ / "A.DAT");
+            EXPECT_EQ(readFile("a.ogg"), std::string(500, edition));
+            Pool::terminate();
+            Pool::initalize(&kKey);
+        }
+    }
+}
+
 TEST_F(ArchivePool, PurgingDeletesCachedFiles)
 {
     Pool::attach(pack("A.DAT", {{"a", "a"}}));

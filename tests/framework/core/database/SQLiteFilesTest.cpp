@@ -127,6 +127,16 @@ TEST_P(EachModule, PragmasAndTemporaryFilesWorkAsEver)
     version.reset();
     EXPECT_TRUE(database.executeFormattedQuery("VACUUM"));
     EXPECT_EQ(state(database), "ok 1");
+
+    // More than the cache holds, so that it goes through a file.
+    EXPECT_TRUE(database.executeFormattedQuery("PRAGMA temp.cache_size = 1"));
+    EXPECT_TRUE(database.executeFormattedQuery(
+        "CREATE TEMP TABLE many AS WITH RECURSIVE rows(n) AS (VALUES(1) UNION ALL SELECT n + 1 FROM rows "
+        "LIMIT 1000) SELECT n, printf('%0500d', n) AS text FROM rows"));
+    auto rows =
+        database.executeFormattedQueryForRead("SELECT COUNT(*) FROM many WHERE text = printf('%0500d', n)");
+    ASSERT_TRUE(rows && rows->next());
+    EXPECT_EQ(rows->intValue(0), 1000);
     EXPECT_TRUE(std::filesystem::is_empty(IO::Directory::getCachePath()));
 }
 

@@ -38,17 +38,18 @@ HttpResponse answer(const HttpRequest& request)
     return {.body = request.method + " " + headers + " " + request.body};
 }
 
-/// Answers one request with fifty bytes, ten a second.
-class Trickle {
+/// Answers one request: with one text at once, then with another, ten bytes a second.
+class RawServer {
 public:
-    Trickle()
+    explicit RawServer(std::string atOnce, std::string slowly = {})
+        : atOnce_(std::move(atOnce)), slowly_(std::move(slowly))
     {
         listen(listener_, 1); // on a free port
         socklen_t size = sizeof address_;
         getsockname(listener_, reinterpret_cast<sockaddr*>(&address_), &size);
-        thread_ = std::thread(&Trickle::answer, this);
+        thread_ = std::thread(&RawServer::answer, this);
     }
-    ~Trickle()
+    ~RawServer()
     {
         thread_.join();
         close(listener_);
@@ -59,13 +60,17 @@ private:
     void answer() const
     {
         const int line = accept(listener_, nullptr, nullptr);
-        constexpr std::string_view kHead = "HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\n";
-        send(line, kHead.data(), kHead.size(), MSG_NOSIGNAL);
-        for (int byte = 0; byte < 50 && send(line, "t", 1, MSG_NOSIGNAL) == 1; ++byte)
+        std::string request(4096, '\0');
+        recv(line, request.data(), request.size(), 0);
+        send(line, atOnce_.data(), atOnce_.size(), MSG_NOSIGNAL);
+        for (const char& byte : slowly_) {
+            if (send(line, &byte, 1, MSG_NOSIGNAL) != 1) break;
             std::this_thread::sleep_for(100ms);
+        }
         close(line);
     }
 
+    const std::string atOnce_, slowly_;
     const int listener_ = socket(AF_INET, SOCK_STREAM, 0);
     sockaddr_in address_{};
     std::thread thread_;
@@ -235,10 +240,23 @@ TEST_F(WebRequestTest, GivesUpWhenNothingArrivesButNotOnASlowLine)
     slow.setTimeout(1s);
     EXPECT_TRUE(slow.getResponse());
 
-    const Trickle trickle;
+    const RawServer trickle("HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\n", std::string(50, 't'));
     WebRequest endless(trickle.url()); // never silent
     endless.setTimeout(1s);
     EXPECT_FALSE(endless.getResponse());
+}
+
+TEST_F(WebRequestTest, WhatAServerSaysBeforehandIsNoAnswer)
+{
+    const RawServer hasty("HTTP/1.1 103 Early Hints\r\nContent-Length: 7\r\nLink: </style.css>\r\n\r\n"
+                          "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok");
+    WebRequest request(hasty.url());
+    Recorder recorder;
+    EXPECT_TRUE(request.beginGetResponse(recorder));
+    EXPECT_EQ(recorder.events + " " + recorder.body, "SHBD ok");
+    EXPECT_EQ(request.getResponseCode(), 200);
+    EXPECT_EQ(request.getContentLength(), 2);
+    EXPECT_EQ(request.getResponseHeaders().count(), 1u);
 }
 
 TEST_F(WebRequestTest, AbortedTransferEndsSilently)
