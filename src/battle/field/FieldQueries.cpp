@@ -288,7 +288,7 @@ GadgetSkillInfo getGadgetSkillInfo(const ZynBattleData& gadget, const ZynBattleD
 bool isActiveSkillAction_FirstAttack(const Battle& battle, const CharacterSkillInfo& skill, bool atEvent,
                                      bool atFirstHit)
 {
-    if (skill.data().actionType != kActionType::FirstHit) return false;
+    if (skill.data().actionType != kActionType::FirstHit || !skill.isInForce()) return false;
     const bool timeStands = mCheckBlockSkillStateHushfallActiveBody(battle);
     switch (skill.data().actionTypeParam) {
     case 0: return !atEvent && !atFirstHit;

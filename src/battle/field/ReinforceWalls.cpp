@@ -4,6 +4,8 @@
 #include "battle/modes/QuestMode.h"
 #include "battle/store/BattleRandom.h"
 
+#include <algorithm>
+
 namespace Zyn {
 namespace {
 
@@ -27,7 +29,8 @@ kWallType mGetDefaultWallType(const Battle& battle)
 int mGetWallHitCountByWallType(const Battle& battle, kWallType type)
 {
     switch (type) {
-    case kWallType::Purple: return battle.mode.repopAppearCount;
+    case kWallType::Purple:
+        return std::max(battle.mode.repopAppearCount, 1); // none would leave no way to win
     case kWallType::SoulPoker: return getRandom(1, 5);
     default: return 1;
     }

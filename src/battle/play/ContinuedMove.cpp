@@ -51,8 +51,8 @@ void steer(const SkillRecord& record, ZynBattleData& mover, Continuity how)
     case Continuity::AlongWallAnticlockwise:
     case Continuity::AlongWallNoLonger:
         for (const auto& hit : record.targetInfoList)
-            if (hit.data->isWall())
-                runAlong(*hit.data, mover, speed, how != Continuity::AlongWallAnticlockwise);
+            if (hit.data == &mover && hit.contactData && hit.contactData->isWall())
+                runAlong(*hit.contactData, mover, speed, how != Continuity::AlongWallAnticlockwise);
         break;
     default: break;
     }

@@ -52,7 +52,7 @@ void warp(ZynBattleData& unit, Point place)
         place.y += getRandom(0, 1) ? kSidestep : -kSidestep;
     }
     field.setSkillPosition(unit, viewToPhysics_All(place));
-    unit.view.coin().setVisible(false);
+    unit.node().setVisible(false);
     placeNode(unit, place);
 }
 

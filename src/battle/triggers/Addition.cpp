@@ -172,7 +172,8 @@ private:
             return {plain && actorHitsEnemy() && (sub_ <= 0 || combo % sub_ == 0),
                     queued(&Addition::queueQuietly)};
 
-        case kActionType::HitFromBehind: return {hit_.isBackAttack && (usual || available), usual};
+        case kActionType::HitFromBehind:
+            return {hit_.isBackAttack && (usual ? skill_.isInForce() : available), usual};
         case kActionType::HitFromBehindWithUses:
             return {hit_.isBackAttack && skill_.mCheckSuccess() && !skill_.mCheckEnd() &&
                         (usual || available),

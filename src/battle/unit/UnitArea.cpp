@@ -213,7 +213,8 @@ Skills UnitArea::getMultCounterFieldSkillId() const
     if (!isUseSkillCondition(unit_, false)) return fields;
     const bool ignoresSeals = mCheckBlockSkillStateHushfallActiveBody(unit_.battle());
     const auto take = [&](const Ref<CharacterSkillInfo>& skill) {
-        if (!skill->mCheckSuccess() || skill->mSealCheck(ignoresSeals)) return false;
+        if (!skill->mCheckSuccess() || skill->mSealCheck(ignoresSeals) || isSealedAbility(&unit_, *skill))
+            return false;
         if (isOneOf(skill->data().actionType, kCounterFields)) fields.push_back(skill);
         return true;
     };

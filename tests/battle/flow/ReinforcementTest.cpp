@@ -228,6 +228,16 @@ TEST_F(Reinforcements, AWallThatIsHitCallsAnEnemyAndMovesAway)
     EXPECT_EQ(mode().enemyCount, stock - 1);
 }
 
+TEST_F(Reinforcements, AWallForSeveralCallsOneWhereTheRankNamesNoNumber)
+{
+    startLimitBattle();
+    mode().walls.front().type = kWallType::Purple;
+    const size_t before = enemies();
+    hitWall();
+    untilPlayersTurn();
+    EXPECT_EQ(enemies(), before + 1);
+}
+
 TEST_F(Reinforcements, AWallThatCallsInVainCostsNoSecondAction)
 {
     own("hero", {.cell = {10, 4}});

@@ -3,13 +3,16 @@
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/BattleDeckData.h"
+#include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/view/Hud.h"
 #include "battle/view/UnitView.h"
 #include "engine/scene/layer.h"
 #include "engine/text/label.h"
+#include "game/core/text/fill.h"
 #include "quest/map/StageMapSoulPokerInfo.h"
 #include "tests/battle/BattleTest.h"
+#include "tests/units/Shown.h"
 
 #include <gmock/gmock.h>
 
@@ -74,6 +77,37 @@ TEST_F(UnderConstraints, AFilterGoesBySideAndElement)
     EXPECT_FALSE(constraints().mCheckActiveConstraintData(NoHealing, &unit("ogre")));
     EXPECT_FALSE(constraints().mCheckActiveConstraintData(NoOneMore, &unit("hero"))) << "it is in no group";
     EXPECT_TRUE(constraints().mCheckActiveConstraintData(NoOneMore, nullptr, true));
+}
+
+TEST_F(UnderConstraints, AFilterTellsTheElementsAndTheGroupsApart)
+{
+    start();
+    ZynBattleData& hero = unit("hero");
+    const auto concerns = [&](const std::string& whom) {
+        Constraint constraint;
+        Constraint::read(JSON::parse("{" + whom + "}")->getRoot(), constraint);
+        return constraints().mCheckConstraintFilterTarget(constraint, &hero);
+    };
+    constexpr std::pair<kElement, const char*> kElements[] = {
+        {kElement::Red, "red"},      {kElement::Blue, "blue"},   {kElement::Green, "green"},
+        {kElement::White, "white"},  {kElement::Black, "black"}, {kElement::Gold, "gold"},
+        {kElement::Silver, "silver"}};
+    for (const auto& [own, ownName] : kElements) {
+        setElementForce(hero, own);
+        for (const auto& [other, name] : kElements)
+            EXPECT_EQ(concerns(fill(R"("constraint_target_element_check": true,
+                                       "constraint_target_element": {"element_%s": true})",
+                                    {name})),
+                      own == other)
+                << ownName << " for " << name;
+    }
+    hero.states.mAttribute.set(CharacterGroups::LumenUser);
+    for (const auto& [group, isIts] : {std::pair{"lumen_user", true}, std::pair{"ripple", false}})
+        EXPECT_EQ(concerns(fill(R"("constraint_target_type_check": true,
+                                   "constraint_target_type": {"type_%s": true})",
+                                {group})),
+                  isIts)
+            << group;
 }
 
 TEST_F(UnderConstraints, EqualOnesStackButNotOnOneThatHasEnded)
@@ -155,6 +189,34 @@ TEST_F(UnderConstraints, HiddenHitPointsAreHiddenForAllAndWithoutAWarning)
         EXPECT_EQ(engine::as<engine::Label>(part(name, BattleUnitData::kHpLabelTag))->text(), "????") << name;
 }
 
+TEST_F(UnderConstraints, OnceHitPointsAreNoLongerHiddenTheyAreToldAgain)
+{
+    start();
+    const auto told = [&] {
+        return engine::as<engine::Label>(unit("hero").view.hpBar()->child(BattleUnitData::kHpLabelTag))
+            ->text();
+    };
+    deal({.type = HpHidden, .turn = 1});
+    ASSERT_EQ(told(), "????");
+    constraints().mCheckTurnRemoveConstraint();
+    EXPECT_EQ(told(), "1000");
+    deal({.type = HpHidden});
+    deal({.type = EndAll});
+    EXPECT_EQ(told(), "1000");
+}
+
+TEST_F(UnderConstraints, OneLaysOutItemsForTheTeam)
+{
+    for (int item : {25, 26, 27})
+        file(fill("zyn_item_%06d.json", {item}), R"({"w": 8, "h": 8, "hit_point": 1})");
+    start();
+    deal({.type = Items, .param = 3, .instantApply = true});
+    const Units items = battle().field.gadgets().list();
+    ASSERT_EQ(items.size(), 3u);
+    for (const ZynBattleData* item : items)
+        EXPECT_EQ(item->mSide, kBattleSideId::Own);
+}
+
 TEST_F(UnderConstraints, SomeActOnceAfterEachActionByItsCombo)
 {
     start();
@@ -218,4 +280,23 @@ TEST_F(UnderConstraints, TheListOpensFromTheTopBarAndATapBesideItClosesIt)
     tap();
     EXPECT_FALSE(battle().screen.child(Constraints::kListTag));
     EXPECT_EQ(battle().flow.getStep(), kStepWaitOperate);
+}
+
+TEST_F(UnderConstraints, TheListNamesThoseInForceAndMayTellTheNext)
+{
+    file("literals_battle_constraint_list.json",
+         R"({"constraint_2": "gauge +%d", "constraint_18": "no commands", "constraint_36": "told ahead"})");
+    startPoker({{.masterId = 1, .id = 1, .difficulty = 1, .type = GaugeUp, .param = 2}});
+    const auto lines = [&] {
+        battle().mode.mDidTouchTopCenterAreaByQuestModeType();
+        const std::string texts = textsIn(battle().screen.child(Constraints::kListTag));
+        constraints().mCloseConstraintList();
+        return texts;
+    };
+    deal({.type = NoCommands, .turn = 2});
+    deal({.type = NoHealing, .active = false});
+    EXPECT_EQ(lines(), "・2ターンの間no commands|");
+    deal({.type = ShowsNext});
+    EXPECT_EQ(lines(), "・told ahead|===次発動する制約===|・gauge +2|==================|"
+                       "・2ターンの間no commands|");
 }

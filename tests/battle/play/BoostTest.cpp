@@ -2,9 +2,13 @@
 
 #include "battle/play/ContactRules.h"
 #include "battle/play/HitReactions.h"
+#include "battle/play/PopContactEvent.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/store/MasterTables.h"
+#include "battle/triggers/Trigger.h"
+#include "battle/unit/UnitSetup.h"
+#include "battle/unit/UnitSkills.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
@@ -52,6 +56,42 @@ TEST_F(BookedHitTest, OnlyTheBoostConditionsThatHoldAreMarked)
     EXPECT_TRUE(option.isBackAttack);
 }
 
+TEST_F(BookedHitTest, EachConditionAsksItsOwnQuestion)
+{
+    // The ogre is a red vampire, 96 points away; the imp beside it is in the skill's area, too.
+    enemy("imp", {.cell = {18, 4}});
+    start();
+    unit("ogre").states.mAttribute.set(CharacterGroups::Vampire);
+    hurt("ogre", 600, "hero");
+    const struct {
+        const char* question;
+        int type, holdsFor, failsFor; ///< with these parameters
+        int combo = 5;
+    } kConditions[] = {
+        {"colour", 1, 0, 1},
+        {"from a combo", 11, 5, 6},
+        {"up to a combo", 12, 5, 4},
+        {"within a distance", 14, 100, 40},
+        {"targets at least", 17, 2, 3},
+        {"hit points below", 18, 41, 40},
+    };
+    const auto holds = [&](int type, int param, int combo) {
+        const auto skill = striking(fill(R"({"attack_area": {"area_type": 0, "target_side": 4},
+            "damage_boost_conditions": [{"action_type": %d, "action_type_param": %d, "effect_type": 2}]})",
+                                         {type, param}));
+        CalcDamageOption option{.comboCount = combo};
+        mSetDamageBoostAction(skill, &unit("hero"), &unit("ogre"), 0, option);
+        return option.damageBoosts.at(0).met;
+    };
+    for (const auto& row : kConditions) {
+        EXPECT_TRUE(holds(row.type, row.holdsFor, row.combo)) << row.question;
+        EXPECT_FALSE(holds(row.type, row.failsFor, row.combo)) << row.question;
+    }
+    constexpr int kVampires = 4, kNight = 13;
+    for (int group : {kVampires, 5, 6, 7, 8, 10, kNight})
+        EXPECT_EQ(holds(group, 0, 0), group == kVampires || group == kNight) << group;
+}
+
 TEST_F(BookedHitTest, AConditionThatHoldsAddsDamageAndStates)
 {
     const auto skill =
@@ -66,6 +106,63 @@ TEST_F(BookedHitTest, AConditionThatHoldsAddsDamageAndStates)
 
     EXPECT_EQ(timesLogged("hit ogre by hero 150"), 1);
     EXPECT_TRUE(unit("ogre").states.mIsContainStateInResultState(kBattleState::Poison, &unit("hero")));
+}
+
+TEST_F(BookedHitTest, FurtherDamageGoesByItsOwnBase)
+{
+    enum { kDamage = 2, kHeal = 3, kCancel = 7 };
+    const struct {
+        int effect;
+        kDamageCalc by;
+        int64_t booked; ///< beside the hit's own 100
+    } kCases[] = {
+        {kDamage, kDamageCalc::GivenDamage, 50},   {kDamage, kDamageCalc::OwnMaxHp, 500},
+        {kDamage, kDamageCalc::TeamHp, 800},       {kDamage, kDamageCalc::TargetHpLeft, 400},
+        {kHeal, kDamageCalc::GivenDamage, -50},    {kHeal, kDamageCalc::OwnMaxHp, -500},
+        {kCancel, kDamageCalc::GivenDamage, -300}, // the hit, and what was booked before
+    };
+    unit("hero").mSetCurrentHp(600);
+    for (const auto& [effect, by, booked] : kCases) {
+        unit("ogre").mTotalDamage = 200;
+        const auto skill =
+            striking(fill(R"({"damage_boost_conditions": [{"action_type": 19, "effect_type": %d,
+            "area_type": 3, "power": 0.5, "damage_calc": %d, "damage_calc_reflection_kind": 1}]})",
+                          {effect, numberOf(by)}));
+        beginHit("hero", "ogre");
+        CalcDamageOption option;
+        mSetDamageBoostAction(skill, &unit("hero"), &unit("ogre"), 0, option);
+        mSetDamageBoostSubDamage(skill, &unit("hero"), option, 100, false);
+        phase().mFinal();
+        EXPECT_EQ(unit("ogre").mTotalDamage - 200, booked) << "effect " << effect << " by " << numberOf(by);
+    }
+}
+
+TEST_F(BookedHitTest, AConditionCountsGadgetsAndMaySpendThem)
+{
+    const BattleGadgetData data{.gadgetId = 77, .w = 8, .h = 8, .hitPoint = 10};
+    const struct {
+        int area, use;
+        int64_t damage;
+        bool heroKeeps, ogreKeeps; ///< the gadget beside it
+    } kCases[] = {{0, 0, 200, true, true},  {0, 1, 200, false, false}, {1, 1, 150, false, true},
+                  {4, 1, 150, true, false}, {5, 1, 150, true, false},  {5, 2, 150, true, true}};
+    for (const auto& [area, use, damage, heroKeeps, ogreKeeps] : kCases) {
+        start();
+        const auto beside = [&](const char* name) -> ZynBattleData& {
+            return initBattleGadget(battle(), unit(name).position() + engine::Point{0, 30}, data,
+                                    &unit("hero"), 0);
+        };
+        const ZynBattleData &ofHero = beside("hero"), &ofOgre = beside("ogre");
+        learn("hero", fill(R"({"effect_type": 1, "attack_area": {"area_type": 4, "target_side": 4},
+            "damage_boost_conditions": [{"action_type": 19, "area_type": %d, "area_type_param": 40,
+                                         "use_type": %d, "power": 0.5}]})",
+                           {area, use}));
+        Trigger(unit("hero")).queue(*unit("hero").skills.all().back());
+        PopContactEvent(battle());
+        until([&] { return !battle().queue.mUpdateSkillEffect(1 / 60.0f); });
+        EXPECT_EQ(unit("ogre").mTotalDamage, damage) << area;
+        EXPECT_EQ(std::pair(ofHero.isOnField(), ofOgre.isOnField()), std::pair(heroKeeps, ogreKeeps)) << area;
+    }
 }
 
 TEST_F(BookedHitTest, SomeCoversComeOnlyForAHitThatWouldKill)

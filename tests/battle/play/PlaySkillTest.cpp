@@ -8,11 +8,13 @@
 #include "battle/play/HitReactions.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/store/MasterTables.h"
+#include "battle/triggers/Contact.h"
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitLinks.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSetup.h"
 #include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/SkillTest.h"
 
@@ -167,6 +169,14 @@ TEST_F(PlaySkill, WhoTeleportsAtRestIsSeenThereWithTheGadgetsThatFollow)
     EXPECT_GT(distance(now, before), 50);
     EXPECT_LT(distance(now, unit("ogre").body().viewPosition()), 1);
     EXPECT_LT(distance(now, gadget.position()), 1);
+}
+
+TEST_F(PlaySkill, WhoWarpsIsSeenWhereItArrives)
+{
+    const Point before = unit("hero").position();
+    play("hero", atEnemies(R"("effect_type": 1, "world_action": 6, "world_action_end_frame": 2)"));
+    EXPECT_GT(distance(unit("hero").position(), before), 100);
+    EXPECT_TRUE(unit("hero").node().isVisible() && unit("hero").view.coin().isVisible());
 }
 
 TEST_F(PlaySkill, ATargetMayActNext)
@@ -336,14 +346,14 @@ TEST_F(PlaySkill, AProfileIsShownOnceInAnAction)
 struct CourseCase {
     const char* name;
     int continuity;
-    int wall; // that it has hit; 0: none
+    int wall; // that it has hit
     b2Vec2 velocity;
 };
 const CourseCase kCourses[] = {
-    {"Onwards", 1, 0, {3, 4}},
-    {"Backwards", 2, 0, {-3, -4}},
-    {"Left", 6, 0, {-5, 0}},
-    {"Right", 7, 0, {5, 0}},
+    {"Onwards", 1, kTopWall, {3, 4}},
+    {"Backwards", 2, kTopWall, {-3, -4}},
+    {"Left", 6, kTopWall, {-5, 0}},
+    {"Right", 7, kTopWall, {5, 0}},
     {"ClockwiseAtTheTop", 3, kTopWall, {5, 0}},
     {"ClockwiseAtTheRight", 12, kRightWall, {0, -5}},
     {"ClockwiseAtTheBottom", 3, kBottomWall, {-5, 0}},
@@ -358,15 +368,26 @@ INSTANTIATE_TEST_SUITE_P(, Course, testing::ValuesIn(kCourses), Course::nameOf);
 
 TEST_P(Course, AStoppedUnitFliesOn)
 {
-    Units walls = battle().field.mWallBodies;
-    std::erase_if(walls, [](auto* wall) { return wall->mCharacterType != GetParam().wall; });
-    unit("hero").motion.mLastVelocity = {3, 4};
+    ZynBattleData& hero = unit("hero");
+    setActor(hero);
+    hero.motion.mLastVelocity = {3, 4};
     battle().move.mActionFrame = 50;
-    begin("hero", atSelf(fill(R"("action_type": 6, "continuity_move": %d)", {GetParam().continuity})),
-          {.targets = walls});
+    learn("hero", atEnemies(fill(R"("action_type": 6, "continuity_move": %d)", {GetParam().continuity})));
+    for (ZynBattleData* wall : battle().field.mWallBodies)
+        if (wall->mCharacterType == GetParam().wall) mCheckContactFieldSkill(hero, *wall, {});
+    PopContactEvent(battle());
 
-    EXPECT_EQ(unit("hero").body().velocity(), GetParam().velocity);
+    EXPECT_EQ(hero.body().velocity(), GetParam().velocity);
     EXPECT_EQ(battle().move.mActionFrame, GetParam().continuity == 12 ? 50 : 0);
+}
+
+TEST_F(PlaySkill, OnlyWhoHasTouchedTheWallRunsAlongIt)
+{
+    const b2Vec2 home = unit("ogre").body().position();
+    CharacterSkillInfo& answers = learnt("ogre", atEnemies(R"("continuity_move": 3)"));
+    Trigger(unit("ogre")).queue(answers).mAddAttackedInfo(unit("hero"), battle().field.mWallBodies.front());
+    PopContactEvent(battle());
+    EXPECT_EQ(unit("ogre").body().position(), home);
 }
 
 TEST_F(PlaySkill, ALineSkillLeavesAGadgetOnEachStretchOfThePath)
@@ -411,6 +432,14 @@ const GaugeCase kGauges[] = {
     {"PerWave", R"("effect_type": 37, "damage_calc": 60, "damage_rate": 3)", 464},
     {"OnePlusKills", R"("effect_type": 37, "damage_calc": 8, "damage_calc_reflection_kind": 1)", 444},
     {"PerEnemyAction", R"("effect_type": 37, "damage_calc": 85, "damage_rate": 2)", 754},
+    // The combo stands at 3, one friend is a vampire with a mark, and two things lie on the field.
+    {"PerHit", R"("effect_type": 37, "damage_calc": 15, "damage_rate": 2)", 494},
+    {"PerVampire", R"("effect_type": 37, "damage_calc": 26, "damage_rate": 2)", 454},
+    {"PerMarkedFriend", R"("effect_type": 37, "damage_calc": 94, "damage_calc_param": 537, "damage_rate": 2)",
+     454},
+    {"PerGadget", R"("effect_type": 37, "damage_calc": 96, "damage_rate": 2)", 474},
+    {"PerGadgetAtMost", R"("effect_type": 37, "damage_calc": 80, "damage_rate": 2, "damage_rate_max": 1)",
+     454},
     {"NoGainInAZone", R"("effect_type": 37, "damage_rate": 5)", 434, true},
     {"ButLosses", R"("effect_type": 109, "damage_rate": 5)", 384, true},
 };
@@ -421,6 +450,12 @@ TEST_P(Gauge, ChangesByASkill)
 {
     setPoints(434);
     battle().points.atLaunch = 120;
+    battle().action.mCountData.combo = 3;
+    unit("friend").states.mAttribute.set(CharacterGroups::Vampire);
+    give("friend", kBattleState::BattleEndMark);
+    const BattleGadgetData thing{.gadgetId = 77, .w = 8, .h = 8, .hitPoint = 10};
+    for (float x : {200, 280})
+        initBattleGadget(battle(), {x, 100}, thing, &unit("hero"), 0);
     if (GetParam().inZone)
         unit("hero").area.mSetAreaState(kAreaState::NoGaugeGain, {.turns = 3, .giver = &unit("ogre")}, {},
                                         true);

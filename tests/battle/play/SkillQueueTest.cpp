@@ -1,5 +1,6 @@
 #include "battle/play/SkillQueue.h"
 
+#include "battle/field/Geometry.h"
 #include "battle/play/PopContactEvent.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillEnd.h"
@@ -315,6 +316,41 @@ TEST_F(SkillQueueTest, ASkillPushesItsTargetsAbout)
     EXPECT_GT(blown, pulled + 40);
     EXPECT_NEAR(unit("hero").position().y, 64, 0.01);
     EXPECT_LT(gapAfter(WorldAction::Dash), blown - 40);
+}
+
+TEST_F(SkillQueueTest, SomeSkillsDrawTheirTargetsToAPoint)
+{
+    constexpr int kFrames = 12;
+    const engine::Point middle{160, 231.5f}, chosen{300, 100};
+    const struct {
+        WorldAction action;
+        engine::Point goal;
+        float metresASecond;
+    } kCases[] = {
+        {WorldAction::Pull, unit("hero").position(), 10},
+        {WorldAction::PullFast, unit("hero").position(), 30},
+        {WorldAction::Lure, unit("hero").position(), 5},
+        {WorldAction::Gather, middle, 10},
+        {WorldAction::GatherFast, middle, 20},
+        {WorldAction::GatherAtChosenPoint, chosen, 10},
+    };
+    const engine::Point home = unit("imp").position();
+    for (const auto& [action, goal, speed] : kCases) {
+        start();
+        const BattleSkillData data{.worldAction = numberOf(action), .worldActionEndFrame = kFrames};
+        phase().mInit({.skill = fromSource(data),
+                       .attacker = &unit("hero"),
+                       .attackBody = &unit("hero"),
+                       .chosenPoint = chosen});
+        phase().mAddAttacked(unit("imp"));
+        queue().mSetSkillWorldAction(0);
+        playAll();
+        const engine::Point way = unit("imp").position() - home, wanted = goal - home;
+        EXPECT_NEAR(viewToPhysics_All(way).Length(), speed * (kFrames + 1) / 60, speed / 60 * 2)
+            << numberOf(action);
+        EXPECT_NEAR(way.x * wanted.y, way.y * wanted.x, way.length() * wanted.length() * 0.02f)
+            << numberOf(action);
+    }
 }
 
 // --- The gauge

@@ -7,8 +7,10 @@
 #include "battle/unit/SkillQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSetup.h"
 #include "battle/view/SmashLooks.h"
 #include "battle/view/Stage.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/SkillTest.h"
 
 using namespace Zyn;
@@ -192,6 +194,37 @@ TEST_F(Smash, HealsDrainsDelaysAndFillsTheGauge)
     EXPECT_EQ(battle().points.points(), 20 + 20 + 30);
 }
 
+TEST_F(Smash, HealsItsUserByAShareOfTheDamage)
+{
+    hero.mSetCurrentHp(500);
+    learn("hero", smashSkill(R"("totaldamagerate": true, "heal_self": {"mul": 1.5})"));
+    smash();
+    EXPECT_EQ(booked("hero"), -50);
+}
+
+TEST_F(Smash, HitsAGadgetWithAForceOfItsOwn)
+{
+    const BattleGadgetData soft{.gadgetId = 77, .w = 8, .h = 8, .hitPoint = 10};
+    const BattleGadgetData firm{.gadgetId = 78, .w = 8, .h = 8, .hitPoint = 10, .notBreakFlag = true};
+    for (const auto& [force, data, left] : {std::tuple{0, &soft, 10}, {4, &soft, 6}, {4, &firm, 10}}) {
+        const ZynBattleData& gadget =
+            initBattleGadget(battle(), hero.position() + engine::Point{40, 0}, *data, &unit("ogre"), 0);
+        learn("hero", smashSkill(fill(R"("gadget_attack": {"add": %d})", {force})));
+        smash();
+        EXPECT_EQ(gadget.mGetCurrentHp(), left) << force;
+        hero.skills.all().back()->mMovementEnd(false);
+    }
+}
+
+TEST_F(Smash, DoesNothingToWhoBlocksIt)
+{
+    learn("hero", smashSkill(R"("set_state_enemy": [{"index": 16, "turn": 2}])"));
+    learn("ogre", R"({"effect_type": 5, "damage_rate": 1, "attack_effects": [{"filename": "shield.ssd"}]})");
+    smash();
+    EXPECT_EQ(booked("ogre"), 0);
+    EXPECT_FALSE(unit("ogre").isActiveState(kBattleState::Poison));
+}
+
 TEST_F(Smash, AnAbilityCountsInEveryRing)
 {
     learn("hero", R"({"action_type": 213, "action_type_param": 1, "effect_type": 8, "damage_rate": 1})");
@@ -247,6 +280,20 @@ TEST_F(Smash, ASkillMakesTheFriendsAroundSmash)
     EXPECT_TRUE(logged({"hit imp by friend 100"}));
     EXPECT_EQ(booked("ogre"), 0);
     EXPECT_FALSE(move.isSmashAskedFor());
+}
+
+TEST_F(Smash, AsTheFirstHitItSetsOffASkillThatRuns)
+{
+    CharacterSkillInfo& skill =
+        learnt("hero", R"({"movement_type": 4, "action_type": 46, "action_type_param": 2, "effect_type": 1,
+                           "damage_rate": 3, "attack_area": {"area_type": 4, "target_side": 4}})");
+    for (const bool runs : {true, false}) {
+        if (!runs) skill.mMovementEnd(false);
+        forgetLog();
+        mSetComboCount(battle(), 0);
+        smash();
+        EXPECT_EQ(timesLogged("hit ogre by hero 300"), runs);
+    }
 }
 
 TEST_F(Smash, AChangedShapeDecidesWhoIsHit)

@@ -2,18 +2,22 @@
 
 #include "battle/damage/CalcDamage.h"
 #include "battle/field/Gadgets.h"
+#include "battle/field/LineGadgets.h"
 #include "battle/menus/Menus.h"
 #include "battle/menus/QuestReport.h"
 #include "battle/menus/Requests.h"
 #include "battle/modes/Constraints.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SharedSkills.h"
+#include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillPoints.h"
+#include "battle/play/SkillQueue.h"
 #include "battle/resume/SavedField.h"
 #include "battle/store/BattleGlobals.h"
 #include "battle/store/BattleRandom.h"
 #include "battle/store/MasterTables.h"
 #include "battle/store/TutorialMode.h"
+#include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitLinks.h"
@@ -115,8 +119,9 @@ protected:
                       .cell = {15, 19},
                       .actsAfter = 2,
                       .actsEvery = 2,
-                      .more = R"({"drops": [{"content_type": "Card", "rarity": 200}]})"});
-        enemy("late", {.hp = 200, .cell = {5, 19}, .actsAfter = 2});
+                      .more = R"({"drops": [{"timing_kind": 1, "content_type": "Card", "rarity": 200}]})"});
+        enemy("late", {.hp = 200, .cell = {5, 19}, .actsAfter = 2, .more = R"({"drops": [
+            {"timing_kind": 1, "content_type": "QuestTicket", "content_id": 7, "ticket_type": 3}]})"});
         nextWave();
         enemy("king", {.hp = 2000, .cell = {8, 16}, .actsAfter = 2, .actsEvery = 2, .boss = true});
     }
@@ -670,6 +675,30 @@ TEST_F(Resumed, WhoHasGivenUpDoesNotPlayOn)
         EXPECT_FALSE(DungeonData::sharedData().getLastZYNBattle()->finished);
         EXPECT_EQ(readOne<std::string>(Row::RequestKey, "battle_end_request_key"), key);
     }
+}
+
+TEST_F(Resumed, TheLinesAlongAPathLieWhereTheyLay)
+{
+    file("skill_1017001.json", R"({"gadget_data": [{"gadget": {"gadget_id": 77, "hit_point": 1}}]})");
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    SkillEffectPhaseData& phase = battle().queue.phase;
+    phase.mInit({.skill = fromSource(*gAddBattleSkillData(1017001)), .attacker = &unit("hero")});
+    battle().action.mTrailPoints = {{20, 200}, {120, 200}, {120, 300}};
+    mCallBack_LineGadget(battle(), phase);
+    phase.mFinal();
+    save();
+
+    restart();
+    std::map<float, engine::Point> lines;
+    for (const ZynBattleData& line : battle().field.gadgets()) {
+        lines[line.node().rotation()] = line.position();
+        EXPECT_EQ(line.links.parent(), &unit("hero"));
+    }
+    ASSERT_EQ(lines.size(), 2u);
+    EXPECT_LT(distance(lines.at(90), {70, 200}), 1);
+    EXPECT_LT(distance(lines.at(0), {120, 250}), 1);
 }
 
 } // namespace

@@ -478,6 +478,15 @@ TEST_F(AdditionTest, WhoIsBeatenAddsNothing)
     EXPECT_EQ(addedTo({}), Adds());
 }
 
+TEST_F(AdditionTest, OneThatIsOverAnswersNoHitFromBehindEvenWhereItNeedsNoRoll)
+{
+    start();
+    learnAddition(kActionType::HitFromBehind, 1);
+    EXPECT_EQ(addedTo({.fromBehind = true}), queues(1));
+    addition().mMovementEnd(false);
+    EXPECT_EQ(addedTo({.fromBehind = true}), Adds());
+}
+
 TEST_F(AdditionTest, AHitFromBehindIsRememberedForTheTurn)
 {
     start();

@@ -2,8 +2,10 @@
 
 #include "battle/field/Geometry.h"
 #include "battle/play/PopContactEvent.h"
+#include "battle/store/MasterTables.h"
 #include "battle/triggers/Trigger.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSkills.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
 using namespace Zyn;
@@ -207,6 +209,20 @@ TEST_F(BattleTest, AFriendThatIsTouchedInFlightPlaysItsSkill)
     launch("hero", "healer");
     untilPlayersTurn();
     EXPECT_TRUE(logged({"queue healer", "play healer", "heal hero"}));
+}
+
+TEST_F(BattleTest, AFriendThatIsTouchedInFlightMayFollowToTheNextEnemy)
+{
+    own("hero", {.cell = {4, 4}});
+    own("chaser", {.cell = {4, 9}});
+    enemy("ogre", {.cell = {4, 18}});
+    start();
+    file("skill_1057001.json", R"({"action_type": 7, "action_rate": 100, "effect_type": 1, "damage_rate": 2,
+                                   "attack_area": {"area_type": 3, "target_side": 6}})");
+    unit("chaser").skills.mAddSkill(gAddBattleSkillData(1057001), kSkillSlot::Support, 0);
+    launch("hero", "chaser");
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"hit ogre by hero 100", "hit ogre by chaser 200"}));
 }
 
 } // namespace

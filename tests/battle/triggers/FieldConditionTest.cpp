@@ -246,10 +246,13 @@ TEST_F(FieldConditionTest, WhatAnswersTwoGainsAndALoss)
 
 TEST_F(FieldConditionTest, ASkillWhoseTurnsAreOverHearsNothingMore)
 {
-    for (kActionType kind : {kActionType::GaugeRises, kActionType::GaugeChangeAsActor, kActionType::ComboLoop,
-                             kActionType::OthersLifePoint}) {
+    constexpr int kAtFirstHit = 4;
+    for (const auto& [kind, param] :
+         {std::pair{kActionType::GaugeRises, 0}, std::pair{kActionType::GaugeChangeAsActor, 0},
+          std::pair{kActionType::ComboLoop, 0}, std::pair{kActionType::OthersLifePoint, 0},
+          std::pair{kActionType::FirstHit, kAtFirstHit}}) {
         start();
-        learn("hero", skillOf(kind, 0, 0, R"(, "movement_type": 4, "time_type": 1, "time_param": 1)"));
+        learn("hero", skillOf(kind, param, 0, R"(, "movement_type": 4, "time_type": 1, "time_param": 1)"));
         for (bool isFirstTurn : {true, false}) {
             acts("hero");
             EXPECT_EQ(queuedDuring([&] {

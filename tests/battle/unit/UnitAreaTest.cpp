@@ -51,6 +51,19 @@ TEST_F(UnitAreaTest, AnAreaStateLastsAsLongAsItsLongestSource)
     EXPECT_FALSE(area().mGetActiveAreaState(kAreaState::NoSmash));
 }
 
+TEST_F(UnitAreaTest, ACounterFieldHoldsWhoHitsAWallUnlessItIsSealed)
+{
+    for (const bool isSealed : {false, true}) {
+        start();
+        learn("ogre", R"({"action_type": 244, "action_type_param_sub": 1,
+                          "attack_area": {"area_type": 3, "target_side": 4}})");
+        if (isSealed) give("ogre", kBattleState::AbilitiesSealed);
+        launch("hero", engine::Point{0, unit("hero").position().y});
+        untilPlayersTurn();
+        EXPECT_EQ(unit("hero").position().x > 40, isSealed);
+    }
+}
+
 TEST_F(UnitAreaTest, AWallPieceIsTouchedOnlyFromNearerThanTheRadius)
 {
     UnitArea& owner = unit("ogre").area;
