@@ -152,6 +152,38 @@ TEST_F(TeamChoice, ATeamThatBreaksTheRegulationStays)
     EXPECT_TRUE(DungeonData::sharedData().getDeckData().units.empty());
 }
 
+TEST_F(TeamChoice, GoesOnlyWhereATicketOpensTheStageAndSpendsNoneWhileItIsOpen)
+{
+    constexpr const char *kPast = "2001-01-01 00:00:00", *kFuture = "2099-01-01 00:00:00";
+    const struct {
+        const char* name;
+        QuestTicketInfo ticket;
+        const char* told;
+        bool goes, spends;
+    } cases[] = {
+        {"closed", {.ticketType = 2, .quantity = 2, .lastValidPeriod = kPast}, "", true, true},
+        {"open", {.ticketType = 2, .quantity = 2, .lastValidPeriod = kFuture}, "", true, false},
+        {"time is up", {.ticketType = 2, .lastValidPeriod = kPast}, "開放時間を", false, false},
+        {"spent", {.ticketType = 1}, "持っていない", false, false},
+        {"too old", {.expiration = kPast, .quantity = 2}, "使用期限を", false, false},
+    };
+    MapPlace::sSetLastPartId(StagePart::kTicket);
+    for (const auto& one : cases) {
+        UserInfo user{.questTickets = {one.ticket}};
+        user.questTickets[0].stageId = kStage;
+        HeaderData::getData().initData(user);
+        DungeonData::sharedData().getDeckData().units.clear();
+        open();
+        choice().mGotoQuestButtonCallback();
+        EXPECT_THAT(told(), HasSubstr(one.told)) << one.name;
+        EXPECT_EQ(!DungeonData::sharedData().getDeckData().units.empty(), one.goes) << one.name;
+        EXPECT_EQ(QuestChoice::sUseTicket, one.spends) << one.name;
+        EXPECT_EQ(HeaderData::getData().getUserQuestTicket(kStage)->quantity,
+                  one.ticket.quantity - one.spends)
+            << one.name;
+    }
+}
+
 TEST_F(TeamChoice, IsBuiltAnewAfterTheEditing)
 {
     open();
@@ -237,6 +269,36 @@ TEST_F(TeamChoice, RecoversWhoLacksSoulChipsEvenWithoutThePictureThatMarksThem)
         team.members[chips / 2].card = {
             .cardId = 1, .lifePoint = 3, .currentLifePoint = chips, .fullRecoverLifePointMoney = 500};
     EXPECT_EQ(make<SoulPokerSoulRecoveryPopup>(team, SoulPokerSoulRecoveryPopup::Recover())->total(), 500);
+}
+
+TEST_F(TeamChoice, PaysForTheSoulChipsOfThoseThatThePlayerPicks)
+{
+    UserDeckInfo team;
+    for (const int id : {1, 2, 3, 4})
+        team.members[id - 1].card = {.userCardId = id,
+                                     .cardId = 1,
+                                     .lifePoint = 4,
+                                     .currentLifePoint = id,
+                                     .fullRecoverLifePointMoney = 100 * id};
+    HeaderData::getData().initData({.currentMoney = 500});
+    const auto popup = make<SoulPokerSoulRecoveryPopup>(team, SoulPokerSoulRecoveryPopup::Recover());
+    std::vector<MenuItem*> buttons;
+    visit(popup, [&](Node* node) {
+        if (auto* button = as<MenuItem>(node)) buttons.push_back(button);
+    });
+    ASSERT_EQ(buttons.size(), 5u);
+    const MenuItem* recover = buttons.back();
+    const auto body = [&] {
+        return gorvanApp::util::CXJsonValue(popup->mSoulChipRecoveryJsonData()).serialize().value_or("");
+    };
+    EXPECT_FALSE(recover->isEnabled()) << "600 are too much";
+    EXPECT_FALSE(buttons[3]->isEnabled()) << "it lacks none";
+    buttons[1]->activate();
+    EXPECT_TRUE(recover->isEnabled());
+    EXPECT_EQ(body(), R"({"total_recover_life_point_money":400,"user_card_ids":[1,3]})");
+    buttons[0]->activate();
+    buttons[2]->activate();
+    EXPECT_FALSE(recover->isEnabled()) << "nobody is left";
 }
 
 TEST(SoulBets, AreSplitByTheMembersChips)

@@ -174,6 +174,27 @@ TEST_F(QuestResult, ImpatienceMissesNoLevelAndNoNewUnit)
     EXPECT_EQ(exits, "quests");
 }
 
+TEST_F(QuestResult, AUnitThatReachesItsLastLevelHasAFullGauge)
+{
+    for (const bool isHasty : {false, true}) {
+        winQuest();
+        addMember(1, {38, 40});
+        session().getResultData().units.back().currentLevelStartExp.after = 300; // there is no next one
+        show();
+        const ExpGauge* gauge = nullptr;
+        bool isTold = false;
+        for (int frame = 0; frame < 20 * 60 && !isTold; ++frame) {
+            isHasty ? Hand::tap({160, 30}) : frames(1);
+            engine::visit(scene, [&](Node* node) {
+                if (const auto* found = as<ExpGauge>(node)) gauge = found;
+                isTold |= as<UnitLevelUpPopup>(node) != nullptr;
+            });
+        }
+        ASSERT_TRUE(isTold && gauge);
+        EXPECT_EQ(gauge->percent(), 100) << isHasty;
+    }
+}
+
 TEST_F(QuestResult, ATapRightAfterTheLastSkipLeadsOn)
 {
     show();

@@ -108,6 +108,18 @@ TEST_F(QuestSelect, NobodyLeavesBeforeHearingWhatTheQuestHasBrought)
     FAIL() << "nothing was told";
 }
 
+TEST_F(QuestSelect, TheLastWordOnLimitBattlesComesBeforeTheNews)
+{
+    QuestChoice::sIsLimitBattleTutorial = true;
+    QuestChoice::sSetTowerBattleChallenge({.contentId = 1, .text = "ダイヤ"}, kStage);
+    open(R"("deck_type": 2)");
+    EXPECT_FALSE(dialog());
+    Hand::tap({160, 240});
+    frames(60);
+    EXPECT_TRUE(dialog());
+    EXPECT_FALSE(QuestChoice::sIsLimitBattleTutorial) << "once is enough";
+}
+
 TEST_F(QuestSelect, OnlyTheStorysNewsAreLeftForItsMap)
 {
     for (const int part : {StagePart::kAnime4, StagePart::kStory}) {

@@ -7,7 +7,9 @@
 #include "framework/core/archive/GlobalNtyPool.h"
 #include "game/core/app/AppStep.h"
 #include "game/core/records/DatabaseConnector.h"
+#include "game/core/resources/ResourceAttachController.h"
 #include "game/core/resources/ResourceListDownloader.h"
+#include "game/core/resources/ResourcePathUtility.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/bar/HeaderData.h"
 #include "game/ui/dialog/KemoDialog.h"
@@ -19,6 +21,8 @@
 #include <gmock/gmock.h>
 
 #include <cerrno>
+#include <filesystem>
+#include <fstream>
 #include <sqlite3.h>
 
 using testing::AllOf;
@@ -94,6 +98,23 @@ TEST_F(QuestStartScreen, NobodyPaysForAQuestThatAFullDiskCouldNotResume)
     EXPECT_THAT(askedUntil(isPaid), AllOf(Contains(kStart), Contains(kExecute)));
     const FullDisk disk; // so the first quest's record stays, too
     EXPECT_THAT(askedUntil(saysSomething), AllOf(Contains(kStart), Not(Contains(kExecute))));
+}
+
+TEST_F(QuestStartScreen, WhatIsFoundDamagedAfterThePaymentIsFetchedAgain)
+{
+    askedUntil([] { return BattleResumeDatabase::getInstance()->getSentExecuteFlag(); });
+    const std::string path = ResourcePathUtility::buildResourcePath("battle", "a.nty");
+    std::filesystem::create_directories(std::filesystem::path(path).parent_path());
+    std::ofstream(path) << "damaged";
+    auto* containers = Resource::ResourceAttachController::getInstance();
+    containers->addSchedAttachList(Resource::kBattle);
+    containers->startAttach();
+    EXPECT_TRUE(until([] { return ScreenRegister::runningName() == "ResourceDownloadScene"; }));
+    EXPECT_TRUE(BattleResumeDatabase::getInstance()->getSentExecuteFlag()) << "the way back to the quest";
+
+    std::ofstream(path) << ContentHost::archive("a.txt", "whole");
+    containers->startAttach();
+    EXPECT_TRUE(until([&] { return containers->getStatus() == containers->kFinished; }));
 }
 
 TEST_F(QuestStartScreen, AQuestThatAnotherVersionHasSavedIsNotForgottenWithoutAWord)

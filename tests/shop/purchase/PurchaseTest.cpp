@@ -524,6 +524,32 @@ TEST_F(Purchases, WaitUntilTheOlderOnesAreFinished)
     EXPECT_EQ(creditedDiamonds(), 2 * kDiamonds);
 }
 
+TEST_F(Purchases, OfWhichSeveralWaitAreEachCreditedOnceThoughAnotherComesBetween)
+{
+    bad_ = "/completion";
+    line_ = Line::NeverArrives;
+    for (int i = 0; i < 3; ++i) {
+        buy();
+        proceed();
+        endPurchase();
+        run(60);
+    }
+    EXPECT_EQ(TransactionTable::unfinished().size(), 3u);
+    bad_.clear();
+    kill();
+    startGame();
+    buy();
+    proceed();
+    EXPECT_EQ(told_, PaymentResult::Success);
+    EXPECT_EQ(TransactionTable::unfinished().size(), 2u) << "the others go on after it";
+    endPurchase();
+    rest(3);
+    EXPECT_EQ(successToasts(), 3);
+    EXPECT_EQ(charges(), 4);
+    EXPECT_EQ(creditedDiamonds(), 4 * kDiamonds);
+    EXPECT_TRUE(TransactionTable::unfinished().empty());
+}
+
 TEST_F(Purchases, ThatNeedAnApprovalEndWithoutAWord)
 {
     shell_.setAnswer("store", "slow");
