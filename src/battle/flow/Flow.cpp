@@ -457,7 +457,8 @@ void Flow::updateExtraWaitTap()
     const ExtraOperateWaitTapData& wait = battle_.action.mExtraWaitTap;
     ZynBattleData* user = teleportsUntilTap(wait);
     if (!user || user->node().isRunning(kTeleportPauseTag)) return;
-    placeNode(*user, calculateTeleportPos(*user, false));
+    calculateTeleportPos(*user, false);
+    showAtBody(*user); // that's where it stays when the player taps
     user->node().run(delay(wait.skill->data().damageRate), kTeleportPauseTag);
 }
 

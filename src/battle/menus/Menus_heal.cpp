@@ -36,6 +36,7 @@ void restoreHp(ZynBattleData& unit)
     const int64_t most = unit.mGetMaxHp();
     const int64_t amount =
         std::min(most - unit.mGetCurrentHp(), most * unit.card().recoverHitPointAmount / 100);
+    unit.mOldHp = unit.damage.mGetDamageInCurrentHp(); // the skills that answer go by it
     unit.damage.mClearDamageViewOffset();
     unit.states.mSetState(kBattleState::HealingAllowed, {.turns = 1, .giver = &unit});
     unit.damage.healHp({.damage = amount, .attacker = &unit}, {}, true, true);

@@ -137,6 +137,22 @@ TEST_F(OrderTest, StatesChangeHowAnEnemyCountsDown)
     }
 }
 
+TEST_F(OrderTest, ACountThatRunsUpwardFiresItsSkillAsOftenAsThatMay)
+{
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {2, 2}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 3, .abilities = {R"({"action_type": 160,
+        "action_type_param": 5, "movement_type": 4, "time_type": 3, "use_count": 2, "no_target": true})"}});
+    start();
+    give("ogre", kBattleState::CountReversed);
+    for (const auto& [name, count, plays] :
+         {std::tuple{"hero", 4, 0}, {"friend", 5, 1}, {"hero", 6, 2}, {"friend", 7, 2}}) {
+        pass(name);
+        EXPECT_EQ(unit("ogre").skills.actionCount(), count);
+        EXPECT_EQ(timesLogged("play ogre"), plays);
+    }
+}
+
 TEST_F(OrderTest, ExtraActionsThatBringFurtherOnesLeaveThePlayerItsTurn)
 {
     own("hero", {.cell = {10, 4}});
@@ -173,6 +189,26 @@ TEST_F(OrderTest, ThePlayerLaunchesAnEnemyThatIsWonOver)
     untilPlayersTurn();
     EXPECT_TRUE(logged({"gain ogre 21", "hit imp by ogre", "lose ogre 21"}));
     EXPECT_TRUE(unit("friend").motion.isOperate());
+}
+
+TEST_F(OrderTest, WhoIsWonOverFollowsTheOneWhoGoesAgainAlsoAfterARestart)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {18, 2}});
+    enemy("ogre", {.cell = {16, 20}});
+    enemy("imp", {.cell = {3, 20}});
+    start();
+    learn("hero", R"({"movement_type": 4, "action_type": 55, "time_type": 3, "use_count": 1,
+        "target_add_action": true, "attack_area": {"area_type": 4, "target_side": 4}, "add_state_list":
+        [{"add_state_id": 21, "add_state_turn": 1, "add_state_immediately_apply": true}]})");
+    hurt("ogre", 1000, "hero");
+    unit("ogre").damage.mOneMoreKill = true;
+    pass("hero");
+    restart();
+    untilPlayersTurn();
+    for (const char* name : {"hero", "imp", "friend"})
+        pass(name);
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
 }
 
 TEST_F(OrderTest, AUnitThatTheEnemyWinsOverComesBack)

@@ -253,6 +253,21 @@ TEST_F(Reinforcements, AWallThatCallsInVainCostsNoSecondAction)
     EXPECT_EQ(battle().turn.mTurnNumber, 1) << "it is the friend's go";
 }
 
+TEST_F(Reinforcements, AllFallWithTheBossOfALimitBattle)
+{
+    own("hero", {.cell = {10, 4}});
+    for (const char* name : {"ogre", "imp", "king"})
+        enemy(name, {.hp = 100000, .cell = {10, 20}});
+    quest(R"({"limit_battle_enemy_count": 1, "limit_battle_boss_place": 1})");
+    wave(R"({"enemy_limit": 9, "initial_enemy_limit": 9})");
+    start();
+    ASSERT_TRUE(unit("king").mIsBoss);
+    hurt("king", 100000, "hero");
+    pass("hero");
+    EXPECT_TRUE(battle().wave.mWaveWon);
+    EXPECT_EQ(timesLogged("death"), 3);
+}
+
 TEST_F(Reinforcements, AnEntranceThatAKillCutShortPlaysWhenTheBattleGoesOn)
 {
     startLimitBattle({R"({"action_type": 52, "no_target": true})"});

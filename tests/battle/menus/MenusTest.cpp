@@ -130,6 +130,30 @@ TEST_F(MenusTest, ALifePointHealsOnceAndNeverBeyondTheMaximum)
     }
 }
 
+TEST_F(MenusTest, WhatAnswersAHealGoesByTheHitPointsBeforeIt)
+{
+    duel();
+    const std::pair<const char*, int> kAnswers[] = {
+        {R"("no_target": true)", 1},                                   // at 40 percent, not at 70
+        {R"("effect_type": 66, "attack_area": {"area_type": 6})", 2}}; // it has taken the first heal back
+    for (const auto& [answer, times] : kAnswers) {
+        start();
+        forgetLog();
+        learn("hero",
+              fill(R"({"action_type": 447, "action_type_param": 40, "action_type_param_sub": 100, %s})",
+                   {answer}));
+        hurt("hero", 600, "ogre");
+        pass("hero");
+        for (int left : {2, 1}) {
+            openWindowOfHero();
+            press(MenuButton::AskToUseLifePoint);
+            battle().menus.didUseLifePoint(0, left);
+            until(kStepWaitOperate);
+        }
+        EXPECT_EQ(timesLogged("play hero"), times) << answer;
+    }
+}
+
 TEST_F(MenusTest, TheTurnPassesWhenAHealTakesTheLastUnitOut)
 {
     duel();

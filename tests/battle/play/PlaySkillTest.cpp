@@ -298,6 +298,43 @@ TEST_F(PlaySkill, OfAllWhoCanBeChosenOnlyOneIsHit)
     EXPECT_EQ(booked("ogre"), 0);
 }
 
+TEST_F(PlaySkill, AfterAChoiceItsUserFliesOnAsTheSkillSays)
+{
+    const auto towards = [this](const char* name) {
+        return unit(name).body().position() - unit("hero").body().position();
+    };
+    const struct {
+        const char* name;
+        int continuity;
+        std::function<b2Vec2(b2Vec2 before)> course;
+    } kCases[] = {{"as before", 0, [](b2Vec2 before) { return before; }},
+                  {"back", 2, [](b2Vec2 before) { return -before; }},
+                  {"at the strongest", 10, [&](b2Vec2) { return towards("imp"); }},
+                  {"at the chosen one", 11, [&](b2Vec2) { return towards("ogre"); }}};
+    for (const auto& each : kCases) {
+        start();
+        hurt("ogre", 500, "friend");
+        learn("hero",
+              atEnemies(fill(R"("movement_type": 0, "action_type": 32, "effect_type": 0, "time_type": 3,
+            "use_count": 1, "continuity_move": %d,
+            "target_select_attack_areas": [{"area_type": 3, "target_side": 4}])",
+                             {each.continuity})));
+        tap("hero");
+        launch("hero", Point{300, 20});
+        frames(5);
+        tap();
+        until(kStepLongTouchTarget);
+        frames(30);
+        const b2Vec2 before = unit("hero").body().velocity();
+        tap("ogre");
+        until([&] { return battle().flow.isIn({kStepBattle}) && !phase().mIsActive(); });
+        b2Vec2 course = unit("hero").body().velocity(), expected = each.course(before);
+        EXPECT_GT(course.Normalize(), 0);
+        expected.Normalize();
+        EXPECT_GT(b2Dot(course, expected), 0.99f) << each.name;
+    }
+}
+
 TEST_F(PlaySkill, AChoiceThatOpensAfterAQuickTapTakesTheNextOne)
 {
     learn("hero", atEnemies(R"("movement_type": 0, "action_type": 32, "effect_type": 1, "time_type": 3,

@@ -2,6 +2,7 @@
 
 #include "battle/store/BattleDeckData.h"
 #include "battle/store/MasterTables.h"
+#include "battle/unit/UnitSkills.h"
 #include "tests/battle/triggers/TriggerTest.h"
 
 using namespace Zyn;
@@ -94,6 +95,48 @@ TEST_F(ActionEndTest, WhatFiresAtAnActionsEnd)
          {"another's, repeated", kActionType::OthersActionEnd, 2, 3, 3, actor("ogre")},
          {"somebody dies", kActionType::AnyActionEndDyingAtLeast, 1, 0, 1, damage("friend", 1000)},
          {"nobody does", kActionType::AnyActionEndDyingAtLeast, 1, 0, 0}});
+}
+
+TEST_F(ActionEndTest, NoExtraActionIsGivenInVain)
+{
+    using enum kActionType;
+    for (const auto& [kind, gives] : {std::pair{FirstCheckWithoutSmash, kBattleState::OneMoreWithoutSmash},
+                                      {ActionEndWithoutSmash, kBattleState::OneMoreWithoutSmash},
+                                      {ActionEndAfterSmash, kBattleState::OneMoreAfterSmash}}) {
+        for (const std::string hindrance : {"", "its state is barred", "it can't move"}) {
+            start();
+            learn("hero", skillOf(kind, 0, 0,
+                                  fill(R"(, "add_state_list": [{"add_state_id": %d, "add_state_turn": 1}])",
+                                       {numberOf(gives)})));
+            if (hindrance == "its state is barred")
+                give("hero", kBattleState::BlocksState, {}, static_cast<float>(numberOf(gives)));
+            if (hindrance == "it can't move") learn("hero", R"({"movement_type": 4, "move_disabled": true})");
+            acts("hero");
+            unit("hero").mSmashSkillMark = kind == ActionEndAfterSmash;
+            EXPECT_EQ(queuedDuring([&] {
+                          mActionEndSkillFirstCheckProcess(battle());
+                          mActionEndSkillBeforeProcess(battle());
+                      }),
+                      hindrance.empty())
+                << numberOf(kind) << " " << hindrance;
+        }
+    }
+}
+
+TEST_F(ActionEndTest, AChargeIsLostWithTheCharmThatTurnsSomebody)
+{
+    for (const bool turnsSomebody : {false, true}) {
+        start();
+        learn("hero", skillOf(kActionType::AnyActionEndInOwnState, numberOf(kBattleState::ActionEndCharge)));
+        give("hero", kBattleState::ActionEndCharge);
+        give("hero", kBattleState::ChargeLostWithCharm);
+        acts("hero");
+        if (turnsSomebody)
+            unit("ogre").states.mResultStates.emplace_back(
+                kBattleState::ChangedSides, StateData::Source{.turns = 1, .giver = &unit("hero")});
+        EXPECT_EQ(queuedDuring([&] { mActionEndSkillAfterProcess(battle()); }), !turnsSomebody);
+        EXPECT_EQ(unit("hero").isActiveState(kBattleState::ActionEndCharge), !turnsSomebody);
+    }
 }
 
 TEST_F(ActionEndTest, WhoHasTappedDoesNotFireWhatNeedsNoTap)
@@ -199,6 +242,34 @@ TEST_F(ActionEndTest, AStatesSkillIsPlayedByItsGiverAtItsHolder)
     EXPECT_EQ(lastRecord().attackData, &unit("hero"));
     EXPECT_EQ(lastRecord().attackPos, unit("ogre").body().viewPosition());
     EXPECT_EQ(lastRecord().targetInfoList.at(0).data, &unit("ogre"));
+}
+
+TEST_F(ActionEndTest, AStatesSkillOutlastsItsGiverUnlessItIsTiedToIt)
+{
+    const std::pair<kBattleState, kActionType> kStates[] = {
+        {kBattleState::BeforeActionEndSkill, kActionType::Always},
+        {kBattleState::ActionEndSkill, kActionType::Always},
+        {kBattleState::AfterActionSkill, kActionType::Always},
+        {kBattleState::ForcesNextTurn, kActionType::Always},
+        {kBattleState::DeathSkill, kActionType::Death},
+        {kBattleState::TurnStartSkill, kActionType::StateAtTurnStart}};
+    for (const auto& [state, kind] : kStates) {
+        for (int cancelMask : {0, CancelOn::kGiverLeaves}) {
+            start();
+            const int id = skill(skillOf(kind, 0, 0, R"(, "no_target": true)"));
+            unit("ogre").states.mSetState(state, {.turns = 9,
+                                                  .giver = &unit("imp"),
+                                                  .skillData = gAddBattleSkillData(id),
+                                                  .cancelMask = cancelMask});
+            unit("ogre").skills.mSetActionCountNotEffect(1);
+            hurt("imp", 1000, "ogre");
+            pass("hero"); // and the ogre acts
+            pass("friend");
+            hurt("ogre", 1000, "hero");
+            pass("hero");
+            EXPECT_EQ(timesLogged(fill("play ogre %d", {id})) > 0, cancelMask == 0) << numberOf(state);
+        }
+    }
 }
 
 TEST_F(ActionEndTest, AnActionCountsOnceWhateverPlaysAtItsEnd)

@@ -2,6 +2,7 @@
 
 #include "battle/triggers/Addition.h"
 
+#include "battle/field/Placing.h"
 #include "battle/play/PopContactEvent.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/store/MasterTables.h"
@@ -559,6 +560,19 @@ TEST_F(AdditionTest, ASmashChainsWhatHasWonItsRollAndHasAUse)
         EXPECT_EQ(queuedDuring([&] { mSetAttackAddition_Smash(unit("hero"), nullptr, {}); }), each.records)
             << each.name;
     }
+}
+
+TEST_F(AdditionTest, ASmashCanStrikeInABandToEachFriend)
+{
+    start();
+    acts("hero");
+    placeUnit(unit("ogre"), (unit("hero").position() + unit("friend").position()) / 2);
+    learn("hero", R"({"action_type": 49, "chain_skills": [{"action_type": 349, "action_type_param": 1,
+        "action_rate": 100, "attack_area": {"area_type": 64, "area_type_w": 30, "target_side": 4}}]})");
+    unit("third").mSetExclusion();
+    ASSERT_EQ(queuedDuring([&] { mSetAttackAddition_Smash(unit("hero"), nullptr, {}); }), 1);
+    ASSERT_EQ(lastRecord().targetInfoList.size(), 1u);
+    EXPECT_EQ(lastRecord().targetInfoList.front().data, &unit("ogre"));
 }
 
 } // namespace

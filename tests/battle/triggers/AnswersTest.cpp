@@ -3,6 +3,7 @@
 #include "battle/damage/CalcDamage.h"
 #include "battle/field/Field.h"
 #include "battle/flow/Units.h"
+#include "battle/store/MasterTables.h"
 #include "battle/triggers/Addition.h"
 #include "battle/triggers/Counter.h"
 #include "battle/triggers/Interrupt.h"
@@ -96,6 +97,21 @@ TEST_F(Answers, AnEnemyThatHoldsTheFieldStopsCommandsWithoutASkill)
     EXPECT_FALSE(mCheckEnemyCommandSkillInterrupt(battle()));
     give("hero", kBattleState::HoldsTheField);
     EXPECT_TRUE(mCheckEnemyCommandSkillInterrupt(battle()));
+}
+
+TEST_F(Answers, AnEnemysCommandCanBeStoppedFromItsSecondUseOn)
+{
+    ready("hero", 395, 2);
+    UnitSkills& skills = unit("ogre").skills;
+    skills.mAddSkill(gAddBattleSkillData(skill(R"({"movement_type": 0, "action_type": 31})")),
+                     kSkillSlot::Command, 0);
+    skills.mUseEnemySkillAction = true;
+    skills.mGetUseSkill(false)->mSetMovement();
+    battle().action.mActiveBody = &unit("ogre");
+    for (int uses : {0, 1, 2}) {
+        skills.mGetUseSkill(false)->roundUsedCount = uses;
+        EXPECT_EQ(mCheckEnemyCommandSkillInterrupt(battle()), uses == 2);
+    }
 }
 
 TEST_F(Answers, ACounterStateAnswersOnlyAHitThatHurts)

@@ -225,4 +225,29 @@ TEST_F(BattleTest, AFriendThatIsTouchedInFlightMayFollowToTheNextEnemy)
     EXPECT_TRUE(logged({"hit ogre by hero 100", "hit ogre by chaser 200"}));
 }
 
+TEST_F(BattleTest, AThrowerSendsWhatItTouchesAtTheNearestEnemy)
+{
+    file("skill_2005001.json", R"({"action_rate": 100, "action_type": 9999})"); // who has it comes down again
+    own("hero", {.cell = {3, 4},
+                 .abilities = {R"({"action_type": 4, "effect_type": 1, "damage_rate": 3,
+                           "attack_area": {"area_type": 3, "target_side": 4}})",
+                               R"({"action_type": 60, "no_target": true, "attack_area": {"area_type": 6},
+                           "gadget_data": [{"position_list": [{"y": 80}], "gadget": {"gadget_id": 77, "w": 8,
+                           "body_type": 2, "hit_point": 9, "battle_flag": true, "throw_flag": true}}]})"}});
+    own("friend",
+        {.cell = {17, 4}, .more = R"({"support_skills": [{"skill_id": 2005001, "enabled": true}]})"});
+    enemy("ogre", {.hp = 10000, .cell = {10, 20}});
+    start();
+    launch("hero", unit("hero").position() + engine::Point{0, 100});
+    untilPlayersTurn();
+    EXPECT_EQ(timesLogged("hit ogre by hero 300"), 1);
+    EXPECT_TRUE(battle().field.gadgets().list().empty()) << "the throw has used it up";
+
+    pass("friend");
+    launch("hero", "friend");
+    untilPlayersTurn();
+    EXPECT_EQ(timesLogged("hit ogre by hero 300"), 2);
+    EXPECT_LT(distance(unit("friend").position(), unit("ogre").position()), 60);
+}
+
 } // namespace

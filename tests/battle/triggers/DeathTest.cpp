@@ -323,4 +323,54 @@ TEST_F(DeathTest, WhatAnswersAtOnceGoesBeforeWhatWaits)
     EXPECT_EQ(battle().queue.records().front().attackData, &unit("hero"));
 }
 
+TEST_F(DeathTest, ALeaderTurnsTimeBackForTheLastOneWhomAnEnemyBeats)
+{
+    leaderSkill(R"({"movement_type": 12, "action_type": 400, "time_type": 3, "use_count": 1, "effect_type": 3,
+        "damage_calc": 13, "damage_rate": 0.5, "attack_area": {"area_type": 6}})");
+    own("hero", {.cell = {3, 4}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 1, .actsEvery = 1});
+    start();
+    for (const bool isSaved : {true, false}) {
+        launch("hero", unit("hero").position() + engine::Point{0, 1});
+        until([&] { return battle().actor() == &unit("ogre") && battle().flow.isIn({kStepActionEnd}); });
+        hurt("hero", unit("hero").mGetCurrentHp(), "ogre");
+        untilPlayersTurn();
+        EXPECT_EQ(unit("hero").isOnField(), isSaved);
+    }
+}
+
+TEST_F(DeathTest, ALeaderSkillForTheFirstTurnsSavesNobodyLater)
+{
+    leaderSkill(R"({"movement_type": 12, "action_type": 481, "action_type_param": 3, "time_type": 1,
+        "time_param": 9, "effect_type": 3, "damage_calc": 13, "damage_rate": 0.5,
+        "attack_area": {"area_type": 6}})");
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 9});
+    start();
+    for (int turn : {1, 2, 3}) {
+        ASSERT_EQ(battle().turn.mTurnNumber, turn);
+        endActionWithout({"friend"});
+        EXPECT_EQ(unit("friend").isOnField(), turn < 3);
+        if (turn < 3) pass("friend");
+    }
+}
+
+TEST_F(DeathTest, TheFirstPartThatAnswersADeathTakesTheLaterOnesAlong)
+{
+    own("hero", {.cell = {3, 4}});
+    own("friend", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    enemy("imp", {.cell = {3, 20}});
+    for (const auto& [kind, beaten] : {std::pair{63, "friend"}, {108, "imp"}}) {
+        start();
+        const char* part =
+            R"({"action_type": %d, "action_rate": 100, "movement_type": 3, "no_target": true})";
+        learn("hero", fill(R"({"action_type": 9999, "movement_type": 3, "chain_skills": [%s, %s, %s]})",
+                           {fill(part, {9999}), fill(part, {kind}), fill(part, {9999})}));
+        endActionWithout({beaten});
+        EXPECT_EQ(queuedBy("hero"), 2) << kind;
+    }
+}
+
 } // namespace

@@ -64,6 +64,34 @@ TEST_F(FieldConditionTest, WhichConditionsHold)
     }
 }
 
+TEST_F(FieldConditionTest, ADuelIsOneAgainstOneAndAStateHoldsItsSkill)
+{
+    for (const bool isHeld : {false, true}) {
+        start();
+        const CharacterSkillInfo& learnt = learnCondition(kActionType::FieldDuel, kMarkNumber);
+        if (isHeld) give("hero", kMark);
+        hurt("friend", 1000, "ogre");
+        pass("hero");
+        EXPECT_FALSE(learnt.active);
+        hurt("imp", 1000, "hero");
+        pass("hero");
+        EXPECT_EQ(learnt.active, !isHeld);
+    }
+}
+
+TEST_F(FieldConditionTest, ASmashForTheHurtIsOnOnlyWhileItsUserIsHurt)
+{
+    start();
+    learn("hero", R"({"action_type": 49, "movement_type": 4,
+        "smash_condition": {"hp_rates": [{"is_self": true, "is_or_less": true, "rate": 0.5}]}})");
+    const CharacterSkillInfo& smash = *unit("hero").skills.all().back();
+    for (const auto& [hp, isOn] : {std::pair{1000, false}, {500, true}, {501, false}, {1, true}}) {
+        unit("hero").mSetCurrentHp(hp);
+        update();
+        EXPECT_EQ(smash.active, isOn) << hp;
+    }
+}
+
 TEST_F(FieldConditionTest, ASkillGoesWithItsConditionUnlessItStays)
 {
     for (kMovementType type : {kMovementType::FieldCondition, kMovementType::FieldConditionOnce}) {

@@ -1,5 +1,7 @@
 #include "battle/triggers/MoveTap.h"
 
+#include "battle/field/Geometry.h"
+#include "battle/field/Placing.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/UnitSkills.h"
@@ -91,6 +93,16 @@ TEST_F(MoveTapTest, APaidTapFiresWhileThePointsLast)
     EXPECT_EQ(tapAt(0), 1);
     EXPECT_EQ(tapAt(0), 0);
     EXPECT_EQ(battle().points.points(), 150);
+}
+
+TEST_F(MoveTapTest, ATapCanStrikeInABandToEachFriend)
+{
+    commandWith(R"({"action_type": 445, "action_rate": 100,
+        "attack_area": {"area_type": 64, "area_type_w": 30, "target_side": 4}})");
+    placeUnit(unit("ogre"), (unit("hero").position() + unit("friend").position()) / 2);
+    ASSERT_EQ(tapAt(0), 1);
+    ASSERT_EQ(lastRecord().targetInfoList.size(), 1u);
+    EXPECT_EQ(lastRecord().targetInfoList.front().data, &unit("ogre"));
 }
 
 TEST_F(BattleTest, ATapInFlightPlaysTheCommandThatStandsByUnlessItWasSwitchedOff)
@@ -237,6 +249,63 @@ TEST_F(MoveTapTest, AWaitForATapEndsByItselfAndFiresItsEndSkill)
     EXPECT_EQ(battle().flow.getStep(), kStepExtraWaitTap);
     EXPECT_EQ(queuedDuring([&] { frames(10); }), 1);
     untilPlayersTurn();
+}
+
+TEST_F(BattleTest, WhoJumpsAboutUntilTheTapStaysWhereItWasSeen)
+{
+    own("hero", {.cell = {10, 4}, .abilities = {R"({"action_type": 362, "action_type_param": 9,
+        "effect_type": 94, "damage_rate": 0.5, "attack_area": {"area_type": 6, "target_side": 2}})"}});
+    enemy("ogre", {.cell = {10, 20}});
+    open();
+    until(kStepExtraWaitTap);
+    frames(100);
+    const engine::Point seen = unit("hero").position();
+    tap();
+    untilPlayersTurn();
+    EXPECT_NEAR(distance(unit("hero").position(), seen), 0, 1);
+}
+
+TEST_F(MoveTapTest, StatesOpenSkillsThatCountTapsOfTheirOwn)
+{
+    constexpr float kSmashChange = 4711;
+    const struct {
+        kActionType upToTap, atTap;
+        std::vector<kBattleState> openers;
+    } kCases[] = {
+        {kActionType::StateTapUpToTap, kActionType::StateTapAfterSmashChange, {kBattleState::TapSkillsOpen}},
+        {kActionType::SmashChangeTapUpToTap,
+         kActionType::SmashChangeTapAtTap,
+         {kBattleState::TapSkillsAfter, kBattleState::UsedSmashChange}}};
+    for (const auto& each : kCases) {
+        start();
+        learn("hero", skillOf(each.upToTap, 2));
+        learn("hero", skillOf(each.atTap, 1));
+        const auto tapStates = [&] {
+            return queuedDuring([&] { mSkillAction_MoveTapLinkSkill_NotCommandSkill(unit("hero")); });
+        };
+        EXPECT_EQ(tapStates(), 0);
+        for (kBattleState state : each.openers)
+            give("hero", state, {}, kSmashChange);
+        for (int fires : {1, 2, 1, 0})
+            EXPECT_EQ(tapStates(), fires) << numberOf(each.upToTap);
+    }
+}
+
+TEST_F(BattleTest, AnEnemyThatPlansForTwoWaitsUntilItReachesBoth)
+{
+    own("left", {.hp = 100000, .cell = {6, 6}});
+    own("right", {.hp = 100000, .cell = {14, 6}});
+    enemy("ogre",
+          {.cell = {10, 22},
+           .actsAfter = 1,
+           .command =
+               R"({"movement_type": 0, "action_type": 31, "effect_type": 1, "time_type": 3, "use_count": 1,
+                          "enemy_ai": 1, "damage_rate": 3,
+                          "attack_area": {"area_type": 1, "area_type_w": 70, "target_side": 4}})"});
+    start();
+    unit("ogre").skills.mUseEnemySkillAction = true;
+    pass("left");
+    EXPECT_TRUE(logged({"hit right by ogre 300", "hit left by ogre 300"}));
 }
 
 } // namespace

@@ -250,4 +250,62 @@ TEST_F(TurnTest, TheReserveUsesItsSkillsAsOftenAsEachAllows)
         EXPECT_EQ(queuedDuring([&] { setStandBySkill_RepopReaction(battle(), side); }), fires);
 }
 
+TEST_F(TurnTest, ALeaderSkillGreetsWhoItIsMeantFor)
+{
+    const struct {
+        const char* name;
+        int side;
+        const char* area;
+        int forOgre, forFriend;
+    } kCases[] = {{"everybody", 0, R"({"area_type": 0, "target_side": 6})", 1, 1},
+                  {"enemies", 2, R"({"area_type": 0, "target_side": 6})", 1, 0},
+                  {"friends", 1, R"({"area_type": 0, "target_side": 6})", 0, 1},
+                  {"the newcomer itself, on one side", 0, R"({"area_type": 3, "target_side": 4})", 1, 0}};
+    const int id = leaderSkill("{}");
+    for (const auto& each : kCases) {
+        file(fill("skill_%07d.json", {id}),
+             fill(R"({"action_type": 38, "action_type_param": %d, "action_rate": 100, "attack_area": %s})",
+                  {each.side, each.area}));
+        start();
+        EXPECT_EQ(queuedDuring([&] { mSetRepopSkillEffectEvent(unit("ogre")); }), each.forOgre) << each.name;
+        EXPECT_EQ(queuedDuring([&] { mSetRepopSkillEffectEvent(unit("friend")); }), each.forFriend)
+            << each.name;
+    }
+}
+
+TEST_F(TurnTest, SkillsThatAreLeftBehindPlayOnWithoutTheirUserAndAfterARestart)
+{
+    start();
+    learn("hero", fill(R"({"action_type": 55, "effect_type": %d, "time_type": 3, "use_count": 1,
+        "movement_type": 4, "no_target": true, "chain_skills": [%s]})",
+                       {numberOf(kEffectType::LeaveSkills),
+                        skillOf(kActionType::TurnEndWithoutOwner, 0, 0,
+                                R"(, "movement_type": 4, "time_type": 3, "use_count": 2)")}));
+    for (int turn : {1, 2, 3}) {
+        pass("hero");
+        pass("friend");
+        if (turn == 1) restart();
+        untilPlayersTurn();
+    }
+    EXPECT_EQ(timesLogged("queue nobody"), 2);
+}
+
+TEST_F(BattleTest, ACommandThatWaitsStartsItsSkillsInPlaceOfALaterMove)
+{
+    const std::string waits = R"({"movement_type": 0, "action_type": 14, "time_type": 1, "time_param": 1,
+        "chain_skills": [{"action_type": 55, "action_rate": 100, "effect_type": 1, "damage_rate": 3,
+                          "attack_area": {"area_type": 0, "target_side": 4}}]})";
+    own("hero", {.hp = 100000, .cell = {3, 4}, .command = waits});
+    enemy("ogre", {.hp = 100000, .cell = {16, 20}, .actsAfter = 1, .actsEvery = 1, .command = waits});
+    start();
+    unit("ogre").skills.mUseEnemySkillAction = true;
+    tap("hero");
+    frames(30);
+    pass("hero");
+    EXPECT_EQ(timesLogged("hit ogre by hero 300") + timesLogged("hit hero by ogre 300"), 0);
+    tap("hero");
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"hit ogre by hero 300", "hit hero by ogre 300"}));
+}
+
 } // namespace
