@@ -268,6 +268,9 @@ private:
 
 /// Until everybody in the order table has acted.
 struct TurnMoment : OnceFlags {
+    /// So many actions or turns may go by without the player.
+    static constexpr int kMostWithoutPlayer = 30;
+
     int mTurnNumber = 1;
     int mActionNumber = 1; ///< counts through the whole wave
     int kills = 0;
@@ -275,7 +278,7 @@ struct TurnMoment : OnceFlags {
     int actionsAlone = 0; ///< since the player's last launch
 
     /// Extra actions that bring further ones would keep the player waiting for ever.
-    bool allowsExtraActions() const { return actionsAlone < 30; }
+    bool allowsExtraActions() const { return actionsAlone < kMostWithoutPlayer; }
     std::vector<int64_t> mTurnFirstActors; ///< the user cards that were launched, in that order
 
     void addCurrentTurnActionUserCardId(int64_t userCardId)

@@ -196,7 +196,7 @@ void Order::mCreateOrderTable(bool buildsViews)
     if (bar.mEnemyOrderViews.empty())
         for (ZynBattleData* enemy : mEnemyOrder)
             bar.addEnemy(*enemy, static_cast<int>(bar.mEnemyOrderViews.size()));
-    if (buildsViews && globals().sResumed) insertResumedActions();
+    if (buildsViews && globals().sResumed) insertActionsOfWonOver();
 }
 
 void Order::beginTurn()
@@ -206,13 +206,15 @@ void Order::beginTurn()
     std::erase_if(given, [](const OrderData& entry) { return !entry.inserted; });
     mCreateOrderTable(false);
     mOrderList.splice(mOrderList.begin(), given);
+    insertActionsOfWonOver();
     prepareInserted();
+    ++idleTurns_;
 }
 
-void Order::insertResumedActions()
+void Order::insertActionsOfWonOver()
 {
     for (ZynBattleData& unit : battle_.field.all()) {
-        if (unit.isGadget() || unit.isNoFight()) continue;
+        if (unit.isGadget() || unit.isNoFight() || mCheckLimitBattleInsertOrderTable(unit)) continue;
         for (const StateData& state : unit.states.all()) {
             if (state.definition().type != kBattleStateType::SideChange) continue;
             const bool waitsForActor = battle_.action.mOneMoreAction && !mOrderList.empty();
@@ -258,6 +260,12 @@ void Order::mUpdateOrderTable()
     int choices = 0;
     for (const ZynBattleData& unit : battle_.field.all())
         if (isValidActiveCharacter(unit) && unit.getSide() == Own && isFreeToAct(unit)) ++choices;
+
+    // A team that is held for ever passes in the end, as a stunned one does, and the enemies count on.
+    if (choices > 0)
+        idleTurns_ = 0;
+    else if (idleTurns_ > TurnMoment::kMostWithoutPlayer)
+        choices = 1;
 
     const OrderData* front = mOrderList.empty() ? nullptr : &mOrderList.front();
     std::erase_if(mOrderList, [&](const OrderData& entry) {

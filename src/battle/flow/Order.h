@@ -67,10 +67,12 @@ private:
     void turnStartProcess(const OrderData& entry);
     void startPlayerAction(const OrderData& entry);
     void pruneEnemyOrder();
-    void insertResumedActions();
+    /// No countdown brings an action to who is won over. So it has one in each turn, also after a restart.
+    void insertActionsOfWonOver();
     bool nextIsInserted() const;
 
     Battle& battle_;
+    int idleTurns_ = 0; ///< in a row, in which nobody of the team was free to act
 };
 
 } // namespace Zyn

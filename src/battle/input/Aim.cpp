@@ -114,7 +114,8 @@ Point Aim::mGetDialControlBasePosition() const
 
 bool Aim::mayLaunch(const ZynBattleData& unit) const
 {
-    return battle_.order.mayGo(unit) && lessonAllows(unit);
+    // Where only one can go, no lesson may wait for another.
+    return battle_.order.mayGo(unit) && (!battle_.order.isFreeChoice() || lessonAllows(unit));
 }
 
 void Aim::mSetOperateIconVisible(bool shown, bool animatesOrder)

@@ -155,7 +155,7 @@ bool hasSmashLeft(const ZynBattleData& unit)
         return getActiveSmashMoreStateCount(unit, mCheckBlockSkillStateHushfall(&unit)) > move.moreSmashes;
     if (!hasSmashChangeSkillWithParam(unit, SmashChange::kAtEveryTap) &&
         !hasSmashChangeSkillWithParam(unit, SmashChange::kByPull))
-        return isSmashChangeSkillRemain(unit, move.moreSmashes, -1);
+        return isSmashChangeSkillUseCountRemain(unit, move.moreSmashes);
     return !hasSmashChangeAndAfterMoveTapSkill(unit) ||
            isSmashChangeSkillRemain(unit, move.moreSmashes, move.taps - 1);
 }

@@ -248,7 +248,7 @@ Then mSkillAction_MoveTapLinkSkill_NotCommandSkill_Single(Trigger& trigger, Char
     const int tap = skill.data().actionTypeParam;
     if ((kind == kActionType::StateTapUpToTap && move.stateSkillTaps <= tap) ||
         (kind == kActionType::StateTapAfterSmashChange && move.stateSkillTaps == tap &&
-         !isSmashChangeSkillRemain(*trigger.unit, move.moreSmashes, -1)))
+         !isSmashChangeSkillUseCountRemain(*trigger.unit, move.moreSmashes)))
         trigger.fire(skill);
     return Then::Linked;
 }

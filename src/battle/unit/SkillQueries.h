@@ -101,7 +101,9 @@ bool hasSmashChangeSkillWithParam(const ZynBattleData& unit, int param);
 bool hasSmashChangeAndAfterMoveTapSkill(const ZynBattleData& unit);
 bool isSmashChangeSkillAfterMoveTapSkill(const CharacterSkillInfo& skill);
 bool isSmashChangeSkillWithStopMoveAttackDecision(const CharacterSkillInfo& skill);
-/// Whether it can fire again after `smashes` smashes and `taps` taps; -1 taps: however many.
+/// Whether one of them has uses left after `smashes` smashes.
+bool isSmashChangeSkillUseCountRemain(const ZynBattleData& unit, int smashes);
+/// The same, but one with a follower lasts until that has had its tap; `taps` is -1 before the first.
 bool isSmashChangeSkillRemain(const ZynBattleData& unit, int smashes, int taps);
 
 } // namespace Zyn

@@ -246,7 +246,7 @@ bool holdsForItOrLinked(const CharacterSkillInfo& skill, const Test& test)
     return test(skill) || findSkill(skill.linked, test);
 }
 
-bool isSmashChangeSkillUseCountRemain(const CharacterSkillInfo& skill, int smashes)
+bool hasUsesLeft(const CharacterSkillInfo& skill, int smashes)
 {
     return holdsForItOrLinked(skill, [=](const CharacterSkillInfo& each) {
         const BattleSkillData& data = each.data();
@@ -451,12 +451,18 @@ bool isSmashChangeSkillWithStopMoveAttackDecision(const CharacterSkillInfo& skil
     return stops(skill) || skill.anyLinked(stops);
 }
 
+bool isSmashChangeSkillUseCountRemain(const ZynBattleData& unit, int smashes)
+{
+    return std::ranges::any_of(unsealedSkills(unit), [&](const auto& skill) {
+        return (!isChange(*skill) || isChangeReady(unit, *skill)) && hasUsesLeft(*skill, smashes);
+    });
+}
+
 bool isSmashChangeSkillRemain(const ZynBattleData& unit, int smashes, int taps)
 {
     return std::ranges::any_of(unsealedSkills(unit), [&](const auto& skill) {
         if (isChange(*skill) && !isChangeReady(unit, *skill)) return false;
-        if (!isSmashChangeSkillAfterMoveTapSkill(*skill))
-            return isSmashChangeSkillUseCountRemain(*skill, smashes);
+        if (!isSmashChangeSkillAfterMoveTapSkill(*skill)) return hasUsesLeft(*skill, smashes);
         return !isSmashChangeSkillWithStopMoveAttackDecision(*skill) && smashes > 0 &&
                (taps == -1 || isSmashChangeSkillAfterMoveTapSkillRemain(*skill, taps));
     });

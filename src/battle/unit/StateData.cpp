@@ -36,9 +36,11 @@ private:
     bool empty_ = true;
 };
 
-/// Two states are worth a percent for every so much of the giver's attack or hit points.
-float worthOf(kBattleState state, const Source& source)
+/// One factor is given as the share that it adds. Two states are worth a percent for every so much of the
+/// giver's attack or hit points.
+double worthOf(kBattleState state, const Source& source)
 {
+    if (state == kBattleState::SmashRangeTimes) return source.power + 1.0;
     if (!isOneOf(state, {kBattleState::SmashRangeByAttack, kBattleState::SmashRangeByMaxHp}))
         return source.power;
     if (!source.giver || source.power == 0) return 0;
@@ -136,7 +138,7 @@ double StateData::mGetTotalPower() const
     Combined<double> total(definition_->combine);
     for (const Source& source : sources) {
         if (!mActiveStateFromSource(source.giver)) continue;
-        total.add(id() == kBattleState::SmashRangeTimes ? source.power + 1.0 : worthOf(id(), source));
+        total.add(worthOf(id(), source));
     }
     return total.value();
 }
@@ -145,7 +147,7 @@ float StateData::mGetStatePowerFromSingleUnit(const ZynBattleData* giver, bool z
 {
     Combined<float> power(definition_->combine);
     for (const Source& source : sources)
-        if (giver && source.giver == giver) power.add(worthOf(id(), source));
+        if (giver && source.giver == giver) power.add(static_cast<float>(worthOf(id(), source)));
     return powerOrDefault(*this, power, zeroIfNone);
 }
 

@@ -232,6 +232,8 @@ void UnitDamage::mTurnStartProcess()
 
     UnitStates& states = unit_.states;
     states.mDecState(kCountType::Turn);
+    // Launches count this state down, but it keeps an own unit from any.
+    if (unit_.mSide == kBattleSideId::Own) states.mDecState(kCountType::OwnLaunch, kBattleState::CannotAct);
     states.countIncubationDown();
     states.removeEach({kBattleState::CommandsSealedThisTurn, kBattleState::ReachDownThisTurn,
                        kBattleState::AttackUpThisTurn, kBattleState::NoCommandThisTurn});

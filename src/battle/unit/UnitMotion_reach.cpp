@@ -208,7 +208,8 @@ private:
         case kBattleState::ReachUpPerMarkedTarget: return times(mover_.mTurnStartTargetCount);
         case kBattleState::ReachUpPerMaxHp:
         case kBattleState::ReachUpPerMaxHp2: return times(unit_.mMaxHp / kHpPerShare);
-        case kBattleState::ReachUpPerUsedChip: return times(mover_.mGetUsedSoulChipNum());
+        case kBattleState::ReachUpPerUsedChip: // a guest's chips are its owner's
+            return mover_.record() && !mover_.mIsSupporter ? times(mover_.mGetUsedSoulChipNum()) : 0;
         case kBattleState::StrikingClones: return shareOfClones(state);
         default: return times(1);
         }

@@ -6,8 +6,12 @@
 #include "battle/store/BattleDeckData.h"
 #include "battle/store/MasterTables.h"
 #include "battle/unit/UnitDamage.h"
+#include "battle/unit/UnitSetup.h"
 #include "battle/unit/UnitSkills.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
+
+#include <list>
 
 using namespace Zyn;
 using enum kBattleState;
@@ -85,6 +89,8 @@ protected:
             EXPECT_EQ(price(hit.skill, hit.option), hit.expected) << hit.name;
         }
     }
+
+    std::list<BattleGadgetData> gadgets_;
 };
 
 constexpr kElement kBeaten = kElement::Green, kBeating = kElement::Blue;
@@ -229,6 +235,76 @@ TEST_F(CalcDamageTest, ASkillsKindGivesItsBaseAndFactor)
     });
 }
 
+TEST_F(CalcDamageTest, ASkillCanGoByMuchThatHasHappened)
+{
+    begin();
+    hero().mTotalDamage = 500;
+    ogre().mTotalDamage = 10000;
+    hero().damage.kills.actionEnd = 3;
+    hero().mCoverCount = 4;
+    battle().turn.mTurnNumber = 3;
+    battle().wave.repopCount = 2;
+    battle().wave.notedHp = 900;
+    battle().action.mAddActionDeathCount(kBattleSideId::Enemy);
+    battle().action.mCountData.comboBeforeReset = 5;
+    battle().points.restore(250, SkillPoints::kFull);
+    battle().points.atLaunch = 400;
+    give("friend", Poison);
+    const BattleGadgetData stone{.w = 8, .h = 8, .hitPoint = 1}, rock{.w = 8, .h = 8, .notBreakFlag = true};
+    for (const BattleGadgetData& data : {stone, stone, rock})
+        initBattleGadget(battle(), {100, 100}, gadgets_.emplace_back(data), &hero(), 0);
+
+    const struct {
+        const char* counts;
+        const char* skill; // with a combo of 6
+        int64_t expected;
+    } cases[] = {
+        {"10,000 for each of 3 kills", R"("effect_type": 1, "damage_calc": 8)", 30000},
+        {"for its one death", R"("effect_type": 1, "damage_calc": 27)", 10000},
+        {"1000 x 65 % missing", R"("effect_type": 1, "damage_calc": 37)", 65000},
+        {"what is left of its own", R"("effect_type": 1, "damage_calc": 41)", 3500},
+        {"what is left of the target's", R"("effect_type": 1, "damage_calc": 45)", 50000},
+        {"80,000 x 6", R"("effect_type": 1, "damage_calc": 58)", 480000},
+        {"for each of 2 newcomers", R"("effect_type": 1, "damage_calc": 76)", 160000},
+        {"for each gadget that can break", R"("effect_type": 1, "damage_calc": 81)", 160000},
+        {"for each of the team", R"("effect_type": 1, "damage_calc": 83)", 160000},
+        {"what was noted", R"("effect_type": 1, "damage_calc": 89)", 900},
+        {"for the friend who is poisoned", R"("effect_type": 1, "damage_calc": 95, "damage_calc_param": 16)",
+         80000},
+        {"1000 x turn 3", R"("effect_type": 1, "damage_calc": 24)", 3000},
+        {"1000 x (1 + 25 % of the gauge)", R"("effect_type": 1, "damage_calc": 29)", 26000},
+        {"1000 x 4 covers x (1 + 1)",
+         R"("effect_type": 1, "damage_calc": 36, "damage_calc_reflection_kind": 1)", 8000},
+        {"summed, they leave only 1", R"("effect_type": 1, "damage_calc": 36)", 1},
+        {"1000 x (1 + 40 steps at the launch)", R"("effect_type": 1, "damage_calc": 64)", 41000},
+        {"1000 x the last combo", R"("effect_type": 1, "damage_calc": 77)", 5000},
+        {"1000 x the ogre's countdown", R"("effect_type": 1, "damage_calc": 85)", 8000},
+        {"down by a half for each newcomer", R"("effect_type": 3, "damage_calc": 76, "damage_rate": 0.5)",
+         50000 - 80000},
+        {"to half of its own", R"("effect_type": 3, "damage_calc": 14, "damage_rate": 0.5)", 3500 - 5000},
+        {"the same, but only from full", R"("effect_type": 3, "damage_calc": 98, "damage_rate": 0.5)", 0},
+    };
+    for (const auto& [counts, skill, expected] : cases)
+        EXPECT_EQ(price(fill("{%s}", {skill}).c_str(), {.comboCount = 6}), expected) << counts;
+}
+
+TEST_F(CalcDamageTest, AGadgetHitsAndIsHitInItsOwnWay)
+{
+    begin();
+    gadgets_ = {{.w = 8, .h = 8, .hitPoint = 50, .attack = 10, .attackType = 1}};
+    ZynBattleData& gadget = initBattleGadget(battle(), {100, 100}, gadgets_.front(), &hero(), 0);
+    const auto hit = [&](ZynBattleData& attacker, ZynBattleData& target, const char* skill) {
+        CalcDamageOption option;
+        const auto striking = this->striking(skill);
+        return attacker.damage.calcDamage(striking, &target, option);
+    };
+    EXPECT_EQ(hit(gadget, ogre(), nullptr), 6000) << "10 % of 60,000";
+    EXPECT_EQ(hit(gadget, ogre(), R"({"effect_type": 1, "damage_calc": 84})"), 1000) << "its owner's attack";
+    EXPECT_EQ(hit(hero(), gadget, R"({"effect_type": 1, "gadget_break": true})"), 4000);
+    give("ogre", GadgetDamageTaken, {}, 0.5f);
+    EXPECT_EQ(hit(gadget, ogre(), nullptr), 3000);
+}
+
 TEST_F(CalcDamageTest, SomeEffectsGoPastTheFormula)
 {
     const std::vector<Power> boosted = {{AttackTimes, 2}}, cut = {{DamageCut, 0.5f}};
@@ -302,6 +378,44 @@ TEST_F(CalcDamageTest, DefenceIsTakenOffAndCutsMultiply)
     });
 }
 
+TEST_F(CalcDamageTest, ACutIsForOneKindOfHit)
+{
+    const auto hit = [](const char* name, int64_t expected, const char* cut, CalcDamageOption option = {},
+                        const char* skill = nullptr) {
+        return Hit{.name = name, .expected = expected, .skill = skill, .option = option, .ogreSkills = {cut}};
+    };
+    const char* ofBlows = R"({"effect_type": 4, "action_type": 17, "damage_rate": 0.5})";
+    const char* ofSmashes = R"({"effect_type": 4, "action_type": 73, "damage_rate": 0.5})";
+    const char* fromThree =
+        R"({"effect_type": 4, "action_type": 19, "action_type_param": 3, "damage_rate": 0.5})";
+    const char* toThree =
+        R"({"effect_type": 4, "action_type": 20, "action_type_param": 3, "damage_rate": 0.5})";
+    check({
+        hit("a blow", 500, ofBlows),
+        hit("no skill", 1000, ofBlows, {}, R"({"effect_type": 1})"),
+        hit("a smash", 500, ofSmashes, {}, R"({"effect_type": 1, "action_type": 49})"),
+        hit("no other skill", 1000, ofSmashes, {}, R"({"effect_type": 1, "action_type": 48})"),
+        hit("from a combo of 3", 500, fromThree, {.comboCount = 3}),
+        hit("not of 2", 1000, fromThree, {.comboCount = 2}),
+        hit("up to 3", 500, toThree, {.comboCount = 3}),
+        hit("not of 4", 1000, toThree, {.comboCount = 4}),
+        hit("at 75 %", 500,
+            R"({"effect_type": 4, "action_type": 50, "action_type_param": 75, "damage_rate": 0.5})"),
+        hit("below 76", 1000,
+            R"({"effect_type": 4, "action_type": 50, "action_type_param": 76, "damage_rate": 0.5})"),
+        hit("1000 x (1 - 2 x 0.25)", 500, R"({"effect_type": 4, "damage_calc": 15, "damage_rate": 0.25})",
+            {.comboCount = 2}),
+        hit("fixed from a combo of 3", 7,
+            R"({"effect_type": 6, "action_type": 19, "action_type_param": 3, "damage_rate": 7})",
+            {.comboCount = 3}),
+        hit("not of 2", 1000,
+            R"({"effect_type": 6, "action_type": 19, "action_type_param": 3, "damage_rate": 7})",
+            {.comboCount = 2}),
+        hit("twice what the attacker has", 8000, R"({"effect_type": 6, "damage_calc": 3, "damage_rate": 2})"),
+        hit("pierced", 1000, ofBlows, {}, R"({"effect_type": 9})"),
+    });
+}
+
 TEST_F(CalcDamageTest, ABoostingSkillCountsWhileItsConditionHolds)
 {
     const auto hit = [](const char* name, int64_t expected, const char* boost, CalcDamageOption option = {}) {
@@ -321,6 +435,18 @@ TEST_F(CalcDamageTest, ABoostingSkillCountsWhileItsConditionHolds)
         hit("only for commands", 1000, R"({"effect_type": 8, "action_type": 74, "damage_rate": 0.5})"),
         hit("asks for a state", 1000,
             R"({"effect_type": 8, "damage_calc_param": 1, "damage_calc_sub_param": 60, "damage_rate": 0.5})"),
+        hit("from behind", 2250, R"({"effect_type": 8, "action_type": 39, "damage_rate": 0.5})", kFromBehind),
+        hit("the first from behind", 2250, R"({"effect_type": 8, "action_type": 98, "damage_rate": 0.5})",
+            {.comboCount = 3, .comboOffset = 2, .isBackAttack = true}),
+        hit("not the first", 1500, R"({"effect_type": 8, "action_type": 98, "damage_rate": 0.5})",
+            {.comboCount = 3, .comboOffset = 1, .isBackAttack = true}),
+        hit("the first at all", 1500, R"({"effect_type": 8, "action_type": 46, "damage_rate": 0.5})"),
+        hit("the second", 1000, R"({"effect_type": 8, "action_type": 46, "damage_rate": 0.5})",
+            {.comboBefore = 1}),
+        hit("enemies of one element", 1500,
+            R"({"effect_type": 8, "action_type": 212, "action_type_param": 1, "damage_rate": 0.5})"),
+        hit("of two", 1000,
+            R"({"effect_type": 8, "action_type": 213, "action_type_param": 2, "damage_rate": 0.5})"),
         hit("a linked one: 1000 x (1 + 0.5) x 3", 4500, R"({"effect_type": 8, "damage_rate": 0.5,
             "chain_skills": [{"effect_type": 8, "damage_rate": 3, "damage_calc_reflection_kind": 1}]})"),
     });
@@ -386,10 +512,22 @@ TEST_F(CalcDamageTest, ACorrectionCountsWhatItsKindSays)
         {"not stayed yet", {.kind = TurnsStayed, .rate = 1}, {.rate = 0}},
         {"no gadgets", {.kind = Gadgets, .reflectionKind = kTimes, .rate = 1}, {}},
         {"stored", {.kind = StoredAmount, .storedAmount = 70}, {.flat = 70}},
+        {"no more than 3 count", {.kind = ComboCapped, .rate = 0.5f, .rateMax = 3}, {.add = 1.5}},
+        {"half way up", {.kind = ComboRamp, .param = 8, .rate = 3, .rateMax = 2}, {.add = 1}},
+        {"turn 3", {.kind = Turn, .rate = 0.5f}, {.add = 1.5}},
+        {"stayed for 3", {.kind = TurnsStayed, .rate = 0.5f, .stayTurns = 3}, {.add = 1.5}},
+        {"7 kills", {.kind = Kills, .rate = 0.5f}, {.add = 3.5}},
+        {"the last combo", {.kind = ComboBeforeReset, .rate = 0.5f}, {.add = 2.5}},
+        {"target at 75 %, at least 75",
+         {.mode = Correction::kWhileHpAtLeast, .param = 75, .rate = 2},
+         {.add = 2}},
     };
     begin();
     ogre().skills.mSetActionCountNotEffect(9);
     battle().points.restore(255, SkillPoints::kFull);
+    battle().turn.mTurnNumber = 3;
+    battle().action.mCountData.comboBeforeReset = 5;
+    hero().damage.kills.round = 7;
     for (const auto& [name, correction, expected] : cases) {
         DamageBoostCorrect sum;
         CalcDamage(battle(), &hero(), &ogre(), nullptr).mGetDamageCalcCorrectPower(correction, 4, sum);

@@ -135,6 +135,35 @@ TEST_F(Gadgets, ACircleBeginsAboveItsUserAndStaysHiddenUntilTheSkillHasPlayed)
     EXPECT_TRUE(circle[0]->node().isVisible());
 }
 
+TEST_F(Gadgets, ItsSizeAndPlaceCanGoByItsOwnerOrTheWalls)
+{
+    const struct {
+        const char* name;
+        int shape;
+        float param;
+        float x, radius, atX;
+    } cases[] = {
+        {"plain", 0, 0, 100, 8, 100},
+        {"8 + 8 x 100 / 80 of its attack", 5, 80, 100, 18, 100},
+        {"8 + 8 x 1000 / 800 of its hit points", 6, 800, 100, 18, 100},
+        {"as large as who acts", 4, 0, 100, 24, 100},
+        {"at the left wall", 3, 0, 0, 8, 8},
+        {"at the right wall", 3, 0, 320, 8, 312},
+    };
+    start();
+    battle().action.mActiveBody = &unit("hero");
+    for (const auto& [name, shape, param, x, radius, atX] : cases) {
+        BattleGadgetData& kind =
+            definitions_.emplace_back(BattleSkillData{.gadgetData = {entry(0, 0)}}).gadgetData[0].gadget;
+        kind.shapeType = shape;
+        kind.shapeTypeParam = param;
+        const ZynBattleData& made =
+            initBattleGadget(battle(), viewToPhysics({x, 100}), kind, &unit("hero"), 0);
+        EXPECT_NEAR(made.motion.mGetRadius(), radius, 0.01) << name;
+        EXPECT_NEAR(made.position().x, atX, 0.01) << name;
+    }
+}
+
 TEST_F(Gadgets, AListedPlaceIsMeasuredFromWhatItNames)
 {
     start();

@@ -7,6 +7,7 @@
 #include "battle/view/OrderBar.h"
 #include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -171,14 +172,18 @@ TEST_F(OrderTest, ExtraActionsThatBringFurtherOnesLeaveThePlayerItsTurn)
     }
 }
 
-/// Whoever it touches first acts once for the other side.
-const std::string kCharms = R"({"movement_type": 4, "action_type": 1, "time_type": 3, "use_count": 1,
-    "target_add_action": true, "attack_area": {"area_type": 4, "target_side": 4},
-    "add_state_list": [{"add_state_id": 21, "add_state_turn": 1, "add_state_immediately_apply": true}]})";
+/// Whoever it touches first acts for the other side.
+std::string charms(int actions)
+{
+    return fill(R"({"movement_type": 4, "action_type": 1, "time_type": 3, "use_count": 1,
+        "target_add_action": true, "attack_area": {"area_type": 4, "target_side": 4}, "add_state_list": [
+        {"add_state_id": 21, "add_state_turn": %d, "add_state_immediately_apply": true}]})",
+                {actions});
+}
 
 TEST_F(OrderTest, ThePlayerLaunchesAnEnemyThatIsWonOver)
 {
-    own("hero", {.attack = 10, .cell = {10, 4}, .reach = 20, .abilities = {kCharms}});
+    own("hero", {.attack = 10, .cell = {10, 4}, .reach = 20, .abilities = {charms(1)}});
     own("friend", {.cell = {2, 2}});
     enemy("ogre", {.cell = {10, 9}});
     enemy("imp", {.cell = {16, 18}});
@@ -214,7 +219,7 @@ TEST_F(OrderTest, WhoIsWonOverFollowsTheOneWhoGoesAgainAlsoAfterARestart)
 TEST_F(OrderTest, AUnitThatTheEnemyWinsOverComesBack)
 {
     own("hero", {.cell = {10, 4}});
-    enemy("ogre", {.attack = 10, .cell = {10, 10}, .actsAfter = 1, .abilities = {kCharms}});
+    enemy("ogre", {.attack = 10, .cell = {10, 10}, .actsAfter = 1, .abilities = {charms(1)}});
     for (const char* passer : {"hero", "friend"}) {
         if (passer == std::string("friend")) own("friend", {.cell = {2, 2}});
         start();
@@ -223,6 +228,56 @@ TEST_F(OrderTest, AUnitThatTheEnemyWinsOverComesBack)
         EXPECT_TRUE(unit("hero").motion.isOperate());
     }
     EXPECT_TRUE(logged({"gain hero 21", "hit friend by hero", "lose hero 21"}));
+}
+
+TEST_F(OrderTest, AUnitThatIsWonOverForSomeActionsMakesOneEachTurn)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.attack = 10, .cell = {10, 10}, .actsAfter = 1, .abilities = {charms(3)}});
+    start();
+    pass("hero");
+    EXPECT_TRUE(logged({"gain hero 21", "lose hero 21"}));
+    EXPECT_EQ(battle().turn.mTurnNumber, 4);
+}
+
+TEST_F(OrderTest, TheLastEnemyCanBeBeatenAfterItWasWonOver)
+{
+    own("hero", {.attack = 10, .cell = {10, 4}, .reach = 20, .abilities = {charms(2)}});
+    enemy("ogre", {.cell = {10, 9}});
+    start();
+    launch("hero", "ogre");
+    untilPlayersTurn();
+    pass("ogre");
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+    pass("ogre");
+    EXPECT_TRUE(logged({"gain ogre 21", "lose ogre 21"}));
+    EXPECT_TRUE(unit("hero").motion.isOperate());
+}
+
+TEST_F(OrderTest, WhileATeamIsHeldTheEnemiesDoNotCountDown)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 2});
+    for (const kBattleState state : {kBattleState::CannotAct, kBattleState::Petrified}) {
+        start();
+        launch("hero", engine::Point{10, 4});
+        unit("hero").states.mSetState(state, {.turns = 9, .giver = &unit("ogre")});
+        untilPlayersTurn();
+        EXPECT_EQ(battle().turn.mTurnNumber, 10);
+        EXPECT_EQ(unit("ogre").skills.actionCount(), 1);
+        EXPECT_TRUE(unit("hero").motion.isOperate());
+    }
+}
+
+TEST_F(OrderTest, ATeamThatCanNeverActAgainLosesInTheEnd)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.attack = 10000, .cell = {10, 20}});
+    start();
+    launch("hero", engine::Point{10, 4});
+    give("hero", kBattleState::Petrified);
+    until([&] { return battle().flow.loseMenuShown; });
+    EXPECT_TRUE(unit("hero").isDead());
 }
 
 TEST_F(OrderTest, AnExtraActionGivenAtATurnsEndTakesNobodysTurn)

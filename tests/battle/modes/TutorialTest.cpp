@@ -1,6 +1,8 @@
 #include "battle/modes/Tutorial.h"
 
 #include "battle/field/Geometry.h"
+#include "battle/flow/Order.h"
+#include "battle/input/Aim.h"
 #include "battle/menus/Menus.h"
 #include "battle/modes/TutorialMessages.h"
 #include "battle/unit/UnitSkills.h"
@@ -209,6 +211,15 @@ TEST_F(Lesson, WhileTheSupporterIsHeldDownTheOthersLearnTheirSkills)
     give("supporter", kBattleState::Frozen);
     tap("friend");
     EXPECT_EQ(message(), SkillText) << "else nobody may be launched";
+}
+
+TEST_F(Lesson, WhoIsWonOverGoesBeforeTheSupporter)
+{
+    openSkillLesson();
+    give("ogre", kBattleState::ChangedSides);
+    battle().order.beginTurn();
+    battle().order.mSetNextOrder();
+    EXPECT_TRUE(battle().aim.mayLaunch(unit("ogre"))) << "else nobody may be launched";
 }
 
 TEST_F(Lesson, WhoseSkillCannotBeSwitchedOnFliesWithoutIt)

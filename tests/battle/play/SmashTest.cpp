@@ -405,6 +405,8 @@ const RangeCase kRanges[] = {
     {"FixedBySkill", R"({"effect_type": 27, "smash_range_add": 15})", 0, 0, 75},
     {"ByWhatIsLeftOfTheMove",
      R"({"effect_type": 27, "damage_calc": 12, "damage_rate": 0.01, "damage_rate_max": 40})", 0, 0, 100},
+    {"ByThoseOfOneElement",
+     R"({"effect_type": 27, "damage_calc": 26, "damage_calc_param": 9, "damage_rate": 0.5})", 0, 0, 120},
 };
 using SmashReach = Smashing<SkillTable<RangeCase>>;
 INSTANTIATE_TEST_SUITE_P(, SmashReach, testing::ValuesIn(kRanges), SmashReach::nameOf);
@@ -415,6 +417,14 @@ TEST_P(SmashReach, GrowsWithSkillsAndStates)
     learn("hero", GetParam().skill);
     if (GetParam().state) give("hero", kBattleState{GetParam().state}, {}, GetParam().power);
     EXPECT_FLOAT_EQ(mGetSmashRange(hero, {}).radius, GetParam().range + hero.motion.mGetRadius());
+}
+
+TEST_F(Smash, GrowsByAsMuchWhileItsUserStopsTime)
+{
+    give("hero", kBattleState::SmashRangeTimes, {}, 0.5f);
+    const float range = mGetSmashRange(hero, {}).radius;
+    give("hero", kBattleState::TimeStop);
+    EXPECT_FLOAT_EQ(mGetSmashRange(hero, {}).radius, range);
 }
 
 // --- How often
@@ -505,6 +515,49 @@ TEST_F(Smash, ASkillTakesItsPlaceAsOftenAsItHasUses)
     EXPECT_EQ(battle().queue.records().size(), 2u);
     EXPECT_EQ(battle().points.points(), 300);
     EXPECT_TRUE(hero.isActiveState(kBattleState::UsedSmashChange));
+}
+
+TEST_F(Smash, ASkillTakesItsPlaceAtFurtherTapsUntilAnotherFollows)
+{
+    const std::string more =
+        R"("movement_type": 2, "action_rate": 100, "effect_type": 1, "tap_lock_off": true,
+        "attack_area": {"area_type": 1, "area_type_w": 800, "target_side": 4})";
+    for (const auto& [when, followers] : {std::pair{1, 1}, {4, 0}}) {
+        SCOPED_TRACE(when);
+        start();
+        learn("hero", fill(R"({"movement_type": 3, "effect_type": 8, "chain_skills": [
+            {"battle_skill_id": 23000, "action_type": 230, "action_type_param": %d, "use_count": 2, %s},
+            {"battle_skill_id": 27500, "action_type": 275, %s}]})",
+                           {when, more, more}));
+        give("hero", kBattleState::TapSkillsOpen);
+        give("hero", kBattleState::ReachFixed, {}, 90);
+        forgetLog();
+        launch("hero", engine::Point{300, 64});
+        for (int tapped = 0; tapped < 6; ++tapped) {
+            frames(12);
+            tap();
+        }
+        untilPlayersTurn();
+        EXPECT_EQ(timesLogged("play hero 23000"), 2);
+        EXPECT_EQ(timesLogged("play hero 27500"), followers);
+    }
+}
+
+TEST_F(Smash, ASkillTakesItsPlaceAfterAStrongPull)
+{
+    learn("hero", R"({"movement_type": 4, "action_type": 230, "action_type_param": 3,
+        "action_type_param_sub": 50, "time_type": 3, "use_count": 2, "effect_type": 1,
+        "attack_area": {"area_type": 1, "area_type_w": 800, "target_side": 4}})");
+    for (const bool isChanged : {true, true, false}) {
+        forgetLog();
+        launch("hero", engine::Point{64, 20});
+        frames(12);
+        tap();
+        untilPlayersTurn();
+        EXPECT_EQ(timesLogged("hit imp"), isChanged);
+        EXPECT_EQ(timesLogged("play hero 5002001"), !isChanged);
+        pass("friend");
+    }
 }
 
 } // namespace

@@ -1,5 +1,6 @@
 #include "battle/triggers/Turn.h"
 
+#include "battle/damage/CalcDamage.h"
 #include "battle/flow/Order.h"
 #include "battle/store/MasterTables.h"
 #include "battle/triggers/Repop.h"
@@ -70,6 +71,28 @@ TEST_F(TurnTest, WhatFiresAtATurnsStart)
               {"a friend is healthier", kActionType::TurnStartNotHealthiest, 0, 0, 1, damage("hero", 1)},
               {"none is", kActionType::TurnStartNotHealthiest, 0, 0, 0},
               {"nobody has fallen", kActionType::TurnStartFallenAtLeast, 1, 0, 0}});
+}
+
+TEST_F(BattleTest, ACommandWaitsForItsTurnsAndLastsForItsTurnsAlsoAfterARestart)
+{
+    own("hero", {.cell = {4, 4}, .command = R"({"movement_type": 0, "action_type": 14, "time_type": 1,
+        "time_param": 2, "chain_skills": [
+            {"movement_type": 2, "effect_type": 8, "damage_rate": 1, "time_type": 1, "time_param": 2}]})"});
+    enemy("ogre", {.cell = {4, 20}});
+    for (const bool resumes : {false, true}) {
+        start();
+        unit("hero").skills.useSkillPreProcess(*unit("hero").skills.mGetButtonSkill(false));
+        for (const int attack : {100, 100, 0, 200, 100}) {
+            const engine::Point place = unit("hero").position();
+            CalcDamageOption option;
+            EXPECT_EQ(fling(unit("hero"), place + engine::Point{0, 1}), attack > 0);
+            if (attack) EXPECT_EQ(unit("hero").damage.calcDamage(nullptr, &unit("ogre"), option), attack);
+            untilPlayersTurn();
+            if (!resumes) continue;
+            restart();
+            untilPlayersTurn();
+        }
+    }
 }
 
 TEST_F(TurnTest, KillsOrTheLotChooseAmongLinkedSkills)

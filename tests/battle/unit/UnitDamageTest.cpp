@@ -1,10 +1,12 @@
 #include "battle/unit/UnitDamage.h"
 
 #include "battle/play/SharedSkills.h"
+#include "battle/store/BattleDeckData.h"
 #include "battle/store/MasterTables.h"
 #include "battle/store/TutorialMode.h"
 #include "battle/unit/UnitArea.h"
 #include "battle/unit/UnitSkills.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -164,6 +166,35 @@ TEST_F(UnitDamageTest, ASkillsStatesComeAtOnceWithTheDamageLaterOrOnAKill)
     strike("ogre", 90, giving);
     ogre().damage.processDamage();
     EXPECT_TRUE(ogre().isActiveState(NoRevival));
+}
+
+TEST_F(UnitDamageTest, SomeStatesLastForWhatTheirHolderOrGiverHas)
+{
+    const struct {
+        kBattleState state;
+        int turns, param, lasts;
+    } cases[] = {
+        {ChaseDamageCut, 2, 0, 6},            // for each of 3 targets
+        {FreeCommandsForCharm, 1, 3, 3},      // 10 / 3
+        {FreeCommandsForCharm, 1, 11, 0},     // it doesn't come
+        {FreeCommandsForSpentCharm, 1, 4, 7}, // 30 / 4
+        {FreeCommandsForChips, 2, 1, 1},      // one is used
+        {FreeCommandsStacking, 2, 0, 2},
+    };
+    hero().mChaseTargetCount = 3;
+    ZynBattleData& holder = unit("friend");
+    holder.mUnitData->card->charm = 40;
+    holder.mUnitData->card->remainingCharm = 10;
+    holder.record()->usedLifePoints = 1;
+    for (const auto& [state, turns, param, lasts] : cases) {
+        const std::string gives = fill(R"({"add_state_list": [{"add_state_id": %d, "add_state_turn": %d,
+            "add_state_param": %d, "add_state_immediately_apply": true}]})",
+                                       {numberOf(state), turns, param});
+        strike("friend", 0, gives.c_str());
+        const StateData* given = holder.states.mGetActiveState(state);
+        EXPECT_EQ(given ? given->mGetTurnMax() : 0, lasts) << word(state) << " for " << param;
+        holder.states.mRemoveStateImmediately(state);
+    }
 }
 
 TEST_F(UnitDamageTest, OfSeveralDrawnStatesExactlyOneComes)

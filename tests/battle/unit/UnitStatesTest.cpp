@@ -2,6 +2,7 @@
 #include "battle/flow/EnemyAi.h"
 #include "battle/menus/Menus.h"
 #include "battle/play/SkillPoints.h"
+#include "battle/store/BattleDeckData.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
@@ -111,6 +112,34 @@ TEST_F(UnitStatesTest, WhatTwoGiversNameStaysWhatItIs)
     EXPECT_FALSE(states().hasAny({Poison, Burning}));
 }
 
+TEST_F(UnitStatesTest, SomeGrowWithWhatThereIsWhenTheyAreGiven)
+{
+    battle().turn.mTurnNumber = 4;
+    battle().wave.repopCount = 5;
+    battle().points.restore(250, SkillPoints::kFull);
+    battle().action.mCountData.combo = 150;
+    hero().mUnitData->countedKills = 6;
+    const DamageInfo hit{.damage = 30, .attacker = &hero()};
+    const struct {
+        kBattleState state;
+        float expected; // of 2
+    } cases[] = {
+        {Poison, 2}, // it doesn't
+        {DefenceLessByDamage, -30},
+        {AttackLessByDamage, -30},
+        {AttackUpPerWave, 2},
+        {SmashRangeUpPerGauge, 50},
+        {ReachUpPerGauge, 50},
+        {AttackUpPerTurn, 8},
+        {AttackUpPerNewcomer, 10},
+        {AttackUpByComboAtGrant, 198},
+        {ReachUpPerKill, 12},
+    };
+    for (const auto& [state, expected] : cases)
+        EXPECT_EQ(getStateParam(unit("friend"), {.addStateId = state, .addStateParam = 2}, &hit), expected)
+            << word(state);
+}
+
 TEST_F(UnitStatesTest, AValueThatTwoGiversSetIsSetOnce)
 {
     ZynBattleData& ogre = unit("ogre");
@@ -183,6 +212,20 @@ TEST_F(UnitStatesTest, SourcesRunOutAtTheirOwnMomentAndEndlessOnesNever)
     EXPECT_EQ(states().power(AttackUp), 2);
     states().mDecState(kCountType::Turn);
     EXPECT_EQ(states().ids(), std::vector{Poison});
+}
+
+/// An enemy's counts the actions that it lets pass. An own unit has none to let pass.
+TEST_F(UnitStatesTest, WhoMayNotActMayAgainAfterSomeTurns)
+{
+    for (const char* name : {"hero", "ogre"}) {
+        unit(name).states.mSetState(CannotAct, from("friend"));
+        for (int turn = 0; turn < 2; ++turn) {
+            EXPECT_TRUE(unit(name).isActiveState(CannotAct));
+            unit(name).damage.mTurnStartProcess();
+        }
+    }
+    EXPECT_FALSE(hero().isActiveState(CannotAct));
+    EXPECT_TRUE(unit("ogre").isActiveState(CannotAct));
 }
 
 TEST_F(UnitStatesTest, DoomKillsWhenItRunsOut)

@@ -1,3 +1,5 @@
+#include "battle/damage/CalcDamage.h"
+#include "battle/flow/Units.h"
 #include "battle/play/SharedSkills.h"
 #include "battle/store/BattleDeckData.h"
 #include "battle/unit/SkillQueries.h"
@@ -6,6 +8,7 @@
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/view/UnitView.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using namespace Zyn;
@@ -102,6 +105,29 @@ TEST_F(UnitTest, ASkillThatIsUsedAllTheTimeAddsOnlySoManyOthers)
     EXPECT_EQ(addedAfter(100), 20u);
 }
 
+TEST_F(UnitTest, AnAbilityRewritesAnotherOfItsUnit)
+{
+    const int boost =
+        skill(R"({"battle_skill_id": 42, "movement_type": 3, "effect_type": 8, "damage_rate": 0.5})");
+    const int rewriter = skill(R"({"movement_type": 3, "action_type": 350, "action_type_param": 42,
+        "action_type_param_sub": 1, "effect_type": 91, "damage_rate": 2})");
+    const std::string ability = R"({"skill_id": %d, "enabled": true})";
+    own("hero",
+        {.cell = {4, 4},
+         .more = fill(R"({"support_skills": [)" + ability + ", " + ability + "]}", {boost, rewriter})});
+    own("friend", {.cell = {8, 4}, .more = fill(R"({"support_skills": [)" + ability + "]}", {boost})});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    for (const bool resumed : {false, true}) {
+        if (resumed) restart();
+        for (const auto& [name, attack] : {std::pair{"hero", 300}, {"friend", 150}}) {
+            CalcDamageOption option;
+            unit(name).skills.mSetSkillActionSuccessFlag();
+            EXPECT_EQ(unit(name).damage.calcDamage(nullptr, &ogre(), option), attack) << name << resumed;
+        }
+    }
+}
+
 // --- Moving
 
 TEST_F(UnitTest, BoostsOfReachAddUpAndCutsMultiply)
@@ -153,6 +179,20 @@ TEST_F(UnitTest, GroupsChangeTheReach)
         const int plain = hero().motion.getMovableTick();
         hero().states.mAttribute.set(one.group);
         EXPECT_NEAR(hero().motion.getMovableTick(), static_cast<float>(plain) * 1.5f, 1) << &one - cases;
+    }
+}
+
+TEST_F(UnitTest, UsedChipsLengthenTheReachButNotAGuests)
+{
+    for (int column = 4; const char* name : {"hero", "friend", "guest"})
+        own(name, {.cell = {column += 4, 4}, .more = R"({"current_life_point": 1})"});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    for (const auto& [name, factor] : {std::pair{"hero", 2}, {"guest", 1}}) {
+        setActor(unit(name));
+        const int plain = unit(name).motion.getMovableTick();
+        give(name, kBattleState::ReachUpPerUsedChip, {}, 0.5f);
+        EXPECT_EQ(unit(name).motion.getMovableTick(), factor * plain) << name;
     }
 }
 
