@@ -23,6 +23,12 @@ std::vector<bool> outlineOf(const art::Pen& pen)
     return covered;
 }
 
+/// How bright a pixel is, from 0 to 255.
+int greyOf(const uint8_t* pixel)
+{
+    return (pixel[0] + 6 * pixel[1] + 3 * pixel[2]) / 10;
+}
+
 /// Where light and dark meet: what is left of a picture without its colours.
 std::vector<bool> linesOf(const art::Pen& pen)
 {
@@ -30,9 +36,7 @@ std::vector<bool> linesOf(const art::Pen& pen)
     cairo_surface_t* surface = pen.surface();
     cairo_surface_flush(surface);
     const uint8_t* pixels = cairo_image_surface_get_data(surface);
-    const auto greyAt = [&](int i) {
-        return (pixels[4 * i] + 6 * pixels[4 * i + 1] + 3 * pixels[4 * i + 2]) / 10;
-    };
+    const auto greyAt = [&](int i) { return greyOf(pixels + 4 * i); };
     std::vector<bool> lines;
     for (int i = 1; i < cairo_image_surface_get_width(surface) * cairo_image_surface_get_height(surface); ++i)
         lines.push_back(std::abs(greyAt(i) - greyAt(i - 1)) > kContrast);
@@ -59,6 +63,18 @@ double likeness(const std::vector<bool>& one, const std::vector<bool>& other)
         either += one[i] || other[i];
     }
     return both / either;
+}
+
+/// Of the picture's middle.
+int brightnessOf(const Recipe& recipe)
+{
+    art::Pen pen(recipe.width, recipe.height);
+    draw(pen, recipe);
+    cairo_surface_t* surface = pen.surface();
+    cairo_surface_flush(surface);
+    const uint8_t* row = cairo_image_surface_get_data(surface) + cairo_image_surface_get_height(surface) / 2 *
+                                                                     cairo_image_surface_get_stride(surface);
+    return greyOf(row + 4 * (cairo_image_surface_get_width(surface) / 2));
 }
 
 } // namespace
@@ -94,6 +110,20 @@ TEST(Looks, ElementsDifferWithoutTheirColours)
         seen[recipe.family][recipe.name] = lines;
     }
     EXPECT_EQ(seen.size(), families.size());
+}
+
+// The rows of a list are dim. Over the chosen one lies the brighter picture of its element.
+TEST(Looks, AChosenAbilityStandsOut)
+{
+    std::map<std::string, int> brightness;
+    for (const Recipe& recipe : readRecipes("content"))
+        if (recipe.name.starts_with("unit_list_ability_")) brightness[recipe.name] = brightnessOf(recipe);
+    const int closed = brightness.at("unit_list_ability_base_0002.png");
+    for (const char* element : {"red", "blue", "green", "white", "black", "gold", "silver"}) {
+        const std::string stem = "unit_list_ability_" + std::string(element);
+        const int dim = std::max(closed, brightness.at(stem + "_0002.png"));
+        EXPECT_GT(brightness.at(stem + ".png"), 1.2 * dim) << element;
+    }
 }
 
 // They lie on a button that is lit while a filter hides units.

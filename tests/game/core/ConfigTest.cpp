@@ -134,6 +134,13 @@ TEST_F(Config, PeriodsHaveTheirEnds)
     discounts.loadJsonItemExchangeDiscountChecker("shop");
     EXPECT_TRUE(discounts.isItemExchangeDiscount());
 
+    const std::pair<std::string, bool> battles[] = {
+        {later, true}, {ended, false}, {later + R"(, "type_ticket": true)", false}};
+    for (const auto& [end, runs] : battles) {
+        write("character_battle_period.json", R"({"start_at": 1, "end_at": )" + end + "}");
+        EXPECT_EQ(CharacterBattlePeriod::read().inCharacterBattlePeriod(), runs) << end;
+    }
+
     write("tower_battle_period.json", R"([{"start_at": 1, "end_at": 2, "stage_id": 3},
                                           {"start_at": 1, "end_at": )" +
                                           later + R"(, "stage_id": 4},

@@ -1,8 +1,14 @@
 #include "engine/director/director.h"
 #include "engine/input/touch.h"
 #include "engine/text/label.h"
+#include "framework/core/io/Directory.h"
+#include "framework/core/io/File.h"
+#include "framework/core/storage/GXStorage.h"
+#include "game/core/config/ResourceController.h"
 #include "game/core/loading/HttpDownLoadingLayer.h"
+#include "game/core/settings/GameData.h"
 #include "game/core/settings/UserConfig.h"
+#include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -56,6 +62,37 @@ TEST(DownloadOverlay, HasACreatureThatAnswersTaps)
     Director::get().step(); // it is short here, for want of its file
     Director::get().step();
     EXPECT_TRUE(layer->child(kIdle));
+}
+
+TEST(DownloadOverlay, ACreatureCanLeadToAnother)
+{
+    constexpr int kIdle = 100, kTapped = 200;
+    const TemporaryFolder folder;
+    gorvanBase::IO::Directory::initialize(folder / "files");
+    gorvanBase::GXStorage::forgetAll();
+    const std::string themes = gorvanBase::IO::Directory::getCachePath() + "/resource_controller.json";
+    gorvanBase::IO::File::write(themes, R"({"resource": {"default": {"file_name": {"loading_files": [
+        ["cat.ssd", "cat_tap.ssd", "", 2, "dog.ssd", "dog_tap.ssd", ""]]}}}})");
+    ResourceController::getInstance()->setResourceInfo();
+    GameData::getInstance().isBeforeStartChecked = true;
+    const Ref<Scene> scene = Scene::create();
+    const Ref<HttpDownLoadingLayer> layer = HttpDownLoadingLayer::create();
+    gorvanBase::IO::Directory::remove(themes); // the other tests have the usual one
+    ResourceController::getInstance()->setResourceInfo();
+    GameData::getInstance().isBeforeStartChecked = false;
+    scene->addChild(layer);
+    show(scene);
+    const auto tapOn = [&](int creature) {
+        EXPECT_TRUE(layer->child(kIdle + creature));
+        const Ref<Touch> touch = make<Touch>(0, Point{180, 225});
+        layer->touchEnded(touch);
+        EXPECT_TRUE(layer->child(kTapped + creature));
+        Director::get().step();
+        Director::get().step();
+    };
+    tapOn(0);
+    tapOn(1);
+    EXPECT_TRUE(layer->child(kIdle + 1)) << "that one leads nowhere";
 }
 
 TEST(DownloadOverlay, ShowsOneHintAfterAnother)

@@ -114,6 +114,24 @@ TEST_F(UnitCoin, TheValueFollowsTheOrderOfTheList)
     EXPECT_EQ(textsIn(creater.createParamLabel(Unit::changeAttributeToSort(2))), "12 |1200|");
     EXPECT_EQ(textsIn(creater.createParamLabel(Unit::changeAttributeToSort(12))), "12 | 2100|");
     EXPECT_EQ(textsIn(creater.createParamLabel(Unit::kSupportCost)), "12 |-|");
+
+    UserCardInfo skilled = wolf();
+    skilled.cost = 16;
+    skilled.tapActionRange = 62;
+    skilled.reach = 46;
+    skilled.commandSkill.level = 3;
+    skilled.supportSkill = {.skillId = 4001001, .level = 4, .cost = 5};
+    skilled.abilitySlots = {{1, {.currentLevel = 6}}, {2, {.currentLevel = 1}}};
+    const struct {
+        int sortType;
+        const char* value;
+    } cases[] = {{4, "16"},   {5, "5"},   {15, " 3"}, {16, " 62"},
+                 {17, " 46"}, {18, " 4"}, {25, " 4"}, {26, " 7"}};
+    for (const auto& [sortType, value] : cases)
+        EXPECT_EQ(textsIn(Unit(skilled).createParamLabel(Unit::changeAttributeToSort(sortType))),
+                  "12 |" + std::string(value) + "|")
+            << sortType;
+
     EXPECT_EQ(textsIn(creater.createParamLabel(Unit::kLevelOfMax)), "12 |/40|");
     UserCardInfo full = wolf();
     full.level = full.maxLevel;
