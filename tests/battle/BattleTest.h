@@ -27,9 +27,9 @@ using gorvanApp::util::CXJsonValue;
 ///     untilPlayersTurn();
 ///     EXPECT_TRUE(logged({"hit ogre by hero", "death ogre"}));
 ///
-/// Animations are missing and end at once, so assert on order, not on frames. A test that fails prints the
-/// log. With `BATTLE_LOGS=FOLDER` each test writes its log to a file there, so that two builds can be
-/// compared.
+/// Animations are missing and end at once, unless a test brings `Animations`; so assert on order, not on
+/// frames. A test that fails prints the log. With `BATTLE_LOGS=FOLDER` each test writes its log to a file
+/// there, so that two builds can be compared.
 class BattleTest : public testing::Test {
 protected:
     using Lines = std::vector<Zyn::BattleLog::Line>;

@@ -9,6 +9,7 @@ void MoveMoment::restart()
     taps = stateSkillTaps = smashPopsDue = 0;
     linkFiredOnce = autoSmash = skillMissShown = false;
     forcedSmashTarget = nullptr;
+    endedSkills.clear();
     enemyTapBlocked = enemyTapAnswered = false;
 }
 

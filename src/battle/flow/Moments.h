@@ -14,6 +14,7 @@
 #include <cstdint>
 #include <list>
 #include <map>
+#include <set>
 #include <vector>
 
 class ZynBattleData;
@@ -106,6 +107,9 @@ struct MoveMoment {
     int costSmashes = 0;          ///< further smashes that skill points paid for
     int smashPopsDue = 0;         ///< smash hits that wait in the queue
     ZynBattleData* forcedSmashTarget = nullptr; ///< the tap has answered the prompt of a hit on this one
+
+    /// Which of the skills that start anew after each move have been over since the launch.
+    std::set<const CharacterSkillInfo*> endedSkills;
 
     bool enemyTapBlocked = false;  ///< an interrupt stopped the enemy's command skill
     bool enemyTapAnswered = false; ///< the enemies have answered the player's tap

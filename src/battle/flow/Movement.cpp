@@ -106,7 +106,6 @@ bool driveCarriedFriends(ZynBattleData& actor)
 bool driveAll(ZynBattleData& actor)
 {
     Battle& battle = actor.battle();
-    actor.view.mSetSkillEffectRotation_PieceDivide();
     driveSelfMovers(actor);
 
     bool moved = drive(actor);
@@ -236,6 +235,7 @@ void followBody(ZynBattleData& unit)
     placeNode(unit, at);
     if (&unit == unit.battle().actor()) {
         unit.view.updateAttackArea();
+        unit.view.mSetSkillEffectRotation_PieceDivide();
         unit.node().setZ(kActorZ);
         mAddMoveEffect(unit, at);
         return;

@@ -228,7 +228,6 @@ void changeField(Playing& playing)
     if (user && effect == kEffectType::SwapSides && swapSides(*user, playing.delay))
         playing.delay += kSideSwapFrames;
     if (effect == kEffectType::Wait) {
-        constexpr int kLongestWait = 1200; // frames
         playing.delay += std::clamp(toInteger<int>(data.damageRate), 0, kLongestWait);
     }
 }

@@ -358,7 +358,8 @@ void SkillEffectPhaseData::mSetAddActionCount(ZynBattleData& unit, int amount, b
 
 void SkillEffectPhaseData::mAddWorldActionEndEffect(const Player& effect)
 {
-    effect->pause();
+    effect->stopUpdate(); // so its delay, too, counts from the end of the pushing
+    if (effect->isVisible()) effect->setDelayPlay(seconds(1)); // it's hidden for the delay
     worldEndEffects_.push_back(effect);
 }
 

@@ -170,7 +170,7 @@ public:
 
     // --- What is shown, beside what every activation can show
 
-    /// Rests until the units have been pushed about.
+    /// Rests, hidden, until the units have been pushed about.
     void mAddWorldActionEndEffect(const Player& effect);
     /// The next overlap block waits for it.
     void mAddOverlapEffect(const Player& effect);

@@ -21,7 +21,6 @@ namespace {
 // Metres a second.
 constexpr float kDashSpeed = 40;
 constexpr float kBlowSpeed = 40;
-constexpr int kLongestPush = 1200; // frames, whatever a data file asks for
 /// Who is pulled towards a point is let go this near to it.
 constexpr float kArrival = 30;
 
@@ -76,8 +75,8 @@ void SkillEffectPhaseData::mUpdateUnitVelocity()
 {
     if (!worldAction_ || velocityWaitTime_ > 0) return;
     const int frame = toInteger<int>(worldTime_ * kFramesPerSecond);
-    if (frame < std::min<int>(skillData().worldActionStartFrame, kLongestPush)) return;
-    if (frame > std::min<int>(skillData().worldActionEndFrame, kLongestPush))
+    if (frame < std::min<int>(skillData().worldActionStartFrame, kLongestWait)) return;
+    if (frame > std::min<int>(skillData().worldActionEndFrame, kLongestWait))
         return mSetWorldActionEnd(false);
 
     const Units targets = mGetTargetList();
@@ -123,7 +122,7 @@ void SkillEffectPhaseData::mSetWorldActionEnd(bool moveBack)
             field.setSkillPosition(*target,
                                    clampedToField(field.skillPosition(*target), target->motion.mGetRadius()));
     for (const Player& effect : std::exchange(worldEndEffects_, {})) {
-        effect->play();
+        effect->startUpdate();
         mAddEffect(effect);
     }
 }

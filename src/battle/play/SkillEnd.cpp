@@ -51,6 +51,21 @@ bool givesBackgroundBack(const CharacterSkillInfo& skill)
            data.battleSkillId != KnownSkill::kKeepsBackground;
 }
 
+void stackEnds(CharacterSkillInfo& skill, ZynBattleData& unit, const CharacterSkillInfo* parent,
+               bool removePieceEffect, bool isShown)
+{
+    constexpr int kBackgroundFade = 16;
+    unit.battle().queue.mRemoveAttackStack(skill);
+    if (removePieceEffect) mRemoveSkillEffect_PieceDivide(unit, skill);
+    if (isShown && showsItsEnd(skill, unit))
+        queueEnd(skill, unit, parent);
+    else if (givesBackgroundBack(skill))
+        unit.battle().stage.scenery.mResetStageBg(kBackgroundFade, 0);
+
+    for (const auto& linked : skill.linked)
+        if (linked->active) stackEnds(*linked, unit, &skill, removePieceEffect, isShown);
+}
+
 } // namespace
 
 void takeStatesBack(Battle& battle, const CharacterSkillInfo& skill)
@@ -71,16 +86,10 @@ void mRemoveSkill(ZynBattleData& unit, CharacterSkillInfo& skill)
 void mSetSkillEndStack(CharacterSkillInfo& skill, ZynBattleData& unit, const CharacterSkillInfo* parent,
                        bool removePieceEffect)
 {
-    constexpr int kBackgroundFade = 16;
-    unit.battle().queue.mRemoveAttackStack(skill);
-    if (removePieceEffect) mRemoveSkillEffect_PieceDivide(unit, skill);
-    if (showsItsEnd(skill, unit))
-        queueEnd(skill, unit, parent);
-    else if (givesBackgroundBack(skill))
-        unit.battle().stage.scenery.mResetStageBg(kBackgroundFade, 0);
-
-    for (const auto& linked : skill.linked)
-        if (linked->active) mSetSkillEndStack(*linked, unit, &skill, removePieceEffect);
+    // One that starts anew after each move can be over again at once, as often as the flow asks.
+    const bool isShown = skill.data().movementType != kMovementType::EachMove ||
+                         unit.battle().move.endedSkills.insert(&skill).second;
+    stackEnds(skill, unit, parent, removePieceEffect, isShown);
 }
 
 void mSetSkillEndStack(ZynBattleData& unit, bool backgroundSkills)

@@ -193,8 +193,12 @@ void doResumeSkill(ZynBattleData& unit, const std::vector<SkillResumeData>& reco
             restoreLinkedSkill(unit, *root, saved);
         }
     }
-    for (const auto& skill : started)
+    for (const auto& skill : started) {
         showAreaAgain(unit, *skill);
+        // Those that come and go with a condition never had any.
+        if (!BattleSkillData::isMovementTypeFieldConditionGroup(skill->data().movementType, true))
+            unit.view.mSetSkillEffect_PieceDivide(*skill);
+    }
 }
 
 void doResumeNoParentSkill(SharedSkills& shared, const std::vector<NoParentSkillResumeData>& records)

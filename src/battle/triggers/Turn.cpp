@@ -305,9 +305,10 @@ void mSetSkillMovementEffect(ZynBattleData& unit, CharacterSkillInfo& skill, Ski
     };
     for (const BattleSSData& effect : data.movementSpriteStudios)
         phase.mAddEffect(show(effect));
+    // No choice follows that would take these away.
     if (isOneOf(data.actionType, {kActionType::CommandOnStandby, kActionType::CommandAtOnce}))
         for (const BattleSSData& effect : data.targetSelectSpriteStudios)
-            battle.action.mTargetSelectEffects.emplace_back(show(effect));
+            show(effect)->setCallbackForEndOfAnimation(GXSSPlayerKemo::autoReleaseCallBack);
 
     if (data.actionType == kActionType::CommandOnStandby) {
         phase.marks.selfDestruction |= data.selfDestruction;

@@ -82,6 +82,8 @@ void UnitSkills::mIncContinuityCount(bool withExtras)
 
 void UnitSkills::mDecContinuityCount()
 {
+    // Nobody acts for ever, however many actions a data file gives.
+    if (!unit_.battle().turn.allowsExtraActions()) mContinuityCount = std::min(mContinuityCount, 1);
     if (mContinuityCount-- <= 1) countDownToZero(mExtraTurnCount);
 }
 

@@ -454,10 +454,10 @@ GXSSPlayerKemo& gCreateEffect(Battle& battle, const BattleSSData& record, const 
     const Ref<GXSSPlayerKemo> player = GXSSPlayerKemo::create(record.filename, 1, &change);
     player->setStep(param.step);
 
-    if (globals().sBattleEffectSetting >= 0)
-        player->setDelayPlayByFrame(record.delayKind == kNoExtraDelay ? frame : frame + record.delayKind);
-    frame +=
-        record.addDelayFrame == kWholeLength ? player->getTotalFrame() : std::max(record.addDelayFrame, 0);
+    const int extraDelay = record.delayKind == kNoExtraDelay ? 0 : std::min(record.delayKind, kLongestWait);
+    if (globals().sBattleEffectSetting >= 0) player->setDelayPlayByFrame(frame + extraDelay);
+    frame += record.addDelayFrame == kWholeLength ? player->getTotalFrame()
+                                                  : std::clamp(record.addDelayFrame, 0, kLongestWait);
 
     Node& home = record.zKind == kDepthOnScreen ? battle.stage.screen() : parent;
     const Point at = sGetPosData(battle, record.position, param, home) +

@@ -12,6 +12,8 @@ constexpr float seconds(int frames)
 {
     return static_cast<float>(frames) / kFramesPerSecond;
 }
+/// So many frames at most the battle waits for one thing, whatever a data file asks for.
+inline constexpr int kLongestWait = 1200;
 
 engine::Ref<engine::Sprite> picture(const std::string& name);
 engine::Ref<engine::Sprite> picture(const std::string& name, engine::Point position,

@@ -258,8 +258,10 @@ void UnitView::mSetSkillEffectRotation_PieceDivide()
     const b2Vec2 velocity = unit_.body().velocity();
     for (const auto& [skill, player] : skillEffects_) {
         if (!player || !player->isTraceAngle()) continue;
-        const bool rests = player->getTraceAngle() == kUprightAtRest && !unit_.body().isMoving();
-        player->setRotation(rests ? 0 : rotationAlong({velocity.x, velocity.y}));
+        if (unit_.body().isMoving())
+            player->setRotation(rotationAlong({velocity.x, velocity.y}));
+        else if (player->getTraceAngle() == kUprightAtRest)
+            player->setRotation(0);
     }
 }
 

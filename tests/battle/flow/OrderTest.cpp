@@ -172,14 +172,15 @@ TEST_F(OrderTest, ExtraActionsThatBringFurtherOnesLeaveThePlayerItsTurn)
     }
 }
 
-/// Whoever it touches first acts for the other side.
-std::string charms(int actions)
+/// Whoever it touches first acts for the other side, or whoever is nearest at another moment.
+std::string charms(int actions, const char* moment = R"("action_type": 1)")
 {
-    return fill(R"({"movement_type": 4, "action_type": 1, "time_type": 3, "use_count": 1,
-        "target_add_action": true, "attack_area": {"area_type": 4, "target_side": 4}, "add_state_list": [
+    return fill(R"({"movement_type": 4, %s, "time_type": 3, "use_count": 1, "target_add_action": true,
+        "attack_area": {"area_type": 4, "target_side": 4}, "add_state_list": [
         {"add_state_id": 21, "add_state_turn": %d, "add_state_immediately_apply": true}]})",
-                {actions});
+                {moment, actions});
 }
+constexpr const char* kAtActionEnd = R"("action_type": 55)";
 
 TEST_F(OrderTest, ThePlayerLaunchesAnEnemyThatIsWonOver)
 {
@@ -203,9 +204,7 @@ TEST_F(OrderTest, WhoIsWonOverFollowsTheOneWhoGoesAgainAlsoAfterARestart)
     enemy("ogre", {.cell = {16, 20}});
     enemy("imp", {.cell = {3, 20}});
     start();
-    learn("hero", R"({"movement_type": 4, "action_type": 55, "time_type": 3, "use_count": 1,
-        "target_add_action": true, "attack_area": {"area_type": 4, "target_side": 4}, "add_state_list":
-        [{"add_state_id": 21, "add_state_turn": 1, "add_state_immediately_apply": true}]})");
+    learn("hero", charms(1, kAtActionEnd));
     hurt("ogre", 1000, "hero");
     unit("ogre").damage.mOneMoreKill = true;
     pass("hero");
@@ -313,6 +312,35 @@ TEST_F(OrderTest, AnExtraActionGivenAtATurnsEndTakesNobodysTurn)
             pass(name);
         }
         EXPECT_EQ(battle().turn.mTurnNumber, 3);
+    }
+}
+
+TEST_F(OrderTest, NobodyActsForEverHoweverManyActionsAFileGives)
+{
+    own("hero", {.hp = 100000, .cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 14}, .actsAfter = 1});
+    start();
+    give("ogre", kBattleState::OneMoreAction, {}, 1e9f);
+    launch("hero", "ogre");
+    frames(2 * 60 * 60);
+    untilPlayersTurn();
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+}
+
+TEST_F(OrderTest, WhoIsWonOverButPinnedDownPassesAtATouch)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {16, 18}});
+    for (const kBattleState state : {kBattleState::Paralysed, kBattleState::Buried}) {
+        start();
+        learn("hero", charms(1, kAtActionEnd));
+        pass("hero");
+        ASSERT_EQ(battle().actor(), &unit("ogre"));
+        give("ogre", state);
+        tap("ogre");
+        untilPlayersTurn();
+        EXPECT_EQ(battle().flow.getStep(), kStepWaitOperate);
+        EXPECT_TRUE(unit("hero").motion.isOperate());
     }
 }
 

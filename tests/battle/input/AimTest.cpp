@@ -641,6 +641,39 @@ TEST_F(AimTest, AStandingCommandIsPaidAtTheLaunch)
     }
 }
 
+TEST_F(AimTest, APullThatIsStrongEnoughForASkillShows)
+{
+    begin();
+    for (const char* skill :
+         {R"({"action_type": 390, "action_type_param": 80})",
+          R"({"action_type": 230, "action_type_param": 3, "action_type_param_sub": 80})"}) {
+        start();
+        placeUnit(unit("hero"), kPlace);
+        learn("hero", skill);
+        pull({0, -40});
+        for (const auto& [length, isShown] : {std::pair{40, false}, {100, true}, {40, false}}) {
+            slideTo(coin - Point(0, length), 10);
+            frames(20);
+            for (const Node* marked : {&unit("hero").node(), static_cast<Node*>(&battle().stage.arrow())})
+                EXPECT_EQ(marked->child(UnitTag::kSkillReadyExtra) != nullptr, isShown) << skill << length;
+        }
+        Hand::up(finger);
+    }
+}
+
+TEST_F(AimTest, ASkillThatWaitsForATapStrikesAtIt)
+{
+    own("hero", {.cell = {10, 9}, .abilities = {R"({"action_type": 362, "action_type_param": 3,
+        "attack_area": {"area_type": 6, "target_side": 2}, "chain_skills": [{"action_rate": 100,
+            "action_type": 363, "effect_type": 1, "attack_area": {"area_type": 0, "target_side": 4}}]})"}});
+    enemy("ogre", {.cell = {18, 23}});
+    open();
+    until(kStepExtraWaitTap);
+    tap();
+    frames(5);
+    EXPECT_EQ(timesLogged("hit ogre"), 1);
+}
+
 TEST_F(AimTest, EightFaintCoinsMarkTheLastPlaces)
 {
     begin();

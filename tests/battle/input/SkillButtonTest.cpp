@@ -288,14 +288,34 @@ TEST_F(SkillButton, ATapChoosesTheTargetAndAimsAtNobody)
     EXPECT_EQ(unit("hero").position(), before);
 }
 
+/// The choice itself comes when the finger is lifted.
+TEST_F(SkillButton, ASkillStrikesTheHeldTargetAsOftenAsItMay)
+{
+    begin(800, R"({"movement_type": 0, "action_type": 13, "effect_type": 1,
+        "attack_area": {"area_type": 0, "target_side": 4}})");
+    learn("hero", R"({"action_type": 431, "action_type_param": 200, "action_type_param_sub": 2,
+        "effect_type": 1, "damage_calc": 16, "damage_rate": 70, "attack_area": {"area_type": 3}})");
+    tap("hero");
+    Hand::down(onScreen(unit("ogre").position()));
+    for (const auto& [held, damage] : {std::pair{8, 0}, {8, 70}, {60, 140}}) {
+        frames(held);
+        EXPECT_EQ(unit("ogre").mTotalDamage, damage);
+    }
+    EXPECT_EQ(battle().flow.getStep(), kStepLongTouchTarget);
+    Hand::up(onScreen(unit("ogre").position()));
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"hit ogre by hero 70", "hit ogre by hero 70", "hit ogre by hero 100"}));
+}
+
 TEST_F(SkillButton, TheAnimationsOfACommandGoWhenItIsSwitchedOff)
 {
-    begin(0,
-          R"({"movement_type": 0, "action_type": 11, "piece_sprite_studios": [{"filename": "fire.ssd"}]})");
+    begin(0, R"({"movement_type": 0, "action_type": 11, "piece_sprite_studios": [{"filename": "fire.ssd"}],
+        "target_select_sprite_studios": [{"filename": "smoke.ssd"}]})");
     const auto shown = [&] { return battle().stage.mainLayer().children().size(); };
     const size_t before = shown();
     tap("hero");
     EXPECT_GT(shown(), before);
+    frames(2);
     tap("hero");
     EXPECT_EQ(shown(), before);
 }

@@ -237,6 +237,25 @@ TEST_F(MenusTest, TheWindowTellsHowManyZonesAUnitCanStillBreak)
     EXPECT_EQ(counts, std::vector<std::string>{" (残り:2回)"});
 }
 
+TEST_F(MenusTest, WhoSeesThoseToComeIsToldOfTheNextByTheirCounter)
+{
+    constexpr engine::Point kCounter{280, 465};
+    duel();
+    enemy("troll", {.cell = {4, 14}});
+    wave(R"({"enemy_limit": 1})");
+    start();
+    engine::Hand::tap(kCounter);
+    EXPECT_EQ(battle().flow.getStep(), kStepWaitOperate);
+
+    give("hero", kBattleState::ShowsReinforcements);
+    engine::Hand::tap(kCounter);
+    EXPECT_EQ(battle().flow.getStep(), kStepReinforceInfo);
+    EXPECT_TRUE(battle().menus.hasInfoWindow());
+    engine::Hand::tap(kCounter);
+    EXPECT_EQ(battle().flow.getStep(), kStepWaitOperate);
+    EXPECT_FALSE(battle().menus.hasInfoWindow());
+}
+
 TEST_F(MenusTest, ATalkGoesOnALineATapButNotAtOnce)
 {
     file("dialogue_start_000007.json",

@@ -3,6 +3,7 @@
 #include "battle/damage/CalcDamage.h"
 #include "battle/field/Gadgets.h"
 #include "battle/field/LineGadgets.h"
+#include "battle/input/SkillButton.h"
 #include "battle/menus/Menus.h"
 #include "battle/menus/QuestReport.h"
 #include "battle/menus/Requests.h"
@@ -25,6 +26,7 @@
 #include "battle/unit/UnitSetup.h"
 #include "battle/unit/UnitSkills.h"
 #include "battle/unit/UnitStates.h"
+#include "battle/view/Stage.h"
 #include "battle/view/UnitView.h"
 #include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
@@ -402,20 +404,43 @@ TEST_F(Resumed, AStateGivesNoSecondExtraAction)
     EXPECT_EQ(unit("hero").skills.mContinuityCount, actions);
 }
 
-TEST_F(Resumed, ASkillThatRunsStillShowsWhomItReaches)
+TEST_F(Resumed, ASkillThatRunsStillShowsWhomItReachesAndItsAnimations)
 {
-    own("hero", {.cell = {10, 4}, .command = R"({"movement_type": 0, "action_type": 31, "time_type": 1,
-        "time_param": 9, "view_attack_area": true, "attack_area": {"area_type": 22, "area_type_w": 60}})"});
+    own("hero", {.cell = {10, 4},
+                 .command = R"({"movement_type": 0, "action_type": 31, "time_type": 1,
+        "time_param": 9, "view_attack_area": true, "attack_area": {"area_type": 22, "area_type_w": 60},
+        "piece_sprite_studios": [{"filename": "fire.ssd"}]})",
+                 .abilities = {R"({"movement_type": 1, "action_type": 40, "action_type_param": 3,
+            "piece_sprite_studios": [{"filename": "smoke.ssd"}]})",
+                               R"({"movement_type": 2, "action_type": 42, "time_type": 1, "time_param": 9,
+            "piece_sprite_studios": [{"filename": "spark.ssd"}]})"}});
     enemy("ogre", {.cell = {10, 14}});
     start();
     const auto isShown = [&] { return unit("hero").node().child(UnitTag::kAttackAreaHolder) != nullptr; };
+    const auto isAnimated = [&](const CharacterSkillInfo& skill) {
+        const auto shown = [&] {
+            int count = 0;
+            for (const engine::Node* child : battle().stage.mainLayer().children())
+                count += child->isVisible();
+            return count;
+        };
+        const int before = shown();
+        unit("hero").view.mSetSkillEffectVisible_PieceDivide(skill, false);
+        return shown() < before;
+    };
     restart();
     EXPECT_FALSE(isShown());
-    unit("hero").skills.useSkillPreProcess(*unit("hero").skills.mGetUseSkill(false));
+    for (const auto& skill : unit("hero").skills.all())
+        if (!skill->active) mMovementSkill(unit("hero"), *skill);
     ASSERT_TRUE(isShown());
     save();
     restart();
     EXPECT_TRUE(isShown());
+    for (const auto& skill : unit("hero").skills.all()) {
+        EXPECT_TRUE(skill->active);
+        EXPECT_EQ(isAnimated(*skill),
+                  isOneOf(skill->data().movementType, {kMovementType::Command, kMovementType::OnTrigger}));
+    }
 }
 
 TEST_F(Resumed, ASkillThatWasLeftBehindGoesOn)

@@ -1,4 +1,5 @@
 #include "battle/view/Stage.h"
+#include "battle/view/UnitView.h"
 #include "framework/animation/GXSSUserDataManager.h"
 #include "tests/battle/SkillTest.h"
 
@@ -33,6 +34,26 @@ TEST_F(AnimationCommands, ChangeTheUnitsOfTheSkillThatPlays)
     reach("RelocationCharacter");
     EXPECT_NE(unit("ogre").position(), before);
     EXPECT_EQ(unit("friend").position(), friends);
+}
+
+TEST_F(AnimationCommands, ShowWhatTheSkillBringsAlong)
+{
+    begin("hero", R"({"action_type": 68, "effect_type": 1, "view_attack_area": true,
+        "attack_area": {"area_type": 1, "area_type_w": 100, "target_side": 4},
+        "gadget_data": [{"gadget": {"gadget_id": 77, "w": 8, "hit_point": 1}, "position_list": [{}]}]})");
+    unit("hero").view.mSetSkillAttackAreaEffect(*phase().mGetSkillData());
+    const ZynBattleData* gadget = battle().field.gadgets().find([](auto&) { return true; });
+    ASSERT_TRUE(gadget);
+    EXPECT_FALSE(gadget->node().isVisible()) << "before its time";
+    reach("setGadget");
+    EXPECT_TRUE(gadget->node().isVisible());
+    reach("setCharacterVisible,cost,0");
+    EXPECT_FALSE(gadget->node().isVisible());
+    for (const bool isShown : {false, true}) {
+        reach(isShown ? "setCharacterStateIconVisible,attack,0,1"
+                      : "setCharacterStateIconVisible,attack,0,0");
+        EXPECT_EQ(unit("hero").node().child(UnitTag::kAttackArea)->isVisible(), isShown);
+    }
 }
 
 TEST_F(AnimationCommands, ChangeTheBackgroundAndPutItBack)

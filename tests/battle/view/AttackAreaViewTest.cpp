@@ -103,6 +103,19 @@ const ShapeCase kShapes[] = {
                        {"attack_area": {"area_type": 43, "area_type_w": 60, "offset_x": 160, "offset_y": 300}}],)"},
     {"Star", R"("area_type": 29, "area_type_w": 40, "rot": 20)"},
     {"ColouredStar", R"("area_type": 32, "area_type_w": 40, "rot": -15)"},
+    {"Rectangle", R"("area_type": 2, "area_type_w": 200, "area_type_h": 100, "rot": 30, "offset_x": 40)"},
+    {"FixedRectangle",
+     R"("area_type": 27, "area_type_w": 150, "area_type_h": 200, "offset_x": 120, "offset_y": 90, "rot": 20)"},
+    {"OffsetRectangle",
+     R"("area_type": 30, "area_type_w": 200, "area_type_h": 100, "rot": 30, "offset_x": 40, "offset_y": 20)"},
+    {"MovingBarrier", R"("area_type": 31)",
+     R"("chain_skills": [{"attack_area": {"area_type": 30, "area_type_w": 160, "area_type_h": 90, "offset_x": 60, "offset_y": 80, "rot": 20}}],)"},
+    {"FilteredBarrier", R"("area_type": 51)",
+     R"("chain_skills": [
+         {"attack_area": {"target_side": 4, "area_type": 20, "area_type_w": 60, "offset_x": 90}},
+         {"attack_area": {"target_side": 4, "area_type": 27, "area_type_w": 200, "area_type_h": 300, "offset_x": 100, "offset_y": 30, "rot": 20}}],)"},
+    {"Slide", R"("area_type": 55, "area_type_w": 100, "area_type_h": 160)"},
+    {"CircleByMaxHp", R"("area_type": 73, "area_type_w": 50, "area_type_h": 30)"},
     {"EvenCross", R"("area_type": 33, "area_type_w": 40, "area_type_h": 300, "rot": -30)"},
     {"Diagonals", R"("area_type": 34, "area_type_w": 40, "rot": 45)"},
     {"Zigzag", R"("area_type": 38, "area_type_w": 50)"},
@@ -117,7 +130,9 @@ class AreaShape : public AttackAreaView, public testing::WithParamInterface<Shap
 
 TEST_P(AreaShape, WhatItCoversIsHitAndCoveredOnce)
 {
-    const BattleAttackAreaData& area = show(GetParam().area, GetParam().more);
+    battle().action.mExtraSlide.end = {30, 20};
+    BattleAttackAreaData area = show(GetParam().area, GetParam().more);
+    mFixSlideAttackAreaRot(battle(), area);
     const ZynBattleData& hero = unit("hero");
     int covered = 0;
     for (float y = 3.3f; y < kFieldSize.height; y += 9.7f)
