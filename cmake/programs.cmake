@@ -49,6 +49,7 @@ play_tests(playground tests/play/playground)
 play_tests(gallery tests/play/gallery --skip-drawing)
 
 add_test(NAME play/mishaps COMMAND ${CMAKE_SOURCE_DIR}/tests/play/mishaps $<TARGET_FILE:game>)
+add_test(NAME play/window COMMAND ${CMAKE_SOURCE_DIR}/tests/play/window $<TARGET_FILE:game>)
 
 # These scripts must end with an error, or none of the above proves anything. Each names what it must be told.
 file(GLOB scripts CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/play/broken/*.play)
