@@ -264,7 +264,10 @@ void Flow::enterStep(kStep next)
         // The finger that has opened the choice makes none as it lifts; one that is up already can't.
         selectionCountdown = battle_.aim.isTouchDown() ? 1 : 0;
         [[fallthrough]];
-    case kStepSkillTarget: beginSkillChoice(battle_); break;
+    case kStepSkillTarget:
+        returnStrays(battle_); // no finger reaches one who is flying out through a wall
+        beginSkillChoice(battle_);
+        break;
     case kStepExtraWaitTapEnd:
         if (const ExtraOperateWaitTapData& wait = battle_.action.mExtraWaitTap; teleportsUntilTap(wait)) {
             placeNode(*wait.user, wait.userBody->body().viewPosition());

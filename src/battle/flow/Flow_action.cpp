@@ -416,6 +416,7 @@ bool Flow::advancesOrderLater(bool goesAgain)
     ActionMoment& action = battle.action;
     action.mOneMoreAction = action.mActionContinued = false;
     if (!goesAgain && waitsFor(mSetActionEndForceNextTurnSkill(battle))) {
+        if (mStep == kStepActionEnd) return true; // it makes units smash, and this action ends after them
         action.allowAllAgain();
         battle.constraints.mCheckTurnRemoveConstraint();
         return true;

@@ -330,6 +330,9 @@ void mNextRound(Battle& battle, bool showsTelop)
 
     if (battle.mode.hasWalls()) battle.flow.judgeGameover();
     battle.wave.mRepopNextTurn = false;
+    // Who entered or came back while the turn ended acts in the new one, too. Enemies go by their count.
+    for (ZynBattleData& unit : battle.field.living())
+        if (unit.mSide == Own && !unit.skills.mIsActionContinuity()) unit.skills.resetContinuityTurn();
     BattleResumeDatabase::getInstance()->saveUnitData(
         battle, nullptr, {.roundStartMode = globals().sRoundStartMode, .turnStart = true});
     globals().sIsTurnStart = true;

@@ -516,6 +516,7 @@ bool playRecord(Battle& battle, SkillRecord taken)
         for (const auto& hit : record.targetInfoList)
             bookBlow(playing, hit);
     } else if (const Played played = playSkill(playing); played != Played::Runs) {
+        if (record.forceNextTurn) battle.order.mOrderList.clear(); // the turn ends after the smashes
         return played == Played::Smashed;
     }
     finishRecord(playing);

@@ -6,6 +6,7 @@
 #include "battle/field/SkillGadgets.h"
 #include "battle/field/Swaps.h"
 #include "battle/field/Teleports.h"
+#include "battle/flow/Order.h"
 #include "battle/play/SkillEffectPhaseData.h"
 #include "battle/play/SkillQueue.h"
 #include "battle/store/MasterTables.h"
@@ -482,6 +483,23 @@ TEST_F(Gadgets, AUnitThatIsOneForSomeTurnsComesBackAfterThem)
     EXPECT_FALSE(spell.active || unit("ogre").mExclusion || unit("ogre").isDead());
     EXPECT_TRUE(unit("ogre").node().isVisible());
     EXPECT_TRUE(mGetGadgetAll(battle()).empty());
+}
+
+TEST_F(Gadgets, WhoWasOneAtATurnsEndActsInTheNextTurn)
+{
+    for (const int timeType : {TimeType::kTurns, TimeType::kTurnEnds}) {
+        start();
+        pass("friend");
+        learn("hero", fill(R"({"movement_type": 0, "action_type": 31, "time_type": %d, "time_param": 1,
+            "change_gadget_data": [{"gadget": {"gadget_id": 77, "w": 8, "hit_point": 9}}]})",
+                           {timeType}));
+        CharacterSkillInfo& spell = *unit("hero").skills.all().back();
+        unit("hero").skills.useSkillPreProcess(spell);
+        mChangeTargetGadget(&unit("hero"), spell, {&unit("friend")});
+        pass("hero");
+        EXPECT_EQ(battle().turn.mTurnNumber, 2);
+        EXPECT_TRUE(battle().order.mayGo(unit("friend"))) << timeType;
+    }
 }
 
 TEST_F(Gadgets, ASidesLastUnitsDoNotStayGadgetsThatNobodyCanBreak)

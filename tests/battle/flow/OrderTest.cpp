@@ -431,4 +431,16 @@ TEST_F(OrderTest, ASkillCanEndTheTurnBeforeAllHaveActed)
     EXPECT_EQ(battle().turn.mTurnNumber, 3);
 }
 
+TEST_F(OrderTest, ASkillThatEndsTheTurnLetsTheFriendsSmashBefore)
+{
+    own("hero", {.cell = {4, 4}, .abilities = {R"({"action_type": 176, "effect_type": 57,
+        "attack_area": {"target_side": 2}})"}});
+    own("friend", {.cell = {16, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    pass("hero");
+    EXPECT_EQ(timesLogged("play friend"), 1);
+    EXPECT_EQ(battle().turn.mTurnNumber, 2);
+}
+
 } // namespace

@@ -1,4 +1,5 @@
 #include "battle/field/Geometry.h"
+#include "battle/flow/Order.h"
 #include "battle/modes/QuestMode.h"
 #include "battle/play/PopContactEvent.h"
 #include "battle/play/SkillQueue.h"
@@ -73,6 +74,21 @@ TEST_F(Reinforcements, TheReserveTakesThePlaceOfTheFallen)
     EXPECT_TRUE(unit("reserve").node().isVisible());
     EXPECT_TRUE(unit("reserve").motion.isOperate());
     EXPECT_TRUE(battle().orderBar.mGetOrderCharacter(unit("reserve")));
+}
+
+TEST_F(Reinforcements, WhoEntersAtATurnsEndActsInTheNextTurn)
+{
+    teamOfFive();
+    enemy("ogre", {.hp = 100000, .cell = {10, 20}, .actsAfter = 50});
+    start();
+    give("first", kBattleState::Tormented, {}, 1, "ogre");
+    passTurn();
+    ASSERT_TRUE(logged({"step 16", "death first"})) << "as the turn ends";
+    EXPECT_TRUE(battle().order.mayGo(unit("reserve")));
+
+    restart();
+    untilPlayersTurn();
+    EXPECT_TRUE(battle().order.mayGo(unit("reserve")));
 }
 
 TEST_F(Reinforcements, AUnitIsNotSeenBeforeItsCoinHasLanded)

@@ -2,6 +2,7 @@
 #include "battle/field/Gadgets.h"
 #include "battle/field/Geometry.h"
 #include "battle/field/LineGadgets.h"
+#include "battle/field/Placing.h"
 #include "battle/flow/Order.h"
 #include "battle/flow/Units.h"
 #include "battle/menus/Menus.h"
@@ -364,6 +365,20 @@ TEST_F(PlaySkill, WhoStandsAtAChosenPlaceCanBecomeAGadgetThatIsSeen)
     const Units frogs = mGetGadgetAll(battle());
     ASSERT_EQ(frogs.size(), 2u);
     EXPECT_TRUE(frogs[0]->node().isVisible() && frogs[1]->node().isVisible());
+}
+
+TEST_F(PlaySkill, APlaceCanBeChosenAroundOneWhoWasFlyingOutThroughAWall)
+{
+    learn("hero", R"({"movement_type": 0, "action_type": 97, "time_type": 3, "use_count": 1,
+        "attack_area": {"area_type": 1, "area_type_w": 50}})");
+    tap("hero");
+    launch("hero", "friend");
+    placeUnit(unit("hero"), {160, kFieldSize.height + 32});
+    tap();
+    until(kStepSkillPoint);
+    frames(30);
+    tap("hero");
+    until(kStepBattle);
 }
 
 TEST_F(PlaySkill, AProfileIsShownOnceInAnAction)
