@@ -275,7 +275,8 @@ static bool mustEnd(const Battle& battle)
 {
     constexpr int kLongestRollOut = 1200; // frames
     const MoveMoment& move = battle.move;
-    if (move.mMoveFrame >= MoveMoment::kMustEnd) return true;
+    // An enemy that has dealt its last hit is stopped, but others may push it on its way again.
+    if (std::max(move.mMoveFrame, move.mStepFrame - kLongestRollOut) >= MoveMoment::kMustEnd) return true;
     const ZynBattleData* actor = battle.actor();
     if (!actor) return move.mActionFrame >= kLongestRollOut;
     return !move.moving && move.mActionFrame - actor->motion.getMovableTick() >= kLongestRollOut;

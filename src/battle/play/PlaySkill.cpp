@@ -228,7 +228,9 @@ void changeField(Playing& playing)
     if (user && effect == kEffectType::SwapSides && swapSides(*user, playing.delay))
         playing.delay += kSideSwapFrames;
     if (effect == kEffectType::Wait) {
-        playing.delay += std::clamp(toInteger<int>(data.damageRate), 0, kLongestWait);
+        // A skill that is used a hundred times in an action would hold it up for half an hour.
+        const int longest = kLongestWait / playing.battle.queue.usesInAction(record);
+        playing.delay += std::clamp(toInteger<int>(data.damageRate), 0, longest);
     }
 }
 

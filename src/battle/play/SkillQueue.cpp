@@ -66,11 +66,13 @@ SkillQueue::~SkillQueue() = default;
 
 // --- Waiting records
 
-/// Skills that set each other off, or that nothing but their own effect could end, would play for ever.
+/// Skills that set each other off, or that nothing but their own effect could end, would play for ever,
+/// and so would the blows of one who lies wedged between gadgets. The actor's own end with its move.
 bool SkillQueue::isEndless(const SkillRecord& record) const
 {
     constexpr int kMost = 100;
-    if (!record.skillInfo || record.isSkillEnd) return false;
+    const bool isActorsBlow = !record.skillInfo && record.attackData == battle_.actor();
+    if (isActorsBlow || record.isSkillEnd) return false;
     const SkillUses& uses = usesOf(record);
     return (uses.lastOccasion == occasion_ ? uses.total : uses.occasions) >= kMost;
 }
@@ -120,11 +122,9 @@ std::optional<SkillRecord> SkillQueue::take()
         SkillRecord first = std::move(records_.front());
         records_.pop_front();
         if (isEndless(first)) continue;
-        if (first.skillInfo) {
-            SkillUses& uses = usesOf(first);
-            ++uses.total;
-            if (std::exchange(uses.lastOccasion, occasion_) != occasion_) ++uses.occasions;
-        }
+        SkillUses& uses = usesOf(first);
+        ++uses.total;
+        if (std::exchange(uses.lastOccasion, occasion_) != occasion_) ++uses.occasions;
         return first;
     }
     return std::nullopt;

@@ -29,7 +29,7 @@ public:
     static constexpr int kMostCopies = 1000;
     /// At least one copy. Gives the last, for further targets. No skill plays for ever: after a hundred uses in
     /// one action it's taken once on each further occasion, such as a contact, and after a hundred occasions no
-    /// more.
+    /// more. The same holds for the blows of all but the actor.
     SkillRecord& add(const SkillRecord& record, int copies = 1);
     /// Plays next.
     SkillRecord& addFront(const SkillRecord& record, int copies = 1);

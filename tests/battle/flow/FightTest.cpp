@@ -1,9 +1,11 @@
 // The main road: a launch, its hits, the enemies' turn, the next wave, and both ends.
 
 #include "battle/field/Geometry.h"
+#include "battle/field/Placing.h"
 #include "battle/flow/TurnEnd.h"
 #include "battle/menus/Requests.h"
 #include "battle/unit/UnitMotion.h"
+#include "battle/unit/UnitSetup.h"
 #include "battle/unit/UnitSkills.h"
 #include "tests/battle/BattleTest.h"
 
@@ -72,6 +74,42 @@ TEST_F(Fight, AMoveEndsEvenWhenSomethingNeverComesToRest)
         if (battle().flow.getStep() == kStepBattle) unit("friend").body().setVelocity({0, 9});
         return battle().flow.getStep() == kStepActionEnd;
     });
+}
+
+TEST_F(Fight, AMoveEndsEvenWhenOneAtRestHitsGadgetsAgainAndAgain)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {18, 22}});
+    start();
+    const BattleGadgetData stone{
+        .bodyType = b2_staticBody, .shapeType = 1, .w = 8, .h = 8, .hitPoint = 9, .battleFlag = true};
+    const engine::Point places[] = {{60, 300}, {160, 300}};
+    for (const engine::Point place : places)
+        initBattleGadget(battle(), viewToPhysics(place), stone, &unit("hero"), 0);
+    launch("hero", engine::Point{160, 0});
+    until([&] {
+        if (battle().flow.getStep() == kStepBattle)
+            placeUnit(unit("ogre"), places[battle().move.mMoveFrame % 2]);
+        return battle().flow.getStep() == kStepActionEnd;
+    });
+    EXPECT_GT(timesLogged("play ogre"), 0);
+}
+
+TEST_F(Fight, AMoveThatHadToEndEndsAlsoWhenItsUnitIsPushed)
+{
+    own("hero", {.cell = {10, 4}});
+    own("friend", {.cell = {2, 4}});
+    enemy("ogre", {.cell = {18, 22}});
+    start();
+    give("hero", kBattleState::ReachFixed, {}, 100000);
+    launch("hero", engine::Point{160, 0});
+    until([&] { return battle().move.started; });
+    battle().move.mStepFrame = MoveMoment::kMustEnd;
+    unit("friend").body().setVelocity({0, 9}); // the move goes on
+    frames(1);
+    EXPECT_FALSE(unit("hero").body().isMoving());
+    unit("hero").body().setVelocity({0, 9});
+    until(kStepActionEnd);
 }
 
 TEST_F(Fight, AHitIsBookedAtOnceAndTakenAtTheActionsEnd)

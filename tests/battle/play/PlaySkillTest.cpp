@@ -367,6 +367,12 @@ TEST_F(PlaySkill, WhoStandsAtAChosenPlaceCanBecomeAGadgetThatIsSeen)
     EXPECT_TRUE(frogs[0]->node().isVisible() && frogs[1]->node().isVisible());
 }
 
+TEST_F(PlaySkill, LongWaitsOfOneActionDontAddUp)
+{
+    play("hero", R"({"effect_type": 65, "damage_rate": 1e9, "no_target": true})", {.copies = 10});
+    EXPECT_EQ(timesLogged("play hero"), 10);
+}
+
 TEST_F(PlaySkill, APlaceCanBeChosenAroundOneWhoWasFlyingOutThroughAWall)
 {
     learn("hero", R"({"movement_type": 0, "action_type": 97, "time_type": 3, "use_count": 1,
