@@ -4,6 +4,7 @@
 #include "battle/field/Field.h"
 #include "battle/flow/EnemyAi.h"
 #include "battle/flow/Flow.h"
+#include "battle/flow/Movement.h"
 #include "battle/flow/Units.h"
 #include "battle/input/Aim.h"
 #include "battle/modes/Constraints.h"
@@ -319,6 +320,7 @@ void Order::startPlayerAction(const OrderData& entry)
         battle_.action.mOneMoreAction = battle_.action.mActionContinued = false;
     aim.mSetOperateIconVisible(true, true);
     if (!entry.freeChoice) {
+        returnStrays(battle_); // a finger has to reach it, wherever a skill has put it
         aim.mSetOperateIconVisible(false, true);
         aim.mSetOperateCharacter(*entry.unit);
         return battle_.flow.changeStep(kStepOperate);

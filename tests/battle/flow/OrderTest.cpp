@@ -1,5 +1,6 @@
 #include "battle/flow/Order.h"
 
+#include "battle/field/Placing.h"
 #include "battle/flow/TurnEnd.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
@@ -441,6 +442,19 @@ TEST_F(OrderTest, ASkillThatEndsTheTurnLetsTheFriendsSmashBefore)
     pass("hero");
     EXPECT_EQ(timesLogged("play friend"), 1);
     EXPECT_EQ(battle().turn.mTurnNumber, 2);
+}
+
+TEST_F(OrderTest, WhoGoesOutOfTurnIsWithinReachOfAFinger)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    start();
+    placeUnit(unit("hero"), {0, 0});
+    battle().order.mOrderList.push_front(
+        {.side = kBattleSideId::Own, .unit = &unit("hero"), .inserted = true});
+    battle().order.mSetNextOrder();
+    launch("hero", "ogre");
+    until(kStepActionEnd);
 }
 
 } // namespace
