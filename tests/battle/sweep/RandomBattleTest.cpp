@@ -1,5 +1,6 @@
 #include "battle/store/TutorialMode.h"
 #include "game/core/text/fill.h"
+#include "tests/battle/Animations.h"
 #include "tests/battle/AnyBattle.h"
 #include "tests/battle/sweep/RandomSkills.h"
 
@@ -31,7 +32,7 @@ protected:
     {
         make_ = make;
         addTeam(1000);
-        file(fileOf(leaderSkill("{}")), make(random_, false));
+        file(fileOf(leaderSkill("{}")), skillFile(false));
         enemy("ogre", armed({.hp = 600, .cell = {10, 14}, .actsAfter = 1, .actsEvery = 2}));
         enemy("imp",
               armed({.hp = 300, .cell = {15, 12}, .actsAfter = 2, .actsEvery = 3, .element = "black"}));
@@ -70,6 +71,13 @@ protected:
         }
     }
 
+    /// With units that come and go.
+    void playWithSwaps()
+    {
+        wave(fill(R"({"unit_limit": %d})", {1 + GetParam() % 4}));
+        GetParam() % 3 == 0 ? playOnAndOn(swappingSkill) : playWith(swappingSkill);
+    }
+
     /// In a wave that is a lesson, whose guide waits for what the team may be unable to do.
     void learnWith(const Make& make)
     {
@@ -84,15 +92,23 @@ protected:
         play(5);
     }
 
+    void animate() { animations_.emplace(); }
+
 private:
     static std::string fileOf(int skill) { return fill("skill_%07d.json", {skill}); }
+
+    std::string skillFile(bool isCommand)
+    {
+        const std::string skill = make_(random_, isCommand);
+        return animations_ ? animator_.animated(skill) : skill;
+    }
 
     Unit armed(Unit unit)
     {
         const int first = skill("{}"), second = skill("{}"), command = skill("{}");
-        file(fileOf(first), make_(random_, false));
-        file(fileOf(second), make_(random_, false));
-        file(fileOf(command), make_(random_, true));
+        file(fileOf(first), skillFile(false));
+        file(fileOf(second), skillFile(false));
+        file(fileOf(command), skillFile(true));
         unit.more = fill(
             R"({"support_skills": [{"skill_id": %d, "enabled": true}, {"skill_id": %d, "enabled": true}],
             "command_skill": {"skill_id": %d, "enabled": true}})",
@@ -118,7 +134,9 @@ private:
         return outcome;
     }
 
-    RandomSkills random_{static_cast<uint32_t>(GetParam())};
+    // With or without animations, the same number gives the same skills.
+    RandomSkills random_{static_cast<uint32_t>(GetParam())}, animator_{static_cast<uint32_t>(GetParam())};
+    std::optional<Animations> animations_;
     Make make_;
 };
 
@@ -128,8 +146,8 @@ std::vector<int> seeds()
     const char* range = std::getenv("BATTLES");
     // From the ninth on, each once held the game up or ended it.
     if (!range)
-        return {1,   2,    3,    4,    5,    6,    7,    8,    36,   208,   391,   839,  892,
-                960, 1090, 1805, 2116, 2345, 2538, 3638, 3826, 5399, 21037, 24928, 34562};
+        return {1,   2,   3,    4,    5,    6,    7,    8,    36,   208,  352,   391,   804,  839,
+                892, 960, 1090, 1805, 2116, 2345, 2538, 3638, 3826, 5399, 21037, 24928, 34562};
 
     int first = 1, last = 1;
     std::sscanf(range, "%d-%d", &first, &last);
@@ -147,8 +165,7 @@ TEST_P(RandomBattle, NeitherHangsNorBreaks)
 
 TEST_P(RandomBattle, GoesOnWhoeverComesAndLeaves)
 {
-    wave(fill(R"({"unit_limit": %d})", {1 + GetParam() % 4}));
-    GetParam() % 3 == 0 ? playOnAndOn(swappingSkill) : playWith(swappingSkill);
+    playWithSwaps();
 }
 
 TEST_P(RandomBattle, SurvivesBrokenFiles)
@@ -164,6 +181,19 @@ TEST_P(RandomBattle, GoesOnAfterADefeatAndARestart)
 TEST_P(RandomBattle, EndsALessonWhateverTheTeamCanDo)
 {
     learnWith(anySkill);
+}
+
+/// A battle of each sort in turn.
+TEST_P(RandomBattle, WaitsForNoAnimationForEver)
+{
+    animate();
+    switch (GetParam() % 5) {
+    case 0: return playWith(anySkill);
+    case 1: return playWithSwaps();
+    case 2: return playWith(brokenSkill);
+    case 3: return playOnAndOn(anySkill);
+    default: return learnWith(anySkill);
+    }
 }
 
 } // namespace

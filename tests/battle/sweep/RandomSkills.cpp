@@ -245,3 +245,56 @@ std::string RandomSkills::brokenSkill()
     if (chance(10)) text.resize(static_cast<size_t>(number(0, static_cast<int>(text.size()))));
     return text;
 }
+
+RandomSkills::Object RandomSkills::animation()
+{
+    Object animation = {{"filename", oneOf({"1.ssd", "10.ssd", "40.ssd"})},
+                        {"direction_kind", number(0, 11)},
+                        {"position", number(0, 12)},
+                        {"z_kind", number(0, 13)},
+                        {"trace_kind", number(0, 7)},
+                        {"no_wait_kind", oneOf({0, 0, 1, 2})},
+                        {"delay_kind", oneOf({0, 0, 10, -1})},
+                        {"add_delay_frame", oneOf({0, 5, -1})},
+                        {"rot", oneOf({0, 45, number(1000, 1009)})},
+                        {"scale", number(0, 3)}};
+    if (chance(20))
+        animation["textures"] = Array{Object{{"name", "dummy_0002.png"}, {"kind", number(0, 22)}}};
+    if (chance(20))
+        animation["create_conditions"] = Array{Object{{"operation_type", number(0, 1)},
+                                                      {"condition_type", number(0, 15)},
+                                                      {"condition_type_param", number(0, 100)}}};
+    return animation;
+}
+
+RandomSkills::Value RandomSkills::animated(const Value& value)
+{
+    const auto drawn = [&] { return chance(10) ? bent(animation()) : animation(); };
+    if (value.isArray()) {
+        Array array;
+        for (const Value& part : value.getArray())
+            array.push_back(animated(part));
+        return array;
+    }
+    if (!value.isObject()) return value;
+
+    Object object;
+    for (const auto& [key, part] : value.getObject())
+        object[key] = animated(part);
+    if (!object.contains("battle_skill_id")) return object;
+    for (const char* moment :
+         {"operation_sprite_studios", "movement_sprite_studios", "target_select_sprite_studios",
+          "attack_effects", "move_start_sprite_studios", "move_restart_sprite_studios",
+          "action_end_sprite_studios", "end_sprite_studios", "piece_sprite_studios"})
+        if (chance(30)) object[moment] = Array{drawn(), drawn()};
+    if (chance(10))
+        object["move_sprite_studios"] =
+            Array{Object{{"ss", drawn()}, {"play_distance_frame", number(0, 30)}}};
+    return object;
+}
+
+std::string RandomSkills::animated(const std::string& file)
+{
+    const std::optional<Value> skill = gorvanApp::util::CXJsonUtil::jsonToCXJsonValue(file);
+    return skill ? *animated(*skill).serialize() : file;
+}

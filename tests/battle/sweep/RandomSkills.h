@@ -21,6 +21,8 @@ public:
     std::string skillWith(const Object& keys);
     /// A file that nobody would write: values out of all bounds or of another type, and cut short at times.
     std::string brokenSkill();
+    /// The same file, with animations for its skills. Some of these are broken.
+    std::string animated(const std::string& file);
 
 private:
     using Value = gorvanApp::util::CXJsonValue;
@@ -32,6 +34,8 @@ private:
     Object gadget(int depth);
     Object smashEffect();
     Value bent(const Value& value);
+    Value animated(const Value& value);
+    Object animation();
 
     int number(int from, int to);
     bool chance(int percent);
