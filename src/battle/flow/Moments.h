@@ -219,7 +219,7 @@ struct ActionMoment : OnceFlags {
     std::vector<ComboModSKillData> comboModSkills;
 
     std::vector<UseSkillData> usedSkills;
-    std::map<std::pair<const ZynBattleData*, int>, SkillUses> skillUses; ///< by user and skill
+    std::map<std::pair<const void*, int>, SkillUses> skillUses; ///< by user or its deck entry, and skill
     std::vector<UseSkillData> shownSkillNames;
     std::vector<UseSkillData> shownCutins;
     std::vector<SkillHit> skillHits;

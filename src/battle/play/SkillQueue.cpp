@@ -268,7 +268,10 @@ void SkillQueue::mSetSkillWorldAction(int frames)
 
 SkillUses& SkillQueue::usesOf(const SkillRecord& record) const
 {
-    return battle_.action.skillUses[{record.attackData, record.skillData().battleSkillId}];
+    // Who goes to the reserve comes back as another unit, but still as the same user.
+    const void* user = record.attackData;
+    if (record.attackData && record.attackData->mUnitData) user = record.attackData->mUnitData;
+    return battle_.action.skillUses[{user, record.skillData().battleSkillId}];
 }
 
 int SkillQueue::usesInAction(const SkillRecord& record) const

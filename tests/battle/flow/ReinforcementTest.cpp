@@ -91,6 +91,21 @@ TEST_F(Reinforcements, WhoEntersAtATurnsEndActsInTheNextTurn)
     EXPECT_TRUE(battle().order.mayGo(unit("reserve")));
 }
 
+TEST_F(Reinforcements, TwoWhoLeaveForEachOtherAsTheyEnterComeToRest)
+{
+    const std::vector<std::string> abilities = {
+        R"({"action_type": 205, "effect_type": 20, "no_target": true})"};
+    own("hero", {.hp = 10, .cell = {10, 4}});
+    own("friend", {.cell = {6, 4}, .abilities = abilities});
+    own("guest", {.cell = {14, 4}, .abilities = abilities});
+    enemy("ogre", {.cell = {10, 20}, .actsAfter = 1});
+    wave(R"({"unit_limit": 1})");
+    start();
+    pass("hero");
+    untilPlayersTurn();
+    EXPECT_TRUE(logged({"death hero", "queue friend", "queue guest", "queue friend"}));
+}
+
 TEST_F(Reinforcements, AUnitIsNotSeenBeforeItsCoinHasLanded)
 {
     own("hero", {.cell = {10, 4}});
