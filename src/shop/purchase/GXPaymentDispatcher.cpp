@@ -30,13 +30,6 @@ void answer(std::function<void(GXPaymentDispatcher&, GXPaymentObserver&)> take)
     });
 }
 
-template <class T>
-std::vector<T> valuesOf(const std::map<std::string, T>& map)
-{
-    const auto values = std::views::values(map);
-    return {values.begin(), values.end()};
-}
-
 } // namespace
 
 GXPaymentDispatcher::GXPaymentDispatcher() : bridge_(connectBridge()) {}
@@ -84,12 +77,13 @@ void GXPaymentDispatcher::consumePurchase(const GXPaymentPurchase& purchase)
 
 void GXPaymentDispatcher::didFinishLoadingProductList()
 {
-    observer_->didFinishLoadingProductList(valuesOf(products_));
+    const auto products = std::views::values(products_);
+    observer_->didFinishLoadingProductList({products.begin(), products.end()});
 }
 
 void GXPaymentDispatcher::didFinishLoadingPurchaseList()
 {
-    observer_->didFinishLoadingPurchaseList(valuesOf(purchases_));
+    observer_->didFinishLoadingPurchaseList(purchases_);
 }
 
 } // namespace gorvanBase::payment

@@ -22,8 +22,8 @@ struct GXPaymentProduct {
     bool isValid = false; ///< false for one that the store doesn't know
 };
 
-/// Something that the player has paid for. The store keeps it until it's consumed, and sells no second one
-/// before that.
+/// Something that the player has paid for. The store keeps it until it's consumed. Most stores sell no second
+/// one before that.
 struct GXPaymentPurchase {
     std::string productIdentifier;
     std::string token; ///< by which the store knows the purchase
@@ -85,7 +85,7 @@ public:
 
     // For the shell's answers: a list comes piece by piece.
     void addProduct(const GXPaymentProduct& product) { products_[product.productIdentifier] = product; }
-    void addPurchase(const GXPaymentPurchase& purchase) { purchases_[purchase.productIdentifier] = purchase; }
+    void addPurchase(const GXPaymentPurchase& purchase) { purchases_.push_back(purchase); }
     void didFinishLoadingProductList();
     void didFinishLoadingPurchaseList();
 
@@ -93,7 +93,7 @@ private:
     jobject bridge_; ///< the shell's half, a global reference; null without a store
     GXPaymentObserver* observer_ = nullptr;
     std::map<std::string, GXPaymentProduct> products_;
-    std::map<std::string, GXPaymentPurchase> purchases_;
+    std::vector<GXPaymentPurchase> purchases_;
 };
 
 } // namespace gorvanBase::payment

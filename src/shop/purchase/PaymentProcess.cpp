@@ -1,6 +1,7 @@
 #include "shop/purchase/PaymentProcess.h"
 
 #include "framework/core/json/CXJsonValue.h"
+#include "game/core/json/JSON.h"
 #include "game/core/platform/Attribution.h"
 
 #include <algorithm>
@@ -29,6 +30,14 @@ std::string provisionalReceipt(const GXPaymentPurchase& purchase)
     const CXJsonValue::Object receipt{{"productId", purchase.productIdentifier},
                                       {"purchaseToken", purchase.token}};
     return CXJsonValue(receipt).serialize().value_or("");
+}
+
+/// Most receipts are JSON, in which a token's "/" may be written as "\/".
+bool isReceiptOf(const GXPaymentPurchase& purchase, const std::string& receipt)
+{
+    const std::optional<JSON::Parser> json = JSON::parse(receipt);
+    const std::string token = json ? JSON::getString(json->getRoot(), "purchaseToken") : "";
+    return token.empty() ? receipt.find(purchase.token) != std::string::npos : token == purchase.token;
 }
 
 } // namespace
@@ -263,7 +272,11 @@ void PaymentProcess::takeLastVerdict(Verdict verdict)
 void PaymentProcess::didFinishLoadingPurchaseList(const std::vector<GXPaymentPurchase>& purchases)
 {
     if (state_ != PaymentState::PurchasesWait) return;
-    const auto found = std::ranges::find(purchases, record_.productId, &GXPaymentPurchase::productIdentifier);
+    // Another one of the same product has a receipt of its own, which would be lost.
+    const auto found = std::ranges::find_if(purchases, [this](const GXPaymentPurchase& one) {
+        return one.productIdentifier == record_.productId &&
+               (!record_.hasReceipt() || isReceiptOf(one, *record_.receipt));
+    });
     if (found == purchases.end()) return didNotFindPurchase();
     purchase_ = *found;
     enter(PaymentState::ConsumePurchase);
@@ -296,7 +309,7 @@ void PaymentProcess::didFinishConsumePurchase(const std::string&, const std::str
                                               const std::string& signature)
 {
     // A late answer may be about an earlier purchase.
-    if (state_ != PaymentState::ConsumePurchaseWait || receipt.find(purchase_.token) == receipt.npos) return;
+    if (state_ != PaymentState::ConsumePurchaseWait || !isReceiptOf(purchase_, receipt)) return;
     if (!record_.hasReceipt() || record_.receipt == provisionalReceipt(purchase_)) {
         record_.receipt = receipt;
         record_.signature = signature;

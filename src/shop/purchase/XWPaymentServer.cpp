@@ -67,7 +67,7 @@ Connection startTransaction(int32_t pointId, std::function<void(bool ok, const T
         Transaction transaction;
         if (const std::optional<JSON::Parser> json = JSON::parse(text)) {
             const JSON::Value answer = json->getRoot();
-            if (answer.getValue("transaction_id"))
+            if (answer.getValue("transaction_id").isNumber())
                 transaction.id = std::to_string(JSON::getInteger64(answer, "transaction_id"));
             transaction.deferred = JSON::getBool(answer, "deferred");
         }

@@ -35,7 +35,7 @@ constexpr int kDiamonds = 5;
 std::string g_storesDisk;
 
 /// What becomes of a request.
-enum class Line { Good, NeverArrives, LosesTheAnswer, Refused, RefusedPolitely };
+enum class Line { Good, NeverArrives, LosesTheAnswer, Refused, RefusedPolitely, OpensNothing };
 
 /// A purchase between the real store of the desktop and the real rules of the server, in a game that can be
 /// killed: then the store and the server go on, and nobody hears them.
@@ -71,9 +71,11 @@ protected:
         if (isMeant) ++badCount_;
         if (isMeant && line_ == Line::NeverArrives) return {.line = {.refuse = true}};
         if (isMeant && line_ == Line::Refused) return {.status = status_};
-        if (isMeant && line_ == Line::RefusedPolitely)
-            return {.body =
-                        JsonEnvelope::close(R"({"errors": {"code": 1}})", *GorvanKeyKemo::getNetworkKey())};
+        const auto say = [](const char* json) {
+            return server::HttpResponse{.body = JsonEnvelope::close(json, *GorvanKeyKemo::getNetworkKey())};
+        };
+        if (isMeant && line_ == Line::RefusedPolitely) return say(R"({"errors": {"code": 1}})");
+        if (isMeant && line_ == Line::OpensNothing) return say(R"({"transaction_id": null})");
         server::HttpResponse response = api_.answer(request);
         if (isMeant) response.line.refuse = true;
         return response;
@@ -297,6 +299,7 @@ TEST_F(Purchases, ThatAreCutOffAtAnyRequestAreFinishedAndToldTruly)
     } cases[] = {
         {"purchase_transactions", Line::NeverArrives, kFailed},
         {"purchase_transactions", Line::LosesTheAnswer, kFailed},
+        {"purchase_transactions", Line::OpensNothing, kFailed},
         {"/start", Line::NeverArrives, kBought},
         {"/purchase_success", Line::NeverArrives, kBought},
         {"/purchase_success", Line::LosesTheAnswer, kBought},
@@ -355,6 +358,34 @@ TEST_F(Purchases, AreProvedByTheStoresReceiptAlsoWhenItWouldNotConsumeAtFirst)
     EXPECT_EQ(written.state, RecordState::Consumed);
     EXPECT_EQ(written.receipt, "receipt of token");
     EXPECT_EQ(written.signature, "signature");
+}
+
+TEST_F(Purchases, AreNeverConsumedWithTheReceiptOfAnotherOne)
+{
+    rest(0);
+    TransactionRecord record{.productId = kProduct,
+                             .state = RecordState::SuccessReported,
+                             .receipt = R"({"purchaseState": 0, "purchaseToken": "a\/1"})",
+                             .signature = ""};
+    record.id = TransactionTable::add(record);
+    auto& store = *gorvanBase::payment::GXPaymentDispatcher::getInstance();
+    gorvanBase::payment::GXPaymentObserver* manager = store.observer();
+    for (const bool isOwned : {false, true}) {
+        const auto purchase = PaymentBGProcess::restore(record);
+        purchase->proceed();
+        store.addPurchase({kProduct, "0", ""});
+        if (isOwned) store.addPurchase({kProduct, "a/1", ""});
+        store.addPurchase({kProduct, "another", ""});
+        store.setPaymentObserver(purchase.get());
+        store.didFinishLoadingPurchaseList();
+        purchase->proceed();
+        store.setPaymentObserver(manager);
+        EXPECT_EQ(purchase->state(),
+                  isOwned ? PaymentState::ConsumePurchaseWait : PaymentState::ValidateReceiptWait);
+        run(1);
+        EXPECT_EQ(count("store: consume"), isOwned) << record_;
+        EXPECT_EQ(count("store: consume a/1"), isOwned) << record_;
+    }
 }
 
 TEST_F(Purchases, AreCreditedToAPlayerWhoJustGoesOnPlaying)
