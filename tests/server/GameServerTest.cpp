@@ -500,7 +500,7 @@ TEST_F(GameServerTest, BentRequestsAreRefusedAndChangeNothing)
     client.logIn(kInstallation);
     const int64_t diamonds = client.get("/users/home")["current_user/dpoint"].asInteger();
     const int64_t transaction = client.get("/card_box_expansion/confirm")["transaction_id"].asInteger();
-    const Json order = Object{{"transaction_id", transaction}, {"request_key", "a"}};
+    const Json order = Object{{"transaction_id", transaction}, {"request_key", GX_UUID::makeGuid()}};
     const std::string good = JsonEnvelope::close(*order.serialize(), GorvanKey(client.key));
     std::vector<std::string> bodies = {"x",
                                        "{}",
@@ -511,8 +511,10 @@ TEST_F(GameServerTest, BentRequestsAreRefusedAndChangeNothing)
     for (size_t cut = 1; cut < good.size(); cut += 7)
         bodies.push_back(good.substr(0, cut));
     for (size_t i = 0; i < good.size(); i += 5) {
-        bodies.push_back(good);
-        bodies.back()[i] ^= 1;
+        std::string bent = good;
+        bent[i] ^= 1;
+        // The last letter has bits to spare.
+        if (JsonEnvelope::open(bent, GorvanKey(client.key)) != order.serialize()) bodies.push_back(bent);
     }
     for (const std::string& body : bodies)
         EXPECT_EQ(client.sendRaw("/card_box_expansion/execute", body), 400) << body;

@@ -6,6 +6,7 @@
 #include "framework/core/io/File.h"
 #include "framework/core/net/WebRequest.h"
 #include "framework/core/time/Clock.h"
+#include "framework/core/util/GX_UUID.h"
 #include "tests/support/TemporaryFolder.h"
 
 #include <gtest/gtest.h>
@@ -14,6 +15,7 @@
 
 namespace server {
 
+using gorvanBase::Data::GX_UUID;
 using gorvanBase::Data::JsonEnvelope;
 using gorvanBase::Data::GX159::GorvanKey;
 using gorvanBase::Data::yajlJson::Parser;
@@ -49,8 +51,12 @@ public:
     Reply put(const std::string& path) { return ask(WebRequest::kPut, path); }
     Reply post(const std::string& path, const Object& body) { return ask(WebRequest::kPost, path, body); }
 
-    Reply ask(WebRequest::tagMETHOD method, const std::string& path, const Object& body = {})
+    /// A test may name its request key: what is sent is an identifier, as from the game.
+    Reply ask(WebRequest::tagMETHOD method, const std::string& path, Object body = {})
     {
+        if (const auto named = body.find("request_key");
+            named != body.end() && !named->second.getString().empty())
+            named->second = GX_UUID::makeGuid(named->second.getString());
         WebRequest request(path.starts_with('/') ? app_ + path : path, method);
         request.setAuthorities(authorities_);
         request.enableHttpDeflate(true);

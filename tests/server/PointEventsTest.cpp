@@ -197,10 +197,11 @@ TEST_F(PointEvents, TheFirstHelpIsOfferedOnceToTheScreenThatShowsIt)
     const auto offersHelp = [this](const std::string& key) {
         return client.get("/point_event_rewards" + key)["show_first_help"].asBoolean();
     };
+    const std::string first = "?request_key=" + GX_UUID::makeGuid();
     EXPECT_TRUE(offersHelp(""));
-    EXPECT_TRUE(offersHelp("?request_key=first"));
-    EXPECT_TRUE(offersHelp("?request_key=first")) << "its answer was lost";
-    EXPECT_FALSE(offersHelp("?request_key=second"));
+    EXPECT_TRUE(offersHelp(first));
+    EXPECT_TRUE(offersHelp(first)) << "its answer was lost";
+    EXPECT_FALSE(offersHelp("?request_key=" + GX_UUID::makeGuid()));
 }
 
 TEST_F(PointEvents, TheFirstGiftWaitsInTheBox)

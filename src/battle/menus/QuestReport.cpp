@@ -112,7 +112,7 @@ Array describeAims(const DungeonData& session)
         if (mission.status == DungeonData::kMissionMet || place >= session.getMasterClearMissionData().size())
             continue;
         if (!isMet(mission, session)) continue;
-        aims.resize(std::max(aims.size(), place + 1), nullptr);
+        aims.resize(std::max(aims.size(), place + 1), Object());
         aims[place] = Object{{std::to_string(mission.conditionType), mission.currentCount + 1}};
     }
     return aims;

@@ -14,6 +14,7 @@
 #include "battle/unit/ZynBattleData.h"
 #include "battle/view/Effects.h"
 #include "battle/view/Stage.h"
+#include "framework/core/util/GX_UUID.h"
 #include "game/core/net/ErrorNotice.h"
 #include "game/core/platform/LinkerKemo.h"
 #include "game/core/records/DatabaseConnector.h"
@@ -24,6 +25,7 @@
 #include "game/ui/dialog/KemoDialog.h"
 
 using namespace engine;
+using gorvanBase::Data::GX_UUID;
 
 namespace Zyn {
 
@@ -136,7 +138,7 @@ void Requests::mStartConnectionContinueExecute()
           {{"transaction_id", continueTransaction},
            {"challenge_id", session().challengeId},
            // The same after a restart, so that an offer is paid once.
-           {"request_key", fill("continue-%d", {continueTransaction})},
+           {"request_key", GX_UUID::makeGuid(fill("continue-%d", {continueTransaction}))},
            {"quest_id", session().getQuestInfo().questId}},
           &Requests::continuePaid,
           &Requests::continueRefused});
@@ -182,8 +184,9 @@ void Requests::mStartConnectionUseLifePoint(const ZynBattleData& unit)
           fill("/quests/%d/use_life_point", {session().getQuestInfo().questId}),
           {{"challenge_id", session().challengeId},
            // The same after a restart, so that each life point is spent once.
-           {"request_key", fill("life-point-%d-%d-%d",
-                                {session().challengeId, unit.mUserCardId, unit.mGetUsableSoulChipNum()})},
+           {"request_key",
+            GX_UUID::makeGuid(fill("life-point-%d-%d-%d",
+                                   {session().challengeId, unit.mUserCardId, unit.mGetUsableSoulChipNum()}))},
            {"user_card_id", unit.mUserCardId}},
           &Requests::httpSuccessCallbackUseLifePoint,
           &Requests::lifePointRefused});

@@ -13,9 +13,10 @@ using gorvanBase::Data::yajlJson::Parser;
 
 namespace {
 
-/// How long a request can be sent again, and the longest key that it may carry.
+/// How long a request can be sent again.
 constexpr int64_t kMemory = 7 * 24 * 60 * 60;
-constexpr size_t kLongestRequestKey = 64;
+/// Of an identifier in groups (GX_UUID).
+constexpr size_t kRequestKeyLength = 36;
 
 const StoreTables answerTables(
     "answers",
@@ -147,7 +148,7 @@ Answer Api::callOnce(Call& call, const Route& route)
 {
     const std::string requestKey = call.body.getValue("request_key").asString(call.optionText("request_key"));
     if (requestKey.empty()) return route.answer(call);
-    if (requestKey.size() > kLongestRequestKey) return badRequest();
+    if (requestKey.size() != kRequestKeyLength) return badRequest();
 
     Rows answers =
         store_.rows("SELECT * FROM answers WHERE player = ? AND request_key = ?", call.player.id, requestKey);

@@ -110,7 +110,7 @@ TEST_F(FinishedQuest, AnAimIsReportedAtItsPlaceWhileItsConditionHolds)
                                               .innerConditionNum = 2}});
 
         const JSON::Value counts = report().getValue("quest/quest_reward_condition_count");
-        EXPECT_TRUE(counts.getValue(0).isNULL()) << aim.type;
+        EXPECT_TRUE(counts.getValue(0).isObject()) << "the server looks into all of them";
         EXPECT_EQ(JSON::getInteger32(counts.getValue(1).getMember(std::to_string(aim.type))), 5) << aim.type;
         aim.spoil();
         EXPECT_FALSE(report().getValue("quest/quest_reward_condition_count")) << aim.type;

@@ -99,7 +99,7 @@ TEST_F(Requests, ThatFailAskThePlayerAndHoldUpTheOthers)
 
 TEST_F(Requests, TryAgainWhenTheLineBreaksOrCarriesSomethingElse)
 {
-    for (const char* path : {"/flaky", "/portal", "/other_key"}) {
+    for (const char* path : {"/flaky", "/portal", "/damaged", "/other_key"}) {
         SCOPED_TRACE(path);
         Asking::heard.clear();
         screen().ask(path);

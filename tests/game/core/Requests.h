@@ -110,6 +110,7 @@ protected:
         }
         if (asked % 2 == 1 && request.path == "/flaky") return {.line = {.refuse = true}};
         if (asked % 2 == 1 && request.path == "/portal") return {.body = "<html>Welcome to our café!</html>"};
+        if (asked % 2 == 1 && request.path == "/damaged") return {.body = R"({"data": "?", "encoded": 1})"};
         if (asked % 2 == 1 && request.path == "/other_key")
             return {.body = gorvanBase::Data::JsonEnvelope::close(
                         "{}", gorvanBase::Data::GX159::GorvanKey("another00123456789abcdef"))};

@@ -19,11 +19,19 @@ std::string JsonEnvelope::close(std::string_view text, const GX159::GorvanKey& k
     return json.getBuffer();
 }
 
+bool JsonEnvelope::isClosed(yajlJson::ValueMediator envelope)
+{
+    const yajlJson::ValueMediator encoded = envelope.getValue("encoded");
+    if (encoded.isNumber()) return encoded.asDouble() != 0;
+    const std::string text = encoded.asString();
+    return encoded.asBoolean(!text.empty() && text != "0" && text != "false");
+}
+
 std::optional<std::string> JsonEnvelope::open(std::string_view envelope, const GX159::GorvanKey& key)
 {
     yajlJson::Parser parser;
     parser.parse(envelope);
-    if (!parser.getRoot().getValue("encoded").asBoolean()) return std::nullopt;
+    if (!isClosed(parser.getRoot())) return std::nullopt;
     return RB159(key).decodeText(parser.getRoot().getValue("data").asString());
 }
 

@@ -3,7 +3,9 @@
 #include "framework/core/util/Random.h"
 
 #include <cstdio>
+#include <cstring>
 #include <mutex>
+#include <openssl/evp.h>
 
 namespace {
 
@@ -144,6 +146,15 @@ std::string GX_UUID::toGuidString(const tagUUID128& id)
 std::string GX_UUID::makeGuid()
 {
     return toGuidString({Random::secret64(), Random::secret64()});
+}
+
+std::string GX_UUID::makeGuid(std::string_view name)
+{
+    std::array<unsigned char, EVP_MAX_MD_SIZE> hash = {};
+    EVP_Digest(name.data(), name.size(), hash.data(), nullptr, EVP_sha256(), nullptr);
+    tagUUID128 id;
+    std::memcpy(&id, hash.data(), sizeof(id));
+    return toGuidString(id);
 }
 
 } // namespace gorvanBase::Data

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 /// Two generators side by side: TinyMT64, seeded, and xorshift128, which always begins in the same state.
 struct GXUuidState {
@@ -49,6 +50,8 @@ public:
     static std::string toGuidString(const tagUUID128& id);
     /// A new identifier from the operating system, in the grouped form.
     static std::string makeGuid();
+    /// The same form, and always the same identifier for the same name.
+    static std::string makeGuid(std::string_view name);
 
 private:
     GXUuidState state_;

@@ -95,7 +95,7 @@ void HttpConnector::readBody()
         }
     if (isBlank(body.view())) body.clear();
     const bool isJson = parser_.parse(body.view()) == gorvanBase::Data::yajlJson::Parser::kOk;
-    const bool isStillClosed = answer().getValue("encoded").asBoolean();
+    const bool isStillClosed = JsonEnvelope::isClosed(answer());
     // Else a screen would take it for an answer in which nothing stands: no team, no gifts.
     if (isSuccess() && body.length() > 0 && (!isJson || isStillClosed)) result = HttpResult::Disconnected;
 }

@@ -1,4 +1,5 @@
 #include "framework/core/crypto/BefEnvelope.h"
+#include "framework/core/crypto/JsonEnvelope.h"
 #include "framework/core/crypto/RB159.h"
 
 #include <gtest/gtest.h>
@@ -33,6 +34,17 @@ TEST(RB159, GivesNothingWithoutAKeyOrACode)
     EXPECT_FALSE(RB159(none).encode("text"));
     EXPECT_FALSE(RB159(none).decode(*RB159(kKey).encode("text")));
     EXPECT_FALSE(RB159(kKey).decode(""));
+}
+
+TEST(JsonEnvelope, IsOpenedWhereItSaysThatATextIsInside)
+{
+    const std::string start = R"({"data": ")" + *RB159(kKey).encode("text") + '"';
+    for (const char* encoded : {"true", "1", "1.0", R"("1")", R"("true")"})
+        EXPECT_EQ(JsonEnvelope::open(start + R"(, "encoded": )" + encoded + "}", kKey), "text") << encoded;
+    for (const char* encoded : {"false", "0", R"("0")", R"("false")", "null"})
+        EXPECT_EQ(JsonEnvelope::open(start + R"(, "encoded": )" + encoded + "}", kKey), std::nullopt)
+            << encoded;
+    EXPECT_EQ(JsonEnvelope::open(start + "}", kKey), std::nullopt);
 }
 
 TEST(BefEnvelope, ContentsComeBack)

@@ -57,10 +57,11 @@ TEST(Identifiers, NoTwoAlike)
     std::set<std::string> ids;
     for (int i = 0; i < 1000; ++i) {
         ids.insert(GX_UUID::makeGuid());
+        ids.insert(GX_UUID::makeGuid("order-" + std::to_string(i)));
         GX_UUID::self().seedInternal(); // as two devices that start at the same moment
         ids.insert(GX_UUID::uuid128ToString(GX_UUID::self().generate()));
     }
-    EXPECT_EQ(ids.size(), 2000u);
+    EXPECT_EQ(ids.size(), 3000u);
 }
 
 TEST(Identifiers, HaveTwoTextForms)
