@@ -54,7 +54,8 @@ bool Fusion::isSkillComplete() const
 {
     constexpr int32_t kLastSkillLevel = 20;
     const SkillInfo& skill = base.commandSkill;
-    return skill.level >= kLastSkillLevel || skill.levelUpNeedExp <= skill.currentLevelStartExp;
+    return !skill.isPresent() || skill.level >= kLastSkillLevel ||
+           skill.levelUpNeedExp <= skill.currentLevelStartExp;
 }
 
 bool Fusion::gainsFrom(const UserCardInfo& material) const

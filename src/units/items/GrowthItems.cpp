@@ -57,7 +57,7 @@ VariableMaterialInfo VariableMaterialInfo::create(JSON::Value json)
 
 GrowthItem::GrowthItem(const LimitBreakerInfo& stone)
     : name(stone.name), picture(MaterialUtil::mGetLimitItemIconName(stone.limitBreakerId)),
-      quantity(std::min(stone.quantity, kMostShown)),
+      quantity(stone.quantity), shownQuantity(std::min(quantity, kMostShown)),
       detailPath(fill("/limit_breakers/%d", {stone.limitBreakerId})), isFromCampaign(stone.spCampaign)
 {
     if (stone.exchangeable) exchange = {"LimitBreaker", stone.limitBreakerId};
@@ -65,20 +65,22 @@ GrowthItem::GrowthItem(const LimitBreakerInfo& stone)
 
 GrowthItem::GrowthItem(const AntiAreaSkillItemInfo& amulet)
     : name(amulet.name), picture(MaterialUtil::mGetAntiAreaSkillItemIconName(amulet.growItemId)),
-      quantity(std::min(amulet.quantity, kMostShown))
+      quantity(amulet.quantity), shownQuantity(std::min(quantity, kMostShown))
 {
     if (amulet.exchangeable) exchange = {"AntiAreaSkillGrowItem", amulet.growItemId};
 }
 
 GrowthItem::GrowthItem(const AASMaterialInfo& book)
     : name(book.name), picture(MaterialUtil::mGetAASIconName(book.materialId)),
-      quantity(book.currentQuantity), detailPath(fill("/ability_slot_assist_nizers/%d", {book.materialId}))
+      quantity(book.currentQuantity), shownQuantity(quantity),
+      detailPath(fill("/ability_slot_assist_nizers/%d", {book.materialId}))
 {
 }
 
 GrowthItem::GrowthItem(const VariableMaterialInfo& potion)
     : name(potion.name), picture(MaterialUtil::mGetVariableIconName(potion.materialId)),
-      quantity(potion.currentQuantity), detailPath(fill("/ability_slot_variablers/%d", {potion.materialId}))
+      quantity(potion.currentQuantity), shownQuantity(quantity),
+      detailPath(fill("/ability_slot_variablers/%d", {potion.materialId}))
 {
 }
 

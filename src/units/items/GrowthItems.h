@@ -68,8 +68,9 @@ struct GrowthItem {
     GrowthItem(const VariableMaterialInfo& potion);
 
     std::string name;
-    std::string picture; ///< empty for an id that stands for none
-    int32_t quantity = 0;
+    std::string picture;       ///< empty for an id that stands for none
+    int32_t quantity = 0;      ///< that the player has
+    int32_t shownQuantity = 0; ///< in its popup
     /// Where the server tells how to get it; empty when it doesn't.
     std::string detailPath;
     bool isFromCampaign = false;

@@ -50,7 +50,8 @@ LimitBreakerListPopupLayer::LimitBreakerListPopupLayer(const GrowthItem& item)
     put(this, KemoLabelTTF::create(item.name, {.size = size}), Point{95, 357} + lower, Anchor::kLowerLeft)
         ->shortenWidth(item.exchange.contentId > 0 ? 100 : 200);
     put(this,
-        KemoLabelTTF::create(fill(commonText("limit_breaker_chas_amount"), {item.quantity}), {.size = 13}),
+        KemoLabelTTF::create(fill(commonText("limit_breaker_chas_amount"), {item.shownQuantity}),
+                             {.size = 13}),
         Point{95, 335} + lower, Anchor::kLowerLeft);
     const Ref<ColorBlendSpriteKemo> icon = ColorBlendSpriteKemo::create(item.picture);
     icon_ = put(this, icon, Point{33, 380} + lower, Anchor::kUpperLeft)->bounds();

@@ -77,6 +77,17 @@ TEST(ExchangeRecords, TheLastRewardCounts)
     EXPECT_EQ(recipe.materials[0].quantity, 5);
 }
 
+TEST(ExchangeRecords, OnlyFalseIsImpossible)
+{
+    const std::pair<const char*, bool> cases[] = {
+        {R"({"posable": false})", false}, {R"({"posable": null})", true}, {R"({})", true}};
+    for (const auto& [json, possible] : cases) {
+        ExchangeItemRecipe recipe;
+        read(json, recipe, GameStruct::createExchangeRecipe);
+        EXPECT_EQ(recipe.isPossible, possible) << json;
+    }
+}
+
 TEST(GashaRecords, BonusesFollowTheDrawsDone)
 {
     const struct {
@@ -122,6 +133,6 @@ TEST(GashaRecords, APickUpBonusNeedsUnitsLeft)
 TEST(GashaRecords, OddListsOfDraws)
 {
     PaymentGashaInfo gasha;
-    read(R"({"free_bonus_counts": "1,,3x,y,"})", gasha, GameStruct::createGashaPaymentInfo);
-    EXPECT_THAT(gasha.freeBonusCounts, ElementsAre(1, 0, 3, 0));
+    read(R"({"free_bonus_counts": "1,,3x,y, 6,"})", gasha, GameStruct::createGashaPaymentInfo);
+    EXPECT_THAT(gasha.freeBonusCounts, ElementsAre(1, 0, 3, 0, 6));
 }

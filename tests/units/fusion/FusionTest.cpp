@@ -99,6 +99,9 @@ TEST_F(FusionForecast, AUnitThatHasLearntEverythingGainsFromPromotionsOnly)
     EXPECT_TRUE(fusion.gainsFrom(promotion));
     promotion.rarity = 400;
     EXPECT_FALSE(fusion.gainsFrom(promotion)) << "it's for another rarity";
+
+    skill = {.level = 1, .levelUpNeedExp = 100};
+    EXPECT_FALSE(fusion.gainsFrom(food)) << "it has no skill, whatever is told of its levels";
 }
 
 TEST_F(FusionForecast, LevelsAreReadFromTheRaritysColumns)

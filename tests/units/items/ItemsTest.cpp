@@ -59,6 +59,17 @@ TEST(ItemPopup, ListsTheNewestSpecialQuestsFirst)
     EXPECT_THAT(ids, ElementsAre(7, 5, 3));
 }
 
+TEST(GrowthItem, AllThatThePlayerHasCountsAlsoWhatThePopupDoesNotTell)
+{
+    LimitBreakerInfo stone;
+    AntiAreaSkillItemInfo amulet;
+    stone.quantity = amulet.quantity = 12'000;
+    for (const GrowthItem& item : {GrowthItem(stone), GrowthItem(amulet)}) {
+        EXPECT_TRUE((GrowthMaterial{item, 11'000}.isEnough()));
+        EXPECT_EQ(item.shownQuantity, 9999);
+    }
+}
+
 TEST(UnitMaterialDialog, ShowsWholeNumbersAndTheGoldLast)
 {
     GrowthMaterial book{AASMaterialInfo(), 12'345'678};

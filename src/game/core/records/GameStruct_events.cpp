@@ -166,7 +166,7 @@ void GameStruct::createExchangeRecipe(JSON::Value json, ExchangeItemRecipe& reci
     read("exchangeable_count", recipe.exchangeableCount);
     read("warning", recipe.warning);
     recipe.allowsOne = JSON::getInteger32(json, "allow_one") != 0;
-    FieldReader(json, FieldReader::Missing::Keep)("posable", recipe.isPossible);
+    recipe.isPossible = JSON::getBool(json, "posable", true);
     for (JSON::Value reward : json.getValue("rewards"))
         createRewardInfo(reward, recipe.reward); // the last one counts
     read("materials", recipe.materials, [](JSON::Value json, ExchangeItemRecipe::Material& material) {

@@ -9,11 +9,12 @@ using JSON::FieldReader;
 
 namespace {
 
-/// The numbers of "3,5,10".
+/// The numbers of "3,5,10" or "3, 5, 10".
 std::vector<int32_t> numbersOf(std::string_view text)
 {
     std::vector<int32_t> numbers;
     while (!text.empty()) {
+        text.remove_prefix(std::min(text.find_first_not_of(' '), text.size()));
         const std::string_view piece = text.substr(0, text.find(','));
         int32_t& number = numbers.emplace_back(0);
         std::from_chars(piece.data(), piece.data() + piece.size(), number);

@@ -18,6 +18,13 @@ constexpr Unit kUnits[] = {{kStep * kStep * kStep * kStep, "京"},
                            {1, ""}};
 constexpr const Unit *kOku = &kUnits[2], *kEnd = std::end(kUnits);
 
+/// How many of a unit stand in a number of points. 億 is their highest, and counts on beyond 9999.
+int64_t countOf(const Unit* unit, int64_t number)
+{
+    const int64_t count = number / unit->size;
+    return unit == kOku ? count : count % kStep;
+}
+
 } // namespace
 
 std::string UtilFunc::getPointString(int64_t number, bool plain, bool fillZero)
@@ -26,8 +33,7 @@ std::string UtilFunc::getPointString(int64_t number, bool plain, bool fillZero)
     if (fillZero) return getFillZeroPointString(number);
     std::string text;
     for (const Unit* unit = kOku; unit != kEnd; ++unit) {
-        // The highest unit counts on beyond 9999.
-        const int64_t part = unit == kOku ? number / unit->size : number / unit->size % kStep;
+        const int64_t part = countOf(unit, number);
         if (part > 0) text += std::to_string(part) + unit->name;
     }
     return text.empty() ? "0" : text;
@@ -37,7 +43,7 @@ std::string UtilFunc::getFillZeroPointString(int64_t number)
 {
     std::string text;
     for (const Unit* unit = kOku; unit != kEnd; ++unit) {
-        const int64_t part = number / unit->size % kStep;
+        const int64_t part = countOf(unit, number);
         if (!text.empty())
             text += fill("%04d", {part}) + unit->name;
         else if (part > 0)
