@@ -29,8 +29,8 @@ using namespace engine;
 
 namespace {
 
-/// What the server tells only once. The notices that come first may lead away from the home screen: then the
-/// player hears it on the next one.
+/// What the first answer after a login tells; a server may repeat it in all later ones. The notices that come
+/// first may lead away from the home screen: then the player hears it on the next one.
 struct LoginNews {
     std::optional<tComeBackRewardInfo> comeBackReward;
     std::optional<tComeBackRewardInfo> nextComeBackReward;
@@ -106,7 +106,7 @@ void MyPageScene::httpRefusedCallback(const Refusal& refusal)
 void MyPageScene::readHome(JSON::Value answer)
 {
     home_ = HomeData::read(answer, &UtilFunc::isFileExist);
-    sNews.take(*home_);
+    if (!HomeState::sUserLogin) sNews.take(*home_);
     HeaderData::takeCurrentUser(answer);
     PersonalDatabase::getInstance()->takeDiamondSales(answer);
 

@@ -28,6 +28,7 @@ void QuestPopup::addCloseButton(float y, const Callback& tapped)
             ->contentSize();
     addChild(menu, kCloseButtonZ);
     closeMenu_ = menu.get();
+    closeTapped_ = tapped;
 }
 
 void QuestPopup::mScaleOpen(Node* screen)
@@ -60,6 +61,6 @@ void QuestPopup::mScaleClose(const Callback& then)
 
 bool QuestPopup::backKey()
 {
-    mScaleClose();
+    if (closeMenu_->isEnabled()) closeTapped_();
     return true;
 }

@@ -4,7 +4,7 @@
 #include "game/ui/dialog/ModalLayer.h"
 
 /// What the popups about a quest's rewards share: they spring up over a darkened screen, and have one button
-/// to close them, which may have to wait for an animation. The back key waits with it.
+/// to close them, which may have to wait for an animation. The back key waits with it, and does the same.
 class QuestPopup : public ModalLayer {
 public:
     /// Over the bars, and below the message about a reward.
@@ -28,6 +28,7 @@ protected:
 
 private:
     engine::Callback closed_;
+    engine::Callback closeTapped_;
     engine::Menu* closeMenu_ = nullptr; // child
     engine::Size closeButtonSize_;
 };

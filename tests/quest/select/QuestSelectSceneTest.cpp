@@ -175,6 +175,18 @@ TEST_F(QuestSelect, AfterALookIntoTheGiftBoxTheRestIsTold)
     EXPECT_EQ(ScreenRegister::runningName(), "StageListScene") << "the stage is complete";
 }
 
+TEST_F(QuestSelect, WhoClosesADropWithTheBackKeyIsToldTheRest)
+{
+    const MemoryAssets file{{{"quest_000000000001.json", R"({"quest": {"title": "沼", "step_count": 1}})"}}};
+    QuestChoice::sInitDropTarget();
+    QuestChoice::sSetDropTarget(0, false);
+    DungeonData::sharedData().getResultData().hookCommands = {{"complete_stage"}};
+    open(R"("quests": [{"quest_id": 1, "target_droped": true}])", 240);
+    ASSERT_EQ(ScreenRegister::runningName(), "QuestSelectScene");
+    closeDialog();
+    EXPECT_EQ(ScreenRegister::runningName(), "StageListScene");
+}
+
 TEST_F(QuestSelect, AStageIsOpenAlsoOutsideItsCheapHours)
 {
     const auto isClosed = [](const char* visible, int kind) {
