@@ -35,7 +35,14 @@ bool polygonOverlaps(const Corners& corners, const b2Transform& place, const Out
         if (std::none_of(vertices, vertices + count, isSame)) vertices[count++] = corner;
     }
     if (count == 1) return overlap(placed(circleShape(polygon.m_radius), b2Mul(place, vertices[0])), body);
-    if (count > 2 && b2Cross(vertices[1] - vertices[0], vertices[2] - vertices[1]) < 0)
+    if (count == 2) { // a hair's breadth gives it ends: a bare line would reach all that is in line with it
+        const b2Vec2 along = vertices[1] - vertices[0];
+        const b2Vec2 aside = b2_linearSlop / along.Length() * b2Cross(1.0f, along);
+        vertices[2] = vertices[1] + aside;
+        vertices[3] = vertices[0] + aside;
+        count = 4;
+    }
+    if (b2Cross(vertices[1] - vertices[0], vertices[2] - vertices[1]) < 0)
         std::reverse(vertices, vertices + count);
 
     polygon.m_centroid.SetZero();

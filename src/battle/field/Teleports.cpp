@@ -103,10 +103,11 @@ Point calculateTeleportPos(ZynBattleData& unit, bool anywhere)
     const float radius = std::max(std::trunc(unit.motion.mRadius), 1.0f);
     const int column = getRandom(1, toInteger<int>(kScreen.width / radius - 2));
     const int row = getRandom(1, toInteger<int>(kScreen.height / radius - 2));
-    const Point drawn = Point{static_cast<float>(column), static_cast<float>(row)} * radius;
-    const Point place = mGetRepopPos(unit.battle(), drawn, circleShape(radius / kPointsPerMetre), anywhere);
-    // Without the slant: it lands somewhat lower than the place that was found.
-    unit.body().moveTo(toMetres(place));
+    // Drawn as a body's place: without the slant, the field is nearly as high as the screen.
+    const Point drawn = physicsToView(Point{static_cast<float>(column), static_cast<float>(row)} * radius);
+    const float room = std::max(radius / kPointsPerMetre, unit.body().radius()); // it may have grown
+    const Point place = mGetRepopPos(unit.battle(), drawn, circleShape(room), anywhere);
+    unit.body().moveToView(place);
     return place;
 }
 

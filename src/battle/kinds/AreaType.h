@@ -13,7 +13,7 @@ enum class kAreaType : int32_t {
     Self = 6,
     Line = 7,   ///< w: width
     Random = 8, ///< w: how many
-    Border = 9, ///< h: twice its depth
+    Border = 9, ///< twice its depth: w at the sides, h above and below
     FarthestInCircle = 10,
     Cross = 11,
     HitByBlows = 12, ///< in this action

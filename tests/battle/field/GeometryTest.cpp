@@ -138,11 +138,17 @@ TEST_F(Geometry, ShapesWithoutWidthStillAnswer)
 {
     EXPECT_TRUE(OnLineRange({50, 50}, {50, 50}, dot({50, 58}), 30));
     EXPECT_FALSE(OnLineRange({50, 50}, {50, 50}, dot({58, 50}), 30));
+    EXPECT_FALSE(OnLineRange({50, 50}, {50, 50}, dot({50, 90}), 30)) << "in line with it, but beyond its end";
     EXPECT_TRUE(OnSquareRange({0, 0}, dot({0, 0}), {0, 0}, 1));
     EXPECT_FALSE(OnSquareRange({0, 0}, dot({9, 0}), {0, 0}, 1));
     EXPECT_TRUE(OnSquareRange({0, 0}, dot({9, 0}), {-20, 20}, 0));
     EXPECT_TRUE(OnAnnulusRange({0, 0}, dot({3, 3}), 0, 50));
     EXPECT_FALSE(OnSquareRange({0, 0}, dot({0, 0}), {INFINITY, 1}, 0));
+
+    b2EdgeShape wall;
+    wall.SetTwoSided({0, -5}, {0, 5});
+    EXPECT_TRUE(OnSquareRange({0, 0}, placed(wall, {1, 0}), {80, 0}, 0));
+    EXPECT_FALSE(OnSquareRange({0, 0}, placed(wall, {2, 0}), {80, 0}, 0));
 }
 
 TEST_F(Geometry, OnlyARoundBodyCanStickOutOfARange)

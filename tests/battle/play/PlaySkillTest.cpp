@@ -3,6 +3,7 @@
 #include "battle/field/Geometry.h"
 #include "battle/field/LineGadgets.h"
 #include "battle/field/Placing.h"
+#include "battle/field/Teleports.h"
 #include "battle/flow/Order.h"
 #include "battle/flow/Units.h"
 #include "battle/menus/Menus.h"
@@ -170,6 +171,16 @@ TEST_F(PlaySkill, WhoTeleportsAtRestIsSeenThereWithTheGadgetsThatFollow)
     EXPECT_GT(distance(now, before), 50);
     EXPECT_LT(distance(now, unit("ogre").body().viewPosition()), 1);
     EXPECT_LT(distance(now, gadget.position()), 1);
+}
+
+TEST_F(PlaySkill, WhoTeleportsLandsOnNobody)
+{
+    for (int teleport = 0; teleport < 100; ++teleport) {
+        if (teleport == 50) give("hero", kBattleState::Enlarged, {}, 1.5f);
+        calculateTeleportPos(unit("hero"), false);
+        for (const char* other : {"friend", "ogre", "imp"})
+            ASSERT_FALSE(overlap(unit("hero").body(), unit(other).body())) << other;
+    }
 }
 
 TEST_F(PlaySkill, WhoWarpsIsSeenWhereItArrives)
