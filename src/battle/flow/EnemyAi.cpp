@@ -14,6 +14,7 @@
 #include "battle/store/TutorialMode.h"
 #include "battle/triggers/MoveTap.h"
 #include "battle/triggers/Turn.h"
+#include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
@@ -177,7 +178,7 @@ b2Vec2 GetVelocityEnemyHpHigh(Battle& battle, b2Vec2 velocity)
 
     const ZynBattleData* strongest = nullptr;
     for (const ZynBattleData& unit : battle.field.living()) {
-        if (unit.getSide() != other) continue;
+        if (unit.getSide() != other || isCheckNonDisplayStateField(unit)) continue;
         if (!strongest || unit.damage.mGetDamageInCurrentHp() > strongest->damage.mGetDamageInCurrentHp())
             strongest = &unit;
     }

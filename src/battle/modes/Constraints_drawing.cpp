@@ -29,19 +29,21 @@ std::span<const T> rowOf(const StageMapSoulPokerInfo::ByRank<T>& table, int32_t 
     return table[static_cast<size_t>(rank)];
 }
 
-/// The index of a weight, or -1. The shares are summed as floats, so now and then the highest draw misses
-/// all.
+/// The index of a weight; -1 when none is above 0. The shares are summed as floats and can stay below 1: then
+/// the highest draw is beyond them all, and brings the last one.
 int getConstraintStrengthIndex(std::span<const int32_t> weights)
 {
     const int32_t total = std::accumulate(weights.begin(), weights.end(), 0);
     const int32_t drawn = getRandom(1, total);
     float share = 0;
+    int index = -1;
     for (size_t i = 0; i < weights.size(); ++i) {
         if (weights[i] <= 0) continue;
+        index = static_cast<int>(i);
         share += asFloat(weights[i]) / asFloat(std::max(total, 1));
-        if (asFloat(drawn) <= asFloat(total) * share) return static_cast<int>(i);
+        if (asFloat(drawn) <= asFloat(total) * share) break;
     }
-    return -1;
+    return index;
 }
 
 /// No level at all for a strength without a threshold.
@@ -87,7 +89,7 @@ std::vector<Weighted> getCanExecuteConstraintWeightList(const Candidates& candid
     return weighted;
 }
 
-/// The last one when the draw misses; 0 when there is none.
+/// The last one when none has a weight; 0 when there is none.
 int32_t getExecuteConstraintId(const std::vector<Weighted>& weighted)
 {
     std::vector<int32_t> weights;

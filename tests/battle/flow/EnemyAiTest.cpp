@@ -191,6 +191,18 @@ TEST_F(EnemyAiTest, ItFacesItsNearestOpponentUnlessAStateTurnsIt)
     EXPECT_NEAR(unit("ogre").motion.mDirectionAngle, 270, 1);
 }
 
+TEST_F(EnemyAiTest, AFlightAtTheStrongestLeavesOutWhoHasVanished)
+{
+    own("hero", {.cell = {10, 4}});
+    enemy("ogre", {.cell = {10, 20}});
+    enemy("imp", {.hp = 10, .cell = {3, 4}});
+    start();
+    setActor(unit("hero"));
+    EXPECT_GT(GetVelocityEnemyHpHigh(battle(), {5, 0}).y, 4);
+    give("ogre", kBattleState::Vanished);
+    EXPECT_LT(GetVelocityEnemyHpHigh(battle(), {5, 0}).x, -4);
+}
+
 TEST_F(EnemyAiTest, ARestlessUnitLaunchesItself)
 {
     own("hero", {.cell = {3, 4}});

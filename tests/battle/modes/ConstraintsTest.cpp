@@ -3,6 +3,7 @@
 #include "battle/modes/QuestMode.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/BattleDeckData.h"
+#include "battle/store/BattleRandom.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/view/Hud.h"
@@ -256,6 +257,16 @@ TEST_F(UnderConstraints, TheNextFiveAreOfTheRanksLevelsAndRepeatOnlyWhatMay)
     soulPoker()->rank = 7;
     constraints().mSelectStundbyConstraintId();
     EXPECT_THAT(constraints().mStandbyConstraintIds, Each(0)) << "a rank without tables";
+}
+
+TEST_F(UnderConstraints, TheHighestDrawBringsTheLastStrengthHoweverTheSharesAreRounded)
+{
+    startPoker({{.masterId = 1, .id = 1, .difficulty = 1}, {.masterId = 2, .id = 2, .difficulty = 3}});
+    soulPoker()->constraintStrengthThresholds = {{1, 2, 3}};
+    soulPoker()->constraintRankWeights = {{10, 1, 1}}; // as floats their shares don't quite make 1
+    getRandomList().assign(10, std::numeric_limits<int32_t>::max());
+    constraints().mSelectStundbyConstraintId();
+    EXPECT_THAT(constraints().mStandbyConstraintIds, Each(2));
 }
 
 TEST_F(UnderConstraints, OneIsDealtBeforeCalledEnemiesComeAndTheActionEndsOnlyOnce)
