@@ -122,10 +122,13 @@ int mCheckComboCountUpSkill(const SkillRecord& record, int combo, bool backAttac
 {
     const ZynBattleData* user = record.attackData;
     if (!user || record.skillInfo) return combo;
-    const bool ignoresSeals = mCheckBlockSkillStateHushfallActiveBody(user->battle());
+    Battle& battle = user->battle();
+    const bool ignoresSeals = mCheckBlockSkillStateHushfallActiveBody(battle);
     forEachSkill(user->skills.all(), [&](const CharacterSkillInfo& skill) {
-        if (skill.mCheckSuccess() && !skill.mSealCheck(ignoresSeals) && checkDamageSkill(&skill))
-            combo = counted(combo, hitsAddedBy(skill, combo, backAttack, targetReady), *user);
+        if (!skill.mCheckSuccess() || skill.mSealCheck(ignoresSeals) || !checkDamageSkill(&skill)) return;
+        const int hits = hitsAddedBy(skill, combo, backAttack, targetReady);
+        if (hits != 0) battle.queue.phase.countedAdditions.push_back(&skill);
+        combo = counted(combo, hits, *user);
     });
     return getActiveCloneState(*user) ? counted(combo, user->mUnitCloneNumber, *user) : combo;
 }

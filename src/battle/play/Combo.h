@@ -17,10 +17,11 @@ inline constexpr int kComboCountdownStart = 100;
 bool countsComboDown(const ZynBattleData* attacker);
 /// With a unit, the loss is shown at its place.
 void comboReset(Battle& battle, const ZynBattleData* shownAt = nullptr);
-/// What the count would be with the skills of the record's user that raise it.
+/// What the count would be with the skills of the record's user that raise it. The running hit notes them in
+/// `countedAdditions`.
 int mCheckComboCountUpSkill(const SkillEffectPhaseStackData& record, int combo, bool backAttack,
                             bool targetReady);
-/// The same with its command skills.
+/// What it would be with its command skills.
 int mCheckComboCountUpCommandSkill(const SkillEffectPhaseStackData& record, int combo);
 
 } // namespace Zyn

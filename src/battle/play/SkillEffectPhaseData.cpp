@@ -62,6 +62,7 @@ void SkillEffectPhaseData::mInit(const Start& start)
     attackerDamages_.clear();
     arrived_.clear();
     marks = {};
+    countedAdditions.clear();
     active_ = true;
     worldAction_ = false;
     waitTime_ = worldTime_ = 0;

@@ -111,6 +111,8 @@ public:
         bool skillEnd = false; ///< only shows a skill's end, and applies nothing
     };
     Marks marks;
+    /// The additions whose strikes the combo has counted already: they join this hit.
+    std::vector<const CharacterSkillInfo*> countedAdditions;
 
     // --- Targets. What is booked for one that isn't registered is lost.
 

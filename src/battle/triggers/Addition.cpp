@@ -140,6 +140,8 @@ private:
     Row row()
     {
         const int combo = battle_.comboCount();
+        // By its own strike the combo may have passed the number that it waits for.
+        const bool isCounted = std::ranges::count(battle_.queue.phase.countedAdditions, &skill_) > 0;
         const bool available = isAvailable(user_, skill_);
         const bool open = available && !hit_.isExtra;
         const bool plain = open && !hit_.skill;
@@ -183,9 +185,9 @@ private:
         case kActionType::AdditionOnReadyEnemy:
             return {hit_.isBackAttack && open && hit_.target && hit_.target->skills.mUseEnemySkillAction};
 
-        case kActionType::AdditionFromCombo: return {plain && combo >= param_};
-        case kActionType::AdditionAtCombo: return {plain && combo == param_};
-        case kActionType::AdditionUpToCombo: return {plain && combo <= param_};
+        case kActionType::AdditionFromCombo: return {plain && (isCounted || combo >= param_)};
+        case kActionType::AdditionAtCombo: return {plain && (isCounted || combo == param_)};
+        case kActionType::AdditionUpToCombo: return {plain && (isCounted || combo <= param_)};
         case kActionType::AdditionBetweenCombos:
             return {plain && combo >= param_ && combo <= sub_ && actorHitsEnemy() && marksCombo()};
         case kActionType::AdditionEveryCombo:

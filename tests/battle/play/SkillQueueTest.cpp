@@ -10,6 +10,7 @@
 #include "battle/triggers/Turn.h"
 #include "battle/unit/UnitMotion.h"
 #include "battle/unit/UnitSkills.h"
+#include "game/core/text/fill.h"
 #include "tests/battle/BattleTest.h"
 
 using engine::Ref;
@@ -136,6 +137,41 @@ TEST_F(SkillQueueTest, AReversedComboCountsDownFromAHundred)
     queue().add(blow("hero", "ogre"));
     playAll();
     EXPECT_EQ(battle().comboCount(), 95);
+}
+
+TEST_F(SkillQueueTest, AnAdditionThatTheComboCountsForABlowJoinsIt)
+{
+    using enum kActionType;
+    const struct {
+        const char* name;
+        std::vector<std::pair<kActionType, int>> abilities; // with their parameters
+        std::vector<int> strikes;                           // of blows in a row, each with what joins it
+        bool countsDown = false;
+    } kCases[] = {
+        {"at a hit", {{AdditionAtCombo, 2}}, {1, 2, 1}},
+        {"up to a hit", {{AdditionUpToCombo, 1}}, {2, 1, 1}},
+        {"as the combo falls", {{AdditionFromCombo, 99}}, {2, 1, 1}, true},
+        {"before another one", {{AdditionAtCombo, 1}, {AdditionPlainHit, 0}}, {3, 2, 2}},
+        {"after another one", {{AdditionPlainHit, 0}, {AdditionAtCombo, 2}}, {3, 2, 2}},
+        {"as the combo begins anew", {{AdditionAtCombo, 2}, {ComboLoop, 2}}, {1, 2}},
+    };
+    for (const auto& each : kCases) {
+        start();
+        battle().action.mActiveBody = &unit("hero");
+        if (each.countsDown) give("hero", kBattleState::ComboCountsDown);
+        for (const auto& [kind, param] : each.abilities)
+            learn("hero", fill(R"({"action_type": %d, "action_type_param": %d, "effect_type": %d,
+                "attack_area": {"area_type": 3, "target_side": 4}})",
+                               {numberOf(kind), param, kind != ComboLoop}));
+        std::vector<int> strikes;
+        for (size_t i = 0; i < each.strikes.size(); ++i) {
+            forgetLog();
+            queue().add(blow("hero", "ogre"));
+            playAll();
+            strikes.push_back(timesLogged("hit ogre by hero"));
+        }
+        EXPECT_EQ(strikes, each.strikes) << each.name;
+    }
 }
 
 TEST_F(SkillQueueTest, ALoopSkillsOwnHitCountsButNeverSetsItOffAlone)

@@ -72,7 +72,7 @@ std::vector<Sweep::Way> TriggerSweep::ways()
             "OpponentActionEndComboBelow ActionEndWithinTurns OwnStatusWithinTurns "
             "ContactFriendNotOfCategory ContactEnemyNotOfCategory MoveStartFromPlace "
             "RoundStartElementsAtLeast RoundStartUpToWave AfterActionKillsReached TurnStartElementsAtMost "
-            "AdditionBetweenCombos CounterFieldRepeated AdditionAtComboSteps",
+            "AdditionAtCombo AdditionBetweenCombos CounterFieldRepeated AdditionAtComboSteps",
             1, 1);
     ability("RepopElementsAtMost AdditionUpToCombo RoundStartChipsAtMost", 3, 3);
     ability("ChaseSmash TurnEndHpAtMost", 50, 50);
@@ -83,7 +83,6 @@ std::vector<Sweep::Way> TriggerSweep::ways()
         537, 0);
     ability("WhileOneMore DeathAsGhost DeathAsUndead Sacrifice MoveStartOnStandbyUnnamed", 0, 0,
             R"(, "movement_type": 2)");
-    ability("AdditionAtCombo", 1, 1, R"(, "movement_type": 2)");
     ability("WhileInState FieldHpAtMost", 537, 0, R"(, "movement_type": 2)");
     ability("FieldOutnumbered FieldHpAtLeast FieldGaugeAtLeast FieldGaugeAtMost FieldBossPresent "
             "FieldGaugeAtMostLive FieldGaugeAtLeastLive FieldNotMoreUnits FieldGaugeAtMostLasting "
