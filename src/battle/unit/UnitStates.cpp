@@ -170,10 +170,9 @@ void UnitStates::mSetState(const StateData& state)
             const int clones = unit_.mUnitCloneNumber; // they stay, and those of the new state join them
             mRemoveStateImmediately(id);
             unit_.mUnitCloneNumber = clones;
-        } else {
-            mSetChangedAttribute(id, source.power);
-            mSetChangedElement(id, source.power);
         }
+        mSetChangedAttribute(id, source.power);
+        mSetChangedElement(id, source.power);
         if (id == kBattleState::Dispels) mRemoveStateImmediately(stateNamedBy(source.power));
     }
 

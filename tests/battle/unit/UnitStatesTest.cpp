@@ -317,6 +317,16 @@ TEST_F(UnitStatesTest, AChangedElementStaysAndAJoinedGroupDoesNot)
     EXPECT_FALSE(states().mGetAttribute()[CharacterGroups::Gang]);
 }
 
+TEST_F(UnitStatesTest, AHitWhoseStatesPushOthersOutChangesElementAndGroupToo)
+{
+    states().mAttribute.set(CharacterGroups::Vampire);
+    for (const auto& [state, power] : {std::pair(ChangesElement, 4.0f), std::pair(JoinsGroup, 28.0f)})
+        states().mSetState(StateData(state, {.giver = &hero(), .power = power, .overwrite = true}));
+    EXPECT_EQ(getElement(hero()), kElement::Blue);
+    EXPECT_TRUE(states().mGetAttribute()[CharacterGroups::Gang]);
+    EXPECT_TRUE(states().mGetAttribute()[CharacterGroups::Vampire]) << "it stays in its own group";
+}
+
 TEST_F(UnitStatesTest, AStateOpensOrClosesTheWeakPoint)
 {
     ZynBattleData& ogre = unit("ogre");
