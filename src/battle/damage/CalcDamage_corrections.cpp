@@ -294,9 +294,10 @@ bool CalcDamage::modeHolds(const Correction& correction) const
     if (correction.mode != Correction::kWhileHpAtMost && correction.mode != Correction::kWhileHpAtLeast)
         return true;
     if (correction.kind != kDamageCalc::Attack || !target_) return false;
-    const float percent = gGetRateValue(false, target_->damage.mGetDamageInCurrentHp(), target_->mGetMaxHp());
-    return correction.mode == Correction::kWhileHpAtMost ? percent <= asFloat(correction.param)
-                                                         : percent >= asFloat(correction.param);
+    const int64_t left = std::max<int64_t>(target_->damage.mGetDamageInCurrentHp(), 0);
+    const int64_t percent = toInteger(percentOf(left, target_->mGetMaxHp()));
+    return correction.mode == Correction::kWhileHpAtMost ? percent <= correction.param
+                                                         : percent >= correction.param;
 }
 
 // --- The skills that correct a hit
@@ -372,8 +373,7 @@ bool CalcDamage::holdsForCorrection(const CharacterSkillInfo& skill, const CalcD
                                     {kActionType::HitAsSkill, kActionType::HitAsSkillInLastWave})));
 
     case kActionType::HitOfElement: return attacker_ && numberOf(getElement(*attacker_)) == param;
-    case kActionType::FieldHpAtMost:
-        return attacker_ && attacker_->mGetCurrentHpRate() * 100 <= asFloat(param);
+    case kActionType::FieldHpAtMost: return attacker_ && attacker_->hpPercent() <= param;
     case kActionType::HitOfUnit: return attacker_ && !attacker_->isGadget();
     case kActionType::HitInOwnAction: return mCheckActiveUnit(attacker_);
 

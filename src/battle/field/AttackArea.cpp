@@ -111,7 +111,7 @@ bool meetsCondition(const ZynBattleData* attacker, const ZynBattleData& unit,
         return state && state->mIsContainSourse(giver);
     };
     const auto hasHpLeft = [&] { return unit.damage.mGetDamageInCurrentHp() > 0; };
-    const auto percentLeft = [&] { return unit.damage.mGetDamageInCurrentHpRate() * 100; };
+    const auto percentLeft = [&] { return unit.damage.hpPercentLeft(); };
 
     switch (area.targetCondition) {
     case kTargetCondition::Alive: return !unit.isBeaten();

@@ -373,8 +373,10 @@ bool mCheckFieldElement_MaxTwo_Self(const CharacterSkillInfo& skill, const ZynBa
     const auto count = [&](int element) {
         return sGetFieldUnitsElementCount(unit.battle(), unit.getSide(), static_cast<kElement>(element));
     };
-    const int secondElement = skill.data().actionTypeParamSub;
-    const int first = count(skill.data().actionTypeParam);
+    const int firstElement = skill.data().actionTypeParam;
+    int secondElement = skill.data().actionTypeParamSub;
+    if (secondElement == firstElement) secondElement = 0; // named twice, it counts once
+    const int first = count(firstElement);
     const int second = secondElement != 0 ? count(secondElement) : 0;
     return first > 0 && (secondElement == 0 || second > 0) &&
            first + second == std::ssize(unitsOnField(unit.battle(), unit.getSide()));

@@ -154,8 +154,8 @@ void Aim::mSetDialEffect(ZynBattleData& unit, int level)
 void Aim::mSetDialEffect(ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    const bool tooHealthy = data.actionType == kActionType::FieldHpAtMost &&
-                            unit.mGetCurrentHpRate() * 100 > static_cast<float>(data.actionTypeParam);
+    const bool tooHealthy =
+        data.actionType == kActionType::FieldHpAtMost && unit.hpPercent() > data.actionTypeParam;
     if (skill.active && !tooHealthy) {
         Node& dial = battle_.stage.dialBase();
         const Point centre = centreOf(dial);

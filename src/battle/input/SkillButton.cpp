@@ -64,8 +64,7 @@ bool mIsMovementSkill(ZynBattleData& unit, kMovementType type)
     if (type != kMovementType::Command) return true;
 
     switch (data.actionType) {
-    case kActionType::TapCommandHpAtMost:
-        return unit.mGetCurrentHpRate() * 100 <= static_cast<float>(data.actionTypeParam);
+    case kActionType::TapCommandHpAtMost: return unit.hpPercent() <= data.actionTypeParam;
     case kActionType::TapCommandWhenReadyFree: return unit.mMovementSkillFlag;
     case kActionType::TapCommandInLastWave: return mIsLastRound();
     default: return true;

@@ -25,6 +25,12 @@ constexpr double asDouble(auto number)
     return static_cast<double>(number);
 }
 
+/// What a rule's percentage is held against. A share times 100 can miss it: 0.3f * 100 is more than 30.
+constexpr double percentOf(int64_t part, int64_t whole)
+{
+    return whole == 0 ? 0 : 100 * asDouble(part) / asDouble(whole);
+}
+
 /// Where the counts of kills, contacts and combos stop.
 inline constexpr int kMostCounted = 99;
 constexpr void countUp(int& count)

@@ -49,7 +49,7 @@ bool wouldRejectHeal(const ZynBattleData& unit, int points)
     for (const auto& skill : unit.skills.all() | std::views::reverse) {
         const BattleSkillData& data = skill->data();
         if (!skill->active || data.actionType != kActionType::LifePointRejected) continue;
-        return static_cast<float>(data.actionTypeParam) >= unit.mGetCurrentHpRate() * 100 &&
+        return data.actionTypeParam >= unit.hpPercent() &&
                data.actionTypeParamSub >= points / SkillPoints::kStep;
     }
     return false;

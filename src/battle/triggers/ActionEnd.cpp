@@ -84,7 +84,7 @@ bool isWithinTurnsIfAny(const ZynBattleData& unit, int turns)
 
 bool hasHpAtMost(const ZynBattleData& unit, int percent)
 {
-    return unit.damage.mGetDamageInCurrentHpRate() * 100 <= percent;
+    return unit.damage.hpPercentLeft() <= percent;
 }
 
 /// Without those who have already looked for another to die in their place. With a state, only those who have

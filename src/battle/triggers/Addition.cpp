@@ -545,7 +545,7 @@ struct SubSkillSearch {
             return attacker.damage.mRevengeTarget &&
                    phase.mIsRegisteredTarget(attacker.damage.mRevengeTarget);
         case kActionType::HitColour: return anyTarget([=](auto* unit) { return mCheckColor(*unit, param); });
-        case kActionType::FieldHpAtMost: return attacker.mGetCurrentHpRate() * 100 <= asFloat(param);
+        case kActionType::FieldHpAtMost: return attacker.hpPercent() <= param;
         case kActionType::CommandHit: return isCommand;
         case kActionType::CommandHitOnCategory:
             return isCommand && anyTarget([=](auto* unit) { return gCheckCharacterCategory(param, unit); });

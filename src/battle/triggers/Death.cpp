@@ -299,7 +299,7 @@ bool reviveByFriend(const ZynBattleData& dying)
         for (const auto& skill : reviver.skills.all()) {
             const BattleSkillData& data = skill->data();
             const bool fits = data.actionType == kActionType::ReviveFriend
-                                  ? reviver.damage.mGetDamageInCurrentHpRate() * 100 >= data.actionTypeParam
+                                  ? reviver.damage.hpPercentLeft() >= data.actionTypeParam
                                   : data.actionType == kActionType::ReviveFriendOrFinalDeath;
             if (!skill->active || !fits || isUsedUp(*skill)) continue;
             makeFinal(reviver);

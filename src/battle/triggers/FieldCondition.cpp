@@ -89,11 +89,6 @@ Skills fieldConditionSkills(const ZynBattleData& unit)
 
 // --- The conditions
 
-double hpPercentLeft(const ZynBattleData& unit)
-{
-    return unit.damage.mGetDamageInCurrentHpRate() * 100;
-}
-
 int friendsOf(const ZynBattleData& unit, const Headcount& count)
 {
     return unit.mSide == Enemy ? count.others : count.own;
@@ -135,7 +130,7 @@ bool isStanding(const ZynBattleData& unit)
 
 bool isInNeed(const ZynBattleData& unit, kBattleSideId side, const BattleSkillData& data)
 {
-    const double left = hpPercentLeft(unit);
+    const double left = unit.damage.hpPercentLeft();
     return isStanding(unit) && sideFor(data.attackArea, unit) == side && left > 0 &&
            left <= data.actionTypeParamSub &&
            !(data.effectType == kEffectType::Heal && unit.isActiveState(kChosen));
@@ -145,7 +140,7 @@ bool isInNeed(const ZynBattleData& unit, kBattleSideId side, const BattleSkillDa
 bool choosesFriendInNeed(const ZynBattleData& unit, const CharacterSkillInfo& skill)
 {
     const BattleSkillData& data = skill.data();
-    if (hpPercent(unit) < asFloat(data.actionTypeParam) || !skill.mCheckMaxMovementUse()) return false;
+    if (unit.hpPercent() < data.actionTypeParam || !skill.mCheckMaxMovementUse()) return false;
     ZynBattleData* chosen = unit.battle().field.withoutWalls().find([&](const ZynBattleData& other) {
         return isInNeed(other, sideFor(data.attackArea, unit), data) &&
                mCheckAttackArea(&unit, other, data.attackArea, data.battleSkillId);
@@ -163,8 +158,8 @@ Switch mCheckFieldConditionSkill_MovementTypeFieldCondition(const ZynBattleData&
     switch (skill.data().actionType) {
     case kActionType::FieldFriendsAtMost: return follows(skill, friends <= param);
     case kActionType::FieldOutnumbered: return follows(skill, friends < count.own + count.others - friends);
-    case kActionType::FieldHpAtLeast: return follows(skill, hpPercentLeft(unit) >= param);
-    case kActionType::FieldHpAtMost: return follows(skill, hpPercent(unit) <= asFloat(param));
+    case kActionType::FieldHpAtLeast: return follows(skill, unit.damage.hpPercentLeft() >= param);
+    case kActionType::FieldHpAtMost: return follows(skill, unit.hpPercent() <= param);
     case kActionType::FieldGaugeAtLeast: return follows(skill, battle.points.level() >= param);
     case kActionType::FieldGaugeAtMost: return follows(skill, battle.points.level() <= param);
     case kActionType::FieldBossPresent:
@@ -198,8 +193,8 @@ Switch mCheckFieldConditionSkill_MovementTypeFieldConditionRecursive(const ZynBa
     };
     switch (skill.data().actionType) {
     case kActionType::FieldHpAtLeastAgain:
-    case kActionType::FieldHpAtLeastAgainChained: return whileUsesLast(hpPercentLeft(unit) >= param);
-    case kActionType::FieldHpAtMostAgain: return whileUsesLast(hpPercent(unit) <= asFloat(param));
+    case kActionType::FieldHpAtLeastAgainChained: return whileUsesLast(unit.damage.hpPercentLeft() >= param);
+    case kActionType::FieldHpAtMostAgain: return whileUsesLast(unit.hpPercent() <= param);
     case kActionType::FieldFriendsExactly: return follows(skill, friends == param);
     case kActionType::FieldFriendsAtLeast: return follows(skill, friends >= param);
     default: return {};

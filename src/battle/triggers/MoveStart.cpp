@@ -82,8 +82,7 @@ Due atMoveStart(ZynBattleData& unit, CharacterSkillInfo& skill)
     case kActionType::MoveStartOnStandby:
     case kActionType::MoveStartOnStandbyWithTarget:
     case kActionType::MoveStartOnStandbyUnnamed: return onlyIf(unit.skills.onStandbySkill(), gated);
-    case kActionType::MoveStartHpAtMost:
-        return onlyIf(unit.mGetCurrentHpRate() * 100 <= asFloat(data.actionTypeParam), gated);
+    case kActionType::MoveStartHpAtMost: return onlyIf(unit.hpPercent() <= data.actionTypeParam, gated);
     case kActionType::MoveStartFromPlace:
         return data.actionTypeParam > 0 && placeAmongActors(unit) >= data.actionTypeParam ? Due::Now
                                                                                           : Due::OnlyLinked;

@@ -154,11 +154,6 @@ Headcount::Headcount(const Battle& battle)
         if (isValidActiveCharacter(unit)) ++(unit.getSide() == kBattleSideId::Own ? own : others);
 }
 
-float hpPercent(const ZynBattleData& unit)
-{
-    return unit.mGetCurrentHpRate() * 100;
-}
-
 bool hasState(const ZynBattleData& unit, int state)
 {
     return unit.isActiveState(static_cast<kBattleState>(state));

@@ -118,8 +118,6 @@ struct Headcount {
     int others = 0;
 };
 
-/// Without regard to the damage that is booked.
-float hpPercent(const ZynBattleData& unit);
 /// For a state that a skill's parameter names.
 bool hasState(const ZynBattleData& unit, int state);
 bool hasStateFrom(const ZynBattleData& unit, int state, const ZynBattleData& giver);

@@ -176,7 +176,7 @@ bool hasWorkToDo(const ZynBattleData& unit, const BattleSkillData& data)
 bool holdsAtTurnEnd(const ZynBattleData& unit, const BattleSkillData& data)
 {
     const int param = data.actionTypeParam;
-    const int hpPercent = toInteger<int>(unit.mGetCurrentHpRate() * 100);
+    const int hpPercent = toInteger<int>(unit.hpPercent());
     switch (data.actionType) {
     case kActionType::TurnEnd:
         return sIsCycleTurnSincePop(&unit, param, unit.battle().turn.mTurnNumber) && hasWorkToDo(unit, data);

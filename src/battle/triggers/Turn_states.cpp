@@ -96,7 +96,7 @@ bool isCalledFor(const ZynBattleData& unit, const CharacterSkillInfo& skill)
     if (!skill.mCheckMovementCondition() || data.movementType != kMovementType::OnTrigger) return false;
     switch (data.actionType) {
     case kActionType::WhileInState: return hasState(unit, data.actionTypeParam);
-    case kActionType::FieldHpAtMost: return unit.mGetCurrentHpRate() * 100 <= asFloat(data.actionTypeParam);
+    case kActionType::FieldHpAtMost: return unit.hpPercent() <= data.actionTypeParam;
     case kActionType::WhileWeakened: return !checkDebufStateGrant(unit);
     case kActionType::WhileOneMore:
         if (!unit.skills.mOneMoreUsed) return hasExtraActionByState(unit, data);

@@ -131,8 +131,8 @@ Firing firingOf(const Trigger& trigger, const CharacterSkillInfo& skill, Moment 
     case kActionType::RoundStartLastWave: return isPlayersCard(unit) && mIsLastRound();
     case kActionType::RoundStartByPlace:
     case kActionType::RoundStartByPlaceUnnamed: return hasPlaceInTeam(unit, param);
-    case kActionType::RoundStartHpAtLeast: return hpPercent(unit) >= asFloat(param);
-    case kActionType::RoundStartHpAtMost: return hpPercent(unit) <= asFloat(param);
+    case kActionType::RoundStartHpAtLeast: return unit.hpPercent() >= param;
+    case kActionType::RoundStartHpAtMost: return unit.hpPercent() <= param;
     case kActionType::RoundStartWithCharm: return hasCharm(unit);
     case kActionType::RoundStartOrRepopAsLeader: return unit.mIsLeader;
     case kActionType::RoundStartLeaderWithCharm: return unit.mIsLeader && hasCharm(unit);
@@ -161,10 +161,8 @@ std::optional<bool> isInLot(const Trigger& trigger, const CharacterSkillInfo& li
 {
     switch (linked.data().actionType) {
     case kActionType::RoundStartOneOf: return true;
-    case kActionType::RoundStartHpAtLeast:
-        return trigger.unit && hpPercent(*trigger.unit) >= asFloat(parentsPercent);
-    case kActionType::RoundStartHpAtMost:
-        return trigger.unit && hpPercent(*trigger.unit) <= asFloat(parentsPercent);
+    case kActionType::RoundStartHpAtLeast: return trigger.unit && trigger.unit->hpPercent() >= parentsPercent;
+    case kActionType::RoundStartHpAtMost: return trigger.unit && trigger.unit->hpPercent() <= parentsPercent;
     default: return std::nullopt;
     }
 }

@@ -77,7 +77,7 @@ bool answers(const CharacterSkillInfo& cut, const HitToCut& hit)
     const BattleSkillData& data = cut.data();
     const int param = data.actionTypeParam;
     const auto categories = static_cast<uint32_t>(param);
-    const int hpPercent = hit.defender ? toInteger<int>(hit.defender->mGetCurrentHpRate() * 100) : 0;
+    const int hpPercent = hit.defender ? toInteger<int>(hit.defender->hpPercent()) : 0;
     const bool isInView = !(hit.isBackAttack && data.notActionBackattack);
     const bool isPlainBlowInView = !hit.skill && isInView;
     const bool seesAttacker = hit.attacker && isInView;

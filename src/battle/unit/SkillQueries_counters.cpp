@@ -65,7 +65,7 @@ bool counters(const ZynBattleData& unit, const CharacterSkillInfo& skill, const 
 {
     const BattleSkillData& data = skill.data();
     const int param = data.actionTypeParam;
-    const int hpPercent = toInteger<int>(unit.mGetCurrentHpRate() * 100);
+    const int hpPercent = toInteger<int>(unit.hpPercent());
     const bool hasUses = data.useCount > 0 && skill.useCounter > 0;
     const bool blow = answersBlow(unit, skill, hit);
     const bool seenBlow = blow && !(data.notActionBackattack && hit.isBackAttack);

@@ -176,8 +176,8 @@ kChangeDirectionType turningOf(const BattleSkillData& skill, const ZynBattleData
 bool answersHeal(const BattleSkillData& skill, const ZynBattleData& unit, int64_t heal)
 {
     const int64_t full = unit.mGetMaxHp();
-    const auto percent = [&](int64_t hp) { return 100 * static_cast<float>(hp) / static_cast<float>(full); };
-    const auto limit = static_cast<float>(skill.actionTypeParam);
+    const auto percent = [&](int64_t hp) { return percentOf(hp, full); };
+    const int limit = skill.actionTypeParam;
     switch (skill.actionType) {
     case kActionType::Healed: return true;
     case kActionType::HealedToAtLeast:
@@ -191,9 +191,9 @@ bool answersHeal(const BattleSkillData& skill, const ZynBattleData& unit, int64_
 }
 
 template <class Real>
-Real shareOfFull(int64_t hp, int64_t full)
+Real shareOfFull(int64_t hp, int64_t full, Real whole = 1)
 {
-    return hp < 0 ? 0 : hp >= full ? 1 : static_cast<Real>(hp) / static_cast<Real>(full);
+    return hp < 0 ? 0 : hp >= full ? whole : whole * static_cast<Real>(hp) / static_cast<Real>(full);
 }
 
 constexpr int kShapeByAttack = 5, kShapeByHp = 6;
@@ -503,6 +503,11 @@ int64_t UnitDamage::mGetDamageInCurrentHp() const
 double UnitDamage::mGetDamageInCurrentHpRate() const
 {
     return shareOfFull<double>(mGetDamageInCurrentHp(), unit_.mGetMaxHp());
+}
+
+double UnitDamage::hpPercentLeft() const
+{
+    return shareOfFull<double>(mGetDamageInCurrentHp(), unit_.mGetMaxHp(), 100);
 }
 
 float UnitDamage::mCheckDamageInHpRate(int64_t damage) const

@@ -95,6 +95,8 @@ public:
     int64_t mGetDamageInCurrentHp() const;
     /// The same from 0 to 1.
     double mGetDamageInCurrentHpRate() const;
+    /// From 0 to 100, for rules that name a percentage.
+    double hpPercentLeft() const;
     /// From 0 to 1: what that damage would leave, whatever is booked.
     float mCheckDamageInHpRate(int64_t damage) const;
 

@@ -96,6 +96,11 @@ float ZynBattleData::mGetCurrentHpRate() const
     return mMaxHp == 0 ? 0 : static_cast<float>(mCurrentHp) / static_cast<float>(mMaxHp);
 }
 
+double ZynBattleData::hpPercent() const
+{
+    return percentOf(mCurrentHp, mMaxHp);
+}
+
 void ZynBattleData::saveUnitDataParam()
 {
     mOldHp = mCurrentHp;

@@ -87,6 +87,8 @@ public:
     int64_t getOldHp() const { return mOldHp; }
     /// From 0 to 1.
     float mGetCurrentHpRate() const;
+    /// From 0 to 100, for rules that name a percentage.
+    double hpPercent() const;
     /// Counts the damage that is booked and not yet taken.
     bool isDead() const { return mCurrentHp < 0 || mCurrentHp <= mTotalDamage; }
     /// The same, unless a state lets it stand up again at once: nobody aims at it any more.

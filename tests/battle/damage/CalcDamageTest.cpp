@@ -465,6 +465,15 @@ TEST_F(CalcDamageTest, ABoostThatStillWaitsOrIsSealedCountsForNothing)
     EXPECT_EQ(price(), 2000);
 }
 
+TEST_F(CalcDamageTest, ABoostAgainstTheHealthyCountsAtExactlyItsPercentage)
+{
+    begin();
+    ogre().mCurrentHp = ogre().mGetMaxHp() * 53 / 100;
+    learn("hero", R"({"movement_type": 4, "effect_type": 8, "damage_rate": 1,
+        "damage_calc_mode": 2, "damage_calc_param": 53})");
+    EXPECT_EQ(price(), 2000);
+}
+
 TEST_F(CalcDamageTest, ABoostConditionCanTakeTheFactorOutOfTheRates)
 {
     const auto hit = [](const char* name, int64_t expected, const char* skill, bool met = true) {

@@ -64,6 +64,19 @@ TEST_F(FieldConditionTest, WhichConditionsHold)
     }
 }
 
+TEST_F(FieldConditionTest, ExactlySoManyPercentAreAtMostAndAtLeastSoMany)
+{
+    using enum kActionType;
+    for (int percent : {29, 30}) {
+        for (kActionType kind : {FieldHpAtMost, FieldHpAtLeast}) {
+            start();
+            unit("hero").mSetCurrentHp(unit("hero").mGetMaxHp() * percent / 100);
+            learnCondition(kind, percent);
+            EXPECT_EQ(update(), 1) << numberOf(kind) << " with " << percent;
+        }
+    }
+}
+
 TEST_F(FieldConditionTest, ADuelIsOneAgainstOneAndAStateHoldsItsSkill)
 {
     for (const bool isHeld : {false, true}) {

@@ -36,6 +36,7 @@ protected:
         };
     }
     static constexpr int kNight = numberOf(kCharacterCategory::Night);
+    static constexpr int kRed = numberOf(kElement::Red);
     std::function<void()> joins(const char* name)
     {
         return [=, this] { unit(name).states.mAttribute.set(CharacterGroups::Vampire); };
@@ -66,6 +67,8 @@ TEST_F(TurnTest, WhatFiresAtATurnsStart)
               {"two elements", kActionType::TurnStartElementsAtLeast, 2, 0, 1},
               {"the enemies have one", kActionType::TurnStartEnemyElementsAtLeast, 2, 0, 0},
               {"at most one", kActionType::TurnStartElementsAtMost, 1, 0, 0},
+              {"half red, named twice", kActionType::TurnStartOnlyElements, kRed, kRed, 0},
+              {"all red, named twice", kActionType::TurnStartOnlyElements, kRed, kRed, 1, [] {}, "ogre"},
               {"unhurt", kActionType::TurnStartFullHp, 0, 0, 1},
               {"hurt", kActionType::TurnStartHurt, 0, 0, 1, damage("hero", 1)},
               {"a friend is healthier", kActionType::TurnStartNotHealthiest, 0, 0, 1, damage("hero", 1)},

@@ -122,8 +122,9 @@ TEST_F(UnitDamageTest, AHealStopsAtFullHitPointsAndStatesCanBlockIt)
 TEST_F(UnitDamageTest, ASkillAnswersAHealThatReachesItsShareAndNoneThatIsBlocked)
 {
     learn("hero", R"({"movement_type": 4, "action_type": 220, "action_type_param": 50})");
-    const auto answers = [&](int64_t from) {
+    const auto answers = [&](int64_t from, int64_t full = 1000) {
         forgetLog();
+        hero().mMaxHp = full;
         hero().mCurrentHp = from;
         hero().damage.healHp({.damage = 300}, {}, true);
         hero().damage.processDamage();
@@ -131,8 +132,22 @@ TEST_F(UnitDamageTest, ASkillAnswersAHealThatReachesItsShareAndNoneThatIsBlocked
     };
     EXPECT_FALSE(answers(100));
     EXPECT_TRUE(answers(300));
+    EXPECT_TRUE(answers(671'089 - 300, 2 * 671'089)) << "exactly half of more than a million";
     give("hero", NeverHealed);
     EXPECT_FALSE(answers(600));
+}
+
+TEST_F(UnitDamageTest, NoLessThanNothingIsLeftAndNoMoreThanAll)
+{
+    const struct {
+        int64_t hp, full;
+        double percent;
+    } kCases[] = {{290, 1000, 29}, {-1, 1000, 0}, {1200, 1000, 100}, {0, 0, 100}}; // some gadgets have none
+    for (const auto& [hp, full, percent] : kCases) {
+        hero().mMaxHp = full;
+        hero().mCurrentHp = hp;
+        EXPECT_EQ(hero().damage.hpPercentLeft(), percent) << hp << " of " << full;
+    }
 }
 
 TEST_F(UnitDamageTest, AnIndestructibleUnitStandsAtOneHitPointButHasFallenForTheQuest)
