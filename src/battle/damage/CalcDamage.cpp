@@ -431,8 +431,8 @@ private:
         double sum = 0;
         if (!target_) return sum;
         for (const auto& skill : unsealedSkills(*target_)) {
-            const bool works = skill->active && (skill->slot() == kSkillSlot::Round ||
-                                                 !calc_.attackerHas(kBattleState::TimeStop));
+            const bool works = skill->works(calc_.timeStop_) && (skill->slot() == kSkillSlot::Round ||
+                                                                 !calc_.attackerHas(kBattleState::TimeStop));
             if (works && skill->data().actionType == type) sum += skill->data().damageRate;
         }
         return sum;
@@ -443,7 +443,7 @@ private:
     void applyCut()
     {
         Piercing piercing{.ignoresDefence = !recovers_ && ignoresDefence()};
-        if (attacker_) calc_.mCheckDefenseDamageCut(attacker_->skills.all(), option_, piercing);
+        if (attacker_) calc_.mCheckDefenseDamageCut(unsealedSkills(*attacker_), option_, piercing);
         if (calc_.hasEffect({kEffectType::UncutDamage, kEffectType::UncutDefendedDamage}))
             piercing.appliesCut = false;
         if (calc_.hasEffect({kEffectType::UncutDefendedDamage, kEffectType::UndefendedDamage}))

@@ -10,6 +10,7 @@
 #include "battle/play/SharedSkills.h"
 #include "battle/play/SkillPoints.h"
 #include "battle/store/MasterTables.h"
+#include "battle/unit/SkillQueries.h"
 #include "battle/unit/StateQueries.h"
 #include "battle/unit/UnitDamage.h"
 #include "battle/unit/UnitSkills.h"
@@ -206,7 +207,7 @@ int64_t CalcDamage::mGetAttackedDef(const CalcDamageOption& option) const
         const auto voids = [](const CharacterSkillInfo& skill) {
             return skill.mCheckSuccess() && skill.data().effectType == kEffectType::VoidDefence;
         };
-        if (findSkill(attacker_->skills.all(), voids)) defence = 0;
+        if (findSkill(unsealedSkills(*attacker_), voids)) defence = 0;
     }
     if (!sealed) {
         DamageBoostCorrect lowered;
