@@ -49,6 +49,7 @@ public:
         if (result == CURLE_WRITE_ERROR) return fail("the answer is too long", WebRequestEvent::TooLong);
         if (result == CURLE_ABORTED_BY_CALLBACK) return fail("the line is too slow");
         if (result != CURLE_OK) return fail(curl_easy_strerror(result));
+        if (request_.status_ < 0) return fail("the headers have no end"); // libcurl is content with those
         if (!request_.aborted_) tell(WebRequestEvent::Done);
         return true;
     }

@@ -299,7 +299,10 @@ TEST_F(WebRequestTest, HundredRequestsOneAfterAnotherOnTheWorker)
 
 TEST(WebRequestFailures, HaveNoStatus)
 {
-    for (const char* url : {"", "no address", "http://localhost:1/", "file:///etc/hostname", "http://"}) {
+    const RawServer cut("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n"); // its headers have no end
+    const std::string cutUrl = cut.url();
+    for (const char* url :
+         {"", "no address", "http://localhost:1/", "file:///etc/hostname", "http://", cutUrl.c_str()}) {
         WebRequest request(url);
         Recorder recorder;
         EXPECT_FALSE(request.beginGetResponse(recorder)) << url;
