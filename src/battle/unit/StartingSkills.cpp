@@ -78,7 +78,6 @@ void applyRewriter(const BattleSkillData& rewriter, std::vector<Ability>& abilit
         replace(*target, rewriter);
         gGetServerDebugBattleSkillData(copy.battleSkillId, key); // other units keep the skill as it was
         if (const BattleSkillData* own = gUpdateBattleSkillData(copy, key)) ability.data = own;
-        return;
     }
 }
 

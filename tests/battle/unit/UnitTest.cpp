@@ -112,15 +112,16 @@ TEST_F(UnitTest, AnAbilityRewritesAnotherOfItsUnit)
     const int rewriter = skill(R"({"movement_type": 3, "action_type": 350, "action_type_param": 42,
         "action_type_param_sub": 1, "effect_type": 91, "damage_rate": 2})");
     const std::string ability = R"({"skill_id": %d, "enabled": true})";
+    const std::string twice = ability + ", " + ability;
     own("hero",
         {.cell = {4, 4},
-         .more = fill(R"({"support_skills": [)" + ability + ", " + ability + "]}", {boost, rewriter})});
+         .more = fill(R"({"support_skills": [)" + twice + ", " + ability + "]}", {boost, boost, rewriter})});
     own("friend", {.cell = {8, 4}, .more = fill(R"({"support_skills": [)" + ability + "]}", {boost})});
     enemy("ogre", {.cell = {10, 20}});
     start();
     for (const bool resumed : {false, true}) {
         if (resumed) restart();
-        for (const auto& [name, attack] : {std::pair{"hero", 300}, {"friend", 150}}) {
+        for (const auto& [name, attack] : {std::pair{"hero", 500}, {"friend", 150}}) {
             CalcDamageOption option;
             unit(name).skills.mSetSkillActionSuccessFlag();
             EXPECT_EQ(unit(name).damage.calcDamage(nullptr, &ogre(), option), attack) << name << resumed;
