@@ -51,8 +51,8 @@ void UserRankingLytBuildLayer::showCalculation()
 
 void UserRankingLytBuildLayer::setLeaderCardSprite(const UserCardInfo& leader)
 {
-    Sprite* place = getSpriteByTag(kLeaderTag);
-    if (!place || leader.cardId == 0) return;
+    Sprite* place = leader.cardId == 0 ? nullptr : clearPlace(kLeaderTag);
+    if (!place) return;
     const Size size = place->contentSize();
     fitWidth(put(place, UnitSpriteCreater::createLevelThumbnail(leader, UnitSpriteCreater::kElement),
                  {size.width / 2, size.height}, Anchor::kTop),

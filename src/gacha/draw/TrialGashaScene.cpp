@@ -52,7 +52,7 @@ void TrialGashaScene::initScene()
 }
 
 /// Who comes back from another screen may have made room, or bought diamonds.
-void TrialGashaScene::onEnter()
+void TrialGashaScene::onShown()
 {
     if (std::exchange(wasShown_, true) || offer().id == 0)
         ask(Method::kGet, "/gashas", &TrialGashaScene::refreshOffer);

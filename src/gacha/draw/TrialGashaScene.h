@@ -18,7 +18,7 @@ public:
     TrialGashaScene() : TrialGashaScene(TrialVisit::kDaily) {}
 
     void initScene() override;
-    void onEnter() override;
+    void onShown() override;
 
 protected:
     /// The picture below the units, and where its parts differ.

@@ -32,7 +32,7 @@ void PresentScene::initScene()
 }
 
 /// Also after a screen above this one has made room.
-void PresentScene::onEnter()
+void PresentScene::onShown()
 {
     HomeState::sKnowsGifts = true;
     getDataFromServer();
@@ -54,7 +54,7 @@ void PresentScene::showPresents(JSON::Value answer)
 {
     HeaderData::takeCurrentUser(answer);
     DateLineData::sharedData().setForceReturnTime(answer);
-    if (answer.getValue("gasha_point"))
+    if (answer.getValue("gasha_point").isNumber())
         MainFrame::footer(this)->getView()->updateBadgeGasha(JSON::getInteger32(answer, "gasha_point"));
     HomeState::sGiftCount = JSON::getInteger32(answer, "gift_count");
     gifts_ = readPresentInfo(answer);

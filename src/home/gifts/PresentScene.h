@@ -16,7 +16,7 @@ class PresentIndexLayer;
 class PresentScene : public gorvanBase::GXScene<PresentScene>, public HttpJsonloaderDelegate<PresentScene> {
 public:
     void initScene() override;
-    void onEnter() override;
+    void onShown() override;
     void onExit() override;
 
 private:
@@ -51,6 +51,7 @@ private:
     void didReceiveAll(JSON::Value answer);
 
     // What follows
+    void countFriendPoints(const PresentInfo& gift);
     void takeUnits(JSON::Value answer);
     void showAutoCompLayer();
     void showIfEmpty();

@@ -8,9 +8,12 @@
 #include "game/core/handover/HomeState.h"
 #include "game/core/net/Fresh.h"
 #include "game/core/text/fill.h"
+#include "game/ui/bar/FooterData.h"
+#include "game/ui/bar/GlobalFooter.h"
 #include "game/ui/dialog/ItemListDialog.h"
 #include "game/ui/dialog/QuestUnitMaxPopupLayer.h"
 #include "game/ui/label/KemoLabelTTF.h"
+#include "game/ui/layer/MainFrame.h"
 #include "home/gifts/ReceiveDataDetailPopup.h"
 #include "units/growth/EnhancementOverlay.h"
 
@@ -87,6 +90,7 @@ void PresentScene::showOutcome(JSON::Value answer)
         if (gift == gifts_.end() || !gift->receivable) outcome_.status = Outcome::kReceived;
     }
     if (outcome_.status == Outcome::kReceived) {
+        if (!answer.getValue("gasha_point").isNumber()) countFriendPoints(selected_);
         if (!selected_.name.empty())
             gorvanApp::ui::CXToast::showMessage(fill("「%s」を受け取りました。", {selected_.name}), 0, 1);
         return showAutoCompLayer();
@@ -136,12 +140,23 @@ void PresentScene::mCallbackAllReceivePopup(KemoDialog* dialog)
 void PresentScene::didReceiveAll(JSON::Value answer)
 {
     takeUnits(answer);
+    for (const PresentInfo& gift : gifts_)
+        if (gift.isWaitingGift()) countFriendPoints(gift);
     ReceiveDataDetailPopup::show(this, tagReceiveResultInfo::read(answer),
                                  bind(this, &PresentScene::showIfEmpty));
     getDataFromServer();
 }
 
 // --- What follows
+
+/// The gacha's tab shows them at once, until a list tells how many the player really has.
+void PresentScene::countFriendPoints(const PresentInfo& gift)
+{
+    if (gift.gift.contentType != "GiftItem::FriendPoint") return;
+    const int64_t points = int64_t{FooterData::getData().gashaPoint()} + gift.quantity;
+    MainFrame::footer(this)->getView()->updateBadgeGasha(
+        static_cast<int32_t>(std::min<int64_t>(points, INT32_MAX)));
+}
 
 void PresentScene::takeUnits(JSON::Value answer)
 {

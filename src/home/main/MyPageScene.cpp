@@ -129,9 +129,10 @@ void MyPageScene::showBingoButton()
              15);
 }
 
+/// Not in a lesson: it locks all else, and a popup could never be closed.
 void MyPageScene::showFrogButton()
 {
-    if (HeaderData::getData().getTutorialQuestFlag() || child(MyPagePopup::kPlace)) return;
+    if (isLesson() || HeaderData::getData().getTutorialQuestFlag()) return;
     MyPagePopup::create()->showPopup(this);
 }
 

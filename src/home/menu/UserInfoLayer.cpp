@@ -30,7 +30,7 @@ Ref<UserInfoLayer> UserInfoLayer::create(const UserInfoScene::MydataInfo& user, 
 
 void UserInfoLayer::setLeaderCardSprite(const UserCardInfo& leader)
 {
-    Sprite* place = getSpriteByTag(kLeaderTag);
+    Sprite* place = clearPlace(kLeaderTag);
     if (!place || leader.cardId == 0) return;
     const Size size = place->contentSize();
     fitWidth(put(place, UnitSpriteCreater::createLevelThumbnail(leader, UnitSpriteCreater::kElement),
@@ -40,8 +40,7 @@ void UserInfoLayer::setLeaderCardSprite(const UserCardInfo& leader)
 
 void UserInfoLayer::setHonor(const HonorInfo& honor)
 {
-    if (Sprite* place = getSpriteByTag(kHonorTag))
-        put(place, HonorLayer::create(honor), {}, Anchor::kLowerLeft);
+    if (Sprite* place = clearPlace(kHonorTag)) put(place, HonorLayer::create(honor), {}, Anchor::kLowerLeft);
 }
 
 void UserInfoLayer::showEditButtons(const Taps& taps, bool ownsTitles)

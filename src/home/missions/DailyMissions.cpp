@@ -55,13 +55,13 @@ void DailyMissions::restore(const DailyMissionSelectCardDifficult& before)
 
 void DailyMissions::turnRewardsUp()
 {
-    const auto hasReward = [this](const DailyMissionCard& card) {
+    const auto is = [this](const DailyMissionCard& card, Status status) {
         const Entry* entry = find(card);
-        return entry && entry->mission.status == kAchieved;
+        return entry && entry->mission.status == status;
     };
     for (DailyMissionCard& card : cards) {
         const DailyMissionCard reversed{card.number, kReversed};
-        if (!hasReward(card) && hasReward(reversed)) card = reversed;
+        if (is(card, kUnderWay) && is(reversed, kAchieved)) card = reversed;
     }
 }
 

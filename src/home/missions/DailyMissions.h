@@ -33,8 +33,8 @@ struct DailyMissions {
 
     /// Lays the cards as they lay before. Those of another day don't count.
     void restore(const DailyMissionSelectCardDifficult& before);
-    /// Reverses the upright cards whose reward waits on the other side. One that the player has reversed
-    /// stays: a card pays once, and the lesser reward would end the mission that was chosen.
+    /// Reverses the upright cards whose reward waits on the other side. A card pays once: one that has paid
+    /// stays, and so does one that the player has reversed, as the lesser reward would end what was chosen.
     void turnRewardsUp();
     /// Turns a card, and gives the mission that it then has.
     const Entry* turn(int32_t cardNumber);

@@ -26,7 +26,7 @@ class DiamondHistoryScene : public gorvanBase::GXScene<DiamondHistoryScene>,
     }
 
     /// Also after a visit to the shop.
-    void onEnter() override
+    void onShown() override
     {
         ask(Method::kGet, "/dpoint/user_point_details/android", &DiamondHistoryScene::mCreateFrame);
     }

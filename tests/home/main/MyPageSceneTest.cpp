@@ -1,5 +1,6 @@
 #include "home/main/MyPageScene.h"
 
+#include "engine/input/back_key.h"
 #include "framework/core/archive/GlobalNtyPool.h"
 #include "game/core/handover/HomeState.h"
 #include "game/core/resources/ResourceListDownloader.h"
@@ -58,4 +59,26 @@ TEST_F(Arrival, WelcomesAPlayerBackOnceThoughEveryAnswerTellsOfTheGift)
         R"({"current_come_back_campaign_reward": {"content_id": 1, "content_type": "GiftItem::Money"}})";
     EXPECT_THAT(comeHome(answer), HasSubstr(kWelcome));
     EXPECT_THAT(comeHome(answer), Not(HasSubstr(kWelcome)));
+}
+
+TEST_F(Arrival, PointsToItsTopicsAlsoAfterTheFriendsReportButNotInALesson)
+{
+    constexpr const char* kNothingNew = "変化がありませんでした";
+    constexpr const char* kTopic = "ふんすいに カエル！";
+    constexpr const char* kTopics = R"({"event_buttons": [
+        {"title": "ふんすいに カエル！", "condition_blend": "or",
+         "conditions": [{"type": "time", "end_at": "2099/01/01 00:00:00"}]}]})";
+    const MemoryAssets file{{{"home_topic_ui.json", kTopics}}};
+    const auto texts = [] { return textsIn(MyPageScene::thisInstance()); };
+
+    EXPECT_THAT(comeHome(R"({"support_bonus": {"fellows": [{}]}})"), HasSubstr(kNothingNew));
+    EXPECT_TRUE(until([&] {
+        if (texts().find(kNothingNew) == std::string::npos) return true;
+        engine::pressBackKey();
+        return false;
+    }));
+    EXPECT_THAT(texts(), HasSubstr(kTopic));
+
+    Lessons::Home::sCurrentTutorialStep = Lessons::Home::kStage;
+    EXPECT_THAT(comeHome("{}"), Not(HasSubstr(kTopic)));
 }

@@ -54,9 +54,11 @@ TEST(DailyMissions, LieAsThePlayerLaidThemUntilTheCardsChange)
 
     DailyMissions rewarded = DailyMissions::read(answer->getRoot());
     for (DailyMissions::Entry& entry : rewarded.entries)
-        if (entry.mission.id < 30 && entry.mission.id != 20) entry.mission.status = DailyMissions::kAchieved;
+        entry.mission.status = DailyMissions::kAchieved;
+    rewarded.entries[1].mission.status = DailyMissions::kUnderWay; // 20
+    rewarded.entries[2].mission.status = DailyMissions::kReceived; // 30
     rewarded.turnRewardsUp();
-    EXPECT_THAT(ids(rewarded), testing::ElementsAre(10, 21, 30)) << "10 has a reward, too";
+    EXPECT_THAT(ids(rewarded), testing::ElementsAre(10, 21, 30)) << "10 has a reward, too, and 30 has paid";
 
     DailyMissions chosen = DailyMissions::read(answer->getRoot());
     chosen.entries.front().mission.status = DailyMissions::kAchieved; // 10

@@ -9,6 +9,7 @@ public:
     static FooterData& getData();
 
     void setGashaPoint(int32_t points) { gashaPoint_ = points; }
+    int32_t gashaPoint() const { return gashaPoint_; }
     /// In seconds since 1970; 0 for no campaign.
     void setGashaLastDay(int64_t time) { gashaLastDay_ = time; }
 

@@ -21,6 +21,13 @@ LytCustomLayer* LytBaseLayer::initialize(const std::string& file)
     return layout_;
 }
 
+Sprite* LytBaseLayer::clearPlace(int tag)
+{
+    Sprite* place = getSpriteByTag(tag);
+    if (place) place->setOpacity(0);
+    return place;
+}
+
 Ref<MenuItemSpriteButton> LytBaseLayer::setupMenuItemSpriteButton(const Callback& tapped, int tag, int newTag)
 {
     const Ref<Sprite> sprite = getSpriteByTag(tag);

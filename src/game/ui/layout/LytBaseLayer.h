@@ -35,6 +35,9 @@ public:
     engine::Sprite* getSpriteByTag(int tag) const { return find<engine::Sprite>(tag); }
     KemoLabelTTF* getLabelByTag(int tag) const { return find<KemoLabelTTF>(tag); }
 
+    /// A sprite that only keeps the place of what the code adds to it: its own picture goes. Null when there's
+    /// no such sprite.
+    engine::Sprite* clearPlace(int tag);
     /// Makes a sprite of the layout a button, which gets the new tag. Null when there's no such sprite.
     engine::Ref<MenuItemSpriteButton> setupMenuItemSpriteButton(const engine::Callback& tapped, int tag,
                                                                 int newTag);
