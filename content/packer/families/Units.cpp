@@ -135,8 +135,10 @@ void drawUnitFrame(Pen& pen, const Recipe& recipe)
     writeNumber(pen, rim.letters, hasStars ? 122 : w / 2 + 8, middle + 10, 28, kPaper, rim.light,
                 darker(rim.dark, 0.3));
     const int breaks = int(recipe.number("n"));
-    for (int i = 0; hasStars && i < 4; ++i)
-        pen.star(174 + i * 23, middle, 11.5)
+    const bool isCommon = int(recipe.number("rarity", 1)) < 3; // "limit_breaks" in kinds.json
+    const int most = isCommon && breaks < 4 ? 3 : 4;           // a unit may have more of its own
+    for (int i = 0; hasStars && i < most; ++i)
+        pen.star(220 - most * 11.5 + i * 23, middle, 11.5)
             .ink(breaks == 5  ? kRose
                  : i < breaks ? kGold
                               : kInk.with(0.45),

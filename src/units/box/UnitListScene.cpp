@@ -39,7 +39,8 @@ void UnitListScene::showUnitTables()
     UnitTableLayer* list = addList(isPicking_ ? UnitTableFilter::kBulkSelection : UnitTableFilter::kUnits,
                                    UnitTableLayer::kUnitListDial);
     list->setUnitTapCallback([this](const UserCardInfo& unit) { tapUnit(unit); });
-    if (isPicking_) list->setUnitLongTouchCallback({});
+    // A long press does nothing then. Without a function it would pick the unit, as a tap does.
+    if (isPicking_) list->setUnitLongTouchCallback([](const UserCardInfo&) {});
     list->setTouchEffectEnable(!isPicking_); // it would hold up who picks quickly
     list->setSortMenuPopupCloseCallback(bind(this, &UnitListScene::sortMenuClosed));
     listUnits(ownedUnits(), isPicking_);

@@ -3,6 +3,7 @@
 #include "game/core/json/JSON.h"
 
 #include <algorithm>
+#include <set>
 
 namespace {
 
@@ -19,7 +20,7 @@ std::set<int32_t> loadGoldFrogNumber()
 
 void UnitSale::add(const UserCardInfo& unit)
 {
-    userCardIds.insert(unit.userCardId);
+    userCardIds.push_back(unit.userCardId);
     money += unit.disposalMoney;
     rings += unit.disposalRing;
     highestRarity = std::max(highestRarity, unit.rarity);
@@ -27,7 +28,7 @@ void UnitSale::add(const UserCardInfo& unit)
 
 void UnitSale::add(const UnitSale& others)
 {
-    userCardIds.insert(others.userCardIds.begin(), others.userCardIds.end());
+    userCardIds.insert(userCardIds.end(), others.userCardIds.begin(), others.userCardIds.end());
     money += others.money;
     rings += others.rings;
     highestRarity = std::max(highestRarity, others.highestRarity);
@@ -45,5 +46,7 @@ BulkSale BulkSale::of(const std::vector<UserCardInfo>& units,
         else if (unit.rarity < UnitSale::kRare)
             sale.plainUnits.add(unit);
     }
+    std::ranges::sort(sale.goldFrogs.userCardIds);
+    std::ranges::sort(sale.plainUnits.userCardIds);
     return sale;
 }

@@ -4,7 +4,6 @@
 
 #include <cstdint>
 #include <functional>
-#include <set>
 #include <vector>
 
 /// Some units, and what they bring when they're sold.
@@ -12,7 +11,7 @@ struct UnitSale {
     /// From here on (R) a unit is rare.
     static constexpr int32_t kRare = 200;
 
-    std::set<int64_t> userCardIds;
+    std::vector<int64_t> userCardIds; ///< in the order in which the server hears of them
     int64_t money = 0;
     int32_t rings = 0;
     int32_t highestRarity = 0;

@@ -180,7 +180,7 @@ void UnitSellScene::sell(const UnitSale& sale)
 void UnitSellScene::didSell(const UnitSale& sale)
 {
     UnitCacheController& cache = UnitCacheController::getUnitCacheController();
-    cache.deleteCache(sale.userCardIds);
+    cache.deleteCache({sale.userCardIds.begin(), sale.userCardIds.end()});
     cache.setNeedsUpdate(true);
     const HeaderData& player = HeaderData::getData();
     const int64_t room = player.getMaxMoney() - player.getMoney();

@@ -141,7 +141,7 @@ int32_t UnitCustomDataModel::getTotalCost() const
     int32_t cost = 0;
     for (const UnitCustomParameter& parameter : info_.parameters)
         cost += getCost(parameter.type);
-    if (info_.selectedLinkSkillId > 0) cost += getLinkSkillCost();
+    if (const UnitCustomLeaderSkill* skill = selectedLinkSkill()) cost += skill->cost;
     for (int32_t id : info_.selectedAntiAreaSkillIds)
         if (id > 0) cost += info_.antiAreaSkillCost;
     return cost;
@@ -247,11 +247,18 @@ int32_t UnitCustomDataModel::getLinkSkillCost() const
     return info_.linkSkills.empty() ? 0 : info_.linkSkills.front().cost;
 }
 
+const UnitCustomLeaderSkill* UnitCustomDataModel::selectedLinkSkill() const
+{
+    if (info_.selectedLinkSkillId <= 0) return nullptr;
+    for (const UnitCustomLeaderSkill& skill : info_.linkSkills)
+        if (skill.info.skillId == info_.selectedLinkSkillId) return &skill;
+    return nullptr;
+}
+
 SkillInfo UnitCustomDataModel::getSelectingSkillInfo() const
 {
-    for (const UnitCustomLeaderSkill& skill : info_.linkSkills)
-        if (skill.info.skillId == info_.selectedLinkSkillId) return skill.info;
-    return {};
+    const UnitCustomLeaderSkill* skill = selectedLinkSkill();
+    return skill ? skill->info : SkillInfo();
 }
 
 // --- Break skills

@@ -116,6 +116,7 @@ public:
     bool isEquipLeaderSkill() const;
     bool isOpenLinkSkill() const;
     void updateSkillId(int32_t skillId);
+    /// Of the first, whichever is chosen: the tab has room for one price.
     int32_t getLinkSkillCost() const;
     /// Empty when none is chosen.
     SkillInfo getSelectingSkillInfo() const;
@@ -131,6 +132,8 @@ public:
 
 private:
     UnitCustomParameter* find(kUnitCustomParameterType type);
+    /// Null when none is chosen.
+    const UnitCustomLeaderSkill* selectedLinkSkill() const;
     void setupCommonData(JSON::Value answer);
     void setupLeaderLinkSkills(JSON::Value answer);
     void setupAntiAreaSkills(JSON::Value answer);

@@ -115,8 +115,8 @@ void UnitCustomParameterEditLayer::refresh()
     addLabels(*parameter);
     if (!picker_) return;
 
-    std::vector<int> offered;
-    for (int32_t i = 0; i < selectorListItemCount(model, type_); ++i)
+    std::vector<int> offered = {parameter->growthCount}; // without any the list would have every number
+    for (int32_t i = 1; i < selectorListItemCount(model, type_); ++i)
         offered.push_back(parameter->growthCount + i);
     picker_->setOffered(offered);
     picker_->setLimit(parameter->growthCount + affordableSteps(model, type_));

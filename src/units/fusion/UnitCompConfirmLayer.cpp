@@ -37,13 +37,18 @@ Ref<Node> makePulsingPlace()
     return place;
 }
 
+Ref<Node> makeCoin(UnitSpriteCreater creater)
+{
+    creater.setSpecialAbilitySlotLabel(creater.cardInfo.specialAbilitySlotStatus);
+    return creater.getThumbnail();
+}
+
 Ref<Node> makeBaseCoin(const UserCardInfo& unit)
 {
     UnitSpriteCreater creater(unit);
     creater.displayFlags =
         UnitSpriteCreater::kRank | UnitSpriteCreater::kRarityFrame | UnitSpriteCreater::kBlendableParam;
-    creater.setSpecialAbilitySlotLabel(unit.specialAbilitySlotStatus);
-    return creater.getThumbnail();
+    return makeCoin(creater);
 }
 
 bool needsLimitButton(const UserCardInfo& unit)
@@ -129,7 +134,7 @@ void UnitCompConfirmLayer::showSlaveCard(const Fusion& fusion, const Callback& t
     const Ref<MenuSpriteButtonKemo> menu = MenuSpriteButtonKemo::create();
     for (size_t i = 0; i < Fusion::kMostMaterials; ++i) {
         Ref<Node> coin = ColorBlendSpriteKemo::create(kEmptyPlace);
-        if (i < fusion.materials.size()) coin = UnitSpriteCreater::createLevelThumbnail(fusion.materials[i]);
+        if (i < fusion.materials.size()) coin = makeCoin(UnitSpriteCreater(fusion.materials[i]));
         const Ref<MenuItemSpriteButton> button = makeCoinButton(coin, tapped);
         button->setScale(kScale);
         put(menu, button,

@@ -27,6 +27,7 @@ void UnitCompScene::requestSlaveUserCards(Face then)
 void UnitCompScene::parseSlaveUserCards(JSON::Value answer)
 {
     HeaderData::takeCurrentUser(answer);
+    UnitCacheController::getUnitCacheController().addLabels(answer);
     for (const JSON::Value info : answer.getValue("slave_infos")) {
         const auto unit = units_.find(JSON::getInteger64(info, "user_card_id"));
         if (unit == units_.end()) continue;

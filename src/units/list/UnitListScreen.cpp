@@ -68,7 +68,7 @@ void UnitListScreen::grayOutUnitsInUse()
         list()->addGrayOutCardID(id);
     for (int64_t id : cache.supportIds()) {
         list()->addGrayOutCardID(id);
-        list()->setSupportLabel(id);
+        if (!cache.deckIds().contains(id)) list()->setSupportLabel(id);
     }
 }
 

@@ -218,11 +218,9 @@ void UnitDeckOverviewLayer::showLinkSkill()
     button->setEnabled(hasLeader && isOwn() && !team_.locked);
 
     if (link.userCardId <= 0) return;
-    UnitSpriteCreater creater(link);
-    const Ref<Sprite> coin = creater.getThumbnail();
-    put(plate, coin, middleOf(plate))->setScale(0.5f);
-    if (link.specialAbilitySlotStatus == UserCardInfo::kSpecialSlotOpen)
-        UnitSpriteCreater::setSpecialAbilityShine(coin, {32, 32});
+    // Marks would be too small to read.
+    if (Node* coin = put(plate, UnitSpriteCreater(link).createUnitImage(), middleOf(plate)))
+        coin->setScale(0.5f);
     writeSkill(this, link.leaderSkill, {89, 139}, {20, 111});
 }
 

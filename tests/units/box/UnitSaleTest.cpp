@@ -27,15 +27,15 @@ TEST(BulkSale, TakesAllGoldFrogsAndNobodyElseWhoIsRareOrGrey)
 {
     const MemoryAssets assets{{{"unit_frog_info.json", R"({"gold_frog_numbers": [46]})"}}};
     const BulkSale sale =
-        BulkSale::of({unit(1, kGoldFrog, 300), unit(2, kGoldFrog, 100), unit(3, kFox, 100),
-                      unit(4, kFox, 200), unit(5, kFox, 199), unit(6, kGoldFrog, 100), unit(7, kFox, 100)},
+        BulkSale::of({unit(5, kGoldFrog, 100), unit(4, kGoldFrog, 300), unit(1, kFox, 100),
+                      unit(2, kFox, 200), unit(3, kFox, 199), unit(6, kGoldFrog, 100), unit(7, kFox, 100)},
                      [](const UserCardInfo& unit) { return unit.userCardId >= 6; });
-    EXPECT_THAT(sale.goldFrogs.userCardIds, ElementsAre(1, 2));
-    EXPECT_THAT(sale.plainUnits.userCardIds, ElementsAre(3, 5));
+    EXPECT_THAT(sale.goldFrogs.userCardIds, ElementsAre(4, 5));
+    EXPECT_THAT(sale.plainUnits.userCardIds, ElementsAre(1, 3));
 
-    UnitSale both = sale.plainUnits;
-    both.add(sale.goldFrogs);
-    EXPECT_EQ(both.count(), 4u);
+    UnitSale both = sale.goldFrogs;
+    both.add(sale.plainUnits);
+    EXPECT_THAT(both.userCardIds, ElementsAre(4, 5, 1, 3));
     EXPECT_EQ(both.money, 400);
     EXPECT_EQ(both.rings, 4);
     EXPECT_EQ(both.highestRarity, 300);

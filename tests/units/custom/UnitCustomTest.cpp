@@ -20,7 +20,8 @@ constexpr char kAnswer[] = R"({
          "growth_values": [2, 2, 2, 2], "costs": [1, 1, 1, 1]},
         {"type": 6, "growth_count": 10, "costs": [10]}, {"type": 7, "growth_count": 10, "costs": [10]}],
     "leader_skill": [{"info": {"skill_id": 9005001}, "status": 2}],
-    "link_skill": [{"info": {"skill_id": 9105001}, "status": 1, "cost": 12}],
+    "link_skill": [{"info": {"skill_id": 9105001}, "status": 1, "cost": 12},
+        {"info": {"skill_id": 9105002}, "status": 1, "cost": 20}],
     "anti_area_skill": [{"id": 1001, "status": 0}, {"id": 2001, "status": 1}, {"id": 4001, "status": 0},
         {"id": 3001, "status": 2}],
     "anti_area_skill_cost": 6, "anti_area_skill_slot_levels": [4, 1]})";
@@ -89,6 +90,8 @@ TEST_F(UnitCustomTest, OneOfTheTwoKindsOfSkillsLeads)
     model.updateSkillId(9105001);
     EXPECT_EQ(model.getTotalCost(), 12);
     EXPECT_EQ(model.getSelectingSkillInfo().skillId, 9105001);
+    model.updateSkillId(9105002);
+    EXPECT_EQ(model.getTotalCost(), 20) << "each has a price of its own";
     model.updateSkillId(9005001);
     EXPECT_EQ(model.getTotalCost(), 0) << "it has that already";
 }

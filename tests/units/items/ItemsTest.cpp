@@ -76,8 +76,9 @@ TEST(UnitMaterialDialog, ShowsWholeNumbersAndTheGoldLast)
     book.item.name = "book";
     const auto priced = UnitMaterialDialog::create("", "", {book}, 98'765'432);
     EXPECT_THAT(textsIn(priced), testing::HasSubstr("book：|12345678|ゴールド：|98765432|"));
+    book.needed = 0;
     const auto free = UnitMaterialDialog::create("", "", {book}, 0);
-    EXPECT_THAT(textsIn(free), testing::Not(testing::HasSubstr("ゴールド")));
+    EXPECT_THAT(textsIn(free), testing::EndsWith("book：|0|")) << "none of it is taken, and no gold";
 }
 
 TEST(ItemExchange, GivesAsManyAsTheMaterialsBuy)

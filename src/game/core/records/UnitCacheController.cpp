@@ -42,11 +42,7 @@ void UnitCacheController::updateCache(JSON::Value answer)
     latest_.clear();
     deck_.clear();
     support_.clear();
-    addIds(answer, "latest_card_ids", latest_);
-    addIds(answer, "deck_user_card_ids", deck_);
-    for (const char* key :
-         {"support_user_card_ids", "link_slot_user_card_ids", "imitate_support_user_card_ids"})
-        addIds(answer, key, support_);
+    addLabels(answer);
     // It never changes while the game runs.
     if (variableWhiteList_.empty()) addIds(answer, "variable_ability_white_list", variableWhiteList_);
 
@@ -64,6 +60,15 @@ void UnitCacheController::updateCache(Units units)
         sinceUpdateAt_ = std::max(sinceUpdateAt_, card.updatedDay);
     units.merge(units_); // what has changed goes before what is known
     units_ = std::move(units);
+}
+
+void UnitCacheController::addLabels(JSON::Value answer)
+{
+    addIds(answer, "latest_card_ids", latest_);
+    addIds(answer, "deck_user_card_ids", deck_);
+    for (const char* key :
+         {"support_user_card_ids", "link_slot_user_card_ids", "imitate_support_user_card_ids"})
+        addIds(answer, key, support_);
 }
 
 void UnitCacheController::deleteCache(const Ids& userCardIds)

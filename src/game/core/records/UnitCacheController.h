@@ -35,6 +35,8 @@ public:
     /// Takes in what has changed. A unit that is gone stays: it must be deleted, or all read anew.
     void updateCache(JSON::Value answer);
     void updateCache(Units units);
+    /// Another answer may name more units that are new, in a team or with another unit.
+    void addLabels(JSON::Value answer);
     void deleteCache(const Ids& userCardIds);
     void resetCache();
 

@@ -43,8 +43,8 @@ Ref<KemoDialog> ItemListDialog::create(const ItemListDialog& contents)
         list->addItem(createLine({}));
     }
     for (const Item& item : contents.items)
-        list->addItem(item.amount == 0 ? createLine(item.name, {}, item.count)
-                                       : createLine(item.name + "：", std::to_string(item.amount)));
+        list->addItem(item.amount ? createLine(item.name + "：", std::to_string(*item.amount))
+                                  : createLine(item.name, {}, item.count));
     list->buildListView();
 
     if (contents.noImage.empty())

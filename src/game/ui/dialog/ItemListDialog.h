@@ -2,6 +2,8 @@
 
 #include "game/ui/dialog/KemoDialog.h"
 
+#include <optional>
+
 /// A dialog that lists things with their amounts: what is about to be used up or received. A long list
 /// scrolls.
 ///
@@ -11,8 +13,8 @@
 struct ItemListDialog {
     struct Item {
         std::string name;
-        int64_t amount = 0;  ///< behind the name; 0: it isn't told
-        std::string count{}; ///< at the right edge: "x 4"
+        std::optional<int64_t> amount{}; ///< behind the name
+        std::string count{};             ///< at the right edge: "x 4"
     };
 
     std::string title;
