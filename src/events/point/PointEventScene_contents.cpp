@@ -87,7 +87,7 @@ void PointEventScene::showMainBg()
 void PointEventScene::showRewards()
 {
     if (info().pointType == tPointEventInfo::kExchange)
-        return banner_->showRewards(FeaturedRewards::create());
+        return banner_->showRewards(FeaturedRewards::create(tRewardInfo::kExchange));
     if (info().pointType == tPointEventInfo::kCustom)
         return banner_->showRewards(createAchieveExchangePanels());
 

@@ -42,7 +42,7 @@ bool FeaturedRewards::init()
 {
     std::vector<const tRewardInfo*> rewards;
     for (const tRewardInfo& reward : PointEventData::today().rewards)
-        if (reward.rewardType == tRewardInfo::kExchange && reward.pickUpContent) rewards.push_back(&reward);
+        if (reward.pickUpContent && (!type_ || reward.rewardType == *type_)) rewards.push_back(&reward);
 
     const bool isLooping = rewards.size() > kOnAPage;
     const Ref<CXHorizontalPager> pager = CXHorizontalPager::create(View::kDesign, isLooping);

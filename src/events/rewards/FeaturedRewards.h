@@ -1,13 +1,21 @@
 #pragma once
 
 #include "engine/scene/node.h"
+#include "events/rewards/PointEventData.h"
 #include "framework/ui/CXPager.h"
 
-/// The recommended rewards of the point event that the player can exchange points for: two on a page, with
-/// arrows where there are more. It covers the screen's width, and its places are those of the screen.
+#include <optional>
+
+/// The recommended rewards of the point event: two on a page, with arrows where there are more. It covers the
+/// screen's width, and its places are those of the screen.
 class FeaturedRewards : public engine::Node {
 public:
-    static engine::Ref<FeaturedRewards> create() { return engine::make<FeaturedRewards>(); }
+    /// Those of one type, or all.
+    static engine::Ref<FeaturedRewards> create(std::optional<tRewardInfo::Type> type = {})
+    {
+        return engine::make<FeaturedRewards>(type);
+    }
+    explicit FeaturedRewards(std::optional<tRewardInfo::Type> type) : type_(type) {}
 
 protected:
     bool init() override;
@@ -17,6 +25,7 @@ private:
     /// In a circle.
     void turn(int pages);
 
+    std::optional<tRewardInfo::Type> type_;
     gorvanApp::ui::CXPager* pager_ = nullptr; // child
     int pages_ = 0;
 };

@@ -72,7 +72,9 @@ Ref<Node> createUnitRow(const tEffectiveCardInfo& unit)
             1)
             ->setScale(kIconScale);
     const Point text{kCoin.width + 12, top - 13};
-    const KemoLabelTTF* name = put(item, KemoLabelTTF::create(unit.name, kText), text, Anchor::kUpperLeft);
+    FontDefinition looks = kText;
+    looks.box = {kWidth - text.x, 0}; // a long name goes on below
+    const KemoLabelTTF* name = put(item, KemoLabelTTF::create(unit.name, looks), text, Anchor::kUpperLeft);
     put(item, KemoLabelTTF::create(fill("ユニットボーナスPt　%s", {unit.eventPointBonusPoint}), kText),
         text - Point{0, name->contentSize().height + 5}, Anchor::kUpperLeft);
     return item;

@@ -26,7 +26,6 @@ void GashaPickupCarouselLayer::show(const std::vector<int32_t>& unitNumbers)
     setColour(kWhite);
     setOpacity(0);
     setContentSize(kArea);
-    setClips(true);
     setPosition(kPlace);
 
     float x = kArea.width - 5;
@@ -42,7 +41,10 @@ void GashaPickupCarouselLayer::show(const std::vector<int32_t>& unitNumbers)
     if (units_.size() < kFull) leftAdjust();
     startUpdate();
     update(0);
-    if (units_.size() > kFull) every<&GashaPickupCarouselLayer::updateSpritesAnimation>(kSecondsBetweenSteps);
+    if (units_.size() > kFull) { // those that stand still are whole
+        setClips(true);
+        every<&GashaPickupCarouselLayer::updateSpritesAnimation>(kSecondsBetweenSteps);
+    }
 }
 
 /// Five would leave a gap while they go round.

@@ -108,7 +108,7 @@ void ShopScene::setButtonsVisible(bool visible)
 void ShopScene::tapShopButton(ButtonTag tag)
 {
     switch (tag) {
-    case kRegulationTag: ItemRegulationLayer::show(this); return;
+    case kRegulationTag: ItemRegulationLayer::show(this, text("item_regulation")); return;
     case kDiamondTag: return ask(Method::kGet, "/sub_maintenances", &ShopScene::didCheckSubMaintenance);
     case kStaminaTag:
         return Transaction::confirm(*this, "/stamina_recovery/confirm", "/stamina_recovery/execute",

@@ -47,3 +47,10 @@ TEST_F(PickupCarousel, MoreThanFourGoRound)
     EXPECT_EQ(later[0], ten[9] + 40);
     EXPECT_EQ(later[1], ten[1] + 80);
 }
+
+TEST_F(PickupCarousel, FourThatStandStillAreWhole)
+{
+    const Ref<GashaPickupCarouselLayer> layer = GashaPickupCarouselLayer::create();
+    layer->show({1, 2, 3, 4});
+    EXPECT_FALSE(layer->clips()) << "the last one reaches over the edge";
+}

@@ -333,9 +333,11 @@ TEST_F(FilterDial, OpensWithTheFilterThatTheScreenWasLeftWith)
 
 TEST_F(FilterDial, FiltersNothingUntilTheListHasAChoice)
 {
-    PersonalDatabase::getInstance()->updateCustomFilterConfig({true, {{.sortType = 10}}, {}});
+    PersonalDatabase::getInstance()->updateCustomFilterConfig(
+        {true, {{.sortType = 10}, {.sortType = 11}}, {}});
     foot->refreshCustomFilterLayer();
     EXPECT_EQ(chosen, 0);
+    EXPECT_EQ(dial()->slotAtMark(), 1) << "the newest is at hand";
 }
 
 TEST_F(FilterDial, BringsTheFilterThatWasJustEdited)

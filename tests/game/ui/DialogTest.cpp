@@ -6,9 +6,11 @@
 #include "game/core/screen/Notice.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 #include "game/ui/dialog/KemoDialog.h"
+#include "game/ui/dialog/RegulationLayer.h"
 #include "tests/engine/hand.h"
 #include "tests/engine/stage.h"
 #include "tests/game/ui/Pictures.h"
+#include "tests/support/MemoryAssets.h"
 
 using namespace engine;
 
@@ -221,6 +223,10 @@ TEST_F(Dialogs, GrowWithTheirMessage)
     for (int line = 12; line < 100; ++line)
         message += "\n次の行";
     EXPECT_GT(buttonLine(message), -160) << "still on the screen";
+    const Ref<KemoDialog> longest = KemoDialog::createDialogOK(message);
+    const Node* menu = longest->child(KemoDialog::kMenuTag);
+    EXPECT_GT(longest->child(KemoDialog::kTextTag)->bounds().y,
+              menu->toWorld(menu->child(KemoDialog::kYesTag)->position()).y);
 
     const auto priceLine = [](const std::string& question) {
         const Ref<KemoDialog> dialog =
@@ -373,6 +379,17 @@ TEST_F(Dialogs, APopupMayBeBuiltWithItsScreen)
     frames(30);
     EXPECT_TRUE(late->hearsBackKey());
     EXPECT_EQ(popup->parent(), nullptr);
+}
+
+TEST_F(Dialogs, NameTheLawOnDiamondsAsTheDictionaryDoes)
+{
+    const MemoryAssets texts{{{"dictionary_common.json", R"({"diamond_regulation": "ダイヤの きまり"})"}}};
+    const Ref<CommonPopupLayer> notice = ShopRegulationLayer::show(screen);
+    std::string shown;
+    visit(notice, [&](Node* node) {
+        if (const auto* label = as<Label>(node)) shown += label->text();
+    });
+    EXPECT_EQ(shown, "ダイヤの きまり");
 }
 
 } // namespace

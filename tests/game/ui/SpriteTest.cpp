@@ -160,4 +160,21 @@ TEST_F(Sprites, HideBehindAListUntilItIsPulled)
     EXPECT_EQ(feet(), std::pair(390.0f, 80.0f));
 }
 
+TEST_F(Sprites, BehindAListHangClearOfTheBars)
+{
+    constexpr Size kView{320, 300}, kContent{320, 900};
+    paintPictures({"peeker.png"}, 260, 110);
+    const auto upperEdge = [&](const auto& view) {
+        const Ref<Sprite> peeker = Sprite::create("peeker.png");
+        UtilFunc::mHiddenImageInListScrollView(view, peeker, nullptr);
+        scene->addChild(view);
+        view->buildScrollView();
+        frames(1);
+        return peeker->toWorld({0, 110}).y;
+    };
+    EXPECT_LT(upperEdge(GXScrollView::create(kView, kContent)), 415) << "only a rim lies behind the title";
+    EXPECT_LT(upperEdge(gorvanApp::ui::CXScrollView::create(kView, kContent)), 390)
+        << "units have a line below it";
+}
+
 } // namespace

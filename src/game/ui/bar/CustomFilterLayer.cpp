@@ -96,7 +96,7 @@ void CustomFilterLayer::showStoredChoice()
 {
     const auto& scenes = PersonalDatabase::getInstance()->getCustomFilterConfig().scenes;
     const auto scene = std::ranges::find(scenes, sceneTag_, &CustomFilterSceneData::sceneTag);
-    if (scene == scenes.end()) return;
+    if (scene == scenes.end()) return showSlot(lastSlot());
     showSlot(scene->filterIndex);
     Node* icon = frame_->child(kFirstIconTag + scene->filterIndex);
     if (icon && scene->enable) icon->child(kGlowTag)->setVisible(true);

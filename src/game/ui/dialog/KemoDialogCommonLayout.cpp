@@ -83,6 +83,7 @@ Ref<KemoLabelTTF> KemoDialogCommonLayout::addText(const std::string& text, const
                                                   Point topLeft)
 {
     Ref<KemoLabelTTF> label = KemoLabelTTF::create(text, looks);
+    label->shortenHeight(kRoomForText + kMostRoom);
     label->setAnchor(0, 1);
     label->setPosition(topLeft);
     addChild(label, kTextZ, kTextTag);

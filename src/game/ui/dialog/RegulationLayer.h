@@ -1,5 +1,6 @@
 #pragma once
 
+#include "game/core/text/KeywordToText.h"
 #include "game/ui/dialog/CommonPopupLayer.h"
 
 /// A long legal text to scroll through, from a file that the shop's operators change: 330 points high, for a
@@ -14,9 +15,11 @@ struct RegulationLayer {
 
 /// What the law on commercial transactions wants to be shown wherever something is sold.
 struct ItemRegulationLayer {
-    static engine::Ref<CommonPopupLayer> show(engine::Node* parent)
+    static constexpr char kTitle[] = "特定商取引に関する法律に基づく表示";
+
+    static engine::Ref<CommonPopupLayer> show(engine::Node* parent, const std::string& title = kTitle)
     {
-        return RegulationLayer::show(parent, "特定商取引に関する法律に基づく表示", "item_regulation.json");
+        return RegulationLayer::show(parent, title, "item_regulation.json");
     }
 };
 
@@ -24,6 +27,6 @@ struct ItemRegulationLayer {
 struct ShopRegulationLayer {
     static engine::Ref<CommonPopupLayer> show(engine::Node* parent)
     {
-        return RegulationLayer::show(parent, "資金決済法に基づく表示", "shop_regulation.json");
+        return RegulationLayer::show(parent, commonText("diamond_regulation"), "shop_regulation.json");
     }
 };

@@ -24,11 +24,8 @@ public:
     HiddenPictures(const Ref<Sprite>& top, const Ref<Sprite>& bottom, float gap)
         : top_(top), bottom_(bottom), gap_(gap)
     {
-        for (const Ref<Sprite>& picture : {top, bottom}) {
-            if (!picture) continue;
-            picture->setAnchor(0.5f, picture == top ? 0 : 1);
-            addChild(picture);
-        }
+        for (const Ref<Sprite>& picture : {top, bottom})
+            if (picture) addChild(picture);
     }
     void onEnter() override
     {
@@ -97,6 +94,10 @@ Ref<GXScrollBar> UtilFunc::makeGXScrollBar(GXScrollView* view)
 void UtilFunc::mHiddenImageInListScrollView(ScrollBase* view, const Ref<Sprite>& top,
                                             const Ref<Sprite>& bottom, float gap)
 {
+    // Unit lists, which lie in the newer view, have more bars to clear.
+    const bool isUnitList = as<gorvanApp::ui::CXScrollView>(view);
+    if (top) top->setAnchor(0.5f, isUnitList ? 0.5f : 0.25f);
+    if (bottom) bottom->setAnchor(0.5f, isUnitList ? 0.5f : 1);
     view->getContainer()->addChild(make<HiddenPictures>(top, bottom, gap), -1);
 }
 
