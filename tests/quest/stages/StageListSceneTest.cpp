@@ -160,8 +160,8 @@ TEST_F(StageList, TheNextStageOpensBeforeTheHelpAndGivesTheMapBack)
 
 TEST_F(StageList, InTheLaterPartsFootprintsLeadToAStageThatOpens)
 {
-    const MemoryAssets walks(
-        {{"qst03_map_walk.json", R"({"data": [[{"x": 5, "y": 7, "rot": 30, "anim": "step"}]]})"}});
+    const MemoryAssets walks(MemoryAssets::Files{
+        {"qst03_map_walk.json", R"({"data": [[{"x": 5, "y": 7, "rot": 30, "anim": "step"}]]})"}});
     StageMapData& map = StageMapData::sharedData();
     map.setHttpResponseBulkCopy(JSON::parse(R"({"stage_map": {"spots": [
         {"stage_id": 1, "chapter_id": 3, "section_id": 1, "difficulty_level": 1, "subsection_id": 1, "status": 12},
