@@ -90,7 +90,7 @@ void Requests::httpSuccessCallbackResult(JSON::Value answer)
 {
     // Every victory has the player's new numbers. Without them it is none, and the saved battle stays: after
     // the next login the same request is sent again.
-    if (QuestReport::isWon(session()) && !answer.getValue("user")) return finishRefused(0);
+    if (QuestReport::isWon(session()) && !answer.getValue("user").isObject()) return finishRefused(0);
     loading_ = nullptr;
     resultAnswered_ = true;
 

@@ -124,7 +124,7 @@ void FestivalScene::mConnectFestivalSearch(const std::string& code)
 
 void FestivalScene::mGetSearchResult(JSON::Value answer)
 {
-    if (const JSON::Value found = answer.getValue("festival")) {
+    if (const JSON::Value found = answer.getValue("festival").asObject()) {
         FestivalInfo festival;
         festival.read(found);
         return search_->mShowSearchResult(festival);

@@ -101,7 +101,7 @@ void GashaShow::readUnits(JSON::Value units, int32_t maxRankUps, Set& set)
         UserCardInfo& unit = set.units.emplace_back();
         GameStruct::createUserCardInfo(json, unit);
         if (JSON::getBool(json, "new_card")) set.newIds.push_back(unit.cardId);
-        if (const JSON::Value change = json.getValue("limit_break_changes"))
+        if (const JSON::Value change = json.getValue("limit_break_changes").asObject())
             set.limitBreaks.push_back(LimitBreakResult::read(change));
         // A unit that the player didn't have can't have grown by its bonus.
         if (maxRankUps > 0 && JSON::getBool(json, "did_not_have") && place < cards.size())

@@ -11,6 +11,17 @@ namespace {
 
 using JSON::FieldReader;
 
+bool isOffered(const GashaInfo& gasha)
+{
+    return gasha.quantity > 0;
+}
+
+/// What a throw of the dice will bring needn't be told.
+bool isOffered(const CeeLoInfo& dice)
+{
+    return dice.id != 0;
+}
+
 /// Null when the answer has none, or one without units.
 template <class Record, class Reader>
 void readOffer(JSON::Value json, std::shared_ptr<const Record>& offer, Reader read)
@@ -18,7 +29,7 @@ void readOffer(JSON::Value json, std::shared_ptr<const Record>& offer, Reader re
     if (!json.isObject()) return;
     const auto record = std::make_shared<Record>();
     read(json, *record);
-    if (record->quantity > 0) offer = record;
+    if (isOffered(*record)) offer = record;
 }
 
 template <class List, class Record, class Reader>
@@ -82,7 +93,7 @@ GashaOffers::GashaOffers(JSON::Value answer)
                GameStruct::createGashaPaymentBeginnersLimitedTimeInfo);
 
     readOffer(offered("gasha_free"), friendSingle, GameStruct::createGashaInfo);
-    readOffer(offered("gasha_free_pack"), friendMulti, GameStruct::createGashaInfo);
+    if (friendSingle) readOffer(offered("gasha_free_pack"), friendMulti, GameStruct::createGashaInfo);
     readOffer(offered("gasha_trial"), trial, GameStruct::createTrialGashaInfo);
     readOffer(offered("gasha_trial_payment"), narrowTrial, GameStruct::createTrialGashaInfo);
     readTickets(offered("gasha_tickets"), tickets);
@@ -103,7 +114,7 @@ GashaOffers::GashaOffers(JSON::Value answer)
     isPlatinumPlaceOpen = JSON::getBool(answer, "platinum_ring/multipurpose_exchange_place_term");
     ringCount = JSON::getInteger32(answer, "glim_rock_ring/quantity");
     platinumRingCount = JSON::getInteger32(answer, "platinum_ring/quantity");
-    if (offered("time_attack_point"))
+    if (offered("time_attack_point").isObject())
         timeAttackPoint = JSON::getInteger32(answer, "time_attack_point/quantity");
     friendExchangeNextReset = JSON::getInteger64(answer, "friend_point_exchange_reward/next_reset");
 

@@ -50,7 +50,7 @@ struct GashaOffers {
 
     // Paid with something else, or later
     Offer<GashaInfo> friendSingle;
-    Offer<GashaInfo> friendMulti;
+    Offer<GashaInfo> friendMulti; ///< only beside the single one
     Offer<TrialPaymentGashaInfo> trial;
     Offer<TrialPaymentGashaInfo> narrowTrial;
     /// Two draws for the same tickets share a row, the one for many tickets first. That one is left out while

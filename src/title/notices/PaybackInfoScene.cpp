@@ -52,6 +52,15 @@ void PaybackInfoScene::httpSuccessCallback(const HttpConnector& connector)
     mCreateDialogLayer(texts);
 }
 
+/// The notice can't be read. The player's own numbers are known all the same.
+bool PaybackInfoScene::httpErrorCallback(const FailedRequest& failed)
+{
+    constexpr int kOk = 200;
+    if (failed.connector().status != kOk) return false;
+    mCreateDialogLayer({});
+    return true;
+}
+
 std::string PaybackInfoScene::bodyOf(const Texts& texts, const UserInfo& user, const std::string& userCode)
 {
     std::string body;

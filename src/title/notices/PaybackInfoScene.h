@@ -24,6 +24,7 @@ public:
 private:
     void httpPaybackView();
     void httpSuccessCallback(const HttpConnector& connector) override;
+    bool httpErrorCallback(const FailedRequest& failed) override;
     void mCreateDialogLayer(const Texts& texts);
     void menuCallBack();
 };

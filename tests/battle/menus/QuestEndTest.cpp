@@ -67,6 +67,7 @@ TEST_F(QuestEnd, TheResultWaitsForAnAnswerThatSaysSomething)
     until([&] { return requests().isHandedOver(); });
     EXPECT_TRUE(isLoadingShown()); // nothing else moves now
     requests().httpSuccessCallbackResult({});
+    serverAnswers(R"({"user": null})");
     frames(10);
     EXPECT_TRUE(levelsShown_.empty());
 

@@ -34,7 +34,7 @@ protected:
 constexpr const char* kTwoUnits = R"({
     "get_card_ids": [7, 8],
     "user_get_cards": [
-        {"user_card_id": 70, "card_id": 7, "new_card": true},
+        {"user_card_id": 70, "card_id": 7, "new_card": true, "limit_break_changes": null},
         {"user_card_id": 80, "card_id": 8, "auto_composition_times": 1,
          "limit_break_changes": {"before_master_user_card": {"user_card_id": 80, "card_id": 8}}}],
     "effects": [["a"], ["b"], ["all"]],

@@ -14,10 +14,13 @@ GashaOffers offersOf(const char* json)
 
 TEST(GashaOffers, WithoutUnitsADrawIsNotOffered)
 {
-    const GashaOffers offers = offersOf(R"({"gasha_free": {"id": 1}, "cee_lo": {"id": 2, "quantity": 1},
-        "recommend_cards": {"123": ["", "x"]}, "platinum_ring": {"button_image": ""}})");
+    const GashaOffers offers =
+        offersOf(R"({"gasha_free": {"id": 1}, "gasha_free_pack": {"id": 3, "quantity": 10},
+        "cee_lo": {"id": 2}, "time_attack_point": null, "recommend_cards": {"123": ["", "x"]},
+        "platinum_ring": {"button_image": ""}})");
     EXPECT_FALSE(offers.friendSingle);
-    EXPECT_TRUE(offers.ceeLo);
+    EXPECT_FALSE(offers.friendMulti) << "ten are drawn only where one is";
+    EXPECT_TRUE(offers.ceeLo) << "nobody knows what a throw will bring";
     EXPECT_FALSE(offers.narrow);
     EXPECT_EQ(offers.timeAttackPoint, GashaOffers::kNoTimeAttack);
     EXPECT_EQ(offers.platinumRingImage, "gsa_bnr_ring_1000.png");

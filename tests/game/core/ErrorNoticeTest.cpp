@@ -41,6 +41,7 @@ const Case kCases[] = {
     {422, R"({"message": "words", "button": "編成へ", "redirect_id": 5})", {"編成へ"}, kYes, 5},
     {422, R"({"message": "words", "button": "編成へ", "redirect_id": 5.0})", {"編成へ"}, kYes, 5},
     {422, R"({"message": "words", "button": "?", "redirect_id": 999})", {"?"}, kYes, 3},
+    {422, R"({"message": "words", "button": "", "redirect_id": 5})", {"OK"}, kYes, 5},
     {422, R"({"message": "words", "redirect_id": "5"})", kOk, kYes, 1},
     {422, "{}", {"リトライをする", "タイトルへ戻る"}, kNo, 1},
 };

@@ -85,7 +85,8 @@ TEST(UserInfo, IsRememberedForDescriptions)
 TEST(UserCardInfo, ReadsItsSlotsWithGaps)
 {
     const char* text = R"({"card_id": 1, "limit_break_max_count": 2, "special_ability_slot_status": %d,
-        "ability_slot_0": {"current_level": 3}, "ability_slot_2": {"user_card_id": 7, "special": true}})";
+        "ability_slot_0": {"current_level": 3}, "ability_slot_1": null,
+        "ability_slot_2": {"user_card_id": 7, "special": true}})";
     const UserCardInfo card = readUnit(fill(text, {1}).c_str());
     ASSERT_EQ(card.abilitySlots.size(), 2u);
     EXPECT_EQ(card.abilitySlots.at(0).currentLevel, 3);
@@ -198,6 +199,19 @@ TEST(UserDeckInfo, ReadsItsMembers)
     EXPECT_EQ(deck.members[0].imitateCard.skillId, 3);
     EXPECT_EQ(deck.members[1].card.userCardId, 0);
     EXPECT_EQ(deck.members[1].imitateCard.skillId, -1);
+}
+
+TEST(Records, ANullSaysNoMoreThanAMissingValue)
+{
+    const UserCardInfo card = readUnit(R"({"card_id": 1, "level": 9, "character_battle": null,
+        "command_skill": {"skill_id": 1, "level": 8}, "support_skill": {"skill_id": 2, "level": 7},
+        "skill_info": null})");
+    EXPECT_EQ(card.level, 9);
+    EXPECT_EQ(card.commandSkill.level, 8);
+    EXPECT_EQ(card.supportSkill.level, 7);
+    UserDeckInfo deck;
+    GameStruct::createUserDeckInfo(JSON::parse(R"({"locked": true, "tower_battle": null})")->getRoot(), deck);
+    EXPECT_TRUE(deck.locked);
 }
 
 TEST(Records, HostileAnswersAreRead)

@@ -101,6 +101,7 @@ TEST(UtilFuncTime, IsShownAndRead)
     EXPECT_EQ(UtilFunc::convertTimeWeekDay(time), "01/10(土)09:05まで");
     EXPECT_EQ(UtilFunc::createStringTime("2026/01/10 09:05:00", "開催期間:%d/%d %02d:%02dまで"),
               "開催期間:1/10 09:05まで");
+    EXPECT_EQ(UtilFunc::createStringTime("2026/01/10 09:05", "%d/%d %02d:%02d"), "1/10 09:05");
     EXPECT_EQ(UtilFunc::createStringTime("soon", "%d"), "");
 
     EXPECT_TRUE(UtilFunc::isMoreTime("2099/12/31 23:59:59"));

@@ -72,7 +72,8 @@ ErrorNotice noticeFor(const HttpConnector& connector)
         if (message.empty()) break;
         const int64_t redirect = JSON::getInteger64(connector.answer(), "redirect_id");
         if (redirect <= 0) return {{.message = message}, Way::Leave, kTop};
-        return {{.message = message, .buttons = {connector.answer().getValue("button").asString("OK")}},
+        const std::string button = JSON::getString(connector.answer(), "button");
+        return {{.message = message, .buttons = {button.empty() ? "OK" : button}},
                 Way::Leave,
                 static_cast<int>(redirect)};
     }

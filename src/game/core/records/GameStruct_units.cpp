@@ -78,7 +78,7 @@ void readAbilitySlots(JSON::Value unit, UserCardInfo& card)
     if (card.hasExtraSlot()) count = std::max(count, kExtraSlot) + 1;
     card.abilitySlots.clear();
     for (int i = 0; i < count; ++i) {
-        const JSON::Value slot = unit.getValue(fill("ability_slot_%d", {i}));
+        const JSON::Value slot = unit.getValue(fill("ability_slot_%d", {i})).asObject();
         if (slot) GameStruct::createAbilitySlotInfo(slot, card.abilitySlots[i]);
     }
 }
@@ -101,7 +101,7 @@ void readSkill(JSON::Value json, SkillInfo& skill)
 
 bool GameStruct::createUserCardInfo(JSON::Value json, UserCardInfo& card)
 {
-    if (const JSON::Value battle = json.getValue("character_battle")) {
+    if (const JSON::Value battle = json.getValue("character_battle").asObject()) {
         card.enableCardFrame = JSON::getBool(battle, "enable_card_frame");
         card.enableChangeCard = JSON::getBool(battle, "enable_change_card");
         if (!card.enableCardFrame) return false;
@@ -200,7 +200,7 @@ void GameStruct::createLeaderSkillOrLinkSkillInfo(JSON::Value unit, SkillInfo& s
 void GameStruct::createCommandSkillInfo(JSON::Value unit, JSON::Value json, SkillInfo& skill)
 {
     readSkill(json, skill);
-    const JSON::Value growth = unit.getValue("skill_info");
+    const JSON::Value growth = unit.getValue("skill_info").asObject();
     if (!growth) return;
     const FieldReader read(growth);
     read("command_skill_exp", skill.exp);
@@ -214,7 +214,7 @@ void GameStruct::createSupportSkillInfo(JSON::Value unit, JSON::Value json, Skil
     readSkill(json, skill);
     skill.special = JSON::getBool(json, "special");
     skill.cost = JSON::getInteger32(json, "cost");
-    const JSON::Value growth = unit.getValue("skill_info");
+    const JSON::Value growth = unit.getValue("skill_info").asObject();
     if (!growth) return;
     const FieldReader read(growth);
     read("support_skill_exp", skill.exp);

@@ -70,7 +70,7 @@ std::string timeToString(int64_t seconds);
 std::string convertTimeData(int64_t seconds);
 /// "01/10(土)12:00まで"
 std::string convertTimeWeekDay(int64_t seconds);
-/// Fits month, day, hour and minute of "2026/01/10 12:00:00" into the format. Empty when that is no time.
+/// Fits month, day, hour and minute of "2026/01/10 12:00:00" into the format. Empty when that tells no day.
 std::string createStringTime(const std::string& time, std::string_view format);
 /// Whether "2026/01/10 12:00:00" is still to come. So it is for what isn't a time: an event without an end
 /// goes on.

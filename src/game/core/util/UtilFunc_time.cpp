@@ -37,7 +37,8 @@ std::string UtilFunc::convertTimeWeekDay(int64_t seconds)
 std::string UtilFunc::createStringTime(const std::string& time, std::string_view format)
 {
     std::tm parsed = {};
-    if (!strptime(time.c_str(), kTimeFormat, &parsed)) return {};
+    strptime(time.c_str(), kTimeFormat, &parsed); // what breaks off later still tells the day
+    if (parsed.tm_mday == 0) return {};
     return fill(format, {parsed.tm_mon + 1, parsed.tm_mday, parsed.tm_hour, parsed.tm_min});
 }
 
