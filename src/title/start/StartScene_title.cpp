@@ -210,6 +210,9 @@ void StartScene::playMovie()
     if (const std::string file = themed(ResourceController::kStartMovie, time); !file.empty())
         addMovie(this, file, kTitleTag);
     mSkipFrame = ResourceController::getInstance()->getValue(ResourceController::kMovieSkipToFrame, time);
+    // A movie that is shorter than its mark never comes there.
+    if (const GXSSPlayerKemo* movie = titleMovie(); movie && mSkipFrame >= movie->getTotalFrame())
+        mSkipFrame = -1;
 
     Node* start = addButton(this, "btn_start.png", View::kCentre - Point{0, 5}, 4, kStartTag);
     start->setVisible(false);

@@ -335,7 +335,7 @@ TEST_F(Smash, ChainsASkillOfItsUserAndOneOfEachFriend)
 TEST_F(Smash, PlacesAGadgetAndThrowsItAtTheNearestEnemy)
 {
     learn("hero", R"({"action_type": 49, "gadget_data": [{"position_list": [{"x": -40}],
-        "gadget": {"gadget_id": 77, "w": 8, "hit_point": 1, "throw_flag": true}}]})");
+        "gadget": {"gadget_id": 77, "w": 8, "hit_point": 1, "throw_flag": 1}}]})");
     learn("hero",
           R"({"action_type": 157, "effect_type": 1, "damage_rate": 3, "attack_area": {"area_type": 3}})");
     smash();

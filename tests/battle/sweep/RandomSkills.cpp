@@ -81,6 +81,7 @@ RandomSkills::Object RandomSkills::gadget(int depth)
           "auto_clash_flag_player_action_end", "not_break_flag", "link_parent_death_break", "throw_flag",
           "move_takeover_flag", "move_wall_passing_flag", "move_stop_delete_flag"})
         if (chance(15)) data[flag] = true;
+    if (data.contains("throw_flag")) data["throw_flag"] = 1; // this one is a number
     data["move_mull_speed"] = oneOf({0.5, 1.0, 2.0});
     if (depth < 2 && chance(70)) data["skills"] = Array{make(depth + 1)};
     Object place = {

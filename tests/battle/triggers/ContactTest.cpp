@@ -233,7 +233,7 @@ TEST_F(BattleTest, AThrowerSendsWhatItTouchesAtTheNearestEnemy)
                            "attack_area": {"area_type": 3, "target_side": 4}})",
                                R"({"action_type": 60, "no_target": true, "attack_area": {"area_type": 6},
                            "gadget_data": [{"position_list": [{"y": 80}], "gadget": {"gadget_id": 77, "w": 8,
-                           "body_type": 2, "hit_point": 9, "battle_flag": true, "throw_flag": true}}]})"}});
+                           "body_type": 2, "hit_point": 9, "battle_flag": true, "throw_flag": 1}}]})"}});
     own("friend",
         {.cell = {17, 4}, .more = R"({"support_skills": [{"skill_id": 2005001, "enabled": true}]})"});
     enemy("ogre", {.hp = 10000, .cell = {10, 20}});

@@ -113,7 +113,7 @@ bool DirectoryWalk::readText(const Entry& entry, size_t longest, std::string& ou
     const uint8_t* bytes =
         size <= entry.field.size() ? entry.field.data() : peek(long32(entry.field.data()), size);
     if (!bytes) return false;
-    out.assign(bytes, bytes + size);
+    out.assign(bytes, std::find(bytes, bytes + size, 0)); // some writers count the zero at its end
     return true;
 }
 
@@ -151,7 +151,7 @@ bool DirectoryWalk::readMetaData(SegmentInfo& member)
         case kTagInflatedChecksums: read = readWords(entry, member.inflatedChecksums); break;
         case kTagIdentifier:
             read = readText(entry, kNtyIdentifierLength + 1, identifier);
-            if (identifier_.empty()) identifier_ = identifier.c_str();
+            if (identifier_.empty()) identifier_ = identifier;
             break;
         default: break;
         }

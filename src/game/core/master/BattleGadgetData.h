@@ -67,7 +67,7 @@ struct BattleGadgetData {
     int32_t useNextRoundKind = 0;
 
     // How it moves.
-    bool throwFlag = false;
+    int32_t throwFlag = 0; ///< written as a number: 1 when it can be thrown
     bool moveTakeoverFlag = false;
     float moveMullSpeed = 0;
     float moveAttenuationRate = 0;

@@ -122,6 +122,7 @@ TEST_F(Archive, TitlesAreFoundWholeBeforeTheirBeginnings)
     NtyPacker packer(path_, kKey);
     for (const char* title : {"a.json", "a.json.bak", "b", "unit/1.png", "b"})
         packer.add(title, title);
+    packer.add(std::string_view("ended", 6), "with the zero at its end");
     ASSERT_TRUE(packer.finish());
     const auto reader = NtyReader::fromFile(path_);
     const struct {
@@ -129,7 +130,7 @@ TEST_F(Archive, TitlesAreFoundWholeBeforeTheirBeginnings)
         std::optional<uint32_t> member;
     } cases[] = {
         {"a.json", 0},     {"a.json.bak", 1}, {"a.json.old", 0}, {"b", 4},
-        {"unit/1.pn", {}}, {"", {}},          {"A.JSON", {}},
+        {"unit/1.pn", {}}, {"", {}},          {"A.JSON", {}},    {"ended", 5},
     };
     for (const auto& c : cases)
         EXPECT_EQ(reader->findSegmentByTitle(c.name), c.member) << c.name;
