@@ -181,6 +181,8 @@ TEST(MasterTables, TellOfReferencesThatLeadNowhere)
         {"banners", R"("with_event": 2)", R"("with_event": 22)",
          "banner bnr_event_0018.png: there is no point event 22"},
         {"campaigns", "great_fusion", "grand_fusion", "campaigns.json: there is no great_fusion"},
+        {"exchange_places", R"("get": "unit 45 1", )", "",
+         "exchange offer 101: there is no thing that it gives"},
         {"exchange_places", R"(, "for": "exchange 1 2")", "", "exchange offer 101: there is no price"},
         {"exchange_places", R"("gacha": 141)", R"("gacha": 140)",
          "exchange offer 201: there is no gacha 140"},

@@ -327,6 +327,7 @@ void Tables::checkExchangePlaces()
         for (const ValueMediator offer : place.getValue("offers")) {
             const std::string where = "exchange offer " + offer.getValue("id").asNumber();
             expectLine(gachas, "gacha ", offer.getValue("gacha"), where);
+            expect(bool(offer.getValue("get")), where, "thing that it gives");
             expect(bool(offer.getValue("for")), where, "price");
             const std::optional<Reward> thing = expectReward(offer.getValue("get"), where);
             if (place.getValue("id").asInteger() == kDiceShop && thing &&
