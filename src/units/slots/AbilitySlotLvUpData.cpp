@@ -71,7 +71,7 @@ AbilitySlotLvUpData AbilitySlotLvUpData::read(JSON::Value json, const UserCardIn
             data.slots.push_back({.level = JSON::getInteger32(level)});
     data.defaultUnitCost = JSON::getInteger32(json, "default_unit_cost");
     if (const JSON::Value left = json.getValue("deck_use_remaining_cost");
-        left.isNumber() && JSON::getInteger32(left) >= 0)
+        left && JSON::getInteger32(left) >= 0)
         data.costLeftInTeam = JSON::getInteger32(left);
     return data;
 }

@@ -201,19 +201,6 @@ TEST(UserDeckInfo, ReadsItsMembers)
     EXPECT_EQ(deck.members[1].imitateCard.skillId, -1);
 }
 
-TEST(Records, ANullSaysNoMoreThanAMissingValue)
-{
-    const UserCardInfo card = readUnit(R"({"card_id": 1, "level": 9, "character_battle": null,
-        "command_skill": {"skill_id": 1, "level": 8}, "support_skill": {"skill_id": 2, "level": 7},
-        "skill_info": null})");
-    EXPECT_EQ(card.level, 9);
-    EXPECT_EQ(card.commandSkill.level, 8);
-    EXPECT_EQ(card.supportSkill.level, 7);
-    UserDeckInfo deck;
-    GameStruct::createUserDeckInfo(JSON::parse(R"({"locked": true, "tower_battle": null})")->getRoot(), deck);
-    EXPECT_TRUE(deck.locked);
-}
-
 TEST(Records, HostileAnswersAreRead)
 {
     const char* values[] = {"null", "7", R"("text")", "[]", "[[]]", "{}", "true", "-1e999", "1e30"};

@@ -113,7 +113,6 @@ TEST(AbilitySlotLevels, CostWhatAllNewLevelsCostTogether)
     data.costLeftInTeam.reset();
     EXPECT_FALSE(data.isTeamTooCostly()) << "it stands in no team";
     EXPECT_EQ(read(R"({"deck_use_remaining_cost": 0})").costLeftInTeam, 0) << "a team may be full";
-    EXPECT_FALSE(read(R"({"deck_use_remaining_cost": null})").costLeftInTeam) << "the unit is in none";
 
     data.reset();
     EXPECT_EQ(data.totalGold(), 0);

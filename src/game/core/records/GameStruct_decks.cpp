@@ -40,7 +40,7 @@ void GameStruct::createUserDeckInfo(JSON::Value json, UserDeckInfo& deck)
         deck.characterBattleRank = JSON::getString(battle, "rank");
         deck.characterBattleQuestId = JSON::getInteger32(battle, "quest_id");
     }
-    if (const JSON::Value battle = json.getValue("tower_battle").asObject()) {
+    if (const JSON::Value battle = json.getValue("tower_battle")) {
         deck.locked = JSON::getBool(battle, "locked");
         deck.towerBattleQuestId = JSON::getInteger64(battle, "quest_id");
     }

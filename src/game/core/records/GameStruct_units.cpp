@@ -101,7 +101,7 @@ void readSkill(JSON::Value json, SkillInfo& skill)
 
 bool GameStruct::createUserCardInfo(JSON::Value json, UserCardInfo& card)
 {
-    if (const JSON::Value battle = json.getValue("character_battle").asObject()) {
+    if (const JSON::Value battle = json.getValue("character_battle")) {
         card.enableCardFrame = JSON::getBool(battle, "enable_card_frame");
         card.enableChangeCard = JSON::getBool(battle, "enable_change_card");
         if (!card.enableCardFrame) return false;
@@ -200,7 +200,7 @@ void GameStruct::createLeaderSkillOrLinkSkillInfo(JSON::Value unit, SkillInfo& s
 void GameStruct::createCommandSkillInfo(JSON::Value unit, JSON::Value json, SkillInfo& skill)
 {
     readSkill(json, skill);
-    const JSON::Value growth = unit.getValue("skill_info").asObject();
+    const JSON::Value growth = unit.getValue("skill_info");
     if (!growth) return;
     const FieldReader read(growth);
     read("command_skill_exp", skill.exp);
@@ -214,7 +214,7 @@ void GameStruct::createSupportSkillInfo(JSON::Value unit, JSON::Value json, Skil
     readSkill(json, skill);
     skill.special = JSON::getBool(json, "special");
     skill.cost = JSON::getInteger32(json, "cost");
-    const JSON::Value growth = unit.getValue("skill_info").asObject();
+    const JSON::Value growth = unit.getValue("skill_info");
     if (!growth) return;
     const FieldReader read(growth);
     read("support_skill_exp", skill.exp);
