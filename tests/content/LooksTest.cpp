@@ -65,16 +65,40 @@ double likeness(const std::vector<bool>& one, const std::vector<bool>& other)
     return both / either;
 }
 
+/// Of a place on the picture, in points from its upper left corner.
+int brightnessAt(const art::Pen& pen, double x, double y)
+{
+    cairo_surface_t* surface = pen.surface();
+    cairo_surface_flush(surface);
+    return greyOf(cairo_image_surface_get_data(surface) +
+                  int(2 * y) * cairo_image_surface_get_stride(surface) + 4 * int(2 * x));
+}
+
 /// Of the picture's middle.
 int brightnessOf(const Recipe& recipe)
 {
     art::Pen pen(recipe.width, recipe.height);
     draw(pen, recipe);
-    cairo_surface_t* surface = pen.surface();
-    cairo_surface_flush(surface);
-    const uint8_t* row = cairo_image_surface_get_data(surface) + cairo_image_surface_get_height(surface) / 2 *
-                                                                     cairo_image_surface_get_stride(surface);
-    return greyOf(row + 4 * (cairo_image_surface_get_width(surface) / 2));
+    return brightnessAt(pen, recipe.width / 2, recipe.height / 2);
+}
+
+/// On the ribbon of a unit's frame, where they follow the letters of its rarity.
+int countStars(const Recipe& recipe)
+{
+    constexpr double kFirst = 160, kEnd = 270, kStep = 0.5;
+    constexpr int kContrast = 12;
+    art::Pen pen(recipe.width, recipe.height);
+    draw(pen, recipe);
+    const double middle = recipe.height - 32;
+    const int ribbon = brightnessAt(pen, kEnd, middle);
+    int stars = 0;
+    bool wasOnStar = false;
+    for (double x = kFirst; x < kEnd; x += kStep) {
+        const bool isOnStar = std::abs(brightnessAt(pen, x, middle) - ribbon) > kContrast;
+        stars += isOnStar && !wasOnStar;
+        wasOnStar = isOnStar;
+    }
+    return stars;
 }
 
 } // namespace
@@ -124,6 +148,21 @@ TEST(Looks, AChosenAbilityStandsOut)
         const int dim = std::max(closed, brightness.at(stem + "_0002.png"));
         EXPECT_GT(brightness.at(stem + ".png"), 1.2 * dim) << element;
     }
+}
+
+// Common units can break their limit fewer times.
+TEST(Looks, AUnitsFrameHasAStarForEachLimitBreakToCome)
+{
+    const Json kinds = Json::load("content/data/kinds.json");
+    std::set<int> rarities;
+    for (const Recipe& recipe : readRecipes("content")) {
+        if (recipe.family != "unit frame" || !recipe.flag("stars") || recipe.number("n") != 0) continue;
+        const int rarity = int(recipe.number("rarity"));
+        const Json& kind = kinds["rarities"].list().at(size_t(rarity - 1));
+        EXPECT_EQ(countStars(recipe), kind["limit_breaks"].number()) << recipe.name;
+        rarities.insert(rarity);
+    }
+    EXPECT_EQ(rarities.size(), kinds["rarities"].list().size());
 }
 
 // They lie on a button that is lit while a filter hides units.
