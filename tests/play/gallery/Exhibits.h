@@ -21,3 +21,4 @@ std::vector<Exhibit> filterExhibits();
 std::vector<Exhibit> teamExhibits();
 std::vector<Exhibit> resultExhibits();
 std::vector<Exhibit> gachaExhibits();
+std::vector<Exhibit> titleExhibits();

@@ -59,9 +59,9 @@ private:
     void open()
     {
         std::vector<Ref<MenuItem>> buttons;
-        for (const auto& exhibits :
-             {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(), unitExhibits(),
-              unitListExhibits(), filterExhibits(), teamExhibits(), resultExhibits(), gachaExhibits()})
+        for (const auto& exhibits : {dialogExhibits(), elementExhibits(), barExhibits(), pieceExhibits(),
+                                     unitExhibits(), unitListExhibits(), filterExhibits(), teamExhibits(),
+                                     resultExhibits(), gachaExhibits(), titleExhibits()})
             for (const Exhibit& exhibit : exhibits)
                 buttons.push_back(button(exhibit, buttons.size()));
         addChild(MenuSpriteButtonKemo::create(buttons));
