@@ -7,8 +7,6 @@
 #include "game/core/settings/GorvanKeyKemo.h"
 #include "tests/play/gallery/Exhibits.h"
 
-using gorvanBase::util::GlobalNtyPool;
-
 namespace {
 
 /// Its film ends before the frame that a tap leads to.
@@ -17,11 +15,10 @@ void showShortFilm(engine::Node*)
     const std::string archive = gorvanBase::IO::Directory::getCachePath() + "/short_film.nty";
     gorvanBase::Data::NtyPacker packer(archive, *GorvanKeyKemo::getResourceKey());
     packer.add("resource_controller.json", R"({"resource": {"default": {"file_name": {
-        "start_movie": "op_0001_3_anime_1.ssd", "movie_skip_to_frame": 99999}}}})");
+        "start_movie": "op_0001_3_anime_1.ssd", "movie_skip_to_frame": 99999,
+        "download_bg": "dl_bg.png"}}}})");
     packer.finish();
-    // What is mounted first wins. The title mounts the game's own again.
-    GlobalNtyPool::detach("DATA.DAT");
-    GlobalNtyPool::attach(archive);
+    gorvanBase::util::GlobalNtyPool::addPatchNTY("DATA.DAT", archive, 1);
     ScreenRegister::open("StartScene");
 }
 

@@ -8,8 +8,6 @@
 #include "tests/support/MemoryAssets.h"
 #include "tests/units/Shown.h"
 
-#include <gmock/gmock.h>
-
 namespace {
 
 class Shop : public Requests {
