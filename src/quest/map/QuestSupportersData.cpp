@@ -3,6 +3,7 @@
 #include "engine/base/immortal.h"
 #include "framework/core/time/Clock.h"
 #include "framework/core/util/Random.h"
+#include "game/core/app/AppStep.h"
 #include "game/core/net/Prefetch.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/util/UtilFunc.h"
@@ -21,6 +22,8 @@ const Prefetch kept(QuestSupportersData::HOST_SUPPORTERS, [](JSON::Value answer)
     QuestSupportersData::sharedData().setHttpResponse(answer);
     QuestSupportersData::sharedData().setStatus(QuestSupportersData::kLoaded);
 });
+const AppStep doubtful(AppMoment::Unheard,
+                       [] { QuestSupportersData::sharedData().setStatus(QuestSupportersData::kOutdated); });
 
 /// For each SortCondition; the greatest comes first.
 using SortKey = int64_t (*)(const SupporterInfo&);

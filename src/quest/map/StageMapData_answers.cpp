@@ -270,6 +270,7 @@ void readAnimeMap(JSON::Value json, MapInfo& map)
 
 /// The title may fail to bring a new day's lists, or another player's.
 const AppStep outdated(AppMoment::StartOver, &StageMapData::deleteData);
+const AppStep doubtful(AppMoment::Unheard, &StageMapData::sReloadAll);
 
 const Prefetch story(StageMapData::kStoryPath, [](JSON::Value answer) {
     StageMapData::sharedData().setHttpResponseBulkCopy(answer);

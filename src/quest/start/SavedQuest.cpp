@@ -3,11 +3,8 @@
 #include "battle/resume/BattleResumeDatabase.h"
 #include "game/core/app/AppStep.h"
 #include "game/core/json/JSON.h"
-#include "game/core/net/Fresh.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "game/ui/download/InterruptedQuest.h"
-#include "quest/map/QuestSupportersData.h"
-#include "quest/map/StageMapData.h"
 
 namespace {
 
@@ -24,13 +21,11 @@ public:
     {
         return saved().getSentExecuteFlag() && saved().loadBattleEndRequestKey().empty();
     }
-    /// The server may have counted a victory whose answer got lost, so what one changes is asked for anew.
+    /// The server may have counted a victory whose answer got lost.
     void discard() override
     {
         saved().clearData();
-        StageMapData::sReloadAll();
-        QuestSupportersData::sharedData().setStatus(QuestSupportersData::kOutdated);
-        Fresh::unitsHaveChanged();
+        AppStep::runAll(AppMoment::Unheard);
     }
 
     int64_t challengeId() const override

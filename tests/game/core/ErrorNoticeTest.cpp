@@ -1,3 +1,5 @@
+#include "game/core/records/UnitCacheController.h"
+#include "game/core/records/UserDeckData.h"
 #include "game/core/screen/ScreenRegister.h"
 #include "tests/game/core/Requests.h"
 
@@ -72,5 +74,29 @@ TEST_F(Requests, EndInADialogThatLeadsOnForEveryError)
         EXPECT_EQ(place(), one.leadsTo);
         EXPECT_EQ(JavaShell::start().takeRecord().find("/contact/") != std::string::npos, one.opensSupport);
         EXPECT_EQ(HttpConnectorTable::count(), 0u);
+    }
+}
+
+TEST_F(Requests, GivenUpMakeTheGameAskAnewForWhatTheyMayHaveChanged)
+{
+    using Method = HttpConnector::Method;
+    UnitCacheController& units = UnitCacheController::getUnitCacheController();
+    UserDeckData& teams = UserDeckData::sharedUserDeckData();
+    for (const auto& [method, path, changes] :
+         {std::tuple(Method::kGet, "/any", false), std::tuple(Method::kGet, "/any?request_key=1", true),
+          std::tuple(Method::kPut, "/any", true)}) {
+        SCOPED_TRACE(path);
+        engine::Director::get().replaceAll(Asking::scene());
+        engine::Director::get().step();
+        notices.clear();
+        units.updateCache({{7, {.userCardId = 7, .updatedDay = 250}}});
+        units.setNeedsUpdate(false);
+        teams.setUpdateNeeded(false);
+        screen().setHttpConnector(method, GameData::getInstance().toAppUrl(path), "", 0);
+        ASSERT_TRUE(until([this] { return !notices.empty(); }));
+        notices[0]->answer(kYes); // to the title
+        EXPECT_EQ(units.getNeedsUpdate(), changes);
+        EXPECT_EQ(units.getCacheUpdateRequest().path.ends_with("=0"), changes);
+        EXPECT_EQ(teams.getUpdateNeeded(), changes);
     }
 }

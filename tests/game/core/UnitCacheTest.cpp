@@ -32,6 +32,16 @@ TEST(UnitCache, AsksForWhatHasChangedSinceTheLatestUnit)
 
     cache.deleteCache({1, 7});
     EXPECT_EQ(cache.getCache()->size(), 1u);
+
+    cache.renewCache();
+    EXPECT_TRUE(cache.getNeedsUpdate());
+    EXPECT_TRUE(cache.getCacheUpdateRequest().path.ends_with("=0"));
+    update(cache, "{}");
+    EXPECT_TRUE(cache.find(2)) << "until a new list comes";
+    update(cache, R"({"user_cards": [{"user_card_id": 3, "updated_day": 300}]})");
+    EXPECT_FALSE(cache.find(2));
+    EXPECT_TRUE(cache.find(3));
+
     cache.resetCache();
     EXPECT_FALSE(cache.hasCache());
     EXPECT_TRUE(cache.getNeedsUpdate());

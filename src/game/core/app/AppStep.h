@@ -9,6 +9,7 @@ enum class AppMoment {
     Background, ///< the player has left the game; it may be killed at any time from now on
     Foreground, ///< the player is back
     StartOver,  ///< a new day, or another player: the title logs in anew
+    Unheard,    ///< an answer was given up: all that requests change is read anew when it's next shown
 };
 
 /// Something to do at such a moment. Each folder registers its own, beside the code that it's about:

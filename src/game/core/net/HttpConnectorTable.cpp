@@ -2,9 +2,12 @@
 
 #include "engine/base/immortal.h"
 #include "framework/core/threading/Artillery.h"
+#include "game/core/app/AppStep.h"
 
+#include <algorithm>
 #include <map>
 #include <mutex>
+#include <ranges>
 
 namespace {
 
@@ -12,6 +15,13 @@ std::mutex mutex;
 int64_t lastId = 0;
 /// The worker may still ask while the process ends.
 std::map<int64_t, HttpConnectorPtr>& connectors = engine::immortal<std::map<int64_t, HttpConnectorPtr>>();
+
+/// Whether the server has perhaps done something for it. A GET that pays brings a key.
+bool mayHaveChanged(const HttpConnectorPtr& request)
+{
+    return request->method != HttpConnector::Method::kGet ||
+           request->url.find("request_key=") != std::string::npos;
+}
 
 } // namespace
 
@@ -51,6 +61,7 @@ void HttpConnectorTable::clearConnectorAll()
     }
     // Before the pauses of failed requests end, or the worker would begin one of those that go.
     gorvanBase::Threading::Artillery::get().cancelAll();
+    if (std::ranges::any_of(std::views::values(given), &mayHaveChanged)) AppStep::runAll(AppMoment::Unheard);
 }
 
 size_t HttpConnectorTable::count()

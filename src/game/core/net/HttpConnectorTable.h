@@ -12,7 +12,8 @@ public:
     /// An answered request is settled: it holds up no other any more, whoever keeps it.
     static void removeConnector(HttpConnector& connector);
     static bool contains(const HttpConnector& connector);
-    /// Gives up all requests, queued or running. What else waits for the worker is told that it failed.
+    /// Gives up all requests, queued or running. What else waits for the worker is told that it failed. When the
+    /// server may have changed something for one of them, the steps of `AppMoment::Unheard` follow.
     static void clearConnectorAll();
     /// How many there are.
     static size_t count();

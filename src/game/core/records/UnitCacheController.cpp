@@ -18,6 +18,7 @@ void addIds(JSON::Value answer, const char* key, UnitCacheController::Ids& ids)
 
 /// Nothing is known of what became of the units meanwhile, or whose they are.
 const AppStep forget(AppMoment::LoggedIn, [] { UnitCacheController::getUnitCacheController().resetCache(); });
+const AppStep renew(AppMoment::Unheard, [] { UnitCacheController::getUnitCacheController().renewCache(); });
 const Prefetch kept("/user_cards/", [](JSON::Value answer) {
     UnitCacheController::getUnitCacheController().updateCache(answer);
 });
@@ -51,6 +52,8 @@ void UnitCacheController::updateCache(JSON::Value answer)
         UserCardInfo card;
         if (GameStruct::createUserCardInfo(json, card)) changed[card.userCardId] = std::move(card);
     }
+    // All of them have come, and who isn't among them has gone.
+    if (sinceUpdateAt_ == 0 && !changed.empty()) units_.clear();
     updateCache(std::move(changed));
 }
 
@@ -77,11 +80,16 @@ void UnitCacheController::deleteCache(const Ids& userCardIds)
         units_.erase(id);
 }
 
+void UnitCacheController::renewCache()
+{
+    sinceUpdateAt_ = 0;
+    needsUpdate_ = true;
+}
+
 void UnitCacheController::resetCache()
 {
     units_.clear();
-    sinceUpdateAt_ = 0;
-    needsUpdate_ = true;
+    renewCache();
 }
 
 std::vector<UserCardInfo>

@@ -38,6 +38,8 @@ public:
     /// Another answer may name more units that are new, in a team or with another unit.
     void addLabels(JSON::Value answer);
     void deleteCache(const Ids& userCardIds);
+    /// All are asked for anew, as some may have gone. Until they come, the game knows those that it has.
+    void renewCache();
     void resetCache();
 
     bool hasCache() const { return !units_.empty(); }

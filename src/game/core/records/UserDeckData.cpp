@@ -11,7 +11,12 @@
 
 namespace {
 
-const AppStep renew(AppMoment::StartOver, [] { UserDeckData::sharedUserDeckData().setUpdateNeeded(true); });
+void renew()
+{
+    UserDeckData::sharedUserDeckData().setUpdateNeeded(true);
+}
+const AppStep onNewDay(AppMoment::StartOver, &renew);
+const AppStep afterUnheard(AppMoment::Unheard, &renew);
 
 bool isMember(const UserDeckInfo& deck, int64_t userCardId)
 {
