@@ -93,6 +93,13 @@ TEST_F(TutorialServer, EachStepGivesOnce)
     EXPECT_EQ(client.get("/decks")["decks"].getValue(0).getValue("card_1/level").asInteger(), level);
 }
 
+TEST_F(TutorialServer, TheStarterHasGrownAlsoWhenTheFusionNeverArrived)
+{
+    post("select_card", {{"card_id", 2}});
+    post("finish_tutee");
+    EXPECT_GT(client.get("/decks")["decks"].getValue(0).getValue("card_1/level").asInteger(), 1);
+}
+
 TEST_F(TutorialServer, WhatWasLearntOutlivesADamagedFileBeforeTheSecondStart)
 {
     post("select_card", {{"card_id", 395}});

@@ -129,6 +129,7 @@ std::optional<FirstFusion> fuseFirst(Account& account)
 void endTutorial(Account& account)
 {
     if (!isInTutorial(account)) return;
+    fuseFirst(account); // the game goes on from that lesson also when the request for it got lost
     // Who leaves out the lessons has chosen nobody, but can't play without a team.
     const int64_t first = rules(account).getValue("starters").getValue(0).getValue("unit").asInteger();
     if (!chosenStarter(account) && !chooseStarter(account, first)) return;
