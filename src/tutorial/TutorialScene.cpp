@@ -86,8 +86,11 @@ void TutorialScene::checkScene()
         ScreenRegister::open("MyPageScene");
 }
 
+/// Who closes the game before the answer comes may start at home the next time, and never come back here. So the
+/// lessons of the first visits are due from now on.
 void TutorialScene::setHttpFinishTuteeConnector()
 {
+    PersonalDatabase::getInstance()->resetFirstActionTutee();
     ask(Method::kPost, "/tutorials/finish_tutee", &TutorialScene::didFinish);
 }
 
@@ -96,7 +99,6 @@ void TutorialScene::didFinish()
     TutorialDatabase::getInstance()->finishTutee(TutorialDatabase::kWholeTutorial);
     TutorialDatabase::getInstance()->isTuteePlayer = false;
     Attribution::trackEvent(kTutorialFinished);
-    PersonalDatabase::getInstance()->resetFirstActionTutee();
 
     const std::string music =
         ResourceController::getInstance()->getFileName(ResourceController::kTitleSceneBgm);

@@ -78,7 +78,7 @@ public:
 
     /// Shows all units in every list.
     bool resetFilter();
-    /// The tutorial has shown what the first visits would show.
+    /// The tutorial is over: each first visit has its lesson from now on.
     bool resetFirstActionTutee();
 
     /// The team chosen for the battle of now; 0 when another period has begun since.
