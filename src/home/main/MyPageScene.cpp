@@ -72,6 +72,9 @@ void MyPageScene::initScene()
     effect->setFistEffectSize(kFooterArea.corner(), kFooterArea.size());
     addChild(effect, 30, kTouchEffectTag);
 
+    // Nothing is asked on a day that is over: what the server tells only once would be lost.
+    footer()->executeDateLineSurveillance();
+    if (footer()->startsAnew()) return;
     if (isLesson()) return requestTeams();
     FreshResources::check(this, Redirect::MyPage, bind(this, &MyPageScene::requestTeams));
 }

@@ -273,6 +273,9 @@ void StartScene::httpDevice()
 /// Purchases that were cut off are finished from now on.
 void StartScene::startPaymentServer()
 {
+    // Who was logged out in the night comes here without having been told of the new day. Once the title has asked
+    // for its lists it would be too late: they would go, too.
+    if (DateLineData::sharedData().isDayOver()) AppStep::runAll(AppMoment::StartOver);
     AppStep::runAll(AppMoment::LoggedIn);
     httpVersion();
 }

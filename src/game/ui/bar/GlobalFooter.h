@@ -25,6 +25,8 @@ public:
     void stopSurveillance();
     /// Whether the player has been told so. Nothing else should be shown then.
     bool startsAnew() const { return startsAnew_; }
+    /// Looks at the day, as it does by itself twice a second.
+    void executeDateLineSurveillance();
     /// The game's day is over: logs in again from the title on.
     static void gotoStartScene();
     /// Whether a finger is on it.
@@ -44,7 +46,6 @@ private:
     static constexpr int kViewTag = 1;
 
     void letGo();
-    void executeDateLineSurveillance();
     void executeReloadSurveillance();
     void startAnew(const std::string& message);
     void showDialogSurveillance(const std::string& message);
