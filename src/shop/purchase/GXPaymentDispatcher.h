@@ -23,7 +23,7 @@ struct GXPaymentProduct {
 };
 
 /// Something that the player has paid for. The store keeps it until it's consumed. Most stores sell no second
-/// one before that.
+/// one before that, and some list it already while the money is still to come.
 struct GXPaymentPurchase {
     std::string productIdentifier;
     std::string token; ///< by which the store knows the purchase

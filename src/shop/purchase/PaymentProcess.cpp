@@ -32,6 +32,13 @@ std::string provisionalReceipt(const GXPaymentPurchase& purchase)
     return CXJsonValue(receipt).serialize().value_or("");
 }
 
+/// The player will pay at a shop's counter, and the store gives another receipt then.
+bool isStillToBePaid(const std::string& receipt)
+{
+    const std::optional<JSON::Parser> json = JSON::parse(receipt);
+    return json && JSON::getInteger32(json->getRoot(), "purchaseState") != 0;
+}
+
 /// Most receipts are JSON, in which a token's "/" may be written as "\/".
 bool isReceiptOf(const GXPaymentPurchase& purchase, const std::string& receipt)
 {
@@ -185,6 +192,7 @@ void PaymentProcess::didFinishPurchaseProduct(const std::string& productId, cons
                                               const std::string& signature)
 {
     if (state_ != PaymentState::RequestPaymentWait || productId != record_.productId) return;
+    if (isStillToBePaid(receipt)) return didDeferredPurchaseProduct(productId);
     record_.receipt = receipt;
     record_.signature = signature;
     record_.state = RecordState::ReceiptStored;

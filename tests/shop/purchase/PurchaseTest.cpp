@@ -581,19 +581,33 @@ TEST_F(Purchases, OfWhichSeveralWaitAreEachCreditedOnceThoughAnotherComesBetween
     EXPECT_TRUE(TransactionTable::unfinished().empty());
 }
 
-TEST_F(Purchases, ThatNeedAnApprovalEndWithoutAWord)
+TEST_F(Purchases, ThatWaitForMoneyOrAnApprovalEndWithoutAWordAndAreCreditedLater)
 {
-    shell_.setAnswer("store", "slow");
-    buy();
-    proceed(PaymentState::RequestPaymentWait);
-    purchase_->didDeferredPurchaseProduct("another");
-    EXPECT_EQ(purchase_->state(), PaymentState::RequestPaymentWait);
-    purchase_->didDeferredPurchaseProduct(kProduct);
-    proceed();
-    EXPECT_EQ(told_, std::nullopt);
-    endPurchase();
-    rest(1);
-    EXPECT_EQ(creditedDiamonds(), kDiamonds) << "the store has it now";
+    for (const bool needsApproval : {false, true}) {
+        SCOPED_TRACE(needsApproval ? "an approval" : "money");
+        record_.clear();
+        const int64_t diamonds = creditedDiamonds();
+        shell_.setAnswer("store", "counter");
+        buy();
+        proceed(PaymentState::RequestPaymentWait);
+        if (needsApproval) {
+            purchase_->didDeferredPurchaseProduct("another");
+            EXPECT_EQ(purchase_->state(), PaymentState::RequestPaymentWait);
+            purchase_->didDeferredPurchaseProduct(kProduct);
+        }
+        proceed();
+        EXPECT_EQ(told_, std::nullopt) << "nothing is bought yet";
+        endPurchase();
+        EXPECT_TRUE(until([this] { return count("store: consume") > 0; })) << "the store lists it already";
+        run(30);
+        EXPECT_EQ(creditedDiamonds(), diamonds);
+
+        shell_.setAnswer("store", "yes");
+        comeBack();
+        rest(1);
+        EXPECT_EQ(creditedDiamonds(), diamonds + kDiamonds);
+        EXPECT_EQ(count("toast:"), 1) << record_;
+    }
 }
 
 TEST_F(Purchases, OfWhichTheStoreSaysNothingHoldNobodyUpAndAreCreditedLater)

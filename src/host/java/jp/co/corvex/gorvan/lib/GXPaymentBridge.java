@@ -16,9 +16,10 @@ import jp.co.corvex.gorvan.desktop.Window;
 /**
  * The store. It costs nothing here, and says so when it asks the player whether to buy. The answer "store" changes
  * that: "yes" buys without a question, "no" is as if the player had cancelled, "declined" as if their card had been,
- * "slow" lets the game wait for the store's word after the player has paid, "silent" never says anything, and "closed"
- * is no store at all. What is bought and not yet consumed stays with the player's files, so a purchase survives the
- * end of the game as it does in a real store.
+ * "slow" lets the game wait for the store's word after the player has paid, "counter" sells what will be paid at a
+ * shop's counter, which happens as soon as the answer is another one, "silent" never says anything, and "closed" is no
+ * store at all. What is bought and not yet consumed stays with the player's files, so a purchase survives the end of
+ * the game as it does in a real store.
  */
 public final class GXPaymentBridge {
     private static final int CANCELLED = -1005;
@@ -94,7 +95,7 @@ public final class GXPaymentBridge {
         String token = UUID.randomUUID().toString();
         owned.setProperty(token, product);
         save();
-        Services.note("store", "charged for " + product);
+        Services.note("store", (isPaid() ? "charged for " : "reserved ") + product);
         if (!answer().equals("slow")) {
             nativeCallbackFuncForDidFinishPurchaseProduct(request, product, receipt(token, product), SIGNATURE);
         }
@@ -113,7 +114,7 @@ public final class GXPaymentBridge {
     public void consumePurchase(long request, String token) {
         Services.note("store", "consume " + token);
         post(() -> {
-            Object product = owned.remove(token);
+            Object product = isPaid() ? owned.remove(token) : null;
             if (product == null) {
                 nativeCallbackFuncForDidFailConsumePurchase(request, UNKNOWN_TOKEN, "no such purchase");
                 return;
@@ -122,6 +123,10 @@ public final class GXPaymentBridge {
             nativeCallbackFuncForDidFinishConsumePurchase(
                     request, product.toString(), receipt(token, product.toString()), SIGNATURE);
         });
+    }
+
+    private static boolean isPaid() {
+        return !answer().equals("counter");
     }
 
     private static String answer() {
@@ -159,7 +164,7 @@ public final class GXPaymentBridge {
 
     private static String receipt(String token, String product) {
         return "{\"packageName\":\"jp.co.corvex.gorvan\",\"productId\":\"" + product
-                + "\",\"purchaseState\":0,\"purchaseToken\":\"" + token + "\"}";
+                + "\",\"purchaseState\":" + (isPaid() ? 0 : 4) + ",\"purchaseToken\":\"" + token + "\"}";
     }
 
     private static native void nativeCallbackFuncForLoadProduct(
