@@ -86,7 +86,8 @@ private:
     {
         engine::Director::get().post([what] {
             T* screen = T::thisInstance();
-            if (screen && screen->isSceneLive()) what(*screen);
+            // Without a page of its own it hears the one of a screen that has gone.
+            if (screen && screen->isSceneLive() && screen->number_ != 0) what(*screen);
         });
     }
 
