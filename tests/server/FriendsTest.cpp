@@ -37,6 +37,23 @@ TEST_F(Friends, AreFoundByTheirCodeAndAgreeUnlessTheirListIsFull)
     EXPECT_EQ(friends(), 0u);
 }
 
+TEST_F(Friends, AreFoundDuringTheFirstStageButComeAlongOnlyAfterIt)
+{
+    ASSERT_TRUE(server->api().setNewcomer("novice"));
+    client = Client(*server);
+    client.logIn("another installation");
+    const auto offered = [&](const char* list) {
+        return client.get("/supporters")["supporters"].getValue(list).getLength();
+    };
+    EXPECT_EQ(client.get("/fellows/search?code=900000102")["user/nickname"].asString(), "ソラマメ");
+    EXPECT_EQ(post("/users/900000102/fellow_request"), 0);
+    EXPECT_EQ(friends(), 1u);
+    EXPECT_EQ(offered("fellows") + offered("adventurers"), 0u);
+    EXPECT_EQ(offered("npc"), 1u) << "the one who teaches";
+    command("set cleared 11001");
+    EXPECT_EQ(offered("fellows"), 1u);
+}
+
 TEST_F(Friends, AskAfterTheSecondStageAndTakeAnAnswerForGood)
 {
     EXPECT_EQ(client.get("/users/home")["friend_request_count"].asInteger(-1), 0);

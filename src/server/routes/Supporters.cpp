@@ -4,6 +4,7 @@
 #include "server/api/Route.h"
 #include "server/rules/Calendar.h"
 #include "server/rules/PointEvents.h"
+#include "server/rules/Progress.h"
 
 namespace server {
 
@@ -14,11 +15,12 @@ constexpr int kSupporterIsGone = 1;
 Answer supporters(Call& call)
 {
     Array favourites, friends, strangers, guests, companions;
-    for (const Supporter& adventurer : loadSupporters(call, kAdventurers)) {
-        const std::optional<Friendship>& friendship = adventurer.friendship;
-        Array& list = !friendship ? strangers : friendship->isFavourite ? favourites : friends;
-        list.push_back(describe(adventurer));
-    }
+    if (Progress(call).isCleared(Progress::kLastLesson)) // until then only a teacher comes
+        for (const Supporter& adventurer : loadSupporters(call, kAdventurers)) {
+            const std::optional<Friendship>& friendship = adventurer.friendship;
+            Array& list = !friendship ? strangers : friendship->isFavourite ? favourites : friends;
+            list.push_back(describe(adventurer));
+        }
     for (const Supporter& guest : loadSupporters(call, kGuests))
         guests.push_back(describe(guest));
     for (const Supporter& companion : loadSupporters(call, kCompanions))

@@ -47,9 +47,8 @@ Supporter readSupporter(Account& account, ValueMediator line, const UnitKind& ki
 
 std::vector<Supporter> loadSupporters(Account& account, const char* list)
 {
-    const bool comeAlong = std::string_view(list) != kRivals;
     const Progress progress(account);
-    const bool onlyTeachers = comeAlong && !progress.isCleared(Progress::kLastLesson);
+    const bool onlyTeachers = std::string_view(list) == kGuests && !progress.isCleared(Progress::kLastLesson);
     std::vector<Supporter> supporters;
     for (const ValueMediator line : account.tables.get("supporters").getValue(list)) {
         const UnitKind* kind = account.tables.unit(line.getValue("unit").asInteger());

@@ -33,7 +33,7 @@ inline constexpr char kGuests[] = "guests";           ///< people of the story
 inline constexpr char kCompanions[] = "companions"; ///< they offer to come along on every quest
 inline constexpr char kRivals[] = "rivals";           ///< those whom the player only meets in rankings
 
-/// Those of a list, but only who come along with this player. Rivals are always there.
+/// Those of a list, but only who come along with this player. Other players are always there.
 std::vector<Supporter> loadSupporters(Account& account, const char* list);
 /// Of any list, by id or user id.
 std::optional<Supporter> findSupporter(Account& account, int64_t id);
