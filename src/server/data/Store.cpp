@@ -95,7 +95,7 @@ void Store::note(bool good, std::string_view query)
 {
     if (good) return;
     failed_ = true;
-    GX_independence_log(kLogError, "Server", "%s (%d): %.*s", database_.lastError().message.c_str(),
+    GX_independence_log(kLogError, "Server", "%s (%d): %.*s", database_.explainError().c_str(),
                         database_.lastError().code, static_cast<int>(query.size()), query.data());
 }
 

@@ -306,6 +306,12 @@ void GXDatabase::copyRow(const GXRecordReader& row, const std::string& table)
     run(*copy);
 }
 
+std::string GXDatabase::explainError() const
+{
+    const bool isKnown = connection_ && sqlite3_errcode(connection_.get()) != SQLITE_OK;
+    return isKnown ? sqlite3_errmsg(connection_.get()) : error_.message;
+}
+
 bool GXDatabase::check(int result)
 {
     error_ = result == SQLITE_OK ? GXDatabaseError{} : errorOf(result);

@@ -116,6 +116,8 @@ public:
     bool isTransaction() const;
 
     const GXDatabaseError& lastError() const { return error_; }
+    /// For a log, in SQLite's own words if it has any: which column is missing, where a query makes no sense.
+    std::string explainError() const;
 
 private:
     struct Close {
