@@ -18,7 +18,10 @@
 ///     void UnitLimitScene::showUnits() { showList(UIAnimation::kRight); }
 ///     void UnitLimitScene::addUnits(bool inCoins) { …; listUnits(ownedUnits(canBreakLimit)); }
 ///     void UnitLimitScene::choose() { leaveList(&UnitLimitScene::showConfirmation); }
-///     void UnitLimitScene::showConfirmation() { showPage(make<UnitLimitMenuLayer>(unit_), "限界突破"); }
+///     void UnitLimitScene::showConfirmation()
+///     {
+///         showPage(UnitLimitMenuLayer::create(unit_, …), "限界突破", "limit_break_base_confirm");
+///     }
 class GrowthListScreen : public UnitListScreen {
 protected:
     struct Texts {
