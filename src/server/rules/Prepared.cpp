@@ -115,7 +115,7 @@ std::string setFriend(Account& account, int64_t id)
 {
     const std::vector<Supporter> adventurers = loadSupporters(account, kAdventurers);
     const auto found = std::ranges::find(adventurers, id, &Supporter::id);
-    if (found == adventurers.end()) return "the player hasn't met an adventurer " + std::to_string(id);
+    if (found == adventurers.end()) return "there's no adventurer " + std::to_string(id);
     befriend(account, id);
     return {};
 }

@@ -587,10 +587,12 @@ TEST_F(Purchases, ThatWaitForMoneyOrAnApprovalEndWithoutAWordAndAreCreditedLater
         SCOPED_TRACE(needsApproval ? "an approval" : "money");
         record_.clear();
         const int64_t diamonds = creditedDiamonds();
-        shell_.setAnswer("store", "counter");
+        shell_.setAnswer("store", needsApproval ? "slow" : "counter");
         buy();
         proceed(PaymentState::RequestPaymentWait);
-        if (needsApproval) {
+        if (needsApproval) { // of which this store says nothing by itself
+            EXPECT_TRUE(until([this] { return charges() == 1; }));
+            shell_.setAnswer("store", "counter");
             purchase_->didDeferredPurchaseProduct("another");
             EXPECT_EQ(purchase_->state(), PaymentState::RequestPaymentWait);
             purchase_->didDeferredPurchaseProduct(kProduct);
