@@ -100,21 +100,6 @@ TEST_F(TutorialServer, TheStarterHasGrownAlsoWhenTheFusionNeverArrived)
     EXPECT_GT(client.get("/decks")["decks"].getValue(0).getValue("card_1/level").asInteger(), 1);
 }
 
-TEST_F(TutorialServer, TheLessonsDrawIsPaidOnce)
-{
-    post("select_card", {{"card_id", 2}});
-    command("set diamonds 10");
-    const auto draw = [this] {
-        const int64_t offer = client.get("/gashas/101/confirm")["transaction_id"].asInteger();
-        return client.post("/gashas/101/execution", {{"transaction_id", offer}});
-    };
-    EXPECT_EQ(draw()["user_get_cards"].getLength(), 1u);
-    EXPECT_EQ(draw()["user_get_cards"].getLength(), 0u);
-    EXPECT_EQ(user("dpoint"), 5);
-    post("finish_tutee");
-    EXPECT_EQ(draw()["user_get_cards"].getLength(), 1u);
-}
-
 TEST_F(TutorialServer, WhatWasLearntOutlivesADamagedFileBeforeTheSecondStart)
 {
     post("select_card", {{"card_id", 395}});

@@ -5,7 +5,6 @@
 #include "server/rules/Campaigns.h"
 #include "server/rules/GachaBox.h"
 #include "server/rules/Rewards.h"
-#include "server/rules/Tutorial.h"
 
 #include <algorithm>
 #include <array>
@@ -297,10 +296,7 @@ Reward priceOf(Account& account, const Gacha& gacha)
 std::string whyNotDrawn(Account& account, const Gacha& gacha)
 {
     if (gacha.isOver()) return "今週の ガシャは おわりました。";
-    const int64_t draws = countDraws(account, gacha);
-    if (gacha.most > 0 && draws >= gacha.most) return "もう引けません。";
-    // Who never got the answer to the lesson's draw goes on past it, and doesn't pay again.
-    if (draws > 0 && isInTutorial(account)) return "もう引けません。";
+    if (gacha.most > 0 && countDraws(account, gacha) >= gacha.most) return "もう引けません。";
     // The game knows this sentence, and shows the ways to more room.
     if (countUnits(account) >= account.player.unitCapacity) return "ユニットBOXが一杯です";
     if (gacha.isFromBox && loadBox(account).left() < gacha.units) return "BOXの残りが足りません。";
