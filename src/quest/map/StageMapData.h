@@ -178,6 +178,7 @@ private:
     std::vector<const StageMapQuestInfo*> questsOf(std::initializer_list<int> lists) const;
     std::vector<const StageMapQuestInfo*> allQuests() const { return questsOf({0, 1, 2, 3, 4, 5, 6, 7}); }
     void parseGlimrockAdventureDispInfo(JSON::Value spot);
+    void leaveEmptyPart();
     const StageMapSpotInfo* spotOf(const GlimrockAdventureDispInfo& stage) const;
 
     static inline std::array<bool, 5> sReloads{};

@@ -305,6 +305,7 @@ void StageMapData::setHttpResponseBulkCopy(JSON::Value answer)
     conditions_[kStoryConditions] = readConditions(answer);
     for (JSON::Value spot : answer.getValue("stage_map/spots"))
         parseGlimrockAdventureDispInfo(spot);
+    leaveEmptyPart();
 
     std::fill(lists_.begin(), lists_.begin() + kSpecialList, StageMapChapterInfo());
     const auto add = [&](int part, const StageMapSpotInfo& spot) {

@@ -75,6 +75,14 @@ void StageMapData::setPartIndex(int index)
     if (!hasQuestByDifficulty(dispDifficulty_)) setDispDifficulty(kNormalDifficulty);
 }
 
+/// The map is shown as it was left. But the difficulty may have been withdrawn, and whoever has begun anew
+/// hasn't come that far: nothing would lead away from an empty map.
+void StageMapData::leaveEmptyPart()
+{
+    for (int part = getCurrentPartIndex(); part >= 0 && getDAVDispInfo().empty(); --part)
+        if (!getDAVDispInfo(getIdsByPartIndex(part), kNormalDifficulty).empty()) setPartIndex(part);
+}
+
 std::vector<GlimrockAdventureDispInfo> StageMapData::getDAVDispInfo() const
 {
     return getDAVDispInfo({dispChapter_, dispSection_}, dispDifficulty_);

@@ -213,6 +213,31 @@ TEST_F(StageMap, TheNextPartIsAnnouncedWhenAllIsCleared)
     EXPECT_EQ(map().getChapterLastQuestId(), -1);
 }
 
+TEST_F(StageMap, TheStoryIsShownWhereItWasLeftUnlessNothingIsThere)
+{
+    const std::string first = storyStage(11, 1, 0, 1, 12), second = first + "," + storyStage(21, 2, 0, 1, 12);
+    const std::string third = second + "," + storyStage(31, 3, 1, 1, 12);
+    const struct {
+        const char* name;
+        std::string stages;
+        int part;
+        kDifficulty difficulty;
+    } cases[] = {
+        {"as before", third + "," + storyStage(39, 3, 1, 1, 11, 2), 2, kHardDifficulty},
+        {"only side maps for the moment", storyStage(41, 4, 0, 1, 11), 2, kHardDifficulty},
+        {"the difficulty is withdrawn", third, 2, kNormalDifficulty},
+        {"the server has gone back to a copy", second, 1, kNormalDifficulty},
+        {"the player has begun anew", first, 0, kNormalDifficulty},
+    };
+    for (const auto& one : cases) {
+        map().setPartIndex(2);
+        map().setDispDifficulty(kHardDifficulty);
+        hearStory(one.stages);
+        EXPECT_EQ(map().getCurrentPartIndex(), one.part) << one.name;
+        EXPECT_EQ(map().getDispDifficulty(), one.difficulty) << one.name;
+    }
+}
+
 TEST_F(StageMap, ScenesAreSkippedOnlyWhileThePartIsCleared)
 {
     AnyPurposeQuestDatabase::saveStageId(StagePart::kStory);
