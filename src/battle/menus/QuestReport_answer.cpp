@@ -100,10 +100,13 @@ void readModeRewards(DungeonData& session, JSON::Value result)
 
 // --- Winning and giving up
 
+/// This device may remember the clear of another player, or one from before the stage began anew.
 void noteClear(const DungeonData& session)
 {
     const std::string quest = std::to_string(QuestChoice::sGetLastQuestId());
-    const bool isFirstClear = AnyPurposeQuestDatabase::isNew_clearedQuestList(quest);
+    const std::optional<StageMapQuestInfo> listed = QuestChoice::lastQuest();
+    const bool isFirstClear =
+        AnyPurposeQuestDatabase::isNew_clearedQuestList(quest) || (listed && !listed->cleared);
     if (isFirstClear) AnyPurposeQuestDatabase::add_clearedQuestList({quest});
     if (isFirstClear || session.getEventTowerBattle())
         StageMapData::sSetReloadFlag(true, MapPlace::sGetLastPartId());

@@ -6,6 +6,7 @@
 #include "game/core/records/PersonalDatabase.h"
 #include "game/core/records/UserCardFavoriteDatabase.h"
 #include "game/core/records/UserDeckData.h"
+#include "game/core/text/fill.h"
 #include "quest/map/MapPlace.h"
 #include "quest/map/QuestChoice.h"
 #include "quest/map/StageMapData.h"
@@ -132,6 +133,17 @@ TEST_F(FinishedQuest, OnlyAFirstClearMakesTheStagesStale)
     StageMapData::sSetReloadFlag(false, MapPlace::sGetLastPartId());
     QuestReport::readAnswer(session(), answer);
     EXPECT_FALSE(stagesAreStale());
+
+    for (const bool cleared : {true, false}) {
+        StageMapData::sharedData().setHttpResponseBulkCopy(
+            json(fill(R"({"stage_map": {"spots": [{"stage_id": %d, "quests": [
+                {"quest_id": 1100201, "cleared": %s}]}]}})",
+                      {MapPlace::sGetLastContentId(), cleared ? "true" : "false"})));
+        StageMapData::sSetReloadFlag(false, MapPlace::sGetLastPartId());
+        QuestReport::readAnswer(session(), answer);
+        EXPECT_EQ(stagesAreStale(), !cleared) << "it may have been another player who cleared it here";
+    }
+    StageMapData::deleteData();
 }
 
 TEST_F(FinishedQuest, ANewLevelsCostCountsForTeamsAtOnce)
