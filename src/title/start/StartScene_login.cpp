@@ -14,6 +14,7 @@
 #include "game/core/platform/LinkerKemo.h"
 #include "game/core/records/GameStruct.h"
 #include "game/core/records/PersonalDatabase.h"
+#include "game/core/records/SpareKey.h"
 #include "game/core/records/TutorialDatabase.h"
 #include "game/core/records/UserInfo.h"
 #include "game/core/settings/GameData.h"
@@ -310,6 +311,11 @@ bool StartScene::httpErrorCallback(const FailedRequest& failed)
 {
     const HttpConnector& request = failed.connector();
     const bool isLogin = request.identifier == kRegister || request.identifier == kSession;
+    // A server may know the key from a registration whose answer got lost, and take none twice.
+    if (request.identifier == kRegister && request.status != 0) {
+        SpareKey::remove(); // so that the next title has another, too
+        mUUID = PersonalDatabase::genUUID();
+    }
     switch (request.result) {
     case HttpResult::Message:
         if (!isLogin) return false;
@@ -322,6 +328,7 @@ bool StartScene::httpErrorCallback(const FailedRequest& failed)
     default: break;
     }
     showError(kNoConnection, [this, failed] {
+        if (failed.connector().identifier == kRegister) return httpUserRegister(); // perhaps with another key
         if (!mIsLoggedIn) return failed.retry();
         // The session or its key may be what is wrong, and would spoil every other try.
         HttpConnectorTable::clearConnectorAll();

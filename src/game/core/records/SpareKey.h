@@ -8,7 +8,7 @@
 struct SpareKey {
     std::string uuid;
     /// Otherwise nobody has heard yet that the server has a player of this key. It may have one: then it
-    /// gives the same again.
+    /// gives the same again, or refuses the key.
     bool isRegistered = false;
 
     enum class File { Missing, Sound, Damaged, Unreadable };
